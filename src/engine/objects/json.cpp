@@ -75,7 +75,7 @@ struct Writer {
         Text(kind);
       }
       for (auto& field : info.Fields()) {
-        if (field.type->kind == Kind::Ref || field.type->kind == Kind::Event) continue;
+        if (field.type->kind >= Kind::Asset) continue;  // scene things have no text
         next();
         Key(field.name);
         Value(*field.type, field.In(record));
@@ -126,8 +126,7 @@ struct Writer {
         else
           out += "null";
         break;
-      case Kind::Ref:
-      case Kind::Event: break;
+      default: break;
     }
   }
 };
@@ -182,6 +181,7 @@ void ReadValue(const Node& node, const TypeInfo& type, void* field, const Readin
       ReadFields(node, *info, object, reading);
       break;
     }
+    case Kind::Asset:
     case Kind::Ref:
     case Kind::Event:
       if (reading.reference) reading.reference(type, field, node);

@@ -71,6 +71,15 @@ Ref<Object> Object::Find(std::string_view path) const {
   return const_cast<Object*>(at);
 }
 
+Placement Object::LocalPlacement() const {
+  Vec3 from = anchoring_ ? Vec3(anchoring_->Anchor()) : Vec3();
+  return Placement::Of(from + position, rotation, scale);
+}
+
+Placement Object::WorldPlacement() const {
+  return parent_ ? parent_->WorldPlacement() * LocalPlacement() : LocalPlacement();
+}
+
 // ---- activity: bring every component below to the state it should have; hooks may change the tree meanwhile
 // ----
 void Object::UpdateActive(bool parentActive, std::vector<Ref<Component>>& found) {
@@ -118,12 +127,17 @@ void Component::SetOn(bool on) {
   Object::Refresh(*owner_);
 }
 
+void Object::Own(Component& component, const ClassInfo& info) {
+  component.owner_ = this;
+  component.info_ = &info;
+  components_.push_back(&component);
+  if (auto* anchoring = dynamic_cast<const Anchoring*>(&component)) anchoring_ = anchoring;
+}
+
 Component& Object::Attach(const ClassInfo& info, const std::function<void(Component&)>& setUp) {
   if (!info.make) throw std::logic_error(std::string(info.name) + " is not a component that can be made");
   auto* component = static_cast<Component*>(info.make());
-  component->owner_ = this;
-  component->info_ = &info;
-  components_.push_back(component);
+  Own(*component, info);
   if (setUp) setUp(*component);
   if (activeInScene_) Refresh(*this);
   return *component;
@@ -158,6 +172,7 @@ void Object::RemoveNow(Component& component) {
   if (component.created_) World::Guard(component, &Component::Destroyed, "Destroyed");
   component.ForgetRefs();
   std::erase(components_, &component);
+  if (dynamic_cast<const Anchoring*>(&component) == anchoring_) anchoring_ = nullptr;
   World::The().graveyard_.emplace_back(&component);
 }
 
@@ -175,11 +190,9 @@ struct TreeCopy {
     copy->components_.reserve(source.components_.size());
     for (Component* old : source.components_) {
       auto* component = static_cast<Component*>(old->info_->make());
-      component->owner_ = copy;
-      component->info_ = old->info_;
+      copy->Own(*component, *old->info_);
       CopyFields(*old->info_, component, old);
       old->twin_ = component;
-      copy->components_.push_back(component);
     }
     copy->children_.reserve(source.children_.size());
     for (Object* child : source.children_) {

@@ -6,17 +6,13 @@
 #include "event.h"
 #include "reflect.h"
 #include "routine.h"
+#include "shapes.h"
 
 namespace engine {
 
 class Object;
 class RunningRoutine;
 using RoutineHandle = Ref<RunningRoutine>;
-
-struct Vec3 : Record {
-  float x = 0, y = 0, z = 0;
-  FIELDS(Vec3, Record, x, y, z)
-};
 
 class Component : public Entity {
  public:
@@ -29,6 +25,7 @@ class Component : public Entity {
   virtual void LateFrame() {}
   virtual void Disabled() {}
   virtual void Destroyed() {}
+  virtual void AppPaused(bool) {}  // the game went to the background, or came back
 
   Object& Owner() const { return *owner_; }
   bool IsOn() const { return on_; }
@@ -52,13 +49,21 @@ class Component : public Entity {
   std::uint32_t frameIndex_ = 0;
 };
 
+// A component that says where its object's position counts from, such as a widget's anchor.
+class Anchoring {
+ public:
+  virtual ~Anchoring() = default;
+  virtual Vec2 Anchor() const = 0;  // in the parent's space
+};
+
 class Object final : public Entity {
  public:
   std::string name;
   std::string tag;
   int layer = 0;
   Vec3 position;
-  float rotation = 0, scaleX = 1, scaleY = 1;
+  float rotation = 0;
+  Vec2 scale{1, 1};
 
   static Object& Make(std::string name, Object* parent = nullptr);      // no parent: the active scene
   static Object& Copy(const Object& source, Object* parent = nullptr);  // a template or a live object
@@ -68,6 +73,9 @@ class Object final : public Entity {
   void SetParent(Object* parent);
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
+
+  Placement LocalPlacement() const;  // inside the parent
+  Placement WorldPlacement() const;
 
   void SetActive(bool active);
   bool IsActive() const { return active_; }  // its own flag
@@ -119,8 +127,8 @@ class Object final : public Entity {
   using FieldsOf = Object;
   static ClassInfo& Class();
   void VisitOwnFields(auto&& visitor) {
-    visitor("name, tag, layer, position, rotation, scaleX, scaleY, active", name, tag, layer, position,
-            rotation, scaleX, scaleY, active_);
+    visitor("name, tag, layer, position, rotation, scale, active", name, tag, layer, position, rotation,
+            scale, active_);
   }
 
  private:
@@ -133,10 +141,12 @@ class Object final : public Entity {
   friend ClassInfo MakeClass(std::string_view);
   void UpdateActive(bool parentActive, std::vector<Ref<Component>>& found);
   void Forget();
+  void Own(Component& component, const ClassInfo& info);
   void Detach();
   Object* parent_ = nullptr;
   std::vector<Object*> children_;
   std::vector<Component*> components_;
+  const Anchoring* anchoring_ = nullptr;
   bool active_ = true, activeInScene_ = false, dying_ = false;
 };
 

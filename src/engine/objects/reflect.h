@@ -17,9 +17,17 @@
 namespace engine {
 
 class ClassInfo;
+
+// Something loaded that many may share: a picture, a sound, a font. Held by shared_ptr.
+class Asset {
+ public:
+  virtual ~Asset() = default;
+};
+
 struct TypeInfo;
 class EventBase;
 
+// Kinds from Asset on belong to the running scene and have no JSON text of their own.
 enum class Kind : std::uint8_t {
   Bool,
   Int,
@@ -32,6 +40,7 @@ enum class Kind : std::uint8_t {
   Map,
   Record,
   Owned,
+  Asset,
   Ref,
   Event
 };
@@ -62,6 +71,10 @@ struct OwnedOps {
 struct RefOps {
   Entity* (*get)(const void* ref);
   bool (*set)(void* ref, Entity* target);
+  const std::type_info& (*target)();
+};
+struct AssetOps {
+  bool (*set)(void* pointer, std::shared_ptr<Asset> asset);  // false: an asset of another kind
   const std::type_info& (*target)();
 };
 struct EnumNames {
@@ -150,6 +163,20 @@ template <class T>
   requires std::same_as<typename T::FieldsOf, T>
 struct TypeOf<T> {
   static constexpr TypeInfo Make() { return {Kind::Record, CopyAs<T>, nullptr, &T::Class}; }
+};
+
+template <class T>
+  requires std::is_base_of_v<Asset, T>
+struct TypeOf<std::shared_ptr<T>> {  // a picture, a sound …: "@icons/star" in templates
+  using Pointer = std::shared_ptr<T>;
+  static constexpr AssetOps ops{[](void* pointer, std::shared_ptr<Asset> asset) {
+                                  auto typed = std::dynamic_pointer_cast<T>(asset);
+                                  bool fits = typed || !asset;
+                                  *static_cast<Pointer*>(pointer) = std::move(typed);
+                                  return fits;
+                                },
+                                []() -> const std::type_info& { return typeid(T); }};
+  static constexpr TypeInfo Make() { return {Kind::Asset, CopyAs<Pointer>, &ops}; }
 };
 
 template <class T>

@@ -1,5 +1,6 @@
 #include "scene.h"
 
+#include "log.h"
 #include "template.h"
 #include "world.h"
 
@@ -11,7 +12,7 @@ Ref<SceneLoad> Scenes::Load(const std::string& name, Activation activation) {
     load->prototype_ = &Templates::Load("scenes/" + name);
   }  // in the real one: assets first, in the background
   catch (const std::exception& error) {
-    World::The().log(error.what());
+    LogError(error.what());
     return nullptr;
   }
   load->name_ = name;

@@ -66,11 +66,9 @@ struct Builder {
   }
 
   // "/Frame/Title" inside the tree, "@icons/star" an asset or another template
-  Entity* Resolve(const std::string& text, const std::type_info& type,
-                  const std::function<bool(Entity*)>& fits) {
+  Entity* Resolve(const std::string& text, const std::function<bool(Entity*)>& fits) {
     Entity* found = nullptr;
     if (text.starts_with('@')) {
-      if (type != typeid(Object) && !IsComponent(type)) return Templates::loadAsset(text.substr(1), type);
       found = &Templates::Load(text.substr(1));
     } else if (text.starts_with('/')) {
       found = root->Find(text.substr(1)).Get();
@@ -81,20 +79,23 @@ struct Builder {
       if (fits(component)) return component;
     throw std::runtime_error("nothing of the wanted class at " + text);
   }
-  static bool IsComponent(const std::type_info& type) {
-    const ClassInfo* info = ClassInfo::TryOf(type);
-    return info && info->Is(Component::Class());
-  }
 
   void Reference(const TypeInfo& type, void* field, const Node& node) {
+    if (type.kind == Kind::Asset) {
+      auto& ops = *static_cast<const AssetOps*>(type.ops);
+      auto path = node.get<std::string>();
+      if (!path.starts_with('@')) throw std::runtime_error("an asset is written \"@folder/name\"");
+      if (!ops.set(field, Templates::loadAsset(path.substr(1), ops.target())))
+        throw std::runtime_error(path + " is of another kind");
+      return;
+    }
     if (type.kind == Kind::Ref) {
       auto& ops = *static_cast<const RefOps*>(type.ops);
       if (node.is_null()) {
         ops.set(field, nullptr);
         return;
       }
-      ops.set(field,
-              Resolve(node.get<std::string>(), ops.target(), [&](Entity* e) { return ops.set(field, e); }));
+      ops.set(field, Resolve(node.get<std::string>(), [&](Entity* e) { return ops.set(field, e); }));
       return;
     }
     auto& bound = static_cast<EventBase*>(field)->bound;
@@ -109,9 +110,7 @@ struct Builder {
         auto* c = dynamic_cast<Component*>(e);
         return c && ClassInfo::Of(typeid(*c)).Is(*info);
       };
-      BoundCall made{static_cast<Component*>(Resolve(entry.at("on").get<std::string>(), *info->type, is)),
-                     operation,
-                     {}};
+      BoundCall made{static_cast<Component*>(Resolve(entry.at("on").get<std::string>(), is)), operation, {}};
       if (operation->parameter && entry.contains("with"))
         made.argument = ReadArgument(entry["with"], *operation->parameter);
       if (operation->parameter && !entry.contains("with")) throw std::runtime_error(call + " needs \"with\"");
@@ -122,8 +121,7 @@ struct Builder {
     if (type.kind == Kind::Ref) {
       auto& ops = *static_cast<const RefOps*>(type.ops);
       alignas(Ref<Entity>) char scratch[sizeof(Ref<Entity>)] = {};
-      return Ref<Entity>(
-          Resolve(node.get<std::string>(), ops.target(), [&](Entity* e) { return ops.set(scratch, e); }));
+      return Ref<Entity>(Resolve(node.get<std::string>(), [&](Entity* e) { return ops.set(scratch, e); }));
     }
     if (node.is_boolean()) return node.get<bool>();
     if (node.is_number()) return node.get<double>();

@@ -13,7 +13,8 @@ class Templates {
   }
 
   static inline std::function<std::string(const std::string& path)> readText;
-  static inline std::function<Entity*(const std::string& path, const std::type_info& type)> loadAsset;
+  static inline std::function<std::shared_ptr<Asset>(const std::string& path, const std::type_info& type)>
+      loadAsset;
 };
 
 }  // namespace engine

@@ -1,7 +1,6 @@
 #include "world.h"
 
-#include <cstdio>
-
+#include "log.h"
 #include "scene.h"
 
 namespace engine {
@@ -11,7 +10,6 @@ Clock& Time() { return World::The().clock; }
 
 World::World() {
   the_ = this;
-  log = [](std::string_view line) { std::fprintf(stderr, "%.*s\n", int(line.size()), line.data()); };
   root_ = new Object;
   root_->activeInScene_ = true;
   scene_ = &Object::Make("Scene", root_);
@@ -30,8 +28,8 @@ void World::Report(const Component* component, const char* where, const std::exc
   std::string path;
   for (const Object* at = component ? component->owner_ : nullptr; at; at = at->Parent())
     path = "/" + at->name + path;
-  log(path + " " + (component ? std::string(component->info_->name) : "") + "." + where + ": " +
-      error.what());
+  LogError(path + " " + (component ? std::string(component->info_->name) : "") + "." + where + ": " +
+           error.what());
 }
 
 void ReportListener(const Entity* host, const std::exception& error) {
@@ -55,6 +53,20 @@ void World::Enter(Component& component) {
 
 void World::Leave(Component& component) {
   frameOrder_[component.info_->frameOrder][component.frameIndex_] = nullptr;  // closed up in CleanUp
+}
+
+void World::Post(std::function<void()> function) {
+  std::lock_guard lock(postMutex_);
+  posted_.push_back(std::move(function));
+}
+
+void World::RunPosted() {
+  std::vector<std::function<void()>> due;
+  {
+    std::lock_guard lock(postMutex_);
+    due.swap(posted_);
+  }
+  for (auto& function : due) function();
 }
 
 void World::StartPending() {
@@ -84,7 +96,7 @@ void World::Call(const char* hook) {
 RoutineHandle Component::Run(Routine routine) {
   World& world = World::The();
   if (!owner_->IsActiveInScene()) {
-    world.log("routine not started: " + owner_->name + " is inactive");
+    LogWarning("routine not started: " + owner_->name + " is inactive");
     return nullptr;
   }
   auto& running = *world.routines_.emplace_back(std::make_unique<RunningRoutine>());
@@ -153,7 +165,8 @@ void World::Frame(float seconds) {
   clock.step = seconds * clock.scale;
   clock.real += seconds;
   clock.now += clock.step;
-  // input snapshot, audio positions, finished loads and requests
+  RunPosted();
+  beginning();
   StartPending();
   FixedSteps();
   Call<&Component::Frame>("Frame");
@@ -168,7 +181,7 @@ void World::Frame(float seconds) {
       default: return false;
     }
   });
-  // tweens, then animation state machines and their events
+  moving();
   Call<&Component::LateFrame>("LateFrame");
   Resume([](const RunningRoutine& r, const Clock&) { return r.wait_.kind == Wait::EndOfFrame; });
   CleanUp();

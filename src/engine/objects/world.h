@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <mutex>
 
 #include "clock.h"
 #include "object.h"
@@ -40,7 +41,9 @@ class World {
     return root_->InChildren<T>(alsoInactive);
   }
 
-  std::function<void(std::string_view)> log;
+  Event<> beginning;  // of each frame: input, audio positions, results of other threads
+  Event<> moving;     // after the routines: tweens, then animations
+  void Post(std::function<void()> function);  // from any thread; runs at the beginning of the next frame
 
  private:
   friend class Object;
@@ -52,6 +55,7 @@ class World {
   void Leave(Component& component);
   template <void (Component::*Hook)()>
   void Call(const char* hook);
+  void RunPosted();
   void StartPending();
   void FixedSteps();
   void Resume(bool (*due)(const RunningRoutine&, const Clock&));
@@ -68,6 +72,8 @@ class World {
   std::vector<Ref<Object>> toDestroy_;
   std::vector<std::unique_ptr<Entity>> graveyard_;
   float fixedRest_ = 0;
+  std::mutex postMutex_;
+  std::vector<std::function<void()>> posted_;
 };
 
 }  // namespace engine

@@ -1,0 +1,35 @@
+// Finds what the game shows and plays by path, loads it once and shares it.
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+
+#include "engine/objects/reflect.h"
+
+namespace engine {
+
+class Assets {
+ public:
+  static void AddRoot(std::filesystem::path folder);  // searched in the order they were added
+  static bool Has(std::string_view file);             // "ui/kit.png"
+  static std::string Read(std::string_view file);     // throws when it is missing
+
+  // "characters/pip", "ui/kit/button.go". A missing or damaged one is logged and gives none.
+  template <class T>
+  static std::shared_ptr<T> Load(const std::string& path) {
+    return std::static_pointer_cast<T>(Load(path, typeid(T)));
+  }
+  static std::shared_ptr<Asset> Load(const std::string& path, const std::type_info& type);
+  static void ReleaseUnused();  // forgets what nobody holds
+
+  // Each kind of asset brings its loader, once: Assets::Loader sound(typeid(Clip), [](const std::string&
+  // path) …)
+  struct Loader {
+    Loader(const std::type_info& type, std::function<std::shared_ptr<Asset>(const std::string& path)> load);
+  };
+};
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+// A view onto the scene. Cameras draw one after another, lowest depth first.
+#pragma once
+#include "engine/draw/material.h"
+#include "engine/draw/picture.h"
+#include "engine/objects/object.h"
+
+namespace engine {
+
+// One unit of the world is 100 pixels of the reported screen when size is 9.6 (half the height in units).
+class Camera : public Component {
+ public:
+  int depth = 0;
+  bool perspective = false;
+  float size = 9.6f;
+  float fieldOfView = 60, pitch = 0;  // perspective only, in degrees
+  int layers = -1;                    // one bit for each Object::layer that it sees
+  Color clear{0, 0, 0, 1};
+  bool clears = true;
+  std::vector<MaterialPtr> effects;  // over the whole picture, one after another
+  TexturePtr target;                 // none: the screen
+
+  static Ref<Camera> Main();  // the first active one that draws on the screen
+  Vec2 WorldToScreen(Vec3 point) const;
+  Vec3 ScreenToWorld(Vec2 point) const;  // on the plane z = 0
+
+  FIELDS(Camera, Component, depth, perspective, size, fieldOfView, pitch, layers, clear, clears, effects)
+};
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+// The engine's log: lines for engineers. A test can catch them.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+enum class LogLevel { info, warning, error };
+
+void Log(std::string_view line, LogLevel level = LogLevel::info);
+inline void LogWarning(std::string_view line) { Log(line, LogLevel::warning); }
+inline void LogError(std::string_view line) { Log(line, LogLevel::error); }
+
+// Catches all lines while it lives, instead of printing them.
+class LogCapture {
+ public:
+  LogCapture();
+  ~LogCapture();
+  bool Has(std::string_view part) const;
+  std::vector<std::string> lines;
+
+ private:
+  LogCapture* outer_;
+};
+
+}  // namespace engine
