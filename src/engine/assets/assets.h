@@ -1,4 +1,5 @@
 // Finds what the game shows and plays by path, loads it once and shares it.
+// Two roots stand behind a path: assets/ as people edit it, and what the content build rendered from it.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -24,6 +25,7 @@ class Assets {
   }
   static std::shared_ptr<Asset> Load(const std::string& path, const std::type_info& type);
   static void ReleaseUnused();  // forgets what nobody holds
+  static void Reset();          // no roots, nothing loaded: for tests
 
   // Each kind of asset brings its loader, once: Assets::Loader sound(typeid(Clip), [](const std::string&
   // path) …)

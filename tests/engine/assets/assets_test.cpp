@@ -1,0 +1,72 @@
+#include "engine/assets/assets.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/objects/log.h"
+
+using namespace engine;
+
+namespace {
+
+class Note : public Asset {
+ public:
+  std::string text;
+};
+const Assets::Loader noteLoader(typeid(Note), [](const std::string& path) {
+  auto note = std::make_shared<Note>();
+  note->text = Assets::Read(path + ".txt");
+  return note;
+});
+
+class AssetsTest : public testing::Test {
+ protected:
+  AssetsTest() {
+    for (auto* folder : {"edited", "rendered", "outside"}) std::filesystem::create_directories(home / folder);
+    Write("edited/a.txt", "edited a");
+    Write("rendered/a.txt", "rendered a");
+    Write("rendered/b.txt", "rendered b");
+    Write("outside/secret.txt", "secret");
+    Assets::AddRoot(home / "edited");
+    Assets::AddRoot(home / "rendered");
+  }
+  ~AssetsTest() override {
+    Assets::Reset();
+    std::filesystem::remove_all(home);
+  }
+  void Write(const std::string& file, const std::string& text) { std::ofstream(home / file) << text; }
+
+  std::filesystem::path home = std::filesystem::temp_directory_path() / "quorvel-assets-test";
+};
+
+}  // namespace
+
+TEST_F(AssetsTest, TheFirstRootWinsAndTheNextFillsGaps) {
+  EXPECT_EQ(Assets::Load<Note>("a")->text, "edited a");
+  EXPECT_EQ(Assets::Load<Note>("b")->text, "rendered b");
+}
+
+TEST_F(AssetsTest, IsSharedUntilNobodyHoldsIt) {
+  auto held = Assets::Load<Note>("a");
+  EXPECT_EQ(Assets::Load<Note>("a"), held);
+  Assets::Load<Note>("b");
+  Write("edited/a.txt", "new a");
+  Write("rendered/b.txt", "new b");
+  Assets::ReleaseUnused();
+  EXPECT_EQ(Assets::Load<Note>("a")->text, "edited a");
+  EXPECT_EQ(Assets::Load<Note>("b")->text, "new b");
+}
+
+TEST_F(AssetsTest, AMissingOneIsReportedOnceAndGivesNone) {
+  LogCapture log;
+  EXPECT_EQ(Assets::Load<Note>("songs/none"), nullptr);
+  EXPECT_EQ(Assets::Load<Note>("songs/none"), nullptr);
+  ASSERT_EQ(log.lines.size(), 1u);
+  EXPECT_TRUE(log.Has("songs/none"));
+}
+
+TEST_F(AssetsTest, NamesNeverLeadOutOfTheRoots) {
+  EXPECT_FALSE(Assets::Has("../outside/secret.txt"));
+  EXPECT_FALSE(Assets::Has((home / "outside/secret.txt").string()));
+}
