@@ -14,6 +14,7 @@ class Camera : public Component {
   float size = 9.6f;
   float fieldOfView = 60, pitch = 0;  // perspective only, in degrees
   int layers = -1;                    // one bit for each Object::layer that it sees
+  bool ownTree = false;  // sees only its own object and all below it, which other cameras leave out: a canvas
   Color clear{0, 0, 0, 1};
   bool clears = true;
   std::vector<MaterialPtr> effects;  // over the whole picture, one after another
@@ -23,7 +24,8 @@ class Camera : public Component {
   Vec2 WorldToScreen(Vec3 point) const;
   Vec3 ScreenToWorld(Vec2 point) const;  // on the plane z = 0
 
-  FIELDS(Camera, Component, depth, perspective, size, fieldOfView, pitch, layers, clear, clears, effects)
+  FIELDS(Camera, Component, depth, perspective, size, fieldOfView, pitch, layers, ownTree, clear, clears,
+         effects)
 };
 
 }  // namespace engine

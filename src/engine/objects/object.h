@@ -49,11 +49,12 @@ class Component : public Entity {
   std::uint32_t frameIndex_ = 0;
 };
 
-// A component that says where its object's position counts from, such as a widget's anchor.
+// A component that gives its object an area and says where its position counts from: a widget's rectangle.
 class Anchoring {
  public:
   virtual ~Anchoring() = default;
   virtual Vec2 Anchor() const = 0;  // in the parent's space
+  virtual Rect Area() const = 0;    // in the object's own space
 };
 
 class Object final : public Entity {
@@ -76,6 +77,7 @@ class Object final : public Entity {
 
   Placement LocalPlacement() const;  // inside the parent
   Placement WorldPlacement() const;
+  const Anchoring* Anchored() const { return anchoring_; }  // none for a plain object
 
   void SetActive(bool active);
   bool IsActive() const { return active_; }  // its own flag
