@@ -1,0 +1,69 @@
+#include "engine/media/ffmpeg.h"
+
+#include <fmt/format.h>
+
+#include <cstdint>
+#include <cstring>
+#include <limits>
+#include <stdexcept>
+
+namespace engine::ffmpeg {
+
+namespace {
+
+// Errors reach the log through the exceptions of this folder, with the name of the file that failed.
+[[maybe_unused]] const bool quiet = (av_log_set_level(AV_LOG_QUIET), true);
+
+int RefuseLarge(AVCodecContext* codec, AVFrame* frame, int flags) {
+  const auto maxSide = reinterpret_cast<std::intptr_t>(codec->opaque);
+  if (frame->width > maxSide || frame->height > maxSide) return AVERROR(EFBIG);
+  return avcodec_default_get_buffer2(codec, frame, flags);
+}
+
+}  // namespace
+
+void Fail(std::string_view what, int code) {
+  char reason[AV_ERROR_MAX_STRING_SIZE] = "";
+  av_strerror(code, reason, sizeof reason);
+  throw std::runtime_error(fmt::format("{} ({})", what, reason));
+}
+
+Packet MakePacket(std::string_view bytes) {
+  if (bytes.size() > std::numeric_limits<int>::max() / 2) throw std::runtime_error("the file is too large");
+  Packet packet(av_packet_alloc());
+  Check(av_new_packet(packet.get(), int(bytes.size())), "no memory for the file");
+  std::memcpy(packet->data, bytes.data(), bytes.size());
+  return packet;
+}
+
+void LimitSide(AVCodecContext& codec, int maxSide) {
+  codec.opaque = reinterpret_cast<void*>(std::intptr_t(maxSide));
+  codec.get_buffer2 = RefuseLarge;
+}
+
+void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into) {
+  const auto format = AVPixelFormat(frame.format);
+  const int width = frame.width, height = frame.height;
+  if (into.width != width || into.height != height) into = Bitmap(width, height);
+  std::uint8_t* const rows[] = {into.pixels.data()};
+  const int rowSizes[] = {width * 4};
+  if (format == AV_PIX_FMT_RGBA) {
+    av_image_copy_plane(rows[0], rowSizes[0], frame.data[0], frame.linesize[0], rowSizes[0], height);
+    return;
+  }
+  scaler.reset(sws_getCachedContext(scaler.release(), width, height, format, width, height, AV_PIX_FMT_RGBA,
+                                    SWS_BILINEAR | SWS_ACCURATE_RND | SWS_FULL_CHR_H_INT, nullptr, nullptr,
+                                    nullptr));
+  if (!scaler) throw std::runtime_error("its pixels have a form that cannot be read");
+  const AVPixFmtDescriptor& pixels = *av_pix_fmt_desc_get(format);
+  if (pixels.nb_components >= 3 && !(pixels.flags & AV_PIX_FMT_FLAG_RGB)) {
+    const bool highDefinition = frame.colorspace == AVCOL_SPC_BT709;
+    const int* colors = sws_getCoefficients(highDefinition ? SWS_CS_ITU709 : SWS_CS_ITU601);
+    const bool fullRange = frame.color_range == AVCOL_RANGE_JPEG;
+    sws_setColorspaceDetails(scaler.get(), colors, fullRange, colors, 1, 0, 1 << 16, 1 << 16);
+  }
+  Check(sws_scale(scaler.get(), frame.data, frame.linesize, 0, height, rows, rowSizes),
+        "its pixels cannot be read");
+}
+
+}  // namespace engine::ffmpeg

@@ -1,0 +1,47 @@
+// FFmpeg's structures as values that free themselves. Only this folder's .cpp files include it.
+#pragma once
+extern "C" {
+#include <libavcodec/avcodec.h>
+#include <libavformat/avformat.h>
+#include <libavutil/channel_layout.h>
+#include <libavutil/imgutils.h>
+#include <libavutil/opt.h>
+#include <libavutil/pixdesc.h>
+#include <libswresample/swresample.h>
+#include <libswscale/swscale.h>
+}
+#include <memory>
+#include <string_view>
+
+#include "engine/media/bitmap.h"
+
+namespace engine::ffmpeg {
+
+struct Free {
+  void operator()(AVFrame* frame) const { av_frame_free(&frame); }
+  void operator()(AVPacket* packet) const { av_packet_free(&packet); }
+  void operator()(AVCodecContext* codec) const { avcodec_free_context(&codec); }
+  void operator()(SwsContext* scaler) const { sws_freeContext(scaler); }
+  void operator()(SwrContext* resampler) const { swr_free(&resampler); }
+};
+using Frame = std::unique_ptr<AVFrame, Free>;
+using Packet = std::unique_ptr<AVPacket, Free>;
+using Codec = std::unique_ptr<AVCodecContext, Free>;
+using Scaler = std::unique_ptr<SwsContext, Free>;
+using Resampler = std::unique_ptr<SwrContext, Free>;
+
+// "the picture is damaged (Invalid data found when processing input)"
+[[noreturn]] void Fail(std::string_view what, int code);
+inline void Check(int code, std::string_view what) {
+  if (code < 0) Fail(what, code);
+}
+
+Packet MakePacket(std::string_view bytes);
+
+// The decoder refuses larger frames before it takes memory for them.
+void LimitSide(AVCodecContext& codec, int maxSide);
+
+// Keeps the scaler between frames of the same kind.
+void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into);
+
+}  // namespace engine::ffmpeg

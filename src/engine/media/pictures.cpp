@@ -1,0 +1,98 @@
+#include "engine/media/pictures.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/media/ffmpeg.h"
+
+namespace engine {
+
+using namespace ffmpeg;
+
+namespace {
+
+AVCodecID KindOf(std::string_view file) {
+  if (file.starts_with("\x89PNG")) return AV_CODEC_ID_PNG;
+  if (file.starts_with("\xFF\xD8\xFF")) return AV_CODEC_ID_MJPEG;
+  throw std::runtime_error(file.empty() ? "the picture is empty"
+                                        : "this is neither a PNG nor a JPEG picture");
+}
+
+// One thread: starting more costs longer than a usual picture takes.
+Codec OpenCodec(const AVCodec* kind) {
+  Codec codec(avcodec_alloc_context3(kind));
+  codec->thread_count = 1;
+  return codec;
+}
+
+// Turns one whole picture into one packet.
+std::string Encode(AVCodecContext& codec, const Bitmap& picture) {
+  if (picture.width < 1 || picture.height < 1) throw std::runtime_error("an empty picture cannot be stored");
+  codec.width = picture.width;
+  codec.height = picture.height;
+  codec.time_base = {1, 1};
+  Check(avcodec_open2(&codec, codec.codec, nullptr), "the picture cannot be stored");
+
+  Frame frame(av_frame_alloc());
+  frame->width = picture.width;
+  frame->height = picture.height;
+  frame->format = codec.pix_fmt;
+  frame->color_range = codec.color_range;
+  frame->quality = codec.global_quality;
+  Check(av_frame_get_buffer(frame.get(), 0), "no memory for the picture");
+  const std::uint8_t* const rows[] = {picture.pixels.data()};
+  const int rowSizes[] = {picture.width * 4};
+  Scaler scaler(sws_getContext(picture.width, picture.height, AV_PIX_FMT_RGBA, picture.width, picture.height,
+                               codec.pix_fmt, SWS_BILINEAR | SWS_ACCURATE_RND | SWS_FULL_CHR_H_INP, nullptr,
+                               nullptr, nullptr));
+  sws_scale(scaler.get(), rows, rowSizes, 0, picture.height, frame->data, frame->linesize);
+
+  Packet packet(av_packet_alloc());
+  Check(avcodec_send_frame(&codec, frame.get()), "the picture cannot be stored");
+  Check(avcodec_receive_packet(&codec, packet.get()), "the picture cannot be stored");
+  return {reinterpret_cast<const char*>(packet->data), std::size_t(packet->size)};
+}
+
+}  // namespace
+
+Bitmap DecodePicture(std::string_view file, int maxSide) {
+  Codec codec = OpenCodec(avcodec_find_decoder(KindOf(file)));
+  codec->err_recognition = AV_EF_CRCCHECK | AV_EF_BUFFER | AV_EF_EXPLODE;  // a cut-off picture is an error
+  LimitSide(*codec, maxSide);
+  Check(avcodec_open2(codec.get(), codec->codec, nullptr), "the picture cannot be read");
+
+  Frame frame(av_frame_alloc());
+  int result = avcodec_send_packet(codec.get(), MakePacket(file).get());
+  if (result >= 0) result = avcodec_receive_frame(codec.get(), frame.get());
+  if (codec->width > maxSide || codec->height > maxSide)
+    throw std::runtime_error(fmt::format("the picture is larger than {0} x {0} pixels", maxSide));
+  Check(result, "the picture is damaged");
+  Bitmap picture;
+  Scaler scaler;
+  ToBitmap(*frame, scaler, picture);
+  return picture;
+}
+
+std::string EncodePng(const Bitmap& picture) {
+  Codec codec = OpenCodec(avcodec_find_encoder(AV_CODEC_ID_PNG));
+  codec->pix_fmt = AV_PIX_FMT_RGBA;
+  return Encode(*codec, picture);
+}
+
+std::string EncodeJpeg(const Bitmap& picture, int quality) {
+  Codec codec = OpenCodec(avcodec_find_encoder(AV_CODEC_ID_MJPEG));
+  codec->pix_fmt = AV_PIX_FMT_YUVJ444P;
+  codec->color_range = AVCOL_RANGE_JPEG;
+  // The usual scale from 1 to 100 says by how many percent the standard steps between levels shrink or grow;
+  // the encoder's own scale has those standard steps at 8.
+  const double percent = quality < 50 ? 5000.0 / std::max(quality, 1) : 200 - 2 * std::min(quality, 100);
+  const int steps = std::clamp(int(std::lround(percent * 8 / 100)), 1, 31);
+  codec->flags |= AV_CODEC_FLAG_QSCALE;
+  codec->global_quality = steps * FF_QP2LAMBDA;
+  return Encode(*codec, picture);
+}
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+// PNG and JPEG files, read from and written to memory.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "engine/media/bitmap.h"
+
+namespace engine {
+
+// Throws a runtime_error that says what is wrong with the file: damaged, cut off, or wider or higher than
+// maxSide.
+Bitmap DecodePicture(std::string_view file, int maxSide = 8192);
+
+std::string EncodePng(const Bitmap& picture);
+std::string EncodeJpeg(const Bitmap& picture, int quality = 90);  // 1 to 100; has no transparency
+
+}  // namespace engine
