@@ -1,0 +1,22 @@
+// Whole files, written so that a crash leaves either the old content or the new one.
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+std::optional<std::string> ReadFile(const std::filesystem::path& path);  // none: missing or not readable
+bool WriteFile(const std::filesystem::path& path,
+               std::string_view content);  // makes its folder; false is logged
+
+// The one check for a name that comes from outside and is to become a file: a single step, no tricks.
+bool IsFileName(std::string_view name);
+
+// Where the player's data lies: $XDG_DATA_HOME/quorvel, else ~/.local/share/quorvel. The driver may choose
+// another.
+const std::filesystem::path& DataFolder();
+void SetDataFolder(std::filesystem::path folder);
+
+}  // namespace engine
