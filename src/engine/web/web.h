@@ -1,0 +1,65 @@
+// Requests to the web. They run beside the game: a frame call moves them on, and nothing ever waits.
+#pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+using Headers = std::map<std::string, std::string>;
+
+struct WebRequest {
+  struct Part {  // of a form with files
+    std::string name, content, fileName, type;
+  };
+  std::string method = "GET", url;
+  Headers headers;
+  std::string body;
+  std::vector<Part> parts;  // sent instead of the body
+  std::size_t maxBytes = 256u << 20;
+  double timeout = 0;  // seconds for the whole request; 0 waits as long as something arrives
+};
+
+enum class Outcome {
+  running,
+  ok,
+  httpError,        // the server answered with 400 or more; its body is kept
+  connectionError,  // no answer, or one that broke off
+  dataError         // refused: an address or a size that is not allowed
+};
+
+// Follow it as long as you like; letting go of it ends the request.
+struct WebTransfer {
+  Outcome outcome = Outcome::running;
+  int status = 0;
+  std::string body, error;
+  double progress = 0;  // 0 to 1, as far as the server said how much there is
+  Headers headers;      // names in lower case
+};
+
+class WebClient {
+ public:
+  WebClient();
+  ~WebClient();
+  WebClient(const WebClient&) = delete;
+  static WebClient& The() { return *the_; }
+
+  // while (answer->outcome == Outcome::running) co_await NextFrame();
+  std::shared_ptr<WebTransfer> Send(WebRequest request);
+  void Frame();
+
+ private:
+  struct Running;
+  void Finish(Running& running, int result);
+
+  static inline WebClient* the_ = nullptr;
+  void* multi_;
+  std::vector<std::unique_ptr<Running>> running_;
+};
+
+std::string EscapeUrl(const std::string& text);
+std::string UnescapeUrl(const std::string& text);
+
+}  // namespace engine
