@@ -1,0 +1,40 @@
+# Every drawing below assets/ becomes <name>.png and <name>.atlas.json under the same path in the content folder;
+# a drawing with a rig also gets a sheet of its poses and clips to look at, in gallery/poses/.
+set(shared ${CMAKE_CURRENT_SOURCE_DIR}/shared)
+file(GLOB shared_files CONFIGURE_DEPENDS ${shared}/*)
+file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.svg)
+file(GLOB_RECURSE rigs CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.rig.json)
+list(FILTER drawings EXCLUDE REGEX "^shared/")
+
+set(atlases "")
+foreach(drawing ${drawings})
+  string(REGEX REPLACE "[.]svg$" "" name ${drawing})
+  set(outputs ${CMAKE_BINARY_DIR}/${name}.png ${CMAKE_BINARY_DIR}/${name}.atlas.json)
+  set(rig "")
+  set(sheet "")
+  if("${name}.rig.json" IN_LIST rigs)
+    set(rig ${name}.rig.json)
+    set(sheet ${CMAKE_BINARY_DIR}/gallery/poses/${name}.png)
+  endif()
+  add_custom_command(OUTPUT ${outputs} ${sheet}
+    COMMAND artc ${drawing} ${CMAKE_BINARY_DIR}/${name} ${shared} ${sheet}
+    DEPENDS artc ${drawing} ${rig} ${shared_files}
+    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
+    COMMENT "Drawing ${name}" VERBATIM)
+  list(APPEND atlases ${outputs})
+endforeach()
+
+# The pictures by which the art is judged at a glance.
+file(GLOB plans CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} gallery/*.json)
+set(galleries "")
+foreach(plan ${plans})
+  string(REGEX REPLACE "[.]json$" ".png" picture ${plan})
+  add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${picture}
+    COMMAND artc gallery ${plan} ${CMAKE_BINARY_DIR} ${CMAKE_BINARY_DIR}/${picture}
+    DEPENDS artc ${plan} ${atlases}
+    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
+    COMMENT "Hanging ${picture}" VERBATIM)
+  list(APPEND galleries ${CMAKE_BINARY_DIR}/${picture})
+endforeach()
+
+add_custom_target(art-content ALL DEPENDS ${atlases} ${galleries})

@@ -1,0 +1,84 @@
+#include "contour.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+namespace art {
+namespace {
+
+constexpr float far = 1e9f;
+
+// Squared distances along one line: the lower envelope of the parabolas that stand on its points
+// (Felzenszwalb and Huttenlocher), exact and in linear time.
+class Envelope {
+ public:
+  explicit Envelope(int longest) : roots(longest), bounds(longest + 1), result(longest) {}
+
+  // Replaces each of the `count` values, `stride` apart, by its distance to the nearest low value.
+  void Spread(float* line, int count, int stride) {
+    int last = 0;
+    roots[0] = 0;
+    bounds[0] = -far * far;
+    for (int point = 1; point < count; ++point) {
+      float from = Meet(line, stride, roots[last], point);
+      while (last > 0 && from <= bounds[last]) from = Meet(line, stride, roots[--last], point);
+      roots[++last] = point;
+      bounds[last] = from;
+    }
+    bounds[last + 1] = far * far;
+
+    int lowest = 0;
+    for (int point = 0; point < count; ++point) {
+      while (bounds[lowest + 1] < float(point)) ++lowest;
+      float away = float(point - roots[lowest]);
+      result[point] = away * away + line[roots[lowest] * stride];
+    }
+    for (int point = 0; point < count; ++point) line[point * stride] = result[point];
+  }
+
+ private:
+  // Where the parabolas over two points cross.
+  static float Meet(const float* line, int stride, int left, int right) {
+    float a = line[left * stride] + float(left) * float(left);
+    float b = line[right * stride] + float(right) * float(right);
+    return (b - a) / float(2 * (right - left));
+  }
+
+  std::vector<int> roots;
+  std::vector<float> bounds, result;
+};
+
+std::uint32_t Tinted(std::uint32_t colour, float opacity) {
+  std::uint32_t alpha = std::uint32_t(opacity * 255 + .5f);
+  auto part = [&](int shift) { return (colour >> shift & 255) * alpha / 255 << shift; };
+  return alpha << 24 | part(16) | part(8) | part(0);
+}
+
+}  // namespace
+
+int ContourMargin(double radius) { return int(std::ceil(radius)) + 1; }
+
+Surface Contour(const Surface& silhouette, double radius, std::uint32_t colour) {
+  int margin = ContourMargin(radius);
+  int width = silhouette.Width() + 2 * margin, height = silhouette.Height() + 2 * margin;
+  std::vector<float> distance(std::size_t(width) * height, far);
+  for (int y = 0; y < silhouette.Height(); ++y)
+    for (int x = 0; x < silhouette.Width(); ++x)
+      if (silhouette.Opacity(x, y) > 127) distance[std::size_t(y + margin) * width + x + margin] = 0;
+
+  Envelope envelope(std::max(width, height));
+  for (int x = 0; x < width; ++x) envelope.Spread(&distance[x], height, width);
+  for (int y = 0; y < height; ++y) envelope.Spread(&distance[std::size_t(y) * width], width, 1);
+
+  Surface contour(width, height);
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      float inside = float(radius) + .5f - std::sqrt(distance[std::size_t(y) * width + x]);
+      contour.Row(y)[x] = Tinted(colour, std::clamp(inside, 0.f, 1.f));
+    }
+  cairo_surface_mark_dirty(contour.Get());
+  return contour;
+}
+
+}  // namespace art

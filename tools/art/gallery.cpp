@@ -1,0 +1,120 @@
+#include "gallery.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+#include "atlas.h"
+#include "figure.h"
+#include "source_error.h"
+
+namespace art {
+namespace {
+
+// A page of equal cells, filled from left to right.
+class Grid {
+ public:
+  Grid(const Sheet& sheet, int columns, int rows, double scale)
+      : sheet(sheet),
+        scale(scale),
+        columns(columns),
+        width(int((sheet.width + 2 * side) * scale)),
+        height(int((sheet.height + above) * scale)),
+        page(width * columns, height * rows),
+        brush(page) {
+    cairo_set_source_rgb(brush, .42, .36, .68);
+    cairo_paint(brush);
+  }
+
+  void Add(const std::string& label, const Pose& pose) {
+    cairo_save(brush);
+    cairo_translate(brush, used % columns * width, used / columns * height);
+    cairo_rectangle(brush, 0, 0, width, height);
+    cairo_clip(brush);
+    cairo_set_source_rgb(brush, 1, 1, 1);
+    cairo_set_font_size(brush, 13);
+    cairo_move_to(brush, 6, 15);
+    cairo_show_text(brush, label.c_str());
+    cairo_scale(brush, scale, scale);
+    cairo_translate(brush, side, above - 20);
+    Figure(sheet).Draw(brush, pose);
+    cairo_restore(brush);
+    ++used;
+  }
+
+  const Surface& Page() const { return page; }
+
+ private:
+  static constexpr int side = 90, above = 100;
+  const Sheet& sheet;
+  double scale;
+  int columns, width, height;
+  Surface page;
+  Brush brush;
+  int used = 0;
+};
+
+void Publish(const Surface& page, const std::string& picture) {
+  std::filesystem::create_directories(std::filesystem::path(picture).parent_path());
+  page.WritePng(picture + ".draft");
+  std::filesystem::rename(picture + ".draft", picture);
+}
+
+bool IsSum(const std::string& pose) { return pose.find_first_of("+*") != std::string::npos; }
+
+}  // namespace
+
+void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& picture) {
+  constexpr int columns = 8;
+  auto rowsFor = [](std::size_t cells) { return int(cells + columns - 1) / columns; };
+  std::vector<std::string> named;
+  for (const auto& [name, pose] : rig.Poses())
+    if (!IsSum(name)) named.push_back(name);
+
+  double scale = 200 / sheet.width;
+  Grid grid(sheet, columns, rowsFor(named.size()) + int(rig.Clips().size()), scale);
+  for (const std::string& name : named) grid.Add(name, rig.Poses().at(name));
+  for (std::size_t i = named.size(); i % columns; ++i) grid.Add("", Pose{{}, {}});
+  for (const auto& [name, clip] : rig.Clips())
+    for (int frame = 0; frame < columns; ++frame) {
+      double time = clip.length * frame / (columns - 1);
+      grid.Add(name + " " + std::to_string(time).substr(0, 4), rig.At(clip, time));
+    }
+  Publish(grid.Page(), picture);
+}
+
+void WriteGallery(const std::string& planPath, const std::string& content, const std::string& picture) {
+  std::ifstream file(planPath);
+  if (!file) throw SourceError(planPath, 0, "cannot be read");
+  Json plan = Json::parse(file);
+  Surface page(plan.at("size").at(0), plan["size"].at(1));
+  Brush brush(page);
+  for (const Json& item : plan.at("items")) {
+    std::string atlas = content + "/" + item.at("atlas").get<std::string>();
+    Sheet sheet = ReadAtlas(atlas);
+    Figure figure(sheet);
+    Rig rig(ListPath(atlas), "", sheet.parts);
+    double scale = item.value("scale", 1.);
+    Json at = item.value("at", Json{0, 0});
+
+    cairo_save(brush);
+    cairo_translate(brush, at[0], at[1]);
+    cairo_scale(brush, scale, scale);
+    if (item.contains("part")) {
+      auto part = std::find_if(sheet.parts.begin(), sheet.parts.end(), [&](const Part& part) {
+        return part.name == item["part"].get<std::string>();
+      });
+      if (part == sheet.parts.end())
+        throw SourceError(planPath, 0, atlas + " has no part " + item["part"].dump());
+      cairo_scale(brush, 1 / sheet.scale, 1 / sheet.scale);
+      brush.Put(part->picture, -part->picture.Width() / 2., -part->picture.Height() / 2.);
+    } else {
+      cairo_translate(brush, -sheet.foot.x, -sheet.foot.y);
+      figure.Draw(brush, rig.Sum(item.value("pose", "rest")));
+    }
+    cairo_restore(brush);
+  }
+  Publish(page, picture);
+}
+
+}  // namespace art
