@@ -1,0 +1,110 @@
+#include "input.h"
+
+#include <algorithm>
+
+namespace engine {
+
+// ---- keys and buttons ----
+static bool Has(const std::vector<int>& codes, int code) {
+  return std::ranges::find(codes, code) != codes.end();
+}
+
+bool Presses::Down(int code) const { return Has(down_, code); }
+bool Presses::Held(int code) const { return Has(held_, code); }
+bool Presses::Up(int code) const { return Has(up_, code); }
+
+void Presses::BeginFrame() {
+  down_.clear();
+  up_.clear();
+}
+
+bool Presses::Take(int code, bool press) {
+  if (Held(code) == press) return true;  // a held key repeats itself, or its press was never seen
+  if (Down(code) || Up(code)) return false;
+  if (press) {
+    held_.push_back(code);
+    down_.insert(std::ranges::upper_bound(down_, code), code);
+  } else {
+    std::erase(held_, code);
+    up_.push_back(code);
+  }
+  return true;
+}
+
+// ---- the frame's picture of it all ----
+Input& Input::The() {
+  static Input input;
+  return input;
+}
+
+float Input::Axis(const std::string& name) const {
+  auto found = std::ranges::find(axes_, name, &NamedAxis::name);
+  return found == axes_.end() ? 0 : found->value;
+}
+
+std::vector<std::string> Input::Pads() const {
+  std::vector<std::string> names;
+  for (auto& pad : pads_) names.push_back(pad.name);
+  return names;
+}
+
+void Input::BeginFrame() {
+  std::erase_if(touches_, [](auto& t) { return t.phase == Phase::ended || t.phase == Phase::cancelled; });
+  for (Touch& touch : touches_) touch.phase = Phase::stationary;
+  keys_.BeginFrame();
+  buttons_.BeginFrame();
+  typed_.clear();
+  scrolled_ = {};
+  std::erase_if(fed_, [this](auto& event) { return Take(event); });  // the rest waits for the next frame
+}
+
+bool Input::Take(const InputEvent& event) {
+  switch (event.kind) {
+    case InputEvent::down:
+    case InputEvent::move:
+    case InputEvent::up:
+    case InputEvent::cancel: return TakeTouch(event);
+    case InputEvent::keyDown: return keys_.Take(event.id, true);
+    case InputEvent::keyUp: return keys_.Take(event.id, false);
+    case InputEvent::buttonDown: return buttons_.Take(event.id, true);
+    case InputEvent::buttonUp: return buttons_.Take(event.id, false);
+    case InputEvent::text: typed_ += event.name; return true;
+    case InputEvent::axis: SetAxis(event.name, event.value); return true;
+    case InputEvent::scroll:
+      scrolled_ += event.turned;
+      scrolledAt_ = event.position;
+      return true;
+    case InputEvent::padCame: pads_.push_back({event.id, event.name}); return true;
+    case InputEvent::padLeft:
+      std::erase_if(pads_, [&](auto& pad) { return pad.id == event.id; });
+      return true;
+  }
+  return true;
+}
+
+// A finger that came or left in this frame shows nothing more until the next one.
+bool Input::TakeTouch(const InputEvent& event) {
+  auto touch = std::ranges::find(touches_, event.id, &Touch::id);
+  if (touch == touches_.end()) {
+    if (event.kind == InputEvent::down) touches_.push_back({event.id, event.position, Phase::began});
+    return true;  // a mouse that moves without its button is no finger
+  }
+  if (touch->phase != Phase::stationary && touch->phase != Phase::moved) return false;
+  if (event.kind == InputEvent::cancel) {
+    touch->phase = Phase::cancelled;
+    return true;
+  }
+  touch->phase = event.kind == InputEvent::up ? Phase::ended : Phase::moved;
+  touch->position = event.position;
+  return true;
+}
+
+void Input::SetAxis(const std::string& name, float value) {
+  auto found = std::ranges::find(axes_, name, &NamedAxis::name);
+  if (found == axes_.end())
+    axes_.push_back({name, value});
+  else
+    found->value = value;
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+// Key codes as players' settings store them, and what each key is called on the screen.
+#pragma once
+#include <string>
+
+namespace engine {
+
+// Letters, digits and signs are their lower-case character codes.
+namespace Key {
+enum : int {
+  backspace = 8,
+  tab = 9,
+  enter = 13,
+  escape = 27,
+  space = 32,
+  del = 127,
+  keypad0 = 256,
+  keypadEnter = 271,
+  up = 273,
+  down = 274,
+  right = 275,
+  left = 276,
+  home = 278,
+  end = 279,
+  f1 = 282,
+  rightShift = 303,
+  leftShift = 304,
+  rightControl = 305,
+  leftControl = 306,
+  rightCommand = 309,
+  leftCommand = 310
+};
+}
+
+std::string KeyName(int key);  // "A", "Left arrow"; empty for an unknown one
+
+// The window library numbers some keys differently. 0: a key that we don't know.
+int KeyOfWindow(int windowKey);
+
+}  // namespace engine

@@ -1,0 +1,151 @@
+#include "window_input.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+
+#include "engine/objects/log.h"
+#include "keys.h"
+
+namespace engine {
+
+namespace {
+constexpr std::int64_t mouse = -1;  // among the fingers
+
+// What the sticks and triggers are called in players' settings. Sticks tell down as positive, we tell up.
+struct AxisRow {
+  int axis;
+  const char* name;
+  float direction;
+};
+constexpr AxisRow axisTable[] = {
+    {SDL_CONTROLLER_AXIS_LEFTX, "Horizontal", 1},
+    {SDL_CONTROLLER_AXIS_LEFTY, "Vertical", -1},
+    {SDL_CONTROLLER_AXIS_RIGHTX, "3rd axis", 1},
+    {SDL_CONTROLLER_AXIS_RIGHTY, "4th axis", -1},
+    {SDL_CONTROLLER_AXIS_TRIGGERLEFT, "Left trigger", 1},
+    {SDL_CONTROLLER_AXIS_TRIGGERRIGHT, "Right trigger", 1},
+};
+
+void Feed(const InputEvent& event) { Input::The().Feed(event); }
+}  // namespace
+
+WindowInput::WindowInput(std::function<Vec2(Vec2)> toScreen) : toScreen_(std::move(toScreen)) {
+  // Otherwise every press would count twice: once as a finger and once as the mouse.
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
+    LogWarning(std::string("no game pads: ") + SDL_GetError());
+}
+
+WindowInput::~WindowInput() {
+  while (!pads_.empty()) ClosePad(pads_.begin()->first);
+  SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
+void WindowInput::Take(const SDL_Event& event) {
+  auto inWindow = [](const SDL_TouchFingerEvent& finger) {  // the system tells parts of the window
+    int width = 0, height = 0;
+    if (SDL_Window* window = SDL_GetWindowFromID(finger.windowID)) SDL_GetWindowSize(window, &width, &height);
+    return Vec2(finger.x * float(width), finger.y * float(height));
+  };
+  switch (event.type) {
+    case SDL_FINGERDOWN: return Finger(InputEvent::down, event.tfinger.fingerId, inWindow(event.tfinger));
+    case SDL_FINGERMOTION: return Finger(InputEvent::move, event.tfinger.fingerId, inWindow(event.tfinger));
+    case SDL_FINGERUP: return Finger(InputEvent::up, event.tfinger.fingerId, inWindow(event.tfinger));
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT) return;
+      return Finger(event.type == SDL_MOUSEBUTTONDOWN ? InputEvent::down : InputEvent::up, mouse,
+                    {float(event.button.x), float(event.button.y)});
+    case SDL_MOUSEMOTION:
+      return Finger(InputEvent::move, mouse, {float(event.motion.x), float(event.motion.y)});
+    case SDL_MOUSEWHEEL:
+      return Feed({.kind = InputEvent::scroll,
+                   .position = toScreen_({float(event.wheel.mouseX), float(event.wheel.mouseY)}),
+                   .turned = {event.wheel.preciseX, event.wheel.preciseY}});
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      if (int key = KeyOfWindow(event.key.keysym.sym))
+        Feed({.kind = event.type == SDL_KEYDOWN ? InputEvent::keyDown : InputEvent::keyUp, .id = key});
+      return;
+    case SDL_TEXTINPUT: return Feed({.kind = InputEvent::text, .name = event.text.text});
+    case SDL_CONTROLLERDEVICEADDED: return OpenPad(event.cdevice.which);
+    case SDL_CONTROLLERDEVICEREMOVED: return ClosePad(event.cdevice.which);
+    case SDL_CONTROLLERBUTTONDOWN: return Feed({.kind = InputEvent::buttonDown, .id = event.cbutton.button});
+    case SDL_CONTROLLERBUTTONUP: return Feed({.kind = InputEvent::buttonUp, .id = event.cbutton.button});
+    case SDL_CONTROLLERAXISMOTION: return PadAxis(event.caxis.axis, event.caxis.value);
+    case SDL_APP_WILLENTERBACKGROUND: return LiftAll();
+  }
+}
+
+// ---- fingers ----
+void WindowInput::Finger(InputEvent::Kind kind, std::int64_t finger, Vec2 inWindow) {
+  auto known = fingers_.find(finger);
+  if (known == fingers_.end()) {
+    if (kind != InputEvent::down) return;
+    int id = 0;
+    while (std::ranges::any_of(fingers_, [&](auto& taken) { return taken.second == id; })) ++id;
+    known = fingers_.emplace(finger, id).first;
+  }
+  Feed({.kind = kind, .id = known->second, .position = toScreen_(inWindow)});
+  if (kind == InputEvent::up) fingers_.erase(known);
+}
+
+void WindowInput::LiftAll() {
+  for (auto& [finger, id] : fingers_) Feed({.kind = InputEvent::cancel, .id = id});
+  fingers_.clear();
+}
+
+// ---- pads ----
+void WindowInput::OpenPad(int device) {
+  SDL_GameController* pad = SDL_GameControllerOpen(device);
+  if (!pad) return LogWarning(std::string("a game pad does not open: ") + SDL_GetError());
+  int id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad));
+  if (!pads_.emplace(id, pad).second) return SDL_GameControllerClose(pad);  // told twice at the start
+  const char* name = SDL_GameControllerName(pad);
+  Feed({.kind = InputEvent::padCame, .id = id, .name = name ? name : "Game pad"});
+}
+
+void WindowInput::ClosePad(int id) {
+  auto pad = pads_.find(id);
+  if (pad == pads_.end()) return;
+  SDL_GameControllerClose(static_cast<SDL_GameController*>(pad->second));
+  pads_.erase(pad);
+  Feed({.kind = InputEvent::padLeft, .id = id});
+  // What it held would otherwise be held for ever.
+  for (int button = 0; button < SDL_CONTROLLER_BUTTON_MAX; ++button)
+    Feed({.kind = InputEvent::buttonUp, .id = button});
+  for (auto& row : axisTable) Feed({.kind = InputEvent::axis, .name = row.name});
+}
+
+void WindowInput::PadAxis(int axis, int value) {
+  constexpr float full = 32767, rest = 0.15f;  // worn sticks never stand quite still
+  float part = std::clamp(float(value) / full, -1.0f, 1.0f);
+  auto row = std::ranges::find(axisTable, axis, &AxisRow::axis);
+  if (row == std::end(axisTable)) return;
+  Feed({.kind = InputEvent::axis,
+        .name = row->name,
+        .value = std::abs(part) < rest ? 0 : part * row->direction});
+}
+
+// ---- clipboard ----
+static std::string& OwnClipboard() {  // without a window nobody shares one with us
+  static std::string text;
+  return text;
+}
+
+std::string ClipboardText() {
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) return OwnClipboard();
+  char* text = SDL_GetClipboardText();
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
+void SetClipboardText(const std::string& text) {
+  OwnClipboard() = text;
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());
+}
+
+}  // namespace engine

@@ -1,0 +1,37 @@
+// Hands what happens to the window on to Input: fingers, mouse, wheel, keys, text and pads.
+#pragma once
+#include <functional>
+#include <map>
+
+#include "input.h"
+
+union SDL_Event;
+
+namespace engine {
+
+class WindowInput {
+ public:
+  // toScreen turns a point of the window, counted from its top left, into one of the reported screen.
+  explicit WindowInput(std::function<Vec2(Vec2)> toScreen);
+  ~WindowInput();
+  WindowInput(const WindowInput&) = delete;
+
+  void Take(const SDL_Event& event);
+
+ private:
+  void Finger(InputEvent::Kind kind, std::int64_t finger, Vec2 inWindow);
+  void LiftAll();
+  void OpenPad(int device);
+  void ClosePad(int pad);
+  static void PadAxis(int axis, int value);
+
+  std::function<Vec2(Vec2)> toScreen_;
+  std::map<std::int64_t, int> fingers_;  // the system's finger ids are large; ours count from 0
+  std::map<int, void*> pads_;
+};
+
+// Text that was copied, here or in another program.
+std::string ClipboardText();
+void SetClipboardText(const std::string& text);
+
+}  // namespace engine
