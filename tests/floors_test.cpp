@@ -1,0 +1,45 @@
+// Keeps the floors of ARCHITECTURE.md: a folder includes only folders below it.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+// From the ground up. Folders in one entry may not include each other.
+const std::vector<std::vector<std::string>> floors = {
+    {"engine/objects"}, {"engine/store", "engine/media", "engine/web"},
+    {"engine/assets"},  {"engine/draw", "engine/input", "engine/sound"},
+    {"engine/motion"},  {"engine/widgets"},
+    {"engine/driver"},
+};
+
+std::string FolderOf(const std::string& file) { return file.substr(0, file.rfind('/')); }
+
+int FloorOf(const std::string& file) {
+  for (std::size_t floor = 0; floor < floors.size(); ++floor)
+    for (auto& folder : floors[floor])
+      if (file.starts_with(folder + "/")) return int(floor);
+  return -1;
+}
+
+}  // namespace
+
+TEST(Floors, AFolderIncludesOnlyFoldersBelowIt) {
+  for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {
+    if (!entry.is_regular_file() || entry.path().filename() == "CMakeLists.txt") continue;
+    std::string file = entry.path().lexically_relative("src").string();
+    int floor = FloorOf(file);
+    if (file.ends_with(".cpp") || file.ends_with(".h")) {
+      EXPECT_GE(floor, 0) << file << " stands on no floor: name its folder in this test";
+    }
+    std::ifstream in(entry.path());
+    for (std::string line; std::getline(in, line);) {
+      if (!line.starts_with("#include \"")) continue;
+      std::string included = line.substr(10, line.find('"', 10) - 10);
+      if (included.find('/') == included.npos || FolderOf(included) == FolderOf(file)) continue;
+      EXPECT_LT(FloorOf(included), floor) << file << " includes " << included;
+    }
+  }
+}
