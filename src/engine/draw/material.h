@@ -3,23 +3,61 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/objects/reflect.h"
 
 namespace engine {
 
-class Shader;
-using ShaderPtr = std::shared_ptr<Shader>;
+// Masks are one for each camera: what "inside" draws shows only where something was written, "outside" only
+// elsewhere. Transparent parts of a mask write nothing.
+ENUM(MaskMode, none, inside, outside, write)
 
-class Material : public Asset {
+// A small piece of colouring code, from a file such as assets/shaders/wave.shader: first its numbers with
+// their usual values, then, after a line "---", the code.
+//
+//   float glow = 0.5;
+//   ---
+//   c.rgb += glow * c.a;
+//
+// The code changes `c`, the pixel so far (colours already multiplied by their opacity). It also knows `uv`
+// (from 0 to 1 across the picture), `Sample(uv)`, `pixel` (the size of one pixel in uv) and `time` in
+// seconds.
+class Shader {
  public:
-  ShaderPtr shader;
-  float Get(const std::string& name) const;
-  void Set(const std::string& name, float value);
+  struct Number {
+    std::string name;
+    float usual = 0;
+  };
+
+  explicit Shader(std::string_view file);  // throws when the file has no "---" or an unknown declaration
+  const std::vector<Number>& Numbers() const { return numbers_; }
+  const std::string& Code() const { return code_; }
 
  private:
   friend class Renderer;
-  std::map<std::string, float> values_;
+  std::vector<Number> numbers_;
+  std::string code_;
+  mutable std::shared_ptr<struct Program> program_;  // made when first drawn with
+};
+using ShaderPtr = std::shared_ptr<const Shader>;
+
+// Templates name the shader: "@shaders/wave". All that name it share one material, so what must glow alone
+// takes a material of its own: Material::Make("shaders/wave").
+class Material : public Asset {
+ public:
+  explicit Material(ShaderPtr shader);
+  static std::shared_ptr<Material> Make(const std::string& shader);
+
+  const ShaderPtr& GetShader() const { return shader_; }
+  float Get(const std::string& name) const;
+  void Set(const std::string& name, float value);  // a name that the shader lacks is logged once
+
+ private:
+  friend class Renderer;
+  ShaderPtr shader_;
+  std::vector<float> values_;  // in the order of the shader's numbers
 };
 using MaterialPtr = std::shared_ptr<Material>;
 

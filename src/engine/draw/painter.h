@@ -8,16 +8,16 @@ namespace engine {
 
 struct TextLayout;
 
-enum class MaskMode { none, inside, outside, write };
-
 class Painter {
  public:
   virtual ~Painter() = default;
 
   // Everything below is in the current object's own space; its placement, order, opacity and clipping apply.
   const Placement& Here() const { return here_; }
+  // The length of one pixel of the reported screen: 0.01 in the world, 1 on a canvas.
+  float Pixel() const { return pixel_; }
   virtual void Fill(Rect area, const Color& color) = 0;
-  virtual void Draw(const Picture& picture, Rect area, const Color& color) = 0;
+  virtual void Draw(const Picture& picture, Rect area, const Color& color) = 0;  // a panel keeps its rims
   virtual void Draw(const TextLayout& text, Vec2 lowerLeft) = 0;
   // Corners run lower left, lower right, upper right, upper left; two equal corners make a triangle.
   virtual void Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) = 0;
@@ -25,6 +25,7 @@ class Painter {
   // These hold until the current object and all below it are drawn.
   virtual void Clip(Rect area) = 0;        // nothing shows outside
   virtual void Tint(const Color& by) = 0;  // a group's colour and opacity
+  virtual void Lift(int orders) = 0;       // a group stands above others as a whole
 
   // These hold until the current component is drawn.
   virtual void Use(const MaterialPtr& material) = 0;
@@ -34,6 +35,7 @@ class Painter {
 
  protected:
   Placement here_;
+  float pixel_ = 0.01f;
 };
 
 // A component that can be seen. Of equal order, what stands later in the tree covers what stands before.

@@ -1,17 +1,12 @@
-// Textures and the named pictures on them.
+// Named pictures on textures.
 #pragma once
 #include <memory>
 #include <string>
 
-#include "engine/media/bitmap.h"
+#include "engine/draw/texture.h"
 #include "engine/objects/shapes.h"
 
 namespace engine {
-
-// Pixels that the graphics card draws from. They wait in memory until first drawn, so loading needs no
-// window.
-class Texture;
-using TexturePtr = std::shared_ptr<Texture>;
 
 // A part of a texture, as templates name it: "@ui/kit/button.go" is the part "button.go" of the atlas
 // "ui/kit".
@@ -23,6 +18,9 @@ class Picture : public Asset {
   Vec2 pivot{0.5f, 0.5f};
   // Widths of the fixed rims when the picture is stretched as a nine-part panel.
   float left = 0, bottom = 0, right = 0, top = 0;
+
+  static std::shared_ptr<Picture> Of(TexturePtr texture);  // all of it
+  bool IsPanel() const { return left > 0 || bottom > 0 || right > 0 || top > 0; }
 };
 using PicturePtr = std::shared_ptr<Picture>;
 

@@ -1,0 +1,386 @@
+#include "renderer.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/draw/window.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/log.h"
+#include "engine/objects/world.h"
+
+namespace engine {
+
+namespace {
+
+const char* const vertexCode = R"(#version 300 es
+layout(location = 0) in vec3 corner;
+layout(location = 1) in vec2 at;
+layout(location = 2) in vec4 color;
+layout(location = 3) in vec4 whole;
+layout(location = 4) in vec4 slots;
+out vec2 onTexture;
+out vec4 tint;
+flat out vec4 picture;
+flat out int slot;
+void main() {
+  // Nothing is drawn nearer than 0.1 units; there is no depth buffer.
+  gl_Position = vec4(corner.xy, corner.z - 0.2, corner.z);
+  onTexture = at;
+  tint = color;
+  picture = whole;
+  slot = int(slots.x);
+}
+)";
+
+// A quad's slot is the same for all its pixels, so the branches cost little and mipmaps stay right.
+const char* const fragmentHead = R"(#version 300 es
+precision highp float;
+uniform sampler2D textures[8];
+uniform float time, cutoff;
+in vec2 onTexture;
+in vec4 tint;
+flat in vec4 picture;
+flat in int slot;
+out vec4 result;
+
+vec4 Texel(vec2 p) {
+  switch (slot) {
+    case 0: return texture(textures[0], p);
+    case 1: return texture(textures[1], p);
+    case 2: return texture(textures[2], p);
+    case 3: return texture(textures[3], p);
+    case 4: return texture(textures[4], p);
+    case 5: return texture(textures[5], p);
+    case 6: return texture(textures[6], p);
+    case 7: return texture(textures[7], p);
+  }
+  return vec4(1);
+}
+)";
+
+const char* const plainMain = R"(
+void main() {
+  result = Texel(onTexture) * tint;
+  if (result.a < cutoff) discard;
+}
+)";
+
+// Outside its picture a quad sees nothing, not the neighbour on the atlas. A whole screen goes on at its
+// edge.
+const char* const materialHead = R"(
+vec2 TextureSize() {
+  switch (slot) {
+    case 0: return vec2(textureSize(textures[0], 0));
+    case 1: return vec2(textureSize(textures[1], 0));
+    case 2: return vec2(textureSize(textures[2], 0));
+    case 3: return vec2(textureSize(textures[3], 0));
+    case 4: return vec2(textureSize(textures[4], 0));
+    case 5: return vec2(textureSize(textures[5], 0));
+    case 6: return vec2(textureSize(textures[6], 0));
+    case 7: return vec2(textureSize(textures[7], 0));
+  }
+  return vec2(1);
+}
+vec4 Sample(vec2 uv) {
+  bool alone = picture == vec4(0, 0, 1, 1);
+  bool inside = uv == clamp(uv, 0.0, 1.0);
+  vec4 found = Texel(mix(picture.xy, picture.zw, clamp(uv, 0.0, 1.0)));
+  return alone || inside ? found : vec4(0);
+}
+)";
+
+const char* const materialMain = R"(
+void main() {
+  vec2 size = picture.zw - picture.xy;
+  vec2 uv = (onTexture - picture.xy) / size, pixel = 1.0 / (size * TextureSize());
+  vec4 c = Sample(uv);
+  {
+%
+  }
+  result = c * tint;
+  if (result.a < cutoff) discard;
+}
+)";
+
+std::uint32_t ForCard(const Color& color, bool glow) {
+  auto byte = [](float part) { return std::uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
+  float a = std::clamp(color.a, 0.f, 1.f);
+  return byte(color.r * a) | byte(color.g * a) << 8 | byte(color.b * a) << 16 | (glow ? 0 : byte(a) << 24);
+}
+
+std::uint16_t Share(float part) { return std::uint16_t(std::clamp(part, 0.f, 1.f) * 65535 + 0.5f); }
+
+unsigned Compile(unsigned kind, const std::string& code) {
+  unsigned shader = glCreateShader(kind);
+  const char* text = code.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  int fine = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
+  if (fine) return shader;
+  char reason[1000] = "";
+  glGetShaderInfoLog(shader, sizeof reason, nullptr, reason);
+  glDeleteShader(shader);
+  throw std::runtime_error(reason);
+}
+
+std::string FragmentCode(const Shader& shader) {
+  if (shader.Code().empty()) return std::string(fragmentHead) + plainMain;
+  std::string code = fragmentHead;
+  for (auto& number : shader.Numbers()) code += "uniform float " + number.name + ";\n";
+  std::string main = materialMain;
+  return code + materialHead + main.replace(main.find('%'), 1, shader.Code());
+}
+
+}  // namespace
+
+// A compiled shader.
+struct Program {
+  unsigned name = 0;
+  int time, cutoff;
+  std::vector<int> numbers;
+
+  explicit Program(const Shader& shader) {
+    unsigned vertex = Compile(GL_VERTEX_SHADER, vertexCode);
+    unsigned fragment = Compile(GL_FRAGMENT_SHADER, FragmentCode(shader));
+    name = glCreateProgram();
+    glAttachShader(name, vertex);
+    glAttachShader(name, fragment);
+    glLinkProgram(name);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+    glUseProgram(name);
+    int units[8] = {0, 1, 2, 3, 4, 5, 6, 7};
+    glUniform1iv(glGetUniformLocation(name, "textures"), 8, units);
+    time = glGetUniformLocation(name, "time");
+    cutoff = glGetUniformLocation(name, "cutoff");
+    for (auto& number : shader.Numbers()) numbers.push_back(glGetUniformLocation(name, number.name.c_str()));
+  }
+  ~Program() {
+    if (Window::IsOpen()) glDeleteProgram(name);
+  }
+};
+
+Renderer& Renderer::The() {
+  Window::OpenHidden();
+  static Renderer renderer;
+  return renderer;
+}
+
+Renderer::Renderer() : plain_("---\n") {
+  glGenVertexArrays(1, &vertexArray_);
+  glBindVertexArray(vertexArray_);
+  glGenBuffers(1, &vertices_);
+  glGenBuffers(1, &indices_);
+  glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
+  auto attribute = [](int place, int size, unsigned type, bool share, std::size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, size, type, share, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+  };
+  attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, x));
+  attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, u));
+  attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+  attribute(3, 4, GL_UNSIGNED_SHORT, true, offsetof(Vertex, whole));
+  attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, slot));
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // for colours multiplied by their opacity
+  glEnable(GL_BLEND);
+  plain_.program_ = std::make_shared<Program>(plain_);
+}
+
+void Renderer::Quad(int order, const DrawState& state, const Texture* texture, const Vec3 corners[4],
+                    const Rect& uv, const Rect& whole, const Color& color, bool glow) {
+  auto allOutside = [&](auto outside) { return std::all_of(corners, corners + 4, outside); };
+  if (allOutside([](const Vec3& c) { return c.x < -c.z; }) ||
+      allOutside([](const Vec3& c) { return c.x > c.z; }) ||
+      allOutside([](const Vec3& c) { return c.y < -c.z; }) ||
+      allOutside([](const Vec3& c) { return c.y > c.z; }))
+    return;
+  if (states_.empty() || !(states_.back() == state)) states_.push_back(state);
+  if (state.mask == MaskMode::write) order = INT32_MIN;  // all masks stand before anything looks at them
+  float distance = corners[0].z + corners[1].z + corners[2].z + corners[3].z;
+  items_.push_back(
+      {order, distance, std::uint32_t(quads_.size()), std::uint32_t(states_.size() - 1), texture});
+
+  Vertex vertex{};
+  vertex.color = ForCard(color, glow);
+  vertex.whole[0] = Share(whole.x);
+  vertex.whole[1] = Share(whole.y);
+  vertex.whole[2] = Share(whole.Right());
+  vertex.whole[3] = Share(whole.Top());
+  for (int i = 0; i < 4; ++i) {
+    vertex.x = corners[i].x;
+    vertex.y = corners[i].y;
+    vertex.distance = corners[i].z;
+    vertex.u = i == 1 || i == 2 ? uv.Right() : uv.x;
+    vertex.v = i >= 2 ? uv.Top() : uv.y;
+    quads_.push_back(vertex);
+  }
+}
+
+// Lowest order first, then the farthest, then as they came.
+bool Renderer::Item::operator<(const Item& o) const {
+  if (order != o.order) return order < o.order;
+  if (distance != o.distance) return distance > o.distance;
+  return index < o.index;
+}
+
+void Renderer::Clear(Texture& target, const Color& color) {
+  glBindFramebuffer(GL_FRAMEBUFFER, target.Canvas());
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Renderer::Render(Texture& target) {
+  if (!std::is_sorted(items_.begin(), items_.end())) std::sort(items_.begin(), items_.end());
+  JoinCalls();
+  if (!items_.empty()) {
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Canvas());
+    glViewport(0, 0, target.Width(), target.Height());
+    glDisable(GL_SCISSOR_TEST);
+    glStencilMask(0xff);
+    glClearStencil(0);
+    glClear(GL_STENCIL_BUFFER_BIT);
+    MakeIndices(items_.size());
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sorted_.size() * sizeof(Vertex)), sorted_.data(),
+                 GL_STREAM_DRAW);
+    for (auto& call : calls_) Perform(call, target);
+    UseMask(MaskMode::none);
+    glDisable(GL_SCISSOR_TEST);
+  }
+  drawn.quads += int(items_.size());
+  drawn.calls += int(calls_.size());
+  states_.clear();
+  items_.clear();
+  quads_.clear();
+}
+
+// Neighbours in the drawing order share a call while their state is equal and there is a slot for each
+// texture.
+void Renderer::JoinCalls() {
+  calls_.clear();
+  sorted_.clear();
+  for (auto& item : items_) {
+    Call* call = calls_.empty() ? nullptr : &calls_.back();
+    int slot = 255;
+    auto findSlot = [&] {
+      slot = 255;
+      if (!item.texture) return true;
+      slot = int(std::find(call->textures, call->textures + call->used, item.texture) - call->textures);
+      if (slot == slots) return false;
+      if (slot == call->used) call->textures[call->used++] = item.texture;
+      return true;
+    };
+    bool joins =
+        call && (call->state == item.state || states_[call->state] == states_[item.state]) && findSlot();
+    if (!joins) {
+      call = &calls_.emplace_back();
+      call->state = item.state;
+      call->first = std::uint32_t(sorted_.size() / 4);
+      findSlot();
+    }
+    ++call->count;
+    for (int i = 0; i < 4; ++i) {
+      sorted_.push_back(quads_[item.index + i]);
+      sorted_.back().slot[0] = std::uint8_t(slot);
+    }
+  }
+}
+
+void Renderer::MakeIndices(std::size_t quads) {
+  if (quads <= indexed_) return;
+  indexed_ = std::max<std::size_t>(quads * 2, 4096);
+  std::vector<std::uint32_t> indices;
+  indices.reserve(indexed_ * 6);
+  for (std::uint32_t quad = 0; quad < indexed_; ++quad)
+    for (std::uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(quad * 4 + corner);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 4), indices.data(), GL_STATIC_DRAW);
+}
+
+void Renderer::Perform(const Call& call, const Texture& target) {
+  const DrawState& state = states_[call.state];
+  for (int i = 0; i < call.used; ++i) {
+    glActiveTexture(GL_TEXTURE0 + i);  // first, because a new texture binds itself to upload
+    glBindTexture(GL_TEXTURE_2D, call.textures[i]->Name());
+  }
+  UseProgram(state.material, state.mask == MaskMode::write ? 0.5f : 0);
+  UseMask(state.mask);
+  UseClip(state, target);
+  glDrawElements(GL_TRIANGLES, GLsizei(call.count * 6), GL_UNSIGNED_INT,
+                 reinterpret_cast<const void*>(std::size_t(call.first) * 24));
+}
+
+void Renderer::UseMask(MaskMode mode) {
+  bool writes = mode == MaskMode::write;
+  glColorMask(!writes, !writes, !writes, !writes);
+  if (mode == MaskMode::none) return glDisable(GL_STENCIL_TEST);
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(writes ? GL_ALWAYS : GL_EQUAL, mode == MaskMode::outside ? 0 : 1, 1);
+  glStencilOp(GL_KEEP, GL_KEEP, writes ? GL_REPLACE : GL_KEEP);
+}
+
+void Renderer::UseClip(const DrawState& state, const Texture& target) {
+  if (!state.clipped) return glDisable(GL_SCISSOR_TEST);
+  auto pixel = [](float part, int pixels) { return int(std::lround((part + 1) / 2 * float(pixels))); };
+  int left = pixel(state.clip.x, target.Width()), right = pixel(state.clip.Right(), target.Width());
+  int bottom = pixel(state.clip.y, target.Height()), top = pixel(state.clip.Top(), target.Height());
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
+}
+
+void Renderer::UseProgram(const Material* material, float cutoff) {
+  const Shader& shader = material ? *material->shader_ : plain_;
+  if (!shader.program_) {
+    try {
+      shader.program_ = std::make_shared<Program>(shader);
+    } catch (const std::exception& error) {
+      LogError(std::string("a shader is left out: ") + error.what());
+      shader.program_ = plain_.program_;
+    }
+  }
+  Program& program = *shader.program_;
+  glUseProgram(program.name);
+  glUniform1f(program.time, float(std::fmod(Time().now, 1000)));
+  glUniform1f(program.cutoff, cutoff);
+  for (std::size_t i = 0; i < program.numbers.size(); ++i)
+    glUniform1f(program.numbers[i], material->values_[i]);
+}
+
+// One texture over all that is drawn into.
+void Renderer::DrawWhole(const Texture& texture, const Material* material) {
+  Vertex corners[4]{};
+  for (int i = 0; i < 4; ++i) {
+    bool right = i == 1 || i == 2, top = i >= 2;
+    corners[i] = {right ? 1.f : -1.f, top ? 1.f : -1.f,     1,           right ? 1.f : 0.f, top ? 1.f : 0.f,
+                  0xffffffff,         {0, 0, 65535, 65535}, {0, 0, 0, 0}};
+  }
+  MakeIndices(1);
+  glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, texture.Name());
+  UseProgram(material, 0);
+  glDisable(GL_SCISSOR_TEST);
+  glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
+}
+
+void Renderer::Filter(const Texture& from, const Material& by, Texture& to) {
+  glBindFramebuffer(GL_FRAMEBUFFER, to.Canvas());
+  glViewport(0, 0, to.Width(), to.Height());
+  DrawWhole(from, &by);
+}
+
+void Renderer::Show(const Texture& picture, const Rect& inWindow) {
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glViewport(int(inWindow.x), int(inWindow.y), int(inWindow.width), int(inWindow.height));
+  glDisable(GL_BLEND);
+  DrawWhole(picture, nullptr);
+  glEnable(GL_BLEND);
+}
+
+}  // namespace engine

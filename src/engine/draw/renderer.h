@@ -1,0 +1,85 @@
+// Draws textured quads with OpenGL ES 3.0, as many as possible in one call.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/draw/material.h"
+#include "engine/draw/texture.h"
+#include "engine/objects/shapes.h"
+
+namespace engine {
+
+// What quads must have in common to share a draw call.
+struct DrawState {
+  const Material* material = nullptr;
+  MaskMode mask = MaskMode::none;
+  bool clipped = false;
+  Rect clip;  // as the camera sees it: from -1 to 1
+
+  bool operator==(const DrawState& o) const {
+    return material == o.material && mask == o.mask && clipped == o.clipped &&
+           (!clipped || (clip.x == o.clip.x && clip.y == o.clip.y && clip.width == o.clip.width &&
+                         clip.height == o.clip.height));
+  }
+};
+
+class Renderer {
+ public:
+  static Renderer& The();  // opens a hidden window if there is none
+
+  // Corners are what the camera sees, from -1 to 1: x and y multiplied by the distance, and the distance.
+  // They run lower left, lower right, upper right, upper left. `whole` is the picture that the quad is a part
+  // of.
+  void Quad(int order, const DrawState& state, const Texture* texture, const Vec3 corners[4], const Rect& uv,
+            const Rect& whole, const Color& color, bool glow);
+  void Clear(Texture& target, const Color& color);
+  void Render(Texture& target);                                       // sorts, draws and forgets the quads
+  void Filter(const Texture& from, const Material& by, Texture& to);  // draws all of it, changed, over `to`
+  void Show(const Texture& picture, const Rect& inWindow);            // the rest of the window becomes black
+
+  struct Figures {
+    int quads = 0, calls = 0;
+  };
+  Figures drawn;  // since somebody last set it to {}
+
+ private:
+  struct Vertex {
+    float x, y, distance, u, v;
+    std::uint32_t color;
+    std::uint16_t whole[4];  // left, bottom, right, top
+    std::uint8_t slot[4];    // the first one counts; 255 has no texture
+  };
+  struct Item {
+    int order;
+    float distance;
+    std::uint32_t index, state;
+    const Texture* texture;
+    bool operator<(const Item& o) const;
+  };
+  static constexpr int slots = 8;
+  struct Call {
+    std::uint32_t state, first = 0, count = 0;
+    const Texture* textures[slots];
+    int used = 0;
+  };
+
+  Renderer();
+  void MakeIndices(std::size_t quads);
+  void JoinCalls();
+  void Perform(const Call& call, const Texture& target);
+  void UseMask(MaskMode mode);
+  void UseClip(const DrawState& state, const Texture& target);
+  void UseProgram(const Material* material, float cutoff);
+  void DrawWhole(const Texture& texture, const Material* material);
+
+  std::vector<DrawState> states_;
+  std::vector<Item> items_;
+  std::vector<Vertex> quads_, sorted_;
+  std::vector<Call> calls_;
+  Shader plain_;
+  unsigned vertexArray_ = 0, vertices_ = 0, indices_ = 0;
+  std::size_t indexed_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,140 @@
+#include "scene_painter.h"
+
+#include <algorithm>
+
+#include "engine/draw/text.h"
+#include "engine/objects/log.h"
+#include "engine/objects/world.h"
+
+namespace engine {
+
+REGISTER(Visual)
+
+namespace {
+
+struct Corners {
+  Vec2 points[4];
+  explicit Corners(const Rect& r)
+      : points{{r.x, r.y}, {r.Right(), r.y}, {r.Right(), r.Top()}, {r.x, r.Top()}} {}
+};
+
+bool HasOwnCamera(const Object& object) {
+  return std::ranges::any_of(
+      Camera::All(), [&](const Camera* camera) { return camera->ownTree && &camera->Owner() == &object; });
+}
+
+}  // namespace
+
+void ScenePainter::Paint(const Camera& camera) {
+  camera_ = &camera;
+  view_ = camera.View();
+  scope_ = {};
+  pixel_ = camera.ownTree ? 1 : 0.01f;
+  Object& top = camera.ownTree ? camera.Owner() : *World::The().ActiveScene().Parent();
+  here_ = top.Parent() ? top.Parent()->WorldPlacement() : Placement();
+  Visit(top);
+}
+
+void ScenePainter::Visit(Object& object) {
+  if (!object.IsActive()) return;
+  Placement outerPlace = here_;
+  Scope outerScope = scope_;
+  here_ = here_ * object.LocalPlacement();
+  if (camera_->layers >> object.layer & 1) {
+    hereInView_ = view_.On(here_);
+    for (Component* component : object.Components())
+      if (auto* visual = dynamic_cast<Visual*>(component); visual && visual->IsOn()) Show(*visual);
+  }
+  for (Object* child : object.Children())
+    if (!HasOwnCamera(*child)) Visit(*child);
+  here_ = outerPlace;
+  scope_ = outerScope;
+}
+
+void ScenePainter::Show(Visual& visual) {
+  state_ = {};
+  glow_ = false;
+  order_ = visual.order;
+  try {
+    visual.Draw(*this);
+  } catch (const std::exception& error) {
+    LogError(visual.Owner().name + " cannot be drawn and is left out from now on: " + error.what());
+    visual.SetOn(false);
+  }
+}
+
+void ScenePainter::Add(const Texture* texture, const Vec2 corners[4], const Rect& uv, const Rect& whole,
+                       const Color& color) {
+  Vec3 seen[4];
+  for (int i = 0; i < 4; ++i) seen[i] = hereInView_(corners[i]);
+  state_.clipped = scope_.clipped;
+  state_.clip = scope_.clip;
+  renderer_.Quad(order_ + scope_.lift, state_, texture, seen, uv, whole, color * scope_.tint, glow_);
+}
+
+void ScenePainter::Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) {
+  Add(texture, corners, uv, uv, color);
+}
+
+void ScenePainter::Fill(Rect area, const Color& color) {
+  Add(nullptr, Corners(area).points, {0, 0, 1, 1}, {0, 0, 1, 1}, color);
+}
+
+void ScenePainter::Draw(const Picture& picture, Rect area, const Color& color) {
+  if (picture.IsPanel()) return DrawPanel(picture, area, color);
+  Add(picture.texture.get(), Corners(area).points, picture.uv, picture.uv, color);
+}
+
+// The corners keep their size, the rims stretch one way and the middle both. A panel that is smaller than its
+// rims shrinks them.
+void ScenePainter::DrawPanel(const Picture& picture, const Rect& area, const Color& color) {
+  auto cut = [&](float from, float length, float first, float last, float pixels, float uv, float uvLength) {
+    float shrink = std::min(1.f, length / std::max((first + last) * pixel_, 1e-6f)) * pixel_;
+    float size = std::max(pixels, 1e-6f);
+    return std::array<std::pair<float, float>, 4>{
+        {{from, uv},
+         {from + first * shrink, uv + uvLength * first / size},
+         {from + length - last * shrink, uv + uvLength * (1 - last / size)},
+         {from + length, uv + uvLength}}};
+  };
+  auto xs =
+      cut(area.x, area.width, picture.left, picture.right, picture.size.x, picture.uv.x, picture.uv.width);
+  auto ys =
+      cut(area.y, area.height, picture.bottom, picture.top, picture.size.y, picture.uv.y, picture.uv.height);
+  for (int row = 0; row < 3; ++row)
+    for (int column = 0; column < 3; ++column) {
+      auto [left, u] = xs[column];
+      auto [right, uEnd] = xs[column + 1];
+      auto [bottom, v] = ys[row];
+      auto [top, vEnd] = ys[row + 1];
+      if (right <= left || top <= bottom) continue;
+      Add(picture.texture.get(), Corners({left, bottom, right - left, top - bottom}).points,
+          {u, v, uEnd - u, vEnd - v}, picture.uv, color);
+    }
+}
+
+void ScenePainter::Draw(const TextLayout& text, Vec2 lowerLeft) {
+  for (auto& glyph : text.quads) {
+    Rect area = glyph.area;
+    area.x += lowerLeft.x;
+    area.y += lowerLeft.y;
+    Add(glyph.page, Corners(area).points, glyph.uv, glyph.uv, glyph.color);
+  }
+}
+
+void ScenePainter::Clip(Rect area) {
+  Vec2 low{1, 1}, high{-1, -1};
+  for (Vec2 corner : Corners(area).points) {
+    Vec3 seen = hereInView_(corner);
+    low = {std::min(low.x, seen.x / seen.z), std::min(low.y, seen.y / seen.z)};
+    high = {std::max(high.x, seen.x / seen.z), std::max(high.y, seen.y / seen.z)};
+  }
+  if (scope_.clipped) {
+    low = {std::max(low.x, scope_.clip.x), std::max(low.y, scope_.clip.y)};
+    high = {std::min(high.x, scope_.clip.Right()), std::min(high.y, scope_.clip.Top())};
+  }
+  scope_.clipped = true;
+  scope_.clip = {low.x, low.y, std::max(high.x - low.x, 0.f), std::max(high.y - low.y, 0.f)};
+}
+
+}  // namespace engine

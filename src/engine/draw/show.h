@@ -1,0 +1,10 @@
+// The picture of the whole screen: all cameras draw into one, which the window shows scaled.
+#pragma once
+#include "engine/media/bitmap.h"
+
+namespace engine {
+
+void ShowFrame();     // in the window, between dark bars where its shape differs
+Bitmap Photograph();  // what a player sees now, in the size of the reported screen
+
+}  // namespace engine

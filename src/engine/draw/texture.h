@@ -1,0 +1,41 @@
+// Pixels that the graphics card draws from. They wait in memory until first drawn, so loading needs no
+// window.
+#pragma once
+#include <memory>
+
+#include "engine/media/bitmap.h"
+#include "engine/objects/shapes.h"
+
+namespace engine {
+
+class Texture;
+using TexturePtr = std::shared_ptr<Texture>;
+
+class Texture {
+ public:
+  explicit Texture(Bitmap pixels);
+  ~Texture();
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+
+  static TexturePtr Target(int width, int height);  // to draw into; transparent at first
+
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  void Update(int left, int top, const Bitmap& part);  // a part of the picture, in its own rows and columns
+  Bitmap Read() const;                                 // what was drawn into a target
+
+ private:
+  friend class Renderer;
+  Texture(int width, int height) : width_(width), height_(height) {}
+  unsigned Name() const;    // OpenGL's; hands over the waiting pixels
+  unsigned Canvas() const;  // the framebuffer of a target
+  void Upload(int left, int top, const Bitmap& part) const;
+
+  int width_, height_;
+  bool isTarget_ = false;
+  mutable Bitmap waiting_;
+  mutable unsigned name_ = 0, canvas_ = 0, stencil_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,80 @@
+#include "window.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+#include <sanitizer/lsan_interface.h>
+#define ENGINE_CHECKS_LEAKS
+#endif
+#endif
+
+namespace engine {
+
+namespace {
+
+SDL_Window* window = nullptr;
+SDL_GLContext context = nullptr;
+
+// The software driver never frees a few kilobytes of each context, which the leak report cannot name.
+struct IgnoreDriverLeaks {
+#ifdef ENGINE_CHECKS_LEAKS
+  IgnoreDriverLeaks() { __lsan_disable(); }
+  ~IgnoreDriverLeaks() { __lsan_enable(); }
+#else
+  IgnoreDriverLeaks() {}
+#endif
+};
+
+void Make(const std::string& title, Vec2 size, unsigned flags) {
+  IgnoreDriverLeaks ignore;
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
+                            int(size.y), flags | SDL_WINDOW_OPENGL);
+  if (window) context = SDL_GL_CreateContext(window);
+  if (context) return;
+  std::string reason = SDL_GetError();
+  Window::Close();
+  throw std::runtime_error("no window to draw in: " + reason);
+}
+
+}  // namespace
+
+void Window::Open(const std::string& title, Vec2 size) {
+  Close();
+  Make(title, size, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  SDL_GL_SetSwapInterval(1);
+}
+
+void Window::OpenHidden() {
+  if (context) return;
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  Make("", {16, 16}, SDL_WINDOW_HIDDEN);
+}
+
+bool Window::IsOpen() { return context != nullptr; }
+
+void Window::Close() {
+  if (context) SDL_GL_DeleteContext(context);
+  if (window) SDL_DestroyWindow(window);
+  context = nullptr;
+  window = nullptr;
+}
+
+SDL_Window* Window::Handle() { return window; }
+
+Vec2 Window::Pixels() {
+  int width = 0, height = 0;
+  if (window) SDL_GL_GetDrawableSize(window, &width, &height);
+  return {float(width), float(height)};
+}
+
+void Window::Present() { SDL_GL_SwapWindow(window); }
+
+}  // namespace engine

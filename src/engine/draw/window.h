@@ -1,0 +1,24 @@
+// The window and its OpenGL context. Without a display the window is hidden, and it opens by itself as soon
+// as something is drawn: a run that draws nothing never pays for it.
+#pragma once
+#include <string>
+
+#include "engine/objects/shapes.h"
+
+struct SDL_Window;
+
+namespace engine {
+
+class Window {
+ public:
+  static void Open(const std::string& title, Vec2 size);  // for a person to see; throws without a display
+  static void OpenHidden();                               // does nothing when one is open
+  static bool IsOpen();
+  static void Close();  // all textures must be drawn anew afterwards: only at the end of the program
+
+  static SDL_Window* Handle();  // none while closed
+  static Vec2 Pixels();
+  static void Present();  // shows what was drawn into it
+};
+
+}  // namespace engine
