@@ -23,9 +23,10 @@ class Painter {
   virtual void Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) = 0;
 
   // These hold until the current object and all below it are drawn.
-  virtual void Clip(Rect area) = 0;        // nothing shows outside
-  virtual void Tint(const Color& by) = 0;  // a group's colour and opacity
-  virtual void Lift(int orders) = 0;       // a group stands above others as a whole
+  virtual void Clip(Rect area) = 0;            // nothing shows outside
+  virtual void Tint(const Color& by) = 0;      // a group's colour and opacity
+  virtual void Lift(int orders) = 0;           // a group stands above others as a whole
+  virtual void Move(const Placement& by) = 0;  // shows it as if it stood elsewhere in its own space
 
   // These hold until the current component is drawn.
   virtual void Use(const MaterialPtr& material) = 0;
@@ -42,6 +43,8 @@ class Painter {
 class Visual : public Component {
  public:
   int order = 0;
+  // Before anything of its object is drawn: to clip, tint, lift or move all of it.
+  virtual void Prepare(Painter&) {}
   virtual void Draw(Painter& painter) = 0;
 
   FIELDS(Visual, Component, order)

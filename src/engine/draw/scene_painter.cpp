@@ -40,27 +40,39 @@ void ScenePainter::Visit(Object& object) {
   Placement outerPlace = here_;
   Scope outerScope = scope_;
   here_ = here_ * object.LocalPlacement();
-  if (camera_->layers >> object.layer & 1) {
-    hereInView_ = view_.On(here_);
-    for (Component* component : object.Components())
-      if (auto* visual = dynamic_cast<Visual*>(component); visual && visual->IsOn()) Show(*visual);
-  }
+  if (camera_->layers >> object.layer & 1) ShowVisuals(object);
   for (Object* child : object.Children())
     if (!HasOwnCamera(*child)) Visit(*child);
   here_ = outerPlace;
   scope_ = outerScope;
 }
 
-void ScenePainter::Show(Visual& visual) {
+void ScenePainter::ShowVisuals(const Object& object) {
+  visuals_.clear();
+  for (Component* component : object.Components())
+    if (auto* visual = dynamic_cast<Visual*>(component); visual && visual->IsOn()) visuals_.push_back(visual);
+  if (visuals_.empty()) return;
+  hereInView_ = view_.On(here_);
+  for (Visual* visual : visuals_) Show(*visual, &Visual::Prepare);
+  for (Visual* visual : visuals_)
+    if (visual->IsOn()) Show(*visual, &Visual::Draw);
+}
+
+void ScenePainter::Show(Visual& visual, void (Visual::*part)(Painter&)) {
   state_ = {};
   glow_ = false;
   order_ = visual.order;
   try {
-    visual.Draw(*this);
+    (visual.*part)(*this);
   } catch (const std::exception& error) {
     LogError(visual.Owner().name + " cannot be drawn and is left out from now on: " + error.what());
     visual.SetOn(false);
   }
+}
+
+void ScenePainter::Move(const Placement& by) {
+  here_ = here_ * by;
+  hereInView_ = view_.On(here_);
 }
 
 void ScenePainter::Add(const Texture* texture, const Vec2 corners[4], const Rect& uv, const Rect& whole,

@@ -18,6 +18,7 @@ class ScenePainter : public Painter {
   void Clip(Rect area) override;
   void Tint(const Color& by) override { scope_.tint = scope_.tint * by; }
   void Lift(int orders) override { scope_.lift += orders; }
+  void Move(const Placement& by) override;
   void Use(const MaterialPtr& material) override { state_.material = material.get(); }
   void Use(MaskMode mask) override { state_.mask = mask; }
   void Glow(bool on) override { glow_ = on; }
@@ -33,7 +34,8 @@ class ScenePainter : public Painter {
   };
 
   void Visit(Object& object);
-  void Show(Visual& visual);
+  void ShowVisuals(const Object& object);
+  void Show(Visual& visual, void (Visual::*part)(Painter&));
   void Add(const Texture* texture, const Vec2 corners[4], const Rect& uv, const Rect& whole,
            const Color& color);
   void DrawPanel(const Picture& picture, const Rect& area, const Color& color);
@@ -42,6 +44,7 @@ class ScenePainter : public Painter {
   const Camera* camera_ = nullptr;
   Projection view_, hereInView_;
   Scope scope_;
+  std::vector<Visual*> visuals_;  // of the current object
   DrawState state_;
   bool glow_ = false;
   int order_ = 0;
