@@ -1,0 +1,152 @@
+#include "engine/media/reader.h"
+
+#include <algorithm>
+#include <cstring>
+#include <stdexcept>
+#include <vector>
+
+namespace engine::ffmpeg {
+
+namespace {
+
+constexpr char formats[] = "ogg,mp3,wav,flac,aac,aiff,mov,mp4,m4a,matroska,webm,gif";
+constexpr char codecs[] =
+    "vorbis,opus,libopus,mp3float,mp3,aac,flac,alac,"
+    "pcm_u8,pcm_s16le,pcm_s16be,pcm_s24le,pcm_s24be,pcm_s32le,pcm_s32be,pcm_f32le,pcm_f32be,"
+    "vp8,vp9,h264,hevc,libdav1d,mpeg4,theora,gif";
+
+// Some formats may name further files. This library is never to open one.
+int RefuseToOpen(AVFormatContext*, AVIOContext**, const char*, int, AVDictionary**) {
+  return AVERROR(EACCES);
+}
+
+}  // namespace
+
+void Reader::Free::operator()(AVIOContext* bytes) const {
+  av_freep(&bytes->buffer);
+  avio_context_free(&bytes);
+}
+
+Reader::Reader(std::string_view file, AVMediaType kind, int maxSide)
+    : file_(file), kind_(kind), maxSide_(maxSide) {
+  if (file.empty()) throw std::runtime_error("the file is empty");
+  Open();
+}
+
+void Reader::Open() {
+  codec_.reset();
+  format_.reset();
+  at_ = 0;
+  constexpr int bufferSize = 1 << 16;
+  bytes_.reset(avio_alloc_context(static_cast<std::uint8_t*>(av_malloc(bufferSize)), bufferSize, 0, this,
+                                  Read, nullptr, Move));
+  AVFormatContext* format = avformat_alloc_context();
+  format->pb = bytes_.get();
+  format->io_open = RefuseToOpen;
+  format->format_whitelist = av_strdup(formats);
+  format->codec_whitelist = av_strdup(codecs);
+  format->protocol_whitelist = av_strdup("none");
+  const int opened = avformat_open_input(&format, nullptr, nullptr, nullptr);  // frees it when it fails
+  Check(opened, "this is no sound or video that can be read");
+  format_.reset(format);
+  LookAtStreams();
+
+  const char* missing =
+      kind_ == AVMEDIA_TYPE_AUDIO ? "the file holds no sound" : "the file holds no pictures";
+  const AVCodec* codec = nullptr;
+  const int index = av_find_best_stream(format, kind_, -1, -1, &codec, 0);
+  if (index < 0 || !codec) throw std::runtime_error(missing);
+  for (unsigned i = 0; i < format->nb_streams; ++i)
+    if (int(i) != index) format->streams[i]->discard = AVDISCARD_ALL;
+  stream_ = format->streams[index];
+  OpenDecoder(*codec);
+}
+
+void Reader::LookAtStreams() {
+  std::vector<AVDictionary*> limits(format_->nb_streams);  // it may decode a picture to learn its form
+  for (AVDictionary*& limit : limits)
+    av_dict_set_int(&limit, "max_pixels", std::int64_t(maxSide_) * maxSide_, 0);
+  const int result = avformat_find_stream_info(format_.get(), limits.data());
+  for (AVDictionary*& limit : limits) av_dict_free(&limit);
+  Check(result, "the file is damaged");
+}
+
+void Reader::OpenDecoder(const AVCodec& kind) {
+  codec_.reset(avcodec_alloc_context3(&kind));
+  codec_->thread_count = 1;  // whoever decodes is already a worker
+  codec_->codec_whitelist = av_strdup(codecs);
+  codec_->pkt_timebase = stream_->time_base;
+  LimitSide(*codec_, maxSide_);
+  Check(avcodec_parameters_to_context(codec_.get(), stream_->codecpar), "the file is damaged");
+  Check(avcodec_open2(codec_.get(), &kind, nullptr), "the file is written in a way that cannot be read");
+}
+
+int Reader::Read(void* self, std::uint8_t* into, int size) {
+  auto& reader = *static_cast<Reader*>(self);
+  const auto left = std::int64_t(reader.file_.size()) - reader.at_;
+  const int count = int(std::min<std::int64_t>(size, left));
+  if (count <= 0) return AVERROR_EOF;
+  std::memcpy(into, reader.file_.data() + reader.at_, count);
+  reader.at_ += count;
+  return count;
+}
+
+std::int64_t Reader::Move(void* self, std::int64_t offset, int from) {
+  auto& reader = *static_cast<Reader*>(self);
+  const auto size = std::int64_t(reader.file_.size());
+  from &= ~AVSEEK_FORCE;
+  if (from == AVSEEK_SIZE) return size;
+  const std::int64_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? reader.at_ : size;
+  if (offset < -start || offset > size - start) return AVERROR(EINVAL);
+  return reader.at_ = start + offset;
+}
+
+bool Reader::Next(AVFrame& frame) {
+  for (;;) {
+    const int got = avcodec_receive_frame(codec_.get(), &frame);
+    if (got >= 0) return true;
+    if (got == AVERROR_EOF) return false;
+    // After any other error too: a player would rather miss a damaged moment than the whole song.
+    const int read = av_read_frame(format_.get(), packet_.get());
+    if (read < 0) {
+      avcodec_send_packet(codec_.get(), nullptr);  // hands out what the decoder still holds
+      continue;
+    }
+    if (packet_->stream_index == stream_->index) avcodec_send_packet(codec_.get(), packet_.get());
+    av_packet_unref(packet_.get());
+  }
+}
+
+void Reader::Seek(double time) {
+  const bool canSeek = !(format_->iformat->flags & AVFMT_GENERIC_INDEX);  // a GIF can only start again
+  const auto start = stream_->start_time == AV_NOPTS_VALUE ? 0 : stream_->start_time;
+  const auto to = start + std::int64_t(std::max(0.0, time) / av_q2d(stream_->time_base));
+  if (canSeek && av_seek_frame(format_.get(), stream_->index, to, AVSEEK_FLAG_BACKWARD) >= 0)
+    avcodec_flush_buffers(codec_.get());
+  else
+    Open();
+}
+
+double Reader::Length() const {
+  if (stream_->duration > 0) return double(stream_->duration) * av_q2d(stream_->time_base);
+  return format_->duration > 0 ? double(format_->duration) / AV_TIME_BASE : 0;
+}
+
+double Reader::CertainLength() const {
+  const bool guessed = format_->duration_estimation_method == AVFMT_DURATION_FROM_BITRATE;
+  return guessed || stream_->duration <= 0 ? 0 : double(stream_->duration) * av_q2d(stream_->time_base);
+}
+
+double Reader::TimeOf(const AVFrame& frame) const {
+  const auto start = stream_->start_time == AV_NOPTS_VALUE ? 0 : stream_->start_time;
+  if (frame.best_effort_timestamp == AV_NOPTS_VALUE) return 0;
+  return double(frame.best_effort_timestamp - start) * av_q2d(stream_->time_base);
+}
+
+double Reader::DurationOf(const AVFrame& frame) const {
+  if (frame.pkt_duration > 0) return double(frame.pkt_duration) * av_q2d(stream_->time_base);
+  const AVRational rate = stream_->avg_frame_rate;
+  return rate.num > 0 && rate.den > 0 ? av_q2d(av_inv_q(rate)) : 0.1;
+}
+
+}  // namespace engine::ffmpeg

@@ -1,0 +1,46 @@
+// Reads the sound or the pictures of a media file in memory. Only this folder's .cpp files include it.
+#pragma once
+#include "engine/media/ffmpeg.h"
+
+namespace engine::ffmpeg {
+
+// Files may come from strangers. So only known kinds are opened, and none can lead to another file or
+// address: a playlist that poses as a song is refused.
+class Reader {
+ public:
+  Reader(std::string_view file, AVMediaType kind, int maxSide = 4096);  // the bytes must outlive the reader
+  Reader(const Reader&) = delete;
+  Reader& operator=(const Reader&) = delete;
+
+  bool Next(AVFrame& frame);  // false at the end
+  void Seek(double time);     // to the last point before this time from which decoding can start
+
+  AVCodecContext& Decoder() { return *codec_; }
+  double Length() const;         // in seconds; 0 when the file tells nothing
+  double CertainLength() const;  // only what it says of this very stream, no guess from the file's size
+  double TimeOf(const AVFrame& frame) const;  // from the start of the stream
+  double DurationOf(const AVFrame& frame) const;
+
+ private:
+  struct Free {
+    void operator()(AVIOContext* bytes) const;
+    void operator()(AVFormatContext* format) const { avformat_close_input(&format); }
+  };
+  static int Read(void* self, std::uint8_t* into, int size);
+  static std::int64_t Move(void* self, std::int64_t offset, int from);
+  void Open();
+  void LookAtStreams();
+  void OpenDecoder(const AVCodec& kind);
+
+  std::string_view file_;
+  std::int64_t at_ = 0;
+  AVMediaType kind_;
+  int maxSide_;
+  std::unique_ptr<AVIOContext, Free> bytes_;
+  std::unique_ptr<AVFormatContext, Free> format_;
+  AVStream* stream_ = nullptr;
+  Codec codec_;
+  Packet packet_{av_packet_alloc()};
+};
+
+}  // namespace engine::ffmpeg
