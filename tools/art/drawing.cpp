@@ -63,6 +63,24 @@ std::vector<std::string> References(const std::string& attribute, const std::str
   return names;
 }
 
+// Filters do not change where a part lies, but would make measuring it as slow as drawing it.
+std::string WithoutFilters(std::string svg) {
+  const std::string use = " filter=\"";
+  for (std::size_t at = svg.find(use); at != std::string::npos; at = svg.find(use, at))
+    svg.erase(at, svg.find('"', at + use.size()) + 1 - at);
+  return svg;
+}
+
+// The box around a layer's shapes, in the pixels of the page.
+Box Extent(RsvgHandle* shapes, const std::string& layer, const Box& page) {
+  RsvgRectangle view{0, 0, double(page.width), double(page.height)}, ink{};
+  GError* error = nullptr;
+  if (!rsvg_handle_get_geometry_for_layer(shapes, ("#" + layer).c_str(), &view, &ink, nullptr, &error))
+    ThrowError(error);
+  int left = int(std::floor(ink.x)), top = int(std::floor(ink.y));
+  return {left, top, int(std::ceil(ink.x + ink.width)) - left, int(std::ceil(ink.y + ink.height)) - top};
+}
+
 bool Touches(const Box& ink, const Surface& surface) {
   return ink.width > 0 && (ink.x == 0 || ink.y == 0 || ink.x + ink.width == surface.Width() ||
                            ink.y + ink.height == surface.Height());
@@ -128,7 +146,9 @@ void Drawing::CheckNames() const {
 Sheet Drawing::Render() {
   CollectParts(xmlDocGetRootElement(doc.get()), sheet.parts);
   CheckParents(sheet.parts);
-  for (Part& part : sheet.parts) RenderPart(part);
+  Box page{0, 0, int(std::lround(sheet.width * sheet.scale)), int(std::lround(sheet.height * sheet.scale))};
+  Handle shapes = Load(WithoutFilters(Text(page)));
+  for (Part& part : sheet.parts) RenderPart(part, Extent(shapes.get(), part.name, page));
   if (!sheet.parts.empty()) return std::move(sheet);
 
   Part whole;
@@ -210,20 +230,10 @@ void Drawing::CheckParents(const std::vector<Part>& parts) const {
 }
 
 // The renderer does not say how far a filter reaches, so the window grows until nothing touches its edge.
-void Drawing::RenderPart(Part& part) {
+void Drawing::RenderPart(Part& part, const Box& shape) {
   std::string layer = "#" + part.name;
-  Handle whole = Load(Text({0, 0, int(sheet.width * sheet.scale), int(sheet.height * sheet.scale)}));
-  RsvgRectangle page{0, 0, sheet.width * sheet.scale, sheet.height * sheet.scale}, ink{};
-  GError* error = nullptr;
-  if (!rsvg_handle_get_geometry_for_layer(whole.get(), layer.c_str(), &page, &ink, nullptr, &error))
-    ThrowError(error);
-
-  for (int margin = 8;; margin *= 4) {
-    Box window;
-    window.x = int(std::floor(ink.x)) - margin;
-    window.y = int(std::floor(ink.y)) - margin;
-    window.width = int(std::ceil(ink.x + ink.width)) + margin - window.x;
-    window.height = int(std::ceil(ink.y + ink.height)) + margin - window.y;
+  for (int margin = 16;; margin *= 3) {
+    Box window{shape.x - margin, shape.y - margin, shape.width + 2 * margin, shape.height + 2 * margin};
     Surface picture = RenderWindow(&layer, window);
     Box inked = picture.InkedBox();
     if (Touches(inked, picture) && margin < 200) continue;

@@ -40,7 +40,7 @@ class Drawing {
   std::vector<double> Numbers(Node node, const char* attribute, std::size_t count) const;
   double Number(Node node, const char* attribute, double otherwise) const;
   void CheckParents(const std::vector<Part>& parts) const;
-  void RenderPart(Part& part);
+  void RenderPart(Part& part, const Box& shape);  // `shape`: where it lies without its filters
   Surface RenderWindow(const std::string* layer, const Box& window);
   std::string Text(const Box& window);
 
