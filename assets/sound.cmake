@@ -1,0 +1,64 @@
+# Scores, effects and voices. Each one renders again only when its own source or its tool has changed.
+
+# songs/11-salt-and-sparks.song: two tracks, the charts, the stage map and a record for the song list.
+# The files' numbers are the order of the songs in the game.
+file(GLOB songs CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} songs/*.song)
+list(SORT songs)
+set(records "")
+foreach(song ${songs})
+  string(REGEX REPLACE "^songs/([0-9]+-)?(.*)[.]song$" "\\2" id ${song})
+  set(outputs catalogue/${id}.json maps/${id}.json Level/${id}_Inst.ogg Level/${id}_Voices.ogg
+    Level/${id}-easy.json Level/${id}.json Level/${id}-hard.json Level/${id}-voice.json Level/${id}-events.json)
+  list(TRANSFORM outputs PREPEND ${CMAKE_BINARY_DIR}/)
+  add_custom_command(OUTPUT ${outputs}
+    COMMAND songc ${song} ${CMAKE_BINARY_DIR}
+    DEPENDS songc ${song}
+    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
+    COMMENT "Singing ${id}" VERBATIM)
+  list(APPEND records ${CMAKE_BINARY_DIR}/catalogue/${id}.json)
+endforeach()
+
+set(song_list ${CMAKE_BINARY_DIR}/SongData.json)
+add_custom_command(OUTPUT ${song_list}
+  COMMAND songc --catalogue ${song_list} ${records}
+  DEPENDS songc ${records} COMMENT "Listing the songs" VERBATIM)
+
+# Audio/menuTheme.song: background music that loops.
+file(GLOB loops CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} Audio/*.song)
+set(sounds "")
+foreach(loop ${loops})
+  string(REGEX REPLACE "[.]song$" ".ogg" output ${loop})
+  add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${output}
+    COMMAND songc ${loop} ${CMAKE_BINARY_DIR}
+    DEPENDS songc ${loop}
+    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
+    COMMENT "Playing ${output}" VERBATIM)
+  list(APPEND sounds ${CMAKE_BINARY_DIR}/${output})
+endforeach()
+
+# Audio/confirmMenu.sound: an effect.
+file(GLOB effects CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} Audio/*.sound)
+foreach(effect ${effects})
+  string(REGEX REPLACE "[.]sound$" ".ogg" output ${effect})
+  add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${output}
+    COMMAND sfxc ${effect} ${CMAKE_BINARY_DIR}/${output}
+    DEPENDS sfxc ${effect}
+    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
+    COMMENT "Sounding ${output}" VERBATIM)
+  list(APPEND sounds ${CMAKE_BINARY_DIR}/${output})
+endforeach()
+
+# The held notes of every singer, for characters that sing with a voice of the player's choice.
+foreach(singer gran hush miri pip skipper tock volta)
+  set(voice ${CMAKE_BINARY_DIR}/Audio/voices/${singer})
+  add_custom_command(OUTPUT ${voice}.ogg ${voice}.json
+    COMMAND sfxc --voice ${singer} ${voice}
+    DEPENDS sfxc COMMENT "Recording ${singer}" VERBATIM)
+  list(APPEND sounds ${voice}.ogg)
+endforeach()
+
+add_custom_target(sound-content ALL DEPENDS ${song_list} ${sounds})
+
+# Nobody can listen in a build, so everything is measured: cmake --build build/content --target soundcheck-table
+add_custom_target(soundcheck-table COMMAND soundcheck ${CMAKE_BINARY_DIR} DEPENDS soundcheck sound-content USES_TERMINAL)
+add_test(NAME soundcheck COMMAND soundcheck ${CMAKE_BINARY_DIR})

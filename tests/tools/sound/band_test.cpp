@@ -1,0 +1,87 @@
+#include "band.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "mixing.h"
+#include "singer.h"
+#include "small_score.h"
+#include "sound_file.h"
+
+namespace sound {
+namespace {
+
+TEST(Band, BothTracksAreEquallyLongAndAsLoudAsEverySong) {
+  SmallScore small(smallHead + R"(
+track kick drum kick vol -20
+[rest 2]
+chords C
+bass 1-5-
+kick x...
+[verse 2 like rest]
+pip | c5.8 e5.8 | g5.16
+order rest verse rest)");
+  Recording song = Perform(small.Read(), "no font is needed");
+  ASSERT_EQ(song.instrumental.Size(), Samples(12));
+  ASSERT_EQ(song.voices.Size(), Samples(12));
+  Mix(song.instrumental, song.voices, 1);
+  EXPECT_NEAR(Loudness(song.instrumental), -14, 0.3);
+  EXPECT_LT(TruePeak(song.instrumental), -1.7);
+}
+
+// A loop is seamless when going round once more makes no new sound: what rings on is heard at the beginning.
+TEST(Band, ALoopGoesOnWhereItBegan) {
+  SmallScore small(R"(loop
+track bell synth bell vol -20 octave 5
+[all 1]
+chords C
+bell ............1...
+order all)");
+  Stereo loop = Perform(small.Read(), "no font is needed").instrumental;
+  double largest = 0;
+  for (std::size_t i = 1; i < loop.Size(); ++i)
+    largest = std::max<double>(largest, std::abs(loop.left[i] - loop.left[i - 1]));
+  EXPECT_GT(std::abs(loop.left[100]) + std::abs(loop.left[150]), 1e-4) << "the bell stops at the end";
+  EXPECT_LT(std::abs(loop.left.front() - loop.left.back()), largest);
+}
+
+TEST(Singer, HitsTheWrittenPitchInTime) {
+  for (const std::string& name : Singers()) {
+    Stereo voice(Samples(1));
+    Sing(name, voice, {{Samples(0.2), Samples(0.9), 57, "lu"}});
+    EXPECT_LT(std::abs(voice.left[Samples(0.19)]), 1e-3) << name;
+
+    // The period after which the voice repeats itself best.
+    std::size_t at = Samples(0.35), window = Samples(0.05), best = 0;
+    double highest = 0;
+    for (std::size_t lag = 150; lag < 330; ++lag) {
+      double sum = 0;
+      for (std::size_t i = at; i < at + window; ++i) sum += voice.left[i] * voice.left[i + lag];
+      if (sum > highest) {
+        highest = sum;
+        best = lag;
+      }
+    }
+    EXPECT_NEAR(sampleRate / double(best), Frequency(57), 3) << name;
+  }
+}
+
+TEST(SoundFile, ARenderingThatFailsLeavesTheOldFileAlone) {
+  auto file = std::filesystem::temp_directory_path() / ("whole-" + std::to_string(getpid()));
+  WriteText(file, "old");
+  EXPECT_THROW(WriteWhole(file,
+                          [](const std::filesystem::path& path) {
+                            std::ofstream(path) << "half";
+                            throw std::runtime_error("out of breath");
+                          }),
+               std::runtime_error);
+  std::string text;
+  std::ifstream(file) >> text;
+  EXPECT_EQ(text, "old");
+  EXPECT_FALSE(std::filesystem::exists(file.string() + ".unfinished"));
+  std::filesystem::remove(file);
+}
+
+}  // namespace
+}  // namespace sound

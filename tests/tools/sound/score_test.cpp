@@ -1,0 +1,92 @@
+#include <gmock/gmock.h>
+
+#include "small_score.h"
+
+namespace sound {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+std::vector<int> KeysOf(const Score& score, const std::string& track) {
+  std::vector<int> keys;
+  for (const Track& each : score.tracks)
+    for (const Note& note : each.notes)
+      if (each.name == track) keys.push_back(note.key);
+  return keys;
+}
+
+TEST(Score, BassFollowsTheChordsAndLeadsIntoTheNextOne) {
+  SmallScore small(smallHead + R"(
+[verse 2]
+chords Dm Bb
+bass   1...3...5.../... 1...8...1...\...
+order verse)");
+  EXPECT_THAT(KeysOf(small.Read(), "bass"), ElementsAre(38, 41, 45, 33, 34, 46, 34, 36));
+}
+
+TEST(Score, ASectionLikeAnotherChangesOnlyWhatItWrites) {
+  SmallScore small(smallHead + R"(
+[rest 2]
+[verse 1]
+chords  C
+bass    1...*4
+skipper | c4.16
+[last 1 like verse]
+skipper | e4.8
+skipper g4.8
+order rest verse last rest)");
+  Score score = small.Read();
+  EXPECT_THAT(KeysOf(score, "skipper"), ElementsAre(60, 64, 67));
+  EXPECT_EQ(KeysOf(score, "bass").size(), 8u);
+}
+
+TEST(Score, TempoAndSwingDecideWhenANoteSounds) {
+  Timeline timeline(120, 2 / 3.0);
+  timeline.ChangeTempo(16, 60);
+  EXPECT_DOUBLE_EQ(timeline.Seconds(4), 0.5);
+  EXPECT_DOUBLE_EQ(timeline.Seconds(6), 0.5 + 0.5 * 2 / 3);  // the second eighth comes late
+  EXPECT_DOUBLE_EQ(timeline.Seconds(20), 2 + 1);
+  EXPECT_EQ(timeline.BpmAt(15.9), 120);
+  EXPECT_EQ(timeline.BpmAt(16), 60);
+}
+
+struct Fault {
+  const char* lines;  // after the head
+  int line;
+  const char* reason;
+};
+
+class FaultyScore : public testing::TestWithParam<Fault> {};
+
+TEST_P(FaultyScore, IsToldWithFileLineAndReason) {
+  SmallScore small(smallHead + GetParam().lines);
+  try {
+    small.Read();
+    FAIL() << "nobody noticed";
+  } catch (const std::exception& error) {
+    EXPECT_THAT(error.what(), StartsWith(small.file.string() + ":" + std::to_string(GetParam().line) + ": "));
+    EXPECT_THAT(error.what(), HasSubstr(GetParam().reason));
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Cases, FaultyScore,
+    testing::Values(Fault{"colour red", 9, "no line 'colour'"},
+                    Fault{"track box font spoon", 9, "no instrument 'spoon'"},
+                    Fault{"singer nobody player", 9, "nobody is called 'nobody'"},
+                    Fault{"[a 2]\nchords H\norder a", 10, "'H' names no note"},
+                    Fault{"[a 2]\nflute x...\norder a", 10, "no track 'flute'"},
+                    Fault{"[a 2]\nchords C\nbass x....\norder a", 11,
+                          "5 steps does not fill the section's 32"},
+                    Fault{"[a 4]\npip | c4.8 | ~\norder a", 10, "a bar line stands inside bar 1, step 9"},
+                    Fault{"[a 4]\npip | -.32 | c4.8\norder a", 10, "already ends before bar 3, step 9"},
+                    Fault{"[a 4]\npip | c4.8 ~\norder a", 10, "first two bars"},
+                    Fault{"[a 4]\npip | -.56 c4.8\norder a", 10, "last 1.5 seconds"},
+                    Fault{"[a 4]\nat 5 shake .5\norder a", 10, "'5' is no whole number from 1 to 4"},
+                    Fault{"[a 4]\nat 2 bpm 120.5\norder a", 10, "'120.5' is no whole number"},
+                    Fault{"[a 4]\norder a b", 10, "no section 'b'"}));
+
+}  // namespace
+}  // namespace sound

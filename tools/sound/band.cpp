@@ -1,0 +1,160 @@
+#include "band.h"
+
+#include <algorithm>
+#include <future>
+#include <optional>
+
+#include "drums.h"
+#include "font_player.h"
+#include "mixing.h"
+#include "singer.h"
+#include "tones.h"
+
+namespace sound {
+
+namespace {
+
+constexpr double songLoudness = -14, songPeak = -1.8;    // the encoder adds a few tenths to the peaks
+constexpr double instrumentRoom = 1.5, voiceRoom = 1.1;  // seconds of echo
+constexpr double kickMakesRoom = 0.32;
+constexpr double loopTail = 3;  // seconds that may ring on into the next round
+
+class Band {
+ public:
+  Band(const Score& score, const std::string& soundFont)
+      : score_(score), soundFont_(soundFont), length_(Samples(score.Seconds())) {
+    for (const Track& track : score.tracks)
+      if (track.sound == "kick")
+        for (const Note& note : track.notes) kicks_.push_back(At(note.step));
+    std::sort(kicks_.begin(), kicks_.end());
+  }
+
+  Recording Play(const TrackListener& onTrack) {
+    // Sound font tracks are played one after the other by one player: two would not always sound the same.
+    std::vector<std::future<Stereo>> playing;
+    for (const Track& track : score_.tracks)
+      playing.push_back(std::async(track.source == Source::Font ? std::launch::deferred : std::launch::async,
+                                   [this, &track] { return PlayTrack(track); }));
+
+    Recording dry{Stereo(length_), Stereo(length_)}, room = dry;
+    for (std::size_t i = 0; i < playing.size(); ++i) {
+      const Track& track = score_.tracks[i];
+      Stereo sound = playing[i].get();
+      if (onTrack) onTrack(track, sound);
+      bool sung = track.side != Side::None;
+      Mix(sung ? dry.voices : dry.instrumental, sound, 1, track.pan);
+      Mix(sung ? room.voices : room.instrumental, sound, track.room, track.pan);
+    }
+    return Master(std::move(dry), std::move(room));
+  }
+
+ private:
+  std::size_t At(double step) const { return Samples(score_.timeline.Seconds(step)); }
+
+  Stereo PlayTrack(const Track& track) {
+    Stereo sound(length_ + (score_.loop ? Samples(loopTail) : 0));
+    switch (track.source) {
+      case Source::Drum: PlayDrum(track.sound, sound, Hits(track)); break;
+      case Source::Synth:
+        for (const Tone& tone : Tones(track)) PlayTone(track.sound, sound, tone);
+        break;
+      case Source::Font:
+        if (!fontPlayer_) fontPlayer_.emplace(soundFont_);
+        fontPlayer_->Play(track.sound, sound, Tones(track));
+        break;
+      case Source::Voice: Sing(track.sound, sound, SungNotes(track)); break;
+    }
+    if (track.source == Source::Synth || track.source == Source::Font) Duck(sound, kicks_, kickMakesRoom);
+    if (score_.loop) WrapTail(sound);
+    SetLoudness(sound, track.loudness);
+    return sound;
+  }
+
+  std::vector<Hit> Hits(const Track& track) const {
+    std::vector<Hit> hits;
+    for (const Note& note : track.notes) hits.push_back({At(note.step), note.velocity});
+    return hits;
+  }
+
+  std::vector<Tone> Tones(const Track& track) const {
+    constexpr double gap = 0.25;  // steps between a note and the next, so that repeated notes are struck anew
+    std::vector<Tone> tones;
+    for (const Note& note : track.notes) {
+      std::size_t start = At(note.step), end = At(note.step + std::max(0.5, note.length - gap));
+      tones.push_back({start, end - start, double(note.key), note.velocity});
+    }
+    return tones;
+  }
+
+  std::vector<SungNote> SungNotes(const Track& track) const {
+    std::vector<SungNote> notes;
+    for (const Note& note : track.notes)
+      notes.push_back({At(note.step), At(note.step + note.length), note.key, note.syllable});
+    return notes;
+  }
+
+  // What rings on after the end of a loop belongs to its beginning.
+  void WrapTail(Stereo& sound) const {
+    for (std::size_t i = length_; i < sound.Size(); ++i)
+      sound.Add((i - length_) % length_, sound.left[i], sound.right[i]);
+    sound.Resize(length_);
+  }
+
+  Recording Master(Recording dry, Recording room) const {
+    // A loop goes round three times, and the middle one is kept: echo and limiter then know what came before.
+    if (score_.loop)
+      for (Stereo* sound : {&dry.instrumental, &room.instrumental}) GoRound(*sound);
+    dry.voices.Resize(dry.instrumental.Size());
+    room.voices.Resize(dry.instrumental.Size());
+
+    auto voicesRoom = std::async(std::launch::async, [&] { Reverberate(room.voices, voiceRoom); });
+    Reverberate(room.instrumental, instrumentRoom);
+    voicesRoom.get();
+    Mix(dry.instrumental, room.instrumental, 1);
+    Mix(dry.voices, room.voices, 1);
+    if (!score_.loop)
+      for (Stereo* sound : {&dry.instrumental, &dry.voices}) FadeOut(*sound, 0.2);
+    SetSongLoudness(dry);
+    if (score_.loop) KeepMiddle(dry.instrumental);
+    return dry;
+  }
+
+  void GoRound(Stereo& sound) const {
+    for (auto* side : {&sound.left, &sound.right}) {
+      std::vector<float> once = *side;
+      for (int i = 0; i < 2; ++i) side->insert(side->end(), once.begin(), once.end());
+    }
+  }
+
+  void KeepMiddle(Stereo& sound) const {
+    for (auto* side : {&sound.left, &sound.right})
+      side->erase(side->begin(), side->begin() + std::ptrdiff_t(length_));
+    sound.Resize(length_);
+  }
+
+  // Both tracks share one gain and one limiter, so the balance stays as it was mixed.
+  static void SetSongLoudness(Recording& song) {
+    for (int pass = 0; pass < 2; ++pass) {  // the limiter takes a little away, the second pass gives it back
+      Stereo both = song.instrumental;
+      Mix(both, song.voices, 1);
+      double gain = Decibels(songLoudness - Loudness(both));
+      song.instrumental.Scale(gain);
+      song.voices.Scale(gain);
+      Limit({&song.instrumental, &song.voices}, songPeak);
+    }
+  }
+
+  const Score& score_;
+  std::string soundFont_;
+  std::size_t length_;
+  std::vector<std::size_t> kicks_;
+  std::optional<FontPlayer> fontPlayer_;
+};
+
+}  // namespace
+
+Recording Perform(const Score& score, const std::string& soundFont, const TrackListener& onTrack) {
+  return Band(score, soundFont).Play(onTrack);
+}
+
+}  // namespace sound

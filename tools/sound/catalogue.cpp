@@ -1,0 +1,214 @@
+#include "catalogue.h"
+
+#include <algorithm>
+#include <cctype>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <stdexcept>
+
+#include "chart.h"
+#include "source_error.h"
+
+namespace sound {
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+std::string Pretty(const Json& json) { return json.dump(1) + "\n"; }
+
+// "Snuffer's Hollow" -> "snuffers-hollow"
+std::string IdOf(const std::string& name) {
+  std::string id;
+  for (char c : name) {
+    if (std::isalnum(static_cast<unsigned char>(c)))
+      id += char(std::tolower(c));
+    else if (c == ' ' && !id.empty())
+      id += '-';
+  }
+  return id;
+}
+
+std::string Icon(const std::string& character) { return "@characters/" + character + "/icon.neutral"; }
+
+std::string ChartAsset(const Score& score, Level level) { return "@Level/" + score.id + Suffix(level); }
+
+}  // namespace
+
+std::string CatalogueRecord(const Score& score) {
+  Json song = {{"modId", IdOf(score.mod)},
+               {"modName", score.mod},
+               {"songName", score.title},
+               {"singer", score.week},
+               {"id", score.id},
+               {"speedMultipleEasy", 0.9},
+               {"speedMultiple", 1.0},
+               {"speedMultipleHard", 1.1},
+               {"speedMultipleHell", 1.25},
+               {"hasVocal", true},
+               {"weekId", IdOf(score.week)},
+               {"myCharacterIcon", Icon(score.player)},
+               {"opCharacterIcon", Icon(score.opponent)},
+               {"isIncludeInBuild", true},
+               {"unlock", score.open},
+               {"createdDate", score.added},
+               {"bpm", score.timeline.BpmAt(0)}};
+  return Pretty(song);
+}
+
+// ---- events ----
+
+namespace {
+
+// The game finds what an event does by this text.
+std::string TagOf(const StageEvent& event) {
+  return event.name + "-" + event.values[0] + "-" + event.values[1];
+}
+
+int EffectOf(const StageEvent& event) {
+  static const std::map<std::string, int> effects = {
+      {"Add Camera Zoom", 1}, {"Play Animation", 2},      {"Change Character", 3}, {"Lyric", 4},
+      {"Screen Shake", 5},    {"Change Scroll Speed", 6}, {"Set Cam Zoom", 8}};
+  return effects.at(event.name);
+}
+
+Json EventItem(const StageEvent& event) {
+  constexpr int comesDueByTime = 2, anyNote = -2;
+  return {{"name", TagOf(event)},
+          {"eventType", comesDueByTime},
+          {"noteID", anyNote},
+          {"noteTag", TagOf(event)},
+          {"eventName", event.name},
+          {"eventData1", event.values[0]},
+          {"eventData2", event.values[1]},
+          {"eventData3", event.values[2]},
+          {"mappingEventData1", event.values[0]},
+          {"mappingEventData2", event.values[1]},
+          {"mappingEventData3", event.values[2]},
+          {"mustHitSection", true},
+          {"triggerType", EffectOf(event)}};
+}
+
+// One item for each kind of event, however often it happens.
+Json EventItems(const Score& score) {
+  Json items = Json::array();
+  std::map<std::string, std::string> thirdValues;
+  for (const StageEvent& event : score.events) {
+    auto [known, isNew] = thirdValues.emplace(TagOf(event), event.values[2]);
+    if (isNew) items.push_back(EventItem(event));
+    if (known->second != event.values[2])
+      throw std::runtime_error("the events '" + TagOf(event) + "' differ only in their last value");
+  }
+  return items;
+}
+
+}  // namespace
+
+std::string EventsText(const Score& score) {
+  std::map<double, Json> byTime;
+  for (const StageEvent& event : score.events) {
+    Json entry = Json::array({event.name, event.values[0], event.values[1]});
+    if (!event.values[2].empty()) entry.push_back(event.values[2]);
+    Json& list = byTime[score.timeline.Seconds(event.step) * 1000];
+    if (list.is_null()) list = Json::array();
+    list.push_back(entry);
+  }
+  Json events = Json::array();
+  for (auto& [time, list] : byTime) events.push_back(Json::array({time, list}));
+  Json song;
+  song["song"]["events"] = events;
+  return song.dump() + "\n";
+}
+
+// ---- the stage map ----
+
+namespace {
+
+// Who can stand on the opponent's or the companion's mark: the first from the start, the others when an event
+// calls them.
+std::vector<std::string> CastOf(const Score& score, const std::string& first, const std::string& role) {
+  std::vector<std::string> cast = {first};
+  for (const StageEvent& event : score.events)
+    if (event.name == "Change Character" && event.values[0] == role &&
+        std::find(cast.begin(), cast.end(), event.values[1]) == cast.end())
+      cast.push_back(event.values[1]);
+  return cast;
+}
+
+// A mark is a place on the scenery; characters stand on it.
+Json Mark(const std::string& name, const std::vector<std::string>& cast) {
+  Json characters = Json::array();
+  for (const std::string& character : cast) {
+    Json entry = {{"name", character}, {"extends", "characters/" + character}};
+    if (character != cast.front()) entry["active"] = false;
+    characters.push_back(entry);
+  }
+  return {{"name", name}, {"children", characters}};
+}
+
+Json Paths(const std::string& mark, const std::vector<std::string>& cast) {
+  Json paths = Json::array();
+  for (const std::string& character : cast) paths.push_back("/" + mark + "/" + character);
+  return paths;
+}
+
+}  // namespace
+
+std::string StageMap(const Score& score) {
+  auto players = CastOf(score, score.player, "bf");
+  auto opponents = CastOf(score, score.opponent, "dad");
+  auto companions = CastOf(score, score.companion, "gf");
+
+  Json charts = Json::array();
+  for (Level level : {Level::Easy, Level::Normal, Level::Hard}) charts.push_back(ChartAsset(score, level));
+  if (score.HasHell()) charts.push_back(ChartAsset(score, Level::Hell));
+
+  Json map = {{"type", "MapData"},
+              {"myPlayer", "/Player/" + score.player},
+              {"opPlayer", "/Opponent/" + score.opponent},
+              {"girlFriendPlayer", "/Companion/" + score.companion},
+              {"myPlayers", Paths("Player", players)},
+              {"opPlayers", Paths("Opponent", opponents)},
+              {"girlFriendPlayers", Paths("Companion", companions)},
+              {"musicInst", "@Level/" + score.id + "_Inst"},
+              {"musicVoice", "@Level/" + score.id + "_Voices"},
+              {"noteDatas", charts},
+              {"voiceData", ChartAsset(score, Level::Voice)},
+              {"bpm", score.timeline.BpmAt(0)}};
+  Json components = Json::array({map});
+  if (!score.events.empty())
+    components.push_back({{"type", "DataEventHandler"},
+                          {"eventJsonV2", "@Level/" + score.id + "-events"},
+                          {"listNoteEvents", EventItems(score)}});
+  return Pretty({{"extends", "stages/" + score.stage},
+                 {"name", score.id},
+                 {"components", components},
+                 {"children", Json::array({Mark("Companion", companions), Mark("Opponent", opponents),
+                                           Mark("Player", players)})}});
+}
+
+// ---- the song list ----
+
+std::string Catalogue(const std::vector<std::string>& records) {
+  Json songs = Json::array(), mods = Json::array();
+  std::set<std::string> ids;
+  for (const std::string& record : records) {
+    Json song = Json::parse(record);
+    if (!ids.insert(song["id"]).second)
+      throw std::runtime_error("two songs are called " + song["id"].get<std::string>());
+    auto mod =
+        std::find_if(mods.begin(), mods.end(), [&](const Json& m) { return m["modId"] == song["modId"]; });
+    if (mod == mods.end()) {
+      mods.push_back({{"modId", song["modId"]}, {"modName", song["modName"]}, {"listWeekId", Json::array()}});
+      mod = mods.end() - 1;
+    }
+    Json& weeks = (*mod)["listWeekId"];
+    if (std::find(weeks.begin(), weeks.end(), song["weekId"]) == weeks.end()) weeks.push_back(song["weekId"]);
+    songs.push_back(std::move(song));
+  }
+  return Pretty(
+      {{"listSong", songs}, {"modInfos", mods}, {"numSongBuild", songs.size()}, {"songDataVersion", "4.0"}});
+}
+
+}  // namespace sound

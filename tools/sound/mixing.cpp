@@ -1,0 +1,233 @@
+#include "mixing.h"
+
+#include <algorithm>
+#include <array>
+#include <deque>
+
+namespace sound {
+
+void Mix(Stereo& out, const Stereo& in, double gain, double pan) {
+  auto l = float(gain * std::min(1.0, 1 - pan)), r = float(gain * std::min(1.0, 1 + pan));
+  for (std::size_t i = 0; i < std::min(out.Size(), in.Size()); ++i) {
+    out.left[i] += in.left[i] * l;
+    out.right[i] += in.right[i] * r;
+  }
+}
+
+void Duck(Stereo& sound, const std::vector<std::size_t>& kicks, double depth) {
+  constexpr double recovery = 0.09, smoothing = 0.004;  // the dip itself must not click
+  Decay dip(recovery);
+  double target = 0, now = 0;
+  std::size_t next = 0;
+  for (std::size_t i = 0; i < sound.Size(); ++i) {
+    if (next < kicks.size() && kicks[next] <= i) {
+      dip = Decay(recovery);
+      target = depth;
+      ++next;
+    }
+    now += (target * dip() - now) * smoothing;
+    sound.left[i] *= float(1 - now);
+    sound.right[i] *= float(1 - now);
+  }
+}
+
+namespace {
+
+// The ear hears bass less and the upper middle more: the two filters of BS.1770, for 48 kHz.
+std::vector<float> AsHeard(const std::vector<float>& in) {
+  std::vector<float> out(in.size());
+  double a1 = 0, a2 = 0, b1 = 0, b2 = 0;
+  for (std::size_t i = 0; i < in.size(); ++i) {
+    double a = in[i] + 1.69065929318241 * a1 - 0.73248077421585 * a2;
+    double shelf = 1.53512485958697 * a - 2.69169618940638 * a1 + 1.19839281085285 * a2;
+    a2 = a1;
+    a1 = a;
+    double b = shelf + 1.99004745483398 * b1 - 0.99007225036621 * b2;
+    out[i] = float(b - 2 * b1 + b2);
+    b2 = b1;
+    b1 = b;
+  }
+  return out;
+}
+
+// Energy of overlapping blocks of 0.4 s.
+std::vector<double> Blocks(const Stereo& sound) {
+  constexpr std::size_t hop = 4800, hops = 4;
+  auto left = AsHeard(sound.left), right = AsHeard(sound.right);
+  std::vector<double> short_, blocks;
+  for (std::size_t at = 0; at + hop <= left.size(); at += hop) {
+    double sum = 0;
+    for (std::size_t i = at; i < at + hop; ++i)
+      sum += double(left[i]) * left[i] + double(right[i]) * right[i];
+    short_.push_back(sum / (hop * hops));
+  }
+  for (std::size_t i = 0; i + hops <= short_.size(); ++i)
+    blocks.push_back(short_[i] + short_[i + 1] + short_[i + 2] + short_[i + 3]);
+  return blocks;
+}
+
+double MeanAbove(const std::vector<double>& blocks, double gate) {
+  double sum = 0;
+  int count = 0;
+  for (double block : blocks)
+    if (block > gate) {
+      sum += block;
+      ++count;
+    }
+  return count ? sum / count : 1e-12;
+}
+
+}  // namespace
+
+double Loudness(const Stereo& sound) {
+  constexpr double offset = -0.691, silence = -70, relativeGate = 0.1;  // all from BS.1770
+  auto blocks = Blocks(sound);
+  double gate = std::pow(10, (silence - offset) / 10);
+  gate = std::max(gate, MeanAbove(blocks, gate) * relativeGate);
+  return offset + 10 * std::log10(MeanAbove(blocks, gate));
+}
+
+void SetLoudness(Stereo& sound, double lufs) {
+  constexpr double nothing = -90;
+  double now = Loudness(sound);
+  if (now > nothing) sound.Scale(Decibels(lufs - now));
+}
+
+namespace {
+
+constexpr int phases = 4, taps = 12;  // four points for each sample, as the standard for true peaks asks
+
+std::array<std::array<float, taps>, phases> MakeInterpolation() {
+  std::array<std::array<float, taps>, phases> table{};
+  for (int phase = 0; phase < phases; ++phase) {
+    double sum = 0;
+    for (int tap = 0; tap < taps; ++tap) {
+      double t = tap - (taps / 2 - 1) - double(phase) / phases, x = std::numbers::pi * t;
+      double window = 0.5 + 0.5 * std::cos(tau * t / (taps + 1));
+      double value = (std::abs(t) < 1e-9 ? 1 : std::sin(x) / x) * window;
+      table[std::size_t(phase)][std::size_t(tap)] = float(value);
+      sum += value;
+    }
+    for (float& value : table[std::size_t(phase)]) value /= float(sum);
+  }
+  return table;
+}
+
+// For each sample the highest point up to the next one.
+std::vector<float> Peaks(const std::vector<float>& in) {
+  static const auto table = MakeInterpolation();
+  constexpr std::size_t before = taps / 2 - 1;
+  std::vector<float> padded(in.size() + taps), peaks(in.size());
+  std::copy(in.begin(), in.end(), padded.begin() + before);
+  for (std::size_t i = 0; i < in.size(); ++i) {
+    float highest = std::abs(in[i]);
+    for (int phase = 1; phase < phases; ++phase) {
+      float value = 0;
+      for (int tap = 0; tap < taps; ++tap)
+        value += padded[i + std::size_t(tap)] * table[std::size_t(phase)][std::size_t(tap)];
+      highest = std::max(highest, std::abs(value));
+    }
+    peaks[i] = highest;
+  }
+  return peaks;
+}
+
+void RaiseTo(std::vector<float>& highest, const Stereo& sound) {
+  for (auto* side : {&sound.left, &sound.right}) {
+    auto peaks = Peaks(*side);
+    for (std::size_t i = 0; i < highest.size(); ++i) highest[i] = std::max(highest[i], peaks[i]);
+  }
+}
+
+}  // namespace
+
+double TruePeak(const Stereo& sound) {
+  std::vector<float> highest(sound.Size());
+  RaiseTo(highest, sound);
+  float peak = highest.empty() ? 0 : *std::max_element(highest.begin(), highest.end());
+  return 20 * std::log10(std::max(peak, 1e-6f));
+}
+
+void Reverberate(Stereo& sound, double seconds) {
+  // Eight delay lines of unrelated lengths, each fed from all: the echoes get dense quickly.
+  constexpr int lines = 8;
+  constexpr std::array<std::size_t, lines> lengths = {1447, 1693, 1931, 2179, 2417, 2729, 3023, 3361};
+  constexpr std::size_t firstEcho = 720;
+  constexpr double airDamping = 0.55, lowest = 220;
+
+  std::array<std::vector<float>, lines> delay;
+  std::array<double, lines> gain{}, dull{}, out{};
+  std::array<std::size_t, lines> at{};
+  for (int k = 0; k < lines; ++k) {
+    delay[k].resize(lengths[k]);
+    gain[k] = std::pow(10, -3 * double(lengths[k]) / sampleRate / seconds);
+  }
+  Filter left(lowest, 0.7), right(lowest, 0.7);
+  std::vector<float> wait(firstEcho);
+  for (std::size_t i = 0, w = 0; i < sound.Size(); ++i, w = (w + 1) % firstEcho) {
+    double in = wait[w], sum = 0;
+    wait[w] = (sound.left[i] + sound.right[i]) * 0.5f;
+    for (int k = 0; k < lines; ++k) {
+      dull[k] += (delay[k][at[k]] - dull[k]) * airDamping;
+      out[k] = dull[k] * gain[k];
+      sum += out[k];
+    }
+    for (int k = 0; k < lines; ++k) {
+      delay[k][at[k]] = float(in * 0.35 + out[k] - sum * 2 / lines);
+      if (++at[k] == lengths[k]) at[k] = 0;
+    }
+    left.Run(out[0] + out[2] - out[4] + out[6]);
+    right.Run(out[1] - out[3] + out[5] + out[7]);
+    sound.left[i] = float(left.high);
+    sound.right[i] = float(right.high);
+  }
+}
+
+void Limit(const std::vector<Stereo*>& tracks, double ceilingDecibels) {
+  constexpr std::size_t lookAhead = 240;  // 5 ms: turned down before the peak comes, so nothing clicks
+  constexpr double release = 0.0002;
+  std::size_t size = tracks.at(0)->Size();
+  auto ceiling = float(Decibels(ceilingDecibels));
+
+  std::vector<float> highest(size);
+  Stereo sum(size);
+  for (Stereo* track : tracks) {
+    RaiseTo(highest, *track);
+    Mix(sum, *track, 1);
+  }
+  if (tracks.size() > 1) RaiseTo(highest, sum);
+
+  std::vector<float> gain(size);
+  std::deque<std::size_t> coming;  // samples within the look-ahead, each lower than those behind it
+  for (std::size_t i = 0, ahead = 0; i < size; ++i) {
+    for (; ahead < std::min(size, i + lookAhead + 1); ++ahead) {
+      while (!coming.empty() && highest[coming.back()] <= highest[ahead]) coming.pop_back();
+      coming.push_back(ahead);
+    }
+    while (coming.front() < i) coming.pop_front();
+    gain[i] = std::min(1.0f, ceiling / std::max(highest[coming.front()], 1e-9f));
+  }
+
+  double now = 1;
+  for (std::size_t i = 0; i < size; ++i) {
+    if (gain[i] < now)
+      now = std::max<double>(gain[i], now - (1 - gain[i]) / (lookAhead / 4.0));
+    else
+      now += (gain[i] - now) * release;
+    for (Stereo* track : tracks) {
+      track->left[i] *= float(now);
+      track->right[i] *= float(now);
+    }
+  }
+}
+
+void FadeOut(Stereo& sound, double seconds) {
+  std::size_t length = std::min(sound.Size(), Samples(seconds));
+  for (std::size_t i = 0; i < length; ++i) {
+    float gain = float(i) / float(length);
+    sound.left[sound.Size() - 1 - i] *= gain;
+    sound.right[sound.Size() - 1 - i] *= gain;
+  }
+}
+
+}  // namespace sound

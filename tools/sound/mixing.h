@@ -1,0 +1,30 @@
+// The mixing desk: levels, room, ducking and the limiter at the end.
+#pragma once
+#include <vector>
+
+#include "signal.h"
+
+namespace sound {
+
+// `pan` goes from -1 (left) to 1 (right).
+void Mix(Stereo& out, const Stereo& in, double gain, double pan = 0);
+
+// Makes room for the kick drum: the sound dips at each of these samples and comes back.
+void Duck(Stereo& sound, const std::vector<std::size_t>& kicks, double depth);
+
+// Loudness of the parts that sound, in LUFS (ITU-R BS.1770, gated); -120 is silence.
+double Loudness(const Stereo& sound);
+void SetLoudness(Stereo& sound, double lufs);
+
+// The highest point of the wave between the samples, in dB of full scale.
+double TruePeak(const Stereo& sound);
+
+// Turns the sound into its echo in a room; `seconds` is how long the echo takes to fall by 60 dB.
+void Reverberate(Stereo& sound, double seconds);
+
+// Keeps the tracks, and their sum, below the ceiling by turning all of them down together for a moment.
+void Limit(const std::vector<Stereo*>& tracks, double ceilingDecibels);
+
+void FadeOut(Stereo& sound, double seconds);
+
+}  // namespace sound

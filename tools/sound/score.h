@@ -1,0 +1,68 @@
+// A song as written: who sings and plays which note when, how fast, and what happens on the stage.
+// assets/README.md describes the text format.
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "timeline.h"
+
+namespace sound {
+
+struct Note {
+  double step = 0, length = 1;  // in steps
+  int key = 60;
+  double velocity = 1;
+  std::string syllable;
+  int lane = -1;  // -1: the chart chooses
+  bool accent = false;
+  int line = 0;  // of the score
+};
+
+enum class Source { Drum, Synth, Font, Voice };
+enum class Side {
+  None,
+  Opponent,
+  Player
+};  // of a singer; None sings along with the band and has no notes to hit
+
+struct Track {
+  std::string name;
+  Source source = Source::Synth;
+  std::string sound;  // the instrument, the drum or the singer
+  Side side = Side::None;
+  double loudness = -25;  // of the parts that sound, in LUFS
+  double pan = 0, room = 0.15;
+  int octave = 4;
+  std::vector<Note> notes;
+};
+
+// Something that happens on the stage at a moment of the song.
+struct StageEvent {
+  double step = 0;
+  std::string name;
+  std::array<std::string, 3> values;
+  int line = 0;
+};
+
+struct Score {
+  std::string id, title, week, mod, stage, opponent, player = "pip", companion = "miri", added;
+  std::string hellTrack;  // the instrument whose notes are played as well on the hardest chart
+  double speed = 1;       // of the notes on the screen
+  bool open = false;      // playable from the start
+  bool loop = false;      // background music that goes round without a seam
+  int beatsPerBar = 4, bars = 0;
+  Timeline timeline;
+  std::vector<Track> tracks;
+  std::vector<StageEvent> events;
+
+  int StepsPerBar() const { return beatsPerBar * stepsPerBeat; }
+  double Steps() const { return double(bars) * StepsPerBar(); }
+  double Seconds() const { return timeline.Seconds(Steps()); }
+  bool HasHell() const { return !hellTrack.empty(); }
+};
+
+// The song's id is the file's name without its leading number. Throws SourceError.
+Score ReadScore(const std::string& file);
+
+}  // namespace sound

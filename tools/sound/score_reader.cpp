@@ -1,0 +1,413 @@
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <optional>
+#include <regex>
+#include <set>
+
+#include "font_player.h"
+#include "harmony.h"
+#include "notation.h"
+#include "score.h"
+#include "singer.h"
+#include "source_error.h"
+#include "stage_events.h"
+#include "words.h"
+
+namespace sound {
+
+namespace {
+
+constexpr int lowestTempo = 40, highestTempo = 300;
+
+struct Line {
+  std::string name, text;
+  int number = 0;
+};
+
+struct Section {
+  int bars = 0;
+  std::vector<Line> lines;  // one for each track, and one for each event
+};
+
+// Reads all sections first, then lays them out one after the other as the 'order' line says.
+class ScoreReader {
+ public:
+  explicit ScoreReader(const std::string& file) : file_(file) {}
+
+  Score Read() {
+    score_.id = std::regex_replace(std::filesystem::path(file_).stem().string(), std::regex("^[0-9]+-"), "");
+    ReadLines();
+    CheckHead();
+    LayOutBars();
+    LayOutChords();
+    for (const Part& part : parts_)
+      for (const Line& line : part.section->lines) At(line.number, [&] { Arrange(part, line); });
+    for (Track& track : score_.tracks)
+      std::stable_sort(track.notes.begin(), track.notes.end(),
+                       [](const Note& a, const Note& b) { return a.step < b.step; });
+    CheckSinging();
+    return std::move(score_);
+  }
+
+ private:
+  struct Part {  // a section at its place in the song
+    const Section* section;
+    int start;
+  };
+
+  // Whatever goes wrong in the action is told as a fault of this line.
+  template <class Action>
+  void At(int line, Action&& action) {
+    try {
+      action();
+    } catch (const std::exception& error) {
+      throw SourceError(file_, line, error.what());
+    }
+  }
+
+  void ReadLines() {
+    std::ifstream in(file_);
+    if (!in) throw std::runtime_error("cannot read " + file_);
+    int number = 0;
+    for (std::string text; std::getline(in, text);) {
+      ++number;
+      Words words = Split(text);
+      if (!words.empty()) At(number, [&] { ReadLine(words, number); });
+    }
+  }
+
+  void ReadLine(const Words& words, int number) {
+    if (words[0].starts_with('['))
+      BeginSection(Join(words));
+    else if (words[0] == "order")
+      ReadOrder(words, number);
+    else if (section_)
+      AddToSection({words[0], Join(words, 1), number});
+    else
+      ReadHead(words);
+  }
+
+  // ---- the head ----
+
+  void ReadHead(const Words& words) {
+    const std::string &key = words[0], value = Join(words, 1);
+    const std::map<std::string, std::string*> texts = {
+        {"song", &score_.title},    {"week", &score_.week},           {"mod", &score_.mod},
+        {"stage", &score_.stage},   {"companion", &score_.companion}, {"added", &score_.added},
+        {"hell", &score_.hellTrack}};
+    if (auto text = texts.find(key); text != texts.end())
+      *text->second = value;
+    else if (key == "open")
+      score_.open = true;
+    else if (key == "loop")
+      score_.loop = true;
+    else if (key == "bpm")
+      bpm_ = WholeNumber(value, lowestTempo, highestTempo);
+    else if (key == "beats")
+      score_.beatsPerBar = WholeNumber(value, 2, 7);
+    else if (key == "swing")
+      swing_ = Number(value);
+    else if (key == "speed")
+      score_.speed = Number(value);
+    else if (key == "track" || key == "singer")
+      score_.tracks.push_back(ReadTrack(words));
+    else
+      throw std::runtime_error("the head of a score has no line '" + key + "'");
+  }
+
+  // track  box   font accordion  vol -25  pan -.25
+  // singer pip   player          vol -18
+  Track ReadTrack(const Words& words) {
+    bool sings = words[0] == "singer";
+    std::size_t options = sings ? 3 : 4;
+    if (words.size() < options || (words.size() - options) % 2 != 0)
+      throw std::runtime_error("a word is missing in '" + Join(words) + "'");
+    Track track;
+    track.name = words[1];
+    if (sings)
+      ReadSide(track, words[2]);
+    else
+      ReadInstrument(track, words[2], words[3]);
+    for (std::size_t i = options; i < words.size(); i += 2) ReadOption(track, words[i], Number(words[i + 1]));
+    return track;
+  }
+
+  void ReadSide(Track& track, const std::string& side) {
+    static const std::map<std::string, Side> sides = {
+        {"opponent", Side::Opponent}, {"player", Side::Player}, {"backing", Side::None}};
+    if (!IsSinger(track.name)) throw std::runtime_error("nobody is called '" + track.name + "'");
+    if (!sides.contains(side)) throw std::runtime_error("a singer is opponent, player or backing");
+    track.source = Source::Voice;
+    track.sound = track.name;
+    track.side = sides.at(side);
+    if (track.side == Side::Player) score_.player = track.name;
+    if (track.side == Side::Opponent && score_.opponent.empty()) score_.opponent = track.name;
+  }
+
+  static void ReadInstrument(Track& track, const std::string& source, const std::string& sound) {
+    static const std::map<std::string, Source> sources = {
+        {"drum", Source::Drum}, {"synth", Source::Synth}, {"font", Source::Font}};
+    if (!sources.contains(source)) throw std::runtime_error("a track is drum, synth or font");
+    track.source = sources.at(source);
+    track.sound = sound;
+    if (track.source == Source::Font && !FontPlayer::Knows(sound))
+      throw std::runtime_error("the sound font has no instrument '" + sound + "'");
+  }
+
+  static void ReadOption(Track& track, const std::string& key, double value) {
+    if (key == "vol")
+      track.loudness = value;
+    else if (key == "pan")
+      track.pan = value;
+    else if (key == "room")
+      track.room = value;
+    else if (key == "octave")
+      track.octave = int(value);
+    else
+      throw std::runtime_error("a track has no option '" + key + "'");
+  }
+
+  void CheckHead() {
+    At(orderLine_, [&] {
+      if (order_.empty()) throw std::runtime_error("the score needs an 'order' line that names its sections");
+      if (score_.loop) return;
+      const std::pair<const char*, const std::string*> needed[] = {{"song", &score_.title},
+                                                                   {"week", &score_.week},
+                                                                   {"mod", &score_.mod},
+                                                                   {"stage", &score_.stage},
+                                                                   {"added", &score_.added}};
+      for (auto [name, text] : needed)
+        if (text->empty()) throw std::runtime_error("the head lacks the line '" + std::string(name) + "'");
+      if (score_.opponent.empty()) throw std::runtime_error("the head names no singer as opponent");
+      if (score_.HasHell()) FindTrack(score_.hellTrack);
+    });
+  }
+
+  Track& FindTrack(const std::string& name) {
+    for (Track& track : score_.tracks)
+      if (track.name == name) return track;
+    throw std::runtime_error("there is no track '" + name + "'");
+  }
+
+  // ---- sections ----
+
+  // [chorus 8] begins anew; [last 8 like chorus] takes over all parts that it does not write itself.
+  void BeginSection(const std::string& text) {
+    static const std::regex form(R"(\[(\S+) (\d+)(?: like (\S+))?\])");
+    std::smatch match;
+    if (!std::regex_match(text, match, form))
+      throw std::runtime_error("a section begins like [verse 8] or [last 8 like chorus]");
+    Section section;
+    if (match[3].matched) section = FindSection(match[3]);
+    std::erase_if(section.lines, [](const Line& line) { return line.name == "at"; });
+    section.bars = WholeNumber(match[2], 1, 64);
+    auto [entry, isNew] = sections_.emplace(match[1], std::move(section));
+    if (!isNew) throw std::runtime_error("there already is a section '" + match[1].str() + "'");
+    section_ = &entry->second;
+    written_.clear();
+  }
+
+  Section& FindSection(const std::string& name) {
+    auto found = sections_.find(name);
+    if (found == sections_.end()) throw std::runtime_error("there is no section '" + name + "'");
+    return found->second;
+  }
+
+  void AddToSection(Line line) {
+    if (line.name == "bpm") line = {"at", "1 bpm " + line.text, line.number};
+    auto& lines = section_->lines;
+    if (line.name == "at") {
+      lines.push_back(line);
+      return;
+    }
+    if (line.name != "chords") FindTrack(line.name);
+    auto same =
+        std::find_if(lines.begin(), lines.end(), [&](const Line& other) { return other.name == line.name; });
+    bool continues = !written_.insert(line.name).second;
+    if (same == lines.end())
+      lines.push_back(line);
+    else if (continues)
+      same->text += " " + line.text;
+    else
+      *same = line;
+  }
+
+  void ReadOrder(const Words& words, int number) {
+    orderLine_ = number;
+    for (std::size_t i = 1; i < words.size(); ++i) order_.push_back(&FindSection(words[i]));
+  }
+
+  // ---- from sections to one song ----
+
+  void LayOutBars() {
+    score_.timeline = Timeline(bpm_, swing_);
+    for (const Section* section : order_) {
+      Part part{section, int(score_.Steps())};
+      for (const Line& line : section->lines)
+        At(line.number, [&] {
+          Words words = Split(line.text);
+          if (line.name == "at" && words.size() == 3 && words[1] == "bpm")
+            score_.timeline.ChangeTempo(Place(part, words[0]),
+                                        WholeNumber(words[2], lowestTempo, highestTempo));
+        });
+      parts_.push_back(part);
+      score_.bars += section->bars;
+    }
+  }
+
+  // "3" is the third bar of the section, "3.2" its second beat.
+  int Place(const Part& part, const std::string& text) const {
+    auto dot = text.find('.');
+    int bar = WholeNumber(text.substr(0, dot), 1, part.section->bars);
+    int beat = dot == std::string::npos ? 1 : WholeNumber(text.substr(dot + 1), 1, score_.beatsPerBar);
+    return part.start + (bar - 1) * score_.StepsPerBar() + (beat - 1) * stepsPerBeat;
+  }
+
+  void LayOutChords() {
+    for (const Part& part : parts_) {
+      auto beats = std::size_t(part.section->bars * score_.beatsPerBar);
+      std::vector<std::optional<Chord>> chords(beats);
+      for (const Line& line : part.section->lines)
+        if (line.name == "chords") At(line.number, [&] { chords = ReadChords(line.text, beats); });
+      chords_.insert(chords_.end(), chords.begin(), chords.end());
+    }
+  }
+
+  // One chord for each beat. A word is a bar, which may hold several: "Dm,C".
+  std::vector<std::optional<Chord>> ReadChords(const std::string& text, std::size_t beats) const {
+    std::vector<Chord> written;
+    for (const std::string& bar : Split(text)) {
+      Words names = Split(std::regex_replace(bar, std::regex(","), " "));
+      if (names.empty() || score_.beatsPerBar % int(names.size()) != 0)
+        throw std::runtime_error("'" + bar + "' does not divide the bar evenly");
+      for (const std::string& name : names)
+        written.insert(written.end(), std::size_t(score_.beatsPerBar) / names.size(), ChordOf(name));
+    }
+    if (written.empty() || beats % written.size() != 0)
+      throw std::runtime_error("the chords do not fill the section evenly");
+    std::vector<std::optional<Chord>> all;
+    for (std::size_t i = 0; i < beats; ++i) all.emplace_back(written[i % written.size()]);
+    return all;
+  }
+
+  void Arrange(const Part& part, const Line& line) {
+    if (line.name == "chords") return;
+    if (line.name == "at") return ArrangeEvent(part, line);
+    Track& track = FindTrack(line.name);
+    int steps = part.section->bars * score_.StepsPerBar();
+    if (line.text.starts_with('|')) {
+      for (Note& note : ReadMelody(line.text, steps, score_.StepsPerBar())) {
+        note.step += part.start;
+        note.line = line.number;
+        track.notes.push_back(note);
+      }
+    } else if (track.source == Source::Voice) {
+      throw std::runtime_error("a singer's line begins with | and names each note");
+    } else {
+      ArrangePattern(part, track, ReadPattern(line.text, steps));
+    }
+  }
+
+  void ArrangeEvent(const Part& part, const Line& line) {
+    Words words = Split(line.text);
+    if (words.size() > 1 && words[1] == "bpm") return;
+    int step = Place(part, words.at(0));
+    words.erase(words.begin());
+    score_.events.push_back(ReadStageEvent(words, score_.timeline.BpmAt(step)));
+    score_.events.back().step = step;
+    score_.events.back().line = line.number;
+  }
+
+  void ArrangePattern(const Part& part, Track& track, const std::string& pattern) {
+    for (std::size_t i = 0; i < pattern.size(); ++i) {
+      char mark = pattern[i];
+      if (mark == '.' || mark == '-') continue;
+      std::size_t end = std::min(pattern.find_first_not_of('-', i + 1), pattern.size());
+      Note note;
+      note.step = part.start + double(i);
+      note.length = double(end - i);
+      note.velocity = mark == 'X' ? 1.2 : mark == 'o' ? 0.45 : 1;
+      for (int key : KeysOf(track, mark, std::size_t(note.step) / stepsPerBeat)) {
+        note.key = key;
+        track.notes.push_back(note);
+      }
+    }
+  }
+
+  // x is the drum or the whole chord, 1 3 5 7 8 are tones of the chord, / and \ lead into the next one.
+  std::vector<int> KeysOf(const Track& track, char mark, std::size_t beat) const {
+    constexpr int lowest = -4;  // semitones below the octave, so that a bass part need not jump at every B
+    bool strikes = mark == 'x' || mark == 'X' || mark == 'o';
+    if (track.source == Source::Drum && strikes) return {60};
+    if (track.source == Source::Drum)
+      throw std::runtime_error(std::string("a drum cannot play '") + mark + "'");
+    if (!chords_[beat]) throw std::runtime_error("the section has no chords to play");
+
+    const Chord& chord = *chords_[beat];
+    int floor = 12 * (track.octave + 1) + lowest;
+    std::vector<int> keys;
+    if (strikes)
+      for (int tone : chord.tones) keys.push_back(KeyAbove(floor, chord.root + tone));
+    else if (mark == '/')
+      keys.push_back(KeyAbove(floor, NextBass(beat)) - 1);
+    else if (mark == '\\')
+      keys.push_back(KeyAbove(floor, NextBass(beat)) + 2);
+    else
+      keys.push_back(KeyAbove(floor, chord.bass) + ToneAboveBass(chord, mark));
+    return keys;
+  }
+
+  static int ToneAboveBass(const Chord& chord, char mark) {
+    static const std::string marks = "1357";
+    if (mark == '8') return 12;
+    std::size_t index = marks.find(mark);
+    if (index == std::string::npos)
+      throw std::runtime_error(std::string("an instrument cannot play '") + mark + "'");
+    if (index == 0) return 0;
+    return index < chord.tones.size() ? KeyAbove(0, chord.root + chord.tones[index] - chord.bass) : 12;
+  }
+
+  int NextBass(std::size_t beat) const {
+    int now = chords_[beat]->bass;
+    for (std::size_t i = beat + 1; i < chords_.size(); ++i)
+      if (chords_[i] && chords_[i]->bass != now) return chords_[i]->bass;
+    return now;
+  }
+
+  // ---- what the game needs of every song ----
+
+  void CheckSinging() {
+    constexpr int barsOfTheBand = 2;
+    constexpr double quietEnd = 1.5;  // seconds; the game hands out no notes in the last moment
+    for (const Track& track : score_.tracks)
+      for (const Note& note : track.notes) {
+        if (track.side == Side::None || score_.loop) continue;
+        At(note.line, [&] {
+          if (note.step < barsOfTheBand * score_.StepsPerBar())
+            throw std::runtime_error("nobody may sing in the first two bars: the players are getting ready");
+          if (score_.timeline.Seconds(note.step + note.length) > score_.Seconds() - quietEnd)
+            throw std::runtime_error("nobody may sing in the last 1.5 seconds: these notes would not appear");
+        });
+      }
+  }
+
+  std::string file_;
+  Score score_;
+  int bpm_ = 120;
+  double swing_ = 0.5;
+  std::map<std::string, Section> sections_;
+  Section* section_ = nullptr;
+  std::set<std::string> written_;  // the parts that the section writes itself
+  std::vector<const Section*> order_;
+  int orderLine_ = 0;
+  std::vector<Part> parts_;
+  std::vector<std::optional<Chord>> chords_;  // one for each beat of the song
+};
+
+}  // namespace
+
+Score ReadScore(const std::string& file) { return ScoreReader(file).Read(); }
+
+}  // namespace sound

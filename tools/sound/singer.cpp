@@ -1,0 +1,325 @@
+#include "singer.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <stdexcept>
+
+#include "drums.h"
+#include "tones.h"
+
+namespace sound {
+
+namespace {
+
+constexpr int resonators = 5;
+using Resonances = std::array<double, resonators>;
+
+// The shape of the mouth: where it resonates, how loudly and how broadly.
+struct Vowel {
+  Resonances frequency, decibels, width;
+};
+
+const std::map<char, Vowel> vowels = {
+    {'a', {{700, 1150, 2600, 3200, 3900}, {0, -5, -13, -16, -26}, {90, 100, 130, 150, 180}}},
+    {'e', {{430, 1850, 2600, 3300, 3900}, {0, -11, -14, -16, -26}, {80, 100, 120, 140, 170}}},
+    {'i', {{310, 2100, 2850, 3400, 3900}, {0, -13, -17, -19, -28}, {60, 100, 120, 140, 170}}},
+    {'o', {{450, 820, 2550, 3100, 3800}, {0, -7, -20, -21, -30}, {80, 90, 120, 140, 170}}},
+    {'u', {{340, 680, 2450, 3000, 3800}, {0, -13, -25, -26, -34}, {60, 80, 120, 140, 170}}},
+};
+
+// How a consonant closes the mouth: its two lowest resonances and how much still comes out.
+struct Closure {
+  double first, second, open;
+};
+
+Closure ClosureOf(char consonant) {
+  switch (consonant) {
+    case 'b':
+    case 'p':
+    case 'm':
+    case 'w': return {280, 720, 0.1};
+    case 'd':
+    case 't':
+    case 'n': return {320, 1750, 0.1};
+    case 's':
+    case 'z': return {300, 1900, 0.2};
+    case 'y': return {290, 2200, 0.3};
+    case 'l': return {360, 1250, 0.3};
+    default: return {320, 1500, 0.6};
+  }
+}
+
+struct Singer {
+  double size;      // of the throat: above 1 is a small one, which resonates higher
+  double vibrato;   // in cents
+  double breath;    // noise in the voice
+  double flute;     // how much of a soft tone lies below the voice
+  double warmth;    // in Hz: what lies above is softened
+  double buzz;      // how hard the voice is driven
+  double staccato;  // the part of each note that is sung
+  std::vector<std::string> syllables;
+  std::string light;  // the instrument that sparkles on each onset: the sound of the singer's light
+  int lightKey;       // above the sung note
+  double lightLevel;
+};
+
+const std::map<std::string, Singer> cast = {
+    // bright and quick, a spark on every onset
+    {"pip", {1.16, 16, 0.012, 0.24, 8500, 1.3, 1, {"la", "di", "da", "lo", "ya", "de"}, "bell", 24, 0.016}},
+    // calm, with a bell from her moon
+    {"miri", {1.22, 20, 0.03, 0.4, 6500, 1.2, 1, {"mi", "lu", "ma", "nu"}, "bell", 12, 0.016}},
+    // low and round, with a slack rope behind it
+    {"skipper",
+     {0.86, 10, 0.02, 0.18, 5200, 1.3, 1, {"bo", "da", "wo", "ba", "mo", "du"}, "pluck", 0, 0.016}},
+    // clipped and exact, and something ticks
+    {"tock", {1.02, 5, 0.015, 0.3, 7600, 1.5, 0.62, {"ti", "to", "ta", "te"}, "tick", 0, 0.05}},
+    // mostly breath, with a little air from the jar of lights
+    {"hush", {0.94, 24, 0.09, 0.55, 4600, 1.0, 1, {"hu", "ho", "wu", "ha"}, "pad", 12, 0.02}},
+    // a voice with a current in it
+    {"volta", {1.08, 12, 0.01, 0.1, 9500, 4.5, 0.92, {"za", "ze", "zi", "zo"}, "chip", 12, 0.02}},
+    // warm and unhurried, with a low glass note
+    {"gran", {1.0, 26, 0.025, 0.34, 5600, 1.2, 1, {"ma", "na", "mo", "no"}, "bell", 0, 0.03}},
+};
+
+const Singer& Find(const std::string& name) {
+  auto found = cast.find(name);
+  if (found == cast.end()) throw std::runtime_error("nobody is called '" + name + "'");
+  return found->second;
+}
+
+// Pitch and loudness of the voice for every sample; loudness 0 is silence.
+struct Line {
+  std::vector<float> frequency, loudness;
+};
+
+Line DrawLine(const Singer& singer, const std::vector<SungNote>& notes, std::size_t size) {
+  constexpr double attack = 0.012, release = 0.025, glide = 0.014, vibratoStart = 0.22, vibratoSpeed = 5.6;
+  constexpr std::size_t tail = 4800, legatoGap = 480;
+  constexpr double scoop = -90;  // cents below a note that follows a rest
+
+  Line line{std::vector<float>(size), std::vector<float>(size)};
+  for (std::size_t k = 0; k < notes.size(); ++k) {
+    const SungNote& note = notes[k];
+    std::size_t length = note.end - note.start;
+    std::size_t sung = std::size_t(double(length) * singer.staccato);
+    std::size_t next = k + 1 < notes.size() ? notes[k + 1].start : size;
+    std::size_t end = std::min({size, note.end + tail, next});
+    // The voice lets go a little early, so that the next syllable can be heard.
+    std::size_t letGo = note.start + std::max(sung / 2, sung - std::min<std::size_t>(2200, sung / 5));
+
+    bool legato = k > 0 && note.start < notes[k - 1].end + legatoGap;
+    double from = legato ? (notes[k - 1].key - note.key) * 100.0 : scoop;
+    double before =
+        note.start ? line.loudness[note.start - 1] : 0;  // no jump where notes run into each other
+    Decay slide(glide), settle(0.12), fade(release);
+    Sine vibrato;
+    for (std::size_t i = note.start; i < end; ++i) {
+      double t = double(i - note.start) / sampleRate;
+      double swing = singer.vibrato * std::clamp((t - vibratoStart) / 0.25, 0.0, 1.0) * vibrato(vibratoSpeed);
+      line.frequency[i] = float(Frequency(note.key + (from * slide() + swing) / 100));
+      double loudness = (before + (1 - before) * std::min(1.0, t / attack)) * (0.82 + 0.18 * settle());
+      line.loudness[i] = float(i > letGo ? loudness * fade() : loudness);
+    }
+  }
+  return line;
+}
+
+// One band-limited impulse a period: the vocal cords.
+class Cords {
+ public:
+  Cords() : pulse_(length * steps + 1) {
+    constexpr double bandwidth = 0.8;
+    for (int i = 0; i <= length * steps; ++i) {
+      double t = double(i) / steps - length / 2.0, x = std::numbers::pi * t * bandwidth;
+      double window = 0.42 + 0.5 * std::cos(tau * t / length) + 0.08 * std::cos(2 * tau * t / length);
+      pulse_[std::size_t(i)] = float((std::abs(t) < 1e-9 ? 1 : std::sin(x) / x) * bandwidth * window);
+    }
+  }
+
+  void Strike(std::vector<float>& out, std::size_t at, double lateBy, double gain) const {
+    for (int j = 0; j < length; ++j) {
+      int index = int(j * steps + steps - (1 - lateBy) * steps);
+      std::size_t sample = at + std::size_t(j);
+      if (index >= 0 && index <= length * steps && sample < out.size())
+        out[sample] += float(pulse_[std::size_t(index)] * gain);
+    }
+  }
+
+ private:
+  static constexpr int length = 24, steps = 64;
+  std::vector<float> pulse_;
+};
+
+struct Source {
+  std::vector<float> cords, flute;
+};
+
+Source Breathe(const Singer& singer, const Line& line) {
+  static const Cords vocalCords;
+  std::size_t size = line.loudness.size();
+  Source source{std::vector<float>(size), std::vector<float>(size)};
+  Noise air(7);
+  double phase = 0;
+  for (std::size_t i = 0; i < size; ++i) {
+    double loudness = line.loudness[i], frequency = line.frequency[i];
+    if (loudness <= 0) {
+      phase = 0;
+      continue;
+    }
+    double step = frequency / sampleRate;
+    phase += step;
+    if (phase >= 1) {
+      phase -= 1;
+      vocalCords.Strike(source.cords, i, phase / step, loudness * std::sqrt(sampleRate / frequency / 100));
+    }
+    double turn = tau * phase;
+    source.cords[i] += float(air() * singer.breath * loudness * (0.6 + 0.4 * std::cos(turn)));
+    double flute = std::sin(turn) + 0.25 * std::sin(2 * turn);
+    source.flute[i] = float(flute * loudness * singer.flute * 0.16);
+  }
+  return source;
+}
+
+// Moves from vowel to vowel, closing for the consonants in between.
+class Mouth {
+ public:
+  explicit Mouth(const Singer& singer) : singer_(singer) {
+    OpenFor('a');
+    frequency_ = toFrequency_;
+    gain_ = toGain_;
+    width_ = toWidth_;
+  }
+
+  void CloseFor(char consonant) {
+    Closure closure = ClosureOf(consonant);
+    toFrequency_[0] = closure.first * singer_.size;
+    toFrequency_[1] = closure.second * singer_.size;
+    toOpen_ = closure.open;
+    speed_ = 0.06;
+  }
+
+  void OpenFor(char letter) {
+    const Vowel& vowel = vowels.at(letter);
+    for (int j = 0; j < resonators; ++j) {
+      toFrequency_[j] = vowel.frequency[j] * singer_.size;
+      toGain_[j] = Decibels(vowel.decibels[j]);
+      toWidth_[j] = vowel.width[j];
+    }
+    toOpen_ = 1;
+    speed_ = 0.03;
+  }
+
+  // Called every few samples: muscles are slow.
+  void Move() {
+    for (int j = 0; j < resonators; ++j) {
+      frequency_[j] += (toFrequency_[j] - frequency_[j]) * speed_;
+      gain_[j] += (toGain_[j] - gain_[j]) * 0.03;
+      width_[j] += (toWidth_[j] - width_[j]) * 0.03;
+      double r = std::exp(-std::numbers::pi * width_[j] / sampleRate);
+      first_[j] = 2 * r * std::cos(tau * frequency_[j] / sampleRate);
+      second_[j] = -r * r;
+      scale_[j] = gain_[j] * (1 - r * r) * 0.5 * (j % 2 ? -1 : 1);
+    }
+    open_ += (toOpen_ - open_) * (toOpen_ < 1 ? 0.05 : 0.03);
+  }
+
+  double Shape(double in) {
+    double edge = in - beforeLast_, sum = 0;
+    beforeLast_ = last_;
+    last_ = in;
+    for (int j = 0; j < resonators; ++j) {
+      double out = edge + first_[j] * one_[j] + second_[j] * two_[j];
+      two_[j] = one_[j];
+      one_[j] = out;
+      sum += out * scale_[j];
+    }
+    return sum;
+  }
+  double Open() const { return open_; }
+
+ private:
+  const Singer& singer_;
+  Resonances frequency_{}, gain_{}, width_{}, toFrequency_{}, toGain_{}, toWidth_{};
+  Resonances first_{}, second_{}, scale_{}, one_{}, two_{};
+  double last_ = 0, beforeLast_ = 0, open_ = 1, toOpen_ = 1, speed_ = 0.03;
+};
+
+std::string SyllableOf(const Singer& singer, const std::vector<SungNote>& notes, std::size_t k) {
+  return notes[k].syllable.empty() ? singer.syllables[k % singer.syllables.size()] : notes[k].syllable;
+}
+
+std::vector<float> Speak(const Singer& singer, const std::vector<SungNote>& notes, const Source& source) {
+  constexpr std::size_t closeBefore = 1300, moveEvery = 16;  // the mouth closes just before the beat ...
+  constexpr std::size_t ringOut = 4800;
+  std::vector<float> voice(source.cords.size());
+  Mouth mouth(singer);
+  double soft = 0, softness = 1 - std::exp(-tau * singer.warmth / sampleRate);
+  std::size_t closing = 0, opening = 0, quietSince = 0;
+  for (std::size_t i = 0; i < voice.size(); ++i) {
+    if (closing < notes.size() && i + closeBefore >= notes[closing].start)
+      mouth.CloseFor(SyllableOf(singer, notes, closing++)[0]);
+    if (opening < notes.size() && i >= notes[opening].start)  // ... and opens on it
+      mouth.OpenFor(SyllableOf(singer, notes, opening++).back());
+    if (i % moveEvery == 0) mouth.Move();
+    if (source.cords[i] != 0) quietSince = i;
+    if (i > quietSince + ringOut) continue;  // nothing is left to hear in a long rest
+
+    soft += (mouth.Shape(source.cords[i]) - soft) * softness;
+    double sample = (source.flute[i] + soft * 2.2) * mouth.Open();
+    voice[i] = float(std::tanh(sample * singer.buzz) / singer.buzz);
+  }
+  return voice;
+}
+
+// Two faint copies, a few milliseconds late and slowly wandering, give the voice some width.
+void Widen(Stereo& out, const std::vector<float>& voice) {
+  auto late = [&](std::size_t i, double milliseconds) {
+    double position = double(i) - milliseconds * sampleRate / 1000;
+    if (position < 1) return 0.0;
+    auto whole = std::size_t(position);
+    double part = position - double(whole);
+    return voice[whole] * (1 - part) + voice[whole + 1] * part;
+  };
+  Sine wander;
+  for (std::size_t i = 0; i < voice.size(); ++i) {
+    double shift = 0.8 * wander(0.7);
+    out.Add(i, voice[i] + 0.22 * late(i, 11 + shift), voice[i] + 0.22 * late(i, 14 - shift));
+  }
+}
+
+void Sparkle(const Singer& singer, Stereo& out, const std::vector<SungNote>& notes) {
+  constexpr std::size_t apart = 4000;  // quick runs sparkle once
+  std::vector<Hit> ticks;
+  for (std::size_t k = 0; k < notes.size(); ++k) {
+    if (k && notes[k].start < notes[k - 1].start + apart) continue;
+    if (singer.light == "tick")
+      ticks.push_back({notes[k].start, singer.lightLevel});
+    else
+      PlayTone(singer.light, out,
+               {notes[k].start, 3000, double(notes[k].key + singer.lightKey), singer.lightLevel});
+  }
+  if (!ticks.empty()) PlayDrum(singer.light, out, ticks);
+}
+
+}  // namespace
+
+bool IsSinger(const std::string& name) { return cast.contains(name); }
+
+const std::vector<std::string>& Singers() {
+  static const std::vector<std::string> names = [] {
+    std::vector<std::string> all;
+    for (auto& [name, singer] : cast) all.push_back(name);
+    return all;
+  }();
+  return names;
+}
+
+void Sing(const std::string& name, Stereo& out, const std::vector<SungNote>& notes) {
+  const Singer& singer = Find(name);
+  Line line = DrawLine(singer, notes, out.Size());
+  Widen(out, Speak(singer, notes, Breathe(singer, line)));
+  Sparkle(singer, out, notes);
+}
+
+}  // namespace sound

@@ -1,0 +1,93 @@
+// Renders a score: the two tracks, the charts, the song's stage and its record for the song list.
+//   songc SCORE OUT [--font FILE] [--tracks DIR]      OUT/Level, OUT/maps and OUT/catalogue receive the files
+//   songc --catalogue OUT/SongData.json RECORD...     puts the records together, in this order
+// --tracks also writes each track by itself, to look for faults.
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <iterator>
+
+#include "band.h"
+#include "catalogue.h"
+#include "chart.h"
+#include "font_player.h"
+#include "sound_file.h"
+
+namespace fs = std::filesystem;
+using namespace sound;
+
+namespace {
+
+struct Options {
+  std::string soundFont = FontPlayer::installedFont;
+  fs::path tracks;
+};
+
+std::string ReadText(const fs::path& file) {
+  std::ifstream in(file);
+  if (!in) throw std::runtime_error("cannot read " + file.string());
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void WriteCharts(const Score& score, const fs::path& out) {
+  std::vector<Level> levels = {Level::Easy, Level::Normal, Level::Hard, Level::Voice};
+  if (score.HasHell()) levels.push_back(Level::Hell);
+  for (Level level : levels)
+    WriteText(out / "Level" / (score.id + Suffix(level) + ".json"), ChartText(score, level));
+  WriteText(out / "Level" / (score.id + "-events.json"), EventsText(score));
+}
+
+void WriteMusic(const Score& score, const fs::path& out, const Options& options) {
+  TrackListener listener;
+  if (!options.tracks.empty())
+    listener = [&](const Track& track, const Stereo& part) {
+      WriteOgg(options.tracks / (track.name + ".ogg"), part);
+    };
+  Recording song = Perform(score, options.soundFont, listener);
+  if (score.loop) {
+    WriteOgg(out / "Audio" / (score.id + ".ogg"), song.instrumental);
+  } else {
+    WriteOgg(out / "Level" / (score.id + "_Inst.ogg"), song.instrumental);
+    WriteOgg(out / "Level" / (score.id + "_Voices.ogg"), song.voices);
+  }
+}
+
+void RenderScore(const std::string& file, const fs::path& out, const Options& options) {
+  Score score = ReadScore(file);
+  if (!score.loop) {
+    WriteCharts(score, out);
+    WriteText(out / "maps" / (score.id + ".json"), StageMap(score));
+  }
+  WriteMusic(score, out, options);
+  if (!score.loop) WriteText(out / "catalogue" / (score.id + ".json"), CatalogueRecord(score));
+}
+
+void WriteCatalogue(const std::vector<std::string>& arguments) {
+  std::vector<std::string> records;
+  for (std::size_t i = 2; i < arguments.size(); ++i) records.push_back(ReadText(arguments[i]));
+  WriteText(arguments[1], Catalogue(records));
+}
+
+void Run(const std::vector<std::string>& arguments) {
+  if (arguments.size() < 2) throw std::runtime_error("usage: songc SCORE OUT [--font FILE] [--tracks DIR]");
+  if (arguments[0] == "--catalogue") return WriteCatalogue(arguments);
+  Options options;
+  for (std::size_t i = 2; i + 1 < arguments.size(); i += 2) {
+    if (arguments[i] == "--font")
+      options.soundFont = arguments[i + 1];
+    else if (arguments[i] == "--tracks")
+      options.tracks = arguments[i + 1];
+    else
+      throw std::runtime_error("unknown option " + arguments[i]);
+  }
+  RenderScore(arguments[0], arguments[1], options);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  Run({arguments + 1, arguments + count});
+} catch (const std::exception& error) {
+  std::cerr << "songc: " << error.what() << "\n";
+  return 1;
+}

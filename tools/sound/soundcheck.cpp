@@ -1,0 +1,202 @@
+// Measures everything that was rendered, prints it as a table and fails when something lies outside the
+// limits.
+//   soundcheck CONTENT
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <future>
+#include <iomanip>
+#include <iostream>
+#include <nlohmann/json.hpp>
+#include <optional>
+
+#include "mixing.h"
+#include "sound_file.h"
+#include "timeline.h"
+
+namespace fs = std::filesystem;
+using namespace sound;
+using Json = nlohmann::json;
+
+namespace {
+
+constexpr double wantedLoudness = -14, loudnessMargin = 1, highestPeak = -1;
+constexpr double shortest = 60, longest = 100;  // seconds of a song
+constexpr double latestOnset = 0.03;            // after it a voice would feel late
+
+Json ReadJson(const fs::path& file) {
+  std::ifstream in(file);
+  if (!in) throw std::runtime_error("cannot read " + file.string());
+  return Json::parse(in);
+}
+
+struct ChartNote {
+  double seconds, length;
+  bool player;
+};
+
+std::vector<ChartNote> ReadChart(const fs::path& file) {
+  std::vector<ChartNote> notes;
+  if (!fs::exists(file)) return notes;
+  Json chart = ReadJson(file);
+  for (auto& section : chart["song"]["notes"])
+    for (auto& note : section["sectionNotes"])
+      notes.push_back(
+          {note[0].get<double>() / 1000, note[2].get<double>() / 1000, section["mustHitSection"]});
+  std::sort(notes.begin(), notes.end(), [](auto& a, auto& b) { return a.seconds < b.seconds; });
+  return notes;
+}
+
+// "120" or, when it changes, "120-180".
+std::string Tempo(const fs::path& file) {
+  Json chart = ReadJson(file);
+  int slowest = chart["song"]["bpm"], fastest = slowest;
+  for (auto& section : chart["song"]["notes"]) {
+    slowest = std::min(slowest, section.value("bpm", slowest));
+    fastest = std::max(fastest, section.value("bpm", fastest));
+  }
+  return std::to_string(slowest) + (fastest > slowest ? "-" + std::to_string(fastest) : "");
+}
+
+// The most notes that a player hits within four seconds, for each second.
+double Density(const std::vector<ChartNote>& notes) {
+  constexpr double window = 4;
+  double most = 0;
+  for (auto& first : notes) {
+    auto inside = [&](auto& note) {
+      return note.player && note.seconds >= first.seconds && note.seconds < first.seconds + window;
+    };
+    most = std::max(most, double(std::count_if(notes.begin(), notes.end(), inside)) / window);
+  }
+  return most;
+}
+
+double Level(const Stereo& sound, double seconds) {
+  constexpr std::size_t window = 144;  // 3 ms
+  double sum = 0;
+  for (std::size_t i = 0, at = Samples(std::max(0.0, seconds)); i < window && at + i < sound.Size(); ++i)
+    sum += sound.left[at + i] * sound.left[at + i];
+  return std::sqrt(sum / window);
+}
+
+// How late after the note's time the voice has half its loudness; none when another note still sounds there.
+std::optional<double> Onset(const Stereo& voices, const std::vector<ChartNote>& notes, std::size_t i) {
+  constexpr double silence = 0.15, attack = 0.12, step = 0.001;
+  double at = notes[i].seconds;
+  for (auto& other : notes)
+    if (&other != &notes[i] && other.seconds < at + attack && other.seconds + other.length > at - silence)
+      return {};
+  double loudest = 0;
+  for (double t = 0; t < attack; t += step) loudest = std::max(loudest, Level(voices, at + t));
+  for (double t = -0.05; t < attack; t += step)
+    if (Level(voices, at + t) > loudest / 2) return t;
+  return attack;
+}
+
+struct SongFigures {
+  std::string title, tempo, notes, faults;
+  double seconds = 0, instrumental = 0, voices = 0, both = 0, peak = 0, density = 0, onset = 0;
+};
+
+void Require(SongFigures& song, bool holds, const std::string& fault) {
+  if (!holds) song.faults += (song.faults.empty() ? "" : ", ") + fault;
+}
+
+SongFigures Measure(const fs::path& content, const Json& record) {
+  std::string id = record["id"];
+  fs::path level = content / "Level";
+  Stereo instrumental = ReadSound(level / (id + "_Inst.ogg")),
+         voices = ReadSound(level / (id + "_Voices.ogg"));
+  Stereo both = instrumental;
+  Mix(both, voices, 1);
+
+  SongFigures song;
+  song.title = record["songName"];
+  song.tempo = Tempo(level / (id + ".json"));
+  song.seconds = double(instrumental.Size()) / sampleRate;
+  song.instrumental = Loudness(instrumental);
+  song.voices = Loudness(voices);
+  song.both = Loudness(both);
+  song.peak = std::max({TruePeak(both), TruePeak(instrumental), TruePeak(voices)});
+  for (const char* suffix : {"-easy", "", "-hard", "-hell"})
+    if (auto notes = ReadChart(level / (id + suffix + ".json")); !notes.empty()) {
+      song.notes += (song.notes.empty() ? "" : "/") + std::to_string(notes.size());
+      song.density = Density(notes);
+    }
+
+  auto sung = ReadChart(level / (id + "-voice.json"));
+  std::vector<double> onsets;
+  for (std::size_t i = 0; i < sung.size(); ++i)
+    if (auto onset = Onset(voices, sung, i)) onsets.push_back(*onset);
+  if (!onsets.empty()) song.onset = *std::max_element(onsets.begin(), onsets.end());
+
+  Require(song, instrumental.Size() == voices.Size(), "tracks differ in length");
+  Require(song, song.seconds >= shortest && song.seconds <= longest, "length");
+  Require(song, std::abs(song.both - wantedLoudness) <= loudnessMargin, "loudness");
+  Require(song, song.peak < highestPeak, "peak");
+  Require(song, song.onset < latestOnset, "late voice");
+  return song;
+}
+
+// How large the step from the end of a loop to its beginning is, next to the largest step inside it.
+double Seam(const Stereo& sound) {
+  float largest = 1e-6f;
+  for (std::size_t i = 1; i < sound.Size(); ++i)
+    largest = std::max(largest, std::abs(sound.left[i] - sound.left[i - 1]));
+  return std::abs(sound.left.front() - sound.left.back()) / largest;
+}
+
+bool PrintSongs(const fs::path& content) {
+  Json catalogue = ReadJson(content / "SongData.json");
+  std::vector<std::future<SongFigures>> measuring;
+  for (const Json& record : catalogue["listSong"])
+    measuring.push_back(std::async(std::launch::async, [&] { return Measure(content, record); }));
+
+  std::cout
+      << "song                      bpm  seconds   inst  voices  both LUFS   peak dB  notes               "
+         " most/s"
+         "  latest onset ms\n"
+      << std::fixed << std::setprecision(1);
+  bool good = true;
+  for (auto& future : measuring) {
+    SongFigures song = future.get();
+    std::cout << std::left << std::setw(22) << song.title << std::right << std::setw(7) << song.tempo
+              << std::setw(9) << song.seconds << std::setw(7) << song.instrumental << std::setw(8)
+              << song.voices << std::setw(11) << song.both << std::setw(10) << song.peak << "  " << std::left
+              << std::setw(19) << song.notes << std::right << std::setw(8) << song.density << std::setw(17)
+              << song.onset * 1000;
+    std::cout << (song.faults.empty() ? "" : "  WRONG: " + song.faults) << "\n";
+    good &= song.faults.empty();
+  }
+  return good;
+}
+
+bool PrintSounds(const fs::path& content) {
+  std::vector<fs::path> files;
+  for (auto& entry : fs::directory_iterator(content / "Audio"))
+    if (entry.path().extension() == ".ogg") files.push_back(entry.path());
+  std::sort(files.begin(), files.end());
+
+  std::cout << "\nsound                  seconds   LUFS   peak dB   seam\n";
+  bool good = true;
+  for (const fs::path& file : files) {
+    Stereo sound = ReadSound(file);
+    double peak = TruePeak(sound);
+    std::cout << std::left << std::setw(22) << file.stem().string() << std::right << std::setw(8)
+              << double(sound.Size()) / sampleRate << std::setw(7) << Loudness(sound) << std::setw(10) << peak
+              << std::setw(7) << Seam(sound) << (peak < highestPeak ? "" : "  WRONG: peak") << "\n";
+    good &= peak < highestPeak;
+  }
+  return good;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  if (count != 2) throw std::runtime_error("usage: soundcheck CONTENT");
+  bool songs = PrintSongs(arguments[1]), sounds = PrintSounds(arguments[1]);
+  return songs && sounds ? 0 : 1;
+} catch (const std::exception& error) {
+  std::cerr << "soundcheck: " << error.what() << "\n";
+  return 1;
+}
