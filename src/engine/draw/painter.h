@@ -16,9 +16,11 @@ class Painter {
   const Placement& Here() const { return here_; }
   // The length of one pixel of the reported screen: 0.01 in the world, 1 on a canvas.
   float Pixel() const { return pixel_; }
+  // How many pixels of the picture one such pixel covers here: text is drawn as sharp as it will be seen.
+  virtual float Sharpness() const = 0;
   virtual void Fill(Rect area, const Color& color) = 0;
   virtual void Draw(const Picture& picture, Rect area, const Color& color) = 0;  // a panel keeps its rims
-  virtual void Draw(const TextLayout& text, Vec2 lowerLeft) = 0;
+  virtual void Draw(const TextLayout& text, Vec2 lowerLeft) = 0;                 // laid out for this frame
   // Corners run lower left, lower right, upper right, upper left; two equal corners make a triangle.
   virtual void Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) = 0;
 

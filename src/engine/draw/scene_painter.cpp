@@ -1,6 +1,8 @@
 #include "scene_painter.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 
 #include "engine/draw/text.h"
 #include "engine/objects/log.h"
@@ -25,9 +27,10 @@ bool HasOwnCamera(const Object& object) {
 
 }  // namespace
 
-void ScenePainter::Paint(const Camera& camera) {
+void ScenePainter::Paint(const Camera& camera, const Texture& picture) {
   camera_ = &camera;
   view_ = camera.View();
+  height_ = float(picture.Height());
   scope_ = {};
   pixel_ = camera.ownTree ? 1 : 0.01f;
   Object& top = camera.ownTree ? camera.Owner() : *World::The().ActiveScene().Parent();
@@ -88,6 +91,19 @@ void ScenePainter::Quad(const Texture* texture, const Vec2 corners[4], Rect uv, 
   Add(texture, corners, uv, uv, color);
 }
 
+// An object that swells and shrinks must not ask for new letters in every frame, so its own scale counts in
+// wide steps. At rest it is 1, and letters meet the pixels of the picture exactly.
+float ScenePainter::Sharpness() const {
+  auto unit = [&](const Projection& to) {  // the height of one pixel, half the picture being 1
+    Vec3 middle = to(Vec3());
+    return std::hypot(to.across.y * camera_->PictureSize().x / camera_->PictureSize().y, to.up.y) /
+           std::max(middle.z, 0.1f);
+  };
+  float plain = unit(view_), here = unit(hereInView_);
+  float steps = std::round(2 * std::log2(std::max(here / plain, 0.01f)));
+  return plain * pixel_ * height_ / 2 * std::exp2(steps / 2);
+}
+
 void ScenePainter::Fill(Rect area, const Color& color) {
   Add(nullptr, Corners(area).points, {0, 0, 1, 1}, {0, 0, 1, 1}, color);
 }
@@ -128,8 +144,8 @@ void ScenePainter::DrawPanel(const Picture& picture, const Rect& area, const Col
 void ScenePainter::Draw(const TextLayout& text, Vec2 lowerLeft) {
   for (auto& glyph : text.quads) {
     Rect area = glyph.area;
-    area.x += lowerLeft.x;
-    area.y += lowerLeft.y;
+    area = {area.x * pixel_ + lowerLeft.x, area.y * pixel_ + lowerLeft.y, area.width * pixel_,
+            area.height * pixel_};
     Add(glyph.page, Corners(area).points, glyph.uv, glyph.uv, glyph.color);
   }
 }

@@ -9,8 +9,9 @@ namespace engine {
 class ScenePainter : public Painter {
  public:
   explicit ScenePainter(Renderer& renderer) : renderer_(renderer) {}
-  void Paint(const Camera& camera);
+  void Paint(const Camera& camera, const Texture& picture);
 
+  float Sharpness() const override;
   void Fill(Rect area, const Color& color) override;
   void Draw(const Picture& picture, Rect area, const Color& color) override;
   void Draw(const TextLayout& text, Vec2 lowerLeft) override;
@@ -42,6 +43,7 @@ class ScenePainter : public Painter {
 
   Renderer& renderer_;
   const Camera* camera_ = nullptr;
+  float height_ = 0;  // of the picture, in pixels
   Projection view_, hereInView_;
   Scope scope_;
   std::vector<Visual*> visuals_;  // of the current object

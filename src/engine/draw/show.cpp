@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/camera.h"
+#include "engine/draw/glyphs.h"
 #include "engine/draw/renderer.h"
 #include "engine/draw/scene_painter.h"
 #include "engine/draw/screen.h"
@@ -47,7 +48,7 @@ void DrawCamera(const Camera& camera, Texture& screen) {
   Renderer& renderer = Renderer::The();
   Texture& destination = camera.target ? *camera.target : screen;
   if (camera.clears) renderer.Clear(destination, camera.clear);
-  ScenePainter(renderer).Paint(camera);
+  ScenePainter(renderer).Paint(camera, destination);
   static std::vector<const Material*> effects;
   effects.clear();
   for (auto& effect : camera.effects)
@@ -61,6 +62,7 @@ Texture& DrawScreen(Vec2 pixels) {
   int width = int(pixels.x), height = int(pixels.y);
   if (!screen || screen->Width() != width || screen->Height() != height)
     screen = Texture::Target(width, height);
+  GlyphPages::The().BeginFrame();
   Renderer::The().Clear(*screen, {0, 0, 0, 1});
   for (const Camera* camera : Camera::All()) DrawCamera(*camera, *screen);
   return *screen;

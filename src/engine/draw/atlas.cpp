@@ -1,0 +1,111 @@
+#include "atlas.h"
+
+#include "engine/assets/assets.h"
+#include "engine/media/pictures.h"
+#include "engine/objects/json.h"
+#include "engine/objects/log.h"
+
+namespace engine {
+
+namespace {
+
+// What <name>.atlas.json says about a part, as far as pictures need it. y points down here.
+struct AtlasPart : Record {
+  std::string name;
+  Rect rect;
+  Vec2 offset;
+  std::vector<float> pivot;   // none: the middle
+  std::vector<float> border;  // left, top, right, bottom
+  FIELDS(AtlasPart, Record, name, rect, offset, pivot, border)
+};
+struct AtlasFile : Record {
+  std::string texture;
+  float scale = 1;
+  std::vector<AtlasPart> parts;
+  FIELDS(AtlasFile, Record, texture, scale, parts)
+};
+
+PicturePtr MakePicture(const AtlasPart& part, const Atlas& atlas) {
+  auto picture = std::make_shared<Picture>();
+  float width = float(atlas.texture->Width()), height = float(atlas.texture->Height());
+  const Rect& rect = part.rect;
+  picture->texture = atlas.texture;
+  picture->uv = {rect.x / width, 1 - rect.Top() / height, rect.width / width, rect.height / height};
+  picture->size = Vec2(rect.width, rect.height) * (1 / atlas.scale);
+  if (part.pivot.size() == 2) {
+    Vec2 pivot =
+        (Vec2(part.pivot[0], part.pivot[1]) * atlas.scale - part.offset) / Vec2(rect.width, rect.height);
+    picture->pivot = {pivot.x, 1 - pivot.y};
+  }
+  if (part.border.size() == 4) {
+    picture->left = part.border[0];
+    picture->top = part.border[1];
+    picture->right = part.border[2];
+    picture->bottom = part.border[3];
+  }
+  return picture;
+}
+
+std::shared_ptr<Atlas> LoadAtlas(const std::string& path) {
+  auto file = FromJson<AtlasFile>(Assets::Read(path + ".atlas.json")).value();
+  auto atlas = std::make_shared<Atlas>();
+  std::string folder = path.substr(0, path.rfind('/') + 1);
+  atlas->texture = std::make_shared<Texture>(DecodePicture(Assets::Read(folder + file.texture)));
+  if (file.scale > 0) atlas->scale = file.scale;
+  for (auto& part : file.parts) atlas->parts[part.name] = MakePicture(part, *atlas);
+  return atlas;
+}
+
+// What is seen in place of a picture that cannot be loaded: squares in colours that nothing else has.
+PicturePtr StandIn() {
+  static const PicturePtr picture = [] {
+    Bitmap squares(96, 96);
+    for (int y = 0; y < squares.height; ++y)
+      for (int x = 0; x < squares.width; ++x) {
+        bool light = (x / 24 + y / 24) % 2 == 0;
+        std::uint8_t* pixel = squares.At(x, y);
+        pixel[0] = light ? 255 : 40;
+        pixel[1] = light ? 0 : 40;
+        pixel[2] = light ? 220 : 40;
+        pixel[3] = 255;
+      }
+    return Picture::Of(std::make_shared<Texture>(std::move(squares)));
+  }();
+  return picture;
+}
+
+PicturePtr FindPart(const std::string& path) {
+  auto slash = path.rfind('/');
+  if (slash == path.npos || !Assets::Has(path.substr(0, slash) + ".atlas.json"))
+    throw std::runtime_error("there is no such picture");
+  auto atlas = Assets::Load<Atlas>(path.substr(0, slash));
+  if (!atlas) return StandIn();  // the atlas itself was reported
+  if (auto part = atlas->Find(path.substr(slash + 1))) return part;
+  throw std::runtime_error("the atlas has no such part");
+}
+
+PicturePtr LoadPicture(const std::string& path) {
+  try {
+    if (Assets::Has(path + ".atlas.json"))  // a drawing of a single part goes by its own name
+      if (auto atlas = Assets::Load<Atlas>(path); atlas && atlas->parts.size() == 1)
+        return atlas->parts.begin()->second;
+    if (Assets::Has(path + ".png"))
+      return Picture::Of(std::make_shared<Texture>(DecodePicture(Assets::Read(path + ".png"))));
+    return FindPart(path);
+  } catch (const std::exception& error) {
+    LogError("@" + path + ": " + error.what());
+    return StandIn();
+  }
+}
+
+const Assets::Loader atlases(typeid(Atlas), LoadAtlas);
+const Assets::Loader pictures(typeid(Picture), LoadPicture);
+
+}  // namespace
+
+PicturePtr Atlas::Find(const std::string& part) const {
+  auto at = parts.find(part);
+  return at == parts.end() ? nullptr : at->second;
+}
+
+}  // namespace engine

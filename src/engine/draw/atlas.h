@@ -1,0 +1,20 @@
+// A texture with named parts, as the content build makes it from a drawing.
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/draw/picture.h"
+
+namespace engine {
+
+class Atlas : public Asset {
+ public:
+  TexturePtr texture;
+  float scale = 1;  // pixels of the texture for each one of the drawing
+  std::map<std::string, PicturePtr> parts;
+
+  PicturePtr Find(const std::string& part) const;
+};
+using AtlasPtr = std::shared_ptr<Atlas>;
+
+}  // namespace engine

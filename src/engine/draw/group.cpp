@@ -1,0 +1,13 @@
+#include "group.h"
+
+namespace engine {
+
+REGISTER(Group)
+
+void Group::Draw(Painter& painter) {
+  painter.Lift(order);
+  painter.Tint(color.WithAlpha(color.a * opacity));
+  if (const Anchoring* anchored = Owner().Anchored(); clips && anchored) painter.Clip(anchored->Area());
+}
+
+}  // namespace engine
