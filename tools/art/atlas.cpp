@@ -83,6 +83,7 @@ void AddIcons(Sheet& sheet, const Rig& rig) {
 
   Figure figure(sheet);
   std::set<std::string> shown = figure.Below(plan.of);
+  for (const std::string& part : plan.with) shown.merge(figure.Below(part));
   for (const std::string& part : plan.without)
     for (const std::string& name : figure.Below(part)) shown.erase(name);
 
