@@ -58,8 +58,8 @@ void RunningTween::Arrive() {
   if (IsGone()) return End();
   try {
     Seek(time_);
-  } catch (const std::exception& error) {
-    ReportListener(target_.Get(), error);
+  } catch (...) {
+    LogFailure(target_.Get(), "tween");
     return End();
   }
   if (over_ || time_ < Duration() - aHair) return;
@@ -71,8 +71,8 @@ void RunningTween::Tell() {
   if (!ended_ || !host_) return;
   try {
     ended_();
-  } catch (const std::exception& error) {
-    ReportListener(host_.Get(), error);
+  } catch (...) {
+    LogFailure(host_.Get(), "tween");
   }
 }
 

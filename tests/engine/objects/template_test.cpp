@@ -10,57 +10,57 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Icon : Asset {
+struct Badge : Asset {
   std::string path;
 };
 struct Sound : Asset {};
 ENUM(Side, left, right)
 
-class Label : public Component {
+class Caption : public Component {
  public:
   void SetText(const std::string& to) { text = to; }
   std::string text;
   float size = 20;
   Color color;
-  FIELDS(Label, Component, text, size, color)
+  FIELDS(Caption, Component, text, size, color)
 };
-REGISTER(Label, SetText)
+REGISTER(Caption, SetText)
 
-class Button : public Component {
+class Knob : public Component {
  public:
   Event<> onTap;
-  std::shared_ptr<Icon> icon;
-  FIELDS(Button, Component, onTap, icon)
+  std::shared_ptr<Badge> icon;
+  FIELDS(Knob, Component, onTap, icon)
 };
-REGISTER(Button)
+REGISTER(Knob)
 
 struct Goal : Record {  // a record that refers to scene things
   virtual ~Goal() = default;
-  Ref<Label> shownBy;
+  Ref<Caption> shownBy;
   FIELDS(Goal, Record, shownBy)
 };
 REGISTER(Goal)
 
-class Popup : public Component {
+class Board : public Component {
  public:
   void Open(int mode) { opened = mode; }
   void Close() { opened = 0; }
   void Lean(Side to) { side = to; }
-  void Highlight(Ref<Label> which) { highlit = which; }
-  void ShowIcon(std::shared_ptr<Icon> which) { icon = which; }
+  void Highlight(Ref<Caption> which) { highlit = which; }
+  void ShowIcon(std::shared_ptr<Badge> which) { icon = which; }
 
-  Ref<Label> title;
-  std::vector<Ref<Button>> buttons;
+  Ref<Caption> title;
+  std::vector<Ref<Knob>> buttons;
   Ref<Object> row;
   std::shared_ptr<Goal> goal;
   float showTime = 0.5f;
   int opened = -1;
   Side side = Side::left;
-  Ref<Label> highlit;
-  std::shared_ptr<Icon> icon;
-  FIELDS(Popup, Component, title, buttons, row, goal, showTime)
+  Ref<Caption> highlit;
+  std::shared_ptr<Badge> icon;
+  FIELDS(Board, Component, title, buttons, row, goal, showTime)
 };
-REGISTER(Popup, Open, Close, Lean, Highlight, ShowIcon)
+REGISTER(Board, Open, Close, Lean, Highlight, ShowIcon)
 
 class TemplateTest : public testing::Test {
  protected:
@@ -71,8 +71,8 @@ class TemplateTest : public testing::Test {
       return found->second;
     };
     Templates::loadAsset = [](const std::string& path, const std::type_info& type) -> std::shared_ptr<Asset> {
-      if (type != typeid(Icon)) return std::make_shared<Sound>();
-      auto icon = std::make_shared<Icon>();
+      if (type != typeid(Badge)) return std::make_shared<Sound>();
+      auto icon = std::make_shared<Badge>();
       icon->path = path;
       return icon;
     };
@@ -83,25 +83,25 @@ class TemplateTest : public testing::Test {
   }
 
   std::map<std::string, std::string> files{
-      {"ui/row", R"({"components": [{"type": "Label"}]})"},
-      {"ui/button", R"({"components": [{"type": "Button", "icon": "@icons/round"}],
-          "children": [{"name": "Label", "components": [{"type": "Label", "text": "?"}]}]})"},
+      {"ui/row", R"({"components": [{"type": "Caption"}]})"},
+      {"ui/button", R"({"components": [{"type": "Knob", "icon": "@icons/round"}],
+          "children": [{"name": "Caption", "components": [{"type": "Caption", "text": "?"}]}]})"},
       {"ui/popup", R"({"position": [0, 120],
-          "components": [{"type": "Popup", "title": "/Frame/Title", "buttons": ["/Frame/Yes", "/Frame/No"],
+          "components": [{"type": "Board", "title": "/Frame/Title", "buttons": ["/Frame/Yes", "/Frame/No"],
                           "row": "@ui/row", "goal": {"type": "Goal", "shownBy": "/Frame/Title"}}],
           "children": [{"name": "Frame", "children": [
-            {"name": "Title", "components": [{"type": "Label", "text": "Hello", "color": "#FF8000"}]},
-            {"extends": "ui/button", "name": "Yes", "components": [{"type": "Button", "onTap": [
-              {"on": "/", "do": "Popup.Open", "with": 3}, {"on": "/", "do": "Popup.Lean", "with": "right"},
-              {"on": "/Frame/Title", "do": "Label.SetText", "with": "tapped"},
-              {"on": "/", "do": "Popup.Highlight", "with": "/Frame/Title"},
-              {"on": "/", "do": "Popup.ShowIcon", "with": "@icons/star"}]}]},
-            {"extends": "ui/button", "name": "No", "components": [{"type": "Button", "onTap": [
+            {"name": "Title", "components": [{"type": "Caption", "text": "Hello", "color": "#FF8000"}]},
+            {"extends": "ui/button", "name": "Yes", "components": [{"type": "Knob", "onTap": [
+              {"on": "/", "do": "Board.Open", "with": 3}, {"on": "/", "do": "Board.Lean", "with": "right"},
+              {"on": "/Frame/Title", "do": "Caption.SetText", "with": "tapped"},
+              {"on": "/", "do": "Board.Highlight", "with": "/Frame/Title"},
+              {"on": "/", "do": "Board.ShowIcon", "with": "@icons/star"}]}]},
+            {"extends": "ui/button", "name": "No", "components": [{"type": "Knob", "onTap": [
               {"on": "/Frame", "do": "Object.SetActive", "with": false}]}]}]}]})"},
-      {"ui/win", R"({"extends": "ui/popup", "name": "WinPopup", "rotation": 5,
-          "components": [{"type": "Popup", "showTime": 0.2}],
+      {"ui/win", R"({"extends": "ui/popup", "name": "WinBoard", "rotation": 5,
+          "components": [{"type": "Board", "showTime": 0.2}],
           "children": [{"name": "Frame", "layer": 3, "children": [
-            {"name": "Title", "components": [{"type": "Label", "text": "You win"}, {"type": "Label"}]},
+            {"name": "Title", "components": [{"type": "Caption", "text": "You win"}, {"type": "Caption"}]},
             {"name": "Star"}, {"name": "Star"}]}]})"},
   };
   World world;
@@ -109,8 +109,8 @@ class TemplateTest : public testing::Test {
 
 TEST_F(TemplateTest, OverridesWhatItNamesAndInheritsTheRest) {
   Object& win = Templates::Instantiate("ui/win");
-  Popup& popup = *win.Get<Popup>();
-  EXPECT_EQ(win.name, "WinPopup(Clone)");
+  Board& popup = *win.Get<Board>();
+  EXPECT_EQ(win.name, "WinBoard(Clone)");
   EXPECT_EQ(win.position, Vec3(0, 120));
   EXPECT_EQ(win.rotation, 5);
   EXPECT_EQ(win.Find("Frame")->layer, 3);
@@ -127,8 +127,8 @@ TEST_F(TemplateTest, OverridesWhatItNamesAndInheritsTheRest) {
 TEST_F(TemplateTest, CopiesReferToTheirOwnParts) {
   Object& first = Templates::Instantiate("ui/popup");
   Object& second = Templates::Instantiate("ui/popup");
-  Popup& popup = *second.Get<Popup>();
-  Ref<Label> title = second.Find("Frame/Title")->Get<Label>();
+  Board& popup = *second.Get<Board>();
+  Ref<Caption> title = second.Find("Frame/Title")->Get<Caption>();
   EXPECT_EQ(popup.title, title);
   EXPECT_EQ(popup.goal->shownBy, title) << "also from a shared record";
 
@@ -138,8 +138,8 @@ TEST_F(TemplateTest, CopiesReferToTheirOwnParts) {
   EXPECT_EQ(popup.highlit, title);
   EXPECT_EQ(popup.icon->path, "icons/star");
   EXPECT_EQ(title->text, "tapped");
-  EXPECT_EQ(first.Get<Popup>()->title->text, "Hello");
-  EXPECT_EQ(first.Get<Popup>()->opened, -1);
+  EXPECT_EQ(first.Get<Board>()->title->text, "Hello");
+  EXPECT_EQ(first.Get<Board>()->opened, -1);
 
   popup.buttons[1]->onTap();
   EXPECT_FALSE(second.Find("Frame")->IsActive());
@@ -150,32 +150,32 @@ TEST_F(TemplateTest, NamesEachFaultWithItsPlaceAndTheNearestWord) {
   struct {
     const char *component, *fault;
   } cases[] = {
-      {R"({"type": "Lable"})", "no component Lable; did you mean Label?"},
+      {R"({"type": "Captoin"})", "no component Captoin; did you mean Caption?"},
       {R"({"text": "x"})", R"(a component needs a "type", found an object)"},
-      {R"({"type": "Popup", "showTme": 1})", "Popup has no field showTme; did you mean showTime?"},
-      {R"({"type": "Label", "size": "x"})", R"(Label.size: expected a number, found "x")"},
-      {R"({"type": "Label", "color": {"red": 1}})", "Label.color: Color has no field red"},
-      {R"({"type": "Popup", "title": "/Fine/Titel"})",
-       "Popup.title: nothing called Titel in /Fine; did you mean Title?"},
-      {R"({"type": "Popup", "title": "/Fine"})", "Popup.title: no Label at /Fine"},
-      {R"({"type": "Popup", "title": "Fine"})",
-       "Popup.title: a reference begins with / in this file, with @ in others: Fine"},
-      {R"({"type": "Popup", "row": "@ui/rwo"})", "Popup.row: ui/rwo: no such file"},
-      {R"({"type": "Button", "icon": "star"})",
-       R"(Button.icon: an asset is written "@folder/name", found "star")"},
-      {R"({"type": "Button", "onTap": [{"on": "/Fine/Title", "do": "Label.SetTxt", "with": ""}]})",
-       "Button.onTap[0]: Label has no operation SetTxt; did you mean SetText?"},
-      {R"({"type": "Button", "onTap": [{"on": "/Fine/Title", "do": "Label.SetText"}]})",
-       R"(Button.onTap[0]: Label.SetText needs a value: "with")"},
-      {R"({"type": "Button", "onTap": [{"on": "/Fine/Title", "do": "Label.SetText", "with": 4}]})",
-       "Button.onTap[0]: expected a text, found 4"},
-      {R"({"type": "Button", "onTap": [{"on": "/Fine", "do": "Label.SetText", "with": ""}]})",
-       "Button.onTap[0]: no Label at /Fine"},
+      {R"({"type": "Board", "showTme": 1})", "Board has no field showTme; did you mean showTime?"},
+      {R"({"type": "Caption", "size": "x"})", R"(Caption.size: expected a number, found "x")"},
+      {R"({"type": "Caption", "color": {"red": 1}})", "Caption.color: Color has no field red"},
+      {R"({"type": "Board", "title": "/Fine/Titel"})",
+       "Board.title: nothing called Titel in /Fine; did you mean Title?"},
+      {R"({"type": "Board", "title": "/Fine"})", "Board.title: no Caption at /Fine"},
+      {R"({"type": "Board", "title": "Fine"})",
+       "Board.title: a reference begins with / in this file, with @ in others: Fine"},
+      {R"({"type": "Board", "row": "@ui/rwo"})", "Board.row: ui/rwo: no such file"},
+      {R"({"type": "Knob", "icon": "star"})",
+       R"(Knob.icon: an asset is written "@folder/name", found "star")"},
+      {R"({"type": "Knob", "onTap": [{"on": "/Fine/Title", "do": "Caption.SetTxt", "with": ""}]})",
+       "Knob.onTap[0]: Caption has no operation SetTxt; did you mean SetText?"},
+      {R"({"type": "Knob", "onTap": [{"on": "/Fine/Title", "do": "Caption.SetText"}]})",
+       R"(Knob.onTap[0]: Caption.SetText needs a value: "with")"},
+      {R"({"type": "Knob", "onTap": [{"on": "/Fine/Title", "do": "Caption.SetText", "with": 4}]})",
+       "Knob.onTap[0]: expected a text, found 4"},
+      {R"({"type": "Knob", "onTap": [{"on": "/Fine", "do": "Caption.SetText", "with": ""}]})",
+       "Knob.onTap[0]: no Caption at /Fine"},
   };
   for (auto& each : cases) {
     files["bad"] =
         R"({"children": [{"name": "Bad", "components": [)" + std::string(each.component) +
-        R"(]}, {"name": "Fine", "children": [{"name": "Title", "components": [{"type": "Label"}]}]}]})";
+        R"(]}, {"name": "Fine", "children": [{"name": "Title", "components": [{"type": "Caption"}]}]}]})";
     LogCapture log;
     Object& made = Templates::Load("bad");
     EXPECT_THAT(log.lines, ElementsAre("bad: /Bad: " + std::string(each.fault)));
@@ -186,18 +186,18 @@ TEST_F(TemplateTest, NamesEachFaultWithItsPlaceAndTheNearestWord) {
 }
 
 TEST_F(TemplateTest, NamesAllFaultsOfAFileButNotWhatFollowsFromThem) {
-  files["bad"] = R"({"components": [{"type": "Popup", "title": "/A/Title"}], "children": [
+  files["bad"] = R"({"components": [{"type": "Board", "title": "/A/Title"}], "children": [
       {"name": "A", "positon": [1, 2], "children": [
-        {"name": "Title", "components": [{"type": "Lable"}, {"type": "Label", "txt": ""}]}]},
+        {"name": "Title", "components": [{"type": "Captoin"}, {"type": "Caption", "txt": ""}]}]},
       {"name": "B", "extends": "ui/buton"}, {"name": "C"}]})";
   LogCapture log;
   Object& made = Templates::Load("bad");
-  EXPECT_THAT(log.lines, ElementsAre("bad: /A/Title: no component Lable; did you mean Label?",
+  EXPECT_THAT(log.lines, ElementsAre("bad: /A/Title: no component Captoin; did you mean Caption?",
                                      "bad: /B: extends ui/buton: no such file",
                                      "bad: /A: Object has no field positon; did you mean position?",
-                                     "bad: /A/Title: Label has no field txt; did you mean text?"));
+                                     "bad: /A/Title: Caption has no field txt; did you mean text?"));
   EXPECT_EQ(made.Children().size(), 1u);
-  EXPECT_FALSE(made.Get<Popup>()->title);
+  EXPECT_FALSE(made.Get<Board>()->title);
 }
 
 TEST_F(TemplateTest, MakesNothingOfWhatCannotBeRead) {
@@ -232,10 +232,10 @@ TEST_F(TemplateTest, MakesNothingOfWhatCannotBeRead) {
 }
 
 TEST_F(TemplateTest, MayReferToEachOther) {
-  files["home"] = R"({"components": [{"type": "Popup", "row": "@shop"}]})";
-  files["shop"] = R"({"components": [{"type": "Popup", "row": "@home"}]})";
+  files["home"] = R"({"components": [{"type": "Board", "row": "@shop"}]})";
+  files["shop"] = R"({"components": [{"type": "Board", "row": "@home"}]})";
   Object& home = Templates::Load("home");
-  EXPECT_EQ(home.Get<Popup>()->row->Get<Popup>()->row, Ref<Object>(home));
+  EXPECT_EQ(home.Get<Board>()->row->Get<Board>()->row, Ref<Object>(home));
 }
 
 }  // namespace
