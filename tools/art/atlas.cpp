@@ -141,10 +141,11 @@ void WriteAtlas(const Sheet& sheet, const Rig& rig, const std::string& output) {
   }
   list.update(rig.ForEngine());
 
+  fs::create_directories(fs::absolute(output).parent_path());
   Draft picture(output + ".png"), text(ListPath(output));
   atlas.WritePng(picture.Path());
   std::ofstream file(text.Path());
-  file << list.dump(1) << '\n';
+  file << list << '\n';
   file.close();
   if (!file) throw std::runtime_error("cannot write " + text.Path());
   picture.Publish();
