@@ -1,0 +1,82 @@
+#include "engine/sound/spectrum.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <complex>
+#include <numbers>
+
+namespace engine {
+
+namespace {
+
+constexpr int size = 2048;  // 43 ms: short enough for a drum, long enough to tell bass notes apart
+constexpr double lowest = 40, highest = 16000;
+using Wave = std::array<std::complex<float>, size>;
+
+float SampleAt(const Clip& clip, std::int64_t frame) {
+  if (frame < 0 || frame >= clip.Frames()) return 0;
+  float sum = 0;
+  for (int channel = 0; channel < clip.channels; ++channel)
+    sum += clip.samples[frame * clip.channels + channel];
+  return sum / float(clip.channels * 32768);
+}
+
+// The fast Fourier transform, in place.
+void Transform(Wave& wave) {
+  for (int i = 1, mirrored = 0; i < size; ++i) {
+    int bit = size / 2;
+    for (; mirrored & bit; bit /= 2) mirrored ^= bit;
+    mirrored ^= bit;
+    if (i < mirrored) std::swap(wave[i], wave[mirrored]);
+  }
+  static const Wave turns = [] {
+    Wave made;
+    for (int i = 0; i < size; ++i)
+      made[i] = std::polar(1.0f, -2 * std::numbers::pi_v<float> * float(i) / size);
+    return made;
+  }();
+  for (int length = 2; length <= size; length *= 2)
+    for (int begin = 0; begin < size; begin += length)
+      for (int i = 0; i < length / 2; ++i) {
+        const auto even = wave[begin + i], odd = wave[begin + i + length / 2] * turns[i * (size / length)];
+        wave[begin + i] = even + odd;
+        wave[begin + i + length / 2] = even - odd;
+      }
+}
+
+}  // namespace
+
+float Loudness(const Clip& clip, double time, double seconds) {
+  const auto count = std::max<std::int64_t>(std::llround(seconds * Clip::rate), 1);
+  const auto first = std::llround(time * Clip::rate) - count / 2;
+  double sum = 0;
+  for (std::int64_t i = 0; i < count; ++i) {
+    const float sample = SampleAt(clip, first + i);
+    sum += sample * sample;
+  }
+  return float(std::sqrt(sum / double(count)));
+}
+
+void Spectrum(const Clip& clip, double time, std::span<float> bands) {
+  const auto first = std::llround(time * Clip::rate) - size / 2;
+  Wave wave;
+  for (int i = 0; i < size; ++i) {
+    const float window = 0.5f - 0.5f * std::cos(2 * std::numbers::pi_v<float> * float(i) / size);
+    wave[i] = window * SampleAt(clip, first + i);
+  }
+  Transform(wave);
+
+  const double factor = std::pow(highest / lowest, 1.0 / double(bands.size()));
+  double edge = lowest * size / Clip::rate;
+  for (float& band : bands) {
+    const int from = int(std::lround(edge));
+    edge *= factor;
+    const int to = std::max(int(std::lround(edge)), from + 1);  // low bands may share a step of the transform
+    float power = 0;
+    for (int i = from; i < to; ++i) power += std::norm(wave[i]);
+    band = std::sqrt(power / 1.5f) * 4 / size;  // the window spreads a tone over three steps
+  }
+}
+
+}  // namespace engine
