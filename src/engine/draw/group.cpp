@@ -4,7 +4,7 @@ namespace engine {
 
 REGISTER(Group)
 
-void Group::Prepare(Painter& painter) {
+void Group::Draw(Painter& painter) {
   painter.Lift(order);
   painter.Tint(color.WithAlpha(color.a * opacity));
   if (const Anchoring* anchored = Owner().Anchored(); clips && anchored) painter.Clip(anchored->Area());

@@ -1,5 +1,6 @@
-// Holds its object and all below it together: one opacity, one colour, one place in the order, and nothing
-// shown outside the object's area if it clips.
+// Holds its object and all below it together: one opacity, one colour, one place in the order, and no more to
+// be seen than its object's area if it clips. It works on the components after it, so it is the object's
+// first.
 #pragma once
 #include "engine/draw/painter.h"
 
@@ -11,8 +12,7 @@ class Group : public Visual {  // `order` lifts everything below
   Color color;
   bool clips = false;
 
-  void Prepare(Painter& painter) override;
-  void Draw(Painter&) override {}
+  void Draw(Painter& painter) override;
 
   FIELDS(Group, Visual, opacity, color, clips)
 };

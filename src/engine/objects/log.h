@@ -1,5 +1,6 @@
-// The engine's log: lines for engineers. A test can catch them. May be used from any thread.
+// The engine's log: lines for engineers. A test can catch them.
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,15 +13,13 @@ void Log(std::string_view line, LogLevel level = LogLevel::info);
 inline void LogWarning(std::string_view line) { Log(line, LogLevel::warning); }
 inline void LogError(std::string_view line) { Log(line, LogLevel::error); }
 
-// Catches all lines while it lives, instead of printing them. The innermost one gets them.
+// Catches all lines while it lives, instead of printing them.
 class LogCapture {
  public:
   LogCapture();
   ~LogCapture();
-  LogCapture(const LogCapture&) = delete;
   bool Has(std::string_view part) const;
-
-  std::vector<std::string> lines;  // read it while no other thread writes
+  std::vector<std::string> lines;
 
  private:
   LogCapture* outer_;
