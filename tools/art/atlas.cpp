@@ -83,6 +83,7 @@ void AddIcons(Sheet& sheet, const Rig& rig) {
 
   Figure figure(sheet);
   std::set<std::string> shown = figure.Below(plan.of);
+  for (const std::string& part : plan.with) shown.merge(figure.Below(part));
   for (const std::string& part : plan.without)
     for (const std::string& name : figure.Below(part)) shown.erase(name);
 
@@ -140,10 +141,11 @@ void WriteAtlas(const Sheet& sheet, const Rig& rig, const std::string& output) {
   }
   list.update(rig.ForEngine());
 
+  fs::create_directories(fs::absolute(output).parent_path());
   Draft picture(output + ".png"), text(ListPath(output));
   atlas.WritePng(picture.Path());
   std::ofstream file(text.Path());
-  file << list.dump(1) << '\n';
+  file << list << '\n';
   file.close();
   if (!file) throw std::runtime_error("cannot write " + text.Path());
   picture.Publish();

@@ -8,6 +8,7 @@ namespace art {
 namespace {
 
 constexpr float far = 1e9f;
+constexpr int fine = 2;  // the contour is found on a denser grid, so that its edge comes out smooth
 
 // Squared distances along one line: the lower envelope of the parabolas that stand on its points
 // (Felzenszwalb and Huttenlocher), exact and in linear time.
@@ -55,27 +56,48 @@ std::uint32_t Tinted(std::uint32_t colour, float opacity) {
   return alpha << 24 | part(16) | part(8) | part(0);
 }
 
+// The silhouette on a grid `fine` times as dense, with room for the contour round it: each point's squared
+// distance to the shape, before the distances have spread.
+std::vector<float> Seeds(const Surface& silhouette, int margin, int width, int height) {
+  Surface enlarged(width, height);
+  Brush brush(enlarged);
+  cairo_scale(brush, fine, fine);
+  cairo_set_source_surface(brush, silhouette.Get(), margin, margin);
+  cairo_pattern_set_filter(cairo_get_source(brush), CAIRO_FILTER_BILINEAR);
+  cairo_paint(brush);
+  cairo_surface_flush(enlarged.Get());
+
+  std::vector<float> seeds(std::size_t(width) * height, far);
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x)
+      if (enlarged.Opacity(x, y) > 127) seeds[std::size_t(y) * width + x] = 0;
+  return seeds;
+}
+
 }  // namespace
 
 int ContourMargin(double radius) { return int(std::ceil(radius)) + 1; }
 
 Surface Contour(const Surface& silhouette, double radius, std::uint32_t colour) {
   int margin = ContourMargin(radius);
-  int width = silhouette.Width() + 2 * margin, height = silhouette.Height() + 2 * margin;
-  std::vector<float> distance(std::size_t(width) * height, far);
-  for (int y = 0; y < silhouette.Height(); ++y)
-    for (int x = 0; x < silhouette.Width(); ++x)
-      if (silhouette.Opacity(x, y) > 127) distance[std::size_t(y + margin) * width + x + margin] = 0;
+  Surface contour(silhouette.Width() + 2 * margin, silhouette.Height() + 2 * margin);
+  int width = contour.Width() * fine, height = contour.Height() * fine;
+  std::vector<float> distance = Seeds(silhouette, margin, width, height);
 
   Envelope envelope(std::max(width, height));
   for (int x = 0; x < width; ++x) envelope.Spread(&distance[x], height, width);
   for (int y = 0; y < height; ++y) envelope.Spread(&distance[std::size_t(y) * width], width, 1);
 
-  Surface contour(width, height);
-  for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x) {
-      float inside = float(radius) + .5f - std::sqrt(distance[std::size_t(y) * width + x]);
-      contour.Row(y)[x] = Tinted(colour, std::clamp(inside, 0.f, 1.f));
+  auto covered = [&](int x, int y) {
+    float inside = float(radius * fine) + .5f - std::sqrt(distance[std::size_t(y) * width + x]);
+    return std::clamp(inside, 0.f, 1.f);
+  };
+  for (int y = 0; y < contour.Height(); ++y)
+    for (int x = 0; x < contour.Width(); ++x) {
+      float sum = 0;
+      for (int dy = 0; dy < fine; ++dy)
+        for (int dx = 0; dx < fine; ++dx) sum += covered(x * fine + dx, y * fine + dy);
+      contour.Row(y)[x] = Tinted(colour, sum / (fine * fine));
     }
   cairo_surface_mark_dirty(contour.Get());
   return contour;

@@ -60,6 +60,9 @@ void Publish(const Surface& page, const std::string& picture) {
   std::filesystem::rename(picture + ".draft", picture);
 }
 
+// The clips of lanes 1 to 3 are made like those of lane 0.
+bool IsRepeated(const std::string& clip) { return std::string("123").find(clip.back()) != std::string::npos; }
+
 bool IsSum(const std::string& pose) { return pose.find_first_of("+*") != std::string::npos; }
 
 }  // namespace
@@ -71,11 +74,15 @@ void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& pictu
   for (const auto& [name, pose] : rig.Poses())
     if (!IsSum(name)) named.push_back(name);
 
+  std::vector<std::pair<std::string, Clip>> clips;
+  std::copy_if(rig.Clips().begin(), rig.Clips().end(), std::back_inserter(clips),
+               [](const auto& clip) { return !IsRepeated(clip.first); });
+
   double scale = 200 / sheet.width;
-  Grid grid(sheet, columns, rowsFor(named.size()) + int(rig.Clips().size()), scale);
+  Grid grid(sheet, columns, rowsFor(named.size()) + int(clips.size()), scale);
   for (const std::string& name : named) grid.Add(name, rig.Poses().at(name));
   for (std::size_t i = named.size(); i % columns; ++i) grid.Add("", Pose{{}, {}});
-  for (const auto& [name, clip] : rig.Clips())
+  for (const auto& [name, clip] : clips)
     for (int frame = 0; frame < columns; ++frame) {
       double time = clip.length * frame / (columns - 1);
       grid.Add(name + " " + std::to_string(time).substr(0, 4), rig.At(clip, time));

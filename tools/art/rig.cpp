@@ -188,6 +188,8 @@ void Rig::ReadIcons(const Source& source) {
   for (const auto& [key, value] : source.json["icons"].items()) {
     if (key == "of") {
       icons.of = value.get<std::string>();
+    } else if (key == "with") {
+      icons.with = value.get<std::vector<std::string>>();
     } else if (key == "without") {
       icons.without = value.get<std::vector<std::string>>();
     } else if (key == "size") {

@@ -34,7 +34,7 @@ struct Clip {
 // Head icons for the health bar: a part and all that hangs on it, in three poses.
 struct IconPlan {
   std::string of;
-  std::vector<std::string> without;
+  std::vector<std::string> with, without;  // parts to add, parts to leave out
   int size = 160;
   std::map<std::string, std::string> poses;  // icon name to pose
 };

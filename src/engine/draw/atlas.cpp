@@ -14,7 +14,7 @@ struct AtlasPart : Record {
   std::string name;
   Rect rect;
   Vec2 offset;
-  std::vector<float> pivot;   // none: the middle
+  Vec2 pivot;                 // zero: the middle
   std::vector<float> border;  // left, top, right, bottom
   FIELDS(AtlasPart, Record, name, rect, offset, pivot, border)
 };
@@ -32,9 +32,8 @@ PicturePtr MakePicture(const AtlasPart& part, const Atlas& atlas) {
   picture->texture = atlas.texture;
   picture->uv = {rect.x / width, 1 - rect.Top() / height, rect.width / width, rect.height / height};
   picture->size = Vec2(rect.width, rect.height) * (1 / atlas.scale);
-  if (part.pivot.size() == 2) {
-    Vec2 pivot =
-        (Vec2(part.pivot[0], part.pivot[1]) * atlas.scale - part.offset) / Vec2(rect.width, rect.height);
+  if (!(part.pivot == Vec2())) {
+    Vec2 pivot = (part.pivot * atlas.scale - part.offset) / Vec2(rect.width, rect.height);
     picture->pivot = {pivot.x, 1 - pivot.y};
   }
   if (part.border.size() == 4) {

@@ -4,7 +4,7 @@ namespace engine {
 
 REGISTER(Group)
 
-void Group::Draw(Painter& painter) {
+void Group::Prepare(Painter& painter) {
   painter.Lift(order);
   painter.Tint(color.WithAlpha(color.a * opacity));
   if (const Anchoring* anchored = Owner().Anchored(); clips && anchored) painter.Clip(anchored->Area());

@@ -1,6 +1,5 @@
-// Holds its object and all below it together: one opacity, one colour, one place in the order, and no more to
-// be seen than its object's area if it clips. It works on the components after it, so it is the object's
-// first.
+// Holds its object and all below it together: one opacity, one colour, one place in the order, and nothing
+// shown outside the object's area if it clips.
 #pragma once
 #include "engine/draw/painter.h"
 
@@ -12,7 +11,8 @@ class Group : public Visual {  // `order` lifts everything below
   Color color;
   bool clips = false;
 
-  void Draw(Painter& painter) override;
+  void Prepare(Painter& painter) override;
+  void Draw(Painter&) override {}
 
   FIELDS(Group, Visual, opacity, color, clips)
 };

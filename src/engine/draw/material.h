@@ -52,12 +52,15 @@ class Material : public Asset {
 
   const ShaderPtr& GetShader() const { return shader_; }
   float Get(const std::string& name) const;
-  void Set(const std::string& name, float value);  // a name that the shader lacks is logged once
+  void Set(const std::string& name, float value);
 
  private:
   friend class Renderer;
   ShaderPtr shader_;
+  friend class ScenePainter;
+  float Margin() const { return margin_ < values_.size() ? values_[margin_] : 0; }
   std::vector<float> values_;  // in the order of the shader's numbers
+  std::size_t margin_;
 };
 using MaterialPtr = std::shared_ptr<Material>;
 

@@ -20,6 +20,11 @@ struct Corners {
       : points{{r.x, r.y}, {r.Right(), r.y}, {r.Right(), r.Top()}, {r.x, r.Top()}} {}
 };
 
+// By parts of its own size, on each side.
+Rect Grow(const Rect& r, float x, float y) {
+  return {r.x - r.width * x, r.y - r.height * y, r.width * (1 + 2 * x), r.height * (1 + 2 * y)};
+}
+
 bool HasOwnCamera(const Object& object) {
   return std::ranges::any_of(
       Camera::All(), [&](const Camera* camera) { return camera->ownTree && &camera->Owner() == &object; });
@@ -33,8 +38,6 @@ void ScenePainter::Paint(const Camera& camera, const Texture& picture) {
   height_ = float(picture.Height());
   scope_ = {};
   pixel_ = camera.ownTree ? 1 : 0.01f;
-  const Anchoring* area = camera.ownTree ? camera.Owner().Anchored() : nullptr;
-  eye_ = camera.Owner().WorldPlacement()(area ? area->Area().Center() : Vec2());
   Object& top = camera.ownTree ? camera.Owner() : *World::The().ActiveScene().Parent();
   here_ = top.Parent() ? top.Parent()->WorldPlacement() : Placement();
   Visit(top);
@@ -112,7 +115,13 @@ void ScenePainter::Fill(Rect area, const Color& color) {
 
 void ScenePainter::Draw(const Picture& picture, Rect area, const Color& color) {
   if (picture.IsPanel()) return DrawPanel(picture, area, color);
-  Add(picture.texture.get(), Corners(area).points, picture.uv, picture.uv, color);
+  Rect uv = picture.uv;
+  if (float margin = state_.material ? state_.material->Margin() : 0; margin > 0) {
+    float x = margin / picture.size.x, y = margin / picture.size.y;
+    area = Grow(area, x, y);
+    uv = Grow(uv, x, y);
+  }
+  Add(picture.texture.get(), Corners(area).points, uv, picture.uv, color);
 }
 
 // The corners keep their size, the rims stretch one way and the middle both. A panel that is smaller than its

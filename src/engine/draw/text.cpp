@@ -148,6 +148,7 @@ void Typesetter::Place(TextLayout& into, const TextStyle& style, float width, fl
   into.characters = int(marks_.size());
   into.lines = 0;
   into.size = {};
+  into.cutsWord = false;
   pens_.clear();
   if (marks_.empty()) return;
 
@@ -158,6 +159,8 @@ void Typesetter::Place(TextLayout& into, const TextStyle& style, float width, fl
     into.size.x = std::max(into.size.x, Width(start, end));
     ++into.lines;
     more = end < marks_.size();  // a line break at the very end begins an empty line
+    if (more && marks_[end].letter != '\n' && !MayBreakBetween(marks_[end - 1].letter, marks_[end].letter))
+      into.cutsWord = true;
     start = NextLine(end);
   }
   into.size.y = float(into.lines) * lineHeight;
@@ -218,7 +221,7 @@ float SizeToFit(Font& font, std::string_view utf8, TextStyle style, Vec2 box, fl
   auto fits = [&](float size) {
     style.size = size;
     LayOut(measured, font, utf8, style, box.x);
-    return measured.size.x <= box.x && measured.size.y <= box.y;
+    return !measured.cutsWord && measured.size.x <= box.x && measured.size.y <= box.y;
   };
   float largest = style.size;
   if (largest <= smallest || fits(largest)) return largest;

@@ -38,6 +38,7 @@ struct TextLayout {
   std::vector<GlyphQuad> quads;
   Vec2 size;
   int characters = 0, lines = 0;
+  bool cutsWord = false;  // because it was wider than a line
 };
 
 // With a width, lines are aligned within it and, if the style says so, broken at it. `sharpness` is the

@@ -59,6 +59,7 @@ Texture::~Texture() {
 TexturePtr Texture::Target(int width, int height) {
   TexturePtr target(new Texture(std::max(width, 1), std::max(height, 1)));
   target->isTarget_ = true;
+  target->keepsSmaller_ = false;
   return target;
 }
 
@@ -69,12 +70,16 @@ unsigned Texture::Name() const {
   glBindTexture(GL_TEXTURE_2D, name_);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, keepsSmaller_ ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   const void* pixels = nullptr;
   std::vector<std::uint8_t> ready;
   if (!waiting_.pixels.empty()) pixels = (ready = ForCard(waiting_)).data();
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  if (keepsSmaller_) {
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 2);  // at more, neighbours on an atlas would mix
+    glGenerateMipmap(GL_TEXTURE_2D);
+  }
   waiting_ = {};
   return name_;
 }
@@ -100,6 +105,7 @@ void Texture::Update(int left, int top, const Bitmap& part) {
   if (left < 0 || top < 0 || left + part.width > width_ || top + part.height > height_)
     throw std::out_of_range("the new part reaches out of the texture");
   if (part.pixels.empty()) return;
+  keepsSmaller_ = false;
   if (name_) return Upload(left, top, part);
   if (waiting_.pixels.empty()) waiting_ = Bitmap(width_, height_);
   for (int y = 0; y < part.height; ++y)
@@ -110,6 +116,7 @@ void Texture::Update(int left, int top, const Bitmap& part) {
 void Texture::Upload(int left, int top, const Bitmap& part) const {
   auto ready = ForCard(part);
   glBindTexture(GL_TEXTURE_2D, name_);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexSubImage2D(GL_TEXTURE_2D, 0, left, height_ - top - part.height, part.width, part.height, GL_RGBA,
                   GL_UNSIGNED_BYTE, ready.data());
 }

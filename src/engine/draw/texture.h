@@ -34,6 +34,7 @@ class Texture {
 
   int width_, height_;
   bool isTarget_ = false;
+  bool keepsSmaller_ = true;  // smaller copies, for drawing it small; a picture that changes has none
   mutable Bitmap waiting_;
   mutable unsigned name_ = 0, canvas_ = 0, stencil_ = 0;
 };

@@ -1,36 +1,55 @@
 // Events with several listeners: run-time ones, and calls that a template binds.
 #pragma once
+#include <algorithm>
 #include <functional>
+#include <memory>
+#include <vector>
 
-#include "reflect.h"
+#include "operation.h"
 
 namespace engine {
 
-class Component;
+// A list that may change while somebody walks it: the walker holds on to the list as it was.
+template <class T>
+class SharedList {
+ public:
+  std::shared_ptr<const std::vector<T>> Now() const { return items_; }  // none while it is empty
+  const T* begin() const { return items_ ? items_->data() : nullptr; }
+  const T* end() const { return items_ ? items_->data() + items_->size() : nullptr; }
+  std::vector<T>& Change() {
+    if (!items_)
+      items_ = std::make_shared<std::vector<T>>();
+    else if (items_.use_count() > 1)
+      items_ = std::make_shared<std::vector<T>>(*items_);
+    return *items_;
+  }
+  void Clear() { items_.reset(); }
 
+ private:
+  std::shared_ptr<std::vector<T>> items_;
+};
+
+// {"on": "/", "do": "Popup.Open", "with": 3} in a template.
 struct BoundCall {
-  Ref<Component> target;
+  Ref<Entity> target;
   const Operation* operation = nullptr;
   Argument argument;
-  void Invoke() const;
 };
 
 class EventBase {
  public:
-  std::vector<BoundCall> bound;  // from the template
-  bool boundOn = true;           // switches only the template's calls
+  SharedList<BoundCall> bound;  // from the template
+  bool boundOn = true;          // switches only the template's calls
 
  protected:
-  void InvokeBound() const {
-    if (boundOn)
-      for (auto calls = bound; auto& call : calls) call.Invoke();
-  }
+  void CallBound() const;
 };
 
-void ReportListener(const Entity* host, const std::exception& error);
+// Inside a catch block: logs who failed, where and why. The game goes on.
+void LogFailure(const Entity* who, std::string_view where);
 
-// Listeners are called in the order they were added, over a snapshot. One whose host is gone is dropped;
-// one that fails is logged and the others still run.
+// Listeners are called in the order they were added; one that is added or removed meanwhile counts from the
+// next call on. One whose host is gone is dropped; one that fails is logged and the others still run.
 template <class... Args>
 class Event : public EventBase {
  public:
@@ -42,20 +61,23 @@ class Event : public EventBase {
   }
 
   void Add(Ref<Entity> host, std::function<void(Args...)> listener) {
-    listeners_.push_back({host, std::move(listener)});
+    listeners_.Change().push_back({host, std::move(listener)});
   }
   void Remove(Ref<Entity> host) {
-    std::erase_if(listeners_, [&](auto& l) { return l.host == host; });
+    std::erase_if(listeners_.Change(), [&](auto& listener) { return listener.host == host; });
   }
-  void Clear() { listeners_.clear(); }
+  void Clear() { listeners_.Clear(); }
+
   void operator()(Args... args) {
-    InvokeBound();
-    std::erase_if(listeners_, [](auto& l) { return !l.host; });
-    for (auto listeners = listeners_; auto& l : listeners) {
+    auto listeners = Living();  // before the bound calls, which may destroy whoever owns this event
+    CallBound();
+    if (!listeners) return;
+    for (auto& listener : *listeners) {
+      if (!listener.host) continue;
       try {
-        if (l.host) l.call(args...);
-      } catch (const std::exception& error) {
-        ReportListener(l.host.Get(), error);
+        listener.call(args...);
+      } catch (...) {
+        LogFailure(listener.host.Get(), "listener");
       }
     }
   }
@@ -65,7 +87,14 @@ class Event : public EventBase {
     Ref<Entity> host;
     std::function<void(Args...)> call;
   };
-  std::vector<Listener> listeners_;
+
+  std::shared_ptr<const std::vector<Listener>> Living() {
+    auto isGone = [](const Listener& listener) { return !listener.host; };
+    if (std::any_of(listeners_.begin(), listeners_.end(), isGone)) std::erase_if(listeners_.Change(), isGone);
+    return listeners_.Now();
+  }
+
+  SharedList<Listener> listeners_;
 };
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Records as JSON text. The JSON library stays behind json.cpp.
+// Records as JSON text.
 #pragma once
 #include <optional>
 
@@ -8,13 +8,16 @@ namespace engine {
 
 enum class Layout { compact, indented };
 std::string ToJson(const ClassInfo& info, const void* record, Layout layout);
-bool FromJson(const ClassInfo& info, void* record,
-              std::string_view text);  // false for "null"; throws on invalid text
+// False for "null". Throws when the text is damaged or a value is of another kind than its field, with the
+// place: "parts[2].length: expected a number, found \"x\"".
+bool FromJson(const ClassInfo& info, void* record, std::string_view text);
 
 template <class T>
 std::string ToJson(const T& record, Layout layout = Layout::compact) {
   return ToJson(T::Class(), &record, layout);
 }
+
+// Keys that are no fields are passed over; fields without a key keep their first values.
 template <class T>
 std::optional<T> FromJson(std::string_view text) {
   std::optional<T> record(std::in_place);

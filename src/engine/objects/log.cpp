@@ -1,12 +1,17 @@
 #include "log.h"
 
+#include <algorithm>
 #include <cstdio>
+#include <mutex>
+#include <utility>
 
 namespace engine {
 
+static std::mutex mutex;
 static LogCapture* capture = nullptr;
 
 void Log(std::string_view line, LogLevel level) {
+  std::lock_guard lock(mutex);
   if (capture) {
     capture->lines.emplace_back(line);
     return;
@@ -15,13 +20,19 @@ void Log(std::string_view line, LogLevel level) {
   std::fprintf(stderr, "%s%.*s\n", mark, int(line.size()), line.data());
 }
 
-LogCapture::LogCapture() : outer_(capture) { capture = this; }
-LogCapture::~LogCapture() { capture = outer_; }
+LogCapture::LogCapture() {
+  std::lock_guard lock(mutex);
+  outer_ = std::exchange(capture, this);
+}
+
+LogCapture::~LogCapture() {
+  std::lock_guard lock(mutex);
+  capture = outer_;
+}
 
 bool LogCapture::Has(std::string_view part) const {
-  for (auto& line : lines)
-    if (line.find(part) != line.npos) return true;
-  return false;
+  std::lock_guard lock(mutex);
+  return std::ranges::any_of(lines, [&](auto& line) { return line.find(part) != line.npos; });
 }
 
 }  // namespace engine

@@ -1,6 +1,5 @@
-// The engine's log: lines for engineers. A test can catch them.
+// The engine's log: lines for engineers. A test can catch them. May be used from any thread.
 #pragma once
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,13 +12,15 @@ void Log(std::string_view line, LogLevel level = LogLevel::info);
 inline void LogWarning(std::string_view line) { Log(line, LogLevel::warning); }
 inline void LogError(std::string_view line) { Log(line, LogLevel::error); }
 
-// Catches all lines while it lives, instead of printing them.
+// Catches all lines while it lives, instead of printing them. The innermost one gets them.
 class LogCapture {
  public:
   LogCapture();
   ~LogCapture();
+  LogCapture(const LogCapture&) = delete;
   bool Has(std::string_view part) const;
-  std::vector<std::string> lines;
+
+  std::vector<std::string> lines;  // read it while no other thread writes
 
  private:
   LogCapture* outer_;

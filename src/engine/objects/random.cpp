@@ -1,9 +1,11 @@
 #include "random.h"
 
+#include <cmath>
+
 namespace engine {
 
 void Random::Seed(std::uint64_t seed) {
-  state_ = seed + 0x9E3779B97F4A7C15u;
+  state_ = seed + 0x9E3779B97F4A7C15u;  // so that the seeds 0 and 1 do not begin alike
   Next();
 }
 
@@ -22,7 +24,11 @@ int Random::Int(int from, int below) {
   return int(from + std::int64_t(Next() * range >> 32));
 }
 
-float Random::Float(float from, float to) { return from + (to - from) * float(Next() >> 8) * 0x1p-24f; }
+float Random::Float(float from, float to) {
+  float part = float(Next() >> 8) * 0x1p-24f;
+  float value = from + (to - from) * part;
+  return value == to && from != to ? std::nextafter(to, from) : value;  // rounding may have reached the end
+}
 
 Random& Dice() {
   static Random dice;

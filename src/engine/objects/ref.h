@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <string_view>
+#include <type_traits>
 
 namespace engine {
 
@@ -19,7 +20,7 @@ class Slots {
   static std::uint32_t* generations_;
 };
 
-// Anything that a Ref can point at: scene objects, components, assets, running routines.
+// Anything that a Ref can point at: scene objects, components, running routines.
 class Entity {
  public:
   static class ClassInfo& Class();
@@ -29,21 +30,24 @@ class Entity {
   virtual ~Entity() { ForgetRefs(); }
 
  protected:
+  // From here on every Ref to this reads as none, though its memory may live on for a moment.
   void ForgetRefs() {
     if (slot_) Slots::Release(slot_);
     slot_ = 0;
-  }  // every Ref reads as none from here on
+  }
 
  private:
   template <class>
   friend class Ref;
-  friend struct TreeCopy;
+  friend class TreeCopier;
   std::uint32_t slot_;
   Entity* twin_ = nullptr;  // its copy, while a tree is being copied
 };
 
 [[noreturn]] void ThrowNone(std::string_view signature);
 
+// Copied freely; made from a T* or a T&. Keep these, never plain pointers: what a pointer points at may be
+// gone in the next frame. T may also be an interface that some component implements.
 template <class T>
 class Ref {
  public:
@@ -52,9 +56,10 @@ class Ref {
   template <class U>
     requires std::convertible_to<U*, T*>
   Ref(U* target) {
-    if (!target || !static_cast<const Entity*>(target)->slot_) return;  // none, or already destroyed
+    const Entity* entity = AsEntity(target);
+    if (!entity || !entity->slot_) return;  // none, or already destroyed
     target_ = target;
-    slot_ = static_cast<const Entity*>(target)->slot_;
+    slot_ = entity->slot_;
     generation_ = Slots::Generation(slot_);
   }
   template <class U>
@@ -77,6 +82,15 @@ class Ref {
  private:
   template <class>
   friend class Ref;
+
+  template <class U>
+  static const Entity* AsEntity(const U* target) {
+    if constexpr (std::is_convertible_v<const U*, const Entity*>)
+      return target;
+    else
+      return dynamic_cast<const Entity*>(target);
+  }
+
   T* target_ = nullptr;
   std::uint32_t slot_ = 0;
   std::uint32_t generation_ = 0;

@@ -11,16 +11,23 @@ Routine::~Routine() {
 }
 
 const Wait& Routine::CurrentWait() const {
-  Handle at = handle_;
-  while (at.promise().child) at = at.promise().child;
-  return at.promise().wait;
+  Handle innermost = handle_;
+  while (innermost.promise().nested) innermost = innermost.promise().nested;
+  return innermost.promise().wait;
+}
+
+const std::any* Routine::LastItem() const {
+  if (!handle_) return nullptr;
+  auto& promise = handle_.promise();
+  return promise.itemIsCurrent || handle_.done() ? &promise.item : nullptr;
 }
 
 bool Routine::Step() {
-  if (!handle_ || handle_.done()) return false;
-  for (int turns = 0; turns < 1'000'000; ++turns) {
+  if (Ended()) return false;
+  constexpr int endless = 1'000'000;
+  for (int turns = 0; turns < endless; ++turns) {
     Handle outer, inner = handle_;  // the innermost routine, and the one that awaits it
-    while (inner.promise().child) outer = std::exchange(inner, inner.promise().child);
+    while (inner.promise().nested) outer = std::exchange(inner, inner.promise().nested);
     auto& now = inner.promise();
 
     bool gone = now.hasSelf && !now.self;  // its object was destroyed while it waited
@@ -29,7 +36,7 @@ bool Routine::Step() {
     if (gone || inner.done()) {
       auto error = std::exchange(now.error, nullptr);
       if (outer)
-        outer.promise().LeaveChild(true, error);  // the outer routine goes on in the same step
+        outer.promise().LeaveNested(true, error);  // the outer routine goes on in the same step
       else if (error)
         std::rethrow_exception(error);
       else
@@ -37,12 +44,35 @@ bool Routine::Step() {
     } else if (now.entered) {
       continue;  // it awaits a nested routine, whose first step is due
     } else if (now.wait.kind == Wait::Item && outer && outer.promise().drivesItems) {
-      outer.promise().LeaveChild(false, nullptr);  // hands the item to its driver
+      outer.promise().LeaveNested(false, nullptr);  // hands the item to its driver
     } else {
       return true;  // a wait, or an item that nobody drives
     }
   }
   throw std::runtime_error("routine runs without ever waiting");
+}
+
+Routine::promise_type::Nested Routine::promise_type::Enter(Routine& routine, bool stopAtItems) {
+  nested = routine.handle_;
+  nestedEnded = routine.Ended();
+  if (nestedEnded) nested = {};
+  drivesItems = stopAtItems;
+  itemIsCurrent = false;
+  entered = true;
+  return {this};
+}
+
+void Routine::promise_type::LeaveNested(bool ended, std::exception_ptr itsError) {
+  nested = {};
+  nestedEnded = ended;
+  nestedError = itsError;
+}
+
+bool Routine::promise_type::ResumeFromNested() {
+  if (!nestedEnded) return true;
+  owned = {};
+  if (nestedError) std::rethrow_exception(std::exchange(nestedError, nullptr));
+  return false;
 }
 
 }  // namespace engine

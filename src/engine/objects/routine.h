@@ -1,30 +1,41 @@
-// Step routines: coroutines that the frame loop resumes.
+// Step routines: functions that wait in the middle, and that the frame loop continues.
+//
+//   Routine Toast::Rise(std::string text) {
+//     label->SetText(text);
+//     co_await Seconds(2.5f);
+//     Hide();
+//   }
+//
+// Take parameters by value and scene things as Ref<T>. After a wait test references again, and trust no
+// iterator or pointer from before. Wait outside of `catch` blocks.
 #pragma once
 #include <any>
 #include <coroutine>
 #include <cstring>
 #include <exception>
-#include <functional>
-#include <string>
+#include <string_view>
 #include <utility>
 
 #include "ref.h"
 
 namespace engine {
 
-// What a routine waits for. Plain data: nothing to destroy inside a co_await expression.
+// What a routine waits for. Plain data, so that nothing needs to be destroyed inside a co_await expression.
 struct Wait {
   enum Kind : std::uint8_t { Frame, EndOfFrame, FixedStep, Seconds, RealSeconds, Until, Item } kind = Frame;
   float seconds = 0;
   bool (*test)(const void*) = nullptr;
   alignas(8) unsigned char captures[24] = {};
+
   bool Test() const { return test(captures); }
 };
 inline Wait NextFrame() { return {Wait::Frame}; }
 inline Wait EndOfFrame() { return {Wait::EndOfFrame}; }
 inline Wait NextFixedStep() { return {Wait::FixedStep}; }
-inline Wait Seconds(float seconds) { return {Wait::Seconds, seconds}; }
-inline Wait RealSeconds(float seconds) { return {Wait::RealSeconds, seconds}; }
+inline Wait Seconds(float seconds) { return {Wait::Seconds, seconds}; }          // stand still in a pause
+inline Wait RealSeconds(float seconds) { return {Wait::RealSeconds, seconds}; }  // go on in a pause
+
+// Tested once a frame.
 template <class Test>
 Wait Until(Test test) {
   static_assert(std::is_trivially_copyable_v<Test> && sizeof(Test) <= sizeof(Wait::captures),
@@ -35,6 +46,13 @@ Wait Until(Test test) {
   return wait;
 }
 
+// Waits for anything that says IsDone, such as a scene that is being loaded. One that is gone counts as done.
+template <class Operation>
+Wait Done(Ref<Operation> operation) {
+  return Until([operation] { return !operation || operation->IsDone(); });
+}
+
+// A routine does nothing until it is run (Component::Run), awaited by another or stepped by hand.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;
@@ -51,6 +69,7 @@ class [[nodiscard]] Routine {
   // Runs to the next wait or item. False once the routine has ended. Errors come out as exceptions.
   bool Step();
   bool Ended() const { return !handle_ || handle_.done(); }
+
   // The item handed out last: the current one while the routine runs, the final one after its end.
   template <class T>
   const T* Item() const {
@@ -59,23 +78,22 @@ class [[nodiscard]] Routine {
   const std::any* LastItem() const;
   const Wait& CurrentWait() const;
 
-  // while (co_await routine.Next()) ... : true at each item, false at the end; waits are waited for.
+  // while (co_await routine.Next()) ... : true at each item, false at the end. Waits pass by themselves.
   auto Next() &;
 
  private:
-  friend struct promise_type;
   explicit Routine(Handle handle) : handle_(handle) {}
   Handle handle_;
 };
 
+// What the compiler keeps beside a routine's variables.
 struct Routine::promise_type {
   promise_type() = default;
   // A member routine ends when its own component is destroyed, whoever runs it.
   template <class First, class... Rest>
   explicit promise_type(First& first, Rest&...) {
-    using Class = std::remove_reference_t<First>;  // g++ 12 deduces a reference for *this
-    if constexpr (std::is_base_of_v<Entity, Class>) {
-      self = static_cast<Class*>(&first);
+    if constexpr (std::is_base_of_v<Entity, First>) {
+      self = &first;
       hasSelf = true;
     }
   }
@@ -87,9 +105,6 @@ struct Routine::promise_type {
 
   template <class T>
   std::suspend_always yield_value(T&& value) {
-    static_assert(
-        std::is_lvalue_reference_v<T> || !std::is_aggregate_v<T> || std::is_trivially_destructible_v<T>,
-        "name the record first, then co_yield it: g++ 12 destroys an unnamed one twice");
     if constexpr (std::is_same_v<std::remove_cvref_t<T>, std::any>)
       item = std::forward<T>(value);
     else
@@ -106,15 +121,10 @@ struct Routine::promise_type {
     void await_resume() const noexcept {}
   };
   struct Nested {
-    promise_type* parent;
+    promise_type* outer;
     bool await_ready() const noexcept { return false; }
     void await_suspend(std::coroutine_handle<>) const noexcept {}
-    bool await_resume() const {  // true: an item, false: the end
-      if (!parent->childEnded) return true;
-      parent->owned = {};
-      if (parent->childError) std::rethrow_exception(std::exchange(parent->childError, nullptr));
-      return false;
-    }
+    bool await_resume() const { return outer->ResumeFromNested(); }
   };
   struct NextItem {
     Routine* routine;
@@ -131,55 +141,38 @@ struct Routine::promise_type {
   }
   Nested await_transform(Routine& routine) { return Enter(routine, false); }
   Nested await_transform(NextItem next) { return Enter(*next.routine, true); }
-  Nested Enter(Routine& routine, bool stopAtItems) {
-    child = routine.handle_;
-    drivesItems = stopAtItems;
-    childEnded = !child || child.done();
-    if (childEnded) child = {};
-    itemIsCurrent = false;
-    entered = true;
-    return {this};
-  }
 
-  void LeaveChild(bool ended, std::exception_ptr childsError) {
-    child = {};
-    childEnded = ended;
-    childError = childsError;
-  }
+  Nested Enter(Routine& routine, bool stopAtItems);
+  void LeaveNested(bool ended, std::exception_ptr itsError);
+  bool ResumeFromNested();  // true: it handed out an item; false: it has ended
 
   Wait wait;
   std::any item;
   bool itemIsCurrent = false;
   bool hasSelf = false;
-  bool drivesItems = false;
-  bool childEnded = false;
-  bool entered = false;  // stands at a nested routine, not at a wait
-  Handle child;          // the nested routine that runs now
-  Routine owned;         // keeps a nested temporary alive, so no temporary lives across a wait
   Ref<Entity> self;
-  std::exception_ptr error, childError;
+  std::exception_ptr error;  // that ended this routine
+
+  Handle nested;         // the routine that this one awaits
+  Routine owned;         // keeps a nested temporary alive, so that no temporary lives across a wait
+  bool entered = false;  // stands at a nested routine, not at a wait of its own
+  bool drivesItems = false;
+  bool nestedEnded = false;
+  std::exception_ptr nestedError;
 };
 
 inline auto Routine::Next() & { return promise_type::NextItem{this}; }
-inline const std::any* Routine::LastItem() const {
-  if (!handle_) return nullptr;
-  auto& promise = handle_.promise();
-  return promise.itemIsCurrent || handle_.done() ? &promise.item : nullptr;
-}
 
-// ---- rules of routine parameters, checked by the compiler ----
+// What a routine may take, checked by the compiler: references and captures would dangle after a wait.
 namespace rules {
 template <class T>
+constexpr bool isText = std::is_same_v<T, const char*>;
+template <class T>
 constexpr bool byValue =
-    !std::is_reference_v<T> &&
-    (!std::is_pointer_v<T> || std::is_same_v<T, const char*>)&&!std::is_same_v<T, std::string_view>;
-// g++ 12 destroys an unnamed value twice when a class without constructors is made in a co_await statement.
-template <class T>
-constexpr bool hasConstructor = !std::is_aggregate_v<T> || std::is_trivially_destructible_v<T>;
-template <class T>
-constexpr bool hasConstructor<T&> = true;
-// The first parameter may be the implicit object: a changeable object of a complete class of ours.
-// (A lambda's class is still incomplete here, so lambdas are refused: their captures would dangle.)
+    !std::is_reference_v<T> && !std::is_same_v<T, std::string_view> && (!std::is_pointer_v<T> || isText<T>);
+
+// The first parameter may also be the object whose member the routine is: a changeable object of a complete
+// class of ours. A lambda's class is still incomplete here, which is how lambdas are refused.
 template <class T>
 constexpr bool first = byValue<T>;
 template <class T>
@@ -199,8 +192,5 @@ struct std::coroutine_traits<engine::Routine, First, Rest...> {
   static_assert(engine::rules::first<First> && (engine::rules::byValue<Rest> && ...),
                 "a routine takes its parameters by value (Ref<T> for scene things) and is not a lambda: "
                 "references and captures would dangle after the first wait");
-  static_assert(
-      engine::rules::hasConstructor<First> && (engine::rules::hasConstructor<Rest> && ...),
-      "a record that is passed to a routine needs a constructor or a FIELDS line (g++ 12 destroys it twice)");
   using promise_type = engine::Routine::promise_type;
 };

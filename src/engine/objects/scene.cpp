@@ -7,17 +7,17 @@
 namespace engine {
 
 Ref<SceneLoad> Scenes::Load(const std::string& name, Activation activation) {
-  auto load = std::make_unique<SceneLoad>();
+  Ref<Object> prototype;
   try {
-    load->prototype_ = &Templates::Load("scenes/" + name);
-  }  // in the real one: assets first, in the background
-  catch (const std::exception& error) {
+    prototype = Templates::Load("scenes/" + name);
+  } catch (const std::exception& error) {
     LogError(error.what());
     return nullptr;
   }
-  load->name_ = name;
-  load->held_ = activation == Activation::held;
-  pending_ = std::move(load);
+  pending_ = std::make_unique<SceneLoad>();
+  pending_->name_ = name;
+  pending_->prototype_ = prototype;
+  pending_->held_ = activation == Activation::held;
   return pending_.get();
 }
 
@@ -25,14 +25,24 @@ void Scenes::Keep(Object& object) { object.SetParent(&World::The().Kept()); }
 
 void Scenes::Change() {
   if (!pending_ || pending_->held_) return;
-  auto load = std::move(pending_);
+  std::unique_ptr<SceneLoad> load = std::move(pending_);
   World& world = World::The();
   world.scene_->DestroyNow();
+  Object& between = Object::Make("", world.root_);  // what listeners make already belongs to the new scene
+  world.scene_ = &between;
   active_ = load->name_;
   changing(active_);
+
   world.scene_ = &Object::Copy(*load->prototype_, world.root_);
   world.scene_->name = active_;
+  for (auto children = between.Children(); Object * child : children) child->SetParent(world.scene_);
+  between.DestroyNow();
   loaded(active_);
+}
+
+void Scenes::Forget() {
+  pending_.reset();
+  active_.clear();
 }
 
 }  // namespace engine

@@ -6,8 +6,9 @@ namespace engine {
 
 class SceneLoad : public Entity {  // a Ref to it reads as none once its scene is active
  public:
-  bool Ready() const { return prototype_ != nullptr; }
+  bool Ready() const { return bool(prototype_); }
   void Activate() { held_ = false; }  // ends a hold; the scene changes after this frame
+  bool IsDone() const { return false; }
 
  private:
   friend class Scenes;
@@ -24,12 +25,14 @@ class Scenes {
   static const std::string& ActiveName() { return active_; }
   static void Keep(Object& object);  // survives scene changes
 
-  static inline Event<const std::string&> changing;  // new name; before anything of the new scene is created
-  static inline Event<const std::string&> loaded;    // after Created and Enabled, before any Started
+  // The old scene is gone when `changing` comes; the new one is Created and Enabled when `loaded` comes, and
+  // Started in the next frame.
+  static inline Event<const std::string&> changing, loaded;  // with the new scene's name
 
  private:
   friend class World;
   static void Change();
+  static void Forget();  // the world ends
   static inline std::unique_ptr<SceneLoad> pending_;
   static inline std::string active_;
 };

@@ -1,6 +1,7 @@
 // Points, colours and placements. Everywhere y points up and turns are degrees, counterclockwise.
 #pragma once
 #include <cmath>
+#include <optional>
 
 #include "reflect.h"
 
@@ -38,7 +39,7 @@ struct Vec3 : Record {
   FIELDS(Vec3, Record, x, y, z)
 };
 
-// Straight (not premultiplied) colour, each part from 0 to 1. Templates may write "#RRGGBB" or "#RRGGBBAA".
+// Straight (not premultiplied) colour, each part from 0 to 1. In JSON also "#RRGGBB" or "#RRGGBBAA".
 struct Color : Record {
   float r = 1, g = 1, b = 1, a = 1;
 
@@ -46,6 +47,7 @@ struct Color : Record {
   Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
   bool operator==(const Color& o) const { return r == o.r && g == o.g && b == o.b && a == o.a; }
   Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+  static std::optional<Color> FromText(std::string_view text);  // none when it is no colour
 
   FIELDS(Color, Record, r, g, b, a)
 };

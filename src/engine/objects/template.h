@@ -1,4 +1,13 @@
 // Templates: object trees stored as JSON, loaded once and copied into scenes.
+//
+//   {"extends": "ui/popup", "name": "WinPopup", "position": [0, 120],
+//    "components": [{"type": "Popup", "title": "/Frame/Title", "icon": "@icons/star", "showTime": 0.2}],
+//    "children": [{"extends": "ui/button", "name": "Yes", "components": [
+//      {"type": "Button", "onTap": [{"on": "/", "do": "Popup.Open", "with": 3}]}]}]}
+//
+// "/Frame/Title" is a path from the file's root, and the field's type picks the component there.
+// "@icons/star" is an asset or another template. `extends` works on every object: children are matched by
+// name, components by type; what the file names is overridden, the rest stays.
 #pragma once
 #include "object.h"
 
@@ -6,15 +15,22 @@ namespace engine {
 
 class Templates {
  public:
-  static Object& Load(
-      const std::string& path);  // the prototype; throws with file, object and field on a fault
+  // The prototype. Each fault of a file is logged, with its place, and the object around it is left out. If
+  // nothing is left, or the file cannot be read, this throws one line that says so.
+  static Object& Load(const std::string& path);
   static Object& Instantiate(const std::string& path, Object* parent = nullptr) {
     return Object::Copy(Load(path), parent);
   }
 
+  // Set by whoever knows where files lie. A missing text throws; a missing asset is logged there and gives
+  // none.
   static inline std::function<std::string(const std::string& path)> readText;
   static inline std::function<std::shared_ptr<Asset>(const std::string& path, const std::type_info& type)>
       loadAsset;
+
+ private:
+  friend class TemplateBuilder;
+  static const Object& LoadToExtend(const std::string& path);
 };
 
 }  // namespace engine

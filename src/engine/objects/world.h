@@ -1,28 +1,15 @@
-// The frame loop, time, scenes and running routines.
+// The running game: its object tree and the frame loop.
+//
+// One frame: the clock moves; `beginning` (input, audio positions); what other threads posted; Started;
+// fixed steps; Frame; routines; `moving` (tweens, then animations); LateFrame; routines that wait for the end
+// of the frame; destruction, scene change, freeing of memory. Whoever draws does it after that.
 #pragma once
-#include <map>
-#include <memory>
-#include <mutex>
-
 #include "clock.h"
+#include "frame_list.h"
 #include "object.h"
+#include "routine_runner.h"
 
 namespace engine {
-
-class RunningRoutine : public Entity {
- public:
-  void Stop();
-
- private:
-  friend class World;
-  friend class Component;
-  Routine routine_;
-  Ref<Component> host_;
-  Wait wait_;
-  double wake_ = 0;
-  std::uint64_t frame_ = 0;  // of the last step
-  bool inStep_ = false, stopped_ = false;
-};
 
 class World {
  public:
@@ -30,50 +17,55 @@ class World {
   ~World();
   static World& The() { return *the_; }
 
-  void Frame(float seconds);  // one turn of the loop, phases in fixed order
+  void Frame(float seconds);    // measured by the game, constant in tests
+  void AppPaused(bool paused);  // tells every component that is on
   Clock clock;
 
   Object& ActiveScene() { return *scene_; }
   Object& Kept() { return *kept_; }            // survives scene changes
   Object& Templates() { return *templates_; }  // never active: prototypes live here
+
+  // In the scene, then in what is kept. Slow in a large scene: keep the result.
   template <class T>
   Ref<T> Find(bool alsoInactive = false) const {
-    return root_->InChildren<T>(alsoInactive);
+    Ref<T> found = scene_->InChildren<T>(alsoInactive);
+    return found ? found : kept_->InChildren<T>(alsoInactive);
   }
 
-  Event<> beginning;  // of each frame: input, audio positions, results of other threads
+  Event<> beginning;  // of each frame: input, audio positions
   Event<> moving;     // after the routines: tweens, then animations
-  void Post(std::function<void()> function);  // from any thread; runs at the beginning of the next frame
+
+  // From any thread: the function runs on the main thread, at the beginning of the next frame.
+  static void Post(std::function<void()> function);
+
+  // Calls a hook. If it fails, that is logged and the frame goes on.
+  template <class Hook>
+  static void Guard(const Component& component, const char* name, Hook hook) {
+    try {
+      hook();
+    } catch (...) {
+      LogFailure(&component, name);
+    }
+  }
 
  private:
   friend class Object;
   friend class Component;
-  friend class RunningRoutine;
   friend class Scenes;
-  friend void ReportListener(const Entity* host, const std::exception& error);
-  void Enter(Component& component);
-  void Leave(Component& component);
-  template <void (Component::*Hook)()>
-  void Call(const char* hook);
+  void MoveClock(float seconds);
   void RunPosted();
-  void StartPending();
   void FixedSteps();
-  void Resume(bool (*due)(const RunningRoutine&, const Clock&));
-  void Step(RunningRoutine& routine);
   void CleanUp();
-  void Report(const Component* component, const char* where, const std::exception& error) const;
-  static void Guard(Component& component, void (Component::*hook)(), const char* name);
+  void FreeMemory();
 
   static World* the_;
   Object *root_, *scene_, *kept_, *templates_;
-  std::map<int, std::vector<Component*>> frameOrder_;  // by class order, then by activation
-  std::vector<Ref<Component>> pendingStart_;
-  std::vector<std::unique_ptr<RunningRoutine>> routines_;
+  FrameList components_;
+  RoutineRunner routines_;
+  double fixedRest_ = 0;  // game time that no fixed step has covered yet
+  bool inFrame_ = false;
   std::vector<Ref<Object>> toDestroy_;
-  std::vector<std::unique_ptr<Entity>> graveyard_;
-  float fixedRest_ = 0;
-  std::mutex postMutex_;
-  std::vector<std::function<void()>> posted_;
+  std::vector<std::unique_ptr<Entity>> graveyard_;  // destroyed; freed at the end of the frame
 };
 
 }  // namespace engine

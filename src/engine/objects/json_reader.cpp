@@ -1,0 +1,233 @@
+#include "json_reader.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <stdexcept>
+#include <utility>
+
+#include "json.h"
+#include "near_word.h"
+
+namespace engine {
+
+Node ParseJson(std::string_view text) {
+  constexpr int deepest = 200;  // a template uses two levels for each object below another
+  auto checkDepth = [](int depth, Node::parse_event_t, Node&) {
+    if (depth > deepest) throw std::runtime_error("nested deeper than anyone would write");
+    return true;
+  };
+  try {
+    return Node::parse(text, checkDepth);
+  } catch (const Node::exception& error) {  // "[json.exception.parse_error.101] parse error at line 2, ..."
+    std::string_view what = error.what();
+    if (auto end = what.find("] "); end != what.npos) what.remove_prefix(end + 2);
+    throw std::runtime_error("damaged JSON: " + std::string(what));
+  }
+}
+
+std::string Found(const Node& node) {
+  if (node.is_object()) return "found an object";
+  if (node.is_array()) return "found a list";
+  std::string text = node.dump();
+  constexpr std::size_t readable = 60;
+  if (text.size() > readable) text = text.substr(0, readable) + "...";
+  return "found " + text;
+}
+
+std::string JsonReader::PlaceText() const {
+  std::string text;
+  for (const Step* step = place_; step; step = step->outer_) {
+    if (step->key_.data())
+      text = std::string(step->key_) + (text.empty() || text[0] == '[' ? "" : ".") + text;
+    else
+      text = "[" + std::to_string(step->index_) + "]" + (text.empty() || text[0] == '[' ? "" : ".") + text;
+  }
+  return text;
+}
+
+// ---- records ----
+
+void JsonReader::ReadFields(const Node& node, const ClassInfo& info, void* record) {
+  if (node.is_array()) return ReadInOrder(node, info, record);
+  if (node.is_string() && info.fromText) {
+    if (!info.fromText(record, node.get_ref<const std::string&>()))
+      Fault("no " + std::string(info.name) + ": " + Found(node));
+    return;
+  }
+  if (!node.is_object()) return Fault("expected " + std::string(info.name) + ", " + Found(node));
+  for (auto& [key, value] : node.items())
+    if (place_ || !IsKeyword(key)) ReadField(key, value, info, record);
+}
+
+void JsonReader::ReadField(const std::string& name, const Node& node, const ClassInfo& info, void* record) {
+  const Field* field = info.FindField(name);
+  if (!field) return UnknownField(name, info);
+  Step step(*this, name);
+  ReadValue(node, *field->type, field->In(record));
+}
+
+// [0, 120]: points and colours are written without names.
+void JsonReader::ReadInOrder(const Node& node, const ClassInfo& info, void* record) {
+  auto fields = info.Fields();
+  if (node.size() > fields.size())
+    return Fault(std::string(info.name) + " has only " + std::to_string(fields.size()) + " values");
+  for (std::size_t i = 0; i < node.size(); ++i) {
+    Step step(*this, fields[i].name);
+    ReadValue(node[i], *fields[i].type, fields[i].In(record));
+  }
+}
+
+void JsonReader::ReadValue(const Node& node, const TypeInfo& type, void* field) {
+  bool canBeNone = type.kind >= Kind::Owned;
+  if (node.is_null() && !canBeNone) return;  // keeps its value
+  switch (type.kind) {
+    case Kind::Bool: return ReadPlain<bool>(node, "true or false", field);
+    case Kind::Int: return ReadWhole<int>(node, field);
+    case Kind::Int64: return ReadWhole<std::int64_t>(node, field);
+    case Kind::Float: return ReadFraction<float>(node, field);
+    case Kind::Double: return ReadFraction<double>(node, field);
+    case Kind::Text: return ReadPlain<std::string>(node, "a text", field);
+    case Kind::Enum: return ReadEnum(node, type.names, field);
+    case Kind::List: return ReadList(node, type, field);
+    case Kind::Map: return ReadMap(node, type, field);
+    case Kind::Record: return ReadFields(node, type.record(), field);
+    case Kind::Owned: return ReadOwned(node, type, field);
+    case Kind::Asset:
+    case Kind::Ref:
+    case Kind::Event: return ReadReference(node, type, field);
+  }
+}
+
+// ---- values ----
+
+template <class T>
+void JsonReader::ReadPlain(const Node& node, const char* wanted, void* field) {
+  if (auto* value = node.get_ptr<const std::conditional_t<std::is_same_v<T, bool>, Node::boolean_t, T>*>())
+    *static_cast<T*>(field) = *value;
+  else
+    Fault(std::string("expected ") + wanted + ", " + Found(node));
+}
+
+template <class T>
+void JsonReader::ReadWhole(const Node& node, void* field) {
+  constexpr double limit = -double(std::numeric_limits<T>::min());  // exact: a power of two
+  auto set = [&](auto number, bool fits) {
+    if (fits)
+      *static_cast<T*>(field) = T(number);
+    else
+      Fault("the number is too large: " + Found(node));
+  };
+  if (node.is_number_unsigned()) {
+    auto number = node.get<std::uint64_t>();
+    return set(number, std::in_range<T>(number));
+  }
+  if (node.is_number_integer()) {
+    auto number = node.get<std::int64_t>();
+    return set(number, std::in_range<T>(number));
+  }
+  if (node.is_number() && std::trunc(node.get<double>()) == node.get<double>()) {  // 25.0
+    auto number = node.get<double>();
+    return set(number, number >= -limit && number < limit);
+  }
+  Fault("expected a whole number, " + Found(node));
+}
+
+template <class T>
+void JsonReader::ReadFraction(const Node& node, void* field) {
+  if (!node.is_number()) return Fault("expected a number, " + Found(node));
+  auto number = node.get<double>();
+  if (std::abs(number) > std::numeric_limits<T>::max())
+    return Fault("the number is too large: " + Found(node));
+  *static_cast<T*>(field) = T(number);
+}
+
+static std::vector<std::string_view> SplitNames(std::string_view names) {  // "easy, normal, hard"
+  std::vector<std::string_view> split;
+  while (!names.empty()) {
+    auto end = names.find(',');
+    split.push_back(names.substr(0, end));
+    names.remove_prefix(end == names.npos ? names.size() : names.find_first_not_of(" \n", end + 1));
+  }
+  return split;
+}
+
+// Templates use names, stored and sent records numbers.
+void JsonReader::ReadEnum(const Node& node, const char* names, void* field) {
+  auto known = SplitNames(names);
+  int value = -1;
+  if (node.is_string()) {
+    auto& wanted = node.get_ref<const std::string&>();
+    auto found = std::ranges::find(known, wanted);
+    if (found == known.end()) return Fault("no value " + wanted + DidYouMean(wanted, known));
+    value = int(found - known.begin());
+  } else {
+    ReadWhole<int>(node, &value);
+    if (value < 0 || value >= int(known.size()))
+      return Fault("expected one of " + std::string(names) + ", " + Found(node));
+  }
+  std::memcpy(field, &value, sizeof value);
+}
+
+// ---- several values ----
+
+void JsonReader::ReadList(const Node& node, const TypeInfo& type, void* list) {
+  if (!node.is_array()) return Fault("expected a list, " + Found(node));
+  type.list->renew(list, node.size());
+  for (std::size_t i = 0; i < node.size(); ++i) {
+    Step step(*this, i);
+    ReadValue(node[i], *type.list->element, type.list->at(list, i));
+  }
+}
+
+void JsonReader::ReadMap(const Node& node, const TypeInfo& type, void* map) {
+  if (!node.is_object()) return Fault("expected an object, " + Found(node));
+  type.map->clear(map);
+  for (auto& [key, value] : node.items()) {
+    Step step(*this, key);
+    ReadValue(value, *type.map->element, type.map->at(map, key));
+  }
+}
+
+// {"type": "WinFilter", ...}: the record itself says which class it is of.
+void JsonReader::ReadOwned(const Node& node, const TypeInfo& type, void* pointer) {
+  if (node.is_null()) return type.owned->set(pointer, nullptr);
+  const ClassInfo& base = type.record();
+  auto name = node.is_object() ? node.find("type") : node.end();
+  if (name == node.end() || !name->is_string())
+    return Fault("expected an object with a \"type\", " + Found(node));
+
+  auto& wanted = name->get_ref<const std::string&>();
+  const ClassInfo* info = ClassInfo::Find(wanted);
+  if (!info || !info->create || !info->Is(base)) {
+    auto known = ClassInfo::Names();
+    std::erase_if(known, [&](auto& each) { return !ClassInfo::Find(each)->Is(base); });
+    return Fault("no " + std::string(base.name) + " is called " + wanted + DidYouMean(wanted, known));
+  }
+  void* record = info->create();
+  type.owned->set(pointer, info->Cast(record, base));
+  for (auto& [key, value] : node.items())
+    if (key != "type") ReadField(key, value, *info, record);
+}
+
+// ---- records from outside: the first fault ends the reading ----
+
+namespace {
+class RecordReader : public JsonReader {
+  void Fault(const std::string& place, const std::string& what) override {
+    throw std::runtime_error(place.empty() ? what : place + ": " + what);
+  }
+  void UnknownField(const std::string&, const ClassInfo&) override {}  // newer data, older game
+  void ReadReference(const Node&, const TypeInfo&, void*) override {}  // only templates know the scene
+};
+}  // namespace
+
+bool FromJson(const ClassInfo& info, void* record, std::string_view text) {
+  Node node = ParseJson(text);
+  if (node.is_null()) return false;
+  RecordReader().ReadFields(node, info, record);
+  return true;
+}
+
+}  // namespace engine

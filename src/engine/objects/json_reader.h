@@ -1,0 +1,71 @@
+// Reads JSON into fields. Only for the engine's own .cpp files: the JSON library is heavy to include.
+#pragma once
+#include <nlohmann/json.hpp>
+
+#include "reflect.h"
+
+namespace engine {
+
+using Node = nlohmann::ordered_json;
+
+// Throws one line with the place for damaged text, and for text nested absurdly deep.
+Node ParseJson(std::string_view text);
+
+// What a fault means, and what references are, differs between records and templates.
+class JsonReader {
+ public:
+  virtual ~JsonReader() = default;
+  void ReadFields(const Node& node, const ClassInfo& info, void* record);
+
+ protected:
+  // The place is "parts[2].length", inside the record that is read. When this returns, the field keeps its
+  // value and reading goes on.
+  virtual void Fault(const std::string& place, const std::string& what) = 0;
+  virtual void UnknownField(const std::string& name, const ClassInfo& info) = 0;
+  virtual void ReadReference(const Node& node, const TypeInfo& type, void* field) = 0;  // Ref, Asset, Event
+  virtual bool IsKeyword(std::string_view) const { return false; }  // beside the outermost fields
+
+  void Fault(const std::string& what) { Fault(PlaceText(), what); }
+  void ReadValue(const Node& node, const TypeInfo& type, void* field);
+
+  // A step on the way to the value that is read: a key, or an index of a list.
+  class Step {
+   public:
+    Step(JsonReader& reader, std::string_view key) : reader_(reader), outer_(reader.place_), key_(key) {
+      reader.place_ = this;
+    }
+    Step(JsonReader& reader, std::size_t index) : reader_(reader), outer_(reader.place_), index_(index) {
+      reader.place_ = this;
+    }
+    Step(const Step&) = delete;
+    ~Step() { reader_.place_ = outer_; }
+
+   private:
+    friend class JsonReader;
+    JsonReader& reader_;
+    const Step* outer_;
+    std::string_view key_;
+    std::size_t index_ = 0;
+  };
+
+ private:
+  void ReadField(const std::string& name, const Node& node, const ClassInfo& info, void* record);
+  void ReadInOrder(const Node& node, const ClassInfo& info, void* record);
+  void ReadEnum(const Node& node, const char* names, void* field);
+  void ReadList(const Node& node, const TypeInfo& type, void* list);
+  void ReadMap(const Node& node, const TypeInfo& type, void* map);
+  void ReadOwned(const Node& node, const TypeInfo& type, void* pointer);
+  template <class T>
+  void ReadPlain(const Node& node, const char* wanted, void* field);
+  template <class T>
+  void ReadWhole(const Node& node, void* field);
+  template <class T>
+  void ReadFraction(const Node& node, void* field);
+  std::string PlaceText() const;
+
+  const Step* place_ = nullptr;
+};
+
+std::string Found(const Node& node);  // "found 12": the value in short, for messages
+
+}  // namespace engine

@@ -1,0 +1,328 @@
+#include "template_builder.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "log.h"
+#include "near_word.h"
+#include "template.h"
+#include "world.h"
+
+namespace engine {
+
+static std::string TextAt(const Node& node, const char* key) {  // empty when there is none
+  auto found = node.is_object() ? node.find(key) : node.end();
+  return found != node.end() && found->is_string() ? found->get<std::string>() : "";
+}
+
+TemplateBuilder::~TemplateBuilder() {
+  if (!finished_ && root_) root_->DestroyNow();
+}
+
+// ---- tree ----
+
+Object& TemplateBuilder::BuildTree(const Node& node) {
+  if (!node.is_object()) throw std::runtime_error(file_ + ": expected an object, " + Found(node));
+  try {
+    root_ = Make(node, World::The().Templates());
+  } catch (const std::exception& error) {
+    throw std::runtime_error(file_ + " extends " + error.what());
+  }
+  if (root_->name.empty()) root_->name = file_.substr(file_.rfind('/') + 1);
+  Fill(node, *root_);
+  return *root_;
+}
+
+// An object without its parts, or with those that it inherits. Throws when its base cannot be made.
+Object& TemplateBuilder::Make(const Node& node, Object& parent) {
+  std::string base = TextAt(node, "extends"), name = TextAt(node, "name");
+  if (base.empty()) return Object::Make(name, &parent);
+  const Object& prototype = Templates::LoadToExtend(base);
+  Object& object = Object::Copy(prototype, &parent);
+  object.name = name.empty() ? prototype.name : name;
+  return object;
+}
+
+void TemplateBuilder::Fill(const Node& node, Object& object) {
+  parts_.push_back({&object, nullptr, &node});
+  now_ = parts_.back();
+  AddComponents(ListOf(node, "components"), object);
+  AddChildren(ListOf(node, "children"), object);
+}
+
+const Node& TemplateBuilder::ListOf(const Node& node, const char* key) {
+  static const Node nothing = Node::array();
+  auto found = node.find(key);
+  if (found == node.end()) return nothing;
+  if (found->is_array()) return *found;
+  Fault(key, "expected a list, " + Found(*found));
+  return nothing;
+}
+
+void TemplateBuilder::AddComponents(const Node& list, Object& object) {
+  auto inherited = object.Components();
+  for (auto& entry : list) {
+    const ClassInfo* info = ComponentClass(entry);
+    if (!info) continue;
+    auto sameClass = [&](Component* each) { return typeid(*each) == *info->type; };
+    auto found = std::ranges::find_if(inherited, sameClass);
+    Component* component = found != inherited.end() ? *found : &object.Attach(*info);
+    if (found != inherited.end())
+      inherited.erase(found);  // a second entry of this class is another component
+    parts_.push_back({&object, component, &entry});
+  }
+}
+
+const ClassInfo* TemplateBuilder::ComponentClass(const Node& entry) {
+  std::string name = TextAt(entry, "type");
+  if (name.empty()) {
+    Fault("a component needs a \"type\", " + Found(entry));
+    return nullptr;
+  }
+  auto isComponent = [](const ClassInfo* info) { return info->make && info->Is(Component::Class()); };
+  const ClassInfo* info = ClassInfo::Find(name);
+  if (info && isComponent(info)) return info;
+  auto known = ClassInfo::Names();
+  std::erase_if(known, [&](auto& each) { return !isComponent(ClassInfo::Find(each)); });
+  Fault("no component " + name + DidYouMean(name, known));
+  return nullptr;
+}
+
+void TemplateBuilder::AddChildren(const Node& list, Object& object) {
+  const Part outer = now_;
+  auto inherited = object.Children();
+  for (auto& entry : list) {
+    now_ = outer;
+    if (!entry.is_object()) {
+      Fault("children", "expected an object, " + Found(entry));
+      continue;
+    }
+    std::string name = TextAt(entry, "name");
+    auto found = name.empty() ? inherited.end() : std::ranges::find(inherited, name, &Object::name);
+    if (found == inherited.end()) {
+      if (Object* child = TryMakeChild(entry, object)) Fill(entry, *child);
+      continue;
+    }
+    Object& child = **found;
+    inherited.erase(found);
+    Fill(entry, child);
+    if (entry.contains("extends")) {
+      now_ = {&child, nullptr, &entry};
+      Fault("it is inherited already, so it cannot extend " + TextAt(entry, "extends"));
+    }
+  }
+  now_ = outer;
+}
+
+// A child whose base cannot be made is a fault of that child only. An empty one keeps its name, so that
+// references to it are no further faults.
+Object* TemplateBuilder::TryMakeChild(const Node& node, Object& parent) {
+  try {
+    return &Make(node, parent);
+  } catch (const std::exception& error) {
+    now_ = {&Object::Make(TextAt(node, "name"), &parent), nullptr, &node};
+    Fault("extends " + std::string(error.what()));
+    return nullptr;
+  }
+}
+
+// ---- fields ----
+
+void TemplateBuilder::ReadAllFields() {
+  for (auto& part : parts_) {
+    now_ = part;
+    if (part.component)
+      ReadFields(*part.node, ClassInfo::Of(typeid(*part.component)), dynamic_cast<void*>(part.component));
+    else
+      ReadFields(*part.node, Object::Class(), part.object);
+  }
+}
+
+void TemplateBuilder::ReadReference(const Node& node, const TypeInfo& type, void* field) {
+  if (type.kind == Kind::Event) return ReadCalls(node, *static_cast<EventBase*>(field));
+  if (type.kind == Kind::Asset) {
+    auto asset = LoadAsset(node, type);
+    if (!type.asset->set(field, asset))
+      Fault("not a " + ClassName(type.asset->target()) + ": " + node.dump());
+    return;
+  }
+  type.ref->set(field, Resolve(node, ClassName(type.ref->target()), type.ref->accepts));
+}
+
+std::shared_ptr<Asset> TemplateBuilder::LoadAsset(const Node& node, const TypeInfo& type) {
+  if (node.is_null()) return nullptr;
+  if (node.is_string() && node.get_ref<const std::string&>().starts_with('@') && Templates::loadAsset)
+    return Templates::loadAsset(node.get<std::string>().substr(1), type.asset->target());
+  Fault("an asset is written \"@folder/name\", " + Found(node));
+  return nullptr;
+}
+
+// ---- references ----
+
+// The object that the text names, or the first component there that fits.
+template <class Fits>
+Entity* TemplateBuilder::Resolve(const Node& node, const std::string& wanted, Fits fits) {
+  if (node.is_null()) return nullptr;
+  if (!node.is_string()) {
+    Fault("expected a path such as \"/Frame/Title\", " + Found(node));
+    return nullptr;
+  }
+  auto& reference = node.get_ref<const std::string&>();
+  Object* object = FindObject(reference);
+  if (!object) return nullptr;
+  if (fits(object)) return object;
+  for (Component* component : object->Components())
+    if (fits(component)) return component;
+  if (!IsFaulty(*object)) Fault("no " + wanted + " at " + reference);
+  return nullptr;
+}
+
+Object* TemplateBuilder::FindObject(const std::string& reference) {
+  if (reference.starts_with('/')) return FindInTree(std::string_view(reference).substr(1));
+  if (!reference.starts_with('@')) {
+    Fault("a reference begins with / in this file, with @ in others: " + reference);
+    return nullptr;
+  }
+  try {
+    return &Templates::Load(reference.substr(1));
+  } catch (const std::exception& error) {
+    Fault(error.what());
+    return nullptr;
+  }
+}
+
+Object* TemplateBuilder::FindInTree(std::string_view path) {
+  Object* at = root_.Get();
+  while (!path.empty()) {
+    auto end = path.find('/');
+    std::string_view name = path.substr(0, end);
+    auto child = std::ranges::find(at->Children(), name, &Object::name);
+    if (child == at->Children().end()) {
+      std::vector<std::string_view> known;
+      for (Object* each : at->Children()) known.push_back(each->name);
+      if (!IsFaulty(*at))  // otherwise it may have stood in what is left out
+        Fault("nothing called " + std::string(name) + " in " + PathOf(*at) + DidYouMean(name, known));
+      return nullptr;
+    }
+    at = *child;
+    path.remove_prefix(end == path.npos ? path.size() : end + 1);
+  }
+  return at;
+}
+
+// ---- calls ----
+
+void TemplateBuilder::ReadCalls(const Node& node, EventBase& event) {
+  event.bound.Clear();
+  if (node.is_null()) return;
+  if (!node.is_array()) return Fault("expected a list of calls, " + Found(node));
+  for (std::size_t i = 0; i < node.size(); ++i) {
+    Step step(*this, i);
+    if (auto call = ReadCall(node[i])) event.bound.Change().push_back(std::move(*call));
+  }
+}
+
+// {"on": "/", "do": "Popup.Open", "with": 3}
+std::optional<BoundCall> TemplateBuilder::ReadCall(const Node& node) {
+  std::string what = TextAt(node, "do");
+  auto dot = what.find('.');
+  if (dot == what.npos || !node.contains("on")) {
+    Fault(R"(a call is written {"on": "/Path", "do": "Class.Operation", "with": value}, )" + Found(node));
+    return {};
+  }
+  constexpr std::string_view keys[] = {"on", "do", "with"};
+  for (auto& [key, value] : node.items())
+    if (std::ranges::find(keys, key) == std::end(keys)) Fault("a call has no " + key + DidYouMean(key, keys));
+
+  std::string className = what.substr(0, dot), name = what.substr(dot + 1);
+  const ClassInfo* info = ClassInfo::Find(className);
+  if (!info) {
+    Fault("no class " + className + DidYouMean(className, ClassInfo::Names()));
+    return {};
+  }
+  const Operation* operation = info->FindOperation(name);
+  if (!operation) {
+    Fault(className + " has no operation " + name + DidYouMean(name, info->OperationNames()));
+    return {};
+  }
+
+  auto isOfClass = [&](Entity* entity) {
+    const ClassInfo* its = ClassInfo::TryOf(typeid(*entity));
+    return its && its->Is(*info);
+  };
+  BoundCall call{Resolve(node["on"], className, isOfClass), operation, {}};
+  auto with = node.find("with");
+  if ((with != node.end()) != bool(operation->parameter)) {
+    Fault(what + (operation->parameter ? " needs a value: \"with\"" : " takes no value"));
+    return {};
+  }
+  if (operation->parameter) {
+    auto argument = ReadArgument(*with, *operation->parameter);
+    if (!argument) return {};
+    call.argument = std::move(*argument);
+  }
+  if (!call.target) return {};  // reported, or left out with a faulty object
+  return call;
+}
+
+std::optional<Argument> TemplateBuilder::ReadArgument(const Node& node, const TypeInfo& type) {
+  auto read = [&](auto value) {
+    ReadValue(node, type, &value);
+    return value;
+  };
+  switch (type.kind) {
+    case Kind::Bool: return read(false);
+    case Kind::Enum:
+    case Kind::Int: return double(read(0));
+    case Kind::Int64: return double(read(std::int64_t()));
+    case Kind::Float: return double(read(0.0f));
+    case Kind::Double: return read(0.0);
+    case Kind::Text: return read(std::string());
+    case Kind::Asset: return LoadAsset(node, type);
+    case Kind::Ref: return Ref<Entity>(Resolve(node, ClassName(type.ref->target()), type.ref->accepts));
+    default: return {};
+  }
+}
+
+// ---- faults ----
+
+void TemplateBuilder::Fault(const std::string& place, const std::string& what) {
+  std::string line = file_ + ": " + PathOf(*now_.object) + ": ";
+  if (!place.empty()) {
+    if (now_.component) line += ClassName(typeid(*now_.component)) + ".";
+    line += place + ": ";
+  }
+  LogError(line + what);
+  faulty_.push_back(now_.object);
+}
+
+void TemplateBuilder::UnknownField(const std::string& name, const ClassInfo& info) {
+  std::vector<std::string_view> known;
+  for (auto& field : info.Fields()) known.push_back(field.name);
+  Fault(std::string(info.name) + " has no field " + name + DidYouMean(name, known));
+}
+
+bool TemplateBuilder::IsKeyword(std::string_view key) const {
+  if (now_.component) return key == "type";
+  return key == "extends" || key == "components" || key == "children";
+}
+
+bool TemplateBuilder::IsFaulty(const Object& object) const {
+  return std::ranges::any_of(faulty_, [&](auto& each) { return each && object.IsBelow(*each); });
+}
+
+std::string TemplateBuilder::PathOf(const Object& object) const {
+  if (&object == root_.Get() || !object.Parent()) return "/";
+  std::string name = object.name.empty() ? "[" + std::to_string(object.SiblingIndex()) + "]" : object.name;
+  std::string above = PathOf(*object.Parent());
+  return above + (above == "/" ? "" : "/") + name;
+}
+
+void TemplateBuilder::LeaveOutFaulty() {
+  for (auto& object : faulty_)
+    if (object) object->DestroyNow();
+  if (!root_) throw std::runtime_error(file_ + ": not made, because its root object is faulty");
+  finished_ = true;
+}
+
+}  // namespace engine

@@ -1,0 +1,66 @@
+// Builds the object tree of one template file.
+#pragma once
+#include <optional>
+
+#include "json_reader.h"
+#include "object.h"
+
+namespace engine {
+
+// Two passes: first the whole tree, then the fields, so that a reference can point anywhere in the tree.
+// Faults are logged with the file and the place; the objects around them are left out at the end.
+class TemplateBuilder : private JsonReader {
+ public:
+  explicit TemplateBuilder(std::string file) : file_(std::move(file)) {}
+  ~TemplateBuilder() override;
+
+  Object& BuildTree(const Node& node);  // throws when the root extends something that cannot be made
+  void ReadAllFields();
+  void LeaveOutFaulty();  // throws when that is the whole tree
+
+ private:
+  struct Part {
+    Object* object;
+    Component* component;  // none: the object itself
+    const Node* node;
+  };
+
+  // ---- tree ----
+  Object& Make(const Node& node, Object& parent);
+  void Fill(const Node& node, Object& object);
+  void AddComponents(const Node& list, Object& object);
+  void AddChildren(const Node& list, Object& object);
+  Object* TryMakeChild(const Node& node, Object& parent);
+  const ClassInfo* ComponentClass(const Node& entry);
+  const Node& ListOf(const Node& node, const char* key);
+
+  // ---- references ----
+  void ReadReference(const Node& node, const TypeInfo& type, void* field) override;
+  std::shared_ptr<Asset> LoadAsset(const Node& node, const TypeInfo& type);
+  template <class Fits>
+  Entity* Resolve(const Node& node, const std::string& wanted, Fits fits);
+  Object* FindObject(const std::string& reference);
+  Object* FindInTree(std::string_view path);
+
+  // ---- calls ----
+  void ReadCalls(const Node& node, EventBase& event);
+  std::optional<BoundCall> ReadCall(const Node& node);
+  std::optional<Argument> ReadArgument(const Node& node, const TypeInfo& type);
+
+  // ---- faults ----
+  using JsonReader::Fault;
+  void Fault(const std::string& place, const std::string& what) override;
+  void UnknownField(const std::string& name, const ClassInfo& info) override;
+  bool IsKeyword(std::string_view key) const override;
+  bool IsFaulty(const Object& object) const;
+  std::string PathOf(const Object& object) const;
+
+  std::string file_;
+  Ref<Object> root_;
+  std::vector<Part> parts_;
+  std::vector<Ref<Object>> faulty_;
+  Part now_{};  // what is being built or read
+  bool finished_ = false;
+};
+
+}  // namespace engine

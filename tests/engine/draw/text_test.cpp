@@ -1,0 +1,98 @@
+#include "engine/draw/text.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/window.h"
+
+using namespace engine;
+
+namespace {
+
+class TextTest : public testing::Test {
+ protected:
+  TextLayout Measure(std::string_view text, float width = 0) {
+    TextLayout layout;
+    LayOut(layout, font, text, style, width);
+    return layout;
+  }
+  float Width(std::string_view text) { return Measure(text).size.x; }
+
+  static FontFiles Files() {
+    FontFiles files;
+    files.files = {"CherryBomb-Regular.otf", "NotoSansCJK-Bold.ttc"};
+    return files;
+  }
+  Font font{Files()};
+  TextStyle style;
+};
+
+}  // namespace
+
+TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
+  // Each text is as wide as the longest of its lines, which are given with a bar between them.
+  struct {
+    const char *text, *lines;
+  } cases[] = {
+      {"one two three", "one two|three"},
+      {"one two", "one two"},
+      {"one\ntwo\n", "one|two|"},
+      {"Bravo tous !", "Bravo|tous !"},  // no sign alone at the start of a line
+      {"歌おう、光る", "歌お|う、光|る"},
+      {"你好「灯」", "你好|「灯」"},           // nor an opening bracket at
+                                               // the end
+      {"노래하세요 친구", "노래하세요|친구"},  // Korean breaks at spaces only
+      {"Incomprehensible", "Incompr|ehensib|le"},
+  };
+  for (auto& c : cases) {
+    std::string_view rest = c.lines;
+    float widest = 0;
+    int lines = 0;
+    for (std::size_t end = 0; end != rest.npos; ++lines) {
+      end = rest.find('|');
+      widest = std::max(widest, Width(rest.substr(0, end)));
+      rest.remove_prefix(end == rest.npos ? rest.size() : end + 1);
+    }
+    auto layout = Measure(c.text, widest + 0.5f);
+    EXPECT_EQ(layout.lines, lines) << c.text;
+    EXPECT_NEAR(layout.size.x, widest, 0.1f) << c.text;
+    EXPECT_NEAR(layout.size.y, float(lines) * 48, 0.1f) << c.text;
+  }
+}
+
+TEST_F(TextTest, OnlyColourTagsAreNotRead) {
+  EXPECT_EQ(Measure("a <color=#FFD040>b</color> c").characters, 5);
+  EXPECT_EQ(Width("a <color=#FFD040>b</color> c"), Width("a b c"));
+  EXPECT_EQ(Measure("a < b <i> <color=#12>").characters, 21);
+  style.tags = false;
+  EXPECT_EQ(Measure("<color=#FFD040>b").characters, 16);
+  EXPECT_EQ(Measure("\xff\xc3").characters, 2);  // damaged text is still a text
+}
+
+TEST_F(TextTest, EvenDigitsKeepACounterStill) {
+  EXPECT_NE(Width("1111"), Width("8888"));
+  style.evenDigits = true;
+  EXPECT_EQ(Width("1111"), Width("8888"));
+}
+
+TEST_F(TextTest, ShrinksToFitItsBox) {
+  EXPECT_EQ(SizeToFit(font, "Play", style, {500, 60}, 10), 40);
+  float size = SizeToFit(font, "Weiterspielen", style, {150, 60}, 10);
+  style.size = size;
+  EXPECT_LE(Width("Weiterspielen"), 150);
+  EXPECT_GT(size, 15);
+}
+
+TEST_F(TextTest, MeasuringOpensNoWindowAndAgreesWithWhatIsDrawn) {
+  bool wasOpen = Window::IsOpen();
+  TextLayout layout;
+  style.outline = 4;
+  style.align = Align::right;
+  LayOut(layout, font, "Miri", style, 300, 1);
+  EXPECT_EQ(Window::IsOpen(), wasOpen);
+  ASSERT_EQ(layout.quads.size(), 8u);  // outlines first, then the letters
+  EXPECT_NEAR(layout.quads.back().area.Right(), 300, 4);
+  EXPECT_GT(layout.quads.front().area.height, layout.quads[4].area.height);
+  style.shown = 2;
+  LayOut(layout, font, "Miri", style, 300, 1);
+  EXPECT_EQ(layout.quads.size(), 4u);
+}

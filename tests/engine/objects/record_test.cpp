@@ -1,0 +1,188 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/objects/json.h"
+#include "engine/objects/shapes.h"
+
+using namespace engine;
+
+namespace {
+
+ENUM(Difficulty, easy, normal, hard)
+
+struct Piece : Record {
+  std::string name;
+  float length = 0.1f;
+  FIELDS(Piece, Record, name, length)
+};
+struct Request : Record {
+  std::string deviceId;
+  int version = 7;
+  FIELDS(Request, Record, deviceId, version)
+};
+struct Song : Request {
+  std::int64_t plays = 0;
+  double offset = 0;
+  Difficulty difficulty = Difficulty::normal;
+  std::vector<Piece> pieces;
+  std::map<std::string, int> best{{"nobody", 0}};
+  std::vector<std::vector<int>> lanes;
+  Color color;
+  bool hasVocal = true;
+  FIELDS(Song, Request, plays, offset, difficulty, pieces, best, lanes, color, hasVocal)
+};
+
+struct Filter : Record {
+  virtual ~Filter() = default;
+  virtual bool Pass(int wins) const = 0;
+  bool inverted = false;
+  FIELDS(Filter, Record, inverted)
+};
+struct WinFilter : Filter {
+  int more = 0;
+  bool Pass(int wins) const override { return (wins > more) != inverted; }
+  FIELDS(WinFilter, Filter, more)
+};
+struct AllFilter : Filter {
+  std::vector<std::shared_ptr<Filter>> filters;
+  bool Pass(int wins) const override {
+    return std::ranges::all_of(filters, [&](auto& filter) { return filter->Pass(wins); });
+  }
+  FIELDS(AllFilter, Filter, filters)
+};
+REGISTER(WinFilter)
+REGISTER(AllFilter)
+
+struct Achievement : Record {
+  std::shared_ptr<Filter> filter;
+  FIELDS(Achievement, Record, filter)
+};
+
+struct Forgetful : Record {
+  std::string a;
+  int forgotten = 0;
+  float c = 0;
+  FIELDS(Forgetful, Record, a, c)
+};
+struct BeginsWithARecord : Record {
+  Vec2 at;
+  int index = 0;
+  FIELDS(BeginsWithARecord, Record, at, index)
+};
+struct Branch : Record {  // holds more of its own kind
+  std::vector<Branch> branches;
+  int leaves = 0;
+  FIELDS(Branch, Record, branches, leaves)
+};
+
+TEST(Record, ComesBackFromItsText) {
+  Song song;
+  song.deviceId = "line\none \"two\" \\ \xC3\xA9 \x01";
+  song.plays = std::numeric_limits<std::int64_t>::max();
+  song.offset = -1.0 / 3;
+  song.difficulty = Difficulty::hard;
+  song.pieces.resize(2);
+  song.pieces[1].name = "refrain";
+  song.best.clear();
+  song.lanes = {{1, 2}, {}};
+  song.color = {0.1f, 0.2f, 0.3f, 0.4f};
+  for (Layout layout : {Layout::compact, Layout::indented}) {
+    std::string text = ToJson(song, layout);
+    auto read = FromJson<Song>(text);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->deviceId, song.deviceId);
+    EXPECT_EQ(read->plays, song.plays);
+    EXPECT_EQ(read->offset, song.offset);
+    EXPECT_EQ(read->best, song.best);
+    EXPECT_EQ(ToJson(*read, layout), text);
+  }
+}
+
+TEST(Record, WritesBaseFieldsFirstAndShortNumbers) {
+  Piece piece;
+  EXPECT_EQ(ToJson(piece), R"({"name":"","length":0.1})");
+  EXPECT_EQ(ToJson(piece, Layout::indented), "{\n  \"name\": \"\",\n  \"length\": 0.1\n}");
+  EXPECT_TRUE(ToJson(Song()).starts_with(R"({"deviceId":"","version":7,"plays":0)"));
+}
+
+TEST(Record, StaysReadableWhateverItHolds) {
+  Piece piece;
+  piece.name = "cut \xC3";  // half a character
+  piece.length = std::numeric_limits<float>::quiet_NaN();
+  auto read = FromJson<Piece>(ToJson(piece));
+  ASSERT_TRUE(read);
+  EXPECT_EQ(read->name, "cut \xEF\xBF\xBD");
+  EXPECT_EQ(read->length, 0.1f);
+}
+
+TEST(Record, PassesOverUnknownKeysAndKeepsMissingOnes) {
+  auto song = FromJson<Song>(R"({"new": {"a": [1]}, "version": 25.0, "difficulty": "hard", "pieces": [["x"]],
+                                 "color": "#FF000080", "hasVocal": null})");
+  EXPECT_EQ(song->version, 25);
+  EXPECT_EQ(song->difficulty, Difficulty::hard);
+  EXPECT_EQ(song->pieces[0].name, "x");
+  EXPECT_EQ(song->pieces[0].length, 0.1f);
+  EXPECT_NEAR(song->color.a, 0.5f, 0.01f);
+  EXPECT_TRUE(song->hasVocal);
+  EXPECT_FALSE(FromJson<Song>("null"));
+}
+
+TEST(Record, NamesThePlaceOfAFault) {
+  struct {
+    const char *text, *message;
+  } cases[] = {
+      {R"({"pieces": [{}, {"length": "x"}]})", R"(pieces[1].length: expected a number, found "x")"},
+      {R"({"version": 3000000000})", "version: the number is too large: found 3000000000"},
+      {R"({"version": 2.5})", "version: expected a whole number, found 2.5"},
+      {R"({"difficulty": "hrad"})", "difficulty: no value hrad; did you mean hard?"},
+      {R"({"difficulty": 3})", "difficulty: expected one of easy, normal, hard, found 3"},
+      {R"({"best": {"x": true}})", "best.x: expected a whole number, found true"},
+      {R"({"color": "red"})", R"(color: no Color: found "red")"},
+      {R"({"pieces": {}})", "pieces: expected a list, found an object"},
+      {R"({"version": 1)", "damaged JSON: parse error at line 1, column 14"},
+  };
+  for (auto& each : cases) {
+    try {
+      FromJson<Song>(each.text);
+      ADD_FAILURE() << each.text << " was read";
+    } catch (const std::exception& error) {
+      EXPECT_TRUE(std::string_view(error.what()).starts_with(each.message)) << error.what();
+    }
+  }
+  EXPECT_THROW(FromJson<Branch>(std::string(100'000, '[')), std::runtime_error);
+}
+
+TEST(Record, OfSeveralClassesSaysWhichOneItIs) {
+  auto read = FromJson<Achievement>(R"({"filter": {"type": "AllFilter", "filters": [
+      {"type": "WinFilter", "more": 3}, {"type": "WinFilter", "more": 9, "inverted": true}]}})");
+  EXPECT_TRUE(read->filter->Pass(5));
+  EXPECT_FALSE(read->filter->Pass(12));
+  auto again = FromJson<Achievement>(ToJson(*read));
+  EXPECT_TRUE(again->filter->Pass(5));
+  EXPECT_FALSE(again->filter->Pass(12));
+  EXPECT_THROW(FromJson<Achievement>(R"({"filter": {"type": "Vec2"}})"), std::runtime_error);
+}
+
+TEST(Record, FailsOnFirstUseWhenAFieldIsForgotten) {
+  EXPECT_THROW(
+      try { ToJson(Forgetful()); } catch (const std::logic_error& error) {
+        EXPECT_STREQ(error.what(), "Forgetful: FIELDS leaves out a field before c");
+        throw;
+      },
+      std::logic_error);
+  EXPECT_EQ(ToJson(BeginsWithARecord()), R"({"at":{"x":0,"y":0},"index":0})");
+}
+
+TEST(Record, FieldsAreReachedByName) {
+  Song song;
+  EXPECT_TRUE(SetField(Song::Class(), &song, "version", 12.0));
+  EXPECT_EQ(song.version, 12);
+  EXPECT_EQ(std::get<double>(*GetField(Song::Class(), &song, "version")), 12);
+  EXPECT_FALSE(SetField(Song::Class(), &song, "price", 1.0));
+  EXPECT_THROW(SetField(Song::Class(), &song, "version", 1e10), std::runtime_error);
+  EXPECT_THROW(SetField(Song::Class(), &song, "version", std::string("x")), std::runtime_error);
+}
+
+}  // namespace

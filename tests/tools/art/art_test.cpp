@@ -1,0 +1,187 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <random>
+
+#include "atlas.h"
+#include "build.h"
+#include "contour.h"
+#include "packing.h"
+#include "source_error.h"
+
+namespace art {
+namespace {
+
+namespace fs = std::filesystem;
+using ::testing::HasSubstr;
+
+// A folder with one small figure: a body with a head on it, and two mouths to choose from.
+class ArtTest : public ::testing::Test {
+ protected:
+  ArtTest() {
+    fs::create_directories(folder);
+    Write("defs.svg",
+          R"(<defs><linearGradient id="shared"><stop stop-color="#00f"/></linearGradient></defs>)");
+    Write("doll.svg", doll);
+  }
+  ~ArtTest() override { fs::remove_all(folder); }
+
+  void Write(const std::string& name, const std::string& text) { std::ofstream(folder / name) << text; }
+  std::string Read(const std::string& name) {
+    std::ifstream file(folder / name);
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+  void BuildDoll() { Build({folder / "doll.svg", folder / "out/doll", folder, ""}); }
+  std::string Fault() {
+    try {
+      BuildDoll();
+    } catch (const SourceError& error) {
+      return error.what();
+    }
+    return "no fault";
+  }
+
+  static constexpr const char* doll =
+      R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100" data-scale="2">
+<g id="body" data-part="root" data-pivot="50 90"><rect x="30" y="40" width="40" height="50" fill="#f00"/></g>
+<g id="head" data-part="body" data-pivot="50 40" data-swing="60 6"><rect x="40" y="10" width="20" height="30" fill="url(#shared)"/></g>
+<g id="smile" data-slot="mouth" data-part="head"><rect x="45" y="30" width="10" height="2"/></g>
+<g id="song" data-slot="mouth" data-part="head"><rect x="45" y="30" width="10" height="8"/></g>
+</svg>)svg";
+  fs::path folder = fs::temp_directory_path() / ("art-test-" + std::to_string(::getpid()));
+};
+
+const Part& Find(const Sheet& sheet, const std::string& name) {
+  for (const Part& part : sheet.parts)
+    if (part.name == name) return part;
+  throw std::runtime_error("no part " + name);
+}
+
+TEST_F(ArtTest, PartsAreCutOutWhereTheyStand) {
+  BuildDoll();
+  Sheet sheet = ReadAtlas(folder / "out/doll");
+  const Part& head = Find(sheet, "head");
+  EXPECT_EQ(head.offsetX, 80);
+  EXPECT_EQ(head.offsetY, 20);
+  EXPECT_EQ(head.picture.Width(), 40);
+  EXPECT_EQ(head.picture.Height(), 60);
+  EXPECT_EQ(head.picture.Row(30)[20], 0xff0000ffu) << "the shared gradient is blue";
+  EXPECT_EQ(Find(sheet, "body").picture.Row(50)[40], 0xffff0000u);
+  Json list = Json::parse(Read("out/doll.atlas.json"));
+  EXPECT_EQ(list["parts"][1]["swing"], Json({60, 6}));
+  EXPECT_EQ(list["foot"], Json({50, 100}));
+}
+
+TEST_F(ArtTest, ADrawingWithoutPartsIsOnePicture) {
+  Write(
+      "doll.svg",
+      R"(<svg xmlns="http://www.w3.org/2000/svg" width="30" height="20"><circle cx="15" cy="10" r="5"/></svg>)");
+  BuildDoll();
+  Surface picture = Surface::ReadPng(folder / "out/doll.png");
+  EXPECT_EQ(picture.Width(), 30);
+  EXPECT_EQ(picture.Height(), 20);
+  EXPECT_EQ(Json::parse(Read("out/doll.atlas.json"))["parts"][0]["rect"], Json({0, 0, 30, 20}));
+}
+
+TEST_F(ArtTest, PosesAddUpAndLanesShareAClip) {
+  Write("singer.json",
+        R"({"clips": {"Sing@": {"length": 1, "keys": [[0, "@*2+open", "linear"], [1, "rest"]]}}})");
+  Write("doll.rig.json", R"({"moves": "singer", "poses": {
+    "open": {"mouth": "song"}, "left": {"head": {"r": -10}}, "right": {"head": {"r": 10, "sx": 1.5}},
+    "up": {"head": {"y": -5}}, "down": "up*-1"}})");
+  BuildDoll();
+  Json list = Json::parse(Read("out/doll.atlas.json"));
+  EXPECT_EQ(list["poses"]["right*2+open"],
+            Json::parse(R"({"head": {"r": 20.0, "sx": 2.0}, "mouth": "song"})"));
+  EXPECT_EQ(list["poses"]["down*2+open"]["head"]["y"], 10);
+  EXPECT_EQ(list["clips"]["Sing3"]["keys"][0], Json({0.0, "right*2+open", "linear"}));
+
+  Sheet sheet = ReadAtlas(folder / "out/doll");
+  Rig rig(folder / "out/doll.atlas.json", "", sheet.parts);
+  EXPECT_NEAR(rig.At(rig.Clips().at(0).second, 0.25).joints["head"].turn, -15, 1e-9);
+}
+
+TEST_F(ArtTest, HeadIconsShareOneFrame) {
+  Write("doll.rig.json", R"({"poses": {"sad": {"head": {"y": 20}, "mouth": "song"}},
+    "icons": {"of": "head", "size": 64, "neutral": "rest", "losing": "sad"}})");
+  BuildDoll();
+  Sheet sheet = ReadAtlas(folder / "out/doll");
+  const Part &neutral = Find(sheet, "icon.neutral"), &losing = Find(sheet, "icon.losing");
+  EXPECT_EQ(neutral.picture.Width(), 64);
+  EXPECT_EQ(losing.picture.Height(), 64);
+  EXPECT_EQ(neutral.parent, "none");
+  EXPECT_LT(neutral.picture.InkedBox().y, losing.picture.InkedBox().y) << "the sad head hangs lower";
+}
+
+TEST_F(ArtTest, FaultsAreNamedWithTheirLine) {
+  struct Case {
+    const char *file, *found, *replacement, *answer;
+  };
+  const std::string rig =
+      "{\"poses\": {\n\"left\": {\"head\": {\"r\": 5}},\n\"sing\": {\"mouth\": \"song\"}},\n"
+      "\"clips\": {\n\"Idle\": {\"length\": 1, \"keys\": [[0, \"left\"]]}}}";
+  const Case cases[] = {
+      {"doll.svg", "</g>\n</svg>", "</svg>", "doll.svg:5: "},
+      {"doll.svg", "data-part=\"body\"", "data-part=\"bdy\"",
+       "doll.svg:3: the part \"head\" hangs on \"bdy\""},
+      {"doll.svg", "data-part=\"root\"", "data-part=\"head\"", "hangs on itself"},
+      {"doll.svg", "url(#shared)", "url(#shard)", "doll.svg:3: nothing here has the id \"shard\""},
+      {"doll.svg", "id=\"song\"", "id=\"head\"", "doll.svg:5: the id \"head\" is taken already (line 3)"},
+      {"doll.svg", "\"60 6\"", "\"60\"", "doll.svg:3: data-swing should be 2 numbers"},
+      {"doll.svg", "height=\"2\"", "height=\"0\"", "doll.svg:4: the part \"smile\" shows nothing"},
+      {"doll.rig.json", "\"head\"", "\"haed\"", "doll.rig.json:2: the pose \"left\" moves \"haed\""},
+      {"doll.rig.json", "\"song\"", "\"hum\"", "doll.rig.json:3: the pose \"sing\" wants \"hum\""},
+      {"doll.rig.json", "\"r\"", "\"turn\"", "doll.rig.json:2: \"turn\" is none of"},
+      {"doll.rig.json", "[0, \"left\"]", "[0, \"right\"]", "doll.rig.json:5: there is no pose \"right\""},
+      {"doll.rig.json", "\"length\": 1", "\"length\": 1, \"next\": \"Hop\"",
+       "doll.rig.json:5: \"Idle\" leads to"},
+      {"doll.rig.json", "}},\n\"clips\"", "}}\n\"clips\"", "doll.rig.json:4: syntax error"},
+      {"doll.rig.json", "{\"r\": 5}", "{\"r\": \"5\"}", "doll.rig.json: a value of the wrong kind"},
+  };
+  for (const Case& fault : cases) {
+    Write("doll.svg", doll);
+    Write("doll.rig.json", rig);
+    ASSERT_EQ(Fault(), "no fault");
+    std::string before = Read("out/doll.atlas.json"), text = Read(fault.file);
+    Write(fault.file,
+          text.replace(text.find(fault.found), std::string(fault.found).size(), fault.replacement));
+    EXPECT_THAT(Fault(), HasSubstr(fault.answer)) << fault.replacement;
+    EXPECT_EQ(Read("out/doll.atlas.json"), before) << "a fault leaves the finished files alone";
+  }
+  EXPECT_EQ(std::distance(fs::directory_iterator(folder / "out"), {}), 2) << "no drafts are left";
+}
+
+TEST(Contour, ReachesEquallyFarOnAllSides) {
+  Surface square(20, 20);
+  cairo_paint(Brush(square));
+  Surface contour = Contour(square, 10);
+  int margin = ContourMargin(10), edge = margin + 19;
+  EXPECT_EQ(contour.Opacity(margin + 10, edge + 9), 255);
+  EXPECT_EQ(contour.Opacity(margin + 10, edge + 11), 0);
+  EXPECT_EQ(contour.Opacity(edge + 6, edge + 6), 255);  // 8.5 from the corner
+  EXPECT_EQ(contour.Opacity(edge + 9, edge + 9), 0);    // 12.7 from it: corners are round
+}
+
+TEST(Packing, NothingOverlaps) {
+  std::mt19937 random(7);
+  std::vector<Box> sizes(60);
+  for (Box& size : sizes) size = {0, 0, int(random() % 300 + 1), int(random() % 300 + 1)};
+  Layout layout = Pack(sizes);
+  double used = 0;
+  for (std::size_t i = 0; i < sizes.size(); ++i) {
+    const Box& a = layout.places[i];
+    used += double(a.width) * a.height;
+    EXPECT_TRUE(a.x >= 1 && a.y >= 1 && a.x + a.width < layout.width && a.y + a.height < layout.height);
+    for (std::size_t j = 0; j < i; ++j) {
+      const Box& b = layout.places[j];
+      EXPECT_TRUE(a.x >= b.x + b.width + 2 || b.x >= a.x + a.width + 2 || a.y >= b.y + b.height + 2 ||
+                  b.y >= a.y + a.height + 2);
+    }
+  }
+  EXPECT_GT(used / (double(layout.width) * layout.height), 0.75);
+}
+
+}  // namespace
+}  // namespace art
