@@ -10,11 +10,12 @@ class Group : public Visual {  // `order` lifts everything below
   float opacity = 1;
   Color color;
   bool clips = false;
+  bool touchable = true;  // otherwise fingers fall through all of it
 
   void Prepare(Painter& painter) override;
   void Draw(Painter&) override {}
 
-  FIELDS(Group, Visual, opacity, color, clips)
+  FIELDS(Group, Visual, opacity, color, clips, touchable)
 };
 
 }  // namespace engine

@@ -1,0 +1,58 @@
+#include "canvas.h"
+
+#include <cmath>
+
+#include "engine/draw/screen.h"
+#include "engine/widgets/fingers.h"
+
+namespace engine {
+
+REGISTER(Canvas)
+
+void Canvas::Created() {
+  constexpr int overTheWorld = 100;
+  if (inWorld || Owner().Get<Camera>()) return;  // a copy brings its camera along
+  Owner().Add<Camera>([this](Camera& camera) {
+    camera.ownTree = true;
+    camera.clears = false;
+    camera.depth = overTheWorld + depth;
+  });
+}
+
+static std::vector<Canvas*> worldCanvases;
+const std::vector<Canvas*>& Canvas::InWorld() { return worldCanvases; }
+
+void Canvas::Enabled() {
+  Fingers::The();
+  if (inWorld) worldCanvases.push_back(this);
+}
+void Canvas::Disabled() { std::erase(worldCanvases, this); }
+
+float Canvas::Scale() const {
+  if (reference.x <= 0 || reference.y <= 0) return 1;
+  Vec2 parts = Screen::The().Size() / reference;
+  return std::pow(parts.x, 1 - match) * std::pow(parts.y, match);
+}
+
+float Canvas::Length(Axis axis) const {
+  return inWorld ? RectTransform::Length(axis) : On(axis, Screen::The().Size()) / Scale();
+}
+
+const Camera* CameraOf(const Object& object) {
+  for (const Object* at = &object; at; at = at->Parent())
+    for (const Camera* camera : Camera::All())
+      if (camera->ownTree && &camera->Owner() == at) return camera;
+  return Camera::Main().Get();
+}
+
+Vec2 ToScreen(const Object& object, Vec2 own) {
+  const Camera* camera = CameraOf(object);
+  return camera ? camera->WorldToScreen(object.WorldPlacement()(own)) : Vec2();
+}
+
+Vec2 FromScreen(const Object& object, Vec2 screen) {
+  const Camera* camera = CameraOf(object);
+  return camera ? object.WorldPlacement().Inverse()(camera->ScreenToWorld(screen).Flat()) : Vec2();
+}
+
+}  // namespace engine

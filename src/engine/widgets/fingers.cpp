@@ -1,0 +1,190 @@
+#include "fingers.h"
+
+#include <algorithm>
+
+#include "engine/draw/group.h"
+#include "engine/input/keys.h"
+#include "engine/objects/world.h"
+#include "engine/widgets/back_key.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/collider.h"
+
+namespace engine {
+
+REGISTER(Fingers)
+
+static Ref<Fingers> theFingers;
+
+Fingers& Fingers::The() {
+  if (!theFingers) theFingers = Object::Make("Fingers", &World::The().Kept()).Add<Fingers>();
+  return *theFingers;
+}
+
+// ---- what lies where ----
+namespace {
+
+// Finds the widget that is drawn last at a point.
+struct Search {
+  Widget* found = nullptr;
+  int order = INT32_MIN;
+
+  // `point` is in the space around the object. Most objects lie elsewhere and have nothing below them, which
+  // is settled before their components are looked at.
+  void Visit(const Object& object, Vec2 point, int lift) {
+    Placement place = object.LocalPlacement();
+    if (place.xx * place.yy == place.yx * place.xy) return;  // flat: nothing to be seen
+    Vec2 at = place.Inverse()(point);
+    const Anchoring* anchored = object.Anchored();
+    bool inside = anchored && anchored->Area().Contains(at);
+    if (!inside && object.Children().empty()) return;
+
+    for (Component* component : object.Components())
+      if (!Admits(*component, inside, lift)) return;
+    auto& children = object.Children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+      if ((*child)->IsActive()) Visit(**child, at, lift);
+    if (inside) Look(object, lift);
+  }
+
+  // Whether fingers reach what lies below this component's object.
+  static bool Admits(const Component& component, bool inside, int& lift) {
+    if (!component.IsOn()) return true;
+    if (auto* widget = dynamic_cast<const Widget*>(&component)) return inside || !widget->Clips();
+    auto* group = dynamic_cast<const Group*>(&component);
+    if (!group) return true;
+    lift += group->order;
+    return group->touchable && (inside || !group->clips);
+  }
+
+  void Look(const Object& object, int lift) {
+    for (Component* component : object.Components()) {
+      auto* widget = dynamic_cast<Widget*>(component);
+      if (!widget || !widget->touchable || !widget->IsOn() || widget->order + lift <= order) continue;
+      found = widget;
+      order = widget->order + lift;
+    }
+  }
+};
+
+Widget* HitBelow(const Object& root, Vec2 worldPoint) {
+  Search search;
+  search.Visit(root, root.Parent()->WorldPlacement().Inverse()(worldPoint), 0);
+  return search.found;
+}
+
+Widget* HitInWorld(Vec2 point) {
+  for (const Canvas* canvas : Canvas::InWorld())
+    if (Widget* found = HitBelow(canvas->Owner(), point)) return found;
+  for (Collider* collider : Collider::At(point))
+    if (collider->touchable) return collider;
+  return nullptr;
+}
+
+// The first widget from here upwards of which something is true.
+template <class Test>
+Ref<Widget> Above(Ref<Widget> from, Test test) {
+  for (const Object* at = from ? &from->Owner() : nullptr; at; at = at->Parent())
+    for (Component* component : at->Components())
+      if (auto* widget = dynamic_cast<Widget*>(component); widget && widget->IsOn() && test(*widget))
+        return widget;
+  return nullptr;
+}
+
+Ref<Widget> OwnerOf(Ref<Widget> hit) {
+  if (auto catches = Above(hit, [](Widget& w) { return w.Catches(); })) return catches;
+  return Above(hit, [](Widget& w) { return w.Takes(); });
+}
+
+Finger On(const Widget& widget, int id, Vec2 now, Vec2 before) {
+  Vec2 at = FromScreen(widget.Owner(), now);
+  return {id, at, at - FromScreen(widget.Owner(), before)};
+}
+
+}  // namespace
+
+Ref<Widget> Fingers::Hit(Vec2 screen) {
+  auto& cameras = Camera::All();
+  for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+    if ((*camera)->target) continue;
+    Vec2 point = (*camera)->ScreenToWorld(screen).Flat();
+    Widget* found = (*camera)->ownTree ? HitBelow((*camera)->Owner(), point) : HitInWorld(point);
+    if (found) return found;
+  }
+  return nullptr;
+}
+
+Ref<Widget> Fingers::Under(int finger) const {
+  auto held = std::ranges::find(held_, finger, &Held::id);
+  return held == held_.end() ? nullptr : held->hit;
+}
+
+void Fingers::LetGo(const Object& tree) {
+  if (!theFingers) return;
+  for (Held& held : theFingers->held_) {
+    if (held.owner && held.owner->Owner().IsBelow(tree)) std::exchange(held.owner, nullptr)->Lost();
+  }
+}
+
+// ---- each frame ----
+void Fingers::Frame() {
+  for (const Touch& touch : Input::The().Touches()) {
+    try {
+      Follow(touch);
+    } catch (...) {  // the other fingers still count
+      LogFailure(Under(touch.id).Get(), "finger");
+    }
+  }
+  if (Input::The().Scrolled() != Vec2()) TurnWheel();
+  if (Input::The().KeyDown(Key::escape)) BackKey::Press();
+}
+
+void Fingers::Follow(const Touch& touch) {
+  if (touch.phase == Phase::began) return Begin(touch);
+  auto held = std::ranges::find(held_, touch.id, &Held::id);
+  if (held == held_.end()) return;
+  // It was switched off under the finger.
+  if (held->owner && !(held->owner->Owner().IsActiveInScene() && held->owner->IsOn())) held->owner = nullptr;
+  if (touch.phase == Phase::moved) return Move(*held, touch);
+  if (touch.phase == Phase::stationary) return;
+  Held last = *held;
+  held_.erase(held);
+  if (touch.phase == Phase::ended) return End(last, touch);
+  if (last.owner) last.owner->Lost();
+}
+
+void Fingers::Begin(const Touch& touch) {
+  std::erase_if(held_, [&](Held& held) { return held.id == touch.id; });
+  Ref<Widget> hit = Hit(touch.position), owner = OwnerOf(hit);
+  held_.push_back({touch.id, hit, owner, touch.position, touch.position});
+  if (owner) owner->Down(On(*owner, touch.id, touch.position, touch.position));
+}
+
+void Fingers::Move(Held& held, const Touch& touch) {
+  constexpr float tapEnds = 12;
+  Vec2 before = std::exchange(held.last, touch.position), way = touch.position - held.start;
+  if (!held.owner) return;
+  if (!held.moves && way.Length() > tapEnds) {
+    held.moves = true;
+    Ref<Widget> next =
+        held.owner->Keeps() ? nullptr : Above(held.owner, [&](Widget& w) { return w.Follows(way); });
+    if (next && !(next == held.owner)) {
+      std::exchange(held.owner, next)->Lost();
+      next->Down(On(*next, touch.id, before, before));
+    }
+  }
+  if (held.owner) held.owner->Move(On(*held.owner, touch.id, touch.position, before));
+}
+
+void Fingers::End(Held& held, const Touch& touch) {
+  if (!(held.last == touch.position)) Move(held, touch);  // a flick may end in the frame in which it moves
+  if (!held.owner) return;
+  bool inside = OwnerOf(Hit(touch.position)) == held.owner;
+  held.owner->Up(On(*held.owner, touch.id, touch.position, touch.position), inside);
+}
+
+void Fingers::TurnWheel() {
+  Vec2 notches = Input::The().Scrolled();
+  Above(Hit(Input::The().ScrolledAt()), [&](Widget& w) { return w.Wheel(notches); });
+}
+
+}  // namespace engine

@@ -1,0 +1,213 @@
+#include "input_field.h"
+
+#include <algorithm>
+
+#include "engine/input/keys.h"
+#include "engine/input/window_input.h"
+#include "engine/objects/clock.h"
+#include "engine/widgets/fingers.h"
+
+namespace engine {
+
+REGISTER(TextCursor)
+REGISTER(InputField, SetText, Edit, EndEdit)
+
+// ---- letters of one to four bytes ----
+namespace {
+
+bool BeginsLetter(char byte) { return (byte & 0xc0) != 0x80; }
+
+std::size_t LetterAfter(const std::string& text, std::size_t at) {
+  if (at < text.size()) ++at;
+  while (at < text.size() && !BeginsLetter(text[at])) ++at;
+  return at;
+}
+
+std::size_t LetterBefore(const std::string& text, std::size_t at) {
+  if (at > 0) --at;
+  while (at > 0 && !BeginsLetter(text[at])) --at;
+  return at;
+}
+
+int Letters(const std::string& text) { return int(std::ranges::count_if(text, BeginsLetter)); }
+
+}  // namespace
+
+// ---- editing begins and ends ----
+static Ref<InputField> current;
+Ref<InputField> InputField::Current() { return current; }
+
+void InputField::Edit() {
+  if (current == this) return;
+  if (current) current->EndEdit();
+  current = this;
+  cursor_ = text.size();
+  allSelected_ = false;
+  if (!back_) back_ = Owner().Add<BackKey>([](BackKey& key) { key.SetOn(false); });
+  back_->onBack.Clear();
+  back_->onBack.Add(this, [this] { EndEdit(); });
+  back_->SetOn(true);
+  Show();
+}
+
+void InputField::EndEdit() {
+  if (!(current == this)) return;
+  current = nullptr;
+  if (back_) back_->SetOn(false);
+  Show();
+  onEnd();
+}
+
+void InputField::Up(const Finger&, bool inside) {
+  if (!inside) return;
+  if (current == this) allSelected_ = !allSelected_;
+  Edit();
+  Show();
+}
+
+void InputField::Set(const std::string& to, bool tell) {
+  if (text == to) return;
+  text = to;
+  cursor_ = text.size();
+  allSelected_ = false;
+  Show();
+  if (tell) onChange(text);
+}
+
+// ---- keys ----
+void InputField::Frame() {
+  if (!(current == this)) return;
+  Input& input = Input::The();
+  for (const Touch& touch : input.Touches())
+    if (touch.phase == Phase::began && !(Fingers::The().Under(touch.id) == this)) return EndEdit();
+
+  constexpr int repeating[] = {Key::backspace, Key::del, Key::left, Key::right};
+  bool held = std::ranges::any_of(repeating, [&](int key) { return input.KeyHeld(key); });
+  heldFor_ = held ? heldFor_ + Time().unscaledStep : 0;
+  TakeCommands();
+  Insert(input.Typed());
+  MoveCursor();
+  ShowCursor();
+  if (input.KeyDown(Key::enter) || input.KeyDown(Key::keypadEnter)) {
+    EndEdit();
+    onSubmit(text);
+  }
+}
+
+bool InputField::Strikes(int key) const {
+  constexpr float pause = 0.4f, rhythm = 0.04f;
+  if (Input::The().KeyDown(key)) return true;
+  if (!Input::The().KeyHeld(key) || heldFor_ < pause) return false;
+  return int(heldFor_ / rhythm) != int((heldFor_ - Time().unscaledStep) / rhythm);
+}
+
+void InputField::MoveCursor() {
+  Input& input = Input::The();
+  if (Strikes(Key::backspace))
+    allSelected_ ? Erase(0, text.size()) : Erase(LetterBefore(text, cursor_), cursor_);
+  if (Strikes(Key::del)) allSelected_ ? Erase(0, text.size()) : Erase(cursor_, LetterAfter(text, cursor_));
+  std::size_t to = cursor_;
+  if (Strikes(Key::left)) to = allSelected_ ? 0 : LetterBefore(text, cursor_);
+  if (Strikes(Key::right)) to = LetterAfter(text, cursor_);
+  if (input.KeyDown(Key::home)) to = 0;
+  if (input.KeyDown(Key::end)) to = text.size();
+  if (to != cursor_) allSelected_ = false;
+  cursor_ = to;
+}
+
+// With control, or command on some keyboards: all, copy, cut, paste.
+void InputField::TakeCommands() {
+  Input& input = Input::The();
+  constexpr int commands[] = {Key::leftControl, Key::rightControl, Key::leftCommand, Key::rightCommand};
+  if (std::ranges::none_of(commands, [&](int key) { return input.KeyHeld(key); })) return;
+  if (input.KeyDown('a')) allSelected_ = !text.empty();
+  if (allSelected_ && !secret && (input.KeyDown('c') || input.KeyDown('x'))) SetClipboardText(text);
+  if (allSelected_ && input.KeyDown('x')) Erase(0, text.size());
+  if (input.KeyDown('v')) Insert(ClipboardText());
+}
+
+void InputField::Insert(const std::string& typed) {
+  std::string fits;
+  int room = limit > 0 ? limit - (allSelected_ ? 0 : Letters(text)) : INT32_MAX;
+  for (std::size_t at = 0; at < typed.size() && room > 0;) {
+    std::string letter = typed.substr(at, LetterAfter(typed, at) - at);
+    at += letter.size();
+    bool control = letter.size() == 1 && std::uint8_t(letter[0]) < ' ';
+    if (control || (!allowed.empty() && allowed.find(letter) == allowed.npos)) continue;
+    fits += letter;
+    --room;
+  }
+  if (fits.empty()) return;
+  if (allSelected_) text.clear(), cursor_ = 0;
+  allSelected_ = false;
+  text.insert(cursor_, fits);
+  cursor_ += fits.size();
+  Show();
+  onChange(text);
+}
+
+void InputField::Erase(std::size_t from, std::size_t to) {
+  if (from == to) return;
+  text.erase(from, to - from);
+  cursor_ = from;
+  allSelected_ = false;
+  Show();
+  onChange(text);
+}
+
+// ---- how it looks ----
+std::string InputField::Visible(std::size_t end) const {
+  std::string part = text.substr(0, end), dots;
+  if (!secret) return part;
+  for (int i = Letters(part); i > 0; --i) dots += "•";
+  return dots;
+}
+
+float InputField::WidthUpTo(std::size_t end) const {  // a stroke at the end makes closing spaces count
+  std::string shown = std::exchange(label->text, Visible(end) + "|");
+  float width = label->Measure().x;
+  label->text = "|";
+  width -= label->Measure().x;
+  label->text = shown;
+  return width;
+}
+
+void InputField::Show() {
+  if (hint) hint->SetActive(text.empty());
+  if (!label) return;
+  label->tags = label->wrap = false;
+  label->text = Visible(text.size());
+  ShowCursor();
+}
+
+void InputField::ShowCursor() {
+  if (!label) return;
+  if (!mark_) mark_ = label->Owner().GetOrAdd<TextCursor>();
+  mark_->visible = current == this;
+  float along = 0;
+  if (current == this) {
+    const Anchoring* box = label->Owner().Anchored();
+    float room = box ? box->Area().width : 0, whole = WidthUpTo(text.size());
+    float free = room - whole;
+    float start = label->align == Align::left ? 0 : label->align == Align::right ? free : free / 2;
+    mark_->at = start + WidthUpTo(cursor_);
+    mark_->from = start;
+    mark_->to = allSelected_ ? start + whole : start;
+    along = std::clamp(shift_, -mark_->at, room - mark_->at);
+  }
+  label->Owner().position.x += along - shift_;
+  shift_ = along;
+}
+
+void TextCursor::Draw(Painter& painter) {
+  auto label = Owner().Get<Label>();
+  if (!visible || !label || !Owner().Anchored()) return;
+  Rect area = Owner().Anchored()->Area();
+  float height = label->size * 1.2f, low = area.Center().y - height / 2;
+  Color color = label->color;
+  if (to > from) painter.Fill({area.x + from, low, to - from, height}, color.WithAlpha(color.a * 0.3f));
+  constexpr double blink = 1.06;
+  if (std::fmod(Time().real, blink) < blink / 2) painter.Fill({area.x + at - 2, low, 4, height}, color);
+}
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+// A line of text to type.
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/widgets/back_key.h"
+#include "engine/widgets/widget.h"
+
+namespace engine {
+
+// Shows where typing goes on, or that all is selected. An InputField puts it on its label.
+class TextCursor : public Visual {
+ public:
+  bool visible = false;
+  float at = 0;            // along the label
+  float from = 0, to = 0;  // what is selected
+  void Draw(Painter& painter) override;
+
+  FIELDS(TextCursor, Visual)
+};
+
+class InputField : public Widget {
+ public:
+  int limit = 0;        // letters; 0: any number
+  std::string allowed;  // "0123456789"; empty: all letters
+  bool secret = false;  // shows dots
+  Event<const std::string&> onChange;
+  Event<const std::string&> onSubmit;  // with the enter key
+  Event<> onEnd;                       // typing has ended, whatever the reason
+
+  const std::string& Text() const { return text; }
+  void Set(const std::string& to, bool tell = true);  // silently when code only fills in what is stored
+  void SetText(const std::string& to) { Set(to); }
+
+  static Ref<InputField> Current();  // the one that is typed into: the game's own keys should rest meanwhile
+  void Edit();
+  void EndEdit();
+
+  bool Takes() const override { return true; }
+  void Up(const Finger& finger, bool inside) override;
+  void Prepare(Painter& painter) override { painter.Clip(Area()); }
+
+ private:
+  void Enabled() override { Show(); }
+  void Frame() override;
+  void Disabled() override { EndEdit(); }
+
+  bool Strikes(int key) const;
+  void MoveCursor();
+  void TakeCommands();
+  void Insert(const std::string& typed);
+  void Erase(std::size_t from, std::size_t to);
+  void Show();
+  void ShowCursor();
+  float WidthUpTo(std::size_t end) const;
+  std::string Visible(std::size_t end) const;
+
+  std::string text;
+  Ref<Label> label;
+  Ref<Object> hint;  // shows while there is no text
+
+  std::size_t cursor_ = 0;  // in bytes, always between two letters
+  bool allSelected_ = false;
+  float heldFor_ = 0;  // a key that is held strikes again and again
+  float shift_ = 0;    // of the label, so that the cursor of a long text stays in sight
+  Ref<TextCursor> mark_;
+  Ref<BackKey> back_;
+
+  FIELDS(InputField, Widget, limit, allowed, secret, text, label, hint, onChange, onSubmit, onEnd)
+};
+
+}  // namespace engine

@@ -1,0 +1,145 @@
+#include "list_view.h"
+
+#include <algorithm>
+
+#include "engine/objects/log.h"
+#include "engine/widgets/fingers.h"
+
+namespace engine {
+
+REGISTER(ListView, JumpTo, Refresh)
+
+// ---- the whole list ----
+void ListView::MakeContent() {
+  if (!content) {
+    content = Object::Make("Content", &Owner()).Add<RectTransform>();
+    content->sizeDelta = {};
+  }
+  // It hangs on the view's upper edge, or on its left one.
+  content->anchorMin = vertical ? Vec2(0, 1) : Vec2(0, 0);
+  content->anchorMax = vertical ? Vec2(1, 1) : Vec2(0, 1);
+  content->pivot = {0, 1};
+}
+
+void ListView::Reload(bool keepPosition) {
+  Source* source = Current();
+  MakeContent();
+  starts_.clear();
+  float end = before;
+  for (int row = 0, count = source ? source->Count() : 0; row < count; ++row) {
+    starts_.push_back(end);
+    end += source->Size(row) + spacing;
+  }
+  starts_.push_back(end);
+  float length = end - (starts_.size() > 1 ? spacing : 0) + after;
+  (vertical ? content->sizeDelta.y : content->sizeDelta.x) = length;
+
+  for (Shown& cell : shown_) spare_.push_back(cell);
+  shown_.clear();
+  if (!keepPosition) {
+    Stop();
+    content->Owner().position = {};
+  } else if (float beyond = Beyond(Along()); beyond != 0) {
+    content->Owner().position += vertical ? Vec2(0, beyond) : Vec2(beyond, 0);
+  }
+  ShowRows();
+}
+
+void ListView::Refresh() {
+  Source* source = Current();
+  if (!source) return;
+  for (std::size_t i = 0; i < shown_.size(); ++i)  // binding may reload the list
+    if (Object* cell = shown_[i].object.Get()) source->Bind(*cell, shown_[i].row);
+}
+
+void ListView::JumpTo(int row) {
+  if (starts_.size() < 2) return;
+  Stop();
+  float start = starts_[std::clamp(row, 0, int(starts_.size()) - 2)] - before;
+  content->Owner().position = vertical ? Vec2(0, start) : Vec2(-start, 0);
+  float beyond = Beyond(Along());
+  content->Owner().position += vertical ? Vec2(0, beyond) : Vec2(beyond, 0);
+  ShowRows();
+}
+
+// ---- the rows that show ----
+float ListView::Passed() const {
+  Rect view = Area(), all = ContentArea();
+  return vertical ? all.Top() - view.Top() : view.x - all.x;
+}
+
+int ListView::RowAt(float place) const {
+  auto next = std::upper_bound(starts_.begin(), starts_.end() - 1, place);
+  return std::max(int(next - starts_.begin()) - 1, 0);
+}
+
+int ListView::First() const { return shown_.empty() ? -1 : std::ranges::min(shown_, {}, &Shown::row).row; }
+int ListView::Last() const { return shown_.empty() ? -1 : std::ranges::max(shown_, {}, &Shown::row).row; }
+
+Ref<Object> ListView::Cell(int row) const {
+  auto cell = std::ranges::find(shown_, row, &Shown::row);
+  return cell == shown_.end() ? nullptr : cell->object;
+}
+
+void ListView::LateFrame() {
+  if (starts_.size() > 1 && Current()) ShowRows();
+}
+
+// Cells of rows that have left go to the rows that come, and only what is over is switched off.
+void ListView::ShowRows() {
+  float passed = Passed(), length = vertical ? Area().height : Area().width;
+  int count = int(starts_.size()) - 1;
+  int first = RowAt(passed), last = count > 0 ? RowAt(passed + length) : -1;
+  std::erase_if(shown_, [&](Shown& cell) {
+    bool stays = cell.object && cell.row >= first && cell.row <= last;
+    if (!stays && cell.object) spare_.push_back(cell);
+    return !stays;
+  });
+  for (int row = first; row <= last && int(shown_.size()) <= last - first; ++row)
+    if (std::ranges::find(shown_, row, &Shown::row) == shown_.end()) ShowRow(row);
+  for (Shown& cell : spare_)
+    if (cell.object && cell.object->IsActive()) {
+      Fingers::LetGo(*cell.object);
+      cell.object->SetActive(false);
+    }
+}
+
+void ListView::ShowRow(int row) {
+  Source& source = *Current();
+  int kind = source.Kind(row);
+  Object& cell = Take(kind);
+  shown_.push_back({row, kind, cell});
+  Place(cell, row);
+  try {
+    source.Bind(cell, row);
+  } catch (const std::exception& error) {  // the other rows still show
+    LogError(Owner().name + ": row " + std::to_string(row) + " cannot be filled: " + error.what());
+  }
+  cell.SetActive(true);
+}
+
+Object& ListView::Take(int kind) {
+  auto spare = std::ranges::find_if(spare_, [&](Shown& cell) { return cell.object && cell.kind == kind; });
+  if (spare != spare_.end()) {
+    Object& cell = *spare->object;
+    spare_.erase(spare);
+    Fingers::LetGo(cell);
+    return cell;
+  }
+  Object& cell = Object::Make("Row", &content->Owner());
+  cell.SetActive(false);  // its parts start once they are filled
+  cell.Add<RectTransform>();
+  Current()->Build(cell, kind);
+  return cell;
+}
+
+void ListView::Place(Object& cell, int row) {
+  auto rect = cell.Get<RectTransform>();
+  float length = starts_[row + 1] - starts_[row] - spacing, middle = starts_[row] + length / 2;
+  rect->anchorMin = vertical ? Vec2(0, 1) : Vec2(0, 0);
+  rect->anchorMax = vertical ? Vec2(1, 1) : Vec2(0, 1);
+  rect->sizeDelta = vertical ? Vec2(0, length) : Vec2(length, 0);
+  cell.position = vertical ? Vec2(0, -middle) : Vec2(middle, 0);
+}
+
+}  // namespace engine
