@@ -23,6 +23,8 @@ class Painter {
   virtual void Draw(const TextLayout& text, Vec2 lowerLeft) = 0;                 // laid out for this frame
   // Corners run lower left, lower right, upper right, upper left; two equal corners make a triangle.
   virtual void Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) = 0;
+  // Only what lies between four places of the picture, which runs from (0, 0) to (1, 1).
+  virtual void Part(const Picture& picture, Rect area, const Vec2 places[4], const Color& color) = 0;
 
   // These hold until the current object and all below it are drawn.
   virtual void Clip(Rect area) = 0;            // nothing shows outside

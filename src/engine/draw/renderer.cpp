@@ -191,7 +191,7 @@ Renderer::Renderer() : plain_("---\n") {
 }
 
 void Renderer::Quad(int order, const DrawState& state, const Texture* texture, const Vec3 corners[4],
-                    const Rect& uv, const Rect& whole, const Color& color, bool glow) {
+                    const Vec2 uv[4], const Rect& whole, const Color& color, bool glow) {
   auto allOutside = [&](auto outside) { return std::all_of(corners, corners + 4, outside); };
   if (allOutside([](const Vec3& c) { return c.x < -c.z; }) ||
       allOutside([](const Vec3& c) { return c.x > c.z; }) ||
@@ -214,8 +214,8 @@ void Renderer::Quad(int order, const DrawState& state, const Texture* texture, c
     vertex.x = corners[i].x;
     vertex.y = corners[i].y;
     vertex.distance = corners[i].z;
-    vertex.u = i == 1 || i == 2 ? uv.Right() : uv.x;
-    vertex.v = i >= 2 ? uv.Top() : uv.y;
+    vertex.u = uv[i].x;
+    vertex.v = uv[i].y;
     quads_.push_back(vertex);
   }
 }

@@ -31,8 +31,8 @@ class Renderer {
   // Corners are what the camera sees, from -1 to 1: x and y multiplied by the distance, and the distance.
   // They run lower left, lower right, upper right, upper left. `whole` is the picture that the quad is a part
   // of.
-  void Quad(int order, const DrawState& state, const Texture* texture, const Vec3 corners[4], const Rect& uv,
-            const Rect& whole, const Color& color, bool glow);
+  void Quad(int order, const DrawState& state, const Texture* texture, const Vec3 corners[4],
+            const Vec2 uv[4], const Rect& whole, const Color& color, bool glow);
   void Clear(Texture& target, const Color& color);
   void Render(Texture& target);                                       // sorts, draws and forgets the quads
   void Filter(const Texture& from, const Material& by, Texture& to);  // draws all of it, changed, over `to`

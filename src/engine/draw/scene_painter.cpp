@@ -83,7 +83,7 @@ void ScenePainter::Move(const Placement& by) {
   hereInView_ = view_.On(here_);
 }
 
-void ScenePainter::Add(const Texture* texture, const Vec2 corners[4], const Rect& uv, const Rect& whole,
+void ScenePainter::Add(const Texture* texture, const Vec2 corners[4], const Vec2 uv[4], const Rect& whole,
                        const Color& color) {
   Vec3 seen[4];
   for (int i = 0; i < 4; ++i) seen[i] = hereInView_(corners[i]);
@@ -93,7 +93,16 @@ void ScenePainter::Add(const Texture* texture, const Vec2 corners[4], const Rect
 }
 
 void ScenePainter::Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) {
-  Add(texture, corners, uv, uv, color);
+  Add(texture, corners, Corners(uv).points, uv, color);
+}
+
+void ScenePainter::Part(const Picture& picture, Rect area, const Vec2 places[4], const Color& color) {
+  Vec2 corners[4], uv[4];
+  for (int i = 0; i < 4; ++i) {
+    corners[i] = Vec2(area.x, area.y) + places[i] * Vec2(area.width, area.height);
+    uv[i] = Vec2(picture.uv.x, picture.uv.y) + places[i] * Vec2(picture.uv.width, picture.uv.height);
+  }
+  Add(picture.texture.get(), corners, uv, picture.uv, color);
 }
 
 // An object that swells and shrinks must not ask for new letters in every frame, so its own scale counts in
@@ -110,7 +119,7 @@ float ScenePainter::Sharpness() const {
 }
 
 void ScenePainter::Fill(Rect area, const Color& color) {
-  Add(nullptr, Corners(area).points, {0, 0, 1, 1}, {0, 0, 1, 1}, color);
+  Add(nullptr, Corners(area).points, Corners({0, 0, 1, 1}).points, {0, 0, 1, 1}, color);
 }
 
 void ScenePainter::Draw(const Picture& picture, Rect area, const Color& color) {
@@ -121,7 +130,7 @@ void ScenePainter::Draw(const Picture& picture, Rect area, const Color& color) {
     area = Grow(area, x, y);
     uv = Grow(uv, x, y);
   }
-  Add(picture.texture.get(), Corners(area).points, uv, picture.uv, color);
+  Add(picture.texture.get(), Corners(area).points, Corners(uv).points, picture.uv, color);
 }
 
 // The corners keep their size, the rims stretch one way and the middle both. A panel that is smaller than its
@@ -148,7 +157,7 @@ void ScenePainter::DrawPanel(const Picture& picture, const Rect& area, const Col
       auto [top, vEnd] = ys[row + 1];
       if (right <= left || top <= bottom) continue;
       Add(picture.texture.get(), Corners({left, bottom, right - left, top - bottom}).points,
-          {u, v, uEnd - u, vEnd - v}, picture.uv, color);
+          Corners({u, v, uEnd - u, vEnd - v}).points, picture.uv, color);
     }
 }
 
@@ -157,7 +166,7 @@ void ScenePainter::Draw(const TextLayout& text, Vec2 lowerLeft) {
     Rect area = glyph.area;
     area = {area.x * pixel_ + lowerLeft.x, area.y * pixel_ + lowerLeft.y, area.width * pixel_,
             area.height * pixel_};
-    Add(glyph.page, Corners(area).points, glyph.uv, glyph.uv, glyph.color);
+    Add(glyph.page, Corners(area).points, Corners(glyph.uv).points, glyph.uv, glyph.color);
   }
 }
 

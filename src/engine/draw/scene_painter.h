@@ -16,6 +16,7 @@ class ScenePainter : public Painter {
   void Draw(const Picture& picture, Rect area, const Color& color) override;
   void Draw(const TextLayout& text, Vec2 lowerLeft) override;
   void Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) override;
+  void Part(const Picture& picture, Rect area, const Vec2 places[4], const Color& color) override;
   void Clip(Rect area) override;
   void Tint(const Color& by) override { scope_.tint = scope_.tint * by; }
   void Lift(int orders) override { scope_.lift += orders; }
@@ -37,7 +38,7 @@ class ScenePainter : public Painter {
   void Visit(Object& object);
   void ShowVisuals(const Object& object);
   void Show(Visual& visual, void (Visual::*part)(Painter&));
-  void Add(const Texture* texture, const Vec2 corners[4], const Rect& uv, const Rect& whole,
+  void Add(const Texture* texture, const Vec2 corners[4], const Vec2 uv[4], const Rect& whole,
            const Color& color);
   void DrawPanel(const Picture& picture, const Rect& area, const Color& color);
 

@@ -22,7 +22,7 @@ class Image : public Widget {
   void Draw(Painter& painter) override;
 
  private:
-  void DrawRound(Painter& painter, const Picture& shown, Rect area) const;
+  void DrawRound(Painter& painter, const Picture& shown, Rect area, float part) const;
   PicturePtr instead_;
 
   FIELDS(Image, Widget, picture, color, fill, amount, keepShape, material)
