@@ -24,11 +24,11 @@ foreach(drawing ${drawings})
   list(APPEND atlases ${outputs})
 endforeach()
 
-# The pictures by which the art is judged at a glance.
-file(GLOB plans CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} gallery/*.json)
+# Pictures put together from finished ones: the galleries by which the art is judged, and a few that the game shows.
+file(GLOB plans CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} gallery/*.json ui/*.plan.json)
 set(galleries "")
 foreach(plan ${plans})
-  string(REGEX REPLACE "[.]json$" ".png" picture ${plan})
+  string(REGEX REPLACE "([.]plan)?[.]json$" ".png" picture ${plan})
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${picture}
     COMMAND artc gallery ${plan} ${CMAKE_BINARY_DIR} ${CMAKE_BINARY_DIR}/${picture}
     DEPENDS artc ${plan} ${atlases}

@@ -170,6 +170,7 @@ Sheet ReadAtlas(const std::string& output) {
     part.slot = json.value("slot", "");
     part.glow = json.value("glow", false);
     if (json.contains("pivot")) part.pivot = {json["pivot"][0], json["pivot"][1]};
+    if (json.contains("border")) part.border = json["border"].get<std::array<double, 4>>();
     part.offsetX = json["offset"][0];
     part.offsetY = json["offset"][1];
     part.picture = atlas.Cut({json["rect"][0], json["rect"][1], json["rect"][2], json["rect"][3]});

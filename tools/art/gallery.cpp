@@ -6,6 +6,7 @@
 
 #include "atlas.h"
 #include "figure.h"
+#include "page.h"
 #include "source_error.h"
 
 namespace art {
@@ -93,35 +94,14 @@ void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& pictu
 void WriteGallery(const std::string& planPath, const std::string& content, const std::string& picture) {
   std::ifstream file(planPath);
   if (!file) throw SourceError(planPath, 0, "cannot be read");
-  Json plan = Json::parse(file);
-  Surface page(plan.at("size").at(0), plan["size"].at(1));
-  Brush brush(page);
-  for (const Json& item : plan.at("items")) {
-    std::string atlas = content + "/" + item.at("atlas").get<std::string>();
-    Sheet sheet = ReadAtlas(atlas);
-    Figure figure(sheet);
-    Rig rig(ListPath(atlas), "", sheet.parts);
-    double scale = item.value("scale", 1.);
-    Json at = item.value("at", Json{0, 0});
-
-    cairo_save(brush);
-    cairo_translate(brush, at[0], at[1]);
-    cairo_scale(brush, scale, scale);
-    if (item.contains("part")) {
-      auto part = std::find_if(sheet.parts.begin(), sheet.parts.end(), [&](const Part& part) {
-        return part.name == item["part"].get<std::string>();
-      });
-      if (part == sheet.parts.end())
-        throw SourceError(planPath, 0, atlas + " has no part " + item["part"].dump());
-      cairo_scale(brush, 1 / sheet.scale, 1 / sheet.scale);
-      brush.Put(part->picture, -part->picture.Width() / 2., -part->picture.Height() / 2.);
-    } else {
-      cairo_translate(brush, -sheet.foot.x, -sheet.foot.y);
-      figure.Draw(brush, rig.Sum(item.value("pose", "rest")));
-    }
-    cairo_restore(brush);
+  try {
+    Json plan = Json::parse(file);
+    Page page(plan.at("size").at(0), plan["size"].at(1), content);
+    for (const Json& item : plan.at("items")) page.Hang(item);
+    Publish(page.Picture(), picture);
+  } catch (const std::exception& error) {
+    throw SourceError(planPath, 0, error.what());
   }
-  Publish(page, picture);
 }
 
 }  // namespace art

@@ -10,10 +10,7 @@ namespace art {
 // Every pose of a figure, and below them every clip as a strip of film.
 void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& picture);
 
-// A picture that a plan describes: figures and parts at their places on a page.
-//   {"size": [1500, 620], "items": [{"atlas": "characters/pip", "at": [210, 574], "scale": 0.66, "pose":
-//   "right"},
-//                                   {"atlas": "ui/kit", "part": "button.go", "at": [750, 90]}]}
+// A picture that a plan describes: {"size": [1500, 620], "items": [...]}, with items as `Page` hangs them.
 // `content` is the folder of the finished atlases.
 void WriteGallery(const std::string& plan, const std::string& content, const std::string& picture);
 

@@ -1,0 +1,42 @@
+// A page of a gallery: what a plan asks for is hung on it, taken from the finished atlases.
+//   {"atlas": "characters/pip", "pose": "right", "at": [210, 574], "scale": 0.66}   a figure, on its foot
+//   {"atlas": "ui/kit", "part": "button.go", "at": [750, 90], "size": [240, 80]}     a picture, by its middle
+//   {"text": "Play", "at": [750, 96], "px": 34, "colour": "#FFF6DA", "edge": ["#A8452A", 6]}
+// A picture may also have a "scale", a "turn" in degrees and an "opacity"; a "size" stretches it between its
+// rims. Lettering stands on its baseline, in the middle of "at" or, with "align", to the "left" or "right" of
+// it.
+#pragma once
+#include <map>
+#include <string>
+
+#include "part.h"
+#include "rig.h"
+
+namespace art {
+
+class Page {
+ public:
+  Page(int width, int height, std::string content);  // `content` is the folder of the finished atlases
+
+  void Hang(const Json& item);
+  const Surface& Picture() const { return picture; }
+
+ private:
+  struct Atlas {
+    Sheet sheet;
+    Rig rig;
+  };
+
+  const Atlas& Open(const std::string& name);
+  void HangFigure(const Atlas& atlas, const std::string& pose);
+  void HangPart(const Atlas& atlas, const Json& item);
+  void Stretch(const Part& part, double scale, double width, double height);
+  void Write(const Json& item);
+
+  std::string content;
+  std::map<std::string, Atlas> atlases;
+  Surface picture;
+  Brush brush;
+};
+
+}  // namespace art
