@@ -16,6 +16,8 @@ class Painter {
   const Placement& Here() const { return here_; }
   // The length of one pixel of the reported screen: 0.01 in the world, 1 on a canvas.
   float Pixel() const { return pixel_; }
+  // Where the camera looks, in the world. Far layers follow it.
+  Vec2 Eye() const { return eye_; }
   // How many pixels of the picture one such pixel covers here: text is drawn as sharp as it will be seen.
   virtual float Sharpness() const = 0;
   virtual void Fill(Rect area, const Color& color) = 0;
@@ -41,6 +43,7 @@ class Painter {
  protected:
   Placement here_;
   float pixel_ = 0.01f;
+  Vec2 eye_;
 };
 
 // A component that can be seen. Of equal order, what stands later in the tree covers what stands before.

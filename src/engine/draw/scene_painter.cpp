@@ -38,6 +38,8 @@ void ScenePainter::Paint(const Camera& camera, const Texture& picture) {
   height_ = float(picture.Height());
   scope_ = {};
   pixel_ = camera.ownTree ? 1 : 0.01f;
+  const Anchoring* area = camera.ownTree ? camera.Owner().Anchored() : nullptr;
+  eye_ = camera.Owner().WorldPlacement()(area ? area->Area().Center() : Vec2());
   Object& top = camera.ownTree ? camera.Owner() : *World::The().ActiveScene().Parent();
   here_ = top.Parent() ? top.Parent()->WorldPlacement() : Placement();
   Visit(top);

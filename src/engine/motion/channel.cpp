@@ -23,7 +23,7 @@ Channel Channel::Of(class Entity& owner, std::string_view path) {
   while (info) {
     auto dot = path.find('.');
     const Field* field = info->FindField(path.substr(0, dot));
-    if (!field) return {};
+    if (!field) return path == "opacity" ? Of(owner, "color.a") : Channel();
     channel.first_ = record = field->In(record);
     channel.kind_ = field->type->kind;
     switch (channel.kind_) {
@@ -39,6 +39,10 @@ Channel Channel::Of(class Entity& owner, std::string_view path) {
     path.remove_prefix(dot + 1);
   }
   if (channel.count_) channel.owner_ = owner;
+  if (path == "active" && dynamic_cast<Object*>(&owner))
+    channel.switch_ = [](class Entity& object, bool on) { static_cast<Object&>(object).SetActive(on); };
+  if (path == "on" && dynamic_cast<Component*>(&owner))
+    channel.switch_ = [](class Entity& component, bool on) { static_cast<Component&>(component).SetOn(on); };
   return channel;
 }
 
@@ -61,7 +65,9 @@ Numbers Channel::Get() const {
 }
 
 void Channel::Set(const Numbers& numbers) const {
-  if (kind_ == Kind::Int)
+  if (switch_)
+    switch_(*owner_, numbers[0] >= 0.5f);
+  else if (kind_ == Kind::Int)
     *static_cast<int*>(first_) = int(std::lround(numbers[0]));
   else if (kind_ == Kind::Bool)
     *static_cast<bool*>(first_) = numbers[0] >= 0.5f;

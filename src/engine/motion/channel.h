@@ -9,7 +9,8 @@ namespace engine {
 
 using Numbers = std::array<float, 4>;
 
-// "position", "position.y", "color.a", "fill" … Valid for as long as what it belongs to.
+// "position", "position.y", "color", "fill", "active" … or "opacity", which may be that of a colour. Valid
+// for as long as what it belongs to.
 class Channel {
  public:
   Channel() = default;
@@ -28,6 +29,7 @@ class Channel {
   void* first_ = nullptr;
   std::uint8_t count_ = 0;
   Kind kind_ = Kind::Float;
+  void (*switch_)(class Entity& owner, bool on) = nullptr;  // for flags that do more than change
 };
 
 }  // namespace engine

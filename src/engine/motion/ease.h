@@ -11,10 +11,10 @@ namespace engine {
 ENUM(Ease, standard, linear, inSine, outSine, inOutSine, inQuad, outQuad, inOutQuad, inCubic, outCubic,
      inOutCubic, inQuart, outQuart, inOutQuart, inQuint, outQuint, inOutQuint, inExpo, outExpo, inOutExpo,
      inCirc, outCirc, inOutCirc, inElastic, outElastic, inOutElastic, inBack, outBack, inOutBack, inBounce,
-     outBounce, inOutBounce, flash, inFlash, outFlash, inOutFlash)
+     outBounce, inOutBounce, flash, inFlash, outFlash, inOutFlash, step)
 
 // The part of the way, 0 to 1, that is behind after this part of the time. Back and elastic eases pass 1 and
-// return; every ease starts at exactly 0 and ends at exactly 1.
+// return, `step` waits and jumps; every ease starts at exactly 0 and ends at exactly 1.
 float Eased(Ease ease, float time);
 
 // "outBack", "OutBack" or "27". An unknown name gives `otherwise`.

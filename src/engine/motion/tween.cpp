@@ -314,14 +314,13 @@ Tween TurnBy(Movable what, float degrees, float seconds) {
   });
 }
 
-static Channel ChannelOf(const Ref<Component>& what, std::initializer_list<std::string_view> fields) {
-  for (auto field : fields)
-    if (Channel channel = Channel::Of(*what, field)) return channel;
-  throw std::runtime_error("it has no " + std::string(*fields.begin()) + " to change");
+static Channel ChannelOf(const Ref<Component>& what, const char* field) {
+  if (Channel channel = Channel::Of(*what, field)) return channel;
+  throw std::runtime_error("there is no " + std::string(field) + " to change");
 }
 
 Tween FadeTo(Ref<Component> what, float opacity, float seconds) {
-  Channel channel = ChannelOf(what, {"opacity", "color.a"});
+  Channel channel = ChannelOf(what, "opacity");
   return MakeTween(what, seconds, [=]() -> Way {
     return [=, from = channel.Get()[0]](float part) {
       channel.Set({std::clamp(Between(from, opacity, part), 0.f, 1.f)});
@@ -329,7 +328,7 @@ Tween FadeTo(Ref<Component> what, float opacity, float seconds) {
   });
 }
 Tween ColorTo(Ref<Component> what, Color to, float seconds) {
-  Channel channel = ChannelOf(what, {"color"});
+  Channel channel = ChannelOf(what, "color");
   return MakeTween(what, seconds, [=]() -> Way {
     Numbers now = channel.Get();
     return [=, from = Color(now[0], now[1], now[2], now[3])](float part) {

@@ -1,0 +1,72 @@
+// The drawing of a cut-out figure: its parts on one texture, how they hang together, and its poses and clips.
+// Loaded from <name>.atlas.json, where y points down; here it points up, from the point that the figure
+// stands on. Lengths are units of the drawing, which are pixels of the reported screen.
+#pragma once
+#include <map>
+
+#include "engine/draw/picture.h"
+#include "engine/motion/clip.h"
+#include "engine/motion/ease.h"
+
+namespace engine {
+
+class Rig : public Asset, public std::enable_shared_from_this<Rig> {
+ public:
+  // How a part is held, away from its rest.
+  struct Joint {
+    float turn = 0, x = 0, y = 0;
+    float scaleX = 1, scaleY = 1, opacity = 1;
+  };
+  struct Bone {
+    std::string name;
+    int parent = -1;  // always stands before its children
+    int slot = -1;    // parts of one slot are alternatives
+    Vec2 pivot;
+    Vec2 tip;  // the middle of its picture
+    float depth = 1;
+    float stiffness = 0, damping = 0;  // of its swing; 0: it is held firmly
+  };
+  struct Layer {  // in drawing order
+    int bone;
+    Rect area, uv;
+    bool glow;
+  };
+  struct Pose {
+    std::vector<Joint> joints;  // one for each bone
+    std::vector<int> picks;     // one for each slot: the bone that it shows, or -1 for no wish
+    void Add(const Pose& other, float weight);     // on top of this one
+    void Approach(const Pose& other, float part);  // a part of the way there
+  };
+  struct Clip : AnimationClip {
+    struct Key {
+      float time;
+      int pose;
+      Ease ease;  // of the way to the next key
+    };
+    const Rig* rig = nullptr;
+    std::vector<Key> keys;
+  };
+  struct Blink {
+    int slot = -1, with = -1;
+    float shortest = 2, longest = 5;  // time between two
+    float length = 0.12f;
+  };
+
+  TexturePtr texture;
+  Rect area;  // of the whole drawing
+  std::vector<Bone> bones;
+  std::vector<int> slots;  // the bone that each shows at rest
+  std::vector<Layer> layers;
+  std::vector<Pose> poses;
+  std::map<std::string, int, std::less<>> poseNames;
+  std::vector<Clip> clips;
+  std::vector<const Clip*> always;  // played on top of everything else
+  Blink blink;
+
+  std::shared_ptr<const Clip> FindClip(std::string_view name) const;  // keeps the rig, too
+  const Pose* FindPose(std::string_view name) const;
+  void Sample(const Clip& clip, double time, Pose& into) const;
+};
+using RigPtr = std::shared_ptr<const Rig>;
+
+}  // namespace engine

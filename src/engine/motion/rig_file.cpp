@@ -1,0 +1,197 @@
+// Reads <name>.atlas.json into a Rig. There y points down, turns run clockwise and rectangles count pixels of
+// the texture; all of that is turned over here, and nowhere else.
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/assets/assets.h"
+#include "engine/draw/atlas.h"
+#include "engine/motion/rig.h"
+#include "engine/objects/json_reader.h"
+
+namespace engine {
+
+namespace {
+
+class RigFile {
+ public:
+  explicit RigFile(const std::string& path) : file_(ParseJson(Assets::Read(path + ".atlas.json"))) {
+    atlas_ = Assets::Load<Atlas>(path);
+    if (!atlas_) throw std::runtime_error("its picture cannot be used");
+  }
+
+  std::shared_ptr<Rig> Read() {
+    rig_->texture = atlas_->texture;
+    scale_ = file_.value("scale", 1.f);
+    Vec2 size = Pair(file_.at("size"));
+    foot_ = file_.contains("foot") ? Pair(file_["foot"]) : Vec2(size.x / 2, size.y);
+    rig_->area = {-foot_.x, foot_.y - size.y, size.x, size.y};
+    ReadBones();
+    ReadLayers();
+    ReadPoses();
+    ReadClips();
+    ReadBlink();
+    return std::move(rig_);
+  }
+
+ private:
+  static Vec2 Pair(const Node& node) { return {node.at(0).get<float>(), node.at(1).get<float>()}; }
+  Vec2 Upwards(Vec2 point) const { return {point.x - foot_.x, foot_.y - point.y}; }
+
+  // The place of a part's picture in the drawing.
+  Rect AreaOf(const Node& part) const {
+    Vec2 offset = Pair(part.at("offset")) * (1 / scale_), size = SizeOf(part);
+    Vec2 lowerLeft = Upwards({offset.x, offset.y + size.y});
+    return {lowerLeft.x, lowerLeft.y, size.x, size.y};
+  }
+  Vec2 SizeOf(const Node& part) const {
+    return Vec2(part.at("rect").at(2).get<float>(), part.at("rect").at(3).get<float>()) * (1 / scale_);
+  }
+
+  static bool IsContour(const std::string& name) { return name.ends_with(".ink"); }
+  static bool IsDrawn(const Node& part) { return part.value("parent", "") != "none"; }
+
+  int FindBone(std::string_view name) const {
+    auto found = std::ranges::find(rig_->bones, name, &Rig::Bone::name);
+    return found == rig_->bones.end() ? -1 : int(found - rig_->bones.begin());
+  }
+  int Bone(const std::string& name) const {
+    if (int bone = FindBone(name); bone >= 0) return bone;
+    throw std::runtime_error("there is no part " + name);
+  }
+
+  // Parents first, whatever the order of drawing.
+  void ReadBones() {
+    for (const Node& part : file_.at("parts"))
+      if (IsDrawn(part) && !IsContour(part.at("name"))) AddBone(part, 0);
+  }
+  int AddBone(const Node& part, std::size_t depth) {
+    auto name = part.at("name").get<std::string>();
+    if (int known = FindBone(name); known >= 0) return known;
+    if (depth > file_["parts"].size()) throw std::runtime_error(name + " hangs on itself");
+
+    Rig::Bone bone;
+    bone.name = name;
+    auto parent = std::ranges::find_if(
+        file_["parts"], [&](const Node& other) { return other.at("name") == part.value("parent", ""); });
+    if (parent != file_["parts"].end()) bone.parent = AddBone(*parent, depth + 1);
+
+    bone.tip = AreaOf(part).Center();
+    bone.pivot = part.contains("pivot") ? Upwards(Pair(part["pivot"])) : bone.tip;
+    bone.depth = part.value("depth", bone.parent < 0 ? 1.f : rig_->bones[bone.parent].depth);
+    if (part.contains("swing")) {
+      bone.stiffness = part["swing"].at(0).get<float>();
+      bone.damping = part["swing"].at(1).get<float>();
+    }
+    int index = int(rig_->bones.size());
+    if (part.contains("slot")) bone.slot = Slot(part["slot"]);
+    rig_->bones.push_back(std::move(bone));
+    return index;
+  }
+  int Slot(const std::string& name) {
+    auto found = std::ranges::find(slots_, name);
+    if (found == slots_.end()) found = slots_.insert(found, name);
+    return int(found - slots_.begin());
+  }
+
+  // The contours come first, so that together they show as one line around the whole figure.
+  void ReadLayers() {
+    const Node& parts = file_["parts"];
+    for (bool contours : {true, false})
+      for (const Node& part : parts) {
+        auto name = part["name"].get<std::string>();
+        if (IsDrawn(part) && IsContour(name) == contours) rig_->layers.push_back(LayerOf(part, name));
+      }
+    rig_->slots.assign(slots_.size(), -1);
+    for (const Node& part : parts) {  // the first of each slot in the file's order is its rest
+      int bone = FindBone(part["name"].get<std::string>());
+      if (bone < 0 || rig_->bones[bone].slot < 0) continue;
+      int& shown = rig_->slots[rig_->bones[bone].slot];
+      if (shown < 0) shown = bone;
+    }
+  }
+  Rig::Layer LayerOf(const Node& part, const std::string& name) const {
+    int bone = Bone(IsContour(name) ? name.substr(0, name.size() - 4) : name);
+    return {bone, AreaOf(part), atlas_->Find(name)->uv, part.value("glow", false)};
+  }
+
+  void ReadPoses() {
+    AddPose("rest", Node::object());
+    if (!file_.contains("poses")) return;
+    for (auto& [name, pose] : file_["poses"].items()) AddPose(name, pose);
+  }
+  void AddPose(const std::string& name, const Node& node) {
+    Rig::Pose pose{std::vector<Rig::Joint>(rig_->bones.size()), std::vector<int>(slots_.size(), -1)};
+    for (auto& [part, value] : node.items()) {
+      if (value.is_string()) {
+        int bone = Bone(value.get<std::string>());
+        if (rig_->bones[bone].slot < 0) throw std::runtime_error(name + ": " + value.dump() + " has no slot");
+        pose.picks[rig_->bones[bone].slot] = bone;
+      } else {
+        pose.joints[Bone(part)] = {-value.value("r", 0.f), value.value("x", 0.f),  -value.value("y", 0.f),
+                                   value.value("sx", 1.f), value.value("sy", 1.f), value.value("a", 1.f)};
+      }
+    }
+    auto [at, isNew] = rig_->poseNames.emplace(name, int(rig_->poses.size()));
+    if (isNew)
+      rig_->poses.push_back(std::move(pose));
+    else
+      rig_->poses[at->second] = std::move(pose);
+  }
+
+  void ReadClips() {
+    if (file_.contains("clips"))
+      for (auto& [name, clip] : file_["clips"].items()) rig_->clips.push_back(ReadClip(name, clip));
+    if (file_.contains("always"))
+      for (const Node& name : file_["always"]) {
+        auto clip = std::ranges::find(rig_->clips, name.get<std::string>(), &Rig::Clip::name);
+        if (clip == rig_->clips.end()) throw std::runtime_error("there is no clip " + name.dump());
+        rig_->always.push_back(&*clip);
+      }
+  }
+  Rig::Clip ReadClip(const std::string& name, const Node& node) const {
+    Rig::Clip clip;
+    clip.name = name;
+    clip.length = node.at("length").get<float>();
+    clip.loop = node.value("loop", false);
+    clip.next = node.value("next", "");
+    clip.speedBy = node.value("speedBy", name + "Speed");
+    clip.rig = rig_.get();
+    for (const Node& key : node.at("keys")) {
+      auto pose = rig_->poseNames.find(key.at(1).get<std::string>());
+      if (pose == rig_->poseNames.end())
+        throw std::runtime_error(name + ": there is no pose " + key[1].dump());
+      Ease ease = key.size() > 2 ? EaseNamed(key[2].get<std::string>()) : Ease::linear;
+      clip.keys.push_back({key.at(0).get<float>(), pose->second, ease});
+    }
+    if (clip.keys.empty() || !std::ranges::is_sorted(clip.keys, {}, &Rig::Clip::Key::time))
+      throw std::runtime_error(name + ": its keys must follow each other in time");
+    if (node.contains("events"))
+      for (const Node& event : node["events"])
+        clip.events.push_back({event.at(0).get<float>(), event.at(1).get<std::string>()});
+    std::ranges::stable_sort(clip.events, {}, &AnimationClip::Event::time);
+    return clip;
+  }
+
+  void ReadBlink() {
+    if (!file_.contains("blink")) return;
+    const Node& blink = file_["blink"];
+    int with = Bone(blink.at("with").get<std::string>());
+    rig_->blink = {rig_->bones[with].slot, with, 2, 5, blink.value("for", 0.12f)};
+    if (!blink.contains("every")) return;
+    rig_->blink.shortest = blink["every"].at(0).get<float>();
+    rig_->blink.longest = blink["every"].at(1).get<float>();
+  }
+
+  Node file_;
+  std::shared_ptr<Atlas> atlas_;
+  std::shared_ptr<Rig> rig_ = std::make_shared<Rig>();
+  std::vector<std::string> slots_;
+  Vec2 foot_;
+  float scale_ = 1;
+};
+
+const Assets::Loader rigs(typeid(Rig), [](const std::string& path) { return RigFile(path).Read(); });
+
+}  // namespace
+
+}  // namespace engine
