@@ -17,9 +17,7 @@ std::int64_t Frames(double seconds) { return std::llround(seconds * Clip::rate);
 
 }  // namespace
 
-void AudioSource::Created() { Mixer::The().Add(*this); }
-
-void AudioSource::Destroyed() { Mixer::The().Remove(*this); }
+void AudioSource::Created() { number_ = Mixer::The().Add(*this); }
 
 void AudioSource::Enabled() {
   active_ = true;

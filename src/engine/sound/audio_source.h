@@ -43,7 +43,6 @@ class AudioSource : public Component {
   void Created() override;
   void Enabled() override;
   void Disabled() override;
-  void Destroyed() override;
 
   void Anchor();           // the line to the future starts here and now
   double Reached() const;  // counted on without the laps of a loop, past the end

@@ -37,7 +37,8 @@ void Mixer::BeginFrame() {
 
 void Mixer::EndFrame() {
   next_.clear();
-  for (const AudioSource* source : sources_)
+  std::erase_if(sources_, [](auto& source) { return !source; });
+  for (auto& source : sources_)
     if (source->IsHeard()) next_.push_back(source->MakeVoice());
   std::lock_guard lock(mutex_);
   std::swap(next_, handedOver_);
@@ -114,11 +115,9 @@ float Mixer::Gain(const std::string& group) const {
   return found == gains_.end() ? 1 : found->second;
 }
 
-void Mixer::Add(AudioSource& source) {
-  source.number_ = ++lastSource_;
-  sources_.push_back(&source);
+std::uint32_t Mixer::Add(AudioSource& source) {
+  sources_.push_back(source);
+  return ++lastSource_;
 }
-
-void Mixer::Remove(AudioSource& source) { std::erase(sources_, &source); }
 
 }  // namespace engine

@@ -50,12 +50,11 @@ class Mixer {
 
  private:
   friend class AudioSource;
-  void Add(AudioSource& source);
-  void Remove(AudioSource& source);
+  std::uint32_t Add(AudioSource& source);
   void GoOn(float* stereo, int blend, std::int64_t moment);
 
   static inline Mixer* the_ = nullptr;
-  std::vector<AudioSource*> sources_;  // by age, like all lists of voices
+  std::vector<Ref<AudioSource>> sources_;  // by age, like all lists of voices
   std::uint32_t lastSource_ = 0;
   std::map<std::string, float> gains_;
   AudioOutput output_;

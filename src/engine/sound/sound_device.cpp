@@ -71,7 +71,6 @@ void SoundDevice::Close() {
 }
 
 void SoundDevice::Frame(float seconds) {
-  if (!device_) mixer_.Advance(seconds);
   sinceCheck_ += seconds;
   const bool lost = device_ && SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED;
   if (!lost && sinceCheck_ < 1) return;

@@ -15,7 +15,7 @@ class SoundDevice {
   ~SoundDevice();  // before the mixer's
   SoundDevice(const SoundDevice&) = delete;
 
-  void Frame(float seconds);  // after Mixer::EndFrame
+  void Frame(float seconds);  // looks whether the player has changed the device
 
  private:
   void Open();

@@ -75,6 +75,7 @@ TEST(SoundDevice, WithoutOneTimeStillPasses) {
     song.Play();
     studio.mixer.EndFrame();
     device.Frame(1 / 60.0f);
+    if (!studio.mixer.Output().HasDevice()) studio.mixer.Advance(1 / 60.0);
   }
   EXPECT_NEAR(song.Time(), 59 / 60.0, 1e-3);
 }

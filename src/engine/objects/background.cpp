@@ -1,0 +1,67 @@
+#include "background.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+// Two threads: a song's two tracks are decoded together, and the game keeps the other cores.
+class Pool {
+ public:
+  Pool() {
+    World::Post([] {});  // makes the list of results first, so that it outlives the threads
+    for (int i = 0; i < 2; ++i) threads_.emplace_back([this] { Work(); });
+  }
+  ~Pool() {  // at the end of the program: what has not begun is dropped
+    {
+      std::lock_guard lock(mutex_);
+      ends_ = true;
+    }
+    changed_.notify_all();
+    for (std::thread& thread : threads_) thread.join();
+  }
+
+  void Add(std::function<void()> work) {
+    {
+      std::lock_guard lock(mutex_);
+      waiting_.push_back(std::move(work));
+    }
+    changed_.notify_one();
+  }
+
+ private:
+  void Work() {
+    std::unique_lock lock(mutex_);
+    for (;;) {
+      changed_.wait(lock, [this] { return ends_ || !waiting_.empty(); });
+      if (ends_) return;
+      std::function<void()> work = std::move(waiting_.front());
+      waiting_.pop_front();
+      lock.unlock();
+      work();
+      work = {};
+      lock.lock();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable changed_;
+  std::deque<std::function<void()>> waiting_;
+  bool ends_ = false;
+  std::vector<std::thread> threads_;
+};
+
+}  // namespace
+
+void Workers::Do(std::function<void()> work) {
+  if (atOnce) return work();
+  static Pool pool;
+  pool.Add(std::move(work));
+}
+
+}  // namespace engine
