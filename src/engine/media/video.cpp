@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/media/reader.h"
@@ -46,6 +47,8 @@ bool Video::Next(Picture& into) {
   }
   return false;
 }
+
+void Video::SkipTo(double time) { state_->from = std::max(state_->from, time); }
 
 void Video::Seek(double time) {
   state_->reader.Seek(time);

@@ -26,6 +26,7 @@ class Video {
   double Length() const;     // 0 when the file does not tell
   bool Next(Picture& into);  // false at the end; a picture that is used again takes no new memory
   void Seek(double time);    // the next picture is the one to be shown at this time
+  void SkipTo(double time);  // leaves out pictures that end before
 
  private:
   struct State;

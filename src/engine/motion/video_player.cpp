@@ -1,0 +1,136 @@
+#include "engine/motion/video_player.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/assets/assets.h"
+#include "engine/objects/log.h"
+#include "engine/objects/object.h"
+
+namespace engine {
+
+REGISTER(VideoPlayer, Play, Pause, Stop, SetSpeed)
+
+void VideoPlayer::Enabled() {
+  if (!stream_ && !file.empty()) {
+    try {
+      Open(std::make_shared<const std::string>(Assets::Read(file)));
+    } catch (const std::exception& error) {
+      return Fail(error.what());
+    }
+  }
+  if (playWhenShown) Play();
+}
+
+void VideoPlayer::Open(std::shared_ptr<const std::string> bytes) {
+  Stop();
+  speaker_ = Owner().Get<AudioSource>();
+  stream_ = std::make_unique<VideoStream>(bytes, loop && !speaker_);
+  if (speaker_) sound_ = InBackground([bytes] { return DecodeSound(*bytes); });
+  isReady_ = hasStarted_ = seeks_ = false;
+}
+
+void VideoPlayer::Play() {
+  if (isReady_ && stream_->HasEnded(time_)) SetTime(0);
+  plays_ = true;
+  if (isReady_ && speaker_) speaker_->Play();
+}
+
+void VideoPlayer::Pause() {
+  plays_ = false;
+  if (speaker_) speaker_->Pause();
+}
+
+void VideoPlayer::Stop() {
+  Pause();
+  if (stream_) SetTime(0);
+}
+
+double VideoPlayer::Time() const {
+  if (speaker_) return speaker_->Time();
+  return loop && Length() > 0 ? std::fmod(time_, Length()) : time_;
+}
+
+void VideoPlayer::SetTime(double seconds) {
+  if (!stream_) return;
+  time_ = seconds;
+  seeks_ = true;
+  stream_->Seek(seconds);
+  if (speaker_) speaker_->SetTime(seconds);
+}
+
+void VideoPlayer::SetSpeed(float newSpeed) {
+  speed = newSpeed;
+  if (speaker_) speaker_->SetPitch(speed);
+}
+
+void VideoPlayer::Frame() {
+  if (!stream_) return;
+  try {
+    Advance();
+    if (const Bitmap* bitmap = stream_->Show(time_)) Show(*bitmap);
+  } catch (const std::exception& error) {
+    return Fail(error.what());
+  }
+  if (!stream_->IsReady()) return;
+  TakeSound();
+  if (sound_) return;
+  if (!std::exchange(isReady_, true)) {
+    if (plays_) Play();
+    ready();
+  }
+  if (std::exchange(seeks_, false)) sought();
+  if (plays_ && !std::exchange(hasStarted_, true)) started();
+  if (plays_ && stream_ && stream_->HasEnded(time_)) End();
+}
+
+void VideoPlayer::Advance() {
+  if (!plays_ || !isReady_) return;
+  if (speaker_)
+    time_ = speaker_->HeardTime();
+  else if (!seeks_)
+    time_ += engine::Time().step * speed;
+}
+
+void VideoPlayer::TakeSound() {
+  if (!sound_ || !sound_->IsDone()) return;
+  const Background<ClipPtr> done = *std::exchange(sound_, {});
+  try {
+    const ClipPtr clip = done.Result();
+    // The pictures follow the sound to their end, so it must last as long.
+    const auto frames = std::max(clip->Frames(), std::int64_t(std::ceil(Length() * Clip::rate)));
+    clip->samples.resize(frames * clip->channels);
+    if (!speaker_) return;
+    speaker_->SetClip(clip);
+    speaker_->SetPitch(speed);
+    speaker_->SetTime(time_);
+  } catch (const std::runtime_error&) {
+    speaker_ = nullptr;  // a silent video
+  }
+}
+
+void VideoPlayer::Show(const Bitmap& bitmap) {
+  const bool fits = texture_ && texture_->Width() == bitmap.width && texture_->Height() == bitmap.height;
+  if (fits) return texture_->Update(0, 0, bitmap);
+  texture_ = std::make_shared<Texture>(bitmap);
+  if (Ref<Sprite> sprite = Owner().Get<Sprite>()) sprite->picture = Picture::Of(texture_);
+}
+
+void VideoPlayer::End() {
+  if (loop) {
+    SetTime(0);
+    return Play();
+  }
+  plays_ = false;
+  ended();
+}
+
+void VideoPlayer::Fail(const std::string& reason) {
+  LogError("video " + (file.empty() ? "on " + Owner().name : file) + ": " + reason);
+  stream_.reset();
+  plays_ = false;
+  failed(reason);
+}
+
+}  // namespace engine
