@@ -3,16 +3,19 @@
 #include <filesystem>
 
 #include "atlas.h"
+#include "contour.h"
 #include "drawing.h"
 #include "gallery.h"
+#include "icons.h"
+#include "rig_file.h"
 
 namespace art {
 
 void Build(const Order& order) {
-  Sheet sheet = Drawing(order.drawing, order.shared + "/defs.svg").Render();
-  std::string rigPath = std::filesystem::path(order.drawing).replace_extension(".rig.json").string();
+  Sheet sheet = Draw(order.drawing, order.shared + "/defs.svg");
+  std::string rigFile = std::filesystem::path(order.drawing).replace_extension(".rig.json").string();
   Rig rig;
-  if (std::filesystem::exists(rigPath)) rig = Rig(rigPath, order.shared, sheet.parts);
+  if (std::filesystem::exists(rigFile)) rig = ReadRig(rigFile, order.shared, sheet);
 
   AddIcons(sheet, rig);
   AddContours(sheet);

@@ -14,28 +14,28 @@ constexpr int fine = 2;  // the contour is found on a denser grid, so that its e
 // (Felzenszwalb and Huttenlocher), exact and in linear time.
 class Envelope {
  public:
-  explicit Envelope(int longest) : roots(longest), bounds(longest + 1), result(longest) {}
+  explicit Envelope(int longest) : roots_(longest), bounds_(longest + 1), result_(longest) {}
 
   // Replaces each of the `count` values, `stride` apart, by its distance to the nearest low value.
   void Spread(float* line, int count, int stride) {
     int last = 0;
-    roots[0] = 0;
-    bounds[0] = -far * far;
+    roots_[0] = 0;
+    bounds_[0] = -far * far;
     for (int point = 1; point < count; ++point) {
-      float from = Meet(line, stride, roots[last], point);
-      while (last > 0 && from <= bounds[last]) from = Meet(line, stride, roots[--last], point);
-      roots[++last] = point;
-      bounds[last] = from;
+      float from = Meet(line, stride, roots_[last], point);
+      while (last > 0 && from <= bounds_[last]) from = Meet(line, stride, roots_[--last], point);
+      roots_[++last] = point;
+      bounds_[last] = from;
     }
-    bounds[last + 1] = far * far;
+    bounds_[last + 1] = far * far;
 
     int lowest = 0;
     for (int point = 0; point < count; ++point) {
-      while (bounds[lowest + 1] < float(point)) ++lowest;
-      float away = float(point - roots[lowest]);
-      result[point] = away * away + line[roots[lowest] * stride];
+      while (bounds_[lowest + 1] < float(point)) ++lowest;
+      float away = float(point - roots_[lowest]);
+      result_[point] = away * away + line[roots_[lowest] * stride];
     }
-    for (int point = 0; point < count; ++point) line[point * stride] = result[point];
+    for (int point = 0; point < count; ++point) line[point * stride] = result_[point];
   }
 
  private:
@@ -46,8 +46,8 @@ class Envelope {
     return (b - a) / float(2 * (right - left));
   }
 
-  std::vector<int> roots;
-  std::vector<float> bounds, result;
+  std::vector<int> roots_;
+  std::vector<float> bounds_, result_;
 };
 
 std::uint32_t Tinted(std::uint32_t colour, float opacity) {
@@ -101,6 +101,22 @@ Surface Contour(const Surface& silhouette, double radius, std::uint32_t colour) 
     }
   cairo_surface_mark_dirty(contour.Get());
   return contour;
+}
+
+void AddContours(Sheet& sheet) {
+  std::vector<Part> parts;
+  for (const Part& part : sheet.parts) {
+    if (part.ink <= 0) continue;
+    double radius = part.ink * sheet.scale;
+    Part contour;
+    contour.name = part.name + inkEnding;
+    contour.picture = Contour(part.picture, radius);
+    contour.offsetX = part.offsetX - ContourMargin(radius);
+    contour.offsetY = part.offsetY - ContourMargin(radius);
+    parts.push_back(std::move(contour));
+  }
+  std::move(sheet.parts.begin(), sheet.parts.end(), std::back_inserter(parts));
+  sheet.parts = std::move(parts);
 }
 
 }  // namespace art

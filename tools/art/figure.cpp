@@ -6,22 +6,28 @@
 namespace art {
 namespace {
 
-std::string Owner(const std::string& name) {
+// The part that moves this one: a contour follows the part that it surrounds.
+std::string Mover(const std::string& name) {
   return name.ends_with(inkEnding) ? name.substr(0, name.size() - inkEnding.size()) : name;
+}
+
+Joint JointOf(const Part& part, const Pose& pose) {
+  auto joint = pose.joints.find(part.name);
+  return joint == pose.joints.end() ? Joint{} : joint->second;
 }
 
 }  // namespace
 
-const Part* Figure::Find(const std::string& name) const {
-  auto found =
-      std::find_if(sheet.parts.begin(), sheet.parts.end(), [&](const Part& p) { return p.name == name; });
-  return found == sheet.parts.end() ? nullptr : &*found;
+std::set<std::string> Figure::All() const {
+  std::set<std::string> names;
+  for (const Part& part : sheet_.parts) names.insert(part.name);
+  return names;
 }
 
 std::set<std::string> Figure::Below(const std::string& top) const {
   std::set<std::string> names;
-  for (const Part& part : sheet.parts)
-    for (const Part* at = &part; at; at = Find(at->parent))
+  for (const Part& part : sheet_.parts)
+    for (const Part* at = &part; at; at = sheet_.Find(at->parent))
       if (at->name == top) names.insert(part.name);
   return names;
 }
@@ -31,22 +37,16 @@ bool Figure::IsShown(const Part& part, const Pose& pose) const {
   if (part.slot.empty()) return true;
   auto pick = pose.picks.find(part.slot);
   if (pick != pose.picks.end()) return pick->second == part.name;
-  auto first = std::find_if(sheet.parts.begin(), sheet.parts.end(),
+  auto first = std::find_if(sheet_.parts.begin(), sheet_.parts.end(),
                             [&](const Part& other) { return other.slot == part.slot; });
   return &*first == &part;
 }
 
 cairo_matrix_t Figure::Place(const Part& part, const Pose& pose) const {
-  const Part* parent = Find(part.parent);
   cairo_matrix_t place;
-  if (parent)
-    place = Place(*parent, pose);
-  else
-    cairo_matrix_init_identity(&place);
-
-  auto moved = pose.joints.find(part.name);
-  if (moved == pose.joints.end()) return place;
-  const Joint& joint = moved->second;
+  cairo_matrix_init_identity(&place);
+  if (const Part* parent = sheet_.Find(part.parent)) place = Place(*parent, pose);
+  Joint joint = JointOf(part, pose);
   cairo_matrix_translate(&place, part.pivot.x + joint.x, part.pivot.y + joint.y);
   cairo_matrix_rotate(&place, joint.turn * std::numbers::pi / 180);
   cairo_matrix_scale(&place, joint.scaleX, joint.scaleY);
@@ -54,20 +54,16 @@ cairo_matrix_t Figure::Place(const Part& part, const Pose& pose) const {
   return place;
 }
 
-void Figure::Draw(Brush& brush, const Pose& pose, const std::set<std::string>* only) const {
-  for (const Part& part : sheet.parts) {
-    const Part* owner = Find(Owner(part.name));
-    if (!owner || !IsShown(*owner, pose) || (only && !only->count(part.name))) continue;
-
+void Figure::Draw(Brush& brush, const Pose& pose, const std::set<std::string>& parts) const {
+  for (const Part& part : sheet_.parts) {
+    const Part* mover = sheet_.Find(Mover(part.name));
+    if (!parts.count(part.name) || !mover || !IsShown(*mover, pose)) continue;
     cairo_save(brush);
-    cairo_matrix_t place = Place(*owner, pose);
+    cairo_matrix_t place = Place(*mover, pose);
     cairo_transform(brush, &place);
-    cairo_scale(brush, 1 / sheet.scale, 1 / sheet.scale);
+    cairo_scale(brush, 1 / sheet_.scale, 1 / sheet_.scale);
     cairo_set_operator(brush, part.glow ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_OVER);
-    cairo_set_source_surface(brush, part.picture.Get(), part.offsetX, part.offsetY);
-    cairo_pattern_set_filter(cairo_get_source(brush), CAIRO_FILTER_GOOD);
-    auto moved = pose.joints.find(owner->name);
-    cairo_paint_with_alpha(brush, moved == pose.joints.end() ? 1 : std::clamp(moved->second.opacity, 0., 1.));
+    brush.Put(part.picture, part.offsetX, part.offsetY, JointOf(*mover, pose).opacity);
     cairo_restore(brush);
   }
 }

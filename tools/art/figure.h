@@ -11,20 +11,20 @@ namespace art {
 
 class Figure {
  public:
-  explicit Figure(const Sheet& sheet) : sheet(sheet) {}
+  explicit Figure(const Sheet& sheet) : sheet_(sheet) {}
 
-  // Draws with the drawing's units as the brush's units. `only`, if given, names the parts to draw.
-  void Draw(Brush& brush, const Pose& pose, const std::set<std::string>* only = nullptr) const;
+  std::set<std::string> All() const;
+  std::set<std::string> Below(const std::string& part) const;  // it and everything that hangs on it
 
-  // The part and everything that hangs on it.
-  std::set<std::string> Below(const std::string& part) const;
+  // Draws the named parts, with the drawing's units as the brush's units.
+  void Draw(Brush& brush, const Pose& pose, const std::set<std::string>& parts) const;
+  void Draw(Brush& brush, const Pose& pose) const { Draw(brush, pose, All()); }
 
  private:
-  const Part* Find(const std::string& name) const;
   cairo_matrix_t Place(const Part& part, const Pose& pose) const;
   bool IsShown(const Part& part, const Pose& pose) const;
 
-  const Sheet& sheet;
+  const Sheet& sheet_;
 };
 
 }  // namespace art

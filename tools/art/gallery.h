@@ -1,4 +1,4 @@
-// Pictures to judge the art by, put together from the finished atlases as the game would do it.
+// Pictures to judge the art by, put together from parts as the game would do it.
 #pragma once
 #include <string>
 

@@ -19,10 +19,8 @@ void SetColour(Brush& brush, const std::string& hex) {
 }
 
 const Part& Find(const Sheet& sheet, const std::string& name) {
-  auto part = std::find_if(sheet.parts.begin(), sheet.parts.end(),
-                           [&](const Part& part) { return part.name == name; });
-  if (part == sheet.parts.end()) throw std::runtime_error("there is no part \"" + name + "\"");
-  return *part;
+  if (const Part* part = sheet.Find(name)) return *part;
+  throw std::runtime_error("there is no part \"" + name + "\"");
 }
 
 // One side of a stretched picture: where its three pieces begin and end, in the picture and on the page.
@@ -38,53 +36,53 @@ struct Cuts {
 }  // namespace
 
 Page::Page(int width, int height, std::string content)
-    : content(std::move(content)), picture(width, height), brush(picture) {}
+    : content_(std::move(content)), picture_(width, height), brush_(picture_) {}
 
 const Page::Atlas& Page::Open(const std::string& name) {
-  auto known = atlases.find(name);
-  if (known != atlases.end()) return known->second;
-  std::string path = content + "/" + name;
-  Atlas& atlas = atlases[name];
+  auto known = atlases_.find(name);
+  if (known != atlases_.end()) return known->second;
+  std::string path = content_ + "/" + name;
+  Atlas& atlas = atlases_[name];
   atlas.sheet = ReadAtlas(path);
-  atlas.rig = Rig(ListPath(path), "", atlas.sheet.parts);
+  atlas.rig = ReadRig(ListPath(path), "", atlas.sheet);
   return atlas;
 }
 
 void Page::Hang(const Json& item) {
-  cairo_save(brush);
+  cairo_save(brush_);
   if (item.contains("frame")) {
     const Json& frame = item["frame"];
-    cairo_rectangle(brush, frame.at(0), frame.at(1), frame.at(2), frame.at(3));
-    cairo_clip(brush);
+    cairo_rectangle(brush_, frame.at(0), frame.at(1), frame.at(2), frame.at(3));
+    cairo_clip(brush_);
   }
   const Json& at = item.at("at");
-  cairo_translate(brush, at.at(0), at.at(1));
-  cairo_rotate(brush, item.value("turn", 0.) * std::numbers::pi / 180);
+  cairo_translate(brush_, at.at(0), at.at(1));
+  cairo_rotate(brush_, item.value("turn", 0.) * std::numbers::pi / 180);
   double scale = item.value("scale", 1.);
-  cairo_scale(brush, scale, scale);
+  cairo_scale(brush_, scale, scale);
   if (item.contains("text"))
     Write(item);
   else if (item.contains("part"))
     HangPart(Open(item.at("atlas")), item);
   else
     HangFigure(Open(item.at("atlas")), item.value("pose", "rest"));
-  cairo_restore(brush);
+  cairo_restore(brush_);
 }
 
 void Page::HangFigure(const Atlas& atlas, const std::string& pose) {
-  cairo_translate(brush, -atlas.sheet.foot.x, -atlas.sheet.foot.y);
-  Figure(atlas.sheet).Draw(brush, atlas.rig.Sum(pose));
+  cairo_translate(brush_, -atlas.sheet.foot.x, -atlas.sheet.foot.y);
+  Figure(atlas.sheet).Draw(brush_, atlas.rig.Sum(pose));
 }
 
 void Page::HangPart(const Atlas& atlas, const Json& item) {
-  const Part& part = Find(atlas.sheet, item.at("part"));
+  const Part& part = Find(atlas.sheet, item.at("part").get<std::string>());
   double scale = atlas.sheet.scale;
   Json size = item.value("size", Json{part.picture.Width() / scale, part.picture.Height() / scale});
-  cairo_push_group(brush);
+  cairo_push_group(brush_);
   Stretch(part, scale, size.at(0), size.at(1));
-  cairo_pop_group_to_source(brush);
-  cairo_set_operator(brush, part.glow ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_OVER);
-  cairo_paint_with_alpha(brush, item.value("opacity", 1.));
+  cairo_pop_group_to_source(brush_);
+  cairo_set_operator(brush_, part.glow ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_OVER);
+  cairo_paint_with_alpha(brush_, item.value("opacity", 1.));
 }
 
 // Corners keep their size, edges grow in one direction, the middle fills the rest.
@@ -100,36 +98,36 @@ void Page::Stretch(const Part& part, double scale, double width, double height) 
       if (box.width <= 0 || box.height <= 0 || boxWidth <= 0 || boxHeight <= 0) continue;
 
       Surface piece = part.picture.Cut(box);
-      cairo_save(brush);
-      cairo_translate(brush, x.to[column] - width / 2, y.to[row] - height / 2);
-      cairo_rectangle(brush, 0, 0, boxWidth, boxHeight);
-      cairo_scale(brush, boxWidth / box.width, boxHeight / box.height);
-      cairo_set_source_surface(brush, piece.Get(), 0, 0);
-      cairo_pattern_set_extend(cairo_get_source(brush), CAIRO_EXTEND_PAD);
-      cairo_fill(brush);
-      cairo_restore(brush);
+      cairo_save(brush_);
+      cairo_translate(brush_, x.to[column] - width / 2, y.to[row] - height / 2);
+      cairo_rectangle(brush_, 0, 0, boxWidth, boxHeight);
+      cairo_scale(brush_, boxWidth / box.width, boxHeight / box.height);
+      cairo_set_source_surface(brush_, piece.Get(), 0, 0);
+      cairo_pattern_set_extend(cairo_get_source(brush_), CAIRO_EXTEND_PAD);
+      cairo_fill(brush_);
+      cairo_restore(brush_);
     }
 }
 
 void Page::Write(const Json& item) {
   std::string text = item.at("text"), align = item.value("align", "middle");
-  cairo_select_font_face(brush, item.value("font", titleFont).c_str(), CAIRO_FONT_SLANT_NORMAL,
+  cairo_select_font_face(brush_, item.value("font", titleFont).c_str(), CAIRO_FONT_SLANT_NORMAL,
                          item.contains("font") ? CAIRO_FONT_WEIGHT_BOLD : CAIRO_FONT_WEIGHT_NORMAL);
-  cairo_set_font_size(brush, item.value("px", 24.));
+  cairo_set_font_size(brush_, item.value("px", 24.));
   cairo_text_extents_t extents;
-  cairo_text_extents(brush, text.c_str(), &extents);
+  cairo_text_extents(brush_, text.c_str(), &extents);
   double before = align == "left" ? 0 : align == "right" ? 1 : .5;
-  cairo_move_to(brush, -extents.x_advance * before, 0);
-  cairo_text_path(brush, text.c_str());
+  cairo_move_to(brush_, -extents.x_advance * before, 0);
+  cairo_text_path(brush_, text.c_str());
 
   if (item.contains("edge")) {
-    SetColour(brush, item["edge"].at(0));
-    cairo_set_line_width(brush, item["edge"].at(1));
-    cairo_set_line_join(brush, CAIRO_LINE_JOIN_ROUND);
-    cairo_stroke_preserve(brush);
+    SetColour(brush_, item["edge"].at(0));
+    cairo_set_line_width(brush_, item["edge"].at(1));
+    cairo_set_line_join(brush_, CAIRO_LINE_JOIN_ROUND);
+    cairo_stroke_preserve(brush_);
   }
-  SetColour(brush, item.value("colour", "#FFF6DA"));
-  cairo_fill(brush);
+  SetColour(brush_, item.value("colour", "#FFF6DA"));
+  cairo_fill(brush_);
 }
 
 }  // namespace art

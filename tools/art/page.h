@@ -10,7 +10,7 @@
 #include <string>
 
 #include "part.h"
-#include "rig.h"
+#include "rig_file.h"
 
 namespace art {
 
@@ -19,7 +19,7 @@ class Page {
   Page(int width, int height, std::string content);  // `content` is the folder of the finished atlases
 
   void Hang(const Json& item);
-  const Surface& Picture() const { return picture; }
+  const Surface& Picture() const { return picture_; }
 
  private:
   struct Atlas {
@@ -33,10 +33,10 @@ class Page {
   void Stretch(const Part& part, double scale, double width, double height);
   void Write(const Json& item);
 
-  std::string content;
-  std::map<std::string, Atlas> atlases;
-  Surface picture;
-  Brush brush;
+  std::string content_;
+  std::map<std::string, Atlas> atlases_;
+  Surface picture_;
+  Brush brush_;
 };
 
 }  // namespace art

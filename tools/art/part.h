@@ -1,5 +1,6 @@
 // One cut-out piece of a drawing: what it looks like, what it hangs on and where it turns.
-// Places are in drawing units, y down; `offset` and the picture are in pixels of the scaled drawing.
+// Places are in drawing units, y down; `offsetX`, `offsetY` and the picture are in pixels of the scaled
+// drawing.
 #pragma once
 #include <array>
 #include <optional>
@@ -19,7 +20,6 @@ struct Part {
   std::string
       parent;        // another part, "root" for the figure itself, "none" if it is not drawn with the figure
   std::string slot;  // parts of one slot are alternatives, the first is shown
-  int line = 0;      // where its source begins
 
   Point pivot;
   std::optional<double> depth;                  // how far it moves with the camera
@@ -28,17 +28,19 @@ struct Part {
   bool glow = false;                            // light: added to what lies beneath
   double ink = 0;                               // width of the contour round it
 
-  int offsetX = 0, offsetY = 0;
+  int offsetX = 0, offsetY = 0;  // where the picture starts
   Surface picture;
 };
 
-// A figure or a set of pictures that share one source.
+// A figure, or a set of pictures that share one source.
 struct Sheet {
   double width = 0, height = 0, scale = 1;
   Point foot;
   std::vector<Part> parts;
+
+  const Part* Find(const std::string& name) const;
 };
 
-inline const std::string inkEnding = ".ink";
+inline const std::string inkEnding = ".ink";  // the contour of "head" is the part "head.ink"
 
 }  // namespace art

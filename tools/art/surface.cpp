@@ -7,22 +7,22 @@
 namespace art {
 
 Surface::Surface(int width, int height)
-    : surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)) {
-  if (cairo_surface_status(surface.get()) != CAIRO_STATUS_SUCCESS)
+    : surface_(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)) {
+  if (cairo_surface_status(Get()) != CAIRO_STATUS_SUCCESS)
     throw std::runtime_error("no picture of " + std::to_string(width) + " x " + std::to_string(height) +
                              " pixels can be made");
 }
 
 Surface Surface::ReadPng(const std::string& path) {
   Surface read;
-  read.surface.reset(cairo_image_surface_create_from_png(path.c_str()));
+  read.surface_.reset(cairo_image_surface_create_from_png(path.c_str()));
   if (cairo_surface_status(read.Get()) != CAIRO_STATUS_SUCCESS)
     throw std::runtime_error("cannot read the picture " + path);
   return read;
 }
 
 std::uint32_t* Surface::Row(int y) const {
-  unsigned char* data = cairo_image_surface_get_data(surface.get());
+  unsigned char* data = cairo_image_surface_get_data(Get());
   return reinterpret_cast<std::uint32_t*>(data + std::ptrdiff_t(y) * cairo_image_surface_get_stride(Get()));
 }
 
@@ -57,10 +57,10 @@ void Surface::WritePng(const std::string& path) const {
     throw std::runtime_error("cannot write " + path);
 }
 
-void Brush::Put(const Surface& picture, double x, double y) {
-  cairo_set_source_surface(cairo, picture.Get(), x, y);
-  cairo_pattern_set_filter(cairo_get_source(cairo), CAIRO_FILTER_GOOD);
-  cairo_paint(cairo);
+void Brush::Put(const Surface& picture, double x, double y, double opacity) {
+  cairo_set_source_surface(cairo_, picture.Get(), x, y);
+  cairo_pattern_set_filter(cairo_get_source(cairo_), CAIRO_FILTER_GOOD);
+  cairo_paint_with_alpha(cairo_, std::clamp(opacity, 0., 1.));
 }
 
 }  // namespace art

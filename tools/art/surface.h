@@ -18,8 +18,8 @@ class Surface {
   Surface(int width, int height);
   static Surface ReadPng(const std::string& path);
 
-  int Width() const { return cairo_image_surface_get_width(surface.get()); }
-  int Height() const { return cairo_image_surface_get_height(surface.get()); }
+  int Width() const { return cairo_image_surface_get_width(Get()); }
+  int Height() const { return cairo_image_surface_get_height(Get()); }
   std::uint32_t* Row(int y) const;
   int Opacity(int x, int y) const { return Row(y)[x] >> 24; }
 
@@ -27,28 +27,28 @@ class Surface {
   Surface Cut(const Box& box) const;
   void WritePng(const std::string& path) const;
 
-  cairo_surface_t* Get() const { return surface.get(); }
+  cairo_surface_t* Get() const { return surface_.get(); }
 
  private:
   struct Destroy {
     void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
   };
-  std::unique_ptr<cairo_surface_t, Destroy> surface;
+  std::unique_ptr<cairo_surface_t, Destroy> surface_;
 };
 
 // Draws onto a surface for as long as it lives.
 class Brush {
  public:
-  explicit Brush(const Surface& surface) : cairo(cairo_create(surface.Get())) {}
+  explicit Brush(const Surface& surface) : cairo_(cairo_create(surface.Get())) {}
   Brush(const Brush&) = delete;
   Brush& operator=(const Brush&) = delete;
-  ~Brush() { cairo_destroy(cairo); }
+  ~Brush() { cairo_destroy(cairo_); }
 
-  void Put(const Surface& picture, double x, double y);
-  operator cairo_t*() const { return cairo; }
+  void Put(const Surface& picture, double x, double y, double opacity = 1);
+  operator cairo_t*() const { return cairo_; }
 
  private:
-  cairo_t* cairo;
+  cairo_t* cairo_;
 };
 
 }  // namespace art

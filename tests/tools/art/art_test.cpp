@@ -9,6 +9,7 @@
 #include "build.h"
 #include "contour.h"
 #include "packing.h"
+#include "rig_file.h"
 #include "source_error.h"
 
 namespace art {
@@ -53,22 +54,16 @@ class ArtTest : public ::testing::Test {
   fs::path folder = fs::temp_directory_path() / ("art-test-" + std::to_string(::getpid()));
 };
 
-const Part& Find(const Sheet& sheet, const std::string& name) {
-  for (const Part& part : sheet.parts)
-    if (part.name == name) return part;
-  throw std::runtime_error("no part " + name);
-}
-
 TEST_F(ArtTest, PartsAreCutOutWhereTheyStand) {
   BuildDoll();
   Sheet sheet = ReadAtlas(folder / "out/doll");
-  const Part& head = Find(sheet, "head");
+  const Part& head = *sheet.Find("head");
   EXPECT_EQ(head.offsetX, 80);
   EXPECT_EQ(head.offsetY, 20);
   EXPECT_EQ(head.picture.Width(), 40);
   EXPECT_EQ(head.picture.Height(), 60);
   EXPECT_EQ(head.picture.Row(30)[20], 0xff0000ffu) << "the shared gradient is blue";
-  EXPECT_EQ(Find(sheet, "body").picture.Row(50)[40], 0xffff0000u);
+  EXPECT_EQ(sheet.Find("body")->picture.Row(50)[40], 0xffff0000u);
   Json list = Json::parse(Read("out/doll.atlas.json"));
   EXPECT_EQ(list["parts"][1]["swing"], Json({60, 6}));
   EXPECT_EQ(list["foot"], Json({50, 100}));
@@ -99,16 +94,16 @@ TEST_F(ArtTest, PosesAddUpAndLanesShareAClip) {
   EXPECT_EQ(list["clips"]["Sing3"]["keys"][0], Json({0.0, "right*2+open", "linear"}));
 
   Sheet sheet = ReadAtlas(folder / "out/doll");
-  Rig rig(folder / "out/doll.atlas.json", "", sheet.parts);
-  EXPECT_NEAR(rig.At(rig.Clips().at(0).second, 0.25).joints["head"].turn, -15, 1e-9);
+  Rig rig = ReadRig(folder / "out/doll.atlas.json", "", sheet);
+  EXPECT_NEAR(rig.At(*rig.FindClip("Sing0"), 0.25).joints["head"].turn, -15, 1e-9);
 }
 
 TEST_F(ArtTest, HeadIconsShareOneFrame) {
   Write("doll.rig.json", R"({"poses": {"sad": {"head": {"y": 20}, "mouth": "song"}},
-    "icons": {"of": "head", "size": 64, "neutral": "rest", "losing": "sad"}})");
+    "icons": {"of": "head", "size": 64, "poses": {"neutral": "rest", "losing": "sad"}}})");
   BuildDoll();
   Sheet sheet = ReadAtlas(folder / "out/doll");
-  const Part &neutral = Find(sheet, "icon.neutral"), &losing = Find(sheet, "icon.losing");
+  const Part &neutral = *sheet.Find("icon.neutral"), &losing = *sheet.Find("icon.losing");
   EXPECT_EQ(neutral.picture.Width(), 64);
   EXPECT_EQ(losing.picture.Height(), 64);
   EXPECT_EQ(neutral.parent, "none");
@@ -127,18 +122,20 @@ TEST_F(ArtTest, FaultsAreNamedWithTheirLine) {
       {"doll.svg", "data-part=\"body\"", "data-part=\"bdy\"",
        "doll.svg:3: the part \"head\" hangs on \"bdy\""},
       {"doll.svg", "data-part=\"root\"", "data-part=\"head\"", "hangs on itself"},
+      {"doll.svg", "<rect x=\"30\"", "<g id=\"arm\" data-part=\"body\"/><rect x=\"30\"",
+       "doll.svg:2: the part \"arm\" lies inside the part \"body\""},
       {"doll.svg", "url(#shared)", "url(#shard)", "doll.svg:3: nothing here has the id \"shard\""},
       {"doll.svg", "id=\"song\"", "id=\"head\"", "doll.svg:5: the id \"head\" is taken already (line 3)"},
       {"doll.svg", "\"60 6\"", "\"60\"", "doll.svg:3: data-swing should be 2 numbers"},
       {"doll.svg", "height=\"2\"", "height=\"0\"", "doll.svg:4: the part \"smile\" shows nothing"},
-      {"doll.rig.json", "\"head\"", "\"haed\"", "doll.rig.json:2: the pose \"left\" moves \"haed\""},
-      {"doll.rig.json", "\"song\"", "\"hum\"", "doll.rig.json:3: the pose \"sing\" wants \"hum\""},
+      {"doll.rig.json", "\"head\"", "\"haed\"", "doll.rig.json:2: there is no part \"haed\""},
+      {"doll.rig.json", "\"song\"", "\"hum\"", "doll.rig.json:3: the slot \"mouth\" has no part \"hum\""},
       {"doll.rig.json", "\"r\"", "\"turn\"", "doll.rig.json:2: \"turn\" is none of"},
       {"doll.rig.json", "[0, \"left\"]", "[0, \"right\"]", "doll.rig.json:5: there is no pose \"right\""},
       {"doll.rig.json", "\"length\": 1", "\"length\": 1, \"next\": \"Hop\"",
        "doll.rig.json:5: \"Idle\" leads to"},
       {"doll.rig.json", "}},\n\"clips\"", "}}\n\"clips\"", "doll.rig.json:4: syntax error"},
-      {"doll.rig.json", "{\"r\": 5}", "{\"r\": \"5\"}", "doll.rig.json: a value of the wrong kind"},
+      {"doll.rig.json", "{\"r\": 5}", "{\"r\": \"5\"}", "doll.rig.json:2: a value of the wrong kind"},
   };
   for (const Case& fault : cases) {
     Write("doll.svg", doll);

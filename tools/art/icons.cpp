@@ -1,0 +1,75 @@
+#include "icons.h"
+
+#include <algorithm>
+
+#include "contour.h"
+#include "figure.h"
+
+namespace art {
+namespace {
+
+constexpr int around = 200;  // room for hair and hats that rise above the drawing
+constexpr double rim = 6;    // of ink, in the icon's own pixels
+
+std::set<std::string> PartsFor(const IconPlan& plan, const Figure& figure) {
+  std::set<std::string> parts = figure.Below(plan.of);
+  for (const std::string& part : plan.with) parts.merge(figure.Below(part));
+  for (const std::string& part : plan.without)
+    for (const std::string& name : figure.Below(part)) parts.erase(name);
+  return parts;
+}
+
+Box Union(const Box& a, const Box& b) {
+  if (a.width == 0) return b;
+  int x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+  return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
+}
+
+Surface Shrunk(const Surface& head, const Box& frame, int size) {
+  double scale = (size - 2 * (rim + 1)) / std::max(frame.width, frame.height);
+  Surface small(size, size);
+  Brush brush(small);
+  cairo_translate(brush, size / 2., size / 2.);
+  cairo_scale(brush, scale, scale);
+  brush.Put(head, -(frame.x + frame.width / 2.), -(frame.y + frame.height / 2.));
+  return small;
+}
+
+Surface Rimmed(const Surface& head) {
+  Surface icon(head.Width(), head.Height());
+  Brush brush(icon);
+  brush.Put(Contour(head, rim), -ContourMargin(rim), -ContourMargin(rim));
+  brush.Put(head, 0, 0);
+  return icon;
+}
+
+}  // namespace
+
+void AddIcons(Sheet& sheet, const Rig& rig) {
+  const IconPlan& plan = rig.icons;
+  if (plan.of.empty()) return;
+  Figure figure(sheet);
+  std::set<std::string> parts = PartsFor(plan, figure);
+
+  std::map<std::string, Surface> heads;
+  Box frame;
+  for (const auto& [name, pose] : plan.poses) {
+    Surface head(int(sheet.width) + 2 * around, int(sheet.height) + 2 * around);
+    Brush brush(head);
+    cairo_translate(brush, around, around);
+    figure.Draw(brush, rig.poses.at(pose), parts);
+    frame = Union(frame, head.InkedBox());
+    heads.emplace(name, std::move(head));
+  }
+
+  for (const auto& [name, head] : heads) {
+    Part icon;
+    icon.name = "icon." + name;
+    icon.parent = "none";
+    icon.pivot = {plan.size / sheet.scale / 2, plan.size / sheet.scale / 2};
+    icon.picture = Rimmed(Shrunk(head, frame, plan.size));
+    sheet.parts.push_back(std::move(icon));
+  }
+}
+
+}  // namespace art

@@ -1,0 +1,45 @@
+#include "json_source.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+#include "source_error.h"
+
+namespace art {
+namespace {
+
+int LineAt(const std::string& text, std::size_t position) {
+  auto end = text.begin() + std::ptrdiff_t(std::min(position, text.size()));
+  return 1 + int(std::count(text.begin(), end, '\n'));
+}
+
+}  // namespace
+
+JsonSource::JsonSource(const std::string& file) : file(file) {
+  std::ifstream in(file);
+  if (!in) throw SourceError(file, 0, "cannot be read");
+  std::ostringstream all;
+  all << in.rdbuf();
+  text = all.str();
+  try {
+    json = nlohmann::ordered_json::parse(text);
+  } catch (const nlohmann::json::parse_error& error) {
+    std::string reason = error.what();
+    throw SourceError(file, LineAt(text, error.byte), reason.substr(reason.find("syntax error")));
+  }
+  if (!json.is_object()) throw SourceError(file, 1, "should be an object");
+}
+
+// Values do not know their lines: the keys are looked up in the text, one after another.
+void JsonSource::Fail(const std::vector<std::string>& place, const std::string& reason) const {
+  std::size_t at = 0;
+  for (const std::string& key : place) {
+    std::size_t found = text.find('"' + key + '"', at);
+    if (found == std::string::npos) break;
+    at = found;
+  }
+  throw SourceError(file, LineAt(text, at), reason);
+}
+
+}  // namespace art

@@ -1,0 +1,226 @@
+#include "rig_file.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "json_source.h"
+#include "source_error.h"
+
+namespace art {
+namespace {
+
+using Place = std::vector<std::string>;
+
+constexpr std::array lanes = {"left", "down", "up", "right"};  // as the notes number them
+
+struct JointField {
+  const char* name;
+  double Joint::*value;
+  double rest;
+};
+constexpr JointField jointFields[] = {{"r", &Joint::turn, 0},    {"x", &Joint::x, 0},
+                                      {"y", &Joint::y, 0},       {"sx", &Joint::scaleX, 1},
+                                      {"sy", &Joint::scaleY, 1}, {"a", &Joint::opacity, 1}};
+
+std::string Quoted(const std::string& text) { return '"' + text + '"'; }
+
+// The text with every "@" read as `word`.
+std::string Filled(std::string text, const std::string& word) {
+  for (std::size_t at = text.find('@'); at != std::string::npos; at = text.find('@'))
+    text.replace(at, 1, word);
+  return text;
+}
+
+// Reads one file into a rig. What the rig knows already stays, so that a figure's own clips win over shared
+// ones.
+class Reader {
+ public:
+  Reader(const JsonSource& source, const Sheet& sheet, Rig& rig)
+      : source_(source), sheet_(sheet), rig_(rig) {}
+
+  void Read() try {
+    for (const auto& [name, pose] : Get("poses").items()) rig_.poses[name] = ReadPose(name, pose);
+    for (const auto& [name, clip] : Get("clips").items()) ReadClips(name, clip);
+    if (rig_.always.empty()) rig_.always = source_.json.value("always", rig_.always);
+    if (source_.json.contains("blink")) ReadBlink(Get("blink"));
+    if (source_.json.contains("icons")) ReadIcons(Get("icons"));
+  } catch (const Json::exception& error) {
+    std::string reason = error.what();
+    source_.Fail(place_, "a value of the wrong kind: " + reason.substr(reason.find(']') + 2));
+  }
+
+  void CheckClips() const {
+    for (const Clip& clip : rig_.clips)
+      if (!clip.next.empty() && !rig_.FindClip(clip.next))
+        source_.Fail({"clips", clip.name}, Quoted(clip.name) + " leads to the clip " + Quoted(clip.next) +
+                                               ", which does not exist");
+    for (const std::string& name : rig_.always)
+      if (!rig_.FindClip(name)) source_.Fail({"always"}, "there is no clip " + Quoted(name));
+  }
+
+ private:
+  const Json& Get(const char* key) const {
+    static const Json nothing = Json::object();
+    return source_.json.contains(key) ? source_.json[key] : nothing;
+  }
+  [[noreturn]] void Fail(const std::string& reason) const { source_.Fail(place_, reason); }
+
+  // ---- poses ----
+  Pose Sum(const std::string& sum) const {
+    try {
+      return rig_.Sum(sum);
+    } catch (const std::invalid_argument& fault) {
+      Fail(fault.what());
+    }
+  }
+
+  Pose ReadPose(const std::string& name, const Json& json) {
+    place_ = {"poses", name};
+    if (json.is_string()) return Sum(json.get<std::string>());
+    Pose pose;
+    for (const auto& [key, value] : json.items()) {
+      place_ = {"poses", name, key};
+      if (value.is_string())
+        pose.picks[key] = ReadPick(key, value.get<std::string>());
+      else
+        pose.joints[key] = ReadJoint(key, value);
+    }
+    return pose;
+  }
+
+  std::string ReadPick(const std::string& slot, const std::string& name) const {
+    const Part* part = sheet_.Find(name);
+    if (!part || part->slot != slot) Fail("the slot " + Quoted(slot) + " has no part " + Quoted(name));
+    return name;
+  }
+
+  Joint ReadJoint(const std::string& part, const Json& json) const {
+    if (!sheet_.Find(part)) Fail("there is no part " + Quoted(part) + " to move");
+    Joint joint;
+    for (const auto& [name, number] : json.items()) {
+      auto field = std::find_if(std::begin(jointFields), std::end(jointFields),
+                                [&](const JointField& field) { return field.name == name; });
+      if (field == std::end(jointFields)) Fail(Quoted(name) + " is none of r, x, y, sx, sy and a");
+      joint.*field->value = number.get<double>();
+    }
+    return joint;
+  }
+
+  // ---- clips ----
+  void ReadClips(const std::string& name, const Json& json) {
+    place_ = {"clips", name};
+    if (name.find('@') == std::string::npos) return ReadClip(name, json, "");
+    for (std::size_t lane = 0; lane < lanes.size(); ++lane)
+      ReadClip(Filled(name, std::to_string(lane)), json, lanes[lane]);
+  }
+
+  void ReadClip(const std::string& name, const Json& json, const std::string& lane) {
+    if (rig_.FindClip(name)) return;
+    Clip clip;
+    clip.name = name;
+    clip.length = json.value("length", 0.);
+    clip.loop = json.value("loop", false);
+    clip.next = json.value("next", "");
+    if (json.contains("events")) clip.events = json["events"].get<decltype(clip.events)>();
+    for (const Json& key : json.at("keys")) clip.keys.push_back(ReadKey(key, lane));
+
+    bool isInOrder = std::is_sorted(clip.keys.begin(), clip.keys.end(),
+                                    [](const Key& a, const Key& b) { return a.time < b.time; });
+    if (clip.keys.empty() || !isInOrder || clip.keys.back().time > clip.length || clip.length <= 0)
+      Fail("a clip needs keys whose times rise from 0 to its length");
+    rig_.clips.push_back(std::move(clip));
+  }
+
+  Key ReadKey(const Json& json, const std::string& lane) {
+    Key key{json.at(0).get<double>(), Filled(json.at(1).get<std::string>(), lane)};
+    if (json.size() > 2) key.ease = json[2].get<std::string>();
+    if (!IsEase(key.ease)) Fail("there is no easing " + Quoted(key.ease));
+    Keep(key.pose);
+    return key;
+  }
+
+  // The game knows poses only, so a sum becomes one under its own name.
+  void Keep(const std::string& sum) {
+    if (!rig_.poses.count(sum)) rig_.poses[sum] = Sum(sum);
+  }
+
+  // ---- the rest ----
+  void ReadBlink(const Json& json) {
+    place_ = {"blink"};
+    rig_.blink.slot = json.at("slot").get<std::string>();
+    rig_.blink.with = ReadPick(rig_.blink.slot, json.at("with").get<std::string>());
+    if (json.contains("every")) {
+      rig_.blink.shortest = json["every"].at(0).get<double>();
+      rig_.blink.longest = json["every"].at(1).get<double>();
+    }
+    rig_.blink.length = json.value("for", rig_.blink.length);
+  }
+
+  void ReadIcons(const Json& json) {
+    place_ = {"icons"};
+    IconPlan& icons = rig_.icons;
+    icons.of = json.at("of").get<std::string>();
+    icons.with = json.value("with", icons.with);
+    icons.without = json.value("without", icons.without);
+    icons.size = json.value("size", icons.size);
+    icons.poses = json.at("poses").get<decltype(icons.poses)>();
+    for (const auto& [icon, pose] : icons.poses) Keep(pose);
+    if (!sheet_.Find(icons.of)) Fail("there is no part " + Quoted(icons.of) + " to make icons of");
+  }
+
+  const JsonSource& source_;
+  const Sheet& sheet_;
+  Rig& rig_;
+  Place place_;  // what is being read, for faults
+};
+
+Json Written(const Pose& pose) {
+  auto rounded = [](double value) { return std::round(value * 1e4) / 1e4; };
+  Json json = Json::object();
+  for (const auto& [part, joint] : pose.joints)
+    for (const JointField& field : jointFields)
+      if (double value = rounded(joint.*field.value); value != field.rest) json[part][field.name] = value;
+  for (const auto& [slot, part] : pose.picks) json[slot] = part;
+  return json;
+}
+
+Json Written(const Clip& clip) {
+  Json json{{"length", clip.length}};
+  if (clip.loop) json["loop"] = true;
+  if (!clip.next.empty()) json["next"] = clip.next;
+  for (const Key& key : clip.keys) json["keys"].push_back({key.time, key.pose, key.ease});
+  for (const auto& [time, name] : clip.events) json["events"].push_back({time, name});
+  return json;
+}
+
+}  // namespace
+
+Rig ReadRig(const std::string& file, const std::string& sharedFolder, const Sheet& sheet) {
+  Rig rig;
+  JsonSource own(file);
+  Reader reader(own, sheet, rig);
+  reader.Read();
+  if (own.json.contains("moves")) {
+    JsonSource shared(sharedFolder + "/" + own.json["moves"].get<std::string>() + ".json");
+    Reader sharedReader(shared, sheet, rig);
+    sharedReader.Read();
+  }
+  reader.CheckClips();
+  return rig;
+}
+
+Json Written(const Rig& rig) {
+  Json json = Json::object();
+  for (const auto& [name, pose] : rig.poses) json["poses"][name] = Written(pose);
+  for (const Clip& clip : rig.clips) json["clips"][clip.name] = Written(clip);
+  if (!rig.always.empty()) json["always"] = rig.always;
+  if (const Blink& blink = rig.blink; !blink.slot.empty())
+    json["blink"] = {{"slot", blink.slot},
+                     {"with", blink.with},
+                     {"every", {blink.shortest, blink.longest}},
+                     {"for", blink.length}};
+  return json;
+}
+
+}  // namespace art
