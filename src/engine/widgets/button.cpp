@@ -54,7 +54,7 @@ void Button::Frame() {
 void Button::Prepare(Painter& painter) {
   if (auto image = Owner().Get<Image>())
     image->ShowInstead(!usable ? lockedPicture : pressed_ ? pressedPicture : nullptr);
-  if (!usable) painter.Tint(lockedColor);
+  if (!usable && !lockedPicture) painter.Tint(lockedColor);
   if (sunk_ == 0) return;
   float scale = 1 + (pressedScale - 1) * sunk_;
   Vec2 middle = Area().Center();

@@ -6,11 +6,11 @@ namespace engine {
 
 class Button : public Widget {
  public:
-  bool usable = true;          // a locked one is dimmed and does nothing, but still covers what lies below
+  bool usable = true;          // a locked one does nothing, but still covers what lies below
   float pressedScale = 0.93f;  // it gives way under the finger and springs back
   Vec2 pressedShift;
   PicturePtr pressedPicture, lockedPicture;  // in place of the Image of its object
-  Color lockedColor{0.6f, 0.6f, 0.65f};
+  Color lockedColor{0.6f, 0.6f, 0.65f};      // dims a locked one that has no such picture
   Event<> onTap;
 
   static inline Event<Button&> anyTap;  // before onTap: the game's click sound

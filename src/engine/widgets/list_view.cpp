@@ -55,7 +55,8 @@ void ListView::Refresh() {
 void ListView::JumpTo(int row) {
   if (starts_.size() < 2) return;
   Stop();
-  float start = starts_[std::clamp(row, 0, int(starts_.size()) - 2)] - before;
+  row = std::clamp(row, 0, int(starts_.size()) - 2);
+  float start = row == 0 ? 0 : starts_[row] - spacing;
   content->Owner().position = vertical ? Vec2(0, start) : Vec2(-start, 0);
   float beyond = Beyond(Along());
   content->Owner().position += vertical ? Vec2(0, beyond) : Vec2(beyond, 0);

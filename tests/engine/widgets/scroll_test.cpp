@@ -1,0 +1,159 @@
+// Scrolling, and lists that use their rows again.
+#include <algorithm>
+
+#include "engine/widgets/button.h"
+#include "engine/widgets/list_view.h"
+#include "stage.h"
+
+namespace engine {
+namespace {
+
+class ScrollTest : public WidgetTest {
+ protected:
+  ScrollTest() {
+    content.anchorMin = content.anchorMax = {0, 0}, view.content = content, view.SetPart({0, 1});
+  }
+  float Top() { return content.Owner().position.y + 600; }  // 0 at the start, 600 at the end
+
+  ScrollView& view = Put<ScrollView>("view", {0, 0, 400, 400});
+  RectTransform& content = Put<RectTransform>("content", {0, 0, 400, 1000}, &view.Owner());
+};
+
+TEST_F(ScrollTest, AThrownContentGlidesAndRests) {
+  Drag({200, 100}, {0, 100});
+  float let = Top();
+  Finger(InputEvent::up, {200, 200});
+  Frame(5);
+  EXPECT_GT(Top(), let + 20);
+  Frame(300);
+  float rest = Top();
+  EXPECT_LE(rest, 600);
+  Frame(10);
+  EXPECT_EQ(Top(), rest);
+
+  view.SetPart({0, 1});
+  Drag({200, 100}, {0, 100});
+  Frame(20);  // holds still before it lifts
+  let = Top();
+  Finger(InputEvent::up, {200, 200});
+  Frame(30);
+  EXPECT_NEAR(Top(), let, 1);
+}
+
+TEST_F(ScrollTest, TheEndsGiveWayAndSpringBack) {
+  Drag({200, 300}, {0, -200});
+  EXPECT_LT(Top(), -30);
+  EXPECT_GT(Top(), -120);
+  Finger(InputEvent::up, {200, 100});
+  float lowest = 0;
+  for (int i = 0; i < 120; ++i) Frame(), lowest = std::max(lowest, Top());
+  EXPECT_NEAR(Top(), 0, 1e-3);
+  EXPECT_LT(lowest, 1) << "without swinging over";
+
+  view.elastic = false;
+  Drag({200, 300}, {0, -200});
+  EXPECT_NEAR(Top(), 0, 1e-3);
+  Finger(InputEvent::up, {200, 100});
+}
+
+TEST_F(ScrollTest, TheWheelTurnsWhatLiesUnderTheMouse) {
+  auto wheel = [&](Vec2 at, float notches) {
+    Input::The().Feed({.kind = InputEvent::scroll, .position = at, .turned = {0, notches}});
+    Frame(60);
+  };
+  wheel({200, 200}, -1);
+  EXPECT_NEAR(Top(), 140, 1);
+  wheel({200, 900}, -1);
+  EXPECT_NEAR(Top(), 140, 1);
+  wheel({200, 200}, 3);
+  EXPECT_NEAR(Top(), 0, 1);
+}
+
+class Songs : public Component, public ListView::Source {
+ public:
+  int count = 1000, built = 0, bound = 0;
+  std::string tapped;
+  int Count() override { return count; }
+  float Size(int row) override { return Kind(row) ? 80 : 50; }
+  int Kind(int row) override { return row % 3 == 0; }
+  void Build(Object& cell, int kind) override {
+    ++built;
+    cell.tag = kind ? "week" : "song";
+    Button& button = cell.Add<Button>();
+    button.onTap.Add(button, [this, &cell] { tapped += cell.name + " "; });
+  }
+  void Bind(Object& cell, int row) override {
+    ++bound;
+    cell.name = std::to_string(row);
+    EXPECT_EQ(cell.tag, Kind(row) ? "week" : "song");
+  }
+  FIELDS(Songs, Component)
+};
+REGISTER(Songs)
+
+class ListTest : public WidgetTest {
+ protected:
+  ListTest() { list.SetSource(&songs); }
+  std::string Tapped() { return std::exchange(songs.tapped, ""); }
+
+  Songs& songs = Object::Make("songs").Add<Songs>();
+  ListView& list = Put<ListView>("list", {0, 0, 400, 300});
+};
+
+TEST_F(ListTest, AFewCellsShowAThousandRows) {
+  EXPECT_EQ(list.First(), 0);
+  EXPECT_EQ(list.Last(), 4);  // 80 + 50 + 50 + 80 + 50
+  Tap({200, 299});
+  Tap({200, 219});
+  EXPECT_EQ(Tapped(), "0 1 ");
+  for (int row = 0; row < 1000; row += 7) list.JumpTo(row);
+  list.JumpTo(500);
+  EXPECT_EQ(list.First(), 500);
+  Tap({200, 299});
+  EXPECT_EQ(Tapped(), "500 ");
+  list.JumpTo(5000);
+  EXPECT_EQ(list.Last(), 999);
+  EXPECT_LE(songs.built, 10);
+  EXPECT_FALSE(list.Cell(500));
+
+  list.JumpTo(500);
+  songs.bound = 0;
+  Frame(10);
+  EXPECT_EQ(songs.bound, 0) << "a list at rest rests";
+  songs.count = 600;
+  list.Reload(true);
+  EXPECT_EQ(list.First(), 500);
+  songs.count = 3;
+  list.Reload(true);
+  EXPECT_EQ(list.First(), 0);
+  Tap({200, 299});
+  EXPECT_EQ(Tapped(), "0 ");
+  songs.count = 0;
+  list.Reload(false);
+  EXPECT_EQ(list.First(), -1);
+  songs.Owner().DestroyNow();
+  Frame(2);
+  list.Reload(false);
+}
+
+TEST_F(ListTest, AFingerNeverTapsTheRowThatCameUnderIt) {
+  Finger(InputEvent::down, {200, 299});
+  list.JumpTo(500);
+  Finger(InputEvent::up, {200, 299});
+  EXPECT_EQ(Tapped(), "");
+
+  Drag({200, 20}, {0, 250});
+  Finger(InputEvent::up, {200, 270});
+  Frame(3);
+  Finger(InputEvent::down, {200, 100});  // stops the list, and means no row
+  Finger(InputEvent::up, {200, 100});
+  EXPECT_EQ(Tapped(), "");
+  float stopped = list.content->Owner().position.y;
+  Frame(10);
+  EXPECT_EQ(list.content->Owner().position.y, stopped);
+  Tap({200, 100});
+  EXPECT_NE(Tapped(), "");
+}
+
+}  // namespace
+}  // namespace engine
