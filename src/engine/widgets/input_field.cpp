@@ -106,13 +106,15 @@ void InputField::MoveCursor() {
   if (Strikes(Key::backspace))
     allSelected_ ? Erase(0, text.size()) : Erase(LetterBefore(text, cursor_), cursor_);
   if (Strikes(Key::del)) allSelected_ ? Erase(0, text.size()) : Erase(cursor_, LetterAfter(text, cursor_));
-  std::size_t to = cursor_;
-  if (Strikes(Key::left)) to = allSelected_ ? 0 : LetterBefore(text, cursor_);
-  if (Strikes(Key::right)) to = LetterAfter(text, cursor_);
-  if (input.KeyDown(Key::home)) to = 0;
-  if (input.KeyDown(Key::end)) to = text.size();
-  if (to != cursor_) allSelected_ = false;
-  cursor_ = to;
+  auto move = [this](bool wanted, std::size_t to) {
+    if (!wanted) return;
+    cursor_ = to;
+    allSelected_ = false;
+  };
+  move(Strikes(Key::left), allSelected_ ? 0 : LetterBefore(text, cursor_));
+  move(Strikes(Key::right), LetterAfter(text, cursor_));
+  move(input.KeyDown(Key::home), 0);
+  move(input.KeyDown(Key::end), text.size());
 }
 
 // With control, or command on some keyboards: all, copy, cut, paste.
