@@ -12,14 +12,26 @@
 
 namespace engine {
 
+// How deep the lists and objects of a text are nested.
+static int DepthOf(std::string_view text) {
+  int depth = 0, deepest = 0;
+  bool quoted = false;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    char c = text[i];
+    if (c == '"') quoted = !quoted;
+    if (quoted && c == '\\') ++i;  // whatever follows it ends no text
+    if (quoted) continue;
+    if (c == '[' || c == '{') deepest = std::max(deepest, ++depth);
+    if (c == ']' || c == '}') --depth;
+  }
+  return deepest;
+}
+
 Node ParseJson(std::string_view text) {
   constexpr int deepest = 200;  // a template uses two levels for each object below another
-  auto checkDepth = [](int depth, Node::parse_event_t, Node&) {
-    if (depth > deepest) throw std::runtime_error("nested deeper than anyone would write");
-    return true;
-  };
+  if (DepthOf(text) > deepest) throw std::runtime_error("nested deeper than anyone would write");
   try {
-    return Node::parse(text, checkDepth);
+    return Node::parse(text);
   } catch (const Node::exception& error) {  // "[json.exception.parse_error.101] parse error at line 2, ..."
     std::string_view what = error.what();
     if (auto end = what.find("] "); end != what.npos) what.remove_prefix(end + 2);
