@@ -1,5 +1,7 @@
 #include "event.h"
 
+#include <stdexcept>
+
 #include "log.h"
 #include "object.h"
 
@@ -7,15 +9,35 @@ namespace engine {
 
 void CopyEvent(void* to, const void* from) { CopyAs<EventBase>(to, from); }
 
+namespace {
+
+// Calls that a template binds in a circle would never end. This unwinds them all, back to the first.
+struct Endless : std::runtime_error {
+  Endless() : runtime_error("this call leads back to itself without end") {}
+};
+
+int depth = 0;  // of bound calls that cause others
+struct Nesting {
+  Nesting() { ++depth; }
+  ~Nesting() { --depth; }
+};
+
+}  // namespace
+
 void EventBase::CallBound() const {
-  if (!boundOn) return;
-  auto calls = bound.Now();
+  auto calls = boundOn ? bound.Now() : nullptr;
   if (!calls) return;
+  Nesting nesting;
+  constexpr int deepest = 100;
+  if (depth > deepest) throw Endless();
   for (auto& call : *calls) {
     Entity* target = call.target.Get();
     if (!target) continue;
     try {
       call.operation->call(*target, call.argument);
+    } catch (const Endless&) {
+      if (depth > 1) throw;
+      LogFailure(target, call.operation->name);
     } catch (...) {
       LogFailure(target, call.operation->name);
     }
