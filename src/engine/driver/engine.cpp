@@ -1,0 +1,156 @@
+#include "engine.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <random>
+#include <thread>
+
+#include "engine/assets/assets.h"
+#include "engine/draw/screen.h"
+#include "engine/draw/show.h"
+#include "engine/draw/window.h"
+#include "engine/driver/script.h"
+#include "engine/objects/log.h"
+#include "engine/objects/random.h"
+#include "engine/store/files.h"
+
+namespace engine {
+
+// After a hitch, such as a window that was dragged, the game goes on a little instead of leaping.
+static constexpr float longestFrame = 0.25f;
+static constexpr float headlessFrame = 1 / 60.f;
+
+static std::filesystem::path PreferencesFile(const Options& options) {
+  if (!options.data.empty()) SetDataFolder(options.data);
+  return DataFolder() / "preferences.db";
+}
+
+Engine::Engine(const Options& options)
+    : script_(options.script), headless_(options.headless), preferences_(PreferencesFile(options)) {
+  the_ = this;
+  for (auto& folder : options.content) Assets::AddRoot(folder);
+  Dice().Seed(options.seed ? *options.seed : std::random_device()());
+  if (!headless_) {
+    OpenWindow(options.title);
+    speaker_ = std::make_unique<SoundDevice>(mixer_);
+  }
+  lastFrame_ = std::chrono::steady_clock::now();
+}
+
+Engine::~Engine() { the_ = nullptr; }
+
+void Engine::OpenWindow(const std::string& title) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+  SDL_Rect display{0, 0, 1280, 960};
+  SDL_GetDisplayUsableBounds(0, &display);
+  float height = float(display.h) * 0.75f;
+  Vec2 screen = Screen::The().Size();
+  Window::Open(title, {std::min(height * screen.x / screen.y, float(display.w)), height});
+  Screen::The().SetWindow(Window::Pixels());
+  windowInput_ = std::make_unique<WindowInput>([](Vec2 point) {
+    int width = 1, height = 1;  // in points, which on some displays are several pixels wide
+    SDL_GetWindowSize(Window::Handle(), &width, &height);
+    return Screen::The().FromWindow(point * Window::Pixels() / Vec2(float(width), float(height)));
+  });
+}
+
+void Engine::TakeWindowEvents() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) Quit();
+    if (event.type == SDL_APP_WILLENTERBACKGROUND) SetPaused(true);
+    if (event.type == SDL_APP_DIDENTERFOREGROUND) SetPaused(false);
+    if (event.type == SDL_WINDOWEVENT) {
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetPaused(false);
+      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::The().SetWindow(Window::Pixels());
+    }
+    windowInput_->Take(event);
+  }
+}
+
+void Engine::SetPaused(bool paused) {
+  if (paused == paused_) return;
+  paused_ = paused;
+  world_.AppPaused(paused);
+  if (paused) preferences_.Save();  // a phone may end the game without another word
+}
+
+void Engine::Step(float seconds) {
+  Input::The().BeginFrame();
+  mixer_.BeginFrame();
+  web_.Frame();
+  world_.Frame(seconds);
+  mixer_.EndFrame();
+  if (speaker_) speaker_->Frame(seconds);
+  if (!mixer_.Output().HasDevice()) mixer_.Advance(seconds);
+  preferences_.Commit();
+  if (!headless_ && !paused_) ShowFrame();
+}
+
+void Engine::NextFrame() {
+  if (headless_) return Step(headlessFrame);
+  TakeWindowEvents();
+  WaitForNextFrame();
+  auto now = std::chrono::steady_clock::now();
+  float seconds = std::chrono::duration<float>(now - lastFrame_).count();
+  lastFrame_ = now;
+  Step(std::min(seconds, longestFrame));
+}
+
+// The display usually sets the pace. This holds where it doesn't, and while nothing is shown.
+void Engine::WaitForNextFrame() {
+  auto length = std::chrono::duration<double>(1.0 / (paused_ ? 10 : std::max(frameRate_, 1)));
+  std::this_thread::sleep_until(lastFrame_ +
+                                std::chrono::duration_cast<std::chrono::steady_clock::duration>(length));
+}
+
+int Engine::Run() {
+  if (!script_.empty()) return Script::Play(script_) ? 0 : 1;
+  if (headless_) {
+    LogError("without a display the game needs a script to follow: --script FILE");
+    return 2;
+  }
+  while (!quits_) NextFrame();
+  return 0;
+}
+
+const char* const Options::help =
+    "--headless       runs without a display, as fast as it can; needs --script\n"
+    "--script FILE    plays the lines of FILE (CONTRIBUTING.md tells what they can do)\n"
+    "--data DIR       keeps the player's data in DIR\n"
+    "--seed N         makes chance repeat itself\n"
+    "--content DIR    also loads assets from DIR\n";
+
+Options Options::Read(int count, const char* const* arguments) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    std::string option = arguments[i];
+    if (option == "--headless") {
+      options.headless = true;
+      continue;
+    }
+    if (option != "--script" && option != "--data" && option != "--seed" && option != "--content")
+      throw std::runtime_error((option == "--help" ? "" : "unknown option " + option + "\n") + help);
+    if (++i == count) throw std::runtime_error(option + " needs a value\n" + help);
+    std::string value = arguments[i];
+    if (option == "--script") options.script = value;
+    if (option == "--data") options.data = value;
+    if (option == "--content") options.content.push_back(value);
+    if (option == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
+  }
+  return options;
+}
+
+bool OpenLink(const std::string& address) {
+  if (!address.starts_with("https://") && !address.starts_with("http://")) {
+    LogWarning("not opened, since it is no web address: " + address);
+    return false;
+  }
+  return SDL_OpenURL(address.c_str()) == 0;
+}
+
+void Vibrate(float) {}  // no device that we run on can
+
+}  // namespace engine

@@ -1,0 +1,174 @@
+#include "script.h"
+
+#include <charconv>
+#include <map>
+#include <optional>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/driver/console.h"
+#include "engine/driver/engine.h"
+#include "engine/draw/show.h"
+#include "engine/input/input.h"
+#include "engine/media/pictures.h"
+#include "engine/objects/log.h"
+#include "engine/store/files.h"
+#include "engine/widgets/shown.h"
+
+namespace engine {
+
+namespace {
+
+using Arguments = std::span<const std::string>;
+
+void Fail(const std::string& reason) { throw std::runtime_error(reason); }
+
+float Number(const std::string& text) {
+  float number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) Fail("\"" + text + "\" is no number");
+  return number;
+}
+
+bool IsNumber(const std::string& text) {
+  return !text.empty() && text.find_first_not_of("0123456789.-") == text.npos;
+}
+
+// Game time, so that a script does the same in a window and without one. At least one frame.
+void Pass(float seconds) {
+  double end = Time().real + seconds;
+  do Engine::The().NextFrame();
+  while (Time().real < end && !Engine::The().Quits());
+}
+
+void Touch(InputEvent::Kind kind, int finger, Vec2 at) {
+  Input::The().Feed({.kind = kind, .id = finger, .position = at});
+  Pass(0);
+}
+
+std::map<int, Vec2>& Fingers() {  // where each one that is down was last
+  static std::map<int, Vec2> fingers;
+  return fingers;
+}
+
+// ---- what a line can do ----
+
+void Wait(Arguments seconds) { Pass(Number(seconds[0])); }
+
+void WaitUntil(Arguments given) {
+  float patience = given.size() > 1 ? Number(given[1]) : 10;
+  double end = Time().real + patience;
+  while (!IsTextShown(given[0])) {
+    if (Time().real >= end) Fail("\"" + given[0] + "\" has not come after " + std::to_string(int(patience)) + " s");
+    Pass(0);
+  }
+}
+
+Vec2 PlaceOf(const std::string& what) {
+  auto shown = FindShown(what);
+  if (!shown) Fail("\"" + what + "\" is not shown");
+  return shown->at;
+}
+
+void Tap(Arguments what) {
+  bool isPlace = what.size() == 2 && IsNumber(what[0]) && IsNumber(what[1]);
+  if (what.size() == 2 && !isPlace) Fail("tap takes a name, a text in quotes, or two numbers");
+  Vec2 at = isPlace ? Vec2(Number(what[0]), Number(what[1])) : PlaceOf(what[0]);
+  Touch(InputEvent::down, 0, at);
+  Touch(InputEvent::up, 0, at);
+}
+
+void Down(Arguments given) {
+  int finger = int(Number(given[0]));
+  Touch(InputEvent::down, finger, Fingers()[finger] = {Number(given[1]), Number(given[2])});
+}
+
+void Move(Arguments given) {
+  int finger = int(Number(given[0]));
+  Touch(InputEvent::move, finger, Fingers()[finger] = {Number(given[1]), Number(given[2])});
+}
+
+void Up(Arguments given) {
+  int finger = int(Number(given[0]));
+  Touch(InputEvent::up, finger, Fingers()[finger]);
+  Fingers().erase(finger);
+}
+
+void Key(Arguments given) {
+  int key = int(Number(given[0]));
+  Input::The().Feed({.kind = InputEvent::keyDown, .id = key});
+  Pass(given.size() > 1 ? Number(given[1]) : 0);
+  Input::The().Feed({.kind = InputEvent::keyUp, .id = key});
+  Pass(0);
+}
+
+void Type(Arguments words) {
+  std::string text;
+  for (auto& word : words) text += (text.empty() ? "" : " ") + word;
+  Input::The().Feed({.kind = InputEvent::text, .name = text});
+  Pass(0);
+}
+
+void Shot(Arguments file) {
+  if (!WriteFile(file[0], EncodePng(Photograph()))) Fail("no picture");
+}
+
+void Dump(Arguments file) {
+  if (!WriteFile(file[0], DescribeShown())) Fail("no description");
+}
+
+void Expect(Arguments text) {
+  if (!IsTextShown(text[0])) Fail("\"" + text[0] + "\" is not shown");
+}
+
+struct Action {
+  std::size_t fewest, most;
+  void (*run)(Arguments);
+};
+const std::map<std::string, Action, std::less<>> actions = {
+    {"wait", {1, 1, Wait}}, {"until", {1, 2, WaitUntil}}, {"tap", {1, 2, Tap}},   {"down", {3, 3, Down}},
+    {"move", {3, 3, Move}}, {"up", {1, 1, Up}},           {"key", {1, 2, Key}},   {"type", {1, 99, Type}},
+    {"shot", {1, 1, Shot}}, {"dump", {1, 1, Dump}},       {"expect", {1, 1, Expect}},
+};
+
+void Play(const std::string& line) {
+  auto words = Words(line);
+  if (words.empty() || words[0].starts_with('#')) return;
+  auto action = actions.find(words[0]);
+  if (action == actions.end()) {
+    if (!Console::Run(line)) Fail("the command failed");
+    return Pass(0);
+  }
+  Arguments given = Arguments(words).subspan(1);
+  if (given.size() < action->second.fewest || given.size() > action->second.most)
+    Fail(words[0] + " takes other arguments");
+  action->second.run(given);
+}
+
+}  // namespace
+
+bool Script::Play(const std::filesystem::path& file) {
+  auto lines = ReadFile(file);
+  if (!lines) {
+    LogError("there is no script " + file.string());
+    return false;
+  }
+  return Play(file.string(), *lines);
+}
+
+bool Script::Play(const std::string& name, const std::string& lines) {
+  std::istringstream in(lines);
+  int number = 0;
+  for (std::string line; std::getline(in, line) && !Engine::The().Quits();) {
+    ++number;
+    try {
+      engine::Play(line);
+    } catch (const std::exception& error) {
+      LogError(name + ":" + std::to_string(number) + ": " + line + ": " + error.what());
+      return false;
+    }
+  }
+  return true;
+}
+
+}  // namespace engine
