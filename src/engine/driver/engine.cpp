@@ -41,7 +41,8 @@ Engine::Engine(const Options& options)
 Engine::~Engine() { the_ = nullptr; }
 
 void Engine::OpenWindow(const std::string& title) {
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    throw std::runtime_error(std::string("no display: ") + SDL_GetError());
   SDL_Rect display{0, 0, 1280, 960};
   SDL_GetDisplayUsableBounds(0, &display);
   float height = float(display.h) * 0.75f;

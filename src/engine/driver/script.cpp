@@ -6,9 +6,9 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/draw/show.h"
 #include "engine/driver/console.h"
 #include "engine/driver/engine.h"
-#include "engine/draw/show.h"
 #include "engine/input/input.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/log.h"
@@ -59,7 +59,8 @@ void WaitUntil(Arguments given) {
   float patience = given.size() > 1 ? Number(given[1]) : 10;
   double end = Time().real + patience;
   while (!IsTextShown(given[0])) {
-    if (Time().real >= end) Fail("\"" + given[0] + "\" has not come after " + std::to_string(int(patience)) + " s");
+    if (Time().real >= end)
+      Fail("\"" + given[0] + "\" has not come after " + std::to_string(int(patience)) + " s");
     Pass(0);
   }
 }
@@ -126,8 +127,8 @@ struct Action {
   void (*run)(Arguments);
 };
 const std::map<std::string, Action, std::less<>> actions = {
-    {"wait", {1, 1, Wait}}, {"until", {1, 2, WaitUntil}}, {"tap", {1, 2, Tap}},   {"down", {3, 3, Down}},
-    {"move", {3, 3, Move}}, {"up", {1, 1, Up}},           {"key", {1, 2, Key}},   {"type", {1, 99, Type}},
+    {"wait", {1, 1, Wait}}, {"until", {1, 2, WaitUntil}}, {"tap", {1, 2, Tap}},       {"down", {3, 3, Down}},
+    {"move", {3, 3, Move}}, {"up", {1, 1, Up}},           {"key", {1, 2, Key}},       {"type", {1, 99, Type}},
     {"shot", {1, 1, Shot}}, {"dump", {1, 1, Dump}},       {"expect", {1, 1, Expect}},
 };
 
