@@ -1,6 +1,6 @@
 #include "page.h"
 
-#include <algorithm>
+#include <cmath>
 #include <numbers>
 #include <stdexcept>
 
@@ -23,15 +23,42 @@ const Part& Find(const Sheet& sheet, const std::string& name) {
   throw std::runtime_error("there is no part \"" + name + "\"");
 }
 
-// One side of a stretched picture: where its three pieces begin and end, in the picture and on the page.
+// One side of a stretched picture: where its three pieces begin and end, before and after.
 struct Cuts {
-  std::array<int, 4> from;
-  std::array<double, 4> to;
+  std::array<int, 4> from, to;
 
-  Cuts(int pixels, double scale, double before, double after, double length)
-      : from{0, int(before * scale), pixels - int(after * scale), pixels},
-        to{0, before, length - after, length} {}
+  Cuts(int before, int after, int length, int wanted)
+      : from{0, before, length - after, length}, to{0, before, wanted - after, wanted} {}
 };
+
+// Corners keep their size, edges grow in one direction, the middle fills the rest. `width` and `height` are
+// in drawing units, like the rims.
+Surface Stretched(const Part& part, double scale, double width, double height) {
+  auto pixels = [&](double units) { return int(std::lround(units * scale)); };
+  auto [left, top, right, bottom] = part.border.value_or(std::array<double, 4>{});
+  Surface result(pixels(width), pixels(height));
+  Cuts x(pixels(left), pixels(right), part.picture.Width(), result.Width());
+  Cuts y(pixels(top), pixels(bottom), part.picture.Height(), result.Height());
+  Brush brush(result);
+  for (std::size_t row = 0; row < 3; ++row)
+    for (std::size_t column = 0; column < 3; ++column) {
+      Box from{x.from[column], y.from[row], x.from[column + 1] - x.from[column],
+               y.from[row + 1] - y.from[row]};
+      int toWidth = x.to[column + 1] - x.to[column], toHeight = y.to[row + 1] - y.to[row];
+      if (from.width <= 0 || from.height <= 0 || toWidth <= 0 || toHeight <= 0) continue;
+
+      Surface piece = part.picture.Cut(from);
+      cairo_save(brush);
+      cairo_translate(brush, x.to[column], y.to[row]);
+      cairo_rectangle(brush, 0, 0, toWidth, toHeight);
+      cairo_scale(brush, double(toWidth) / from.width, double(toHeight) / from.height);
+      cairo_set_source_surface(brush, piece.Get(), 0, 0);
+      cairo_pattern_set_extend(cairo_get_source(brush), CAIRO_EXTEND_PAD);
+      cairo_fill(brush);
+      cairo_restore(brush);
+    }
+  return result;
+}
 
 }  // namespace
 
@@ -78,35 +105,11 @@ void Page::HangPart(const Atlas& atlas, const Json& item) {
   const Part& part = Find(atlas.sheet, item.at("part").get<std::string>());
   double scale = atlas.sheet.scale;
   Json size = item.value("size", Json{part.picture.Width() / scale, part.picture.Height() / scale});
-  cairo_push_group(brush_);
-  Stretch(part, scale, size.at(0), size.at(1));
-  cairo_pop_group_to_source(brush_);
+  Surface stretched = Stretched(part, scale, size.at(0), size.at(1));
+  cairo_scale(brush_, 1 / scale, 1 / scale);
   cairo_set_operator(brush_, part.glow ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_OVER);
+  cairo_set_source_surface(brush_, stretched.Get(), -stretched.Width() / 2., -stretched.Height() / 2.);
   cairo_paint_with_alpha(brush_, item.value("opacity", 1.));
-}
-
-// Corners keep their size, edges grow in one direction, the middle fills the rest.
-void Page::Stretch(const Part& part, double scale, double width, double height) {
-  auto [left, top, right, bottom] = part.border.value_or(std::array<double, 4>{});
-  Cuts x(part.picture.Width(), scale, left, right, width);
-  Cuts y(part.picture.Height(), scale, top, bottom, height);
-  for (std::size_t row = 0; row < 3; ++row)
-    for (std::size_t column = 0; column < 3; ++column) {
-      Box box{x.from[column], y.from[row], x.from[column + 1] - x.from[column],
-              y.from[row + 1] - y.from[row]};
-      double boxWidth = x.to[column + 1] - x.to[column], boxHeight = y.to[row + 1] - y.to[row];
-      if (box.width <= 0 || box.height <= 0 || boxWidth <= 0 || boxHeight <= 0) continue;
-
-      Surface piece = part.picture.Cut(box);
-      cairo_save(brush_);
-      cairo_translate(brush_, x.to[column] - width / 2, y.to[row] - height / 2);
-      cairo_rectangle(brush_, 0, 0, boxWidth, boxHeight);
-      cairo_scale(brush_, boxWidth / box.width, boxHeight / box.height);
-      cairo_set_source_surface(brush_, piece.Get(), 0, 0);
-      cairo_pattern_set_extend(cairo_get_source(brush_), CAIRO_EXTEND_PAD);
-      cairo_fill(brush_);
-      cairo_restore(brush_);
-    }
 }
 
 void Page::Write(const Json& item) {

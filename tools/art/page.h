@@ -30,7 +30,6 @@ class Page {
   const Atlas& Open(const std::string& name);
   void HangFigure(const Atlas& atlas, const std::string& pose);
   void HangPart(const Atlas& atlas, const Json& item);
-  void Stretch(const Part& part, double scale, double width, double height);
   void Write(const Json& item);
 
   std::string content_;
