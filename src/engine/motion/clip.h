@@ -1,6 +1,6 @@
 // Something with a length that can be played: keys of a figure, or tracks over the parts of any object.
 #pragma once
-#include <functional>
+#include <cmath>
 #include <memory>
 #include <string>
 #include <vector>
@@ -23,13 +23,27 @@ class AnimationClip : public Asset {
   std::string speedBy;        // the parameter of a state machine that sets its speed
   std::vector<Event> events;  // by time
 
-  // A time that grows for ever, as a place inside the clip.
+  // A time that counts on through all passes, as a place inside the clip.
   float Within(double time) const;
   // The time after a step of this length: a clip that does not loop ends at its end.
   double After(double time, double step) const;
-  // Tells of each event from one time to another, once for every pass, however far they lie apart. Telling
-  // ends when `tell` answers false.
-  void Pass(double from, double to, const std::function<bool(const std::string& event)>& tell) const;
+
+  // Tells of each event between two times, once for every pass, however far they lie apart, until `tell`
+  // answers false. An event belongs to the step that begins at it; one at the end of a clip that stops there,
+  // to the last.
+  template <class Tell>
+  void Pass(double from, double to, Tell tell) const {
+    if (events.empty() || to <= from) return;
+    bool repeats = loop && length > 0, stops = !repeats && to >= length;
+    double pass = repeats ? std::floor(from / length) * length : 0;
+    do {
+      for (auto& event : events) {
+        double at = pass + event.time;
+        if (at >= from && (at < to || stops) && !tell(event.name)) return;
+      }
+      pass += length;
+    } while (repeats && pass < to);
+  }
 };
 using AnimationClipPtr = std::shared_ptr<const AnimationClip>;
 

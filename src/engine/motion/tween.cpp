@@ -205,21 +205,21 @@ Sequence::Sequence(Ref<Entity> host) : Tween(std::make_unique<StepsInARow>()) {
 }
 static StepsInARow& Steps(RunningTween& tween) { return static_cast<StepsInARow&>(tween); }
 
-Sequence&& Sequence::Then(Tween step) && {
+Sequence&& Sequence::Then(Tween step) {
   Steps(*made_).Add(made_->length_, std::move(step.made_));
   return std::move(*this);
 }
-Sequence&& Sequence::And(Tween step) && {
+Sequence&& Sequence::And(Tween step) {
   Steps(*made_).Add(Steps(*made_).LatestStart(), std::move(step.made_));
   return std::move(*this);
 }
-Sequence&& Sequence::Wait(float seconds) && {
+Sequence&& Sequence::Wait(float seconds) {
   made_->length_ += seconds;
   return std::move(*this);
 }
-Sequence&& Sequence::Call(std::function<void()> function) && {
+Sequence&& Sequence::Call(std::function<void()> function) {
   Ref<Entity> host = made_->target_;
-  return std::move(*this).Then(MakeTween(host, 0, {}).Ended(host, std::move(function)));
+  return Then(MakeTween(host, 0, {}).Ended(host, std::move(function)));
 }
 
 // ---- in the making ----
@@ -228,40 +228,40 @@ Tween::Tween(Tween&& other) noexcept = default;
 Tween::~Tween() {
   if (made_) Motion::The().Start(std::move(made_));
 }
-Tween::operator TweenHandle() && { return Motion::The().Start(std::move(made_)); }
+Tween::operator TweenHandle() { return Motion::The().Start(std::move(made_)); }
 
-Tween&& Tween::With(Ease ease) && {
+Tween&& Tween::With(Ease ease) {
   made_->ease_ = ease;
   return std::move(*this);
 }
-Tween&& Tween::After(float seconds) && {
+Tween&& Tween::After(float seconds) {
   made_->delay_ = seconds;
   return std::move(*this);
 }
-Tween&& Tween::Loop(int times) && {
+Tween&& Tween::Loop(int times) {
   made_->passes_ = times;
   made_->returns_ = false;
   return std::move(*this);
 }
-Tween&& Tween::ThereAndBack(int times) && {
+Tween&& Tween::ThereAndBack(int times) {
   made_->passes_ = times == forever ? forever : 2 * times;
   made_->returns_ = true;
   return std::move(*this);
 }
-Tween&& Tween::Unscaled() && {
+Tween&& Tween::Unscaled() {
   made_->unscaled_ = true;
   return std::move(*this);
 }
-Tween&& Tween::Named(std::string name) && {
+Tween&& Tween::Named(std::string name) {
   made_->name_ = std::move(name);
   return std::move(*this);
 }
-Tween&& Tween::For(Ref<Entity> owner) && {
+Tween&& Tween::For(Ref<Entity> owner) {
   made_->owner_ = owner;
   made_->hasOwner_ = true;
   return std::move(*this);
 }
-Tween&& Tween::Ended(Ref<Entity> host, std::function<void()> listener) && {
+Tween&& Tween::Ended(Ref<Entity> host, std::function<void()> listener) {
   made_->host_ = host;
   made_->ended_ = std::move(listener);
   return std::move(*this);

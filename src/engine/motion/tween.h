@@ -23,26 +23,27 @@ struct Clock;
 class RunningTween;
 using TweenHandle = Ref<RunningTween>;  // reads as none once the tween is over
 
-// A tween in the making.
+// A tween in the making. One with a name of its own starts where that goes out of scope, or when its handle
+// is taken.
 class Tween {
  public:
   static constexpr int forever = -1;
 
-  Tween&& With(Ease ease) &&;
-  Tween&& After(float seconds) &&;               // waits before the first pass
-  Tween&& Loop(int times = forever) &&;          // each pass starts again from the beginning
-  Tween&& ThereAndBack(int times = forever) &&;  // each time ends where it began
-  Tween&& Unscaled() &&;                         // goes on while the game is paused or slowed down
-  Tween&& Named(std::string name) &&;            // Tweens::Stop("name") finds it
-  Tween&& For(Ref<Entity> owner) &&;             // Tweens::Stop(owner) finds it; ends with its owner, too
+  Tween&& With(Ease ease);
+  Tween&& After(float seconds);               // waits before the first pass
+  Tween&& Loop(int times = forever);          // each pass starts again from the beginning
+  Tween&& ThereAndBack(int times = forever);  // each time ends where it began
+  Tween&& Unscaled();                         // goes on while the game is paused or slowed down
+  Tween&& Named(std::string name);            // Tweens::Stop("name") finds it
+  Tween&& For(Ref<Entity> owner);             // Tweens::Stop(owner) finds it; ends with its owner, too
   // Told when it comes to its end, by itself or by Finish, unless the host is gone.
-  Tween&& Ended(Ref<Entity> host, std::function<void()> listener) &&;
+  Tween&& Ended(Ref<Entity> host, std::function<void()> listener);
   template <class Host>
-  Tween&& Ended(Host* host, void (Host::*listener)()) && {
-    return std::move(*this).Ended(host, [host, listener] { (host->*listener)(); });
+  Tween&& Ended(Host* host, void (Host::*listener)()) {
+    return Ended(host, [host, listener] { (host->*listener)(); });
   }
 
-  operator TweenHandle() &&;  // starts it now
+  operator TweenHandle();  // starts it now
 
   explicit Tween(std::unique_ptr<RunningTween> made);
   Tween(Tween&& other) noexcept;
@@ -58,10 +59,10 @@ class Tween {
 class Sequence : public Tween {
  public:
   explicit Sequence(Ref<Entity> host);
-  Sequence&& Then(Tween step) &&;  // after everything so far
-  Sequence&& And(Tween step) &&;   // together with the step before it
-  Sequence&& Wait(float seconds) &&;
-  Sequence&& Call(std::function<void()> function) &&;  // once in each pass, never on the way back
+  Sequence&& Then(Tween step);  // after everything so far
+  Sequence&& And(Tween step);   // together with the step before it
+  Sequence&& Wait(float seconds);
+  Sequence&& Call(std::function<void()> function);  // once in each pass, never on the way back
 };
 
 // What a tween moves: an object, or the one that a component sits on. Tweens::Stop knows it by the same name.
