@@ -1,6 +1,7 @@
 #include "engine/assets/assets.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <fstream>
 
@@ -37,7 +38,8 @@ class AssetsTest : public testing::Test {
   }
   void Write(const std::string& file, const std::string& text) { std::ofstream(home / file) << text; }
 
-  std::filesystem::path home = std::filesystem::temp_directory_path() / "quorvel-assets-test";
+  std::filesystem::path home =
+      std::filesystem::temp_directory_path() / ("quorvel-assets-" + std::to_string(getpid()));
 };
 
 }  // namespace

@@ -17,7 +17,8 @@ class Store : public testing::Test {
  protected:
   Store() { std::filesystem::create_directories(home); }
   ~Store() override { std::filesystem::remove_all(home); }
-  std::filesystem::path home = std::filesystem::temp_directory_path() / "quorvel-store-test";
+  std::filesystem::path home =
+      std::filesystem::temp_directory_path() / ("quorvel-store-" + std::to_string(getpid()));
   std::filesystem::path file = home / "preferences.db";
 };
 
