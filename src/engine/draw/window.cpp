@@ -39,9 +39,9 @@ void Make(const std::string& title, Vec2 size, unsigned flags) {
   window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
                             int(size.y), flags | SDL_WINDOW_OPENGL);
   if (window) context = SDL_GL_CreateContext(window);
-  // At the program's end, textures that outlive the window must find it closed.
-  static const int closing = std::atexit(Window::Close);
-  if (context && closing == 0) return;
+  // At the program's end, textures that outlive the driver must leave it alone.
+  static const int forgetting = std::atexit([] { context = nullptr; });
+  if (context && forgetting == 0) return;
   std::string reason = SDL_GetError();
   Window::Close();
   throw std::runtime_error("no window to draw in: " + reason);

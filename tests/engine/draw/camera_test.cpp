@@ -20,6 +20,7 @@ class CameraTest : public testing::Test {
     Screen::The().SetOrientation(Orientation::portrait);
     Screen::The().SetWindow({1080, 1920});
   }
+  int resizes = 0;
   World world;
   Camera& camera = Object::Make("camera").Add<Camera>();
 };
@@ -70,8 +71,7 @@ TEST_F(CameraTest, TheWindowOnlyScalesTheScreen) {
       {{540, 960}, Orientation::landscape, {1920, 1080}, {0, 328, 540, 304}},
   };
   Screen& screen = Screen::The();
-  int changes = 0;
-  screen.resized.Add(camera, [&] { ++changes; });
+  screen.resized.Add(camera, [this] { ++resizes; });
   for (auto& c : cases) {
     screen.SetOrientation(c.orientation);
     screen.SetWindow(c.window);
@@ -82,5 +82,5 @@ TEST_F(CameraTest, TheWindowOnlyScalesTheScreen) {
     // The window counts from its upper left corner, the screen from its lower left one.
     ExpectNear(screen.FromWindow({shown.x, c.window.y - shown.Top()}), {0, c.size.y});
   }
-  EXPECT_LE(changes, 3);  // and none for a window that changes only the scale
+  EXPECT_EQ(resizes, 3);  // one when the scene turns, two for windows of another shape
 }
