@@ -29,6 +29,13 @@ struct IgnoreDriverLeaks {
 #endif
 };
 
+void Close() {
+  if (context) SDL_GL_DeleteContext(context);
+  if (window) SDL_DestroyWindow(window);
+  context = nullptr;
+  window = nullptr;
+}
+
 void Make(const std::string& title, Vec2 size, unsigned flags) {
   IgnoreDriverLeaks ignore;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -43,7 +50,7 @@ void Make(const std::string& title, Vec2 size, unsigned flags) {
   static const int forgetting = std::atexit([] { context = nullptr; });
   if (context && forgetting == 0) return;
   std::string reason = SDL_GetError();
-  Window::Close();
+  Close();
   throw std::runtime_error("no window to draw in: " + reason);
 }
 
@@ -62,13 +69,6 @@ void Window::OpenHidden() {
 }
 
 bool Window::IsOpen() { return context != nullptr; }
-
-void Window::Close() {
-  if (context) SDL_GL_DeleteContext(context);
-  if (window) SDL_DestroyWindow(window);
-  context = nullptr;
-  window = nullptr;
-}
 
 SDL_Window* Window::Handle() { return window; }
 

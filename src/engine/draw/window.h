@@ -11,10 +11,10 @@ namespace engine {
 
 class Window {
  public:
-  static void Open(const std::string& title, Vec2 size);  // for a person to see; throws without a display
-  static void OpenHidden();                               // does nothing when one is open
+  static void Open(const std::string& title,
+                   Vec2 size);  // before anything is drawn; throws without a display
+  static void OpenHidden();     // does nothing when one is open
   static bool IsOpen();
-  static void Close();  // all textures must be drawn anew afterwards: only at the end of the program
 
   static SDL_Window* Handle();  // none while closed
   static Vec2 Pixels();
