@@ -74,6 +74,14 @@ std::vector<std::string> PlaceOf(const Json& item) {
   return place;
 }
 
+void Hang(const Json& item, Page& page, const JsonSource& plan) {
+  try {
+    page.Hang(item);
+  } catch (const std::exception& fault) {
+    plan.Fail(PlaceOf(item), fault.what());
+  }
+}
+
 }  // namespace
 
 void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& picture) {
@@ -99,11 +107,7 @@ void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& pictu
 void WriteGallery(const std::string& plan, const std::string& content, const std::string& picture) {
   JsonSource source(plan);
   Page page(source.json.at("size").at(0), source.json["size"].at(1), content);
-  for (const Json& item : source.json.at("items")) try {
-      page.Hang(item);
-    } catch (const std::exception& fault) {
-      source.Fail(PlaceOf(item), fault.what());
-    }
+  for (const Json& item : source.json.at("items")) Hang(item, page, source);
   Publish(page.Picture(), picture);
 }
 

@@ -1,0 +1,67 @@
+// Photographs figures while they move, one frame after another, to judge a new character without starting the
+// game:
+//   example-film <folder for the frames> <clip> <seconds> <figure>...
+// "sing" sings all four directions in turn. Run it in the project's folder; the frames are 1/20 second apart.
+#include <cstdio>
+#include <fstream>
+
+#include "engine/assets/assets.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/show.h"
+#include "engine/media/pictures.h"
+#include "engine/motion/figure.h"
+#include "engine/objects/world.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int width = 360, height = 480;  // pixels for each figure
+constexpr float beat = 0.5f, step = 1 / 60.f;
+constexpr int stepsPerPhoto = 3;
+
+Figure& Put(const std::string& name, float x) {
+  Object& object = Object::Make(name);
+  object.position = Vec3(x, -4.2f, 0);
+  auto& figure = object.Add<Figure>();
+  figure.rig = Assets::Load<Rig>("characters/" + name);
+  return figure;
+}
+
+void Save(const Camera& camera, const std::string& folder, int photo) {
+  char name[32];
+  std::snprintf(name, sizeof name, "/%03d.png", photo);
+  std::ofstream(folder + name, std::ios::binary) << EncodePng(camera.target->Read());
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  if (count < 5) {
+    std::puts("example-film <folder for the frames> <clip> <seconds> <figure>...");
+    return 2;
+  }
+  std::string folder = words[1], clip = words[2];
+  int steps = int(std::stof(words[3]) / step), figures = count - 4;
+  Assets::AddRoot("assets");
+  Assets::AddRoot("build/content");
+
+  World world;
+  auto& camera = Object::Make("camera").Add<Camera>();
+  camera.clear = {.42f, .36f, .68f, 1};
+  camera.target = Texture::Target(width * figures, height);
+  camera.size = 4.8f;
+  std::vector<Ref<Figure>> cast;
+  for (int i = 0; i < figures; ++i)
+    cast.push_back(Put(words[i + 4], (float(i) - float(figures - 1) / 2) * 7.2f));
+
+  int stepsPerBeat = int(beat / step);
+  for (int now = 0; now < steps; ++now) {
+    if (now % stepsPerBeat == 0)
+      for (auto& figure : cast)
+        figure->Play(clip == "sing" ? "Sing" + std::to_string(now / stepsPerBeat % 4) : clip);
+    world.Frame(step);
+    Photograph();
+    if (now % stepsPerPhoto == 0) Save(camera, folder, now / stepsPerPhoto);
+  }
+}
