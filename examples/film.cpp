@@ -17,8 +17,8 @@ using namespace engine;
 namespace {
 
 constexpr int width = 360, height = 480;  // pixels for each figure
-constexpr float beat = 0.5f, step = 1 / 60.f;
-constexpr int stepsPerPhoto = 3;
+constexpr float step = 1 / 60.f;
+constexpr int stepsPerBeat = 30, stepsPerPhoto = 3;
 
 Figure& Put(const std::string& name, float x) {
   Object& object = Object::Make(name);
@@ -26,6 +26,14 @@ Figure& Put(const std::string& name, float x) {
   auto& figure = object.Add<Figure>();
   figure.rig = Assets::Load<Rig>("characters/" + name);
   return figure;
+}
+
+// What to do on this beat: loops go on by themselves, the rest is shown again.
+void Cue(Figure& figure, const std::string& clip, int beat) {
+  if (clip == "sing")
+    figure.Play("Sing" + std::to_string(beat % 4));
+  else if (beat == 0 || (beat % 2 == 0 && figure.Playing() && !figure.Playing()->loop))
+    figure.Play(clip);
 }
 
 void Save(const Camera& camera, const std::string& folder, int photo) {
@@ -55,11 +63,9 @@ int main(int count, char** words) {
   for (int i = 0; i < figures; ++i)
     cast.push_back(Put(words[i + 4], (float(i) - float(figures - 1) / 2) * 7.2f));
 
-  int stepsPerBeat = int(beat / step);
   for (int now = 0; now < steps; ++now) {
     if (now % stepsPerBeat == 0)
-      for (auto& figure : cast)
-        figure->Play(clip == "sing" ? "Sing" + std::to_string(now / stepsPerBeat % 4) : clip);
+      for (auto& figure : cast) Cue(*figure, clip, now / stepsPerBeat);
     world.Frame(step);
     Photograph();
     if (now % stepsPerPhoto == 0) Save(camera, folder, now / stepsPerPhoto);
