@@ -11,6 +11,7 @@
 #include "engine/draw/show.h"
 #include "engine/draw/window.h"
 #include "engine/driver/script.h"
+#include "engine/objects/background.h"
 #include "engine/objects/log.h"
 #include "engine/objects/random.h"
 #include "engine/store/files.h"
@@ -31,6 +32,7 @@ Engine::Engine(const Options& options)
   the_ = this;
   for (auto& folder : options.content) Assets::AddRoot(folder);
   Dice().Seed(options.seed ? *options.seed : std::random_device()());
+  Workers::atOnce = headless_;
   if (!headless_) {
     OpenWindow(options.title);
     speaker_ = std::make_unique<SoundDevice>(mixer_);

@@ -58,11 +58,11 @@ class Engine {
   int frameRate_ = 120;
   std::chrono::steady_clock::time_point lastFrame_;
 
-  World world_;
   Mixer mixer_;
   std::unique_ptr<SoundDevice> speaker_;
   WebClient web_;
   Preferences preferences_;
+  World world_;  // goes first: its components may still ask the services
   std::unique_ptr<WindowInput> windowInput_;
 };
 
