@@ -1,4 +1,7 @@
-// Something to tap.
+// Something to tap. A screen that extends the kit's button says what is its own:
+//
+//   {"extends": "ui/button", "name": "Play", "position": [0, -300], "components": [
+//     {"type": "Button", "onTap": [{"on": "/", "do": "Home.Play"}]}]}
 #pragma once
 #include "engine/widgets/image.h"
 

@@ -88,7 +88,8 @@ void DropDown::Raise() {
   Object& object = list->Owner();
   Placement place = shield.WorldPlacement().Inverse() * object.WorldPlacement();
   Vec2 size = list->Size();
-  closed_ = {object.position, object.scale, list->anchorMin, list->anchorMax, list->sizeDelta};
+  closed_ = {object.SiblingIndex(), object.position, object.scale,
+             list->anchorMin,       list->anchorMax, list->sizeDelta};
   listParent_ = object.Parent();
   shield_ = shield;
   object.SetParent(&shield);
@@ -114,6 +115,7 @@ void DropDown::Close() {
     Object& object = list->Owner();
     object.SetActive(false);
     object.SetParent(listParent_.Get());
+    object.SetSiblingIndex(closed_.index);
     object.position = closed_.position;
     object.scale = closed_.scale;
     list->anchorMin = closed_.anchorMin;

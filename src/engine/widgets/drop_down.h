@@ -48,6 +48,7 @@ class DropDown : public Button {
       row;  // the model of an option, somewhere in the list; its Label and its child "Picture" are filled
 
   struct Place {
+    int index;  // among its siblings
     Vec3 position;
     Vec2 scale, anchorMin, anchorMax, sizeDelta;
   };

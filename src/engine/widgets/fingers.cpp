@@ -127,6 +127,7 @@ void Fingers::LetGo(const Object& tree) {
 
 // ---- each frame ----
 void Fingers::Frame() {
+  std::erase_if(held_, [](const Held& held) { return held.lifted; });
   for (const Touch& touch : Input::The().Touches()) {
     try {
       Follow(touch);
@@ -146,14 +147,12 @@ void Fingers::Follow(const Touch& touch) {
   if (held->owner && !(held->owner->Owner().IsActiveInScene() && held->owner->IsOn())) held->owner = nullptr;
   if (touch.phase == Phase::moved) return Move(*held, touch);
   if (touch.phase == Phase::stationary) return;
-  Held last = *held;
-  held_.erase(held);
-  if (touch.phase == Phase::ended) return End(last, touch);
-  if (last.owner) last.owner->Lost();
+  held->lifted = true;
+  if (touch.phase == Phase::ended) return End(*held, touch);
+  if (held->owner) held->owner->Lost();
 }
 
 void Fingers::Begin(const Touch& touch) {
-  std::erase_if(held_, [&](Held& held) { return held.id == touch.id; });
   Ref<Widget> hit = Hit(touch.position), owner = OwnerOf(hit);
   held_.push_back({touch.id, hit, owner, touch.position, touch.position});
   if (owner) owner->Down(On(*owner, touch.id, touch.position, touch.position));

@@ -25,8 +25,9 @@ class Fingers : public Component {
   struct Held {
     int id;
     Ref<Widget> hit, owner;
-    Vec2 start, last;    // on the screen
-    bool moves = false;  // far enough to be no tap
+    Vec2 start, last;     // on the screen
+    bool moves = false;   // far enough to be no tap
+    bool lifted = false;  // in this frame
   };
   void Frame() override;
   void Follow(const Touch& touch);

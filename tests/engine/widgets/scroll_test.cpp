@@ -136,6 +136,23 @@ TEST_F(ListTest, AFewCellsShowAThousandRows) {
   list.Reload(false);
 }
 
+TEST_F(ListTest, RowsMayStandBesideEachOther) {
+  list.vertical = false;
+  list.horizontal = true;
+  list.Reload(false);
+  EXPECT_EQ(list.Last(), 6);
+  Tap({79, 150});
+  Tap({81, 150});
+  EXPECT_EQ(Tapped(), "0 1 ");
+  Drag({300, 150}, {-250, 0});
+  Frame(10);
+  EXPECT_GT(list.First(), 2);
+  Finger(InputEvent::up, {50, 150});
+  list.JumpTo(999);
+  Tap({399, 150});
+  EXPECT_EQ(Tapped(), "999 ");
+}
+
 TEST_F(ListTest, AFingerNeverTapsTheRowThatCameUnderIt) {
   Finger(InputEvent::down, {200, 299});
   list.JumpTo(500);

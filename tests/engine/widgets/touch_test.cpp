@@ -131,6 +131,9 @@ TEST_F(TouchTest, ThingsOnTheStageAreTappedThroughTheCamera) {
   Finger(InputEvent::down, at(0, 0));
   EXPECT_TRUE(Fingers::The().Under(0));
   Finger(InputEvent::up, at(0, 0));
+  EXPECT_TRUE(Fingers::The().Under(0)) << "as long as the game sees it";
+  Frame();
+  EXPECT_FALSE(Fingers::The().Under(0));
   EXPECT_EQ(Taps(), "pause ");
 }
 
