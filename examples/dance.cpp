@@ -1,11 +1,13 @@
 // The whole engine in one small program: somebody dances on the quay to a real song, you choose who, and the
-// buttons cheer, change the light and open a popup. What stands where is in dance/scenes/dance.json.
+// buttons cheer, change the light and open a popup. What stands where is in
+// assets/scenes/examples/dance.json.
 #include <array>
 #include <cstdio>
 
 #include "engine/assets/assets.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/label.h"
+#include "engine/driver/console_view.h"
 #include "engine/driver/engine.h"
 #include "engine/motion/figure.h"
 #include "engine/motion/tween.h"
@@ -87,7 +89,8 @@ REGISTER(Dance, Cheer, ToggleLight, ShowPopup)
 
 int main(int count, char** arguments) try {
   Engine engine(Options::Read(count, arguments));
-  Scenes::Load("dance");
+  ConsoleView::Allow(true);  // F1 opens it
+  Scenes::Load("examples/dance");
   return engine.Run();
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());

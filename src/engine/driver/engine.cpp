@@ -119,33 +119,6 @@ int Engine::Run() {
   return 0;
 }
 
-const char* const Options::help =
-    "--headless       runs without a display, as fast as it can; needs --script\n"
-    "--script FILE    plays the lines of FILE (CONTRIBUTING.md tells what they can do)\n"
-    "--data DIR       keeps the player's data in DIR\n"
-    "--seed N         makes chance repeat itself\n"
-    "--content DIR    also loads assets from DIR\n";
-
-Options Options::Read(int count, const char* const* arguments) {
-  Options options;
-  for (int i = 1; i < count; ++i) {
-    std::string option = arguments[i];
-    if (option == "--headless") {
-      options.headless = true;
-      continue;
-    }
-    if (option != "--script" && option != "--data" && option != "--seed" && option != "--content")
-      throw std::runtime_error((option == "--help" ? "" : "unknown option " + option + "\n") + help);
-    if (++i == count) throw std::runtime_error(option + " needs a value\n" + help);
-    std::string value = arguments[i];
-    if (option == "--script") options.script = value;
-    if (option == "--data") options.data = value;
-    if (option == "--content") options.content.push_back(value);
-    if (option == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
-  }
-  return options;
-}
-
 bool OpenLink(const std::string& address) {
   if (!address.starts_with("https://") && !address.starts_with("http://")) {
     LogWarning("not opened, since it is no web address: " + address);

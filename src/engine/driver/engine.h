@@ -1,12 +1,10 @@
 // The running program: the window, the loop, and every service that the game may ask for.
 #pragma once
 #include <chrono>
-#include <filesystem>
 #include <memory>
-#include <optional>
 #include <string>
-#include <vector>
 
+#include "engine/driver/options.h"
 #include "engine/input/window_input.h"
 #include "engine/objects/world.h"
 #include "engine/sound/mixer.h"
@@ -15,19 +13,6 @@
 #include "engine/web/web.h"
 
 namespace engine {
-
-struct Options {
-  std::string title = "Quorvel";
-  bool headless = false;
-  std::filesystem::path script;                // lines to play, see Script
-  std::filesystem::path data;                  // where the player's data lies; empty: the usual place
-  std::optional<std::uint64_t> seed;           // of chance; none: another game each time
-  std::vector<std::filesystem::path> content;  // folders that assets are loaded from
-
-  // What stands on the command line. Throws a text for the user when it makes no sense.
-  static Options Read(int count, const char* const* arguments);
-  static const char* const help;
-};
 
 class Engine {
  public:

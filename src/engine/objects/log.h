@@ -12,6 +12,9 @@ void Log(std::string_view line, LogLevel level = LogLevel::info);
 inline void LogWarning(std::string_view line) { Log(line, LogLevel::warning); }
 inline void LogError(std::string_view line) { Log(line, LogLevel::error); }
 
+// The latest lines, one below the other, for a console on the screen.
+std::string RecentLog();
+
 // Catches all lines while it lives, instead of printing them. The innermost one gets them.
 class LogCapture {
  public:

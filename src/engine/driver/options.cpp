@@ -1,0 +1,49 @@
+#include "options.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <stdexcept>
+
+namespace engine {
+
+// An installed game has its content beside it. One that was just built reads what stands in the project.
+static std::vector<std::filesystem::path> UsualContent() {
+  std::error_code ignored;
+  auto beside = std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path() / "content";
+  if (std::filesystem::is_directory(beside, ignored)) return {beside};
+  return {PROJECT_ASSETS, PROJECT_CONTENT};
+}
+
+const char* const Options::help =
+    "--headless       runs without a display, as fast as it can; needs --script\n"
+    "--script FILE    plays the lines of FILE (CONTRIBUTING.md tells what they can do)\n"
+    "--data DIR       keeps the player's data in DIR\n"
+    "--seed N         makes chance repeat itself\n"
+    "--content DIR    prefers assets from DIR to the game's own\n";
+
+Options Options::Read(int count, const char* const* arguments) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    std::string option = arguments[i];
+    if (option == "--help") {
+      std::fputs(help, stdout);
+      std::exit(0);
+    }
+    if (option == "--headless") {
+      options.headless = true;
+      continue;
+    }
+    if (option != "--script" && option != "--data" && option != "--seed" && option != "--content")
+      throw std::runtime_error("unknown option " + option + "\n" + help);
+    if (++i == count) throw std::runtime_error(option + " needs a value\n" + help);
+    std::string value = arguments[i];
+    if (option == "--script") options.script = value;
+    if (option == "--data") options.data = value;
+    if (option == "--content") options.content.push_back(value);
+    if (option == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
+  }
+  for (auto& folder : UsualContent()) options.content.push_back(folder);
+  return options;
+}
+
+}  // namespace engine

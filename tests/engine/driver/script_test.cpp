@@ -1,0 +1,62 @@
+#include "engine/driver/script.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/label.h"
+#include "engine/driver/engine.h"
+#include "engine/objects/log.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/canvas.h"
+
+using namespace engine;
+
+namespace {
+
+class ScriptTest : public testing::Test {
+ protected:
+  ScriptTest() {
+    Object& screen = Object::Make("Screen");
+    screen.Add<Canvas>();
+    Object& play = Object::Make("PlayButton", &screen);
+    play.Add<RectTransform>().sizeDelta = {400, 200};
+    play.Add<Label>().text = "Play";
+    play.Add<Button>().onTap.Add(play, [this, &play] {
+      ++taps;
+      play.Get<Label>()->SetText("Played " + std::to_string(taps));
+    });
+  }
+  ~ScriptTest() override { std::filesystem::remove_all(data); }
+
+  std::filesystem::path data = std::filesystem::temp_directory_path() / "quorvel-script-test";
+  Engine engine{{.headless = true, .data = data, .seed = 1}};
+  int taps = 0;
+};
+
+}  // namespace
+
+TEST_F(ScriptTest, PlaysByNameTextPlaceAndFinger) {
+  EXPECT_TRUE(Script::Play("walk", R"(
+    # a comment
+    wait 0.5
+    tap PlayButton
+    expect "Played 1"
+    tap "Played 1"
+    tap 540 960
+    down 3 500 900
+    move 3 520 920
+    up 3
+    until "Played 4" 1
+  )"));
+  EXPECT_EQ(taps, 4);
+  EXPECT_GE(Time().real, 0.5);
+}
+
+TEST_F(ScriptTest, StopsAtTheFirstLineThatFailsAndSaysWhy) {
+  for (auto* line :
+       {"expect \"Game over\"", "tap Missing", "until \"Game over\" 0.1", "wait long", "unknown", "up"}) {
+    LogCapture log;
+    EXPECT_FALSE(Script::Play("walk", "wait 0\n" + std::string(line) + "\ntap PlayButton")) << line;
+    EXPECT_TRUE(log.Has("walk:2: ")) << line;
+  }
+  EXPECT_EQ(taps, 0);
+}
