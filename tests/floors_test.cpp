@@ -9,15 +9,32 @@ namespace {
 
 // From the ground up. Folders in one entry may not include each other.
 const std::vector<std::vector<std::string>> floors = {
-    {"engine/objects"}, {"engine/store", "engine/media", "engine/web"},
-    {"engine/assets"},  {"engine/draw", "engine/input", "engine/sound"},
-    {"engine/motion"},  {"engine/widgets"},
+    {"engine/objects"},
+    {"engine/store", "engine/media", "engine/web"},
+    {"engine/assets"},
+    {"engine/draw", "engine/input", "engine/sound"},
+    {"engine/motion"},
+    {"engine/widgets"},
     {"engine/driver"},
+    {"core"},
+    {"ads"},
+    {"content"},
+    {"catalogue"},
+    {"charts"},
+    {"online/client"},
+    {"economy", "achievements"},
+    {"ui"},
+    {"stage"},
+    {"play"},
+    {"hud"},
+    {"modes", "battle"},
+    {"selection", "online/features", "screens"},
 };
 
 std::string FolderOf(const std::string& file) { return file.substr(0, file.rfind('/')); }
 
 int FloorOf(const std::string& file) {
+  if (file.find('/') == file.npos) return int(floors.size());  // the program itself is the roof
   for (std::size_t floor = 0; floor < floors.size(); ++floor)
     for (auto& folder : floors[floor])
       if (file.starts_with(folder + "/")) return int(floor);
