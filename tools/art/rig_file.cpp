@@ -175,6 +175,17 @@ class Reader {
   Place place_;  // what is being read, for faults
 };
 
+// A fault in shared moves is nearly always something that the figure lacks, so it names the figure.
+void TakeMoves(const JsonSource& own, const std::string& folder, const Sheet& sheet, Rig& rig) {
+  std::string name = own.json["moves"].get<std::string>();
+  try {
+    JsonSource shared(folder + "/" + name + ".json");
+    Reader(shared, sheet, rig).Read();
+  } catch (const SourceError& fault) {
+    own.Fail({"moves"}, "the moves " + Quoted(name) + " do not fit: " + fault.what());
+  }
+}
+
 Json Written(const Pose& pose) {
   auto rounded = [](double value) { return std::round(value * 1e4) / 1e4; };
   Json json = Json::object();
@@ -201,11 +212,7 @@ Rig ReadRig(const std::string& file, const std::string& sharedFolder, const Shee
   JsonSource own(file);
   Reader reader(own, sheet, rig);
   reader.Read();
-  if (own.json.contains("moves")) {
-    JsonSource shared(sharedFolder + "/" + own.json["moves"].get<std::string>() + ".json");
-    Reader sharedReader(shared, sheet, rig);
-    sharedReader.Read();
-  }
+  if (own.json.contains("moves")) TakeMoves(own, sharedFolder, sheet, rig);
   reader.CheckClips();
   return rig;
 }

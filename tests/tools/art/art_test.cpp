@@ -135,6 +135,8 @@ TEST_F(ArtTest, FaultsAreNamedWithTheirLine) {
       {"doll.rig.json", "\"length\": 1", "\"length\": 1, \"next\": \"Hop\"",
        "doll.rig.json:5: \"Idle\" leads to"},
       {"doll.rig.json", "}},\n\"clips\"", "}}\n\"clips\"", "doll.rig.json:4: syntax error"},
+      {"doll.rig.json", "{\"poses\"", "{\"moves\": \"singer\", \"poses\"",
+       "doll.rig.json:1: the moves \"singer\" do not fit: "},
       {"doll.rig.json", "{\"r\": 5}", "{\"r\": \"5\"}", "doll.rig.json:2: a value of the wrong kind"},
   };
   for (const Case& fault : cases) {
