@@ -1,11 +1,12 @@
 // Measures everything that was rendered, prints it as a table and fails when something lies outside the
 // limits.
 //   soundcheck CONTENT
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <future>
-#include <iomanip>
 #include <iostream>
 #include <nlohmann/json.hpp>
 #include <optional>
@@ -94,12 +95,12 @@ std::optional<double> Onset(const Stereo& voices, const std::vector<ChartNote>& 
 }
 
 struct SongFigures {
-  std::string title, tempo, notes, faults;
-  double seconds = 0, instrumental = 0, voices = 0, both = 0, peak = 0, density = 0, onset = 0;
+  std::string title, tempo, notes, density, faults;
+  double seconds = 0, band = 0, voices = 0, both = 0, peak = 0, onset = 0;
 };
 
 void Require(SongFigures& song, bool holds, const std::string& fault) {
-  if (!holds) song.faults += (song.faults.empty() ? "" : ", ") + fault;
+  if (!holds) song.faults += (song.faults.empty() ? "  WRONG: " : ", ") + fault;
 }
 
 SongFigures Measure(const fs::path& content, const Json& record) {
@@ -114,21 +115,20 @@ SongFigures Measure(const fs::path& content, const Json& record) {
   song.title = record["songName"];
   song.tempo = Tempo(level / (id + ".json"));
   song.seconds = double(instrumental.Size()) / sampleRate;
-  song.instrumental = Loudness(instrumental);
+  song.band = Loudness(instrumental);
   song.voices = Loudness(voices);
   song.both = Loudness(both);
   song.peak = std::max({TruePeak(both), TruePeak(instrumental), TruePeak(voices)});
   for (const char* suffix : {"-easy", "", "-hard", "-hell"})
     if (auto notes = ReadChart(level / (id + suffix + ".json")); !notes.empty()) {
-      song.notes += (song.notes.empty() ? "" : "/") + std::to_string(notes.size());
-      song.density = Density(notes);
+      std::string comma = song.notes.empty() ? "" : "/";
+      song.notes += comma + std::to_string(notes.size());
+      song.density += comma + std::to_string(int(std::lround(Density(notes))));
     }
 
   auto sung = ReadChart(level / (id + "-voice.json"));
-  std::vector<double> onsets;
   for (std::size_t i = 0; i < sung.size(); ++i)
-    if (auto onset = Onset(voices, sung, i)) onsets.push_back(*onset);
-  if (!onsets.empty()) song.onset = *std::max_element(onsets.begin(), onsets.end());
+    song.onset = std::max(song.onset, Onset(voices, sung, i).value_or(0));
 
   Require(song, instrumental.Size() == voices.Size(), "tracks differ in length");
   Require(song, song.seconds >= shortest && song.seconds <= longest, "length");
@@ -152,20 +152,14 @@ bool PrintSongs(const fs::path& content) {
   for (const Json& record : catalogue["listSong"])
     measuring.push_back(std::async(std::launch::async, [&] { return Measure(content, record); }));
 
-  std::cout
-      << "song                      bpm  seconds   inst  voices  both LUFS   peak dB  notes               "
-         " most/s"
-         "  latest onset ms\n"
-      << std::fixed << std::setprecision(1);
+  fmt::print("{:<20}{:>8}{:>9}{:>7}{:>8}{:>11}{:>9}  {:<17}{:<10}{}\n", "song", "bpm", "seconds", "band",
+             "voices", "both LUFS", "peak dB", "notes", "a second", "latest onset ms");
   bool good = true;
   for (auto& future : measuring) {
     SongFigures song = future.get();
-    std::cout << std::left << std::setw(22) << song.title << std::right << std::setw(7) << song.tempo
-              << std::setw(9) << song.seconds << std::setw(7) << song.instrumental << std::setw(8)
-              << song.voices << std::setw(11) << song.both << std::setw(10) << song.peak << "  " << std::left
-              << std::setw(19) << song.notes << std::right << std::setw(8) << song.density << std::setw(17)
-              << song.onset * 1000;
-    std::cout << (song.faults.empty() ? "" : "  WRONG: " + song.faults) << "\n";
+    fmt::print("{:<20}{:>8}{:>9.1f}{:>7.1f}{:>8.1f}{:>11.1f}{:>9.1f}  {:<17}{:<10}{:.0f}{}\n", song.title,
+               song.tempo, song.seconds, song.band, song.voices, song.both, song.peak, song.notes,
+               song.density, song.onset * 1000, song.faults);
     good &= song.faults.empty();
   }
   return good;
@@ -177,14 +171,14 @@ bool PrintSounds(const fs::path& content) {
     if (entry.path().extension() == ".ogg") files.push_back(entry.path());
   std::sort(files.begin(), files.end());
 
-  std::cout << "\nsound                  seconds   LUFS   peak dB   seam\n";
+  fmt::print("\n{:<20}{:>8}{:>8}{:>9}{:>7}\n", "sound", "seconds", "LUFS", "peak dB", "seam");
   bool good = true;
   for (const fs::path& file : files) {
     Stereo sound = ReadSound(file);
-    double peak = TruePeak(sound);
-    std::cout << std::left << std::setw(22) << file.stem().string() << std::right << std::setw(8)
-              << double(sound.Size()) / sampleRate << std::setw(7) << Loudness(sound) << std::setw(10) << peak
-              << std::setw(7) << Seam(sound) << (peak < highestPeak ? "" : "  WRONG: peak") << "\n";
+    double seconds = double(sound.Size()) / sampleRate, peak = TruePeak(sound);
+    std::string loudness = seconds < 0.4 ? "-" : fmt::format("{:.1f}", Loudness(sound));  // too short to tell
+    fmt::print("{:<20}{:>8.2f}{:>8}{:>9.1f}{:>7.2f}{}\n", file.stem().string(), seconds, loudness, peak,
+               Seam(sound), peak < highestPeak ? "" : "  WRONG: peak");
     good &= peak < highestPeak;
   }
   return good;
