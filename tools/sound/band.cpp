@@ -17,7 +17,9 @@ namespace {
 constexpr double songLoudness = -14, songPeak = -1.8;    // the encoder adds a few tenths to the peaks
 constexpr double instrumentRoom = 1.5, voiceRoom = 1.1;  // seconds of echo
 constexpr double kickMakesRoom = 0.32;
-constexpr double loopTail = 3;  // seconds that may ring on into the next round
+constexpr double airFrom = 3200,
+                 airDecibels = 4.5;  // phones swallow the treble, and the mix is soft by itself
+constexpr double loopTail = 3;       // seconds that may ring on into the next round
 
 class Band {
  public:
@@ -112,6 +114,7 @@ class Band {
     voicesRoom.get();
     Mix(dry.instrumental, room.instrumental, 1);
     Mix(dry.voices, room.voices, 1);
+    for (Stereo* sound : {&dry.instrumental, &dry.voices}) Brighten(*sound, airFrom, airDecibels);
     if (!score_.loop)
       for (Stereo* sound : {&dry.instrumental, &dry.voices}) FadeOut(*sound, 0.2);
     SetSongLoudness(dry);

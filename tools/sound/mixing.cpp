@@ -34,35 +34,39 @@ void Duck(Stereo& sound, const std::vector<std::size_t>& kicks, double depth) {
 namespace {
 
 // The ear hears bass less and the upper middle more: the two filters of BS.1770, for 48 kHz.
-std::vector<float> AsHeard(const std::vector<float>& in) {
-  std::vector<float> out(in.size());
-  double a1 = 0, a2 = 0, b1 = 0, b2 = 0;
-  for (std::size_t i = 0; i < in.size(); ++i) {
-    double a = in[i] + 1.69065929318241 * a1 - 0.73248077421585 * a2;
-    double shelf = 1.53512485958697 * a - 2.69169618940638 * a1 + 1.19839281085285 * a2;
-    a2 = a1;
-    a1 = a;
-    double b = shelf + 1.99004745483398 * b1 - 0.99007225036621 * b2;
-    out[i] = float(b - 2 * b1 + b2);
-    b2 = b1;
-    b1 = b;
+class Ear {
+ public:
+  double Hear(double in) {
+    double a = in + 1.69065929318241 * a1_ - 0.73248077421585 * a2_;
+    double shelf = 1.53512485958697 * a - 2.69169618940638 * a1_ + 1.19839281085285 * a2_;
+    a2_ = a1_;
+    a1_ = a;
+    double b = shelf + 1.99004745483398 * b1_ - 0.99007225036621 * b2_;
+    double out = b - 2 * b1_ + b2_;
+    b2_ = b1_;
+    b1_ = b;
+    return out;
   }
-  return out;
-}
+
+ private:
+  double a1_ = 0, a2_ = 0, b1_ = 0, b2_ = 0;
+};
 
 // Energy of overlapping blocks of 0.4 s.
 std::vector<double> Blocks(const Stereo& sound) {
   constexpr std::size_t hop = 4800, hops = 4;
-  auto left = AsHeard(sound.left), right = AsHeard(sound.right);
-  std::vector<double> short_, blocks;
-  for (std::size_t at = 0; at + hop <= left.size(); at += hop) {
+  Ear left, right;
+  std::vector<double> energy, blocks;
+  for (std::size_t at = 0; at + hop <= sound.Size(); at += hop) {
     double sum = 0;
-    for (std::size_t i = at; i < at + hop; ++i)
-      sum += double(left[i]) * left[i] + double(right[i]) * right[i];
-    short_.push_back(sum / (hop * hops));
+    for (std::size_t i = at; i < at + hop; ++i) {
+      double l = left.Hear(sound.left[i]), r = right.Hear(sound.right[i]);
+      sum += l * l + r * r;
+    }
+    energy.push_back(sum / (hop * hops));
   }
-  for (std::size_t i = 0; i + hops <= short_.size(); ++i)
-    blocks.push_back(short_[i] + short_[i + 1] + short_[i + 2] + short_[i + 3]);
+  for (std::size_t i = 0; i + hops <= energy.size(); ++i)
+    blocks.push_back(energy[i] + energy[i + 1] + energy[i + 2] + energy[i + 3]);
   return blocks;
 }
 
@@ -113,30 +117,32 @@ std::array<std::array<float, taps>, phases> MakeInterpolation() {
   return table;
 }
 
-// For each sample the highest point up to the next one.
-std::vector<float> Peaks(const std::vector<float>& in) {
+// Raises `highest` to the highest point between each sample and the next one. Goes by blocks, tap by tap,
+// which the compiler turns into wide instructions: this is the most expensive step of a mix.
+void RaiseTo(std::vector<float>& highest, const std::vector<float>& in) {
   static const auto table = MakeInterpolation();
-  constexpr std::size_t before = taps / 2 - 1;
-  std::vector<float> padded(in.size() + taps), peaks(in.size());
-  std::copy(in.begin(), in.end(), padded.begin() + before);
-  for (std::size_t i = 0; i < in.size(); ++i) {
-    float highest = std::abs(in[i]);
-    for (int phase = 1; phase < phases; ++phase) {
-      float value = 0;
-      for (int tap = 0; tap < taps; ++tap)
-        value += padded[i + std::size_t(tap)] * table[std::size_t(phase)][std::size_t(tap)];
-      highest = std::max(highest, std::abs(value));
+  constexpr std::size_t before = taps / 2 - 1, block = 512;
+  std::array<float, block + taps> around{};
+  for (std::size_t at = 0; at < in.size(); at += block) {
+    for (std::size_t i = 0; i < around.size(); ++i) {
+      std::size_t sample = at + i;  // counted from `before` samples earlier
+      around[i] = sample >= before && sample - before < in.size() ? in[sample - before] : 0;
     }
-    peaks[i] = highest;
+    std::array<float, block> peaks{};
+    for (const auto& phase : table) {
+      std::array<float, block> between{};
+      for (std::size_t tap = 0; tap < taps; ++tap)
+        for (std::size_t i = 0; i < block; ++i) between[i] += around[i + tap] * phase[tap];
+      for (std::size_t i = 0; i < block; ++i) peaks[i] = std::max(peaks[i], std::abs(between[i]));
+    }
+    for (std::size_t i = 0; i < std::min(block, in.size() - at); ++i)
+      highest[at + i] = std::max(highest[at + i], peaks[i]);
   }
-  return peaks;
 }
 
 void RaiseTo(std::vector<float>& highest, const Stereo& sound) {
-  for (auto* side : {&sound.left, &sound.right}) {
-    auto peaks = Peaks(*side);
-    for (std::size_t i = 0; i < highest.size(); ++i) highest[i] = std::max(highest[i], peaks[i]);
-  }
+  RaiseTo(highest, sound.left);
+  RaiseTo(highest, sound.right);
 }
 
 }  // namespace
@@ -217,6 +223,17 @@ void Limit(const std::vector<Stereo*>& tracks, double ceilingDecibels) {
     for (Stereo* track : tracks) {
       track->left[i] *= float(now);
       track->right[i] *= float(now);
+    }
+  }
+}
+
+void Brighten(Stereo& sound, double frequency, double decibels) {
+  double more = Decibels(decibels) - 1;
+  for (auto* side : {&sound.left, &sound.right}) {
+    Filter air(frequency, 0.7);
+    for (float& sample : *side) {
+      air.Run(sample);
+      sample += float(air.high * more);
     }
   }
 }

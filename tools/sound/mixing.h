@@ -25,6 +25,9 @@ void Reverberate(Stereo& sound, double seconds);
 // Keeps the tracks, and their sum, below the ceiling by turning all of them down together for a moment.
 void Limit(const std::vector<Stereo*>& tracks, double ceilingDecibels);
 
+// Lifts everything above the frequency.
+void Brighten(Stereo& sound, double frequency, double decibels);
+
 void FadeOut(Stereo& sound, double seconds);
 
 }  // namespace sound

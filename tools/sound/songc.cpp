@@ -2,6 +2,8 @@
 //   songc SCORE OUT [--font FILE] [--tracks DIR]      OUT/Level, OUT/maps and OUT/catalogue receive the files
 //   songc --catalogue OUT/SongData.json RECORD...     puts the records together, in this order
 // --tracks also writes each track by itself, to look for faults.
+#include <malloc.h>
+
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -86,6 +88,10 @@ void Run(const std::vector<std::string>& arguments) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+  // Tracks are large and live shortly. Keeping their memory saves a third of the time, which clearing new
+  // pages takes.
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 1 << 30);
   Run({arguments + 1, arguments + count});
 } catch (const std::exception& error) {
   std::cerr << "songc: " << error.what() << "\n";
