@@ -37,7 +37,7 @@ foreach(loop ${loops})
 endforeach()
 
 # Audio/confirmMenu.sound: an effect.
-file(GLOB effects CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} Audio/*.sound)
+file(GLOB_RECURSE effects CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} Audio/*.sound)
 foreach(effect ${effects})
   string(REGEX REPLACE "[.]sound$" ".ogg" output ${effect})
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${output}

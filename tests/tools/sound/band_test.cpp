@@ -27,7 +27,7 @@ order rest verse rest)");
   ASSERT_EQ(song.voices.Size(), Samples(12));
   Mix(song.instrumental, song.voices, 1);
   EXPECT_NEAR(Loudness(song.instrumental), -14, 0.3);
-  EXPECT_LT(TruePeak(song.instrumental), -1.7);
+  EXPECT_LT(TruePeak(song.instrumental), -2.5);
 }
 
 // A loop is seamless when going round once more makes no new sound: what rings on is heard at the beginning.
