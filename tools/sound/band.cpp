@@ -14,7 +14,7 @@ namespace sound {
 
 namespace {
 
-constexpr double songLoudness = -14, songPeak = -1.8;    // the encoder adds a few tenths to the peaks
+constexpr double songLoudness = -14, songPeak = -2.6;    // the encoder adds up to a decibel to the peaks
 constexpr double instrumentRoom = 1.5, voiceRoom = 1.1;  // seconds of echo
 constexpr double kickMakesRoom = 0.32;
 constexpr double airFrom = 3200,
