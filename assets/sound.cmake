@@ -49,7 +49,7 @@ foreach(effect ${effects})
 endforeach()
 
 # The held notes of every singer, for characters that sing with a voice of the player's choice.
-foreach(singer gran hush miri pip skipper tock volta)
+foreach(singer wick hush miri pip skipper tock volta)
   set(voice ${CMAKE_BINARY_DIR}/Audio/voices/${singer})
   add_custom_command(OUTPUT ${voice}.ogg ${voice}.json
     COMMAND sfxc --voice ${singer} ${voice}

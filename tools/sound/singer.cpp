@@ -79,7 +79,7 @@ const std::map<std::string, Singer> cast = {
     // a voice with a current in it
     {"volta", {1.08, 12, 0.01, 0.1, 9500, 4.5, 0.92, {"za", "ze", "zi", "zo"}, "chip", 12, 0.02}},
     // warm and unhurried, with a low glass note
-    {"gran", {1.0, 26, 0.025, 0.34, 5600, 1.2, 1, {"ma", "na", "mo", "no"}, "bell", 0, 0.03}},
+    {"wick", {1.0, 26, 0.025, 0.34, 5600, 1.2, 1, {"ma", "na", "mo", "no"}, "bell", 0, 0.03}},
 };
 
 const Singer& Find(const std::string& name) {
