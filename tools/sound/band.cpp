@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <future>
 #include <optional>
+#include <stdexcept>
 
 #include "drums.h"
 #include "font_player.h"
@@ -68,7 +69,8 @@ class Band {
     }
     if (track.source == Source::Synth || track.source == Source::Font) Duck(sound, kicks_, kickMakesRoom);
     if (score_.loop) WrapTail(sound);
-    SetLoudness(sound, track.loudness);
+    if (!SetLoudness(sound, track.loudness) && !track.notes.empty())
+      throw std::runtime_error(score_.id + ": nothing is heard of the track '" + track.name + "'");
     return sound;
   }
 

@@ -44,19 +44,19 @@ std::size_t PhraseEnd(const std::vector<Note>& notes, std::size_t begin) {
   return end;
 }
 
-// Higher notes lie further right: the fingers follow the tune.
+// Higher notes lie further right: the fingers follow the tune. Notes that come often take the room of
+// several, so that each finger has its share.
 void SpreadOverLanes(std::vector<Note>& notes) {
   for (std::size_t begin = 0; begin < notes.size();) {
     std::size_t end = PhraseEnd(notes, begin);
     std::vector<int> keys;
     for (std::size_t i = begin; i < end; ++i) keys.push_back(notes[i].key);
     std::sort(keys.begin(), keys.end());
-    keys.erase(std::unique(keys.begin(), keys.end()), keys.end());
     for (; begin < end; ++begin) {
       if (notes[begin].lane >= 0) continue;
-      auto rank = double(std::lower_bound(keys.begin(), keys.end(), notes[begin].key) - keys.begin());
-      double part = keys.size() < 2 ? 0.4 : rank / double(keys.size() - 1);
-      notes[begin].lane = std::min(lanes - 1, int(part * lanes));
+      auto [first, last] = std::equal_range(keys.begin(), keys.end(), notes[begin].key);
+      double middle = double((first - keys.begin()) + (last - keys.begin())) / 2;
+      notes[begin].lane = int(middle / double(keys.size()) * lanes);
     }
   }
 }

@@ -91,10 +91,12 @@ double Loudness(const Stereo& sound) {
   return offset + 10 * std::log10(MeanAbove(blocks, gate));
 }
 
-void SetLoudness(Stereo& sound, double lufs) {
+bool SetLoudness(Stereo& sound, double lufs) {
   constexpr double nothing = -90;
   double now = Loudness(sound);
-  if (now > nothing) sound.Scale(Decibels(lufs - now));
+  if (now < nothing) return false;
+  sound.Scale(Decibels(lufs - now));
+  return true;
 }
 
 namespace {

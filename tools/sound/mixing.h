@@ -14,7 +14,7 @@ void Duck(Stereo& sound, const std::vector<std::size_t>& kicks, double depth);
 
 // Loudness of the parts that sound, in LUFS (ITU-R BS.1770, gated); -120 is silence.
 double Loudness(const Stereo& sound);
-void SetLoudness(Stereo& sound, double lufs);
+bool SetLoudness(Stereo& sound, double lufs);  // false: it is silent
 
 // The highest point of the wave between the samples, in dB of full scale.
 double TruePeak(const Stereo& sound);
