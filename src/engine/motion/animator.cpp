@@ -18,16 +18,21 @@ void Animator::Disabled() { Motion::Leave(animator, *this); }
 
 // ---- its controller ----
 void Animator::TakeController() {
-  if (!figure_) figure_ = Owner().Get<Figure>();
-  if (madeOf_ && figure_ && figure_->rig != madeOf_) controller = nullptr;
-  if (!controller && figure_ && figure_->rig) {
-    madeOf_ = figure_->rig;
-    controller = StateMachine::Of(madeOf_);
+  if (controller) {
+    if (taken_ != controller) Take(controller, nullptr);
+    return;
   }
-  if (taken_ == controller) return;
+  if (!figure_) figure_ = Owner().Get<Figure>();
+  RigPtr rig = figure_ ? figure_->rig : nullptr;
+  if (rig != madeOf_ || (taken_ && !rig)) Take(rig ? StateMachine::Of(rig) : nullptr, rig);
+}
+
+void Animator::Take(StateMachinePtr machine, RigPtr madeOf) {
   for (auto& part : parts_)
     if (part.channel) part.channel.Set(part.rest);
-  taken_ = controller;
+  taken_ = std::move(machine);
+  madeOf_ = std::move(madeOf);
+  figure_ = Owner().Get<Figure>();
   state_ = -1;
   values_.clear();
   parts_.clear();

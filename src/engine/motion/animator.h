@@ -58,6 +58,7 @@ class Animator : public Component, public Moving {
   void Move(const Clock& clock) override;
 
   void TakeController();
+  void Take(StateMachinePtr machine, RigPtr madeOf);
   void TakeParts();
   static Frame FindFrame(Object& object, std::string_view field);
   void Enter(int state, double time, float blend);
@@ -70,7 +71,7 @@ class Animator : public Component, public Moving {
   void Show(float step);
 
   StateMachinePtr taken_;  // the one that all of this belongs to
-  RigPtr madeOf_;          // where a controller of our own comes from
+  RigPtr madeOf_;          // the figure whose clips it is, when there is no controller
   Ref<Figure> figure_;
   std::vector<float> values_;  // of the parameters
   std::vector<Part> parts_;    // each of the controller's parts stands in one of these two

@@ -76,7 +76,7 @@ Ease EaseNamed(std::string_view name, Ease otherwise) {
   int number = 0;
   auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
   bool isNumber = error == std::errc() && end == name.data() + name.size();
-  if (isNumber) return number >= 0 && number <= int(Ease::step) ? Ease(number) : otherwise;
+  if (isNumber) return number >= int(Ease::linear) && number <= int(Ease::step) ? Ease(number) : otherwise;
 
   std::string_view names = EnumList(Ease{});  // "standard, linear, …"
   for (int value = 0; !names.empty(); ++value) {

@@ -33,13 +33,22 @@ void Motion::Leave(Moving::Turn turn, Moving& who) {
   if (now_) std::ranges::replace(now_->moving_[turn], &who, nullptr);
 }
 
+// One that fails does not hold up the others.
+static void Guarded(Moving& moving, const Clock& clock) {
+  try {
+    moving.Move(clock);
+  } catch (...) {
+    LogFailure(dynamic_cast<Entity*>(&moving), "Move");
+  }
+}
+
 void Motion::Move() {
   const Clock& clock = Time();
   for (std::size_t i = 0, n = tweens_.size(); i < n; ++i) tweens_[i]->Advance(clock);
-  std::erase_if(tweens_, [](auto& tween) { return tween->IsOver(); });
+  std::erase_if(tweens_, [](auto& tween) { return tween->IsDone(); });
   for (auto& list : moving_) {
     for (std::size_t i = 0, n = list.size(); i < n; ++i)
-      if (list[i]) list[i]->Move(clock);
+      if (list[i]) Guarded(*list[i], clock);
     std::erase(list, nullptr);
   }
 }

@@ -436,7 +436,7 @@ template <class Test>
 static bool Any(Test test) {
   bool found = false;
   if (auto motion = Motion::Now())
-    motion->ForEachTween([&](RunningTween& tween) { found |= !tween.IsOver() && test(tween); });
+    motion->ForEachTween([&](RunningTween& tween) { found |= !tween.IsDone() && test(tween); });
   return found;
 }
 bool Tweens::Running(const Ref<Entity>& target) { return Any(On(target)); }

@@ -155,12 +155,6 @@ class Tweens {
   static bool Running(std::string_view name);
 };
 
-// In a routine: until the tween is over, however it ends.
-inline Wait Done(TweenHandle tween) {
-  return Until([tween] { return !tween; });
-}
-inline Wait Done(Tween&& tween) { return Done(TweenHandle(std::move(tween))); }
-
 // One that runs, by itself or as a step of a sequence.
 class RunningTween : public Entity {
  public:
@@ -171,7 +165,7 @@ class RunningTween : public Entity {
   // For Motion, which runs them.
   void Start();
   void Advance(const Clock& clock);
-  bool IsOver() const { return over_; }
+  bool IsDone() const { return over_; }
   bool IsFor(const Ref<Entity>& target) const { return target_ == target || (hasOwner_ && owner_ == target); }
   bool IsNamed(std::string_view name) const { return name_ == name; }
   virtual void Visit(const std::function<void(RunningTween&)>& visit) { visit(*this); }  // and its steps
@@ -209,5 +203,9 @@ class RunningTween : public Entity {
   bool returns_ = false, unscaled_ = false, hasOwner_ = false;
   bool begun_ = false, arrived_ = false, over_ = false;  // a step arrives in each pass, and is never over
 };
+
+// In a routine: starts the tween and waits until it is over, however it ends. A handle can be waited for,
+// too.
+inline Wait Done(Tween&& tween) { return Done(TweenHandle(tween)); }
 
 }  // namespace engine

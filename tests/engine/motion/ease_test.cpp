@@ -34,10 +34,15 @@ TEST(Ease, IsFoundByNameOrNumber) {
   struct Case {
     const char* name;
     Ease ease;
-  } cases[] = {{"outBack", Ease::outBack},       {"OUTQUAD", Ease::outQuad},
-               {"Linear", Ease::linear},         {"6", Ease::outQuad},
-               {"InOutFlash", Ease::inOutFlash}, {"", Ease::linear},
-               {"wobble", Ease::linear},         {"99", Ease::linear},
+  } cases[] = {{"outBack", Ease::outBack},
+               {"OUTQUAD", Ease::outQuad},
+               {"Linear", Ease::linear},
+               {"6", Ease::outQuad},
+               {"InOutFlash", Ease::inOutFlash},
+               {"", Ease::linear},
+               {"wobble", Ease::linear},
+               {"99", Ease::linear},
+               {"0", Ease::linear},
                {"outBac", Ease::linear}};
   for (auto& c : cases) EXPECT_EQ(EaseNamed(c.name), c.ease) << c.name;
 }

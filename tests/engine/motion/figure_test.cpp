@@ -4,6 +4,7 @@
 #include "engine/media/pictures.h"
 #include "engine/motion/animator.h"
 #include "engine/objects/log.h"
+#include "engine/objects/random.h"
 #include "motion_stage.h"
 
 using namespace engine;
@@ -132,6 +133,28 @@ TEST_F(FigureTest, AnAnimatorPlaysItsClipsWithoutAFileOfItsOwn) {
   Frames(5);
   EXPECT_EQ(animator.State(), "Idle");
   EXPECT_EQ(Assets::Load<const AnimationClip>("puppet/Wave")->length, 0.4f);
+}
+
+TEST_F(FigureTest, BlinksNowAndThenAndTheSameInEveryRun) {
+  std::string text = puppet;
+  text.insert(text.find("\"poses\""),
+              R"("blink": {"slot": "face", "with": "face.glad", "every": [2, 4], "for": 0.2}, )");
+  Write("blinking.atlas.json", text);
+  auto frames = [&] {
+    Dice().Seed(7);
+    Figure& figure = Make([](Figure& f) { f.rig = Assets::Load<const Rig>("blinking"); });
+    std::vector<int> shut;
+    for (int i = 0; i < 300; ++i) {
+      Frames(1);
+      if (Look(figure).At(glad) == Vec2(0, 40)) shut.push_back(i);
+    }
+    figure.Owner().DestroyNow();
+    return shut;
+  };
+  auto shut = frames();
+  EXPECT_GE(shut.size(), 12u);  // in 30 s
+  EXPECT_LE(shut.size(), 42u);
+  EXPECT_EQ(frames(), shut);
 }
 
 TEST_F(FigureTest, FarLayersFollowTheCamera) {
