@@ -104,8 +104,9 @@ std::span<const Field> ClassInfo::Fields() const {
     CollectWithBases(*this, sample.get(), collector);
     fields_ = std::move(collector.fields);
   }
+  state_ = State::unknown;
+  if (listsAll) CheckListsAll(*this, fields_);  // throws at every use, until it is mended
   state_ = State::known;
-  if (listsAll) CheckListsAll(*this, fields_);
   return fields_;
 }
 

@@ -73,7 +73,8 @@ struct ListAccess {
 struct MapAccess {
   const TypeInfo* element;
   void* (*at)(void* map, const std::string& key);  // made when missing
-  void (*each)(void* map, void (*visit)(void* context, const std::string& key, void* value), void* context);
+  using Visit = void (*)(void* context, const std::string& key, void* value);
+  void (*each)(void* map, Visit visit, void* context);
   void (*clear)(void* map);
 };
 struct OwnedAccess {
@@ -145,25 +146,22 @@ template <class T>
 struct TypeOf<std::vector<T>> {
   static_assert(!std::is_same_v<T, bool>, "std::vector<bool> has no real elements: use std::vector<int>");
   using List = std::vector<T>;
-  static constexpr ListAccess access{
-      .element = &typeInfo<T>,
-      .size = [](const void* list) { return static_cast<const List*>(list)->size(); },
-      .at = [](void* list, std::size_t index) -> void* { return &(*static_cast<List*>(list))[index]; },
-      .renew = [](void* list, std::size_t size) { List(size).swap(*static_cast<List*>(list)); }};
+  static std::size_t Size(const void* list) { return static_cast<const List*>(list)->size(); }
+  static void* At(void* list, std::size_t index) { return &(*static_cast<List*>(list))[index]; }
+  static void Renew(void* list, std::size_t size) { List(size).swap(*static_cast<List*>(list)); }
+  static constexpr ListAccess access{.element = &typeInfo<T>, .size = Size, .at = At, .renew = Renew};
   static constexpr TypeInfo Make() { return {.kind = Kind::List, .copy = CopyAs<List>, .list = &access}; }
 };
 
 template <class T>
 struct TypeOf<std::map<std::string, T>> {
   using Map = std::map<std::string, T>;
-  static constexpr MapAccess access{
-      .element = &typeInfo<T>,
-      .at = [](void* map, const std::string& key) -> void* { return &(*static_cast<Map*>(map))[key]; },
-      .each =
-          [](void* map, void (*visit)(void*, const std::string&, void*), void* context) {
-            for (auto& [key, value] : *static_cast<Map*>(map)) visit(context, key, &value);
-          },
-      .clear = [](void* map) { static_cast<Map*>(map)->clear(); }};
+  static void* At(void* map, const std::string& key) { return &(*static_cast<Map*>(map))[key]; }
+  static void Each(void* map, MapAccess::Visit visit, void* context) {
+    for (auto& [key, value] : *static_cast<Map*>(map)) visit(context, key, &value);
+  }
+  static void Clear(void* map) { static_cast<Map*>(map)->clear(); }
+  static constexpr MapAccess access{.element = &typeInfo<T>, .at = At, .each = Each, .clear = Clear};
   static constexpr TypeInfo Make() { return {.kind = Kind::Map, .copy = CopyAs<Map>, .map = &access}; }
 };
 
@@ -180,15 +178,11 @@ struct TypeOf<std::shared_ptr<T>> {
   static_assert(std::has_virtual_destructor_v<T>,
                 "a shared record needs a virtual destructor: it may be of a derived class");
   using Pointer = std::shared_ptr<T>;
-  static constexpr OwnedAccess access{
-      .get = [](const void* pointer) -> void* {
-        return dynamic_cast<void*>(static_cast<const Pointer*>(pointer)->get());
-      },
-      .type = [](const void* pointer) -> const std::type_info& {
-        const T& record = **static_cast<const Pointer*>(pointer);
-        return typeid(record);
-      },
-      .set = [](void* pointer, void* base) { static_cast<Pointer*>(pointer)->reset(static_cast<T*>(base)); }};
+  static T* Held(const void* pointer) { return static_cast<const Pointer*>(pointer)->get(); }
+  static void* Get(const void* pointer) { return dynamic_cast<void*>(Held(pointer)); }
+  static const std::type_info& Type(const void* pointer) { return typeid(*Held(pointer)); }
+  static void Set(void* pointer, void* base) { static_cast<Pointer*>(pointer)->reset(static_cast<T*>(base)); }
+  static constexpr OwnedAccess access{.get = Get, .type = Type, .set = Set};
   static constexpr TypeInfo Make() {
     return {.kind = Kind::Owned, .copy = CopyAs<Pointer>, .owned = &access, .record = &T::Class};
   }
@@ -199,14 +193,13 @@ template <class T>
   requires std::is_base_of_v<Asset, T>
 struct TypeOf<std::shared_ptr<T>> {
   using Pointer = std::shared_ptr<T>;
-  static constexpr AssetAccess access{.set =
-                                          [](void* pointer, const std::shared_ptr<Asset>& asset) {
-                                            auto typed = std::dynamic_pointer_cast<T>(asset);
-                                            bool fits = typed || !asset;
-                                            *static_cast<Pointer*>(pointer) = std::move(typed);
-                                            return fits;
-                                          },
-                                      .target = []() -> const std::type_info& { return typeid(T); }};
+  static bool Set(void* pointer, const std::shared_ptr<Asset>& asset) {
+    auto typed = std::dynamic_pointer_cast<T>(asset);
+    *static_cast<Pointer*>(pointer) = typed;
+    return typed || !asset;
+  }
+  static const std::type_info& Target() { return typeid(T); }
+  static constexpr AssetAccess access{.set = Set, .target = Target};
   static constexpr TypeInfo Make() {
     return {.kind = Kind::Asset, .copy = CopyAs<Pointer>, .asset = &access};
   }
@@ -214,16 +207,17 @@ struct TypeOf<std::shared_ptr<T>> {
 
 template <class T>
 struct TypeOf<Ref<T>> {
-  static constexpr RefAccess access{
-      .get = [](const void* ref) { return dynamic_cast<Entity*>(static_cast<const Ref<T>*>(ref)->Get()); },
-      .accepts = [](Entity* target) { return dynamic_cast<T*>(target) != nullptr; },
-      .set =
-          [](void* ref, Entity* target) {
-            T* typed = dynamic_cast<T*>(target);
-            *static_cast<Ref<T>*>(ref) = typed;
-            return typed || !target;
-          },
-      .target = []() -> const std::type_info& { return typeid(T); }};
+  static Entity* Get(const void* ref) {
+    return dynamic_cast<Entity*>(static_cast<const Ref<T>*>(ref)->Get());
+  }
+  static bool Accepts(Entity* target) { return dynamic_cast<T*>(target); }
+  static bool Set(void* ref, Entity* target) {
+    T* typed = dynamic_cast<T*>(target);
+    *static_cast<Ref<T>*>(ref) = typed;
+    return typed || !target;
+  }
+  static const std::type_info& Target() { return typeid(T); }
+  static constexpr RefAccess access{.get = Get, .accepts = Accepts, .set = Set, .target = Target};
   static constexpr TypeInfo Make() { return {.kind = Kind::Ref, .copy = CopyAs<Ref<T>>, .ref = &access}; }
 };
 

@@ -42,7 +42,8 @@ Node ReadNode(const std::string& path) {
 }  // namespace
 
 Object& Templates::Load(const std::string& path) {
-  if (Object* loaded = Prototypes()[path].Get()) return *loaded;
+  auto loaded = Prototypes().find(path);
+  if (loaded != Prototypes().end() && loaded->second) return *loaded->second;
   Reading guard(path);
   Node node = ReadNode(path);
   TemplateBuilder builder(path);

@@ -28,11 +28,12 @@ REGISTER(Caption, SetText)
 
 class Knob : public Component {
  public:
+  void Tap() { onTap(); }
   Event<> onTap;
   std::shared_ptr<Badge> icon;
   FIELDS(Knob, Component, onTap, icon)
 };
-REGISTER(Knob)
+REGISTER(Knob, Tap)
 
 struct Goal : Record {  // a record that refers to scene things
   virtual ~Goal() = default;
@@ -229,6 +230,15 @@ TEST_F(TemplateTest, MakesNothingOfWhatCannotBeRead) {
     }
     EXPECT_TRUE(world.Templates().Children().empty());
   }
+}
+
+TEST_F(TemplateTest, EndsCallsThatGoInACircle) {
+  files["circle"] = R"({"components": [{"type": "Knob", "onTap": [
+      {"on": "/", "do": "Knob.Tap"}, {"on": "/", "do": "Knob.Tap"}]}]})";
+  LogCapture log;
+  Templates::Instantiate("circle").Get<Knob>()->Tap();
+  EXPECT_EQ(log.lines.size(), 2u);
+  EXPECT_TRUE(log.Has("/Scene/circle(Clone) Knob.Tap: this call leads back to itself without end"));
 }
 
 TEST_F(TemplateTest, MayReferToEachOther) {
