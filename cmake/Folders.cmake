@@ -1,11 +1,9 @@
 # One rule for every folder: whatever .cpp file stands in it belongs to it, so adding a file needs no edit here.
 
 # An OBJECT library, because a static one would drop the classes that only templates name.
-function(quorvel_code name folder)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
-  if(NOT sources)
-    return()
-  endif()
+function(quorvel_code name)
+  list(TRANSFORM ARGN APPEND "/*.cpp" OUTPUT_VARIABLE patterns)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
   add_library(${name} OBJECT ${sources})
   target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
 endfunction()

@@ -48,6 +48,17 @@ struct Registered {
   static_assert(std::string_view(#__VA_ARGS__).find('=') == std::string_view::npos, \
                 "the values of an ENUM count up from 0");
 
+// "easy"; empty for a number that has no name.
+template <class Enum>
+constexpr std::string_view NameOf(Enum value) {
+  std::string_view rest = EnumList(value);
+  for (int place = int(value); place != 0 && !rest.empty(); --place) {
+    auto comma = rest.find(", ");
+    rest.remove_prefix(comma == rest.npos ? rest.size() : comma + 2);
+  }
+  return rest.substr(0, rest.find(','));
+}
+
 #define ENGINE_OPERATION(S, f) \
   {#f, ::engine::OperationOf<&S::f>::parameter, &::engine::OperationOf<&S::f>::Call},
 
