@@ -1,38 +1,46 @@
 #include "pose.h"
 
 #include <cmath>
-#include <functional>
 #include <numbers>
+#include <string_view>
 
 namespace art {
 namespace {
 
-using Curve = std::function<double(double)>;  // accelerates from 0 to 1; the other forms are made from it
+using Curve = double (*)(double);  // gathers speed from 0 to 1; the other forms are made from it
 
-const std::map<std::string, Curve>& Curves() {
-  static const std::map<std::string, Curve> curves = {
-      {"Sine", [](double t) { return 1 - std::cos(t * std::numbers::pi / 2); }},
-      {"Quad", [](double t) { return t * t; }},
-      {"Cubic", [](double t) { return t * t * t; }},
-      {"Quart", [](double t) { return t * t * t * t; }},
-      {"Back", [](double t) { return t * t * (2.70158 * t - 1.70158); }},
-      {"Elastic",
-       [](double t) {
-         if (t <= 0 || t >= 1) return t;
-         return -std::pow(2, 10 * t - 10) * std::sin((t * 10 - 10.75) * 2 * std::numbers::pi / 3);
-       }},
-  };
-  return curves;
+constexpr std::pair<std::string_view, Curve> curves[] = {
+    {"Sine", [](double t) { return 1 - std::cos(t * std::numbers::pi / 2); }},
+    {"Quad", [](double t) { return t * t; }},
+    {"Cubic", [](double t) { return t * t * t; }},
+    {"Quart", [](double t) { return t * t * t * t; }},
+    {"Back", [](double t) { return t * t * (2.70158 * t - 1.70158); }},
+    {"Elastic",
+     [](double t) {
+       if (t <= 0 || t >= 1) return t;
+       return -std::pow(2, 10 * t - 10) * std::sin((t * 10 - 10.75) * 2 * std::numbers::pi / 3);
+     }},
+};
+
+double In(Curve curve, double t) { return curve(t); }
+double Out(Curve curve, double t) { return 1 - curve(1 - t); }
+double InOut(Curve curve, double t) { return t < .5 ? In(curve, 2 * t) / 2 : .5 + Out(curve, 2 * t - 1) / 2; }
+
+using Form = double (*)(Curve, double);
+constexpr std::pair<std::string_view, Form> forms[] = {{"inOut", InOut}, {"in", In}, {"out", Out}};
+
+struct Ease {
+  Form form = In;
+  Curve curve = nullptr;
+};
+
+// "outBack" is the form "out" of the curve "Back". Without a curve it is none of these.
+Ease Find(std::string_view name) {
+  for (auto [prefix, form] : forms)
+    for (auto [ending, curve] : curves)
+      if (name.starts_with(prefix) && name.substr(prefix.size()) == ending) return {form, curve};
+  return {};
 }
-
-double In(const Curve& curve, double t) { return curve(t); }
-double Out(const Curve& curve, double t) { return 1 - curve(1 - t); }
-double InOut(const Curve& curve, double t) {
-  return t < .5 ? In(curve, 2 * t) / 2 : .5 + Out(curve, 2 * t - 1) / 2;
-}
-
-using Form = double (*)(const Curve&, double);
-constexpr std::pair<const char*, Form> forms[] = {{"inOut", InOut}, {"in", In}, {"out", Out}};
 
 }  // namespace
 
@@ -57,22 +65,12 @@ Pose Between(const Pose& from, const Pose& to, double way) {
   return pose;
 }
 
-bool IsEase(const std::string& name) {
-  if (name == "linear" || name == "step") return true;
-  for (const auto& [prefix, form] : forms)
-    if (name.starts_with(prefix) && Curves().count(name.substr(std::char_traits<char>::length(prefix))))
-      return true;
-  return false;
-}
+bool IsEase(const std::string& name) { return name == "linear" || name == "step" || Find(name).curve; }
 
-double Eased(const std::string& ease, double time) {
-  if (ease == "step") return time < 1 ? 0 : 1;
-  for (const auto& [prefix, form] : forms) {
-    if (!ease.starts_with(prefix)) continue;
-    auto curve = Curves().find(ease.substr(std::char_traits<char>::length(prefix)));
-    if (curve != Curves().end()) return form(curve->second, time);
-  }
-  return time;
+double Eased(const std::string& name, double time) {
+  if (name == "step") return time < 1 ? 0 : 1;
+  Ease ease = Find(name);
+  return ease.curve ? ease.form(ease.curve, time) : time;
 }
 
 }  // namespace art

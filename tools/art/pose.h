@@ -22,8 +22,9 @@ struct Pose {
 // Between two poses: the parts move, the alternatives stay those of `from` until the end.
 Pose Between(const Pose& from, const Pose& to, double way);
 
-// The share of the way that an easing has gone after the share `time` of its time.
+// Easings go by the names that the game gives them: "outBack". `Eased` is the share of the way that one has
+// gone after the share `time` of its time.
 bool IsEase(const std::string& name);
-double Eased(const std::string& ease, double time);
+double Eased(const std::string& name, double time);
 
 }  // namespace art
