@@ -39,7 +39,8 @@ class Shader {
   friend class Renderer;
   std::vector<Number> numbers_;
   std::string code_;
-  mutable std::shared_ptr<struct Program> program_;  // made when first drawn with
+  mutable std::shared_ptr<class Program> program_;  // made when first drawn with
+  mutable bool isFaulty_ = false;
 };
 using ShaderPtr = std::shared_ptr<const Shader>;
 

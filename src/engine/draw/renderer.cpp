@@ -6,103 +6,11 @@
 #include <stdexcept>
 
 #include "engine/draw/window.h"
-#include "engine/objects/clock.h"
 #include "engine/objects/log.h"
-#include "engine/objects/world.h"
 
 namespace engine {
 
 namespace {
-
-const char* const vertexCode = R"(#version 300 es
-layout(location = 0) in vec3 corner;
-layout(location = 1) in vec2 at;
-layout(location = 2) in vec4 color;
-layout(location = 3) in vec4 whole;
-layout(location = 4) in vec4 slots;
-out vec2 onTexture;
-out vec4 tint;
-flat out vec4 picture;
-flat out int slot;
-void main() {
-  // Nothing is drawn nearer than 0.1 units; there is no depth buffer.
-  gl_Position = vec4(corner.xy, corner.z - 0.2, corner.z);
-  onTexture = at;
-  tint = color;
-  picture = whole;
-  slot = int(slots.x);
-}
-)";
-
-// A quad's slot is the same for all its pixels, so the branches cost little and mipmaps stay right.
-const char* const fragmentHead = R"(#version 300 es
-precision highp float;
-uniform sampler2D textures[8];
-uniform float time, cutoff;
-in vec2 onTexture;
-in vec4 tint;
-flat in vec4 picture;
-flat in int slot;
-out vec4 result;
-
-vec4 Texel(vec2 p) {
-  switch (slot) {
-    case 0: return texture(textures[0], p);
-    case 1: return texture(textures[1], p);
-    case 2: return texture(textures[2], p);
-    case 3: return texture(textures[3], p);
-    case 4: return texture(textures[4], p);
-    case 5: return texture(textures[5], p);
-    case 6: return texture(textures[6], p);
-    case 7: return texture(textures[7], p);
-  }
-  return vec4(1);
-}
-)";
-
-const char* const plainMain = R"(
-void main() {
-  result = Texel(onTexture) * tint;
-  if (result.a < cutoff) discard;
-}
-)";
-
-// Outside its picture a quad sees nothing, not the neighbour on the atlas. A whole screen goes on at its
-// edge.
-const char* const materialHead = R"(
-vec2 TextureSize() {
-  switch (slot) {
-    case 0: return vec2(textureSize(textures[0], 0));
-    case 1: return vec2(textureSize(textures[1], 0));
-    case 2: return vec2(textureSize(textures[2], 0));
-    case 3: return vec2(textureSize(textures[3], 0));
-    case 4: return vec2(textureSize(textures[4], 0));
-    case 5: return vec2(textureSize(textures[5], 0));
-    case 6: return vec2(textureSize(textures[6], 0));
-    case 7: return vec2(textureSize(textures[7], 0));
-  }
-  return vec2(1);
-}
-vec4 Sample(vec2 uv) {
-  bool alone = picture == vec4(0, 0, 1, 1);
-  bool inside = uv == clamp(uv, 0.0, 1.0);
-  vec4 found = Texel(mix(picture.xy, picture.zw, clamp(uv, 0.0, 1.0)));
-  return alone || inside ? found : vec4(0);
-}
-)";
-
-const char* const materialMain = R"(
-void main() {
-  vec2 size = picture.zw - picture.xy;
-  vec2 uv = (onTexture - picture.xy) / size, pixel = 1.0 / (size * TextureSize());
-  vec4 c = Sample(uv);
-  {
-%
-  }
-  result = c * tint;
-  if (result.a < cutoff) discard;
-}
-)";
 
 std::uint32_t ForCard(const Color& color, bool glow) {
   auto byte = [](float part) { return std::uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
@@ -112,56 +20,7 @@ std::uint32_t ForCard(const Color& color, bool glow) {
 
 std::uint16_t Share(float part) { return std::uint16_t(std::clamp(part, 0.f, 1.f) * 65535 + 0.5f); }
 
-unsigned Compile(unsigned kind, const std::string& code) {
-  unsigned shader = glCreateShader(kind);
-  const char* text = code.c_str();
-  glShaderSource(shader, 1, &text, nullptr);
-  glCompileShader(shader);
-  int fine = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
-  if (fine) return shader;
-  char reason[1000] = "";
-  glGetShaderInfoLog(shader, sizeof reason, nullptr, reason);
-  glDeleteShader(shader);
-  throw std::runtime_error(reason);
-}
-
-std::string FragmentCode(const Shader& shader) {
-  if (shader.Code().empty()) return std::string(fragmentHead) + plainMain;
-  std::string code = fragmentHead;
-  for (auto& number : shader.Numbers()) code += "uniform float " + number.name + ";\n";
-  std::string main = materialMain;
-  return code + materialHead + main.replace(main.find('%'), 1, shader.Code());
-}
-
 }  // namespace
-
-// A compiled shader.
-struct Program {
-  unsigned name = 0;
-  int time, cutoff;
-  std::vector<int> numbers;
-
-  explicit Program(const Shader& shader) {
-    unsigned vertex = Compile(GL_VERTEX_SHADER, vertexCode);
-    unsigned fragment = Compile(GL_FRAGMENT_SHADER, FragmentCode(shader));
-    name = glCreateProgram();
-    glAttachShader(name, vertex);
-    glAttachShader(name, fragment);
-    glLinkProgram(name);
-    glDeleteShader(vertex);
-    glDeleteShader(fragment);
-    glUseProgram(name);
-    int units[8] = {0, 1, 2, 3, 4, 5, 6, 7};
-    glUniform1iv(glGetUniformLocation(name, "textures"), 8, units);
-    time = glGetUniformLocation(name, "time");
-    cutoff = glGetUniformLocation(name, "cutoff");
-    for (auto& number : shader.Numbers()) numbers.push_back(glGetUniformLocation(name, number.name.c_str()));
-  }
-  ~Program() {
-    if (Window::IsOpen()) glDeleteProgram(name);
-  }
-};
 
 Renderer& Renderer::The() {
   Window::OpenHidden();
@@ -169,7 +28,7 @@ Renderer& Renderer::The() {
   return renderer;
 }
 
-Renderer::Renderer() : plain_("---\n") {
+Renderer::Renderer() : one_(1), many_(Program::mostTextures) {
   glGenVertexArrays(1, &vertexArray_);
   glBindVertexArray(vertexArray_);
   glGenBuffers(1, &vertices_);
@@ -187,7 +46,6 @@ Renderer::Renderer() : plain_("---\n") {
   attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, slot));
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // for colours multiplied by their opacity
   glEnable(GL_BLEND);
-  plain_.program_ = std::make_shared<Program>(plain_);
 }
 
 void Renderer::Quad(int order, const DrawState& state, const Texture* texture, const Vec3 corners[4],
@@ -200,9 +58,18 @@ void Renderer::Quad(int order, const DrawState& state, const Texture* texture, c
     return;
   if (states_.empty() || !(states_.back() == state)) states_.push_back(state);
   if (state.mask == MaskMode::write) order = INT32_MIN;  // all masks stand before anything looks at them
+  // Counted in the whole picture, which is 2 wide and 2 high.
+  auto extent = [&](auto along) {
+    auto [low, high] =
+        std::minmax({along(corners[0]), along(corners[1]), along(corners[2]), along(corners[3])});
+    return high - low;
+  };
+  bool large =
+      extent([](const Vec3& c) { return c.x / c.z; }) * extent([](const Vec3& c) { return c.y / c.z; }) >
+      4 / 200.f;
   float distance = corners[0].z + corners[1].z + corners[2].z + corners[3].z;
   items_.push_back(
-      {order, distance, std::uint32_t(quads_.size()), std::uint32_t(states_.size() - 1), texture});
+      {order, distance, std::uint32_t(quads_.size()), std::uint32_t(states_.size() - 1), texture, large});
 
   Vertex vertex{};
   vertex.color = ForCard(color, glow);
@@ -258,31 +125,34 @@ void Renderer::Render(Texture& target) {
   quads_.clear();
 }
 
-// Neighbours in the drawing order share a call while their state is equal and there is a slot for each
-// texture.
+// The slot of a texture in a call, -1 if it may not join. Up to 8 textures share a call. But each one makes
+// every pixel dearer where OpenGL runs in software, so large quads, and materials, are drawn with a single
+// one.
+int Renderer::SlotIn(Call& call, const Item& item) const {
+  int most = call.large || item.large || states_[call.state].material ? 1 : Program::mostTextures;
+  if (call.used > most) return -1;
+  if (!item.texture) return noTexture;
+  int slot = int(std::find(call.textures, call.textures + call.used, item.texture) - call.textures);
+  if (slot == most) return -1;
+  if (slot == call.used) call.textures[call.used++] = item.texture;
+  return slot;
+}
+
+// Neighbours in the drawing order share a call while they can.
 void Renderer::JoinCalls() {
   calls_.clear();
   sorted_.clear();
   for (auto& item : items_) {
-    Call* call = calls_.empty() ? nullptr : &calls_.back();
-    int slot = 255;
-    auto findSlot = [&] {
-      slot = 255;
-      if (!item.texture) return true;
-      slot = int(std::find(call->textures, call->textures + call->used, item.texture) - call->textures);
-      if (slot == slots) return false;
-      if (slot == call->used) call->textures[call->used++] = item.texture;
-      return true;
-    };
-    bool joins =
-        call && (call->state == item.state || states_[call->state] == states_[item.state]) && findSlot();
-    if (!joins) {
-      call = &calls_.emplace_back();
-      call->state = item.state;
-      call->first = std::uint32_t(sorted_.size() / 4);
-      findSlot();
+    int slot = -1;
+    if (!calls_.empty() && states_[calls_.back().state] == states_[item.state])
+      slot = SlotIn(calls_.back(), item);
+    if (slot < 0) {
+      calls_.push_back({item.state, std::uint32_t(sorted_.size() / 4)});
+      slot = SlotIn(calls_.back(), item);
     }
-    ++call->count;
+    Call& call = calls_.back();
+    ++call.count;
+    call.large |= item.large;
     for (int i = 0; i < 4; ++i) {
       sorted_.push_back(quads_[item.index + i]);
       sorted_.back().slot[0] = std::uint8_t(slot);
@@ -306,7 +176,7 @@ void Renderer::Perform(const Call& call, const Texture& target) {
     glActiveTexture(GL_TEXTURE0 + i);  // first, because a new texture binds itself to upload
     glBindTexture(GL_TEXTURE_2D, call.textures[i]->Name());
   }
-  UseProgram(state.material, state.mask == MaskMode::write ? 0.5f : 0);
+  UseProgram(state.material, call.used, state.mask == MaskMode::write ? 0.5f : 0);
   UseMask(state.mask);
   UseClip(state, target);
   glDrawElements(GL_TRIANGLES, GLsizei(call.count * 6), GL_UNSIGNED_INT,
@@ -331,22 +201,21 @@ void Renderer::UseClip(const DrawState& state, const Texture& target) {
   glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
 }
 
-void Renderer::UseProgram(const Material* material, float cutoff) {
-  const Shader& shader = material ? *material->shader_ : plain_;
-  if (!shader.program_) {
-    try {
-      shader.program_ = std::make_shared<Program>(shader);
-    } catch (const std::exception& error) {
-      LogError(std::string("a shader is left out: ") + error.what());
-      shader.program_ = plain_.program_;
-    }
+void Renderer::UseProgram(const Material* material, int textures, float cutoff) {
+  if (!material || !Compile(*material->shader_)) return (textures > 1 ? many_ : one_).Use(cutoff);
+  material->shader_->program_->Use(cutoff, material->values_);
+}
+
+// A shader with a fault is reported once; what it should colour is drawn plainly.
+bool Renderer::Compile(const Shader& shader) {
+  if (shader.program_ || shader.isFaulty_) return !shader.isFaulty_;
+  try {
+    shader.program_ = std::make_shared<Program>(shader);
+  } catch (const std::exception& error) {
+    LogError(std::string("a shader is left out: ") + error.what());
+    shader.isFaulty_ = true;
   }
-  Program& program = *shader.program_;
-  glUseProgram(program.name);
-  glUniform1f(program.time, float(std::fmod(Time().now, 1000)));
-  glUniform1f(program.cutoff, cutoff);
-  for (std::size_t i = 0; i < program.numbers.size(); ++i)
-    glUniform1f(program.numbers[i], material->values_[i]);
+  return !shader.isFaulty_;
 }
 
 // One texture over all that is drawn into.
@@ -361,7 +230,7 @@ void Renderer::DrawWhole(const Texture& texture, const Material* material) {
   glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, texture.Name());
-  UseProgram(material, 0);
+  UseProgram(material, 1, 0);
   glDisable(GL_SCISSOR_TEST);
   glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
 }

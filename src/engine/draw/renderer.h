@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/draw/material.h"
+#include "engine/draw/program.h"
 #include "engine/draw/texture.h"
 #include "engine/objects/shapes.h"
 
@@ -48,36 +49,40 @@ class Renderer {
     float x, y, distance, u, v;
     std::uint32_t color;
     std::uint16_t whole[4];  // left, bottom, right, top
-    std::uint8_t slot[4];    // the first one counts; 255 has no texture
+    std::uint8_t slot[4];    // only the first one counts
   };
   struct Item {
     int order;
     float distance;
     std::uint32_t index, state;
     const Texture* texture;
+    bool large;
     bool operator<(const Item& o) const;
   };
-  static constexpr int slots = 8;
   struct Call {
-    std::uint32_t state, first = 0, count = 0;
-    const Texture* textures[slots];
+    std::uint32_t state, first, count = 0;
     int used = 0;
+    bool large = false;
+    const Texture* textures[Program::mostTextures] = {};
   };
+  static constexpr int noTexture = 255;  // the slot of a plain colour
 
   Renderer();
   void MakeIndices(std::size_t quads);
+  int SlotIn(Call& call, const Item& item) const;
   void JoinCalls();
   void Perform(const Call& call, const Texture& target);
   void UseMask(MaskMode mode);
   void UseClip(const DrawState& state, const Texture& target);
-  void UseProgram(const Material* material, float cutoff);
+  void UseProgram(const Material* material, int textures, float cutoff);
+  static bool Compile(const Shader& shader);
   void DrawWhole(const Texture& texture, const Material* material);
 
   std::vector<DrawState> states_;
   std::vector<Item> items_;
   std::vector<Vertex> quads_, sorted_;
   std::vector<Call> calls_;
-  Shader plain_;
+  Program one_, many_;  // draw plainly
   unsigned vertexArray_ = 0, vertices_ = 0, indices_ = 0;
   std::size_t indexed_ = 0;
 };

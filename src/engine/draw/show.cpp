@@ -48,7 +48,8 @@ void DrawCamera(const Camera& camera, Texture& screen) {
   Renderer& renderer = Renderer::The();
   Texture& destination = camera.target ? *camera.target : screen;
   if (camera.clears) renderer.Clear(destination, camera.clear);
-  ScenePainter(renderer).Paint(camera, destination);
+  static ScenePainter painter(renderer);  // keeps its room from frame to frame
+  painter.Paint(camera, destination);
   static std::vector<const Material*> effects;
   effects.clear();
   for (auto& effect : camera.effects)

@@ -35,11 +35,12 @@ Bitmap FromCard(int width, int height, const std::vector<std::uint8_t>& pixels) 
   for (int y = 0; y < height; ++y) {
     const std::uint8_t* from = &pixels[(height - 1 - y) * row];
     std::uint8_t* to = &result.pixels[y * row];
+    std::memcpy(to, from, row);
     for (std::size_t i = 0; i < row; i += 4) {
       unsigned alpha = from[i + 3];
+      if (alpha == 255) continue;
       for (int part = 0; part < 3; ++part)
         to[i + part] = alpha ? std::uint8_t(std::min(255u, (from[i + part] * 255 + alpha / 2) / alpha)) : 0;
-      to[i + 3] = std::uint8_t(alpha);
     }
   }
   return result;

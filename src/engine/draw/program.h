@@ -1,0 +1,29 @@
+// Shaders as the graphics card runs them.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/draw/material.h"
+
+namespace engine {
+
+class Program {
+ public:
+  static constexpr int mostTextures = 8;
+
+  explicit Program(int textures);  // draws plainly; for a call with one texture, or with up to the most
+  explicit Program(const Shader& shader);  // for one texture; throws when the code has a fault
+  ~Program();
+  Program(const Program&) = delete;
+
+  // Pixels less opaque than the cutoff are left out.
+  void Use(float cutoff, const std::vector<float>& numbers = {}) const;
+
+ private:
+  void Link(const std::string& fragmentCode);
+  unsigned name_ = 0;
+  int time_ = -1, cutoff_ = -1;
+  std::vector<int> numbers_;
+};
+
+}  // namespace engine
