@@ -226,7 +226,7 @@ void TemplateBuilder::ReadCalls(const Node& node, EventBase& event) {
 std::optional<BoundCall> TemplateBuilder::ReadCall(const Node& node) {
   std::string what = TextAt(node, "do");
   auto dot = what.find('.');
-  if (dot == what.npos || !node.contains("on")) {
+  if (dot == what.npos || TextAt(node, "on").empty()) {
     Fault(R"(a call is written {"on": "/Path", "do": "Class.Operation", "with": value}, )" + Found(node));
     return {};
   }
@@ -234,38 +234,39 @@ std::optional<BoundCall> TemplateBuilder::ReadCall(const Node& node) {
   for (auto& [key, value] : node.items())
     if (std::ranges::find(keys, key) == std::end(keys)) Fault("a call has no " + key + DidYouMean(key, keys));
 
-  std::string className = what.substr(0, dot), name = what.substr(dot + 1);
-  const ClassInfo* info = ClassInfo::Find(className);
-  if (!info) {
-    Fault("no class " + className + DidYouMean(className, ClassInfo::Names()));
-    return {};
-  }
-  const Operation* operation = info->FindOperation(name);
-  if (!operation) {
-    Fault(className + " has no operation " + name + DidYouMean(name, info->OperationNames()));
-    return {};
-  }
-
-  auto isOfClass = [&](Entity* entity) {
+  std::string className = what.substr(0, dot);
+  const Operation* operation = FindOperation(className, what.substr(dot + 1));
+  if (!operation) return {};
+  auto isOfClass = [info = ClassInfo::Find(className)](Entity* entity) {
     const ClassInfo* its = ClassInfo::TryOf(typeid(*entity));
     return its && its->Is(*info);
   };
-  BoundCall call{Resolve(node["on"], className, isOfClass), operation, {}};
-  auto with = node.find("with");
-  if ((with != node.end()) != bool(operation->parameter)) {
-    Fault(what + (operation->parameter ? " needs a value: \"with\"" : " takes no value"));
-    return {};
-  }
-  if (operation->parameter) {
-    auto argument = ReadArgument(*with, *operation->parameter);
-    if (!argument) return {};
-    call.argument = std::move(*argument);
-  }
-  if (!call.target) return {};  // reported, or left out with a faulty object
-  return call;
+  Entity* target = Resolve(node["on"], className, isOfClass);
+  auto argument = ReadArgument(node, *operation);
+  if (!target || !argument) return {};  // reported, or left out with a faulty object
+  return BoundCall{target, operation, std::move(*argument)};
 }
 
-std::optional<Argument> TemplateBuilder::ReadArgument(const Node& node, const TypeInfo& type) {
+const Operation* TemplateBuilder::FindOperation(const std::string& className, const std::string& name) {
+  const ClassInfo* info = ClassInfo::Find(className);
+  const Operation* operation = info ? info->FindOperation(name) : nullptr;
+  if (!info)
+    Fault("no class " + className + DidYouMean(className, ClassInfo::Names()));
+  else if (!operation)
+    Fault(className + " has no operation " + name + DidYouMean(name, info->OperationNames()));
+  return operation;
+}
+
+std::optional<Argument> TemplateBuilder::ReadArgument(const Node& call, const Operation& operation) {
+  auto with = call.find("with");
+  bool isGiven = with != call.end(), isWanted = operation.parameter;
+  if (isGiven && isWanted) return ReadValueOf(*operation.parameter, *with);
+  if (!isGiven && !isWanted) return Argument();
+  Fault(std::string(operation.name) + (isWanted ? " needs a value: \"with\"" : " takes no value"));
+  return {};
+}
+
+Argument TemplateBuilder::ReadValueOf(const TypeInfo& type, const Node& node) {
   auto read = [&](auto value) {
     ReadValue(node, type, &value);
     return value;

@@ -45,7 +45,9 @@ class TemplateBuilder : private JsonReader {
   // ---- calls ----
   void ReadCalls(const Node& node, EventBase& event);
   std::optional<BoundCall> ReadCall(const Node& node);
-  std::optional<Argument> ReadArgument(const Node& node, const TypeInfo& type);
+  const Operation* FindOperation(const std::string& className, const std::string& name);
+  std::optional<Argument> ReadArgument(const Node& call, const Operation& operation);
+  Argument ReadValueOf(const TypeInfo& type, const Node& node);
 
   // ---- faults ----
   using JsonReader::Fault;

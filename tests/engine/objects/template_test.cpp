@@ -167,7 +167,7 @@ TEST_F(TemplateTest, NamesEachFaultWithItsPlaceAndTheNearestWord) {
       {R"({"type": "Knob", "onTap": [{"on": "/Fine/Title", "do": "Caption.SetTxt", "with": ""}]})",
        "Knob.onTap[0]: Caption has no operation SetTxt; did you mean SetText?"},
       {R"({"type": "Knob", "onTap": [{"on": "/Fine/Title", "do": "Caption.SetText"}]})",
-       R"(Knob.onTap[0]: Caption.SetText needs a value: "with")"},
+       R"(Knob.onTap[0]: SetText needs a value: "with")"},
       {R"({"type": "Knob", "onTap": [{"on": "/Fine/Title", "do": "Caption.SetText", "with": 4}]})",
        "Knob.onTap[0]: expected a text, found 4"},
       {R"({"type": "Knob", "onTap": [{"on": "/Fine", "do": "Caption.SetText", "with": ""}]})",
