@@ -74,18 +74,32 @@ class Band {
     return sound;
   }
 
+  // Nobody plays like a machine: beats are stronger than what lies between them, and no two notes are quite
+  // equal.
+  static double Touch(const Note& note, Noise& hand) {
+    double place = std::fmod(note.step, stepsPerBeat);
+    double weight = place == 0 ? 1 : place == stepsPerBeat / 2 ? 0.88 : 0.76;
+    return note.velocity * weight * (1 + 0.06 * hand());
+  }
+
   std::vector<Hit> Hits(const Track& track) const {
+    Noise hand(1);
     std::vector<Hit> hits;
-    for (const Note& note : track.notes) hits.push_back({At(note.step), note.velocity});
+    for (const Note& note : track.notes) hits.push_back({At(note.step), Touch(note, hand)});
     return hits;
   }
 
   std::vector<Tone> Tones(const Track& track) const {
     constexpr double gap = 0.25;  // steps between a note and the next, so that repeated notes are struck anew
+    Noise hand(2);
     std::vector<Tone> tones;
+    double chord = -1, string = 0;
     for (const Note& note : track.notes) {
-      std::size_t start = At(note.step), end = At(note.step + std::max(0.5, note.length - gap));
-      tones.push_back({start, end - start, double(note.key), note.velocity});
+      string = note.step == chord ? string + 1 : 0;
+      chord = note.step;
+      std::size_t start = At(note.step) + Samples(string * track.strum / 1000);
+      std::size_t end = At(note.step + std::max(0.5, note.length - gap));
+      tones.push_back({start, std::max(start, end) - start, double(note.key), Touch(note, hand)});
     }
     return tones;
   }

@@ -25,7 +25,7 @@ struct Rules {
 
 Rules RulesOf(Level level) {
   switch (level) {
-    case Level::Easy: return {0.34, 2, true, false};
+    case Level::Easy: return {0.4, 2, true, false};
     case Level::Normal: return {0.16, 2, false, false};
     case Level::Hard: return {0, 0, false, true};
     case Level::Hell: return {0, 0, false, true};

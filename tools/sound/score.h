@@ -34,6 +34,7 @@ struct Track {
   double loudness = -25;  // of the parts that sound, in LUFS
   double pan = 0, room = 0.15;
   int octave = 4;
+  double strum = 0;  // milliseconds from one string of a chord to the next
   std::vector<Note> notes;
 };
 

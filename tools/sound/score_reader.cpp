@@ -165,6 +165,8 @@ class ScoreReader {
       track.room = value;
     else if (key == "octave")
       track.octave = int(value);
+    else if (key == "strum")
+      track.strum = value;
     else
       throw std::runtime_error("a track has no option '" + key + "'");
   }

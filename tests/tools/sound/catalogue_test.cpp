@@ -1,0 +1,60 @@
+#include "catalogue.h"
+
+#include <gmock/gmock.h>
+
+#include <nlohmann/json.hpp>
+
+#include "small_score.h"
+
+namespace sound {
+namespace {
+
+using Json = nlohmann::json;
+
+const std::string eventful = smallHead + R"(
+hell bass
+bpm 120
+[all 4]
+at 1   opponent tock
+at 2.3 zoom 1.2 2
+at 4   zoom 1.2 2
+order all)";
+
+// The game looks for an item whose tag is made of the event's name and its first two values.
+TEST(StageMap, KnowsWhatEveryEventDoes) {
+  Score score = SmallScore(eventful).Read();
+  Json events = Json::parse(EventsText(score)), map = Json::parse(StageMap(score));
+  std::map<std::string, int> effects;
+  for (auto& item : map["components"][1]["listNoteEvents"]) effects[item["noteTag"]] = item["triggerType"];
+
+  std::vector<std::pair<double, int>> happening;
+  for (auto& moment : events["song"]["events"])
+    for (auto& event : moment[1]) {
+      std::string tag =
+          event[0].get<std::string>() + "-" + event[1].get<std::string>() + "-" + event[2].get<std::string>();
+      happening.emplace_back(moment[0], effects.at(tag));
+    }
+  EXPECT_THAT(happening, testing::ElementsAre(std::pair(0.0, 3), std::pair(3000.0, 8), std::pair(6000.0, 8)));
+}
+
+TEST(StageMap, HoldsChartsFromEasyToHellAndWhoeverIsCalledLater) {
+  Json map = Json::parse(StageMap(SmallScore(eventful).Read()));
+  Json data = map["components"][0];
+  ASSERT_EQ(data["noteDatas"].size(), 4u);
+  EXPECT_THAT(data["noteDatas"][0].get<std::string>(), testing::EndsWith("-easy"));
+  EXPECT_THAT(data["noteDatas"][3].get<std::string>(), testing::EndsWith("-hell"));
+  EXPECT_EQ(data["opPlayers"], Json::array({"/Opponent/skipper", "/Opponent/tock"}));
+  EXPECT_EQ(map["children"][1]["children"][1]["active"], false);
+}
+
+TEST(Catalogue, KeepsTheOrderAndRefusesTwins) {
+  std::string first = R"({"id": "a", "modId": "m", "modName": "M", "weekId": "w1"})";
+  std::string second = R"({"id": "b", "modId": "m", "modName": "M", "weekId": "w2"})";
+  Json list = Json::parse(Catalogue({second, first}));
+  EXPECT_EQ(list["listSong"][0]["id"], "b");
+  EXPECT_EQ(list["modInfos"][0]["listWeekId"], Json::array({"w2", "w1"}));
+  EXPECT_THROW(Catalogue({first, first}), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace sound
