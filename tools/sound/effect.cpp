@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
-#include <map>
+#include <optional>
 #include <stdexcept>
 
 #include "drums.h"
@@ -155,13 +155,18 @@ class Recipe {
     else if (kind == "crowd")
       Crowd(out, layer);
     else if (kind == "font")
-      FontPlayer(soundFont_)
-          .Play(layer.Word(1), out, {{layer.start, layer.length, double(KeyOf(layer.Word(2))), 1}});
+      Font().Play(layer.Word(1), out, {{layer.start, layer.length, double(KeyOf(layer.Word(2))), 1}});
     else
       PlayTone(kind, out, {layer.start, layer.length, double(KeyOf(layer.Word(1))), 1});
   }
 
+  FontPlayer& Font() {  // loading it takes longer than all the rest, so only when it is needed
+    if (!fontPlayer_) fontPlayer_.emplace(soundFont_);
+    return *fontPlayer_;
+  }
+
   std::string soundFont_;
+  std::optional<FontPlayer> fontPlayer_;
   Stereo effect_;
   double roomSeconds_ = 0, roomStrength_ = 0;
 };

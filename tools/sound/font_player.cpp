@@ -57,6 +57,7 @@ FontPlayer::FontPlayer(const std::string& file) : synth_(std::make_unique<Synth>
   fluid_settings_setint(settings, "synth.reverb.active", 0);
   fluid_settings_setint(settings, "synth.chorus.active", 0);
   fluid_settings_setnum(settings, "synth.gain", 0.6);
+  fluid_settings_setint(settings, "synth.dynamic-sample-loading", 1);  // only the instruments that play
   synth_->player.reset(new_fluid_synth(settings));
   if (fluid_synth_sfload(synth_->player.get(), file.c_str(), 1) < 0)
     throw std::runtime_error("cannot load the sound font " + file);

@@ -314,8 +314,9 @@ class ScoreReader {
 
   void ArrangeEvent(const Part& part, const Line& line) {
     Words words = Split(line.text);
-    if (words.size() > 1 && words[1] == "bpm") return;
-    int step = Place(part, words.at(0));
+    if (words.size() < 2) throw std::runtime_error("an event looks like: at 3.1 shake .5 .1");
+    if (words[1] == "bpm") return;
+    int step = Place(part, words[0]);
     words.erase(words.begin());
     score_.events.push_back(ReadStageEvent(words, score_.timeline.BpmAt(step)));
     score_.events.back().step = step;

@@ -272,6 +272,30 @@ std::vector<float> Speak(const Singer& singer, const std::vector<SungNote>& note
   return voice;
 }
 
+// The noise of a consonant: a click of the tongue, a hiss or a breath around the beginning of the note.
+struct Hiss {
+  double frequency, sharpness;
+  double before, after;  // seconds
+  double level;
+};
+
+const std::map<char, Hiss> hisses = {
+    {'t', {4200, 1.5, 0.004, 0.016, 0.16}}, {'d', {2600, 1.5, 0.004, 0.012, 0.08}},
+    {'s', {6500, 2.0, 0.05, 0.02, 0.1}},    {'z', {5600, 2.5, 0.04, 0.03, 0.09}},
+    {'h', {1500, 0.8, 0.06, 0.04, 0.12}},
+};
+
+void AddHiss(std::vector<float>& voice, const Hiss& hiss, std::size_t onset) {
+  Noise air(std::uint32_t(hiss.frequency));
+  Filter teeth(hiss.frequency, hiss.sharpness);
+  std::size_t rise = std::min(onset, Samples(hiss.before)), length = rise + Samples(hiss.after);
+  for (std::size_t i = 0; i < length && onset - rise + i < voice.size(); ++i) {
+    double part = i < rise ? double(i) / double(rise) : double(length - i) / double(length - rise);
+    teeth.Run(air());
+    voice[onset - rise + i] += float(teeth.band * part * hiss.level);
+  }
+}
+
 // Two faint copies, a few milliseconds late and slowly wandering, give the voice some width.
 void Widen(Stereo& out, const std::vector<float>& voice) {
   auto late = [&](std::size_t i, double milliseconds) {
@@ -317,8 +341,11 @@ const std::vector<std::string>& Singers() {
 
 void Sing(const std::string& name, Stereo& out, const std::vector<SungNote>& notes) {
   const Singer& singer = Find(name);
-  Line line = DrawLine(singer, notes, out.Size());
-  Widen(out, Speak(singer, notes, Breathe(singer, line)));
+  std::vector<float> voice = Speak(singer, notes, Breathe(singer, DrawLine(singer, notes, out.Size())));
+  for (std::size_t k = 0; k < notes.size(); ++k)
+    if (auto hiss = hisses.find(SyllableOf(singer, notes, k)[0]); hiss != hisses.end())
+      AddHiss(voice, hiss->second, notes[k].start);
+  Widen(out, voice);
   Sparkle(singer, out, notes);
 }
 

@@ -88,8 +88,8 @@ void Run(const std::vector<std::string>& arguments) {
 }  // namespace
 
 int main(int count, char** arguments) try {
-  // Tracks are large and live shortly. Keeping their memory saves a third of the time, which clearing new
-  // pages takes.
+  // Tracks are large and live shortly. Keeping their memory saves the time that fresh pages cost, which is a third.
+  mallopt(M_ARENA_MAX, 1);
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
   mallopt(M_TRIM_THRESHOLD, 1 << 30);
   Run({arguments + 1, arguments + count});
