@@ -44,9 +44,11 @@ class ScoreReader {
     LayOutChords();
     for (const Part& part : parts_)
       for (const Line& line : part.section->lines) At(line.number, [&] { Arrange(part, line); });
-    for (Track& track : score_.tracks)
+    for (Track& track : score_.tracks) {
       std::stable_sort(track.notes.begin(), track.notes.end(),
                        [](const Note& a, const Note& b) { return a.step < b.step; });
+      for (Note& note : track.notes) note.key += transpose_;
+    }
     CheckSinging();
     return std::move(score_);
   }
@@ -111,6 +113,8 @@ class ScoreReader {
       swing_ = Number(value);
     else if (key == "speed")
       score_.speed = Number(value);
+    else if (key == "transpose")
+      transpose_ = WholeNumber(value, -12, 12);
     else if (key == "track" || key == "singer")
       score_.tracks.push_back(ReadTrack(words));
     else
@@ -398,7 +402,7 @@ class ScoreReader {
 
   std::string file_;
   Score score_;
-  int bpm_ = 120;
+  int bpm_ = 120, transpose_ = 0;
   double swing_ = 0.5;
   std::map<std::string, Section> sections_;
   Section* section_ = nullptr;

@@ -1,5 +1,6 @@
 // Renders a score: the two tracks, the charts, the song's stage and its record for the song list.
 //   songc SCORE OUT [--font FILE] [--tracks DIR]      OUT/Level, OUT/maps and OUT/catalogue receive the files
+//   songc --proofread SCORE...                        names notes that may be wrong
 //   songc --catalogue OUT/SongData.json RECORD...     puts the records together, in this order
 // --tracks also writes each track by itself, to look for faults.
 #include <malloc.h>
@@ -13,6 +14,7 @@
 #include "catalogue.h"
 #include "chart.h"
 #include "font_player.h"
+#include "proofreader.h"
 #include "sound_file.h"
 
 namespace fs = std::filesystem;
@@ -64,6 +66,12 @@ void RenderScore(const std::string& file, const fs::path& out, const Options& op
   if (!score.loop) WriteText(out / "catalogue" / (score.id + ".json"), CatalogueRecord(score));
 }
 
+void PrintDoubts(const std::vector<std::string>& arguments) {
+  for (std::size_t i = 1; i < arguments.size(); ++i)
+    for (const Doubt& doubt : Proofread(ReadScore(arguments[i])))
+      std::cout << arguments[i] << ":" << doubt.line << ": " << doubt.reason << "\n";
+}
+
 void WriteCatalogue(const std::vector<std::string>& arguments) {
   std::vector<std::string> records;
   for (std::size_t i = 2; i < arguments.size(); ++i) records.push_back(ReadText(arguments[i]));
@@ -72,6 +80,7 @@ void WriteCatalogue(const std::vector<std::string>& arguments) {
 
 void Run(const std::vector<std::string>& arguments) {
   if (arguments.size() < 2) throw std::runtime_error("usage: songc SCORE OUT [--font FILE] [--tracks DIR]");
+  if (arguments[0] == "--proofread") return PrintDoubts(arguments);
   if (arguments[0] == "--catalogue") return WriteCatalogue(arguments);
   Options options;
   for (std::size_t i = 2; i + 1 < arguments.size(); i += 2) {
@@ -88,7 +97,8 @@ void Run(const std::vector<std::string>& arguments) {
 }  // namespace
 
 int main(int count, char** arguments) try {
-  // Tracks are large and live shortly. Keeping their memory saves the time that fresh pages cost, which is a third.
+  // Tracks are large and live shortly. Keeping their memory saves the time that fresh pages cost, which is a
+  // third.
   mallopt(M_ARENA_MAX, 1);
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
   mallopt(M_TRIM_THRESHOLD, 1 << 30);

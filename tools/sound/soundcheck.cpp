@@ -176,10 +176,13 @@ bool PrintSounds(const fs::path& content) {
   for (const fs::path& file : files) {
     Stereo sound = ReadSound(file);
     double seconds = double(sound.Size()) / sampleRate, peak = TruePeak(sound);
-    std::string loudness = seconds < 0.4 ? "-" : fmt::format("{:.1f}", Loudness(sound));  // too short to tell
-    fmt::print("{:<20}{:>8.2f}{:>8}{:>9.1f}{:>7.2f}{}\n", file.stem().string(), seconds, loudness, peak,
-               Seam(sound), peak < highestPeak ? "" : "  WRONG: peak");
-    good &= peak < highestPeak;
+    bool isLoop = seconds > 10, isClick = seconds < 0.4;  // a click is too short to have a loudness
+    double seam = isLoop ? Seam(sound) : 0;
+    bool right = peak < highestPeak && seam < 0.5;
+    fmt::print("{:<20}{:>8.2f}{:>8}{:>9.1f}{:>7}{}\n", file.stem().string(), seconds,
+               isClick ? "-" : fmt::format("{:.1f}", Loudness(sound)), peak,
+               isLoop ? fmt::format("{:.2f}", seam) : "-", right ? "" : "  WRONG");
+    good &= right;
   }
   return good;
 }
