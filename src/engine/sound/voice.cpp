@@ -16,6 +16,7 @@ float Between(float a, float b, float c, float d, float part) {
 }
 
 constexpr float unit = 1 / 32768.0f;
+constexpr double fadeLength = 256;  // frames of the clip
 
 template <int channels>
 void AddPlain(float* stereo, int frames, const std::int16_t* samples, float gain, float gainStep) {
@@ -84,17 +85,29 @@ void Voice::Mix(float* stereo, int frames, int blend, std::int64_t moment) {
 
 void Voice::FadeOut(float* stereo, int blend) const { Add(stereo, blend, at, pitch, gain, 0); }
 
+// A voice that is told to end before its clip does gets quiet towards that moment.
+float Voice::Fading(double position) const {
+  const bool isCutShort = end < clip->Frames() || (loopTo > loopFrom && end < never);
+  return isCutShort ? float(std::clamp((double(end) - position) / fadeLength, 0.0, 1.0)) : 1;
+}
+
 void Voice::Add(float* stereo, int frames, double position, double step, float gain, float gainAfter) const {
   if (step <= 0) return;
   const float gainStep = (gainAfter - gain) / float(std::max(frames, 1));
   const auto clipEnd = double(clip->Frames());
+  const double fadeFrom = double(end) - fadeLength;
   for (int done = 0; done < frames && position < double(end);) {
     const double spot = Folded(position);
+    // As far as the next bend: the clip's beginning, the loop's or the clip's end, the fade or the voice's
+    // end.
     double edge = spot < 0 ? 0 : spot < double(loopTo) ? double(loopTo) : clipEnd;
-    edge = std::min(edge, spot + double(end) - position);
+    edge = std::min(edge, spot + (position < fadeFrom ? fadeFrom : double(end)) - position);
     const int run = int(std::clamp(std::ceil((edge - spot) / step), 1.0, double(frames - done)));
-    if (spot >= 0 && spot < clipEnd)
-      AddRun(stereo + 2 * done, run, spot, step, gain + gainStep * float(done), gainStep);
+    if (spot >= 0 && spot < clipEnd) {
+      const float from = (gain + gainStep * float(done)) * Fading(position);
+      const float to = (gain + gainStep * float(done + run)) * Fading(position + step * run);
+      AddRun(stereo + 2 * done, run, spot, step, from, (to - from) / float(run));
+    }
     position += step * run;
     done += run;
   }

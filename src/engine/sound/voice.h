@@ -41,6 +41,7 @@ struct Voice {
   void FadeOut(float* stereo, int blend) const;
 
  private:
+  float Fading(double position) const;
   void Add(float* stereo, int frames, double position, double step, float gain, float gainAfter) const;
   void AddRun(float* stereo, int frames, double spot, double step, float gain, float gainStep) const;
 };

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/assets/assets.h"
+#include "engine/objects/log.h"
 #include "engine/sound/studio.h"
 
 using namespace engine;
@@ -130,6 +132,7 @@ TEST(AudioSource, NothingClicks) {
                                            [&] { source.SetPitch(1.1f); },
                                            [&] { source.SetPitch(0.5f); },
                                            [&] { source.Pause(); },
+                                           [&] { source.Play(), source.EndAt(studio.mixer.Now() + 0.1); },
                                            [&] { source.Play(); },
                                            [&] { source.SetPitch(1); },
                                            [&] { source.Owner().SetActive(false); }};
@@ -159,4 +162,28 @@ TEST(AudioSource, AGroupIsTurnedDownTogether) {
   studio.mixer.SetLevel("Music", -80);
   studio.Run(1);
   EXPECT_EQ(FindClicks(studio.heard, 0.001f).size(), 1u);
+}
+
+TEST(AudioSource, AnotherDeviceChangesNothingForTheEar) {
+  Studio studio;
+  int told = 0;
+  studio.mixer.outputChanged.Add(studio.world.ActiveScene(), [&] { ++told; });
+  AudioSource& song = studio.Add(Clicks(3, {0.5, 1.5}));
+  song.HeardAfter(heardAfter);
+  studio.Frame(0.1, [&] { song.Play(); });
+  studio.Run(0.9);
+  studio.Frame(0.1, [&] { studio.mixer.SetOutput({"", 0.035}); });
+  studio.Run(1.4);
+  EXPECT_EQ(told, 1);
+  EXPECT_THAT(FindClicks(studio.heard),
+              ElementsAre(std::lround(0.725 * Clip::rate), std::lround((1.725 - 0.035) * Clip::rate)));
+}
+
+TEST(AudioSource, ItsClipIsFoundByName) {
+  Assets::AddRoot("tests/engine/media/files");
+  EXPECT_EQ(Assets::Load<Clip>("click")->name, "click");
+  LogCapture log;
+  EXPECT_FALSE(Assets::Load<Clip>("small"));
+  EXPECT_TRUE(log.Has("@small"));
+  Assets::Reset();
 }
