@@ -138,7 +138,7 @@ TEST(AudioSource, NothingClicks) {
                                            [&] { source.Owner().SetActive(false); }};
   for (auto& change : changes) {
     studio.Frame(0.02, change);
-    studio.Run(0.2);
+    studio.Run(0.41);
   }
   float steepest = 0;
   for (std::size_t i = 1; i < studio.heard.size(); ++i)
@@ -146,11 +146,16 @@ TEST(AudioSource, NothingClicks) {
   EXPECT_LT(steepest, 0.02f);  // the tone itself: 0.013
 }
 
+// The device goes on asking for sound while a frame is being worked out.
 TEST(AudioSource, AnUndelayedSoundStartsWithItsFirstSample) {
   Studio studio;
-  AudioSource& effect = studio.Add(Clicks(0.2, {0}));
-  studio.Frame(0.01, [&] { effect.Play(); });
-  EXPECT_THAT(FindClicks(studio.heard), ElementsAre(0));
+  AudioSource& effect = studio.Add(Clicks(0.2, {0, 0.1}));
+  std::vector<float> meanwhile(2 * 512);
+  studio.Frame(0.15, [&] {
+    effect.Play();
+    studio.mixer.Mix(meanwhile.data(), 512);
+  });
+  EXPECT_THAT(FindClicks(studio.heard), ElementsAre(0, 4800));
 }
 
 TEST(AudioSource, AGroupIsTurnedDownTogether) {
