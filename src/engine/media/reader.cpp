@@ -119,8 +119,9 @@ bool Reader::Next(AVFrame& frame) {
 
 void Reader::Seek(double time) {
   const bool canSeek = !(format_->iformat->flags & AVFMT_GENERIC_INDEX);  // a GIF can only start again
-  const auto start = stream_->start_time == AV_NOPTS_VALUE ? 0 : stream_->start_time;
-  const auto to = start + std::int64_t(std::max(0.0, time) / av_q2d(stream_->time_base));
+  constexpr double longest = 1e6;
+  const auto ticks = std::int64_t(std::clamp(time, 0.0, longest) / av_q2d(stream_->time_base));
+  const auto to = av_sat_add64(Start(), ticks);
   if (canSeek && av_seek_frame(format_.get(), stream_->index, to, AVSEEK_FLAG_BACKWARD) >= 0)
     avcodec_flush_buffers(codec_.get());
   else
@@ -137,10 +138,11 @@ double Reader::CertainLength() const {
   return guessed || stream_->duration <= 0 ? 0 : double(stream_->duration) * av_q2d(stream_->time_base);
 }
 
+std::int64_t Reader::Start() const { return stream_->start_time == AV_NOPTS_VALUE ? 0 : stream_->start_time; }
+
 double Reader::TimeOf(const AVFrame& frame) const {
-  const auto start = stream_->start_time == AV_NOPTS_VALUE ? 0 : stream_->start_time;
   if (frame.best_effort_timestamp == AV_NOPTS_VALUE) return 0;
-  return double(frame.best_effort_timestamp - start) * av_q2d(stream_->time_base);
+  return (double(frame.best_effort_timestamp) - double(Start())) * av_q2d(stream_->time_base);
 }
 
 double Reader::DurationOf(const AVFrame& frame) const {

@@ -31,6 +31,7 @@ class Reader {
   void Open();
   void LookAtStreams();
   void OpenDecoder(const AVCodec& kind);
+  std::int64_t Start() const;  // the time stamp of the stream's beginning
 
   std::string_view file_;
   std::int64_t at_ = 0;

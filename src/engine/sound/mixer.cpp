@@ -13,8 +13,7 @@ namespace {
 
 constexpr int blendFrames = 256;  // 5 ms: too short to be noticed, too long to click
 
-// Loud moments of several tracks together can pass the limit. Rounding their peaks is softer than cutting
-// them.
+// Several loud tracks together can pass the limit. Rounding their peaks is softer than cutting them.
 void RoundPeaks(float* samples, int count) {
   constexpr float knee = 0.9f, room = 1 - knee;
   for (int i = 0; i < count; ++i)

@@ -9,8 +9,7 @@ namespace engine {
 
 // A voice runs through its clip on a straight line: `from` at the moment `start`, then `pitch` frames for
 // each frame that is mixed. Loops bend the line only where samples are read. So whoever knows the moment
-// knows the sample, and voices that were started together stay together. All positions are frames of 1/48,000
-// s.
+// knows the sample, and voices that were started together stay together. All positions are counted in frames.
 struct Voice {
   static constexpr std::int64_t never = std::numeric_limits<std::int64_t>::max();
 
