@@ -41,7 +41,7 @@ void LimitSide(AVCodecContext& codec, int maxSide) {
   codec.get_buffer2 = RefuseLarge;
 }
 
-void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into) {
+void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into, Colors colors) {
   const auto format = AVPixelFormat(frame.format);
   const int width = frame.width, height = frame.height;
   if (into.width != width || into.height != height) into = Bitmap(width, height);
@@ -51,16 +51,18 @@ void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into) {
     av_image_copy_plane(rows[0], rowSizes[0], frame.data[0], frame.linesize[0], rowSizes[0], height);
     return;
   }
+  // The library's quick way leaves out the last columns of a picture whose width is no multiple of 16.
+  const bool isQuick = colors == Colors::quick && width % 16 == 0;
+  const int way = isQuick ? SWS_BILINEAR : SWS_BILINEAR | SWS_ACCURATE_RND | SWS_FULL_CHR_H_INT;
   scaler.reset(sws_getCachedContext(scaler.release(), width, height, format, width, height, AV_PIX_FMT_RGBA,
-                                    SWS_BILINEAR | SWS_ACCURATE_RND | SWS_FULL_CHR_H_INT, nullptr, nullptr,
-                                    nullptr));
+                                    way, nullptr, nullptr, nullptr));
   if (!scaler) throw std::runtime_error("its pixels have a form that cannot be read");
   const AVPixFmtDescriptor& pixels = *av_pix_fmt_desc_get(format);
   if (pixels.nb_components >= 3 && !(pixels.flags & AV_PIX_FMT_FLAG_RGB)) {
     const bool highDefinition = frame.colorspace == AVCOL_SPC_BT709;
-    const int* colors = sws_getCoefficients(highDefinition ? SWS_CS_ITU709 : SWS_CS_ITU601);
+    const int* matrix = sws_getCoefficients(highDefinition ? SWS_CS_ITU709 : SWS_CS_ITU601);
     const bool fullRange = frame.color_range == AVCOL_RANGE_JPEG;
-    sws_setColorspaceDetails(scaler.get(), colors, fullRange, colors, 1, 0, 1 << 16, 1 << 16);
+    sws_setColorspaceDetails(scaler.get(), matrix, fullRange, matrix, 1, 0, 1 << 16, 1 << 16);
   }
   Check(sws_scale(scaler.get(), frame.data, frame.linesize, 0, height, rows, rowSizes),
         "its pixels cannot be read");

@@ -41,7 +41,9 @@ Packet MakePacket(std::string_view bytes);
 // The decoder refuses larger frames before it takes memory for them.
 void LimitSide(AVCodecContext& codec, int maxSide);
 
-// Keeps the scaler between frames of the same kind.
-void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into);
+// Keeps the scaler between frames of the same kind. Quick colours are a little coarser at sharp edges and
+// save a video two thirds of its time.
+enum class Colors { exact, quick };
+void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into, Colors colors);
 
 }  // namespace engine::ffmpeg

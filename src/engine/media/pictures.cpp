@@ -28,7 +28,33 @@ Codec OpenCodec(const AVCodec* kind) {
   return codec;
 }
 
-// Turns one whole picture into one packet.
+Frame MakeFrame(const Bitmap& size, AVPixelFormat format) {
+  Frame frame(av_frame_alloc());
+  frame->width = size.width;
+  frame->height = size.height;
+  frame->format = format;
+  Check(av_frame_get_buffer(frame.get(), 0), "no memory for the picture");
+  return frame;
+}
+
+// The library may read a little beyond the pixels, so it gets a copy with room around it.
+Frame ToFrame(const Bitmap& picture) {
+  Frame frame = MakeFrame(picture, AV_PIX_FMT_RGBA);
+  const int rowSize = picture.width * 4;
+  av_image_copy_plane(frame->data[0], frame->linesize[0], picture.pixels.data(), rowSize, rowSize,
+                      picture.height);
+  return frame;
+}
+
+Frame Convert(const AVFrame& from, const Bitmap& size, AVPixelFormat format) {
+  Frame frame = MakeFrame(size, format);
+  const Scaler scaler(
+      sws_getContext(size.width, size.height, AVPixelFormat(from.format), size.width, size.height, format,
+                     SWS_BILINEAR | SWS_ACCURATE_RND | SWS_FULL_CHR_H_INP, nullptr, nullptr, nullptr));
+  sws_scale(scaler.get(), from.data, from.linesize, 0, size.height, frame->data, frame->linesize);
+  return frame;
+}
+
 std::string Encode(AVCodecContext& codec, const Bitmap& picture) {
   if (picture.width < 1 || picture.height < 1) throw std::runtime_error("an empty picture cannot be stored");
   codec.width = picture.width;
@@ -36,21 +62,12 @@ std::string Encode(AVCodecContext& codec, const Bitmap& picture) {
   codec.time_base = {1, 1};
   Check(avcodec_open2(&codec, codec.codec, nullptr), "the picture cannot be stored");
 
-  Frame frame(av_frame_alloc());
-  frame->width = picture.width;
-  frame->height = picture.height;
-  frame->format = codec.pix_fmt;
+  Frame frame = ToFrame(picture);
+  if (codec.pix_fmt != AV_PIX_FMT_RGBA) frame = Convert(*frame, picture, codec.pix_fmt);
   frame->color_range = codec.color_range;
   frame->quality = codec.global_quality;
-  Check(av_frame_get_buffer(frame.get(), 0), "no memory for the picture");
-  const std::uint8_t* const rows[] = {picture.pixels.data()};
-  const int rowSizes[] = {picture.width * 4};
-  Scaler scaler(sws_getContext(picture.width, picture.height, AV_PIX_FMT_RGBA, picture.width, picture.height,
-                               codec.pix_fmt, SWS_BILINEAR | SWS_ACCURATE_RND | SWS_FULL_CHR_H_INP, nullptr,
-                               nullptr, nullptr));
-  sws_scale(scaler.get(), rows, rowSizes, 0, picture.height, frame->data, frame->linesize);
 
-  Packet packet(av_packet_alloc());
+  const Packet packet(av_packet_alloc());
   Check(avcodec_send_frame(&codec, frame.get()), "the picture cannot be stored");
   Check(avcodec_receive_packet(&codec, packet.get()), "the picture cannot be stored");
   return {reinterpret_cast<const char*>(packet->data), std::size_t(packet->size)};
@@ -72,7 +89,7 @@ Bitmap DecodePicture(std::string_view file, int maxSide) {
   Check(result, "the picture is damaged");
   Bitmap picture;
   Scaler scaler;
-  ToBitmap(*frame, scaler, picture);
+  ToBitmap(*frame, scaler, picture, Colors::exact);
   return picture;
 }
 

@@ -42,7 +42,7 @@ bool Video::Next(Picture& into) {
     into.time = now.reader.TimeOf(*now.frame);
     into.duration = now.reader.DurationOf(*now.frame);
     if (into.time + into.duration <= now.from) continue;
-    ToBitmap(*now.frame, now.scaler, into.bitmap);
+    ToBitmap(*now.frame, now.scaler, into.bitmap, Colors::quick);
     return true;
   }
   return false;

@@ -54,8 +54,7 @@ TEST(Video, SeeksToThePictureShownAtThatTime) {
     ASSERT_TRUE(video.Next(picture));
     EXPECT_NEAR(picture.time, time, 0.06);
     EXPECT_LE(picture.time, time + 1e-6);
-    const std::uint8_t* pixel = picture.bitmap.At(5, 5);
-    EXPECT_GT(pixel[time < 1 ? 0 : 2], 200) << time;
+    for (int x = 0; x < 34; ++x) EXPECT_GT(picture.bitmap.At(x, 5)[time < 1 ? 0 : 2], 200) << time;
   }
   video.Seek(3);
   EXPECT_FALSE(video.Next(picture));
@@ -66,5 +65,5 @@ TEST(Video, RefusesWhatIsNoVideoAndSaysWhy) {
   EXPECT_THAT(ErrorOf(""), testing::HasSubstr("empty"));
   EXPECT_THAT(ErrorOf("ffconcat version 1.0\nfile /etc/passwd\n"), testing::HasSubstr("no sound or video"));
   EXPECT_THAT(ErrorOf(ReadMediaFile("click.ogg")), testing::HasSubstr("no pictures"));
-  EXPECT_THAT(ErrorOf(video, 31), testing::HasSubstr("larger than 31 x 31"));
+  EXPECT_THAT(ErrorOf(video, 33), testing::HasSubstr("larger than 33 x 33"));
 }

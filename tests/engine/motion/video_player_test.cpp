@@ -53,7 +53,7 @@ TEST_F(VideoPlayerTest, PlaysToTheEndWithAndWithoutSound) {
     player.ended.Add(player, [&] { ++ends; });
     Run(1);
     ASSERT_TRUE(sprite->picture);
-    EXPECT_EQ(sprite->picture->size.x, 32);
+    EXPECT_EQ(sprite->picture->size.x, 34);
     EXPECT_NEAR(player.Time(), 1, 0.1);
     Run(0.5);
     player.Pause();
