@@ -83,6 +83,9 @@ class Typesetter {
   std::size_t LineEnd(std::size_t start, float limit) const;
   std::size_t NextLine(std::size_t end) const;
   float Width(std::size_t start, std::size_t end) const;
+  void Measure(TextLayout& into, const TextStyle& style, float limit) const;
+  float Balance(TextLayout& measured, const TextStyle& style, float limit) const;
+  void PlaceLines(const TextStyle& style, float limit, float room, float height);
   void AddLine(std::size_t start, std::size_t end, Vec2 pen, const TextStyle& style);
   void Layer(TextLayout& into, int outline, const Vec2& offset, const Color* color) const;
 
@@ -143,17 +146,13 @@ float Typesetter::Width(std::size_t start, std::size_t end) const {  // spaces a
   return width;
 }
 
-void Typesetter::Place(TextLayout& into, const TextStyle& style, float width, float sharpness) {
-  into.quads.clear();
+// How much room the lines take when they are broken at the limit.
+void Typesetter::Measure(TextLayout& into, const TextStyle& style, float limit) const {
   into.characters = int(marks_.size());
   into.lines = 0;
   into.size = {};
   into.cutsWord = false;
-  pens_.clear();
-  if (marks_.empty()) return;
-
-  float limit = style.wrap ? width : 0, lineHeight = style.lineHeight * style.size;
-  bool more = true;
+  bool more = !marks_.empty();
   for (std::size_t start = 0; more;) {
     std::size_t end = LineEnd(start, limit);
     into.size.x = std::max(into.size.x, Width(start, end));
@@ -163,12 +162,46 @@ void Typesetter::Place(TextLayout& into, const TextStyle& style, float width, fl
       into.cutsWord = true;
     start = NextLine(end);
   }
-  into.size.y = float(into.lines) * lineHeight;
+  into.size.y = float(into.lines) * style.lineHeight * style.size;
+}
+
+// A few centred lines look best when they are about equally long: breaks them as early as their number
+// allows.
+float Typesetter::Balance(TextLayout& measured, const TextStyle& style, float limit) const {
+  constexpr int steps = 5;
+  int lines = measured.lines;
+  float tooNarrow = limit / 2;
+  for (int i = 0; i < steps; ++i) {
+    float middle = (tooNarrow + limit) / 2;
+    Measure(measured, style, middle);
+    (measured.lines > lines || measured.cutsWord ? tooNarrow : limit) = middle;
+  }
+  Measure(measured, style, limit);
+  return limit;
+}
+
+void Typesetter::Place(TextLayout& into, const TextStyle& style, float width, float sharpness) {
+  into.quads.clear();
+  float limit = style.wrap ? width : 0;
+  Measure(into, style, limit);
+  if (limit > 0 && style.align == Align::center && into.lines > 1 && into.lines < 5 && !into.cutsWord)
+    limit = Balance(into, style, limit);
   if (sharpness <= 0) return;
 
-  // Capitals stand in the middle of their line.
-  constexpr float halfCapital = 0.36f;
-  float room = width > 0 ? width : into.size.x, y = into.size.y - lineHeight / 2 - halfCapital * style.size;
+  pixels_ = std::clamp(int(std::lround(style.size * sharpness)), 4, 320);
+  unit_ = style.size / float(pixels_);
+  PlaceLines(style, limit, width > 0 ? width : into.size.x, into.size.y);
+  int outline = style.outline > 0 ? std::max(1, int(std::lround(style.outline / unit_))) : 0;
+  if (style.shadow != Vec2()) Layer(into, outline, style.shadow, &style.shadowColor);
+  if (outline) Layer(into, outline, {}, &style.outlineColor);
+  Layer(into, 0, {}, nullptr);
+}
+
+void Typesetter::PlaceLines(const TextStyle& style, float limit, float room, float height) {
+  constexpr float halfCapital = 0.36f;  // capitals stand in the middle of their line
+  float lineHeight = style.lineHeight * style.size;
+  float y = height - lineHeight / 2 - halfCapital * style.size;
+  pens_.clear();
   for (std::size_t start = 0; start < marks_.size(); y -= lineHeight) {
     std::size_t end = LineEnd(start, limit);
     float free = room - Width(start, end);
@@ -176,12 +209,6 @@ void Typesetter::Place(TextLayout& into, const TextStyle& style, float width, fl
     AddLine(start, end, {x, y}, style);
     start = NextLine(end);
   }
-  pixels_ = std::clamp(int(std::lround(style.size * sharpness)), 4, 320);
-  unit_ = style.size / float(pixels_);
-  int outline = style.outline > 0 ? std::max(1, int(std::lround(style.outline / unit_))) : 0;
-  if (style.shadow != Vec2()) Layer(into, outline, style.shadow, &style.shadowColor);
-  if (outline) Layer(into, outline, {}, &style.outlineColor);
-  Layer(into, 0, {}, nullptr);
 }
 
 void Typesetter::AddLine(std::size_t start, std::size_t end, Vec2 pen, const TextStyle& style) {

@@ -43,6 +43,7 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
       {"노래하세요 친구", "노래하세요|친구"},  // Korean breaks at spaces only
       {"Incomprehensible", "Incompr|ehensib|le"},
   };
+  style.align = Align::left;
   for (auto& c : cases) {
     std::string_view rest = c.lines;
     float widest = 0;
@@ -57,6 +58,13 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
     EXPECT_NEAR(layout.size.x, widest, 0.1f) << c.text;
     EXPECT_NEAR(layout.size.y, float(lines) * 48, 0.1f) << c.text;
   }
+}
+
+TEST_F(TextTest, CentredLinesAreAboutEquallyLong) {
+  float room = Width("Sing until the lamps burn");
+  auto layout = Measure("Sing until the lamps burn again", room);
+  EXPECT_EQ(layout.lines, 2);
+  EXPECT_LT(layout.size.x, room * 0.7f);
 }
 
 TEST_F(TextTest, OnlyColourTagsAreNotRead) {
