@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -71,6 +72,16 @@ void Window::OpenHidden() {
 bool Window::IsOpen() { return context != nullptr; }
 
 SDL_Window* Window::Handle() { return window; }
+
+int Window::RefreshRate() {
+  int display = window ? SDL_GetWindowDisplayIndex(window) : -1, fastest = 0;
+  if (display < 0) return 0;
+  for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i) {
+    SDL_DisplayMode mode;
+    if (SDL_GetDisplayMode(display, i, &mode) == 0) fastest = std::max(fastest, mode.refresh_rate);
+  }
+  return fastest;
+}
 
 Vec2 Window::Pixels() {
   int width = 0, height = 0;

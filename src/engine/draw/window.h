@@ -18,7 +18,8 @@ class Window {
 
   static SDL_Window* Handle();  // none while closed
   static Vec2 Pixels();
-  static void Present();  // shows what was drawn into it
+  static int RefreshRate();  // the fastest that its display offers; 0 when that is not known
+  static void Present();     // shows what was drawn into it
 };
 
 }  // namespace engine
