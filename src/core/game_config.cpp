@@ -1,0 +1,30 @@
+#include "core/game_config.h"
+
+namespace quorvel::config {
+
+#define VALUE(type, name, ...) visitor(#name, name);
+
+void OnlineValues::VisitOwnFields(auto&& visitor) {
+#include "core/game_config_online.inc"
+}
+
+void Values::VisitOwnFields(auto&& visitor) {
+#include "core/game_config.inc"
+  visitor("Online", Online);
+}
+
+#undef VALUE
+
+ClassInfo& OnlineValues::Class() {
+  static ClassInfo info = MakeClass<OnlineValues, Record>("GameConfig.Online");
+  return info;
+}
+
+ClassInfo& Values::Class() {
+  static ClassInfo info = MakeClass<Values, Record>("GameConfig");
+  return info;
+}
+
+Text Values::GAME_URL() const { return appStore + "/apps/details?id=" + Application::identifier; }
+
+}  // namespace quorvel::config
