@@ -13,4 +13,10 @@ ENUM(Difficulty, easy, normal, hard, hell)
 
 ENUM(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
 
+// What opens a song that is locked.
+ENUM(SongUnlockType, ALL, BY_ADS, BY_COIN, BY_EVENT)
+
+// Items that help through a song.
+ENUM(BoostType, Health, SpeedDown, SpeedUp, GhostTap, LuckyStar, Speed)
+
 }  // namespace quorvel

@@ -1,0 +1,14 @@
+#include "core/kept_values.h"
+
+#include "engine/objects/log.h"
+
+namespace quorvel {
+
+void PutAside(const std::string& key, const std::string& reason) {
+  const std::string aside = key + ".damaged";
+  LogError("the stored " + key + " cannot be read (" + reason + "): kept as " + aside + ", starting anew");
+  Keep(aside, Kept<std::string>(key));
+  Preferences::The().Delete(key);
+}
+
+}  // namespace quorvel

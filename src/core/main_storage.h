@@ -1,0 +1,90 @@
+// The largest section of the player's progress.
+#pragma once
+#include "core/above.h"
+#include "core/base_storage.h"
+#include "core/cloud_song_records.h"
+#include "core/date_time.h"
+#include "core/song_resources.h"
+
+namespace quorvel {
+
+// A skin or singer that the player has chosen, and whether it is another than everybody has.
+#define IN_USE(Kind, key, usual)                                                                   \
+  static std::string Get##Kind##InUse() { return Kept<std::string>(key "InUseCharacter", usual); } \
+  static bool IsCustom##Kind##InUse() { return Get##Kind##InUse() != usual; }
+
+class MainStorage : public BaseStorage {
+ public:
+  // clang-format off
+
+  // ---- what the player plays with; the lists that one chooses from write these keys ----
+  IN_USE(Character,         "",                 "default-bf")
+  IN_USE(Opponent,          "OP-",              "default-op")
+  IN_USE(Girlfriend,        "GF-",              "default-gf")
+  IN_USE(Map,               "MAP-",             "default-map")
+  IN_USE(Note,              "NOTE-",            "default-note")
+  IN_USE(HealthBar,         "healthbar-",       "default-health-bar")
+  IN_USE(TouchEffect,       "toucheffect-",     "default-touch-effect")
+  IN_USE(ComboText,         "combotext-",       "default-combo-text")
+  IN_USE(ComboTextEachTurn, "combotexteachturn-", "default-combo-text-each-turn")
+  IN_USE(CountDown,         "countdown-",       "default-count-down-start-game")
+
+  // ---- the player, and how songs are played ----
+  KEPT_TEXT(PlayerName, (), "PlayerNameKey", "Anonymous")
+  KEPT_TEXT(PlayerAvatarId, (), "PlayerAvatarIdKey", "")
+  KEPT_INT(PlayerAvatar, (), "PlayerAvatarKey", 0)
+  KEPT_TEXT(CustomGamePause, (), "CustomGamePauseKey", "")
+  KEPT_SWITCH(ContinuousComboEffect, (), "IsContinuosComboEffectKey", 1)
+
+  // ---- the highest week that is open, in the story and in each event ----
+  KEPT_INT(CurrentWeekUnlock, (), Above::EventId() + "current-week-unlock", 0)
+  KEPT_INT(CurrentWeekUnlockNoteUp, (), Key("current-week-unlock_", Above::EventId(), "note-up"), 0)
+
+  // ---- shared songs ----
+  KEPT_RECORD(WatchedCloudSongs, AdsCloudSongWrapper, "watched-cloud-songs", Layout::indented)
+  KEPT_RECORD(LikedCloudSongs, LikedCloudSongWrapper, "liked-cloud-songs", Layout::indented)
+  KEPT_RECORD(DislikedCloudSongs, DislikedCloudSongWrapper, "disliked-cloud-songs", Layout::indented)
+  KEPT_RECORD(RecentResources, RecentResourceCollection, "RecentResourceCollectionKey", Layout::compact)
+
+  // clang-format on
+
+  static void ClearMapInUse() { DeleteKey("MAP-InUseCharacter"); }
+  static void ClearCharactersInUse();
+  static bool HasPlayerName() { return GetPlayerName() != "Anonymous"; }
+  static bool IsEnableMechanism();  // the story always has the mechanisms of its songs
+  static void SetEnableMechanism(int value) { Keep("IsEnableMechanismKey", value); }
+
+  static void AddFavoriteSong(Id song);
+  static void RemoveFavoriteSong(Id song);
+  static std::vector<std::string> GetFavoriteSongs();
+  static SongCharacter GetSelectedCloudSongCharacter();  // who sings them; at first SongCharacter::Default()
+  static void SetSelectedCloudSongCharacter(const SongCharacter& character);
+  static bool IsCloudSongAboutShown() { return Kept<int>("cloud-song-about") == 1; }
+  static void SetCloudSongAboutShown() { Keep("cloud-song-about", 1); }
+  static bool IsCloudCharacterSelected() { return Kept<int>("selected-cloud-character") == 1; }
+  static void SetCloudCharacterSelected() { Keep("selected-cloud-character", 1); }
+  static bool IsEventSongPlayed(Id song) { return Kept<int>("played_song_event_" + song) == 1; }
+  static void SetEventSongPlayed(Id song) { Keep("played_song_event_" + song, 1); }
+
+  // ---- when something was downloaded, on the player's clock ----
+  static bool IsCachedSongDataExpired();  // also before the first download
+  static void SetCachedSongDataTime(DateTime time);
+  static bool IsCachedSongDataAdsExpired();
+  static void SetCachedSongDataAdsTime(DateTime time);
+  static bool IsSongAssetExpired(Id song);
+  static void SetSongAssetTime(Id song, DateTime time);
+  static void ClearSongAssetTime(Id song) { DeleteKey("SongAssetKey_" + song); }
+
+  // ---- a battle that the player left: its price is due at the next visit to the lobby ----
+  static void SaveAbandonedGame(Id game, int crownPenalty, Id song);
+  static bool HasAbandonedGame() { return !Kept<std::string>("AbandonedGameIdKey").empty(); }
+  static int GetAbandonedGameCrownPenalty() { return Kept<int>("AbandonedGameCrownPenaltyKey"); }
+  static std::string GetAbandonedGameSongId() { return Kept<std::string>("AbandonedGameSongIdKey"); }
+  static void ClearAbandonedGame();
+
+  static std::string GetBackupDataId();  // made when it is first asked for
+  std::vector<BackupData> GetBackupData() const override;
+};
+#undef IN_USE
+
+}  // namespace quorvel

@@ -1,0 +1,44 @@
+// A player who has just installed the game.
+#pragma once
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "core/above.h"
+#include "core/game_config.h"
+#include "core/player_data.h"
+#include "engine/objects/log.h"
+
+namespace quorvel {
+
+class NewPlayer : public testing::Test {
+ protected:
+  ~NewPlayer() override {
+    std::filesystem::remove_all(home);
+    GameConfig = {};
+    Above::Songs = [] { return std::vector<SongEntry>(); };
+    Above::EventId = [] { return std::string(); };
+    Above::Mode = [] { return std::optional<GameMode>(); };
+  }
+
+  // The keys that an action writes.
+  std::string Written(const std::function<void()>& action) {
+    preferences.DeleteAll();
+    action();
+    std::string keys;
+    for (auto& [key, value] : preferences.All()) keys += (keys.empty() ? "" : " ") + key;
+    return keys;
+  }
+
+  std::filesystem::path home =
+      std::filesystem::temp_directory_path() / ("quorvel-player-" + std::to_string(getpid()));
+  Preferences preferences{home / "preferences.db"};
+};
+
+struct WriteCase {
+  std::function<void()> write;
+  std::string keys;
+};
+
+}  // namespace quorvel

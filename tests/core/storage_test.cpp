@@ -1,0 +1,179 @@
+#include "core/application_storage.h"
+#include "new_player.h"
+
+using namespace quorvel;
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+TEST_F(NewPlayer, KeepsSectionsUnderTheKeysOfOlderInstalls) {
+  Above::EventId = [] { return std::string("regatta"); };
+  const WriteCase cases[] = {
+      {[] { MainStorage::SetPlayerName("Ann"); }, "PlayerNameKey"},
+      {[] { MainStorage::SetPlayerAvatarId("a"); }, "PlayerAvatarIdKey"},
+      {[] { MainStorage::SetCustomGamePause("p"); }, "CustomGamePauseKey"},
+      {[] { MainStorage::SetContinuousComboEffect(0); }, "IsContinuosComboEffectKey"},
+      {[] { MainStorage::SetEnableMechanism(0); }, "IsEnableMechanismKey"},
+      {[] { MainStorage::SetCurrentWeekUnlock(3); }, "regattacurrent-week-unlock"},
+      {[] { MainStorage::SetCurrentWeekUnlockNoteUp(3); }, "current-week-unlock_regattanote-up"},
+      {[] { MainStorage::AddFavoriteSong("s"); }, "favorite-songs"},
+      {[] { MainStorage::SetWatchedCloudSongs({}); }, "watched-cloud-songs"},
+      {[] { MainStorage::SetLikedCloudSongs({}); }, "liked-cloud-songs"},
+      {[] { MainStorage::SetDislikedCloudSongs({}); }, "disliked-cloud-songs"},
+      {[] { MainStorage::SetCloudSongAboutShown(); }, "cloud-song-about"},
+      {[] { MainStorage::SetCloudCharacterSelected(); }, "selected-cloud-character"},
+      {[] { MainStorage::SetEventSongPlayed("s"); }, "played_song_event_s"},
+      {[] { MainStorage::SetSelectedCloudSongCharacter({}); }, "SelectedCloudSongKey"},
+      {[] { MainStorage::SetRecentResources({}); }, "RecentResourceCollectionKey"},
+      {[] { MainStorage::SetCachedSongDataTime({}); }, "CachedSongDataKey"},
+      {[] { MainStorage::SetCachedSongDataAdsTime({}); }, "CachedSongDataAdsKey"},
+      {[] { MainStorage::SetSongAssetTime("s", {}); }, "SongAssetKey_s"},
+      {[] { MainStorage::SaveAbandonedGame("g", 10, "s"); },
+       "AbandonedGameCrownPenaltyKey AbandonedGameIdKey AbandonedGameSongIdKey"},
+      {[] { MainStorage::GetBackupDataId(); }, "GetBackupDataIdKey"},
+      {[] { AchievementStorage::IncreaseCounter("a"); }, "AchievementCounterKey_a"},
+      {[] { AchievementStorage::MarkCollected("a"); }, "AchievementStorage_Collected_a"},
+      {[] { AchievementStorage::AddWeekSong("a", 2, "s"); }, "NoMissedSongsInWeekKey_2"},
+      {[] { ChallengeStorage::SetPassed("c", "a"); }, "ChallengeStorage_GetOver_c_a"},
+      {[] { ChallengeStorage::SetPassedByAds("c", "a"); }, "ChallengeStorage_GetOverByAds_c_a"},
+      {[] { ChallengeStorage::UnlockAllChallenges(); }, "UnlockAllChallengeKey"},
+      {[] { LoginRewardStorage::IncreaseReceivedCount(); }, "ReceivedLoginRewardKey"},
+      {[] { LoginRewardStorage::SetLastCollectedTime({}); }, "LastCollectedLoginRewardKey"},
+      {[] { CachedAssetStorage::SetCachedTime({}, "https://a.example/b_1.png"); },
+       "CachedAssetDataKey/httpsa.exampleb_1.png"},
+      {[] { HardModeStorage::SetUnlocked("s", 1); }, "s-hard-mode-unlock"},
+      {[] { GameIntroWatchedStore::SetIntroShown("film", 1); }, "gameintro-film"},
+  };
+  for (auto& [write, keys] : cases) EXPECT_EQ(Written(write), keys);
+}
+
+TEST_F(NewPlayer, PlaysWithWhatEverybodyHasUntilSomethingIsChosen) {
+  struct {
+    std::string key, usual;
+    std::string (*inUse)();
+    bool (*isCustom)();
+  } cases[] = {
+      {"InUseCharacter", "default-bf", MainStorage::GetCharacterInUse, MainStorage::IsCustomCharacterInUse},
+      {"OP-InUseCharacter", "default-op", MainStorage::GetOpponentInUse, MainStorage::IsCustomOpponentInUse},
+      {"GF-InUseCharacter", "default-gf", MainStorage::GetGirlfriendInUse,
+       MainStorage::IsCustomGirlfriendInUse},
+      {"MAP-InUseCharacter", "default-map", MainStorage::GetMapInUse, MainStorage::IsCustomMapInUse},
+      {"NOTE-InUseCharacter", "default-note", MainStorage::GetNoteInUse, MainStorage::IsCustomNoteInUse},
+      {"healthbar-InUseCharacter", "default-health-bar", MainStorage::GetHealthBarInUse,
+       MainStorage::IsCustomHealthBarInUse},
+      {"toucheffect-InUseCharacter", "default-touch-effect", MainStorage::GetTouchEffectInUse,
+       MainStorage::IsCustomTouchEffectInUse},
+      {"combotext-InUseCharacter", "default-combo-text", MainStorage::GetComboTextInUse,
+       MainStorage::IsCustomComboTextInUse},
+      {"combotexteachturn-InUseCharacter", "default-combo-text-each-turn",
+       MainStorage::GetComboTextEachTurnInUse, MainStorage::IsCustomComboTextEachTurnInUse},
+      {"countdown-InUseCharacter", "default-count-down-start-game", MainStorage::GetCountDownInUse,
+       MainStorage::IsCustomCountDownInUse},
+  };
+  for (auto& [key, usual, inUse, isCustom] : cases) {
+    EXPECT_EQ(inUse(), usual);
+    EXPECT_FALSE(isCustom());
+    preferences.Set(key, "mine");
+    EXPECT_EQ(inUse(), "mine");
+    EXPECT_TRUE(isCustom());
+  }
+  MainStorage::ClearCharactersInUse();
+  EXPECT_FALSE(MainStorage::IsCustomCharacterInUse());
+  EXPECT_TRUE(MainStorage::IsCustomNoteInUse());
+}
+
+TEST_F(NewPlayer, TakesAFavouriteAwayWhollyAndNothingElse) {
+  preferences.Set("favorite-songs", ",a,ab,a");
+  EXPECT_THAT(MainStorage::GetFavoriteSongs(), ElementsAre("a", "ab"));
+  MainStorage::RemoveFavoriteSong("a");
+  MainStorage::AddFavoriteSong("c");
+  EXPECT_THAT(MainStorage::GetFavoriteSongs(), ElementsAre("ab", "c"));
+}
+
+TEST_F(NewPlayer, HasMechanismsInTheStoryWhateverIsSet) {
+  MainStorage::SetEnableMechanism(0);
+  EXPECT_FALSE(MainStorage::IsEnableMechanism());
+  Above::Mode = [] { return std::optional(GameMode::StoryMode); };
+  EXPECT_TRUE(MainStorage::IsEnableMechanism());
+}
+
+TEST_F(NewPlayer, FetchesAgainWhatIsTooOld) {
+  EXPECT_TRUE(MainStorage::IsCachedSongDataExpired());
+  EXPECT_FALSE(MainStorage::IsSongAssetExpired("s"));
+  EXPECT_TRUE(CachedAssetStorage::IsExpired("address", 24));
+  for (auto [age, isExpired] : {std::pair(11h, false), {13h, true}}) {
+    MainStorage::SetCachedSongDataTime(DateTime::Now() - age);
+    CachedAssetStorage::SetCachedTime(DateTime::UtcNow() - age, "address");
+    EXPECT_EQ(MainStorage::IsCachedSongDataExpired(), isExpired);
+    EXPECT_EQ(CachedAssetStorage::IsExpired("address"), isExpired);
+    EXPECT_FALSE(CachedAssetStorage::IsExpired("address", 24));
+  }
+  preferences.Set("CachedSongDataKey", "yesterday");
+  EXPECT_TRUE(MainStorage::IsCachedSongDataExpired());
+}
+
+TEST_F(NewPlayer, PutsADamagedRecordAsideAndGoesOn) {
+  preferences.Set("liked-cloud-songs", "{\"songs\": [{\"iden");
+  LogCapture log;
+  EXPECT_TRUE(MainStorage::GetLikedCloudSongs().songs.empty());
+  EXPECT_TRUE(log.Has("liked-cloud-songs"));
+  EXPECT_EQ(preferences.GetText("liked-cloud-songs.damaged"), "{\"songs\": [{\"iden");
+}
+
+TEST_F(NewPlayer, SingsSharedSongsWithTheChosenCharacter) {
+  EXPECT_TRUE(MainStorage::GetSelectedCloudSongCharacter().IsDefault());
+  SongCharacter pip;
+  pip.characterId = "pip";
+  pip.name = "Pip";
+  MainStorage::SetSelectedCloudSongCharacter(pip);
+  EXPECT_EQ(preferences.GetText("SelectedCloudSongKey"),
+            R"({"assetId":"","avatarUrl":"","name":"Pip","assetBundleUrl":"","characterId":"pip"})");
+  EXPECT_EQ(MainStorage::GetSelectedCloudSongCharacter().Id(), "pip");
+}
+
+TEST_F(NewPlayer, TellsWhenAnAchievementIsCollected) {
+  std::vector<std::string> told;
+  Above::AchievementCollected = [&](auto& id) { told.push_back(id); };
+  AchievementStorage::MarkCollected("a");
+  Above::AchievementCollected = [](auto&) {};
+  EXPECT_TRUE(AchievementStorage::IsCollected("a"));
+  EXPECT_THAT(told, ElementsAre("a"));
+}
+
+TEST_F(NewPlayer, TakesProgressIntoABackupAndBack) {
+  Above::Songs = [] { return std::vector<SongEntry>{{"s", "quay"}, {"t", "quay"}}; };
+  PlayerData::SetCoin(70);
+  PlayerData::SetHighScore(GameMode::Food, "t", 12);
+  PlayerData::SetWeekComplete(GameMode::StoryMode, "quay", 1);
+  PlayerData::SetBoostItemCount(BoostType::Speed, 2);
+  preferences.Set("high_score_s", 500);  // of an older version
+  MainStorage::SetPlayerName("Ann");
+  PlayerData::SetCountryCode("DE");  // stays here
+  const auto before = preferences.All();
+
+  auto backup = PlayerData::GetBackupEntries();
+  for (auto* section : ApplicationStorage::GetAllStorages())
+    for (auto& entry : section->GetBackupData()) backup.push_back(entry);
+  for (auto& entry : backup) entry.DeleteLocal();
+  EXPECT_EQ(preferences.All().size(), 1u);
+  for (auto& entry : backup) entry.Restore();
+  EXPECT_EQ(preferences.All(), before);
+}
+
+TEST_F(NewPlayer, WritesValuesOfBackupsTheSameOnEveryDevice) {
+  struct {
+    int typeCode;
+    std::string text;
+    Preferences::Value value;
+  } cases[] = {{TypeCode::Int32, "-12", -12},
+               {TypeCode::Int64, "many", 0},
+               {TypeCode::Float, "0.25", 0.25f},
+               {TypeCode::Float, "", 0.f},
+               {TypeCode::Text, "12", "12"}};
+  for (auto& [typeCode, text, value] : cases) {
+    BaseStorage::SetValueFromText("key", text, typeCode);
+    EXPECT_EQ(preferences.All().at("key"), value) << text;
+    EXPECT_EQ(BaseStorage::GetValue("key", typeCode), value);
+  }
+  BaseStorage::SetValue("key", 0.1f);
+  EXPECT_EQ(BackupData::FromPlayerPrefs("key", TypeCode::Float)->data, "0.1");
+}
