@@ -195,10 +195,18 @@ void InputField::ShowCursor() {
     mark_->at = start + WidthUpTo(cursor_);
     mark_->from = start;
     mark_->to = allSelected_ ? start + whole : start;
-    along = std::clamp(shift_, -mark_->at, room - mark_->at);
+    along = std::clamp(mark_->shift, -mark_->at, room - mark_->at);
   }
-  label->Owner().position.x += along - shift_;
-  shift_ = along;
+  label->Owner().position.x += along - mark_->shift;
+  mark_->shift = along;
+}
+
+void TextCursor::Prepare(Painter& painter) {
+  constexpr float rim = 4;  // the cursor at either end stays whole
+  const Anchoring* anchored = Owner().Anchored();
+  if (!anchored) return;
+  Rect area = anchored->Area();
+  painter.Clip({area.x - shift - rim, area.y, area.width + 2 * rim, area.height});
 }
 
 void TextCursor::Draw(Painter& painter) {

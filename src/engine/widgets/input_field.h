@@ -6,12 +6,15 @@
 
 namespace engine {
 
-// Shows where typing goes on, or that all is selected. An InputField puts it on its label.
+// Shows where typing goes on, or that all is selected, and cuts off what does not fit. An InputField puts it
+// on its label.
 class TextCursor : public Visual {
  public:
   bool visible = false;
   float at = 0;            // along the label
   float from = 0, to = 0;  // what is selected
+  float shift = 0;         // of the label, so that the cursor of a long text stays in sight
+  void Prepare(Painter& painter) override;
   void Draw(Painter& painter) override;
 
   FIELDS(TextCursor, Visual)
@@ -36,7 +39,6 @@ class InputField : public Widget {
 
   bool Takes() const override { return true; }
   void Up(const Finger& finger, bool inside) override;
-  void Prepare(Painter& painter) override { painter.Clip(Area()); }
 
  private:
   void Enabled() override { Show(); }
@@ -60,7 +62,6 @@ class InputField : public Widget {
   std::size_t cursor_ = 0;  // in bytes, always between two letters
   bool allSelected_ = false;
   float heldFor_ = 0;  // a key that is held strikes again and again
-  float shift_ = 0;    // of the label, so that the cursor of a long text stays in sight
   Ref<TextCursor> mark_;
   Ref<BackKey> back_;
 
