@@ -24,7 +24,7 @@ struct Nesting {
 
 }  // namespace
 
-void EventBase::CallBound() const {
+void EventBase::CallBound(const Argument& told) const {
   auto calls = boundOn ? bound.Now() : nullptr;
   if (!calls) return;
   Nesting nesting;
@@ -34,7 +34,8 @@ void EventBase::CallBound() const {
     Entity* target = call.target.Get();
     if (!target) continue;
     try {
-      call.operation->call(*target, call.argument);
+      bool given = !std::holds_alternative<std::monostate>(call.argument);
+      call.operation->call(*target, given ? call.argument : told);
     } catch (const Endless&) {
       if (depth > 1) throw;
       LogFailure(target, call.operation->name);

@@ -29,20 +29,29 @@ class SharedList {
   std::shared_ptr<std::vector<T>> items_;
 };
 
-// {"on": "/", "do": "Popup.Open", "with": 3} in a template.
+// {"on": "/", "do": "Popup.Open", "with": 3} in a template. Without "with" the operation gets what the event
+// tells, such as a slider's value.
 struct BoundCall {
   Ref<Entity> target;
   const Operation* operation = nullptr;
   Argument argument;
 };
 
+// The kinds of values that an event hands on to such calls.
+template <class T>
+constexpr bool isNumber = std::is_same_v<T, int> || std::is_same_v<T, std::int64_t> ||
+                          std::is_same_v<T, float> || std::is_same_v<T, double>;
+template <class T>
+constexpr bool isTold = isNumber<T> || std::is_same_v<T, bool> || std::is_same_v<T, std::string>;
+
 class EventBase {
  public:
-  SharedList<BoundCall> bound;  // from the template
-  bool boundOn = true;          // switches only the template's calls
+  SharedList<BoundCall> bound;      // from the template
+  bool boundOn = true;              // switches only the template's calls
+  const TypeInfo* tells = nullptr;  // the type of its first value; none if it has none to hand on
 
  protected:
-  void CallBound() const;
+  void CallBound(const Argument& told) const;
 };
 
 // Inside a catch block: logs who failed, where and why. The game goes on.
@@ -53,7 +62,7 @@ void LogFailure(const Entity* who, std::string_view where);
 template <class... Args>
 class Event : public EventBase {
  public:
-  Event() = default;
+  Event() { tells = TypeToTell<Args...>(); }
   Event(const Event& other) : EventBase(other) {}  // copies of a component start without run-time listeners
   Event& operator=(const Event& other) {
     EventBase::operator=(other);
@@ -70,7 +79,7 @@ class Event : public EventBase {
 
   void operator()(Args... args) {
     auto listeners = Living();  // before the bound calls, which may destroy whoever owns this event
-    CallBound();
+    if (bound.begin() != bound.end()) CallBound(Told(args...));
     if (!listeners) return;
     for (auto& listener : *listeners) {
       if (!listener.host) continue;
@@ -83,6 +92,22 @@ class Event : public EventBase {
   }
 
  private:
+  template <class Value = void, class...>
+  static constexpr const TypeInfo* TypeToTell() {
+    if constexpr (isTold<std::remove_cvref_t<Value>>) return &typeInfo<std::remove_cvref_t<Value>>;
+    return nullptr;
+  }
+  static Argument Told() { return {}; }
+  template <class Value, class... Rest>
+  static Argument Told(const Value& value, const Rest&...) {
+    if constexpr (isNumber<Value>)
+      return double(value);
+    else if constexpr (isTold<Value>)
+      return value;
+    else
+      return {};
+  }
+
   struct Listener {
     Ref<Entity> host;
     std::function<void(Args...)> call;

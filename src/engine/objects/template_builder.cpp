@@ -218,12 +218,12 @@ void TemplateBuilder::ReadCalls(const Node& node, EventBase& event) {
   if (!node.is_array()) return Fault("expected a list of calls, " + Found(node));
   for (std::size_t i = 0; i < node.size(); ++i) {
     Step step(*this, i);
-    if (auto call = ReadCall(node[i])) event.bound.Change().push_back(std::move(*call));
+    if (auto call = ReadCall(node[i], event)) event.bound.Change().push_back(std::move(*call));
   }
 }
 
 // {"on": "/", "do": "Popup.Open", "with": 3}
-std::optional<BoundCall> TemplateBuilder::ReadCall(const Node& node) {
+std::optional<BoundCall> TemplateBuilder::ReadCall(const Node& node, const EventBase& event) {
   std::string what = TextAt(node, "do");
   auto dot = what.find('.');
   if (dot == what.npos || TextAt(node, "on").empty()) {
@@ -242,7 +242,7 @@ std::optional<BoundCall> TemplateBuilder::ReadCall(const Node& node) {
     return its && its->Is(*info);
   };
   Entity* target = Resolve(node["on"], className, isOfClass);
-  auto argument = ReadArgument(node, *operation);
+  auto argument = ReadArgument(node, *operation, event);
   if (!target || !argument) return {};  // reported, or left out with a faulty object
   return BoundCall{target, operation, std::move(*argument)};
 }
@@ -257,11 +257,17 @@ const Operation* TemplateBuilder::FindOperation(const std::string& className, co
   return operation;
 }
 
-std::optional<Argument> TemplateBuilder::ReadArgument(const Node& call, const Operation& operation) {
+static bool TellsFor(const EventBase& event, const TypeInfo& wanted) {
+  return event.tells && wanted.kind <= Kind::Enum &&
+         (event.tells->kind == Kind::Text) == (wanted.kind == Kind::Text);
+}
+
+std::optional<Argument> TemplateBuilder::ReadArgument(const Node& call, const Operation& operation,
+                                                      const EventBase& event) {
   auto with = call.find("with");
   bool isGiven = with != call.end(), isWanted = operation.parameter;
   if (isGiven && isWanted) return ReadValueOf(*operation.parameter, *with);
-  if (!isGiven && !isWanted) return Argument();
+  if (!isGiven && (!isWanted || TellsFor(event, *operation.parameter))) return Argument();
   Fault(std::string(operation.name) + (isWanted ? " needs a value: \"with\"" : " takes no value"));
   return {};
 }

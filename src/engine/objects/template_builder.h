@@ -44,9 +44,9 @@ class TemplateBuilder : private JsonReader {
 
   // ---- calls ----
   void ReadCalls(const Node& node, EventBase& event);
-  std::optional<BoundCall> ReadCall(const Node& node);
+  std::optional<BoundCall> ReadCall(const Node& node, const EventBase& event);
   const Operation* FindOperation(const std::string& className, const std::string& name);
-  std::optional<Argument> ReadArgument(const Node& call, const Operation& operation);
+  std::optional<Argument> ReadArgument(const Node& call, const Operation& operation, const EventBase& event);
   Argument ReadValueOf(const TypeInfo& type, const Node& node);
 
   // ---- faults ----

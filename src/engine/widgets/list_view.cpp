@@ -96,7 +96,7 @@ void ListView::ShowRows() {
     if (!stays && cell.object) spare_.push_back(cell);
     return !stays;
   });
-  for (int row = first; row <= last && int(shown_.size()) <= last - first; ++row)
+  for (int row = first; row <= last && row + 1 < int(starts_.size()); ++row)  // binding may reload the list
     if (std::ranges::find(shown_, row, &Shown::row) == shown_.end()) ShowRow(row);
   for (Shown& cell : spare_)
     if (cell.object && cell.object->IsActive()) {

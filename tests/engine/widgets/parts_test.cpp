@@ -44,13 +44,14 @@ class PartsTest : public WidgetTest {
 TEST_F(PartsTest, AScreenWorksAsItIsWritten) {
   TapOn("Play");
   EXPECT_TRUE(IsTextShown("Here we go"));
-  TapOn("Locked");
+  Part<Slider>("Volume").Set(0.25f);
+  EXPECT_EQ(Part<Image>("Gauges/Progress/Filled").amount, 0.25f);
   TapOn("Music");
   EXPECT_FALSE(Part<Switch>("Gauges/Music").Value());
   std::string all = DescribeShown();
   for (const char* part : {R"({"name": "Title", "at": [540, 18)", R"("text": "Here we go"})",
                            R"({"name": "Music", "at": [185, 15)", R"("on": false, "children": [)",
-                           R"({"name": "Volume", "at": [540, 14)", R"("slider": "0.4", "children": [)"})
+                           R"({"name": "Volume", "at": [540, 14)", R"("slider": "0.25", "children": [)"})
     EXPECT_NE(all.find(part), all.npos) << part << all;
   EXPECT_EQ(all.find("\"List\", \"at\": [540, 11"), all.npos) << "the closed list of the choice";
   EXPECT_FALSE(FindShown("play"));
