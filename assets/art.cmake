@@ -25,7 +25,7 @@ foreach(drawing ${drawings})
 endforeach()
 
 # Pictures put together from finished ones: the galleries by which the art is judged, and a few that the game shows.
-file(GLOB plans CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} gallery/*.json ui/*.plan.json)
+file(GLOB plans CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} gallery/*.json ui/*.plan.json ui/*/*.plan.json)
 set(galleries "")
 foreach(plan ${plans})
   string(REGEX REPLACE "([.]plan)?[.]json$" ".png" picture ${plan})
