@@ -22,4 +22,8 @@ void BackupData::Restore() const {
 
 void BackupData::DeleteLocal() const { Preferences::The().Delete(key); }
 
+void AddStored(std::vector<BackupData>& entries, const std::string& key, int typeCode) {
+  if (auto entry = BackupData::FromPlayerPrefs(key, typeCode)) entries.push_back(*entry);
+}
+
 }  // namespace quorvel

@@ -23,4 +23,7 @@ struct BackupData : Record {
   FIELDS(BackupData, Record, data, key, typeCode)
 };
 
+// Adds the value of a key, if there is one.
+void AddStored(std::vector<BackupData>& entries, const std::string& key, int typeCode = TypeCode::Int32);
+
 }  // namespace quorvel

@@ -2,7 +2,7 @@
 #pragma once
 #include <fmt/format.h>
 
-#include "core/player_data.h"
+#include "core/quorvel.h"
 #include "engine/objects/log.h"
 
 namespace quorvel {
@@ -12,18 +12,19 @@ class DebugLog {
  public:
   template <class... Parts>
   static void Log(const Parts&... parts) {
-    if (PlayerData::IsDebugMode) Write(LogLevel::info, (std::string() + ... + Text(parts)));
+    if (IsOn()) Write(LogLevel::info, (std::string() + ... + Text(parts)));
   }
   template <class... Parts>
   static void LogWarning(const Parts&... parts) {
-    if (PlayerData::IsDebugMode) Write(LogLevel::warning, (std::string() + ... + Text(parts)));
+    if (IsOn()) Write(LogLevel::warning, (std::string() + ... + Text(parts)));
   }
   template <class... Parts>
   static void LogError(const Parts&... parts) {
-    if (PlayerData::IsDebugMode) Write(LogLevel::error, (std::string() + ... + Text(parts)));
+    if (IsOn()) Write(LogLevel::error, (std::string() + ... + Text(parts)));
   }
 
  private:
+  static bool IsOn();
   template <class Part>
   static std::string Text(const Part& part) {
     return fmt::format("{}", part);

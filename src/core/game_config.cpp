@@ -1,6 +1,11 @@
 #include "core/game_config.h"
 
-namespace quorvel::config {
+namespace quorvel {
+
+// Before all other global objects, which may start with one of its values.
+[[gnu::init_priority(200)]] config::Values GameConfig;
+
+namespace config {
 
 #define VALUE(type, name, ...) visitor(#name, name);
 
@@ -25,6 +30,7 @@ ClassInfo& Values::Class() {
   return info;
 }
 
-Text Values::GAME_URL() const { return appStore + "/apps/details?id=" + Application::identifier; }
+Text Values::GAME_URL() const { return InAppStore("/apps/details?id=") + Application::identifier; }
 
-}  // namespace quorvel::config
+}  // namespace config
+}  // namespace quorvel

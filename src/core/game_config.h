@@ -17,10 +17,10 @@ using Text = std::string;
 using Texts = std::vector<std::string>;
 using Floats = std::vector<float>;
 
-inline const Text website = "https://quorvel.example";
-inline const Text contentServer = "https://content.quorvel.example";
-inline const Text contentStorage = "https://storage.quorvel.example";
-inline const Text appStore = "https://apps.example/store";
+inline Text OnWebsite(const char* path) { return Text("https://quorvel.example") + path; }
+inline Text OnContentServer(const char* path) { return Text("https://content.quorvel.example") + path; }
+inline Text OnContentStorage(const char* path) { return Text("https://storage.quorvel.example") + path; }
+inline Text InAppStore(const char* path) { return Text("https://apps.example/store") + path; }
 
 constexpr Color Rgb(float red, float green, float blue) { return {red / 255, green / 255, blue / 255}; }
 inline Color Shifted(const Color& color, Vec3 by) { return {color.r + by.x, color.g + by.y, color.b + by.z}; }
@@ -50,6 +50,6 @@ struct Values : Record {
 }  // namespace config
 
 // `GameConfig = {}` starts over. By name: SetField(GameConfig.Class(), &GameConfig, "MAX_HEALTH", 40.0)
-inline config::Values GameConfig;
+extern config::Values GameConfig;
 
 }  // namespace quorvel

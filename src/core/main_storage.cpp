@@ -92,13 +92,10 @@ std::string MainStorage::GetBackupDataId() {
 std::vector<BackupData> MainStorage::GetBackupData() const {
   const std::string event = Above::EventId();
   std::vector<BackupData> entries;
-  auto add = [&](const std::string& key, int typeCode) {
-    if (auto entry = BackupData::FromPlayerPrefs(key, typeCode)) entries.push_back(*entry);
-  };
-  add("PlayerAvatarIdKey", TypeCode::Text);
-  add(event + "current-week-unlock", TypeCode::Int32);
-  add("current-week-unlock_" + event + "note-up", TypeCode::Int32);
-  add("PlayerNameKey", TypeCode::Text);
+  AddStored(entries, "PlayerAvatarIdKey", TypeCode::Text);
+  AddStored(entries, event + "current-week-unlock");
+  AddStored(entries, "current-week-unlock_" + event + "note-up");
+  AddStored(entries, "PlayerNameKey", TypeCode::Text);
   return entries;
 }
 

@@ -18,33 +18,33 @@ class MainStorage : public BaseStorage {
   // clang-format off
 
   // ---- what the player plays with; the lists that one chooses from write these keys ----
-  IN_USE(Character,         "",                 "default-bf")
-  IN_USE(Opponent,          "OP-",              "default-op")
-  IN_USE(Girlfriend,        "GF-",              "default-gf")
-  IN_USE(Map,               "MAP-",             "default-map")
-  IN_USE(Note,              "NOTE-",            "default-note")
-  IN_USE(HealthBar,         "healthbar-",       "default-health-bar")
-  IN_USE(TouchEffect,       "toucheffect-",     "default-touch-effect")
-  IN_USE(ComboText,         "combotext-",       "default-combo-text")
+  IN_USE(Character,         "",                   "default-bf")
+  IN_USE(Opponent,          "OP-",                "default-op")
+  IN_USE(Girlfriend,        "GF-",                "default-gf")
+  IN_USE(Map,               "MAP-",               "default-map")
+  IN_USE(Note,              "NOTE-",              "default-note")
+  IN_USE(HealthBar,         "healthbar-",         "default-health-bar")
+  IN_USE(TouchEffect,       "toucheffect-",       "default-touch-effect")
+  IN_USE(ComboText,         "combotext-",         "default-combo-text")
   IN_USE(ComboTextEachTurn, "combotexteachturn-", "default-combo-text-each-turn")
-  IN_USE(CountDown,         "countdown-",       "default-count-down-start-game")
+  IN_USE(CountDown,         "countdown-",         "default-count-down-start-game")
 
   // ---- the player, and how songs are played ----
-  KEPT_TEXT(PlayerName, (), "PlayerNameKey", "Anonymous")
-  KEPT_TEXT(PlayerAvatarId, (), "PlayerAvatarIdKey", "")
-  KEPT_INT(PlayerAvatar, (), "PlayerAvatarKey", 0)
-  KEPT_TEXT(CustomGamePause, (), "CustomGamePauseKey", "")
+  KEPT_TEXT(  PlayerName,            (), "PlayerNameKey",             "Anonymous")
+  KEPT_TEXT(  PlayerAvatarId,        (), "PlayerAvatarIdKey",         "")
+  KEPT_INT(   PlayerAvatar,          (), "PlayerAvatarKey",           0)
+  KEPT_TEXT(  CustomGamePause,       (), "CustomGamePauseKey",        "")
   KEPT_SWITCH(ContinuousComboEffect, (), "IsContinuosComboEffectKey", 1)
 
   // ---- the highest week that is open, in the story and in each event ----
-  KEPT_INT(CurrentWeekUnlock, (), Above::EventId() + "current-week-unlock", 0)
+  KEPT_INT(CurrentWeekUnlock,       (), Above::EventId() + "current-week-unlock",                 0)
   KEPT_INT(CurrentWeekUnlockNoteUp, (), Key("current-week-unlock_", Above::EventId(), "note-up"), 0)
 
   // ---- shared songs ----
-  KEPT_RECORD(WatchedCloudSongs, AdsCloudSongWrapper, "watched-cloud-songs", Layout::indented)
-  KEPT_RECORD(LikedCloudSongs, LikedCloudSongWrapper, "liked-cloud-songs", Layout::indented)
-  KEPT_RECORD(DislikedCloudSongs, DislikedCloudSongWrapper, "disliked-cloud-songs", Layout::indented)
-  KEPT_RECORD(RecentResources, RecentResourceCollection, "RecentResourceCollectionKey", Layout::compact)
+  KEPT_RECORD(WatchedCloudSongs,  AdsCloudSongWrapper,      "watched-cloud-songs",         Layout::indented)
+  KEPT_RECORD(LikedCloudSongs,    LikedCloudSongWrapper,    "liked-cloud-songs",           Layout::indented)
+  KEPT_RECORD(DislikedCloudSongs, DislikedCloudSongWrapper, "disliked-cloud-songs",        Layout::indented)
+  KEPT_RECORD(RecentResources,    RecentResourceCollection, "RecentResourceCollectionKey", Layout::compact)
 
   // clang-format on
 

@@ -15,6 +15,7 @@ std::vector<std::string> PlayerData::GetUnlockedFrameIds() {
   return SplitIds(Kept<std::string>("ListFrameIdUnlocked", "default"));
 }
 
+bool PlayerData::IsAvatarIdUnlocked(Id avatar) { return Kept<int>(Key("AvatarIdStatus_", avatar)) > 0; }
 void PlayerData::SetAvatarIdStatus(Id avatar, int value) { Keep(Key("AvatarIdStatus_", avatar), value); }
 
 bool PlayerData::GetSongOption(GameMode mode, Id option) {
@@ -210,43 +211,46 @@ bool PlayerData::IsSameAppVersionAsLastRun() {
   return false;
 }
 
+// What songs and weeks have brought in one mode.
+static void AddProgress(std::vector<BackupData>& entries, GameMode mode,
+                        const std::vector<SongEntry>& songs) {
+  const std::string event = Above::EventId();
+  auto addOldScore = [&](Id of) {
+    AddStored(entries, "high_score_" + PlayerData::MakeOldHighScoreKey(mode, event + of));
+  };
+  std::vector<std::string> weeks;
+  addOldScore("mode-story");
+  for (auto& song : songs) {
+    AddStored(entries, Key("unlock_song_", mode, "_", song.id));
+    addOldScore(song.id);
+    AddStored(entries, Key("high_score_", mode, "_", song.id));
+    weeks.push_back(song.weekId);
+  }
+  for (auto& week : EachOnce(weeks)) {
+    addOldScore("week-" + week);
+    AddStored(entries, Key("WeekUnlock-", week, "-", mode));
+    AddStored(entries, Key("WeekComplete-", week, "-", mode));
+  }
+}
+
 std::vector<BackupData> PlayerData::GetBackupEntries() {
   std::vector<BackupData> entries;
-  auto add = [&](const std::string& key, int typeCode = TypeCode::Int32) {
-    if (auto entry = BackupData::FromPlayerPrefs(key, typeCode)) entries.push_back(*entry);
-  };
   const auto songs = Above::Songs();
-  std::vector<std::string> weeks;
-  for (auto& song : songs) weeks.push_back(song.weekId);
-  weeks = EachOnce(weeks);
-  const std::string event = Above::EventId();
+  for (int mode = 0; !NameOf(GameMode(mode)).empty(); ++mode) AddProgress(entries, GameMode(mode), songs);
 
-  for (int number = 0; !NameOf(GameMode(number)).empty(); ++number) {
-    auto mode = GameMode(number);
-    auto addOldScore = [&](Id of) { add("high_score_" + MakeOldHighScoreKey(mode, event + of)); };
-    addOldScore("mode-story");
-    for (auto& song : songs) {
-      add(Key("unlock_song_", mode, "_", song.id));
-      addOldScore(song.id);
-      add(Key("high_score_", mode, "_", song.id));
-    }
-    for (auto& week : weeks) {
-      addOldScore("week-" + week);
-      add(Key("WeekUnlock-", week, "-", mode));
-      add(Key("WeekComplete-", week, "-", mode));
-    }
-  }
+  for (auto key : {"PlayerCoin", "PlayerGem", "CurrentLocalAvatarId"}) AddStored(entries, key);
+  for (auto key : {"CurrentLocalFrameId", "ListFrameIdUnlocked"}) AddStored(entries, key, TypeCode::Text);
+  for (int boost = 0; !NameOf(BoostType(boost)).empty(); ++boost)
+    AddStored(entries, Key("num_", BoostType(boost)));
 
-  for (auto key : {"PlayerCoin", "PlayerGem", "CurrentLocalAvatarId"}) add(key);
-  for (auto key : {"CurrentLocalFrameId", "ListFrameIdUnlocked"}) add(key, TypeCode::Text);
-  for (int boost = 0; !NameOf(BoostType(boost)).empty(); ++boost) add(Key("num_", BoostType(boost)));
   const std::string table = GameConfig.PLAYER_INFO_TABLE_KEY;
-  for (auto key : {"ToTalPPAllTimeCloud", "MaxPPOfSongCloud"}) add(key + table);
-  add("FavoriteSongCloud" + table, TypeCode::Text);
-  if (!event.empty())
+  for (auto key : {"ToTalPPAllTimeCloud", "MaxPPOfSongCloud"}) AddStored(entries, key + table);
+  AddStored(entries, "FavoriteSongCloud" + table, TypeCode::Text);
+
+  if (const std::string event = Above::EventId(); !event.empty())
     for (auto key : {"EventPoint-", "EventRank-", "IsClaimEventReward-", "EventRewardClaimed-"})
-      add(key + event);
-  for (auto key : {"PlayerItem-energy", "PlayerItem-gacha_ticket"}) add(key);
+      AddStored(entries, key + event);
+  for (auto key : {"PlayerItem-energy", "PlayerItem-gacha_ticket"}) AddStored(entries, key);
   return entries;
 }
 

@@ -95,18 +95,17 @@ class PlayerData {
   static int GetPlayerExp() { return Kept<int>("player_exp"); }
   static std::string GetListSongPPCachedOrEmpty(Id player) { return GetListSongPPCached(player); }
   static std::vector<std::string> GetUnlockedFrameIds();
-  static bool IsAvatarIdUnlocked(Id avatar) { return Kept<int>(Key("AvatarIdStatus_", avatar)) > 0; }
+  static bool IsAvatarIdUnlocked(Id avatar);
   static void SetAvatarIdStatus(Id avatar, int value);
   static bool GetSongOption(GameMode mode, Id option);
   static void SetSongOption(GameMode mode, Id option, int value);
   static std::string MakeCharacterUnlockKey(Id list, Id character) {
-    return list + "UnlockCharacter" + character;
+    return Key(list, "UnlockCharacter", character);
   }
 
-  // ---- songs: open, or how many ads have been watched for them ----
+  // ---- which songs are open, and how many ads have been watched for others ----
   static bool IsSongUnlocked(GameMode mode, Id song);
-  static bool IsSongUnlockedForSong(GameMode mode,
-                                    const SongEntry& song);  // one that has a price must be paid
+  static bool IsSongUnlockedForSong(GameMode mode, const SongEntry& song);  // knows whether it has a price
   static void SetSongUnlocked(GameMode mode, Id song, int value);
   static int GetAdsSongWatched(GameMode mode, Id song);
   static void SetAdsSongWatched(GameMode mode, Id song, int count);

@@ -14,7 +14,11 @@ float SettingController::GetTimeNoteDelay(Id output) {
   return Kept("timeNoteDelay" + output, usual);
 }
 
-// ---- where notes are tapped ----
+void SettingController::SetTimeNoteDelay(float milliseconds, Id output) {
+  Keep("timeNoteDelay" + output, milliseconds);
+}
+
+// ---- the line on which notes are tapped ----
 
 float SettingController::GetCustomTapAreaPosition() {
   if (GameConfig.CUSTOM_TAP_AREA_POSITION_ENABLE < 1) return noPosition;

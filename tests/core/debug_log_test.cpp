@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "core/player_data.h"
+
 using namespace quorvel;
 
 TEST(DebugLog, WritesOnlyWhileTheSwitchIsOn) {
