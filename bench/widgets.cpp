@@ -6,6 +6,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/fingers.h"
+#include "engine/widgets/flow.h"
 #include "engine/widgets/list_view.h"
 
 using namespace engine;
@@ -35,6 +36,29 @@ static void HitAmong1000(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(Fingers::Hit({540, 165}));
 }
 BENCHMARK(HitAmong1000)->Unit(benchmark::kMicrosecond);
+
+// A long settings page, where every height follows from what stands inside: 10 sections of 10 rows of 3
+// things.
+static void HitInNestedFlows(benchmark::State& state) {
+  World world;
+  Object& canvas = Object::Make("canvas").Add<Canvas>().Owner();
+  auto flow = [](Object& parent, Way way) -> Object& {
+    Flow& made = Object::Make("flow", &parent).Add<Flow>();
+    made.way = way;
+    made.fitWidth = made.fitHeight = true;
+    return made.Owner();
+  };
+  Object& page = flow(canvas, Way::column);
+  for (int i = 0; i < 10; ++i) {
+    Object& section = flow(page, Way::column);
+    for (int k = 0; k < 10; ++k) {
+      Object& row = flow(section, Way::row);
+      for (int n = 0; n < 3; ++n) Rectangle(row, {}, {100, 15}).Owner().Add<Image>();
+    }
+  }
+  for (auto _ : state) benchmark::DoNotOptimize(Fingers::Hit({540, 960}));
+}
+BENCHMARK(HitInNestedFlows)->Unit(benchmark::kMicrosecond);
 
 static void FrameOf1000AtRest(benchmark::State& state) {
   World world;

@@ -78,8 +78,11 @@ void InputField::Set(const std::string& to, bool tell) {
 void InputField::Frame() {
   if (!(current == this)) return;
   Input& input = Input::The();
-  for (const Touch& touch : input.Touches())
-    if (touch.phase == Phase::began && !(Fingers::The().Under(touch.id) == this)) return EndEdit();
+  for (const Touch& touch : input.Touches()) {
+    Ref<Widget> under = Fingers::The().Under(touch.id);
+    bool elsewhere = !under || !under->Owner().IsBelow(Owner());
+    if (touch.phase == Phase::began && elsewhere) return EndEdit();
+  }
 
   constexpr int repeating[] = {Key::backspace, Key::del, Key::left, Key::right};
   bool held = std::ranges::any_of(repeating, [&](int key) { return input.KeyHeld(key); });

@@ -98,11 +98,12 @@ void ListView::ShowRows() {
   });
   for (int row = first; row <= last && row + 1 < int(starts_.size()); ++row)  // binding may reload the list
     if (std::ranges::find(shown_, row, &Shown::row) == shown_.end()) ShowRow(row);
-  for (Shown& cell : spare_)
-    if (cell.object && cell.object->IsActive()) {
-      Fingers::LetGo(*cell.object);
-      cell.object->SetActive(false);
-    }
+  for (std::size_t i = 0; i < spare_.size(); ++i) {  // what is switched off may reload the list too
+    Ref<Object> cell = spare_[i].object;
+    if (!cell || !cell->IsActive()) continue;
+    Fingers::LetGo(*cell);
+    cell->SetActive(false);
+  }
 }
 
 void ListView::ShowRow(int row) {

@@ -122,6 +122,12 @@ TEST_F(PartsTest, TypingKnowsItsKeys) {
   EXPECT_EQ(field.Text(), "") << "a held key repeats";
   Input::The().Feed({.kind = InputEvent::keyUp, .id = Key::backspace});
 
+  field.Set("old", false);
+  TapOn("Name");  // once more selects all
+  Type("new");
+  EXPECT_EQ(field.Text(), "new");
+  field.Set("", false);
+
   field.allowed = "0123456789";
   field.secret = true;
   Type("4-2");
