@@ -57,6 +57,16 @@ foreach(singer wick hush miri pip skipper tock volta)
   list(APPEND sounds ${voice}.ogg)
 endforeach()
 
+# Every key of a piano by itself.
+set(piano "")
+foreach(key RANGE 21 108)
+  list(APPEND piano ${CMAKE_BINARY_DIR}/Audio/piano/${key}.ogg)
+endforeach()
+add_custom_command(OUTPUT ${piano}
+  COMMAND sfxc --piano ${CMAKE_BINARY_DIR}/Audio/piano
+  DEPENDS sfxc COMMENT "Recording the piano" VERBATIM)
+list(APPEND sounds ${piano})
+
 add_custom_target(sound-content ALL DEPENDS ${song_list} ${sounds})
 
 # Nobody can listen in a build, so everything is measured: cmake --build build/content --target soundcheck-table

@@ -1,6 +1,7 @@
 // Renders sound effects and voices.
-//   sfxc RECIPE OUT.ogg [--font FILE]
-//   sfxc --voice SINGER OUT             OUT.ogg and the list of its notes, OUT.json
+//   sfxc RECIPE OUT.ogg
+//   sfxc --voice SINGER OUT      OUT.ogg and the list of its notes, OUT.json
+//   sfxc --piano FOLDER          21.ogg to 108.ogg, a file for each key
 #include <iostream>
 #include <stdexcept>
 #include <vector>
@@ -12,17 +13,32 @@
 
 using namespace sound;
 
+namespace {
+
+void WriteVoice(const std::string& singer, const std::string& out) {
+  VoiceBank bank = RecordVoice(singer);
+  WriteText(out + ".json", bank.regions);
+  WriteOgg(out + ".ogg", bank.clip, Channels::Mono);
+}
+
+void WritePiano(const std::string& folder) {
+  int key = lowestPianoKey;
+  for (const Stereo& sound : RecordPiano(FontPlayer::installedFont))
+    WriteOgg(folder + "/" + std::to_string(key++) + ".ogg", sound, Channels::Mono);
+}
+
+}  // namespace
+
 int main(int count, char** values) try {
   std::vector<std::string> arguments(values + 1, values + count);
-  if (arguments.size() == 3 && arguments[0] == "--voice") {
-    VoiceBank bank = RecordVoice(arguments[1]);
-    WriteText(arguments[2] + ".json", bank.regions);
-    WriteOgg(arguments[2] + ".ogg", bank.clip, Channels::Mono);
-    return 0;
-  }
-  bool hasFont = arguments.size() == 4 && arguments[2] == "--font";
-  if (arguments.size() != 2 && !hasFont) throw std::runtime_error("usage: sfxc RECIPE OUT.ogg [--font FILE]");
-  WriteOgg(arguments[1], RenderEffect(arguments[0], hasFont ? arguments[3] : FontPlayer::installedFont));
+  if (arguments.size() == 3 && arguments[0] == "--voice")
+    WriteVoice(arguments[1], arguments[2]);
+  else if (arguments.size() == 2 && arguments[0] == "--piano")
+    WritePiano(arguments[1]);
+  else if (arguments.size() == 2)
+    WriteOgg(arguments[1], RenderEffect(arguments[0], FontPlayer::installedFont));
+  else
+    throw std::runtime_error("usage: sfxc RECIPE OUT.ogg");
 } catch (const std::exception& error) {
   std::cerr << "sfxc: " << error.what() << "\n";
   return 1;

@@ -56,7 +56,7 @@ struct Singer {
   double breath;    // noise in the voice
   double flute;     // how much of a soft tone lies below the voice
   double warmth;    // in Hz: what lies above is softened
-  double buzz;      // how hard the voice is driven
+  double buzz;      // how hard the voice is driven: from about 20 on it rasps
   double staccato;  // the part of each note that is sung
   std::vector<std::string> syllables;
   std::string light;  // the instrument that sparkles on each onset: the sound of the singer's light
@@ -77,7 +77,7 @@ const std::map<std::string, Singer> cast = {
     // mostly breath, with a little air from the jar of lights
     {"hush", {0.94, 24, 0.09, 0.55, 4600, 1.0, 1, {"hu", "ho", "wu", "ha"}, "pad", 12, 0.02}},
     // a voice with a current in it
-    {"volta", {1.08, 12, 0.01, 0.1, 9500, 4.5, 0.92, {"za", "ze", "zi", "zo"}, "chip", 12, 0.02}},
+    {"volta", {1.08, 12, 0.01, 0.1, 9500, 40, 0.92, {"za", "ze", "zi", "zo"}, "chip", 12, 0.02}},
     // warm and unhurried, with a low glass note
     {"wick", {1.0, 26, 0.025, 0.34, 5600, 1.2, 1, {"ma", "na", "mo", "no"}, "bell", 0, 0.03}},
 };
@@ -280,19 +280,19 @@ struct Hiss {
 };
 
 const std::map<char, Hiss> hisses = {
-    {'t', {4200, 1.5, 0.004, 0.016, 0.16}}, {'d', {2600, 1.5, 0.004, 0.012, 0.08}},
-    {'s', {6500, 2.0, 0.05, 0.02, 0.1}},    {'z', {5600, 2.5, 0.04, 0.03, 0.09}},
-    {'h', {1500, 0.8, 0.06, 0.04, 0.12}},
+    {'t', {4200, 1.5, 0.004, 0.016, 0.025}}, {'d', {2600, 1.5, 0.004, 0.012, 0.012}},
+    {'s', {6500, 2.0, 0.05, 0.02, 0.017}},   {'z', {5600, 2.5, 0.04, 0.03, 0.014}},
+    {'h', {1500, 0.8, 0.06, 0.04, 0.017}},
 };
 
-void AddHiss(std::vector<float>& voice, const Hiss& hiss, std::size_t onset) {
+void AddHiss(std::vector<float>& voice, const Hiss& hiss, double level, std::size_t onset) {
   Noise air(std::uint32_t(hiss.frequency));
   Filter teeth(hiss.frequency, hiss.sharpness);
   std::size_t rise = std::min(onset, Samples(hiss.before)), length = rise + Samples(hiss.after);
   for (std::size_t i = 0; i < length && onset - rise + i < voice.size(); ++i) {
     double part = i < rise ? double(i) / double(rise) : double(length - i) / double(length - rise);
     teeth.Run(air());
-    voice[onset - rise + i] += float(teeth.band * part * hiss.level);
+    voice[onset - rise + i] += float(teeth.band * part * level);
   }
 }
 
@@ -341,10 +341,11 @@ const std::vector<std::string>& Singers() {
 
 void Sing(const std::string& name, Stereo& out, const std::vector<SungNote>& notes) {
   const Singer& singer = Find(name);
+  constexpr double breathiness = 20;  // who has much air in the voice also hisses more
   std::vector<float> voice = Speak(singer, notes, Breathe(singer, DrawLine(singer, notes, out.Size())));
   for (std::size_t k = 0; k < notes.size(); ++k)
     if (auto hiss = hisses.find(SyllableOf(singer, notes, k)[0]); hiss != hisses.end())
-      AddHiss(voice, hiss->second, notes[k].start);
+      AddHiss(voice, hiss->second, hiss->second.level * (1 + breathiness * singer.breath), notes[k].start);
   Widen(out, voice);
   Sparkle(singer, out, notes);
 }

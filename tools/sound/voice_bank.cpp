@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "font_player.h"
 #include "mixing.h"
 #include "singer.h"
 
@@ -45,6 +46,20 @@ VoiceBank RecordVoice(const std::string& singer) {
   Limit({&bank.clip}, -2);
   bank.regions = regions.dump(1) + "\n";
   return bank;
+}
+
+std::vector<Stereo> RecordPiano(const std::string& soundFont) {
+  constexpr double ringing = 1.6, held = 1.2, loudness = -18;
+  FontPlayer player(soundFont);
+  std::vector<Stereo> keys;
+  for (int key = lowestPianoKey; key <= highestPianoKey; ++key) {
+    Stereo& sound = keys.emplace_back(Samples(ringing));
+    player.Play("piano", sound, {{0, Samples(held), double(key), 1}});
+    SetLoudness(sound, loudness);
+    Limit({&sound}, -2);
+    FadeOut(sound, 0.05);
+  }
+  return keys;
 }
 
 }  // namespace sound
