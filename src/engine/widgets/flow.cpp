@@ -85,18 +85,20 @@ float Flow::LengthOf(const RectTransform& child, Axis axis) const {
 // ---- places ----
 Vec2 Flow::AnchorOf(const RectTransform& child) const {
   if (child.apart) return RectTransform::AnchorOf(child);
-  Vec2 corner{padding.left + CornerOf(child, Axis::x), padding.bottom + CornerOf(child, Axis::y)};
-  return corner + child.pivot * child.Size() - pivot * Size();
+  Vec2 size = Size();  // asked once, because it may follow from all that stands inside
+  Vec2 corner{padding.left + CornerOf(child, Axis::x, size.x - Both(padding, Axis::x)),
+              padding.bottom + CornerOf(child, Axis::y, size.y - Both(padding, Axis::y))};
+  return corner + child.pivot * child.Size() - pivot * size;
 }
 
-float Flow::CornerOf(const RectTransform& child, Axis axis) const {
-  if (way == Way::grid) return PlaceInGrid(child, axis);
-  if (RunsAlong(axis)) return PlaceInLine(child, axis);
-  return (Inner(axis) - LengthOf(child, axis)) * On(axis, align);
+float Flow::CornerOf(const RectTransform& child, Axis axis, float room) const {
+  if (way == Way::grid) return PlaceInGrid(child, axis, room);
+  if (RunsAlong(axis)) return PlaceInLine(child, axis, room);
+  return (room - LengthOf(child, axis)) * On(axis, align);
 }
 
 // The first child of a row stands on the left, the first of a column on top.
-float Flow::PlaceInLine(const RectTransform& child, Axis axis) const {
+float Flow::PlaceInLine(const RectTransform& child, Axis axis, float room) const {
   Line line(*this, axis);
   float before = 0;
   bool passed = false;
@@ -105,18 +107,18 @@ float Flow::PlaceInLine(const RectTransform& child, Axis axis) const {
     if (!passed) before += other.OwnLength(axis) + line.Share(On(axis, other.Spread())) + spacing;
   });
   float length = line.length + line.Share(line.shares);
-  float start = (Inner(axis) - length) * On(axis, align);
+  float start = (room - length) * On(axis, align);
   return axis == Axis::x ? start + before : start + length - before - LengthOf(child, axis);
 }
 
-float Flow::PlaceInGrid(const RectTransform& child, Axis axis) const {
+float Flow::PlaceInGrid(const RectTransform& child, Axis axis, float room) const {
   int index = 0, count = 0;
   EachInOrder(Owner(), [&](const RectTransform& other) {
     if (&other == &child) index = count;
     ++count;
   });
   int across = Columns(count);
-  float length = Content(axis), start = (Inner(axis) - length) * On(axis, align);
+  float length = Content(axis), start = (room - length) * On(axis, align);
   if (axis == Axis::x) return start + float(index % across) * (cell.x + spacing);
   return start + length - cell.y - float(index / across) * (cell.y + spacing);
 }

@@ -37,9 +37,10 @@ class Flow : public RectTransform {
   float Content(Axis axis) const;
   float Inner(Axis axis) const;  // the length inside the padding
   float LengthIn(const Line& line, const RectTransform& child, Axis axis) const;
-  float CornerOf(const RectTransform& child, Axis axis) const;
-  float PlaceInLine(const RectTransform& child, Axis axis) const;
-  float PlaceInGrid(const RectTransform& child, Axis axis) const;
+  // Where a child begins inside the padding, which leaves so much room for all.
+  float CornerOf(const RectTransform& child, Axis axis, float room) const;
+  float PlaceInLine(const RectTransform& child, Axis axis, float room) const;
+  float PlaceInGrid(const RectTransform& child, Axis axis, float room) const;
   int Columns(int children) const;
 
   FIELDS(Flow, RectTransform, way, spacing, padding, align, fitWidth, fitHeight, cell, columns)
