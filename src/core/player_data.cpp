@@ -11,6 +11,11 @@ void PlayerData::AddGachaItemCount(Id item, int amount) {
   SetGachaItemCount(item, GetGachaItemCount(item) + amount);
 }
 
+std::string PlayerData::GetListSongPPCached(Id player, Id missing) {
+  return Kept("ListSongPPCached_" + player, missing);
+}
+void PlayerData::SetListSongPPCached(Id player, Id json) { Keep("ListSongPPCached_" + player, json); }
+
 std::vector<std::string> PlayerData::GetUnlockedFrameIds() {
   return SplitIds(Kept<std::string>("ListFrameIdUnlocked", "default"));
 }

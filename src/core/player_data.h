@@ -41,12 +41,11 @@ class PlayerData {
   KEPT_TEXT(  CurrentGunId,          (),                       "current_gun_id",                        GameConfig.DEFAULT_GUN_ID)
 
   // ---- results and rankings ----
-  KEPT_TEXT(ListSongPPCached,    (Id player), Key("ListSongPPCached_", player),                             "")
-  KEPT_TEXT(ListTotalPPCached,   (Id table),  Key("ListTotalPPCached_", table),                             "")
-  KEPT_TEXT(ListPlayerPP,        (Id table),  Key("listPlayerPP_", table),                                  "")
-  KEPT_INT( TotalPPAllTimeCloud, (),          Key("ToTalPPAllTimeCloud", GameConfig.PLAYER_INFO_TABLE_KEY), 0)
-  KEPT_INT( MaxPPOfSongCloud,    (),          Key("MaxPPOfSongCloud", GameConfig.PLAYER_INFO_TABLE_KEY),    0)
-  KEPT_TEXT(FavoriteSongCloud,   (),          Key("FavoriteSongCloud", GameConfig.PLAYER_INFO_TABLE_KEY),   "")
+  KEPT_TEXT(ListTotalPPCached,   (Id table), Key("ListTotalPPCached_", table),                             "")
+  KEPT_TEXT(ListPlayerPP,        (Id table), Key("listPlayerPP_", table),                                  "")
+  KEPT_INT( TotalPPAllTimeCloud, (),         Key("ToTalPPAllTimeCloud", GameConfig.PLAYER_INFO_TABLE_KEY), 0)
+  KEPT_INT( MaxPPOfSongCloud,    (),         Key("MaxPPOfSongCloud", GameConfig.PLAYER_INFO_TABLE_KEY),    0)
+  KEPT_TEXT(FavoriteSongCloud,   (),         Key("FavoriteSongCloud", GameConfig.PLAYER_INFO_TABLE_KEY),   "")
 
   // ---- counters, days and places ----
   KEPT_INT( NumberTimePlayGame,                  (), "number_time_play_game",               0)
@@ -93,7 +92,9 @@ class PlayerData {
   static void IncreaseNumberTimePlayGame() { SetNumberTimePlayGame(GetNumberTimePlayGame() + 1); }
   static void IncreaseNumberTimePlaySong() { SetNumberTimePlaySong(GetNumberTimePlaySong() + 1); }
   static int GetPlayerExp() { return Kept<int>("player_exp"); }
-  static std::string GetListSongPPCachedOrEmpty(Id player) { return GetListSongPPCached(player); }
+  static std::string GetListSongPPCached(Id player, Id missing);
+  static std::string GetListSongPPCachedOrEmpty(Id player) { return GetListSongPPCached(player, ""); }
+  static void SetListSongPPCached(Id player, Id json);
   static std::vector<std::string> GetUnlockedFrameIds();
   static bool IsAvatarIdUnlocked(Id avatar);
   static void SetAvatarIdStatus(Id avatar, int value);
