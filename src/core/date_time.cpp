@@ -63,8 +63,9 @@ std::optional<DateTime> Moment(const Numbers& n) {
 }  // namespace
 
 DateTime DateTime::UtcNow() {
-  auto now = std::chrono::system_clock::now();
-  return DateTime(std::chrono::floor<Ticks>(now - yearOne));
+  // The system counts in steps so small that two thousand years do not fit.
+  auto since1970 = std::chrono::floor<Ticks>(std::chrono::system_clock::now().time_since_epoch());
+  return DateTime(1970, 1, 1) + since1970;
 }
 
 DateTime DateTime::Now() {

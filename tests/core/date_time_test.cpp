@@ -39,5 +39,7 @@ TEST(DateTime, CountsInTicksSinceYearOne) {
   EXPECT_EQ(DateTime().Text("yyyy-MM-dd HH:mm"), "0001-01-01 00:00");
   EXPECT_EQ(DateTime(1970, 1, 1).SinceYear1().count(), 621355968000000000);
   EXPECT_EQ(Hours(DateTime(2026, 3, 1) - DateTime(2026, 2, 28, 22h + 30min)), 1.5);
-  EXPECT_LT(DateTime::UtcNow() - DateTime(2020, 1, 1), 24h * 365 * 200);
+  EXPECT_GT(DateTime::UtcNow(), DateTime(2024, 1, 1));
+  EXPECT_LT(DateTime::UtcNow(), DateTime(2200, 1, 1));
+  EXPECT_LE(DateTime::Now() - DateTime::UtcNow(), 14h);
 }
