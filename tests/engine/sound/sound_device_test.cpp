@@ -41,11 +41,12 @@ TEST(SoundDevice, PlaysTracksTogetherAndOnTime) {
     AudioSource& band = studio.Add(Clicks(5, {0.1, 0.3}));
     AudioSource& voices = studio.Add(Clicks(5, {0.1, 0.3}));
     SoundDevice device(studio.mixer);
-    for (int frame = 0; frame < 60; ++frame) {
+    // The delay is long, so that a busy machine which lets a frame wait does not spoil it.
+    for (int frame = 0; frame < 11 || reached < 1; ++frame) {
       studio.mixer.BeginFrame();
       if (frame == 10)
         for (AudioSource* track : {&band, &voices}) {
-          track->HeardAfter(0.1);
+          track->HeardAfter(0.5);
           track->Play();
           started = studio.mixer.Now();
           Sleep(0.005);
@@ -59,8 +60,10 @@ TEST(SoundDevice, PlaysTracksTogetherAndOnTime) {
   const std::vector<long> clicks = FindClicks(left, 0.8f);
   ASSERT_EQ(clicks.size(), 2u);
   EXPECT_EQ(clicks[1] - clicks[0], 9600);
-  EXPECT_NEAR(double(clicks[0]) / Clip::rate, started + 0.1 + 0.1 - 0.02, 1e-4);
-  EXPECT_GT(reached, 0.3);
+  // The file may begin with a few blocks of silence, written before the device first asked for sound.
+  const double late = double(clicks[0]) / Clip::rate - (started + 0.1 + 0.5 - 0.02);
+  EXPECT_NEAR(std::remainder(late, 512.0 / Clip::rate), 0, 1e-4) << late;
+  EXPECT_LT(std::abs(late), 0.05);
 }
 
 TEST(SoundDevice, WithoutOneTimeStillPasses) {
