@@ -1,7 +1,6 @@
 // A player who has just installed the game.
 #pragma once
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -9,13 +8,13 @@
 #include "core/game_config.h"
 #include "core/player_data.h"
 #include "engine/objects/log.h"
+#include "scratch_folder.h"
 
 namespace quorvel {
 
 class NewPlayer : public testing::Test {
  protected:
   ~NewPlayer() override {
-    std::filesystem::remove_all(home);
     GameConfig = {};
     Above::Songs = [] { return std::vector<SongEntry>(); };
     Above::EventId = [] { return std::string(); };
@@ -31,8 +30,7 @@ class NewPlayer : public testing::Test {
     return keys;
   }
 
-  std::filesystem::path home =
-      std::filesystem::temp_directory_path() / ("quorvel-player-" + std::to_string(getpid()));
+  ScratchFolder home;
   Preferences preferences{home / "preferences.db"};
 };
 

@@ -1,11 +1,11 @@
 #include "engine/assets/assets.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <fstream>
 
 #include "engine/objects/log.h"
+#include "scratch_folder.h"
 
 using namespace engine;
 
@@ -32,14 +32,10 @@ class AssetsTest : public testing::Test {
     Assets::AddRoot(home / "edited");
     Assets::AddRoot(home / "rendered");
   }
-  ~AssetsTest() override {
-    Assets::Reset();
-    std::filesystem::remove_all(home);
-  }
+  ~AssetsTest() override { Assets::Reset(); }
   void Write(const std::string& file, const std::string& text) { std::ofstream(home / file) << text; }
 
-  std::filesystem::path home =
-      std::filesystem::temp_directory_path() / ("quorvel-assets-" + std::to_string(getpid()));
+  ScratchFolder home;
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/assets/assets.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/log.h"
+#include "scratch_folder.h"
 
 using namespace engine;
 
@@ -25,14 +26,11 @@ class AtlasTest : public testing::Test {
     Write("ui/broken.png", "no picture");
     Assets::AddRoot(home);
   }
-  ~AtlasTest() override {
-    Assets::Reset();
-    std::filesystem::remove_all(home);
-  }
+  ~AtlasTest() override { Assets::Reset(); }
   void Write(const std::string& file, const std::string& bytes) {
     std::ofstream(home / file, std::ios::binary) << bytes;
   }
-  std::filesystem::path home = std::filesystem::temp_directory_path() / "quorvel-atlas-test";
+  ScratchFolder home;
 };
 
 }  // namespace

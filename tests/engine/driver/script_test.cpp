@@ -7,6 +7,7 @@
 #include "engine/objects/log.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/canvas.h"
+#include "scratch_folder.h"
 
 using namespace engine;
 
@@ -25,9 +26,8 @@ class ScriptTest : public testing::Test {
       play.Get<Label>()->SetText("Played " + std::to_string(taps));
     });
   }
-  ~ScriptTest() override { std::filesystem::remove_all(data); }
 
-  std::filesystem::path data = std::filesystem::temp_directory_path() / "quorvel-script-test";
+  ScratchFolder data;
   Engine engine{{.headless = true, .data = data, .seed = 1}};
   int taps = 0;
 };

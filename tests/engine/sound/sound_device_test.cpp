@@ -12,6 +12,7 @@
 
 #include "engine/objects/log.h"
 #include "engine/sound/studio.h"
+#include "scratch_folder.h"
 
 using namespace engine;
 
@@ -21,14 +22,14 @@ void Sleep(double seconds) { std::this_thread::sleep_for(std::chrono::duration<d
 
 // What a real device would have played: the "disk" driver writes it into a file.
 std::vector<float> PlayedByDevice(const std::function<void()>& play) {
-  const auto file = std::filesystem::temp_directory_path() / "quorvel-sound-device-test.raw";
+  const ScratchFolder home;
+  const auto file = home / "played.raw";
   setenv("SDL_AUDIODRIVER", "disk", 1);
   setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
   play();
   std::ifstream in(file, std::ios::binary);
   std::vector<float> left;
   for (float pair[2]; in.read(reinterpret_cast<char*>(pair), sizeof pair);) left.push_back(pair[0]);
-  std::filesystem::remove(file);
   return left;
 }
 

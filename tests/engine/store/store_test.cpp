@@ -8,6 +8,7 @@
 #include "engine/objects/log.h"
 #include "engine/store/files.h"
 #include "engine/store/preferences.h"
+#include "scratch_folder.h"
 
 using namespace engine;
 
@@ -15,10 +16,7 @@ namespace {
 
 class Store : public testing::Test {
  protected:
-  Store() { std::filesystem::create_directories(home); }
-  ~Store() override { std::filesystem::remove_all(home); }
-  std::filesystem::path home =
-      std::filesystem::temp_directory_path() / ("quorvel-store-" + std::to_string(getpid()));
+  ScratchFolder home;
   std::filesystem::path file = home / "preferences.db";
 };
 
