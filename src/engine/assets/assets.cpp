@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <map>
+#include <set>
 #include <stdexcept>
 #include <typeindex>
 #include <vector>
@@ -64,6 +65,16 @@ std::string Assets::Read(std::string_view file) {
   std::ifstream in(Locate(file), std::ios::binary);
   if (!in) throw std::runtime_error("there is no file " + std::string(file));
   return {std::istreambuf_iterator<char>(in), {}};
+}
+
+std::vector<std::string> Assets::List(const std::string& folder) {
+  std::set<std::string> files;  // the roots may hold some of the same names
+  for (auto& root : Now().roots) {
+    std::error_code ignored;
+    for (auto& entry : std::filesystem::directory_iterator(root / folder, ignored))
+      if (entry.is_regular_file(ignored)) files.insert(folder + "/" + entry.path().filename().string());
+  }
+  return {files.begin(), files.end()};
 }
 
 std::shared_ptr<Asset> Assets::Load(const std::string& path, const std::type_info& type) {

@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 #include <typeinfo>
+#include <vector>
 
 #include "engine/objects/reflect.h"
 
@@ -14,9 +15,10 @@ namespace engine {
 
 class Assets {
  public:
-  static void AddRoot(std::filesystem::path folder);  // searched in the order they were added
-  static bool Has(std::string_view file);             // "ui/kit.png"
-  static std::string Read(std::string_view file);     // throws when it is missing
+  static void AddRoot(std::filesystem::path folder);                // searched in the order they were added
+  static bool Has(std::string_view file);                           // "ui/kit.png"
+  static std::string Read(std::string_view file);                   // throws when it is missing
+  static std::vector<std::string> List(const std::string& folder);  // "texts": its files, by name
 
   // "characters/pip", "ui/kit/button.go". A missing or damaged one is logged and gives none.
   template <class T>

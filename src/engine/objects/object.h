@@ -84,6 +84,16 @@ class Object final : public Entity {
       if (Ref<T> found = child->InChildren<T>(alsoInactive)) return found;
     return nullptr;
   }
+  template <class T>
+  std::vector<Ref<T>> AllInChildren(bool alsoInactive = false) const {
+    std::vector<Ref<Component>> all;
+    Collect(all);
+    std::vector<Ref<T>> found;
+    for (auto& component : all)
+      if (T* typed = dynamic_cast<T*>(component.Get()))
+        if (alsoInactive || component->Owner().activeInScene_) found.push_back(typed);
+    return found;
+  }
   const std::vector<Component*>& Components() const { return components_; }
   Component& Attach(const ClassInfo& info, const std::function<void(Component&)>& setUp = {});
   void RemoveNow(Component& component);
