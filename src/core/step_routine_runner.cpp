@@ -1,0 +1,7 @@
+#include "core/step_routine_runner.h"
+
+namespace quorvel {
+
+REGISTER(StepRoutineRunner)
+
+}  // namespace quorvel
