@@ -1,6 +1,7 @@
 #include "core/feature_storages.h"
 
 #include "core/above.h"
+#include "core/common_utils.h"
 #include "core/game_config.h"
 #include "core/id_list.h"
 
@@ -75,10 +76,7 @@ void LoginRewardStorage::SetLastCollectedTime(DateTime time) {
 static constexpr const char* timePattern = "MM/dd/yyyy HH:mm";
 
 static std::string CachedAssetKey(Id address) {
-  std::string key = address;
-  std::erase_if(key,
-                [](char c) { return !std::isalnum(static_cast<unsigned char>(c)) && c != '_' && c != '.'; });
-  return "CachedAssetDataKey/" + key;
+  return "CachedAssetDataKey/" + CommonUtils::ToStorageKey(address);
 }
 
 bool CachedAssetStorage::IsExpired(Id address) {

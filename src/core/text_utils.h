@@ -1,0 +1,19 @@
+// What is done with texts that players see and write, in all languages of the game.
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "core/format.h"
+
+namespace quorvel {
+
+class TextUtils {
+ public:
+  static std::string FormatThousands(double number) { return Format("{0:#,###0}", number); }  // "1,234,567"
+  static std::string ToLower(std::string_view text);
+  static std::string ToUpper(std::string_view text);
+  static std::string RemoveDiacritics(std::string_view text);  // "Đường" becomes "Duong": for the search
+  static bool IsValidEmail(std::string_view text);
+};
+
+}  // namespace quorvel
