@@ -1,0 +1,30 @@
+// Gives the game's texts in the player's language. The game is written in English; assets/texts says the same
+// in all the others.
+#pragma once
+#include <map>
+#include <string>
+
+#include "core/quorvel.h"
+
+namespace quorvel {
+
+class TextTranslator {
+ public:
+  using Texts = std::map<std::string, std::map<std::string, std::string>>;  // English text, language, text
+
+  // The English text itself while nobody has translated it.
+  static std::string GetCurrentLanguageTextByContentDefault(const std::string& text);
+  static std::string GetCurrentLanguageText(const std::string& /*textId*/, const std::string& text) {
+    return GetCurrentLanguageTextByContentDefault(text);  // translators know it by its words
+  }
+
+  // In a certain language, whatever the player has chosen; empty when it is missing.
+  static std::string GetText(const std::string& textId, const std::string& language);
+  // The English text unless the table has the same one under this id.
+  static std::string GetText(const std::string& textId, const std::string& text, const std::string& language);
+
+  static const Texts& Table();
+  static void LoadTable();  // again: otherwise it is read when the first text is needed
+};
+
+}  // namespace quorvel

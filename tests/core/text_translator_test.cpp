@@ -1,0 +1,135 @@
+#include "core/text_translator.h"
+
+#include <algorithm>
+#include <set>
+
+#include "core/setting_controller.h"
+#include "core/text_translator_ui.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/label.h"
+#include "engine/objects/template.h"
+#include "engine/objects/world.h"
+#include "engine/store/files.h"
+#include "new_player.h"
+
+using namespace quorvel;
+
+namespace {
+
+class Translations : public NewPlayer {
+ protected:
+  Translations() {
+    Assets::Reset();
+    Assets::AddRoot(home);
+    WriteFile(home / "texts/a.json",
+              R"({"Play": {"en": "Play", "ja": "プレイ", "de": ""}, "text_1": {"en": "Go"}})");
+    TextTranslator::LoadTable();
+    PlayerData::IsDebugMode = true;
+  }
+  ~Translations() override {
+    PlayerData::IsDebugMode = false;
+    Assets::Reset();
+    TextTranslator::LoadTable();
+  }
+  void Choose(std::string_view language) {
+    auto& codes = GameConfig.LANGUAGES_CODE;
+    SettingController::CurrentLanguage = int(std::ranges::find(codes, language) - codes.begin());
+  }
+
+  World world;
+  LogCapture log;
+};
+
+std::set<std::string> Placeholders(const std::string& text) {
+  std::set<std::string> found;
+  for (auto begin = text.find('{'); begin != text.npos; begin = text.find('{', begin + 1))
+    found.insert(text.substr(begin, text.find('}', begin) - begin));
+  return found;
+}
+
+}  // namespace
+
+TEST_F(Translations, StayEnglishWhereOneIsMissing) {
+  Choose("ja");
+  EXPECT_EQ(TextTranslator::GetCurrentLanguageTextByContentDefault("Play"), "プレイ");
+  EXPECT_EQ(TextTranslator::GetCurrentLanguageTextByContentDefault("Stop"), "Stop");
+  EXPECT_TRUE(log.Has("content = Stop"));
+  Choose("de");
+  EXPECT_EQ(TextTranslator::GetCurrentLanguageText("text_7", "Play"), "Play");
+  EXPECT_TRUE(log.Has("ngôn ngữ de của content = Play"));
+
+  EXPECT_EQ(TextTranslator::GetText("text_1", "Go", "en"), "Go");
+  EXPECT_EQ(TextTranslator::GetText("text_1", "Went", "en"), "Went");
+  EXPECT_EQ(TextTranslator::GetText("text_1", "Go", "ja"), "Go");
+  EXPECT_EQ(TextTranslator::GetText("text_2", "Go", "ja"), "");
+
+  Choose("ja");
+  GameConfig.SETTING_LANGUAGE_ENABLE = 0;
+  EXPECT_EQ(TextTranslator::GetCurrentLanguageTextByContentDefault("Play"), "Play");
+  EXPECT_EQ(TextTranslator::GetText("Play", "ja"), "プレイ");
+}
+
+TEST_F(Translations, LoseOnlyADamagedFile) {
+  WriteFile(home / "texts/b.json", R"({"Stop": )");
+  WriteFile(home / "texts/c.json", R"({"Play": {"en": "Again"}, "Home": {"en": "Home"}})");
+  TextTranslator::LoadTable();
+  EXPECT_TRUE(log.Has("texts/b.json: "));
+  EXPECT_TRUE(log.Has("texts/c.json translates once more: Play"));
+  EXPECT_EQ(TextTranslator::GetText("Play", "en") + TextTranslator::GetText("Home", "en"), "PlayHome");
+}
+
+TEST_F(Translations, OfScreensFollowTheLanguage) {
+  Object& title = Object::Make("title");
+  title.Add<Label>([](Label& label) { label.text = "Play"; });
+  auto& translator = title.Add<TextTranslatorUI>();
+  Object& chosen = Object::Make("chosen");
+  auto& label = chosen.Add<Label>([](Label& made) { made.text = "7"; });
+  auto& inScript = chosen.Add<InScriptTextTranslatorUI>();
+
+  Choose("ja");
+  world.Frame(0.1f);
+  EXPECT_EQ(title.Get<Label>()->text, "プレイ");
+  EXPECT_EQ(label.text, "7");
+  inScript.SetOriginText("Play");
+  inScript.OnUpdateTextLandguage();
+  EXPECT_EQ(label.text, "プレイ");
+
+  Object& copy = Object::Copy(title);
+  Choose("en");
+  world.Frame(0.1f);
+  translator.OnUpdateTextLandguage();
+  EXPECT_EQ(title.Get<Label>()->text + copy.Get<Label>()->text, "PlayPlay");
+}
+
+TEST_F(Translations, AnIntroGoesLineByLineOnTheBeat) {
+  WriteFile(home / "texts/intro.txt", "one--two++one--two\n--đi\n");
+  WriteFile(home / "intro.json", R"({"components": [
+    {"type": "Label"},
+    {"type": "SetUITextFromFile", "uiText": "/", "textFile": "texts/intro.txt", "bpm": 60}]})");
+  Ref<Label> label = Templates::Instantiate("intro").Get<Label>();
+  auto after = [&](int frames) {
+    for (int i = 0; i < frames; ++i) world.Frame(0.5f);
+    return label ? label->text : "gone";
+  };
+  EXPECT_EQ(after(1), "\nONE");
+  EXPECT_EQ(after(7), "\nONE\nTWO");
+  EXPECT_EQ(after(2), "\nĐI");
+  EXPECT_EQ(after(5), "gone");
+}
+
+TEST(Texts, AreTranslatedIntoAllLanguages) {
+  LogCapture log;
+  Assets::Reset();
+  Assets::AddRoot("assets");
+  TextTranslator::LoadTable();
+  EXPECT_THAT(log.lines, testing::IsEmpty());
+  EXPECT_FALSE(TextTranslator::Table().empty());
+  for (auto& [text, translations] : TextTranslator::Table())
+    for (auto& language : GameConfig.LANGUAGES_CODE) {
+      std::string translated = TextTranslator::GetText(text, language);
+      EXPECT_NE(translated, "") << "no " << language << " for \"" << text << '"';
+      EXPECT_EQ(Placeholders(translated), Placeholders(TextTranslator::GetText(text, "en")))
+          << language << ": " << text;
+    }
+  Assets::Reset();
+}
