@@ -1,6 +1,7 @@
 // Where every feature finds the section that keeps its progress.
 #pragma once
 #include "core/feature_storages.h"
+#include "core/local_file_system.h"
 #include "core/main_storage.h"
 
 namespace quorvel {
@@ -17,6 +18,8 @@ class ApplicationStorage {
   static CachedAssetStorage& GetCachedAssetStorage() { return The<CachedAssetStorage>(); }
   static GameIntroWatchedStore& GetGameIntroStorage() { return The<GameIntroWatchedStore>(); }
   static HardModeStorage& GetHardModeStorage() { return The<HardModeStorage>(); }
+
+  static LocalFileSystem& GetLocalFileSystem() { return The<LocalFileSystem>(); }
 
   // Two that higher floors bring along: each says here how to reach its own.
   static inline AdsBannerStorage& (*GetAdsBannerStorage)() = nullptr;
