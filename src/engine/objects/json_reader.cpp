@@ -27,15 +27,19 @@ static int DepthOf(std::string_view text) {
   return deepest;
 }
 
+std::string FaultText(const Node::exception& error) {
+  std::string_view what = error.what();  // "[json.exception.parse_error.101] parse error at line 2, ..."
+  if (auto end = what.find("] "); end != what.npos) what.remove_prefix(end + 2);
+  return "damaged JSON: " + std::string(what);
+}
+
 Node ParseJson(std::string_view text) {
   constexpr int deepest = 200;  // a template uses two levels for each object below another
   if (DepthOf(text) > deepest) throw std::runtime_error("nested deeper than anyone would write");
   try {
     return Node::parse(text);
-  } catch (const Node::exception& error) {  // "[json.exception.parse_error.101] parse error at line 2, ..."
-    std::string_view what = error.what();
-    if (auto end = what.find("] "); end != what.npos) what.remove_prefix(end + 2);
-    throw std::runtime_error("damaged JSON: " + std::string(what));
+  } catch (const Node::exception& error) {
+    throw std::runtime_error(FaultText(error));
   }
 }
 

@@ -66,6 +66,9 @@ class JsonReader {
   const Step* place_ = nullptr;
 };
 
+// "damaged JSON: parse error at line 2, ..."
+std::string FaultText(const Node::exception& error);
+
 std::string Found(const Node& node);  // "found 12": the value in short, for messages
 
 }  // namespace engine
