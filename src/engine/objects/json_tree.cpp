@@ -96,7 +96,7 @@ static const JsonValue none;
 
 const JsonValue& JsonValue::operator[](std::string_view wanted) const {
   if (!IsObject()) return none;
-  for (auto item = items_.rbegin(); item != items_.rend(); ++item)  // a key that stands twice: the last counts
+  for (auto item = items_.rbegin(); item != items_.rend(); ++item)  // of two with that key the last counts
     if (item->key == wanted) return *item;
   return none;
 }
@@ -112,9 +112,7 @@ static std::optional<double> NumberIn(std::string_view text) {
   return all && std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 
-bool JsonValue::IsNumber() const {
-  return kind_ == Kind::number || (kind_ == Kind::text && NumberIn(text_));
-}
+bool JsonValue::IsNumber() const { return kind_ == Kind::number || (kind_ == Kind::text && NumberIn(text_)); }
 
 double JsonValue::Number(double otherwise) const {
   if (kind_ == Kind::number) return number_;

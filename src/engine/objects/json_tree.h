@@ -1,5 +1,5 @@
-// JSON from outside whose shape varies or is not to be trusted: a tree in which one looks around without fear.
-// Whoever knows the shape reads a record instead (json.h).
+// JSON whose shape varies or is not to be trusted: a tree in which one looks around without fear. Whoever
+// knows the shape reads a record instead (json.h).
 #pragma once
 #include <cstdint>
 #include <string>
@@ -27,7 +27,6 @@ class JsonValue {
 
   // Of a list or an object. Looking for what is not there gives a value that is none.
   const std::vector<JsonValue>& Items() const { return items_; }
-  std::vector<JsonValue>& Items() { return items_; }
   const JsonValue& operator[](std::string_view key) const;
   const JsonValue& operator[](std::size_t index) const;
 
@@ -41,9 +40,10 @@ class JsonValue {
   std::vector<JsonValue> items_;
 };
 
+// Of a damaged text the root holds what stands before the damage.
 struct JsonTree {
   JsonValue root;
-  std::string fault;  // empty, or where and how the text is damaged; the root then holds what stands before it
+  std::string fault;  // where and how it is damaged; empty when all is well
 };
 JsonTree ReadJsonTree(std::string_view text);
 
