@@ -1,0 +1,34 @@
+#include "chart_notes.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "charts/tempo.h"
+
+namespace quorvel {
+
+void ChartNotes::Keep(BoxBaseData note, Notes& group) {
+  group.push_back(notes.emplace_back(std::make_shared<BoxBaseData>(std::move(note))));
+}
+
+void ChartNotes::SortByTime() { std::ranges::stable_sort(notes, {}, &BoxBaseData::start_time); }
+
+std::optional<float> ReadSeconds(const JsonValue& value, double unitsPerSecond) {
+  if (!IsNumberOrNone(value)) return std::nullopt;
+  double seconds = value.Number() / unitsPerSecond;
+  if (std::abs(seconds) >= BPMInfo::openEnd) return std::nullopt;
+  return float(seconds);
+}
+
+float ReadFigure(const JsonValue& value, float otherwise) {
+  double figure = value.Number(otherwise);
+  return std::abs(figure) < BPMInfo::openEnd ? float(figure) : otherwise;
+}
+
+std::string ReadTag(const JsonValue& value) {
+  std::string tag = value.IsNone() ? "" : value.Json();
+  std::erase(tag, '"');
+  return tag;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,25 @@
+#include "map_tuning.h"
+
+#include "core/game_config.h"
+
+namespace quorvel {
+
+void MapConfig::ApplyTo(float& stageEnemyDamage, int& stageMinHPRemain) const {
+  if (enemyDamage != unset) stageEnemyDamage = enemyDamage;
+  if (minHPRemainWhenEnemyDamage != unset) stageMinHPRemain = minHPRemainWhenEnemyDamage;
+}
+
+MapConfig MapDataConfigV2::GetCurrentConfig() const {
+  const MapConfig* found = OfCurrentDifficulty(difficultyConfigs);
+  if (!found) return {};
+  MapConfig config = *found;
+  auto play = ChosenPlay();
+  if (play && play->difficulty == Difficulty::hell && config.enemyDamage == MapConfig::unset) {
+    config.enemyDamage = float(GameConfig.HELL_MODE_ENEMY_DAMAGE);
+    config.minHPRemainWhenEnemyDamage = GameConfig.HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH;
+    config.minSpeed = float(GameConfig.HELL_MODE_MIN_SPEED);
+  }
+  return config;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,65 @@
+// How hard a stage is on each difficulty. A value of -1 leaves the matter to the game's own rules.
+#pragma once
+#include <algorithm>
+
+#include "charts/next_play.h"
+#include "engine/objects/reflect.h"
+
+namespace quorvel {
+
+struct MapDataConfig : Record {
+  float bfDamageReceivedRatioEasy = 0, bfDamageReceivedRatioNormal = 1;
+  float bfDamageReceivedRatioHard = 1, bfDamageReceivedRatioHell = 1;
+  float minTimeBetweenTwoNoteEasy = 0.2f, minTimeBetweenTwoNoteNormal = -1;  // closer ones are left out
+  float minTimeBetweenTwoNoteHard = -1, minTimeBetweenTwoNoteHell = -1;
+  float minTimeBetweenTwoSpecialNoteEasy = -1, minTimeBetweenTwoSpecialNoteNormal = -1;
+  float minTimeBetweenTwoSpecialNoteHard = -1, minTimeBetweenTwoSpecialNoteHell = -1;
+  float maxHealthEasy = -1, maxHealthNormal = -1, maxHealthHard = -1, maxHealthHell = -1;
+  float damageReceivedWhenMissNoteEasy = -1, damageReceivedWhenMissNoteNormal = -1;
+  float damageReceivedWhenMissNoteHard = -1, damageReceivedWhenMissNoteHell = -1;
+  float damageReceivedWhenPressWrongNoteEasy = -1, damageReceivedWhenPressWrongNoteNormal = -1;
+  float damageReceivedWhenPressWrongNoteHard = -1, damageReceivedWhenPressWrongNoteHell = -1;
+
+  FIELDS(MapDataConfig, Record, bfDamageReceivedRatioEasy, bfDamageReceivedRatioNormal,
+         bfDamageReceivedRatioHard, bfDamageReceivedRatioHell, minTimeBetweenTwoNoteEasy,
+         minTimeBetweenTwoNoteNormal, minTimeBetweenTwoNoteHard, minTimeBetweenTwoNoteHell,
+         minTimeBetweenTwoSpecialNoteEasy, minTimeBetweenTwoSpecialNoteNormal,
+         minTimeBetweenTwoSpecialNoteHard, minTimeBetweenTwoSpecialNoteHell, maxHealthEasy, maxHealthNormal,
+         maxHealthHard, maxHealthHell, damageReceivedWhenMissNoteEasy, damageReceivedWhenMissNoteNormal,
+         damageReceivedWhenMissNoteHard, damageReceivedWhenMissNoteHell, damageReceivedWhenPressWrongNoteEasy,
+         damageReceivedWhenPressWrongNoteNormal, damageReceivedWhenPressWrongNoteHard,
+         damageReceivedWhenPressWrongNoteHell)
+};
+
+// What the opponent's notes do to the player, and how fast notes scroll at least.
+struct MapConfig : Record {
+  static constexpr int unset = -1;
+
+  float enemyDamage = unset;
+  int minHPRemainWhenEnemyDamage = unset;
+  float minSpeed = unset;
+
+  // Into the stage's own values, as far as they are set here.
+  void ApplyTo(float& stageEnemyDamage, int& stageMinHPRemain) const;
+
+  FIELDS(MapConfig, Record, enemyDamage, minHPRemainWhenEnemyDamage, minSpeed)
+};
+
+struct MapDataConfigV2 : Record {
+  std::vector<MapConfig> difficultyConfigs;  // easy, normal, hard, hell
+
+  // Of the chosen difficulty, or the hardest there is. An untuned hell hurts as the game's rules say.
+  MapConfig GetCurrentConfig() const;
+
+  FIELDS(MapDataConfigV2, Record, difficultyConfigs)
+};
+
+// What a list by difficulty holds for the chosen one: the last entry stands for all that are harder.
+template <class Entry>
+const Entry* OfCurrentDifficulty(const std::vector<Entry>& byDifficulty) {
+  if (byDifficulty.empty()) return nullptr;
+  auto difficulty = std::size_t(ChosenPlay().value_or(NextPlay()).difficulty);
+  return &byDifficulty[std::min(difficulty, byDifficulty.size() - 1)];
+}
+
+}  // namespace quorvel

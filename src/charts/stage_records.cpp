@@ -1,0 +1,10 @@
+#include "stage_records.h"
+
+#include "engine/objects/object.h"
+
+namespace quorvel {
+
+REGISTER(NoteSpriteList)
+REGISTER(NoteThemeData)
+
+}  // namespace quorvel

@@ -1,0 +1,45 @@
+// Small things that stages and the looks of notes carry.
+#pragma once
+#include "core/quorvel.h"
+#include "engine/draw/picture.h"
+#include "engine/objects/component.h"
+
+namespace quorvel {
+
+ENUM(CharacterRole, Boyfriend, Opponent, Girlfriend)
+
+// What a stage does while the player's health or accuracy lies in a band. `max` belongs to the next one.
+struct GameValueChangeEventData : Record {
+  float min = 0, max = 0;
+  Event<> trigger;
+
+  FIELDS(GameValueChangeEventData, Record, min, max, trigger)
+};
+
+// Pictures of a note for each lane: its head, and the body and end of one that is held.
+class NoteSpriteList : public Component {
+ public:
+  std::vector<PicturePtr> iconSpriteList, iconSpriteListOpponent;
+  std::vector<PicturePtr> lineSpriteList, lineSpriteListOpponent;
+  std::vector<PicturePtr> lineEndSpriteList, lineEndSpriteListOpponent;
+
+  FIELDS(NoteSpriteList, Component, iconSpriteList, iconSpriteListOpponent, lineSpriteList,
+         lineSpriteListOpponent, lineEndSpriteList, lineEndSpriteListOpponent)
+};
+
+// Templates of all that makes up one look.
+class NoteThemeData : public Component {
+ public:
+  Ref<Object> tapArea, shortNote, longNote;
+
+  FIELDS(NoteThemeData, Component, tapArea, shortNote, longNote)
+};
+
+// Renames an animation while it is imported.
+struct MappingKey : Record {
+  std::string key = "idle", notKey, mappingKey;
+
+  FIELDS(MappingKey, Record, key, notKey, mappingKey)
+};
+
+}  // namespace quorvel
