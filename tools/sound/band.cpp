@@ -18,9 +18,9 @@ namespace {
 constexpr double songLoudness = -14, songPeak = -2.6;    // the encoder adds up to a decibel to the peaks
 constexpr double instrumentRoom = 1.5, voiceRoom = 1.1;  // seconds of echo
 constexpr double kickMakesRoom = 0.32;
-constexpr double airFrom = 3200,
-                 airDecibels = 4.5;  // phones swallow the treble, and the mix is soft by itself
-constexpr double loopTail = 3;       // seconds that may ring on into the next round
+// Phones swallow the treble, and the mix is soft by itself.
+constexpr double airFrom = 1600, airDecibels = 4.5;
+constexpr double loopTail = 3;  // seconds that may ring on into the next round
 
 class Band {
  public:
