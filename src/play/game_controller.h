@@ -1,0 +1,297 @@
+// A song being played. This class is what the ways to play differ in: every operation that one of them
+// replaces is virtual here, and by default hands on to the part of play that it belongs to. What happens, and
+// the state of it, stands in those parts:
+//
+//   flow      states, start, pause, the clocks           notes     spawning, movement, scroll speed
+//   load      from the chosen song to a ready stage      input     fingers, keys and pads become hits
+//   seeking   to another time of the song                score     judgement, combo, accuracy
+//   death     when health runs out, and coming back      health    damage and healing
+#pragma once
+#include "charts/song_play.h"
+#include "core/modes.h"
+#include "play/game_play_stats.h"
+#include "play/play_flow.h"
+
+namespace quorvel {
+
+class BoxBase;
+class Character;
+class HealthBar;
+class LevelData;
+class MapData;
+class MusicController;
+struct BoxBaseData;
+struct MatchRecorder;
+struct Song;
+using SongPtr = std::shared_ptr<Song>;
+
+ENUM(GameResultType, WIN, LOSE, CHALLENGE_BROKEN)
+
+class GameController : public Component, public SongPlay, public IGamePlayStats {
+ public:
+  using BoxRef = Ref<BoxBase>;
+  using BoxRefs = std::vector<BoxRef>;
+  using Objects = std::vector<Ref<Object>>;
+  using MatchRecorderPtr = std::shared_ptr<MatchRecorder>;
+
+  static inline Ref<GameController> THIS;  // none outside a song
+  static inline bool notDie = false;       // for developers
+
+  PlayFlow flow{*this};
+
+  bool isPlaying() const { return flow.gameState == GameState::PLAYING; }
+  bool isPreparing() const { return flow.gameState == GameState::PREPARING; }
+
+  // ==== the life of the scene ====
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void Destroyed() override;
+
+  // ==== flow ====
+  virtual void BeginPlay();
+  virtual void OnAudioConfigurationChanged(bool deviceChanged);
+  virtual void PauseGame();
+  virtual void ResumeGame();
+
+  // ==== load ====
+  virtual void initGame(SongPtr song, const std::string& text, int number);
+  virtual void CheckCustomSong();
+  virtual void LoadConfig();
+  virtual void LoadNoteTimeDelayConfig();
+  virtual void LoadDifficultyConfig(Difficulty difficulty);
+  virtual Routine LoadMapData(SongPtr song);
+  virtual Routine LoadMap(SongPtr song);
+  virtual Routine PreloadMapVideos() { return {}; }
+  virtual void AddTick(MapData& map);
+  virtual void OnMapLoaded(MapData&) {}
+  virtual void OnGameReady() {}
+
+  // ==== animations before and after play ====
+  virtual void StartIntro() {}
+  virtual Routine PlayStartAnimations() { return {}; }
+  virtual Routine PlayEndAnimations() { return {}; }
+  virtual Routine PlayLoseAnimations() { return {}; }
+  virtual void StartAnimationEnd();
+  virtual void SkipAnimation() {}
+  virtual void ClearEndAnimations() {}
+
+  // ==== seeking ====
+  virtual void SkipTime(float seconds);
+  virtual void DebugGameOver();
+  virtual void DebugNextGame(int index);
+
+  // ==== death ====
+  virtual void PreGameOver();
+  virtual void StartLoseSequence();
+  virtual void ShowGameOver();
+  virtual void Revival(bool half);
+  virtual void ResumeGameAndGetReward();
+  virtual void gameOver();
+
+  // ==== the end of a song, and what follows ====
+  virtual void EndSong();
+  virtual void OnEndAnimationsFinished();
+  virtual void ShowWinResult();
+  virtual void GoToResultScreen(GameResultType outcome);
+  virtual void PrepareResultData(GameResultType) {}
+  virtual MatchRecorderPtr CreateGameResult(const std::string& /*songId*/, int /*week*/,
+                                            const std::string& /*weekId*/, Difficulty) {
+    return nullptr;
+  }
+  virtual void SetGameResult(MatchRecorderPtr) {}
+  virtual MatchRecorderPtr GetGameResult() const { return nullptr; }
+  virtual void GrantCoinBonus(GameResultType) {}
+  virtual int CalculateCoinBonus(GameResultType) { return 0; }
+  virtual int GetDefaultSongCoins(Difficulty) const { return 0; }
+  virtual void RollGachaReward(GameResultType) {}
+  virtual void ReportSongResult(GameResultType) {}
+  virtual void PushFinishedGameActivity() {}
+  virtual void PushGameActivity() {}
+  virtual SongPtr GetNextSong();
+  virtual void NextLevel();
+  virtual void StartLoadNextLevel();
+  virtual void GoToHome();
+  virtual Routine LoadMenuSceneAfterAds() { return {}; }
+
+  // ==== lanes and the layout of the screen; `upward` names one of the two directions of notes ====
+  virtual bool IsReverseLayout() const;  // there is an upper tap area, too
+  virtual bool IsHasNoteDownToUp() const;
+  virtual Ref<Object> GetPerfectArea(bool upward) const;
+  virtual Vec3 GetPerfectAreaPosition(bool upward) const;
+  virtual void SetPerfectArea();
+  virtual Vec3 ToPerfectLinePosition(Vec3 position) const;
+  virtual Objects GetDefaultBoxPos(bool upward,
+                                   bool isOpponent) const;  // where the notes of each lane appear
+  virtual Ref<Object> GetBoxsContainer(bool upward) const;
+  virtual Vec3 GetBoxesContainerPosition(bool upward) const;
+  virtual void FitCameraToScreen();
+  virtual void OnSizeChange(float before, float now);
+  virtual void SetupMapLayer();
+  virtual void ResetTapAreaLayer();
+  virtual float CalculateTapAreaPositionY() const;
+  virtual void LoadTapAreaPositionConfig();
+  virtual void ApplyTapAreaPosition();
+  virtual void UpdateTapAreaPosition(float seconds);
+
+  // ==== notes ====
+  virtual void PrepareNoteSortingOrder(LevelData& chart);
+  virtual void PreCachedPrefab();
+  virtual void GenerateNextNotes(bool mirror);
+  virtual BoxRef GenerateBox(std::shared_ptr<BoxBaseData> note, float startTime, float length, float size,
+                             bool isPlayer, int noteId, bool stacked, bool isShowNote, const std::string& tag,
+                             int midi);
+  virtual Ref<Object> GetBoxObject(float length, int noteId, const std::string& tag, bool isPlayer);
+  virtual float GetNoteTimeOffset() const;
+  virtual bool IsOpNoteSameWithPlayer() const;
+  virtual void MoveBoxesContainer();
+  virtual void RepositionBoxes();
+  virtual void resetSpeed();
+  virtual void ResetPlayState(bool destroy);
+  virtual void ResetGame();
+  virtual bool HasPlayerNoteOnScreen() const;
+  virtual bool isTriggerPerfect(BoxBase& note);
+  virtual void OnBoxTriggerPrefectLine(BoxBase& note);
+  virtual bool isTriggerEnterTop(const BoxBase& note) const;
+  virtual bool isTriggerEnterBottom1(const BoxBase& note) const;
+  virtual bool isTriggerExitBottom1(const BoxBase& note) const;
+  virtual bool IsBoxOverLine(const BoxBase& note, float margin) const;
+
+  // ==== hits ====
+  virtual void HandleTouch();  // all touches of this frame
+  virtual void HandleTouch(Vec2 position, const Objects& takenObjects, bool moved);  // one that took no note
+  virtual BoxRefs GetBoxTouched(Vec2 position, bool longOnly, bool forEnd);          // the best one first
+  virtual bool IsTouchInBoxArea(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const;
+  virtual bool IsTouchOnBox(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const;
+  virtual bool IsBoxPassTouchArea(const BoxBase& note) const;
+  virtual bool IsBoxTouchLine(const BoxBase& note) const;
+  virtual bool IsPressLine(Vec2 position) const;
+  virtual bool IsPointInColliders(const std::vector<Rect>& areas, Vec2 point) const;
+  virtual int GetLanePress(float x, int flag = 0) const;
+  virtual bool CanSlideBetweenLanes() const;
+  virtual void HandleTouchOnNote(BoxBase& note, int touchIndex, Vec2 position, Vec2 touchPoint);
+  virtual void HandleLongTouchedOnNote(BoxBase& note, int touchIndex, Vec2 position);
+  virtual void HandleTouchEndOnNote(BoxBase& note, int touchIndex);
+  virtual void HandleTouchSuccessNote(BoxBase& note);
+  virtual void HandleEndTouchSuccessNote(BoxBase&) {}
+  virtual void HandleMissNote(BoxBase&) {}
+  virtual void OnTouchedBox(BoxBase& note);
+  virtual void TruePressButton(bool isOpponent);
+  virtual void MissPressButton(int lane, bool reversed);
+  virtual void MissNote(int boxId, int lane, int combinedNotes, int damage, const std::string& noteTag);
+  virtual void ProcessMiss(int lane, int damage, const std::string& noteTag);
+  virtual void AutoPlay();
+  virtual void StopAutoPlay();
+
+  // ==== judgement and score ====
+  virtual Judgement GetTouchState(const BoxBase& note) const;
+  virtual Judgement PlayBoxTouchedEffectText(BoxBase& note);
+  virtual Ref<Object> GetTextScoreBonusEffect(Ref<Object> text);
+  virtual void updateScore(int total, int lane, int combinedNotes, int boxId, Judgement judgement);
+  virtual void updateScore(int total);
+  virtual void OnUpdateAccuracy();
+  virtual void CheckAndShowComboInTurn(BoxBase& note);
+
+  int Perfect() const override;
+  int Good() const override;
+  int Cool() const override;
+  int Miss() const override;
+  int Hit() const override;
+  int TotalNotes() const override;
+  int TotalPlayedNotes() const override;
+  int TotalPlayedNotesNotCombined() const override;
+  int TotalUncombinedNotes() const override;
+  int Score() const override;
+  int RewardScore() const override;
+  int PerfectContinueCount() const override;
+  float Accuracy() const override;
+  float PerfectAccuracy() const override;
+  void SetPerfect(int count) override;
+  void SetGood(int count) override;
+  void SetCool(int count) override;
+  void SetMiss(int count) override;
+  void SetHit(int count) override;
+  void SetTotalPlayedNotes(int count) override;
+  void SetTotalPlayedNotesNotCombined(int count) override;
+  void SetTotalUncombinedNotes(int count) override;
+  void SetScore(int score) override;
+  void SetRewardScore(int score) override;
+  void SetPerfectContinueCount(int count) override;
+  int UpdateRewardScore(Judgement judgement) override;
+
+  // ==== health ====
+  virtual bool IsUnDying() const;
+  virtual void OnUpdateHealthBar();
+  virtual void ResetHpReduceWhenMissNote(Difficulty difficulty);
+  virtual void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
+
+  // ==== what a press looks like; `both` also on the upper tap area ====
+  virtual void PlayTouchAnim(int lane, bool both);
+  virtual void PlayTouchAnimMiss(int lane, bool both);
+  virtual void StartLoopTouchAnim(int lane, bool both);
+  virtual void StopLoopTouchAnime(int lane, bool both);
+  virtual void StartLoopTouchEffect(int, bool) {}
+  virtual void StopLoopTouchEffect(int, bool) {}
+  virtual void addTouchEffect(BoxBase& note, Vec3 position, int colorIndex, Ref<Object> splash,
+                              bool remember);
+  virtual bool IsTouchEffectReversed(const BoxBase& note) const;
+  virtual Objects GetListTouchEffect() const;
+
+  // ==== who sings ====
+  virtual Routine LoadMyPlayer(Ref<MapData>) { return {}; }
+  virtual Routine LoadGirlfriendCharacter(Ref<MapData>) { return {}; }
+  virtual Routine LoadOPPlayer(Ref<MapData>) { return {}; }
+  virtual void SwapCharactersForSong(SongPtr) {}
+
+  // ==== the looks that the player has chosen ====
+  virtual Routine LoadNoteSkin() { return {}; }
+  virtual Routine LoadTouchEffectSkin() { return {}; }
+  virtual Routine LoadHealthBarSkin(Ref<MapData>) { return {}; }
+  virtual Routine LoadComboTextSkin(Ref<MapData>) { return {}; }
+  virtual Routine LoadComboTurnTextSkin() { return {}; }
+  virtual Routine LoadCountDownSkin(Ref<MapData>) { return {}; }
+  virtual void LoadCustomCharacterHealthBar(Ref<Character>, Ref<Character>) {}
+  virtual void ReplaceHealthBar(Object&) {}
+  virtual void ApplyCustomTimeBar() {}
+  virtual void ChangeTapArea(Object&) {}
+  virtual void SetTapAreaTransparent() {}
+
+  // ==== the camera, and what the chart plans ====
+  virtual void FocusCharacter(Ref<Character>) {}  // none: the middle of the stage
+  virtual void FocusObject(Ref<Object>) {}
+  virtual void CheckFocusCharacterChange(BoxBase&) {}
+  virtual Routine CameraZoomRoutine() { return {}; }
+  virtual Routine StartBackgroundZoom() { return {}; }
+  virtual void ResetNoteEventItems() {}
+
+  // ==== for the chart's events ====
+  bool IsPlaying() const override { return isPlaying(); }
+  float GetCurrentTimePlay() const override;
+  int CurrentStep() const override;
+  int CurrentBeat() const override;
+  void HandleEvent(const JOV::NoteEventItem& item) override;
+  void LoadScene(const std::string& name) override;
+
+  // ==== what stands in the scene ====
+  Ref<MusicController> musicController;
+  Ref<MapData> mapData;  // the stage; the load puts it there
+  Ref<HealthBar> healthBar;
+  Ref<Object> background;  // holds the stage
+  Ref<Object> mainCamera, mapCamera;
+  Ref<Object> tTapArea, tTapArea2;  // the lower one is the perfect line
+  Ref<Object> topTransform, bottom1Transform;
+  Ref<Object> boxsContainer;  // holds all notes and moves them
+  Ref<Object> timeBar;
+  Ref<Object> skillContainer;
+
+  std::string songID;
+  bool isNoteDownToUp = false;   // notes rise
+  bool isTwoVimmerMode = false;  // two players on one screen
+  Event<> onGameStart;           // each time that play begins
+
+  FIELDS(GameController, Component, background, mainCamera, mapCamera, tTapArea, tTapArea2, topTransform,
+         bottom1Transform, boxsContainer, timeBar, skillContainer, isNoteDownToUp, isTwoVimmerMode,
+         onGameStart)
+};
+
+}  // namespace quorvel
