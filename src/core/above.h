@@ -19,6 +19,8 @@ struct Above {
   static inline std::function<std::vector<SongEntry>()> Songs = [] { return std::vector<SongEntry>(); };
   static inline std::function<std::string()> EventId = [] { return std::string(); };  // empty outside events
   static inline std::function<std::optional<GameMode>()> Mode = [] { return std::optional<GameMode>(); };
+  // The player listens to a song outside of play: no menu music then.
+  static inline std::function<bool()> MusicPlayerPlays = [] { return false; };
   static inline std::function<void(const std::string& id)> AchievementCollected = [](const std::string&) {};
 };
 

@@ -1,0 +1,69 @@
+// Sounds that designers put on scene objects.
+#pragma once
+#include "core/do_trigger.h"
+#include "core/singleton.h"
+#include "engine/media/clip.h"
+#include "engine/sound/audio_source.h"
+
+namespace quorvel {
+
+// Clips that are longer than ten seconds become the background music.
+class PlaySoundOnEnable : public Component {
+ public:
+  void Enabled() override;
+
+  std::vector<ClipPtr> listAudioClip;
+  float timeDelay = 0;  // seconds
+
+  FIELDS(PlaySoundOnEnable, Component, listAudioClip, timeDelay)
+};
+
+class PlaySoundOnDisable : public Component {
+ public:
+  void Disabled() override;
+
+  std::vector<ClipPtr> listAudioClip;
+
+  FIELDS(PlaySoundOnDisable, Component, listAudioClip)
+};
+
+class PlaySoundTrigger : public DoTrigger {
+ public:
+  void Trigger() override;
+
+  std::vector<ClipPtr> listAudioClip;
+
+  FIELDS(PlaySoundTrigger, DoTrigger, listAudioClip)
+};
+
+// What is heard between the player's last missed note and the result. The animation of that scene calls it.
+class GameOverSubstate : public Component {
+ public:
+  void firstDeath();
+  void coolStartDeath();
+  void endBullshit();
+
+ private:
+  ClipPtr deathSound, loopSound, endSound;
+
+  FIELDS(GameOverSubstate, Component, deathSound, loopSound, endSound)
+};
+
+// One switch for all sources of the group "Music Volume".
+class SoundManager : public SingletonComponent<SoundManager> {
+ public:
+  void Sounds(bool on);
+  void BitSound();  // the first of every four is the higher one
+
+ private:
+  void Created() override;
+  void Started() override;
+
+  Ref<AudioSource> SFX;
+  ClipPtr blip, blop;
+  int bits_ = 0;
+
+  FIELDS(SoundManager, Component, blip, blop)
+};
+
+}  // namespace quorvel
