@@ -1,0 +1,108 @@
+// The stage of a song: who sings there, the song's music and charts, and how hard it is. Every song brings
+// one as a template, "maps/salt-and-sparks".
+#pragma once
+#include "charts/chart_stage.h"
+#include "charts/map_tuning.h"
+#include "charts/note.h"
+#include "engine/media/clip.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/video_player.h"
+#include "stage/character.h"
+
+namespace quorvel {
+
+using Characters = std::vector<Ref<Character>>;
+
+class MapData : public Component, public ChartStage {
+ public:
+  // ---- singers ----
+  Ref<Character> myPlayer, opPlayer, girlFriendPlayer;  // the main one of each role
+  Characters myPlayers, opPlayers, girlFriendPlayers;   // all of each role
+  // The one of each role that sang last.
+  Ref<Character> activeMyPlayer, activeOpPlayer, activeGirlFriendPlayer;
+  bool isAllowChangeCharacter = true;  // the player's chosen singers come here, too
+  bool hasCharacterShadow = true;
+  bool isUseGfSection = false;  // the companion sings sections of her own
+
+  Ref<Character> CurrentMyPlayer() const { return activeMyPlayer ? activeMyPlayer : myPlayer; }
+  Ref<Character> CurrentOpPlayer() const { return activeOpPlayer ? activeOpPlayer : opPlayer; }
+  Ref<Character> CurrentGirlFriendPlayer() const {
+    return activeGirlFriendPlayer ? activeGirlFriendPlayer : girlFriendPlayer;
+  }
+
+  // Those on the stage who carry the tag, else the main one.
+  Characters GetMyPlayer(const std::string& tag) const { return WithTag(myPlayers, myPlayer, tag); }
+  Characters GetOpPlayer(const std::string& tag) const { return WithTag(opPlayers, opPlayer, tag); }
+  Characters GetGirlFriendPlayer(const std::string& tag) const {
+    return WithTag(girlFriendPlayers, girlFriendPlayer, tag);
+  }
+  Characters GetPlayer(const std::string& tag) const;  // of all roles
+  Characters GetPlayers(const BoxBaseData& note);      // who sings it; the first is now the active one
+
+  // The two change places and look at each other again. `scaled`: each becomes as large as its kind is there.
+  static void SwapCharacter(Character& one, Character& other, bool scaled);
+  void SwapCharacter();  // the sides of the stage change roles
+
+  // ---- the song ----
+  ClipPtr backgroundMusicStart, backgroundMusicEnd;  // before and after it
+  ClipPtr musicInst, musicVoice;
+  std::vector<TextPtr> noteDatas;  // its charts: easy, normal, hard, hell
+  TextPtr voiceData;               // what the stage's own voices sing
+  float voiceBpmDeltaBefore = -1, voiceBpmDeltaAfter = -1, voiceBpmMaxTime = 2;
+  Ref<NoteMappingData> noteMappingData;
+  int bpm = 100;
+
+  const std::vector<TextPtr>& NoteDatas() const override { return noteDatas; }
+  Ref<NoteMappingData> NoteMapping() const override { return noteMappingData; }
+  float VoiceBpmBefore() const override;
+  float VoiceBpmAfter() const override;
+  float DataOffsetTime() const { return noteMappingData ? noteMappingData->dataOffsetTime : 0; }
+  bool HasHellDifficulty() const { return noteDatas.size() > 3; }
+  bool HasVoicePlayer() const;
+  bool HasBothVoicePlayer() const;
+
+  // ---- a video as the song ----
+  Ref<VideoPlayer> videoPlayer;
+  Vec3 videoPlayerDefaultPosition;
+  bool isYoutubeVideoOnly = false;
+  std::string youtubeUrl;
+  int startYoutubeTime = 0, endYoutubeTime = 0;  // the part of it to play
+  void ResetVideoPlayerPositionToDefault();
+
+  // ---- how hard it is ----
+  float enemyDamage = 0;               // what the opponent's notes take from the player
+  int minHPRemainWhenEnemyDamage = 0;  // and always leave
+  int hpReduceWhenPressWrong = 1;      // unless the tuning says more
+  int maxHealth = 0;
+  MapDataConfig mapDataConfig;
+  MapDataConfigV2 mapDataConfigV2;
+
+  // ---- looks of its own, as templates ----
+  Ref<Object> tapArea, perfectArea, shortNote, longNote, tapEffect;
+  Ref<Object> textScoreBonusEffect, comboTextEachTurnEffect;
+  Ref<Object> healthBarCustom, timeBarCustom;
+  bool isShowOpNote = true;
+  float cameraWidth = -1;
+  float CameraWidth() const;
+
+  // ---- what happens around the song ----
+  std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
+  std::vector<Ref<Object>> listTick;  // they dance to the beat
+  Ref<Animator> animCustomGameOver;
+
+  FIELDS(MapData, Component, myPlayer, opPlayer, girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers,
+         textScoreBonusEffect, comboTextEachTurnEffect, listStartAnimation, listEndAnimation,
+         listLoseAnimation, listTick, tapArea, perfectArea, shortNote, longNote, tapEffect,
+         backgroundMusicStart, backgroundMusicEnd, musicInst, musicVoice, noteDatas, voiceData,
+         voiceBpmDeltaBefore, voiceBpmDeltaAfter, voiceBpmMaxTime, noteMappingData, videoPlayer,
+         isYoutubeVideoOnly, enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth,
+         isAllowChangeCharacter, hasCharacterShadow, animCustomGameOver, healthBarCustom, timeBarCustom,
+         mapDataConfig, mapDataConfigV2, isShowOpNote, isUseGfSection, videoPlayerDefaultPosition,
+         cameraWidth, youtubeUrl, startYoutubeTime, endYoutubeTime, bpm)
+
+ private:
+  void Started() override;
+  static Characters WithTag(const Characters& all, Ref<Character> main, const std::string& tag);
+};
+
+}  // namespace quorvel
