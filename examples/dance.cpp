@@ -1,5 +1,5 @@
 // The whole engine in one small program: somebody dances on the quay to a real song, you choose who, and the
-// buttons cheer, change the light and open a popup. What stands where is in
+// buttons cheer, change the light, turn the screen and open a popup. What stands where is in
 // assets/scenes/examples/dance.json.
 #include <array>
 #include <cstdio>
@@ -7,9 +7,11 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/label.h"
+#include "engine/draw/screen.h"
 #include "engine/driver/console_view.h"
 #include "engine/driver/engine.h"
 #include "engine/motion/figure.h"
+#include "engine/motion/particles.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/scene.h"
 #include "engine/sound/audio_source.h"
@@ -23,10 +25,16 @@ class Dance : public Component, public ListView::Source {
  public:
   void Cheer() {
     dancer->Play("Hey");
+    sparks->Play();
     PunchScale(dancer, {0.1f, 0.1f}, 0.4f);
   }
   void ToggleLight() {
     camera->effects = camera->effects.empty() ? std::vector{dusk} : std::vector<MaterialPtr>();
+  }
+  void TurnScreen() {
+    bool upright = Screen::The().GetOrientation() == Orientation::portrait;
+    Screen::The().SetOrientation(upright ? Orientation::landscape : Orientation::portrait);
+    camera->size = upright ? 4.7f : 9.6f;  // as close as the stage is wide
   }
   void ShowPopup(bool shown) {
     popup->SetActive(shown);
@@ -75,6 +83,7 @@ class Dance : public Component, public ListView::Source {
   };
 
   Ref<Figure> dancer, stage;
+  Ref<Particles> sparks;
   Ref<AudioSource> song;
   Ref<Camera> camera;
   Ref<Object> title, popup, rowTemplate;
@@ -83,9 +92,10 @@ class Dance : public Component, public ListView::Source {
   float beatsPerMinute = 120;
   int beat = 0;
 
-  FIELDS(Dance, Component, dancer, stage, song, camera, title, popup, rowTemplate, list, dusk, beatsPerMinute)
+  FIELDS(Dance, Component, dancer, stage, sparks, song, camera, title, popup, rowTemplate, list, dusk,
+         beatsPerMinute)
 };
-REGISTER(Dance, Cheer, ToggleLight, ShowPopup)
+REGISTER(Dance, Cheer, ToggleLight, TurnScreen, ShowPopup)
 
 int main(int count, char** arguments) try {
   Engine engine(Options::Read(count, arguments));
