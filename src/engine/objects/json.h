@@ -1,5 +1,6 @@
 // Records as JSON text.
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "reflect.h"
@@ -11,6 +12,11 @@ std::string ToJson(const ClassInfo& info, const void* record, Layout layout);
 // False for "null". Throws when the text is damaged or a value is of another kind than its field, with the
 // place: "parts[2].length: expected a number, found \"x\"".
 bool FromJson(const ClassInfo& info, void* record, std::string_view text);
+
+// Takes what can be used of a text that may be damaged. Each fault is told with its place; the field that it
+// is in keeps its value. Of a text that breaks off, all before that counts.
+void FromDamagedJson(const ClassInfo& info, void* record, std::string_view text,
+                     const std::function<void(const std::string& fault)>& tell);
 
 template <class T>
 std::string ToJson(const T& record, Layout layout = Layout::compact) {

@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "json.h"
+#include "json_tree.h"
 #include "near_word.h"
 
 namespace engine {
@@ -227,23 +228,44 @@ void JsonReader::ReadOwned(const Node& node, const TypeInfo& type, void* pointer
     if (key != "type") ReadField(key, value, *info, record);
 }
 
-// ---- records from outside: the first fault ends the reading ----
+// ---- records from outside ----
 
 namespace {
 class RecordReader : public JsonReader {
+ public:
+  using Tell = std::function<void(const std::string& fault)>;
+  explicit RecordReader(const Tell& tell) : tell_(tell) {}
+
+ private:
   void Fault(const std::string& place, const std::string& what) override {
-    throw std::runtime_error(place.empty() ? what : place + ": " + what);
+    tell_(place.empty() ? what : place + ": " + what);
   }
   void UnknownField(const std::string&, const ClassInfo&) override {}  // newer data, older game
   void ReadReference(const Node&, const TypeInfo&, void*) override {}  // only templates know the scene
+
+  const Tell& tell_;
 };
 }  // namespace
 
+// The first fault ends the reading.
 bool FromJson(const ClassInfo& info, void* record, std::string_view text) {
   Node node = ParseJson(text);
   if (node.is_null()) return false;
-  RecordReader().ReadFields(node, info, record);
+  const RecordReader::Tell giveUp = [](const std::string& fault) { throw std::runtime_error(fault); };
+  RecordReader(giveUp).ReadFields(node, info, record);
   return true;
+}
+
+void FromDamagedJson(const ClassInfo& info, void* record, std::string_view text,
+                     const std::function<void(const std::string& fault)>& tell) {
+  Node node;
+  try {
+    node = ParseJson(text);
+  } catch (const std::exception& error) {
+    tell(error.what());
+    node = ParseJson(ReadJsonTree(text).root.Json());  // closes whatever was open where the text broke off
+  }
+  if (!node.is_null()) RecordReader(tell).ReadFields(node, info, record);
 }
 
 }  // namespace engine

@@ -1,0 +1,55 @@
+#include "catalogue/catalogue_file.h"
+
+#include "core/debug_log.h"
+#include "engine/assets/assets.h"
+#include "engine/objects/json.h"
+#include "engine/store/files.h"
+
+namespace quorvel {
+
+// Nothing can find a song without an id.
+static std::size_t DropNameless(std::vector<Song>& songs) {
+  return std::erase_if(songs, [](const Song& song) { return song.id.empty(); });
+}
+
+SongDataPtr ReadCatalogue(const std::string& file, std::string_view text) {
+  auto catalogue = std::make_shared<SongData>();
+  auto tell = [&](const std::string& fault) { LogError(file + ": " + fault); };
+  FromDamagedJson(SongData::Class(), catalogue.get(), text, tell);
+  if (auto dropped = DropNameless(catalogue->listSong))
+    tell(fmt::format("left out {} without an id",
+                     dropped == 1 ? "a song" : std::to_string(dropped) + " songs"));
+  if (catalogue->listSong.empty()) tell("there are no songs in it");
+  return catalogue;
+}
+
+static std::shared_ptr<Asset> LoadFromAssets(const std::string& name) {
+  return ReadCatalogue(name + ".json", Assets::Read(name + ".json"));
+}
+static const Assets::Loader catalogues(typeid(SongData), LoadFromAssets);
+
+SongDataPtr LoadCatalogue(const std::string& name) {
+  return Assets::Has(name + ".json") ? Assets::Load<SongData>(name) : nullptr;
+}
+
+SongDataPtr LoadCachedCatalogue() {
+  const auto path = SongData::AbsoluteCachedSongDataAssetPath();
+  auto text = ReadFile(path);
+  if (!text) return nullptr;
+
+  auto catalogue = std::make_shared<SongData>();
+  try {
+    if (!FromJson(SongData::Class(), catalogue.get(), *text) || catalogue->listSong.empty())
+      throw std::runtime_error("there are no songs in it");
+  } catch (const std::exception& error) {
+    LogError(path.filename().string() + ": " + error.what() + "; the game's own catalogue counts again");
+    std::error_code ignored;
+    std::filesystem::remove(path, ignored);
+    return nullptr;
+  }
+  catalogue->ClearExpiredSongAssets();
+  DebugLog::Log("Load list song from cache");
+  return catalogue;
+}
+
+}  // namespace quorvel

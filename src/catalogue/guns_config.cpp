@@ -1,0 +1,9 @@
+#include "catalogue/guns_config.h"
+
+#include "catalogue/data_asset.h"
+
+namespace quorvel {
+
+static const Assets::Loader guns(typeid(GunsConfig), ReadDataAsset<GunsConfig>);
+
+}  // namespace quorvel

@@ -1,0 +1,79 @@
+// Which song is played next, in which mode and how: every screen that starts a song asks this service, and so
+// does the song itself. It lives from the first scene that carries it to the end of the program.
+//
+//   LevelController::ins->StartGame(GameMode::StoryMode, "", false);
+//   LevelController::ins->weeks.IsWeekUnlocked(GameMode::StoryMode, 2)
+#pragma once
+#include "catalogue/scores.h"
+
+namespace quorvel {
+
+class LevelController : public Component, public PlayState {
+ public:
+  static inline Ref<LevelController> ins;
+
+  SongLists songs{*this};
+  Weeks weeks{*this, songs};
+  Scores scores{*this};
+
+  // ---- a run of songs. Where one of these gives no song, the player goes back to the menus ----
+  void StartGame(GameMode mode, std::string levelId, bool isTryWeek);
+  void ContinueGame(GameMode mode, std::string levelId, bool isTryWeek);  // keeps the scores
+  SongPtr NextSong();
+  SongPtr PreviousSong();
+  SongPtr ReplaySong();
+  void EndSong() {}
+  void ClearWeek();  // pays for it
+
+  // ---- another song in the middle of one ----
+  void NextLevel();
+  void ChangeLevel(int index);
+  void ChangeLevelId(Id songId);
+  void ChangeWeek(int week);
+
+  // ---- modes and events ----
+  void SetGameMode(GameMode mode);
+  void EnterEventMode();
+  void EnterEventMode(Id event);
+  void QuitEventMode();
+  void ResetCustomSong();
+
+  // ---- catalogues ----
+  void PrepareListSong(SongDataPtr catalogue);  // a newer one has come
+  void UpdateSongDataAds(SongDataPtr catalogue);
+  void ClearAllCachedSongAssets();
+  void OnRemoteConfigLoaded();
+
+  // Loads the stage of the present week's first song before it is asked for, and plays its music.
+  void LoadMapData(bool isPlayBgMusic, std::function<void(bool)> callback);
+  Ref<Object> mapPreload;
+  std::string mapPreloadId;
+
+ protected:
+  void Created() override;
+
+ private:
+  void TakeOver(LevelController& other);
+  void LoadCatalogues();
+  void ApplyDefaultDifficulty();
+  void AnswerBelow();
+
+  std::string CurrentId() const;
+  std::string FirstOfWeek() const;
+  static std::string ChosenForBattle(Id levelId);
+  int FindSong(Id levelId) const;
+  int FindEventSong(Id levelId) const;
+
+  SongPtr Sing();
+  SongPtr NextStorySong(const SongPtr& next);
+  SongPtr NextEventSong(const SongPtr& next);
+  void Reload(int index);
+
+  Routine PreloadMap(SongPtr song, bool isPlayBgMusic, std::function<void(bool)> callback);
+  RoutineHandle mapPreloadRoutine_;
+  bool isInSong_ = false;  // from its start to the next menu
+
+  FIELDS(LevelController, Component, songData, songDataAds, eventSongData)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,97 @@
+// What the next play uses: the mode, the difficulty, the song, and everything else that is chosen before it.
+#pragma once
+#include "catalogue/song_data.h"
+#include "engine/media/clip.h"
+#include "engine/objects/object.h"
+
+namespace quorvel {
+
+class CloudSong;
+
+// The chart of a song that players share. It knows of which song it is.
+class CloudSongChart {
+ public:
+  virtual ~CloudSongChart() = default;
+  virtual SongPtr GetSong() const = 0;
+};
+
+struct PlayState {
+  SongDataPtr songData;                            // the catalogue
+  SongDataPtr songDataCharacterTest, songDataAds;  // those of songs with other purposes
+  SongDataPtr eventSongData;                       // for the screens of events
+  SongPtrs listSong;                               // the songs of the present mode
+
+  // ---- the choice ----
+  GameMode gameMode = GameMode::FreePlay;
+  GameMode gameModeChallenge = GameMode::FreePlay;  // how the song of a Challenge is sung
+  Difficulty gameDifficultMode = Difficulty::normal;
+  int currentSongId = 0;  // its place in listSong
+  int currentWeek = 0;
+  bool IsTryWeek = false;  // one week to try: it ends with that week, and opens nothing
+  std::string eventId;     // empty outside events
+  EventService eventService;
+  std::string screenId, screenName;  // from where the song was chosen
+
+  // ---- who sings, and how ----
+  bool isSwapCharacter = false;  // the player sings the opponent's side
+  bool isSelectPlayer1 = true;
+  int currentCharacterIndex = 0;
+  bool isSelectTapArea1 = true;
+  int tapAreaControlMode = 1;
+  int numRevival = 0;  // in this song
+  float timeStartLoadGame = 0;
+
+  // ---- songs with the player's own music, or played in part ----
+  bool isCustomSong = false;
+  bool isBotPlay = false;                      // it plays itself, and nothing counts
+  int startTimeCustom = 0, endTimeCustom = 0;  // seconds of the music; below 1: all of it
+  ClipPtr customAudioClip, customInstAudioClip, customVoiceAudioClip;
+  Ref<CloudSongChart> cloudSongLevelData;
+  std::shared_ptr<CloudSong> selectedCloudSong;
+
+  // ---- between scenes ----
+  bool keepSongIndexOnContinue = false;  // the next song was chosen inside a song
+  bool needUpdateListSong = false;       // when the next menu comes
+
+  // ---- songs; none where there is no such ----
+  SongPtr SongAt(int index) const;
+  SongPtr GetCurrentSong() const;
+  SongPtr GetNextSong() const;
+  SongPtr GetNextSongInCurrentWeek() const;
+  int IndexOf(Id songId) const;  // in listSong; -1 if it is not there
+
+  // ---- what a mode is ----
+  static bool IsStoryMode(GameMode mode) {
+    return mode == GameMode::StoryMode || mode == GameMode::StoryModeNoteUp;
+  }
+  bool IsStoryMode() const { return IsStoryMode(gameMode); }
+  bool IsEventMode() const { return gameMode == GameMode::EventMode; }
+  bool IsPracticeMode() const { return gameMode == GameMode::PracticeFreePlay; }
+  bool IsPCMode() const;
+  bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }
+
+  // ---- what it has ----
+  bool IsIgnnoreSubCharacterInMap() const { return gameMode == GameMode::Food; }
+  bool HasGhostTappingItem() const;
+  bool HasLuckyStarBoostItem() const;
+  bool IsIgnoreHealthChangeFromTool() const;
+  bool CanShowRecommendAdjustLatencyAudioDialog() const;
+  static bool GameModeHasSongOption(GameMode mode);
+  bool CanCustomMusicSong() const;
+  bool CanShowListSongRecommend() const;
+  bool CanUnlockSong() const;
+  bool CanUpdateListSongInScene(const std::string& scene) const;
+
+  // ---- where it is played ----
+  std::string GetSceneGameName() const;
+  std::string GetSceneGameChallengeName() const;
+  bool IsSongScene(const std::string& scene) const;  // where a song is sung, or has just been
+
+  // ---- difficulties ----
+  static std::string GetDifficultyText(Difficulty difficulty);  // ends the names of its charts and stages
+  std::string gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
+  static Difficulty GetDifficultyByIndex(int index);
+  static int GetCharacterByIndex(int index) { return index % 2 == 1; }
+};
+
+}  // namespace quorvel

@@ -1,0 +1,35 @@
+// The scores of a play run, and the player's best ones.
+#pragma once
+#include "catalogue/weeks.h"
+
+namespace quorvel {
+
+class Scores {
+ public:
+  explicit Scores(PlayState& play) : play_(play) {}
+
+  int currentScore = 0;    // of all songs since the start of the run
+  int weekScore = 0;       // of the week that is sung
+  int weekScoreWeek = -1;  // which one that is; -1: none yet
+
+  void AddScore(int score, bool isCustomPlay);   // of a song that was won or lost
+  int GetHighScore(int score, Id songId) const;  // this one, or the best before it
+  static bool IsSongLeaderboardEnable();
+
+  void StartOver();
+  void BeginSong() { songScore_ = 0; }
+  void TakeBack();  // what the song gave that was just sung: it is sung again
+  void EndWeek();
+
+  // Older versions kept the best scores of weeks under their numbers.
+  void ConvertHighScoreOldToNew(const std::vector<WeekInfo>& weeks) const;
+
+ private:
+  GameMode SongMode() const;  // under which a song's best score is kept
+  void Post(const Song& song, int best) const;
+
+  PlayState& play_;
+  int songScore_ = 0;  // until the next song begins
+};
+
+}  // namespace quorvel

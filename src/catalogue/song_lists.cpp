@@ -1,0 +1,233 @@
+#include "catalogue/song_lists.h"
+
+#include <algorithm>
+
+#include "catalogue/song_order.h"
+#include "core/debug_log.h"
+#include "core/game_static.h"
+#include "core/id_list.h"
+#include "core/random_utils.h"
+
+namespace quorvel {
+
+static SongPtrs Filtered(const SongPtrs& songs, auto matches) {
+  SongPtrs found;
+  for (auto& song : songs)
+    if (matches(*song)) found.push_back(song);
+  return found;
+}
+
+static SongPtr AnyOf(const SongPtrs& songs) {
+  return songs.empty() ? nullptr : RandomUtils::PickRandom(songs);
+}
+
+// ---- the lists ----
+
+void SongLists::PrepareListSong() {
+  if (!play_.songData) return UpdateListSong();
+  SongPtr current = play_.SongAt(play_.currentSongId);
+
+  allSongs = InModOrder(SongData::SongsOf(play_.songData), GameConfig.LIST_MOD_ID_SORTED);
+  SetPrices(allSongs);
+  NumberWeeks(allSongs);
+  UpdateListSong();
+  ReturnTo(current);  // which may be sung just now
+
+  auto newest = Newest(play_.listSong, GameConfig.NUM_SONGS_NEW_IN_LIST);
+  NewSongCreatedDate = newest.empty() ? DateTime::Now() : newest.back()->CreatedDate();
+  DebugLog::Log("Prepare list song done  new songs ", newest.size());
+}
+
+void SongLists::UpdateListSong() {
+  SongPtr current = play_.SongAt(play_.currentSongId);
+  play_.listSong = SongsOfMode();
+  LeaveOutSkipped();
+  if (play_.IsPracticeMode()) ReturnTo(current);  // one practises what one has just sung
+}
+
+void SongLists::ReturnTo(const SongPtr& song) {
+  SongPtr present = play_.SongAt(play_.currentSongId);
+  if (song && present && present->id == song->id) return;
+  play_.currentSongId = song ? std::max(play_.IndexOf(song->id), 0) : 0;
+}
+
+SongPtrs SongLists::SongsOfMode() const {
+  switch (play_.gameMode) {
+    case GameMode::StoryMode: return Filtered(allSongs, [](auto& song) { return !song.isFreePlayOnly; });
+    case GameMode::FreePlayNoteUp:
+    case GameMode::StoryModeNoteUp:
+      return Filtered(allSongs, [](auto& song) { return song.hasNoteUpMode && !song.isFreePlayOnly; });
+    case GameMode::CharacterTest: return SongData::SongsOf(play_.songDataCharacterTest);
+    case GameMode::EventMode: return SongsOfEvent();
+    case GameMode::PracticeFreePlay: return play_.listSong;
+    default: return allSongs;
+  }
+}
+
+// An event has weeks of its own, made of the catalogue's.
+SongPtrs SongLists::SongsOfEvent() const {
+  EventPtr event = play_.eventService.FindCurrent(play_.eventId);
+  if (!event) return play_.listSong;
+  SongPtrs songs;
+  int week = 0;
+  for (auto& eventWeek : event->eventWeeksData) {
+    for (auto& song : allSongs) {
+      if (song->weekId != eventWeek.weekId) continue;
+      songs.push_back(std::make_shared<Song>(song->CopyForList()));
+      songs.back()->week = week;
+    }
+    ++week;
+  }
+  return songs;
+}
+
+void SongLists::LeaveOutSkipped() {
+  std::vector<std::string> ids;
+  for (auto& song : play_.listSong)
+    if (IsSongSkippedInMode(*song)) ids.push_back(song->id);
+  if (ids.empty()) return;
+  DebugLog::Log(fmt::format("Skipping {} songs for game mode {}: {}", ids.size(), NameOf(play_.gameMode),
+                            fmt::join(ids, ", ")));
+  std::erase_if(play_.listSong, [&](auto& song) { return IsSongSkippedInMode(*song); });
+}
+
+void SongLists::ChangeListSongWeek(const std::string& text) {
+  auto colon = text.find(':');
+  if (colon == text.npos) return DebugLog::LogWarning("no week and songs: ", text);
+  const std::string weekId = text.substr(0, colon);
+
+  SongPtrs songs;
+  auto catalogue = SongData::SongsOf(play_.songData);
+  for (auto& id : SplitIds(text.substr(colon + 1)))
+    if (auto found = std::ranges::find(catalogue, id, &Song::id); found != catalogue.end())
+      songs.push_back(*found);
+
+  auto& list = play_.listSong;
+  if (weekId == "all") {
+    list = songs;
+    return;
+  }
+  auto place = std::ranges::find(list, weekId, &Song::weekId) - list.begin();  // at the end, if it had none
+  std::erase_if(list, [&](auto& song) { return song->weekId == weekId; });
+  list.insert(list.begin() + place, songs.begin(), songs.end());
+}
+
+// ---- one song ----
+
+SongPtr SongLists::GetSongByIndex(int index) const {
+  auto& songs = play_.listSong;
+  return songs.empty() ? nullptr : play_.SongAt(index % int(songs.size()));
+}
+
+SongPtr SongLists::GetSongByIndex(int week, int index) const {
+  return week == 0 ? GetSongByIndex(index) : GetSongById(GetSongIdByIndex(week, index));
+}
+
+SongPtrs SongLists::InIdOrder(int week) const {
+  SongPtrs songs = GetWeekSong(week);
+  std::ranges::stable_sort(songs, {}, &Song::id);
+  return songs;
+}
+
+std::string SongLists::GetSongIdByIndex(int week, int index) const {
+  SongPtrs songs = InIdOrder(week);
+  if (songs.empty() || index < 0) return "";
+  return songs[std::size_t(index) % songs.size()]->id;
+}
+
+int SongLists::GetIndexOfSongId(int week, Id songId) const {
+  SongPtrs songs = InIdOrder(week);
+  auto found = std::ranges::find(songs, songId, &Song::id);
+  return found == songs.end() ? -1 : int(found - songs.begin());
+}
+
+int SongLists::GetCurrentSongIndex(Id partOfId) const {
+  auto& songs = play_.listSong;
+  auto found =
+      std::ranges::find_if(songs, [&](auto& song) { return song->id.find(partOfId) != std::string::npos; });
+  return found == songs.end() ? -1 : int(found - songs.begin());
+}
+
+std::string SongLists::GetSongIdKey(Id songId) const {
+  if (play_.gameMode == GameMode::FreePlayShottingGame) return GameStatic::MakeKeyForShottingGameMode(songId);
+  if (play_.gameMode == GameMode::TilesHopFreePlay) return GameStatic::MakeKeyForTilesHopMode(songId);
+  return songId;
+}
+
+// ---- weeks ----
+
+SongPtrs SongLists::GetWeekSong(int week) const {
+  return Filtered(play_.listSong, [&](auto& song) { return song.week == week; });
+}
+SongPtrs SongLists::GetWeekSong(int week, GameMode mode) const {
+  bool needsVocal = mode == GameMode::CharacterTestV2;
+  return Filtered(GetWeekSong(week), [&](auto& song) { return song.hasVocal || !needsVocal; });
+}
+SongPtrs SongLists::GetWeekSong(Id weekId) const {
+  return Filtered(play_.listSong, [&](auto& song) { return song.weekId == weekId; });
+}
+
+std::vector<SongPtrs> SongLists::ByWeek() const {
+  std::vector<SongPtrs> weeks;
+  for (auto& song : play_.listSong) {
+    auto own = std::ranges::find_if(weeks, [&](auto& songs) { return songs.front()->week == song->week; });
+    if (own == weeks.end()) own = weeks.emplace(own);
+    own->push_back(song);
+  }
+  return weeks;
+}
+
+SongPtrs SongLists::GetSongsByWeekIndex(int weekIndex) const {
+  auto weeks = ByWeek();
+  if (weeks.empty()) return {};
+  return weeks[weekIndex >= 0 && weekIndex < std::ssize(weeks) ? std::size_t(weekIndex) : 0];
+}
+
+// ---- chance ----
+
+SongPtr SongLists::GetRandomSong(int minWeek, int maxWeek) const {
+  auto songs = SongData::SongsOf(play_.songData);
+  auto ofWeeks = Filtered(songs, [&](auto& song) { return minWeek <= song.week && song.week <= maxWeek; });
+  return AnyOf(ofWeeks.empty() ? songs : ofWeeks);
+}
+
+SongPtr SongLists::SetRandomSong() const { return AnyOf(play_.listSong); }
+
+std::string SongLists::RandomInBuildMap() const {
+  const std::string usual = "turtorial";
+  SongPtr song = AnyOf(Filtered(play_.listSong, [&](auto& each) {
+    return each.isSelectBackground && each.isIncludeInBuild && each.id != usual;
+  }));
+  return song ? song->id : usual;
+}
+
+// The rest of its week, something new, something that many like, and whatever else it takes to make ten. The
+// next song leads.
+SongPtrs SongLists::GetListSongRecommend(const Song& currentSong) const {
+  constexpr std::size_t each = 3, enough = 10;
+  SongPtrs songs;
+  auto add = [&](const SongPtrs& more) { songs.insert(songs.end(), more.begin(), more.end()); };
+  auto isOther = [&](const Song& song) { return song.id != currentSong.id; };
+
+  add(Filtered(play_.listSong,
+               [&](auto& song) { return song.weekId == currentSong.weekId && isOther(song); }));
+  add(RandomUtils::TakeRandom(Newest(play_.listSong, GameConfig.NUM_SONGS_NEW_IN_LIST), each));
+  if (play_.songData) {
+    auto& hot = play_.songData->listHotSongsID;
+    auto isHot = [&](auto& song) { return isOther(song) && std::ranges::find(hot, song.id) != hot.end(); };
+    add(RandomUtils::TakeRandom(Filtered(play_.listSong, isHot), each));
+  }
+  if (songs.size() < enough) {
+    auto isMissing = [&](auto& song) {
+      return isOther(song) && std::ranges::find(songs, &song, &SongPtr::get) == songs.end();
+    };
+    add(RandomUtils::TakeRandom(Filtered(play_.listSong, isMissing), enough - songs.size()));
+  }
+  if (SongPtr next = play_.GetNextSong()) {
+    std::erase(songs, next);
+    songs.insert(songs.begin(), next);
+  }
+  return songs;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,57 @@
+// Which songs there are in each mode, and how screens find one.
+#pragma once
+#include "catalogue/play_state.h"
+
+namespace quorvel {
+
+class SongLists {
+ public:
+  explicit SongLists(PlayState& play) : play_(play) {}
+
+  SongPtrs allSongs;            // of the catalogue, in the order of its mods
+  DateTime NewSongCreatedDate;  // songs that came then or later are new
+
+  void PrepareListSong();  // after the catalogue, or what orders and prices it, has changed
+  void UpdateListSong();   // after the mode or the event has changed
+  // "week-id:song,song" puts these songs in place of the week, "all:song,song" in place of everything.
+  void ChangeListSongWeek(const std::string& text);
+
+  // ---- one song; none or an empty id where there is no such ----
+  SongPtr GetSong(Id songId) const { return play_.SongAt(play_.IndexOf(songId)); }
+  SongPtr GetSongById(Id songId) const { return GetSong(songId); }
+  SongPtr GetSongByIndex(int index) const;  // goes round
+  SongPtr GetSongByIndex(int week, int index) const;
+  std::string GetSongIdByIndex(int week, int index) const;  // in the order of their ids; goes round
+  int GetIndexOfSongId(int week, Id songId) const;          // in the same order
+  int GetCurrentSongIndex(Id partOfId) const;
+  std::string GetSongIdKey(Id songId) const;  // under which the present mode keeps what it knows of a song
+
+  // ---- the songs of a week ----
+  SongPtrs GetWeekSong(int week) const;
+  SongPtrs GetWeekSong(int week, GameMode mode) const;
+  SongPtrs GetWeekSong(Id weekId) const;
+  SongPtrs GetWeekSong(Id weekId, GameMode) const { return GetWeekSong(weekId); }
+  SongPtrs GetSongsByWeekIndex(int weekIndex) const;  // the first week for a place that is none
+  std::vector<SongPtrs> ByWeek() const;               // in the order in which the weeks first appear
+
+  // ---- chance ----
+  SongPtr GetRandomSong(int minWeek, int maxWeek) const;  // of the catalogue; any, if these weeks have none
+  SongPtr GetSong(int week) const { return GetRandomSong(week, week); }
+  SongPtr SetRandomSong() const;
+  std::string RandomInBuildMap() const;  // for a background
+  SongPtrs GetListSongRecommend(const Song& currentSong) const;
+
+  bool IsSongSkippedInMode(const Song& song) const { return song.IsSkippedInMode(play_.gameMode); }
+  bool IsSongPlayableInMode(const Song& song) const { return !IsSongSkippedInMode(song); }
+
+ private:
+  SongPtrs SongsOfMode() const;
+  SongPtrs SongsOfEvent() const;
+  void LeaveOutSkipped();
+  void ReturnTo(const SongPtr& song);
+  SongPtrs InIdOrder(int week) const;
+
+  PlayState& play_;
+};
+
+}  // namespace quorvel

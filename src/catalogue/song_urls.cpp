@@ -1,0 +1,54 @@
+#include "catalogue/song_urls.h"
+
+#include <algorithm>
+
+#include "core/common_utils.h"
+#include "engine/store/files.h"
+
+namespace quorvel {
+
+const SongUrl* SongUrlCollection::Find(Difficulty difficulty) const {
+  auto entryOf = [&](Difficulty wanted) -> const SongUrl* {
+    auto found = std::ranges::find(songUrls, wanted, &SongUrl::difficultMode);
+    return found == songUrls.end() ? nullptr : &*found;
+  };
+  const SongUrl* own = entryOf(difficulty);
+  return own && own->IsValid() ? own : entryOf(Difficulty::normal);
+}
+
+Difficulty SongUrlCollection::Used(Difficulty difficulty) const {
+  const SongUrl* entry = Find(difficulty);
+  return entry ? entry->difficultMode : Difficulty::normal;
+}
+
+std::string SongUrlCollection::GetAssetUrl(Difficulty difficulty) const {
+  const SongUrl* entry = Find(difficulty);
+  return entry ? entry->assetUrl : "";
+}
+std::string SongUrlCollection::GetBackupAssetUrl(Difficulty difficulty) const {
+  const SongUrl* entry = Find(difficulty);
+  return entry ? entry->backupAssetUrl : "";
+}
+
+std::string SongUrlCollection::GetPathWithDifficultySuffix(const std::string& base,
+                                                           Difficulty difficulty) const {
+  return base + CommonUtils::GetDifficultySuffix(Used(difficulty));
+}
+
+static std::filesystem::path CachedFile(const std::string& songId, Difficulty difficulty) {
+  if (!IsFileName(songId)) return {};
+  return DataFolder() / "bundles" / (songId + CommonUtils::GetDifficultySuffix(difficulty));
+}
+
+std::filesystem::path SongUrlCollection::GetCachedFilePath(const std::string& songId,
+                                                           Difficulty difficulty) const {
+  return CachedFile(songId, Used(difficulty));
+}
+
+void SongUrlCollection::DeleteCachedFiles(const std::string& songId) const {
+  std::error_code ignored;
+  for (auto& entry : songUrls)
+    if (entry.IsValid()) std::filesystem::remove(CachedFile(songId, entry.difficultMode), ignored);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,38 @@
+// Where a song's bundle is downloaded from, and where it is kept on the device: one for each difficulty.
+#pragma once
+#include <filesystem>
+#include <vector>
+
+#include "core/modes.h"
+
+namespace quorvel {
+
+struct SongUrl : Record {
+  Difficulty difficultMode = Difficulty::normal;
+  std::string assetUrl, backupAssetUrl;  // on the main and the second content server
+
+  bool IsValid() const { return !assetUrl.empty() || !backupAssetUrl.empty(); }
+
+  FIELDS(SongUrl, Record, difficultMode, assetUrl, backupAssetUrl)
+};
+
+// A difficulty without a bundle of its own is played with the normal one.
+struct SongUrlCollection : Record {
+  std::vector<SongUrl> songUrls;
+
+  std::string GetAssetUrl(Difficulty difficulty) const;
+  std::string GetBackupAssetUrl(Difficulty difficulty) const;
+  std::string GetPathWithDifficultySuffix(const std::string& base, Difficulty difficulty) const;
+
+  // Empty for an id that is no plain file name: ids come from downloaded catalogues.
+  std::filesystem::path GetCachedFilePath(const std::string& songId, Difficulty difficulty) const;
+  void DeleteCachedFiles(const std::string& songId) const;
+
+  FIELDS(SongUrlCollection, Record, songUrls)
+
+ private:
+  const SongUrl* Find(Difficulty difficulty) const;
+  Difficulty Used(Difficulty difficulty) const;
+};
+
+}  // namespace quorvel

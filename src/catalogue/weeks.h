@@ -1,0 +1,78 @@
+// The weeks of the story: which there are, which one follows, and which are open to the player.
+#pragma once
+#include "catalogue/song_lists.h"
+#include "catalogue/unlock_week.h"
+
+namespace quorvel {
+
+struct WeekInfo {
+  int week = 0;
+  std::string weekId, weekName;
+  std::string modId, modName;
+  Icon iconMyPlayer, iconOP;
+  bool canExpand = true, isExpand = false, isMainWeek = false;
+};
+
+class Weeks {
+ public:
+  Weeks(PlayState& play, SongLists& songs) : play_(play), songs_(songs) {}
+
+  std::vector<WeekInfo> weeksInfo;                      // in their order
+  std::vector<WeekRelationship> listWeekRelationships;  // one for each of them
+  void BuildWeeks();                                    // after the catalogue has changed
+  std::vector<WeekInfo> GetWeekInfos() const;
+  int CompareWeekIds(Id a, Id b) const { return GetWeekByWeekId(a) - GetWeekByWeekId(b); }
+
+  // ---- numbers, ids and names ----
+  std::string GetWeekIdByWeek(int week) const;
+  int GetWeekByWeekId(Id weekId) const;
+  int GetWeekIndexByWeek(int week) const;
+  int GetWeekByWeekIndex(int weekIndex) const;
+  std::vector<int> GetWeekNumbers() const;
+  std::string GetWeekName(int week) const;
+  std::vector<std::string> GetListWeekName() const;  // without the last week
+  int GetMaxWeekLocal() const;
+  int GetMaxWeek() const;          // with the pages of banners behind the weeks
+  int GetWeekBannerIndex() const;  // the page that is shown, while one is
+  int GetMaxWeekUnlocked(GameMode mode) const;
+
+  // ---- what is open, and what is done ----
+  bool IsWeekUnlocked(GameMode mode, int week) const;
+  void UnlockWeek(int week, GameMode mode) { SetWeekUnlockStatus(mode, week, 1); }
+  void SetWeekUnlockStatus(GameMode mode, int week, int value);
+  void UnlockToWeek(int week);
+  void UnlockFirstWeek();
+  int GetCurrentWeekUnlock() const;
+  void SetCurrentWeekUnlock(int week);
+  void CheckAndUnlockNextWeek(int week);  // which has just been won
+  bool IsWeekCompleted(GameMode mode, int week) const;
+  void SetWeekCompleteStatus(GameMode mode, int week, int value);
+  bool IsWeekDownloaded(Id weekId) const;
+  bool IsClearWeek() const;  // the song just sung was the last of its week
+  int GetCoinBonusWhenClearWeek() const;
+
+  // ---- what follows a week; -1 or an empty id after the last ----
+  std::vector<int> GetNextWeeks(int week) const { return Numbers(GetNextWeeksId(week)); }
+  std::vector<int> GetNextWeeksCanUnlock(int week) const { return Numbers(GetNextWeeksIdCanUnlock(week)); }
+  int GetNextWeek(int week) const;
+  int GetNextWeekCanUnlock(int week) const;
+  std::vector<std::string> GetNextWeeksId(int week) const;
+  std::vector<std::string> GetNextWeeksIdCanUnlock(int week) const;
+  std::string GetNextWeekId(int week) const;
+  std::string GetNextWeekIdCanUnlock(int week) const;
+
+  // Prices of all weeks in battles. Those that the server does not know yet go on as its table does.
+  UnlockWeekCollection LoadUnlockWeek(const UnlockWeekCollection& table) const;
+
+ private:
+  const WeekInfo* Find(int week) const;
+  const WeekInfo* Find(Id weekId) const;
+  const WeekRelationship* RelationshipOf(int week) const;
+  WeekRelationship LinksOf(std::size_t place) const;
+  std::vector<int> Numbers(const std::vector<std::string>& weekIds) const;
+
+  PlayState& play_;
+  SongLists& songs_;
+};
+
+}  // namespace quorvel

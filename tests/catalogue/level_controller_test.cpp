@@ -1,0 +1,125 @@
+#include "catalogue/level_controller.h"
+
+#include "engine/driver/engine.h"
+#include "engine/objects/scene.h"
+#include "some_songs.h"
+
+using namespace quorvel;
+
+class LevelControllerTest : public SomeSongs {
+ protected:
+  SongDataPtr catalogue = Catalogue({{"shop", {"tutorial"}}, {"quay", {"salt", "rope"}}, {"hill", {"dusk"}}});
+  LevelController& level = Start(catalogue);
+};
+
+TEST_F(LevelControllerTest, FindsTheSongThatIsMeant) {
+  struct Case {
+    GameMode mode;
+    std::string wanted, found;
+  };
+  Neighbours::BattleSongId = [] { return std::string("dusk"); };
+  level.currentWeek = 1;
+  for (auto& [mode, wanted, found] :
+       {Case{GameMode::StoryMode, "", "salt"}, Case{GameMode::FreePlay, "rope(Clone)", "rope"},
+        Case{GameMode::FreePlay, "nothing", "tutorial"}, Case{GameMode::Online, "rope", "dusk"}}) {
+    level.isSwapCharacter = true;
+    level.scores.currentScore = 7;
+    level.StartGame(mode, wanted, false);
+    EXPECT_EQ(IdOf(level.GetCurrentSong()), found);
+    EXPECT_EQ(level.isSwapCharacter, mode != GameMode::StoryMode);
+    EXPECT_EQ(level.scores.currentScore, 0);
+  }
+  Neighbours::BattleSongId = [] { return std::string(); };
+}
+
+TEST_F(LevelControllerTest, GoesOnInFreePlayToTheEndOfTheList) {
+  level.StartGame(GameMode::FreePlay, "rope", false);
+  EXPECT_EQ(IdOf(level.NextSong()), "dusk");
+  EXPECT_EQ(level.currentWeek, 2);
+  EXPECT_EQ(IdOf(level.NextSong()), "dusk");
+  EXPECT_EQ(IdOf(level.PreviousSong()), "rope");
+  GameConfig.MAX_WEEK_SHOW_IN_GAME = 1;
+  EXPECT_EQ(level.NextSong(), nullptr);
+
+  level.customInstAudioClip = std::make_shared<Clip>();
+  level.isBotPlay = true;
+  EXPECT_EQ(level.NextSong(), nullptr);
+  EXPECT_FALSE(level.isBotPlay);
+}
+
+TEST_F(LevelControllerTest, ChangesTheSongInTheMiddleOfOne) {
+  int reloads = 0;
+  Neighbours::ReloadPlayScene = [&] { ++reloads; };
+  level.StartGame(GameMode::Cloud, "", false);
+  level.SetGameMode(GameMode::FreePlay);
+  level.NextLevel();
+  EXPECT_EQ(IdOf(level.GetCurrentSong()), "salt");
+  level.ChangeWeek(2);
+  EXPECT_EQ(IdOf(level.GetCurrentSong()), "dusk");
+  level.NextLevel();
+  level.ChangeLevel(99);
+  EXPECT_EQ(IdOf(level.GetCurrentSong()), "dusk");
+  level.ChangeLevelId("rope");
+  EXPECT_EQ(reloads, 3);
+
+  LogCapture log;
+  level.ChangeLevelId("nothing");
+  EXPECT_TRUE(log.Has("Can not find level id nothing"));
+  EXPECT_EQ(level.currentSongId, 0);
+  EXPECT_EQ(reloads, 3);
+  Neighbours::ReloadPlayScene = [] {};
+}
+
+TEST_F(LevelControllerTest, GivesWayToTheOneThatIsThere) {
+  auto events = Catalogue({{"e", {"event"}}});
+  Ref<LevelController> second = Object::Make("Again").Add<LevelController>(
+      [&](LevelController& made) { made.eventSongData = made.songData = events; });
+  world->Frame(0.1f);
+  EXPECT_FALSE(second);
+  EXPECT_EQ(LevelController::ins.Get(), &level);
+  EXPECT_EQ(level.eventSongData, events);
+  EXPECT_EQ(level.songData, catalogue);
+}
+
+TEST_F(LevelControllerTest, LoadsTheStageOfAWeekAhead) {
+  WriteFile(home / "assets/maps/salt.json", R"({"name": "harbour"})");
+  Assets::AddRoot(home / "assets");
+  std::string played, loaded;
+  Neighbours::PlayWeekMusic = [&](Object& stage) { played += stage.name + " "; };
+  auto load = [&](int week) {
+    level.currentWeek = week;
+    level.LoadMapData(true, [&, week](bool isThere) { loaded += fmt::format("{}:{} ", week, isThere); });
+  };
+  load(2);
+  load(1);  // leafed on before the first one came
+  for (int i = 0; i < 12; ++i) world->Frame(0.1f);
+  load(1);
+  load(9);
+  load(2);
+  for (int i = 0; i < 12; ++i) world->Frame(0.1f);
+  EXPECT_EQ(loaded, "1:true 1:true 9:true 2:false ");
+  EXPECT_EQ(played, "harbour harbour ");
+  Neighbours::PlayWeekMusic = [](Object&) {};
+}
+
+TEST(RemoteValues, LeaveTheDifficultyOfASongUntilTheNextMenu) {
+  const auto home = std::filesystem::temp_directory_path() / ("quorvel-remote-" + std::to_string(getpid()));
+  {
+    Engine engine{{.headless = true, .data = home, .seed = 1}};
+    auto& level = Object::Make("LevelController").Add<LevelController>([](LevelController& made) {
+      made.songData = Catalogue({{"quay", {"salt"}}});
+    });
+    GameConfig.DEFAULT_GAME_DIFFICULT_MODE = int(Difficulty::easy);
+    level.gameDifficultMode = Difficulty::hard;
+    level.StartGame(GameMode::FreePlay, "salt", false);
+    for (auto& [scene, difficulty] : {std::pair<std::string, Difficulty>{"Game", Difficulty::hard},
+                                      {"GameResult", Difficulty::hard},
+                                      {"Home", Difficulty::easy}}) {
+      Scenes::loaded(scene);
+      level.OnRemoteConfigLoaded();
+      EXPECT_EQ(level.gameDifficultMode, difficulty) << scene;
+    }
+  }
+  GameConfig = {};
+  std::filesystem::remove_all(home);
+}

@@ -1,0 +1,99 @@
+#include "catalogue/scores.h"
+
+#include "core/main_storage.h"
+#include "some_songs.h"
+
+using namespace quorvel;
+using testing::ElementsAre;
+
+class ScoresTest : public SomeSongs {
+ protected:
+  ScoresTest() {
+    play.songData = Catalogue({{"shop", {"tutorial"}}, {"quay", {"salt", "rope"}}, {"hill", {"dusk"}}});
+    songs.PrepareListSong();
+    Neighbours::PostSongScore = [this](const Song& song, GameMode mode, int score, auto onPosted) {
+      posted.push_back(fmt::format("{} {} {}", NameOf(mode), song.id, score));
+      if (isOnline) onPosted();
+    };
+  }
+  ~ScoresTest() override {
+    Neighbours::PostSongScore = [](const Song&, GameMode, int, auto) {};
+  }
+
+  void Sing(Id song, int score, bool isCustomPlay = false) {
+    play.currentSongId = play.IndexOf(song);
+    scores.AddScore(score, isCustomPlay);
+  }
+
+  PlayState play;
+  SongLists songs{play};
+  Scores scores{play};
+  std::vector<std::string> posted;
+  bool isOnline = true;
+};
+
+TEST_F(ScoresTest, AddUpByWeek) {
+  Sing("salt", 500);
+  Sing("rope", 700);
+  EXPECT_EQ(scores.weekScore, 1200);
+  Sing("dusk", 10);
+  EXPECT_EQ(scores.weekScore, 10);
+  EXPECT_EQ(scores.currentScore, 1210);
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, "week-quay"), 1200);
+}
+
+TEST_F(ScoresTest, CountOnlyWhatThePlayerSang) {
+  Sing("salt", 500, true);  // a part of it, or with other music
+  EXPECT_EQ(scores.currentScore, 500);
+  play.isBotPlay = true;
+  Sing("salt", 500);
+  play.isBotPlay = false;
+  play.gameMode = GameMode::PracticeFreePlay;
+  Sing("salt", 500);
+  EXPECT_EQ(scores.currentScore, 500);
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, "salt"), 0);
+}
+
+TEST_F(ScoresTest, TakeBackASongThatIsSungAgain) {
+  play.gameMode = GameMode::StoryMode;
+  Sing("salt", 500);
+  Sing("rope", 1000);
+  scores.TakeBack();
+  EXPECT_EQ(scores.currentScore, 500);
+  EXPECT_EQ(scores.weekScore, 500);
+  scores.TakeBack();  // left in the middle: it had given nothing yet
+  EXPECT_EQ(scores.currentScore, 500);
+
+  play.gameMode = GameMode::FreePlay;
+  scores.TakeBack();
+  EXPECT_EQ(scores.currentScore, 0);
+  EXPECT_EQ(scores.weekScoreWeek, -1);
+}
+
+TEST_F(ScoresTest, ReachTheLeaderboardOnce) {
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  Sing("salt", 100);  // nobody knows the player yet
+  MainStorage::SetPlayerName("Ann");
+  Sing("tutorial", 100);
+  play.gameMode = GameMode::StoryMode;
+  isOnline = false;
+  Sing("salt", 90);
+  isOnline = true;
+  Sing("salt", 80);
+  Sing("salt", 70);
+  play.gameMode = GameMode::StoryModeNoteUp;
+  Sing("rope", 100);
+  EXPECT_THAT(posted, ElementsAre("FreePlay salt 100", "FreePlay salt 100"));
+}
+
+TEST_F(ScoresTest, MoveFromWeekNumbersToWeekIdsOnce) {
+  WeekInfo quay;
+  quay.week = 1;
+  quay.weekId = "quay";
+  PlayerData::SetHighScore(GameMode::StoryMode, "week-1", 900);
+  scores.ConvertHighScoreOldToNew({quay});
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::StoryMode, "week-quay"), 900);
+  PlayerData::SetHighScore(GameMode::StoryMode, "week-1", 9000);
+  scores.ConvertHighScoreOldToNew({quay});
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::StoryMode, "week-quay"), 900);
+}

@@ -1,0 +1,112 @@
+#include "catalogue/song_lists.h"
+
+#include "some_songs.h"
+
+using namespace quorvel;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+class SongListsTest : public SomeSongs {
+ protected:
+  SongListsTest() {
+    play.songData = Catalogue({{"quay", {"salt", "rope", "fog"}}, {"hill", {"dusk", "clock"}}});
+    songs.PrepareListSong();
+  }
+  Song& Of(Id id) { return *songs.GetSong(id); }
+
+  PlayState play;
+  SongLists songs{play};
+};
+
+TEST_F(SongListsTest, GiveEachModeItsSongs) {
+  Of("salt").isFreePlayOnly = true;
+  Of("rope").hasNoteUpMode = false;
+  Of("dusk").gameModeSkip = {GameMode::FreePlay, GameMode::Food};
+  play.songDataCharacterTest = Catalogue({{"test", {"scale"}}});
+  const std::pair<GameMode, std::vector<std::string>> cases[] = {
+      {GameMode::StoryMode, {"rope", "fog", "dusk", "clock"}},
+      {GameMode::StoryModeNoteUp, {"fog", "dusk", "clock"}},
+      {GameMode::FreePlayNoteUp, {"fog", "dusk", "clock"}},
+      {GameMode::Food, {"salt", "rope", "fog", "clock"}},
+      {GameMode::CharacterTest, {"scale"}},
+      {GameMode::FreePlay, {"salt", "rope", "fog", "clock"}},
+      {GameMode::EventMode, {"salt", "rope", "fog", "clock"}},  // the event is over: as it was
+  };
+  for (auto& [mode, ids] : cases) {
+    play.gameMode = mode;
+    songs.UpdateListSong();
+    EXPECT_EQ(Ids(play.listSong), ids) << NameOf(mode);
+  }
+  play.songDataCharacterTest = nullptr;
+  play.gameMode = GameMode::CharacterTest;
+  songs.UpdateListSong();
+  EXPECT_TRUE(play.listSong.empty());
+}
+
+TEST_F(SongListsTest, StayWithTheSongThatIsSung) {
+  play.currentSongId = 1;
+  GameConfig.LIST_MOD_ID_SORTED = "hill";
+  songs.PrepareListSong();
+  EXPECT_EQ(IdOf(play.GetCurrentSong()), "rope");
+  EXPECT_EQ(play.currentSongId, 3);
+
+  Of("dusk").gameModeSkip = {GameMode::PracticeFreePlay};
+  play.gameMode = GameMode::PracticeFreePlay;
+  songs.UpdateListSong();
+  EXPECT_EQ(IdOf(play.GetCurrentSong()), "rope");
+}
+
+TEST_F(SongListsTest, FindSongs) {
+  EXPECT_EQ(songs.GetSong("nothing"), nullptr);
+  EXPECT_EQ(songs.GetCurrentSongIndex("o"), 1);
+  EXPECT_EQ(songs.GetCurrentSongIndex("z"), -1);
+  EXPECT_EQ(IdOf(songs.GetSongByIndex(6)), "rope");
+  EXPECT_EQ(songs.GetSongByIndex(-1), nullptr);
+  EXPECT_EQ(songs.GetSongIdByIndex(0, 4), "rope");  // fog, rope, salt
+  EXPECT_EQ(songs.GetSongIdByIndex(7, 0), "");
+  EXPECT_EQ(songs.GetIndexOfSongId(0, "salt"), 2);
+  EXPECT_EQ(songs.GetIndexOfSongId(1, "salt"), -1);
+  EXPECT_THAT(Ids(songs.GetSongsByWeekIndex(1)), ElementsAre("dusk", "clock"));
+  EXPECT_THAT(Ids(songs.GetSongsByWeekIndex(2)), ElementsAre("salt", "rope", "fog"));
+  Of("dusk").hasVocal = false;
+  EXPECT_THAT(Ids(songs.GetWeekSong(1, GameMode::CharacterTestV2)), ElementsAre("clock"));
+
+  play.listSong.clear();
+  EXPECT_EQ(songs.GetSongByIndex(0), nullptr);
+  EXPECT_TRUE(songs.GetSongsByWeekIndex(0).empty());
+}
+
+TEST_F(SongListsTest, PutChosenSongsInPlaceOfAWeek) {
+  songs.ChangeListSongWeek("quay:clock,nothing,salt");
+  EXPECT_THAT(Ids(play.listSong), ElementsAre("clock", "salt", "dusk", "clock"));
+  songs.ChangeListSongWeek("no-week:fog");
+  EXPECT_EQ(IdOf(play.listSong.back()), "fog");
+  songs.ChangeListSongWeek("all:rope");
+  EXPECT_THAT(Ids(play.listSong), ElementsAre("rope"));
+}
+
+TEST_F(SongListsTest, KnowWhatIsNew) {
+  Of("salt").createdDate = "2024-05-01";
+  Of("fog").createdDate = "2026-05-01";
+  Of("dusk").createdDate = "2026-04-01";
+  GameConfig.NUM_SONGS_NEW_IN_LIST = 2;
+  songs.PrepareListSong();
+  EXPECT_EQ(songs.NewSongCreatedDate, DateTime(2026, 4, 1));
+}
+
+TEST_F(SongListsTest, PickByChance) {
+  EXPECT_THAT(Ids(songs.GetWeekSong(1)), Contains(IdOf(songs.GetSong(1))));
+  EXPECT_NE(songs.GetRandomSong(50, 60), nullptr);
+  for (auto& song : play.listSong) song->isSelectBackground = song->id == "fog";
+  EXPECT_EQ(songs.RandomInBuildMap(), "fog");
+  Of("fog").isIncludeInBuild = false;
+  EXPECT_EQ(songs.RandomInBuildMap(), "turtorial");
+}
+
+TEST_F(SongListsTest, RecommendTheNextSongFirstAndTheRestOfTheWeek) {
+  GameConfig.NUM_SONGS_NEW_IN_LIST = 0;
+  auto recommended = Ids(songs.GetListSongRecommend(Of("salt")));
+  EXPECT_EQ(recommended.front(), "rope");
+  EXPECT_THAT(recommended, UnorderedElementsAre("rope", "fog", "dusk", "clock"));
+}

@@ -1,0 +1,104 @@
+// The story from its first song to its last, without a screen.
+#include "some_songs.h"
+
+using namespace quorvel;
+
+static const std::vector<WeekOfSongs> town = {
+    {"shop", {"tutorial"}}, {"quay", {"salt", "rope", "fog"}}, {"hill", {"dusk", "clock"}}};
+
+class Story : public SomeSongs {
+ protected:
+  // What the song and its result screen do.
+  SongPtr Win(LevelController& level, int score) {
+    level.scores.AddScore(score, false);
+    if (level.weeks.IsClearWeek()) level.ClearWeek();
+    return level.NextSong();
+  }
+
+  static std::string OpenWeeks(LevelController& level) {
+    std::string open;
+    for (auto& week : level.weeks.weeksInfo)
+      if (level.weeks.IsWeekUnlocked(GameMode::StoryMode, week.week)) open += week.weekId + " ";
+    return open;
+  }
+};
+
+TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
+  GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR = 10;
+  GameConfig.REWARD_COIN_BOOST_RATIO = 1.5f;
+  PlayerData::SetCoin(0);
+  {
+    auto& level = Start(Catalogue(town));
+    EXPECT_EQ(OpenWeeks(level), "shop ");
+    level.StartGame(GameMode::StoryMode, "", false);
+    EXPECT_EQ(IdOf(level.GetCurrentSong()), "tutorial");
+    EXPECT_EQ(level.GetSceneGameName(), "Game");
+
+    EXPECT_EQ(IdOf(Win(level, 100)), "salt");
+    EXPECT_EQ(OpenWeeks(level), "shop quay ");
+    EXPECT_EQ(PlayerData::GetCoin(), 15);
+
+    level.scores.AddScore(30, false);  // lost, and tried again
+    EXPECT_EQ(IdOf(level.ReplaySong()), "salt");
+    EXPECT_EQ(level.scores.currentScore, 100);
+    EXPECT_EQ(IdOf(Win(level, 500)), "rope");
+    EXPECT_EQ(level.scores.weekScore, 500);
+  }
+  {
+    auto& level = Start(Catalogue(town));
+    EXPECT_EQ(OpenWeeks(level), "shop quay ");
+    level.currentWeek = level.weeks.GetMaxWeekUnlocked(GameMode::StoryMode);
+    level.StartGame(GameMode::StoryMode, "", false);
+    EXPECT_EQ(IdOf(level.GetCurrentSong()), "salt");
+    Win(level, 400);
+    Win(level, 300);
+    EXPECT_EQ(IdOf(Win(level, 200)), "dusk");
+    EXPECT_EQ(PlayerData::GetCoin(), 60);
+    EXPECT_EQ(PlayerData::GetHighScore(GameMode::StoryMode, "week-quay"), 900);
+
+    Win(level, 1);
+    EXPECT_TRUE(level.weeks.IsClearWeek());
+    EXPECT_EQ(level.weeks.GetNextWeek(level.currentWeek), -1);
+    EXPECT_EQ(IdOf(Win(level, 1)), "clock");  // nothing follows
+    EXPECT_EQ(OpenWeeks(level), "shop quay hill ");
+
+    level.SetGameMode(GameMode::FreePlay);
+    EXPECT_EQ(level.scores.GetHighScore(0, "salt"), 500);  // of both evenings
+  }
+}
+
+TEST_F(Story, EndsAWeekOnTrialWithoutOpeningAnother) {
+  auto& level = Start(Catalogue(town));
+  level.currentWeek = 1;
+  level.StartGame(GameMode::StoryMode, "rope", true);
+  EXPECT_EQ(IdOf(level.NextSong()), "fog");
+  EXPECT_EQ(level.NextSong(), nullptr);
+  EXPECT_EQ(OpenWeeks(level), "shop ");
+}
+
+TEST_F(Story, PlaysAnEventWeekByWeek) {
+  auto& level = Start(Catalogue(town));
+  auto event = std::make_shared<EventDataMaster>();
+  event->eventId = "regatta";
+  for (auto id : {"hill", "quay"}) event->eventWeeksData.emplace_back().weekId = id;
+  level.eventService.currentRegularEvent = event;
+
+  level.EnterEventMode();
+  EXPECT_THAT(Ids(level.listSong), testing::ElementsAre("dusk", "clock", "salt", "rope", "fog"));
+  EXPECT_EQ(level.songs.GetWeekSong("quay").front()->week, 1);
+  EXPECT_EQ(level.songs.allSongs[1]->week, 1);
+  EXPECT_EQ(level.songs.allSongs[4]->week, 2);  // the catalogue keeps its own numbers
+
+  level.StartGame(GameMode::EventMode, "", false);
+  EXPECT_EQ(IdOf(Win(level, 10)), "clock");
+  EXPECT_EQ(Win(level, 10), nullptr);
+  EXPECT_EQ(level.currentWeek, 1);
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::EventMode, "regattaweek-hill"), 20);
+
+  auto& again = Start(level.songData);
+  again.eventService.currentRegularEvent = event;
+  again.EnterEventMode("regatta");
+  EXPECT_EQ(again.currentWeek, 1);
+  again.QuitEventMode();
+  EXPECT_EQ(IdOf(again.GetCurrentSong()), "tutorial");
+}
