@@ -1,0 +1,34 @@
+#include "play/judgement.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/format.h"
+#include "core/game_config.h"
+
+namespace quorvel {
+
+float JudgementScale(float speedRate) { return std::min(GameConfig.MAX_MULTI_TOUCH_AREA, speedRate); }
+
+Judgement Judge(float y, float line, float scale) {
+  const std::pair<Judgement, float> windows[] = {
+      {Judgement::PERFECT, 0.5f}, {Judgement::GOOD, 0.75f}, {Judgement::COOL, 0.9f}};
+  for (auto [judgement, reach] : windows)
+    if (line - reach * scale <= y && y <= line + reach * scale) return judgement;
+  return Judgement::BAD;
+}
+
+std::string TimingText(float secondsLate) { return Format("{0:0.##}ms", int(secondsLate * 100000) / 100.); }
+
+RatingLevel GetRatingLevel(int clearPercent, const std::string& ratingFC, bool isWin, bool isBotPlay,
+                           bool isPractice) {
+  if (isBotPlay || isPractice) return RatingLevel::None;
+  if (!isWin) return RatingLevel::Bad;
+  if (clearPercent > 99) return ratingFC == "SFC" ? RatingLevel::PerfectGold : RatingLevel::Perfect;
+  if (clearPercent > 89) return RatingLevel::Excellent;
+  if (clearPercent > 69) return RatingLevel::Great;
+  if (clearPercent > 49) return RatingLevel::Good;
+  return RatingLevel::Bad;
+}
+
+}  // namespace quorvel
