@@ -6,6 +6,9 @@
 
 namespace quorvel {
 
+class LevelData;
+struct BoxBaseData;
+
 class Character : public Component {
  public:
   // Directions are those of the notes: left, down, up, right. 4 to 7 name other poses of the same ones.
@@ -14,8 +17,11 @@ class Character : public Component {
   virtual void SingLongEnd(int direction) { Show("SingLongEnd", direction); }
   virtual void MissNote(int direction) { Show("MissNote", direction); }
 
-  virtual bool IsVoiceEnabled() const { return false; }  // it sings its notes itself, without a recording
-  bool HasTag(const std::string& noteTag) const;         // it sings the notes that carry this tag
+  // Some sing with a voice of their own instead of a recording.
+  virtual bool IsVoiceEnabled() const { return false; }
+  virtual void InitSoundFont(LevelData& /*voices*/) {}
+  virtual void SingVoice(const BoxBaseData& /*note*/) {}
+  bool HasTag(const std::string& noteTag) const;  // it sings the notes that carry this tag
 
   // A singer whose art faces the other way than its role asks for is mirrored, and so are its poses.
   void SetSwapDirection(CharacterRole role);

@@ -83,8 +83,9 @@ double AudioSource::HeardTime() const {
 }
 
 void AudioSource::Anchor() {
+  const double reached = std::min(Reached(), End());
   running_ = IsPlaying();
-  from_ = std::min(Reached(), End());
+  from_ = reached;
   start_ = Mixer::The().Now();
 }
 

@@ -110,6 +110,7 @@ TEST(AudioSource, EndsWhereItsClipEndsOrWhenItWasTold) {
   studio.Frame(0.1, [&] { source.SetTime(0), source.Play(); });
   studio.Run(1.4);
   EXPECT_FALSE(source.IsPlaying());
+  studio.Frame(0.1, [&] { source.Pause(); });
   EXPECT_DOUBLE_EQ(source.Time(), 1);  // held, not back at 0
   EXPECT_EQ(FindClicks(studio.heard).size(), 3u);
   studio.Frame(0.1, [&] { source.Play(); });

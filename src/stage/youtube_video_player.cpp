@@ -1,0 +1,111 @@
+#include "stage/youtube_video_player.h"
+
+#include "core/step_routine_runner.h"
+#include "stage/map_data.h"
+
+namespace quorvel {
+
+REGISTER(YoutubeVideoPlayer, Preload)
+
+// ---- loading ----
+
+void YoutubeVideoPlayer::Watch(Ref<VideoPlayer> video) {
+  if (videoPlayer) {
+    videoPlayer->ready.Remove(*this);
+    videoPlayer->sought.Remove(*this);
+    videoPlayer->failed.Remove(*this);
+  }
+  videoPlayer = video;
+  isYoutubeReadyToStart = isYoutubeLoadError = false;
+  isVideoPlayerSeekComplete = true;
+  if (!video) return OnFailed();
+  if (video->IsReady()) return OnReady();
+  video->ready.Add(*this, [this] { OnReady(); });
+  video->sought.Add(*this, [this] { isVideoPlayerSeekComplete = true; });
+  video->failed.Add(*this, [this](const std::string&) { OnFailed(); });
+}
+
+void YoutubeVideoPlayer::OnReady() {
+  isYoutubeReadyToStart = true;
+  if (startTime > 0) ChangeTime(0);
+  onVideoReadyToStartEvent();
+  OnClipLoaded();
+}
+
+// A song with music of its own goes on without the picture.
+void YoutubeVideoPlayer::OnFailed() {
+  isYoutubeReadyToStart = isVideoPlayerSeekComplete = isYoutubeLoadError = true;
+  onVideoLoadErrorEvent();
+  if (useSongAudio) return OnClipLoaded();
+  if (IsLoading()) Fail("its video is missing or damaged");
+}
+
+void YoutubeVideoPlayer::Preload() { Watch(Owner().Get<VideoPlayer>()); }
+
+void YoutubeVideoPlayer::LoadSongAudio(const Song& song, Ref<MapData> map) {
+  useSongAudio = map && map->isYoutubeVideoOnly;
+  if (useSongAudio) {
+    MusicPlayer::LoadSongAudio(song, map);
+    if (auto ownSound = Owner().Get<AudioSource>()) ownSound->SetVolume(0);
+  } else {
+    Begin(false);
+  }
+  Watch(map ? map->videoPlayer : nullptr);
+}
+
+void YoutubeVideoPlayer::LoadSongAudio(const Song& song, const ClipPtr& clip) {
+  if (useSongAudio) MusicPlayer::LoadSongAudio(song, clip);
+}
+
+bool YoutubeVideoPlayer::IsReadyToPlay() const {
+  return isYoutubeReadyToStart && (useSongAudio ? MusicPlayer::IsReadyToPlay() : !isYoutubeLoadError);
+}
+
+// ---- playing ----
+
+void YoutubeVideoPlayer::Play() {
+  Owner().SetActive(true);
+  isPlayed = true;
+  if (play_) play_->Stop();
+  play_ = StepRoutineRunner::Instance().Run(PlayWhenSought());
+}
+
+Routine YoutubeVideoPlayer::PlayWhenSought() {
+  while (!isVideoPlayerSeekComplete) co_await NextFrame();
+  if (useSongAudio) MusicPlayer::Play();
+  if (!videoPlayer) co_return;
+  if (auto sound = videoPlayer->Owner().Get<AudioSource>()) sound->HeardAfter(SoundDelay());
+  videoPlayer->Play();
+}
+
+void YoutubeVideoPlayer::Pause() {
+  if (play_) play_->Stop();
+  if (useSongAudio) MusicPlayer::Pause();
+  if (videoPlayer) videoPlayer->Pause();
+}
+
+void YoutubeVideoPlayer::ChangeTime(float seconds) {
+  if (useSongAudio) MusicPlayer::ChangeTime(seconds);
+  if (!videoPlayer || isYoutubeLoadError) return;
+  isVideoPlayerSeekComplete = false;
+  videoPlayer->SetTime(float(startTime) + seconds);
+}
+
+void YoutubeVideoPlayer::ChangePlaybackSpeed(float speed) {
+  if (useSongAudio) MusicPlayer::ChangePlaybackSpeed(speed);
+  if (videoPlayer) videoPlayer->SetSpeed(speed);
+}
+
+float YoutubeVideoPlayer::GetTime() const {
+  if (useSongAudio) return MusicPlayer::GetTime();
+  return videoPlayer ? float(videoPlayer->Time() - startTime) : 0;
+}
+
+float YoutubeVideoPlayer::GetLength() const {
+  if (useSongAudio) return MusicPlayer::GetLength();
+  if (!videoPlayer) return 0;
+  const double end = endTime > 0 && videoPlayer->Length() > endTime ? endTime : videoPlayer->Length();
+  return float(end - startTime);
+}
+
+}  // namespace quorvel
