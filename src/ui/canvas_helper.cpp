@@ -1,0 +1,62 @@
+#include "ui/canvas_helper.h"
+
+#include <algorithm>
+
+#include "core/format.h"
+#include "engine/objects/log.h"
+
+namespace quorvel {
+
+REGISTER(CanvasHelper)
+
+void CanvasHelper::Created() {
+  registered.push_back(*this);
+  rect = Owner().Get<RectTransform>();
+  if (auto safe = Owner().Find("SafeArea")) safeAreaRect = safe->Get<RectTransform>();
+  if (screenChangeVarsInitialized) return;
+  screenChangeVarsInitialized = true;
+  lastOrientation = Screen::The().GetOrientation();
+  lastResolution = Screen::The().Size();
+  lastSafeArea = SafeArea();
+}
+
+void CanvasHelper::Destroyed() { std::erase(registered, Ref<CanvasHelper>(*this)); }
+
+void CanvasHelper::Frame() {
+  if (registered.front() == Ref<CanvasHelper>(*this)) Compare();
+}
+
+void CanvasHelper::Compare() {
+  const Vec2 size = Screen::The().Size();
+  const Orientation orientation = Screen::The().GetOrientation();
+  const Rect safe = SafeArea();
+  const bool turned = orientation != lastOrientation, resized = !(size == lastResolution);
+  const bool moved = safe.x != lastSafeArea.x || safe.y != lastSafeArea.y ||
+                     safe.width != lastSafeArea.width || safe.height != lastSafeArea.height;
+  lastOrientation = orientation;
+  lastResolution = size;
+  lastSafeArea = safe;
+  isLandscape = size.x > size.y;
+  if (moved)
+    for (auto& helper : std::vector(registered)) helper->ApplySafeArea();
+  if (turned) onOrientationChange();
+  if (resized) onResolutionChange();
+}
+
+void CanvasHelper::ApplySafeArea() {
+  if (!safeAreaRect) return;
+  const Rect safe = SafeArea();
+  const Vec2 size = Screen::The().Size();
+  safeAreaRect->anchorMin = Vec2(safe.x, safe.y) / size;
+  safeAreaRect->anchorMax = Vec2(safe.Right(), safe.Top()) / size;
+}
+
+Vec2 CanvasHelper::GetCanvasSize() { return registered.empty() ? Vec2() : registered.front()->rect->Size(); }
+
+Vec2 CanvasHelper::GetSafeAreaSize() {
+  for (auto& helper : registered)
+    if (helper->safeAreaRect) return helper->safeAreaRect->Size();
+  return GetCanvasSize();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,82 @@
+#include "ui/rate_popup.h"
+
+#include "core/game_config.h"
+#include "core/kept_values.h"
+#include "core/text_translator.h"
+#include "engine/draw/label.h"
+#include "engine/driver/engine.h"
+#include "engine/objects/log.h"
+#include "engine/objects/random.h"
+#include "ui/common_popup.h"
+
+namespace quorvel {
+
+REGISTER(RatePopup, RandomShow, ShowLikeQuestion, ShowLike, showUnlike, RateNow, RemindLater, NotRate)
+REGISTER(UiUtil, NoticeAndOpenStore, OpenStore)
+REGISTER(PrivacyPolicyUI, OnClick)
+
+static std::string Translated(const std::string& text) {
+  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
+}
+
+void RatePopup::Started() {
+  init();
+  ShowLikeQuestion();
+}
+
+void RatePopup::RandomShow() {
+  const bool rated = Kept<int>("Rated") == 1;
+  engine::Log(std::string(" Is rate ") + (rated ? "True" : "False"));
+  if (rated || Dice().Int(0, 3) != 0) return;
+  ShowLikeQuestion();
+  showPopup();
+}
+
+void RatePopup::ShowLikeQuestion() {
+  Ask(enjoy, "Có chứ <3", &RatePopup::ShowLike, "Ghét vãi", &RatePopup::NotRate);
+}
+void RatePopup::ShowLike() {
+  Ask(like, "Ngay và luôn", &RatePopup::RateNow, "Biến !!!", &RatePopup::RemindLater);
+  ReShow();
+}
+void RatePopup::showUnlike() {
+  Ask(dont_like, "Ok, sure", &RatePopup::RateNow, "No, thanks", &RatePopup::RemindLater);
+  ReShow();
+}
+
+void RatePopup::Ask(const std::string& question, const std::string& yes, void (RatePopup::*onYes)(),
+                    const std::string& no, void (RatePopup::*onNo)()) {
+  status->SetText(Translated(question));
+  auto offer = [this](Button& button, const std::string& text, void (RatePopup::*answer)()) {
+    button.Owner().InChildren<Label>(true)->SetText(Translated(text));
+    button.onTap.Clear();
+    button.onTap.Add(*this, [this, answer] { (this->*answer)(); });
+  };
+  offer(*btnYes, yes, onYes);
+  offer(*btnNo, no, onNo);
+}
+
+void RatePopup::RateNow() {
+  hidePopup();
+  OpenLink(GameConfig.GAME_URL());
+  Keep("Rated", 1);
+}
+
+void UiUtil::NoticeAndOpenStore() {
+  auto open = [] {
+    OpenLink(GameConfig.GAME_URL());
+    CommonPopup::ins().Hide();
+  };
+  CommonPopup::ins().Show("",
+                          Translated("Please rate 5 star and add your mod name in review. We will try to add "
+                                     "as soon as possible!"),
+                          {{Translated("Yes"), open}, {Translated("No"), {}}}, true);
+}
+
+void UiUtil::OpenStore() { OpenLink(GameConfig.GAME_URL()); }
+
+void PrivacyPolicyUI::Started() { Owner().SetActive(!GameConfig.PRIVACY_POLICY_URL.empty()); }
+
+void PrivacyPolicyUI::OnClick() { OpenLink(GameConfig.PRIVACY_POLICY_URL); }
+
+}  // namespace quorvel

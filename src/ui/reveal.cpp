@@ -1,0 +1,55 @@
+#include "ui/reveal.h"
+
+#include "engine/motion/tween.h"
+#include "ui/sounds.h"
+
+namespace quorvel {
+
+REGISTER(Reveal, Show, Hide)
+
+bool Reveal::IsShown() const { return Owner().IsActive() && !leaving_; }
+
+void Reveal::Show() {
+  if (!Owner().IsActive())
+    Owner().SetActive(true);
+  else if (leaving_)
+    Open();
+}
+
+void Reveal::Enabled() { Open(); }
+
+void Reveal::Open() {
+  constexpr float fadeTime = 0.1f, springTime = 0.3f;
+  leaving_ = false;
+  Group& whole = Whole();
+  Tweens::Stop(whole);
+  whole.touchable = true;
+  whole.opacity = 0;
+  FadeTo(whole, 1, fadeTime).Unscaled();
+  if (box) {
+    Tweens::Stop(box);
+    box->scale = {0.82f, 0.82f};
+    ScaleTo(box, 1, springTime).With(Ease::outBack).Unscaled();
+  }
+  PlaySound(openSound);
+}
+
+void Reveal::Hide() {
+  if (!IsShown()) return;
+  constexpr float fadeTime = 0.12f;
+  leaving_ = true;
+  Group& whole = Whole();
+  Tweens::Stop(whole);
+  whole.touchable = false;
+  FadeTo(whole, 0, fadeTime).Unscaled().Ended(this, [this] { Owner().SetActive(false); });
+  if (box) {
+    Tweens::Stop(box);
+    ScaleTo(box, 0.92f, fadeTime).Unscaled();
+  }
+  PlaySound(closeSound);
+  onHide();
+}
+
+void Reveal::Disabled() { leaving_ = false; }
+
+}  // namespace quorvel

@@ -1,0 +1,25 @@
+// What the interface asks of services that come with other parts of the game. Each of them puts its answers
+// here when the game starts; until then there are no ads, nobody counts, and all remote values are the usual.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "core/quorvel.h"
+#include "engine/objects/event.h"
+
+namespace quorvel {
+
+struct Services {
+  // ---- ads and analytics ----
+  // Of the banner strip at the lower edge, as a part of the screen's width.
+  static inline std::function<float()> BannerHeight = [] { return 0.f; };
+  static inline std::function<void(const std::string& event, float value)> SendDesignEvent =
+      [](const std::string&, float) {};
+  static inline std::function<void(const std::string& place)> SendProgressStart = [](const std::string&) {};
+
+  // ---- remote configuration ----
+  static inline std::function<std::string(const std::string& key, const std::string& otherwise)>
+      GetRemoteString = [](const std::string&, const std::string& otherwise) { return otherwise; };
+};
+
+}  // namespace quorvel

@@ -1,0 +1,27 @@
+#include "ui/small_behaviours.h"
+
+#include "core/game_config.h"
+#include "core/kept_values.h"
+
+namespace quorvel {
+
+REGISTER(OneTimeClick, Click, ResetClick)
+REGISTER(HideOnDisable)
+REGISTER(CustomerSupportButton)
+
+void OneTimeClick::Created() {
+  if (key.empty()) key = Owner().name;
+}
+
+void OneTimeClick::Started() { Owner().SetActive(Kept<int>(key, 1) > 0); }
+
+void OneTimeClick::Click() {
+  Keep(key, 0);
+  Owner().SetActive(false);
+}
+
+void OneTimeClick::ResetClick() { Preferences::The().Delete(key); }
+
+void CustomerSupportButton::Started() { Owner().SetActive(GameConfig.IS_CALL_API_REQUEST > 0); }
+
+}  // namespace quorvel

@@ -1,0 +1,44 @@
+// Things that do something when they touch each other: a cursor over a target, a hand over a lamp.
+#pragma once
+#include "core/singleton.h"
+#include "engine/widgets/collider.h"
+#include "ui/do_trigger.h"
+
+namespace quorvel {
+
+// Beside a Collider, whose box counts.
+class UIColliderDetector : public Component {
+ public:
+  void OnTrigger() { TriggerAll(triggers); }
+
+ private:
+  friend class UIColliderDetectorManager;
+  void Enabled() override;
+  void Disabled() override;
+
+  Ref<Collider> boxCollider;
+  Triggers triggers;
+  std::string myID;
+  std::vector<std::string> otherIDs;                    // to whom it reacts
+  std::vector<Ref<UIColliderDetector>> otherColliders;  // whom it touches now
+
+  FIELDS(UIColliderDetector, Component, boxCollider, triggers, myID, otherIDs)
+};
+
+// Each contact counts once, until the two have parted.
+class UIColliderDetectorManager : public Singleton<UIColliderDetectorManager> {
+ public:
+  void RegistorDetector(UIColliderDetector& detector);
+  void UnRegistorDetector(UIColliderDetector& detector);
+
+ private:
+  void FixedFrame() override;
+  static void Compare(UIColliderDetector& detector, UIColliderDetector& other);
+  static bool IsOverlapping(const UIColliderDetector& a, const UIColliderDetector& b);
+
+  std::vector<Ref<UIColliderDetector>> detectors;
+
+  FIELDS(UIColliderDetectorManager, Component)
+};
+
+}  // namespace quorvel
