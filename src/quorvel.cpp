@@ -3,9 +3,11 @@
 
 #include "engine/driver/engine.h"
 #include "engine/objects/scene.h"
+#include "ui/ui_commands.h"
 
 int main(int count, char** arguments) try {
   engine::Engine engine(engine::Options::Read(count, arguments));
+  quorvel::AddUiCommands();
   engine::Scenes::Load("Home");
   return engine.Run();
 } catch (const std::exception& error) {

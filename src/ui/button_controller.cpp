@@ -1,5 +1,6 @@
 #include "ui/button_controller.h"
 
+#include "core/audio_manager2.h"
 #include "core/game_config.h"
 #include "core/game_static.h"
 #include "core/setting_controller.h"
@@ -8,7 +9,6 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/collider.h"
 #include "ui/services.h"
-#include "ui/sounds.h"
 
 namespace quorvel {
 
@@ -25,9 +25,9 @@ void ButtonController::Started() { ListenToTaps(this, &ButtonController::HandleC
 
 void ButtonController::HandleClick() {
   if (sound)
-    PlaySound(sound);
-  else
-    PlaySound(soundName);
+    AudioManager2::Instance().PlaySFX(sound);
+  else if (!soundName.empty())
+    AudioManager2::Instance().PlaySFX(soundName);
   url = Address();
   if (isVibrate && SettingController::isVibration) Vibrate(0.02f);
 
@@ -78,6 +78,6 @@ Routine ButtonController::Blink(Ref<ButtonController> button) {
 
 void ButtonSound::Started() { ListenToTaps(this, &ButtonSound::PlayClickSound); }
 
-void ButtonSound::PlayClickSound() { PlaySound(std::string(NameOf(buttonType))); }
+void ButtonSound::PlayClickSound() { AudioManager2::Instance().PlaySFX(std::string(NameOf(buttonType))); }
 
 }  // namespace quorvel

@@ -1,5 +1,6 @@
 #include "ui/image_fit_utils.h"
 
+#include "catalogue/level_controller.h"
 #include "engine/draw/screen.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/log.h"
@@ -9,6 +10,7 @@
 namespace quorvel {
 
 REGISTER(CanvasScaleMatchModifier, UpdateScaleFactor)
+REGISTER(FitLeftPointToScreen)
 
 void ImageFitUtils::FitHeightToSprite(Image& image) {
   auto rect = image.Owner().Get<RectTransform>();
@@ -65,6 +67,16 @@ void CanvasScaleMatchModifier::UpdateScaleFactor() {
   lastScreenWidth = size.x;
   const bool isWider = ReferenceResolution.y > size.y * ReferenceResolution.x / size.x;
   Owner().Get<Canvas>()->match = isWider ? 1 : 0;
+}
+
+void FitLeftPointToScreen::Started() {
+  auto camera = Camera::Main();
+  if (!camera || !leftPoint) return;
+  const Vec2 screen = Screen::The().Size();
+  const bool isWide = LevelController::ins && LevelController::ins->IsPCMode();
+  const float shape = isWide ? screen.y / screen.x : screen.x / screen.y;
+  const float factor = camera->size * shape / (padding + std::abs(leftPoint->WorldPlacement().x));
+  Owner().scale = Owner().scale * factor;
 }
 
 }  // namespace quorvel

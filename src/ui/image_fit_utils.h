@@ -38,4 +38,14 @@ class CanvasScaleMatchModifier : public Component {
   FIELDS(CanvasScaleMatchModifier, Component, ReferenceResolution)
 };
 
+// Scales its object until the marker stands this far from the edge of the screen.
+class FitLeftPointToScreen : public Component {
+  void Started() override;
+
+  Ref<Object> leftPoint;
+  float padding = 0;  // in units of the world
+
+  FIELDS(FitLeftPointToScreen, Component, leftPoint, padding)
+};
+
 }  // namespace quorvel

@@ -2,11 +2,11 @@
 
 #include <cmath>
 
+#include "core/audio_manager2.h"
 #include "core/text_utils.h"
 #include "engine/draw/label.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/log.h"
-#include "ui/sounds.h"
 
 namespace quorvel {
 
@@ -53,7 +53,7 @@ void NumberRunning::Tick() {
   if (int(numFrom) != lastSoundValue && timeSinceSound > soundTimeLength) {
     timeSinceSound = 0;
     lastSoundValue = int(numFrom);
-    PlaySound(sound);
+    AudioManager2::Instance().PlaySFX(sound);
   }
   timeSinceSound += Time().step;
 }

@@ -1,7 +1,7 @@
 #include "ui/reveal.h"
 
+#include "core/audio_manager2.h"
 #include "engine/motion/tween.h"
-#include "ui/sounds.h"
 
 namespace quorvel {
 
@@ -31,7 +31,7 @@ void Reveal::Open() {
     box->scale = {0.82f, 0.82f};
     ScaleTo(box, 1, springTime).With(Ease::outBack).Unscaled();
   }
-  PlaySound(openSound);
+  if (!openSound.empty()) AudioManager2::Instance().PlaySFX(openSound);
 }
 
 void Reveal::Hide() {
@@ -46,7 +46,7 @@ void Reveal::Hide() {
     Tweens::Stop(box);
     ScaleTo(box, 0.92f, fadeTime).Unscaled();
   }
-  PlaySound(closeSound);
+  if (!closeSound.empty()) AudioManager2::Instance().PlaySFX(closeSound);
   onHide();
 }
 

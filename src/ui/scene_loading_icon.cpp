@@ -1,9 +1,9 @@
 #include "ui/scene_loading_icon.h"
 
+#include "core/audio_manager2.h"
 #include "core/debug_log.h"
 #include "engine/motion/tween.h"
 #include "ui/loading_progress.h"
-#include "ui/sounds.h"
 
 namespace quorvel {
 
@@ -76,7 +76,7 @@ void SceneLoadingIcon::Pop(Image& icon) {
 }
 
 void SceneLoadingIcon::PlayRandomSound() {
-  if (!soundFxIcons.empty()) PlaySound(PickButLast(soundFxIcons));
+  if (!soundFxIcons.empty()) AudioManager2::Instance().PlaySFX(PickButLast(soundFxIcons));
 }
 
 }  // namespace quorvel

@@ -7,15 +7,22 @@ namespace quorvel {
 REGISTER(TabHeader, SetActive, Select)
 REGISTER(TabController, Init, DisableAllTab)
 
-void TabHeader::Started() { controller = Owner().InParents<TabController>(); }
+void TabHeader::Started() {
+  controller = Owner().InParents<TabController>();
+  Show();
+}
 
 void TabHeader::SetActive(bool on) {
   if (controller && on && !active) controller->DisableAllTab();
   active = on;
-  for (auto& object : listObjActive) object->SetActive(on);
-  if (objInActive) objInActive->SetActive(!on);
-  if (text) text->color = on ? activeColor : inactiveColor;
+  Show();
   on ? onActive() : onInActive();
+}
+
+void TabHeader::Show() {
+  for (auto& object : listObjActive) object->SetActive(active);
+  if (objInActive) objInActive->SetActive(!active);
+  if (text) text->color = active ? activeColor : inactiveColor;
 }
 
 void TabController::Init() { tabs = Owner().AllInChildren<TabHeader>(true); }

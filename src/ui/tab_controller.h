@@ -32,6 +32,7 @@ class TabHeader : public Component {
   Ref<Object> characterContainer, cloudCharacterCellTemplate;  // of tabs that show a list of their own
 
  private:
+  void Show();
   Ref<TabController> controller;
 
   FIELDS(TabHeader, Component, active, listObjActive, objInActive, text, activeColor, inactiveColor,

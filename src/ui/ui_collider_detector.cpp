@@ -12,6 +12,10 @@ void UIColliderDetector::Enabled() {
   UIColliderDetectorManager::Instance().RegistorDetector(*this);
 }
 
+void UIColliderDetector::OnTrigger() {
+  for (auto& trigger : std::vector(triggers)) trigger->Trigger();
+}
+
 void UIColliderDetector::Disabled() { UIColliderDetectorManager::Instance().UnRegistorDetector(*this); }
 
 void UIColliderDetectorManager::RegistorDetector(UIColliderDetector& detector) {

@@ -1,15 +1,15 @@
 // Things that do something when they touch each other: a cursor over a target, a hand over a lamp.
 #pragma once
+#include "core/do_trigger.h"
 #include "core/singleton.h"
 #include "engine/widgets/collider.h"
-#include "ui/do_trigger.h"
 
 namespace quorvel {
 
 // Beside a Collider, whose box counts.
 class UIColliderDetector : public Component {
  public:
-  void OnTrigger() { TriggerAll(triggers); }
+  void OnTrigger();
 
  private:
   friend class UIColliderDetectorManager;
@@ -17,7 +17,7 @@ class UIColliderDetector : public Component {
   void Disabled() override;
 
   Ref<Collider> boxCollider;
-  Triggers triggers;
+  std::vector<Ref<DoTrigger>> triggers;
   std::string myID;
   std::vector<std::string> otherIDs;                    // to whom it reacts
   std::vector<Ref<UIColliderDetector>> otherColliders;  // whom it touches now

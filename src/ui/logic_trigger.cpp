@@ -1,8 +1,7 @@
-#include "ui/do_trigger.h"
+#include "ui/logic_trigger.h"
 
 namespace quorvel {
 
-REGISTER(DoTrigger, Trigger)
 REGISTER(LogicTrigger)
 
 void LogicTrigger::Raise(Event<>& event) {

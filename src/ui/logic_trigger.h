@@ -1,24 +1,9 @@
-// Something that a scene does at a certain moment: a sound, an animation, an event.
+// Lets designers bind calls to moments of an object's life.
 #pragma once
-#include "core/quorvel.h"
-#include "engine/objects/object.h"
+#include "core/do_trigger.h"
 
 namespace quorvel {
 
-class DoTrigger : public Component {
- public:
-  virtual void Trigger() {}
-
-  FIELDS(DoTrigger, Component)
-};
-
-using Triggers = std::vector<Ref<DoTrigger>>;
-inline void TriggerAll(const Triggers& triggers) {
-  for (auto trigger : triggers)  // a copy: one of them may remove the next
-    if (trigger) trigger->Trigger();
-}
-
-// Lets designers bind calls to moments of its object's life.
 class LogicTrigger : public DoTrigger {
  public:
   void Trigger() override { Raise(OnTrigger); }

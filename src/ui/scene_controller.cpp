@@ -1,0 +1,139 @@
+#include "ui/scene_controller.h"
+
+#include "catalogue/level_controller.h"
+#include "catalogue/neighbours.h"
+#include "core/audio_manager2.h"
+#include "core/debug_log.h"
+#include "core/player_data.h"
+#include "core/text_translator.h"
+#include "engine/draw/screen.h"
+#include "engine/driver/engine.h"
+#include "ui/common_popup.h"
+#include "ui/scene_loading.h"
+#include "ui/services.h"
+
+namespace quorvel {
+
+REGISTER(SceneController, LoadScene, ChangeScene, ReloadScene, OpenSubScreen, OnCloseSubScreen)
+
+void SceneController::Created() {
+  auto level = LevelController::ins;
+  if (!level || !level->CanUpdateListSongInScene(Scenes::ActiveName())) return;
+  level->songs.UpdateListSong();
+  level->needUpdateListSong = false;
+}
+
+// ---- to another scene ----
+void SceneController::LoadScene(const std::string& sceneName) {
+  if (isLoadingScene) return;
+  isLoadingScene = true;
+  Run(Change(sceneName));
+}
+
+Routine SceneController::Change(std::string sceneName) {
+  sceneLoadOperation = Scenes::Load(sceneName, Scenes::Activation::held);
+  if (!sceneLoadOperation) {  // there is no such scene: the player stays here
+    isLoadingScene = false;
+    co_return;
+  }
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  co_await ShowLoading();
+  SetScreenOrientation(sceneName);  // under the overlay, so that nobody sees this scene turn
+  AllowActiveScene();
+}
+
+Routine SceneController::ShowLoading() {
+  for (auto& trigger : std::vector(listTrigger)) trigger->Trigger();
+  co_await Seconds(delayTimeBeforeLoading);
+  SceneLoading::Instance().StartLoading();
+  co_await Seconds(GameConfig.ANIM_TIME);
+}
+
+void SceneController::AllowActiveScene() {
+  if (sceneLoadOperation) sceneLoadOperation->Activate();
+}
+
+void SceneController::ChangeScene(const std::string& sceneName) {
+  SetScreenOrientation(sceneName);
+  Scenes::Load(sceneName);
+}
+
+void SceneController::ReloadScene() { Scenes::Load(Scenes::ActiveName()); }
+
+void SceneController::SetScreenOrientation(const std::string& sceneName) {
+  const bool isWide = sceneName == SCENE_GAME_LANDSCAPE;
+  Screen::The().SetOrientation(isWide ? Orientation::landscape : Orientation::portrait);
+}
+
+// ---- into a song ----
+Routine SceneController::LoadGameSceneWithSong(SongStart start) {
+  if (isLoadingScene) co_return;
+  isLoadingScene = start.isChangeSceneAfterLoaded;
+  co_await ShowLoading();
+
+  auto level = LevelController::ins;
+  level->gameDifficultMode = start.difficulty;
+  co_await Fetch(start.song, start.onProgress);
+  if (!Neighbours::IsLoaded(*start.song)) {
+    SceneLoading::Instance().EndLoading();
+    DownloadSongFailPopup(*start.song);
+    co_return;
+  }
+  DebugLog::Log("Time CheckAndDownloadMapData : ", float(Time().real) - level->timeStartLoadGame);
+
+  if (start.isContinueGame)
+    level->ContinueGame(start.gameMode, start.song->id, start.isTryWeek);
+  else
+    level->StartGame(start.gameMode, start.song->id, start.isTryWeek);
+  if (start.onLoadedSceneCb) start.onLoadedSceneCb();
+  if (!start.isChangeSceneAfterLoaded) co_return;
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  ChangeScene(level->GetSceneGameName());
+}
+
+Routine SceneController::Fetch(SongPtr song, std::function<void(float)> onProgress) {
+  auto tell = [onProgress](float part) {
+    if (onProgress) onProgress(part);
+  };
+  if (song->isIncludeInBuild)
+    tell(1);
+  else
+    co_await Neighbours::DownloadBundle(*song, tell);
+}
+
+void SceneController::DownloadSongFailPopup(const Song& song) {
+  auto translated = TextTranslator::GetCurrentLanguageTextByContentDefault;
+  const std::string country = PlayerData::GetCountryCode();
+  const std::string header = "<color=#f54900>gId: Quorvel\nsId: " + song.id +
+                             (country.empty() ? "" : "\ncId: " + country) + "</color>\n\n";
+  auto goHome = [] {
+    CommonPopup::ins().Hide();
+    SetScreenOrientation(SCENE_HOME);
+    Scenes::Load(SCENE_HOME);
+  };
+  auto& popup = CommonPopup::ins();
+  popup.ShowWithIcon(
+      "",
+      header + translated("Download song fail, please turn on internet connection or use VPN to "
+                          "download again!\n\nContact us via discord to request song and feature!"),
+      popup.iconGame,
+      {{translated("OK"), goHome},
+       {translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }},
+       {translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }}},
+      false);
+  Services::SendDesignEvent("DownloadSongFail:" + song.id, 1);
+}
+
+// ---- sub-screens ----
+static std::string SubScreenKey() { return Scenes::ActiveName() + "subScene"; }
+
+void SceneController::OpenSubScreen(const std::string& name) {
+  if (!name.empty()) Keep(SubScreenKey(), name);
+  currentSubScreen = Kept<std::string>(SubScreenKey());
+  for (auto& screen : subScenes)
+    if (screen->name == currentSubScreen) return screen->SetActive(true);
+}
+
+void SceneController::OnCloseSubScreen() { Keep(SubScreenKey(), std::string()); }
+
+}  // namespace quorvel

@@ -1,0 +1,91 @@
+// How one scene leads to the next.
+#pragma once
+#include "catalogue/song.h"
+#include "core/do_trigger.h"
+#include "core/format.h"
+#include "core/game_config.h"
+#include "engine/objects/scene.h"
+
+namespace quorvel {
+
+// The way into a song: co_await LoadGameSceneWithSong({.song = song, .gameMode = mode, .difficulty = hard});
+struct SongStart {
+  SongPtr song;
+  GameMode gameMode = GameMode::FreePlay;
+  Difficulty difficulty = Difficulty::normal;
+  bool isTryWeek = false;
+  bool isContinueGame = false;           // the scores of the songs before it still count
+  bool isChangeSceneAfterLoaded = true;  // otherwise the caller stays where it is
+  std::function<void()> onLoadedSceneCb;
+  std::function<void(float)> onProgress;  // of a download, from 0 to 1
+};
+
+// Every scene has one, usually of a class of its own. The first change that it begins is its last: whatever
+// is tapped after that does nothing.
+class SceneController : public Component {
+ public:
+  // clang-format off
+  static inline const std::string
+      SCENE_HOME                         = "Home",
+      SCENE_MODE_SELECT                  = Format("ModeSelect{0}", GameConfig.MODE_SELECT_3),
+      SCENE_GAME                         = "Game",
+      SCENE_GAME_LANDSCAPE               = "GameLandscape",
+      SCENE_GAME_NOTE_UP                 = "GameDownToUp",
+      SCENE_GAME_NOTE_UP_LANDSCAPE       = "GameDownToUpLandscape",
+      SCENE_GAME_TWO_VIMMER              = "GameTwoVimmer",
+      SCENE_GAME_CHALLENGE               = "GameChallenge",
+      SCENE_GAME_TILES_HOP               = "TilesHopGame",
+      SCENE_GAME_SHOTTING_GAME           = "ShottingGame",
+      SCENE_GAME_CHARACTER_TEST          = "GameCharTestSimulator",
+      SCENE_GAME_RESULT                  = ResultScene(GameConfig.GAME_RESULT),
+      SCENE_CHALLENGE_GAME_RESULT        = "ChallengeGameResult",
+      SCENE_LEADERBOARD                  = "Leaderboard",
+      SCENE_TWO_VIMMER_GAME_RESULT       = "TwoVimmerGameResult",
+      SCENE_GAME_CHALLENGE_NOTE_UP       = "GameChallengeDownToUp",
+      SCENE_GAME_CHALLENGE_TILES_HOP     = "GameChallengeTilesHop",
+      SCENE_GAME_CHALLENGE_SHOOTING_GAME = "GameChallengeShooting",
+      SCENE_FOOD_GAME_RESULT             = "GameResultFood",
+      SCENE_GAME_CHARACTER_TEST_V2       = "GameCharTestSimulatorV2",
+      SCENE_EVENT_REGULAR                = "EventRegular",
+      SCENE_CLOUD_GAME                   = "CloudGame",
+      SCENE_BATTLE                       = "Battle",
+      SCENE_GAME_BATTLE                  = "BattleGame";
+  // clang-format on
+
+  // ---- to another scene ----
+  void LoadScene(const std::string& sceneName);
+  Routine LoadGameSceneWithSong(SongStart start);
+  void ChangeScene(const std::string& sceneName);  // at once, without sound or overlay
+  virtual void ReloadScene();
+  virtual void AllowActiveScene();  // the next scene is ready and only waits for this
+  static void SetScreenOrientation(const std::string& sceneName);
+  static void DownloadSongFailPopup(const Song& song);
+
+  // ---- sub-screens: the one that was open last opens again when the scene comes back ----
+  virtual void OpenSubScreen(const std::string& name);  // empty: the last one
+  void OnCloseSubScreen();
+
+ protected:
+  void Created() override;
+  void Started() override { OpenSubScreen(""); }
+
+  std::vector<Ref<DoTrigger>> listTrigger;  // when a change begins
+  float delayTimeBeforeLoading = 0;         // seconds for them to be seen and heard
+  std::vector<Ref<Object>> subScenes;       // by name
+
+  bool isLoadingScene = false;
+  Ref<SceneLoad> sceneLoadOperation;
+  std::string currentSubScreen;
+
+ private:
+  static std::string ResultScene(int version) {
+    return version >= 1 ? Format("GameResult{0}", version) : "GameResult";
+  }
+  Routine Change(std::string sceneName);
+  Routine ShowLoading();
+  Routine Fetch(SongPtr song, std::function<void(float)> onProgress);
+
+  FIELDS(SceneController, Component, listTrigger, delayTimeBeforeLoading, subScenes)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,170 @@
+// What the game tells its players over every screen: messages, toasts, loading overlays.
+#include <array>
+
+#include "engine/objects/scene.h"
+#include "engine/widgets/back_key.h"
+#include "engine/widgets/rect_transform.h"
+#include "screen_test.h"
+#include "ui/alpha_loading.h"
+#include "ui/common_popup.h"
+#include "ui/scene_loading.h"
+#include "ui/scene_loading_icon.h"
+#include "ui/services.h"
+#include "ui/toast_manager.h"
+
+using namespace quorvel;
+
+namespace {
+
+class Notices : public ScreenTest {
+ protected:
+  static bool Shows(const std::string& text) { return IsTextShown(text); }
+};
+
+// ---- the message box ----
+TEST_F(Notices, AMessageShowsItsAnswersAndRunsTheOneThatIsTapped) {
+  std::string chosen;
+  CommonPopup::Answers four;
+  for (const char* label : {"A", "B", "C", "D"})
+    four.push_back({label, [&chosen, label] { chosen += label; }});
+  CommonPopup::ins().Show("Title", "Which one?", four, false);
+  Frame();
+  for (const char* label : {"D", "B", "A", "C"}) Tap(label);
+  EXPECT_EQ(chosen, "DBAC");
+  EXPECT_TRUE(CommonPopup::ins().IsShown());  // an answer hides it itself
+
+  CommonPopup::ins().Show("", "Sure?", {{"OK", [&] { chosen = "OK"; }}}, false);
+  CommonPopup::ins().Show("", "Really?", false);  // keeps the answers
+  Frame();
+  EXPECT_FALSE(Shows("Title"));
+  EXPECT_FALSE(Shows("B"));
+  Tap("OK");
+  EXPECT_EQ(chosen, "OK");
+}
+
+TEST_F(Notices, AMessageClosesBesideItsBoxOnlyIfItMay) {
+  auto& popup = CommonPopup::ins();
+  for (bool closes : {false, true}) {
+    popup.Show("", "Hello", {{"OK", {}}}, closes);
+    Frame();
+    TapAt({540, 1800});
+    EXPECT_EQ(popup.IsShown(), !closes);
+    popup.Show("", "Hello", closes);
+    BackKey::Press();
+    EXPECT_EQ(popup.IsShown(), !closes);
+  }
+  Play(0.3f);
+  EXPECT_FALSE(Shows("Hello"));
+}
+
+TEST_F(Notices, AnAnswerMayAskTheNextQuestion) {
+  auto next = [] {
+    CommonPopup::ins().Hide();
+    CommonPopup::ins().Show("", "Second", {{"OK", {}}}, false);
+  };
+  CommonPopup::ins().Show("", "First", {{"Go on", next}}, false);
+  Frame();
+  Tap("Go on");
+  Play(0.5f);
+  EXPECT_TRUE(Shows("Second"));
+}
+
+TEST_F(Notices, MessagesStandAboveTheBanner) {
+  Services::BannerHeight = [] { return 0.15f; };
+  auto& popup = CommonPopup::ins();
+  popup.Show("", "Hello", {}, false);
+  Services::BannerHeight = [] { return 0.f; };
+  auto lowerEdge = [&] {
+    auto container = popup.Owner().Find("Container");
+    return container->position.y + container->Get<RectTransform>()->Area().y + 960;
+  };
+  EXPECT_FLOAT_EQ(lowerEdge(), 172);
+  popup.Show("", "Hello", {}, false);
+  EXPECT_FLOAT_EQ(lowerEdge(), 10);
+}
+
+// ---- toasts ----
+TEST_F(Notices, ToastsRiseOverEachOtherAndOutliveTheScene) {
+  std::string done;
+  auto& toasts = ToastManager::Instance();
+  toasts.showToast("first", false, [&] { done += "1"; });
+  Play(1);
+  toasts.showToast("second", true, [&] { done += "2"; });
+  Frame();
+  auto views = world.Kept().AllInChildren<Toast>();
+  ASSERT_EQ(views.size(), 2u);
+  EXPECT_GT(views[0]->Owner().position.y, views[1]->Owner().position.y);
+  EXPECT_TRUE(Shows("second"));
+
+  Object::Make("old").DestroyNow();
+  world.ActiveScene().DestroyNow();
+  Play(1.6f);
+  EXPECT_EQ(done, "1");
+  Play(1);
+  EXPECT_EQ(done, "12");
+
+  toasts.showToast("third");  // on a view that is free again
+  EXPECT_EQ(world.Kept().AllInChildren<Toast>(true).size(), 2u);
+}
+
+// ---- loading ----
+TEST_F(Notices, AStalledLoadOffersAWayOut) {
+  auto& loading = SceneLoading::Instance();
+  Play(12);  // nothing loads
+  EXPECT_FALSE(FindShown("Skip"));
+  loading.StartLoading();
+  Play(9.8f);
+  EXPECT_FALSE(FindShown("Skip"));
+  EXPECT_FALSE(Shows("100%"));
+  Play(0.5f);
+  Tap("Skip");
+  EXPECT_TRUE(Shows("100%"));
+  Play(0.5f);
+  EXPECT_FALSE(loading.IsLoading());
+}
+
+TEST_F(Notices, ALoadKeepsNothingOfTheOneBefore) {
+  auto& loading = SceneLoading::Instance();
+  int skipped = 0;
+  loading.StartLoading();
+  loading.ShowCustomLoadingTextWithSkipButton(
+      "Checking", [&] { ++skipped; }, false);
+  Frame();
+  EXPECT_TRUE(Shows("Checking"));
+  Tap("Skip");
+  Play(0.5f);
+  EXPECT_EQ(skipped, 1);
+  EXPECT_TRUE(loading.IsLoading());  // this one asked to stay
+
+  loading.EndLoading();
+  loading.StartLoading();  // before the old one has gone
+  Play(0.5f);
+  EXPECT_TRUE(loading.IsLoading());
+  EXPECT_TRUE(Shows("%"));
+  loading.OnClickSkip();
+  Play(0.5f);
+  EXPECT_EQ(skipped, 1);
+  EXPECT_FALSE(loading.IsLoading());
+}
+
+TEST_F(Notices, AWaitNeverOutlastsAPause) {
+  AlphaLoading::Instance().StartLoading(0.5f);
+  Play(1);
+  world.clock.scale = 0;
+  AlphaLoading::Instance().EndLoading(0.5f);
+  Frame();
+  EXPECT_FALSE(AlphaLoading::Exists());
+}
+
+TEST_F(Notices, PicturesPopUpAndGoOnTheWayToTheMenus) {
+  auto& icons = SceneLoadingIcon::Instance();
+  icons.StartLoading();
+  Play(0.5f);
+  EXPECT_TRUE(FindShown("Icon1"));
+  EXPECT_TRUE(FindShown("Icon12"));
+  icons.EndLoading();
+  Play(0.5f);
+  EXPECT_FALSE(FindShown("Background"));
+}
+
+}  // namespace

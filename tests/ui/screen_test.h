@@ -1,0 +1,48 @@
+// A player in front of the game's own screens, with its templates and without a window.
+#pragma once
+#include "core/new_player.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/screen.h"
+#include "engine/input/input.h"
+#include "engine/objects/world.h"
+#include "engine/sound/mixer.h"
+#include "engine/widgets/shown.h"
+
+namespace quorvel {
+
+class ScreenTest : public NewPlayer {
+ protected:
+  ScreenTest() {
+    Assets::Reset();
+    Assets::AddRoot("assets");
+    Input::The() = Input();
+    Screen::The().SetOrientation(Orientation::portrait);
+  }
+  ~ScreenTest() override { Assets::Reset(); }
+
+  void Frame(float seconds = 1 / 60.f) {
+    Input::The().BeginFrame();
+    world.Frame(seconds);
+  }
+  void Play(float seconds) {
+    for (int i = 0; i < std::lround(seconds * 60); ++i) Frame();
+  }
+  // What a finger does to the thing of that name or text.
+  void Tap(const std::string& what) {
+    auto shown = FindShown(what);
+    ASSERT_TRUE(shown) << what << " does not show:\n" << DescribeShown();
+    TapAt(shown->at);
+  }
+  void TapAt(Vec2 place) {
+    Input::The().Feed({.kind = InputEvent::down, .position = place});
+    Frame();
+    Input::The().Feed({.kind = InputEvent::up, .position = place});
+    Frame();
+  }
+
+  LogCapture log;
+  Mixer mixer;
+  World world;
+};
+
+}  // namespace quorvel
