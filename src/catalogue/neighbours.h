@@ -17,7 +17,8 @@ struct Neighbours {
   static inline std::function<bool(const Song&)> IsDownloaded = [](const Song& song) {
     return song.HasCachedAsset();
   };
-  static inline std::function<Routine(Song)> DownloadBundle = [](Song) { return Routine(); };
+  static inline std::function<Routine(Song, std::function<void(float part)> onProgress)> DownloadBundle =
+      [](Song, std::function<void(float)>) { return Routine(); };
   static inline std::function<void(Then onSuccess, Then onFailed)> DownloadSelectedCharacters =
       [](Then onSuccess, Then) { onSuccess(); };  // those that everybody has
   static inline std::function<int(const char* key, int otherwise)> GetRemoteInt =

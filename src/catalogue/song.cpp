@@ -220,7 +220,7 @@ std::string Song::MusicPreviewAssetUrl() const {
 
 static Routine Download(Song song, Song::Then onSuccess, Song::Then onFailed) {
   engine::Log("DOWNLOAD MAP " + song.id + ", True");
-  Routine download = Neighbours::DownloadBundle(song);
+  Routine download = Neighbours::DownloadBundle(song, [](float) {});
   co_await download;
   if (Neighbours::IsLoaded(song))
     Song::DownloadSelectedCharacters(onSuccess, onFailed);

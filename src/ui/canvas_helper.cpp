@@ -37,7 +37,7 @@ void CanvasHelper::Compare() {
   lastResolution = size;
   lastSafeArea = safe;
   isLandscape = size.x > size.y;
-  if (moved)
+  if (moved || resized)
     for (auto& helper : std::vector(registered)) helper->ApplySafeArea();
   if (turned) onOrientationChange();
   if (resized) onResolutionChange();

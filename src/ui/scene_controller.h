@@ -37,7 +37,7 @@ class SceneController : public Component {
       SCENE_GAME_TILES_HOP               = "TilesHopGame",
       SCENE_GAME_SHOTTING_GAME           = "ShottingGame",
       SCENE_GAME_CHARACTER_TEST          = "GameCharTestSimulator",
-      SCENE_GAME_RESULT                  = ResultScene(GameConfig.GAME_RESULT),
+      SCENE_GAME_RESULT                  = GameConfig.GAME_RESULT >= 1 ? Format("GameResult{0}", GameConfig.GAME_RESULT) : "GameResult",
       SCENE_CHALLENGE_GAME_RESULT        = "ChallengeGameResult",
       SCENE_LEADERBOARD                  = "Leaderboard",
       SCENE_TWO_VIMMER_GAME_RESULT       = "TwoVimmerGameResult",
@@ -78,9 +78,6 @@ class SceneController : public Component {
   std::string currentSubScreen;
 
  private:
-  static std::string ResultScene(int version) {
-    return version >= 1 ? Format("GameResult{0}", version) : "GameResult";
-  }
   Routine Change(std::string sceneName);
   Routine ShowLoading();
   Routine Fetch(SongPtr song, std::function<void(float)> onProgress);

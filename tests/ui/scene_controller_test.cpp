@@ -1,0 +1,145 @@
+#include "ui/scene_controller.h"
+
+#include "catalogue/level_controller.h"
+#include "catalogue/neighbours.h"
+#include "engine/store/files.h"
+#include "screen_test.h"
+#include "ui/common_popup.h"
+#include "ui/scene_loading.h"
+
+using namespace quorvel;
+
+namespace {
+
+struct Bell : DoTrigger {
+  static inline int rings = 0;
+  void Trigger() override { ++rings; }
+  FIELDS(Bell, DoTrigger)
+};
+REGISTER(Bell)
+
+// Scenes that hold a controller, a bell that it rings, and two sub-screens.
+class Changes : public ScreenTest {
+ protected:
+  Changes() {
+    Assets::Reset();
+    Assets::AddRoot(home);  // its scenes come first
+    Assets::AddRoot("assets");
+    for (const char* name : {"Home", "Shop", "Game", "GameLandscape"})
+      WriteFile(home / "scenes" / (std::string(name) + ".json"), R"({
+        "components": [{"type": "SceneController", "listTrigger": ["/"], "subScenes": ["/Songs", "/Weeks"]},
+                       {"type": "Bell"}],
+        "children": [{"name": "Songs", "active": false}, {"name": "Weeks", "active": false}]})");
+    Bell::rings = 0;
+    Open("Home");
+  }
+  ~Changes() override {
+    Neighbours::DownloadBundle = [](Song, auto) { return Routine(); };
+  }
+
+  void Open(const std::string& scene) {
+    Scenes::Load(scene);
+    Frame();
+    Frame();
+  }
+  SceneController& Controller() { return *world.ActiveScene().Get<SceneController>(); }
+  bool Opened(const std::string& screen) { return world.ActiveScene().Find(screen)->IsActive(); }
+
+  SongStart Start(const std::string& id, bool isHere) {
+    auto catalogue = std::make_shared<SongData>();
+    Song& song = catalogue->listSong.emplace_back();
+    song.id = id;
+    song.weekId = "week";
+    song.isIncludeInBuild = isHere;
+    auto& level = world.Kept().Add<LevelController>();
+    level.PrepareListSong(catalogue);
+    return {.song = level.songs.GetSong(id), .difficulty = Difficulty::hard};
+  }
+};
+
+TEST_F(Changes, OnlyTheFirstOfASceneCounts) {
+  Controller().LoadScene("Shop");
+  Controller().LoadScene("Game");
+  EXPECT_EQ(Bell::rings, 1);
+  Frame();
+  EXPECT_TRUE(SceneLoading::Instance().IsLoading());
+  EXPECT_EQ(Scenes::ActiveName(), "Home");  // until the overlay covers it
+  Play(0.3f);
+  EXPECT_EQ(Scenes::ActiveName(), "Shop");
+  EXPECT_TRUE(SceneLoading::Instance().IsLoading());  // the new scene ends it when it is ready
+}
+
+TEST_F(Changes, AMissingSceneLocksNothing) {
+  Controller().LoadScene("Nowhere");
+  Play(0.3f);
+  EXPECT_FALSE(SceneLoading::Exists());
+  Controller().LoadScene("Shop");
+  Play(0.3f);
+  EXPECT_EQ(Scenes::ActiveName(), "Shop");
+}
+
+TEST_F(Changes, OnlyOneSceneIsWide) {
+  Controller().LoadScene("GameLandscape");
+  Play(0.3f);
+  EXPECT_EQ(Screen::The().GetOrientation(), Orientation::landscape);
+  SceneController::SetScreenOrientation("GameDownToUpLandscape");
+  EXPECT_EQ(Screen::The().GetOrientation(), Orientation::portrait);
+}
+
+TEST_F(Changes, ASceneComesBackWithItsSubScreen) {
+  EXPECT_FALSE(Opened("Songs"));
+  Controller().OpenSubScreen("Songs");
+  Open("Shop");
+  EXPECT_FALSE(Opened("Songs"));
+  Open("Home");
+  EXPECT_TRUE(Opened("Songs"));
+  Controller().OnCloseSubScreen();
+  Open("Home");
+  EXPECT_FALSE(Opened("Songs"));
+}
+
+TEST_F(Changes, ASongOfTheGameStartsAtOnce) {
+  std::vector<float> progress;
+  SongStart start = Start("salt", true);
+  start.onProgress = [&](float part) { progress.push_back(part); };
+  Controller().Run(Controller().LoadGameSceneWithSong(start));
+  Play(0.3f);
+  EXPECT_THAT(progress, testing::ElementsAre(1));
+  EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "salt");
+  EXPECT_EQ(LevelController::ins->gameDifficultMode, Difficulty::hard);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+}
+
+TEST_F(Changes, ASongMayBePreparedWithoutLeaving) {
+  bool isReady = false;
+  SongStart start = Start("salt", true);
+  start.isChangeSceneAfterLoaded = false;
+  start.onLoadedSceneCb = [&] { isReady = true; };
+  Controller().Run(Controller().LoadGameSceneWithSong(start));
+  Play(0.3f);
+  EXPECT_TRUE(isReady);
+  EXPECT_EQ(Scenes::ActiveName(), "Home");
+  Controller().LoadScene("Shop");
+  Play(0.3f);
+  EXPECT_EQ(Scenes::ActiveName(), "Shop");
+}
+
+TEST_F(Changes, ASongThatCannotBeFetchedLeadsHome) {
+  int asked = 0;
+  Neighbours::DownloadBundle = [&](Song, auto) {
+    ++asked;
+    return Routine();
+  };
+  Open("Shop");
+  Controller().Run(Controller().LoadGameSceneWithSong(Start("far", false)));
+  Play(0.5f);
+  EXPECT_EQ(asked, 1);
+  EXPECT_FALSE(SceneLoading::Instance().IsLoading());
+  EXPECT_TRUE(IsTextShown("sId: far"));
+  Tap("OK");
+  Play(0.3f);
+  EXPECT_EQ(Scenes::ActiveName(), "Home");
+  EXPECT_FALSE(CommonPopup::ins().IsShown());
+}
+
+}  // namespace
