@@ -1,58 +1,122 @@
 #include "play/game_controller.h"
 
-#include "engine/objects/log.h"
+#include "catalogue/level_controller.h"
+#include "charts/next_play.h"
+#include "core/audio_manager2.h"
+#include "core/debug_log.h"
 #include "engine/objects/scene.h"
+#include "engine/sound/mixer.h"
+#include "play/song_screen.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
 REGISTER(GameController, PauseGame, ResumeGame)
 
+// ==== the life of the scene ====
+
 void GameController::Created() {
   THIS = this;
   SongPlay::Running = this;
+  ChosenPlay = []() -> std::optional<NextPlay> {
+    auto level = LevelController::ins;
+    if (!level) return {};
+    return NextPlay{level->gameMode, level->gameDifficultMode, level->isSwapCharacter};
+  };
 }
-void GameController::Started() {}
-void GameController::Frame() {}
-void GameController::Destroyed() {}
 
+void GameController::Started() {
+  SongPtr song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
+  if (!song) return LogError("There is no song to play");
+  CheckCustomSong();
+  initGame(song, "", 0);
+  AudioManager2::Instance().StopBGM();
+  Mixer::The().outputChanged.Add(this, [this] { OnAudioConfigurationChanged(true); });
+}
+
+void GameController::Frame() { flow.Frame(); }
+
+void GameController::Destroyed() {
+  if (musicController) musicController->Dispose();
+  StopAutoPlay();
+}
+
+// ==== flow ====
 void GameController::BeginPlay() { flow.BeginPlay(); }
-void GameController::OnAudioConfigurationChanged(bool) {}
-void GameController::PauseGame() {}
-void GameController::ResumeGame() {}
+void GameController::OnAudioConfigurationChanged(bool) { flow.ChangeOutput(); }
+void GameController::PauseGame() { flow.PauseGame(); }
+void GameController::ResumeGame() { flow.ResumeGame(); }
 
-void GameController::initGame(SongPtr, const std::string&, int) {}
-void GameController::CheckCustomSong() {}
-void GameController::LoadConfig() {}
-void GameController::LoadNoteTimeDelayConfig() {}
-void GameController::LoadDifficultyConfig(Difficulty) {}
-Routine GameController::LoadMapData(SongPtr) { return {}; }
-Routine GameController::LoadMap(SongPtr) { return {}; }
+void GameController::StartAnimationEnd() {
+  AudioManager2::Instance().StopBGM();
+  flow.isSequenceFinished = true;
+  if (!flow.isGameStarted) flow.startGame(1);
+}
+
+// ==== load ====
+void GameController::initGame(SongPtr song, const std::string&, int) { load.initGame(song); }
+void GameController::LoadConfig() {
+  LoadTapAreaPositionConfig();
+  LoadNoteTimeDelayConfig();
+}
+void GameController::LoadNoteTimeDelayConfig() { load.LoadNoteTimeDelayConfig(); }
+void GameController::LoadDifficultyConfig(Difficulty difficulty) { load.LoadDifficultyConfig(difficulty); }
+Routine GameController::LoadMapData(SongPtr song) { return load.LoadMapData(song); }
+Routine GameController::LoadMap(SongPtr song) { return load.LoadMap(song); }
 void GameController::AddTick(MapData&) {}
-void GameController::StartAnimationEnd() {}
 
-void GameController::SkipTime(float) {}
-void GameController::DebugGameOver() {}
-void GameController::DebugNextGame(int) {}
+// ==== seeking ====
+void GameController::SkipTime(float seconds) { seeking.SkipTime(seconds); }
+void GameController::DebugGameOver() { seeking.DebugGameOver(); }
+void GameController::DebugNextGame(int index) { seeking.DebugNextGame(index); }
 
-void GameController::PreGameOver() {}
-void GameController::StartLoseSequence() {}
-void GameController::ShowGameOver() {}
-void GameController::Revival(bool) {}
-void GameController::ResumeGameAndGetReward() {}
-void GameController::gameOver() {}
+// ==== death ====
+void GameController::PreGameOver() { death.PreGameOver(); }
+void GameController::StartLoseSequence() { death.StartLoseSequence(); }
+void GameController::ShowGameOver() { death.ShowGameOver(); }
+void GameController::Revival(bool half) { death.Revival(half); }
+void GameController::ResumeGameAndGetReward() { death.ResumeGameAndGetReward(); }
+void GameController::gameOver() { death.gameOver(); }
 
-void GameController::EndSong() {}
-void GameController::OnEndAnimationsFinished() {}
+// ==== the end of a song, and what follows ====
+
+void GameController::EndSong() {
+  DebugLog::Log("Song end. Start bonus time");
+  flow.StopPlay(GameState::PRE_GAME_OVER);
+  LevelController::ins->EndSong();
+  LevelController::ins->scores.AddScore(Score(), load.isCustomSong);
+  FocusCharacter(nullptr);
+  OnEndAnimationsFinished();
+}
+
+void GameController::OnEndAnimationsFinished() {
+  flow.isSequenceFinished = true;
+  ShowWinResult();
+}
+
 void GameController::ShowWinResult() { GoToResultScreen(GameResultType::WIN); }
-void GameController::GoToResultScreen(GameResultType) {}
-SongPtr GameController::GetNextSong() { return nullptr; }
+
+void GameController::GoToResultScreen(GameResultType outcome) {
+  PrepareResultData(outcome);
+  onResult(int(outcome));
+}
+
+SongPtr GameController::GetNextSong() { return LevelController::ins->NextSong(); }
 void GameController::NextLevel() {}
 void GameController::StartLoadNextLevel() {}
-void GameController::GoToHome() {}
 
-float GameController::GetCurrentTimePlay() const { return 0; }
-int GameController::CurrentStep() const { return 0; }
-int GameController::CurrentBeat() const { return 0; }
+void GameController::GoToHome() {
+  AudioManager2::Instance().StopBGM();
+  LoadScene("Home");
+}
+
+// ==== for the chart's events ====
+float GameController::GetCurrentTimePlay() const {
+  return musicController ? musicController->GetCurrentTimePlay() : 0;
+}
+int GameController::CurrentStep() const { return musicController ? musicController->currentStep : 0; }
+int GameController::CurrentBeat() const { return musicController ? musicController->currentBeat : 0; }
 void GameController::HandleEvent(const JOV::NoteEventItem&) {}
 void GameController::LoadScene(const std::string& name) { Scenes::Load(name); }
 

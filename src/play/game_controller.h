@@ -9,8 +9,12 @@
 #pragma once
 #include "charts/song_play.h"
 #include "core/modes.h"
+#include "play/death.h"
 #include "play/game_play_stats.h"
 #include "play/play_flow.h"
+#include "play/seeking.h"
+#include "play/song_load.h"
+#include "stage/song_clock_owner.h"
 
 namespace quorvel {
 
@@ -20,6 +24,7 @@ class HealthBar;
 class LevelData;
 class MapData;
 class MusicController;
+class SongScreen;
 struct BoxBaseData;
 struct MatchRecorder;
 struct Song;
@@ -27,7 +32,7 @@ using SongPtr = std::shared_ptr<Song>;
 
 ENUM(GameResultType, WIN, LOSE, CHALLENGE_BROKEN)
 
-class GameController : public Component, public SongPlay, public IGamePlayStats {
+class GameController : public Component, public SongPlay, public SongClockOwner, public IGamePlayStats {
  public:
   using BoxRef = Ref<BoxBase>;
   using BoxRefs = std::vector<BoxRef>;
@@ -38,6 +43,9 @@ class GameController : public Component, public SongPlay, public IGamePlayStats 
   static inline bool notDie = false;       // for developers
 
   PlayFlow flow{*this};
+  SongLoad load{*this};
+  Seeking seeking{*this};
+  Death death{*this};
 
   bool isPlaying() const { return flow.gameState == GameState::PLAYING; }
   bool isPreparing() const { return flow.gameState == GameState::PREPARING; }
@@ -56,7 +64,7 @@ class GameController : public Component, public SongPlay, public IGamePlayStats 
 
   // ==== load ====
   virtual void initGame(SongPtr song, const std::string& text, int number);
-  virtual void CheckCustomSong();
+  virtual void CheckCustomSong() {}
   virtual void LoadConfig();
   virtual void LoadNoteTimeDelayConfig();
   virtual void LoadDifficultyConfig(Difficulty difficulty);
@@ -77,7 +85,7 @@ class GameController : public Component, public SongPlay, public IGamePlayStats 
   virtual void ClearEndAnimations() {}
 
   // ==== seeking ====
-  virtual void SkipTime(float seconds);
+  void SkipTime(float seconds) override;
   virtual void DebugGameOver();
   virtual void DebugNextGame(int index);
 
@@ -264,6 +272,11 @@ class GameController : public Component, public SongPlay, public IGamePlayStats 
   virtual Routine StartBackgroundZoom() { return {}; }
   virtual void ResetNoteEventItems() {}
 
+  // ==== for the song clock ====
+  void startGame(int mode) override { flow.startGame(mode); }
+  void OnDownloadSongFail() override { load.OnDownloadSongFail(); }
+  Ref<MapData> CurrentMap() const override { return mapData; }
+
   // ==== for the chart's events ====
   bool IsPlaying() const override { return isPlaying(); }
   float GetCurrentTimePlay() const override;
@@ -276,6 +289,7 @@ class GameController : public Component, public SongPlay, public IGamePlayStats 
   Ref<MusicController> musicController;
   Ref<MapData> mapData;  // the stage; the load puts it there
   Ref<HealthBar> healthBar;
+  Ref<SongScreen> gameUI;
   Ref<Object> background;  // holds the stage
   Ref<Object> mainCamera, mapCamera;
   Ref<Object> tTapArea, tTapArea2;  // the lower one is the perfect line
@@ -288,10 +302,11 @@ class GameController : public Component, public SongPlay, public IGamePlayStats 
   bool isNoteDownToUp = false;   // notes rise
   bool isTwoVimmerMode = false;  // two players on one screen
   Event<> onGameStart;           // each time that play begins
+  Event<int> onResult;           // the song is over: a GameResultType
 
   FIELDS(GameController, Component, background, mainCamera, mapCamera, tTapArea, tTapArea2, topTransform,
          bottom1Transform, boxsContainer, timeBar, skillContainer, isNoteDownToUp, isTwoVimmerMode,
-         onGameStart)
+         onGameStart, onResult)
 };
 
 }  // namespace quorvel

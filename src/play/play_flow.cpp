@@ -1,9 +1,153 @@
 #include "play/play_flow.h"
 
 #include "play/game_controller.h"
+#include "play/song_screen.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
-void PlayFlow::BeginPlay() { game_.onGameStart(); }
+void PlayFlow::Prepare() {
+  StopPlay(GameState::PREPARING);
+  if (game_.musicController) game_.musicController->SetCanStartGame(false);
+  isMapLoaded = isSequenceFinished = isGameStarted = false;
+}
+
+// ==== one frame ====
+
+void PlayFlow::Frame() {
+  if (gameState == GameState::PLAYING) Advance(Time().step);
+  // The song may just have ended.
+  if (HoldsSong() && canTouchedNote) game_.HandleTouch();
+}
+
+void PlayFlow::Advance(float step) {
+  clock.musicLeadTimeLeft -= step;
+  currentTimeMusic += step;
+  if (currentTimeMusic <= timeWaitBeforStart) return;
+  clock.currentTimePlayNote += step;
+  clock.SetSpawnLine(game_.GetCurrentTimePlay());
+  game_.GenerateNextNotes(false);
+  game_.MoveBoxesContainer();
+  if (game_.musicController->CheckEndSong()) game_.EndSong();
+}
+
+// ==== start ====
+
+void PlayFlow::startGame(int mode) {
+  const int anyway = 2;
+  if (!isSequenceFinished) return;
+  if (mode != anyway && !game_.musicController->CanStartGame()) return;
+  isGameStarted = true;
+  if (mode >= 1) game_.musicController->SetCanGenerateNextNote(true);
+  StartPlay(false);
+}
+
+void PlayFlow::StartPlay(bool isPause) {
+  if (startPlayRoutine) startPlayRoutine->Stop();
+  const float countdown = 2;
+  startPlayRoutine =
+      game_.Run(StartPlayAfterDelay(isPause ? countdown : std::abs(countdown - clock.timeMoving), isPause));
+  if (game_.gameUI) game_.gameUI->StartGameCount();
+  game_.Run(game_.CameraZoomRoutine());
+}
+
+Routine PlayFlow::StartPlayAfterDelay(float seconds, bool isPause) {
+  co_await Seconds(seconds);
+  if (gameState == GameState::PAUSE) co_return;
+  if (game_.gameUI) game_.gameUI->EndAnimation();
+  if (!isMapLoaded) co_await Until([this] { return isMapLoaded; });
+  if (gameState == GameState::PAUSE) co_return;
+
+  gameState = GameState::PLAYING;
+  if (!isPause) {
+    clock.musicLeadTimeLeft = clock.timeMoving;
+    currentTimeMusic = timeWaitBeforStart;
+  }
+  game_.RepositionBoxes();
+
+  // The first notes need that long to come down. A tutorial that holds them holds the music, too.
+  if (clock.musicLeadTimeLeft > 0)
+    co_await Until([this] { return clock.musicLeadTimeLeft <= 0 || !HoldsSong(); });
+  if (!HoldsSong()) co_return;
+  game_.musicController->PlayMusic();
+  game_.BeginPlay();
+}
+
+void PlayFlow::BeginPlay() {
+  if (game_.mapData) {
+    stagePause.PlayVideos(game_.mapData->Owner());
+    stagePause.GoOn(game_.mapData->Owner());
+  }
+  game_.onGameStart();
+}
+
+// ==== interruptions ====
+
+// There is none yet while the scene loads its first song.
+void PlayFlow::PauseMusic() {
+  auto music = game_.musicController;
+  if (music && music->musicPlayer) music->PauseMusic();
+}
+
+void PlayFlow::StopPlay(GameState now) {
+  gameState = now;
+  if (startPlayRoutine) startPlayRoutine->Stop();
+  PauseMusic();
+}
+
+void PlayFlow::PauseGame() {
+  if (IsOver()) return;
+  if (gameState != GameState::PAUSE_TUTORIAL) gameState = GameState::PAUSE;
+  PauseMusic();
+  if (game_.mapData) stagePause.Stop(game_.mapData->Owner());
+  canTouchedNote = false;
+}
+
+void PlayFlow::ResumeGame() {
+  if (gameState == GameState::PAUSE_TUTORIAL) {
+    canTouchedNote = true;
+    if (game_.mapData) stagePause.GoOn(game_.mapData->Owner());
+  }
+  if (gameState != GameState::PAUSE) return;
+  canTouchedNote = true;
+  gameState = GameState::PREPARING;
+  if (isGameStarted)
+    StartPlay(clock.currentTimePlayNote > 0);
+  else
+    startGame(1);
+}
+
+void PlayFlow::PauseTutorial() {
+  if (gameState != GameState::PLAYING) return;
+  gameState = GameState::PAUSE_TUTORIAL;
+  PauseMusic();
+}
+
+void PlayFlow::ResumeTutorial() {
+  if (gameState != GameState::PAUSE_TUTORIAL) return;
+  gameState = GameState::PLAYING;
+  if (clock.musicLeadTimeLeft <= 0) game_.musicController->PlayMusic();
+}
+
+void PlayFlow::ChangeOutput() {
+  if (gameState != GameState::PLAYING) return;
+  gameState = GameState::PREPARING;
+  PauseMusic();
+  game_.After(0.5f, [this] {
+    if (gameState != GameState::PREPARING) return;
+    Rewind();
+    startGame(0);
+  });
+}
+
+void PlayFlow::Rewind() {
+  const float back = GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL + clock.timeMoving;
+  clock.currentTimePlayNote -= back;
+  clock.musicLeadTimeLeft = clock.timeMoving;
+  game_.RepositionBoxes();
+  game_.death.undyingEndTime = game_.GetCurrentTimePlay() + GameConfig.TIME_UNDYING_AFTER_REVIVAL;
+  game_.musicController->ChangeBPM(game_.musicController->bpm);
+}
 
 }  // namespace quorvel

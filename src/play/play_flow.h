@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/objects/component.h"
 #include "play/note_clock.h"
+#include "play/stage_pause.h"
 
 namespace quorvel {
 
@@ -29,10 +30,35 @@ class PlayFlow {
   bool isGameStarted = false;
   bool canTouchedNote = true;  // not while paused
   RoutineHandle startPlayRoutine;
+  StagePause stagePause;
 
-  void BeginPlay();  // notes and music are on their way
+  bool IsOver() const { return gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER; }
+  void Prepare();  // for a song that is about to load
+  void Frame();
+
+  // ---- start ----
+  // Whichever comes last, the end of the intro or of the music's load, begins play. 0: notes of the chart
+  // stay as they are; 1: they come; 2: also without music.
+  void startGame(int mode);
+  void StartPlay(bool isPause);  // after a countdown; from a pause the music goes on at once
+  void BeginPlay();              // notes and music are on their way
+
+  // ---- interruptions ----
+  void PauseGame();
+  void ResumeGame();
+  void PauseTutorial();
+  void ResumeTutorial();
+  void StopPlay(GameState now);  // also a start that is on its way
+  void ChangeOutput();           // headphones come or go
+  // The music was set back: notes come down again, and the start of play lets them.
+  void Rewind();
 
  private:
+  void Advance(float step);
+  void PauseMusic();
+  Routine StartPlayAfterDelay(float seconds, bool isPause);
+  bool HoldsSong() const { return gameState == GameState::PLAYING || gameState == GameState::PAUSE_TUTORIAL; }
+
   GameController& game_;
 };
 

@@ -1,0 +1,89 @@
+#include "play/death.h"
+
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "core/debug_log.h"
+#include "core/misc_utils.h"
+#include "core/player_data.h"
+#include "play/game_controller.h"
+#include "play/song_screen.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
+
+namespace quorvel {
+
+// Nobody fails while learning.
+static bool CannotBeLost(const GameController& game) {
+  return game.songID == Song::TutorialId && LevelController::ins->gameMode != GameMode::Cloud;
+}
+
+void Death::PreGameOver() {
+  if (CannotBeLost(game_) || game_.flow.IsOver()) return;
+  DebugLog::Log("PreGameOver");
+  game_.flow.StopPlay(GameState::GAME_OVER);
+  if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
+  game_.StartLoseSequence();
+}
+
+void Death::StartLoseSequence() {
+  if (PlayerData::IsTutorialPlay) returnHomeAfterSequence = true;
+  PlayerData::IsTutorialPlay = false;
+  OnLoseAnimationsFinished();
+}
+
+void Death::OnLoseAnimationsFinished() {
+  AudioManager2::Instance().StopBGM();
+  game_.flow.isSequenceFinished = true;
+  if (returnHomeAfterSequence)
+    game_.LoadScene("Home");
+  else
+    game_.ShowGameOver();
+}
+
+void Death::ShowGameOver() {
+  DebugLog::Log("GameOver");
+  game_.flow.gameState = GameState::GAME_OVER;
+  game_.FocusCharacter(nullptr);
+  Ref<Animator> custom = game_.mapData ? game_.mapData->animCustomGameOver : nullptr;
+  if (!game_.gameUI || !game_.gameUI->ShowGameOverScreen(custom)) CheckAndShowRevivalPopup();
+}
+
+void Death::CheckAndShowRevivalPopup() {
+  auto& level = *LevelController::ins;
+  const bool mayComeBack = level.IsPracticeMode() || level.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+  if (!mayComeBack || !game_.gameUI || !game_.gameUI->ShowReplayScreen()) game_.gameOver();
+}
+
+void Death::gameOver() {
+  LevelController::ins->scores.AddScore(game_.Score(), game_.load.isCustomSong);
+  game_.GoToResultScreen(GameResultType::LOSE);
+}
+
+void Death::Revival(bool) {
+  ++LevelController::ins->numRevival;
+
+  GoBack();
+}
+
+void Death::ResumeGameAndGetReward() {
+  game_.flow.gameState = GameState::PREPARING;
+  game_.flow.canTouchedNote = true;
+  GoBack();
+}
+
+void Death::GoBack() {
+  const float back = GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
+  game_.musicController->SetTimePlayMusic(std::max(0.f, game_.GetCurrentTimePlay() - back));
+  if (game_.mapData)
+    for (auto& video : game_.mapData->Owner().AllInChildren<VideoPlayer>())
+      if (video != game_.mapData->videoPlayer) video->SetTime(std::max(0., video->Time() - back));
+
+  const GameState before = game_.flow.gameState;
+  game_.After(0.5f, [this, before] {
+    if (game_.flow.gameState != before) return;  // the player has left meanwhile
+    game_.flow.Rewind();
+    game_.flow.startGame(0);
+  });
+}
+
+}  // namespace quorvel

@@ -1,0 +1,32 @@
+// What happens when health runs out: the last song of the stage, the offer to come back, and coming back.
+#pragma once
+#include "core/quorvel.h"
+
+namespace quorvel {
+
+class GameController;
+
+class Death {
+ public:
+  explicit Death(GameController& game) : game_(game) {}
+
+  float undyingEndTime = 0;  // until this time of the song nothing that the player does wrong hurts
+  bool returnHomeAfterSequence = false;  // the very first song leads to the home screen
+
+  void PreGameOver();
+  void StartLoseSequence();
+  void OnLoseAnimationsFinished();
+  void ShowGameOver();
+  void CheckAndShowRevivalPopup();
+  void gameOver();  // for good
+
+  void Revival(bool half);        // of full health
+  void ResumeGameAndGetReward();  // after a watched ad
+
+ private:
+  void GoBack();  // the song, by a few seconds; then play starts again
+
+  GameController& game_;
+};
+
+}  // namespace quorvel

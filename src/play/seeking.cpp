@@ -1,0 +1,67 @@
+#include "play/seeking.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "charts/data_event_handler.h"
+#include "core/player_data.h"
+#include "play/game_controller.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
+
+namespace quorvel {
+
+void Seeking::SeekToTime(float newTime) {
+  newTime = std::max(newTime, 0.f);
+  game_.musicController->SetTimePlayMusic(newTime);
+  const float playTime = game_.flow.currentTimeMusic;
+  game_.ResetPlayState(false);
+  game_.flow.currentTimeMusic = playTime;  // play goes on
+  game_.musicController->DebugSeekNoteToTime(newTime);
+  Arrive(newTime);
+}
+
+void Seeking::SkipTime(float seconds) {
+  const float newTime = game_.GetCurrentTimePlay() + seconds;
+  game_.musicController->SetTimePlayMusic(newTime);
+  game_.musicController->SkipNoteToTime(newTime);
+  Arrive(newTime);
+}
+
+void Seeking::Arrive(float newTime) {
+  game_.flow.clock.SetSpawnLine(newTime);
+  game_.RepositionBoxes();
+  if (DataEventHandler::ins) DataEventHandler::ins->TriggerEvent(newTime);
+}
+
+void Seeking::DebugSkipTime(float seconds) {
+  game_.SkipTime(seconds);
+  for (auto& video : game_.mapData->Owner().AllInChildren<VideoPlayer>()) {
+    if (!video->IsPlaying()) continue;
+    video->Stop();
+    video->Owner().SetActive(false);
+  }
+}
+
+void Seeking::DebugSkipToNextEvent() {
+  if (!DataEventHandler::ins) return;
+  const NoteEventData* next = DataEventHandler::ins->GetNextEvent();
+  if (!next) return;
+  DebugSkipTime(next->startTime - game_.GetCurrentTimePlay() -
+                DataEventHandler::ins->testGameConfig.timeOffsetEventSkip);
+}
+
+void Seeking::DebugGameOver() {
+  if (PlayerData::IsDebugMode) game_.PreGameOver();
+}
+
+void Seeking::DebugNextGame(int index) {
+  game_.flow.StopPlay(GameState::PRE_GAME_OVER);
+  auto& level = *LevelController::ins;
+  SongPtr song = level.songs.GetSongByIndex(index);
+  if (!song) return game_.GoToHome();
+  level.ContinueGame(level.gameMode, song->id, level.IsStoryMode() && level.IsTryWeek);
+  game_.LoadScene(level.GetSceneGameName());
+}
+
+}  // namespace quorvel

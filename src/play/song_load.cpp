@@ -1,0 +1,277 @@
+#include "play/song_load.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "catalogue/neighbours.h"
+#include "charts/data_event_handler.h"
+#include "charts/next_play.h"
+#include "core/debug_log.h"
+#include "core/main_storage.h"
+#include "core/setting_controller.h"
+#include "engine/assets/assets.h"
+#include "engine/objects/template.h"
+#include "engine/sound/mixer.h"
+#include "engine/store/preferences.h"
+#include "play/game_controller.h"
+#include "play/song_screen.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
+
+namespace quorvel {
+
+// ==== the stages ====
+
+SongLoad::SongLoad(GameController& game) : game_(game) {
+  auto now = [](auto work) {  // a stage that waits for nothing
+    return [work]() -> Routine {
+      work();
+      return {};
+    };
+  };
+  stages_ = {
+      {"stage", [this] { return game_.LoadMap(song_); }},
+      {"stage check", now([this] { CheckMap(); })},
+      {"countdown skin", [this] { return game_.LoadCountDownSkin(game_.mapData); }},
+      {"intro", now([this] { BeginIntro(); })},
+      {"chosen song", now([this] { TakeChosenSong(); })},
+      {"player", [this] { return game_.LoadMyPlayer(nullptr); }},
+      {"companion", [this] { return game_.LoadGirlfriendCharacter(nullptr); }},
+      {"opponent", [this] { return game_.LoadOPPlayer(nullptr); }},
+      {"music", now([this] { StartMusic(); })},
+      {"note skin", [this] { return game_.LoadNoteSkin(); }},
+      {"touch effect skin", [this] { return game_.LoadTouchEffectSkin(); }},
+      {"beat", now([this] { game_.AddTick(*game_.mapData); })},
+      {"health bar skin", [this] { return game_.LoadHealthBarSkin(game_.mapData); }},
+      {"judgement skin", [this] { return game_.LoadComboTextSkin(game_.mapData); }},
+      {"combo skin", [this] { return game_.LoadComboTurnTextSkin(); }},
+      {"health", now([this] { ListenToHealth(); })},
+      {"chart events", now([this] { ListenToChart(); })},
+      {"videos", [this] { return game_.PreloadMapVideos(); }},
+      {"field", now([this] { PrepareField(); })},
+  };
+}
+
+std::vector<SongLoad::Stage>::iterator SongLoad::Find(const std::string& name) {
+  auto found = std::ranges::find(stages_, name, &Stage::name);
+  if (found == stages_.end()) throw std::invalid_argument("the load of a song has no stage " + name);
+  return found;
+}
+
+void SongLoad::Follow(const std::string& stage, const std::string& name, Work work) {
+  stages_.insert(Find(stage) + 1, {name, std::move(work)});
+}
+
+void SongLoad::initGame(SongPtr song) {
+  auto& level = *LevelController::ins;
+  game_.SetGameResult(game_.CreateGameResult(song->id, song->week, song->weekId, level.gameDifficultMode));
+  game_.songID = song->id;
+  isDataSwap = song->isDataSwap;
+  isCustomSong = level.startTimeCustom > 0 || level.endTimeCustom > 0;
+  game_.LoadConfig();
+  if (load_) load_->Stop();
+  load_ = game_.Run(game_.LoadMapData(song));
+}
+
+Routine SongLoad::LoadMapData(SongPtr song) {
+  song_ = songToPlay_ = song;
+  failed_ = false;
+  game_.flow.Prepare();
+  TakeStagesAway();
+  for (std::size_t next = 0; next < stages_.size(); ++next) {
+    if (!stages_[next].work) continue;
+    co_await stages_[next].work();
+    if (!failed_) continue;
+    OnDownloadSongFail();
+    co_return;
+  }
+  game_.flow.isMapLoaded = true;
+}
+
+void SongLoad::Fail(const std::string& reason) {
+  LogError("LoadMapData: " + reason + ". Cannot continue loading.");
+  failed_ = true;
+}
+
+void SongLoad::OnDownloadSongFail() {
+  LogError("Map is not found from downloaded asset " + game_.songID);
+  game_.GoToHome();
+}
+
+// ==== the stage ====
+
+static Ref<Object> FindStage(const Song& song) {
+  const std::string path = "maps/" + song.id;
+  if (!Assets::Has(path + ".json")) return nullptr;
+  try {
+    return Templates::Load(path);
+  } catch (const std::exception& error) {
+    LogError(path + ": " + error.what());
+    return nullptr;
+  }
+}
+
+Routine SongLoad::LoadMap(SongPtr song) {
+  if (!game_.background) co_return;
+  auto& level = *LevelController::ins;
+  Ref<Object> found;
+  const bool isPreloaded = level.mapPreload && level.mapPreloadId == song->id;
+  if (isPreloaded && level.gameDifficultMode == Difficulty::normal) found = level.mapPreload;
+  if (!found && !Neighbours::IsLoaded(*song)) co_await Neighbours::DownloadBundle(*song);
+  if (!found) found = FindStage(*song);
+  if (!found) co_return;
+  Place(Object::Copy(*found, game_.background.Get()));
+  game_.OnMapLoaded(*game_.mapData);
+  co_await ChooseMap(MainStorage::GetMapInUse());
+}
+
+void SongLoad::Place(Object& stage) {
+  stagesPlaced_.push_back(stage);
+  game_.mapData = stage.Get<MapData>();
+  stage.SetActive(true);
+}
+
+// Of the song that was played in this scene before.
+void SongLoad::TakeStagesAway() {
+  for (auto& stage : stagesPlaced_)
+    if (stage) stage->DestroyNow();
+  stagesPlaced_.clear();
+  auto handler = JOV::EventHandler::ins;
+  if (!handler) return;
+  if (handler->noteEvents.size() > sceneEvents_) handler->noteEvents.resize(sceneEvents_);
+  sceneEvents_ = handler->noteEvents.size();
+}
+
+// The music and the charts of one stage, for the place and the singers of another.
+static void TakeSong(MapData& stage, const MapData& song) {
+  stage.musicInst = song.musicInst;
+  stage.musicVoice = song.musicVoice;
+  stage.noteDatas = song.noteDatas;
+  stage.voiceData = song.voiceData;
+  stage.noteMappingData = song.noteMappingData;
+}
+
+bool SongLoad::MayChoose(int what) const {
+  return GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.ENABLE_ALL ||
+         GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == what;
+}
+
+// The player may have another stage for one song: that one's place and singers, this one's music and chart.
+Routine SongLoad::ChooseMap(std::string id) {
+  Ref<MapData> own = game_.mapData;
+  if (id == "default-map" || !own || !own->isAllowChangeCharacter || !MayChoose(GameConfig.CUSTOM_MAP_ENABLE))
+    co_return;
+  MainStorage::ClearMapInUse();
+  SongPtr chosen = LevelController::ins->songs.GetSong(id);
+  if (!chosen) co_return;
+  if (!Neighbours::IsLoaded(*chosen)) co_await Neighbours::DownloadBundle(*chosen);
+  Ref<Object> found = FindStage(*chosen);
+  if (!found) co_return;
+  own->Owner().SetActive(false);
+  Place(Object::Copy(*found, game_.background.Get()));
+  TakeSong(*game_.mapData, *own);
+  isUseCustomMap = true;
+}
+
+void SongLoad::CheckMap() {
+  if (!game_.mapData) return Fail("mapData is null after LoadMap");
+  game_.flow.clock.mapOffsetMs = game_.mapData->DataOffsetTime();
+}
+
+void SongLoad::BeginIntro() {
+  game_.StartIntro();
+  if (startAnimations.empty()) game_.StartAnimationEnd();
+}
+
+// ==== music and chart ====
+
+// Or another song for this stage.
+void SongLoad::TakeChosenSong() {
+  const std::string key = "SONG-InUseCharacter", none = "default-song";
+  const std::string id = Kept<std::string>(key, none);
+  auto& level = *LevelController::ins;
+  if (id == none || !MayChoose(GameConfig.CUSTOM_SONG_ENABLE) || !level.CanCustomMusicSong()) return;
+  Preferences::The().Delete(key);
+  SongPtr chosen = level.songs.GetSong(id);
+  Ref<Object> stage = chosen ? FindStage(*chosen) : nullptr;
+  if (!stage) return;
+  TakeSong(*game_.mapData, *stage->Get<MapData>());
+  songToPlay_ = chosen;
+  isCustomSong = true;
+}
+
+void SongLoad::StartMusic() {
+  if (!game_.musicController) return Fail("musicController is null");
+  auto& music = *game_.musicController;
+  music.Init(songToPlay_, game_);
+  music.LoadMusic();
+  game_.PrepareNoteSortingOrder(*music.levelData);
+  game_.SwapCharactersForSong(song_);
+}
+
+void SongLoad::ListenToChart() {
+  if (auto events = game_.mapData->Owner().InChildren<DataEventHandler>(true)) DataEventHandler::ins = events;
+  if (JOV::EventHandler::ins && DataEventHandler::ins)
+    JOV::EventHandler::ins->AppendNoteEventListener(DataEventHandler::ins->listNoteEvents);
+}
+
+// ==== the field ====
+
+void SongLoad::ListenToHealth() {}
+
+void SongLoad::PrepareField() {
+  game_.FitCameraToScreen();
+  game_.resetSpeed();
+  game_.ApplyTapAreaPosition();
+  game_.PreCachedPrefab();
+  LevelController::ins->mapPreload = nullptr;
+  LevelController::ins->mapPreloadId.clear();
+  game_.LoadDifficultyConfig(LevelController::ins->gameDifficultMode);
+  if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
+  game_.OnGameReady();
+}
+
+// ==== settings ====
+
+// It is read once: whoever plugs in other headphones during a song keeps the notes as they are.
+void SongLoad::LoadNoteTimeDelayConfig() {
+  const bool isWireless = GameConfig.ADJUST_LATENCY_ENABLE >= 1 && Mixer::The().Output().wireless;
+  game_.flow.clock.noteTimeDelayMs = SettingController::GetTimeNoteDelay(isWireless ? "bluetooth" : "");
+}
+
+void SongLoad::LoadDifficultyConfig(Difficulty difficulty) {
+  hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
+  MapData& map = *game_.mapData;
+  const MapDataConfig& by = map.mapDataConfig;
+  switch (difficulty) {
+    case Difficulty::easy:
+      bfDamageReceivedRatio = by.bfDamageReceivedRatioEasy;
+      minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteEasy;
+      minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteEasy;
+      maxHealth = by.maxHealthEasy;
+      break;
+    case Difficulty::normal:
+      bfDamageReceivedRatio = by.bfDamageReceivedRatioNormal;
+      minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteNormal;
+      minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteNormal;
+      maxHealth = by.maxHealthNormal;
+      break;
+    case Difficulty::hard:
+      bfDamageReceivedRatio = by.bfDamageReceivedRatioHard;
+      minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteHard;
+      minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteHard;
+      maxHealth = by.maxHealthHard;
+      break;
+    case Difficulty::hell:
+      bfDamageReceivedRatio = by.bfDamageReceivedRatioHell;
+      minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteHell;
+      minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteHell;
+      maxHealth = by.maxHealthHell;
+      break;
+  }
+  game_.ResetHpReduceWhenMissNote(difficulty);
+  game_.ResetHPReduceWhenPressWrongNote(difficulty);
+  map.mapDataConfigV2.GetCurrentConfig().ApplyTo(map.enemyDamage, map.minHPRemainWhenEnemyDamage);
+}
+
+}  // namespace quorvel

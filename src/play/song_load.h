@@ -1,0 +1,82 @@
+// From the chosen song to a stage that is ready to be played.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/modes.h"
+#include "engine/objects/component.h"
+
+namespace quorvel {
+
+class GameController;
+struct Song;
+using SongPtr = std::shared_ptr<Song>;
+
+// The load runs in named stages, each of which may wait. A way to play changes them before its song loads:
+//
+//   load.Skip("note skin");
+//   load.Replace("companion", [this] { return LoadAudience(); });
+//   load.Follow("music", "food", [this] { return LoadKitchen(); });
+//
+// A scene may load several songs, one after the other.
+class SongLoad {
+ public:
+  using Work = std::function<Routine()>;
+  struct Stage {
+    std::string name;
+    Work work;  // none: it is left out
+  };
+
+  explicit SongLoad(GameController& game);
+
+  void Replace(const std::string& stage, Work work) { Find(stage)->work = std::move(work); }
+  void Skip(const std::string& stage) { Replace(stage, nullptr); }
+  void Follow(const std::string& stage, const std::string& name, Work work);
+  const std::vector<Stage>& Stages() const { return stages_; }
+
+  void initGame(SongPtr song);
+  Routine LoadMapData(SongPtr song);
+  Routine LoadMap(SongPtr song);         // puts the stage there
+  void Fail(const std::string& reason);  // ends the load after the present stage
+  void OnDownloadSongFail();
+
+  void LoadNoteTimeDelayConfig();
+  void LoadDifficultyConfig(Difficulty difficulty);
+
+  std::vector<Ref<Object>> startAnimations;  // they hold the start of play
+  bool isDataSwap = false;                   // the chart has its sides the other way round
+  bool isCustomSong = false;                 // part of a song, or another's music: it earns no points
+  bool isUseCustomMap = false;               // the player chose another stage
+  float hpBonusByLongNoteRatio = 1;
+  // By difficulty, from the stage; -1 leaves the matter to the game's own rules.
+  float bfDamageReceivedRatio = 1;
+  float minTimeBetweenTwoNote = -1, minTimeBetweenTwoSpecialNote = -1;
+  float maxHealth = -1;
+
+ private:
+  std::vector<Stage>::iterator Find(const std::string& name);
+  bool MayChoose(int what) const;
+  Routine ChooseMap(std::string id);
+  void Place(Object& stage);
+  void TakeStagesAway();
+
+  void CheckMap();
+  void BeginIntro();
+  void TakeChosenSong();
+  void StartMusic();
+  void ListenToHealth();
+  void ListenToChart();
+  void PrepareField();
+
+  GameController& game_;
+  std::vector<Stage> stages_;
+  RoutineHandle load_;
+  SongPtr song_, songToPlay_;
+  std::vector<Ref<Object>> stagesPlaced_;  // the song's own, and one that the player chose
+  std::size_t sceneEvents_ = 0;  // that the scene brought along; those of the stage stand behind them
+  bool failed_ = false;
+};
+
+}  // namespace quorvel

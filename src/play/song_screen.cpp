@@ -1,0 +1,7 @@
+#include "play/song_screen.h"
+
+namespace quorvel {
+
+REGISTER(SongScreen)
+
+}  // namespace quorvel

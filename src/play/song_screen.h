@@ -1,0 +1,25 @@
+// What a song tells the interface around it: the countdown, the score line, the offers after a death. The
+// scene's own interface derives from it.
+#pragma once
+#include "engine/motion/animator.h"
+
+namespace quorvel {
+using namespace engine;
+
+class SongScreen : public Component {
+ public:
+  virtual void StartAnimation() {}   // before and after play only the stage is seen, with a way to skip
+  virtual void EndAnimation() {}     // all that is needed to play comes back
+  virtual void StartGameCount() {}   // ready, set, go
+  virtual void UpdateScoreInfo() {}  // something that is shown has changed
+
+  // These two answer false when they have nothing to show; the game then goes on by itself.
+  virtual bool ShowGameOverScreen(Ref<Animator> /*custom*/) {
+    return false;
+  }                                                  // leads to CheckAndShowRevivalPopup
+  virtual bool ShowReplayScreen() { return false; }  // leads to Revival or gameOver
+
+  FIELDS(SongScreen, Component)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,60 @@
+#include "play/death.h"
+
+#include "play/song_screen.h"
+#include "song_in_play.h"
+
+using namespace quorvel;
+
+// Offers to come back, and waits for the answer.
+class ReviveOffer : public SongScreen {
+ public:
+  bool ShowReplayScreen() override { return ++shown > 0; }
+  int shown = 0;
+  FIELDS(ReviveOffer, SongScreen)
+};
+REGISTER(ReviveOffer)
+
+class DeathTest : public SongInPlay {
+ protected:
+  DeathTest() { game.gameUI = offer; }
+  ReviveOffer& offer = Object::Make("screen").Add<ReviveOffer>();
+};
+
+TEST_F(DeathTest, OffersToComeBackTwice) {
+  for (int death = 1; death <= 3; ++death) {
+    PlayTo(5);
+    game.PreGameOver();
+    game.PreGameOver();  // health ran out twice in one frame
+    EXPECT_EQ(offer.shown, std::min(death, 2));
+    if (death == 3) break;
+    EXPECT_FALSE(game.result);
+    game.Revival(false);
+  }
+  EXPECT_EQ(game.result, GameResultType::LOSE);
+}
+
+TEST_F(DeathTest, ComesBackALittleEarlierAndIsSafeForAWhile) {
+  struct Case {
+    double died, goesOnAt;
+  };
+  for (auto& [died, goesOnAt] : {Case{1, 0}, Case{8, 6}}) {
+    PlayTo(died);
+    game.PreGameOver();
+    Frames(3);
+    game.Revival(false);
+    EXPECT_NEAR(game.GetCurrentTimePlay(), goesOnAt, 0.05);
+    Frames(1);
+    EXPECT_NEAR(game.death.undyingEndTime, goesOnAt + 3, 0.05);
+    EXPECT_EQ(State(), GameState::GAME_OVER) << "until the countdown has passed";
+    Frames(2);
+    EXPECT_EQ(State(), GameState::PLAYING);
+    EXPECT_TRUE(game.flow.canTouchedNote);
+  }
+}
+
+TEST_F(DeathTest, NobodyFailsInTheTutorial) {
+  PlayTo(1);
+  game.songID = Song::TutorialId;
+  game.PreGameOver();
+  EXPECT_EQ(State(), GameState::PLAYING);
+}

@@ -1,0 +1,67 @@
+// A song on a plain stage, whose music is silence. Time passes as a test wants, and the sound with it.
+#pragma once
+#include "catalogue/level_controller.h"
+#include "core/new_player.h"
+#include "engine/objects/background.h"
+#include "engine/sound/studio.h"
+#include "engine/store/files.h"
+#include "play/game_controller.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
+
+namespace quorvel {
+
+class PlainGame : public GameController {
+ public:
+  Routine LoadMap(SongPtr) override {
+    mapData = Object::Make("stage").Add<MapData>();
+    mapData->musicInst = music;
+    return {};
+  }
+  void GoToResultScreen(GameResultType outcome) override { result = outcome; }
+  void GoToHome() override { ++wentHome; }
+  void BeginPlay() override {
+    GameController::BeginPlay();
+    ++begun;
+  }
+
+  ClipPtr music = Clicks(20, {});
+  std::optional<GameResultType> result;
+  int begun = 0, wentHome = 0;
+
+  FIELDS(PlainGame, GameController)
+};
+
+class SongInPlay : public NewPlayer {
+ protected:
+  SongInPlay() {
+    Workers::atOnce = true;
+    SetDataFolder(home);
+    auto catalogue = std::make_shared<SongData>();
+    catalogue->listSong.emplace_back().id = "tilt";
+    level = Object::Make("LevelController").Add<LevelController>([&](LevelController& made) {
+      made.songData = catalogue;
+    });
+    level->StartGame(GameMode::FreePlay, "tilt", false);
+    game.musicController = Object::Make("clock").Add<MusicController>();
+  }
+  ~SongInPlay() override { Workers::atOnce = false; }
+
+  void Frame(double seconds = 1 / 60.) {
+    studio.Frame(seconds, [&] { studio.world.Frame(float(seconds)); });
+  }
+  void Frames(double seconds, double rate = 60) {
+    for (int i = 0; i < std::lround(seconds * rate); ++i) Frame(1 / rate);
+  }
+  // Past the countdown and the first notes' way down, and so far into the music.
+  void PlayTo(double songTime) {
+    for (int frames = 0; frames < 6000 && game.GetCurrentTimePlay() < songTime; ++frames) Frame();
+  }
+  GameState State() const { return game.flow.gameState; }
+
+  Studio studio;
+  Ref<LevelController> level;
+  PlainGame& game = Object::Make("game").Add<PlainGame>();
+};
+
+}  // namespace quorvel

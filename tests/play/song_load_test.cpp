@@ -1,0 +1,41 @@
+#include "play/song_load.h"
+
+#include "song_in_play.h"
+
+using namespace quorvel;
+
+class SongLoadTest : public SongInPlay {};
+
+TEST_F(SongLoadTest, AWayToPlayChangesItsStages) {
+  std::string done;
+  auto note = [&](const char* what) {
+    return [&done, what]() -> Routine {
+      done += what;
+      return {};
+    };
+  };
+  game.load.Replace("note skin", note("skin "));
+  game.load.Skip("videos");
+  game.load.Follow("note skin", "food", note("food "));
+  EXPECT_THROW(game.load.Skip("nothing"), std::invalid_argument);
+  Frames(0.1);
+  EXPECT_EQ(done, "skin food ");
+  EXPECT_TRUE(game.flow.isMapLoaded);
+}
+
+TEST_F(SongLoadTest, OneSceneLoadsSeveralSongs) {
+  PlayTo(3);
+  game.initGame(level->GetCurrentSong(), "", 0);
+  EXPECT_NE(State(), GameState::PLAYING);
+  EXPECT_EQ(game.GetCurrentTimePlay(), 0);
+  Frames(4);
+  EXPECT_EQ(State(), GameState::PLAYING);
+  EXPECT_NEAR(game.GetCurrentTimePlay(), 2, 0.1);
+}
+
+TEST_F(SongLoadTest, ASongWithoutAStageLeadsBackToTheMenus) {
+  game.load.Skip("stage");
+  Frames(4);
+  EXPECT_EQ(game.wentHome, 1);
+  EXPECT_EQ(State(), GameState::PREPARING);
+}
