@@ -23,20 +23,15 @@ struct EventItem : Record {
 };
 
 struct NoteEventItem : EventItem {
-  // ---- what it answers to ----
-  int noteID = 0;  // ID_FOR_ALL_NOTE: any
+  int noteID = 0;  // it answers to notes with this id (ID_FOR_ALL_NOTE: any), this tag and this side
   std::string noteTag;
-  bool mustHitSection = false;
-
-  // ---- what it does ----
   std::string eventName, eventData1, eventData2, eventData3;            // as they are written in the chart
   std::string mappingEventData1, mappingEventData2, mappingEventData3;  // as they are shown
   std::vector<std::string> mappingEventData2List;                       // of lyrics: one for each language
+  bool mustHitSection = false;
   NoteTriggerType triggerType = NoteTriggerType::None;
   bool ignoreGenerateNote = false;  // the note does not come
-
-  // ---- when, at planned moments: in order, none twice ----
-  std::vector<float> startTimes;
+  std::vector<float> startTimes;    // of planned events, like the next two: in order, none twice
   std::vector<int> curSteps, curBeats;
 
   NoteEventItem(const NoteEventData& event, NoteEventKind kind);

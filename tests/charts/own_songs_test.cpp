@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "charts/data_event_handler.h"
+#include "engine/objects/template.h"
 #include "song.h"
 
 using namespace quorvel;
@@ -64,16 +65,33 @@ TEST_F(OwnSongs, LoadWholeAndInTime) {
   EXPECT_TRUE(log.lines.empty()) << log.lines[0];
 }
 
-TEST_F(OwnSongs, HaveEventsThatStagesCanRead) {
-  for (auto& name : names) {
-    if (!name.ends_with("-events")) continue;
-    std::size_t written = 0;
-    JsonValue song = ReadJsonTree(Read(name)).root["song"];
-    for (auto& moment : song["events"].Items()) written += moment[1].Items().size();
-    DataEventHandler& events = Make<DataEventHandler>();
-    events.SetData(MakeText(Read(name), name));
-    events.ExportNoteEventDataFromJson();
-    EXPECT_EQ(events.listNoteEventsDataRuntime.size(), written) << name;
+// From the map's own words to what the song shows.
+TEST_F(OwnSongs, ShowEveryEventThatIsPlanned) {
+  Assets::AddRoot(content);
+  TestSong& song = Make<TestSong>();
+  SongPlay::Running = song;
+  int songsWithEvents = 0;
+  for (auto& map : std::filesystem::directory_iterator(content / "maps")) {
+    JsonTree tree = ReadJsonTree(*ReadFile(map.path()));
+    for (auto& component : tree.root["components"].Items()) {
+      if (component["type"].Text() != "DataEventHandler") continue;
+      std::size_t planned = 0;
+      JsonTree events = ReadJsonTree(Read(map.path().stem().string() + "-events"));
+      for (auto& moment : events.root["song"]["events"].Items()) planned += moment[1].Items().size();
+
+      std::string stage = "stage" + std::to_string(++songsWithEvents);
+      (void)WriteFile(home / "assets" / (stage + ".json"),
+                      R"({"components": [{"type": "EventHandler"}, )" + component.Json() + "]}");
+      Object& made = Templates::Instantiate(stage);
+      auto source = made.Get<DataEventHandler>();
+      JOV::EventHandler::ins->AppendNoteEventListener(source->listNoteEvents);
+      song.shown.clear();
+      song.time = 600;
+      world.Frame(0.02f);
+      EXPECT_EQ(song.shown.size(), planned) << map.path();
+      made.DestroyNow();
+    }
   }
+  EXPECT_GT(songsWithEvents, 0);
   EXPECT_TRUE(log.lines.empty()) << log.lines[0];
 }
