@@ -78,6 +78,12 @@ void LevelData::InitCloudSong(const std::string& text, const std::string& path, 
   DebugLog::Log("listSegments: ", listSegments.size());
 }
 
+SongPtr LevelData::GetSong() const {
+  std::string music = cloudSong ? cloudSong->GetInstPath() : "";
+  std::string voices = cloudSong ? cloudSong->GetVoicesPath() : "";
+  return std::make_shared<Song>(songId, songId, songName, singer, music, voices);
+}
+
 // ---- reading it ----
 
 void LevelData::Load(const std::string& text, const std::string& file) {

@@ -1,6 +1,7 @@
 // The chart of a song, ready to be played: its notes in order, and how the tempo changes. It lies on the song
 // clock's object; a stage with singing voices has a second one for them.
 #pragma once
+#include "catalogue/play_state.h"
 #include "charts/chart_notes.h"
 #include "charts/chart_stage.h"
 #include "charts/tempo.h"
@@ -8,7 +9,7 @@
 
 namespace quorvel {
 
-// Where the music of a downloaded song lies.
+// Where the music of a song lies that players share.
 class CloudSongFiles {
  public:
   virtual ~CloudSongFiles() = default;
@@ -16,7 +17,7 @@ class CloudSongFiles {
   virtual std::string GetVoicesPath() const = 0;  // empty without voices
 };
 
-class LevelData : public Component {
+class LevelData : public Component, public CloudSongChart {
  public:
   // ---- loading ----
   // The stage's own chart, else a downloaded one, else one of the game's, else the tutorial.
@@ -42,6 +43,7 @@ class LevelData : public Component {
   }
   float TimePerBeat() const { return BeatLength(float(bpm)); }
   float CalculateAvarageTimeBetweenTwoNote() const;
+  SongPtr GetSong() const override;  // that the chart of a shared song belongs to
 
   std::vector<ChartSegment> listSegments;
   Notes boxes;          // that are played

@@ -15,7 +15,8 @@ struct NextPlay {
   bool IsEasyOrNormal() const { return difficulty == Difficulty::easy || difficulty == Difficulty::normal; }
 };
 
-// Answered by whoever keeps the player's choice; none while nobody does.
-inline std::function<std::optional<NextPlay>()> ChosenPlay = [] { return std::optional<NextPlay>(); };
+// None before the player has one. A test may choose for itself.
+std::optional<NextPlay> PlayOfLevelController();
+inline std::function<std::optional<NextPlay>()> ChosenPlay = PlayOfLevelController;
 
 }  // namespace quorvel

@@ -84,6 +84,21 @@ TEST_F(LevelDataTest, KnowsTempoAndSpeedOfBothFormats) {
   EXPECT_EQ(chart.TimePerBeat(), 0.5f);
 }
 
+TEST_F(LevelDataTest, KnowsTheSongThatPlayersShare) {
+  struct Files : CloudSongFiles {
+    std::string GetInstPath() const override { return "music"; }
+    std::string GetVoicesPath() const override { return ""; }
+  };
+  chart.InitCloudSong(R"({"songName": "Two Lamps", "a1": "Miri", "g1": [{"o1": [[{}]]}]})", "", "id",
+                      std::make_shared<Files>());
+  SongPtr song = chart.GetSong();
+  EXPECT_EQ(song->GetFileId(), "id");
+  EXPECT_EQ(song->songName, "Two Lamps");
+  EXPECT_EQ(song->singer, "Miri");
+  EXPECT_EQ(song->audioInstPath, "music");
+  EXPECT_FALSE(song->hasVocal);
+}
+
 TEST_F(LevelDataTest, NotesBecomeWhatTheStageMakesOfThem) {
   auto& mapping = Make<NoteMappingData>();
   stage.mapping = mapping;

@@ -75,7 +75,7 @@ class SongTest : public testing::Test {
     Assets::AddRoot(home / "assets");
   }
   ~SongTest() override {
-    ChosenPlay = [] { return std::optional<NextPlay>(); };
+    ChosenPlay = PlayOfLevelController;
     Assets::Reset();
     std::filesystem::remove_all(home);
   }
