@@ -117,7 +117,7 @@ Routine SongLoad::LoadMap(SongPtr song) {
   Ref<Object> found;
   const bool isPreloaded = level.mapPreload && level.mapPreloadId == song->id;
   if (isPreloaded && level.gameDifficultMode == Difficulty::normal) found = level.mapPreload;
-  if (!found && !Neighbours::IsLoaded(*song)) co_await Neighbours::DownloadBundle(*song);
+  if (!found && !Neighbours::IsLoaded(*song)) co_await Neighbours::DownloadBundle(*song, nullptr);
   if (!found) found = FindStage(*song);
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
@@ -164,7 +164,7 @@ Routine SongLoad::ChooseMap(std::string id) {
   MainStorage::ClearMapInUse();
   SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
-  if (!Neighbours::IsLoaded(*chosen)) co_await Neighbours::DownloadBundle(*chosen);
+  if (!Neighbours::IsLoaded(*chosen)) co_await Neighbours::DownloadBundle(*chosen, nullptr);
   Ref<Object> found = FindStage(*chosen);
   if (!found) co_return;
   own->Owner().SetActive(false);
