@@ -1,17 +1,11 @@
 // Tells everything that dances when a beat has come. On its own it counts beats at a steady tempo, for menus;
 // the song clock is one that counts them in the music.
 #pragma once
+#include "core/beat_tick_receiver.h"
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {
-
-// A component that does something on each beat.
-class BeatTickReceiver {
- public:
-  virtual ~BeatTickReceiver() = default;
-  virtual void Tick(int bpm) = 0;
-};
 
 class BPMTick : public Component {
  public:

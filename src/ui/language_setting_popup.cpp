@@ -38,12 +38,9 @@ void LanguageSettingPopup::ShowCurrent() {
 void LanguageSettingPopup::OnSelectLanguage(const std::string& code) {
   auto& codes = GameConfig.LANGUAGES_CODE;
   auto found = std::ranges::find(codes, code);
-  if (found != codes.end()) SettingController::CurrentLanguage = int(found - codes.begin());
-}
-
-void LanguageSettingPopup::Disabled() {
+  if (found == codes.end()) return;
+  SettingController::CurrentLanguage = int(found - codes.begin());
   UpdateAllTexts();
-  closed();
 }
 
 void UpdateAllTexts() {

@@ -13,7 +13,7 @@ class LanguageSettingPopup : public Component {
  private:
   void Started() override;
   void Enabled() override { ShowCurrent(); }
-  void Disabled() override;
+  void Disabled() override { closed(); }
   void AddTab(std::size_t language);
   void ShowCurrent();
 

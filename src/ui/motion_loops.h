@@ -1,5 +1,6 @@
 // Decoration that moves without end.
 #pragma once
+#include "core/beat_tick_receiver.h"
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
 
@@ -34,13 +35,6 @@ class RotationLoop : public Component {
   float timePerLoop = 10;
 
   FIELDS(RotationLoop, Component, timePerLoop)
-};
-
-// Whatever follows the beat of the music.
-class BeatTickReceiver {
- public:
-  virtual ~BeatTickReceiver() = default;
-  virtual void Tick(int bpm) = 0;
 };
 
 // Grows and shrinks with every beat.

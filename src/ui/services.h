@@ -20,6 +20,7 @@ struct Services {
   // ---- remote configuration ----
   static inline std::function<std::string(const std::string& key, const std::string& otherwise)>
       GetRemoteString = [](const std::string&, const std::string& otherwise) { return otherwise; };
+  static inline Event<> remoteConfigLoaded;
 };
 
 }  // namespace quorvel

@@ -6,8 +6,12 @@
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
 #include "engine/driver/console.h"
+#include "ui/alpha_loading.h"
 #include "ui/common_popup.h"
 #include "ui/language_setting_popup.h"
+#include "ui/scene_loading.h"
+#include "ui/scene_loading_icon.h"
+#include "ui/small_loading_ui.h"
 #include "ui/toast_manager.h"
 
 namespace quorvel {
@@ -30,10 +34,32 @@ static void Ask(const std::string& message, int answers) {
   CommonPopup::ins().Show("", Translated(message), all, true);
 }
 
+static void ShowLoading(const std::string& kind) {
+  if (kind == "scene")
+    SceneLoading::Instance().StartLoading();
+  else if (kind == "icons")
+    SceneLoadingIcon::Instance().StartLoading();
+  else if (kind == "network")
+    AlphaLoading::Instance().StartLoading(0.3f);
+  else if (kind == "small")
+    SmallLoadingUI::Instance().ShowLoading();
+  else
+    throw std::invalid_argument("there is only scene, icons, network and small");
+}
+
+static void EndLoading() {
+  if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
+  if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
+  if (AlphaLoading::Exists()) AlphaLoading::Instance().EndLoading(0.3f);
+  if (SmallLoadingUI::Exists()) SmallLoadingUI::Instance().HideLoading();
+}
+
 void AddUiCommands() {
   Console::Add("scene", "Open a scene: scene Home", [](const std::string& name) { Scenes::Load(name); });
   Console::Add("language", "Speak another language: language de", SpeakLanguage);
   Console::Add("ask", "Show a message with so many answers: ask \"Ready?\" 2", Ask);
+  Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);
+  Console::Add("loaded", "End all loading overlays", EndLoading);
   Console::Add("toast", "Show a short notice: toast Failed",
                [](const std::string& text) { ToastManager::Instance().showToast(Translated(text)); });
 }

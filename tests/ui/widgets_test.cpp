@@ -1,5 +1,7 @@
 // Buttons, tabs, numbers and texts with the game's behaviour.
 #include "core/game_static.h"
+#include "core/setting_controller.h"
+#include "core/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/button.h"
@@ -145,6 +147,21 @@ TEST_F(Widgets, AScrollingTextStaysWithinItsLimit) {
   scroller->Stop();
   EXPECT_EQ(strip.Get<Label>()->text.size(), 100u);
   PlayerData::IsDebugMode = false;
+}
+
+TEST_F(Widgets, AChosenLanguageIsSpokenAtOnce) {
+  TextTranslator::LoadTable();
+  Object& popup = Put(R"({"extends": "ui/LanguagePopup", "active": true})");
+  Object& word = Put(R"({"components": [{"type": "Label", "text": "Yes"}, {"type": "TextTranslatorUI"}]})");
+  Frame();
+  Tap("Deutsch");
+  EXPECT_EQ(SettingController::CurrentLanguageCode(), "de");
+  EXPECT_EQ(word.Get<Label>()->text, "Ja");
+  auto chosen = [&](const std::string& language) {
+    return popup.Find("Panel/Inside/Languages/" + language)->Get<TabHeader>()->IsChosen();
+  };
+  EXPECT_TRUE(chosen("de"));
+  EXPECT_FALSE(chosen("en"));
 }
 
 // ---- moments ----
