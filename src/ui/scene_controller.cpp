@@ -23,6 +23,11 @@ void SceneController::Created() {
   level->needUpdateListSong = false;
 }
 
+void SceneController::Started() {
+  SceneLoading::Instance();  // loads its picture now, so that the first tap is answered at once
+  OpenSubScreen("");
+}
+
 // ---- to another scene ----
 void SceneController::LoadScene(const std::string& sceneName) {
   if (isLoadingScene) return;

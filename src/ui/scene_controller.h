@@ -67,7 +67,7 @@ class SceneController : public Component {
 
  protected:
   void Created() override;
-  void Started() override { OpenSubScreen(""); }
+  void Started() override;
 
   std::vector<Ref<DoTrigger>> listTrigger;  // when a change begins
   float delayTimeBeforeLoading = 0;         // seconds for them to be seen and heard

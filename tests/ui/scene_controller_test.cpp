@@ -72,7 +72,7 @@ TEST_F(Changes, OnlyTheFirstOfASceneCounts) {
 TEST_F(Changes, AMissingSceneLocksNothing) {
   Controller().LoadScene("Nowhere");
   Play(0.3f);
-  EXPECT_FALSE(SceneLoading::Exists());
+  EXPECT_FALSE(SceneLoading::Instance().IsLoading());
   Controller().LoadScene("Shop");
   Play(0.3f);
   EXPECT_EQ(Scenes::ActiveName(), "Shop");
