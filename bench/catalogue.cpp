@@ -1,28 +1,43 @@
 // What a large catalogue costs when the game starts.
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 #include "catalogue/catalogue_file.h"
 #include "catalogue/weeks.h"
-#include "engine/objects/json.h"
-#include "engine/store/preferences.h"
 
 using namespace quorvel;
 
 namespace {
 
+// With the keys that the content build writes, and the addresses of a song that is downloaded.
+constexpr const char* songText = R"(  {{
+   "modId": "mod-{1}",
+   "modName": "The mod number {1}",
+   "songName": "The song number {0}",
+   "singer": "The band of week {2}",
+   "id": "song-{0}",
+   "speedMultipleEasy": 0.9,
+   "speedMultiple": 1.0,
+   "speedMultipleHard": 1.1,
+   "speedMultipleHell": 1.25,
+   "hasVocal": true,
+   "weekId": "week-{2}",
+   "myCharacterIcon": "@characters/pip/icon.neutral",
+   "opCharacterIcon": "@characters/singer-{2}/icon.neutral",
+   "isIncludeInBuild": false,
+   "unlock": false,
+   "createdDate": "2026-{3:02}-28",
+   "bpm": 104,
+   "songUrlCollection": {{"songUrls": [
+    {{"difficultMode": 1, "assetUrl": "https://content.example/song-{0}", "backupAssetUrl": "https://second.example/song-{0}"}},
+    {{"difficultMode": 2, "assetUrl": "https://content.example/song-{0}-hard", "backupAssetUrl": ""}}]}}
+  }})";
+
 std::string LargeCatalogue(int songs) {
-  SongData catalogue;
-  for (int i = 0; i < songs; ++i) {
-    Song& song = catalogue.listSong.emplace_back();
-    song.id = "mod" + std::to_string(i / 30) + "_song-" + std::to_string(i);
-    song.songName = "The song number " + std::to_string(i);
-    song.singer = "A band";
-    song.weekId = "week-" + std::to_string(i / 3);
-    song.createdDate = "2026-" + std::to_string(i % 12 + 1) + "-01";
-    song.opCharacterIcon.name = "characters/singer" + std::to_string(i / 3) + "/icon.neutral";
-    song.songUrlCollection.songUrls.resize(4);
-  }
-  return ToJson(SongData::Class(), &catalogue, Layout::indented);
+  std::string text;
+  for (int i = 0; i < songs; ++i)
+    text += (i ? ",\n" : "") + fmt::format(songText, i, i / 30, i / 3, i % 12 + 1);
+  return "{\"listSong\": [\n" + text + "]}";
 }
 
 // From the text to lists and weeks that screens can show.
