@@ -19,16 +19,16 @@ class NavigationMenuItem : public Component {
   void Active();
   void Blur();
   Color ActiveColor() const { return activeColor; }
-  NavigationMenuType Type() const { return type; }
+  NavigationMenuType Type() const { return menuType; }
 
  private:
   Ref<Object> targetScene;
   bool canDisableTargetScene = true;
-  NavigationMenuType type = NavigationMenuType::Battle;
+  NavigationMenuType menuType = NavigationMenuType::Battle;
   Ref<Image> imgBackground, imgIcon;
   Color activeColor{10 / 255.f, 10 / 255.f, 10 / 255.f};
 
-  FIELDS(NavigationMenuItem, Component, targetScene, canDisableTargetScene, type, imgBackground, imgIcon,
+  FIELDS(NavigationMenuItem, Component, targetScene, canDisableTargetScene, menuType, imgBackground, imgIcon,
          activeColor)
 };
 
