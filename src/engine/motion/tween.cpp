@@ -106,7 +106,7 @@ namespace {
 
 class OneWay final : public RunningTween {
  public:
-  explicit OneWay(std::function<Way()> begin) : begin_(std::move(begin)) {}
+  explicit OneWay(std::function<Course()> begin) : begin_(std::move(begin)) {}
 
  private:
   void Begin() override {
@@ -121,8 +121,8 @@ class OneWay final : public RunningTween {
     return float(PointAt(time).time / length_);
   }
 
-  std::function<Way()> begin_;
-  Way way_;
+  std::function<Course()> begin_;
+  Course way_;
 };
 
 }  // namespace
@@ -267,7 +267,7 @@ Tween&& Tween::Ended(Ref<Entity> host, std::function<void()> listener) {
   return std::move(*this);
 }
 
-Tween MakeTween(Ref<Entity> target, float seconds, std::function<Way()> begin) {
+Tween MakeTween(Ref<Entity> target, float seconds, std::function<Course()> begin) {
   auto made = std::make_unique<OneWay>(std::move(begin));
   made->target_ = *target;  // throws for none, at the line that forgot to ask
   made->length_ = std::max(0.f, seconds);
@@ -276,40 +276,40 @@ Tween MakeTween(Ref<Entity> target, float seconds, std::function<Way()> begin) {
 
 // ---- the usual things ----
 Tween MoveTo(Movable what, Place to, float seconds) {
-  return MakeTween(what.named, seconds, [object = what.object, to]() -> Way {
+  return MakeTween(what.named, seconds, [object = what.object, to]() -> Course {
     Vec3 from = object->position, end = to.at;
     if (to.keepsDepth) end.z = from.z;
     return [=](float part) { object->position = Between(from, end, part); };
   });
 }
 Tween MoveXTo(Movable what, float x, float seconds) {
-  return MakeTween(what.named, seconds, [object = what.object, x]() -> Way {
+  return MakeTween(what.named, seconds, [object = what.object, x]() -> Course {
     return [=, from = object->position.x](float part) { object->position.x = Between(from, x, part); };
   });
 }
 Tween MoveYTo(Movable what, float y, float seconds) {
-  return MakeTween(what.named, seconds, [object = what.object, y]() -> Way {
+  return MakeTween(what.named, seconds, [object = what.object, y]() -> Course {
     return [=, from = object->position.y](float part) { object->position.y = Between(from, y, part); };
   });
 }
 Tween MoveBy(Movable what, Vec2 by, float seconds) {
-  return MakeTween(what.named, seconds, [object = what.object, by]() -> Way {
+  return MakeTween(what.named, seconds, [object = what.object, by]() -> Course {
     return [=, from = object->position](float part) { object->position = from + Vec3(by * part); };
   });
 }
 Tween ScaleTo(Movable what, Vec2 to, float seconds) {
-  return MakeTween(what.named, seconds, [object = what.object, to]() -> Way {
+  return MakeTween(what.named, seconds, [object = what.object, to]() -> Course {
     return [=, from = object->scale](float part) { object->scale = Between(from, to, part); };
   });
 }
 Tween ScaleTo(Movable what, float to, float seconds) { return ScaleTo(what, Vec2(to, to), seconds); }
 Tween TurnTo(Movable what, float degrees, float seconds) {
-  return MakeTween(what.named, seconds, [object = what.object, degrees]() -> Way {
+  return MakeTween(what.named, seconds, [object = what.object, degrees]() -> Course {
     return [=, from = object->rotation](float part) { object->rotation = Between(from, degrees, part); };
   });
 }
 Tween TurnBy(Movable what, float degrees, float seconds) {
-  return MakeTween(what.named, seconds, [object = what.object, degrees]() -> Way {
+  return MakeTween(what.named, seconds, [object = what.object, degrees]() -> Course {
     return [=, from = object->rotation](float part) { object->rotation = from + degrees * part; };
   });
 }
@@ -321,7 +321,7 @@ static Channel ChannelOf(const Ref<Component>& what, const char* field) {
 
 Tween FadeTo(Ref<Component> what, float opacity, float seconds) {
   Channel channel = ChannelOf(what, "opacity");
-  return MakeTween(what, seconds, [=]() -> Way {
+  return MakeTween(what, seconds, [=]() -> Course {
     return [=, from = channel.Get()[0]](float part) {
       channel.Set({std::clamp(Between(from, opacity, part), 0.f, 1.f)});
     };
@@ -329,7 +329,7 @@ Tween FadeTo(Ref<Component> what, float opacity, float seconds) {
 }
 Tween ColorTo(Ref<Component> what, Color to, float seconds) {
   Channel channel = ChannelOf(what, "color");
-  return MakeTween(what, seconds, [=]() -> Way {
+  return MakeTween(what, seconds, [=]() -> Course {
     Numbers now = channel.Get();
     return [=, from = Color(now[0], now[1], now[2], now[3])](float part) {
       Color color = Between(from, to, part);
@@ -377,7 +377,7 @@ float Off(float rest, Vec2 by) { return rest + by.x; }
 template <class Value>
 Tween Swing(const Movable& what, Value Object::*field, float seconds, std::function<Points()> path) {
   return MakeTween(what.named, seconds,
-                   [object = what.object, field, path]() -> Way {
+                   [object = what.object, field, path]() -> Course {
                      return [=, rest = (*object).*field, points = path()](float part) {
                        (*object).*field = Off(rest, PointOn(points, part));
                      };

@@ -125,20 +125,21 @@ inline Color Between(Color from, Color to, float part) {
 }
 
 // A tween of your own: `begin` sees how things stand when its turn comes, and gives the way from there.
-using Way = std::function<void(float part)>;
-Tween MakeTween(Ref<Entity> target, float seconds, std::function<Way()> begin);
+using Course = std::function<void(float part)>;
+Tween MakeTween(Ref<Entity> target, float seconds, std::function<Course()> begin);
 
 // Any value, by a function that takes it.
 template <class Value, class Setter>
 Tween Change(Ref<Entity> host, Value from, std::type_identity_t<Value> to, float seconds, Setter set) {
-  return MakeTween(host, seconds, [=]() -> Way { return [=](float part) { set(Between(from, to, part)); }; });
+  return MakeTween(host, seconds,
+                   [=]() -> Course { return [=](float part) { set(Between(from, to, part)); }; });
 }
 // Any field: Change(camera, &Camera::size, 5, 0.3f);
 template <class Host, class Class, class Value>
   requires std::is_object_v<Value>
 Tween Change(Host&& host, Value Class::*field, std::type_identity_t<Value> to, float seconds) {
   Ref<Class> target(host);
-  return MakeTween(target, seconds, [=]() -> Way {
+  return MakeTween(target, seconds, [=]() -> Course {
     return [=, from = (*target).*field](float part) { (*target).*field = Between(from, to, part); };
   });
 }
@@ -185,7 +186,7 @@ class RunningTween : public Entity {
   friend class Tween;
   friend class Sequence;
   friend class StepsInARow;
-  friend Tween MakeTween(Ref<Entity>, float, std::function<Way()>);
+  friend Tween MakeTween(Ref<Entity>, float, std::function<Course()>);
   bool IsGone() const { return !target_ || (hasOwner_ && !owner_); }
   void Seek(double time);
   void Arrive();
