@@ -4,7 +4,6 @@
 #include "charts/next_play.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
-#include "engine/objects/scene.h"
 #include "engine/sound/mixer.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
@@ -17,6 +16,7 @@ REGISTER(GameController, PauseGame, ResumeGame)
 // ==== the life of the scene ====
 
 void GameController::Created() {
+  SceneController::Created();
   THIS = this;
   SongPlay::Running = this;
   ChosenPlay = []() -> std::optional<NextPlay> {
@@ -64,7 +64,25 @@ void GameController::LoadNoteTimeDelayConfig() { load.LoadNoteTimeDelayConfig();
 void GameController::LoadDifficultyConfig(Difficulty difficulty) { load.LoadDifficultyConfig(difficulty); }
 Routine GameController::LoadMapData(SongPtr song) { return load.LoadMapData(song); }
 Routine GameController::LoadMap(SongPtr song) { return load.LoadMap(song); }
-void GameController::AddTick(MapData&) {}
+
+// Everybody once, in the order in which they hear of a beat.
+void GameController::AddTick(MapData& map) {
+  auto add = [&](const Ref<Character>& singer) {
+    if (singer) musicController->Add(singer->Owner());
+  };
+  add(map.myPlayer);
+  add(map.opPlayer);
+  for (auto& singer : map.myPlayers) add(singer);
+  for (auto& singer : map.opPlayers) add(singer);
+  musicController->Add(map.Owner());
+  musicController->AddRange(map.listTick);
+  add(map.girlFriendPlayer);
+  for (auto& singer : map.girlFriendPlayers) add(singer);
+}
+
+void GameController::SwapCharactersForSong(SongPtr) {
+  if (LevelController::ins->isSwapCharacter) mapData->SwapCharacter();
+}
 
 // ==== seeking ====
 void GameController::SkipTime(float seconds) { seeking.SkipTime(seconds); }
@@ -99,7 +117,9 @@ void GameController::ShowWinResult() { GoToResultScreen(GameResultType::WIN); }
 
 void GameController::GoToResultScreen(GameResultType outcome) {
   PrepareResultData(outcome);
+  Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", songID, NameOf(outcome), Score(), Accuracy()));
   onResult(int(outcome));
+  LoadScene(death.returnHomeAfterSequence ? SCENE_HOME : SCENE_GAME_RESULT);
 }
 
 SongPtr GameController::GetNextSong() { return LevelController::ins->NextSong(); }
@@ -108,7 +128,7 @@ void GameController::StartLoadNextLevel() {}
 
 void GameController::GoToHome() {
   AudioManager2::Instance().StopBGM();
-  LoadScene("Home");
+  LoadScene(SCENE_HOME);
 }
 
 // ==== for the chart's events ====
@@ -118,6 +138,6 @@ float GameController::GetCurrentTimePlay() const {
 int GameController::CurrentStep() const { return musicController ? musicController->currentStep : 0; }
 int GameController::CurrentBeat() const { return musicController ? musicController->currentBeat : 0; }
 void GameController::HandleEvent(const JOV::NoteEventItem&) {}
-void GameController::LoadScene(const std::string& name) { Scenes::Load(name); }
+void GameController::LoadScene(const std::string& name) { SceneController::LoadScene(name); }
 
 }  // namespace quorvel

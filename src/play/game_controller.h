@@ -15,6 +15,7 @@
 #include "play/seeking.h"
 #include "play/song_load.h"
 #include "stage/song_clock_owner.h"
+#include "ui/scene_controller.h"
 
 namespace quorvel {
 
@@ -27,12 +28,10 @@ class MusicController;
 class SongScreen;
 struct BoxBaseData;
 struct MatchRecorder;
-struct Song;
-using SongPtr = std::shared_ptr<Song>;
 
 ENUM(GameResultType, WIN, LOSE, CHALLENGE_BROKEN)
 
-class GameController : public Component, public SongPlay, public SongClockOwner, public IGamePlayStats {
+class GameController : public SceneController, public SongPlay, public SongClockOwner, public IGamePlayStats {
  public:
   using BoxRef = Ref<BoxBase>;
   using BoxRefs = std::vector<BoxRef>;
@@ -249,7 +248,7 @@ class GameController : public Component, public SongPlay, public SongClockOwner,
   virtual Routine LoadMyPlayer(Ref<MapData>) { return {}; }
   virtual Routine LoadGirlfriendCharacter(Ref<MapData>) { return {}; }
   virtual Routine LoadOPPlayer(Ref<MapData>) { return {}; }
-  virtual void SwapCharactersForSong(SongPtr) {}
+  virtual void SwapCharactersForSong(SongPtr song);
 
   // ==== the looks that the player has chosen ====
   virtual Routine LoadNoteSkin() { return {}; }
@@ -304,9 +303,9 @@ class GameController : public Component, public SongPlay, public SongClockOwner,
   Event<> onGameStart;           // each time that play begins
   Event<int> onResult;           // the song is over: a GameResultType
 
-  FIELDS(GameController, Component, background, mainCamera, mapCamera, tTapArea, tTapArea2, topTransform,
-         bottom1Transform, boxsContainer, timeBar, skillContainer, isNoteDownToUp, isTwoVimmerMode,
-         onGameStart, onResult)
+  FIELDS(GameController, SceneController, background, mainCamera, mapCamera, tTapArea, tTapArea2,
+         topTransform, bottom1Transform, boxsContainer, timeBar, skillContainer, isNoteDownToUp,
+         isTwoVimmerMode, onGameStart, onResult)
 };
 
 }  // namespace quorvel

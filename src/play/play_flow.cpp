@@ -1,9 +1,11 @@
 #include "play/play_flow.h"
 
+#include "core/text_translator.h"
 #include "play/game_controller.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "ui/common_popup.h"
 
 namespace quorvel {
 
@@ -137,8 +139,19 @@ void PlayFlow::ChangeOutput() {
   game_.After(0.5f, [this] {
     if (gameState != GameState::PREPARING) return;
     Rewind();
-    startGame(0);
+    AskToGoOn();
   });
+}
+
+void PlayFlow::AskToGoOn() {
+  auto translated = TextTranslator::GetCurrentLanguageTextByContentDefault;
+  auto goOn = [game = Ref<GameController>(game_)] {
+    CommonPopup::ins().Hide();
+    if (game && game->isPreparing()) game->startGame(0);
+  };
+  CommonPopup::ins().Show(
+      "", translated("You have just changed audio device output, please wait a moment to continue"),
+      {{translated("OK"), goOn}}, false);
 }
 
 void PlayFlow::Rewind() {

@@ -56,6 +56,7 @@ class PlayFlow {
  private:
   void Advance(float step);
   void PauseMusic();
+  void AskToGoOn();
   Routine StartPlayAfterDelay(float seconds, bool isPause);
   bool HoldsSong() const { return gameState == GameState::PLAYING || gameState == GameState::PAUSE_TUTORIAL; }
 

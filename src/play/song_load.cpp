@@ -17,6 +17,8 @@
 #include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "ui/scene_loading.h"
+#include "ui/scene_loading_icon.h"
 
 namespace quorvel {
 
@@ -95,7 +97,8 @@ void SongLoad::Fail(const std::string& reason) {
 
 void SongLoad::OnDownloadSongFail() {
   LogError("Map is not found from downloaded asset " + game_.songID);
-  game_.GoToHome();
+  if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
+  SceneController::DownloadSongFailPopup(*song_);
 }
 
 // ==== the stage ====
@@ -176,6 +179,8 @@ Routine SongLoad::ChooseMap(std::string id) {
 void SongLoad::CheckMap() {
   if (!game_.mapData) return Fail("mapData is null after LoadMap");
   game_.flow.clock.mapOffsetMs = game_.mapData->DataOffsetTime();
+  if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
+  if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
 }
 
 void SongLoad::BeginIntro() {

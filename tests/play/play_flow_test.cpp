@@ -1,6 +1,7 @@
 #include "play/play_flow.h"
 
 #include "song_in_play.h"
+#include "ui/common_popup.h"
 
 using namespace quorvel;
 
@@ -103,6 +104,7 @@ TEST_F(PlayFlowTest, AnotherOutputBringsTheNotesDownOnceMore) {
   studio.mixer.SetOutput({"", 0, true});
   Frames(1);
   EXPECT_NEAR(game.GetCurrentTimePlay(), 5, 0.05);
+  CommonPopup::ins().OnClickButton1();
   for (int i = 0; i < 300 && State() != GameState::PLAYING; ++i) Frame();
   Frame();
   EXPECT_NEAR(NotesAt(), 5 - double(game.flow.clock.timeMoving), 0.1);

@@ -2,6 +2,7 @@
 #pragma once
 #include "catalogue/level_controller.h"
 #include "core/new_player.h"
+#include "engine/assets/assets.h"
 #include "engine/objects/background.h"
 #include "engine/sound/studio.h"
 #include "engine/store/files.h"
@@ -16,10 +17,13 @@ class PlainGame : public GameController {
   Routine LoadMap(SongPtr) override {
     mapData = Object::Make("stage").Add<MapData>();
     mapData->musicInst = music;
+    auto chart = std::make_shared<TextAsset>();
+    chart->text = R"({"song": {"speed": 1, "bpm": 120, "notes": [
+      {"sectionBeats": 4, "mustHitSection": true, "sectionNotes": [[2000, 0, 0], [4000, 1, 0]]}]}})";
+    mapData->noteDatas = {chart};
     return {};
   }
   void GoToResultScreen(GameResultType outcome) override { result = outcome; }
-  void GoToHome() override { ++wentHome; }
   void BeginPlay() override {
     GameController::BeginPlay();
     ++begun;
@@ -27,7 +31,7 @@ class PlainGame : public GameController {
 
   ClipPtr music = Clicks(20, {});
   std::optional<GameResultType> result;
-  int begun = 0, wentHome = 0;
+  int begun = 0;
 
   FIELDS(PlainGame, GameController)
 };
@@ -37,6 +41,7 @@ class SongInPlay : public NewPlayer {
   SongInPlay() {
     Workers::atOnce = true;
     SetDataFolder(home);
+    Assets::AddRoot("assets");
     auto catalogue = std::make_shared<SongData>();
     catalogue->listSong.emplace_back().id = "tilt";
     level = Object::Make("LevelController").Add<LevelController>([&](LevelController& made) {
@@ -45,7 +50,10 @@ class SongInPlay : public NewPlayer {
     level->StartGame(GameMode::FreePlay, "tilt", false);
     game.musicController = Object::Make("clock").Add<MusicController>();
   }
-  ~SongInPlay() override { Workers::atOnce = false; }
+  ~SongInPlay() override {
+    Workers::atOnce = false;
+    Assets::Reset();
+  }
 
   void Frame(double seconds = 1 / 60.) {
     studio.Frame(seconds, [&] { studio.world.Frame(float(seconds)); });

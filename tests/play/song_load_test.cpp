@@ -1,6 +1,7 @@
 #include "play/song_load.h"
 
 #include "song_in_play.h"
+#include "ui/common_popup.h"
 
 using namespace quorvel;
 
@@ -33,9 +34,9 @@ TEST_F(SongLoadTest, OneSceneLoadsSeveralSongs) {
   EXPECT_NEAR(game.GetCurrentTimePlay(), 2, 0.1);
 }
 
-TEST_F(SongLoadTest, ASongWithoutAStageLeadsBackToTheMenus) {
+TEST_F(SongLoadTest, TellsThatASongHasNoStage) {
   game.load.Skip("stage");
   Frames(4);
-  EXPECT_EQ(game.wentHome, 1);
+  EXPECT_TRUE(CommonPopup::ins().IsShown());
   EXPECT_EQ(State(), GameState::PREPARING);
 }

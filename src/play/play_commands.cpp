@@ -1,0 +1,45 @@
+#include "play/play_commands.h"
+
+#include <span>
+#include <stdexcept>
+
+#include "catalogue/level_controller.h"
+#include "core/misc_utils.h"
+#include "engine/driver/console.h"
+#include "engine/objects/scene.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+// The service usually comes with the first scene that offers songs.
+static LevelController& Level() {
+  if (!LevelController::ins) Object::Make("LevelController").Add<LevelController>();
+  return *LevelController::ins;
+}
+
+static void PlaySong(std::span<const std::string> arguments) {
+  if (arguments.empty() || arguments.size() > 2)
+    throw std::invalid_argument("play SONG [easy|normal|hard|hell]");
+  auto& level = Level();
+  level.SetGameMode(GameMode::FreePlay);
+  if (!level.songs.GetSong(arguments[0])) throw std::invalid_argument("there is no song " + arguments[0]);
+  const std::string difficulty = arguments.size() > 1 ? arguments[1] : "normal";
+  level.gameDifficultMode = MiscUtils::ParseEnumOrDefault(difficulty, Difficulty::normal);
+  level.StartGame(GameMode::FreePlay, arguments[0], false);
+  Scenes::Load(level.GetSceneGameName());
+}
+
+static GameController& Game() {
+  if (!GameController::THIS) throw std::runtime_error("no song is being played");
+  return *GameController::THIS;
+}
+
+void AddPlayCommands() {
+  Console::Add({"play", "Play a song: play salt-and-sparks hard", PlaySong});
+  Console::Add("seek", "Go to a second of the song: seek 30",
+               [](float seconds) { Game().seeking.SeekToTime(seconds); });
+  Console::Add("dst", "Debug Skip Time", [](float seconds) { Game().seeking.DebugSkipTime(seconds); });
+  Console::Add({"autoplay", "Let the song play itself", [](auto) { Game().AutoPlay(); }});
+}
+
+}  // namespace quorvel
