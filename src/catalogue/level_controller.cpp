@@ -9,6 +9,7 @@
 #include "engine/objects/routine_runner.h"
 #include "engine/objects/scene.h"
 #include "engine/objects/template.h"
+#include "engine/sound/clip_loader.h"
 
 namespace quorvel {
 
@@ -316,6 +317,7 @@ static Ref<Object> LoadStage(const Song& song) {
 
 Routine LevelController::PreloadMap(SongPtr song, bool isPlayBgMusic, std::function<void(bool)> callback) {
   co_await Seconds(1);  // somebody who leafs through the weeks loads none of them
+  co_await DecodeSoundsOf("maps/" + song->id);
   mapPreload = LoadStage(*song);
   if (mapPreload) {
     mapPreloadId = song->id;

@@ -91,6 +91,14 @@ std::shared_ptr<Asset> Assets::Load(const std::string& path, const std::type_inf
   }
 }
 
+void Assets::Keep(const std::string& path, const std::type_info& type, std::shared_ptr<Asset> asset) {
+  Now().loaded[{type, path}] = std::move(asset);
+}
+
+bool Assets::IsLoaded(const std::string& path, const std::type_info& type) {
+  return Now().loaded.contains({type, path});
+}
+
 void Assets::ReleaseUnused() {
   std::erase_if(Now().loaded, [](auto& entry) { return entry.second.use_count() <= 1; });
 }

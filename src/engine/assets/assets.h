@@ -15,7 +15,8 @@ namespace engine {
 
 class Assets {
  public:
-  static void AddRoot(std::filesystem::path folder);                // searched in the order they were added
+  static void AddRoot(std::filesystem::path folder);  // searched in the order they were added
+  // Both can also be asked from other threads.
   static bool Has(std::string_view file);                           // "ui/kit.png"
   static std::string Read(std::string_view file);                   // throws when it is missing
   static std::vector<std::string> List(const std::string& folder);  // "texts": its files, by name
@@ -26,6 +27,13 @@ class Assets {
     return std::static_pointer_cast<T>(Load(path, typeid(T)));
   }
   static std::shared_ptr<Asset> Load(const std::string& path, const std::type_info& type);
+  // One that was loaded in another way, such as beside the game. From now on Load gives it.
+  template <class T>
+  static void Keep(const std::string& path, std::shared_ptr<T> asset) {
+    Keep(path, typeid(T), std::move(asset));
+  }
+  static void Keep(const std::string& path, const std::type_info& type, std::shared_ptr<Asset> asset);
+  static bool IsLoaded(const std::string& path, const std::type_info& type);
   static void ReleaseUnused();  // forgets what nobody holds
   static void Reset();          // no roots, nothing loaded: for tests
 

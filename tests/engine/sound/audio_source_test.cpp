@@ -3,9 +3,14 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/assets/assets.h"
 #include "engine/objects/log.h"
+#include "engine/objects/routine_runner.h"
+#include "engine/sound/clip_loader.h"
 #include "engine/sound/studio.h"
+#include "scratch_folder.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -191,5 +196,26 @@ TEST(AudioSource, ItsClipIsFoundByName) {
   LogCapture log;
   EXPECT_FALSE(Assets::Load<Clip>("small"));
   EXPECT_TRUE(log.Has("@small"));
+  Assets::Reset();
+}
+
+TEST(AudioSource, SoundsOfATemplateAreDecodedBesideTheGame) {
+  ScratchFolder home;
+  std::ofstream(home / "stage.json")
+      << R"({"music": "@click", "voice": "@click", "look": "@small", "gone": "@gone"})";
+  std::ofstream(home / "noise.mp3") << "no sound";
+  std::ofstream(home / "broken.json") << R"({"music": "@noise"})";
+  Assets::AddRoot("tests/engine/media/files");
+  Assets::AddRoot(home);
+  Studio studio;
+  AudioSource& screen = studio.Add(nullptr);
+  for (const char* stage : {"stage", "broken", "none"}) {
+    const RoutineHandle decoding = screen.Run(DecodeSoundsOf(stage));
+    while (decoding) studio.world.Frame(0.01f);
+  }
+  EXPECT_TRUE(Assets::IsLoaded("click", typeid(Clip)));
+  LogCapture log;
+  EXPECT_FALSE(Assets::Load<Clip>("noise"));
+  EXPECT_TRUE(log.Has("@noise"));
   Assets::Reset();
 }
