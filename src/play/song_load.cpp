@@ -11,6 +11,7 @@
 #include "core/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/template.h"
+#include "engine/sound/clip_loader.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/preferences.h"
 #include "play/game_controller.h"
@@ -121,6 +122,7 @@ Routine SongLoad::LoadMap(SongPtr song) {
   const bool isPreloaded = level.mapPreload && level.mapPreloadId == song->id;
   if (isPreloaded && level.gameDifficultMode == Difficulty::normal) found = level.mapPreload;
   if (!found && !Neighbours::IsLoaded(*song)) co_await Neighbours::DownloadBundle(*song, nullptr);
+  if (!found) co_await DecodeSoundsOf("maps/" + song->id);
   if (!found) found = FindStage(*song);
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
@@ -168,6 +170,7 @@ Routine SongLoad::ChooseMap(std::string id) {
   SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
   if (!Neighbours::IsLoaded(*chosen)) co_await Neighbours::DownloadBundle(*chosen, nullptr);
+  co_await DecodeSoundsOf("maps/" + chosen->id);
   Ref<Object> found = FindStage(*chosen);
   if (!found) co_return;
   own->Owner().SetActive(false);

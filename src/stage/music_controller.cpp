@@ -31,7 +31,7 @@ void MusicController::Init(const SongPtr& song, Ref<SongClockOwner> owner) {
 void MusicController::InitCloudSong(Ref<LevelData> chart, Ref<SongClockOwner> owner) {
   levelData = chart;
   gameController = owner;
-  if (auto* shared = dynamic_cast<CloudSongChart*>(chart.Get())) currentSong = *shared->GetSong();
+  currentSong = *chart->GetSong();
   currentSong.LogInfo();
   resetData();
   bpm = chart->bpm;
