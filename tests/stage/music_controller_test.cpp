@@ -55,6 +55,27 @@ TEST_F(MusicControllerTest, TellsThePlayThatASongCannotBePlayed) {
   EXPECT_FALSE(clock.CanStartGame());
 }
 
+TEST_F(MusicControllerTest, ASongThatPlayersShareBringsItsMusicAlong) {
+  struct Files : CloudSongFiles {
+    explicit Files(std::string music) : music(std::move(music)) {}
+    std::string GetInstPath() const override { return music; }
+    std::string GetVoicesPath() const override { return ""; }
+    std::string music;
+  };
+  LevelController::ins = Object::Make("choice").Add<LevelController>();
+  LevelController::ins->gameMode = GameMode::Cloud;
+  auto& chart = Object::Make("chart").Add<LevelData>();
+  chart.InitCloudSong(Chart({150}, "[1000, 0, 0]")->text, "", "shared",
+                      std::make_shared<Files>("tests/engine/media/files/click.ogg"));
+  clock.InitCloudSong(chart, play);
+  EXPECT_FLOAT_EQ(clock.timePerBeat, 0.4f);
+  clock.LoadMusic();
+  Frames(0.1);
+  EXPECT_EQ(play.starts, 1);
+  EXPECT_EQ(clock.currentSong.id, "shared");
+  EXPECT_THAT(NotesUntil(2), ElementsAre(1));
+}
+
 TEST_F(MusicControllerTest, PlaysThePartThatWasAskedFor) {
   LevelController::ins = Object::Make("choice").Add<LevelController>();
   struct Case {
