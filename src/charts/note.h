@@ -32,6 +32,7 @@ struct BoxBaseData {
   bool isLastNoteOfTurn = false;
   bool isSetupMainSub = false;
   bool mirrorBox = false;
+  bool isSwapped = false;  // it stands on the other side than the chart says
 
   float end_time() const { return start_time + length; }
   bool IsLongNote() const { return length > 0; }

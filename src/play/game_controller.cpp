@@ -57,6 +57,7 @@ void GameController::StartAnimationEnd() {
 // ==== load ====
 void GameController::initGame(SongPtr song, const std::string&, int) { load.initGame(song); }
 void GameController::LoadConfig() {
+  notes.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
   LoadTapAreaPositionConfig();
   LoadNoteTimeDelayConfig();
 }

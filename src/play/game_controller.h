@@ -11,9 +11,13 @@
 #include "core/modes.h"
 #include "play/death.h"
 #include "play/game_play_stats.h"
+#include "play/lanes.h"
+#include "play/note_field.h"
 #include "play/play_flow.h"
 #include "play/seeking.h"
 #include "play/song_load.h"
+#include "play/song_screen.h"
+#include "stage/music_controller.h"
 #include "stage/song_clock_owner.h"
 #include "ui/scene_controller.h"
 
@@ -24,8 +28,6 @@ class Character;
 class HealthBar;
 class LevelData;
 class MapData;
-class MusicController;
-class SongScreen;
 struct BoxBaseData;
 struct MatchRecorder;
 
@@ -45,6 +47,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
   SongLoad load{*this};
   Seeking seeking{*this};
   Death death{*this};
+  Lanes lanes{*this};
+  NoteField notes{*this};
 
   bool isPlaying() const { return flow.gameState == GameState::PLAYING; }
   bool isPreparing() const { return flow.gameState == GameState::PREPARING; }
@@ -194,6 +198,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual Judgement GetTouchState(const BoxBase& note) const;
   virtual Judgement PlayBoxTouchedEffectText(BoxBase& note);
   virtual Ref<Object> GetTextScoreBonusEffect(Ref<Object> text);
+  int GetScoreTouchedBonus(Judgement judgement) const;
+  void AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement);
   virtual void updateScore(int total, int lane, int combinedNotes, int boxId, Judgement judgement);
   virtual void updateScore(int total);
   virtual void OnUpdateAccuracy();
@@ -229,6 +235,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   // ==== health ====
   virtual bool IsUnDying() const;
   virtual void OnUpdateHealthBar();
+  void HealByLongNote(int pieces);  // a hold has ended; the first piece only keeps it even
   virtual void ResetHpReduceWhenMissNote(Difficulty difficulty);
   virtual void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
 
@@ -289,11 +296,13 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Ref<MapData> mapData;  // the stage; the load puts it there
   Ref<HealthBar> healthBar;
   Ref<SongScreen> gameUI;
-  Ref<Object> background;  // holds the stage
-  Ref<Object> mainCamera, mapCamera;
-  Ref<Object> tTapArea, tTapArea2;  // the lower one is the perfect line
+  Ref<Object> background;             // holds the stage
+  Ref<Camera> mainCamera, mapCamera;  // of the play field, and of the stage behind it
+  Ref<Object> tTapArea, tTapArea2;    // the lower one is the perfect line
   Ref<Object> topTransform, bottom1Transform;
-  Ref<Object> boxsContainer;  // holds all notes and moves them
+  Objects defaulBoxPos;                              // where the notes of each lane appear
+  Ref<Object> boxsContainer;                         // holds all notes and moves them
+  Ref<Object> boxSquarePrefab, boxSquareLongPrefab;  // templates of a short note and a long one
   Ref<Object> timeBar;
   Ref<Object> skillContainer;
 
@@ -303,9 +312,9 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Event<> onGameStart;           // each time that play begins
   Event<int> onResult;           // the song is over: a GameResultType
 
-  FIELDS(GameController, SceneController, background, mainCamera, mapCamera, tTapArea, tTapArea2,
-         topTransform, bottom1Transform, boxsContainer, timeBar, skillContainer, isNoteDownToUp,
-         isTwoVimmerMode, onGameStart, onResult)
+  FIELDS(GameController, SceneController, musicController, gameUI, background, mainCamera, mapCamera,
+         tTapArea, tTapArea2, topTransform, bottom1Transform, defaulBoxPos, boxsContainer, boxSquarePrefab,
+         boxSquareLongPrefab, timeBar, skillContainer, isNoteDownToUp, isTwoVimmerMode, onGameStart, onResult)
 };
 
 }  // namespace quorvel

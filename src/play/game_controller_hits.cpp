@@ -31,6 +31,10 @@ void GameController::StopAutoPlay() {}
 Judgement GameController::GetTouchState(const BoxBase&) const { return {}; }
 Judgement GameController::PlayBoxTouchedEffectText(BoxBase&) { return {}; }
 Ref<Object> GameController::GetTextScoreBonusEffect(Ref<Object>) { return {}; }
+int GameController::GetScoreTouchedBonus(Judgement) const { return 0; }
+void GameController::AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement) {
+  updateScore(Score() + amount, lane, combinedNotes, boxId, judgement);
+}
 void GameController::updateScore(int total, int, int, int, Judgement) { updateScore(total); }
 void GameController::updateScore(int) {}
 void GameController::OnUpdateAccuracy() {}
@@ -65,17 +69,9 @@ int GameController::UpdateRewardScore(Judgement) { return 0; }
 
 // ==== health ====
 bool GameController::IsUnDying() const { return false; }
+void GameController::HealByLongNote(int) {}
 void GameController::OnUpdateHealthBar() {}
 void GameController::ResetHpReduceWhenMissNote(Difficulty) {}
 void GameController::ResetHPReduceWhenPressWrongNote(Difficulty) {}
-
-// ==== what a press looks like ====
-void GameController::PlayTouchAnim(int, bool) {}
-void GameController::PlayTouchAnimMiss(int, bool) {}
-void GameController::StartLoopTouchAnim(int, bool) {}
-void GameController::StopLoopTouchAnime(int, bool) {}
-void GameController::addTouchEffect(BoxBase&, Vec3, int, Ref<Object>, bool) {}
-bool GameController::IsTouchEffectReversed(const BoxBase&) const { return false; }
-GameController::Objects GameController::GetListTouchEffect() const { return {}; }
 
 }  // namespace quorvel

@@ -29,6 +29,7 @@ void PlayFlow::Advance(float step) {
   if (currentTimeMusic <= timeWaitBeforStart) return;
   clock.currentTimePlayNote += step;
   clock.SetSpawnLine(game_.GetCurrentTimePlay());
+  game_.notes.AdvanceSpeed();
   game_.GenerateNextNotes(false);
   game_.MoveBoxesContainer();
   if (game_.musicController->CheckEndSong()) game_.EndSong();

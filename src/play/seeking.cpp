@@ -25,6 +25,7 @@ void Seeking::SkipTime(float seconds) {
   const float newTime = game_.GetCurrentTimePlay() + seconds;
   game_.musicController->SetTimePlayMusic(newTime);
   game_.musicController->SkipNoteToTime(newTime);
+  game_.notes.ReturnAll();
   Arrive(newTime);
 }
 

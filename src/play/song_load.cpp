@@ -69,7 +69,8 @@ void SongLoad::initGame(SongPtr song) {
   auto& level = *LevelController::ins;
   game_.SetGameResult(game_.CreateGameResult(song->id, song->week, song->weekId, level.gameDifficultMode));
   game_.songID = song->id;
-  isDataSwap = song->isDataSwap;
+  game_.notes.isDataSwap = song->isDataSwap;
+  game_.notes.speedMultiple = song->GetSpeedMultiple(level.gameDifficultMode);
   isCustomSong = level.startTimeCustom > 0 || level.endTimeCustom > 0;
   game_.LoadConfig();
   if (load_) load_->Stop();
@@ -251,29 +252,30 @@ void SongLoad::LoadDifficultyConfig(Difficulty difficulty) {
   hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
   MapData& map = *game_.mapData;
   const MapDataConfig& by = map.mapDataConfig;
+  NoteFilter& notes = game_.notes.filter;
   switch (difficulty) {
     case Difficulty::easy:
       bfDamageReceivedRatio = by.bfDamageReceivedRatioEasy;
-      minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteEasy;
-      minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteEasy;
+      notes.minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteEasy;
+      notes.minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteEasy;
       maxHealth = by.maxHealthEasy;
       break;
     case Difficulty::normal:
       bfDamageReceivedRatio = by.bfDamageReceivedRatioNormal;
-      minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteNormal;
-      minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteNormal;
+      notes.minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteNormal;
+      notes.minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteNormal;
       maxHealth = by.maxHealthNormal;
       break;
     case Difficulty::hard:
       bfDamageReceivedRatio = by.bfDamageReceivedRatioHard;
-      minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteHard;
-      minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteHard;
+      notes.minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteHard;
+      notes.minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteHard;
       maxHealth = by.maxHealthHard;
       break;
     case Difficulty::hell:
       bfDamageReceivedRatio = by.bfDamageReceivedRatioHell;
-      minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteHell;
-      minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteHell;
+      notes.minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteHell;
+      notes.minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteHell;
       maxHealth = by.maxHealthHell;
       break;
   }

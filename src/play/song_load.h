@@ -46,13 +46,11 @@ class SongLoad {
   void LoadDifficultyConfig(Difficulty difficulty);
 
   std::vector<Ref<Object>> startAnimations;  // they hold the start of play
-  bool isDataSwap = false;                   // the chart has its sides the other way round
   bool isCustomSong = false;                 // part of a song, or another's music: it earns no points
   bool isUseCustomMap = false;               // the player chose another stage
   float hpBonusByLongNoteRatio = 1;
   // By difficulty, from the stage; -1 leaves the matter to the game's own rules.
   float bfDamageReceivedRatio = 1;
-  float minTimeBetweenTwoNote = -1, minTimeBetweenTwoSpecialNote = -1;
   float maxHealth = -1;
 
  private:

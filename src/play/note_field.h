@@ -1,0 +1,81 @@
+// The notes that are on their way. Charts hand them out as their time comes; all of them hang in one
+// container, which stands where the song's position puts it. So notes cannot drift, whatever happens to the
+// frames.
+#pragma once
+#include "core/object_pool.h"
+#include "play/note_filter.h"
+#include "play/scroll_speed.h"
+
+namespace quorvel {
+
+class BoxBase;
+class GameController;
+class LevelData;
+
+class NoteField {
+ public:
+  using BoxRef = Ref<BoxBase>;
+
+  explicit NoteField(GameController& game) : game_(game) {}
+
+  // ---- from the chart to the field ----
+  void PreCachedPrefab();  // fills the pools, so that a song makes no notes while it plays
+  void GenerateNextNotes(bool mirror);
+  BoxRef GenerateBox(const NotePtr& note, float startTime, float length, float size, bool isPlayer,
+                     int noteId, bool stacked, bool isShowNote, const std::string& tag, int midi);
+  Ref<Object> GetBoxObject(float length, int noteId, const std::string& tag, bool isPlayer);
+  ObjectPool& GetNotePool(const std::string& tag, bool isLong);
+  void PrepareNoteSortingOrder(LevelData& chart) const;
+
+  // ---- movement ----
+  float SongTime() const;     // the position of the song; before its music starts it counts up to 0
+  void MoveBoxesContainer();  // to where the song is
+  void RepositionBoxes();     // the same, and all notes anew: after a change of speed
+  void AdvanceSpeed();        // of an eased change, once in each frame
+
+  // ---- speed ----
+  float GetStartSpeed() const;
+  void resetSpeed();
+  void ChangeSpeed(float speed);
+  void ChangeScrollSpeed(float multiple, float seconds);  // of the start speed
+  void AddScrollSpeed(float by, float seconds);
+  float GetSpeedRate() const { return speed.Rate(); }
+  void CalculateDistanceMoving();
+  void RefreshTimeMoving();
+
+  // ---- a note's end ----
+  void countBoxPass(BoxBase& note);  // it has left the screen
+  void ReturnAll();
+  void Reset(bool destroy);  // a song begins, or goes on somewhere else
+  bool HasPlayerNoteOnScreen() const;
+
+  const std::vector<BoxRef>& Alive() const { return alive_; }  // in the order in which they came
+
+  ScrollSpeed speed;
+  float speedMultiple = 1;   // of the song on this difficulty, with what the player has bought
+  float distanceMoving = 0;  // from the spawn line to the perfect line
+  NoteFilter filter;
+  int generatedNoteCount = 0;  // notes of the chart so far, placed or left out
+  int passedNoteCount = 0, passedPlayerNoteCount = 0;
+  bool isDataSwap = false;  // the chart was written for the other side
+
+ private:
+  void Take(const NotePtr& note, bool mirror);
+  void CutHold(const BoxBaseData& by);
+  bool IsShown(const BoxBaseData& note) const;
+  bool HasOwnLooks(const BoxBaseData& note) const;
+  float PlaceOf(const BoxBase& note) const;  // in the container
+  void PlaceContainer(bool upward);
+  void TakeSpeed();
+  Ref<LevelData> Chart() const;
+  int NumNote() const;
+  void Fill(const std::string& tag, bool isLong, Ref<Object> source);
+
+  GameController& game_;
+  std::map<std::string, std::unique_ptr<ObjectPool>> pools_;  // "", "-long", "fire", "fire-long"
+  std::vector<BoxRef> alive_;
+  std::array<BoxRef, 4> laneLastNotes_;  // the last one of the player's in each lane
+  BoxRef lastGeneratedBox_, lastLeadBox_;
+};
+
+}  // namespace quorvel

@@ -1,0 +1,111 @@
+// One note on the play field: an arrow, and for a long one the line that trails behind it and its end. Pools
+// hand it out; from then on it watches itself, until it leaves the screen and goes back to its pool.
+#pragma once
+#include "charts/note.h"
+#include "core/object_pool.h"
+#include "engine/draw/sprite.h"
+#include "play/game_controller.h"
+#include "play/lanes.h"
+
+namespace quorvel {
+
+class BoxBase : public PoolItemComponent {
+ public:
+  static constexpr int frameOrder = 1;  // after the game has moved all notes
+
+  // Half the width in which a finger meets it, and what is forgiven beyond.
+  static constexpr float SIZE_X = 0.79f, EXTRA_X = 0.3f;
+  static constexpr float SIZE_Y_SHOW_EFFECT = 3;  // a hold shows its effect again after so much length
+
+  // ---- making ----
+  void SetInfo(GameController& controller);
+  void initBox(int boxID, int lane, int animIndex, bool isOpponent, bool isShowNote, const std::string& tag,
+               int noteId, float length, Vec3 localPosition, float startTime, int midi);
+  virtual void setScaleBox(float size);  // its length on the field
+  void SetScaleBoxForLongNote(float size);
+  void UpdateNoteSprite(bool asOpponent) { SetLaneSprites(asOpponent); }
+
+  // ---- play ----
+  bool touchedBox();                // takes the note; false when it was taken before
+  void longTouchedBox(float held);  // the length that has passed the line by now
+  void touchEnd();
+  void endMoving();  // back to its pool
+  void reset();
+  virtual void OnTriggerPerfect();
+  void HandleMissNote();
+
+  // ---- what it is worth ----
+  virtual int calculateScore() const;
+  int CalculateScorePP() const;
+  int TotalTouchedNotes() const;  // pieces of it that were held; a short one is one piece
+  int GetCombinedTouchCount() const;
+  static int calculateLength(float length);  // what a hold of that length does to health
+
+  static bool IsLongNote(float length) { return length > 0; }
+  bool IsLongNote() const { return IsLongNote(lengthNote); }
+  bool IsTouchEnd() const { return isTouched && isTouchEnded; }
+  bool IsMustTouch() const { return isMustTouch && !ignoreTouch; }
+  bool IsTailPassed() const;
+  Scroll Way() const { return Scroll(isNoteDownToUp); }
+  float getTopAnchor() const { return boxPosition.y + sizeY; }
+
+  // ---- from the template ----
+  Ref<Object> lineObj;              // holds the line and its end, which grow away from the arrow
+  Ref<Sprite> icon, line, lineEnd;  // a short one has only the icon
+  std::vector<PicturePtr> iconSpriteList, iconSpriteListOpponent;  // by lane
+  std::vector<PicturePtr> lineSpriteList, lineSpriteListOpponent;
+  std::vector<PicturePtr> lineEndSpriteList, lineEndSpriteListOpponent;
+  Ref<Object> touchEffPrefab, textScoreBonusEffectPrefab;
+  std::vector<Color> customColors;
+  int linePressSortingOrder = 99, lineEndPressSortingOrder = 100;  // while it is held
+  int priorityCheckTouch = 10;                                     // the lowest is taken first
+  bool isMustTouchExactly = false;                                 // nothing is forgiven
+  Event<> onInit, onPerfectLine, onMiss, onTap;
+
+  // ---- the note of the chart ----
+  NotePtr boxBaseData;
+  int boxID = 0;  // 1, 2, 3 … in the song
+  int noteId = -1, animIndex = 0, lane = 0;
+  std::string noteTag;
+  float noteStartTime = 0, lengthNote = 0;
+  int midi = 0;
+  bool isOpponent = false;
+  bool isShowNote = true;  // a hidden one is sung all the same
+  bool isLastBox = false;
+  bool isMustTouch = true;
+  bool ignoreTouch = false;
+  bool isNoteDownToUp = false;
+  bool isBattleBox = false;
+  int combinedNotes = 0;  // how many pieces a note of a battle stands for
+  Ref<BoxBase> previousBox, nextBox;
+
+  // ---- what has become of it ----
+  Vec3 boxPosition;  // in the world, of this frame
+  float sizeY = 0;   // its length on the field
+  bool isTouched = false, canTouchLong = false, isTouchEnded = false;
+  int touchIndex = -1;  // the finger that holds it
+  float startTouchPositionY = 0;
+  float heldLength = 0;  // the most so far
+  float lastHoldEffectLength = 0;
+  Judgement judgement{};
+  bool isJudged = false;
+  bool isTriggerPerfect = false, isTriggerMissed = false, isMissHandled = false, isExitTriggered = false;
+
+  FIELDS(BoxBase, PoolItemComponent, lineObj, icon, line, lineEnd, iconSpriteList, iconSpriteListOpponent,
+         lineSpriteList, lineSpriteListOpponent, lineEndSpriteList, lineEndSpriteListOpponent, touchEffPrefab,
+         textScoreBonusEffectPrefab, customColors, linePressSortingOrder, lineEndPressSortingOrder,
+         priorityCheckTouch, isMustTouchExactly, onInit, onPerfectLine, onMiss, onTap)
+
+ private:
+  void Frame() override;
+  bool PlaysItself() const;  // an opponent's, or the player lets the game play
+  void PlayItself();
+  void ProcessMissedNote();
+  void ShowJudgement();
+  void ShowLine(float from, float length);
+  void SetLaneSprites(bool asOpponent);
+  void ApplyColorAndOrder();
+  Ref<GameController> controller_;
+};
+
+}  // namespace quorvel

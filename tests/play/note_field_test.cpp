@@ -1,0 +1,297 @@
+#include "play/note_field.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "charts/level_data.h"
+#include "engine/objects/world.h"
+#include "engine/store/preferences.h"
+#include "play/note_object.h"
+#include "scratch_folder.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
+
+using namespace quorvel;
+
+namespace {
+
+// A song clock in the test's hand.
+struct TestMusic : MusicController {
+  NotePtr GetNextNote(float time) override {
+    if (next >= notes.size() || notes[next]->start_time > time) return nullptr;
+    return notes[next++];
+  }
+  bool CanGenerateNextNote() const override { return true; }
+  void SeekNotes(float time) {
+    next = 0;
+    while (next < notes.size() && notes[next]->start_time <= time) ++next;
+  }
+  Notes notes;
+  std::size_t next = 0;
+  FIELDS(TestMusic, MusicController)
+};
+
+struct TestGame : GameController {
+  void Created() override { THIS = this; }
+  void Started() override {}
+  void Frame() override {}
+  void Destroyed() override {}
+  float GetCurrentTimePlay() const override { return position; }
+  float position = 0;
+  FIELDS(TestGame, GameController)
+};
+
+REGISTER(TestMusic)
+REGISTER(TestGame)
+
+class NoteFieldTest : public testing::Test {
+ protected:
+  NoteFieldTest() {
+    game.tTapArea = Place("tap area", -2.9f);
+    game.tTapArea2 = Place("upper tap area", 3.8f);
+    game.bottom1Transform = Place("bottom", -5.6f);
+    game.boxsContainer = Object::Make("notes");
+    for (int lane = 0; lane < Lanes::count; ++lane) game.defaulBoxPos.push_back(Place("lane", 5.8f));
+    game.boxSquarePrefab = Template();
+    game.boxSquareLongPrefab = Template();
+    game.mapData = Object::Make("stage").Add<MapData>();
+    game.musicController = music;
+    music.levelData = Object::Make("chart").Add<LevelData>();
+    game.lanes.bottomLinePosition = {0, -5.6f};
+    game.lanes.RecordTapAreas();
+    game.notes.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
+    game.notes.CalculateDistanceMoving();
+    game.notes.resetSpeed();
+    game.flow.gameState = GameState::PLAYING;
+  }
+  static Object& Place(const char* name, float y) {
+    Object& made = Object::Make(name);
+    made.position.y = y;
+    return made;
+  }
+  static Object& Template() {
+    Object& made = Object::Make("note", &World::The().Templates());
+    made.Add<BoxBase>();
+    return made;
+  }
+  NotePtr Add(float time, bool isPlayers = true, int id = 0, float length = 0) {
+    auto note = std::make_shared<BoxBaseData>();
+    note->note_id = id;
+    note->start_time = time;
+    note->length = length;
+    note->mustHitSection = isPlayers;
+    music.notes.push_back(note);
+    music.levelData->numNote = int(music.notes.size());
+    return note;
+  }
+  // What the game does in each frame of play.
+  void Step(float seconds) {
+    auto& clock = game.flow.clock;
+    if (clock.musicLeadTimeLeft <= 0) game.position += seconds;
+    clock.musicLeadTimeLeft -= seconds;
+    clock.currentTimePlayNote += seconds;
+    game.notes.AdvanceSpeed();
+    clock.SetSpawnLine(game.position);
+    game.GenerateNextNotes(false);
+    game.MoveBoxesContainer();
+    world.Frame(seconds);
+  }
+  void Seek(float to) {
+    game.position = to;
+    game.ResetPlayState(false);
+    music.SeekNotes(to);
+    game.RepositionBoxes();
+  }
+  std::vector<float> Placed() const {
+    std::vector<float> times;
+    for (auto& note : game.notes.Alive()) times.push_back(note->noteStartTime);
+    return times;
+  }
+
+  ScratchFolder home;
+  Preferences preferences{home / "preferences.db"};
+  World world;
+  TestMusic& music = Object::Make("music").Add<TestMusic>();
+  TestGame& game = Object::Make("game").Add<TestGame>();
+};
+
+// Plays on, with something happening on the way, and compares when each note crosses its line with when it is
+// due. A frame cannot show it earlier than the next one.
+class NoteTiming : public NoteFieldTest {
+ protected:
+  struct Event {
+    const char* name;
+    std::function<void(NoteTiming&)> happens;
+    float at = 3;  // seconds after the first frame
+  };
+
+  void Play(const Event& event, float frame) {
+    SCOPED_TRACE(std::string(event.name) + " at " + std::to_string(int(1 / frame + 0.5f)) +
+                 " frames a second");
+    for (int i = 0; i < 60; ++i) Add(0.25f * float(i), true, i);
+    game.flow.clock.musicLeadTimeLeft = game.flow.clock.timeMoving;
+    bool hasHappened = false;
+    for (float time = 0; time < 14; time += frame) {
+      if (!hasHappened && time >= event.at) {
+        event.happens(*this);
+        hasHappened = true;
+        crossed.clear();  // those that it took past the line say nothing
+        for (auto& note : game.notes.Alive())
+          if (game.IsBoxOverLine(*note, 0)) crossed.insert(note->noteStartTime);
+      }
+      Step(frame);
+      Compare(frame);
+    }
+    EXPECT_GT(compared, 30);
+  }
+
+  void Compare(float frame) {
+    for (auto& note : game.notes.Alive()) {
+      if (!game.IsBoxOverLine(*note, 0) || !crossed.insert(note->noteStartTime).second) continue;
+      float late = game.notes.SongTime() - (note->noteStartTime + delay);
+      EXPECT_GE(late, -0.001f) << "the note of " << note->noteStartTime;
+      EXPECT_LE(late, frame + 0.001f) << "the note of " << note->noteStartTime;
+      ++compared;
+    }
+  }
+
+  float delay = 0.225f;  // of the music: what is heard when it reports 0
+  std::set<float> crossed;
+  int compared = 0;
+
+  friend class WhateverHappens;
+};
+
+class WhateverHappens : public NoteTiming, public testing::WithParamInterface<std::tuple<float, int>> {
+ public:
+  static const std::vector<Event>& Events() {
+    static const std::vector<Event> events = {
+        {"nothing", [](auto&) {}},
+        {"a pause",
+         [](auto& t) {
+           t.game.flow.gameState = GameState::PAUSE;
+           for (int i = 0; i < 90; ++i) t.world.Frame(0.02f);
+           t.game.flow.gameState = GameState::PLAYING;
+         }},
+        {"a hitch that the music plays through",
+         [](auto& t) {
+           t.game.position += 0.4f;
+           t.game.MoveBoxesContainer();
+         }},
+        {"a seek forward", [](auto& t) { t.Seek(6.1f); }},
+        {"a seek back", [](auto& t) { t.Seek(0.3f); }},
+        {"a revival",
+         [](auto& t) {
+           t.game.position = std::max(0.f, t.game.position - 2);
+           t.game.flow.clock.musicLeadTimeLeft = t.game.flow.clock.timeMoving;
+           t.game.RepositionBoxes();
+         }},
+        {"twice the speed at once", [](auto& t) { t.game.notes.ChangeSpeed(12.5f); }},
+        {"half the speed, eased", [](auto& t) { t.game.notes.ChangeScrollSpeed(0.5f, 1.5f); }},
+        {"twice the speed before the music", [](auto& t) { t.game.notes.ChangeSpeed(12.5f); }, 0.3f},
+        {"a start in the middle", [](auto& t) { t.Seek(4); }, 0},
+        {"a line that moves up", [](auto& t) { t.game.tTapArea->position.y = -2; }},
+        {"headphones that lag, on a stage that is early",
+         [](auto& t) {
+           t.game.flow.clock.noteTimeDelayMs = 180;
+           t.game.flow.clock.mapOffsetMs = -30;
+           t.delay = 0.375f;
+           t.game.RepositionBoxes();
+         },
+         0},
+        {"notes that rise",
+         [](auto& t) {
+           t.game.isNoteDownToUp = true;
+           for (auto& point : t.game.defaulBoxPos) point->position.y = -5;
+           t.game.lanes.bottomLinePosition.y = 5.6f;
+           t.Seek(0);
+         },
+         0},
+    };
+    return events;
+  }
+};
+
+}  // namespace
+
+TEST_P(WhateverHappens, NotesCrossTheLineWhenTheyAreHeard) {
+  auto [framesPerSecond, event] = GetParam();
+  Play(Events()[std::size_t(event)], 1 / framesPerSecond);
+}
+INSTANTIATE_TEST_SUITE_P(, WhateverHappens,
+                         testing::Combine(testing::Values(30.f, 60.f, 240.f),
+                                          testing::Range(0, int(WhateverHappens::Events().size()))));
+
+TEST_F(NoteFieldTest, LeavesOutWhatStandsInAnothersWay) {
+  Add(1, true, 0, 2);
+  Add(1.005f, true, 0);      // the same one twice
+  Add(2, true, 0, 0.5f);     // inside the hold
+  Add(2.1f, true, 4, 1.5f);  // goes on after it, in the same lane
+  Add(2.1f, true, 1);
+  Add(2.1f, true, 1);
+  Add(2.1f, false, 1);  // the other side's, at the very same place
+  Seek(0);
+  for (int i = 0; i < 100; ++i) Step(0.02f);
+  EXPECT_THAT(Placed(), testing::ElementsAre(1, 2.1f, 2.1f));
+  EXPECT_EQ(game.notes.generatedNoteCount, 7);
+  const BoxBase& hold = *game.notes.Alive()[0];
+  EXPECT_FLOAT_EQ(hold.sizeY, 1.1f * game.notes.speed.boxSpeed) << "ends where the next one begins";
+}
+
+TEST_F(NoteFieldTest, HidesTheOpponentsNotesNearThePlayers) {
+  Add(1);
+  Add(1.4f, false, 1);
+  Add(1.6f, false, 2);
+  for (int i = 0; i < 60; ++i) Step(0.02f);
+  ASSERT_EQ(game.notes.Alive().size(), 3u);
+  EXPECT_FALSE(game.notes.Alive()[1]->isShowNote);
+  EXPECT_TRUE(game.notes.Alive()[2]->isShowNote);
+}
+
+TEST_F(NoteFieldTest, ChangesSidesOnceForEachNote) {
+  NotePtr note = Add(1);
+  game.notes.isDataSwap = true;
+  for (int times = 0; times < 3; ++times) {
+    Seek(0);
+    Step(0.02f);
+    EXPECT_FALSE(note->mustHitSection);
+  }
+}
+
+TEST_F(NoteFieldTest, HoldsKeepTheirEndInTimeWhenTheSpeedChanges) {
+  Add(1, true, 0, 2);
+  Step(0.02f);
+  game.notes.ChangeSpeed(10);
+  const BoxBase& hold = *game.notes.Alive()[0];
+  EXPECT_FLOAT_EQ(hold.sizeY, 20);
+  while (!hold.IsTailPassed()) Step(0.01f);
+  EXPECT_NEAR(game.notes.SongTime(), 3.225f, 0.02f);
+}
+
+TEST_F(NoteFieldTest, IgnoresWhatIsNoSpeedAndEasesNoFasterThanEyesFollow) {
+  float start = game.notes.speed.boxSpeed;
+  for (float none : {0.f, -1.f, NAN, INFINITY}) {
+    game.notes.ChangeSpeed(none);
+    game.notes.ChangeScrollSpeed(none, 0);
+    game.notes.AddScrollSpeed(none == 0 ? -start : none * 20, 1);
+    Step(0.02f);
+  }
+  EXPECT_EQ(game.notes.speed.boxSpeed, start);
+
+  game.notes.ChangeScrollSpeed(2, 0.1f);
+  for (int i = 0; i < 20; ++i) Step(0.02f);
+  EXPECT_LT(game.notes.speed.boxSpeed, 2 * start);
+  for (int i = 0; i < 3; ++i) Step(0.02f);
+  EXPECT_EQ(game.notes.speed.boxSpeed, 2 * start);
+}
+
+TEST_F(NoteFieldTest, UsesNotesAgain) {
+  for (int i = 0; i < 200; ++i) Add(0.1f * float(i), i % 2, i, i % 5 == 0 ? 0.3f : 0);
+  Object& container = *game.boxsContainer;
+  for (int i = 0; i < 500; ++i) Step(0.02f);
+  std::size_t made = container.Children().size();
+  for (int i = 0; i < 400; ++i) Step(0.02f);
+  EXPECT_EQ(container.Children().size(), made);
+  EXPECT_LT(made, 60u);
+}
