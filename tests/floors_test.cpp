@@ -28,7 +28,8 @@ const std::vector<std::vector<std::string>> floors = {
     {"play"},
     {"hud"},
     {"modes", "battle"},
-    {"selection", "online/features", "screens"},
+    {"selection", "online/features"},
+    {"screens"},
 };
 
 std::string FolderOf(const std::string& file) { return file.substr(0, file.rfind('/')); }

@@ -48,6 +48,7 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   void StopBGM();
   bool IsPlayingBGM() const { return bgmSource->IsPlaying(); }
   const ClipPtr& GetBgmClip() const { return bgmSource->GetClip(); }
+  float HeardBgmTime() const { return float(bgmSource->HeardTime()); }  // for menus that dance
   void SetBGMLoop(bool loop);
   // Goes on with this part of the music, over and over or once. Both 0: with all of it.
   void SetRangeBGMMusic(bool isLoop, float loopStart, float loopEnd);

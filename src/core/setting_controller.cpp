@@ -52,7 +52,7 @@ int SettingController::UsualFPS() {
   return maxFPS() == -1 ? GameConfig.DEFAULT_FPS : std::min(GameConfig.DEFAULT_FPS, maxFPS());
 }
 
-void SettingController::SetFPS() { Engine::The().SetFrameRate(FPS); }
+void SettingController::SetFPS() { Engine::SetFrameRate(FPS); }
 
 // ---- language ----
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/painter.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
@@ -12,6 +13,7 @@ namespace quorvel {
 REGISTER(MovingLopUI)
 REGISTER(MovingLoop)
 REGISTER(RotationLoop)
+REGISTER(OpacityLoop)
 REGISTER(ImageScaleTick, Tick)
 
 static float Swing(float range, float speed, float phase) {
@@ -36,6 +38,10 @@ void MovingLoop::Frame() {
 }
 
 void RotationLoop::Started() { TurnBy(*this, 360, timePerLoop).With(Ease::linear).Loop(); }
+
+void OpacityLoop::Started() {
+  FadeTo(Owner().Get<Visual>(), lowest, timePerLoop / 2).With(Ease::inOutSine).ThereAndBack();
+}
 
 void ImageScaleTick::Tick(int) {
   Tweens::Stop(*this);

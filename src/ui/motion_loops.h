@@ -37,6 +37,15 @@ class RotationLoop : public Component {
   FIELDS(RotationLoop, Component, timePerLoop)
 };
 
+// Fades and comes back, as a lamp breathes.
+class OpacityLoop : public Component {
+  void Started() override;
+
+  float lowest = 0.4f, timePerLoop = 2;
+
+  FIELDS(OpacityLoop, Component, lowest, timePerLoop)
+};
+
 // Grows and shrinks with every beat.
 class ImageScaleTick : public Component, public BeatTickReceiver {
  public:

@@ -6,6 +6,7 @@
 #include "engine/input/input.h"
 #include "engine/objects/world.h"
 #include "engine/sound/mixer.h"
+#include "engine/store/files.h"
 #include "engine/widgets/shown.h"
 
 namespace quorvel {
@@ -20,6 +21,13 @@ class ScreenTest : public NewPlayer {
   }
   ~ScreenTest() override { Assets::Reset(); }
 
+  // An empty one in place of the game's own.
+  void HaveScene(const std::string& name) {
+    WriteFile(home / "scenes" / (name + ".json"), "{}");
+    Assets::Reset();
+    Assets::AddRoot(home);
+    Assets::AddRoot("assets");
+  }
   void Frame(float seconds = 1 / 60.f) {
     Input::The().BeginFrame();
     world.Frame(seconds);

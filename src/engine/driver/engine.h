@@ -29,7 +29,7 @@ class Engine {
 
   void Quit() { quits_ = true; }
   bool Quits() const { return quits_; }
-  void SetFrameRate(int frames) { frameRate_ = frames; }  // at most so many a second
+  static void SetFrameRate(int frames) { frameRate_ = frames; }  // at most so many a second
 
  private:
   void OpenWindow(const std::string& title);
@@ -38,9 +38,9 @@ class Engine {
   void WaitForNextFrame();
 
   static inline Engine* the_ = nullptr;
+  static inline int frameRate_ = 120;
   std::filesystem::path script_;
   bool headless_, quits_ = false, paused_ = false;
-  int frameRate_ = 120;
   std::chrono::steady_clock::time_point lastFrame_;
 
   Mixer mixer_;

@@ -1,0 +1,172 @@
+#include "screens/home_controller.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "core/debug_log.h"
+#include "core/player_data.h"
+#include "core/setting_controller.h"
+#include "core/step_routine_runner.h"
+#include "core/text_translator.h"
+#include "screens/context_screen_manager.h"
+#include "screens/game_intro_controller.h"
+#include "screens/mode_select_controller.h"
+#include "ui/common_popup.h"
+#include "ui/scene_loading.h"
+#include "ui/services.h"
+
+namespace quorvel {
+
+REGISTER(HomeController, EnterGame)
+
+static std::string Translated(const std::string& text) {
+  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
+}
+
+void HomeController::Created() {
+  SceneController::Created();
+  SettingController::SettingDefaultLanguage();
+}
+
+void HomeController::Started() {
+  SceneController::Started();
+  SettingController::ApplySetting();
+  if (textIntroTemplate && GameConfig.ENABLE_INTRO_TEXT > 0) Object::Copy(*textIntroTemplate, &Owner());
+  AskForTime();
+  Run(StartUp());
+  ForgetOldLeaderboard();
+}
+
+void HomeController::AskForTime() {
+  if (!MenuServices::GetServerTime) return MenuServices::UseLocalTime();
+  auto onSuccess = [](const ServerTime& time) {
+    DebugLog::Log("Server time: utcTime=", time.utcTime, ", utcTimestamp=", time.utcTimestamp);
+    MenuServices::SetServerTime(time.utcTime);
+  };
+  auto onFailed = [] {
+    LogError("Get server time failed");
+    MenuServices::UseLocalTime();
+  };
+  MenuServices::GetServerTime(onSuccess, onFailed);
+}
+
+// Scores of the story were once counted in another way.
+void HomeController::ForgetOldLeaderboard() {
+  if (PlayerData::IsRePostStoryModeScoreToServer()) return;
+  PlayerData::SetRePostStoryModeScoreToServer(1);
+  Preferences::The().Delete("LeaderboardStoryMode");
+}
+
+// ---- getting ready ----
+
+Routine HomeController::StartUp() {
+  SceneLoading::Instance().StartLoading();
+  SceneLoading::Instance().ShowCustomLoadingText(Translated("Loading Config"));
+  const std::string next = ChooseNextScene();
+  AskForCountry();
+  co_await EndOfFrame();
+  if (auto consent = ContextScreenManager::ins) consent->Init();
+
+  if (MenuServices::IsSongDataLoaded) co_await LoadSongData();
+  co_await MenuServices::LoadCharacters();
+  // These go on when the player does not wait for them.
+  RoutineHandle cosmetics = StepRoutineRunner::Instance().Run(MenuServices::LoadCosmetics());
+  co_await Until([cosmetics] { return !cosmetics; });
+
+  if (isLoadingScene) co_return;  // the player did not wait
+  sceneLoadOperation = Scenes::Load(next, Scenes::Activation::held);
+  SceneLoading::Instance().EndLoading();
+  if (isShowingDialogConfirmSkipDownloadSong) CommonPopup::ins().Hide();
+  if (!PlayerData::IsSameAppVersionAsLastRun())
+    Services::SendDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR, 1);
+  co_await PlayIntro();
+}
+
+// Whoever starts the game for the first time sings at once.
+std::string HomeController::ChooseNextScene() {
+  if (!PlayerData::IsAppJustStarted) return SCENE_MODE_SELECT;
+  PlayerData::IsAppJustStarted = false;
+  PlayerData::IncreaseNumberTimePlayGame();
+  if (auto intro = GameIntroController::ins) intro->PreloadGameIntro();
+
+  const bool isFirstLaunch = PlayerData::GetNumberTimePlayGame() == 1;
+  if (!isFirstLaunch || GameConfig.IS_GO_TO_SCENE_GAME_IN_FIRST_TIME != 1) return SCENE_MODE_SELECT;
+  ChooseTutorial();
+  return LevelController::ins->GetSceneGameName();
+}
+
+void HomeController::ChooseTutorial() {
+  if (GameConfig.TUTORIAL_SONG_ID.empty()) return;
+  auto& level = *LevelController::ins;
+  const int song = level.songs.GetCurrentSongIndex(GameConfig.TUTORIAL_SONG_ID);
+  if (song < 0) return;
+  level.currentSongId = song;
+  level.gameMode = GameMode::FreePlay;
+  PlayerData::IsTutorialPlay = true;
+}
+
+void HomeController::AskForCountry() {
+  if (!PlayerData::GetCountryCode().empty()) return;
+  Run(MenuServices::FindCountry([](bool ok, std::string countryCode) {
+    if (ok) PlayerData::SetCountryCode(countryCode);
+  }));
+}
+
+Routine HomeController::LoadSongData() {
+  isSkipDownloadSongData = false;
+  SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton(
+      Translated("Loading Song Data"), [this] { AskToSkipSongData(); }, false);
+  co_await Until([this] { return isSkipDownloadSongData || MenuServices::IsSongDataLoaded(); });
+}
+
+void HomeController::AskToSkipSongData() {
+  isShowingDialogConfirmSkipDownloadSong = true;
+  auto close = [this] {
+    CommonPopup::ins().Hide();
+    isShowingDialogConfirmSkipDownloadSong = false;
+  };
+  auto skip = [this, close] {
+    close();
+    SceneLoading::Instance().EndLoading();
+    isSkipDownloadSongData = true;
+  };
+  CommonPopup::ins().Show(
+      "", Translated("Skip download data will be missing latest song or character data, are you sure?"),
+      {{Translated("Yes"), skip}, {Translated("No"), close}}, true);
+}
+
+Routine HomeController::PlayIntro() {
+  auto intro = GameIntroController::ins;
+  if (!intro || !intro->HasGameIntroAvailable()) co_return;
+  co_await Until([this] { return hasEnteredGame || GameIntroController::ins->IsPreloaded(); });
+  GameIntroController::ins->PlayGameIntro();
+}
+
+// ---- on to the game ----
+
+void HomeController::EnterGame() {
+  hasEnteredGame = true;
+  if (isLoadingScene) return;
+  if (sceneLoadOperation) {
+    AllowActiveScene();
+    return AudioManager2::Instance().PlaySFX("clickText");
+  }
+  PlayerData::IsTutorialPlay = false;  // the way leads to the menu now
+  LoadScene(SCENE_MODE_SELECT);
+}
+
+void HomeController::OnLoadFreePlayScene(const Target& model) {
+  auto& level = *LevelController::ins;
+  level.screenId = model.screenId;
+  level.screenName = model.screenType;
+  auto isShown = [&](const SongPtr& song) {
+    return song->modId == model.screenId || song->weekId == model.screenId;
+  };
+  auto song = std::ranges::find_if(level.listSong, isShown);
+  if (song != level.listSong.end()) level.currentWeek = (*song)->week;
+  ModeSelectController::preSubscene = model.screenType;
+  EnterGame();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,33 @@
+#include "screens/menu_music.h"
+
+#include "core/audio_manager2.h"
+
+namespace quorvel {
+
+REGISTER(MenuBeat)
+REGISTER(MenuDancer, Cheer)
+
+void MenuBeat::Frame() {
+  const float heard = AudioManager2::Instance().HeardBgmTime();
+  if (heard < heard_) beatIndex = 0;  // the music began again
+  heard_ = heard;
+  AnnounceBeat(heard * float(bpm) / 60);
+}
+
+void MenuDancer::Tick(int bpm) {
+  const int beat = beat_++;
+  if (busy_ > 0 && --busy_ > 0) return;
+  Ref<Figure> figure = Owner().Get<Figure>();
+  if (inBeats) figure->speed = float(bpm) / 60;
+  if (!special.empty() && beat % specialBeats == specialBeats - 2)
+    Cheer();
+  else if (beat % stepBeats == 0)
+    figure->Play(step);
+}
+
+void MenuDancer::Cheer() {
+  Owner().Get<Figure>()->Play(special.empty() ? step : special);
+  busy_ = 2;
+}
+
+}  // namespace quorvel

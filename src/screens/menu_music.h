@@ -1,0 +1,38 @@
+// Lets menus dance to their music.
+#pragma once
+#include "engine/motion/figure.h"
+#include "stage/bpm_tick.h"
+
+namespace quorvel {
+
+// Counts the beats that meet the ear. Without music nobody dances.
+class MenuBeat : public BPMTick {
+ protected:
+  void Started() override { AddRange(dancers); }
+  void Frame() override;
+
+ private:
+  std::vector<Ref<Object>> dancers;
+  float heard_ = 0;  // seconds of the music
+
+  FIELDS(MenuBeat, BPMTick, dancers)
+};
+
+// A figure that repeats a step, and now and then does something special.
+class MenuDancer : public Component, public BeatTickReceiver {
+ public:
+  void Tick(int bpm) override;
+  void Cheer();  // the player has touched it
+
+ private:
+  std::string step = "Idle", special;  // clips
+  int stepBeats = 2, specialBeats = 16;
+  bool inBeats = true;  // the clips are written in beats, not in seconds
+
+  int beat_ = 0;
+  int busy_ = 0;  // beats that the special one still takes
+
+  FIELDS(MenuDancer, Component, step, special, stepBeats, specialBeats, inBeats)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,316 @@
+#include "screens/mode_select_controller.h"
+
+#include <array>
+#include <optional>
+
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "core/player_data.h"
+#include "core/text_translator.h"
+#include "engine/objects/template.h"
+#include "screens/menu_services.h"
+#include "ui/image_fit_utils.h"
+#include "ui/scene_loading.h"
+#include "ui/scene_loading_icon.h"
+#include "ui/services.h"
+#include "ui/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(ModeSelectController, OpenSubScreen, CloseSubScreen, OnClickStoryMode, OnClickStoryModeNoteUp,
+         OnClickFreePlay, OnClickFreePlayLandscape, OnClickFreePlayShottingGame, OnClickFreePlayTwoVimmer,
+         OnClickFreePlayTilesHop, OnClickTilesHopFreePlay, OnClickCharacterTestMode,
+         OnClickCharacterTestV2Mode, OnClickPracticeFreePlay, OnChallengeMenuClicked, OnClickFoodMode,
+         OnClickStartStoryMode, OnClickTryWeekWithGem, OnClickTryWeekWithAds, OnClickRegularEvent,
+         OnOnlineButtonClicked, OnClickEvent, OnClickHome, OnCloudSongButtonClicked, OnClickShop,
+         OnClickLeaderBoard, OnClickPlayerPPRankingButton)
+
+using SubScreen = ModeSelectSubScreen;
+
+static std::string Translated(const std::string& text) {
+  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
+}
+
+void ModeSelectController::Created() {
+  SceneController::Created();
+  ins = this;
+}
+
+void ModeSelectController::Started() {
+  SceneController::Started();
+  SceneLoading::Instance().EndLoading();
+  if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
+  if (currentSubScreen.empty()) LevelController::ins->SetGameMode(GameMode::StoryMode);
+  if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
+  MenuServices::CheckPlayerInfo(GameConfig.PP_RANKING_TABLE_KEY);
+}
+
+// ---- sub-screens ----
+
+// The mode that a sub-screen is for; none: the present one stays.
+static std::optional<GameMode> ModeOf(SubScreen screen) {
+  switch (screen) {
+    case SubScreen::StoryMode: return GameMode::StoryMode;
+    case SubScreen::FreePlay: return GameMode::FreePlay;
+    case SubScreen::FreePlayLandscape: return GameMode::FreePlayLandscape;
+    case SubScreen::FreePlayShotting: return GameMode::FreePlayShottingGame;
+    case SubScreen::TwoVimmer: return GameMode::TwoVimmer;
+    case SubScreen::CharacterTest: return GameMode::CharacterTestV2;
+    case SubScreen::StoryModeNoteUp: return GameMode::StoryModeNoteUp;
+    case SubScreen::Challenge: return GameMode::Challenge;
+    case SubScreen::PracticeFreePlay: return GameMode::PracticeFreePlay;
+    case SubScreen::TilesHopFreePlay: return GameMode::TilesHopFreePlay;
+    default: return std::nullopt;
+  }
+}
+
+static std::optional<SubScreen> ScreenNamed(const std::string& name) {
+  for (int screen = 0; !NameOf(SubScreen(screen)).empty(); ++screen)
+    if (NameOf(SubScreen(screen)) == name) return SubScreen(screen);
+  return std::nullopt;
+}
+
+void ModeSelectController::OpenSubScreen(const std::string& name) {
+  SceneController::OpenSubScreen(name);
+  if (achievement) achievement->SetActive(false);
+
+  const std::string search = "search_";
+  if (auto screen = ScreenNamed(currentSubScreen)) {
+    if (auto mode = ModeOf(*screen)) LevelController::ins->SetGameMode(*mode);
+    ShowPanel(*screen);
+  } else if (currentSubScreen.starts_with(search)) {
+    ShowSearch(currentSubScreen.substr(search.size()));
+  }
+  UpdateMenu();
+}
+
+void ModeSelectController::ShowPanel(SubScreen screen) {
+  auto& level = *LevelController::ins;
+  switch (screen) {
+    case SubScreen::StoryMode:
+    case SubScreen::StoryModeNoteUp: return weekSelect->Owner().SetActive(true);
+    case SubScreen::Challenge:
+    case SubScreen::EventRegular: return;
+    case SubScreen::character: return MenuServices::OpenCharacters();
+    case SubScreen::EventFarming:
+      if (level.eventService.IsCurrentFarmingEvent(level.eventId)) MenuServices::ShowFarmingEvent();
+      return;
+    case SubScreen::EventPPRanking:
+      if (level.eventService.IsCurrentPPRankingEvent(level.eventId)) MenuServices::ShowRankingEvent();
+      return;
+    default: return freePlayController->Owner().SetActive(true);
+  }
+}
+
+void ModeSelectController::ShowSearch(const std::string& text) {
+  freePlayController->Owner().SetActive(true);
+  freePlayController->Run(freePlayController->SearchSong(text));
+  OnCloseSubScreen();  // nobody wants to come back to an old search
+}
+
+void ModeSelectController::CloseSubScreen() {
+  OnCloseSubScreen();
+  for (auto& screen : subScenes) screen->SetActive(false);
+  weekSelect->Owner().SetActive(false);
+  freePlayController->Owner().SetActive(false);
+  UpdateMenu();
+}
+
+void ModeSelectController::UpdateMenu() {
+  if (menu) menu->SetActive(!weekSelect->Owner().IsActive() && !freePlayController->Owner().IsActive());
+}
+
+// ---- ways to play ----
+
+void ModeSelectController::TrackClick(const std::string& name) {
+  Services::SendDesignEvent("INavigationMenu:click:" + name, 1);
+}
+
+void ModeSelectController::Choose(GameMode mode, SubScreen screen, const std::string& eventName) {
+  if (isChangingScene) return;
+  LevelController::ins->SetGameMode(mode);
+  OpenSubScreen(std::string(NameOf(screen)));
+  TrackClick(eventName);
+}
+
+void ModeSelectController::OnClickStoryMode() {
+  OpenSubScreen("StoryMode");
+  TrackClick("StoryMode");
+}
+void ModeSelectController::OnClickStoryModeNoteUp() {
+  OpenSubScreen("StoryModeNoteUp");
+  TrackClick("NoteUp");
+}
+
+// clang-format off
+void ModeSelectController::OnClickFreePlay()             { Choose(GameMode::FreePlay,             SubScreen::FreePlay,          "FreePlay"); }
+void ModeSelectController::OnClickFreePlayLandscape()    { Choose(GameMode::FreePlayLandscape,    SubScreen::FreePlayLandscape, "FreePlayLandscape"); }
+void ModeSelectController::OnClickFreePlayShottingGame() { Choose(GameMode::FreePlayShottingGame, SubScreen::FreePlayShotting,  "Shotting"); }
+void ModeSelectController::OnClickFreePlayTwoVimmer()    { Choose(GameMode::TwoVimmer,            SubScreen::TwoVimmer,         "TwoVimmer"); }
+void ModeSelectController::OnClickFreePlayTilesHop()     { Choose(GameMode::TilesHopFreePlay,     SubScreen::FreePlay,          "Zodir edo"); }
+void ModeSelectController::OnClickTilesHopFreePlay()     { Choose(GameMode::TilesHopFreePlay,     SubScreen::TilesHopFreePlay,  "TilesHopFreePlay"); }
+void ModeSelectController::OnClickCharacterTestMode()    { Choose(GameMode::CharacterTest,        SubScreen::CharacterTest,     "Character test"); }
+void ModeSelectController::OnClickCharacterTestV2Mode()  { Choose(GameMode::CharacterTestV2,      SubScreen::CharacterTest,     "Character test V2"); }
+void ModeSelectController::OnClickPracticeFreePlay()     { Choose(GameMode::PracticeFreePlay,     SubScreen::PracticeFreePlay,  "PracticeFreePlay"); }
+void ModeSelectController::OnChallengeMenuClicked()      { Choose(GameMode::Challenge,            SubScreen::Challenge,         "Challenge"); }
+// clang-format on
+
+void ModeSelectController::OnClickFoodMode() {
+  if (isChangingScene) return;
+  auto& level = *LevelController::ins;
+  level.gameMode = GameMode::Food;  // its songs are those of the list before
+  LeaveMenu();
+  ChangeScene(level.GetSceneGameName());
+  TrackClick("Food Mode");
+}
+
+// ---- the chosen week ----
+
+SongPtr ModeSelectController::FirstSongOfWeek() {
+  auto& level = *LevelController::ins;
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  return songs.empty() ? nullptr : songs.front();
+}
+
+void ModeSelectController::LeaveMenu() {
+  AudioManager2::Instance().StopBGM();
+  SceneLoading::Instance().StartLoading();
+  isChangingScene = true;
+}
+
+SongStart ModeSelectController::StartOf(SongPtr song) const {
+  return {.song = std::move(song),
+          .gameMode = LevelController::ins->gameMode,
+          .difficulty = selectMode->currentDifficultMode};
+}
+
+void ModeSelectController::OnClickStartStoryMode() {
+  auto& level = *LevelController::ins;
+  if (isChangingScene || !level.weeks.IsWeekUnlocked(level.gameMode, level.currentWeek)) return;
+  level.timeStartLoadGame = float(Time().real);
+  StartStoryWeek();
+}
+
+void ModeSelectController::StartStoryWeek() {
+  const SongPtr song = FirstSongOfWeek();
+  if (!song) return;
+  LeaveMenu();
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  Run(LoadGameSceneWithSong(StartOf(song)));
+  Services::SendDesignEvent("StoryMode:PlaySong:" + song->id, 1);
+}
+
+void ModeSelectController::OnClickTryWeekWithGem() {
+  if (isChangingScene || !FirstSongOfWeek()) return;
+  if (PlayerData::GetGem() < GameConfig.NUM_GEM_UNLOCK_WEEK)
+    return ToastManager::Instance().showToast(Translated("Not enough gem!"), false,
+                                              [] { MenuServices::OpenShop(); });
+  Run(TryWeekWithGemRoutine());
+  TrackClick("Unlock week");
+}
+
+void ModeSelectController::OnClickTryWeekWithAds() {
+  if (isChangingScene || !FirstSongOfWeek()) return;
+  Run(TryWeekWithAdsRoutine());
+  TrackClick("Unlock week");
+}
+
+// Loads and starts the week's first song, but stays in the menu.
+Routine ModeSelectController::LoadTriedWeek() {
+  LeaveMenu();
+  isTriedWeekLoaded = false;
+  SongStart start = StartOf(FirstSongOfWeek());
+  start.isChangeSceneAfterLoaded = false;
+  start.onLoadedSceneCb = [this] { isTriedWeekLoaded = true; };
+  co_await LoadGameSceneWithSong(std::move(start));
+}
+
+Routine ModeSelectController::TryWeekWithGemRoutine() {
+  co_await LoadTriedWeek();
+  if (!isTriedWeekLoaded) co_return;
+  UnlockChosenWeek();
+  PlayerData::SetGem(PlayerData::GetGem() - GameConfig.NUM_GEM_UNLOCK_WEEK);
+  PlayTriedWeek();
+}
+
+Routine ModeSelectController::TryWeekWithAdsRoutine() {
+  co_await LoadTriedWeek();
+  if (!isTriedWeekLoaded) co_return;
+  Ref<ModeSelectController> self = this;
+  auto onRewarded = [self] {
+    if (!self) return;
+    self->UnlockChosenWeek();
+    self->PlayTriedWeek();
+  };
+  auto stay = [self](const char* reason) {
+    return [self, reason] {
+      if (self) self->StayInMenu(reason);
+    };
+  };
+  MenuServices::ShowRewardedAd(onRewarded, stay("No ads or network is not available, please try again later"),
+                               stay("This ad is skipped"));
+}
+
+void ModeSelectController::UnlockChosenWeek() {
+  auto& level = *LevelController::ins;
+  const char* kind = level.gameMode == GameMode::StoryModeNoteUp ? "NoteUpUnlockWeek:" : "UnlockWeek:";
+  Services::SendDesignEvent("WeekSelect:" + (kind + std::to_string(level.currentWeek)), 1);
+  level.weeks.UnlockWeek(level.currentWeek, level.gameMode);
+}
+
+void ModeSelectController::StayInMenu(const std::string& reason) {
+  isChangingScene = false;
+  SceneLoading::Instance().EndLoading();
+  ToastManager::Instance().showToast(Translated(reason));
+}
+
+void ModeSelectController::PlayTriedWeek() {
+  auto& level = *LevelController::ins;
+  ChangeScene(level.GetSceneGameName());
+  Services::SendDesignEvent("StoryMode:PlaySong:" + level.GetCurrentSong()->id, 1);
+}
+
+// ---- other screens ----
+
+void ModeSelectController::OnClickRegularEvent() {
+  if (isChangingScene) return;
+  isChangingScene = true;
+  ChangeScene(SCENE_EVENT_REGULAR);
+}
+
+void ModeSelectController::OnOnlineButtonClicked() {
+  if (isChangingScene || GameConfig.IS_ENABLE_ONLINE_MODE == 0) return;
+  LevelController::ins->SetGameMode(GameMode::Online);
+  Run(LoadSceneAfterDelay(SCENE_BATTLE));
+  TrackClick(SCENE_BATTLE);
+}
+
+Routine ModeSelectController::LoadSceneAfterDelay(std::string sceneName) {
+  if (isChangingScene) co_return;
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  SceneLoading::Instance().StartLoading();
+  isChangingScene = true;
+  co_await Seconds(1);
+  ChangeScene(sceneName);
+}
+
+void ModeSelectController::OnClickEvent(const std::string& sceneName) {
+  ChangeScene(sceneName);
+  TrackClick("OnClickEvent_" + sceneName);
+}
+
+void ModeSelectController::OnClickHome() { ChangeScene(SCENE_HOME); }
+void ModeSelectController::OnCloudSongButtonClicked() { Scenes::Load("CloudSong"); }
+void ModeSelectController::OnClickShop() { MenuServices::OpenShop(); }
+
+void ModeSelectController::OnClickLeaderBoard() {
+  if (!leaderboardScreen)
+    leaderboardScreen = ImageFitUtils::InstantiateUnder(*leaderboardScreenTemplate, *screenContainer);
+  leaderboardScreen->SetActive(true);
+}
+
+void ModeSelectController::OnClickPlayerPPRankingButton() {
+  MenuServices::ShowRanking(GameConfig.PP_RANKING_TABLE_KEY);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,89 @@
+// The main menu: which way to play, and which song.
+#pragma once
+#include "selection/free_play_controller.h"
+#include "selection/week_select.h"
+#include "ui/scene_controller.h"
+
+namespace quorvel {
+
+// The menu's sub-screens. Their names stand in players' files.
+ENUM(ModeSelectSubScreen, StoryMode, FreePlay, FreePlayLandscape, FreePlayShotting, TwoVimmer, CharacterTest,
+     StoryModeNoteUp, Challenge, PracticeFreePlay, character, TilesHopFreePlay, EventRegular, EventFarming,
+     EventPPRanking)
+
+class ModeSelectController : public SceneController {
+ public:
+  static inline Ref<ModeSelectController> ins;
+  static inline std::string preSubscene;  // opens when the menu comes next
+
+  void OpenSubScreen(const std::string& name) override;  // "search_abc": the songs with these letters
+  void CloseSubScreen();                                 // back to the menu itself
+
+  // ---- ways to play. The first button that leaves the menu is the last that counts ----
+  void OnClickStoryMode();
+  void OnClickStoryModeNoteUp();
+  void OnClickFreePlay();
+  void OnClickFreePlayLandscape();
+  void OnClickFreePlayShottingGame();
+  void OnClickFreePlayTwoVimmer();
+  void OnClickFreePlayTilesHop();
+  void OnClickTilesHopFreePlay();
+  void OnClickCharacterTestMode();
+  void OnClickCharacterTestV2Mode();
+  void OnClickPracticeFreePlay();
+  void OnChallengeMenuClicked();
+  void OnClickFoodMode();
+
+  // ---- the chosen week ----
+  void OnClickStartStoryMode();
+  void OnClickTryWeekWithGem();
+  void OnClickTryWeekWithAds();
+
+  // ---- other screens ----
+  void OnClickRegularEvent();
+  void OnOnlineButtonClicked();
+  void OnClickEvent(const std::string& sceneName);
+  void OnClickHome();
+  void OnCloudSongButtonClicked();
+  void OnClickShop();
+  void OnClickLeaderBoard();
+  void OnClickPlayerPPRankingButton();
+
+ private:
+  void Created() override;
+  void Started() override;
+
+  void Choose(GameMode mode, ModeSelectSubScreen screen, const std::string& eventName);
+  void ShowPanel(ModeSelectSubScreen screen);
+  void ShowSearch(const std::string& text);
+  void UpdateMenu();
+  static void TrackClick(const std::string& name);
+  Routine LoadSceneAfterDelay(std::string sceneName);
+
+  static SongPtr FirstSongOfWeek();
+  void LeaveMenu();
+  SongStart StartOf(SongPtr song) const;
+  void StartStoryWeek();
+  Routine LoadTriedWeek();
+  Routine TryWeekWithGemRoutine();
+  Routine TryWeekWithAdsRoutine();
+  void UnlockChosenWeek();
+  void StayInMenu(const std::string& reason);
+  void PlayTriedWeek();
+
+  Ref<Object> menu;             // shown while no sub-screen is open
+  Ref<Object> screenContainer;  // of screens that are made when they are first needed
+  Ref<SelectMode> selectMode;
+  Ref<WeekSelect> weekSelect;
+  Ref<FreePlayController> freePlayController;
+  Ref<Object> achievement;
+  Ref<Object> leaderboardScreenTemplate, leaderboardScreen;
+
+  bool isChangingScene = false;
+  bool isTriedWeekLoaded = false;
+
+  FIELDS(ModeSelectController, SceneController, menu, screenContainer, selectMode, weekSelect,
+         freePlayController, achievement, leaderboardScreenTemplate)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,81 @@
+// What interrupts players: a newer version, a missing network, the question whether to leave.
+#pragma once
+#include <functional>
+
+#include "catalogue/song.h"
+#include "core/quorvel.h"
+#include "engine/objects/object.h"
+
+namespace engine {
+class Label;
+}
+
+namespace quorvel {
+
+// Before a song is sung again or the next one begins: its week may have a newer version elsewhere.
+class NoticeNewVersionController : public Component {
+ public:
+  static inline Ref<NoticeNewVersionController> ins;
+
+  static bool HasNewVersionOfSong(const Song& song) { return HasNewVersionOfWeek(song.weekId); }
+  static bool HasNewVersionOfWeek(Id weekId);
+  void CheckAndShowNewGameVersionPopup(const SongPtr& song, std::string newGameUrl,
+                                       std::function<void()> onContinue);
+
+ private:
+  void Created() override { ins = this; }
+
+  FIELDS(NoticeNewVersionController, Component)
+};
+
+// Who has finished the story so far needs a newer game to go on.
+class NoticeForceUpdateController : public Component {
+ public:
+  static bool ShouldShowForceUpdate();
+  static bool AreRequiredWeeksComplete();
+  void OnUpdateNow();
+
+ private:
+  void Started() override;
+
+  Ref<Object> container;
+
+  FIELDS(NoticeForceUpdateController, Component, container)
+};
+
+class NetworkErrorController : public Component {
+ public:
+  void Show(std::function<void()> retry);
+  void Retry();
+
+ private:
+  Ref<Object> errorPopup;
+  std::function<void()> retryAction;
+
+  FIELDS(NetworkErrorController, Component, errorPopup)
+};
+
+// The back key asks before it ends the game.
+class ExitGamePopup : public Component {
+ public:
+  void Show() { gShow->SetActive(true); }
+  void Hide() { gShow->SetActive(false); }
+  void Quit();
+
+ private:
+  Ref<Object> gShow;
+
+  FIELDS(ExitGamePopup, Component, gShow)
+};
+
+class ApplicationWarningController : public Component {
+ public:
+  void Show(const std::string& message);
+
+ private:
+  Ref<Label> txtMessage;
+
+  FIELDS(ApplicationWarningController, Component, txtMessage)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,131 @@
+#include "screens/mode_select_controller.h"
+
+#include "catalogue/level_controller.h"
+#include "catalogue/neighbours.h"
+#include "core/player_data.h"
+#include "screens/menu_services.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+namespace {
+
+// The menu of a catalogue of two weeks, the second of which is closed.
+class Menu : public ScreenTest {
+ protected:
+  Menu() {
+    HaveScene("Game");
+    auto catalogue = std::make_shared<SongData>();
+    for (const char* id : {"ant", "bee", "cat"}) {
+      Song& song = catalogue->listSong.emplace_back();
+      song.id = song.songName = id;
+      song.weekId = id == std::string("cat") ? "second" : "first";
+    }
+    level = world.Kept().Add<LevelController>();
+    level->PrepareListSong(catalogue);
+    level->weeks.UnlockFirstWeek();
+    Open();
+  }
+  ~Menu() override {
+    MenuServices::ShowRewardedAd = [](auto, auto onFailed, auto) { onFailed(); };
+    Neighbours::IsLoaded = [](const Song& song) { return song.isIncludeInBuild; };
+  }
+
+  void Open() {
+    Scenes::Load("ModeSelect5");
+    Play(0.3f);
+  }
+  ModeSelectController& Controller() { return *ModeSelectController::ins; }
+
+  Ref<LevelController> level;
+};
+
+}  // namespace
+
+TEST_F(Menu, EveryWayToPlayHasItsMode) {
+  struct {
+    void (ModeSelectController::*button)();
+    GameMode mode;
+  } cases[] = {
+      {&ModeSelectController::OnClickStoryMode, GameMode::StoryMode},
+      {&ModeSelectController::OnClickStoryModeNoteUp, GameMode::StoryModeNoteUp},
+      {&ModeSelectController::OnClickFreePlayShottingGame, GameMode::FreePlayShottingGame},
+      {&ModeSelectController::OnClickFreePlayTilesHop, GameMode::FreePlay},
+      {&ModeSelectController::OnClickCharacterTestMode, GameMode::CharacterTestV2},
+      {&ModeSelectController::OnChallengeMenuClicked, GameMode::Challenge},
+  };
+  for (auto& [button, mode] : cases) {
+    (Controller().*button)();
+    EXPECT_EQ(NameOf(level->gameMode), NameOf(mode));
+    Controller().CloseSubScreen();
+  }
+}
+
+TEST_F(Menu, ComesBackToWhereThePlayerWas) {
+  EXPECT_EQ(level->gameMode, GameMode::StoryMode);
+  Tap("Songs");
+  Play(0.3f);
+  level->SetGameMode(GameMode::Food);
+  Open();
+  EXPECT_EQ(level->gameMode, GameMode::FreePlay);
+  EXPECT_TRUE(IsTextShown("cat"));
+
+  Controller().OpenSubScreen("search_AN");
+  Play(0.3f);
+  EXPECT_TRUE(IsTextShown("ant"));
+  EXPECT_FALSE(IsTextShown("cat"));
+  Open();  // searches are not remembered
+  EXPECT_FALSE(IsTextShown("ant"));
+}
+
+TEST_F(Menu, StartsOnlyOpenWeeks) {
+  level->currentWeek = 1;
+  Controller().OnClickStartStoryMode();
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+
+  Tap("Play");
+  Play(0.5f);
+  Tap("first");
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  EXPECT_EQ(level->GetCurrentSong()->id, "ant");
+}
+
+TEST_F(Menu, AGemOpensAWeekOnce) {
+  level->currentWeek = 1;
+  Controller().OnClickTryWeekWithGem();
+  EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));  // there is no gem
+
+  PlayerData::SetGem(1);
+  Controller().OnClickTryWeekWithGem();
+  Controller().OnClickTryWeekWithGem();
+  Play(0.5f);
+  EXPECT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
+  EXPECT_EQ(PlayerData::GetGem(), 0);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+}
+
+TEST_F(Menu, AWeekThatCannotBeLoadedCostsNothing) {
+  PlayerData::SetGem(1);
+  level->currentWeek = 1;
+  Neighbours::IsLoaded = [](const Song&) { return false; };
+  Controller().OnClickTryWeekWithGem();
+  Play(0.5f);
+  EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
+  EXPECT_EQ(PlayerData::GetGem(), 1);
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+}
+
+TEST_F(Menu, WithoutItsAdAWeekStaysClosed) {
+  level->currentWeek = 1;
+  Controller().OnClickTryWeekWithAds();
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+  EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
+  MenuServices::ShowRewardedAd = [](auto onRewarded, auto, auto) { onRewarded(); };
+  Controller().OnClickTryWeekWithAds();  // the menu can be used again
+  Play(0.5f);
+  EXPECT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+}

@@ -1,0 +1,89 @@
+#include "catalogue/level_controller.h"
+#include "core/player_data.h"
+#include "screens/menu_services.h"
+#include "screens/mode_select_controller.h"
+#include "ui/common_popup.h"
+#include "ui/scene_loading.h"
+#include "ui/screen_test.h"
+#include "ui/services.h"
+
+using namespace quorvel;
+
+namespace {
+
+// A program that begins with the title screen.
+class StartUp : public ScreenTest {
+ protected:
+  StartUp() {
+    PlayerData::IsAppJustStarted = true;
+    PlayerData::IsTutorialPlay = false;
+    Services::SendDesignEvent = [this](const std::string& event, float) { events += event + " "; };
+  }
+  ~StartUp() override {
+    Services::SendDesignEvent = [](const std::string&, float) {};
+    MenuServices::IsSongDataLoaded = {};
+    MenuServices::InitAds = [] {};
+  }
+  void Start() {
+    PlayerData::IsAppJustStarted = true;
+    Scenes::Load("Home");
+    Play(0.5f);
+  }
+
+  std::string events;
+};
+
+}  // namespace
+
+TEST_F(StartUp, TheSecondOneLeadsToTheMenu) {
+  PlayerData::SetNumberTimePlayGame(1);
+  int adsStarted = 0;
+  MenuServices::InitAds = [&] { ++adsStarted; };
+  Start();
+  EXPECT_FALSE(SceneLoading::Instance().IsLoading());
+  EXPECT_EQ(adsStarted, 1);
+  EXPECT_EQ(PlayerData::GetNumberTimePlayGame(), 2);
+  EXPECT_EQ(Scenes::ActiveName(), "Home");  // it waits for the player
+  TapAt({540, 900});
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+
+  PlayerData::SetCountryCode("VN");
+  Scenes::Load("Home");  // the player comes back
+  Play(0.5f);
+  EXPECT_EQ(PlayerData::GetNumberTimePlayGame(), 2);
+  EXPECT_EQ(events, "Application:Version:" + GameConfig.GAME_VERSION_STR + " ");  // once for each version
+}
+
+TEST_F(StartUp, TheFirstOneLeadsIntoASong) {
+  HaveScene("Game");
+  auto catalogue = std::make_shared<SongData>();
+  catalogue->listSong.resize(2);
+  catalogue->listSong[1].id = "first-steps";
+  world.Kept().Add<LevelController>().PrepareListSong(catalogue);
+  GameConfig.TUTORIAL_SONG_ID = "first-steps";
+  Start();
+  EXPECT_TRUE(PlayerData::IsTutorialPlay);
+  EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "first-steps");
+  TapAt({540, 900});
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+}
+
+TEST_F(StartUp, NobodyHasToWaitForNewSongs) {
+  PlayerData::SetNumberTimePlayGame(1);
+  MenuServices::IsSongDataLoaded = [] { return false; };
+  Start();
+  EXPECT_TRUE(SceneLoading::Instance().IsLoading());
+  Tap("Skip");
+  Play(0.5f);
+  Tap("No");
+  Play(0.5f);
+  EXPECT_TRUE(SceneLoading::Instance().IsLoading());
+  Tap("Skip");
+  Play(0.5f);
+  Tap("Yes");
+  Play(0.5f);
+  EXPECT_FALSE(SceneLoading::Instance().IsLoading());
+  EXPECT_FALSE(CommonPopup::ins().IsShown());
+  TapAt({540, 900});
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+}
