@@ -6,6 +6,8 @@
 #include "core/misc_utils.h"
 #include "core/player_data.h"
 #include "play/game_controller.h"
+#include "play/health_bar.h"
+#include "play/player_health2.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -59,9 +61,10 @@ void Death::gameOver() {
   game_.GoToResultScreen(GameResultType::LOSE);
 }
 
-void Death::Revival(bool) {
+void Death::Revival(bool half) {
   ++LevelController::ins->numRevival;
-
+  if (game_.healthBar) game_.healthBar->SetPlayerHealth(game_.healthBar->MAX_HEALTH * (half ? 0.5f : 1));
+  if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
   GoBack();
 }
 

@@ -5,6 +5,8 @@
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
 #include "engine/sound/mixer.h"
+#include "play/combo_text_effect.h"
+#include "play/health_bar.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"

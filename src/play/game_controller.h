@@ -11,9 +11,12 @@
 #include "core/modes.h"
 #include "play/death.h"
 #include "play/game_play_stats.h"
+#include "play/health.h"
+#include "play/hits.h"
 #include "play/lanes.h"
 #include "play/note_field.h"
 #include "play/play_flow.h"
+#include "play/scoring.h"
 #include "play/seeking.h"
 #include "play/song_load.h"
 #include "play/song_screen.h"
@@ -25,6 +28,7 @@ namespace quorvel {
 
 class BoxBase;
 class Character;
+class ComboTextEffect;
 class HealthBar;
 class LevelData;
 class MapData;
@@ -44,6 +48,9 @@ class GameController : public SceneController, public SongPlay, public SongClock
   static inline bool notDie = false;       // for developers
 
   PlayFlow flow{*this};
+  Hits hits{*this};
+  Scoring scoring{*this};
+  Health health{*this};
   SongLoad load{*this};
   Seeking seeking{*this};
   Death death{*this};
@@ -177,7 +184,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual bool IsBoxPassTouchArea(const BoxBase& note) const;
   virtual bool IsBoxTouchLine(const BoxBase& note) const;
   virtual bool IsPressLine(Vec2 position) const;
-  virtual bool IsPointInColliders(const std::vector<Rect>& areas, Vec2 point) const;
+  virtual bool IsPointInColliders(const Hits::Colliders& colliders, Vec2 point) const;
   virtual int GetLanePress(float x, int flag = 0) const;
   virtual bool CanSlideBetweenLanes() const;
   virtual void HandleTouchOnNote(BoxBase& note, int touchIndex, Vec2 position, Vec2 touchPoint);
@@ -198,8 +205,10 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual Judgement GetTouchState(const BoxBase& note) const;
   virtual Judgement PlayBoxTouchedEffectText(BoxBase& note);
   virtual Ref<Object> GetTextScoreBonusEffect(Ref<Object> text);
-  int GetScoreTouchedBonus(Judgement judgement) const;
-  void AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement);
+  int GetScoreTouchedBonus(Judgement judgement) const { return scoring.card.GetScoreTouchedBonus(judgement); }
+  void AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement) {
+    scoring.AddScore(amount, lane, combinedNotes, boxId, judgement);
+  }
   virtual void updateScore(int total, int lane, int combinedNotes, int boxId, Judgement judgement);
   virtual void updateScore(int total);
   virtual void OnUpdateAccuracy();
@@ -235,7 +244,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   // ==== health ====
   virtual bool IsUnDying() const;
   virtual void OnUpdateHealthBar();
-  void HealByLongNote(int pieces);  // a hold has ended; the first piece only keeps it even
+  void DecreaseHP(float damage, int minimumHealth) { health.DecreaseHP(damage, minimumHealth); }
   virtual void ResetHpReduceWhenMissNote(Difficulty difficulty);
   virtual void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
 
@@ -303,6 +312,9 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Objects defaulBoxPos;                              // where the notes of each lane appear
   Ref<Object> boxsContainer;                         // holds all notes and moves them
   Ref<Object> boxSquarePrefab, boxSquareLongPrefab;  // templates of a short note and a long one
+  Ref<Object> defaultTextScoreBonusEffect;           // for stages without a look of their own
+  Ref<ComboTextEffect> comboTextEffectEachTurn;
+  Ref<Object> playerCombo200EffectPrefab;
   Ref<Object> timeBar;
   Ref<Object> skillContainer;
 
@@ -312,8 +324,9 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Event<> onGameStart;           // each time that play begins
   Event<int> onResult;           // the song is over: a GameResultType
 
-  FIELDS(GameController, SceneController, musicController, gameUI, background, mainCamera, mapCamera,
-         tTapArea, tTapArea2, topTransform, bottom1Transform, defaulBoxPos, boxsContainer, boxSquarePrefab,
+  FIELDS(GameController, SceneController, musicController, gameUI, healthBar, defaultTextScoreBonusEffect,
+         comboTextEffectEachTurn, playerCombo200EffectPrefab, background, mainCamera, mapCamera, tTapArea,
+         tTapArea2, topTransform, bottom1Transform, defaulBoxPos, boxsContainer, boxSquarePrefab,
          boxSquareLongPrefab, timeBar, skillContainer, isNoteDownToUp, isTwoVimmerMode, onGameStart, onResult)
 };
 

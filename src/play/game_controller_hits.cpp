@@ -1,77 +1,111 @@
 // What a way to play can replace of hits, score and health, and what holds when it does not.
+#include <algorithm>
+
 #include "play/game_controller.h"
+#include "play/game_value_change_event_handler.h"
+#include "play/health_bar.h"
+#include "play/lane_input.h"
+#include "play/note_object.h"
 
 namespace quorvel {
 
 // ==== hits ====
-void GameController::HandleTouch() {}
-void GameController::HandleTouch(Vec2, const Objects&, bool) {}
-GameController::BoxRefs GameController::GetBoxTouched(Vec2, bool, bool) { return {}; }
-bool GameController::IsTouchInBoxArea(Vec2, const BoxBase&, bool, bool) const { return false; }
-bool GameController::IsTouchOnBox(Vec2, const BoxBase&, bool, bool) const { return false; }
-bool GameController::IsBoxPassTouchArea(const BoxBase&) const { return false; }
-bool GameController::IsBoxTouchLine(const BoxBase&) const { return false; }
+void GameController::HandleTouch() { hits.input->Frame(); }
+void GameController::HandleTouch(Vec2 position, const Objects& takenObjects, bool moved) {
+  hits.HandleTouch(position, takenObjects, moved);
+}
+GameController::BoxRefs GameController::GetBoxTouched(Vec2 position, bool longOnly, bool forEnd) {
+  return hits.GetBoxTouched(position, longOnly, forEnd);
+}
+bool GameController::IsTouchInBoxArea(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const {
+  return hits.IsTouchInBoxArea(position, note, asLong, forEnd);
+}
+bool GameController::IsTouchOnBox(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const {
+  return hits.IsTouchOnBox(position, note, asLong, forEnd);
+}
+bool GameController::IsBoxPassTouchArea(const BoxBase& note) const { return hits.IsBoxPassTouchArea(note); }
+bool GameController::IsBoxTouchLine(const BoxBase& note) const { return hits.IsBoxTouchLine(note); }
 bool GameController::IsPressLine(Vec2 position) const { return position.y <= 0; }
-bool GameController::IsPointInColliders(const std::vector<Rect>&, Vec2) const { return false; }
-int GameController::GetLanePress(float, int) const { return -1; }
+bool GameController::IsPointInColliders(const Hits::Colliders& colliders, Vec2 point) const {
+  return Hits::IsPointInColliders(colliders, point);
+}
+int GameController::GetLanePress(float x, int) const { return hits.GetLanePress(x); }
 bool GameController::CanSlideBetweenLanes() const { return true; }
-void GameController::HandleTouchOnNote(BoxBase&, int, Vec2, Vec2) {}
-void GameController::HandleLongTouchedOnNote(BoxBase&, int, Vec2) {}
-void GameController::HandleTouchEndOnNote(BoxBase&, int) {}
-void GameController::HandleTouchSuccessNote(BoxBase&) {}
-void GameController::OnTouchedBox(BoxBase&) {}
-void GameController::TruePressButton(bool) {}
-void GameController::MissPressButton(int, bool) {}
-void GameController::MissNote(int, int, int, int, const std::string&) {}
-void GameController::ProcessMiss(int, int, const std::string&) {}
-void GameController::AutoPlay() {}
-void GameController::StopAutoPlay() {}
+void GameController::HandleTouchOnNote(BoxBase& note, int, Vec2, Vec2 touchPoint) {
+  hits.HandleTouchOnNote(note, touchPoint);
+}
+void GameController::HandleLongTouchedOnNote(BoxBase& note, int, Vec2) { hits.HandleLongTouchedOnNote(note); }
+void GameController::HandleTouchEndOnNote(BoxBase& note, int) { note.touchEnd(); }
+void GameController::HandleTouchSuccessNote(BoxBase& note) { hits.HandleTouchSuccessNote(note); }
+void GameController::OnTouchedBox(BoxBase& note) { hits.onTouchBox(note); }
+void GameController::TruePressButton(bool isOpponent) { hits.TruePressButton(isOpponent); }
+void GameController::MissPressButton(int lane, bool reversed) { hits.MissPressButton(lane, reversed); }
+void GameController::MissNote(int, int lane, int, int damage, const std::string& noteTag) {
+  hits.MissNote(lane, damage, noteTag);
+}
+void GameController::ProcessMiss(int lane, int damage, const std::string& noteTag) {
+  hits.ProcessMiss(lane, damage, noteTag);
+}
+void GameController::AutoPlay() { hits.SetAutoPlay(true); }
+void GameController::StopAutoPlay() { hits.SetAutoPlay(false); }
 
 // ==== judgement and score ====
-Judgement GameController::GetTouchState(const BoxBase&) const { return {}; }
-Judgement GameController::PlayBoxTouchedEffectText(BoxBase&) { return {}; }
-Ref<Object> GameController::GetTextScoreBonusEffect(Ref<Object>) { return {}; }
-int GameController::GetScoreTouchedBonus(Judgement) const { return 0; }
-void GameController::AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement) {
-  updateScore(Score() + amount, lane, combinedNotes, boxId, judgement);
+Judgement GameController::GetTouchState(const BoxBase& note) const { return scoring.GetTouchState(note); }
+Judgement GameController::PlayBoxTouchedEffectText(BoxBase& note) {
+  return scoring.PlayBoxTouchedEffectText(note);
+}
+Ref<Object> GameController::GetTextScoreBonusEffect(Ref<Object> text) {
+  return scoring.GetTextScoreBonusEffect(text);
 }
 void GameController::updateScore(int total, int, int, int, Judgement) { updateScore(total); }
-void GameController::updateScore(int) {}
-void GameController::OnUpdateAccuracy() {}
-void GameController::CheckAndShowComboInTurn(BoxBase&) {}
+void GameController::updateScore(int total) { scoring.updateScore(total); }
+void GameController::OnUpdateAccuracy() {
+  if (mapData) TellHandlers<GameAccuracyHandler>(mapData->Owner(), scoring.card.GetAccuracy());
+}
+void GameController::CheckAndShowComboInTurn(BoxBase& note) { scoring.CheckAndShowComboInTurn(note); }
 
-int GameController::Perfect() const { return 0; }
-int GameController::Good() const { return 0; }
-int GameController::Cool() const { return 0; }
-int GameController::Miss() const { return 0; }
-int GameController::Hit() const { return 0; }
-int GameController::TotalNotes() const { return 0; }
-int GameController::TotalPlayedNotes() const { return 0; }
-int GameController::TotalPlayedNotesNotCombined() const { return 0; }
-int GameController::TotalUncombinedNotes() const { return 0; }
-int GameController::Score() const { return 0; }
-int GameController::RewardScore() const { return 0; }
-int GameController::PerfectContinueCount() const { return 0; }
-float GameController::Accuracy() const { return 100; }
-float GameController::PerfectAccuracy() const { return 100; }
-void GameController::SetPerfect(int) {}
-void GameController::SetGood(int) {}
-void GameController::SetCool(int) {}
-void GameController::SetMiss(int) {}
-void GameController::SetHit(int) {}
-void GameController::SetTotalPlayedNotes(int) {}
-void GameController::SetTotalPlayedNotesNotCombined(int) {}
-void GameController::SetTotalUncombinedNotes(int) {}
-void GameController::SetScore(int) {}
-void GameController::SetRewardScore(int) {}
-void GameController::SetPerfectContinueCount(int) {}
-int GameController::UpdateRewardScore(Judgement) { return 0; }
+int GameController::Perfect() const { return scoring.match.perfect; }
+int GameController::Good() const { return scoring.match.good; }
+int GameController::Cool() const { return scoring.match.cool; }
+int GameController::Miss() const { return scoring.match.miss; }
+int GameController::Hit() const { return scoring.match.hit; }
+int GameController::TotalNotes() const { return scoring.match.totalNotes; }
+int GameController::TotalPlayedNotes() const { return scoring.match.totalPlayedNotes; }
+int GameController::TotalPlayedNotesNotCombined() const { return scoring.match.totalPlayedNotesNotCombined; }
+int GameController::TotalUncombinedNotes() const { return scoring.match.totalUncombinedNotes; }
+int GameController::Score() const { return scoring.card.score; }
+int GameController::RewardScore() const { return scoring.match.rewardScore; }
+int GameController::PerfectContinueCount() const {
+  return std::min(GameConfig.Online.MAX_PERFECT_CONTINUOS, scoring.card.combo);
+}
+static float PercentOf(int part, int whole) { return whole == 0 ? 100 : float(part) * 100 / float(whole); }
+float GameController::Accuracy() const { return PercentOf(Hit(), TotalPlayedNotes()); }
+float GameController::PerfectAccuracy() const { return PercentOf(Perfect(), TotalPlayedNotesNotCombined()); }
+void GameController::SetPerfect(int count) { scoring.match.perfect = count; }
+void GameController::SetGood(int count) { scoring.match.good = count; }
+void GameController::SetCool(int count) { scoring.match.cool = count; }
+void GameController::SetMiss(int count) { scoring.match.miss = count; }
+void GameController::SetHit(int count) { scoring.match.hit = std::max(0, count); }
+void GameController::SetTotalPlayedNotes(int count) { scoring.match.totalPlayedNotes = count; }
+void GameController::SetTotalPlayedNotesNotCombined(int count) {
+  scoring.match.totalPlayedNotesNotCombined = count;
+}
+void GameController::SetTotalUncombinedNotes(int count) { scoring.match.totalUncombinedNotes = count; }
+void GameController::SetScore(int score) { scoring.card.score = std::max(0, score); }
+void GameController::SetRewardScore(int score) { scoring.match.rewardScore = score; }
+void GameController::SetPerfectContinueCount(int count) { scoring.card.combo = count; }
+int GameController::UpdateRewardScore(Judgement judgement) { return scoring.UpdateRewardScore(judgement); }
 
 // ==== health ====
-bool GameController::IsUnDying() const { return false; }
-void GameController::HealByLongNote(int) {}
-void GameController::OnUpdateHealthBar() {}
-void GameController::ResetHpReduceWhenMissNote(Difficulty) {}
-void GameController::ResetHPReduceWhenPressWrongNote(Difficulty) {}
+bool GameController::IsUnDying() const { return GetCurrentTimePlay() < death.undyingEndTime; }
+void GameController::OnUpdateHealthBar() {
+  if (mapData && healthBar) TellHandlers<GameHealthChangeEventHandler>(mapData->Owner(), healthBar->Share());
+}
+void GameController::ResetHpReduceWhenMissNote(Difficulty difficulty) {
+  health.ResetHpReduceWhenMissNote(difficulty);
+}
+void GameController::ResetHPReduceWhenPressWrongNote(Difficulty difficulty) {
+  health.ResetHPReduceWhenPressWrongNote(difficulty);
+}
 
 }  // namespace quorvel

@@ -53,6 +53,7 @@ void GameController::RepositionBoxes() { notes.RepositionBoxes(); }
 void GameController::resetSpeed() { notes.resetSpeed(); }
 void GameController::ResetPlayState(bool destroy) { notes.Reset(destroy); }
 void GameController::ResetGame() {
+  scoring.Reset();
   resetSpeed();
   ResetPlayState(true);
 }

@@ -40,4 +40,12 @@ class IGamePlayStats {
   virtual int UpdateRewardScore(Judgement judgement) = 0;
 };
 
+// What the scoreboard of such a match keeps for one side, beside its score and combo.
+struct MatchCounts {
+  int perfect = 0, good = 0, cool = 0, miss = 0, hit = 0;
+  int totalNotes = 0, totalPlayedNotes = 0;  // a note that stands for several counts as many
+  int totalPlayedNotesNotCombined = 0, totalUncombinedNotes = 0;
+  int rewardScore = 0;
+};
+
 }  // namespace quorvel

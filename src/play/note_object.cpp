@@ -237,7 +237,7 @@ void BoxBase::touchEnd() {
   if (IsLongNote()) {
     if (!isOpponent || game.isTwoVimmerMode) game.StopLoopTouchAnime(lane, isNoteDownToUp);
     for (auto& singer : SingersOf(*this, game)) singer->SingLongEnd(animIndex);
-    if (!isOpponent) game.HealByLongNote(calculateLength(heldLength) - 1);
+    if (!isOpponent) game.health.HealByLongNote(calculateLength(heldLength) - 1);
   }
   isTouchEnded = true;
   canTouchLong = false;
@@ -254,7 +254,9 @@ void BoxBase::ProcessMissedNote() {
   if (isMissHandled || isTouched || isOpponent || !IsMustTouch()) return;
   isMissHandled = true;
   if (StageAnswers(NoteEventKind::MISS_NOTE, *this)) return;
-  int damage = IsLongNote() ? calculateLength(sizeY) : 1;
+  int damage = int(controller_->health.damageReceivedWhenMissNote);
+  if (damage <= 0) damage = IsLongNote() ? calculateLength(sizeY) : 1;
+  controller_->hits.deathCause.missNoteTarget = this;
   controller_->MissNote(boxID, lane, combinedNotes, damage, noteTag);
   onMiss();
 }

@@ -18,6 +18,7 @@ void PlayFlow::Prepare() {
 // ==== one frame ====
 
 void PlayFlow::Frame() {
+  game_.lanes.RecordTapAreas();
   if (gameState == GameState::PLAYING) Advance(Time().step);
   // The song may just have ended.
   if (HoldsSong() && canTouchedNote) game_.HandleTouch();

@@ -15,6 +15,7 @@
 #include "engine/sound/mixer.h"
 #include "engine/store/preferences.h"
 #include "play/game_controller.h"
+#include "play/health_bar.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -226,7 +227,11 @@ void SongLoad::ListenToChart() {
 
 // ==== the field ====
 
-void SongLoad::ListenToHealth() {}
+void SongLoad::ListenToHealth() {
+  if (!game_.healthBar) return Fail("healthBar is null");
+  game_.healthBar->onDie.Remove(game_);
+  game_.healthBar->onDie.Add(game_, [&game = game_] { game.PreGameOver(); });
+}
 
 void SongLoad::PrepareField() {
   game_.FitCameraToScreen();
@@ -236,6 +241,7 @@ void SongLoad::PrepareField() {
   LevelController::ins->mapPreload = nullptr;
   LevelController::ins->mapPreloadId.clear();
   game_.LoadDifficultyConfig(LevelController::ins->gameDifficultMode);
+  game_.healthBar->Reset(*game_.mapData);
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
   game_.OnGameReady();
 }

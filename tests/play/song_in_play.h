@@ -7,6 +7,7 @@
 #include "engine/sound/studio.h"
 #include "engine/store/files.h"
 #include "play/game_controller.h"
+#include "play/health_bar.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 
@@ -17,10 +18,9 @@ class PlainGame : public GameController {
   Routine LoadMap(SongPtr) override {
     mapData = Object::Make("stage").Add<MapData>();
     mapData->musicInst = music;
-    auto chart = std::make_shared<TextAsset>();
-    chart->text = R"({"song": {"speed": 1, "bpm": 120, "notes": [
-      {"sectionBeats": 4, "mustHitSection": true, "sectionNotes": [[2000, 0, 0], [4000, 1, 0]]}]}})";
-    mapData->noteDatas = {chart};
+    auto text = std::make_shared<TextAsset>();
+    text->text = chart;
+    mapData->noteDatas.assign(4, text);  // on every difficulty
     return {};
   }
   void GoToResultScreen(GameResultType outcome) override { result = outcome; }
@@ -30,6 +30,8 @@ class PlainGame : public GameController {
   }
 
   ClipPtr music = Clicks(20, {});
+  std::string chart = R"({"song": {"speed": 1, "bpm": 120, "notes": [
+      {"sectionBeats": 4, "mustHitSection": true, "sectionNotes": [[2000, 0, 0], [4000, 1, 0]]}]}})";
   std::optional<GameResultType> result;
   int begun = 0;
 
@@ -49,6 +51,7 @@ class SongInPlay : public NewPlayer {
     });
     level->StartGame(GameMode::FreePlay, "tilt", false);
     game.musicController = Object::Make("clock").Add<MusicController>();
+    game.healthBar = Object::Make("bar").Add<HealthBar>();
   }
   ~SongInPlay() override {
     Workers::atOnce = false;

@@ -1,0 +1,79 @@
+// Which keys and which buttons of a game pad press which lane. The player's choice is kept.
+#pragma once
+#include <array>
+#include <vector>
+
+#include "core/singleton.h"
+#include "engine/input/input.h"
+
+namespace quorvel::JOV {
+
+// One key or button on a lane, from the frame in which it goes down to the one in which it comes up.
+struct LaneKey {
+  int lane = 0;
+  int id = 0;  // stays the same while it is held
+  Phase phase = Phase::began;
+};
+
+class GameInputManager : public SingletonComponent<GameInputManager> {
+ public:
+  static constexpr int frameOrder = -20;  // a press counts in the frame in which it happens
+  static constexpr int lanes = 4;         // left, down, up, right
+  using Keys = std::array<int, lanes>;
+  using Buttons = std::array<std::string, lanes>;
+
+  const std::vector<LaneKey>& LaneKeys() const { return laneKeys_; }  // of this frame
+  bool IsLanePressed(int lane) const;
+  Event<int> OnLanePressed, OnLaneReleased;
+
+  bool IsControllerConnected() const { return controllerConnected; }
+  bool IsUsingControllerInput() const { return controllerInputEnabled; }
+  void SetControllerInputEnabled(bool on) { controllerInputEnabled = on && controllerConnected; }
+
+  const Keys& KeyboardMappings() const { return keyboardMapping; }
+  const Keys& EditorControllerMappings() const { return editorControllerMapping; }
+  const Buttons& ControllerButtonMappings() const { return controllerButtonMapping; }
+  const Buttons& AltControllerButtonMappings() const { return altControllerButtonMapping; }
+  const Buttons& AdditionalDPadMappings() const { return additionalDPadMapping; }
+  const Buttons& XboxDPadMappings() const { return xboxDPadMapping; }
+  bool UseKeyboardAsController() const { return useKeyboardAsController; }
+
+  // These keep everything, but for the first: its screen saves when it closes.
+  void SetKeyboardMapping(int lane, int key);
+  void SetEditorControllerMapping(int lane, int key);
+  void SetControllerMapping(int lane, const std::string& button);
+  void SetAltControllerMapping(int lane, const std::string& button);
+  void SetAdditionalDPadMapping(int lane, const std::string& button);
+  void SetXboxDPadMapping(int lane, const std::string& button);
+  void SetUseKeyboardAsController(bool use);
+  void SaveMappings();
+
+ private:
+  void Created() override;
+  void Enabled() override { DetectControllers(); }
+  void Frame() override;
+  void DetectControllers();
+  void LoadMappings();
+  void ReadKeys();
+  void ReadButtons();
+  void Add(int lane, int id, bool down, bool held, bool up);
+
+  Keys keyboardMapping{276, 274, 273, 275};         // arrows
+  Keys editorControllerMapping{97, 115, 119, 100};  // A, S, W, D; the player can change these
+  Buttons controllerButtonMapping{"joystick button 13", "joystick button 14", "joystick button 11",
+                                  "joystick button 12"};
+  Buttons altControllerButtonMapping{"joystick button 0", "joystick button 1", "joystick button 3",
+                                     "joystick button 2"};
+  Buttons additionalDPadMapping{"joystick button 4", "joystick button 5", "joystick button 6",
+                                "joystick button 7"};
+  Buttons xboxDPadMapping{"joystick button 8", "joystick button 9", "joystick button 10",
+                          "joystick button 11"};
+  bool useKeyboardAsController = true;  // the second set of keys counts, too
+  bool controllerConnected = false, controllerInputEnabled = false, isXboxController = false;
+  std::vector<std::string> pads_;
+  std::vector<LaneKey> laneKeys_;
+
+  FIELDS(GameInputManager, Component)
+};
+
+}  // namespace quorvel::JOV

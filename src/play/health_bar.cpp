@@ -1,0 +1,125 @@
+#include "play/health_bar.h"
+
+#include <algorithm>
+
+#include "core/debug_log.h"
+#include "core/main_storage.h"
+#include "engine/motion/tween.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+REGISTER(HealthBar, RefillHealth, SetPlayerHealth, SetMaxHealth, ResetHealthIncreaseRatio)
+
+static constexpr float drawSeconds = 0.5f;
+
+void HealthBar::Created() { ResetHealthIncreaseRatio(); }
+
+void HealthBar::Started() {
+  if (!myIcon || !opIcon) DebugLog::LogError("HealthBar: myIcon or opIcon is null");
+}
+
+void HealthBar::ResetHealthIncreaseRatio() { healthIncreaseRatio = float(GameConfig.HEALTH_INCREASE_AMOUNT); }
+
+// ==== start ====
+
+void HealthBar::Init() {
+  MAX_HEALTH = float(GameConfig.MAX_HEALTH);
+  currentHealth = MAX_HEALTH / 2;
+  UpdateBar();
+}
+
+void HealthBar::Reset(MapData& stage) {
+  auto game = GameController::THIS;
+  MAX_HEALTH = float(GameConfig.MAX_HEALTH);
+  if (stage.maxHealth >= 1) MAX_HEALTH = float(stage.maxHealth);
+  if (game && game->load.maxHealth > 0) MAX_HEALTH = game->load.maxHealth;
+  Change(MAX_HEALTH / 2);
+}
+
+// ==== changes ====
+
+void HealthBar::Change(float health) {
+  currentHealth = std::min(health, MAX_HEALTH);
+  UpdateBar();
+  if (auto game = GameController::THIS) game->OnUpdateHealthBar();
+}
+
+void HealthBar::Decrease(float amount) {
+  Change(std::max(0.f, currentHealth - amount));
+  if (currentHealth <= 0) onDie();
+}
+
+// Without a song's mechanisms nothing that the stage plans hurts more than a mistake does.
+static float WithoutMechanism(float amount) {
+  auto game = GameController::THIS;
+  if (!game || MainStorage::IsEnableMechanism()) return amount;
+  float miss = game->health.damageReceivedWhenMissNote, wrong = game->health.damageReceivedWhenPressWrongNote;
+  return amount > std::max(miss, wrong) ? std::min(miss, wrong) : amount;
+}
+
+void HealthBar::Decrease(float amount, int minimumHealth) {
+  float floor = float(std::min(int(currentHealth), minimumHealth));
+  Change(std::max(floor, currentHealth - WithoutMechanism(amount)));
+  if (currentHealth <= 0) onDie();
+}
+
+void HealthBar::Increase(int steps) {
+  Change(std::max(0.f, currentHealth + healthIncreaseRatio * float(steps)));
+}
+
+void HealthBar::RefillHealth(int percent) {
+  Log("REFILL HEALTH");
+  Increase(int(MAX_HEALTH * float(percent) / 100));
+}
+
+void HealthBar::SetPlayerHealth(float value) { Change(std::max(0.f, value)); }
+
+void HealthBar::SetMaxHealth(float value) {
+  MAX_HEALTH = value;
+  currentHealth = std::clamp(currentHealth, 0.f, value);
+  UpdateBar();
+}
+
+void HealthBar::Copy(const HealthBar& other) {
+  MAX_HEALTH = other.MAX_HEALTH;
+  currentHealth = other.currentHealth;
+  UpdateBar();
+}
+
+// ==== what is seen ====
+
+void HealthBar::UpdateBar(bool) {
+  const float left = Share();
+  if (fillImage) {
+    Tweens::Stop(fillImage);
+    engine::Change(fillImage, &Image::amount, 1 - left, drawSeconds);
+  }
+  if (iconSlider) {
+    Tweens::Stop(iconSlider);
+    engine::Change(iconSlider, iconSlider->Value(), left, drawSeconds,
+                   [this](float value) { iconSlider->Set(value); });
+  }
+  if (txtHealth) txtHealth->SetText(std::to_string(int(currentHealth)));
+  auto game = GameController::THIS;
+  if (!game || !game->mapData) return;
+  UpdateIcons(*game->mapData);
+  game->LoadCustomCharacterHealthBar(game->mapData->CurrentMyPlayer(), game->mapData->CurrentOpPlayer());
+}
+
+void HealthBar::UpdateIcons(const MapData& stage) {
+  const float losing = 0.25f, winning = 0.75f;
+  auto show = [&](const Ref<Image>& icon, const Ref<Character>& singer, float share) {
+    if (!icon || !singer) return;
+    PicturePtr face = share <= losing ? singer->iconDie : share >= winning ? singer->iconFull : singer->icon;
+    if (!face) face = singer->icon;
+    if (!face || icon->picture == face) return;
+    icon->picture = face;
+    Tweens::Finish(icon);
+    PunchScale(icon, {0.25f, 0.25f}, 0.3f);
+  };
+  show(myIcon, stage.CurrentMyPlayer(), Share());
+  show(opIcon, stage.CurrentOpPlayer(), 1 - Share());
+}
+
+}  // namespace quorvel

@@ -1,0 +1,51 @@
+// What hits earn, and how the player sees it.
+#pragma once
+#include <map>
+#include <memory>
+
+#include "core/object_pool.h"
+#include "play/game_play_stats.h"
+#include "play/score_card.h"
+
+namespace quorvel {
+
+class BoxBase;
+class GameController;
+
+class Scoring {
+ public:
+  explicit Scoring(GameController& game) : game_(game) {}
+
+  ScoreCard card;
+  MatchCounts match;
+  void Reset();  // a song begins
+
+  // ---- a hit ----
+  float GetJudgementScale() const;
+  Judgement GetTouchState(const BoxBase& note) const;
+  Judgement PlayBoxTouchedEffectText(BoxBase& note);          // judges, counts and shows it
+  void PlayBoxTouchedEffectTextByState(Judgement judgement);  // of something that is no note
+  void CountMiss();
+  void AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement);
+  void updateScore(int total);
+  int UpdateRewardScore(Judgement judgement);  // of a match against somebody else
+
+  // ---- what else shows it ----
+  Ref<Object> GetTextScoreBonusEffect(Ref<Object> look);  // none: the stage's own
+  void CheckAndShowComboInTurn(const BoxBase& note);      // as it leaves the screen
+
+  int currentTurnIndex = 0, turnHitCount = 0;
+  bool turnComboIntact = true;
+
+ private:
+  void Show(Judgement judgement, Ref<Object> look, const std::string& timing);
+  void ShowPlayerCombo200Effect();
+  ObjectPool& GetTextScoreBonusEffectPool(Object& look, const std::string& id);
+
+  GameController& game_;
+  std::map<std::string, std::unique_ptr<ObjectPool>> textScoreBonusEffectPoolHash;
+  Ref<Object> shown_;  // the latest word; the next one takes its place
+  Ref<Object> combo200EffectInstance;
+};
+
+}  // namespace quorvel

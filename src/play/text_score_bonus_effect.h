@@ -1,0 +1,37 @@
+// The word that pops up on every hit, with the combo below it: PERFECT 128. It goes back to its pool by
+// itself.
+#pragma once
+#include "core/object_pool.h"
+#include "engine/draw/group.h"
+#include "engine/draw/label.h"
+#include "engine/draw/sprite.h"
+#include "play/judgement.h"
+
+namespace quorvel {
+
+class TextScoreBonusEffect : public PoolItemComponent {
+ public:
+  void PlayEffectByState(Judgement judgement, const std::string& comboText, const std::string& timing,
+                         int sortingOrder);
+
+  std::string id = "default-id";  // of the look; each has a pool of its own
+  Ref<Group> container;
+  Ref<Object> ratingContainer, comboContainer;
+  Ref<Sprite> gTextPerfect, gTextGood, gTextCool, gTextBad;
+  Ref<Label> mainText;                       // how early or late the hit was
+  std::vector<Ref<Sprite>> numSprites;       // places for digits, from the left
+  std::vector<PicturePtr> numSpritesSource;  // 0 to 9
+
+  FIELDS(TextScoreBonusEffect, PoolItemComponent, id, container, ratingContainer, comboContainer,
+         gTextPerfect, gTextGood, gTextCool, gTextBad, mainText, numSprites, numSpritesSource)
+
+ private:
+  void Show(Judgement judgement, int sortingOrder);
+  void Rise();
+};
+
+// Shows a number with pictures of digits, in the middle of their places; its last digits if there are more.
+void ShowDigits(const std::vector<Ref<Sprite>>& places, const std::vector<PicturePtr>& digits,
+                std::string_view number);
+
+}  // namespace quorvel

@@ -1,0 +1,207 @@
+#include "play/lane_input.h"
+
+#include "core/setting_controller.h"
+#include "play/game_input_manager.h"
+#include "song_by_hand.h"
+
+using namespace quorvel;
+using testing::ElementsAre;
+
+namespace {
+
+// One way to press lanes.
+struct Device {
+  const char* name;
+  InputEvent::Kind down, up;
+  std::array<int, 4> codes;  // fingers, keys or buttons
+};
+const Device devices[] = {
+    {"fingers", InputEvent::down, InputEvent::up, {3, 19, 0, 7}},
+    {"one finger or the mouse", InputEvent::down, InputEvent::up, {0, 0, 0, 0}},
+    {"arrow keys", InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275}},
+    {"letters", InputEvent::keyDown, InputEvent::keyUp, {97, 115, 119, 100}},
+    {"a pad", InputEvent::buttonDown, InputEvent::buttonUp, {13, 12, 11, 14}},
+};
+
+struct Tap {
+  double at;  // seconds after the song's start
+  int lane;
+  double length = 0.05;
+};
+
+class LaneInputTest : public SongByHand {
+ protected:
+  LaneInputTest() {
+    SettingController::IsControllerEnabled = true;
+    Feed({.kind = InputEvent::padCame, .id = 1, .name = "Xbox pad"});
+  }
+  void Press(const Device& device, int lane, bool isDown) {
+    auto index = std::size_t(lane);
+    Feed({.kind = isDown ? device.down : device.up,
+          .id = device.codes[index],
+          .position = OnScreen({laneX[index], -2})});
+  }
+  void Play(const Device& device, const std::vector<Tap>& taps) {
+    for (auto& tap : taps) {
+      PlayTo(tap.at);
+      Press(device, tap.lane, true);
+      PlayTo(tap.at + tap.length);
+      Press(device, tap.lane, false);
+    }
+    PlayTo(8);
+  }
+};
+
+}  // namespace
+
+TEST_F(LaneInputTest, EveryDevicePlaysTheSameSong) {
+  for (auto& device : devices) {
+    Begin({{1, 0}, {1.5, 1}, {2, 2}, {2.5, 3}, {3, 0, 1}, {4.8, 1}, {5.6, 3}});
+    Play(device, {{Due(1), 0},
+                  {Due(1.5) + 0.1, 1},
+                  {Due(2) - 0.14, 2},
+                  {Due(2.5) + 0.2, 3},
+                  {Due(3), 0, 1.1},
+                  {Due(5.6), 2},           // the wrong lane
+                  {Due(5.6) + 0.09, 3}});  // and then the right one
+    EXPECT_THAT((std::vector{card.perfectCount, card.goodCount, card.coolCount, card.badCount}),
+                ElementsAre(2, 2, 1, 1))
+        << device.name;
+    EXPECT_EQ(card.missCount, 2) << device.name;
+    EXPECT_EQ(card.combo, 1) << device.name;
+    EXPECT_EQ(card.score, 25) << device.name;
+    EXPECT_EQ(bar.currentHealth, 15 + 6 + 1 - 2) << device.name << ": six hits, a long one, two misses";
+  }
+}
+
+TEST_F(LaneInputTest, AHoldEndsWhenItIsLetGo) {
+  for (auto& device : devices) {
+    Begin({{1, 1, 2}});
+    Play(device, {{Due(1), 1, 0.8}});
+    EXPECT_EQ(card.score, 3 + 1 + 4) << device.name << ": 5 of 12.5 units";
+    EXPECT_EQ(card.missCount, 0) << device.name;
+  }
+}
+
+TEST_F(LaneInputTest, TakesEveryNoteOfAFastRow) {
+  for (auto& device : devices) {
+    Begin({{1, 1}, {1.08, 1}, {1.16, 1}, {1.24, 1}});
+    Play(device, {{Due(1), 1, 0.03}, {Due(1.08), 1, 0.03}, {Due(1.16), 1, 0.03}, {Due(1.24), 1, 0.03}});
+    EXPECT_EQ(card.perfectCount, 4) << device.name;
+  }
+}
+
+TEST_F(LaneInputTest, FourFingersMeetAChordInOneFrame) {
+  Begin({{1, 0}, {1, 1}, {1, 2}, {1, 3}});
+  PlayTo(Due(1));
+  for (int lane = 0; lane < 4; ++lane) Press(devices[0], lane, true);
+  Frame();
+  EXPECT_EQ(card.perfectCount, 4);
+}
+
+TEST_F(LaneInputTest, OnlyAPressThatHadToMeetANoteIsWrong) {
+  struct Case {
+    const char* what;
+    double at;
+    int lane, misses;
+  };
+  for (auto& [what, at, lane, misses] :
+       {Case{"before any note is seen", 0.5, 0, 0}, Case{"beside the lane of a note", Due(3), 0, 1},
+        Case{"a note that is still far away", Due(3) - 0.4, 1, 1},
+        Case{"after a note that was missed", Due(3) + 0.42, 0, 0}}) {
+    Begin({{3, 1}});
+    PlayTo(at);
+    const int before = card.missCount;
+    Press(devices[0], lane, true);
+    Frame();
+    EXPECT_EQ(card.missCount - before, misses) << what;
+    Press(devices[0], lane, false);
+    Frame();
+  }
+}
+
+TEST_F(LaneInputTest, AFingerSlidesIntoTheNextLane) {
+  Begin({{1, 0}, {1.2, 1}, {4, 3}});
+  PlayTo(Due(1));
+  Press(devices[1], 0, true);
+  PlayTo(Due(1.2));
+  Feed({.kind = InputEvent::move, .id = 0, .position = OnScreen({laneX[1], -2})});
+  Frame();
+  EXPECT_EQ(card.perfectCount, 2);
+  PlayTo(Due(3.8));
+  Feed({.kind = InputEvent::move, .id = 0, .position = OnScreen({laneX[2], -2})});
+  Frame();
+  EXPECT_EQ(card.missCount, 0) << "sliding is never wrong";
+}
+
+TEST_F(LaneInputTest, SomethingInFrontKeepsTouchesFromTheNotes) {
+  Begin({{1, 1}, {2, 1}});
+  auto& button = Object::Make("button").Add<Collider>();
+  button.Owner().position = {laneX[1], -2};
+  PlayTo(Due(1));
+  game.hits.touchDownBlockers = {button};
+  Press(devices[0], 1, true);
+  Frame();
+  Press(devices[0], 1, false);
+  PlayTo(Due(2));
+  EXPECT_EQ(card.perfectCount, 0);
+  Press(devices[0], 1, true);
+  Frame();
+  EXPECT_EQ(card.perfectCount, 1) << "until the last finger has lifted";
+}
+
+TEST_F(LaneInputTest, TakesTheNoteUnderTheFingerBeforeOneBesideIt) {
+  struct Case {
+    const char* what;
+    float x;
+    bool isExact;
+    int hits;
+  };
+  for (auto& [what, x, isExact, hits] :
+       {Case{"on it", -0.7f, true, 1}, Case{"just beside it", 0.3f, false, 1},
+        Case{"beside one that must be met exactly", 0.3f, true, 0}, Case{"too far away", 0.45f, false, 0}}) {
+    Begin({{1, 1}});
+    PlayTo(Due(1));
+    game.notes.Alive()[0]->isMustTouchExactly = isExact;
+    Feed({.kind = InputEvent::down, .id = 0, .position = OnScreen({x, -4})});
+    Frame();
+    EXPECT_EQ(card.combo, hits) << what;
+    Feed({.kind = InputEvent::up, .id = 0, .position = OnScreen({x, -4})});
+    Frame();
+  }
+}
+
+TEST_F(LaneInputTest, ASongThatNobodyPlaysIsLostAndOneThatPlaysItselfIsPerfect) {
+  std::vector<ChartNote> chart;
+  for (int i = 0; i < 30; ++i) chart.push_back({1 + 0.4 * i, i % 4, i % 7 == 0 ? 0.3 : 0});
+  Begin(chart);
+  PlayTo(14);
+  EXPECT_EQ(card.missCount, 15);
+  EXPECT_EQ(bar.currentHealth, 0);
+  EXPECT_EQ(game.result, GameResultType::LOSE);
+
+  Begin(chart);
+  game.AutoPlay();
+  PlayTo(14);
+  game.StopAutoPlay();
+  EXPECT_EQ(card.GetRatingFC(), "SFC");
+  EXPECT_EQ(card.combo, 30);
+  EXPECT_EQ(bar.currentHealth, 30);
+}
+
+TEST_F(LaneInputTest, PlayersChooseTheirKeys) {
+  auto& keys = JOV::GameInputManager::Instance();
+  keys.SetEditorControllerMapping(1, 'j');
+  keys.SetEditorControllerMapping(7, 'k');  // there is no such lane
+  EXPECT_EQ(preferences.GetInt("EditorControllerMapping_1", 0), 'j');
+
+  Begin({{1, 1}, {2, 1}, {3, 1}});
+  for (auto [time, key] : {std::pair(1, 'j'), {2, 's'}, {3, 'j'}}) {
+    PlayTo(Due(time));
+    if (time == 3) keys.SetUseKeyboardAsController(false);
+    Feed({.kind = InputEvent::keyDown, .id = key});
+    Frame();
+    Feed({.kind = InputEvent::keyUp, .id = key});
+  }
+  EXPECT_EQ(card.perfectCount, 1) << "by the key that was chosen, while that set of keys counts";
+}

@@ -1,0 +1,59 @@
+#include "song_by_hand.h"
+
+#include <fmt/format.h>
+
+#include "core/setting_controller.h"
+
+namespace quorvel {
+
+Object& SongByHand::Place(const char* name, float x, float y) {
+  Object& made = Object::Make(name);
+  made.position = {x, y};
+  return made;
+}
+
+Object& SongByHand::NoteTemplate() {
+  Object& made = Object::Make("note", &World::The().Templates());
+  made.Add<BoxBase>();
+  return made;
+}
+
+SongByHand::SongByHand() {
+  Input::The() = {};
+  SettingController::IsCombineNote = false;
+  game.mainCamera = Object::Make("camera").Add<Camera>([](Camera& camera) { camera.size = 5; });
+  game.mapCamera = Object::Make("stage camera").Add<Camera>();
+  game.tTapArea = Place("tap area", 0, -2.9f);
+  game.topTransform = Place("top", 0, 5.8f);
+  game.bottom1Transform = Place("bottom", 0, -5.8f);
+  game.boxsContainer = Object::Make("notes");
+  for (float x : laneX) game.defaulBoxPos.push_back(Place("lane", x, 5.8f));
+  game.boxSquarePrefab = NoteTemplate();
+  game.boxSquareLongPrefab = NoteTemplate();
+}
+
+void SongByHand::Begin(const std::vector<ChartNote>& chart) {
+  std::string mine, theirs;
+  for (auto& note : chart)
+    (note.isPlayers ? mine : theirs) +=
+        fmt::format("{}[{}, {}, {}]", (note.isPlayers ? mine : theirs).empty() ? "" : ", ", note.time * 1000,
+                    note.lane, note.length * 1000);
+  game.chart = fmt::format(
+      R"({{"song": {{"bpm": 100, "speed": 1, "notes": [
+        {{"mustHitSection": true, "sectionNotes": [{}]}}, {{"mustHitSection": false, "sectionNotes": [{}]}}]}}}})",
+      mine, theirs);
+  Frame();  // the scene starts
+  game.initGame(level->GetCurrentSong(), "", 0);
+  for (int frames = 0; frames < 600 && State() != GameState::PLAYING; ++frames) Frame();
+}
+
+void SongByHand::Frame() {
+  Input::The().BeginFrame();
+  SongInPlay::Frame();
+}
+
+void SongByHand::PlayTo(double songTime) {
+  for (int frames = 0; frames < 6000 && game.GetCurrentTimePlay() < songTime; ++frames) Frame();
+}
+
+}  // namespace quorvel
