@@ -6,15 +6,30 @@
 #include "draft.h"
 #include "json_source.h"
 #include "packing.h"
+#include "pieces.h"
 #include "rig_file.h"
 
 namespace art {
 namespace {
 
-Json Written(const Part& part, const Box& place) {
-  Json json{{"name", part.name},
-            {"rect", {place.x, place.y, place.width, place.height}},
-            {"offset", {part.offsetX, part.offsetY}}};
+// What the atlas keeps of a part.
+struct Kept {
+  const Part* part;
+  std::vector<Piece> pieces;
+};
+
+// Without its rim, which may cut the last kept pixels in two.
+Json Written(const Part& part, const Piece& piece, const Box& place) {
+  double scale = 1. / piece.shrink;
+  Json json{{"rect",
+             {place.x + piece.rim, place.y + piece.rim, piece.area.width * scale, piece.area.height * scale}},
+            {"offset", {part.offsetX + piece.area.x, part.offsetY + piece.area.y}}};
+  if (piece.shrink > 1) json["scale"] = scale;
+  return json;
+}
+
+Json Written(const Part& part) {
+  Json json{{"name", part.name}};
   if (!part.parent.empty()) {
     json["parent"] = part.parent;
     json["pivot"] = {part.pivot.x, part.pivot.y};
@@ -27,6 +42,29 @@ Json Written(const Part& part, const Box& place) {
   return json;
 }
 
+// The area of a piece on the scaled drawing.
+Box AreaOf(const Json& piece) {
+  double scale = piece.value("scale", 1.);
+  const Json &rect = piece.at("rect"), &offset = piece.at("offset");
+  return {offset.at(0), offset.at(1), int(std::lround(rect.at(2).get<double>() / scale)),
+          int(std::lround(rect.at(3).get<double>() / scale))};
+}
+
+void ReadPicture(const Json& pieces, const Surface& atlas, Part& part) {
+  Box all;
+  for (const Json& piece : pieces) all = Union(all, AreaOf(piece));
+  part.offsetX = all.x;
+  part.offsetY = all.y;
+  part.picture = Surface(all.width, all.height);
+  for (const Json& piece : pieces) {
+    Box area = AreaOf(piece);
+    area.x -= all.x;
+    area.y -= all.y;
+    int shrink = int(std::lround(1 / piece.value("scale", 1.)));
+    PutBack(atlas, {piece["rect"].at(0), piece["rect"].at(1)}, area, shrink, part.picture);
+  }
+}
+
 Part ReadPart(const Json& json, const Surface& atlas) {
   Part part;
   part.name = json.at("name").get<std::string>();
@@ -35,10 +73,7 @@ Part ReadPart(const Json& json, const Surface& atlas) {
   part.glow = json.value("glow", false);
   if (json.contains("pivot")) part.pivot = {json["pivot"].at(0), json["pivot"].at(1)};
   if (json.contains("border")) part.border = json["border"].get<std::array<double, 4>>();
-  part.offsetX = json.at("offset").at(0);
-  part.offsetY = json.at("offset").at(1);
-  const Json& rect = json.at("rect");
-  part.picture = atlas.Cut({rect.at(0), rect.at(1), rect.at(2), rect.at(3)});
+  ReadPicture(json.value("pieces", Json::array({json})), atlas, part);
   return part;
 }
 
@@ -49,9 +84,23 @@ bool IsWholePage(const Sheet& sheet) {
 }
 
 // A lone picture fills its atlas, so that the PNG can also be used as it is.
-Layout Arrange(const Sheet& sheet) {
+std::vector<Kept> Keep(const Sheet& sheet, bool isFigure) {
+  std::vector<Kept> all;
+  for (const Part& part : sheet.parts) {
+    Kept& kept = all.emplace_back(Kept{&part, {}});
+    if (IsWholePage(sheet))
+      kept.pieces.push_back(Whole(part.picture));
+    else
+      kept.pieces = Pieces(part, isFigure);
+  }
+  return all;
+}
+
+Layout Arrange(const Sheet& sheet, const std::vector<Kept>& all) {
   std::vector<Box> sizes;
-  for (const Part& part : sheet.parts) sizes.push_back({0, 0, part.picture.Width(), part.picture.Height()});
+  for (const Kept& kept : all)
+    for (const Piece& piece : kept.pieces)
+      sizes.push_back({0, 0, piece.picture.Width(), piece.picture.Height()});
   return IsWholePage(sheet) ? Layout{sizes[0].width, sizes[0].height, sizes} : Pack(sizes);
 }
 
@@ -65,7 +114,9 @@ void WriteText(const std::string& path, const Json& json) {
 }  // namespace
 
 void WriteAtlas(const Sheet& sheet, const Rig& rig, const std::string& output) {
-  Layout layout = Arrange(sheet);
+  bool isFigure = !rig.poses.empty();  // everything else is named part by part, as single pictures
+  std::vector<Kept> all = Keep(sheet, isFigure);
+  Layout layout = Arrange(sheet, all);
   Surface atlas(layout.width, layout.height);
   Brush brush(atlas);
   Json list{{"texture", std::filesystem::path(output).filename().string() + ".png"},
@@ -73,9 +124,18 @@ void WriteAtlas(const Sheet& sheet, const Rig& rig, const std::string& output) {
             {"size", {sheet.width, sheet.height}},
             {"foot", {sheet.foot.x, sheet.foot.y}},
             {"parts", Json::array()}};
-  for (std::size_t i = 0; i < sheet.parts.size(); ++i) {
-    brush.Put(sheet.parts[i].picture, layout.places[i].x, layout.places[i].y);
-    list["parts"].push_back(Written(sheet.parts[i], layout.places[i]));
+  auto place = layout.places.begin();
+  for (const Kept& kept : all) {
+    Json part = Written(*kept.part), pieces = Json::array();
+    for (const Piece& piece : kept.pieces) {
+      brush.Put(piece.picture, place->x, place->y);
+      pieces.push_back(Written(*kept.part, piece, *place++));
+    }
+    if (pieces.size() == 1)
+      part.update(pieces[0]);
+    else
+      part["pieces"] = std::move(pieces);
+    list["parts"].push_back(std::move(part));
   }
   list.update(Written(rig));
 

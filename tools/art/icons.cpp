@@ -19,12 +19,6 @@ std::set<std::string> PartsFor(const IconPlan& plan, const Figure& figure) {
   return parts;
 }
 
-Box Union(const Box& a, const Box& b) {
-  if (a.width == 0) return b;
-  int x = std::min(a.x, b.x), y = std::min(a.y, b.y);
-  return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
-}
-
 Surface Shrunk(const Surface& head, const Box& frame, int size) {
   double scale = (size - 2 * (rim + 1)) / std::max(frame.width, frame.height);
   Surface small(size, size);

@@ -11,7 +11,7 @@ struct Layout {
   std::vector<Box> places;  // in the order of the sizes given
 };
 
-// Shelves of falling height, a little apart so that no picture bleeds into its neighbour.
+// The largest first, a little apart so that no picture bleeds into its neighbour.
 Layout Pack(const std::vector<Box>& sizes);
 
 }  // namespace art

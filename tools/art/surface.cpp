@@ -6,6 +6,13 @@
 
 namespace art {
 
+Box Union(const Box& a, const Box& b) {
+  if (a.width == 0) return b;
+  if (b.width == 0) return a;
+  int x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+  return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
+}
+
 Surface::Surface(int width, int height)
     : surface_(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)) {
   if (cairo_surface_status(Get()) != CAIRO_STATUS_SUCCESS)

@@ -11,6 +11,7 @@ namespace art {
 struct Box {
   int x = 0, y = 0, width = 0, height = 0;
 };
+Box Union(const Box& a, const Box& b);  // an empty one adds nothing
 
 class Surface {
  public:

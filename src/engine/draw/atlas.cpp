@@ -12,11 +12,12 @@ namespace {
 // What <name>.atlas.json says about a part, as far as pictures need it. y points down here.
 struct AtlasPart : Record {
   std::string name;
-  Rect rect;
+  Rect rect;        // empty for a part in pieces
+  float scale = 1;  // smooth parts are kept small
   Vec2 offset;
   Vec2 pivot;                 // zero: the middle
   std::vector<float> border;  // left, top, right, bottom
-  FIELDS(AtlasPart, Record, name, rect, offset, pivot, border)
+  FIELDS(AtlasPart, Record, name, rect, scale, offset, pivot, border)
 };
 struct AtlasFile : Record {
   std::string texture;
@@ -27,13 +28,12 @@ struct AtlasFile : Record {
 
 PicturePtr MakePicture(const AtlasPart& part, const Atlas& atlas) {
   auto picture = std::make_shared<Picture>();
-  float width = float(atlas.texture->Width()), height = float(atlas.texture->Height());
-  const Rect& rect = part.rect;
+  Vec2 drawn = Vec2(part.rect.width, part.rect.height) * (1 / part.scale);
   picture->texture = atlas.texture;
-  picture->uv = {rect.x / width, 1 - rect.Top() / height, rect.width / width, rect.height / height};
-  picture->size = Vec2(rect.width, rect.height) * (1 / atlas.scale);
+  picture->uv = atlas.On(part.rect);
+  picture->size = drawn * (1 / atlas.scale);
   if (!(part.pivot == Vec2())) {
-    Vec2 pivot = (part.pivot * atlas.scale - part.offset) / Vec2(rect.width, rect.height);
+    Vec2 pivot = (part.pivot * atlas.scale - part.offset) / drawn;
     picture->pivot = {pivot.x, 1 - pivot.y};
   }
   if (part.border.size() == 4) {
@@ -51,7 +51,8 @@ std::shared_ptr<Atlas> LoadAtlas(const std::string& path) {
   std::string folder = path.substr(0, path.rfind('/') + 1);
   atlas->texture = std::make_shared<Texture>(DecodePicture(Assets::Read(folder + file.texture)));
   if (file.scale > 0) atlas->scale = file.scale;
-  for (auto& part : file.parts) atlas->parts[part.name] = MakePicture(part, *atlas);
+  for (auto& part : file.parts)
+    if (part.rect.width > 0 && part.scale > 0) atlas->parts[part.name] = MakePicture(part, *atlas);
   return atlas;
 }
 
@@ -80,7 +81,7 @@ PicturePtr FindPart(const std::string& path) {
   auto atlas = Assets::Load<Atlas>(path.substr(0, slash));
   if (!atlas) return StandIn();  // the atlas itself was reported
   if (auto part = atlas->Find(path.substr(slash + 1))) return part;
-  throw std::runtime_error("the atlas has no such part");
+  throw std::runtime_error("the atlas has no such picture");
 }
 
 PicturePtr LoadPicture(const std::string& path) {
@@ -105,6 +106,11 @@ const Assets::Loader pictures(typeid(Picture), LoadPicture);
 PicturePtr Atlas::Find(const std::string& part) const {
   auto at = parts.find(part);
   return at == parts.end() ? nullptr : at->second;
+}
+
+Rect Atlas::On(const Rect& pixels) const {
+  float width = float(texture->Width()), height = float(texture->Height());
+  return {pixels.x / width, 1 - pixels.Top() / height, pixels.width / width, pixels.height / height};
 }
 
 }  // namespace engine

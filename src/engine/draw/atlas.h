@@ -10,10 +10,11 @@ namespace engine {
 class Atlas : public Asset {
  public:
   TexturePtr texture;
-  float scale = 1;  // pixels of the texture for each one of the drawing
-  std::map<std::string, PicturePtr> parts;
+  float scale = 1;                          // pixels of the texture for each one of the drawing
+  std::map<std::string, PicturePtr> parts;  // but those in several pieces, which only a Figure can show
 
   PicturePtr Find(const std::string& part) const;
+  Rect On(const Rect& pixels) const;  // a place of the texture, counted from its top, as pictures tell it
 };
 using AtlasPtr = std::shared_ptr<Atlas>;
 

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
 #include <stdexcept>
 
@@ -12,38 +13,55 @@ namespace engine {
 
 namespace {
 
-// The card gets the lowest row first, and colours already multiplied by their opacity: only then do soft
-// edges stay free of fringes when a picture is scaled.
-std::vector<std::uint8_t> ForCard(const Bitmap& picture) {
-  std::vector<std::uint8_t> result(picture.pixels.size());
-  std::size_t row = std::size_t(picture.width) * 4;
-  for (int y = 0; y < picture.height; ++y) {
-    const std::uint8_t* from = &picture.pixels[y * row];
-    std::uint8_t* to = &result[(picture.height - 1 - y) * row];
-    for (std::size_t i = 0; i < row; i += 4) {
-      unsigned alpha = from[i + 3];
-      for (int part = 0; part < 3; ++part) to[i + part] = std::uint8_t((from[i + part] * alpha + 127) / 255);
-      to[i + 3] = std::uint8_t(alpha);
-    }
-  }
-  return result;
+// The card has the lowest row first.
+void TurnOver(Bitmap& picture) {
+  for (int y = 0; y < picture.height / 2; ++y)
+    std::swap_ranges(picture.At(0, y), picture.At(0, y) + std::size_t(picture.width) * 4,
+                     picture.At(0, picture.height - 1 - y));
 }
 
-Bitmap FromCard(int width, int height, const std::vector<std::uint8_t>& pixels) {
-  Bitmap result(width, height);
-  std::size_t row = std::size_t(width) * 4;
-  for (int y = 0; y < height; ++y) {
-    const std::uint8_t* from = &pixels[(height - 1 - y) * row];
-    std::uint8_t* to = &result.pixels[y * row];
-    std::memcpy(to, from, row);
-    for (std::size_t i = 0; i < row; i += 4) {
-      unsigned alpha = from[i + 3];
-      if (alpha == 255) continue;
-      for (int part = 0; part < 3; ++part)
-        to[i + part] = alpha ? std::uint8_t(std::min(255u, (from[i + part] * 255 + alpha / 2) / alpha)) : 0;
+// Colours are multiplied by their opacity: only then do soft edges stay free of fringes when a picture is
+// scaled.
+void MakeForCard(Bitmap& picture) {
+  TurnOver(picture);
+  std::uint8_t* pixel = picture.pixels.data();
+  for (std::size_t left = picture.pixels.size() / 4; left > 0; --left, pixel += 4)
+    for (int part = 0; part < 3; ++part) {
+      unsigned product = pixel[part] * unsigned(pixel[3]) + 128;
+      pixel[part] = std::uint8_t((product + (product >> 8)) >> 8);  // divided by 255 and rounded
     }
+}
+
+void MakeFromCard(Bitmap& picture) {
+  TurnOver(picture);
+  std::uint8_t* pixel = picture.pixels.data();
+  for (std::size_t left = picture.pixels.size() / 4; left > 0; --left, pixel += 4) {
+    unsigned alpha = pixel[3];
+    if (alpha == 255) continue;
+    for (int part = 0; part < 3; ++part)
+      pixel[part] = alpha ? std::uint8_t(std::min(255u, (pixel[part] * 255 + alpha / 2) / alpha)) : 0;
   }
-  return result;
+}
+
+// Each pixel is the mean of four.
+Bitmap Half(const Bitmap& picture) {
+  Bitmap half(std::max(picture.width / 2, 1), std::max(picture.height / 2, 1));
+  std::size_t right = picture.width > 1 ? 4 : 0,
+              down = picture.height > 1 ? std::size_t(picture.width) * 4 : 0;
+  for (int y = 0; y < half.height; ++y) {
+    std::uint8_t* to = half.At(0, y);
+    const std::uint8_t* from = picture.At(0, y * 2);
+    for (int x = 0; x < half.width; ++x, from += 2 * right, to += 4)
+      for (std::size_t part = 0; part < 4; ++part)
+        to[part] = std::uint8_t(
+            (from[part] + from[part + right] + from[part + down] + from[part + right + down] + 2) / 4);
+  }
+  return half;
+}
+
+void Hand(int level, const Bitmap& picture) {
+  glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                  picture.pixels.data());
 }
 
 }  // namespace
@@ -73,16 +91,20 @@ unsigned Texture::Name() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, keepsSmaller_ ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  const void* pixels = nullptr;
-  std::vector<std::uint8_t> ready;
-  if (!waiting_.pixels.empty()) pixels = (ready = ForCard(waiting_)).data();
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-  if (keepsSmaller_) {
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 2);  // at more, neighbours on an atlas would mix
-    glGenerateMipmap(GL_TEXTURE_2D);
+  glTexStorage2D(GL_TEXTURE_2D, Levels(), GL_RGBA8, width_, height_);
+  if (!waiting_.pixels.empty()) {
+    Bitmap picture = std::move(waiting_);
+    MakeForCard(picture);
+    Hand(0, picture);
+    for (int level = 1; level < Levels(); ++level) Hand(level, picture = Half(picture));
   }
   waiting_ = {};
   return name_;
+}
+
+int Texture::Levels() const {
+  int most = std::bit_width(unsigned(std::max(width_, height_)));
+  return keepsSmaller_ ? std::min(most, 3) : 1;  // with more of them, neighbours on an atlas would mix
 }
 
 unsigned Texture::Canvas() const {
@@ -114,19 +136,20 @@ void Texture::Update(int left, int top, const Bitmap& part) {
                 std::size_t(part.width) * 4);
 }
 
-void Texture::Upload(int left, int top, const Bitmap& part) const {
-  auto ready = ForCard(part);
+void Texture::Upload(int left, int top, Bitmap part) const {
+  MakeForCard(part);
   glBindTexture(GL_TEXTURE_2D, name_);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexSubImage2D(GL_TEXTURE_2D, 0, left, height_ - top - part.height, part.width, part.height, GL_RGBA,
-                  GL_UNSIGNED_BYTE, ready.data());
+                  GL_UNSIGNED_BYTE, part.pixels.data());
 }
 
 Bitmap Texture::Read() const {
   glBindFramebuffer(GL_FRAMEBUFFER, Canvas());
-  std::vector<std::uint8_t> pixels(std::size_t(width_) * height_ * 4);
-  glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  return FromCard(width_, height_, pixels);
+  Bitmap picture(width_, height_);
+  glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  MakeFromCard(picture);
+  return picture;
 }
 
 }  // namespace engine

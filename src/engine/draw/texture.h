@@ -30,7 +30,8 @@ class Texture {
   Texture(int width, int height) : width_(width), height_(height) {}
   unsigned Name() const;    // OpenGL's; hands over the waiting pixels
   unsigned Canvas() const;  // the framebuffer of a target
-  void Upload(int left, int top, const Bitmap& part) const;
+  int Levels() const;       // how many sizes the card keeps
+  void Upload(int left, int top, Bitmap part) const;
 
   int width_, height_;
   bool isTarget_ = false;

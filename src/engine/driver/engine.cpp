@@ -10,6 +10,7 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/show.h"
 #include "engine/draw/window.h"
+#include "engine/driver/memory.h"
 #include "engine/driver/script.h"
 #include "engine/objects/background.h"
 #include "engine/objects/log.h"
@@ -30,6 +31,7 @@ static std::filesystem::path PreferencesFile(const Options& options) {
 Engine::Engine(const Options& options)
     : script_(options.script), headless_(options.headless), preferences_(PreferencesFile(options)) {
   the_ = this;
+  PrepareMemory();
   for (auto& folder : options.content) Assets::AddRoot(folder);
   Dice().Seed(options.seed ? *options.seed : std::random_device()());
   Workers::atOnce = headless_;

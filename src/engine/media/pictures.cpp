@@ -96,6 +96,9 @@ Bitmap DecodePicture(std::string_view file, int maxSide) {
 std::string EncodePng(const Bitmap& picture) {
   Codec codec = OpenCodec(avcodec_find_encoder(AV_CODEC_ID_PNG));
   codec->pix_fmt = AV_PIX_FMT_RGBA;
+  // Differences to the row above pack so well that the quickest level still gives smaller files.
+  av_opt_set(codec->priv_data, "pred", "up", 0);
+  codec->compression_level = 1;
   return Encode(*codec, picture);
 }
 

@@ -26,7 +26,7 @@ class Rig : public Asset, public std::enable_shared_from_this<Rig> {
     float depth = 1;
     float stiffness = 0, damping = 0;  // of its swing; 0: it is held firmly
   };
-  struct Layer {  // in drawing order
+  struct Layer {  // in drawing order; a large part may have several that lie side by side
     int bone;
     Rect area, uv;
     bool glow;

@@ -1,6 +1,7 @@
 // Reads <name>.atlas.json into a Rig. There y points down, turns run clockwise and rectangles count pixels of
 // the texture; all of that is turned over here, and nowhere else.
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/assets/assets.h"
@@ -37,14 +38,29 @@ class RigFile {
   static Vec2 Pair(const Node& node) { return {node.at(0).get<float>(), node.at(1).get<float>()}; }
   Vec2 Upwards(Vec2 point) const { return {point.x - foot_.x, foot_.y - point.y}; }
 
-  // The place of a part's picture in the drawing.
-  Rect AreaOf(const Node& part) const {
-    Vec2 offset = Pair(part.at("offset")) * (1 / scale_), size = SizeOf(part);
+  // Most parts are one piece; of large ones the atlas keeps only where there is something to see.
+  static Node PiecesOf(const Node& part) { return part.value("pieces", Node::array({part})); }
+  static Rect RectOf(const Node& piece) {
+    const Node& rect = piece.at("rect");
+    return {rect.at(0).get<float>(), rect.at(1).get<float>(), rect.at(2).get<float>(),
+            rect.at(3).get<float>()};
+  }
+  // The place of a piece in the drawing.
+  Rect AreaOf(const Node& piece) const {
+    Rect rect = RectOf(piece);
+    Vec2 size = Vec2(rect.width, rect.height) * (1 / (scale_ * piece.value("scale", 1.f)));
+    Vec2 offset = Pair(piece.at("offset")) * (1 / scale_);
     Vec2 lowerLeft = Upwards({offset.x, offset.y + size.y});
     return {lowerLeft.x, lowerLeft.y, size.x, size.y};
   }
-  Vec2 SizeOf(const Node& part) const {
-    return Vec2(part.at("rect").at(2).get<float>(), part.at("rect").at(3).get<float>()) * (1 / scale_);
+  Vec2 MiddleOf(const Node& part) const {
+    Vec2 low(INFINITY, INFINITY), high = low * -1;
+    for (const Node& piece : PiecesOf(part)) {
+      Rect area = AreaOf(piece);
+      low = {std::min(low.x, area.x), std::min(low.y, area.y)};
+      high = {std::max(high.x, area.Right()), std::max(high.y, area.Top())};
+    }
+    return (low + high) * 0.5f;
   }
 
   static bool IsContour(const std::string& name) { return name.ends_with(".ink"); }
@@ -75,7 +91,7 @@ class RigFile {
         file_["parts"], [&](const Node& other) { return other.at("name") == part.value("parent", ""); });
     if (parent != file_["parts"].end()) bone.parent = AddBone(*parent, depth + 1);
 
-    bone.tip = AreaOf(part).Center();
+    bone.tip = MiddleOf(part);
     bone.pivot = part.contains("pivot") ? Upwards(Pair(part["pivot"])) : bone.tip;
     bone.depth = part.value("depth", bone.parent < 0 ? 1.f : rig_->bones[bone.parent].depth);
     if (part.contains("swing")) {
@@ -99,7 +115,7 @@ class RigFile {
     for (bool contours : {true, false})
       for (const Node& part : parts) {
         auto name = part["name"].get<std::string>();
-        if (IsDrawn(part) && IsContour(name) == contours) rig_->layers.push_back(LayerOf(part, name));
+        if (IsDrawn(part) && IsContour(name) == contours) AddLayers(part, name);
       }
     rig_->slots.assign(slots_.size(), -1);
     for (const Node& part : parts) {  // the first of each slot in the file's order is its rest
@@ -109,9 +125,10 @@ class RigFile {
       if (shown < 0) shown = bone;
     }
   }
-  Rig::Layer LayerOf(const Node& part, const std::string& name) const {
+  void AddLayers(const Node& part, const std::string& name) {
     int bone = Bone(IsContour(name) ? name.substr(0, name.size() - 4) : name);
-    return {bone, AreaOf(part), atlas_->Find(name)->uv, part.value("glow", false)};
+    for (const Node& piece : PiecesOf(part))
+      rig_->layers.push_back({bone, AreaOf(piece), atlas_->On(RectOf(piece)), part.value("glow", false)});
   }
 
   void ReadPoses() {

@@ -21,7 +21,8 @@ class AtlasTest : public testing::Test {
     Write("ui/kit.png", EncodePng(Bitmap(200, 100)));
     Write("ui/kit.atlas.json", R"({"texture": "kit.png", "scale": 2, "size": [300, 300], "parts": [
       {"name": "button.go", "rect": [20, 10, 100, 50], "offset": [40, 60], "pivot": [30, 35], "border": [4, 3, 2, 1]},
-      {"name": "dot", "rect": [150, 0, 10, 10], "pivot": [0, 0]}]})");
+      {"name": "dot", "rect": [150, 0, 10, 10], "pivot": [0, 0]},
+      {"name": "shine", "rect": [160, 20, 10.5, 10], "scale": 0.25, "offset": [0, 0], "pivot": [21, 10]}]})");
     Write("ui/logo.png", EncodePng(Bitmap(30, 40)));
     Write("ui/broken.png", "no picture");
     Assets::AddRoot(home);
@@ -48,6 +49,13 @@ TEST_F(AtlasTest, APartIsFoundByNameAndTurnedOver) {
   EXPECT_EQ(button->bottom, 1);
   EXPECT_EQ(dot->pivot, Vec2(0.5f, 0.5f));
   EXPECT_FALSE(dot->IsPanel());
+}
+
+TEST_F(AtlasTest, APartThatIsKeptSmallIsShownInItsSize) {
+  auto shine = Assets::Load<Picture>("ui/kit/shine");
+  EXPECT_EQ(shine->size, Vec2(21, 20));
+  EXPECT_FLOAT_EQ(shine->uv.width, 10.5f / 200);
+  EXPECT_EQ(shine->pivot, Vec2(1, 0.5f));
 }
 
 TEST_F(AtlasTest, APictureMayStandAlone) { EXPECT_EQ(Assets::Load<Picture>("ui/logo")->size, Vec2(30, 40)); }

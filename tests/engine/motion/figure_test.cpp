@@ -83,6 +83,20 @@ class FigureTest : public MotionStage {
 
 }  // namespace
 
+TEST_F(FigureTest, ALargePartMayLieInPiecesOnTheAtlas) {
+  Write("wide.atlas.json", R"({"texture": "puppet.png", "scale": 2, "size": [100, 100], "parts": [
+    {"name": "hill", "parent": "root", "pieces": [
+      {"rect": [0, 0, 40, 40], "offset": [20, 100]},
+      {"rect": [50, 0, 10, 20], "scale": 0.5, "offset": [60, 100]}]}]})");
+  auto rig = Assets::Load<const Rig>("wide");
+  ASSERT_EQ(rig->layers.size(), 2u);
+  const Rect &left = rig->layers[0].area, &right = rig->layers[1].area;
+  EXPECT_EQ(left.Right(), right.x);
+  EXPECT_EQ(left.Top(), right.Top());
+  EXPECT_EQ(Vec2(right.width, right.height), Vec2(10, 20));
+  EXPECT_EQ(rig->bones[0].tip, Vec2(-25, 40)) << "the middle of both";
+}
+
 TEST_F(FigureTest, StandsOnItsFootWithItsContourBehind) {
   Witness seen = Look(Make());
   EXPECT_THAT(seen.Columns(), ElementsAre(ink, arm, body, calm, hill));

@@ -8,6 +8,7 @@
 #include "atlas.h"
 #include "build.h"
 #include "contour.h"
+#include "drawing.h"
 #include "packing.h"
 #include "rig_file.h"
 #include "source_error.h"
@@ -54,6 +55,19 @@ class ArtTest : public ::testing::Test {
   fs::path folder = fs::temp_directory_path() / ("art-test-" + std::to_string(::getpid()));
 };
 
+// The greatest of any colour at any pixel.
+int Difference(const Surface& one, const Surface& other) {
+  if (one.Width() != other.Width() || one.Height() != other.Height()) return 255;
+  int greatest = 0;
+  for (int y = 0; y < one.Height(); ++y)
+    for (int x = 0; x < one.Width(); ++x)
+      for (int shift : {0, 8, 16, 24}) {
+        int before = one.Row(y)[x] >> shift & 255, after = other.Row(y)[x] >> shift & 255;
+        greatest = std::max(greatest, std::abs(before - after));
+      }
+  return greatest;
+}
+
 TEST_F(ArtTest, PartsAreCutOutWhereTheyStand) {
   BuildDoll();
   Sheet sheet = ReadAtlas(folder / "out/doll");
@@ -78,6 +92,27 @@ TEST_F(ArtTest, ADrawingWithoutPartsIsOnePicture) {
   EXPECT_EQ(picture.Width(), 30);
   EXPECT_EQ(picture.Height(), 20);
   EXPECT_EQ(Json::parse(Read("out/doll.atlas.json"))["parts"][0]["rect"], Json({0, 0, 30, 20}));
+}
+
+TEST_F(ArtTest, OnlyWhatIsSeenIsKeptOfLargeParts) {
+  Write("doll.svg", R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="600" height="600">
+<defs><radialGradient id="light"><stop stop-color="#fc8"/><stop offset="1" stop-color="#fc8" stop-opacity="0"/></radialGradient></defs>
+<g id="halo" data-part="root"><circle cx="301" cy="299" r="250" fill="url(#light)"/></g>
+<g id="lamps" data-part="root"><circle cx="50" cy="50" r="40" fill="#f80"/><circle cx="550" cy="550" r="45" fill="#08f"/></g>
+</svg>)svg");
+  Write("doll.rig.json", R"({"poses": {"bright": {"halo": {"sx": 1.2}}}})");
+  BuildDoll();
+  Json parts = Json::parse(Read("out/doll.atlas.json"))["parts"];
+  EXPECT_EQ(parts[0]["scale"], 0.25);
+  EXPECT_GT(parts[1]["pieces"].size(), 2u);
+  Surface atlas = Surface::ReadPng(folder / "out/doll.png");
+  EXPECT_LT(atlas.Width() * atlas.Height(), 300 * 300);
+
+  Sheet drawn = Draw(folder / "doll.svg", folder / "defs.svg"), kept = ReadAtlas(folder / "out/doll");
+  for (std::size_t i = 0; i < 2; ++i) {
+    EXPECT_EQ(kept.parts[i].offsetX, drawn.parts[i].offsetX);
+    EXPECT_LE(Difference(kept.parts[i].picture, drawn.parts[i].picture), 4) << drawn.parts[i].name;
+  }
 }
 
 TEST_F(ArtTest, PosesAddUpAndLanesShareAClip) {

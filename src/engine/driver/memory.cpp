@@ -1,0 +1,36 @@
+#include "memory.h"
+
+#ifdef __linux__
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include <cstdint>
+#include <cstdlib>
+#endif
+
+namespace engine {
+
+#ifdef __GLIBC__
+// The heap grows once by as much as a song with its stage and singers needs. That is address space only: what
+// nobody touches takes no memory.
+void PrepareMemory() {
+  constexpr int room = 192 << 20, largestPicture = 32 << 20;
+  mallopt(M_MMAP_THRESHOLD, largestPicture);  // smaller ones live on the heap, too
+  mallopt(M_TRIM_THRESHOLD, 2 * room);
+  mallopt(M_TOP_PAD, room);
+  auto begin = reinterpret_cast<std::uintptr_t>(sbrk(0));
+  void* volatile first = std::malloc(largestPicture / 2);  // volatile: else the compiler leaves it out
+  std::free(first);
+  auto end = reinterpret_cast<std::uintptr_t>(sbrk(0));
+  mallopt(M_TOP_PAD, 1 << 20);
+
+  constexpr std::uintptr_t page = 2 << 20;
+  begin = (begin + page - 1) / page * page;
+  if (begin < end) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
+}
+#else
+void PrepareMemory() {}
+#endif
+
+}  // namespace engine

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+
+// Lets the system hand out memory in large pages and keep what was freed for the next pictures. Touching a
+// large picture for the first time otherwise costs more than decoding it.
+void PrepareMemory();
+
+}  // namespace engine
