@@ -24,20 +24,31 @@ void GameIntroController::PreloadGameIntro() {
   youtubeVideoPlayer->startTime = currentIntro->startTime;
   youtubeVideoPlayer->endTime = currentIntro->endTime;
   youtubeVideoPlayer->onVideoLoadErrorEvent.Remove(this);
-  youtubeVideoPlayer->onVideoLoadErrorEvent.Add(this, [this] { SkipGameIntro(); });
+  youtubeVideoPlayer->onVideoLoadErrorEvent.Add(this, [this] { GiveUp(); });
   Run(Load(currentIntro->url));
 }
 
 Routine GameIntroController::Load(std::string url) {
-  auto video = youtubeVideoPlayer->Owner().Get<VideoPlayer>();
+  std::shared_ptr<const std::string> file;
   if (!url.starts_with("http")) {
-    if (Assets::Has(url)) video->Open(std::make_shared<const std::string>(Assets::Read(url)));
+    if (Assets::Has(url)) file = std::make_shared<const std::string>(Assets::Read(url));
   } else {
     auto answer = WebClient::The().Send({.url = url});
     while (answer->outcome == Outcome::running) co_await NextFrame();
-    if (answer->outcome == Outcome::ok) video->Open(std::make_shared<const std::string>(answer->body));
+    if (answer->outcome == Outcome::ok) file = std::make_shared<const std::string>(answer->body);
   }
+  if (!file) {
+    GiveUp();
+    co_return;
+  }
+  youtubeVideoPlayer->Owner().Get<VideoPlayer>()->Open(file);
   youtubeVideoPlayer->Preload();
+}
+
+// It gets another chance at the next start.
+void GameIntroController::GiveUp() {
+  currentIntro.reset();
+  SkipGameIntro();
 }
 
 bool GameIntroController::IsPreloaded() const {

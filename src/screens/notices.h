@@ -48,8 +48,9 @@ class NetworkErrorController : public Component {
   void Show(std::function<void()> retry);
   void Retry();
 
- private:
   Ref<Object> errorPopup;
+
+ private:
   std::function<void()> retryAction;
 
   FIELDS(NetworkErrorController, Component, errorPopup)

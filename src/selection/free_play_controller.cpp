@@ -91,9 +91,10 @@ void FreePlayController::Bind(Object& cell, int index) {
   row.Find("Play/Icon")->Get<Image>()->picture =
       Assets::Load<Picture>(isOpen ? "ui/icons/play" : "ui/icons/lock");
 
-  auto button = row.Find("Play")->Get<Button>();
-  button->onTap.Remove(this);
-  button->onTap.Add(this, [this, song] { Choose(song); });
+  for (auto& button : row.AllInChildren<Button>(true)) {  // all of it, and its key
+    button->onTap.Remove(this);
+    button->onTap.Add(this, [this, song] { Choose(song); });
+  }
 }
 
 }  // namespace quorvel

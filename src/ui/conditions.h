@@ -1,0 +1,71 @@
+// Parts of a screen that depend on what the player has set, and on the device.
+#pragma once
+#include "core/base_object_enable_condition.h"
+#include "core/modes.h"
+#include "engine/draw/screen.h"
+#include "ui/logic_trigger.h"
+
+namespace quorvel {
+
+class ObjectEnableByScreenOrientation : public BaseObjectEnableCondition {
+ public:
+  bool IsEnabled() const override;
+
+ private:
+  std::vector<std::string> screenOrientationAvaiables;  // "portrait", "landscape"
+
+  FIELDS(ObjectEnableByScreenOrientation, BaseObjectEnableCondition, screenOrientationAvaiables)
+};
+
+// For what developers look at. There is no editor that the game could run in, so players never see it.
+class ObjectEnableByTestBuildCondition : public BaseObjectEnableCondition {
+ public:
+  bool IsEnabled() const override { return false; }
+
+  FIELDS(ObjectEnableByTestBuildCondition, BaseObjectEnableCondition)
+};
+
+// Fires when its object starts at one of these qualities.
+class QualityTrigger : public LogicTrigger {
+  void Started() override;
+
+  std::vector<int> qualityLevels;
+
+  FIELDS(QualityTrigger, LogicTrigger, qualityLevels)
+};
+
+// The same for the difficulty of the song.
+class DifficultyTrigger : public LogicTrigger {
+  void Started() override;
+
+  std::vector<Difficulty> difficultyLevels;
+
+  FIELDS(DifficultyTrigger, LogicTrigger, difficultyLevels)
+};
+
+class ButtonTrigger : public Component {
+  void Frame() override;
+
+  std::vector<Ref<DoTrigger>> listTrigger;
+  int key = 'a';
+
+  FIELDS(ButtonTrigger, Component, listTrigger, key)
+};
+
+// A switch for sound, remembered under a name of its own.
+class Setting : public Component {
+ public:
+  void ChangeSetting();
+
+ private:
+  void Created() override;
+  void Show();
+
+  std::string settingName;
+  Ref<Object> on, off;  // shown while it is on, and while it is not
+  bool isOn = true;
+
+  FIELDS(Setting, Component, settingName, on, off)
+};
+
+}  // namespace quorvel

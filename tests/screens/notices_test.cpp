@@ -1,0 +1,136 @@
+#include "screens/notices.h"
+
+#include "catalogue/level_controller.h"
+#include "core/player_data.h"
+#include "engine/objects/scene.h"
+#include "screens/context_screen_manager.h"
+#include "screens/game_intro_controller.h"
+#include "ui/common_popup.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+namespace {
+
+struct Notices : ScreenTest {
+  Object& scene = world.ActiveScene();
+};
+
+struct Consent : ConsentService {
+  std::optional<std::string> updateError;
+  std::string asked;
+  void Update(const Request&, Answer answer) override {
+    asked += "update ";
+    answer(updateError);
+  }
+  void ShowFormIfRequired(Answer dismissed) override {
+    asked += "form ";
+    dismissed(std::nullopt);
+  }
+  bool CanRequestAds() const override { return true; }
+};
+
+}  // namespace
+
+TEST_F(Notices, ANewVersionOfAWeekIsOfferedFirst) {
+  GameConfig.WEEK_ID_HAS_NEW_VERSION = "w1,w2";
+  auto& notice = scene.Add<NoticeNewVersionController>();
+  auto song = std::make_shared<Song>();
+  song->songName = "Tilt";
+  int continued = 0;
+  auto goOn = [&] { ++continued; };
+
+  song->weekId = "w";
+  notice.CheckAndShowNewGameVersionPopup(song, "", goOn);
+  EXPECT_EQ(continued, 1);
+
+  song->weekId = "w2";
+  notice.CheckAndShowNewGameVersionPopup(song, "", goOn);
+  Play(0.4f);
+  EXPECT_TRUE(IsTextShown("Tilt"));
+  Tap("Yes");  // opens the address and stays
+  EXPECT_TRUE(CommonPopup::ins().IsShown());
+  EXPECT_EQ(continued, 1);
+  Tap("No");
+  EXPECT_EQ(continued, 2);
+}
+
+TEST_F(Notices, AnUpdateIsDueWhenTheStorySoFarIsDone) {
+  auto catalogue = std::make_shared<SongData>();
+  catalogue->listSong.resize(3);
+  for (int week = 0; week < 3; ++week) catalogue->listSong[week].weekId = "w" + std::to_string(week);
+  world.Kept().Add<LevelController>().PrepareListSong(catalogue);
+  auto isDue = [](int lastWeek) {
+    GameConfig.NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE = lastWeek;
+    return NoticeForceUpdateController::ShouldShowForceUpdate();
+  };
+  PlayerData::SetWeekComplete(GameMode::StoryMode, "w0", 1);
+  PlayerData::SetWeekComplete(GameMode::StoryMode, "w1", 1);
+  EXPECT_FALSE(isDue(1));
+  GameConfig.IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK = 1;
+  EXPECT_TRUE(isDue(1));
+  EXPECT_FALSE(isDue(2));
+  EXPECT_FALSE(isDue(-1));
+  PlayerData::SetWeekComplete(GameMode::StoryMode, "w2", 1);
+  EXPECT_TRUE(isDue(-1));
+  EXPECT_TRUE(isDue(7));  // more than there are
+}
+
+TEST_F(Notices, AnErrorThatComesAgainStaysVisible) {
+  Object& panel = Object::Make("Panel");
+  panel.SetActive(false);
+  auto& errors = scene.Add<NetworkErrorController>([&](auto& made) { made.errorPopup = panel; });
+  int tries = 0;
+  std::function<void()> fail = [&] {
+    ++tries;
+    errors.Show(fail);
+  };
+  fail();
+  errors.Retry();
+  EXPECT_EQ(tries, 2);
+  EXPECT_TRUE(panel.IsActive());
+
+  panel.DestroyNow();
+  fail();  // nobody can ask for another try
+  EXPECT_EQ(tries, 3);
+  EXPECT_TRUE(log.Has("errorPopup is null"));
+}
+
+TEST_F(Notices, AdsWaitForConsentWhereItIsNeeded) {
+  Consent consent;
+  int starts = 0;
+  MenuServices::consent = &consent;
+  MenuServices::InitAds = [&] { ++starts; };
+  auto& manager = scene.Add<ContextScreenManager>();
+  manager.Init();
+  EXPECT_EQ(consent.asked, "");
+  GameConfig.IS_GDPR_ENABLE = 1;
+  manager.Init();
+  EXPECT_EQ(consent.asked, "update form ");
+  consent.updateError = "no network";
+  manager.Init();
+  EXPECT_EQ(consent.asked, "update form update ");
+  EXPECT_EQ(starts, 3);  // every time
+  MenuServices::consent = nullptr;
+  MenuServices::InitAds = [] {};
+}
+
+TEST_F(Notices, AnIntroThatCannotBeLoadedIsPutAway) {
+  WriteFile(home / "scenes/Intro.json", R"({
+    "components": [{"type": "GameIntroController", "listGameIntroData": [{"url": "videos/seen"}, {"url": "videos/lost"}],
+      "youtubeVideoPlayer": "/Video", "gameIntroContainer": "/Video", "objectsDisableWhenPlay": ["/Title"]}],
+    "children": [{"name": "Title"}, {"name": "Video", "active": false, "components": [
+      {"type": "Sprite"}, {"type": "VideoPlayer"}, {"type": "YoutubeVideoPlayer"}]}]})");
+  Assets::AddRoot(home);
+  Keep("gameintro-videos/seen", 1);
+  Scenes::Load("Intro");
+  Frame();
+  Frame();
+  auto& intro = *GameIntroController::ins;
+  intro.PreloadGameIntro();
+  EXPECT_TRUE(intro.IsPreloaded());  // nobody waits for it
+  EXPECT_FALSE(world.ActiveScene().Find("Video")->IsActive());
+  EXPECT_TRUE(world.ActiveScene().Find("Title")->IsActive());
+  intro.PlayGameIntro();
+  EXPECT_EQ(Kept<int>("gameintro-videos/lost"), 0);  // it gets another chance
+}
