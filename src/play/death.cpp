@@ -3,8 +3,9 @@
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
-#include "core/misc_utils.h"
 #include "core/player_data.h"
+#include "core/setting_controller.h"
+#include "engine/driver/engine.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/player_health2.h"
@@ -24,6 +25,7 @@ void Death::PreGameOver() {
   DebugLog::Log("PreGameOver");
   game_.flow.StopPlay(GameState::GAME_OVER);
   if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
+  if (SettingController::isVibration) Vibrate(0.4f);
   game_.StartLoseSequence();
 }
 

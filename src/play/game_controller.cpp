@@ -4,12 +4,14 @@
 #include "charts/next_play.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
+#include "engine/assets/assets.h"
 #include "engine/sound/mixer.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "ui/scene_loading_icon.h"
 
 namespace quorvel {
 
@@ -122,7 +124,9 @@ void GameController::GoToResultScreen(GameResultType outcome) {
   PrepareResultData(outcome);
   Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", songID, NameOf(outcome), Score(), Accuracy()));
   onResult(int(outcome));
-  LoadScene(death.returnHomeAfterSequence ? SCENE_HOME : SCENE_GAME_RESULT);
+  if (death.returnHomeAfterSequence) return LoadScene(SCENE_HOME);
+  if (!Assets::Has("scenes/" + SCENE_GAME_RESULT + ".json")) return GoToHome();
+  LoadScene(SCENE_GAME_RESULT);
 }
 
 SongPtr GameController::GetNextSong() { return LevelController::ins->NextSong(); }
@@ -131,7 +135,18 @@ void GameController::StartLoadNextLevel() {}
 
 void GameController::GoToHome() {
   AudioManager2::Instance().StopBGM();
-  LoadScene(SCENE_HOME);
+  SceneLoadingIcon::Instance().StartLoading();
+  Run(LoadMenuSceneAfterAds());
+}
+
+// Back to where the song was chosen.
+Routine GameController::LoadMenuSceneAfterAds() {
+  co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
+  auto& level = *LevelController::ins;
+  const bool isEvent = level.IsEventMode() && level.eventService.IsCurrentRegularEvent(level.eventId);
+  ChangeScene(level.gameMode == GameMode::Cloud ? SCENE_BATTLE
+              : isEvent                         ? SCENE_EVENT_REGULAR
+                                                : SCENE_MODE_SELECT);
 }
 
 // ==== for the chart's events ====

@@ -130,7 +130,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void NextLevel();
   virtual void StartLoadNextLevel();
   virtual void GoToHome();
-  virtual Routine LoadMenuSceneAfterAds() { return {}; }
+  virtual Routine LoadMenuSceneAfterAds();
 
   // ==== lanes and the layout of the screen; `upward` names one of the two directions of notes ====
   virtual bool IsReverseLayout() const;  // there is an upper tap area, too

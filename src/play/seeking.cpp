@@ -62,7 +62,19 @@ void Seeking::DebugNextGame(int index) {
   SongPtr song = level.songs.GetSongByIndex(index);
   if (!song) return game_.GoToHome();
   level.ContinueGame(level.gameMode, song->id, level.IsStoryMode() && level.IsTryWeek);
-  game_.LoadScene(level.GetSceneGameName());
+  game_.ChangeScene(level.GetSceneGameName());
+}
+
+void Seeking::DebugSwapCharacter() {
+  auto& level = *LevelController::ins;
+  level.isSwapCharacter = !level.isSwapCharacter;
+  game_.mapData->SwapCharacter();
+}
+
+void Seeking::PlayAs(GameMode mode) {
+  game_.flow.StopPlay(GameState::PRE_GAME_OVER);
+  LevelController::ins->StartGame(mode, game_.songID, false);
+  game_.ChangeScene(LevelController::ins->GetSceneGameName());
 }
 
 }  // namespace quorvel

@@ -1,6 +1,6 @@
 // To another time of a running song. Notes, music and the chart's events stay together.
 #pragma once
-#include "core/quorvel.h"
+#include "core/modes.h"
 
 namespace quorvel {
 
@@ -18,9 +18,16 @@ class Seeking {
   void DebugSkipToNextEvent();
   void DebugGameOver();
   void DebugNextGame(int index);  // another song of the list
+  void DebugSwapCharacter();      // the player sings the other side from now on
+  void DebugFreePlayGame() { PlayAs(GameMode::FreePlay); }
+  void DebugNoteUpGame() { PlayAs(GameMode::FreePlayNoteUp); }
+  void DebugTwoVimmerGame() { PlayAs(GameMode::TwoVimmer); }
+  void DebugLandscapeGame() { PlayAs(GameMode::FreePlayLandscape); }
+  void DebugShootingGame() { PlayAs(GameMode::FreePlayShottingGame); }
 
  private:
   void Arrive(float newTime);
+  void PlayAs(GameMode mode);  // the same song once more
 
   GameController& game_;
 };

@@ -255,36 +255,24 @@ void SongLoad::LoadNoteTimeDelayConfig() {
 }
 
 void SongLoad::LoadDifficultyConfig(Difficulty difficulty) {
-  hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
+  using Tuning = MapDataConfig;
+  struct Row {
+    float Tuning::*damageRatio, Tuning::*gap, Tuning::*specialGap, Tuning::*health;
+  };
+  // clang-format off
+  static constexpr Row rows[] = {
+      {&Tuning::bfDamageReceivedRatioEasy,   &Tuning::minTimeBetweenTwoNoteEasy,   &Tuning::minTimeBetweenTwoSpecialNoteEasy,   &Tuning::maxHealthEasy},
+      {&Tuning::bfDamageReceivedRatioNormal, &Tuning::minTimeBetweenTwoNoteNormal, &Tuning::minTimeBetweenTwoSpecialNoteNormal, &Tuning::maxHealthNormal},
+      {&Tuning::bfDamageReceivedRatioHard,   &Tuning::minTimeBetweenTwoNoteHard,   &Tuning::minTimeBetweenTwoSpecialNoteHard,   &Tuning::maxHealthHard},
+      {&Tuning::bfDamageReceivedRatioHell,   &Tuning::minTimeBetweenTwoNoteHell,   &Tuning::minTimeBetweenTwoSpecialNoteHell,   &Tuning::maxHealthHell}};
+  // clang-format on
   MapData& map = *game_.mapData;
-  const MapDataConfig& by = map.mapDataConfig;
-  NoteFilter& notes = game_.notes.filter;
-  switch (difficulty) {
-    case Difficulty::easy:
-      bfDamageReceivedRatio = by.bfDamageReceivedRatioEasy;
-      notes.minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteEasy;
-      notes.minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteEasy;
-      maxHealth = by.maxHealthEasy;
-      break;
-    case Difficulty::normal:
-      bfDamageReceivedRatio = by.bfDamageReceivedRatioNormal;
-      notes.minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteNormal;
-      notes.minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteNormal;
-      maxHealth = by.maxHealthNormal;
-      break;
-    case Difficulty::hard:
-      bfDamageReceivedRatio = by.bfDamageReceivedRatioHard;
-      notes.minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteHard;
-      notes.minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteHard;
-      maxHealth = by.maxHealthHard;
-      break;
-    case Difficulty::hell:
-      bfDamageReceivedRatio = by.bfDamageReceivedRatioHell;
-      notes.minTimeBetweenTwoNote = by.minTimeBetweenTwoNoteHell;
-      notes.minTimeBetweenTwoSpecialNote = by.minTimeBetweenTwoSpecialNoteHell;
-      maxHealth = by.maxHealthHell;
-      break;
-  }
+  const Row& row = rows[std::size_t(difficulty)];
+  hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
+  bfDamageReceivedRatio = map.mapDataConfig.*row.damageRatio;
+  maxHealth = map.mapDataConfig.*row.health;
+  game_.notes.filter.minTimeBetweenTwoNote = map.mapDataConfig.*row.gap;
+  game_.notes.filter.minTimeBetweenTwoSpecialNote = map.mapDataConfig.*row.specialGap;
   game_.ResetHpReduceWhenMissNote(difficulty);
   game_.ResetHPReduceWhenPressWrongNote(difficulty);
   map.mapDataConfigV2.GetCurrentConfig().ApplyTo(map.enemyDamage, map.minHPRemainWhenEnemyDamage);

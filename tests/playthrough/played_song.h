@@ -1,0 +1,111 @@
+// A whole song of ours, played in the game's own scene by somebody who presses each lane when a note has come
+// to the line.
+#pragma once
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "catalogue/level_controller.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
+#include "engine/driver/console.h"
+#include "engine/driver/engine.h"
+#include "engine/store/files.h"
+#include "play/game_controller.h"
+#include "play/note_object.h"
+#include "play/play_commands.h"
+#include "scratch_folder.h"
+
+namespace quorvel {
+
+// What a lane is pressed with.
+class Hands {
+ public:
+  virtual ~Hands() = default;
+  virtual void Press(int lane, bool down) = 0;
+};
+
+class Fingers : public Hands {
+ public:
+  explicit Fingers(GameController& game) : game_(game) {}
+  void Press(int lane, bool down) override {
+    Vec3 target = game_.defaulBoxPos[std::size_t(lane)]->position;
+    Vec2 at = game_.mainCamera->WorldToScreen({target.x, -2.5f});
+    Input::The().Feed({.kind = down ? InputEvent::down : InputEvent::up, .id = lane, .position = at});
+  }
+
+ private:
+  GameController& game_;
+};
+
+class Keys : public Hands {
+ public:
+  void Press(int lane, bool down) override {
+    const int arrows[] = {276, 274, 273, 275};
+    Input::The().Feed({.kind = down ? InputEvent::keyDown : InputEvent::keyUp, .id = arrows[lane]});
+  }
+};
+
+class PlayedSong : public testing::Test {
+ protected:
+  void SetUp() override {
+    if (!std::filesystem::exists("build/content/maps"))
+      GTEST_SKIP() << "no songs here: build the content first (cmake --build build/content)";
+    engine.emplace(
+        Options{.headless = true, .data = home, .seed = 1, .content = {"assets", "build/content"}});
+    AddPlayCommands();
+  }
+  void TearDown() override {
+    engine.reset();
+    Assets::Reset();
+    SetDataFolder({});
+  }
+
+  GameController& Load(const std::string& song) {
+    EXPECT_TRUE(Console::Run("play " + song));
+    engine->Step(1 / 60.f);
+    GameController& game = *GameController::THIS;
+    game.onResult.Add(game, [this](int outcome) { result = GameResultType(outcome); });
+    return game;
+  }
+
+  // Until the song comes there, or to its end, whatever that is. Without hands nobody plays.
+  void Play(GameController& game, Hands* hands, float songTime = 1000) {
+    for (int frames = 0; !result && game.GetCurrentTimePlay() < songTime && frames < 60'000; ++frames) {
+      if (hands) Move(game, *hands);
+      engine->Step(frame);
+    }
+  }
+
+  float frame = 1 / 60.f;
+  float late = 0;  // seconds by which the player presses after the right moment
+
+  ScratchFolder home;
+  std::optional<Engine> engine;
+  std::optional<GameResultType> result;
+
+ private:
+  // Whoever hits perfectly presses in the frame that is nearest to a note's moment, and holds long ones to
+  // their end.
+  void Move(GameController& game, Hands& hands) {
+    if (!game.isPlaying()) return;
+    const float now = game.GetCurrentTimePlay() - game.flow.clock.NoteDelay() - late + frame;
+    for (std::size_t lane = 0; lane < heldUntil_.size(); ++lane)
+      if (heldUntil_[lane] && *heldUntil_[lane] < now) {
+        hands.Press(int(lane), false);
+        heldUntil_[lane].reset();
+      }
+    for (auto& note : game.notes.Alive()) {
+      if (!note || note->isOpponent || note->isTouched || note->ignoreTouch) continue;
+      auto& held = heldUntil_[std::size_t(note->lane)];
+      if (held || note->noteStartTime > now + frame / 2) continue;
+      hands.Press(note->lane, true);
+      held = note->noteStartTime + note->lengthNote + frame;
+    }
+  }
+
+  std::array<std::optional<float>, 4> heldUntil_;
+};
+
+}  // namespace quorvel

@@ -1,0 +1,146 @@
+#include <malloc.h>
+
+#include "play/health_bar.h"
+#include "play/song_screen.h"
+#include "played_song.h"
+#include "ui/common_popup.h"
+
+using namespace quorvel;
+
+// Asks whether to go on, and waits.
+class ReviveOffer : public SongScreen {
+ public:
+  bool ShowReplayScreen() override { return true; }
+  FIELDS(ReviveOffer, SongScreen)
+};
+REGISTER(ReviveOffer)
+
+class WholeSongs : public PlayedSong {
+ protected:
+  static Notes PlayersNotes(const GameController& game) {
+    Notes notes;
+    for (auto& note : game.musicController->levelData->boxes)
+      if (note->mustHitSection && note->IsInPlay()) notes.push_back(note);
+    return notes;
+  }
+  // When the player has nothing to do for a moment.
+  static float RestAfter(const GameController& game, float time) {
+    for (auto& note : PlayersNotes(game)) {
+      if (note->start_time > time + 1) break;
+      time = std::max(time, note->end_time() + 0.5f);
+    }
+    return time;
+  }
+  // Of somebody who hits everything: each note gives its pieces, the difficulty and the combo at its end.
+  static int PerfectScore(const GameController& game) {
+    const Notes notes = PlayersNotes(game);
+    int score = 0;
+    for (auto& note : notes) {
+      const float length = note->length * game.notes.speed.boxSpeed;
+      const auto hitByThen =
+          std::ranges::count_if(notes, [&](auto& other) { return other->start_time <= note->end_time(); });
+      score += int(std::ceil(length / GameConfig.DEFAULT_BOX_SIZE)) + int(hitByThen) + 2 +
+               int(LevelController::ins->gameDifficultMode);
+    }
+    return score;
+  }
+};
+
+TEST_F(WholeSongs, FingersAndKeysHitEveryNote) {
+  for (bool withKeys : {false, true}) {
+    result.reset();
+    auto& game = Load("salt-and-sparks normal");
+    Fingers fingers(game);
+    Keys keys;
+    Play(game, withKeys ? static_cast<Hands*>(&keys) : &fingers);
+    const ScoreCard& card = game.scoring.card;
+    const int notes = int(PlayersNotes(game).size());
+    EXPECT_EQ(result, GameResultType::WIN);
+    EXPECT_EQ(card.perfectCount, notes);
+    EXPECT_EQ(card.combo, notes);
+    EXPECT_EQ(card.missCount, 0);
+    EXPECT_EQ(card.GetAccuracy(), 100);
+    EXPECT_EQ(card.GetAccuracyRating(), "S+");
+    EXPECT_EQ(card.GetRatingFC(), "SFC");
+    EXPECT_EQ(card.score, PerfectScore(game));
+    EXPECT_EQ(game.healthBar->Share(), 1);
+  }
+}
+
+TEST_F(WholeSongs, WhoIsAlwaysLateIsOnlyGood) {
+  late = 0.1f;
+  auto& game = Load("salt-and-sparks easy");
+  Fingers fingers(game);
+  Play(game, &fingers);
+  const ScoreCard& card = game.scoring.card;
+  EXPECT_EQ(result, GameResultType::WIN);
+  EXPECT_EQ(card.goodCount, card.combo);
+  EXPECT_EQ(card.GetAccuracy(), 75);
+  EXPECT_EQ(card.GetAccuracyRating(), "C");
+  EXPECT_EQ(card.GetRatingFC(), "GFC");
+}
+
+// Half of the health is there at first, and each missed note takes one point of it.
+TEST_F(WholeSongs, NobodyLosesAfterFifteenNotes) {
+  auto& game = Load("salt-and-sparks normal");
+  Play(game, nullptr);
+  const Notes notes = PlayersNotes(game);
+  EXPECT_EQ(result, GameResultType::LOSE);
+  EXPECT_EQ(game.healthBar->currentHealth, 0);
+  EXPECT_EQ(game.scoring.card.missCount, 15);
+  EXPECT_EQ(game.scoring.card.score, 0);
+  EXPECT_EQ(game.scoring.card.GetAccuracy(), 0);
+  EXPECT_GT(game.GetCurrentTimePlay(), notes[14]->start_time);
+  EXPECT_LT(game.GetCurrentTimePlay(), notes[14]->start_time + 1);
+}
+
+// Whatever interrupts the song, each note is on the line when its moment is heard: who presses then hits.
+TEST_F(WholeSongs, NotesKeepTheirTimeThroughEveryInterruption) {
+  for (float rate : {30.f, 60.f, 240.f}) {
+    result.reset();
+    frame = 1 / rate;
+    auto& game = Load("salt-and-sparks normal");
+    Fingers fingers(game);
+    auto untilItGoesOn = [&] {
+      for (int frames = 0; !game.isPlaying() && frames < 5000; ++frames) engine->Step(frame);
+      EXPECT_TRUE(game.isPlaying());
+    };
+    Play(game, &fingers, 12);
+    game.PauseGame();
+    for (int i = 0; i < 30; ++i) engine->Step(frame);
+    game.ResumeGame();
+    untilItGoesOn();
+    Play(game, &fingers, 20);
+    game.notes.ChangeScrollSpeed(1.6f, 1);
+    Play(game, &fingers, 28);
+    Play(game, &fingers, RestAfter(game, 28));
+    engine->Step(0.25f);  // a hitch
+    Play(game, &fingers, 32);
+    game.seeking.SeekToTime(24);
+    Play(game, &fingers, 36);
+    game.OnAudioConfigurationChanged(true);
+    for (int i = 0; i < int(rate); ++i) engine->Step(frame);
+    CommonPopup::ins().OnClickButton1();
+    untilItGoesOn();
+    Play(game, &fingers, 48);
+    game.gameUI = game.Owner().Add<ReviveOffer>();
+    game.PreGameOver();
+    game.Revival(false);
+    untilItGoesOn();
+    Play(game, &fingers);
+    const ScoreCard& card = game.scoring.card;
+    EXPECT_EQ(result, GameResultType::WIN) << rate;
+    EXPECT_GT(card.perfectCount, 100) << rate;
+    EXPECT_EQ(card.goodCount + card.coolCount + card.badCount, 0) << rate;
+    EXPECT_EQ(card.missCount, 0) << rate;
+  }
+}
+
+TEST_F(WholeSongs, MemoryDoesNotGrowWhileTheyPlay) {
+  auto& game = Load("salt-and-sparks hard");
+  Fingers fingers(game);
+  Play(game, &fingers, 20);
+  const std::size_t before = mallinfo2().uordblks;
+  Play(game, &fingers, 70);
+  EXPECT_LT(mallinfo2().uordblks, before + 20'000);
+}
