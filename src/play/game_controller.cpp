@@ -122,7 +122,8 @@ void GameController::ShowWinResult() { GoToResultScreen(GameResultType::WIN); }
 
 void GameController::GoToResultScreen(GameResultType outcome) {
   PrepareResultData(outcome);
-  Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", songID, NameOf(outcome), Score(), Accuracy()));
+  Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", songID, NameOf(outcome), Score(),
+                  scoring.card.GetAccuracy()));
   onResult(int(outcome));
   if (death.returnHomeAfterSequence) return LoadScene(SCENE_HOME);
   if (!Assets::Has("scenes/" + SCENE_GAME_RESULT + ".json")) return GoToHome();

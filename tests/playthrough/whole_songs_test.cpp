@@ -136,6 +136,24 @@ TEST_F(WholeSongs, NotesKeepTheirTimeThroughEveryInterruption) {
   }
 }
 
+// What lies before the part that is played, or is passed over later, counts as neither hit nor missed.
+TEST_F(WholeSongs, APartOfASongIsPlayedLikeAll) {
+  Load("salt-and-sparks normal");
+  LevelController::ins->startTimeCustom = 20;
+  LevelController::ins->endTimeCustom = 60;
+  auto& game = Load("salt-and-sparks normal");
+  Fingers fingers(game);
+  Play(game, &fingers, 30);
+  game.SkipTime(10);
+  Play(game, &fingers);
+  const ScoreCard& card = game.scoring.card;
+  EXPECT_EQ(result, GameResultType::WIN);
+  EXPECT_NEAR(game.GetCurrentTimePlay(), 60, 0.3);
+  EXPECT_GT(card.perfectCount, 20);
+  EXPECT_EQ(card.perfectCount, card.combo);
+  EXPECT_EQ(card.missCount, 0);
+}
+
 TEST_F(WholeSongs, MemoryDoesNotGrowWhileTheyPlay) {
   auto& game = Load("salt-and-sparks hard");
   Fingers fingers(game);
