@@ -49,6 +49,7 @@ void Health::DecreaseHP(float damage, int minimumHealth) {
 
 void Health::TakeEnemyDamage() {
   if (!game_.healthBar || !game_.mapData || game_.mapData->enemyDamage <= 0) return;
+  game_.hits.deathCause.gameOverReason = GameOverReason::OP_DAMAGE;
   game_.healthBar->Decrease(game_.mapData->enemyDamage * game_.load.bfDamageReceivedRatio,
                             game_.mapData->minHPRemainWhenEnemyDamage);
 }

@@ -24,7 +24,7 @@ static float HalfBox() { return GameConfig.DEFAULT_BOX_SIZE / 2; }
 // How far its last part that can be touched lies behind its middle.
 static float Tail(const BoxBase& note) { return std::max(HalfBox(), note.sizeY - HalfBox()); }
 static bool IsFree(const BoxBase& note, bool asLong, bool forEnd) {
-  return !note.isOpponent && (asLong ? !(forEnd && note.isTouched) : !note.isTouched);
+  return !note.isOpponent && note.IsMustTouch() && (!note.isTouched || (asLong && !forEnd));
 }
 static bool IsBeside(Vec2 position, const BoxBase& note, float reach) {
   return note.boxPosition.x - reach <= position.x && position.x <= note.boxPosition.x + reach;
@@ -135,7 +135,7 @@ void Hits::HandleTouch(Vec2 position, const Objects& taken, bool moved) {
 
 bool Hits::HasMissedNoteInTouchArea() const {
   return std::ranges::any_of(game_.notes.Alive(), [&](auto& note) {
-    return note && !note->isOpponent && !note->isTouched && game_.IsBoxPassTouchArea(*note);
+    return note && IsFree(*note, false, false) && game_.IsBoxPassTouchArea(*note);
   });
 }
 

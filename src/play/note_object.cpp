@@ -175,7 +175,10 @@ bool BoxBase::touchedBox() {
   GameController& game = *controller_;
   bool isPlayed = !isOpponent || game.isTwoVimmerMode;
   game.TruePressButton(isOpponent);
-  if (!StageAnswers(NoteEventKind::TOUCHED_NOTE, *this)) game.HandleTouchSuccessNote(*this);
+  if (StageAnswers(NoteEventKind::TOUCHED_NOTE, *this))
+    game.hits.deathCause = {.gameOverReason = GameOverReason::HURT_NOTE, .touchNoteTarget = this};
+  else
+    game.HandleTouchSuccessNote(*this);
   if (icon) icon->SetOn(false);
   isTouched = true;
   startTouchPositionY = boxPosition.y;

@@ -2,6 +2,7 @@
 
 #include "core/setting_controller.h"
 #include "play/game_input_manager.h"
+#include "play/move_to_lane.h"
 #include "song_by_hand.h"
 
 using namespace quorvel;
@@ -134,6 +135,15 @@ TEST_F(LaneInputTest, AFingerSlidesIntoTheNextLane) {
   EXPECT_EQ(card.missCount, 0) << "sliding is never wrong";
 }
 
+TEST_F(LaneInputTest, NotesThatNobodyCanTakeAreNotInTheWay) {
+  Begin({{1, 1}, {1.2, 1}});
+  PlayTo(Due(1.1));
+  game.notes.Alive()[0]->ignoreTouch = true;
+  Press(devices[0], 1, true);
+  Frame();
+  EXPECT_TRUE(game.notes.Alive()[1]->isTouched);
+}
+
 TEST_F(LaneInputTest, SomethingInFrontKeepsTouchesFromTheNotes) {
   Begin({{1, 1}, {2, 1}});
   auto& button = Object::Make("button").Add<Collider>();
@@ -204,4 +214,16 @@ TEST_F(LaneInputTest, PlayersChooseTheirKeys) {
     Feed({.kind = InputEvent::keyUp, .id = key});
   }
   EXPECT_EQ(card.perfectCount, 1) << "by the key that was chosen, while that set of keys counts";
+}
+
+TEST_F(LaneInputTest, ThingsSlideToALane) {
+  Begin({{9, 1}});
+  auto& cart = Object::Make("cart");
+  cart.position = {1, 1};
+  cart.scale = {2, 2};
+  auto& runner = Object::Make("runner", &cart).Add<MoveToLane>();
+  runner.Owner().position = {3, 4};
+  runner.MoveToLaneX(3);
+  EXPECT_FLOAT_EQ(runner.Owner().position.x, (laneX[3] - 1) / 2);
+  EXPECT_EQ(runner.Owner().position.y, 4);
 }

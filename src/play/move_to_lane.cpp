@@ -1,0 +1,27 @@
+#include "play/move_to_lane.h"
+
+#include "engine/motion/tween.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+REGISTER(MoveToLane, MoveToLaneX)
+
+void MoveToLane::MoveToLaneX(int lane) {
+  auto game = GameController::THIS;
+  if (!game) return;
+  const auto targets = game->GetDefaultBoxPos(game->isNoteDownToUp, false);
+  if (lane >= 0 && std::size_t(lane) < targets.size()) MoveToTarget(targets[std::size_t(lane)]);
+}
+
+void MoveToLane::MoveToTarget(const Ref<Object>& target) {
+  if (!target) return;
+  const Vec3 here = Lanes::WhereIs(Owner()), there = Lanes::WhereIs(target);
+  const Vec2 to{isMoved.x > 0 ? there.x : here.x, isMoved.y > 0 ? there.y : here.y};
+  const Vec2 inParent = Owner().Parent()->WorldPlacement().Inverse()(to);
+  const float depth = Owner().position.z + (isMoved.z > 0 ? there.z - here.z : 0);
+  Tweens::Stop(this);
+  MoveTo(this, {inParent.x, inParent.y, depth}, timeMove).With(ease);
+}
+
+}  // namespace quorvel
