@@ -1,0 +1,34 @@
+// What stands around the play field while a song runs: how far it is, what has been earned, the way to pause
+// it, and the countdown before notes come.
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/slider.h"
+#include "play/song_screen.h"
+
+namespace quorvel {
+
+class SongHud : public SongScreen {
+ public:
+  void StartGameCount() override;
+  void UpdateScoreInfo() override;
+  void TogglePause();
+
+  Ref<Label> songName, timeLeft;
+  Ref<Slider> timeLine;
+  Ref<Label> score, misses, accuracy;
+  Ref<Image> count;
+  std::vector<PicturePtr> countPictures;  // 3, 2, 1, go
+
+  FIELDS(SongHud, SongScreen, songName, timeLeft, timeLine, score, misses, accuracy, count, countPictures)
+
+ private:
+  void Created() override;
+  void Frame() override;
+  Routine CountDown();
+
+  RoutineHandle countdown_;
+  int shownSecond_ = -1;
+};
+
+}  // namespace quorvel
