@@ -90,9 +90,9 @@ void BoxBase::SetScaleBoxForLongNote(float size) {
   ShowLine(0, size);
 }
 
-// From that far behind the arrow on. Its end keeps its shape until there is no room for it.
+// From that far behind the arrow on. What is left of a held one sinks behind its target.
 void BoxBase::ShowLine(float from, float length) {
-  if (!lineObj || !line || !lineEnd || !lineEnd->picture) return;
+  if (!lineObj || !line || !lineEnd || !line->picture || !lineEnd->picture) return;
   const float pixel = 0.01f, overlap = 2 * pixel;
   float scale = Owner().scale.y;
   length = std::max(0.f, length) / scale;
@@ -101,13 +101,10 @@ void BoxBase::ShowLine(float from, float length) {
   lineObj->scale = Way().Facing();
 
   Object &body = line->Owner(), &end = lineEnd->Owner();
-  float endHeight = lineEnd->picture->size.y * pixel * std::abs(end.scale.x);
-  float endLength = std::min(endHeight, length);
   end.position.y = length;
-  end.scale.y = end.scale.x * endLength / endHeight;
-  float bodyLength = std::max(0.f, length - endLength + overlap);
+  float bodyLength = std::max(0.f, length - lineEnd->picture->size.y * pixel * end.scale.y + overlap);
   body.position.y = bodyLength;
-  line->size = {line->picture ? line->picture->size.x * pixel : 0, bodyLength / body.scale.y};
+  line->size = {line->picture->size.x * pixel, bodyLength / body.scale.y};
 }
 
 // ---- every frame ----
