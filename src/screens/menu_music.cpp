@@ -5,7 +5,7 @@
 namespace quorvel {
 
 REGISTER(MenuBeat)
-REGISTER(MenuDancer, Cheer)
+REGISTER(MenuDancer, Greet)
 
 void MenuBeat::Frame() {
   const float heard = AudioManager2::Instance().HeardBgmTime();
@@ -23,6 +23,11 @@ void MenuDancer::Tick(int bpm) {
     Cheer();
   else if (beat % stepBeats == 0)
     figure->Play(step);
+}
+
+void MenuDancer::Greet() {
+  Cheer();
+  AudioManager2::Instance().PlaySFX(voice);
 }
 
 void MenuDancer::Cheer() {

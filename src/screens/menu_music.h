@@ -1,5 +1,6 @@
 // Lets menus dance to their music.
 #pragma once
+#include "engine/media/clip.h"
 #include "engine/motion/figure.h"
 #include "stage/bpm_tick.h"
 
@@ -22,17 +23,19 @@ class MenuBeat : public BPMTick {
 class MenuDancer : public Component, public BeatTickReceiver {
  public:
   void Tick(int bpm) override;
-  void Cheer();  // the player has touched it
+  void Greet();  // the player has touched it
 
  private:
+  void Cheer();
   std::string step = "Idle", special;  // clips
   int stepBeats = 2, specialBeats = 16;
   bool inBeats = true;  // the clips are written in beats, not in seconds
+  ClipPtr voice;
 
   int beat_ = 0;
   int busy_ = 0;  // beats that the special one still takes
 
-  FIELDS(MenuDancer, Component, step, special, stepBeats, specialBeats, inBeats)
+  FIELDS(MenuDancer, Component, step, special, stepBeats, specialBeats, inBeats, voice)
 };
 
 }  // namespace quorvel
