@@ -63,7 +63,7 @@ void HomeController::ForgetOldLeaderboard() {
 Routine HomeController::StartUp() {
   SceneLoading::Instance().StartLoading();
   SceneLoading::Instance().ShowCustomLoadingText(Translated("Loading Config"));
-  const std::string next = ChooseNextScene();
+  nextSceneName = ChooseNextScene();
   AskForCountry();
   co_await EndOfFrame();
   if (auto consent = ContextScreenManager::ins) consent->Init();
@@ -75,7 +75,7 @@ Routine HomeController::StartUp() {
   co_await Until([cosmetics] { return !cosmetics; });
 
   if (isLoadingScene) co_return;  // the player did not wait
-  sceneLoadOperation = Scenes::Load(next, Scenes::Activation::held);
+  sceneLoadOperation = Scenes::Load(nextSceneName, Scenes::Activation::held);
   SceneLoading::Instance().EndLoading();
   if (isShowingDialogConfirmSkipDownloadSong) CommonPopup::ins().Hide();
   if (!PlayerData::IsSameAppVersionAsLastRun())
@@ -149,6 +149,7 @@ void HomeController::EnterGame() {
   hasEnteredGame = true;
   if (isLoadingScene) return;
   if (sceneLoadOperation) {
+    if (nextSceneName != SCENE_MODE_SELECT) SceneLoading::Instance().StartLoading();  // a song takes a moment
     AllowActiveScene();
     return AudioManager2::Instance().PlaySFX("clickText");
   }

@@ -32,6 +32,7 @@ class HomeController : public SceneController {
 
   Ref<Object> textIntroTemplate;
 
+  std::string nextSceneName;
   bool hasEnteredGame = false;
   bool isShowingDialogConfirmSkipDownloadSong = false, isSkipDownloadSongData = false;
 
