@@ -47,8 +47,8 @@ void Setting::Created() {
 }
 
 void Setting::Show() {
-  on->SetActive(isOn);
-  off->SetActive(!isOn);
+  whenOn->SetActive(isOn);
+  whenOff->SetActive(!isOn);
 }
 
 void Setting::ChangeSetting() {

@@ -62,10 +62,10 @@ class Setting : public Component {
   void Show();
 
   std::string settingName;
-  Ref<Object> on, off;  // shown while it is on, and while it is not
+  Ref<Object> whenOn, whenOff;
   bool isOn = true;
 
-  FIELDS(Setting, Component, settingName, on, off)
+  FIELDS(Setting, Component, settingName, whenOn, whenOff)
 };
 
 }  // namespace quorvel

@@ -1,5 +1,8 @@
 #include "catalogue/level_controller.h"
+#include "core/setting_controller.h"
+#include "engine/objects/scene.h"
 #include "screen_test.h"
+#include "ui/conditions.h"
 #include "ui/custom_select_option_ui.h"
 #include "ui/week_dropdown.h"
 
@@ -63,4 +66,32 @@ TEST_F(Choices, WeeksCanBePickedAndStepped) {
   EXPECT_EQ(weeks.GetCurrentWeek(), 1);
   list.Set(1);  // by hand
   EXPECT_EQ(told, "212");
+}
+
+TEST_F(Choices, SomeThingsDependOnDeviceAndSettings) {
+  WriteFile(home / "scenes/Conditions.json", R"({"children": [
+    {"name": "Upright", "components": [{"type": "ObjectEnableByScreenOrientation", "screenOrientationAvaiables": ["portrait"]}]},
+    {"name": "Never", "components": [{"type": "ObjectEnableByScreenOrientation"}]},
+    {"name": "Best", "components": [{"type": "QualityTrigger", "qualityLevels": [2], "OnTrigger": [{"on": "/Sound", "do": "Setting.ChangeSetting"}]}]},
+    {"name": "Poor", "components": [{"type": "QualityTrigger", "qualityLevels": [0, 1], "OnTrigger": [{"on": "/Sound", "do": "Setting.ChangeSetting"}]}]},
+    {"name": "Sound", "components": [{"type": "Setting", "settingName": "loud", "whenOn": "/Sound/On", "whenOff": "/Sound/Off"}],
+     "children": [{"name": "On"}, {"name": "Off"}]}]})");
+  Assets::AddRoot(home);
+  SettingController::Quality = 2;
+  Scenes::Load("Conditions");
+  Frame();
+  auto find = [&](const char* name) { return world.ActiveScene().Find(name); };
+  EXPECT_TRUE(find("Sound/On")->IsActive());
+  EXPECT_FALSE(find("Sound/Off")->IsActive());
+  Frame();  // one of the two triggers fires
+  EXPECT_FALSE(find("Sound/On")->IsActive());
+  EXPECT_EQ(Kept<int>("loud", 1), 0);
+
+  auto isEnabled = [&](const char* name) {
+    return find(name)->Get<BaseObjectEnableCondition>()->IsEnabled();
+  };
+  EXPECT_TRUE(isEnabled("Upright"));
+  Screen::The().SetOrientation(Orientation::landscape);
+  EXPECT_FALSE(isEnabled("Upright"));
+  EXPECT_FALSE(isEnabled("Never"));
 }
