@@ -1,13 +1,19 @@
 #include "selection/week_select.h"
 
+#include "core/format.h"
 #include "core/text_translator.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/button.h"
+#include "ui/common_popup.h"
 
 namespace quorvel {
 
 REGISTER(WeekSelect)
+
+static std::string Translated(const std::string& text) {
+  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
+}
 
 void WeekSelect::Enabled() {
   weeks = LevelController::ins->weeks.GetWeekInfos();
@@ -19,7 +25,20 @@ void WeekSelect::Enabled() {
 
 void WeekSelect::SelectWeek(int week) {
   LevelController::ins->currentWeek = week;
-  if (CanPlayWeek(week)) onStart();
+  if (CanPlayWeek(week))
+    onStart();
+  else if (CanBuyWeek())
+    OfferToUnlock();
+}
+
+void WeekSelect::OfferToUnlock() {
+  auto unlock = [this] {
+    CommonPopup::ins().Hide();
+    onUnlock();
+  };
+  CommonPopup::ins().Show(LevelController::ins->weeks.GetWeekName(LevelController::ins->currentWeek),
+                          Format(Translated("Open this week now? Gems: {0}"), GameConfig.NUM_GEM_UNLOCK_WEEK),
+                          {{Translated("Yes"), unlock}, {Translated("No"), {}}}, true);
 }
 
 bool WeekSelect::CanPlayWeek(int week) {
@@ -47,10 +66,10 @@ void WeekSelect::Bind(Object& cell, int row) {
   const bool isOpen = CanPlayWeek(info.week);
   Object& card = *cell.Children().front();
   card.name = info.weekId;
+  card.Get<Image>()->picture = Assets::Load<Picture>(isOpen ? "ui/kit/row" : "ui/kit/row.locked");
   card.Find("Title")->Get<Label>()->SetText(info.weekName);
-  card.Find("Text")->Get<Label>()->SetText(
-      isOpen ? SongNames(info.week)
-             : TextTranslator::GetCurrentLanguageTextByContentDefault("Finish the week before"));
+  card.Find("Text")->Get<Label>()->SetText(isOpen ? SongNames(info.week)
+                                                  : Translated("Finish the week before"));
   card.Find("Cover")->Get<Image>()->picture = Assets::Load<Picture>("ui/covers/" + info.weekId);
   card.Find("Locked")->SetActive(!isOpen);
   card.Find("Play")->SetActive(isOpen);
@@ -58,7 +77,7 @@ void WeekSelect::Bind(Object& cell, int row) {
       LevelController::ins->weeks.IsWeekCompleted(LevelController::ins->gameMode, info.week));
 
   auto button = card.Get<Button>();
-  button->usable = isOpen;
+  button->usable = isOpen || CanBuyWeek();
   button->onTap.Remove(this);
   button->onTap.Add(this, [this, week = info.week] { SelectWeek(week); });
 }

@@ -1,6 +1,7 @@
 // The weeks of the story, one card below the other.
 #pragma once
 #include "catalogue/level_controller.h"
+#include "core/player_data.h"
 #include "engine/widgets/list_view.h"
 
 namespace quorvel {
@@ -10,10 +11,13 @@ class WeekSelect : public Component, public ListView::Source {
   void SelectWeek(int week);
   static bool CanPlayWeek(int week);
 
-  Event<> onStart;  // the chosen week shall begin
+  Event<> onStart;   // the chosen week shall begin
+  Event<> onUnlock;  // though it is closed: the player pays a gem
 
  private:
   void Enabled() override;
+  static bool CanBuyWeek() { return PlayerData::GetGem() >= GameConfig.NUM_GEM_UNLOCK_WEEK; }
+  void OfferToUnlock();
 
   int Count() override;
   float Size(int row) override;
@@ -24,7 +28,7 @@ class WeekSelect : public Component, public ListView::Source {
   Ref<Object> cardTemplate;
   std::vector<WeekInfo> weeks;
 
-  FIELDS(WeekSelect, Component, list, cardTemplate, onStart)
+  FIELDS(WeekSelect, Component, list, cardTemplate, onStart, onUnlock)
 };
 
 }  // namespace quorvel

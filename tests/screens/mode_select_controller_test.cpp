@@ -98,7 +98,11 @@ TEST_F(Menu, AGemOpensAWeekOnce) {
   EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));  // there is no gem
 
   PlayerData::SetGem(1);
-  Controller().OnClickTryWeekWithGem();
+  Tap("Play");
+  Play(0.5f);
+  Tap("second");
+  Play(0.5f);
+  Tap("Yes");
   Controller().OnClickTryWeekWithGem();
   Play(0.5f);
   EXPECT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
