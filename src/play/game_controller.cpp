@@ -4,6 +4,7 @@
 #include "charts/next_play.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
+#include "core/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/sound/mixer.h"
 #include "play/combo_text_effect.h"
@@ -107,6 +108,7 @@ void GameController::gameOver() { death.gameOver(); }
 void GameController::EndSong() {
   DebugLog::Log("Song end. Start bonus time");
   flow.StopPlay(GameState::PRE_GAME_OVER);
+  PlayerData::IsTutorialPlay = false;  // whoever loses the next song is no longer at the very first one
   LevelController::ins->EndSong();
   LevelController::ins->scores.AddScore(Score(), load.isCustomSong);
   FocusCharacter(nullptr);
@@ -130,6 +132,26 @@ void GameController::GoToResultScreen(GameResultType outcome) {
   LoadScene(SCENE_GAME_RESULT);
 }
 
+void GameController::PrepareResultData(GameResultType outcome) { result.Prepare(outcome); }
+void GameController::SetGameResult(MatchRecorderPtr record) { result.record = std::move(record); }
+GameController::MatchRecorderPtr GameController::GetGameResult() const { return result.record; }
+void GameController::GrantCoinBonus(GameResultType outcome) { result.GrantCoinBonus(outcome); }
+int GameController::CalculateCoinBonus(GameResultType outcome) { return result.CalculateCoinBonus(outcome); }
+int GameController::GetDefaultSongCoins(Difficulty difficulty) const {
+  return SongResult::GetDefaultSongCoins(difficulty);
+}
+
+GameController::MatchRecorderPtr GameController::CreateGameResult(const std::string& songId, int week,
+                                                                  const std::string& weekId,
+                                                                  Difficulty difficulty) {
+  auto record = std::make_shared<MatchRecorder>();
+  record->SongId = songId;
+  record->Week = week;
+  record->WeekId = weekId;
+  record->Difficulty = difficulty;
+  return record;
+}
+
 SongPtr GameController::GetNextSong() { return LevelController::ins->NextSong(); }
 void GameController::NextLevel() {}
 void GameController::StartLoadNextLevel() {}
@@ -140,14 +162,9 @@ void GameController::GoToHome() {
   Run(LoadMenuSceneAfterAds());
 }
 
-// Back to where the song was chosen.
 Routine GameController::LoadMenuSceneAfterAds() {
   co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
-  auto& level = *LevelController::ins;
-  const bool isEvent = level.IsEventMode() && level.eventService.IsCurrentRegularEvent(level.eventId);
-  ChangeScene(level.gameMode == GameMode::Cloud ? SCENE_BATTLE
-              : isEvent                         ? SCENE_EVENT_REGULAR
-                                                : SCENE_MODE_SELECT);
+  ChangeScene(GetHomeSceneName());
 }
 
 // ==== for the chart's events ====

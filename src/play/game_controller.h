@@ -6,6 +6,7 @@
 //   load      from the chosen song to a ready stage      input     fingers, keys and pads become hits
 //   seeking   to another time of the song                score     judgement, combo, accuracy
 //   death     when health runs out, and coming back      health    damage and healing
+//   result    what stays of it when it is over
 #pragma once
 #include "charts/song_play.h"
 #include "core/modes.h"
@@ -19,6 +20,7 @@
 #include "play/scoring.h"
 #include "play/seeking.h"
 #include "play/song_load.h"
+#include "play/song_result.h"
 #include "play/song_screen.h"
 #include "stage/music_controller.h"
 #include "stage/song_clock_owner.h"
@@ -33,9 +35,6 @@ class HealthBar;
 class LevelData;
 class MapData;
 struct BoxBaseData;
-struct MatchRecorder;
-
-ENUM(GameResultType, WIN, LOSE, CHALLENGE_BROKEN)
 
 class GameController : public SceneController, public SongPlay, public SongClockOwner, public IGamePlayStats {
  public:
@@ -54,6 +53,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   SongLoad load{*this};
   Seeking seeking{*this};
   Death death{*this};
+  SongResult result{*this};
   Lanes lanes{*this};
   NoteField notes{*this};
 
@@ -112,16 +112,14 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void OnEndAnimationsFinished();
   virtual void ShowWinResult();
   virtual void GoToResultScreen(GameResultType outcome);
-  virtual void PrepareResultData(GameResultType) {}
-  virtual MatchRecorderPtr CreateGameResult(const std::string& /*songId*/, int /*week*/,
-                                            const std::string& /*weekId*/, Difficulty) {
-    return nullptr;
-  }
-  virtual void SetGameResult(MatchRecorderPtr) {}
-  virtual MatchRecorderPtr GetGameResult() const { return nullptr; }
-  virtual void GrantCoinBonus(GameResultType) {}
-  virtual int CalculateCoinBonus(GameResultType) { return 0; }
-  virtual int GetDefaultSongCoins(Difficulty) const { return 0; }
+  virtual void PrepareResultData(GameResultType outcome);
+  virtual MatchRecorderPtr CreateGameResult(const std::string& songId, int week, const std::string& weekId,
+                                            Difficulty difficulty);
+  virtual void SetGameResult(MatchRecorderPtr record);
+  virtual MatchRecorderPtr GetGameResult() const;
+  virtual void GrantCoinBonus(GameResultType outcome);
+  virtual int CalculateCoinBonus(GameResultType outcome);
+  virtual int GetDefaultSongCoins(Difficulty difficulty) const;
   virtual void RollGachaReward(GameResultType) {}
   virtual void ReportSongResult(GameResultType) {}
   virtual void PushFinishedGameActivity() {}

@@ -8,7 +8,7 @@ namespace quorvel {
 static constexpr int SCORE_TOUCHED_PERFECT = 3, SCORE_TOUCHED_GOOD = 2, SCORE_TOUCHED_COOL = 1;
 
 void ScoreCard::Count(Judgement judgement) {
-  ++combo;
+  bestCombo = std::max(bestCombo, ++combo);
   switch (judgement) {
     case Judgement::PERFECT: ++perfectCount; break;
     case Judgement::GOOD: ++goodCount; break;

@@ -9,8 +9,9 @@ namespace quorvel {
 
 struct ScoreCard {
   int perfectCount = 0, goodCount = 0, coolCount = 0, badCount = 0;
-  int missCount = 0;              // missed notes and wrong presses
-  int combo = 0;                  // notes met since the last miss, however badly
+  int missCount = 0;  // missed notes and wrong presses
+  int combo = 0;      // notes met since the last miss, however badly
+  int bestCombo = 0;
   int score = 0;                  // never below 0
   std::vector<int> pressedLanes;  // each of them once
 

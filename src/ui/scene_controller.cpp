@@ -70,6 +70,13 @@ void SceneController::SetScreenOrientation(const std::string& sceneName) {
   Screen::The().SetOrientation(isWide ? Orientation::landscape : Orientation::portrait);
 }
 
+std::string SceneController::GetHomeSceneName() {
+  auto& level = *LevelController::ins;
+  if (level.gameMode == GameMode::Cloud) return SCENE_BATTLE;
+  const bool isEvent = level.IsEventMode() && level.eventService.IsCurrentRegularEvent(level.eventId);
+  return isEvent ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT;
+}
+
 // ---- into a song ----
 Routine SceneController::LoadGameSceneWithSong(SongStart start) {
   if (isLoadingScene) co_return;

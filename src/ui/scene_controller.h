@@ -59,6 +59,7 @@ class SceneController : public Component {
   virtual void ReloadScene();
   virtual void AllowActiveScene();  // the next scene is ready and only waits for this
   static void SetScreenOrientation(const std::string& sceneName);
+  static std::string GetHomeSceneName();  // where the present song was chosen
   static void DownloadSongFailPopup(const Song& song);
 
   // ---- sub-screens: the one that was open last opens again when the scene comes back ----

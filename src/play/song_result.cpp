@@ -1,0 +1,99 @@
+#include "play/song_result.h"
+
+#include "catalogue/level_controller.h"
+#include "core/player_data.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+void SongResult::Prepare(GameResultType outcome) {
+  FillGameResult(outcome);
+  const ScoreCard& card = game_.scoring.card;
+  auto& data = DataTransaction::Instance();
+  data.perfectCount = card.perfectCount;
+  data.goodCount = card.goodCount;
+  data.coolCount = card.coolCount;
+  data.badCount = card.badCount;
+  data.missCount = card.missCount;
+  data.bestCombo = card.bestCombo;
+  data.gameAccuracy = card.GetAccuracy();
+  data.topPercent = record->TopPercent;
+  data.matchRecorder = record;
+  data.ratingFC = card.GetRatingFC();
+  data.ratingAccuracy = card.GetAccuracyRating();
+  data.hasCustomSong = game_.load.isCustomSong;
+  Grade(outcome);
+  data.gameResult = outcome;
+  game_.GrantCoinBonus(outcome);
+  game_.ReportSongResult(outcome);
+}
+
+void SongResult::FillGameResult(GameResultType outcome) {
+  auto& level = *LevelController::ins;
+  SongPtr song = level.GetCurrentSong();
+  game_.SetGameResult(game_.CreateGameResult(game_.songID, song ? song->week : 0, song ? song->weekId : "",
+                                             level.gameDifficultMode));
+  const ScoreCard& card = game_.scoring.card;
+  record->gameMode = level.gameMode;
+  record->Date = DateTime::Now();
+  record->IsWin = outcome == GameResultType::WIN;
+  record->IsClearWeek = level.weeks.IsClearWeek();
+  record->IsTryWeek = level.IsTryWeek;
+  record->Score = card.score;
+  record->PerfectCount = card.perfectCount;
+  record->GoodCount = card.goodCount;
+  record->CoolCount = card.coolCount;
+  record->MissCount = card.missCount;
+  record->Accuracy = card.GetAccuracy();
+  record->TopPercent = card.GetTopPercent(game_.TotalPlayedNotesNotCombined());
+  record->pressedLanes = card.pressedLanes;
+}
+
+void SongResult::Grade(GameResultType outcome) {
+  auto& level = *LevelController::ins;
+  auto& data = DataTransaction::Instance();
+  const Difficulty difficulty = level.gameDifficultMode;
+  const int before = PlayerData::GetRating(game_.songID, difficulty, level.gameMode);
+  data.ratingLevel = GetRatingLevel(data.ClearPercent(), data.ratingFC, outcome == GameResultType::WIN,
+                                    level.isBotPlay, level.IsPracticeMode());
+  const bool isBetter =
+      PlayerData::SetRating(game_.songID, difficulty, int(data.ratingLevel), level.gameMode);
+  if (!isBetter || data.hasCustomSong) return;
+  data.ratingLevelFreePlay = data.ratingLevel;
+  data.ratingLevelFreeplayBefore = RatingLevel(before);
+  data.difficultModeFreePlay = difficulty;
+  data.songIdNewRatingFreePlay = game_.songID;
+}
+
+// ---- coins ----
+
+void SongResult::GrantCoinBonus(GameResultType outcome) {
+  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return;
+  auto& level = *LevelController::ins;
+  auto& data = DataTransaction::Instance();
+  data.coinBonus = 0;
+  if (level.isBotPlay || level.IsPracticeMode()) return;
+  data.coinBonus = game_.CalculateCoinBonus(outcome);
+  PlayerData::AddCoin(data.coinBonus);
+}
+
+int SongResult::CalculateCoinBonus(GameResultType outcome) const {
+  DataTransaction::Instance().xCoinTimes = 1;
+  SongPtr song = LevelController::ins->GetCurrentSong();
+  if (outcome != GameResultType::WIN || !song) return 0;
+  const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+  const int own = song->GetCoinBonus(difficulty);
+  const int coins = own == -1 ? game_.GetDefaultSongCoins(difficulty) : own;
+  return int(GameConfig.REWARD_COIN_BOOST_RATIO * float(coins));
+}
+
+int SongResult::GetDefaultSongCoins(Difficulty difficulty) {
+  switch (difficulty) {
+    case Difficulty::easy: return GameConfig.NUM_COIN_BONUS_EACH_SONG_EASY;
+    case Difficulty::hard: return GameConfig.NUM_COIN_BONUS_EACH_SONG_HARD;
+    case Difficulty::hell: return GameConfig.NUM_COIN_BONUS_EACH_SONG_HELL;
+    default: return GameConfig.NUM_COIN_BONUS_EACH_SONG;
+  }
+}
+
+}  // namespace quorvel
