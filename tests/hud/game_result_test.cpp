@@ -1,0 +1,120 @@
+#include "catalogue/level_controller.h"
+#include "core/player_data.h"
+#include "play/data_transaction.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+namespace {
+
+// After a song of a catalogue of two weeks, the second of which is closed.
+class Result : public ScreenTest {
+ protected:
+  Result() {
+    for (auto name : {"Game", "ModeSelect5"})
+      WriteFile(home / "scenes" / (std::string(name) + ".json"), "{}");
+    Assets::Reset();
+    Assets::AddRoot(home);
+    Assets::AddRoot("assets");
+    auto catalogue = std::make_shared<SongData>();
+    for (const char* id : {"ant", "bee", "cat"}) {
+      Song& song = catalogue->listSong.emplace_back();
+      song.id = song.songName = id;
+      song.weekId = id == std::string("cat") ? "second" : "first";
+    }
+    level = world.Kept().Add<LevelController>();
+    level->PrepareListSong(catalogue);
+    level->weeks.UnlockFirstWeek();
+  }
+
+  void Sing(GameMode mode, const std::string& song, GameResultType outcome) {
+    level->StartGame(mode, song, false);
+    for (auto& each : level->listSong) each->unlockType = SongUnlockType::BY_COIN;
+    level->scores.AddScore(1234, false);
+    auto& data = DataTransaction::Instance();
+    data.gameResult = outcome;
+    data.perfectCount = 3;
+    data.missCount = 1;
+    data.ratingFC = "SDCB";
+    Scenes::Load("GameResult");
+    Play(1);
+  }
+  std::string Ways() {
+    std::string ways;
+    for (auto way : {"Home", "Next", "Unlock", "Replay"})
+      if (FindShown(way)) ways += std::string(ways.empty() ? "" : " ") + way;
+    return ways;
+  }
+
+  Ref<LevelController> level;
+};
+
+}  // namespace
+
+TEST_F(Result, OffersWhatTheModeAndTheOutcomeAllow) {
+  struct {
+    GameMode mode;
+    GameResultType outcome;
+    std::string song, ways;
+  } cases[] = {
+      {GameMode::StoryMode, GameResultType::WIN, "ant", "Next"},
+      {GameMode::StoryMode, GameResultType::LOSE, "ant", "Home Replay"},
+      {GameMode::FreePlay, GameResultType::LOSE, "ant", "Home Replay"},
+      {GameMode::FreePlay, GameResultType::WIN, "ant", "Home Unlock Replay"},
+      {GameMode::FreePlay, GameResultType::WIN, "cat", "Home Next Replay"},
+  };
+  for (auto& [mode, outcome, song, ways] : cases) {
+    Sing(mode, song, outcome);
+    EXPECT_EQ(Ways(), ways) << NameOf(mode) << " " << NameOf(outcome) << " " << song;
+  }
+}
+
+TEST_F(Result, TwoTapsOnNextLeadToTheNextSongOnly) {
+  Sing(GameMode::StoryMode, "ant", GameResultType::WIN);
+  Tap("Next");
+  Tap("Next");
+  Play(1);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  EXPECT_EQ(level->GetCurrentSong()->id, "bee");
+  EXPECT_EQ(level->scores.currentScore, 1234);  // the run goes on
+}
+
+TEST_F(Result, ASongIsSungAgainFromNothing) {
+  Sing(GameMode::FreePlay, "bee", GameResultType::LOSE);
+  Tap("Replay");
+  Play(1);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  EXPECT_EQ(level->GetCurrentSong()->id, "bee");
+  EXPECT_EQ(level->scores.currentScore, 0);
+}
+
+TEST_F(Result, TheNextSongIsPaidOnce) {
+  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
+  const int price = level->GetNextSong()->GetCoinToUnlock();
+  PlayerData::SetCoin(price - 1);
+  Tap("Unlock");
+  Play(1);
+  EXPECT_EQ(Scenes::ActiveName(), "GameResult");
+  EXPECT_EQ(PlayerData::GetCoin(), price - 1);
+
+  PlayerData::SetCoin(3 * price);
+  Tap("Unlock");
+  Tap("Unlock");
+  Play(1);
+  EXPECT_EQ(PlayerData::GetCoin(), 2 * price);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  EXPECT_EQ(level->GetCurrentSong()->id, "bee");
+}
+
+TEST_F(Result, AWonWeekIsKeptAtOnceAndPaidOnce) {
+  const int before = PlayerData::GetCoin();
+  Sing(GameMode::StoryMode, "bee", GameResultType::WIN);
+  const int after = PlayerData::GetCoin();
+  EXPECT_GT(after, before);
+  EXPECT_TRUE(level->weeks.IsWeekCompleted(GameMode::StoryMode, 0));
+  EXPECT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
+  Tap("Next");
+  Play(1);
+  EXPECT_EQ(PlayerData::GetCoin(), after);
+  EXPECT_EQ(level->GetCurrentSong()->id, "cat");
+}

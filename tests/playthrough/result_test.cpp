@@ -1,0 +1,16 @@
+#include "core/player_data.h"
+#include "engine/driver/script.h"
+#include "engine/objects/scene.h"
+#include "played_song.h"
+#include "ui/ui_commands.h"
+
+using namespace quorvel;
+
+TEST_F(PlayedSong, LeadsToItsResultAndOnToTheNext) {
+  AddUiCommands();
+  ASSERT_TRUE(Script::Play("tests/playthrough/song.walk"));
+  ASSERT_TRUE(GameController::THIS);
+  EXPECT_TRUE(GameController::THIS->isPlaying());
+  EXPECT_EQ(GameController::THIS->songID, "rope-and-reel");
+  EXPECT_GT(PlayerData::GetHighScore(GameMode::FreePlay, "salt-and-sparks"), 0);
+}
