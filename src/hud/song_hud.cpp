@@ -7,10 +7,11 @@
 #include "core/text_translator.h"
 #include "engine/motion/tween.h"
 #include "play/game_controller.h"
+#include "ui/common_popup.h"
 
 namespace quorvel {
 
-REGISTER(SongHud, TogglePause)
+REGISTER(SongHud, Pause)
 
 void SongHud::Created() { count->SetOn(false); }
 
@@ -20,8 +21,9 @@ void SongHud::UpdateScoreInfo() {
   if (auto song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr)
     songName->SetText(song->songName);
   score->SetText(Format("{0:#,###0}", game->Score()));
-  misses->SetText(Format(TextTranslator::GetCurrentLanguageTextByContentDefault("miss {0}"), game->Miss()));
-  accuracy->SetText(Format("{0:0.#}%", game->Accuracy()));
+  misses->SetText(Format(TextTranslator::GetCurrentLanguageTextByContentDefault("miss {0}"),
+                         game->scoring.card.missCount));
+  accuracy->SetText(Format("{0:0.#}%", game->scoring.card.GetAccuracy()));
 }
 
 void SongHud::Frame() {
@@ -36,13 +38,22 @@ void SongHud::Frame() {
   timeLeft->SetText(Format("{0}:{1:00}", second / 60, second % 60));
 }
 
-void SongHud::TogglePause() {
+// A pause shows the ways out of it.
+void SongHud::Pause() {
   auto game = GameController::THIS;
-  if (!game) return;
-  if (game->flow.gameState == GameState::PAUSE)
-    game->ResumeGame();
-  else
-    game->PauseGame();
+  if (!game || game->flow.IsOver()) return;
+  game->PauseGame();
+  auto answer = [game](const char* text, void (GameController::*act)()) {
+    return CommonPopup::Answer{TextTranslator::GetCurrentLanguageTextByContentDefault(text), [game, act] {
+                                 CommonPopup::ins().Hide();
+                                 if (game) ((*game).*act)();
+                               }};
+  };
+  CommonPopup::ins().Show(
+      "", TextTranslator::GetCurrentLanguageTextByContentDefault("Paused"),
+      {answer("Go on", &GameController::ResumeGame), answer("Start over", &GameController::ReplayLevel),
+       answer("Menu", &GameController::GoToHome)},
+      false);
 }
 
 // ---- 3, 2, 1, go ----

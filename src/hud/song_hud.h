@@ -12,7 +12,7 @@ class SongHud : public SongScreen {
  public:
   void StartGameCount() override;
   void UpdateScoreInfo() override;
-  void TogglePause();
+  void Pause();
 
   Ref<Label> songName, timeLeft;
   Ref<Slider> timeLine;

@@ -154,6 +154,14 @@ GameController::MatchRecorderPtr GameController::CreateGameResult(const std::str
 
 SongPtr GameController::GetNextSong() { return LevelController::ins->NextSong(); }
 void GameController::NextLevel() {}
+
+void GameController::ReplayLevel() {
+  flow.StopPlay(GameState::PRE_GAME_OVER);
+  if (!LevelController::ins->ReplaySong()) return GoToHome();
+  AudioManager2::Instance().StopBGM();
+  ReloadScene();
+}
+
 void GameController::StartLoadNextLevel() {}
 
 void GameController::GoToHome() {

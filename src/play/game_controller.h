@@ -126,6 +126,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void PushGameActivity() {}
   virtual SongPtr GetNextSong();
   virtual void NextLevel();
+  void ReplayLevel();  // from the beginning
   virtual void StartLoadNextLevel();
   virtual void GoToHome();
   virtual Routine LoadMenuSceneAfterAds();

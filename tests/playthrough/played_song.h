@@ -39,12 +39,18 @@ class Fingers : public Hands {
   GameController& game_;
 };
 
-class Keys : public Hands {
+// Keys, or the buttons of a pad.
+class Buttons : public Hands {
  public:
+  Buttons(InputEvent::Kind down, InputEvent::Kind up, std::array<int, 4> codes)
+      : down_(down), up_(up), codes_(codes) {}
   void Press(int lane, bool down) override {
-    const int arrows[] = {276, 274, 273, 275};
-    Input::The().Feed({.kind = down ? InputEvent::keyDown : InputEvent::keyUp, .id = arrows[lane]});
+    Input::The().Feed({.kind = down ? down_ : up_, .id = codes_[std::size_t(lane)]});
   }
+
+ private:
+  InputEvent::Kind down_, up_;
+  std::array<int, 4> codes_;
 };
 
 class PlayedSong : public testing::Test {
@@ -55,6 +61,8 @@ class PlayedSong : public testing::Test {
     engine.emplace(
         Options{.headless = true, .data = home, .seed = 1, .content = {"assets", "build/content"}});
     AddPlayCommands();
+    Input::The() = {};
+    Input::The().Feed({.kind = InputEvent::padCame, .id = 1, .name = "pad"});
   }
   void TearDown() override {
     engine.reset();

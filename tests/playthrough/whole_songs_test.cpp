@@ -46,13 +46,15 @@ class WholeSongs : public PlayedSong {
   }
 };
 
-TEST_F(WholeSongs, FingersAndKeysHitEveryNote) {
-  for (bool withKeys : {false, true}) {
+TEST_F(WholeSongs, AllHandsHitEveryNote) {
+  Buttons keys(InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275});
+  Buttons pad(InputEvent::buttonDown, InputEvent::buttonUp, {13, 12, 11, 14});
+  for (Hands* buttons :
+       {static_cast<Hands*>(nullptr), static_cast<Hands*>(&keys), static_cast<Hands*>(&pad)}) {
     result.reset();
     auto& game = Load("salt-and-sparks normal");
     Fingers fingers(game);
-    Keys keys;
-    Play(game, withKeys ? static_cast<Hands*>(&keys) : &fingers);
+    Play(game, buttons ? buttons : &fingers);
     const ScoreCard& card = game.scoring.card;
     const int notes = int(PlayersNotes(game).size());
     EXPECT_EQ(result, GameResultType::WIN);
