@@ -1,29 +1,13 @@
 // A scene at rest is drawn without taking memory: no pauses, however long a song runs.
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <new>
-
+#include "counted_memory.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/group.h"
 #include "engine/draw/label.h"
 #include "engine/draw/show.h"
 #include "engine/draw/sprite.h"
 #include "engine/objects/world.h"
-
-static int taken = 0;
-
-void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
-  ++taken;
-  return std::malloc(size);
-}
-void* operator new(std::size_t size) {
-  if (void* memory = operator new(size, std::nothrow)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
-void operator delete(void* memory, const std::nothrow_t&) noexcept { std::free(memory); }
 
 using namespace engine;
 
@@ -47,7 +31,7 @@ TEST(Memory, ASceneAtRestTakesNone) {
     label.outline = 3;
   }
   for (int frame = 0; frame < 3; ++frame) ShowFrame();
-  taken = 0;
+  std::size_t before = allocations;
   ShowFrame();
-  EXPECT_EQ(taken, 0);
+  EXPECT_EQ(allocations - before, 0u);
 }

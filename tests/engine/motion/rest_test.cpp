@@ -1,23 +1,8 @@
 // Whatever goes on moving allocates nothing.
-#include <cstdlib>
-#include <new>
-
+#include "counted_memory.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/particles.h"
 #include "motion_stage.h"
-
-static std::size_t allocations = 0;
-
-void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
-  ++allocations;
-  return std::malloc(size);
-}
-void* operator new(std::size_t size) {
-  if (void* memory = operator new(size, std::nothrow)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 using namespace engine;
 

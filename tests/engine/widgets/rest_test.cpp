@@ -1,26 +1,11 @@
 // Widgets that nobody touches need no memory, and no more than that for finding what lies under a finger.
-#include <cstdlib>
-#include <new>
 
+#include "counted_memory.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/fingers.h"
 #include "engine/widgets/flow.h"
 #include "engine/widgets/slider.h"
 #include "stage.h"
-
-static std::size_t allocations = 0;
-
-void* operator new(std::size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
-  ++allocations;
-  return std::malloc(size);
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace engine {
 namespace {
