@@ -9,7 +9,7 @@
 
 namespace quorvel {
 
-REGISTER(GameResultSceneController, OnBtnNextClick, OnBtnHomeClick, ReplayLevel)
+REGISTER(GameResultSceneController, OnBtnNextClick, OnBtnClearWeekClick, OnBtnHomeClick, ReplayLevel)
 
 void GameResultSceneController::Created() {
   SceneController::Created();
@@ -24,18 +24,14 @@ void GameResultSceneController::Started() {
 
 void GameResultSceneController::OnResultSceneStarted() {
   if (DataTransaction::Instance().IsDefault()) DataTransaction::Instance().InitDataForTestCase();
-  if (DataTransaction::Instance().IsWin() && LevelController::ins->weeks.IsClearWeek()) CompleteWeek();
+  isWeekWon = DataTransaction::Instance().IsWin() && LevelController::ins->weeks.IsClearWeek();
+  if (isWeekWon) gWeekClear->Complete();
   gGameResult->SetActive(true);
 }
 
-// At once, so that nobody who closes the game here loses a week that is won.
-void GameResultSceneController::CompleteWeek() {
-  auto& level = *LevelController::ins;
-  level.ClearWeek();
-  if (level.IsTryWeek) return;
-  level.weeks.SetWeekCompleteStatus(level.gameMode, level.currentWeek, true);
-  for (int next : level.weeks.GetNextWeeksCanUnlock(level.currentWeek))
-    level.weeks.UnlockWeek(next, level.gameMode);
+void GameResultSceneController::ShowWeekClearScreen() {
+  gWeekClear->Owner().SetActive(true);
+  gGameResult->SetActive(false);
 }
 
 // ---- ways on ----
@@ -54,6 +50,10 @@ Routine GameResultSceneController::GoHome() {
 }
 
 void GameResultSceneController::OnBtnNextClick() {
+  isWeekWon ? ShowWeekClearScreen() : OnBtnClearWeekClick();
+}
+
+void GameResultSceneController::OnBtnClearWeekClick() {
   if (Leave()) NextLevel();
 }
 

@@ -1,5 +1,6 @@
 // The scene after a song. It shows how the song went and carries out what the player chooses then.
 #pragma once
+#include "hud/jov_week_clear.h"
 #include "ui/scene_controller.h"
 
 namespace quorvel {
@@ -9,7 +10,8 @@ class GameResultSceneController : public SceneController {
   static inline Ref<GameResultSceneController> ins;
 
   // ---- ways on. The first one that is taken counts ----
-  void OnBtnNextClick();
+  void OnBtnNextClick();       // the week first, if it is won
+  void OnBtnClearWeekClick();  // and then on
   void OnBtnHomeClick();
   void ReplayLevel();
 
@@ -22,15 +24,17 @@ class GameResultSceneController : public SceneController {
 
  private:
   bool Leave();  // false: the player has chosen already
-  void CompleteWeek();
+  void ShowWeekClearScreen();
   Routine GoHome();
   Routine Replay();
 
   Ref<Object> gGameResult;
+  Ref<JOVWeekClear> gWeekClear;
 
+  bool isWeekWon = false;
   bool hasLeft = false;
 
-  FIELDS(GameResultSceneController, SceneController, gGameResult)
+  FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear)
 };
 
 }  // namespace quorvel

@@ -20,6 +20,7 @@ class Result : public ScreenTest {
     for (const char* id : {"ant", "bee", "cat"}) {
       Song& song = catalogue->listSong.emplace_back();
       song.id = song.songName = id;
+      song.singer = id == std::string("cat") ? "Second" : "First";
       song.weekId = id == std::string("cat") ? "second" : "first";
     }
     level = world.Kept().Add<LevelController>();
@@ -113,7 +114,11 @@ TEST_F(Result, AWonWeekIsKeptAtOnceAndPaidOnce) {
   EXPECT_GT(after, before);
   EXPECT_TRUE(level->weeks.IsWeekCompleted(GameMode::StoryMode, 0));
   EXPECT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
+
   Tap("Next");
+  Play(4);
+  EXPECT_TRUE(IsTextShown("SECOND\ncat"));
+  Tap("Continue");
   Play(1);
   EXPECT_EQ(PlayerData::GetCoin(), after);
   EXPECT_EQ(level->GetCurrentSong()->id, "cat");
