@@ -32,9 +32,9 @@ static float InWorld(const Camera& camera, float y) {
   return std::trunc(camera.ScreenToWorld({0, y}).y * aspect / 0.5625f * 100) / 100;
 }
 
-float SettingController::TapAreaPosition() {
+float SettingController::TapAreaPosition(const Camera* camera) {
   int place = TapAreaPositionSetting;
-  auto camera = Camera::Main();
+  if (!camera) camera = Camera::Main().Get();
   if (place == 3 && camera && HasCustomTapAreaPosition()) return InWorld(*camera, GetCustomTapAreaPosition());
   if (place == 1) return GameConfig.LINE_POS_Y;
   if (place == 2) return GameConfig.LINE_POS_Y_HIGH;

@@ -2,6 +2,7 @@
 #pragma once
 #include "core/game_config.h"
 #include "core/player_option.h"
+#include "engine/draw/camera.h"
 #include "engine/objects/event.h"
 
 namespace quorvel {
@@ -74,7 +75,8 @@ class SettingController {
   static float GetCustomTapAreaPosition();  // its height on the screen, or noPosition
   static void SetCustomTapAreaPosition(float y) { Keep("custom_tap_area_position2", y); }
   static bool HasCustomTapAreaPosition() { return GetCustomTapAreaPosition() != noPosition; }
-  static float TapAreaPosition();  // its height in the world, wherever it was put
+  // Its height in the world, wherever it was put on the screen of that camera; none: the main one.
+  static float TapAreaPosition(const Camera* camera = nullptr);
 
   static std::string CurrentLanguageName();
   static std::string CurrentLanguageCode();

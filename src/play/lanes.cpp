@@ -92,7 +92,8 @@ void Lanes::ResetTapAreaLayer() {
 // ---- the lines on which notes are tapped ----
 
 float Lanes::CalculateTapAreaPositionY() const {
-  return game_.IsHasNoteDownToUp() ? GameConfig.LINE_POS_Y : SettingController::TapAreaPosition();
+  if (game_.IsHasNoteDownToUp()) return GameConfig.LINE_POS_Y;
+  return SettingController::TapAreaPosition(game_.mainCamera.Get());
 }
 
 void Lanes::LoadTapAreaPositionConfig() {
