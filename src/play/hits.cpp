@@ -155,11 +155,11 @@ void Hits::MissNote(int lane, int damage, const std::string& noteTag) {
 }
 
 void Hits::ProcessMiss(int lane, int damage, const std::string& noteTag) {
+  game_.scoring.CountMiss();  // before it hurts: the last one belongs to the result, too
   game_.health.DecreaseHP(float(damage), 0);
   if (game_.mapData)
     for (auto& singer : game_.mapData->GetMyPlayer(noteTag)) singer->MissNote(lane);
   SetVoices(0);
-  game_.scoring.CountMiss();
   onMissOrWrongTapBox(nullptr);
   game_.OnUpdateAccuracy();
 }

@@ -90,6 +90,7 @@ TEST_F(WholeSongs, NobodyLosesAfterFifteenNotes) {
   EXPECT_EQ(result, GameResultType::LOSE);
   EXPECT_EQ(game.healthBar->currentHealth, 0);
   EXPECT_EQ(game.scoring.card.missCount, 15);
+  EXPECT_EQ(DataTransaction::Instance().missCount, 15);
   EXPECT_EQ(game.scoring.card.score, 0);
   EXPECT_EQ(game.scoring.card.GetAccuracy(), 0);
   EXPECT_GT(game.GetCurrentTimePlay(), notes[14]->start_time);
