@@ -26,6 +26,7 @@ void SceneLoading::StartLoading() {
   Group& whole = Owner().GetOrAdd<Group>();
   Tweens::Stop(whole);
   whole.opacity = 1;  // at once: what lies below may change in this very frame
+  whole.touchable = true;
 }
 
 void SceneLoading::EndLoading() {
@@ -38,7 +39,9 @@ Routine SceneLoading::Hide() {
   if (IsLoading()) {
     Log("On hide sceneloading");
     onHide();
-    FadeTo(Owner().GetOrAdd<Group>(), 0, animTime).Unscaled();
+    Group& whole = Owner().GetOrAdd<Group>();
+    whole.touchable = false;  // impatient fingers reach the new scene while it appears
+    FadeTo(whole, 0, animTime).Unscaled();
   }
   co_await RealSeconds(animTime);
   bg->SetActive(false);

@@ -68,6 +68,14 @@ TEST_F(StartUp, TheFirstOneLeadsIntoASong) {
   EXPECT_EQ(Scenes::ActiveName(), "Game");
 }
 
+TEST_F(StartUp, AnswersTheFirstTap) {
+  PlayerData::SetNumberTimePlayGame(1);
+  Scenes::Load("Home");
+  Play(0.1f);  // the overlay still fades
+  TapAt({540, 900});
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+}
+
 TEST_F(StartUp, NobodyHasToWaitForNewSongs) {
   PlayerData::SetNumberTimePlayGame(1);
   MenuServices::IsSongDataLoaded = [] { return false; };
