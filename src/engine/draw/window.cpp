@@ -6,12 +6,10 @@
 #include <cstdlib>
 #include <stdexcept>
 
-#if defined(__has_feature)
-#if __has_feature(address_sanitizer)
-#include <sanitizer/lsan_interface.h>
-#define ENGINE_CHECKS_LEAKS
-#endif
-#endif
+// The software driver never frees a few kilobytes of each context. The leak report, where there is one, asks
+// here what it should leave out.
+extern "C" const char* __lsan_default_suppressions();
+extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\nleak:libEGL_mesa.so\n"; }
 
 namespace engine {
 
@@ -19,16 +17,6 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
-
-// The software driver never frees a few kilobytes of each context, which the leak report cannot name.
-struct IgnoreDriverLeaks {
-#ifdef ENGINE_CHECKS_LEAKS
-  IgnoreDriverLeaks() { __lsan_disable(); }
-  ~IgnoreDriverLeaks() { __lsan_enable(); }
-#else
-  IgnoreDriverLeaks() {}
-#endif
-};
 
 void Close() {
   if (context) SDL_GL_DeleteContext(context);
@@ -38,7 +26,6 @@ void Close() {
 }
 
 void Make(const std::string& title, Vec2 size, unsigned flags) {
-  IgnoreDriverLeaks ignore;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
     throw std::runtime_error(std::string("no display: ") + SDL_GetError());
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
