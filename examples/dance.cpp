@@ -99,7 +99,7 @@ REGISTER(Dance, Cheer, ToggleLight, TurnScreen, ShowPopup)
 
 int main(int count, char** arguments) try {
   Engine engine(Options::Read(count, arguments));
-  ConsoleView::Allow(true);  // F1 opens it
+  ConsoleView::Offer([] { return true; });  // F1 opens it
   Scenes::Load("examples/dance");
   return engine.Run();
 } catch (const std::exception& error) {

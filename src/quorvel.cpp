@@ -1,13 +1,18 @@
 // The game.
 #include <cstdio>
 
+#include "core/player_data.h"
+#include "engine/driver/console_view.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/scene.h"
 #include "play/play_commands.h"
 #include "ui/ui_commands.h"
 
 int main(int count, char** arguments) try {
-  engine::Engine engine(engine::Options::Read(count, arguments));
+  const auto options = engine::Options::Read(count, arguments);
+  engine::Engine engine(options);
+  quorvel::PlayerData::IsDebugMode = options.debug;
+  engine::ConsoleView::Offer([] { return quorvel::PlayerData::IsDebugMode; });
   quorvel::AddUiCommands();
   quorvel::AddPlayCommands();
   engine::Scenes::Load("Home");

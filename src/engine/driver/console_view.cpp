@@ -13,13 +13,9 @@ namespace engine {
 
 REGISTER(ConsoleView)
 
-void ConsoleView::Allow(bool allowed) {
-  static Ref<Object> console;
-  if (allowed == bool(console)) return;
-  if (allowed)
-    console = Templates::Instantiate("ui/console", &World::The().Kept());
-  else
-    console->Destroy();
+void ConsoleView::Offer(std::function<bool()> allowed) {
+  allowed_ = std::move(allowed);
+  Templates::Instantiate("ui/console", &World::The().Kept());
 }
 
 void ConsoleView::Created() {
@@ -32,7 +28,7 @@ void ConsoleView::Created() {
 }
 
 void ConsoleView::Frame() {
-  if (Input::The().KeyDown(Key::f1)) {
+  if (Input::The().KeyDown(Key::f1) && allowed_()) {
     panel->SetActive(!panel->IsActive());
     if (panel->IsActive()) line->Edit();
   }

@@ -11,6 +11,7 @@ namespace engine {
 struct Options {
   std::string title = "Quorvel";
   bool headless = false;
+  bool debug = false;                          // for developers: more log lines, and the console
   std::filesystem::path script;                // lines to play, see Script
   std::filesystem::path data;                  // where the player's data lies; empty: the usual place
   std::optional<std::uint64_t> seed;           // of chance; none: another game each time
