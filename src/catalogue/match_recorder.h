@@ -1,5 +1,6 @@
 // One played song in short: for achievements, challenges, and whatever else wants to know how it went.
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -29,5 +30,6 @@ struct MatchRecorder {
   int TopPercent = 0;
   std::vector<int> pressedLanes;  // each of them once
 };
+using MatchRecorderPtr = std::shared_ptr<MatchRecorder>;
 
 }  // namespace quorvel

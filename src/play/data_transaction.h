@@ -1,9 +1,8 @@
 // What a played song hands on to the screens that follow it.
 #pragma once
-#include <memory>
-
 #include "catalogue/match_recorder.h"
 #include "core/singleton.h"
+#include "economy/gacha.h"
 #include "play/judgement.h"
 
 namespace quorvel {
@@ -21,10 +20,13 @@ class DataTransaction : public Singleton<DataTransaction> {
   std::string ratingFC, ratingAccuracy;
   RatingLevel ratingLevel = RatingLevel::None;
   bool hasCustomSong = false;  // part of a song, or another's music: it sets no records
-  std::shared_ptr<MatchRecorder> matchRecorder;
+  MatchRecorderPtr matchRecorder;
 
-  int coinBonus = 0;  // already paid
-  int xCoinTimes = 1;
+  // ---- earned, and already given ----
+  int coinBonus = 0;
+  int xCoinTimes = 1;  // for the singer's gift of finding coins
+  std::vector<GachaItemData> listGachaItemRewards;
+  int playerPP = 0;  // performance points
 
   // ---- a better grade than ever before, for the song list ----
   RatingLevel ratingLevelFreePlay = RatingLevel::None, ratingLevelFreeplayBefore = RatingLevel::None;

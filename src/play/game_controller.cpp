@@ -134,16 +134,15 @@ void GameController::GoToResultScreen(GameResultType outcome) {
 
 void GameController::PrepareResultData(GameResultType outcome) { result.Prepare(outcome); }
 void GameController::SetGameResult(MatchRecorderPtr record) { result.record = std::move(record); }
-GameController::MatchRecorderPtr GameController::GetGameResult() const { return result.record; }
+MatchRecorderPtr GameController::GetGameResult() const { return result.record; }
 void GameController::GrantCoinBonus(GameResultType outcome) { result.GrantCoinBonus(outcome); }
 int GameController::CalculateCoinBonus(GameResultType outcome) { return result.CalculateCoinBonus(outcome); }
 int GameController::GetDefaultSongCoins(Difficulty difficulty) const {
   return SongResult::GetDefaultSongCoins(difficulty);
 }
 
-GameController::MatchRecorderPtr GameController::CreateGameResult(const std::string& songId, int week,
-                                                                  const std::string& weekId,
-                                                                  Difficulty difficulty) {
+MatchRecorderPtr GameController::CreateGameResult(const std::string& songId, int week,
+                                                  const std::string& weekId, Difficulty difficulty) {
   auto record = std::make_shared<MatchRecorder>();
   record->SongId = songId;
   record->Week = week;

@@ -41,7 +41,6 @@ class GameController : public SceneController, public SongPlay, public SongClock
   using BoxRef = Ref<BoxBase>;
   using BoxRefs = std::vector<BoxRef>;
   using Objects = std::vector<Ref<Object>>;
-  using MatchRecorderPtr = std::shared_ptr<MatchRecorder>;
 
   static inline Ref<GameController> THIS;  // none outside a song
   static inline bool notDie = false;       // for developers

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ads/analytics.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
@@ -14,7 +15,6 @@
 #include "screens/mode_select_controller.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
-#include "ui/services.h"
 
 namespace quorvel {
 
@@ -79,7 +79,7 @@ Routine HomeController::StartUp() {
   SceneLoading::Instance().EndLoading();
   if (isShowingDialogConfirmSkipDownloadSong) CommonPopup::ins().Hide();
   if (!PlayerData::IsSameAppVersionAsLastRun())
-    Services::SendDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR, 1);
+    Analytics::SendDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR, 1);
   co_await PlayIntro();
 }
 

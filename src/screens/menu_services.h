@@ -47,8 +47,6 @@ struct MenuServices {
   // ---- ads ----
   static inline ConsentService* consent = nullptr;
   static inline Then InitAds = [] {};
-  static inline std::function<void(Then onRewarded, Then onFailed, Then onSkipped)> ShowRewardedAd =
-      [](Then, Then onFailed, Then) { onFailed(); };
 
   // ---- screens that the menu leads to ----
   static inline Then OpenShop = [] {};

@@ -3,6 +3,8 @@
 #include <array>
 #include <optional>
 
+#include "ads/ads_manager.h"
+#include "ads/analytics.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
@@ -12,7 +14,6 @@
 #include "ui/image_fit_utils.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
-#include "ui/services.h"
 #include "ui/toast_manager.h"
 
 namespace quorvel {
@@ -123,7 +124,7 @@ void ModeSelectController::UpdateMenu() {
 // ---- ways to play ----
 
 void ModeSelectController::TrackClick(const std::string& name) {
-  Services::SendDesignEvent("INavigationMenu:click:" + name, 1);
+  Analytics::SendDesignEvent("INavigationMenu:click:" + name, 1);
 }
 
 void ModeSelectController::Choose(GameMode mode, SubScreen screen, const std::string& eventName) {
@@ -197,7 +198,7 @@ void ModeSelectController::StartStoryWeek() {
   LeaveMenu();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   Run(LoadGameSceneWithSong(StartOf(song)));
-  Services::SendDesignEvent("StoryMode:PlaySong:" + song->id, 1);
+  Analytics::SendDesignEvent("StoryMode:PlaySong:" + song->id, 1);
 }
 
 void ModeSelectController::OnClickTryWeekWithGem() {
@@ -247,14 +248,14 @@ Routine ModeSelectController::TryWeekWithAdsRoutine() {
       if (self) self->StayInMenu(reason);
     };
   };
-  MenuServices::ShowRewardedAd(onRewarded, stay("No ads or network is not available, please try again later"),
-                               stay("This ad is skipped"));
+  AdsManager::ShowRewardedAd(onRewarded, stay("No ads or network is not available, please try again later"),
+                             stay("This ad is skipped"), true);
 }
 
 void ModeSelectController::UnlockChosenWeek() {
   auto& level = *LevelController::ins;
   const char* kind = level.gameMode == GameMode::StoryModeNoteUp ? "NoteUpUnlockWeek:" : "UnlockWeek:";
-  Services::SendDesignEvent("WeekSelect:" + (kind + std::to_string(level.currentWeek)), 1);
+  Analytics::SendDesignEvent("WeekSelect:" + (kind + std::to_string(level.currentWeek)), 1);
   level.weeks.UnlockWeek(level.currentWeek, level.gameMode);
 }
 
@@ -267,7 +268,7 @@ void ModeSelectController::StayInMenu(const std::string& reason) {
 void ModeSelectController::PlayTriedWeek() {
   auto& level = *LevelController::ins;
   ChangeScene(level.GetSceneGameName());
-  Services::SendDesignEvent("StoryMode:PlaySong:" + level.GetCurrentSong()->id, 1);
+  Analytics::SendDesignEvent("StoryMode:PlaySong:" + level.GetCurrentSong()->id, 1);
 }
 
 // ---- other screens ----

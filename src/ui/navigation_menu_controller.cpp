@@ -1,7 +1,7 @@
 #include "ui/navigation_menu_controller.h"
 
+#include "ads/analytics.h"
 #include "engine/motion/tween.h"
-#include "ui/services.h"
 
 namespace quorvel {
 
@@ -11,7 +11,7 @@ REGISTER(NavigationMenuController, OnMenuItemClicked)
 void NavigationMenuController::OnMenuItemClicked(NavigationMenuType type) {
   CurrentMenuItem = type;
   Apply();
-  Services::SendProgressStart(std::string(NameOf(type)));
+  Analytics::SendProgressEvent(Progress::start, std::string(NameOf(type)), 0);
 }
 
 void NavigationMenuController::Apply() {

@@ -1,5 +1,6 @@
 #include "ui/scene_controller.h"
 
+#include "ads/analytics.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/neighbours.h"
 #include "core/audio_manager2.h"
@@ -10,7 +11,6 @@
 #include "engine/driver/engine.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
-#include "ui/services.h"
 
 namespace quorvel {
 
@@ -133,7 +133,7 @@ void SceneController::DownloadSongFailPopup(const Song& song) {
        {translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }},
        {translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }}},
       false);
-  Services::SendDesignEvent("DownloadSongFail:" + song.id, 1);
+  Analytics::SendDesignEvent("DownloadSongFail:" + song.id, 1);
 }
 
 // ---- sub-screens ----

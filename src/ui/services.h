@@ -1,5 +1,5 @@
 // What the interface asks of services that come with other parts of the game. Each of them puts its answers
-// here when the game starts; until then there are no ads, nobody counts, and all remote values are the usual.
+// here when the game starts; until then there is no banner, and all remote values are the usual.
 #pragma once
 #include <functional>
 #include <string>
@@ -10,12 +10,8 @@
 namespace quorvel {
 
 struct Services {
-  // ---- ads and analytics ----
-  // Of the banner strip at the lower edge, as a part of the screen's width.
+  // Of the advertising strip at the lower edge, as a part of the screen's width.
   static inline std::function<float()> BannerHeight = [] { return 0.f; };
-  static inline std::function<void(const std::string& event, float value)> SendDesignEvent =
-      [](const std::string&, float) {};
-  static inline std::function<void(const std::string& place)> SendProgressStart = [](const std::string&) {};
 
   // ---- remote configuration ----
   static inline std::function<std::string(const std::string& key, const std::string& otherwise)>

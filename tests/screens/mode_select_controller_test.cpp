@@ -1,5 +1,6 @@
 #include "screens/mode_select_controller.h"
 
+#include "ads/ads_manager.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/neighbours.h"
 #include "core/player_data.h"
@@ -27,7 +28,7 @@ class Menu : public ScreenTest {
     Open();
   }
   ~Menu() override {
-    MenuServices::ShowRewardedAd = [](auto, auto onFailed, auto) { onFailed(); };
+    AdsManager::present = nullptr;
     Neighbours::IsLoaded = [](const Song& song) { return song.isIncludeInBuild; };
   }
 
@@ -127,7 +128,7 @@ TEST_F(Menu, WithoutItsAdAWeekStaysClosed) {
   Play(0.5f);
   EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
   EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
-  MenuServices::ShowRewardedAd = [](auto onRewarded, auto, auto) { onRewarded(); };
+  AdsManager::present = [](auto onClosed) { onClosed(true); };
   Controller().OnClickTryWeekWithAds();  // the menu can be used again
   Play(0.5f);
   EXPECT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));

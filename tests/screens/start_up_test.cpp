@@ -1,3 +1,4 @@
+#include "ads/analytics.h"
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
 #include "screens/menu_services.h"
@@ -5,7 +6,6 @@
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
 #include "ui/screen_test.h"
-#include "ui/services.h"
 
 using namespace quorvel;
 
@@ -17,10 +17,10 @@ class StartUp : public ScreenTest {
   StartUp() {
     PlayerData::IsAppJustStarted = true;
     PlayerData::IsTutorialPlay = false;
-    Services::SendDesignEvent = [this](const std::string& event, float) { events += event + " "; };
+    Analytics::SendDesignEvent = [this](const std::string& event, float) { events += event + " "; };
   }
   ~StartUp() override {
-    Services::SendDesignEvent = [](const std::string&, float) {};
+    Analytics::SendDesignEvent = [](const std::string&, float) {};
     MenuServices::IsSongDataLoaded = {};
     MenuServices::InitAds = [] {};
   }

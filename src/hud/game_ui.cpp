@@ -1,4 +1,4 @@
-#include "hud/song_hud.h"
+#include "hud/game_ui.h"
 
 #include <algorithm>
 
@@ -11,11 +11,11 @@
 
 namespace quorvel {
 
-REGISTER(SongHud, Pause)
+REGISTER(GameUI, OnPauseButtonClick)
 
-void SongHud::Created() { count->SetOn(false); }
+void GameUI::Created() { count->SetOn(false); }
 
-void SongHud::UpdateScoreInfo() {
+void GameUI::UpdateScoreInfo() {
   auto game = GameController::THIS;
   if (!game) return;
   if (auto song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr)
@@ -26,7 +26,7 @@ void SongHud::UpdateScoreInfo() {
   accuracy->SetText(Format("{0:0.#}%", game->scoring.card.GetAccuracy()));
 }
 
-void SongHud::Frame() {
+void GameUI::Frame() {
   auto game = GameController::THIS;
   if (!game || !game->musicController) return;
   float length = game->musicController->GetTotalTimePlay(), now = game->GetCurrentTimePlay();
@@ -39,7 +39,7 @@ void SongHud::Frame() {
 }
 
 // A pause shows the ways out of it.
-void SongHud::Pause() {
+void GameUI::OnPauseButtonClick() {
   auto game = GameController::THIS;
   if (!game || game->flow.IsOver()) return;
   game->PauseGame();
@@ -58,13 +58,13 @@ void SongHud::Pause() {
 
 // ---- 3, 2, 1, go ----
 
-void SongHud::StartGameCount() {
+void GameUI::StartGameCount() {
   if (countdown_) countdown_->Stop();
   countdown_ = Run(CountDown());
 }
 
 // It ends as the first notes come.
-Routine SongHud::CountDown() {
+Routine GameUI::CountDown() {
   const float each = 0.5f;
   for (auto& picture : countPictures) {
     count->picture = picture;

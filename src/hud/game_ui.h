@@ -1,5 +1,5 @@
 // What stands around the play field while a song runs: how far it is, what has been earned, the way to pause
-// it, and the countdown before notes come.
+// it, the countdown before notes come, and the panels that end it.
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
@@ -8,11 +8,15 @@
 
 namespace quorvel {
 
-class SongHud : public SongScreen {
+class GameUI : public SongScreen {
  public:
   void StartGameCount() override;
   void UpdateScoreInfo() override;
-  void Pause();
+  void OnPauseButtonClick();
+
+  // ---- when health has run out (game_ui_death.cpp) ----
+  bool ShowGameOverScreen(Ref<Animator> custom) override;
+  bool ShowReplayScreen() override;  // the offer to come back
 
   Ref<Label> songName, timeLeft;
   Ref<Slider> timeLine;
@@ -20,7 +24,7 @@ class SongHud : public SongScreen {
   Ref<Image> count;
   std::vector<PicturePtr> countPictures;  // 3, 2, 1, go
 
-  FIELDS(SongHud, SongScreen, songName, timeLeft, timeLine, score, misses, accuracy, count, countPictures)
+  FIELDS(GameUI, SongScreen, songName, timeLeft, timeLine, score, misses, accuracy, count, countPictures)
 
  private:
   void Created() override;

@@ -1,0 +1,24 @@
+#include "economy/gacha.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "catalogue/data_asset.h"
+#include "core/date_time.h"
+
+namespace quorvel {
+
+static const Assets::Loader collections(typeid(GachaMasterCollection), ReadDataAsset<GachaMasterCollection>);
+
+std::vector<GachaMaster> GachaMasterCollection::GetActiveGachaMasters() const {
+  const DateTime now = DateTime::Now();
+  auto isOpen = [now](const GachaMaster& gacha) {
+    auto start = DateTime::Parse(gacha.startTime), end = DateTime::Parse(gacha.endTime);
+    return (!start || *start <= now) && (!end || *end > now);
+  };
+  std::vector<GachaMaster> open;
+  std::ranges::copy_if(listGachaMaster, std::back_inserter(open), isOpen);
+  return open;
+}
+
+}  // namespace quorvel
