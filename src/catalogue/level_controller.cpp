@@ -223,6 +223,30 @@ SongPtr LevelController::ReplaySong() {
   return GetCurrentSong();
 }
 
+std::optional<WonWeek> LevelController::WinSong() {
+  std::optional<WonWeek> won;
+  if (weeks.IsClearWeek()) won = WinWeek();
+  SongPtr next = won ? weeks.FirstSongBehind(currentWeek) : GetNextSongInCurrentWeek();
+  if (next && CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
+  return won;
+}
+
+WonWeek LevelController::WinWeek() {
+  const std::string best = eventId + "week-" + weeks.GetWeekIdByWeek(currentWeek);
+  WonWeek won{.score = scores.weekScore,
+              .highScore = std::max(scores.weekScore, PlayerData::GetHighScore(gameMode, best)),
+              .coins = weeks.GetCoinBonusWhenClearWeek()};
+  ClearWeek();
+  if (IsTryWeek) return won;
+  weeks.SetWeekCompleteStatus(gameMode, currentWeek, true);
+  for (int next : weeks.GetNextWeeksCanUnlock(currentWeek)) {
+    const bool isNew = !weeks.IsWeekUnlocked(gameMode, next) && !songs.GetWeekSong(next).empty();
+    if (isNew && won.opened == -1) won.opened = next;
+    weeks.UnlockWeek(next, gameMode);
+  }
+  return won;
+}
+
 void LevelController::ClearWeek() {
   scores.EndWeek();
   int coins = weeks.GetCoinBonusWhenClearWeek();

@@ -23,6 +23,9 @@ class LevelController : public Component, public PlayState {
   SongPtr PreviousSong();
   SongPtr ReplaySong();
   void EndSong() {}
+  // In the story, whoever wins a song may sing the next one, and its last one wins the week. Until something
+  // is shown of it, all of that is the player's.
+  std::optional<WonWeek> WinSong();
   void ClearWeek();  // pays for it
 
   // ---- another song in the middle of one ----
@@ -64,6 +67,7 @@ class LevelController : public Component, public PlayState {
   int FindSong(Id levelId) const;
   int FindEventSong(Id levelId) const;
 
+  WonWeek WinWeek();
   SongPtr Sing();
   SongPtr NextStorySong(const SongPtr& next);
   SongPtr NextEventSong(const SongPtr& next);

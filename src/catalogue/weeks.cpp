@@ -190,8 +190,12 @@ void Weeks::CheckAndUnlockNextWeek(int week) {
   if (opened.empty()) return;
   for (auto& weekId : opened) PlayerData::SetWeekUnlocked(play_.gameMode, weekId, 1);
 
-  auto first = std::ranges::find(play_.listSong, opened.front(), &Song::weekId);
-  if (first != play_.listSong.end()) play_.currentSongId = int(first - play_.listSong.begin());
+  if (SongPtr first = FirstSongBehind(week)) play_.currentSongId = play_.IndexOf(first->id);
+}
+
+SongPtr Weeks::FirstSongBehind(int week) const {
+  auto found = std::ranges::find(play_.listSong, GetNextWeekIdCanUnlock(week), &Song::weekId);
+  return found == play_.listSong.end() ? nullptr : *found;
 }
 
 bool Weeks::IsWeekCompleted(GameMode mode, int week) const {

@@ -13,6 +13,13 @@ struct WeekInfo {
   bool canExpand = true, isExpand = false, isMainWeek = false;
 };
 
+// What the last song of a week has brought, beside its own coins.
+struct WonWeek {
+  int score = 0, highScore = 0;  // of all its songs
+  int coins = 0;
+  int opened = -1;  // a week that was closed before; -1: none
+};
+
 class Weeks {
  public:
   Weeks(PlayState& play, SongLists& songs) : play_(play), songs_(songs) {}
@@ -45,6 +52,7 @@ class Weeks {
   int GetCurrentWeekUnlock() const;
   void SetCurrentWeekUnlock(int week);
   void CheckAndUnlockNextWeek(int week);  // which has just been won
+  SongPtr FirstSongBehind(int week) const;
   bool IsWeekCompleted(GameMode mode, int week) const;
   void SetWeekCompleteStatus(GameMode mode, int week, int value);
   bool IsWeekDownloaded(Id weekId) const;

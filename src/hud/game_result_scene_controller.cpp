@@ -24,8 +24,6 @@ void GameResultSceneController::Started() {
 
 void GameResultSceneController::OnResultSceneStarted() {
   if (DataTransaction::Instance().IsDefault()) DataTransaction::Instance().InitDataForTestCase();
-  isWeekWon = DataTransaction::Instance().IsWin() && LevelController::ins->weeks.IsClearWeek();
-  if (isWeekWon) gWeekClear->Complete();
   gGameResult->SetActive(true);
 }
 
@@ -50,7 +48,7 @@ Routine GameResultSceneController::GoHome() {
 }
 
 void GameResultSceneController::OnBtnNextClick() {
-  isWeekWon ? ShowWeekClearScreen() : OnBtnClearWeekClick();
+  DataTransaction::Instance().wonWeek ? ShowWeekClearScreen() : OnBtnClearWeekClick();
 }
 
 void GameResultSceneController::OnBtnClearWeekClick() {

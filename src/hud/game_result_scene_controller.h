@@ -31,7 +31,6 @@ class GameResultSceneController : public SceneController {
   Ref<Object> gGameResult;
   Ref<JOVWeekClear> gWeekClear;
 
-  bool isWeekWon = false;
   bool hasLeft = false;
 
   FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear)

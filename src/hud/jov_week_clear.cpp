@@ -2,10 +2,10 @@
 
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
-#include "core/player_data.h"
 #include "core/text_translator.h"
 #include "core/text_utils.h"
 #include "engine/draw/label.h"
+#include "play/data_transaction.h"
 
 namespace quorvel {
 
@@ -13,27 +13,6 @@ REGISTER(JOVWeekClear)
 
 static std::string Translated(const std::string& text) {
   return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
-void JOVWeekClear::Complete() {
-  auto& level = *LevelController::ins;
-  const std::string week = level.eventId + "week-" + level.weeks.GetWeekIdByWeek(level.currentWeek);
-  weekScore = level.scores.weekScore;
-  highScore = std::max(weekScore, PlayerData::GetHighScore(level.gameMode, week));
-  coinBonus = level.weeks.GetCoinBonusWhenClearWeek();
-  level.ClearWeek();
-  if (level.IsTryWeek) return;
-  level.weeks.SetWeekCompleteStatus(level.gameMode, level.currentWeek, true);
-  OpenNextWeeks();
-}
-
-void JOVWeekClear::OpenNextWeeks() {
-  auto& level = *LevelController::ins;
-  for (int next : level.weeks.GetNextWeeksCanUnlock(level.currentWeek)) {
-    const bool isNew = !level.weeks.IsWeekUnlocked(level.gameMode, next);
-    if (isNew && newWeek == -1 && !level.songs.GetWeekSong(next).empty()) newWeek = next;
-    level.weeks.UnlockWeek(next, level.gameMode);
-  }
 }
 
 void JOVWeekClear::Enabled() {
@@ -54,6 +33,7 @@ Routine JOVWeekClear::Reveal() {
   txtResult->SetText("");
   co_await Seconds(1.5f);
 
+  const WonWeek won = DataTransaction::Instance().wonWeek.value_or(WonWeek());
   auto& level = *LevelController::ins;
   SongPtr song = level.GetCurrentSong();
   const std::string difficulty = TextUtils::ToUpper(NameOf(level.gameDifficultMode));
@@ -63,15 +43,15 @@ Routine JOVWeekClear::Reveal() {
   co_await Seconds(0.5f);
   say();
   txtResult->SetText(info + Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
-                                   TextUtils::FormatThousands(weekScore),
-                                   TextUtils::FormatThousands(highScore)));
+                                   TextUtils::FormatThousands(won.score),
+                                   TextUtils::FormatThousands(won.highScore)));
   co_await Seconds(0.5f);
-  txtCoinBonus->SetText("+" + std::to_string(coinBonus));
-  coinRewardInfo->SetActive(coinBonus > 0);
+  txtCoinBonus->SetText("+" + std::to_string(won.coins));
+  coinRewardInfo->SetActive(won.coins > 0);
 
-  if (newWeek != -1) {
+  if (won.opened != -1) {
     say();
-    txtResult2->SetText(DescribeWeek(newWeek));
+    txtResult2->SetText(DescribeWeek(won.opened));
     gUnlockWeek->SetActive(true);
     co_await Seconds(0.5f);
   }

@@ -1,6 +1,7 @@
 // What a played song hands on to the screens that follow it.
 #pragma once
 #include "catalogue/match_recorder.h"
+#include "catalogue/weeks.h"
 #include "core/singleton.h"
 #include "economy/gacha.h"
 #include "play/judgement.h"
@@ -26,7 +27,8 @@ class DataTransaction : public Singleton<DataTransaction> {
   int coinBonus = 0;
   int xCoinTimes = 1;  // for the singer's gift of finding coins
   std::vector<GachaItemData> listGachaItemRewards;
-  int playerPP = 0;  // performance points
+  std::optional<WonWeek> wonWeek;  // if it was the last song of one
+  int playerPP = 0;                // performance points
 
   // ---- a better grade than ever before, for the song list ----
   RatingLevel ratingLevelFreePlay = RatingLevel::None, ratingLevelFreeplayBefore = RatingLevel::None;

@@ -106,11 +106,13 @@ void GameController::gameOver() { death.gameOver(); }
 // ==== the end of a song, and what follows ====
 
 void GameController::EndSong() {
+  if (flow.IsOver()) return;
   DebugLog::Log("Song end. Start bonus time");
   flow.StopPlay(GameState::PRE_GAME_OVER);
   PlayerData::IsTutorialPlay = false;  // whoever loses the next song is no longer at the very first one
   LevelController::ins->EndSong();
   LevelController::ins->scores.AddScore(Score(), load.isCustomSong);
+  KeepWin();
   FocusCharacter(nullptr);
   OnEndAnimationsFinished();
 }
@@ -123,7 +125,7 @@ void GameController::OnEndAnimationsFinished() {
 void GameController::ShowWinResult() { GoToResultScreen(GameResultType::WIN); }
 
 void GameController::GoToResultScreen(GameResultType outcome) {
-  PrepareResultData(outcome);
+  result.Keep(outcome);
   Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", songID, NameOf(outcome), Score(),
                   scoring.card.GetAccuracy()));
   onResult(int(outcome));
@@ -132,6 +134,7 @@ void GameController::GoToResultScreen(GameResultType outcome) {
   LoadScene(SCENE_GAME_RESULT);
 }
 
+void GameController::KeepWin() { result.Keep(GameResultType::WIN); }
 void GameController::PrepareResultData(GameResultType outcome) { result.Prepare(outcome); }
 void GameController::SetGameResult(MatchRecorderPtr record) { result.record = std::move(record); }
 MatchRecorderPtr GameController::GetGameResult() const { return result.record; }

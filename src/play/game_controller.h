@@ -108,6 +108,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   // ==== the end of a song, and what follows ====
   virtual void EndSong();
+  virtual void KeepWin();  // before anything is shown of it; not where a won song may still turn out lost
   virtual void OnEndAnimationsFinished();
   virtual void ShowWinResult();
   virtual void GoToResultScreen(GameResultType outcome);

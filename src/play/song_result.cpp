@@ -6,6 +6,10 @@
 
 namespace quorvel {
 
+void SongResult::Keep(GameResultType outcome) {
+  if (std::exchange(kept_, record) != record) game_.PrepareResultData(outcome);
+}
+
 void SongResult::Prepare(GameResultType outcome) {
   FillGameResult(outcome);
   const ScoreCard& card = game_.scoring.card;
@@ -24,15 +28,13 @@ void SongResult::Prepare(GameResultType outcome) {
   data.hasCustomSong = game_.load.isCustomSong;
   Grade(outcome);
   data.gameResult = outcome;
+  data.wonWeek = outcome == GameResultType::WIN ? LevelController::ins->WinSong() : std::nullopt;
   game_.GrantCoinBonus(outcome);
   game_.ReportSongResult(outcome);
 }
 
 void SongResult::FillGameResult(GameResultType outcome) {
   auto& level = *LevelController::ins;
-  SongPtr song = level.GetCurrentSong();
-  game_.SetGameResult(game_.CreateGameResult(game_.songID, song ? song->week : 0, song ? song->weekId : "",
-                                             level.gameDifficultMode));
   const ScoreCard& card = game_.scoring.card;
   record->gameMode = level.gameMode;
   record->Date = DateTime::Now();

@@ -12,6 +12,7 @@ class SongResult {
 
   std::shared_ptr<MatchRecorder> record;
 
+  void Keep(GameResultType outcome);  // only the first time: nobody is paid twice for one song
   void Prepare(GameResultType outcome);
   void GrantCoinBonus(GameResultType outcome);
   int CalculateCoinBonus(GameResultType outcome) const;
@@ -22,6 +23,7 @@ class SongResult {
   void Grade(GameResultType outcome);
 
   GameController& game_;
+  MatchRecorderPtr kept_;  // the song that has been paid
 };
 
 }  // namespace quorvel

@@ -8,10 +8,9 @@ static const std::vector<WeekOfSongs> town = {
 
 class Story : public SomeSongs {
  protected:
-  // What the song and its result screen do.
   SongPtr Win(LevelController& level, int score) {
     level.scores.AddScore(score, false);
-    if (level.weeks.IsClearWeek()) level.ClearWeek();
+    level.WinSong();
     return level.NextSong();
   }
 
@@ -67,13 +66,36 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
   }
 }
 
+TEST_F(Story, KeepsWhatAWonSongOpensBeforeThePlayerGoesOn) {
+  GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = 1;
+  auto& level = Start(Catalogue(town));
+  level.currentWeek = 1;
+  level.StartGame(GameMode::StoryMode, "rope", false);
+  EXPECT_FALSE(level.WinSong());
+  EXPECT_TRUE(
+      PlayerData::IsSongUnlockedForSong(GameMode::FreePlay, {"fog", "quay", SongUnlockType::BY_COIN}));
+
+  level.NextSong();
+  level.scores.AddScore(70, false);
+  auto won = level.WinSong();
+  ASSERT_TRUE(won);
+  EXPECT_EQ(won->score, 70);
+  EXPECT_EQ(won->opened, 2);
+  EXPECT_EQ(OpenWeeks(level), "shop hill ");
+  EXPECT_TRUE(level.weeks.IsWeekCompleted(GameMode::StoryMode, 1));
+  EXPECT_TRUE(
+      PlayerData::IsSongUnlockedForSong(GameMode::FreePlay, {"dusk", "hill", SongUnlockType::BY_COIN}));
+}
+
 TEST_F(Story, EndsAWeekOnTrialWithoutOpeningAnother) {
   auto& level = Start(Catalogue(town));
   level.currentWeek = 1;
   level.StartGame(GameMode::StoryMode, "rope", true);
   EXPECT_EQ(IdOf(level.NextSong()), "fog");
+  EXPECT_GT(level.WinSong()->coins, 0);
   EXPECT_EQ(level.NextSong(), nullptr);
   EXPECT_EQ(OpenWeeks(level), "shop ");
+  EXPECT_FALSE(level.weeks.IsWeekCompleted(GameMode::StoryMode, 1));
 }
 
 TEST_F(Story, PlaysAnEventWeekByWeek) {

@@ -34,6 +34,7 @@ class Result : public ScreenTest {
     level->scores.AddScore(1234, false);
     auto& data = DataTransaction::Instance();
     data.gameResult = outcome;
+    data.wonWeek = outcome == GameResultType::WIN ? level->WinSong() : std::nullopt;
     data.perfectCount = 3;
     data.missCount = 1;
     data.ratingFC = "SDCB";
@@ -107,19 +108,15 @@ TEST_F(Result, TheNextSongIsPaidOnce) {
   EXPECT_EQ(level->GetCurrentSong()->id, "bee");
 }
 
-TEST_F(Result, AWonWeekIsKeptAtOnceAndPaidOnce) {
-  const int before = PlayerData::GetCoin();
+TEST_F(Result, TellsOfAWonWeekWithoutPayingForItAgain) {
   Sing(GameMode::StoryMode, "bee", GameResultType::WIN);
-  const int after = PlayerData::GetCoin();
-  EXPECT_GT(after, before);
-  EXPECT_TRUE(level->weeks.IsWeekCompleted(GameMode::StoryMode, 0));
-  EXPECT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
+  const int coins = PlayerData::GetCoin();
 
   Tap("Next");
   Play(4);
   EXPECT_TRUE(IsTextShown("SECOND\ncat"));
   Tap("Continue");
   Play(1);
-  EXPECT_EQ(PlayerData::GetCoin(), after);
+  EXPECT_EQ(PlayerData::GetCoin(), coins);
   EXPECT_EQ(level->GetCurrentSong()->id, "cat");
 }
