@@ -62,6 +62,7 @@ void HomeController::ForgetOldLeaderboard() {
 
 Routine HomeController::StartUp() {
   SceneLoading::Instance().StartLoading();
+  SceneLoading::Instance().LetTapsThrough();
   SceneLoading::Instance().ShowCustomLoadingText(Translated("Loading Config"));
   nextSceneName = ChooseNextScene();
   AskForCountry();

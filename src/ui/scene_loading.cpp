@@ -22,12 +22,15 @@ void SceneLoading::StartLoading() {
   if (loadingImage && !loadingSprites.empty()) loadingImage->picture = PickButLast(loadingSprites);
 
   bg->SetActive(true);
+  bg->GetOrAdd<Group>().touchable = true;
   content->SetActive(true);
   Group& whole = Owner().GetOrAdd<Group>();
   Tweens::Stop(whole);
   whole.opacity = 1;  // at once: what lies below may change in this very frame
   whole.touchable = true;
 }
+
+void SceneLoading::LetTapsThrough() { bg->GetOrAdd<Group>().touchable = false; }
 
 void SceneLoading::EndLoading() {
   progress.percent = 100;

@@ -22,6 +22,7 @@ class SceneLoading : public SharedView<SceneLoading> {
   void ShowCustomLoadingTextWithSkipButton(const std::string& text, std::function<void()> onSkip,
                                            bool endOnSkip);
   void OnClickSkip();
+  void LetTapsThrough();  // to the scene below, which answers them already; until the next load
   bool IsLoading() const { return content && content->IsActive(); }
 
   Event<> onHide;  // when it begins to hide

@@ -70,10 +70,13 @@ TEST_F(StartUp, TheFirstOneLeadsIntoASong) {
 
 TEST_F(StartUp, AnswersTheFirstTap) {
   PlayerData::SetNumberTimePlayGame(1);
-  Scenes::Load("Home");
-  Play(0.1f);  // the overlay still fades
-  TapAt({540, 900});
-  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+  for (float already : {0.02f, 0.1f}) {  // the overlay stands there, or still fades
+    Scenes::Load("Home");
+    Play(already);
+    TapAt({540, 900});
+    Play(0.5f);
+    EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+  }
 }
 
 TEST_F(StartUp, NobodyHasToWaitForNewSongs) {

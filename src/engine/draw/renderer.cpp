@@ -218,13 +218,16 @@ bool Renderer::Compile(const Shader& shader) {
   return !shader.isFaulty_;
 }
 
-// One texture over all that is drawn into.
-void Renderer::DrawWhole(const Texture& texture, const Material* material) {
+// One texture, or an edge of it, over all that is drawn into.
+void Renderer::DrawWhole(const Texture& texture, const Material* material, Vec2 edge) {
+  const std::uint32_t light = ForCard({}, false), dark = ForCard({0.25f, 0.25f, 0.25f}, false);
   Vertex corners[4]{};
   for (int i = 0; i < 4; ++i) {
-    bool right = i == 1 || i == 2, top = i >= 2;
-    corners[i] = {right ? 1.f : -1.f, top ? 1.f : -1.f,     1,           right ? 1.f : 0.f, top ? 1.f : 0.f,
-                  0xffffffff,         {0, 0, 65535, 65535}, {0, 0, 0, 0}};
+    const float x = i == 1 || i == 2 ? 1.f : -1.f, y = i >= 2 ? 1.f : -1.f;
+    const float u = edge.x != 0 ? edge.x : x, v = edge.y != 0 ? edge.y : y;
+    const bool outside = edge.x == x || edge.y == y;
+    corners[i] = {x,           y, 1, (u + 1) / 2, (v + 1) / 2, outside ? dark : light, {0, 0, 65535, 65535},
+                  {0, 0, 0, 0}};
   }
   MakeIndices(1);
   glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
@@ -241,14 +244,19 @@ void Renderer::Filter(const Texture& from, const Material& by, Texture& to) {
   DrawWhole(from, &by);
 }
 
-void Renderer::Show(const Texture& picture, const Rect& inWindow) {
+void Renderer::Copy(const Texture& from, Texture& to) {
+  glBindFramebuffer(GL_FRAMEBUFFER, to.Canvas());
+  glViewport(0, 0, to.Width(), to.Height());
+  glDisable(GL_BLEND);
+  DrawWhole(from, nullptr);
+  glEnable(GL_BLEND);
+}
+
+void Renderer::Show(const Texture& picture, const Rect& inWindow, Vec2 edge) {
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  glDisable(GL_SCISSOR_TEST);
-  glClearColor(0, 0, 0, 1);
-  glClear(GL_COLOR_BUFFER_BIT);
   glViewport(int(inWindow.x), int(inWindow.y), int(inWindow.width), int(inWindow.height));
   glDisable(GL_BLEND);
-  DrawWhole(picture, nullptr);
+  DrawWhole(picture, nullptr, edge);
   glEnable(GL_BLEND);
 }
 

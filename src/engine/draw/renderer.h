@@ -37,7 +37,9 @@ class Renderer {
   void Clear(Texture& target, const Color& color);
   void Render(Texture& target);                                       // sorts, draws and forgets the quads
   void Filter(const Texture& from, const Material& by, Texture& to);  // draws all of it, changed, over `to`
-  void Show(const Texture& picture, const Rect& inWindow);            // the rest of the window becomes black
+  void Copy(const Texture& from, Texture& to);                        // as large as `to` is
+  // With an edge, such as {-1, 0} for the left one, only what stands there, drawn out and ever darker.
+  void Show(const Texture& picture, const Rect& inWindow, Vec2 edge = {});
 
   struct Figures {
     int quads = 0, calls = 0;
@@ -76,7 +78,7 @@ class Renderer {
   void UseClip(const DrawState& state, const Texture& target);
   void UseProgram(const Material* material, int textures, float cutoff);
   static bool Compile(const Shader& shader);
-  void DrawWhole(const Texture& texture, const Material* material);
+  void DrawWhole(const Texture& texture, const Material* material, Vec2 edge = {});
 
   std::vector<DrawState> states_;
   std::vector<Item> items_;

@@ -69,11 +69,45 @@ Texture& DrawScreen(Vec2 pixels) {
   return *screen;
 }
 
+// Out of focus: halved again and again, and doubled on the way back, which leaves no corners.
+const Texture& Blurred(const Texture& picture) {
+  constexpr int halvings = 6, doublings = 3;
+  static std::vector<TexturePtr> sizes;
+  if (sizes.empty() || sizes[0]->Width() != picture.Width() / 2 ||
+      sizes[0]->Height() != picture.Height() / 2) {
+    sizes.clear();
+    for (int i = 1; i <= halvings; ++i)
+      sizes.push_back(Texture::Target(std::max(picture.Width() >> i, 1), std::max(picture.Height() >> i, 1)));
+  }
+  const Texture* last = &picture;
+  auto pass = [&last](Texture& next) {
+    Renderer::The().Copy(*last, next);
+    last = &next;
+  };
+  for (auto& half : sizes) pass(*half);
+  for (int i = 2; i < 2 + doublings; ++i) pass(*sizes[halvings - i]);
+  return *last;
+}
+
+// In a window of another shape the game's own lights run out into the dark beside the picture.
+void ShowSurroundings(const Texture& picture, const Rect& shown) {
+  const Vec2 window = Window::Pixels();
+  if (shown.width >= window.x && shown.height >= window.y) return;
+  const Texture& blurred = Blurred(picture);
+  Renderer& renderer = Renderer::The();
+  renderer.Show(blurred, {0, 0, shown.x, window.y}, {-1, 0});
+  renderer.Show(blurred, {shown.Right(), 0, window.x - shown.Right(), window.y}, {1, 0});
+  renderer.Show(blurred, {0, 0, window.x, shown.y}, {0, -1});
+  renderer.Show(blurred, {0, shown.Top(), window.x, window.y - shown.Top()}, {0, 1});
+}
+
 }  // namespace
 
 void ShowFrame() {
-  Rect shown = Screen::The().InWindow();
-  Renderer::The().Show(DrawScreen({shown.width, shown.height}), shown);
+  const Rect shown = Screen::The().InWindow();
+  const Texture& picture = DrawScreen({shown.width, shown.height});
+  ShowSurroundings(picture, shown);
+  Renderer::The().Show(picture, shown);
   Window::Present();
 }
 

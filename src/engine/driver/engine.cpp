@@ -117,6 +117,7 @@ int Engine::Run() {
     LogError("without a display the game needs a script to follow: --script FILE");
     return 2;
   }
+  Step(headlessFrame);  // brings the first scene, which then hears of whatever was tapped meanwhile
   while (!quits_) NextFrame();
   return 0;
 }
