@@ -32,7 +32,7 @@ void Death::PreGameOver() {
 void Death::StartLoseSequence() {
   if (PlayerData::IsTutorialPlay) returnHomeAfterSequence = true;
   PlayerData::IsTutorialPlay = false;
-  OnLoseAnimationsFinished();
+  game_.sequences.StartLose();
 }
 
 void Death::OnLoseAnimationsFinished() {

@@ -16,7 +16,7 @@
 
 namespace quorvel {
 
-REGISTER(GameController, PauseGame, ResumeGame)
+REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation)
 
 // ==== the life of the scene ====
 
@@ -53,11 +53,14 @@ void GameController::OnAudioConfigurationChanged(bool) { flow.ChangeOutput(); }
 void GameController::PauseGame() { flow.PauseGame(); }
 void GameController::ResumeGame() { flow.ResumeGame(); }
 
-void GameController::StartAnimationEnd() {
-  AudioManager2::Instance().StopBGM();
-  flow.isSequenceFinished = true;
-  if (!flow.isGameStarted) flow.startGame(1);
-}
+// ==== animations before and after play ====
+void GameController::StartIntro() { sequences.StartIntro(); }
+Routine GameController::PlayStartAnimations() { return sequences.PlayStartAnimations(); }
+Routine GameController::PlayEndAnimations() { return sequences.PlayEndAnimations(); }
+Routine GameController::PlayLoseAnimations() { return sequences.PlayLoseAnimations(); }
+void GameController::StartAnimationEnd() { sequences.StartAnimationEnd(); }
+void GameController::SkipAnimation() { sequences.SkipAnimation(); }
+void GameController::ClearEndAnimations() { sequences.ClearEndAnimations(); }
 
 // ==== load ====
 void GameController::initGame(SongPtr song, const std::string&, int) { load.initGame(song); }
@@ -114,10 +117,11 @@ void GameController::EndSong() {
   LevelController::ins->scores.AddScore(Score(), load.isCustomSong);
   KeepWin();
   FocusCharacter(nullptr);
-  OnEndAnimationsFinished();
+  sequences.StartEnd();
 }
 
 void GameController::OnEndAnimationsFinished() {
+  AudioManager2::Instance().StopBGM();
   flow.isSequenceFinished = true;
   ShowWinResult();
 }

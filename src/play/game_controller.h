@@ -6,7 +6,7 @@
 //   load      from the chosen song to a ready stage      input     fingers, keys and pads become hits
 //   seeking   to another time of the song                score     judgement, combo, accuracy
 //   death     when health runs out, and coming back      health    damage and healing
-//   result    what stays of it when it is over
+//   result    what stays of it when it is over           sequences scenes before and after it
 #pragma once
 #include "charts/song_play.h"
 #include "core/modes.h"
@@ -19,6 +19,7 @@
 #include "play/play_flow.h"
 #include "play/scoring.h"
 #include "play/seeking.h"
+#include "play/sequences.h"
 #include "play/song_load.h"
 #include "play/song_result.h"
 #include "play/song_screen.h"
@@ -50,6 +51,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Scoring scoring{*this};
   Health health{*this};
   SongLoad load{*this};
+  Sequences sequences{*this};
   Seeking seeking{*this};
   Death death{*this};
   SongResult result{*this};
@@ -85,13 +87,13 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void OnGameReady() {}
 
   // ==== animations before and after play ====
-  virtual void StartIntro() {}
-  virtual Routine PlayStartAnimations() { return {}; }
-  virtual Routine PlayEndAnimations() { return {}; }
-  virtual Routine PlayLoseAnimations() { return {}; }
+  virtual void StartIntro();
+  virtual Routine PlayStartAnimations();
+  virtual Routine PlayEndAnimations();
+  virtual Routine PlayLoseAnimations();
   virtual void StartAnimationEnd();
-  virtual void SkipAnimation() {}
-  virtual void ClearEndAnimations() {}
+  virtual void SkipAnimation();
+  virtual void ClearEndAnimations();
 
   // ==== seeking ====
   void SkipTime(float seconds) override;

@@ -39,6 +39,8 @@ void AddPlayCommands() {
   Console::Add("seek", "Go to a second of the song: seek 30",
                [](float seconds) { Game().seeking.SeekToTime(seconds); });
   Console::Add("dst", "Debug Skip Time", [](float seconds) { Game().seeking.DebugSkipTime(seconds); });
+  Console::Add({"skip", "Skip the scenes before or after the song",
+                [](auto) { Game().sequences.SkipAnimationOld(); }});
   Console::Add({"autoplay", "Let the song play itself", [](auto) { Game().AutoPlay(); }});
 }
 

@@ -82,6 +82,7 @@ Routine SongLoad::LoadMapData(SongPtr song) {
   song_ = songToPlay_ = song;
   failed_ = false;
   game_.flow.Prepare();
+  game_.sequences.Stop();
   TakeStagesAway();
   for (std::size_t next = 0; next < stages_.size(); ++next) {
     if (!stages_[next].work) continue;
@@ -128,6 +129,7 @@ Routine SongLoad::LoadMap(SongPtr song) {
   if (!found) found = FindStage(*song);
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
+  stageId = song->id;
   game_.OnMapLoaded(*game_.mapData);
   co_await ChooseMap(MainStorage::GetMapInUse());
 }
@@ -178,6 +180,7 @@ Routine SongLoad::ChooseMap(std::string id) {
   own->Owner().SetActive(false);
   Place(Object::Copy(*found, game_.background.Get()));
   TakeSong(*game_.mapData, *own);
+  stageId = chosen->id;
   isUseCustomMap = true;
 }
 
@@ -190,7 +193,7 @@ void SongLoad::CheckMap() {
 
 void SongLoad::BeginIntro() {
   game_.StartIntro();
-  if (startAnimations.empty()) game_.StartAnimationEnd();
+  if (game_.sequences.startAnimations.empty()) game_.StartAnimationEnd();
 }
 
 // ==== music and chart ====

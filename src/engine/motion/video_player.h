@@ -14,7 +14,8 @@ namespace engine {
 // silent. Until its first picture is there, and if it cannot be read, the sprite shows what it showed before.
 class VideoPlayer : public Component {
  public:
-  void Open(std::shared_ptr<const std::string> file);  // decodes beside the game, then raises `ready`
+  void Open(std::shared_ptr<const std::string> file);   // decodes beside the game, then raises `ready`
+  bool HasVideo() const { return stream_ != nullptr; }  // none was given, or it cannot be read
   bool IsReady() const { return isReady_; }
 
   void Play();  // as soon as it is ready

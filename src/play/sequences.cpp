@@ -1,0 +1,225 @@
+#include "play/sequences.h"
+
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "engine/assets/assets.h"
+#include "engine/objects/template.h"
+#include "play/game_controller.h"
+#include "play/song_screen.h"
+#include "stage/in_game_animation_control.h"
+#include "stage/map_data.h"
+#include "stage/youtube_video_player.h"
+
+namespace quorvel {
+
+static InGameAnimationControl& MarkOf(Object& object) { return object.GetOrAdd<InGameAnimationControl>(); }
+
+// ==== starting ====
+
+void Sequences::StartIntro() {
+  if (sequenceRoutine) return;  // a downloaded song began its own while the stage was loading
+  if (game_.mapData && startAnimations.empty()) startAnimations = game_.mapData->listStartAnimation;
+  if (GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY == 0 && !LevelController::ins->IsStoryMode())
+    game_.ClearEndAnimations();
+  if (!startAnimations.empty()) Begin(startAnimations, game_.PlayStartAnimations());
+}
+
+void Sequences::StartEnd() {
+  if (!game_.mapData || game_.mapData->listEndAnimation.empty()) return game_.OnEndAnimationsFinished();
+  Begin(game_.mapData->listEndAnimation, game_.PlayEndAnimations());
+}
+
+void Sequences::StartLose() {
+  if (!game_.mapData || game_.mapData->listLoseAnimation.empty())
+    return game_.death.OnLoseAnimationsFinished();
+  Begin(game_.mapData->listLoseAnimation, game_.PlayLoseAnimations());
+}
+
+void Sequences::Add(Objects MapData::*list, const std::string& path) {
+  if (!game_.mapData || !Assets::Has(path + ".json")) return;
+  ((*game_.mapData).*list).push_back(Templates::Instantiate(path, &game_.mapData->Owner()));
+}
+
+void Sequences::Begin(const Objects& objects, Routine sequence) {
+  Stop();
+  game_.flow.isSequenceFinished = false;
+  sequenceObjects = objects;
+  sequenceRoutine = game_.Run(std::move(sequence));
+}
+
+// ==== the three of them ====
+
+Routine Sequences::PlayStartAnimations() {
+  if (game_.gameUI) game_.gameUI->StartAnimation();
+  onSequenceFinished = [this] { game_.StartAnimationEnd(); };
+  if (auto& music = game_.mapData->backgroundMusicStart)
+    AudioManager2::Instance().PlayBGMusicTemp(music, true);
+  co_await PlayAll();
+}
+
+Routine Sequences::PlayEndAnimations() {
+  onSequenceFinished = [this] { game_.OnEndAnimationsFinished(); };
+  co_await PlayAfterSong();
+}
+
+Routine Sequences::PlayLoseAnimations() {
+  onSequenceFinished = [this] { game_.death.OnLoseAnimationsFinished(); };
+  co_await PlayAfterSong();
+}
+
+Routine Sequences::PlayAfterSong() {
+  if (game_.gameUI) game_.gameUI->StartAnimation();
+  game_.FocusCharacter(nullptr);
+  if (auto& music = game_.mapData->backgroundMusicEnd) AudioManager2::Instance().PlayBGMusicTemp(music, true);
+  co_await Seconds(GameConfig.ANIM_TIME);
+  co_await PlayAll();
+}
+
+Routine Sequences::PlayAll() {
+  for (std::size_t next = 0; next < sequenceObjects.size(); ++next)
+    co_await PlayAnimationObject(sequenceObjects[next]);
+  Finish();
+}
+
+void Sequences::Finish() {
+  if (auto action = std::exchange(onSequenceFinished, nullptr)) action();
+}
+
+void Sequences::StartAnimationEnd() {
+  AudioManager2::Instance().StopBGM();
+  game_.flow.isSequenceFinished = true;
+  ClearStartAnimations();
+  if (!game_.flow.isGameStarted) game_.flow.startGame(1);
+}
+
+// ==== one thing ====
+
+Routine Sequences::PlayAnimationObject(Ref<Object> object) {
+  if (!object || std::exchange(MarkOf(*object).isPlayed, true)) co_return;
+  playing_ = object;
+  if (object->Get<Animator>())
+    co_await PlayAnimator(object);
+  else if (object->Get<Told>())
+    co_await Tell(object);
+  else if (object->Get<YoutubeVideoPlayer>())
+    co_await PlayStreamed(object);
+  else if (object->Get<VideoPlayer>())
+    co_await PlayVideo(object);
+  else
+    LogError("Animation object is null or invalid");
+  playing_ = nullptr;
+}
+
+// However long it says, unless it is gone before.
+static Routine WaitWhile(Ref<Component> thing, double seconds) {
+  for (double passed = 0; thing && passed < seconds; passed += Time().step) co_await NextFrame();
+}
+
+static void Hide(const Ref<Object>& object) {
+  if (object) object->SetActive(false);
+}
+
+Routine Sequences::PlayAnimator(Ref<Object> object) {
+  auto animator = object->Get<Animator>();
+  if (!animator->Clip()) {
+    LogError("Animator controller or clips are missing");
+    co_return;
+  }
+  object->SetActive(true);
+  co_await WaitWhile(animator, animator->Length());
+  Hide(object);
+}
+
+Routine Sequences::Tell(Ref<Object> object) {
+  object->Get<Told>()->Load("maps/" + game_.load.stageId + "Dialogue", {});
+  co_await Until([object] { return !object || !object->IsActive(); });
+}
+
+Routine Sequences::PlayStreamed(Ref<Object> object) {
+  auto video = object->Get<YoutubeVideoPlayer>();
+  object->SetActive(true);
+  video->Preload();
+  co_await Until(
+      [video] { return !video || (video->isYoutubeReadyToStart && video->isVideoPlayerSeekComplete); });
+  if (video && !video->isYoutubeLoadError) {
+    video->Play();
+    co_await WaitWhile(video, video->GetLength());
+  }
+  if (video) video->Pause();
+  Hide(object);
+}
+
+Routine Sequences::PlayVideo(Ref<Object> object) {
+  auto video = object->Get<VideoPlayer>();
+  object->SetActive(true);
+  video->Play();
+  co_await Until([video] { return !video || video->IsReady() || !video->HasVideo(); });
+  const float lastPicture = 1;
+  if (video && video->HasVideo())
+    co_await WaitWhile(video, video->Length() + lastPicture);
+  else
+    LogError("Video clip is null");
+  if (video) video->Stop();
+  Hide(object);
+}
+
+// ==== ending early ====
+
+bool Sequences::MustBeSeen() const { return playing_ && !MarkOf(*playing_).canIgnore; }
+
+void Sequences::SkipAnimation() {
+  if (!sequenceRoutine || MustBeSeen()) return;
+  for (auto& object : sequenceObjects) {
+    if (!object) continue;
+    auto& mark = MarkOf(*object);
+    if (!mark.isPlayed && !mark.canIgnore) break;
+    mark.isPlayed = true;
+  }
+  sequenceRoutine->Stop();
+  sequenceRoutine = game_.Run(ContinueSequenceAfterSkip());
+}
+
+Routine Sequences::ContinueSequenceAfterSkip() {
+  for (std::size_t next = 0; next < sequenceObjects.size(); ++next) {
+    Ref<Object> object = sequenceObjects[next];
+    if (!object) continue;
+    if (MarkOf(*object).isPlayed)
+      object->SetActive(false);
+    else
+      co_await PlayAnimationObject(object);
+  }
+  if (game_.gameUI) game_.gameUI->EndAnimation();
+  Finish();
+}
+
+void Sequences::SkipAnimationOld() {
+  if (sequenceRoutine) sequenceRoutine->Stop();
+  for (auto& object : sequenceObjects) Hide(object);
+  if (game_.gameUI) game_.gameUI->EndAnimation();
+  Finish();
+}
+
+static void Destroy(Sequences::Objects& objects) {
+  for (auto& object : std::exchange(objects, {}))
+    if (object) object->Destroy();
+}
+
+void Sequences::ClearStartAnimations() {
+  Destroy(startAnimations);
+  if (game_.mapData) Destroy(game_.mapData->listStartAnimation);
+}
+
+void Sequences::ClearEndAnimations() {
+  startAnimations.clear();
+  if (!game_.mapData) return;
+  game_.mapData->listEndAnimation.clear();
+  game_.mapData->listLoseAnimation.clear();
+}
+
+void Sequences::Stop() {
+  if (sequenceRoutine) sequenceRoutine->Stop();
+  onSequenceFinished = nullptr;
+  playing_ = nullptr;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,7 @@
+#include "stage/in_game_animation_control.h"
+
+namespace quorvel {
+
+REGISTER(InGameAnimationControl)
+
+}  // namespace quorvel

@@ -1,0 +1,16 @@
+// Marks a thing that plays before or after a song.
+#pragma once
+#include "core/quorvel.h"
+#include "engine/objects/component.h"
+
+namespace quorvel {
+
+class InGameAnimationControl : public Component {
+ public:
+  bool canIgnore = true;  // the player may skip it
+  bool isPlayed = false;  // or has skipped it: nothing plays twice
+
+  FIELDS(InGameAnimationControl, Component, canIgnore, isPlayed)
+};
+
+}  // namespace quorvel

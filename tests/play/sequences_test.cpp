@@ -1,0 +1,93 @@
+#include "play/sequences.h"
+
+#include "engine/motion/video_player.h"
+#include "song_in_play.h"
+#include "stage/in_game_animation_control.h"
+
+using namespace quorvel;
+
+// Is read for a second.
+class Page : public Component, public Told {
+ public:
+  void Load(const std::string& textId, std::function<void()>) override {
+    text = textId;
+    Owner().SetActive(true);
+    After(1, [this] { Owner().SetActive(false); });
+  }
+  std::string text;  // none: it was never shown
+  FIELDS(Page, Component)
+};
+REGISTER(Page)
+
+class SequencesTest : public SongInPlay {
+ protected:
+  SequencesTest() {
+    game.load.Follow("stage", "pages", [this]() -> Routine {
+      game.load.stageId = "tilt";
+      game.mapData->listStartAnimation = {pages.begin(), pages.end()};
+      return {};
+    });
+  }
+  Page& Add(bool canIgnore = true) {
+    Object& made = Object::Make("page");
+    made.SetActive(false);
+    made.Add<InGameAnimationControl>().canIgnore = canIgnore;
+    pages.push_back(made);
+    return made.Add<Page>();
+  }
+  // How long the start of the song is still held.
+  double Held() {
+    double seconds = 0;
+    for (; !game.flow.isSequenceFinished && seconds < 9; seconds += 1 / 60.) Frame();
+    return seconds;
+  }
+
+  std::vector<Ref<Object>> pages;
+};
+
+TEST_F(SequencesTest, HoldTheSongUntilEverythingWasShown) {
+  Page& first = Add();
+  pages.push_back(Object::Make("nothing to show"));
+  pages.push_back(Object::Make("a video that is missing").Add<VideoPlayer>().Owner());
+  Add();
+  Frames(0.5);
+  EXPECT_EQ(first.text, "maps/tiltDialogue");
+  EXPECT_NEAR(Held(), 1.5, 0.2);
+  EXPECT_FALSE(pages[0]) << "the song needs them no longer";
+  PlayTo(1);
+  EXPECT_TRUE(game.isPlaying());
+}
+
+TEST_F(SequencesTest, ASkipLeadsToTheNextThatMustBeSeen) {
+  Add();
+  Page& passedOver = Add();
+  Page& mustBeSeen = Add(false);
+  Page& after = Add();
+  Frames(0.5);
+  game.SkipAnimation();
+  Frames(0.5);
+  EXPECT_EQ(passedOver.text, "");
+  EXPECT_NE(mustBeSeen.text, "");
+  game.SkipAnimation();
+  Frames(0.1);
+  EXPECT_FALSE(game.flow.isSequenceFinished) << "this one cannot be skipped";
+  Frames(0.5);
+  EXPECT_NE(after.text, "");
+  game.SkipAnimation();
+  EXPECT_TRUE(game.flow.isSequenceFinished);
+}
+
+TEST_F(SequencesTest, AWonSongIsWonOnce) {
+  PlayTo(1);
+  Add();
+  game.mapData->listEndAnimation = {pages.begin(), pages.end()};
+  game.EndSong();
+  Frames(0.5);
+  EXPECT_FALSE(game.result);
+  game.SkipAnimation();
+  EXPECT_EQ(game.result, GameResultType::WIN);
+  game.result.reset();
+  game.SkipAnimation();
+  Frames(2);
+  EXPECT_FALSE(game.result);
+}
