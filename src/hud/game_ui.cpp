@@ -1,79 +1,232 @@
 #include "hud/game_ui.h"
 
-#include <algorithm>
-
 #include "catalogue/level_controller.h"
-#include "core/format.h"
+#include "core/audio_manager2.h"
+#include "core/player_data.h"
+#include "core/setting_controller.h"
 #include "core/text_translator.h"
-#include "engine/motion/tween.h"
+#include "core/text_utils.h"
+#include "economy/active_boosts.h"
+#include "engine/input/input.h"
+#include "engine/objects/clock.h"
+#include "hud/music_time_bar.h"
+#include "hud/pause_game_ui.h"
 #include "play/game_controller.h"
-#include "ui/common_popup.h"
+#include "play/health_bar.h"
+#include "stage/map_data.h"
+#include "ui/fps_counter.h"
 
 namespace quorvel {
 
-REGISTER(GameUI, OnPauseButtonClick)
+REGISTER(GameUI, OnPauseButtonClick, OnPauseScreenPlayButtonClick, OnPauseScreenExitButtonClick, TogglePause,
+         ShowResultScreen)
 
-void GameUI::Created() { count->SetOn(false); }
+// ==== what is there to see ====
+
+void GameUI::Created() { ApplyHudVisibility(); }
+
+void GameUI::Started() {
+  auto level = LevelController::ins;
+  const SongPtr song = level ? level->GetCurrentSong() : nullptr;
+  Show(gButtonSkipTutorial, song && song->id == Song::TutorialId && level->gameMode == GameMode::StoryMode);
+  if (PlayerData::IsTutorialPlay) Show(buttonPause, false);
+}
+
+void GameUI::ShowHud(bool shown) {
+  for (auto& part : listStartGame) Show(part, shown);
+}
+
+void GameUI::ApplyHudVisibility() {
+  const bool isShown = SettingController::IsShowHUD;
+  const bool isForTwo = GameController::THIS && GameController::THIS->isTwoVimmerMode;
+  for (auto& part : listStartGame) {
+    if (!part) continue;
+    bool isPartShown = !part->Get<MusicTimeBar>() || SettingController::IsShowSongLengthStatus();
+    if (part->Get<HealthBar>()) isPartShown &= isShown;
+    part->SetActive(isPartShown);
+  }
+  if (textInfo) textInfo->Owner().SetActive(isShown && !isForTwo);
+  if (fcRatingIconController) fcRatingIconController->UpdateVisibility(isShown, isForTwo);
+}
+
+void GameUI::ApplySetting() {
+  ApplyHudVisibility();
+  if (FpsCounter::ins) FpsCounter::ins->ShowFPS(SettingController::IsShowFPSStatus());
+  auto game = GameController::THIS;
+  if (!game || !game->musicController || !game->musicController->musicPlayer) return;
+  for (bool voices : {true, false}) game->musicController->musicPlayer->SetVolume(voices, 1);
+}
+
+// ==== the score line ====
 
 void GameUI::UpdateScoreInfo() {
   auto game = GameController::THIS;
+  if (!textInfo || !game || !LevelController::ins) return;
+  if (fcRatingIconController)
+    fcRatingIconController->UpdateFCRatingIcon(game->scoring.card.GetAccuracyRating());
+  textInfo->SetText(ScoreLine());
+}
+
+// What is worth a glance stands out from the words around it.
+static std::string Coloured(const char* color, const Filling& value) {
+  return Format("<color=#{0}>{1}</color>", color, value);
+}
+
+std::string GameUI::ScoreLine() const {
+  const auto& level = *LevelController::ins;
+  const auto& game = *GameController::THIS;
+  const ScoreCard& card = game.scoring.card;
+  const SongPtr song = level.GetCurrentSong();
+  const char* format =
+      level.isBotPlay ? "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}"
+      : level.IsPracticeMode()
+          ? "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}"
+          : "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
+  const std::string line = Format(
+      TextTranslator::GetCurrentLanguageTextByContentDefault(format),
+      Coloured("FFD860", TextUtils::FormatThousands(level.scores.currentScore + card.score)),
+      Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()), song ? song->singer : "",
+      Coloured("FFF6E0", song ? song->songName : ""), game.notes.speed.Rate(),
+      level.gameMode == GameMode::FreePlayLandscape ? " | " : "\n", Coloured("FFD860", card.GetRatingFC()));
+  const bool isPlayers = !level.isBotPlay && !level.IsPracticeMode();
+  return isPlayers && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
+}
+
+// ==== before and after play ====
+
+static void ShowTapAreas(GameController& game, bool shown) {
+  for (auto& area : {game.tTapArea, game.tTapArea2}) {
+    if (!area || area->IsActive() == shown) continue;
+    const float below = -10;  // from there it slides to its place
+    if (shown) area->position.y = below;
+    area->SetActive(shown);
+  }
+}
+
+void GameUI::StartAnimation() {
+  Show(gButtonSkip, true);
+  ShowHud(false);
+  auto game = GameController::THIS;
   if (!game) return;
-  if (auto song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr)
-    songName->SetText(song->songName);
-  score->SetText(Format("{0:#,###0}", game->Score()));
-  misses->SetText(Format(TextTranslator::GetCurrentLanguageTextByContentDefault("miss {0}"),
-                         game->scoring.card.missCount));
-  accuracy->SetText(Format("{0:0.#}%", game->scoring.card.GetAccuracy()));
+  ShowTapAreas(*game, false);
+  const Vec3 outOfSight{999, 999, 999};
+  if (game->mapData && game->mapData->videoPlayer) game->mapData->videoPlayer->Owner().position = outOfSight;
+}
+
+void GameUI::EndAnimation() {
+  HideSkipButton();
+  ApplyHudVisibility();
+  auto game = GameController::THIS;
+  if (!game) return;
+  ShowTapAreas(*game, true);
+  game->UpdateTapAreaPosition(0.5f);
+  if (game->mapData) game->mapData->ResetVideoPlayerPositionToDefault();
+}
+
+void GameUI::ShowResultScreen() {
+  Show(gGameResult, true);
+  HideSkipButton();
+  ShowHud(false);
+  if (GameController::THIS) ShowTapAreas(*GameController::THIS, false);
+}
+
+void GameUI::ShowWeekClearScreen() {
+  Show(gWeekClear, true);
+  Show(gGameResult, false);
+}
+
+// ==== pause ====
+
+void GameUI::OnPauseButtonClick(Ref<Object> panel) {
+  auto game = GameController::THIS;
+  if (!game || !panel || game->flow.IsOver()) return;
+  if (auto pause = panel->Get<PauseGameUI>())
+    pause->Show();
+  else
+    panel->SetActive(true);
+  game->PauseGame();
+  Time().scale = 0;
+}
+
+void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
+  Time().scale = 1;
+  if (auto pause = panel ? panel->Get<PauseGameUI>() : nullptr)
+    pause->Hide();
+  else
+    Show(panel, false);
+  AudioManager2::Instance().StopBGM();
+  if (GameController::THIS) GameController::THIS->ResumeGame();
+}
+
+void GameUI::OnPauseScreenExitButtonClick() {
+  Time().scale = 1;
+  if (GameController::THIS) GameController::THIS->GoToHome();
+  if (LevelController::ins) LevelController::ins->ResetCustomSong();
+  ActiveBoosts::Reset();
+}
+
+static bool IsPaused() { return Time().scale == 0; }
+
+void GameUI::TogglePause() {
+  if (IsPaused())
+    OnPauseScreenPlayButtonClick(pausePanel);
+  else if (buttonPause && buttonPause->IsActiveInScene())
+    OnPauseButtonClick(pausePanel);
 }
 
 void GameUI::Frame() {
-  auto game = GameController::THIS;
-  if (!game || !game->musicController) return;
-  float length = game->musicController->GetTotalTimePlay(), now = game->GetCurrentTimePlay();
-  if (length <= 0) return;
-  timeLine->Set(std::clamp(now / length, 0.f, 1.f), false);
-  int second = int(length - now);
-  if (second == shownSecond_) return;
-  shownSecond_ = second;
-  timeLeft->SetText(Format("{0}:{1:00}", second / 60, second % 60));
+  const int start = 6;  // of a pad
+  if (Input::The().ButtonDown(start)) TogglePause();
 }
 
-// A pause shows the ways out of it.
-void GameUI::OnPauseButtonClick() {
-  auto game = GameController::THIS;
-  if (!game || game->flow.IsOver()) return;
-  game->PauseGame();
-  auto answer = [game](const char* text, void (GameController::*act)()) {
-    return CommonPopup::Answer{TextTranslator::GetCurrentLanguageTextByContentDefault(text), [game, act] {
-                                 CommonPopup::ins().Hide();
-                                 if (game) ((*game).*act)();
-                               }};
-  };
-  CommonPopup::ins().Show(
-      "", TextTranslator::GetCurrentLanguageTextByContentDefault("Paused"),
-      {answer("Go on", &GameController::ResumeGame), answer("Start over", &GameController::ReplayLevel),
-       answer("Menu", &GameController::GoToHome)},
-      false);
+// Whoever comes back to the game finds the song where it was.
+void GameUI::AppPaused(bool paused) {
+  if (paused && !IsPaused()) TogglePause();
 }
 
-// ---- 3, 2, 1, go ----
+void GameUI::Destroyed() { Time().scale = 1; }
+
+// ==== three, two, one, go ====
 
 void GameUI::StartGameCount() {
-  if (countdown_) countdown_->Stop();
-  countdown_ = Run(CountDown());
+  if (countdownRoutine) countdownRoutine->Stop();
+  countdownRoutine = Run(CountDown());
 }
 
-// It ends as the first notes come.
+// One that the stage brings stands in the middle of the world, as large as it was drawn.
+Ref<IntroData> GameUI::PrepareCountdown() {
+  auto map = GameController::THIS ? GameController::THIS->mapData : nullptr;
+  if (!map || !map->introAsset) return gStartGameCountDown;
+  Object& stage = map->Owner();
+  if (!map->introAsset->IsBelow(stage)) map->introAsset = Object::Copy(*map->introAsset, &stage);
+  Object& count = *map->introAsset;
+  count.SetActive(true);
+  const Vec2 middle = count.Parent()->WorldPlacement().Inverse()({0, 0});
+  count.position = {middle.x, middle.y};
+  auto intro = count.Get<IntroData>();
+  if (intro && stage.scale.x != 0) count.scale = intro->originScale * (1 / stage.scale.x);
+  return intro;
+}
+
+static float SecondsPerBeat() {
+  const int usualBpm = 120;
+  auto game = GameController::THIS;
+  const int bpm = game && game->musicController ? game->musicController->bpm : 0;
+  return 60.f / float(bpm > 0 ? bpm : usualBpm);
+}
+
 Routine GameUI::CountDown() {
-  const float each = 0.5f;
-  for (auto& picture : countPictures) {
-    count->picture = picture;
-    count->SetOn(true);
-    count->Owner().scale = {1.4f, 1.4f};
-    ScaleTo(count, 1, 0.2f).With(Ease::outBack);
-    co_await Seconds(each);
+  const float beat = SecondsPerBeat();
+  introData = PrepareCountdown();
+  if (!introData) co_return;
+  introData->Owner().SetActive(true);
+  const Ease ease = introData == gStartGameCountDown ? Ease::inOutCubic : Ease::standard;
+  for (int step = introData->FirstStep(); step <= IntroData::steps; ++step) {
+    introData->ShowStep(step, beat, ease);
+    co_await Seconds(beat);
+    if (!introData) co_return;
   }
-  count->SetOn(false);
+  introData->Hide();
 }
 
 }  // namespace quorvel

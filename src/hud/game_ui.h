@@ -1,38 +1,74 @@
-// What stands around the play field while a song runs: how far it is, what has been earned, the way to pause
-// it, the countdown before notes come, and the panels that end it.
+// What stands around the play field while a song runs: the score line, the way to pause it, the countdown,
+// the way past the story before it, and the panels that interrupt or end it. Ways to play that show something
+// else derive from it.
 #pragma once
 #include "engine/draw/label.h"
-#include "engine/widgets/image.h"
-#include "engine/widgets/slider.h"
+#include "hud/fc_rating_icon_controller.h"
+#include "hud/intro_data.h"
 #include "play/song_screen.h"
 
 namespace quorvel {
 
 class GameUI : public SongScreen {
  public:
+  // ---- as the song goes ----
+  void StartAnimation() override;
+  void EndAnimation() override;
   void StartGameCount() override;
   void UpdateScoreInfo() override;
-  void OnPauseButtonClick();
+  void ApplySetting();  // the player has changed something meanwhile
+  void HideSkipButton() { Show(gButtonSkip, false); }
+
+  // ---- a pause, on a panel that may be a PauseGameUI ----
+  void OnPauseButtonClick(Ref<Object> panel);
+  void OnPauseScreenPlayButtonClick(Ref<Object> panel);
+  void OnPauseScreenExitButtonClick();
+  void TogglePause();  // by a key
+
+  // ---- for scenes that show the result themselves ----
+  virtual void ShowResultScreen();
+  void ShowWeekClearScreen();
 
   // ---- when health has run out (game_ui_death.cpp) ----
   bool ShowGameOverScreen(Ref<Animator> custom) override;
   bool ShowReplayScreen() override;  // the offer to come back
 
-  Ref<Label> songName, timeLeft;
-  Ref<Slider> timeLine;
-  Ref<Label> score, misses, accuracy;
-  Ref<Image> count;
-  std::vector<PicturePtr> countPictures;  // 3, 2, 1, go
+  Ref<Object> hudContainer;                // jumps with the music
+  std::vector<Ref<Object>> listStartGame;  // all that is there only while the song is played
 
-  FIELDS(GameUI, SongScreen, songName, timeLeft, timeLine, score, misses, accuracy, count, countPictures)
+  FIELDS(GameUI, SongScreen, hudContainer, listStartGame, textInfo, fcRatingIconController, buttonPause,
+         pausePanel, gStartGameCountDown, gButtonSkip, gButtonSkipTutorial, gGameResult, gWeekClear,
+         gGameOver, gReplayScreen, gReplayAutoScreen)
+
+ protected:
+  void Created() override;
+  void Started() override;
+  void Frame() override;
+  void AppPaused(bool paused) override;
+  void Destroyed() override;
+
+  static void Show(const Ref<Object>& part, bool shown) {
+    if (part) part->SetActive(shown);
+  }
+  void ShowHud(bool shown);
+  void ApplyHudVisibility();
+
+  // Whatever a scene does not have is passed over.
+  Ref<Label> textInfo;  // the score line
+  Ref<FCRatingIconController> fcRatingIconController;
+  Ref<Object> buttonPause, pausePanel;
+  Ref<IntroData> gStartGameCountDown;  // the countdown of songs that bring none
+  Ref<Object> gButtonSkip, gButtonSkipTutorial;
+  Ref<Object> gGameResult, gWeekClear, gGameOver;
+  Ref<Object> gReplayScreen, gReplayAutoScreen;
 
  private:
-  void Created() override;
-  void Frame() override;
+  std::string ScoreLine() const;
   Routine CountDown();
+  Ref<IntroData> PrepareCountdown();
 
-  RoutineHandle countdown_;
-  int shownSecond_ = -1;
+  Ref<IntroData> introData;  // the countdown in use
+  RoutineHandle countdownRoutine;
 };
 
 }  // namespace quorvel

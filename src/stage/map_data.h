@@ -80,6 +80,7 @@ class MapData : public Component, public ChartStage {
   // ---- looks of its own, as templates ----
   Ref<Object> tapArea, perfectArea, shortNote, longNote, tapEffect;
   Ref<Object> textScoreBonusEffect, comboTextEachTurnEffect;
+  Ref<Object> introAsset;  // the countdown
   Ref<Object> healthBarCustom, timeBarCustom;
   bool isShowOpNote = true;
   float cameraWidth = -1;
@@ -91,7 +92,7 @@ class MapData : public Component, public ChartStage {
   Ref<Animator> animCustomGameOver;
 
   FIELDS(MapData, Component, myPlayer, opPlayer, girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers,
-         textScoreBonusEffect, comboTextEachTurnEffect, listStartAnimation, listEndAnimation,
+         textScoreBonusEffect, comboTextEachTurnEffect, introAsset, listStartAnimation, listEndAnimation,
          listLoseAnimation, listTick, tapArea, perfectArea, shortNote, longNote, tapEffect,
          backgroundMusicStart, backgroundMusicEnd, musicInst, musicVoice, noteDatas, voiceData,
          voiceBpmDeltaBefore, voiceBpmDeltaAfter, voiceBpmMaxTime, noteMappingData, videoPlayer,

@@ -11,6 +11,7 @@ class ButtonController : public Component {
  public:
   void HandleClick();
   void OpenURL(const std::string& address);
+  Event<> onClickEvent;
 
  private:
   void Started() override;
@@ -27,7 +28,6 @@ class ButtonController : public Component {
   bool isVibrate = false;
   std::string soundName = "clickText";
   ClipPtr sound;  // in place of that
-  Event<> onClickEvent;
 
   FIELDS(ButtonController, Component, url, gameConfigNameUrl, remoteConfigNameUrl, isBlinking, timeBlink,
          totalTimeBlink, delayTimeBlink, blinkRoot, isVibrate, soundName, sound, onClickEvent)

@@ -1,0 +1,36 @@
+#include "hud/fc_rating_icon_controller.h"
+
+#include "engine/objects/log.h"
+
+namespace quorvel {
+
+REGISTER(FCRatingIconController)
+
+void FCRatingIconController::Created() {
+  iconByRating.clear();
+  for (auto& icon : defaultRatingIcons)
+    if (!icon.ratingName.empty()) iconByRating[icon.ratingName] = icon;
+}
+
+void FCRatingIconController::UpdateFCRatingIcon(const std::string& rating) {
+  if (!fcRatingIcon) return;
+  auto found = iconByRating.find(rating);
+  fcRatingIcon->Owner().SetActive(found != iconByRating.end());
+  if (found == iconByRating.end()) return LogError("No icon available for accuracy rating: " + rating);
+  Show(found->second);
+}
+
+void FCRatingIconController::Show(const FCRatingIconData& icon) {
+  const bool moves = icon.useAnimation && fcRatingAnimator && !icon.animationName.empty();
+  if (fcRatingAnimator) fcRatingAnimator->SetOn(moves);
+  if (moves)
+    fcRatingAnimator->Play(icon.animationName);
+  else
+    fcRatingIcon->picture = icon.iconSprite;
+}
+
+void FCRatingIconController::UpdateVisibility(bool showHud, bool twoPlayerMode) {
+  if (fcRatingIcon) fcRatingIcon->Owner().SetActive(showHud && !twoPlayerMode && fcRatingIcon->picture);
+}
+
+}  // namespace quorvel
