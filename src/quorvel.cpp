@@ -6,6 +6,7 @@
 #include "engine/driver/engine.h"
 #include "engine/objects/scene.h"
 #include "play/play_commands.h"
+#include "ui/ad_card.h"
 #include "ui/ui_commands.h"
 
 int main(int count, char** arguments) try {
@@ -15,6 +16,7 @@ int main(int count, char** arguments) try {
   engine::ConsoleView::Offer([] { return quorvel::PlayerData::IsDebugMode; });
   quorvel::AddUiCommands();
   quorvel::AddPlayCommands();
+  quorvel::AdCard::Offer();
   engine::Scenes::Load("Home");
   return engine.Run();
 } catch (const std::exception& error) {

@@ -11,17 +11,23 @@ class AdsManager {
  public:
   using Then = std::function<void()>;
 
-  // One of the three follows: it was watched to its end; there is none; the player closed it early.
-  // `isHideLoading`: the overlay that covers the wait goes after a watched one, too.
+  // One of the three follows, once: it was watched to its end; there is none, which is said at once; the
+  // player closed it early. The overlay that covers the screen meanwhile goes with it. After a watched one it
+  // stays without `isHideLoading`, and whoever asked ends it.
   static void ShowRewardedAd(Then onWatched, Then onFailed, Then onSkip, bool isHideLoading);
   static void ShowRewardedInterstitialAd(Then onWatched, Then onFailed, Then onSkip);
-  static bool IsRewardedInterstitialAdReady() { return bool(present); }
+  static bool IsRewardedInterstitialAdReady() { return present && open_ == nothing; }  // one at a time
 
   // Between two screens nothing is shown.
   static void ShowAdsAndLoading(bool isMain, std::function<void(bool shown)> onDone, Then onClose);
 
   // Whoever has ads. It answers once: whether its ad was watched to the end.
   static inline std::function<void(std::function<void(bool watched)> onClosed)> present;
+  static inline std::function<void(bool on)> coverScreen = [](bool) {};
+
+ private:
+  static constexpr int nothing = 0;
+  static inline int requests_ = 0, open_ = nothing;
 };
 
 }  // namespace quorvel

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "ads/ads_manager.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
 #include "engine/driver/console.h"
@@ -54,12 +55,18 @@ static void EndLoading() {
   if (SmallLoadingUI::Exists()) SmallLoadingUI::Instance().HideLoading();
 }
 
+static void AskForAd() {
+  auto tell = [](const char* outcome) { return [outcome] { ToastManager::Instance().showToast(outcome); }; };
+  AdsManager::ShowRewardedAd(tell("Watched"), tell("There is none"), tell("Skipped"), true);
+}
+
 void AddUiCommands() {
   Console::Add("scene", "Open a scene: scene Home", [](const std::string& name) { Scenes::Load(name); });
   Console::Add("language", "Speak another language: language de", SpeakLanguage);
   Console::Add("ask", "Show a message with so many answers: ask \"Ready?\" 2", Ask);
   Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);
   Console::Add("loaded", "End all loading overlays", EndLoading);
+  Console::Add({"ad", "Ask for an ad, and tell how it ended", [](auto) { AskForAd(); }});
   Console::Add("toast", "Show a short notice: toast Failed",
                [](const std::string& text) { ToastManager::Instance().showToast(Translated(text)); });
 }

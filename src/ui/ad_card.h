@@ -1,0 +1,40 @@
+// The break that players ask for to earn something: the curtain falls, somebody counts to the end of it, and
+// the reward is theirs. Whoever does not want to wait gets none.
+#pragma once
+#include "engine/draw/group.h"
+#include "engine/widgets/image.h"
+#include "ui/shared_view.h"
+#include "ui/time_count_down.h"
+
+namespace quorvel {
+
+// It goes on while the game is paused or slowed down, and removes itself when it is over.
+class AdCard : public SharedView<AdCard> {
+ public:
+  static constexpr const char* path = "ui/AdCard";
+
+  static void Offer();  // from now on players can ask for ads
+
+  void Show(std::function<void(bool watched)> onClosed);
+  void Skip() { Close(false); }
+
+ private:
+  void Created() override;
+  void Close(bool watched);
+  void PullCurtain(float to, std::function<void()> then);
+  void HangCurtain(float apart);
+
+  int seconds = 5;
+  Ref<TimeCountDown> countDown;
+  Ref<Image> timeLeft;
+  Ref<Group> card;                 // all that stands before the curtain
+  Ref<Object> left, right, swags;  // the curtain, closed
+
+  std::function<void(bool)> onClosed_;
+  bool wasMusicPlaying_ = false;
+  float apart_ = 0;  // 1: the curtain is out of sight
+
+  FIELDS(AdCard, Component, seconds, countDown, timeLeft, card, left, right, swags)
+};
+
+}  // namespace quorvel
