@@ -1,15 +1,18 @@
 #include "hud/game_result_scene_controller.h"
 
+#include "achievements/game_activity_center.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
-#include "core/player_data.h"
+#include "hud/boost_offer.h"
 #include "play/data_transaction.h"
+#include "ui/currency_animation_controller.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 
 namespace quorvel {
 
-REGISTER(GameResultSceneController, OnBtnNextClick, OnBtnClearWeekClick, OnBtnHomeClick, ReplayLevel)
+REGISTER(GameResultSceneController, OnBtnNextClick, OnBtnClearWeekClick, OnBtnHomeClick, ReplayLevel,
+         ReplayInPractice)
 
 void GameResultSceneController::Created() {
   SceneController::Created();
@@ -23,8 +26,18 @@ void GameResultSceneController::Started() {
 }
 
 void GameResultSceneController::OnResultSceneStarted() {
-  if (DataTransaction::Instance().IsDefault()) DataTransaction::Instance().InitDataForTestCase();
+  auto& data = DataTransaction::Instance();
+  const bool isSample = data.IsDefault();  // which earns nothing
+  if (isSample) data.InitDataForTestCase();
+  if (data.wonWeek) CurrencyAnimationController::HoldBack(data.wonWeek->coins);
   gGameResult->SetActive(true);
+  if (isSample) return;
+  std::shared_ptr<GameActivity> activity;
+  if (data.IsWin())
+    activity = std::make_shared<FinishedSongActivity>(data.matchRecorder);
+  else
+    activity = std::make_shared<FailedSongActivity>(data.matchRecorder);
+  GameActivityCenter::Instance().PushActivity(std::move(activity));
 }
 
 void GameResultSceneController::ShowWeekClearScreen() {
@@ -34,7 +47,7 @@ void GameResultSceneController::ShowWeekClearScreen() {
 
 // ---- ways on ----
 
-bool GameResultSceneController::Leave() { return !std::exchange(hasLeft, true); }
+bool GameResultSceneController::Leave() { return !HasLeft() && !std::exchange(hasLeft, true); }
 
 void GameResultSceneController::OnBtnHomeClick() {
   if (Leave()) Run(GoHome());
@@ -44,7 +57,21 @@ Routine GameResultSceneController::GoHome() {
   AudioManager2::Instance().StopBGM();
   SceneLoadingIcon::Instance().StartLoading();
   co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
-  ChangeScene(GetHomeSceneName());
+  const std::string scene = GetHomeSceneName();
+  LeaveEvent();
+  ChangeScene(scene);
+}
+
+// These ways to play are opened from an event as well as from the menu, which they return to.
+void GameResultSceneController::LeaveEvent() {
+  switch (LevelController::ins->gameMode) {
+    case GameMode::TilesHopFreePlay:
+    case GameMode::FreePlayShottingGame:
+    case GameMode::CharacterTest:
+    case GameMode::CharacterTestV2:
+    case GameMode::Food: LevelController::ins->eventId.clear();
+    default: return;
+  }
 }
 
 void GameResultSceneController::OnBtnNextClick() {
@@ -67,7 +94,6 @@ void GameResultSceneController::NextLevel() {
   AudioManager2::Instance().StopBGM();
   const bool isNoteUp = level.gameMode == GameMode::FreePlayNoteUp;
   if (isNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) level.SetGameMode(GameMode::FreePlay);
-  if (level.CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
   Run(LoadGameSceneWithSong({.song = next,
                              .gameMode = level.gameMode,
                              .difficulty = level.gameDifficultMode,
@@ -75,26 +101,36 @@ void GameResultSceneController::NextLevel() {
                              .isContinueGame = level.IsStoryMode()}));
 }
 
+// ---- once more ----
+
 void GameResultSceneController::StartLoadNextLevel() {
   const std::string scene = LevelController::ins->GetSceneGameName();
   if (!sceneLoadOperation) sceneLoadOperation = Scenes::Load(scene, Scenes::Activation::held);
 }
 
-void GameResultSceneController::ReplayLevel() {
-  if (Leave()) Run(Replay());
+void GameResultSceneController::ReplayInPractice() {
+  if (!HasLeft()) LevelController::ins->SetGameMode(GameMode::PracticeFreePlay);
+  ReplayLevel();
 }
 
-Routine GameResultSceneController::Replay() {
-  if (!LevelController::ins->ReplaySong()) {
-    co_await GoHome();
-    co_return;
-  }
+void GameResultSceneController::ReplayLevel() {
+  if (!Leave()) return;
+  if (!LevelController::ins->ReplaySong()) return void(Run(GoHome()));
   StartLoadNextLevel();
+  if (DataTransaction::Instance().IsWin()) return AllowActiveScene();
+  BoostOffer::Show([self = Ref<GameResultSceneController>(this)] {
+    if (self) self->AllowActiveScene();
+  });
+}
+
+void GameResultSceneController::AllowActiveScene() { Run(Activate()); }
+
+Routine GameResultSceneController::Activate() {
   SceneLoading::Instance().StartLoading();
   co_await Seconds(GameConfig.ANIM_TIME);
   AudioManager2::Instance().StopBGM();
   SetScreenOrientation(LevelController::ins->GetSceneGameName());
-  AllowActiveScene();
+  SceneController::AllowActiveScene();
 }
 
 }  // namespace quorvel

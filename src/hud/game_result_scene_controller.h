@@ -14,26 +14,31 @@ class GameResultSceneController : public SceneController {
   void OnBtnClearWeekClick();  // and then on
   void OnBtnHomeClick();
   void ReplayLevel();
+  void ReplayInPractice();
+  bool HasLeft() const { return hasLeft || isLoadingScene; }
+
+  void AllowActiveScene() override;
 
  protected:
   void Created() override;
   void Started() override;
   virtual void OnResultSceneStarted();
   virtual void NextLevel();
-  virtual void StartLoadNextLevel();  // in the background, while the overlay appears
+  virtual void StartLoadNextLevel();  // in the background, while the player still decides
 
  private:
   bool Leave();  // false: the player has chosen already
   void ShowWeekClearScreen();
   Routine GoHome();
-  Routine Replay();
+  Routine Activate();
+  void LeaveEvent();
 
   Ref<Object> gGameResult;
-  Ref<JOVWeekClear> gWeekClear;
+  Ref<JOVWeekClear> gWeekClear, gWeekClearXmas;
 
   bool hasLeft = false;
 
-  FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear)
+  FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear, gWeekClearXmas)
 };
 
 }  // namespace quorvel

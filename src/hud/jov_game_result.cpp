@@ -4,22 +4,22 @@
 
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
-#include "core/game_static.h"
-#include "core/player_data.h"
+#include "core/format.h"
+#include "core/game_config.h"
 #include "core/text_translator.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
-#include "hud/game_result_scene_controller.h"
 #include "play/data_transaction.h"
+#include "ui/coin_reward_info.h"
+#include "ui/currency_animation_controller.h"
 #include "ui/number_running.h"
-#include "ui/toast_manager.h"
 
 namespace quorvel {
 
-REGISTER(JOVGameResult, OnClickBtnNext, OnClickBtnReplay, OnClickBtnHome, OnClickButtonUnlockByCoinAndNext)
-
-static constexpr float secondsPerStep = 0.535f;
+REGISTER(JOVGameResult, OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice,
+         OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext, OnClickBtnUnlockAndReplay,
+         OpenSongLeaderboard, OpenPPRanking, OpenEventLeaderboard)
 
 static std::string Translated(const std::string& text) {
   return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
@@ -32,44 +32,65 @@ static void Show(const Ref<Object>& object, bool shown) {
 }
 
 void JOVGameResult::Enabled() {
-  if (!revealed) Run(RevealResult());
+  if (revealed) return;
+  if (coinRewardInfo) CurrencyAnimationController::HoldBack(DataTransaction::Instance().coinBonus);
+  Run(RevealResult());
 }
 
 void JOVGameResult::Started() {
   SetupButtons();
-  if (!accuracyNumberRunning) return ShowOutcome();
-  accuracyNumberRunning->setPrefix(Translated("COMPLETE") + "\n");
-  accuracyNumberRunning->startRun(0, DataTransaction::Instance().ClearPercent(),
-                                  accuracyNumberRunning->timeRun, [this] { OnAccuracyCountFinished(); });
+  SetupLeaderboards();
+  CountAccuracy(0);
+}
+
+void JOVGameResult::Frame() {
+  if (telling.HearsTap() && !isOutcomeShown) CountAccuracy(DataTransaction::Instance().ClearPercent());
 }
 
 // ---- what is told ----
 
 Routine JOVGameResult::RevealResult() {
+  constexpr float beat = 0.535f;  // of the music that all results are told to
+  telling.Begin();
   for (auto& number : numbers) number->Owner().Parent()->SetActive(false);
+  Write(txtResult, "");
   co_await NextFixedStep();
   ShowScore();
   const auto texts = Numbers();
   for (std::size_t i = 0; i < numbers.size() && i < texts.size(); ++i) {
-    co_await Seconds(secondsPerStep);
+    co_await telling.Pause(beat);
     Write(numbers[i], texts[i]);
     Object& line = *numbers[i]->Owner().Parent();
     line.SetActive(true);
     PunchScale(line, {0.08f, 0.08f}, 0.25f);
     AudioManager2::Instance().PlaySFX("numberTick");
   }
+  co_await telling.Pause(beat);
+  Write(txtResult, Remarks());
+  if (GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT > 0 && LevelController::ins->CanShowListSongRecommend())
+    Show(container, true);
   revealed = true;
 }
 
 std::vector<std::string> JOVGameResult::Numbers() const {
   const auto& data = DataTransaction::Instance();
-  return {std::to_string(data.perfectCount),
-          std::to_string(data.goodCount),
-          std::to_string(data.coolCount),
-          std::to_string(data.badCount),
-          std::to_string(data.missCount),
-          std::to_string(data.bestCombo),
-          fmt::format("{:.2f}%  {}", data.gameAccuracy, data.ratingAccuracy)};
+  return {std::to_string(data.perfectCount), std::to_string(data.missCount),
+          std::to_string(data.goodCount),    std::to_string(data.TotalNote()),
+          std::to_string(data.coolCount),    fmt::format("{:.2f}%", data.gameAccuracy),
+          std::to_string(data.badCount),     data.ratingFC};
+}
+
+// One below the other.
+std::string JOVGameResult::Remarks() const {
+  const auto& data = DataTransaction::Instance();
+  const auto& level = *LevelController::ins;
+  std::string remarks;
+  if (level.IsPracticeMode()) remarks += "\n" + Translated("PRACTICE MODE");
+  if (level.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
+  if (data.playerPP > 0) remarks += Format("\n<color=#4bff99>PP: {0}</color>", data.playerPP);
+  if (data.topPercent <= 90 && !level.IsPracticeMode() && !level.isBotPlay)
+    remarks += Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent);
+  return remarks.empty() ? remarks : remarks.substr(1);
 }
 
 void JOVGameResult::ShowScore() {
@@ -86,14 +107,23 @@ void JOVGameResult::ShowScore() {
   const std::string zeros(10 - std::min<std::size_t>(digits.size(), 10), '0');
   Write(txtScore, Format("<color=#0A09AB>{0}</color>{1}", zeros, digits));
   Show(gNewHighScore, score > 0 && score >= best && !data.hasCustomSong);
-  Show(coinRewardInfo, data.coinBonus > 0);
-  Write(txtCoinBonus, "+" + std::to_string(data.coinBonus));
+  if (!coinRewardInfo) return;
+  coinRewardInfo->Owner().SetActive(data.coinBonus > 0);
+  coinRewardInfo->SetItemRewardInfo(data.listGachaItemRewards);
+  coinRewardInfo->SetInfo(data.coinBonus);
 }
 
 // ---- how it is taken ----
 
+void JOVGameResult::CountAccuracy(int from) {
+  if (!accuracyNumberRunning) return ShowOutcomeGroups();
+  accuracyNumberRunning->setPrefix(Translated("COMPLETE") + "\n");
+  accuracyNumberRunning->startRun(from, DataTransaction::Instance().ClearPercent(),
+                                  accuracyNumberRunning->timeRun, [this] { OnAccuracyCountFinished(); });
+}
+
 void JOVGameResult::OnAccuracyCountFinished() {
-  ShowOutcome();
+  ShowOutcomeGroups();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   Object& counter = accuracyNumberRunning->Owner();
   PunchScale(counter, {1.1f, 1.1f}, 0.5f).Ended(this, [this] {
@@ -101,87 +131,43 @@ void JOVGameResult::OnAccuracyCountFinished() {
   });
 }
 
-static void ShowDrawn(const Ref<Image>& image, std::string_view name) {
+// A stamp on the result, when the number below it has gone.
+static void Stamp(const Ref<Image>& image, std::string_view name, float delay) {
   if (!image) return;
   image->picture = Assets::Load<Picture>("ui/ratings/" + std::string(name));
   Object& object = image->Owner();
   object.SetActive(true);
   const Vec2 size = object.scale;
-  object.scale = {0, 0};
-  ScaleTo(object, size, 0.35f).With(Ease::outBack);
+  object.scale = size * 2.5f;
+  image->color.a = 0;
+  ScaleTo(object, size, 0.2f).With(Ease::inQuad).After(delay);
+  FadeTo(image, 1, 0.1f).After(delay);
 }
 
-void JOVGameResult::ShowOutcome() {
+void JOVGameResult::ShowOutcomeGroups() {
+  isOutcomeShown = true;
   const auto& data = DataTransaction::Instance();
   const bool won = data.IsWin();
   const float accuracy = won && data.matchRecorder ? data.matchRecorder->Accuracy : 0;
   auto& music = accuracy >= 90 ? bgmPerfect : accuracy >= 50 ? bgmNormal : bgmShit;
   if (music) AudioManager2::Instance().PlayBGMusicTemp(music, false);
+  Show(won ? groupWin : groupLose, true);
+  if (won) Show(GroupOf(data.ratingLevel), true);
   if (singer) singer->Play(won ? "Yay" : "Ehh");  // and goes on with "win" or "sad"
-  if (data.ratingLevel != RatingLevel::None) ShowDrawn(rating, NameOf(data.ratingLevel));
-  if (won && data.TotalNote() > 0) ShowDrawn(ratingFC, data.ratingFC);
+  if (companion) companion->Play(won ? "Yay" : "comfort");
+  if (data.ratingLevel != RatingLevel::None) Stamp(rating, NameOf(data.ratingLevel), 0.4f);
+  if (won && data.TotalNote() > 0) Stamp(ratingFC, data.ratingFC, 0.67f);
 }
 
-// ---- ways on ----
-
-static bool IsFreePlay(GameMode mode) {
-  switch (mode) {
-    case GameMode::FreePlay:
-    case GameMode::TilesHopFreePlay:
-    case GameMode::FreePlayShottingGame:
-    case GameMode::FreePlayNoteUp:
-    case GameMode::FreePlayLandscape:
-    case GameMode::FreePlayNoteUpLandscape: return true;
-    default: return false;
+Ref<Object> JOVGameResult::GroupOf(RatingLevel level) const {
+  switch (level) {
+    case RatingLevel::Good: return groupGood;
+    case RatingLevel::Great: return groupGreat;
+    case RatingLevel::Excellent: return groupExcellent;
+    case RatingLevel::Perfect:
+    case RatingLevel::PerfectGold: return groupPerfect;
+    default: return groupShit;
   }
-}
-
-static bool IsOpen(const Song& song) {
-  return PlayerData::IsSongUnlockedForSong(LevelController::ins->gameMode,
-                                           {song.id, song.weekId, song.unlockType});
-}
-
-// In the story, whoever wins goes on. Everywhere else the player may always sing again or leave.
-void JOVGameResult::SetupButtons() {
-  const auto& level = *LevelController::ins;
-  const bool won = DataTransaction::Instance().IsWin();
-  const bool isFree = IsFreePlay(level.gameMode), isPractice = level.IsPracticeMode();
-  const bool goesOn = isPractice || (won && !(isFree && level.isCustomSong));
-  SongPtr next = level.GetNextSong();
-  const bool isLocked = (isFree || isPractice) && next && !IsOpen(*next);
-  const bool hasPrice =
-      isLocked && GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 &&
-      (next->unlockType == SongUnlockType::ALL || next->unlockType == SongUnlockType::BY_COIN);
-
-  Show(btnHome, isFree || isPractice || !won);
-  Show(btnReplay, isFree || isPractice || !won);
-  Show(btnNext, goesOn && !isLocked);
-  Show(btnUnlockByCoinAndNext, goesOn && hasPrice);
-  if (hasPrice) Write(txtNumCoinNeedNextSong, std::to_string(next->GetCoinToUnlock()));
-}
-
-void JOVGameResult::OnClickBtnHome() {
-  if (LevelController::ins->isCustomSong) LevelController::ins->ResetCustomSong();
-  GameResultSceneController::ins->OnBtnHomeClick();
-}
-void JOVGameResult::OnClickBtnNext() { GameResultSceneController::ins->OnBtnNextClick(); }
-void JOVGameResult::OnClickBtnReplay() { GameResultSceneController::ins->ReplayLevel(); }
-
-void JOVGameResult::OnClickButtonUnlockByCoinAndNext() {
-  auto& level = *LevelController::ins;
-  SongPtr next = level.GetNextSong();
-  if (!next) return OnClickBtnNext();
-  if (!IsOpen(*next)) {  // a second tap pays nothing
-    const int price = next->GetCoinToUnlock();
-    if (PlayerData::GetCoin() < price)
-      return ToastManager::Instance().showToast(Translated("Not enough coin!"));
-    PlayerData::SpendCoin(price);
-    PlayerData::SetSongUnlocked(level.gameMode, next->id, 1);
-    GameStatic::setLastSongsUnlock(next->id);
-    GameStatic::countTotalNumberSongUnlock();
-    ToastManager::Instance().showToast(Translated("Unlocked successfully"));
-  }
-  OnClickBtnNext();
 }
 
 }  // namespace quorvel

@@ -1,9 +1,11 @@
-// How a song went: told number by number, with a grade, a cheer or a comfort, and the ways on.
+// How a song went: told line by line, with a grade, a cheer or a comfort, and the ways on.
 #pragma once
-#include "core/quorvel.h"
+#include "catalogue/song.h"
 #include "engine/media/clip.h"
 #include "engine/motion/figure.h"
 #include "engine/widgets/image.h"
+#include "hud/telling.h"
+#include "play/judgement.h"
 
 namespace engine {
 class Label;
@@ -11,49 +13,77 @@ class Label;
 
 namespace quorvel {
 
+class CoinRewardInfo;
+class CurrencyAnimationController;
 class NumberRunning;
 
 class JOVGameResult : public Component {
  public:
+  // ---- ways on (jov_game_result_ways.cpp) ----
+  void OnClickBtnHome();
   virtual void OnClickBtnNext();
   virtual void OnClickBtnReplay();
-  void OnClickBtnHome();
+  virtual void OnClickBtnReplayPractice();
+  virtual void OnClickBtnUnlockAndNext();
   virtual void OnClickButtonUnlockByCoinAndNext();
+  void OnClickBtnUnlockAndReplay();
+
+  // ---- how others did ----
+  void OpenSongLeaderboard();
+  void OpenPPRanking();
+  void OpenEventLeaderboard();
 
  protected:
   void Enabled() override;
   void Started() override;
+  void Frame() override;
   virtual Routine RevealResult();
   virtual void SetupButtons();
 
  private:
   void ShowScore();
   std::vector<std::string> Numbers() const;
+  std::string Remarks() const;
+  void CountAccuracy(int from);
   void OnAccuracyCountFinished();
-  void ShowOutcome();
+  void ShowOutcomeGroups();
+  Ref<Object> GroupOf(RatingLevel level) const;
+  void SetupLeaderboards();
+  void UnlockNextSongByCoin(const SongPtr& next);
 
   // ---- what is told. Whatever a screen does not have is passed over ----
   Ref<Label> gameResultText, txtSongName, txtScore;
-  std::vector<Ref<Label>> numbers;  // PERFECT, GOOD, COOL, BAD, missed notes, best combo, accuracy
+  std::vector<Ref<Label>> numbers;  // in the order of Numbers()
+  Ref<Label> txtResult;             // remarks below them
   Ref<Object> gNewHighScore;
-  Ref<Object> coinRewardInfo;
-  Ref<Label> txtCoinBonus;
+  Ref<CoinRewardInfo> coinRewardInfo;
+  Ref<CurrencyAnimationController> currencyAnimationController;
   Ref<NumberRunning> accuracyNumberRunning;
+  Ref<Object> container;  // of the songs that could follow
 
   // ---- how it is taken ----
+  Ref<Object> groupWin, groupLose;
+  Ref<Object> groupShit, groupGood, groupGreat, groupExcellent, groupPerfect;
   Ref<Image> rating, ratingFC;  // drawn grades, by their names
-  Ref<Figure> singer;
+  Ref<Figure> singer, companion;
   ClipPtr bgmNormal, bgmPerfect, bgmShit;
 
   // ---- ways on ----
-  Ref<Object> btnHome, btnNext, btnReplay, btnUnlockByCoinAndNext;
-  Ref<Label> txtNumCoinNeedNextSong;
+  Ref<Object> btnHome, btnNext, btnReplay, btnReplayPractice;
+  Ref<Object> btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay;
+  Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
+  Ref<Object> buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent;
 
   bool revealed = false;
+  bool isOutcomeShown = false;
+  Telling telling;
 
-  FIELDS(JOVGameResult, Component, gameResultText, txtSongName, txtScore, numbers, gNewHighScore,
-         coinRewardInfo, txtCoinBonus, accuracyNumberRunning, rating, ratingFC, singer, bgmNormal, bgmPerfect,
-         bgmShit, btnHome, btnNext, btnReplay, btnUnlockByCoinAndNext, txtNumCoinNeedNextSong)
+  FIELDS(JOVGameResult, Component, gameResultText, txtSongName, txtScore, numbers, txtResult, gNewHighScore,
+         coinRewardInfo, currencyAnimationController, accuracyNumberRunning, container, groupWin, groupLose,
+         groupShit, groupGood, groupGreat, groupExcellent, groupPerfect, rating, ratingFC, singer, companion,
+         bgmNormal, bgmPerfect, bgmShit, btnHome, btnNext, btnReplay, btnReplayPractice, btnUnlockAndNext,
+         btnUnlockByCoinAndNext, btnUnlockAndReplay, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,
+         txtNumCoinNeedNextSong, buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent)
 };
 
 }  // namespace quorvel

@@ -2,10 +2,12 @@
 
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
+#include "core/format.h"
 #include "core/text_translator.h"
 #include "core/text_utils.h"
 #include "engine/draw/label.h"
 #include "play/data_transaction.h"
+#include "ui/coin_reward_info.h"
 
 namespace quorvel {
 
@@ -19,6 +21,17 @@ void JOVWeekClear::Enabled() {
   if (!revealed) Run(Reveal());
 }
 
+static void Say(const Ref<Label>& label, const std::string& text) {
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  label->SetText(text);
+}
+
+static std::string DescribeDifficulty() {
+  const auto& level = *LevelController::ins;
+  return TextUtils::ToUpper(level.GetCurrentSong()->singer) + " - " +
+         Translated(TextUtils::ToUpper(NameOf(level.gameDifficultMode)));
+}
+
 static std::string DescribeWeek(int week) {
   std::string names, singer;
   for (auto& song : LevelController::ins->songs.GetWeekSong(week)) {
@@ -29,33 +42,39 @@ static std::string DescribeWeek(int week) {
 }
 
 Routine JOVWeekClear::Reveal() {
-  auto say = [] { AudioManager2::Instance().PlaySFX("confirmMenu"); };
-  txtResult->SetText("");
-  co_await Seconds(1.5f);
-
   const WonWeek won = DataTransaction::Instance().wonWeek.value_or(WonWeek());
-  auto& level = *LevelController::ins;
-  SongPtr song = level.GetCurrentSong();
-  const std::string difficulty = TextUtils::ToUpper(NameOf(level.gameDifficultMode));
-  const std::string info = TextUtils::ToUpper(song->singer) + " - " + Translated(difficulty);
-  say();
-  txtResult->SetText(info);
-  co_await Seconds(0.5f);
-  say();
-  txtResult->SetText(info + Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
-                                   TextUtils::FormatThousands(won.score),
-                                   TextUtils::FormatThousands(won.highScore)));
-  co_await Seconds(0.5f);
-  txtCoinBonus->SetText("+" + std::to_string(won.coins));
-  coinRewardInfo->SetActive(won.coins > 0);
-
-  if (won.opened != -1) {
-    say();
-    txtResult2->SetText(DescribeWeek(won.opened));
-    gUnlockWeek->SetActive(true);
-    co_await Seconds(0.5f);
+  telling.Begin();
+  txtResult->SetText("");
+  co_await telling.Pause(1.5f);
+  Say(txtResult, DescribeDifficulty());
+  co_await telling.Pause(0.5f);
+  Say(txtResult,
+      DescribeDifficulty() + Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
+                                    TextUtils::FormatThousands(won.score),
+                                    TextUtils::FormatThousands(won.highScore)));
+  co_await telling.Pause(0.5f);
+  if (coinRewardInfo && won.coins > 0) {
+    coinRewardInfo->Owner().SetActive(true);
+    coinRewardInfo->SetInfo(won.coins);
   }
+  if (won.opened != -1) {
+    Say(txtResult2, DescribeWeek(won.opened));
+    gUnlockWeek->SetActive(true);
+  }
+  co_await ShowWeekMap(won.opened);
   revealed = true;
+}
+
+Routine JOVWeekClear::ShowWeekMap(int newWeek) {
+  if (!weekProgressionUI) co_return;
+  const auto& level = *LevelController::ins;
+  weekProgressionUI->Show(newWeek);
+  co_await telling.Pause(1);
+  weekProgressionUI->ScrollToWeek(level.currentWeek, 0.5f);
+  if (level.IsTryWeek) co_return;
+  co_await telling.Pause(1);
+  newWeek == -1 ? weekProgressionUI->PlayAnimClearWeek(level.currentWeek)
+                : weekProgressionUI->PlayAnimUnlockNextWeek();
 }
 
 }  // namespace quorvel

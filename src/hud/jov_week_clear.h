@@ -2,6 +2,7 @@
 #pragma once
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
+#include "hud/telling.h"
 
 namespace engine {
 class Label;
@@ -9,19 +10,34 @@ class Label;
 
 namespace quorvel {
 
+class CoinRewardInfo;
+
+// The map of the story, as far as a week that was just won is celebrated there.
+class WeekMap {
+ public:
+  virtual ~WeekMap() = default;
+  virtual void Show(int newWeek) = 0;  // as it was before that one opened; -1: none has
+  virtual void ScrollToWeek(int week, float seconds) = 0;
+  virtual void PlayAnimClearWeek(int week) = 0;
+  virtual void PlayAnimUnlockNextWeek() = 0;
+};
+
 class JOVWeekClear : public Component {
   void Enabled() override;
+  void Frame() override { telling.HearsTap(); }
   Routine Reveal();
+  Routine ShowWeekMap(int newWeek);
 
   Ref<Label> txtResult;     // of the week
   Ref<Object> gUnlockWeek;  // shown when a new one is open
   Ref<Label> txtResult2;    // which one
-  Ref<Object> coinRewardInfo;
-  Ref<Label> txtCoinBonus;
+  Ref<WeekMap> weekProgressionUI;
+  Ref<CoinRewardInfo> coinRewardInfo;
 
+  Telling telling;
   bool revealed = false;
 
-  FIELDS(JOVWeekClear, Component, txtResult, gUnlockWeek, txtResult2, coinRewardInfo, txtCoinBonus)
+  FIELDS(JOVWeekClear, Component, txtResult, gUnlockWeek, txtResult2, weekProgressionUI, coinRewardInfo)
 };
 
 }  // namespace quorvel

@@ -29,6 +29,22 @@ static void PlaySong(std::span<const std::string> arguments) {
   Scenes::Load(level.GetSceneGameName());
 }
 
+// Of the song that was chosen last, without singing it.
+static void ShowResult(int percent) {
+  auto& level = Level();
+  auto& data = DataTransaction::Instance();
+  data.InitDataForTestCase();
+  data.gameResult = percent > 0 ? GameResultType::WIN : GameResultType::LOSE;
+  data.perfectCount = 2 * percent, data.goodCount = percent, data.coolCount = data.badCount = 0;
+  data.missCount = 3 * (100 - percent);
+  data.gameAccuracy = data.matchRecorder->Accuracy = float(percent);
+  data.ratingFC = percent == 100 ? "GFC" : "Clear";
+  data.ratingLevel = GetRatingLevel(percent, data.ratingFC, percent > 0, false, false);
+  data.coinBonus = percent;
+  data.wonWeek = percent > 0 ? level.WinSong() : std::nullopt;
+  Scenes::Load(SceneController::SCENE_GAME_RESULT);
+}
+
 static GameController& Game() {
   if (!GameController::THIS) throw std::runtime_error("no song is being played");
   return *GameController::THIS;
@@ -36,6 +52,8 @@ static GameController& Game() {
 
 void AddPlayCommands() {
   Console::Add({"play", "Play a song: play salt-and-sparks hard", PlaySong});
+  Console::Add("result", "Show how a song went: result 87 (percent of the notes; 0: it was lost)",
+               ShowResult);
   Console::Add("seek", "Go to a second of the song: seek 30",
                [](float seconds) { Game().seeking.SeekToTime(seconds); });
   Console::Add("dst", "Debug Skip Time", [](float seconds) { Game().seeking.DebugSkipTime(seconds); });

@@ -4,52 +4,17 @@
 
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
-#include "core/id_list.h"
 #include "core/player_data.h"
-#include "core/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 #include "ui/alpha_loading.h"
-#include "ui/common_popup.h"
 
 namespace quorvel {
 
-REGISTER(NoticeNewVersionController)
 REGISTER(NoticeForceUpdateController, OnUpdateNow)
 REGISTER(NetworkErrorController, Retry)
 REGISTER(ExitGamePopup, Show, Hide, Quit)
 REGISTER(ApplicationWarningController)
-
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
-// ---- a newer version of a song ----
-
-bool NoticeNewVersionController::HasNewVersionOfWeek(Id weekId) {
-  const auto weeks = SplitIds(GameConfig.WEEK_ID_HAS_NEW_VERSION);
-  return std::ranges::find(weeks, weekId) != weeks.end();
-}
-
-static void Replace(std::string& text, const std::string& placeholder, const std::string& with) {
-  if (auto at = text.find(placeholder); at != text.npos)
-    text.replace(at, placeholder.size(), "<color=#FF8000>" + with + "</color>");
-}
-
-void NoticeNewVersionController::CheckAndShowNewGameVersionPopup(const SongPtr& song, std::string newGameUrl,
-                                                                 std::function<void()> onContinue) {
-  if (!song || !HasNewVersionOfSong(*song)) return onContinue();
-  std::string message = Translated(GameConfig.NEW_VERSION_GAME_DIALOG_MESSAGE);
-  Replace(message, "{song_name}", song->songName);
-  Replace(message, "{week_name}", song->singer);
-  auto goOn = [onContinue] {
-    CommonPopup::ins().Hide();
-    onContinue();
-  };
-  CommonPopup::ins().Show(
-      Translated("New Version"), message,
-      {{Translated("Yes"), [newGameUrl] { OpenLink(newGameUrl); }}, {Translated("No"), goOn}}, false);
-}
 
 // ---- a newer version of the game ----
 

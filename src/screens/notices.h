@@ -1,8 +1,7 @@
-// What interrupts players: a newer version, a missing network, the question whether to leave.
+// What interrupts players: a newer game, a missing network, the question whether to leave.
 #pragma once
 #include <functional>
 
-#include "catalogue/song.h"
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
 
@@ -11,22 +10,6 @@ class Label;
 }
 
 namespace quorvel {
-
-// Before a song is sung again or the next one begins: its week may have a newer version elsewhere.
-class NoticeNewVersionController : public Component {
- public:
-  static inline Ref<NoticeNewVersionController> ins;
-
-  static bool HasNewVersionOfSong(const Song& song) { return HasNewVersionOfWeek(song.weekId); }
-  static bool HasNewVersionOfWeek(Id weekId);
-  void CheckAndShowNewGameVersionPopup(const SongPtr& song, std::string newGameUrl,
-                                       std::function<void()> onContinue);
-
- private:
-  void Created() override { ins = this; }
-
-  FIELDS(NoticeNewVersionController, Component)
-};
 
 // Who has finished the story so far needs a newer game to go on.
 class NoticeForceUpdateController : public Component {

@@ -15,7 +15,7 @@ static void Show(Label& label, int& shown, int amount) {
 }
 
 void Purse::Frame() {
-  Show(*coins, shownCoins, PlayerData::GetCoin());
+  Show(*coins, shownCoins, PlayerData::GetCoin() - coinsToCome);
   Show(*gems, shownGems, PlayerData::GetGem());
 }
 

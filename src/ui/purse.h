@@ -1,4 +1,4 @@
-// The coins and gems in the head of a screen: always what the player has.
+// The coins and gems in the head of a screen: what the player has, less what is still flying there.
 #pragma once
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
@@ -10,6 +10,10 @@ class Label;
 namespace quorvel {
 
 class Purse : public Component {
+ public:
+  static inline int coinsToCome = 0;  // booked already; below 0: spent, and still to be seen leaving
+
+ private:
   void Started() override { Frame(); }
   void Frame() override;
 

@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "catalogue/song.h"
 #include "core/quorvel.h"
 #include "engine/objects/event.h"
 
@@ -12,6 +13,12 @@ namespace quorvel {
 struct Services {
   // Of the advertising strip at the lower edge, as a part of the screen's width.
   static inline std::function<float()> BannerHeight = [] { return 0.f; };
+
+  // ---- screens that a result leads to; none: its button does not show ----
+  static inline std::function<void()> OpenGacha;
+  static inline std::function<void(const Song&)> ShowSongLeaderboard;
+  static inline std::function<void(const std::string& table)> ShowPPRankingScreen;
+  static inline std::function<void(const std::string& eventId)> ShowEventLeaderboard;
 
   // ---- remote configuration ----
   static inline std::function<std::string(const std::string& key, const std::string& otherwise)>

@@ -31,6 +31,7 @@ class Result : public ScreenTest {
   void Sing(GameMode mode, const std::string& song, GameResultType outcome) {
     level->StartGame(mode, song, false);
     for (auto& each : level->listSong) each->unlockType = SongUnlockType::BY_COIN;
+    if (auto sung = level->GetCurrentSong()) sung->unlockType = SongUnlockType::ALL;
     level->scores.AddScore(1234, false);
     auto& data = DataTransaction::Instance();
     data.gameResult = outcome;
@@ -43,7 +44,7 @@ class Result : public ScreenTest {
   }
   std::string Ways() {
     std::string ways;
-    for (auto way : {"Home", "Next", "Unlock", "Replay"})
+    for (auto way : {"Home", "Replay", "Watch again", "Next", "Watch", "Unlock", "Practice"})
       if (FindShown(way)) ways += std::string(ways.empty() ? "" : " ") + way;
     return ways;
   }
@@ -60,10 +61,12 @@ TEST_F(Result, OffersWhatTheModeAndTheOutcomeAllow) {
     std::string song, ways;
   } cases[] = {
       {GameMode::StoryMode, GameResultType::WIN, "ant", "Next"},
-      {GameMode::StoryMode, GameResultType::LOSE, "ant", "Home Replay"},
-      {GameMode::FreePlay, GameResultType::LOSE, "ant", "Home Replay"},
-      {GameMode::FreePlay, GameResultType::WIN, "ant", "Home Unlock Replay"},
-      {GameMode::FreePlay, GameResultType::WIN, "cat", "Home Next Replay"},
+      {GameMode::StoryMode, GameResultType::LOSE, "ant", "Home Replay Practice"},
+      {GameMode::FreePlay, GameResultType::LOSE, "ant", "Home Replay Practice"},
+      {GameMode::FreePlay, GameResultType::WIN, "ant", "Home Replay Unlock"},
+      {GameMode::FreePlay, GameResultType::WIN, "cat", "Home Replay Next"},
+      {GameMode::PracticeFreePlay, GameResultType::LOSE, "ant", "Home Replay Unlock"},
+      {GameMode::Cloud, GameResultType::WIN, "ant", "Home Replay"},
   };
   for (auto& [mode, outcome, song, ways] : cases) {
     Sing(mode, song, outcome);

@@ -5,7 +5,6 @@
 #include "engine/objects/scene.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
-#include "ui/common_popup.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -31,29 +30,6 @@ struct Consent : ConsentService {
 };
 
 }  // namespace
-
-TEST_F(Notices, ANewVersionOfAWeekIsOfferedFirst) {
-  GameConfig.WEEK_ID_HAS_NEW_VERSION = "w1,w2";
-  auto& notice = scene.Add<NoticeNewVersionController>();
-  auto song = std::make_shared<Song>();
-  song->songName = "Tilt";
-  int continued = 0;
-  auto goOn = [&] { ++continued; };
-
-  song->weekId = "w";
-  notice.CheckAndShowNewGameVersionPopup(song, "", goOn);
-  EXPECT_EQ(continued, 1);
-
-  song->weekId = "w2";
-  notice.CheckAndShowNewGameVersionPopup(song, "", goOn);
-  Play(0.4f);
-  EXPECT_TRUE(IsTextShown("Tilt"));
-  Tap("Yes");  // opens the address and stays
-  EXPECT_TRUE(CommonPopup::ins().IsShown());
-  EXPECT_EQ(continued, 1);
-  Tap("No");
-  EXPECT_EQ(continued, 2);
-}
 
 TEST_F(Notices, AnUpdateIsDueWhenTheStorySoFarIsDone) {
   auto catalogue = std::make_shared<SongData>();

@@ -7,6 +7,7 @@
 #include "screen_test.h"
 #include "ui/alpha_loading.h"
 #include "ui/common_popup.h"
+#include "ui/notice_new_version_controller.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 #include "ui/services.h"
@@ -165,6 +166,29 @@ TEST_F(Notices, PicturesPopUpAndGoOnTheWayToTheMenus) {
   icons.EndLoading();
   Play(0.5f);
   EXPECT_FALSE(FindShown("Background"));
+}
+
+TEST_F(Notices, ANewVersionOfAWeekIsOfferedFirst) {
+  GameConfig.WEEK_ID_HAS_NEW_VERSION = "w1,w2";
+  auto& notice = Object::Make("Notice").Add<NoticeNewVersionController>();
+  auto song = std::make_shared<Song>();
+  song->songName = "Tilt";
+  int continued = 0;
+  auto goOn = [&] { ++continued; };
+
+  song->weekId = "w";
+  notice.CheckAndShowNewGameVersionPopup(song, "", goOn);
+  EXPECT_EQ(continued, 1);
+
+  song->weekId = "w2";
+  notice.CheckAndShowNewGameVersionPopup(song, "", goOn);
+  Play(0.4f);
+  EXPECT_TRUE(IsTextShown("Tilt"));
+  Tap("Yes");  // opens the address and stays
+  EXPECT_TRUE(CommonPopup::ins().IsShown());
+  EXPECT_EQ(continued, 1);
+  Tap("No");
+  EXPECT_EQ(continued, 2);
 }
 
 }  // namespace

@@ -1,0 +1,54 @@
+#include "economy/song_unlock.h"
+
+#include "catalogue/level_controller.h"
+#include "core/game_static.h"
+#include "core/player_data.h"
+
+namespace quorvel {
+
+SongUnlock::SongUnlock(SongPtr song) : song_(std::move(song)), mode_(LevelController::ins->gameMode) {}
+
+bool SongUnlock::IsOpen() const {
+  if (song_->IsOnline && song_->costAds == 0) return true;
+  return PlayerData::IsSongUnlockedForSong(mode_, {song_->id, song_->weekId, song_->unlockType});
+}
+
+bool SongUnlock::TakesAds() const {
+  return song_->unlockType == SongUnlockType::ALL || song_->unlockType == SongUnlockType::BY_ADS;
+}
+bool SongUnlock::TakesCoins() const {
+  return GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 &&
+         (song_->unlockType == SongUnlockType::ALL || song_->unlockType == SongUnlockType::BY_COIN);
+}
+
+int SongUnlock::AdsNeeded() const {
+  return song_->IsOnline ? song_->costAds : GameConfig.NUMBER_ADS_TO_UNLOCK_SONG;
+}
+int SongUnlock::AdsLeft() const {
+  return song_->unlock ? 0 : AdsNeeded() - PlayerData::GetAdsSongWatched(mode_, song_->id);
+}
+
+bool SongUnlock::PayCoins() const {
+  if (IsOpen()) return true;
+  const int price = song_->GetCoinToUnlock();
+  if (PlayerData::GetCoin() < price) return false;
+  PlayerData::SpendCoin(price);
+  Open();
+  return true;
+}
+
+bool SongUnlock::CountAd() const {
+  const int watched = PlayerData::GetAdsSongWatched(mode_, song_->id) + 1;
+  PlayerData::SetAdsSongWatched(mode_, song_->id, watched);
+  const bool isLast = watched >= AdsNeeded();
+  if (isLast) Open();
+  return isLast;
+}
+
+void SongUnlock::Open() const {
+  PlayerData::SetSongUnlocked(mode_, song_->id, 1);
+  GameStatic::setLastSongsUnlock(song_->id);
+  GameStatic::countTotalNumberSongUnlock();
+}
+
+}  // namespace quorvel

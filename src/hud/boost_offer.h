@@ -1,0 +1,21 @@
+// Help for a song that was lost and is sung again: a boost from the player's stock, or one for an ad.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "core/modes.h"
+
+namespace quorvel {
+
+class BoostOffer {
+ public:
+  // Any one that the player could have. However it is answered, the song follows; at once if there is none.
+  static void Show(std::function<void()> goOn);
+
+ private:
+  static std::vector<BoostType> Possible();
+  static void ShowBoostItemAutoUse(BoostType boost, std::function<void()> goOn);
+  static void Use(BoostType boost, std::function<void()> goOn);
+};
+
+}  // namespace quorvel

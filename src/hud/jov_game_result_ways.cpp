@@ -1,0 +1,146 @@
+// Where a result leads: on, once more, home, and to those who did better.
+#include "ads/analytics.h"
+#include "catalogue/level_controller.h"
+#include "core/text_translator.h"
+#include "economy/song_unlock.h"
+#include "engine/draw/label.h"
+#include "hud/game_result_scene_controller.h"
+#include "hud/jov_game_result.h"
+#include "play/data_transaction.h"
+#include "ui/currency_animation_controller.h"
+#include "ui/notice_new_version_controller.h"
+#include "ui/rewarded_ad.h"
+#include "ui/services.h"
+#include "ui/toast_manager.h"
+
+namespace quorvel {
+
+static void Show(const Ref<Object>& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+static void Toast(const std::string& text) {
+  ToastManager::Instance().showToast(TextTranslator::GetCurrentLanguageTextByContentDefault(text));
+}
+
+// ---- which ways there are ----
+
+static bool IsFreePlay(GameMode mode) {
+  switch (mode) {
+    case GameMode::FreePlay:
+    case GameMode::TilesHopFreePlay:
+    case GameMode::FreePlayShottingGame:
+    case GameMode::FreePlayNoteUp:
+    case GameMode::FreePlayLandscape:
+    case GameMode::FreePlayNoteUpLandscape: return true;
+    default: return false;
+  }
+}
+
+// In the story, whoever wins goes on. Everywhere else the player may always sing again or leave.
+void JOVGameResult::SetupButtons() {
+  const auto& level = *LevelController::ins;
+  const bool won = DataTransaction::Instance().IsWin();
+  const bool isFree = IsFreePlay(level.gameMode), isPractice = level.IsPracticeMode();
+  const bool isCloud = level.gameMode == GameMode::Cloud;
+  const bool mayRepeat = isFree || isPractice || isCloud || !won;
+  const bool mayGoOn = isPractice || (won && !isCloud && !(isFree && level.isCustomSong));
+
+  Show(btnHome, mayRepeat);
+  SongPtr song = level.GetCurrentSong(), next = level.GetNextSong();
+  const bool isClosed = isFree && song && !SongUnlock(song).IsOpen();
+  Show(btnReplay, mayRepeat && !isClosed);
+  Show(btnUnlockAndReplay, isClosed);
+  if (isClosed) txtNumAdsRemainCurrentSong->SetText("x" + std::to_string(SongUnlock(song).AdsLeft()));
+  const bool isStory = level.gameMode == GameMode::StoryMode;
+  Show(btnReplayPractice,
+       !won && GameConfig.PRACTICE_MODE_ENABLE >= 1 && (isStory || level.gameMode == GameMode::FreePlay));
+
+  const bool isNextClosed = (isFree || isPractice) && next && !SongUnlock(next).IsOpen();
+  Show(btnNext, mayGoOn && !isNextClosed);
+  Show(btnUnlockAndNext, mayGoOn && isNextClosed && SongUnlock(next).TakesAds());
+  Show(btnUnlockByCoinAndNext, mayGoOn && isNextClosed && SongUnlock(next).TakesCoins());
+  if (!isNextClosed) return;
+  txtNumAdsRemainNextSong->SetText("x" + std::to_string(SongUnlock(next).AdsLeft()));
+  txtNumCoinNeedNextSong->SetText(std::to_string(next->GetCoinToUnlock()));
+}
+
+// ---- home, on, once more ----
+
+static void AskForNewVersion(const SongPtr& song, std::function<void()> goOn) {
+  auto notice = NoticeNewVersionController::ins;
+  if (!notice) return goOn();
+  notice->CheckAndShowNewGameVersionPopup(song, GameConfig.NEW_VERSION_GAME_URL, std::move(goOn));
+}
+
+void JOVGameResult::OnClickBtnHome() {
+  if (LevelController::ins->isCustomSong) LevelController::ins->ResetCustomSong();
+  GameResultSceneController::ins->OnBtnHomeClick();
+}
+
+void JOVGameResult::OnClickBtnNext() {
+  AskForNewVersion(LevelController::ins->GetNextSong(),
+                   [] { GameResultSceneController::ins->OnBtnNextClick(); });
+}
+
+void JOVGameResult::OnClickBtnReplay() {
+  AskForNewVersion(LevelController::ins->GetCurrentSong(),
+                   [] { GameResultSceneController::ins->ReplayLevel(); });
+}
+
+void JOVGameResult::OnClickBtnReplayPractice() { GameResultSceneController::ins->ReplayInPractice(); }
+
+// ---- closed songs. Once the player is on the way to one, nothing more is paid ----
+
+void JOVGameResult::OnClickButtonUnlockByCoinAndNext() {
+  SongPtr next = LevelController::ins->GetNextSong();
+  AskForNewVersion(next, [this, next] { UnlockNextSongByCoin(next); });
+}
+
+void JOVGameResult::UnlockNextSongByCoin(const SongPtr& next) {
+  if (GameResultSceneController::ins->HasLeft()) return;
+  if (!SongUnlock(next).PayCoins()) return Toast("Not enough coin!");
+  if (currencyAnimationController) currencyAnimationController->SpendCoinAnimation(next->GetCoinToUnlock());
+  Toast("Unlocked successfully");
+  GameResultSceneController::ins->OnBtnNextClick();
+}
+
+// Each ad lets the player sing once, and the last one opens the song for good.
+static void WatchAdFor(const SongPtr& song, void (GameResultSceneController::*goOn)()) {
+  if (GameResultSceneController::ins->HasLeft()) return;
+  ShowRewardedAd([song, goOn] {
+    if (SongUnlock(song).CountAd()) Toast("Unlocked successfully");
+    Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id, 1);
+    if (auto scene = GameResultSceneController::ins) ((*scene).*goOn)();
+  });
+}
+
+void JOVGameResult::OnClickBtnUnlockAndNext() {
+  SongPtr next = LevelController::ins->GetNextSong();
+  AskForNewVersion(next, [next] { WatchAdFor(next, &GameResultSceneController::OnBtnNextClick); });
+}
+
+void JOVGameResult::OnClickBtnUnlockAndReplay() {
+  SongPtr song = LevelController::ins->GetCurrentSong();
+  AskForNewVersion(song, [song] { WatchAdFor(song, &GameResultSceneController::ReplayLevel); });
+}
+
+// ---- how others did: shown where a board can answer ----
+
+void JOVGameResult::SetupLeaderboards() {
+  const auto& level = *LevelController::ins;
+  SongPtr song = level.GetCurrentSong();
+  const bool hasBoard = level.gameMode == GameMode::FreePlay || level.gameMode == GameMode::StoryMode;
+  Show(buttonLeaderboard, Services::ShowSongLeaderboard && Scores::IsSongLeaderboardEnable() && hasBoard &&
+                              song && song->id != Song::TutorialId);
+  Show(buttonLeaderboardPP, Services::ShowPPRankingScreen && !level.IsEventMode());
+  Show(buttonLeaderboardEvent,
+       Services::ShowEventLeaderboard && GameConfig.EVENT_SYSTEM_ENABLE >= 1 && level.IsEventMode());
+}
+
+void JOVGameResult::OpenSongLeaderboard() {
+  Services::ShowSongLeaderboard(*LevelController::ins->GetCurrentSong());
+}
+void JOVGameResult::OpenPPRanking() { Services::ShowPPRankingScreen(GameConfig.PP_RANKING_TABLE_KEY); }
+void JOVGameResult::OpenEventLeaderboard() { Services::ShowEventLeaderboard(LevelController::ins->eventId); }
+
+}  // namespace quorvel
