@@ -1,0 +1,67 @@
+#include "online/client/cloud_song.h"
+
+#include "core/format.h"
+#include "core/text_utils.h"
+#include "engine/store/files.h"
+#include "online/client/application_server.h"
+
+namespace quorvel {
+
+static std::string PathOf(const CloudSong& song, const std::string& file) {
+  if (!IsFileName(song.identifier)) return "";
+  return DataFolder() / "cache/MusicData" / song.identifier / file;
+}
+
+static std::string SoundFile(const std::string& name, const std::string& url) {
+  return name + (url.find("mp3") == url.npos ? ".ogg" : ".mp3");
+}
+
+std::string CloudSong::GetChartUrl(Difficulty difficulty) const {
+  switch (difficulty) {
+    case Difficulty::easy: return easyUrl;
+    case Difficulty::normal: return normalUrl;
+    case Difficulty::hard: return hardUrl;
+    default: return "";
+  }
+}
+
+std::string CloudSong::GetChartPath(Difficulty difficulty) const {
+  return PathOf(*this, Format("note.{0}.json", std::string(NameOf(difficulty))));
+}
+
+std::string CloudSong::GetInstPath() const { return PathOf(*this, SoundFile("Inst", audioUrl)); }
+
+std::string CloudSong::GetVoicesPath() const {
+  return voiceUrl.empty() ? "" : PathOf(*this, SoundFile("Voices", voiceUrl));
+}
+
+namespace {
+
+struct File {
+  std::string url, path;
+};
+
+void Fetch(std::vector<File> files, std::function<void(const std::string&)> onFinished,
+           std::function<void()> onFailed) {
+  IApplicationServer* server = ApplicationServerHost::Server();
+  if (!server) return onFailed();
+  const File next = files.front();
+  files.erase(files.begin());
+  auto goOn = [files, onFinished, onFailed](const std::string& text) {
+    files.empty() ? onFinished(text) : Fetch(files, onFinished, onFailed);
+  };
+  server->DownloadPublicFile(next.url, next.path, goOn, onFailed);
+}
+
+}  // namespace
+
+void CloudSong::DownloadFiles(Difficulty difficulty, std::function<void(const std::string&)> onFinished,
+                              std::function<void()> onFailed) const {
+  std::vector<File> files;
+  if (!audioUrl.empty()) files.push_back({audioUrl, GetInstPath()});
+  if (!voiceUrl.empty()) files.push_back({voiceUrl, GetVoicesPath()});
+  files.push_back({GetChartUrl(difficulty), GetChartPath(difficulty)});
+  Fetch(std::move(files), std::move(onFinished), std::move(onFailed));
+}
+
+}  // namespace quorvel

@@ -1,0 +1,118 @@
+#include "screens/mode_event_scene_controller.h"
+
+#include "ads/analytics.h"
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "core/common_utils.h"
+#include "core/format.h"
+#include "core/text_translator.h"
+#include "engine/draw/label.h"
+#include "online/features/song_event_item.h"
+#include "ui/image_fit_utils.h"
+#include "ui/scene_controller.h"
+
+namespace quorvel {
+
+REGISTER(ModeEventSceneController, OnNextSongButtonClicked)
+
+void ModeEventSceneController::Show(const ModeGameEvent& event) {
+  Owner().SetActive(true);
+  currentEvent = event;
+  txtTitle->SetText(event.Title);
+  txtExpireDate->SetText(Format(TextTranslator::GetCurrentLanguageTextByContentDefault("Exp: {0}"),
+                                CommonUtils::FormatDateTime(event.LocalExpiredDate)));
+  circleLoading->SetActive(false);
+  ShowBackground();
+  ShowSongs();
+}
+
+void ModeEventSceneController::ShowBackground() {
+  background->picture = nullptr;
+  background->Owner().SetActive(false);
+  if (currentEvent.BackgroundUrl.empty()) return;
+  auto show = [picture = background] {
+    if (picture) picture->Owner().SetActive(true);
+  };
+  Run(ImageFitUtils::Download(currentEvent.BackgroundUrl, false, background, show, {}));
+}
+
+void ModeEventSceneController::ShowSongs() {
+  CommonUtils::RemoveAllChildren(*songEventContainer);
+  const std::string current = currentEvent.GetCurrentSongEvent().identifier;
+  for (auto& song : currentEvent.SongEvents) {
+    auto row = ImageFitUtils::InstantiateUnder(*songEventTemplate, *songEventContainer).Get<SongEventItem>();
+    const bool isLast = &song == &currentEvent.SongEvents.back();
+    row->Show(song, isLast, song.Finished() || song.identifier == current);
+    row->OnPlaySongEvent = [this](const std::string& id, bool canGetReward) {
+      PlaySongEvent(id, canGetReward);
+    };
+  }
+  nextSong->SetActive(!current.empty());
+  finishedEvent->SetActive(current.empty());
+}
+
+void ModeEventSceneController::OnNextSongButtonClicked() {
+  PlaySongEvent(currentEvent.GetCurrentSongEvent().identifier, true);
+}
+
+// ---- into a song ----
+
+void ModeEventSceneController::Fail(std::function<void()> retry) {
+  circleLoading->SetActive(false);
+  somethingWentWrong->Show(std::move(retry));
+}
+
+void ModeEventSceneController::PlaySongEvent(const std::string& id, bool canGetReward) {
+  Ref<ModeEventSceneController> self = this;
+  auto fail = [self, id, canGetReward] {
+    if (self) self->Fail([self, id, canGetReward] { self->PlaySongEvent(id, canGetReward); });
+  };
+  IApplicationServer* server = ApplicationServerHost::Server();
+  if (!server) return fail();
+  circleLoading->SetActive(true);
+  auto play = [self, fail, canGetReward](const GetFavoriteCloudSongsResponse& answer) {
+    if (answer.songs.empty()) return fail();
+    if (self) self->PlayCloudSong(answer.songs.front(), canGetReward);
+  };
+  server->GetFavoriteCloudSongs({{id}}, play, fail);
+}
+
+void ModeEventSceneController::PlayCloudSong(const CloudSongPtr& song, bool canGetReward) {
+  if (canGetReward) song->SongEvent = currentEvent.GetCurrentSongEvent();
+  circleLoading->SetActive(true);
+  Ref<ModeEventSceneController> self = this;
+  auto start = [self, song](const std::string& chart) {
+    if (self) self->StartGame(chart, song);
+  };
+  auto fail = [self, song, canGetReward] {
+    if (self) self->Fail([self, song, canGetReward] { self->PlayCloudSong(song, canGetReward); });
+  };
+  song->DownloadFiles(Difficulty::normal, start, fail);
+}
+
+void ModeEventSceneController::StartGame(const std::string& chart, const CloudSongPtr& song) {
+  auto& level = *LevelController::ins;
+  auto& data = level.Owner().GetOrAdd<LevelData>();
+  data.InitCloudSong(chart, song->GetChartPath(Difficulty::normal), song->identifier, song);
+  level.cloudSongLevelData = &data;
+  level.isSwapCharacter = false;
+  level.gameDifficultMode = Difficulty::normal;
+  level.StartGame(GameMode::Cloud, "", false);
+  level.selectedCloudSong = song;
+  if (auto server = ApplicationServerHost::Server())
+    server->OnPlayedCloudSong({song->identifier, song->playerId, song->songId});
+  Analytics::SendDesignEvent(Format("ICustomGameEvent:OnPlaySongEvent:{0}:{1}:{2}", currentEvent.Title,
+                                    currentEvent.EventId, song->songId),
+                             1);
+  AudioManager2::Instance().StopBGM();
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  Run(EnterGame());
+}
+
+Routine ModeEventSceneController::EnterGame() {
+  co_await Seconds(1);
+  circleLoading->SetActive(false);
+  Scenes::Load(SceneController::SCENE_CLOUD_GAME);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,39 @@
+// An event of some days: songs that players share, sung in their order.
+#pragma once
+#include "online/client/application_server.h"
+#include "screens/notices.h"
+
+namespace engine {
+class Image;
+}
+
+namespace quorvel {
+
+class ModeEventSceneController : public Component {
+ public:
+  void Show(const ModeGameEvent& event);
+  void OnNextSongButtonClicked();
+  void PlaySongEvent(const std::string& songIdentifier, bool canGetReward);
+
+ private:
+  void ShowBackground();
+  void ShowSongs();
+  void PlayCloudSong(const CloudSongPtr& song, bool canGetReward);
+  void StartGame(const std::string& chart, const CloudSongPtr& song);
+  Routine EnterGame();
+  void Fail(std::function<void()> retry);
+
+  Ref<Object> songEventTemplate, songEventContainer;
+  Ref<Label> txtTitle, txtExpireDate;
+  Ref<Image> background;
+  Ref<Object> circleLoading;  // while a song is looked up or downloaded
+  Ref<NetworkErrorController> somethingWentWrong;
+  Ref<Object> nextSong, finishedEvent;  // one of them shows
+
+  ModeGameEvent currentEvent;
+
+  FIELDS(ModeEventSceneController, Component, songEventTemplate, songEventContainer, txtTitle, txtExpireDate,
+         background, circleLoading, somethingWentWrong, nextSong, finishedEvent)
+};
+
+}  // namespace quorvel
