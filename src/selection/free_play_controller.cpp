@@ -8,6 +8,7 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/button.h"
+#include "selection/medals.h"
 #include "ui/common_popup.h"
 #include "ui/scene_controller.h"
 #include "ui/toast_manager.h"
@@ -23,6 +24,11 @@ static std::string Plain(const std::string& text) {
 static bool IsAbout(const Song& song, const std::string& search) {
   return Plain(song.songName + "\n" + song.singer + "\n" + song.modName).find(Plain(search)) !=
          std::string::npos;
+}
+
+void FreePlayController::Enabled() {
+  selectMode->onValueChanged = [this] { list->Refresh(); };  // medals differ
+  Show("");
 }
 
 void FreePlayController::Show(const std::string& search) {
@@ -87,6 +93,11 @@ void FreePlayController::Bind(Object& cell, int index) {
                                           (score > 0 ? "  ·  " + TextUtils::FormatThousands(score) : ""));
   row.Find("Tile/Icon")->Get<Image>()->picture = song->opCharacterIcon.Picture();
 
+  const PicturePtr medal = isOpen ? MedalOf(*song) : nullptr;
+  row.Find("Medal")->Get<Image>()->picture = medal;
+  row.Find("Medal")->SetActive(bool(medal));
+  row.Find("Price")->SetActive(!isOpen);
+  row.Find("Price/Text")->Get<Label>()->SetText(std::to_string(song->GetCoinToUnlock()));
   row.Get<Image>()->picture = Assets::Load<Picture>(isOpen ? "ui/kit/row" : "ui/kit/row.locked");
   row.Find("Play/Icon")->Get<Image>()->picture =
       Assets::Load<Picture>(isOpen ? "ui/icons/play" : "ui/icons/lock");

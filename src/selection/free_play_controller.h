@@ -11,7 +11,7 @@ class FreePlayController : public Component, public ListView::Source {
   Routine SearchSong(std::string text);  // empty: all of them again
 
  private:
-  void Enabled() override { Show(""); }
+  void Enabled() override;
   void Show(const std::string& search);
   void Choose(const SongPtr& song);
   void Play(const SongPtr& song);

@@ -1,11 +1,16 @@
 #include "selection/week_select.h"
 
+#include <algorithm>
+
 #include "core/format.h"
 #include "core/text_translator.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/button.h"
+#include "selection/medals.h"
+#include "selection/week_progression_item.h"
 #include "ui/common_popup.h"
+#include "ui/toast_manager.h"
 
 namespace quorvel {
 
@@ -20,25 +25,31 @@ void WeekSelect::Enabled() {
   std::erase_if(weeks, [](const WeekInfo& info) {
     return LevelController::ins->songs.GetWeekSong(info.week).empty();  // none in this mode
   });
+  selectMode->onValueChanged = [this] { list->Refresh(); };  // medals differ
   list->SetSource(this);
 }
 
 void WeekSelect::SelectWeek(int week) {
   LevelController::ins->currentWeek = week;
-  if (CanPlayWeek(week))
-    onStart();
-  else if (CanBuyWeek())
-    OfferToUnlock();
+  if (CanPlayWeek(week)) return onStart();
+  if (CanBuyWeek() || CanWatchAd()) return OfferToUnlock();
+  ToastManager::Instance().showToast(Translated("Finish the week before"));
 }
 
 void WeekSelect::OfferToUnlock() {
-  auto unlock = [this] {
-    CommonPopup::ins().Hide();
-    onUnlock();
+  auto then = [](Event<>& event) {
+    return [&event] {
+      CommonPopup::ins().Hide();
+      event();
+    };
   };
+  CommonPopup::Answers answers;
+  if (CanBuyWeek()) answers.push_back({Translated("Yes"), then(onUnlock)});
+  if (CanWatchAd()) answers.push_back({Translated("Watch an ad"), then(onWatchAd)});
+  answers.push_back({Translated("No"), {}});
   CommonPopup::ins().Show(LevelController::ins->weeks.GetWeekName(LevelController::ins->currentWeek),
                           Format(Translated("Open this week now? Gems: {0}"), GameConfig.NUM_GEM_UNLOCK_WEEK),
-                          {{Translated("Yes"), unlock}, {Translated("No"), {}}}, true);
+                          answers, true);
 }
 
 bool WeekSelect::CanPlayWeek(int week) {
@@ -54,11 +65,22 @@ float WeekSelect::Size(int) { return cardTemplate->Get<RectTransform>()->Size().
 
 void WeekSelect::Build(Object& cell, int) { Object::Copy(*cardTemplate, &cell).SetActive(true); }
 
-static std::string SongNames(int week) {
-  std::string names;
-  for (auto& song : LevelController::ins->songs.GetWeekSong(week))
-    names += (names.empty() ? "" : "\n") + song->songName;
-  return names;
+// Its name, and what the player has earned with it.
+static void ShowSong(Object& line, const Song& song) {
+  const PicturePtr medal = MedalOf(song);
+  line.Find("Medal")->Get<Image>()->picture = medal ? medal : Assets::Load<Picture>("ui/icons/star.off");
+  line.Find("Text")->Get<Label>()->SetText(song.songName);
+}
+
+static bool IsDone(const WeekInfo& info) {
+  auto& level = *LevelController::ins;
+  return level.weeks.IsWeekCompleted(level.gameMode, info.week);
+}
+
+// Where the story goes on.
+bool WeekSelect::IsNext(const WeekInfo& info) const {
+  auto next = std::ranges::find_if(weeks, [](auto& week) { return CanPlayWeek(week.week) && !IsDone(week); });
+  return next != weeks.end() && next->week == info.week;
 }
 
 void WeekSelect::Bind(Object& cell, int row) {
@@ -66,18 +88,25 @@ void WeekSelect::Bind(Object& cell, int row) {
   const bool isOpen = CanPlayWeek(info.week);
   Object& card = *cell.Children().front();
   card.name = info.weekId;
+  auto item = card.Get<WeekProgressionItem>();
+  item->SetInfo(info.week, info.weekId, Assets::Load<Picture>("ui/covers/" + info.weekId), info.weekName,
+                isOpen, IsDone(info));
+  item->SetWeekSelected(IsNext(info));
   card.Get<Image>()->picture = Assets::Load<Picture>(isOpen ? "ui/kit/row" : "ui/kit/row.locked");
-  card.Find("Title")->Get<Label>()->SetText(info.weekName);
-  card.Find("Text")->Get<Label>()->SetText(isOpen ? SongNames(info.week)
-                                                  : Translated("Finish the week before"));
-  card.Find("Cover")->Get<Image>()->picture = Assets::Load<Picture>("ui/covers/" + info.weekId);
-  card.Find("Locked")->SetActive(!isOpen);
+
+  const SongPtrs songs = LevelController::ins->songs.GetWeekSong(info.week);
+  auto lines = card.Find("Songs")->Children();
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    const bool isUsed = isOpen && i < songs.size();
+    lines[i]->SetActive(isUsed);
+    if (isUsed) ShowSong(*lines[i], *songs[i]);
+  }
+  card.Find("Text")->SetActive(!isOpen);
   card.Find("Play")->SetActive(isOpen);
-  card.Find("Done")->SetActive(
-      LevelController::ins->weeks.IsWeekCompleted(LevelController::ins->gameMode, info.week));
+  card.Find("Price")->SetActive(!isOpen);
+  card.Find("Price/Text")->Get<Label>()->SetText(std::to_string(GameConfig.NUM_GEM_UNLOCK_WEEK));
 
   auto button = card.Get<Button>();
-  button->usable = isOpen || CanBuyWeek();
   button->onTap.Remove(this);
   button->onTap.Add(this, [this, week = info.week] { SelectWeek(week); });
 }

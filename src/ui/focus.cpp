@@ -1,0 +1,132 @@
+#include "ui/focus.h"
+
+#include <cmath>
+
+#include "core/audio_manager2.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "engine/objects/clock.h"
+#include "engine/widgets/back_key.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/fingers.h"
+#include "engine/widgets/shown.h"
+
+namespace quorvel {
+
+REGISTER(Focus)
+
+namespace {
+
+constexpr int finger = 1000;  // what the main button is among the fingers
+namespace Pad {
+enum : int { main = 0, back = 1, up = 11, down = 12, left = 13, right = 14 };
+}
+
+bool WentDown(std::initializer_list<int> keys, int button) {
+  auto& input = Input::The();
+  return input.ButtonDown(button) || std::ranges::any_of(keys, [&](int key) { return input.KeyDown(key); });
+}
+
+bool IsReached(const Ref<Button>& button, Vec2 at) {
+  if (!button || !button->Owner().IsActiveInScene()) return false;
+  auto hit = Fingers::Hit(at);
+  return hit && hit->Owner().IsBelow(button->Owner());
+}
+
+Vec2 CornerOf(const Button& button) {
+  const Rect area = button.Area();
+  return ToScreen(button.Owner(), {area.x, area.y});
+}
+
+// Buttons that a finger could touch now. Of one that lies inside another, the outer one is enough.
+void Collect(const std::vector<Shown>& shown, std::vector<std::pair<Ref<Button>, Vec2>>& into) {
+  for (auto& one : shown) {
+    Ref<Button> button = one.object->Get<Button>();
+    if (button && button->usable && IsReached(button, one.at))
+      into.emplace_back(button, one.at);
+    else
+      Collect(one.children, into);
+  }
+}
+
+}  // namespace
+
+Vec2 Focus::Direction() {
+  Vec2 way;
+  if (WentDown({Key::left}, Pad::left)) way.x -= 1;
+  if (WentDown({Key::right}, Pad::right)) way.x += 1;
+  if (WentDown({Key::down}, Pad::down)) way.y -= 1;
+  if (WentDown({Key::up}, Pad::up)) way.y += 1;
+  return way;
+}
+
+void Focus::Frame() {
+  if (Input::The().ButtonDown(Pad::back)) BackKey::Press();
+  if (std::ranges::any_of(Input::The().Touches(), [](auto& touch) { return touch.id != finger; })) Leave();
+  if (const Vec2 way = Direction(); way != Vec2()) Step(way);
+  Press();
+  Follow();
+}
+
+void Focus::Step(Vec2 way) {
+  if (!std::exchange(isSteered, true) || !IsReached(chosen, at)) return Choose({});
+  const Ref<Button> before = chosen;
+  Choose(way);
+  if (chosen != before)
+    AudioManager2::Instance().PlaySFX("se_bt");
+  else  // there may be more below
+    Input::The().Feed({.kind = InputEvent::scroll, .position = at, .turned = {0, way.y}});
+}
+
+// The nearest one, or the nearest on that way: what lies aside seems farther.
+void Focus::Choose(Vec2 way) {
+  std::vector<std::pair<Ref<Button>, Vec2>> all;
+  Collect(ShownNow(), all);
+  const Vec2 from = at;
+  float shortest = INFINITY;
+  for (auto& [button, place] : all) {
+    const Vec2 to = place - from;
+    const float along = to.x * way.x + to.y * way.y, aside = std::abs(to.x * way.y - to.y * way.x);
+    if (way != Vec2() && along < 1) continue;
+    const float length = way == Vec2() ? to.Length() : along + 2 * aside;
+    if (length >= shortest) continue;
+    shortest = length;
+    chosen = button;
+    at = place;
+    corner = CornerOf(*button);
+  }
+}
+
+void Focus::Press() {
+  auto& input = Input::The();
+  auto touch = [&](InputEvent::Kind kind) { input.Feed({.kind = kind, .id = finger, .position = at}); };
+  if (WentDown({Key::enter, Key::keypadEnter, Key::space}, Pad::main)) {
+    if (!std::exchange(isSteered, true)) Choose({});
+    isPressing = IsReached(chosen, at);
+    if (isPressing) touch(InputEvent::down);
+  } else if (isPressing) {
+    isPressing = false;
+    touch(InputEvent::up);
+  }
+}
+
+// Its button may move, or vanish behind a popup that has buttons of its own.
+void Focus::Follow() {
+  if (isSteered && chosen) at += CornerOf(*chosen) - std::exchange(corner, CornerOf(*chosen));
+  if (isSteered && !IsReached(chosen, at)) Choose({});
+  const bool shows = isSteered && IsReached(chosen, at);
+  ring->Owner().SetActive(shows);
+  if (!shows) return;
+  const Rect area = chosen->Area();
+  const Vec2 size = ToScreen(chosen->Owner(), {area.Right(), area.Top()}) - corner;
+  constexpr float air = 66;  // the ring's own light around its line
+  ring->sizeDelta = size + Vec2(air, air);
+  ring->Owner().position = corner + size * 0.5f;
+}
+
+void Focus::Leave() {
+  isSteered = false;
+  chosen = nullptr;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,32 @@
+// Leads players without a finger or a mouse from button to button.
+#pragma once
+#include "core/quorvel.h"
+#include "engine/draw/screen.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/rect_transform.h"
+
+namespace quorvel {
+
+// A ring of light that arrow keys and pads move. Their main button then touches what it stands around, as a
+// finger would. It belongs into scenes and panels in which the arrows mean nothing else.
+class Focus : public Component {
+ private:
+  void Created() override { at = Screen::The().Size() * 0.5f; }
+  void Frame() override;
+  static Vec2 Direction();
+  void Step(Vec2 way);
+  void Choose(Vec2 way);
+  void Press();
+  void Follow();
+  void Leave();
+
+  Ref<RectTransform> ring;
+  Ref<Button> chosen;
+  Vec2 at;      // the middle of what shows of it, on the reported screen
+  Vec2 corner;  // its lower left one
+  bool isSteered = false, isPressing = false;
+
+  FIELDS(Focus, Component, ring)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,59 @@
+// What the lists of weeks and songs tell a player in the middle of the story.
+#include "catalogue/level_controller.h"
+#include "core/player_data.h"
+#include "engine/objects/scene.h"
+#include "engine/widgets/image.h"
+#include "play/judgement.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+namespace {
+
+class Lists : public ScreenTest {
+ protected:
+  Lists() {
+    Assets::AddRoot("build/content");
+    Scenes::Load("ModeSelect5");
+    Play(0.3f);
+  }
+  bool IsOnCard(const std::string& card, const std::string& part) {
+    auto shown = FindShown(card);
+    auto found = shown ? shown->object->Find(part) : nullptr;
+    return found && found->IsActiveInScene();
+  }
+  PicturePtr MedalOn(const std::string& path) {
+    return FindShown("salt-and-sparks")->object->Find(path)->Get<Image>()->picture;
+  }
+};
+
+}  // namespace
+
+TEST_F(Lists, SongsShowTheBestGradeAtTheChosenDifficultyAndTheirPrice) {
+  PlayerData::SetRating("salt-and-sparks", Difficulty::normal, int(RatingLevel::Good), GameMode::FreePlay);
+  PlayerData::SetRating("salt-and-sparks", Difficulty::normal, int(RatingLevel::Great), GameMode::StoryMode);
+  Tap("Songs");
+  Play(0.3f);
+  EXPECT_EQ(MedalOn("Medal"), Assets::Load<Picture>("ui/ratings/Great"));
+  EXPECT_FALSE(IsOnCard("salt-and-sparks", "Price"));
+  EXPECT_TRUE(IsOnCard("thirteen-oclock", "Price"));
+  Tap("Next");  // hard
+  Frame();
+  EXPECT_FALSE(IsOnCard("salt-and-sparks", "Medal"));
+}
+
+TEST_F(Lists, TheStoryShowsWhereItGoesOn) {
+  PlayerData::SetWeekUnlocked(GameMode::StoryMode, "lantern-quay", 1);
+  PlayerData::SetWeekComplete(GameMode::StoryMode, "lamp-shop", 1);
+  Tap("Play");
+  Play(0.3f);
+  std::string next;
+  for (const char* week : {"lamp-shop", "lantern-quay", "clock-hill"})
+    if (IsOnCard(week, "Next")) next += week;
+  EXPECT_EQ(next, "lantern-quay");
+  EXPECT_TRUE(IsOnCard("lantern-quay", "Songs/Song3"));
+  EXPECT_TRUE(IsOnCard("clock-hill", "Price"));
+  Tap("Clock Hill");
+  Play(0.3f);
+  EXPECT_TRUE(FindShown("Toast(Clone)"));
+}
