@@ -38,6 +38,9 @@ struct EventService {
     return nullptr;
   }
 
+  // Of a farming event that the player is in: every counted song adds to them.
+  void AddFarmingPoints(const std::string& eventId, const std::string& songId, int points) const;
+
  private:
   static bool Is(const EventPtr& event, const std::string& id) { return event && event->eventId == id; }
 };

@@ -29,6 +29,9 @@ struct MatchRecorder {
   float Accuracy = 0;  // in percent
   int TopPercent = 0;
   std::vector<int> pressedLanes;  // each of them once
+  int GetPressedLaneCount() const { return int(pressedLanes.size()); }
+
+  std::string ToString() const;  // for the log
 };
 using MatchRecorderPtr = std::shared_ptr<MatchRecorder>;
 

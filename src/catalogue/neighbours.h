@@ -43,6 +43,9 @@ struct Neighbours {
   // Tells the song's leaderboard of a new best score, and whether that arrived.
   static inline std::function<void(const Song&, GameMode, int score, Then onPosted)> PostSongScore =
       [](const Song&, GameMode, int, Then) {};
+  // The same for the board of an event.
+  static inline std::function<void(const std::string& eventId, int value, int rankReward)> PostEventScore =
+      [](const std::string&, int, int) {};
 };
 
 }  // namespace quorvel

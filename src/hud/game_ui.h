@@ -27,7 +27,7 @@ class GameUI : public SongScreen {
 
   // ---- for scenes that show the result themselves ----
   virtual void ShowResultScreen();
-  void ShowWeekClearScreen();
+  void ShowWeekClearScreen() override;
 
   // ---- when health has run out (game_ui_death.cpp) ----
   bool ShowGameOverScreen(Ref<Animator> custom) override;

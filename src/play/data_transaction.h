@@ -1,6 +1,6 @@
 // What a played song hands on to the screens that follow it.
 #pragma once
-#include "catalogue/match_recorder.h"
+#include "achievements/game_activity_center.h"
 #include "catalogue/weeks.h"
 #include "core/singleton.h"
 #include "economy/gacha.h"
@@ -29,6 +29,10 @@ class DataTransaction : public Singleton<DataTransaction> {
   std::vector<GachaItemData> listGachaItemRewards;
   std::optional<WonWeek> wonWeek;  // if it was the last song of one
   int playerPP = 0;                // performance points
+
+  // ---- of other ways to play ----
+  int totalDisk = 0;                                             // pieces of food that were caught
+  std::shared_ptr<FinishedSongActivity> onFinishedSongActivity;  // of a challenge
 
   // ---- a better grade than ever before, for the song list ----
   RatingLevel ratingLevelFreePlay = RatingLevel::None, ratingLevelFreeplayBefore = RatingLevel::None;

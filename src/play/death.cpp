@@ -5,11 +5,13 @@
 #include "core/debug_log.h"
 #include "core/player_data.h"
 #include "core/setting_controller.h"
+#include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/player_health2.h"
 #include "play/song_screen.h"
+#include "play/song_tracking.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 
@@ -25,6 +27,7 @@ void Death::PreGameOver() {
   DebugLog::Log("PreGameOver");
   game_.flow.StopPlay(GameState::GAME_OVER);
   if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
+  TrackFirstSongFail(game_.Score());
   if (SettingController::isVibration) Vibrate(0.4f);
   game_.StartLoseSequence();
 }
@@ -60,6 +63,7 @@ void Death::CheckAndShowRevivalPopup() {
 
 void Death::gameOver() {
   LevelController::ins->scores.AddScore(game_.Score(), game_.load.isCustomSong);
+  ActiveBoosts::Reset();
   game_.GoToResultScreen(GameResultType::LOSE);
 }
 

@@ -1,22 +1,23 @@
 #include "play/game_controller.h"
 
 #include "catalogue/level_controller.h"
+#include "catalogue/neighbours.h"
 #include "charts/next_play.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
 #include "core/player_data.h"
-#include "engine/assets/assets.h"
 #include "engine/sound/mixer.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
 #include "play/song_screen.h"
+#include "play/song_tracking.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
-#include "ui/scene_loading_icon.h"
 
 namespace quorvel {
 
-REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation)
+REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation, NextLevel, ReplayLevel, PreviousLevel,
+         GoToHome, OnBtnNextClick, OnBtnClearWeekClick)
 
 // ==== the life of the scene ====
 
@@ -24,6 +25,9 @@ void GameController::Created() {
   SceneController::Created();
   THIS = this;
   SongPlay::Running = this;
+  Neighbours::ReloadPlayScene = [] {
+    if (THIS) THIS->ReloadScene();
+  };
   ChosenPlay = []() -> std::optional<NextPlay> {
     auto level = LevelController::ins;
     if (!level) return {};
@@ -37,6 +41,7 @@ void GameController::Started() {
   CheckCustomSong();
   initGame(song, "", 0);
   AudioManager2::Instance().StopBGM();
+  TrackSongStart();
   Mixer::The().outputChanged.Add(this, [this] { OnAudioConfigurationChanged(true); });
 }
 
@@ -108,37 +113,11 @@ void GameController::gameOver() { death.gameOver(); }
 
 // ==== the end of a song, and what follows ====
 
-void GameController::EndSong() {
-  if (flow.IsOver()) return;
-  DebugLog::Log("Song end. Start bonus time");
-  flow.StopPlay(GameState::PRE_GAME_OVER);
-  PlayerData::IsTutorialPlay = false;  // whoever loses the next song is no longer at the very first one
-  LevelController::ins->EndSong();
-  LevelController::ins->scores.AddScore(Score(), load.isCustomSong);
-  KeepWin();
-  FocusCharacter(nullptr);
-  sequences.StartEnd();
-}
-
-void GameController::OnEndAnimationsFinished() {
-  AudioManager2::Instance().StopBGM();
-  flow.isSequenceFinished = true;
-  ShowWinResult();
-}
-
+void GameController::EndSong() { end.EndSong(); }
+void GameController::KeepWin() { result.KeepWin(); }
+void GameController::OnEndAnimationsFinished() { end.OnEndAnimationsFinished(); }
 void GameController::ShowWinResult() { GoToResultScreen(GameResultType::WIN); }
-
-void GameController::GoToResultScreen(GameResultType outcome) {
-  result.Keep(outcome);
-  Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", songID, NameOf(outcome), Score(),
-                  scoring.card.GetAccuracy()));
-  onResult(int(outcome));
-  if (death.returnHomeAfterSequence) return LoadScene(SCENE_HOME);
-  if (!Assets::Has("scenes/" + SCENE_GAME_RESULT + ".json")) return GoToHome();
-  LoadScene(SCENE_GAME_RESULT);
-}
-
-void GameController::KeepWin() { result.Keep(GameResultType::WIN); }
+void GameController::GoToResultScreen(GameResultType outcome) { end.GoToResultScreen(outcome); }
 void GameController::PrepareResultData(GameResultType outcome) { result.Prepare(outcome); }
 void GameController::SetGameResult(MatchRecorderPtr record) { result.record = std::move(record); }
 MatchRecorderPtr GameController::GetGameResult() const { return result.record; }
@@ -146,6 +125,19 @@ void GameController::GrantCoinBonus(GameResultType outcome) { result.GrantCoinBo
 int GameController::CalculateCoinBonus(GameResultType outcome) { return result.CalculateCoinBonus(outcome); }
 int GameController::GetDefaultSongCoins(Difficulty difficulty) const {
   return SongResult::GetDefaultSongCoins(difficulty);
+}
+void GameController::RollGachaReward(GameResultType outcome) { result.RollGachaReward(outcome); }
+void GameController::ReportSongResult(GameResultType outcome) {
+  DataTransaction::Instance().playerPP = outcome == GameResultType::WIN ? points.Report() : 0;
+}
+void GameController::RecordFinishedGame() {
+  result.FillGameResult(GameResultType::WIN);
+  PushFinishedGameActivity();
+}
+void GameController::PushFinishedGameActivity() { result.PushFinished(); }
+void GameController::PushGameActivity() {
+  result.FillGameResult(GameResultType::LOSE);
+  result.PushFailed();
 }
 
 MatchRecorderPtr GameController::CreateGameResult(const std::string& songId, int week,
@@ -158,27 +150,19 @@ MatchRecorderPtr GameController::CreateGameResult(const std::string& songId, int
   return record;
 }
 
+// ==== ways out ====
 SongPtr GameController::GetNextSong() { return LevelController::ins->NextSong(); }
-void GameController::NextLevel() {}
+void GameController::NextLevel() { leaving.NextLevel(); }
+void GameController::ReplayLevel() { leaving.ReplayLevel(); }
+void GameController::PreviousLevel() { leaving.PreviousLevel(); }
+void GameController::StartLoadNextLevel() { leaving.StartLoadNextLevel(); }
+void GameController::ReloadScene() { leaving.ReloadScene(); }
+void GameController::GoToHome() { leaving.GoToHome(); }
+Routine GameController::LoadMenuSceneAfterAds() { return leaving.LoadMenuSceneAfterAds(); }
 
-void GameController::ReplayLevel() {
-  flow.StopPlay(GameState::PRE_GAME_OVER);
-  if (!LevelController::ins->ReplaySong()) return GoToHome();
-  AudioManager2::Instance().StopBGM();
-  ReloadScene();
-}
-
-void GameController::StartLoadNextLevel() {}
-
-void GameController::GoToHome() {
-  AudioManager2::Instance().StopBGM();
-  SceneLoadingIcon::Instance().StartLoading();
-  Run(LoadMenuSceneAfterAds());
-}
-
-Routine GameController::LoadMenuSceneAfterAds() {
-  co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
-  ChangeScene(GetHomeSceneName());
+void GameController::OnBtnNextClick() {
+  const bool hasMore = DataTransaction::Instance().wonWeek && gameUI;
+  hasMore ? gameUI->ShowWeekClearScreen() : NextLevel();
 }
 
 // ==== for the chart's events ====

@@ -6,7 +6,9 @@
 //   load      from the chosen song to a ready stage      input     fingers, keys and pads become hits
 //   seeking   to another time of the song                score     judgement, combo, accuracy
 //   death     when health runs out, and coming back      health    damage and healing
-//   result    what stays of it when it is over           sequences scenes before and after it
+//   sequences what is told before a song and after it    end       goodbye, and on to the result
+//   leaving   on, once more, home                        result    what stays of it: record, coins, tickets
+//   points    what it is worth in the rankings
 #pragma once
 #include "charts/song_play.h"
 #include "core/modes.h"
@@ -15,12 +17,15 @@
 #include "play/health.h"
 #include "play/hits.h"
 #include "play/lanes.h"
+#include "play/leaving.h"
 #include "play/note_field.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
 #include "play/seeking.h"
 #include "play/sequences.h"
+#include "play/song_end.h"
 #include "play/song_load.h"
+#include "play/song_points.h"
 #include "play/song_result.h"
 #include "play/song_screen.h"
 #include "stage/music_controller.h"
@@ -54,7 +59,10 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Sequences sequences{*this};
   Seeking seeking{*this};
   Death death{*this};
+  SongEnd end{*this};
   SongResult result{*this};
+  SongPoints points{*this};
+  Leaving leaving{*this};
   Lanes lanes{*this};
   NoteField notes{*this};
 
@@ -122,16 +130,23 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void GrantCoinBonus(GameResultType outcome);
   virtual int CalculateCoinBonus(GameResultType outcome);
   virtual int GetDefaultSongCoins(Difficulty difficulty) const;
-  virtual void RollGachaReward(GameResultType) {}
-  virtual void ReportSongResult(GameResultType) {}
-  virtual void PushFinishedGameActivity() {}
-  virtual void PushGameActivity() {}
+  virtual void RollGachaReward(GameResultType outcome);
+  virtual void ReportSongResult(GameResultType outcome);
+  void RecordFinishedGame();  // for achievements, where the song itself tells them
+  virtual void PushFinishedGameActivity();
+  virtual void PushGameActivity();  // it is lost
+
+  // ==== ways out ====
   virtual SongPtr GetNextSong();
   virtual void NextLevel();
   void ReplayLevel();  // from the beginning
+  void PreviousLevel();
   virtual void StartLoadNextLevel();
+  void ReloadScene() override;
   virtual void GoToHome();
   virtual Routine LoadMenuSceneAfterAds();
+  void OnBtnNextClick();  // a won week shows itself first
+  void OnBtnClearWeekClick() { NextLevel(); }
 
   // ==== lanes and the layout of the screen; `upward` names one of the two directions of notes ====
   virtual bool IsReverseLayout() const;  // there is an upper tap area, too

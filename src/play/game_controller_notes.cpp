@@ -1,4 +1,5 @@
 // What a way to play can replace of lanes and notes, and what holds when it does not.
+#include "core/player_data.h"
 #include "core/setting_controller.h"
 #include "play/game_controller.h"
 #include "play/lane_target.h"
@@ -56,6 +57,9 @@ void GameController::ResetGame() {
   scoring.Reset();
   resetSpeed();
   ResetPlayState(true);
+  notes.passedPlayerNoteCount = 0;
+  points.playerPPSystem = {};
+  PlayerData::IncreaseNumberTimePlaySong();
 }
 bool GameController::HasPlayerNoteOnScreen() const { return notes.HasPlayerNoteOnScreen(); }
 

@@ -4,6 +4,7 @@
 
 #include "core/debug_log.h"
 #include "core/main_storage.h"
+#include "economy/active_boosts.h"
 #include "engine/motion/tween.h"
 #include "play/game_controller.h"
 
@@ -34,6 +35,7 @@ void HealthBar::Reset(MapData& stage) {
   MAX_HEALTH = float(GameConfig.MAX_HEALTH);
   if (stage.maxHealth >= 1) MAX_HEALTH = float(stage.maxHealth);
   if (game && game->load.maxHealth > 0) MAX_HEALTH = game->load.maxHealth;
+  MAX_HEALTH *= ActiveBoosts::GetHealthRate();
   Change(MAX_HEALTH / 2);
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/debug_log.h"
 #include "core/setting_controller.h"
+#include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
 #include "play/health_bar.h"
 #include "play/lane_input.h"
@@ -141,6 +142,7 @@ bool Hits::HasMissedNoteInTouchArea() const {
 
 void Hits::MissPressButton(int lane, bool reversed) {
   game_.PlayTouchAnimMiss(lane, reversed);
+  if (ActiveBoosts::Has(BoostType::GhostTap)) return;
   if (LuckyItems::ins && LuckyItems::ins->IsNotLoseHpWhenTouchWrong()) return;
   deathCause.gameOverReason = GameOverReason::WRONG_NOTE;
   deathCause.wrongTouchedLane = lane;

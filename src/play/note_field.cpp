@@ -8,6 +8,7 @@
 #include "charts/level_data.h"
 #include "core/debug_log.h"
 #include "core/setting_controller.h"
+#include "economy/active_boosts.h"
 #include "play/note_object.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -66,10 +67,20 @@ void NoteField::RefreshTimeMoving() {
 }
 
 float NoteField::GetStartSpeed() const {
-  float start = (speed.baseBoxSpeed + (Chart() ? Chart()->offsetSpeed : 0)) * speedMultiple;
+  float start = (speed.baseBoxSpeed + (Chart() ? Chart()->offsetSpeed : 0)) * speedMultiple *
+                ActiveBoosts::GetSpeedRate();
   if (!ScrollSpeed::IsSpeed(start)) start = speed.baseBoxSpeed;
   float least = game_.mapData ? game_.mapData->mapDataConfigV2.GetCurrentConfig().minSpeed : MapConfig::unset;
   return least > 0 ? std::max(start, least * speed.baseBoxSpeed) : start;
+}
+
+float NoteField::GetMaxSpeedRate() const {
+  const float usual = GameConfig.DEFAULT_BOX_SPEED;
+  SongPtr song = LevelController::ins->GetCurrentSong();
+  const float hell = song ? song->GetSpeedMultiple(Difficulty::hell) : 1;
+  const float boosted =
+      (usual + (Chart() ? Chart()->offsetSpeed : 0)) * hell * GameConfig.BOOST_SPEED_UP_RATE;
+  return ScrollSpeed::ToOneDecimal(std::max(boosted, usual * float(GameConfig.HELL_MODE_MIN_SPEED)) / usual);
 }
 
 void NoteField::resetSpeed() {
@@ -172,6 +183,7 @@ void NoteField::Take(const NotePtr& note, bool mirror) {
   }
   if (!isPlayers) return;
   filter.Remember(*note, isSpecial);
+  ++game_.points.playerPPSystem.playerNoteCount;
   laneLastNotes_[std::size_t(Lanes::Of(note->note_id))] = made;
 }
 

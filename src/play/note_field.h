@@ -40,6 +40,7 @@ class NoteField {
   void ChangeScrollSpeed(float multiple, float seconds);  // of the start speed
   void AddScrollSpeed(float by, float seconds);
   float GetSpeedRate() const { return speed.Rate(); }
+  float GetMaxSpeedRate() const;  // that the song can have at all
   void CalculateDistanceMoving();
   void RefreshTimeMoving();
 

@@ -8,6 +8,7 @@
 #include "charts/next_play.h"
 #include "core/game_config.h"
 #include "core/setting_controller.h"
+#include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
 #include "play/judgement.h"
 #include "stage/map_data.h"
@@ -271,7 +272,9 @@ int BoxBase::GetCombinedTouchCount() const {
   return IsLongNote() ? std::clamp(PiecesOf(heldLength), 0, combinedNotes) : 1;
 }
 int BoxBase::calculateScore() const {
-  return PiecesOf(heldLength) + controller_->GetScoreTouchedBonus(judgement) + Difficulty();
+  const int bonus = controller_->GetScoreTouchedBonus(judgement) + Difficulty();
+  const bool hasLength = sizeY > 0;  // which grows with the speed by itself
+  return hasLength ? PiecesOf(heldLength) + bonus : int(ActiveBoosts::GetSpeedRate() * float(bonus + 1));
 }
 int BoxBase::CalculateScorePP() const {
   return TotalTouchedNotes() + controller_->GetScoreTouchedBonus(judgement) + Difficulty();

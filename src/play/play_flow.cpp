@@ -1,7 +1,9 @@
 #include "play/play_flow.h"
 
 #include "core/text_translator.h"
+#include "economy/active_boosts.h"
 #include "play/game_controller.h"
+#include "play/lucky_items.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -78,7 +80,15 @@ Routine PlayFlow::StartPlayAfterDelay(float seconds, bool isPause) {
   game_.BeginPlay();
 }
 
+// Once in a song, however often play begins.
+static void BringLuckyStar() {
+  if (!LuckyItems::ins || !ActiveBoosts::Has(BoostType::LuckyStar)) return;
+  LuckyItems::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
+  ActiveBoosts::Set(BoostType::LuckyStar, false);
+}
+
 void PlayFlow::BeginPlay() {
+  BringLuckyStar();
   if (game_.mapData) {
     stagePause.PlayVideos(game_.mapData->Owner());
     stagePause.GoOn(game_.mapData->Owner());

@@ -1,13 +1,22 @@
 #include "play/song_result.h"
 
+#include "achievements/game_activity_center.h"
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
+#include "engine/assets/assets.h"
+#include "engine/objects/random.h"
 #include "play/game_controller.h"
 
 namespace quorvel {
 
 void SongResult::Keep(GameResultType outcome) {
   if (std::exchange(kept_, record) != record) game_.PrepareResultData(outcome);
+}
+
+// The very first song leads home without a word about points and coins, but its week is won all the same.
+void SongResult::KeepWin() {
+  if (!game_.death.returnHomeAfterSequence) return Keep(GameResultType::WIN);
+  LevelController::ins->WinSong();
 }
 
 void SongResult::Prepare(GameResultType outcome) {
@@ -47,7 +56,7 @@ void SongResult::FillGameResult(GameResultType outcome) {
   record->CoolCount = card.coolCount;
   record->MissCount = card.missCount;
   record->Accuracy = card.GetAccuracy();
-  record->TopPercent = card.GetTopPercent(game_.TotalPlayedNotesNotCombined());
+  record->TopPercent = card.GetTopPercent(game_.notes.passedPlayerNoteCount);
   record->pressedLanes = card.pressedLanes;
 }
 
@@ -77,6 +86,7 @@ void SongResult::GrantCoinBonus(GameResultType outcome) {
   if (level.isBotPlay || level.IsPracticeMode()) return;
   data.coinBonus = game_.CalculateCoinBonus(outcome);
   PlayerData::AddCoin(data.coinBonus);
+  game_.RollGachaReward(outcome);
 }
 
 int SongResult::CalculateCoinBonus(GameResultType outcome) const {
@@ -96,6 +106,44 @@ int SongResult::GetDefaultSongCoins(Difficulty difficulty) {
     case Difficulty::hell: return GameConfig.NUM_COIN_BONUS_EACH_SONG_HELL;
     default: return GameConfig.NUM_COIN_BONUS_EACH_SONG;
   }
+}
+
+// ---- tickets ----
+
+static int MostTickets(Difficulty difficulty) {
+  switch (difficulty) {
+    case Difficulty::easy: return GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG_EASY;
+    case Difficulty::hard: return GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG_HARD;
+    case Difficulty::hell: return GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG_HELL;
+    default: return GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG;
+  }
+}
+
+// The first song of all gives none.
+void SongResult::RollGachaReward(GameResultType outcome) {
+  auto& rewards = DataTransaction::Instance().listGachaItemRewards;
+  rewards.clear();
+  const auto& level = *LevelController::ins;
+  const std::string collection = "gacha/GachaMasterCollection";
+  const bool hasDraws = GameConfig.GACHA_SYSTEM_ENABLE >= 1 && Assets::Has(collection + ".json");
+  if (outcome != GameResultType::WIN || !hasDraws || level.currentSongId < 1) return;
+  for (auto& gacha : Assets::Load<GachaMasterCollection>(collection)->GetActiveGachaMasters()) {
+    const int rolled = Dice().Int(1, MostTickets(level.gameDifficultMode));
+    const int tickets = int(GameConfig.REWARD_COIN_BOOST_RATIO * float(rolled));
+    PlayerData::AddGachaItemCount(gacha.itemRequire.id, tickets);
+    rewards.push_back({gacha.itemRequire, tickets});
+  }
+}
+
+// ---- told to others ----
+
+void SongResult::PushFinished() const {
+  Log("PushFinishedGameActivity: " + record->ToString());
+  GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedSongActivity>(record));
+}
+
+void SongResult::PushFailed() const {
+  GameActivityCenter::Instance().PushActivity(std::make_shared<FailedSongActivity>(record));
 }
 
 }  // namespace quorvel

@@ -1,4 +1,5 @@
-// What stays of a song when it is over: its record for the next screens, the player's grade, and the coins.
+// What stays of a song when it is over: its record for the next screens, the player's grade, coins and
+// tickets.
 #pragma once
 #include "play/data_transaction.h"
 
@@ -12,14 +13,23 @@ class SongResult {
 
   std::shared_ptr<MatchRecorder> record;
 
-  void Keep(GameResultType outcome);  // only the first time: nobody is paid twice for one song
+  // Only the first time: nobody is paid twice for one song.
+  void Keep(GameResultType outcome);
+  void KeepWin();
+
+  // ---- the steps of it ----
   void Prepare(GameResultType outcome);
+  void FillGameResult(GameResultType outcome);
   void GrantCoinBonus(GameResultType outcome);
   int CalculateCoinBonus(GameResultType outcome) const;
   static int GetDefaultSongCoins(Difficulty difficulty);
+  void RollGachaReward(GameResultType outcome);
+
+  // ---- where achievements hear of it from the song itself, and not from its result scene ----
+  void PushFinished() const;
+  void PushFailed() const;
 
  private:
-  void FillGameResult(GameResultType outcome);
   void Grade(GameResultType outcome);
 
   GameController& game_;

@@ -19,6 +19,8 @@ class SongScreen : public Component {
   }                                                  // leads to CheckAndShowRevivalPopup
   virtual bool ShowReplayScreen() { return false; }  // leads to Revival or gameOver
 
+  virtual void ShowWeekClearScreen() {}  // where a scene shows the result itself; leads on
+
   FIELDS(SongScreen, Component)
 };
 

@@ -1,0 +1,53 @@
+#include "online/client/game_mode_leaderboard.h"
+
+#include <algorithm>
+
+#include "core/kept_values.h"
+
+namespace quorvel {
+
+static constexpr std::size_t places = 100;
+
+static void Call(const ILeaderboardClient::Then& then) {
+  if (then) then();
+}
+
+void GameModeLeaderboardService::GetBoard(ThenPlayers onSuccess, Then onFailed) {
+  auto take = [this, onSuccess](LeaderboardPlayers players) {
+    players_ = std::move(players);
+    std::ranges::stable_sort(players_, std::greater(), &SongLeaderboardPlayer::score);
+    if (onSuccess) onSuccess(players_);
+  };
+  ApplicationClient::LeaderboardClient().GetGameModeLeaderboard({mode_}, take,
+                                                                [onFailed] { Call(onFailed); });
+}
+
+bool GameModeLeaderboardService::CanEnter(float score) const {
+  const float least = players_.size() < places ? 0 : players_.back().score;
+  return players_.empty() || score > least;
+}
+
+void GameModeLeaderboardService::PostScore(float score, Then onSuccess, Then onFailed) {
+  const std::string key = Key("Leaderboard", mode_);
+  if (score <= Kept<float>(key) || !CanEnter(score)) return Call(onSuccess);
+  auto remember = [key, score, onSuccess] {
+    Keep(key, score);
+    Call(onSuccess);
+  };
+  ApplicationClient::LeaderboardClient().PostGameModeScore({mode_, score}, remember,
+                                                           [onFailed] { Call(onFailed); });
+}
+
+std::shared_ptr<IGameModeLeaderboard> GameModeLeaderboardRegistry::GetByGameMode(GameMode mode) {
+  static const auto boards = [] {
+    std::vector<std::shared_ptr<IGameModeLeaderboard>> made;
+    for (auto each :
+         {GameMode::StoryMode, GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::TilesHopFreePlay})
+      made.push_back(std::make_shared<GameModeLeaderboardService>(each));
+    return made;
+  }();
+  auto found = std::ranges::find_if(boards, [mode](auto& board) { return board->GameMode() == mode; });
+  return found == boards.end() ? std::make_shared<EmptyLeaderboard>() : *found;
+}
+
+}  // namespace quorvel

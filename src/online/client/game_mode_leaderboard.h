@@ -1,0 +1,53 @@
+// One board for each of four ways to play, with the best scores of all players.
+#pragma once
+#include "online/client/leaderboard_client.h"
+
+namespace quorvel {
+
+class IGameModeLeaderboard {
+ public:
+  using Then = ILeaderboardClient::Then;
+  using ThenPlayers = ILeaderboardClient::ThenPlayers;
+
+  virtual ~IGameModeLeaderboard() = default;
+  virtual quorvel::GameMode GameMode() const = 0;
+  virtual LeaderboardPlayers GetEntries() const = 0;  // as they were fetched last; the best one first
+  virtual void GetBoard(ThenPlayers onSuccess, Then onFailed) = 0;
+  virtual void PostScore(float score, Then onSuccess = {}, Then onFailed = {}) = 0;
+};
+
+// Only what may enter the board is posted, and that once.
+class GameModeLeaderboardService : public IGameModeLeaderboard {
+ public:
+  explicit GameModeLeaderboardService(quorvel::GameMode mode) : mode_(mode) {}
+
+  quorvel::GameMode GameMode() const override { return mode_; }
+  LeaderboardPlayers GetEntries() const override { return players_; }
+  void GetBoard(ThenPlayers onSuccess, Then onFailed) override;
+  void PostScore(float score, Then onSuccess, Then onFailed) override;
+
+ private:
+  bool CanEnter(float score) const;
+
+  quorvel::GameMode mode_;
+  LeaderboardPlayers players_;
+};
+
+// For all other ways to play: nobody stands on it.
+class EmptyLeaderboard : public IGameModeLeaderboard {
+ public:
+  quorvel::GameMode GameMode() const override { return quorvel::GameMode::FreePlay; }
+  LeaderboardPlayers GetEntries() const override { return {}; }
+  void GetBoard(ThenPlayers onSuccess, Then) override {
+    if (onSuccess) onSuccess({});
+  }
+  void PostScore(float, Then onSuccess, Then) override {
+    if (onSuccess) onSuccess();
+  }
+};
+
+struct GameModeLeaderboardRegistry {
+  static std::shared_ptr<IGameModeLeaderboard> GetByGameMode(GameMode mode);
+};
+
+}  // namespace quorvel

@@ -1,0 +1,48 @@
+// Performance points: what one play of a song is worth, by its length, speed and density, the difficulty, the
+// accuracy and the longest combo. Every ranking keeps the player's best songs.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/modes.h"
+
+namespace quorvel {
+
+struct PlayerPPData : Record {
+  std::string songId;
+  int pp = 0;
+  FIELDS(PlayerPPData, Record, songId, pp)
+};
+struct ListPlayerPPData : Record {
+  std::vector<PlayerPPData> listPlayerPP;
+  FIELDS(ListPlayerPPData, Record, listPlayerPP)
+};
+
+class PlayerPPSystem {
+ public:
+  // ---- of the song that is sung ----
+  int playerNoteCount = 0;
+  int maxCombo = 0;
+  int CalculatePP(float accuracy, int maxPP) const;
+
+  // ---- what a song can bring at best ----
+  static int CombineSongFactors(float lengthSeconds, float maxSpeedRate, int constant, float averageGap,
+                                int bonus);
+  static float GetMaxPPRatio(Difficulty difficulty);
+
+  static bool IsPPRankingEnabled();
+  static bool IsPPGameMode(GameMode mode) {
+    return mode == GameMode::FreePlay || mode == GameMode::StoryMode;
+  }
+
+  // ---- the songs that count in a ranking; the best one first ----
+  static bool IsNewTopPP(const std::string& table, const std::string& songId, int pp);  // and takes it in
+  static ListPlayerPPData LoadTopPPList(const std::string& table);
+  static int GetWeightedTotalPP(const std::string& table);  // the first counts whole, each next one less
+
+  // ---- the best of every song that was ever counted there ----
+  static void SaveSongPP(const std::string& table, const std::string& songId, int pp);
+  static ListPlayerPPData LoadSongPPList(const std::string& table);
+};
+
+}  // namespace quorvel

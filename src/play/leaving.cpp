@@ -1,0 +1,91 @@
+#include "play/leaving.h"
+
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "core/player_data.h"
+#include "play/game_controller.h"
+#include "play/song_tracking.h"
+#include "ui/scene_loading.h"
+#include "ui/scene_loading_icon.h"
+
+namespace quorvel {
+
+// ==== on ====
+
+void Leaving::NextLevel() {
+  if (hasLeft_) return;
+  game_.flow.StopPlay(GameState::PRE_GAME_OVER);
+  TrackSongComplete(game_.Score());
+  const SongPtr next = game_.GetNextSong();
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  if (!next) return game_.GoToHome();
+  hasLeft_ = true;
+  GoOnWith(game_, next);
+}
+
+void Leaving::GoOnWith(SceneController& scene, const SongPtr& next) {
+  auto& level = *LevelController::ins;
+  const bool isNoteUp = level.gameMode == GameMode::FreePlayNoteUp;
+  if (isNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) level.SetGameMode(GameMode::FreePlay);
+  if (level.CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
+  AudioManager2::Instance().StopBGM();
+  scene.Run(scene.LoadGameSceneWithSong({.song = next,
+                                         .gameMode = level.gameMode,
+                                         .difficulty = level.gameDifficultMode,
+                                         .isTryWeek = level.IsStoryMode() && level.IsTryWeek,
+                                         .isContinueGame = level.IsStoryMode()}));
+}
+
+// ==== the same scene, from its beginning ====
+
+void Leaving::ReplayLevel() {
+  if (hasLeft_) return;
+  game_.flow.StopPlay(GameState::PRE_GAME_OVER);
+  SingAnew(LevelController::ins->ReplaySong());
+}
+
+void Leaving::PreviousLevel() {
+  if (hasLeft_) return;
+  game_.flow.StopPlay(GameState::PRE_GAME_OVER);
+  SingAnew(LevelController::ins->PreviousSong());
+}
+
+void Leaving::SingAnew(const SongPtr& song) {
+  if (!song) return game_.GoToHome();
+  hasLeft_ = true;
+  game_.StartLoadNextLevel();
+  game_.Run(ShowAdsAndReload());
+}
+
+void Leaving::StartLoadNextLevel() {
+  const std::string scene = LevelController::ins->GetSceneGameName();
+  if (!pendingSceneLoad) pendingSceneLoad = Scenes::Load(scene, Scenes::Activation::held);
+}
+
+Routine Leaving::ShowAdsAndReload() {
+  SceneLoading::Instance().StartLoading();
+  co_await Seconds(GameConfig.ANIM_TIME);
+  AudioManager2::Instance().StopBGM();
+  if (pendingSceneLoad) pendingSceneLoad->Activate();
+}
+
+void Leaving::ReloadScene() {
+  AudioManager2::Instance().StopBGM();
+  game_.ChangeScene(LevelController::ins->GetSceneGameName());
+}
+
+// ==== home ====
+
+void Leaving::GoToHome() {
+  if (std::exchange(hasLeft_, true)) return;
+  AudioManager2::Instance().StopBGM();
+  SceneLoadingIcon::Instance().StartLoading();
+  game_.Run(game_.LoadMenuSceneAfterAds());
+}
+
+Routine Leaving::LoadMenuSceneAfterAds() {
+  co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
+  game_.ChangeScene(SceneController::GetHomeSceneName());
+}
+
+}  // namespace quorvel

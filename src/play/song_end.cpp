@@ -1,0 +1,70 @@
+#include "play/song_end.h"
+
+#include "catalogue/level_controller.h"
+#include "core/application_storage.h"
+#include "core/audio_manager2.h"
+#include "core/debug_log.h"
+#include "core/player_data.h"
+#include "economy/active_boosts.h"
+#include "engine/assets/assets.h"
+#include "engine/sound/mixer.h"
+#include "online/client/recent_cloud_resource_cache.h"
+#include "play/game_controller.h"
+#include "stage/map_data.h"
+
+namespace quorvel {
+
+void SongEnd::EndSong() {
+  if (game_.flow.IsOver()) return;
+  DebugLog::Log("Song end. Start bonus time");
+  game_.flow.StopPlay(GameState::PRE_GAME_OVER);
+  LevelController::ins->EndSong();
+  LevelController::ins->scores.AddScore(game_.Score(), game_.load.isCustomSong);
+  game_.FocusCharacter(nullptr);
+  AddGoodbye();
+  game_.KeepWin();
+  game_.sequences.StartEnd();
+}
+
+static constexpr const char* latencyHint = "maps/TutorialAdjustLatencyAudioCanvas";
+
+// Wireless headphones are late, and once is enough to say so.
+static bool ShouldHintAtLatency(const GameController& game) {
+  return GameConfig.ADJUST_LATENCY_ENABLE > 0 && !PlayerData::IsShowDialogAdjustLatencyAudio() &&
+         Mixer::The().Output().wireless && game.songID != Song::TutorialId &&
+         LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog() &&
+         Assets::Has(std::string(latencyHint) + ".json");
+}
+
+void SongEnd::AddGoodbye() {
+  if (std::exchange(PlayerData::IsTutorialPlay, false)) {
+    game_.sequences.Add(&MapData::listEndAnimation, "maps/TutorialWinDialogCanvas");
+    game_.death.returnHomeAfterSequence = true;
+  } else if (ShouldHintAtLatency(game_)) {
+    game_.sequences.Add(&MapData::listEndAnimation, latencyHint);
+    PlayerData::SetShowDialogAdjustLatencyAudio(1);
+  }
+}
+
+void SongEnd::OnEndAnimationsFinished() {
+  AudioManager2::Instance().StopBGM();
+  game_.flow.isSequenceFinished = true;
+  const bool isShared = LevelController::ins->gameMode == GameMode::Cloud;
+  if (!isShared && game_.mapData && game_.mapData->musicInst)
+    AudioManager2::Instance().PlayBGMusicTemp(game_.mapData->musicInst, true);
+  ActiveBoosts::Reset();
+  const SongCharacter singer = MainStorage::GetSelectedCloudSongCharacter();
+  if (!singer.IsDefault()) ApplicationStorage::GetRecentResourceTracker().RecordCharacter(singer);
+  game_.ShowWinResult();
+}
+
+void SongEnd::GoToResultScreen(GameResultType outcome) {
+  game_.onResult(int(outcome));
+  if (game_.death.returnHomeAfterSequence) return game_.LoadScene(SceneController::SCENE_HOME);
+  game_.result.Keep(outcome);
+  Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", game_.songID, NameOf(outcome), game_.Score(),
+                  game_.scoring.card.GetAccuracy()));
+  game_.LoadScene(SceneController::SCENE_GAME_RESULT);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,63 @@
+#include "play/song_points.h"
+
+#include <cmath>
+
+#include "catalogue/level_controller.h"
+#include "charts/level_data.h"
+#include "core/main_storage.h"
+#include "online/client/leaderboard_client.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+// Only good songs of players who have a name, sung as they are.
+bool SongPoints::Counts() const {
+  const auto& level = *LevelController::ins;
+  const int topPercent = game_.scoring.card.GetTopPercent(game_.notes.passedPlayerNoteCount);
+  const bool isRanked = level.IsEventMode() ||
+                        (PlayerPPSystem::IsPPRankingEnabled() &&
+                         PlayerPPSystem::IsPPGameMode(level.gameMode) && game_.songID != Song::TutorialId);
+  return isRanked && !level.isBotPlay && !level.IsPracticeMode() && MainStorage::HasPlayerName() &&
+         topPercent <= GameConfig.TOP_PERCENT_PLAYER_CAN_SUBMIT_PP && !game_.load.isCustomSong;
+}
+
+int SongPoints::Report() {
+  if (!Counts()) return 0;
+  playerPPSystem.maxCombo = game_.scoring.card.bestCombo;
+  const auto& level = *LevelController::ins;
+  const int maxPP = CalculateMaxPP();
+  const int pp = playerPPSystem.CalculatePP(game_.scoring.card.GetAccuracy(), maxPP);
+  if (level.IsEventMode() && !level.eventService.IsCurrentPPRankingEvent(level.eventId))
+    level.eventService.AddFarmingPoints(level.eventId, game_.songID, pp);
+  else
+    ReportTo(level.eventId.empty() ? GameConfig.PP_RANKING_TABLE_KEY : level.eventId, pp, maxPP);
+  return pp;
+}
+
+int SongPoints::CalculateMaxPP() const {
+  const Song& song = *LevelController::ins->GetCurrentSong();
+  const auto& music = *game_.musicController;
+  const int constant = 3;
+  const int songMax =
+      song.maxPP != 0 ? song.maxPP
+                      : PlayerPPSystem::CombineSongFactors(
+                            music.GetTotalTimePlay(), game_.notes.GetMaxSpeedRate(), constant,
+                            music.levelData->CalculateAvarageTimeBetweenTwoNote(), song.specialMaxPPBonus);
+  const float ratio = PlayerPPSystem::GetMaxPPRatio(LevelController::ins->gameDifficultMode);
+  return int(std::floor(ratio * float(songMax)));
+}
+
+void SongPoints::ReportTo(const std::string& table, int pp, int maxPP) const {
+  auto& client = ApplicationClient::LeaderboardClient();
+  auto postTotal = [table, &client] {
+    client.PostTotalPP(
+        {table, PlayerPPSystem::GetWeightedTotalPP(table)}, [] {}, [] {});
+  };
+  const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+  if (PlayerPPSystem::IsNewTopPP(table, game_.songID, pp))
+    client.PostPlayerPP({table, game_.songID, pp, maxPP, difficulty, game_.notes.GetSpeedRate()}, postTotal,
+                        [] {});
+  PlayerPPSystem::SaveSongPP(table, game_.songID, pp);
+}
+
+}  // namespace quorvel
