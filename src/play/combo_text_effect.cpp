@@ -5,7 +5,7 @@
 
 namespace quorvel {
 
-REGISTER(ComboTextEffect, ShowComboText)
+REGISTER(ComboTextEffect, ShowComboText, Preview)
 
 void ComboTextEffect::Created() { container->scale = {}; }
 
@@ -17,6 +17,13 @@ void ComboTextEffect::ShowComboText(int count) {
       .Then(ScaleTo(container, 1, 0.2f).With(Ease::outBack))
       .Wait(0.5f)
       .Then(ScaleTo(container, 0, 0.15f));
+}
+
+void ComboTextEffect::Preview(int count) {
+  ShowDigits(numSprites, numSpritesSource, std::to_string(count));
+  Tweens::Stop(this);
+  container->scale = {};
+  ScaleTo(container, 1, 0.2f).For(this);
 }
 
 }  // namespace quorvel

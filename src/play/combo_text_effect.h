@@ -8,6 +8,7 @@ namespace quorvel {
 class ComboTextEffect : public Component {
  public:
   void ShowComboText(int count);
+  void Preview(int count);  // for whoever chooses one
 
   Ref<Object> container;
   std::vector<Ref<Sprite>> numSprites;       // places for digits, from the left

@@ -9,6 +9,7 @@
 #include "engine/sound/mixer.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
+#include "play/lyrics.h"
 #include "play/song_screen.h"
 #include "play/song_tracking.h"
 #include "stage/map_data.h"
@@ -171,7 +172,9 @@ float GameController::GetCurrentTimePlay() const {
 }
 int GameController::CurrentStep() const { return musicController ? musicController->currentStep : 0; }
 int GameController::CurrentBeat() const { return musicController ? musicController->currentBeat : 0; }
-void GameController::HandleEvent(const JOV::NoteEventItem&) {}
+void GameController::HandleEvent(const JOV::NoteEventItem& item) {
+  if (item.triggerType == NoteTriggerType::Lyric && mapData) ShowLyric(*mapData, item);
+}
 void GameController::LoadScene(const std::string& name) { SceneController::LoadScene(name); }
 
 }  // namespace quorvel

@@ -330,7 +330,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Ref<Object> boxSquarePrefab, boxSquareLongPrefab;  // templates of a short note and a long one
   Ref<Object> defaultTextScoreBonusEffect;           // for stages without a look of their own
   Ref<ComboTextEffect> comboTextEffectEachTurn;
-  Ref<Object> playerCombo200EffectPrefab;
+  Ref<Object> playerCombo200EffectPrefab;    // burns around a player who has not missed for long
+  MaterialPtr playerCombo200EffectMaterial;  // of the echoes that they leave
   Ref<Object> timeBar;
   Ref<Object> skillContainer;
 
@@ -341,9 +342,10 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Event<int> onResult;           // the song is over: a GameResultType
 
   FIELDS(GameController, SceneController, musicController, gameUI, healthBar, defaultTextScoreBonusEffect,
-         comboTextEffectEachTurn, playerCombo200EffectPrefab, background, mainCamera, mapCamera, tTapArea,
-         tTapArea2, topTransform, bottom1Transform, defaulBoxPos, boxsContainer, boxSquarePrefab,
-         boxSquareLongPrefab, timeBar, skillContainer, isNoteDownToUp, isTwoVimmerMode, onGameStart, onResult)
+         comboTextEffectEachTurn, playerCombo200EffectPrefab, playerCombo200EffectMaterial, background,
+         mainCamera, mapCamera, tTapArea, tTapArea2, topTransform, bottom1Transform, defaulBoxPos,
+         boxsContainer, boxSquarePrefab, boxSquareLongPrefab, timeBar, skillContainer, isNoteDownToUp,
+         isTwoVimmerMode, onGameStart, onResult)
 };
 
 }  // namespace quorvel

@@ -9,6 +9,7 @@
 #include "play/note_object.h"
 #include "play/song_screen.h"
 #include "play/text_score_bonus_effect.h"
+#include "stage/echo_fx.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -114,19 +115,41 @@ ObjectPool& Scoring::GetTextScoreBonusEffectPool(Object& look, const std::string
 
 void Scoring::ShowPlayerCombo200Effect() {
   Ref<Character> player = game_.mapData ? game_.mapData->CurrentMyPlayer() : nullptr;
-  const bool isGreat = card.combo >= GameConfig.COMBO_EFFECT_THRESHOLD;
-  if (!isGreat && combo200EffectInstance) combo200EffectInstance->SetActive(false);
-  if (!isGreat || !player || !game_.playerCombo200EffectPrefab || !MainStorage::IsContinuousComboEffect())
-    return;
-  if (!combo200EffectInstance) {
-    combo200EffectInstance = Object::Copy(*game_.playerCombo200EffectPrefab, &player->Owner());
-    combo200EffectInstance->position = {0, 1, 0};
-  }
+  if (card.combo < GameConfig.COMBO_EFFECT_THRESHOLD) return HidePlayerCombo200Effect();
+  if (!player || !MainStorage::IsContinuousComboEffect()) return;
+  if (game_.playerCombo200EffectPrefab && !(combo200EffectInstance && combo200EffectInstance->IsActive()))
+    LightUp(player->Owner());
+  if (!playerEchoEffect) LeaveEchoes(*player);
+}
+
+void Scoring::HidePlayerCombo200Effect() {
+  if (combo200EffectInstance) combo200EffectInstance->SetActive(false);
+  if (playerEchoEffect) playerEchoEffect->SetOn(false);
+  playerEchoEffect = nullptr;
+}
+
+void Scoring::LightUp(Object& player) {
+  const Object& look = *game_.playerCombo200EffectPrefab;
+  if (!combo200EffectInstance) combo200EffectInstance = Object::Copy(look, &player);
+  combo200EffectInstance->position = {0, 1, 0};
   // As large beside every singer.
-  const Vec2 usual = game_.playerCombo200EffectPrefab->scale, singers = player->Owner().scale;
-  combo200EffectInstance->scale = {singers.x == 0 ? 1 : usual.x / singers.x,
-                                   singers.y == 0 ? 1 : usual.y / singers.y};
+  const auto own = [](float usual, float singers) { return singers == 0 ? 1 : usual / singers; };
+  combo200EffectInstance->scale = {own(look.scale.x, player.scale.x), own(look.scale.y, player.scale.y)};
   combo200EffectInstance->SetActive(true);
+  DebugLog::Log("Showing 200 combo effect at combo: ", card.combo);
+}
+
+void Scoring::LeaveEchoes(const Character& player) {
+  playerEchoEffect = player.Owner().GetOrAdd<EchoFX>();
+  EchoFX& echo = *playerEchoEffect;
+  echo.subject = player.figure;
+  echo.timeBtwSpawns = 0.15f;
+  echo.timeExist = 0.5f;
+  echo.timeScale = 0.3f;
+  echo.colorChange = Color(1, 1, 1, 31 / 255.f);
+  echo.relativePositionTarget = {0, 1};
+  echo.material = game_.playerCombo200EffectMaterial;
+  echo.SetOn(true);
 }
 
 void Scoring::CheckAndShowComboInTurn(const BoxBase& note) {

@@ -10,6 +10,8 @@
 namespace quorvel {
 
 class BoxBase;
+class Character;
+class EchoFX;
 class GameController;
 
 class Scoring {
@@ -40,12 +42,16 @@ class Scoring {
  private:
   void Show(Judgement judgement, Ref<Object> look, const std::string& timing);
   void ShowPlayerCombo200Effect();
+  void HidePlayerCombo200Effect();
+  void LightUp(Object& player);
+  void LeaveEchoes(const Character& player);
   ObjectPool& GetTextScoreBonusEffectPool(Object& look, const std::string& id);
 
   GameController& game_;
   std::map<std::string, std::unique_ptr<ObjectPool>> textScoreBonusEffectPoolHash;
   Ref<Object> shown_;  // the latest word; the next one takes its place
   Ref<Object> combo200EffectInstance;
+  Ref<EchoFX> playerEchoEffect;  // while the combo holds
 };
 
 }  // namespace quorvel

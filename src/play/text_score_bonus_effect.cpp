@@ -22,36 +22,46 @@ void ShowDigits(const std::vector<Ref<Sprite>>& places, const std::vector<Pictur
 
 void TextScoreBonusEffect::PlayEffectByState(Judgement judgement, const std::string& comboText,
                                              const std::string& timing, int sortingOrder) {
+  const Word word = WordFor(judgement);
+  ShowWord(word.picture, sortingOrder);
+  mainText->order = sortingOrder;
+  if (!container) return PlayShort(word, comboText);
   ratingContainer->SetActive(SettingController::IsShowRatingStatus());
   comboContainer->SetActive(SettingController::IsShowComboStatus());
   mainText->SetOn(SettingController::IsShowHUD);
-  Show(judgement, sortingOrder);
   mainText->SetText(timing);
-  mainText->order = sortingOrder;
-
-  const std::size_t least = 3;  // a combo of 7 shows as 007
-  std::string number = comboText == "0" ? "" : comboText;
-  if (!number.empty() && number.size() < least) number.insert(0, least - number.size(), '0');
-  ShowDigits(numSprites, numSpritesSource, number);
-  for (auto& digit : numSprites) digit->order = sortingOrder;
+  ShowCombo(comboText, sortingOrder);
   Rise();
 }
 
-void TextScoreBonusEffect::Show(Judgement judgement, int sortingOrder) {
-  const std::pair<Ref<Sprite>*, Judgement> words[] = {{&gTextPerfect, Judgement::PERFECT},
-                                                      {&gTextGood, Judgement::GOOD},
-                                                      {&gTextCool, Judgement::COOL},
-                                                      {&gTextBad, Judgement::BAD}};
-  for (auto& [word, meaning] : words) {
-    (*word)->SetOn(meaning == judgement);
-    (*word)->order = sortingOrder;
+TextScoreBonusEffect::Word TextScoreBonusEffect::WordFor(Judgement judgement) const {
+  switch (judgement) {
+    case Judgement::PERFECT: return {gTextPerfect, colorEffectPerfect};
+    case Judgement::GOOD: return {gTextGood, colorEffectGood};
+    case Judgement::COOL: return {gTextCool, colorEffectCool};
+    case Judgement::BAD: break;
   }
+  return {gTextBad, colorEffectBad};
+}
+
+void TextScoreBonusEffect::ShowWord(const Ref<Sprite>& word, int order) {
+  for (auto& each : {gTextPerfect, gTextGood, gTextCool, gTextBad}) each->SetOn(each == word);
+  word->order = order;
+}
+
+void TextScoreBonusEffect::ShowCombo(std::string number, int order) {
+  const std::size_t least = 3;  // a combo of 7 shows as 007
+  if (number == "0") number.clear();
+  if (!number.empty() && number.size() < least) number.insert(0, least - number.size(), '0');
+  number.resize(std::min(number.size(), numSprites.size()));
+  ShowDigits(numSprites, numSpritesSource, number);
+  for (auto& digit : numSprites) digit->order = order;
 }
 
 // It is there at once and large, so that the eye need not leave the notes; then it makes room for the next
 // one.
 void TextScoreBonusEffect::Rise() {
-  const float rise = 0.3f, pop = 1.3f;
+  const float rise = 0.3f, rest = 0.2f, pop = 1.3f;
   Tweens::Stop(this);
   container->opacity = 1;
   for (auto& part : {ratingContainer, comboContainer}) {
@@ -64,9 +74,40 @@ void TextScoreBonusEffect::Rise() {
       .And(MoveYTo(ratingContainer, rise, 0.5f))
       .And(MoveYTo(comboContainer, rise, 0.2f))
       .Then(FadeTo(container, 0, 0.5f))
-      .Ended(this, [this] {
-        if (pool) pool->ReturnAndSetActive(Owner(), false);
-      });
+      .And(MoveYTo(ratingContainer, rest, 0.3f))
+      .And(MoveYTo(comboContainer, rest, 0.3f))
+      .Ended(this, &TextScoreBonusEffect::Return);
+}
+
+void TextScoreBonusEffect::PlayShort(const Word& word, const std::string& comboText) {
+  mainText->SetText("x" + comboText);
+  mainText->color = word.color;
+  Tweens::Stop(this);
+  mainText->Owner().scale = {0.5f, 0.5f};
+  Sequence(this)
+      .Then(ScaleTo(mainText, 1, 0.1f))
+      .Wait(0.5f)
+      .Then(FadeTo(mainText, 0, 0.4f))
+      .Ended(this, &TextScoreBonusEffect::Return);
+}
+
+void TextScoreBonusEffect::Return() {
+  if (pool) pool->ReturnAndSetActive(Owner(), false);
+}
+
+// ---- outside of songs ----
+
+void TextScoreBonusEffect::Preview() {
+  const int aboveAll = 200;
+  ShowWord(gTextPerfect, aboveAll);
+  std::string places;
+  for (std::size_t i = 0; i < numSprites.size(); ++i) places += char('0' + i);
+  ShowCombo(places, aboveAll);
+}
+
+void TextScoreBonusEffect::SetSpriteRendererOrder(int order) {
+  gTextPerfect->order = order;
+  for (auto& digit : numSprites) digit->order = order;
 }
 
 }  // namespace quorvel

@@ -14,20 +14,33 @@ class TextScoreBonusEffect : public PoolItemComponent {
   void PlayEffectByState(Judgement judgement, const std::string& comboText, const std::string& timing,
                          int sortingOrder);
 
+  void Preview();  // for whoever chooses one
+  void SetSpriteRendererOrder(int order);
+
   std::string id = "default-id";  // of the look; each has a pool of its own
-  Ref<Group> container;
+  Ref<Group> container;           // of all; a look without one shows the word, and the combo as a text
   Ref<Object> ratingContainer, comboContainer;
   Ref<Sprite> gTextPerfect, gTextGood, gTextCool, gTextBad;
   Ref<Label> mainText;                       // how early or late the hit was
   std::vector<Ref<Sprite>> numSprites;       // places for digits, from the left
   std::vector<PicturePtr> numSpritesSource;  // 0 to 9
+  Color colorEffectPerfect, colorEffectGood, colorEffectCool, colorEffectBad;  // of a combo that is a text
 
   FIELDS(TextScoreBonusEffect, PoolItemComponent, id, container, ratingContainer, comboContainer,
-         gTextPerfect, gTextGood, gTextCool, gTextBad, mainText, numSprites, numSpritesSource)
+         gTextPerfect, gTextGood, gTextCool, gTextBad, mainText, numSprites, numSpritesSource,
+         colorEffectPerfect, colorEffectGood, colorEffectCool, colorEffectBad)
 
  private:
-  void Show(Judgement judgement, int sortingOrder);
+  struct Word {
+    Ref<Sprite> picture;
+    Color color;
+  };
+  Word WordFor(Judgement judgement) const;
+  void ShowWord(const Ref<Sprite>& word, int order);
+  void ShowCombo(std::string number, int order);
   void Rise();
+  void PlayShort(const Word& word, const std::string& comboText);
+  void Return();
 };
 
 // Shows a number with pictures of digits, in the middle of their places; its last digits if there are more.

@@ -66,6 +66,13 @@ void Figure::Blend(std::string_view name, float weight) {
   weights_[pose - rig->poses.data()] = weight;
 }
 
+void Figure::StandLike(const Figure& other) {
+  Motion::Leave(figure, *this);
+  rig = taken_ = other.taken_;
+  pose_ = other.pose_;
+  parts_ = other.parts_;
+}
+
 void Figure::Move(const Clock& clock) {
   TakeRig();
   if (!rig) return;

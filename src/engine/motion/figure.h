@@ -30,6 +30,9 @@ class Figure : public Visual, public Moving {
   // Lays a pose on top of all that plays, from 0 (not at all) to 1, until told otherwise.
   void Blend(std::string_view pose, float weight);
 
+  // Becomes a still of another one, as that stands now, until it is switched off.
+  void StandLike(const Figure& other);
+
   // For a state machine, which keeps the time of the clip itself.
   void Begin(ClipPtr clip, float comingOver);
   void Hold(double time);

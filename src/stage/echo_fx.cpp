@@ -1,0 +1,43 @@
+#include "stage/echo_fx.h"
+
+#include "engine/motion/tween.h"
+
+namespace quorvel {
+
+REGISTER(EchoFX)
+
+void EchoFX::Frame() {
+  spawnTimer += Time().step;
+  if (spawnTimer <= timeBtwSpawns) return;
+  spawnTimer = 0;
+  if (subject) Spawn();
+}
+
+Ref<Object> EchoFX::Take() {
+  if (auto free = pool.Get(false)) return free;
+  Object& made = Object::Make("Echo", subject->Owner().Parent());
+  made.Add<Figure>();
+  pool.AddInUse(made);
+  return made;
+}
+
+void EchoFX::Spawn() {
+  const Object& singer = subject->Owner();
+  Ref<Object> echo = Take();
+  echo->layer = singer.layer;
+  echo->position = singer.position;
+  echo->rotation = singer.rotation;
+  echo->scale = singer.scale;
+  auto look = echo->Get<Figure>();
+  look->StandLike(*subject);
+  look->order = subject->order;
+  echo->SetSiblingIndex(0);  // behind the singer, before everything further back
+  look->color = colorChange;
+  look->material = material ? material : subject->material;
+
+  MoveBy(echo, relativePositionTarget, timeExist);
+  ScaleTo(echo, singer.scale * scaleTarget, timeScale);
+  FadeTo(look, 0, timeExist).Ended(this, [this, echo] { pool.ReturnAndSetActive(echo, false); });
+}
+
+}  // namespace quorvel

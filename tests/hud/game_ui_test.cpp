@@ -1,0 +1,170 @@
+#include "hud/game_ui.h"
+
+#include "core/main_storage.h"
+#include "core/setting_controller.h"
+#include "engine/objects/template.h"
+#include "engine/widgets/button.h"
+#include "hud/pause_game_ui.h"
+#include "play/song_in_play.h"
+
+using namespace quorvel;
+
+namespace {
+
+class GameUITest : public SongInPlay {
+ protected:
+  GameUITest() {
+    level->GetCurrentSong()->singer = "Arcade";
+    level->GetCurrentSong()->songName = "Tilt";
+    game.gameUI = ui;
+  }
+  ~GameUITest() override { Time().scale = 1; }
+
+  Object& At(const std::string& path) {
+    auto found = ui.Owner().Find(path);
+    if (!found) throw std::runtime_error("no " + path);
+    return *found;
+  }
+  std::string ScoreLine() {
+    ui.UpdateScoreInfo();
+    std::string text = At("Play/Hud/Score").Get<Label>()->text;
+    for (std::size_t tag; (tag = text.find('<')) != text.npos;) text.erase(tag, text.find('>') - tag + 1);
+    return text;
+  }
+  std::string Counted() {
+    std::string shown;
+    for (Object* picture : At("Play/Count").Children())
+      if (picture->IsActiveInScene()) shown += picture->name;
+    return shown;
+  }
+
+  GameUI& ui = *Templates::Instantiate("hud/song").Get<GameUI>();
+};
+
+}  // namespace
+
+TEST_F(GameUITest, TellsHowTheSongGoes) {
+  auto& card = game.scoring.card;
+  card.perfectCount = 19;
+  card.missCount = 1;
+  card.score = 12345;
+  level->scores.currentScore = 50000;
+  const std::string song = "Arcade | Tilt | Speed:x1",
+                    earned = "Score:62,345 | Misses:1 | Accuracy:95% | Rating:SDCB";
+  struct {
+    GameMode mode;
+    bool isBotPlay, isAutoPlay;
+    std::string line;
+  } cases[] = {{GameMode::FreePlay, false, false, song + "\n" + earned},
+               {GameMode::FreePlayLandscape, false, false, song + " | " + earned},
+               {GameMode::StoryMode, false, true, "AUTO PLAY\n" + song + "\n" + earned},
+               {GameMode::PracticeFreePlay, false, true, "PRACTICE MODE\n" + song},
+               {GameMode::FreePlay, true, false, "BOT PLAY\n" + song}};
+  Frame();
+  for (auto& [mode, isBotPlay, isAutoPlay, line] : cases) {
+    level->gameMode = mode;
+    level->isBotPlay = isBotPlay;
+    GameConfig.AUTO_PLAY = isAutoPlay;
+    EXPECT_EQ(ScoreLine(), line);
+  }
+}
+
+TEST_F(GameUITest, CountsTheSongInWithItsBeat) {
+  Frame();
+  for (auto [bpm, beat] : {std::pair(100, 0.6), {200, 0.3}}) {
+    game.musicController->bpm = bpm;
+    ui.StartGameCount();
+    Frames(beat * 2.5);
+    ui.StartGameCount();  // a pause: it begins anew, and only once
+    std::string counted;
+    for (int step = 0; step < 6; ++step) {
+      Frames(beat * 0.5);
+      counted += Counted() + ";";
+      Frames(beat * 0.5);
+    }
+    EXPECT_EQ(counted, ";3;2;1;Go;;") << bpm;
+  }
+}
+
+TEST_F(GameUITest, AStagesOwnCountdownIsAsLargeOnEveryStage) {
+  Frame();
+  Object& count = Object::Make("count", &game.mapData->Owner());
+  count.scale = {0.5f, 0.5f};
+  count.Add<IntroData>();
+  game.mapData->introAsset = count;
+  game.mapData->Owner().scale = {2, 2};
+  game.mapData->Owner().position = {3, 4};
+  ui.StartGameCount();
+  const Placement at = count.WorldPlacement();
+  EXPECT_EQ(Vec2(at.x, at.y), Vec2(0, 0));
+  EXPECT_FLOAT_EQ(at.xx, 0.5f);
+}
+
+TEST_F(GameUITest, APauseStopsTimeUntilThePlayerGoesOn) {
+  PlayTo(3);
+  for (int twice = 0; twice < 2; ++twice) {
+    ui.TogglePause();
+    Frame();
+    EXPECT_EQ(Time().scale, 0);
+    EXPECT_EQ(State(), GameState::PAUSE);
+    EXPECT_TRUE(At("Panels/Pause").IsActive());
+    At("Panels/Pause/Panel/Play").Get<Button>()->Tap();
+    EXPECT_EQ(Time().scale, 1);
+    EXPECT_EQ(State(), GameState::PREPARING);
+    Frames(3);
+    EXPECT_FALSE(At("Panels/Pause").IsActive());
+    EXPECT_EQ(State(), GameState::PLAYING);
+  }
+  game.EndSong();
+  ui.TogglePause();
+  EXPECT_EQ(Time().scale, 1) << "a song that is over cannot be paused";
+}
+
+TEST_F(GameUITest, LeavingAPausedSongLetsTimeGoOn) {
+  PlayTo(1);
+  ui.TogglePause();
+  ui.Owner().DestroyNow();
+  EXPECT_EQ(Time().scale, 1);
+}
+
+TEST_F(GameUITest, ThePauseWearsTheLookThatThePlayerHasChosen) {
+  PlayTo(1);
+  auto looks = [&] {
+    std::string shown;
+    for (auto& panel : At("Panels").AllInChildren<PauseGameUI>())
+      if (panel->Owner().scale.x > 0) shown += "[" + panel->CustomPauseId + "]";
+    return shown;
+  };
+  for (auto [chosen, shown] : {std::pair("neon", "[neon]"), {"gone", "[gone]"}, {"", "[]"}}) {
+    MainStorage::SetCustomGamePause(chosen);
+    ui.TogglePause();
+    EXPECT_EQ(looks(), shown);
+    for (auto& button : At("Panels").AllInChildren<Button>())
+      if (button->Owner().name == "Play" && button->Owner().WorldPlacement().xx > 0) {
+        button->Tap();
+        break;
+      }
+    EXPECT_EQ(Time().scale, 1) << chosen;
+    Frames(3);
+  }
+}
+
+TEST_F(GameUITest, OnlyTheStageIsSeenBeforeAndAfterPlay) {
+  game.tTapArea = Object::Make("taps");
+  Frame();
+  ui.StartAnimation();
+  for (auto part : {"Play/Hud/Score", "Play/Hud/Health", "Play/Hud/Time", "Play/Hud/Corner"})
+    EXPECT_FALSE(At(part).IsActiveInScene()) << part;
+  EXPECT_FALSE(game.tTapArea->IsActive());
+  EXPECT_TRUE(At("Panels/Skip").IsActive());
+
+  SettingController::IsShowHUD = false;
+  ui.EndAnimation();
+  EXPECT_FALSE(At("Panels/Skip").IsActive());
+  EXPECT_FALSE(At("Play/Hud/Score").IsActiveInScene());
+  EXPECT_FALSE(At("Play/Hud/Health").IsActiveInScene());
+  EXPECT_TRUE(At("Play/Hud/Corner/Pause").IsActiveInScene());
+  EXPECT_EQ(game.tTapArea->position.y, -10);
+  Frames(0.6);
+  EXPECT_EQ(game.tTapArea->position.y, game.lanes.tapAreaPositionY);
+}

@@ -1,0 +1,94 @@
+#include "engine/objects/template.h"
+#include "play/combo_text_effect.h"
+#include "play/lyrics.h"
+#include "play/note_object.h"
+#include "play/text_score_bonus_effect.h"
+#include "song_in_play.h"
+#include "stage/echo_fx.h"
+#include "ui/text_animation.h"
+
+using namespace quorvel;
+
+class TextEffects : public SongInPlay {
+ protected:
+  TextEffects() {
+    for (int i = 0; i < 10; ++i) digits.push_back(std::make_shared<Picture>());
+  }
+  std::string Number(const std::vector<Ref<Sprite>>& places) {
+    std::string number;
+    for (auto& place : places)
+      if (place->IsOn()) number += char('0' + (std::ranges::find(digits, place->picture) - digits.begin()));
+    return number;
+  }
+  std::vector<PicturePtr> digits;
+};
+
+TEST_F(TextEffects, AHitShowsTheCombo) {
+  auto& word = *Templates::Instantiate("hud/judgement").Get<TextScoreBonusEffect>();
+  word.numSpritesSource = digits;
+  for (auto [combo, shown] :
+       {std::pair("0", ""), {"7", "007"}, {"128", "128"}, {"1234", "1234"}, {"12345", "1234"}}) {
+    word.PlayEffectByState(Judgement::GOOD, combo, "", 0);
+    EXPECT_EQ(Number(word.numSprites), shown);
+    EXPECT_TRUE(word.gTextGood->IsOn());
+    EXPECT_FALSE(word.gTextPerfect->IsOn());
+  }
+}
+
+TEST_F(TextEffects, ATurnShowsItsNumberForAMoment) {
+  auto& turn = *Templates::Instantiate("hud/turn-combo").Get<ComboTextEffect>();
+  turn.numSpritesSource = digits;
+  turn.ShowComboText(42);
+  EXPECT_EQ(Number(turn.numSprites), "42");
+  Frames(0.5);
+  EXPECT_EQ(turn.container->scale, Vec2(1, 1));
+  Frames(0.5);
+  EXPECT_EQ(turn.container->scale, Vec2());
+}
+
+TEST_F(TextEffects, LyricsGoWhereTheChartWantsThem) {
+  Frame();
+  std::vector<Ref<Label>> texts;
+  for (auto name : {"first", "second"}) {
+    WriteFile(
+        home / "text.json",
+        R"({"active": false, "components": [{"type": "Label"}, {"type": "TextAnimation", "textUI": "/", "isPlayAnimation": false, "autoHideWhenFinish": false}]})");
+    Assets::AddRoot(home);
+    Object& text = Templates::Instantiate("text", &game.mapData->Owner());
+    text.name = name;
+    texts.push_back(text.Get<Label>());
+  }
+  auto sing = [&](const char* place, const char* words, const char* color) {
+    NoteEventData event;
+    event.eventName = "Lyric";
+    event.eventData1 = place;
+    event.eventData2 = words;
+    event.eventData3 = color;
+    game.HandleEvent(JOV::NoteEventItem(event, NoteEventKind::DATA_MUSIC_TRIGGER));
+  };
+  sing("second", "la", "\"FF0000\"");
+  sing("nowhere", "lu", "");
+  EXPECT_EQ(texts[1]->text, "<color=#FF0000>la</color>");
+  EXPECT_EQ(texts[0]->text, "lu");
+}
+
+// Its fire is as large beside every singer.
+TEST_F(TextEffects, AGreatComboSetsThePlayerOnFire) {
+  Frame();
+  Object& singer = Object::Make("singer", &game.mapData->Owner());
+  singer.scale = {-0.5f, 0.5f};
+  game.mapData->myPlayer =
+      singer.Add<Character>([&](Character& made) { made.figure = singer.Add<Figure>(); });
+  game.playerCombo200EffectPrefab = Object::Make("fire");
+  game.scoring.card.combo = GameConfig.COMBO_EFFECT_THRESHOLD - 1;
+  Object& note = Object::Make("note");
+  game.scoring.PlayBoxTouchedEffectText(note.Add<BoxBase>());
+  ASSERT_EQ(singer.Children().size(), 1u);
+  Ref<Object> fire = singer.Children()[0];
+  EXPECT_EQ(fire->scale, Vec2(-2, 2));
+  Frames(0.4);
+  EXPECT_TRUE(game.mapData->Owner().Find("Echo"));
+  game.scoring.CountMiss();
+  EXPECT_FALSE(fire->IsActive());
+  EXPECT_FALSE(singer.Get<EchoFX>()->IsOn());
+}
