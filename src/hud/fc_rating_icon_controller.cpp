@@ -1,5 +1,6 @@
 #include "hud/fc_rating_icon_controller.h"
 
+#include "engine/motion/tween.h"
 #include "engine/objects/log.h"
 
 namespace quorvel {
@@ -25,8 +26,14 @@ void FCRatingIconController::Show(const FCRatingIconData& icon) {
   if (fcRatingAnimator) fcRatingAnimator->SetOn(moves);
   if (moves)
     fcRatingAnimator->Play(icon.animationName);
-  else
-    fcRatingIcon->picture = icon.iconSprite;
+  else if (fcRatingIcon->picture != icon.iconSprite)
+    ChangeTo(icon.iconSprite);
+}
+
+void FCRatingIconController::ChangeTo(const PicturePtr& grade) {
+  fcRatingIcon->picture = grade;
+  Tweens::Finish(fcRatingIcon);
+  PunchScale(fcRatingIcon, {0.35f, 0.35f}, 0.4f, 8, 0.6f);
 }
 
 void FCRatingIconController::UpdateVisibility(bool showHud, bool twoPlayerMode) {

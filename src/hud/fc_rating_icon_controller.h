@@ -27,6 +27,7 @@ class FCRatingIconController : public Component {
  private:
   void Created() override;
   void Show(const FCRatingIconData& icon);
+  void ChangeTo(const PicturePtr& grade);
 
   Ref<Image> fcRatingIcon;
   Ref<Animator> fcRatingAnimator;

@@ -219,10 +219,11 @@ Routine GameUI::CountDown() {
   const float beat = SecondsPerBeat();
   introData = PrepareCountdown();
   if (!introData) co_return;
+  const bool isOwn = introData == gStartGameCountDown;
   introData->Owner().SetActive(true);
-  const Ease ease = introData == gStartGameCountDown ? Ease::inOutCubic : Ease::standard;
-  for (int step = introData->FirstStep(); step <= IntroData::steps; ++step) {
-    introData->ShowStep(step, beat, ease);
+  // Four beats, as long as a paused song needs to go on.
+  for (int step = isOwn ? 1 : introData->FirstStep(); step <= IntroData::steps; ++step) {
+    introData->ShowStep(step, beat, isOwn ? Ease::inOutCubic : Ease::standard);
     co_await Seconds(beat);
     if (!introData) co_return;
   }

@@ -17,7 +17,7 @@
 
 namespace quorvel {
 
-REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation, NextLevel, ReplayLevel, PreviousLevel,
+REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation, EndSong, NextLevel, ReplayLevel, PreviousLevel,
          GoToHome, OnBtnNextClick, OnBtnClearWeekClick)
 
 // ==== the life of the scene ====

@@ -82,7 +82,7 @@ TEST_F(GameUITest, CountsTheSongInWithItsBeat) {
       counted += Counted() + ";";
       Frames(beat * 0.5);
     }
-    EXPECT_EQ(counted, ";3;2;1;Go;;") << bpm;
+    EXPECT_EQ(counted, "3;2;1;Go;;;") << bpm;
   }
 }
 
