@@ -13,6 +13,7 @@ namespace quorvel {
 REGISTER(MovingLopUI)
 REGISTER(MovingLoop)
 REGISTER(RotationLoop)
+REGISTER(Arrival)
 REGISTER(OpacityLoop)
 REGISTER(ImageScaleTick, Tick)
 
@@ -38,6 +39,14 @@ void MovingLoop::Frame() {
 }
 
 void RotationLoop::Started() { TurnBy(*this, 360, timePerLoop).With(Ease::linear).Loop(); }
+
+// Never from nothing: fingers reach it at once.
+void Arrival::Enabled() {
+  constexpr float first = 0.7f, time = 0.35f;
+  Tweens::Stop(*this);
+  Owner().scale = fullScale * first;
+  ScaleTo(*this, fullScale, time).After(delay).With(Ease::outBack).Unscaled();
+}
 
 void OpacityLoop::Started() {
   FadeTo(Owner().Get<Visual>(), lowest, timePerLoop / 2).With(Ease::inOutSine).ThereAndBack();

@@ -1,4 +1,4 @@
-// Decoration that moves without end.
+// Decoration that moves by itself.
 #pragma once
 #include "core/beat_tick_receiver.h"
 #include "core/quorvel.h"
@@ -35,6 +35,17 @@ class RotationLoop : public Component {
   float timePerLoop = 10;
 
   FIELDS(RotationLoop, Component, timePerLoop)
+};
+
+// Springs to its size whenever it comes, a moment after the others.
+class Arrival : public Component {
+  void Created() override { fullScale = Owner().scale; }
+  void Enabled() override;
+
+  float delay = 0;
+  Vec2 fullScale;
+
+  FIELDS(Arrival, Component, delay)
 };
 
 // Fades and comes back, as a lamp breathes.

@@ -2,12 +2,14 @@
 
 #include "core/game_config.h"
 #include "core/kept_values.h"
+#include "engine/input/input.h"
 
 namespace quorvel {
 
 REGISTER(OneTimeClick, Click, ResetClick)
 REGISTER(HideOnDisable)
 REGISTER(CustomerSupportButton)
+REGISTER(TouchSparks)
 
 void OneTimeClick::Created() {
   if (key.empty()) key = Owner().name;
@@ -23,5 +25,13 @@ void OneTimeClick::Click() {
 void OneTimeClick::ResetClick() { Preferences::The().Delete(key); }
 
 void CustomerSupportButton::Started() { Owner().SetActive(GameConfig.IS_CALL_API_REQUEST > 0); }
+
+void TouchSparks::Frame() {
+  for (auto& touch : Input::The().Touches()) {
+    if (touch.phase != Phase::began) continue;
+    sparks->Owner().position = touch.position;
+    sparks->Play();
+  }
+}
 
 }  // namespace quorvel

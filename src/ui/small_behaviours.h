@@ -1,7 +1,7 @@
 // Small things that screens add to their objects.
 #pragma once
 #include "core/quorvel.h"
-#include "engine/objects/object.h"
+#include "engine/motion/particles.h"
 
 namespace quorvel {
 
@@ -32,6 +32,15 @@ class CustomerSupportButton : public Component {
   void Started() override;
 
   FIELDS(CustomerSupportButton, Component)
+};
+
+// Light flies up wherever a finger comes down.
+class TouchSparks : public Component {
+  void Frame() override;
+
+  Ref<Particles> sparks;  // a burst
+
+  FIELDS(TouchSparks, Component, sparks)
 };
 
 }  // namespace quorvel
