@@ -18,8 +18,8 @@
 
 namespace quorvel {
 
-REGISTER(GameUI, OnPauseButtonClick, OnPauseScreenPlayButtonClick, OnPauseScreenExitButtonClick, TogglePause,
-         ShowResultScreen)
+REGISTER(GameUI, OnBtnReplayClick, OnBtnHomeClick, ShowAdsRewardToRevival, OnPauseButtonClick,
+         OnPauseScreenPlayButtonClick, OnPauseScreenExitButtonClick, TogglePause, ShowResultScreen)
 
 // ==== what is there to see ====
 

@@ -4,10 +4,14 @@
 #pragma once
 #include "engine/draw/label.h"
 #include "hud/fc_rating_icon_controller.h"
+#include "hud/game_over_controller.h"
 #include "hud/intro_data.h"
+#include "hud/replay_game.h"
 #include "play/song_screen.h"
 
 namespace quorvel {
+
+class GameController;
 
 class GameUI : public SongScreen {
  public:
@@ -30,8 +34,12 @@ class GameUI : public SongScreen {
   void ShowWeekClearScreen() override;
 
   // ---- when health has run out (game_ui_death.cpp) ----
+  bool PreGameOver(std::function<void()> onFinish) override;
   bool ShowGameOverScreen(Ref<Animator> custom) override;
+  void OnBtnReplayClick();
+  void OnBtnHomeClick();
   bool ShowReplayScreen() override;  // the offer to come back
+  void ShowAdsRewardToRevival();
 
   Ref<Object> hudContainer;                // jumps with the music
   std::vector<Ref<Object>> listStartGame;  // all that is there only while the song is played
@@ -59,11 +67,14 @@ class GameUI : public SongScreen {
   Ref<Object> buttonPause, pausePanel;
   Ref<IntroData> gStartGameCountDown;  // the countdown of songs that bring none
   Ref<Object> gButtonSkip, gButtonSkipTutorial;
-  Ref<Object> gGameResult, gWeekClear, gGameOver;
-  Ref<Object> gReplayScreen, gReplayAutoScreen;
+  Ref<Object> gGameResult, gWeekClear;
+  Ref<GameOverController> gGameOver;
+  Ref<ReplayGame> gReplayScreen, gReplayAutoScreen;  // the latter answers by itself
 
  private:
   std::string ScoreLine() const;
+  void LeaveGameOver(void (GameController::*where)());
+  void HideReplayScreens();
   Routine CountDown();
   Ref<IntroData> PrepareCountdown();
 

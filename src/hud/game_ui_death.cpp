@@ -1,9 +1,91 @@
-// The panels that follow when health has run out.
+// What follows when health has run out: the scene of the last mistake, the panel of a lost song, and the
+// offers to go on.
+#include "ads/ads_manager.h"
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "core/player_data.h"
+#include "core/text_translator.h"
+#include "hud/game_over_controller.h"
 #include "hud/game_ui.h"
+#include "hud/pre_game_over_controller.h"
+#include "hud/replay_game.h"
+#include "ui/common_popup.h"
 
 namespace quorvel {
 
-bool GameUI::ShowGameOverScreen(Ref<Animator>) { return false; }
-bool GameUI::ShowReplayScreen() { return false; }
+bool GameUI::PreGameOver(std::function<void()> onFinish) {
+  if (!PreGameOverController::ins) return false;
+  PreGameOverController::ins->PreGameOver(std::move(onFinish));
+  return true;
+}
+
+// ==== the panel of a lost song ====
+
+bool GameUI::ShowGameOverScreen(Ref<Animator> custom) {
+  if (!gGameOver) return false;
+  gGameOver->animator = custom;
+  if (custom) custom->Owner().SetActive(true);
+  HideReplayScreens();
+  gGameOver->Owner().SetActive(true);
+  for (auto& part : listStartGame)
+    if (!textInfo || part != textInfo->Owner()) Show(part, false);
+  return true;
+}
+
+void GameUI::OnBtnReplayClick() {
+  GameController::THIS->StartLoadNextLevel();
+  LeaveGameOver(&GameController::ReplayLevel);
+}
+
+void GameUI::OnBtnHomeClick() { LeaveGameOver(&GameController::GoToHome); }
+
+void GameUI::LeaveGameOver(void (GameController::*where)()) {
+  AudioManager2::Instance().StopBGM();
+  AudioManager2::Instance().PlaySFX("gameOverEnd");
+  gGameOver->Confirm();
+  After(GameConfig.ANIM_TIME, [where] { ((*GameController::THIS).*where)(); });
+}
+
+// ==== the offers to go on ====
+
+bool GameUI::ShowReplayScreen() {
+  const bool isPractice = LevelController::ins->IsPracticeMode(),
+             isGift = !isPractice && ReplayGame::IsGift();
+  const bool answersItself = !isPractice && !isGift && GameConfig.REPLAY_DIALOG_TYPE == 0 &&
+                             AdsManager::IsRewardedInterstitialAdReady();
+  auto& screen = answersItself ? gReplayAutoScreen : gReplayScreen;
+  if (!screen) return false;
+  screen->Owner().SetActive(true);
+  if (isGift) PlayerData::FreeReviveOfferShown = true;
+  return true;
+}
+
+void GameUI::HideReplayScreens() {
+  for (auto& screen : {gReplayScreen, gReplayAutoScreen})
+    if (screen) screen->Hide();
+}
+
+// Without ads the offer stays open: there are other ways to accept it.
+void GameUI::ShowAdsRewardToRevival() {
+  Ref<GameUI> self = this;
+  auto watched = [self] {
+    if (!self) return;
+    self->HideReplayScreens();
+    GameController::THIS->Revival(false);
+    AudioManager2::Instance().StopBGM();
+  };
+  auto skipped = [self] {
+    if (!self) return;
+    self->HideReplayScreens();
+    GameController::THIS->gameOver();
+  };
+  auto none = [] {
+    auto translated = TextTranslator::GetCurrentLanguageTextByContentDefault;
+    CommonPopup::ins().Show(translated("Error"),
+                            translated("No ads or network is not available, please try again later"),
+                            {{translated("OK"), {}}}, true);
+  };
+  AdsManager::ShowRewardedAd(watched, none, skipped, true);
+}
 
 }  // namespace quorvel

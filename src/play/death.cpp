@@ -9,6 +9,8 @@
 #include "engine/driver/engine.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
+#include "play/lucky_items.h"
+#include "play/note_object.h"
 #include "play/player_health2.h"
 #include "play/song_screen.h"
 #include "play/song_tracking.h"
@@ -28,8 +30,17 @@ void Death::PreGameOver() {
   game_.flow.StopPlay(GameState::GAME_OVER);
   if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
   TrackFirstSongFail(game_.Score());
+  KeepScore();
   if (SettingController::isVibration) Vibrate(0.4f);
-  game_.StartLoseSequence();
+  auto goOn = [this] { game_.StartLoseSequence(); };
+  if (!game_.gameUI || !game_.gameUI->PreGameOver(goOn)) goOn();
+}
+
+// As if the song ended here: whoever leaves the game now has earned it all the same.
+void Death::KeepScore() {
+  auto& scores = LevelController::ins->scores;
+  scores.AddScore(game_.Score(), game_.load.isCustomSong);
+  scores.TakeBack();
 }
 
 void Death::StartLoseSequence() {
@@ -77,10 +88,12 @@ void Death::Revival(bool half) {
 void Death::ResumeGameAndGetReward() {
   game_.flow.gameState = GameState::PREPARING;
   game_.flow.canTouchedNote = true;
+  if (LuckyItems::ins) LuckyItems::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
   GoBack();
 }
 
 void Death::GoBack() {
+  ForgetMissedNotes();
   const float back = GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
   game_.musicController->SetTimePlayMusic(std::max(0.f, game_.GetCurrentTimePlay() - back));
   if (game_.mapData)
@@ -93,6 +106,12 @@ void Death::GoBack() {
     game_.flow.Rewind();
     game_.flow.startGame(0);
   });
+}
+
+// Otherwise they would come down again, and count twice.
+void Death::ForgetMissedNotes() {
+  for (auto& note : std::vector(game_.notes.Alive()))
+    if (note && note->isMissHandled) note->endMoving();
 }
 
 }  // namespace quorvel

@@ -24,7 +24,9 @@ class Death {
   void ResumeGameAndGetReward();  // after a watched ad
 
  private:
+  void KeepScore();
   void GoBack();  // the song, by a few seconds; then play starts again
+  void ForgetMissedNotes();
 
   GameController& game_;
 };

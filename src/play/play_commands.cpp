@@ -8,6 +8,8 @@
 #include "engine/driver/console.h"
 #include "engine/objects/scene.h"
 #include "play/game_controller.h"
+#include "play/health_bar.h"
+#include "play/note_object.h"
 
 namespace quorvel {
 
@@ -50,6 +52,18 @@ static GameController& Game() {
   return *GameController::THIS;
 }
 
+static void Die(const std::string& reason) {
+  GameController& game = Game();
+  Ref<BoxBase> note;
+  for (auto& each : game.notes.Alive())
+    if (!note && each && !each->isOpponent) note = each;
+  game.hits.deathCause = {.gameOverReason = MiscUtils::ParseEnumOrDefault(reason, GameOverReason::NONE),
+                          .wrongTouchedLane = note ? note->lane : 0,
+                          .missNoteTarget = note,
+                          .touchNoteTarget = note};
+  game.PreGameOver();
+}
+
 void AddPlayCommands() {
   Console::Add({"play", "Play a song: play salt-and-sparks hard", PlaySong});
   Console::Add("result", "Show how a song went: result 87 (percent of the notes; 0: it was lost)",
@@ -59,6 +73,9 @@ void AddPlayCommands() {
   Console::Add("dst", "Debug Skip Time", [](float seconds) { Game().seeking.DebugSkipTime(seconds); });
   Console::Add({"skip", "Skip the scenes before or after the song",
                 [](auto) { Game().sequences.SkipAnimationOld(); }});
+  Console::Add("health", "Set the player's health; the next mistake ends the song: health 1",
+               [](float health) { Game().healthBar->SetPlayerHealth(health); });
+  Console::Add("die", "End the song by one of the mistakes: die HURT_NOTE", Die);
   Console::Add({"autoplay", "Let the song play itself", [](auto) { Game().AutoPlay(); }});
 }
 

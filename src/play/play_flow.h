@@ -1,5 +1,6 @@
 // When notes move and when music plays: the states of a song, its start, and every interruption of it.
 #pragma once
+#include "engine/objects/clock.h"
 #include "engine/objects/component.h"
 #include "play/note_clock.h"
 #include "play/stage_pause.h"
@@ -50,6 +51,8 @@ class PlayFlow {
   void ResumeTutorial();
   void StopPlay(GameState now);  // also a start that is on its way
   void ChangeOutput();           // headphones come or go
+  static void StartSlowMotion() { Time().scale = 0.5f; }
+  static void FinishSlowMotion() { Time().scale = 1; }
   // The music was set back: notes come down again, and the start of play lets them.
   void Rewind();
 

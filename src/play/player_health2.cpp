@@ -18,7 +18,9 @@ void PlayerHealth2::SetHP(int health) {
   if (!game || !game->isPlaying()) return;
   currentHealth = std::clamp(health, 0, maxHealth);
   FireHealthTriggers();
-  if (currentHealth < 1) game->PreGameOver();
+  if (currentHealth >= 1) return;
+  game->hits.deathCause = {};
+  game->PreGameOver();
 }
 
 void PlayerHealth2::RecoverFull() {

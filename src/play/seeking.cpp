@@ -53,7 +53,9 @@ void Seeking::DebugSkipToNextEvent() {
 }
 
 void Seeking::DebugGameOver() {
-  if (PlayerData::IsDebugMode) game_.PreGameOver();
+  if (!PlayerData::IsDebugMode) return;
+  game_.hits.deathCause = {};
+  game_.PreGameOver();
 }
 
 void Seeking::DebugNextGame(int index) {

@@ -13,11 +13,13 @@ class SongScreen : public Component {
   virtual void StartGameCount() {}   // ready, set, go
   virtual void UpdateScoreInfo() {}  // something that is shown has changed
 
-  // These two answer false when they have nothing to show; the game then goes on by itself.
-  virtual bool ShowGameOverScreen(Ref<Animator> /*custom*/) {
-    return false;
-  }                                                  // leads to CheckAndShowRevivalPopup
-  virtual bool ShowReplayScreen() { return false; }  // leads to Revival or gameOver
+  // These answer false when they have nothing to show; the game then goes on by itself.
+  // What took the last of the player's health.
+  virtual bool PreGameOver(std::function<void()> /*onFinish*/) { return false; }
+  // Leads to CheckAndShowRevivalPopup.
+  virtual bool ShowGameOverScreen(Ref<Animator> /*custom*/) { return false; }
+  // Leads to Revival or gameOver.
+  virtual bool ShowReplayScreen() { return false; }
 
   virtual void ShowWeekClearScreen() {}  // where a scene shows the result itself; leads on
 

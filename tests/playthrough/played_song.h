@@ -78,9 +78,12 @@ class PlayedSong : public testing::Test {
     return game;
   }
 
-  // Until the song comes there, or to its end, whatever that is. Without hands nobody plays.
+  // Until the song comes there, or to its end, or the player's. Without hands nobody plays.
   void Play(GameController& game, Hands* hands, float songTime = 1000) {
-    for (int frames = 0; !result && game.GetCurrentTimePlay() < songTime && frames < 60'000; ++frames) {
+    auto goesOn = [&] {
+      return !result && game.flow.gameState != GameState::GAME_OVER && game.GetCurrentTimePlay() < songTime;
+    };
+    for (int frames = 0; goesOn() && frames < 60'000; ++frames) {
       if (hands) Move(game, *hands);
       engine->Step(frame);
     }

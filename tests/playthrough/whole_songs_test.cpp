@@ -87,6 +87,7 @@ TEST_F(WholeSongs, NobodyLosesAfterFifteenNotes) {
   auto& game = Load("salt-and-sparks normal");
   Play(game, nullptr);
   const Notes notes = PlayersNotes(game);
+  game.gameOver();
   EXPECT_EQ(result, GameResultType::LOSE);
   EXPECT_EQ(game.healthBar->currentHealth, 0);
   EXPECT_EQ(game.scoring.card.missCount, 15);

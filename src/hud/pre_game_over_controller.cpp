@@ -1,0 +1,148 @@
+#include "hud/pre_game_over_controller.h"
+
+#include "core/audio_manager2.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/random.h"
+#include "play/health_bar.h"
+#include "play/note_object.h"
+#include "stage/map_data.h"
+
+namespace quorvel {
+
+REGISTER(PreGameOverController)
+
+void PreGameOverController::Created() {
+  ins = this;
+  culprit->SetActive(false);
+  shade->opacity = 0;
+}
+
+// Whoever leaves the song meanwhile takes no slow time along.
+void PreGameOverController::Disabled() {
+  if (isSlow_) PlayFlow::FinishSlowMotion();
+}
+
+void PreGameOverController::PreGameOver(std::function<void()> onFinish) {
+  onFinishPreGameOver = std::move(onFinish);
+  Run(PlayCue());
+}
+
+Routine PreGameOverController::PlayCue() {
+  co_await NextFrame();  // until everything that happened together has told its part in it
+  const DeathCause& cause = Cause();
+  SlowDown();
+  if (cause.gameOverReason == GameOverReason::MISS_NOTE && cause.missNoteTarget)
+    co_await PlayMissedNoteCue();
+  else if (cause.gameOverReason == GameOverReason::WRONG_NOTE)
+    co_await PlayWrongTapCue();
+  else if (cause.gameOverReason == GameOverReason::HURT_NOTE && cause.touchNoteTarget)
+    co_await PlayHurtNoteCue();
+  else
+    co_await PlayDefaultCue();
+  if (auto finish = std::exchange(onFinishPreGameOver, {})) finish();
+}
+
+// ==== the cues ====
+
+Routine PreGameOverController::PlayMissedNoteCue() {
+  BoxBase& note = *Cause().missNoteTarget;
+  Accuse(Object::Copy(note.Owner(), culprit.Get()), note.boxPosition, missFace);
+  note.endMoving();
+  return Laugh(note.lane);
+}
+
+Routine PreGameOverController::PlayHurtNoteCue() {
+  BoxBase& note = *Cause().touchNoteTarget;
+  Accuse(Object::Copy(note.Owner(), culprit.Get()), note.boxPosition, hurtFace);
+  return Laugh(note.lane);
+}
+
+// There was no note. The one that the player must have seen comes up now.
+Routine PreGameOverController::PlayWrongTapCue() {
+  GameController& game = *GameController::THIS;
+  const int lane = std::clamp(Cause().wrongTouchedLane, 0, Lanes::count - 1);
+  const bool upward = game.isNoteDownToUp;
+  Object& note = Object::Copy(*game.boxSquarePrefab, culprit.Get());
+  auto box = note.Get<BoxBase>();
+  box->SetInfo(game);
+  box->initBox(0, lane, lane, false, true, "", lane, 0, {}, 0, 0);
+  box->setScaleBox(GameConfig.NOTE_SCALE_RATIO);
+  const float x = Lanes::WhereIs(game.GetDefaultBoxPos(upward, false)[std::size_t(lane)]).x;
+  Accuse(note, {x, game.GetPerfectAreaPosition(upward).y}, wrongFace);
+  return Laugh(lane);
+}
+
+Routine PreGameOverController::PlayDefaultCue() {
+  GameController& game = *GameController::THIS;
+  if (auto singer = game.mapData ? game.mapData->CurrentMyPlayer() : nullptr) {
+    const Vec3 heart = singer->Owner().WorldPlacement()({0, 3});
+    Light(game.mainCamera->ScreenToWorld(game.mapCamera->WorldToScreen(heart)).Flat());
+  }
+  Suffer(Dice().Int(0, Lanes::count));
+  co_await Seconds(1);
+  co_await GoOn(0.5f);
+}
+
+// ==== what they are made of ====
+
+void PreGameOverController::SlowDown() {
+  isSlow_ = true;
+  PlayFlow::StartSlowMotion();
+}
+
+void PreGameOverController::Accuse(Object& note, Vec3 place, const PicturePtr& looks) {
+  accused_ = note;
+  note.position = {};
+  note.SetActive(true);
+  auto box = note.Get<BoxBase>();
+  if (box->icon) box->icon->SetOn(true);
+  if (box->lineObj) box->lineObj->SetActive(false);
+  face->picture = looks;
+  culprit->position = place;
+  culprit->scale = {1, 1};
+  culprit->SetActive(true);
+  Light(WhereAllIsSeen(place));
+}
+
+void PreGameOverController::Light(Vec2 place) {
+  shade->Owner().position = place;
+  FadeTo(shade, 1, 0.1f);
+}
+
+// It comes forward, laughs at the player, and is gone.
+Routine PreGameOverController::Laugh(int lane) {
+  constexpr float size = 1.4f;
+  Suffer(lane);
+  MoveTo(culprit, WhereAllIsSeen(culprit->position), 0.2f);
+  co_await Done(ScaleTo(culprit, size, 0.2f).With(Ease::outBack));
+  co_await Done(ScaleTo(culprit, size * 1.3f, 0.15f).ThereAndBack(5));
+  smoke->Owner().position = culprit->position;
+  smoke->Play();
+  co_await Done(ScaleTo(culprit, size * 3, 0.2f));
+  culprit->SetActive(false);
+  accused_->Destroy();
+  Suffer(lane);
+  co_await GoOn(1);
+}
+
+// Between the edges of the screen, and above the score.
+Vec2 PreGameOverController::WhereAllIsSeen(Vec3 place) {
+  return {std::clamp(place.x, -1.8f, 1.8f), std::max(place.y, -3.2f)};
+}
+
+Routine PreGameOverController::GoOn(float after) {
+  auto game = GameController::THIS;
+  if (game->healthBar) game->healthBar->UpdateBar(false);
+  isSlow_ = false;
+  PlayFlow::FinishSlowMotion();
+  FadeTo(shade, 0, 0.3f);
+  co_await Seconds(after);
+}
+
+void PreGameOverController::Suffer(int lane) {
+  AudioManager2::Instance().PlaySFX("missnote1", "", 0.1f);
+  if (auto map = GameController::THIS->mapData)
+    if (auto singer = map->CurrentMyPlayer()) singer->MissNote(lane);
+}
+
+}  // namespace quorvel

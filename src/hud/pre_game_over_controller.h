@@ -1,0 +1,49 @@
+// Between the player's last mistake and the end of the song: in slow motion the stage shows what it was.
+#pragma once
+#include "engine/draw/group.h"
+#include "engine/draw/sprite.h"
+#include "engine/motion/particles.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+class PreGameOverController : public Component {
+ public:
+  static inline Ref<PreGameOverController> ins;  // of the running song
+
+  void PreGameOver(std::function<void()> onFinish);
+
+ protected:
+  virtual Routine PlayWrongTapCue();
+  virtual Routine PlayHurtNoteCue();
+  virtual Routine PlayDefaultCue();
+  virtual Routine PlayMissedNoteCue();
+
+ private:
+  void Created() override;
+  void Disabled() override;
+
+  static const DeathCause& Cause() { return GameController::THIS->hits.deathCause; }
+  Routine PlayCue();
+  void SlowDown();
+  void Accuse(Object& note, Vec3 place, const PicturePtr& looks);
+  void Light(Vec2 place);
+  Routine Laugh(int lane);
+  static Vec2 WhereAllIsSeen(Vec3 place);
+  static void Suffer(int lane);
+  Routine GoOn(float after);
+
+  Ref<Group> shade;     // darkens all around it
+  Ref<Object> culprit;  // holds the note that was the last one
+  Ref<Sprite> face;     // with which it looks at the player
+  Ref<Particles> smoke;
+  PicturePtr missFace, wrongFace, hurtFace;
+
+  std::function<void()> onFinishPreGameOver;
+  Ref<Object> accused_;
+  bool isSlow_ = false;
+
+  FIELDS(PreGameOverController, Component, shade, culprit, face, smoke, missFace, wrongFace, hurtFace)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,90 @@
+#include "hud/replay_game.h"
+
+#include "ads/ads_manager.h"
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "core/format.h"
+#include "core/player_data.h"
+#include "core/text_translator.h"
+#include "play/game_controller.h"
+#include "stage/map_data.h"
+#include "ui/alpha_loading.h"
+
+namespace quorvel {
+
+REGISTER(ReplayGame, FreeRevival, ShowAdsRewardToRevival, Skip)
+
+static bool HasHardlyBegun() {
+  return GameController::THIS->GetCurrentTimePlay() <= float(GameConfig.TIME_PLAY_SONG_FREE_REVIVAL);
+}
+
+bool ReplayGame::IsGift() {
+  const bool isNewcomer = PlayerData::GetNumberTimePlayGame() <= GameConfig.TIME_PLAY_GAME_FREE_REVIVAL;
+  return (isNewcomer && !PlayerData::FreeReviveOfferShown) || HasHardlyBegun();
+}
+
+// ---- what it offers ----
+
+void ReplayGame::Enabled() {
+  constexpr int secondsToThink = 3;
+  if (txtCountDown) txtCountDown->StartRun(secondsToThink, [this](bool) { ShowAdsRewardToRevival(); });
+
+  auto map = GameController::THIS->mapData;
+  if (auto singer = map ? map->CurrentMyPlayer() : nullptr; singer && singer->iconDie)
+    face->picture = singer->iconDie;
+
+  // Practice is free, too: nobody shall pay a gem for it.
+  const auto& level = *LevelController::ins;
+  const bool isFree =
+      btnFreeRevival && level.gameMode != GameMode::Food && (IsGift() || level.IsPracticeMode());
+  if (btnFreeRevival) btnFreeRevival->SetActive(isFree);
+  if (btnRevival) btnRevival->SetActive(!isFree);
+  AskForGems(!isFree);
+}
+
+void ReplayGame::AskForGems(bool on) {
+  if (!gemButtonUI) return;
+  gemButtonUI->Owner().SetActive(on);
+  const int price = GameConfig.NUM_GEM_REVIVAL;
+  const char* title = "Spend {0} gems to revive";
+  gemButtonUI->SetInfo(Format(TextTranslator::GetCurrentLanguageTextByContentDefault(title), price), price,
+                       [this] { FreeRevival(); });
+}
+
+bool ReplayGame::Hide() {
+  if (txtCountDown) txtCountDown->Stop();
+  Reveal& panel = Owner().GetOrAdd<Reveal>();
+  const bool wasShown = panel.IsShown();
+  panel.Hide();
+  return wasShown;
+}
+
+// ---- the answers; only the first one counts ----
+
+void ReplayGame::FreeRevival() {
+  if (!Hide()) return;
+  GameController::THIS->Revival(HasHardlyBegun());
+  AudioManager2::Instance().StopBGM();
+}
+
+void ReplayGame::ShowAdsRewardToRevival() {
+  if (!Hide()) return;
+  Ref<GameController> game = GameController::THIS;
+  auto comeBack = [game] {
+    if (game) game->Revival(false);
+    if (AlphaLoading::Exists()) AlphaLoading::Instance().EndLoading(0.5f);
+    AudioManager2::Instance().StopBGM();
+  };
+  auto giveUp = [game] {
+    if (game) game->gameOver();
+  };
+  if (LevelController::ins->IsPracticeMode()) return comeBack();
+  AdsManager::ShowRewardedInterstitialAd(comeBack, giveUp, giveUp);
+}
+
+void ReplayGame::Skip() {
+  if (!Hide()) return;
+  GameController::THIS->gameOver();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,163 @@
+// Songs that are lost, and how players come back to them: played on the game's own screens.
+#include "ads/ads_manager.h"
+#include "charts/event_handler.h"
+#include "core/player_data.h"
+#include "engine/driver/script.h"
+#include "engine/widgets/shown.h"
+#include "play/health_bar.h"
+#include "play/player_health2.h"
+#include "played_song.h"
+#include "stage/map_data.h"
+#include "ui/ad_card.h"
+
+using namespace quorvel;
+
+namespace {
+
+class Defeat : public PlayedSong {
+ protected:
+  void SetUp() override {
+    PlayedSong::SetUp();
+    if (!engine) return;
+    AdCard::Offer();
+    PlayerData::FreeReviveOfferShown = false;
+  }
+  void TearDown() override {
+    AdsManager::present = nullptr;
+    PlayedSong::TearDown();
+  }
+
+  void Sing(GameController& game, float songTime = 1000) {
+    Fingers fingers(game);
+    Play(game, &fingers, songTime);
+  }
+  // Sings well until then, and has no health to lose any more.
+  GameController& SingTo(float songTime) {
+    GameController& game = Load("salt-and-sparks normal");
+    Sing(game, songTime);
+    game.healthBar->SetPlayerHealth(1);
+    return game;
+  }
+  void Fail(GameController& game) {
+    game.healthBar->SetPlayerHealth(1);
+    Play(game, nullptr);
+    EXPECT_TRUE(Do(seeThePanel + "tap \"Continue\"\nwait 0.5"));
+  }
+  static bool Do(const std::string& lines) { return Script::Play("defeat", lines); }
+  static inline const std::string seeThePanel = "until \"Continue\" 30\nwait 1.6\n";
+
+  void TapWhereNoNoteIs(GameController& game) {
+    Fingers fingers(game);
+    for (int frames = 0; frames < 600 && !game.flow.IsOver(); ++frames) {
+      std::array<bool, 4> isTaken{};
+      for (auto& note : game.notes.Alive()) isTaken[std::size_t(note->lane)] = true;
+      const auto lane = int(std::ranges::find(isTaken, false) - isTaken.begin());
+      if (lane < 4) fingers.Press(lane, true);
+      engine->Step(frame);
+      if (lane < 4) fingers.Press(lane, false);
+      engine->Step(frame);
+    }
+  }
+  // Whoever touches a note now loses what the stage calls the second health.
+  static void Poison(GameController& game) {
+    auto& health = game.Owner().Add<PlayerHealth2>();
+    JOV::NoteEventItem item(NoteEventData(), NoteEventKind::TOUCHED_NOTE);
+    item.noteID = JOV::EventHandler::ID_FOR_ALL_NOTE;
+    item.mustHitSection = true;
+    item.onTrigger.bound.Change().push_back(
+        {health, ClassInfo::Find("PlayerHealth2")->FindOperation("SetHP"), Argument(0.)});
+    JOV::EventHandler::ins->AppendNoteEventListener({item});
+  }
+};
+
+}  // namespace
+
+TEST_F(Defeat, TheSingerExplainsWhatItWas) {
+  struct Case {
+    GameOverReason reason;
+    std::function<void(GameController&)> meet;
+    std::string excuse;
+  } cases[] = {
+      {GameOverReason::MISS_NOTE, [this](auto& game) { Play(game, nullptr); },
+       "That one flew right past me!"},
+      {GameOverReason::WRONG_NOTE, [this](auto& game) { TapWhereNoNoteIs(game); },
+       "I could have sworn there was a note!"},
+      {GameOverReason::HURT_NOTE, Poison, "Ouch! Notes can bite?"},
+      {GameOverReason::OP_DAMAGE, [](auto& game) { game.mapData->enemyDamage = 5; },
+       "Who turned off the light?"},
+  };
+  for (auto& [reason, meet, excuse] : cases) {
+    GameController& game = SingTo(14);
+    meet(game);
+    Sing(game);
+    EXPECT_TRUE(Do(seeThePanel)) << excuse;
+    EXPECT_EQ(game.hits.deathCause.gameOverReason, reason);
+    EXPECT_TRUE(IsTextShown(excuse)) << DescribeShown();
+    EXPECT_EQ(Time().scale, 1);
+  }
+}
+
+TEST_F(Defeat, TwiceThePlayerMayGoOnAndThenTheSongIsLost) {
+  PlayerData::SetGem(1);
+  GameController& game = SingTo(14);
+  const char* ways[] = {"tap \"Light up again!\"", "tap Gems"};
+  for (auto way : ways) {
+    Fail(game);
+    const float stoppedAt = game.GetCurrentTimePlay();
+    ASSERT_TRUE(Do(way));
+    EXPECT_NEAR(game.GetCurrentTimePlay(), stoppedAt - 2, 0.05) << way;
+    EXPECT_EQ(game.healthBar->Share(), 1) << way;
+    const ScoreCard before = game.scoring.card;
+    Do("wait 2.5");
+    Sing(game, stoppedAt + 4);
+    EXPECT_GT(game.scoring.card.perfectCount, before.perfectCount) << way;
+    EXPECT_EQ(game.scoring.card.goodCount, 0) << way;  // notes are where their music is
+    EXPECT_EQ(game.scoring.card.missCount, before.missCount) << way;
+  }
+  EXPECT_EQ(PlayerData::GetGem(), 0);
+  Fail(game);
+  EXPECT_EQ(result, GameResultType::LOSE);
+}
+
+TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
+  PlayerData::FreeReviveOfferShown = true;
+  struct {
+    const char* answer;
+    bool goesOn;
+  } cases[] = {{"wait 9", true},  // the offer takes it by itself
+               {"tap Ad\nwait 6.5", true},
+               {"tap Ad\nwait 2\ntap Close\nwait 0.5", false},
+               {"tap Gems\nwait 0.5\ntap Skip", false}};  // without any gems
+  for (auto& [answer, goesOn] : cases) {
+    result.reset();
+    GameController& game = SingTo(14);
+    Fail(game);
+    ASSERT_TRUE(Do(answer));
+    EXPECT_EQ(result, goesOn ? std::optional<GameResultType>() : GameResultType::LOSE) << answer;
+    EXPECT_EQ(LevelController::ins->numRevival, goesOn) << answer;
+    if (!goesOn) continue;
+    Sing(game, 20);
+    EXPECT_TRUE(game.isPlaying()) << answer;
+  }
+}
+
+TEST_F(Defeat, WhoPractisesGoesOnForNothingAsOftenAsNeeded) {
+  GameController& game = SingTo(14);
+  LevelController::ins->SetGameMode(GameMode::PracticeFreePlay);
+  PlayerData::FreeReviveOfferShown = true;
+  for (int death = 1; death <= 4; ++death) {
+    Fail(game);
+    ASSERT_TRUE(Do("tap \"Light up again!\"\nwait 3")) << death;
+  }
+  EXPECT_FALSE(result);
+}
+
+TEST_F(Defeat, WhoLeavesKeepsTheScore) {
+  GameController& game = SingTo(14);
+  Play(game, nullptr);
+  const int score = game.Score();
+  EXPECT_GT(score, 0);
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, "salt-and-sparks"), score);  // at once
+  ASSERT_TRUE(Do(seeThePanel + "tap Home\nuntil \"Songs\" 5"));
+  EXPECT_EQ(LevelController::ins->scores.currentScore, 0);
+}
