@@ -115,7 +115,7 @@ void GameController::gameOver() { death.gameOver(); }
 // ==== the end of a song, and what follows ====
 
 void GameController::EndSong() { end.EndSong(); }
-void GameController::KeepWin() { result.KeepWin(); }
+void GameController::KeepWin() { result.Keep(GameResultType::WIN); }
 void GameController::OnEndAnimationsFinished() { end.OnEndAnimationsFinished(); }
 void GameController::ShowWinResult() { GoToResultScreen(GameResultType::WIN); }
 void GameController::GoToResultScreen(GameResultType outcome) { end.GoToResultScreen(outcome); }

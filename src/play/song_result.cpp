@@ -9,14 +9,13 @@
 
 namespace quorvel {
 
-void SongResult::Keep(GameResultType outcome) {
-  if (std::exchange(kept_, record) != record) game_.PrepareResultData(outcome);
-}
-
 // The very first song leads home without a word about points and coins, but its week is won all the same.
-void SongResult::KeepWin() {
-  if (!game_.death.returnHomeAfterSequence) return Keep(GameResultType::WIN);
-  LevelController::ins->WinSong();
+void SongResult::Keep(GameResultType outcome) {
+  if (std::exchange(kept_, record) == record) return;
+  if (game_.death.returnHomeAfterSequence)
+    LevelController::ins->WinSong();
+  else
+    game_.PrepareResultData(outcome);
 }
 
 void SongResult::Prepare(GameResultType outcome) {

@@ -13,9 +13,7 @@ class SongResult {
 
   std::shared_ptr<MatchRecorder> record;
 
-  // Only the first time: nobody is paid twice for one song.
-  void Keep(GameResultType outcome);
-  void KeepWin();
+  void Keep(GameResultType outcome);  // only the first time: nobody is paid twice for one song
 
   // ---- the steps of it ----
   void Prepare(GameResultType outcome);

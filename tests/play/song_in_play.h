@@ -23,7 +23,10 @@ class PlainGame : public GameController {
     mapData->noteDatas.assign(4, text);  // on every difficulty
     return {};
   }
-  void GoToResultScreen(GameResultType outcome) override { result = outcome; }
+  void GoToResultScreen(GameResultType outcome) override {
+    GameController::result.Keep(outcome);
+    result = outcome;
+  }
   void BeginPlay() override {
     GameController::BeginPlay();
     ++begun;

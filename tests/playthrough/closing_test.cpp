@@ -50,7 +50,7 @@ class ClosedGame : public PlayedSong {
 
   static std::string Earned() {
     return Format("coins {0}, tickets {1}, score {2}, week {3}, next week {4}", PlayerData::GetCoin(),
-                  PlayerData::GetGachaItemCount("gacha_ticket") > 0,
+                  PlayerData::GetGachaItemCount("lantern-ticket") > 0,
                   PlayerData::GetHighScore(GameMode::FreePlay, "foghorn-serenade") > 0,
                   PlayerData::IsWeekComplete(GameMode::StoryMode, "lantern-quay"),
                   PlayerData::IsWeekUnlocked(GameMode::StoryMode, "clock-hill"));

@@ -1,0 +1,130 @@
+#include "play/song_end.h"
+
+#include "core/main_storage.h"
+#include "economy/active_boosts.h"
+#include "online/client/leaderboard_client.h"
+#include "song_by_hand.h"
+
+using namespace quorvel;
+
+class SongEndTest : public SongByHand {
+ protected:
+  ~SongEndTest() override { ActiveBoosts::Reset(); }
+
+  // The song with all its notes hit, up to its last moment.
+  void Sing(Difficulty difficulty = Difficulty::normal) {
+    level->gameDifficultMode = difficulty;
+    game.result.reset();
+    Begin({{1, 0}, {1.2, 1}});
+    PlayTo(0.5);  // the notes are on their way
+    card.perfectCount = card.bestCombo = 2;
+    game.notes.passedPlayerNoteCount = 2;
+  }
+  static DataTransaction& Data() { return DataTransaction::Instance(); }
+};
+
+TEST_F(SongEndTest, PaysOnceForEachWin) {
+  struct Case {
+    Difficulty difficulty;
+    int coins;
+  };
+  for (auto& [difficulty, coins] : {Case{Difficulty::easy, 6},
+                                    {Difficulty::normal, 10},
+                                    {Difficulty::hard, 20},
+                                    {Difficulty::hell, 30}}) {
+    Sing(difficulty);
+    const int before = PlayerData::GetCoin();
+    game.EndSong();
+    game.EndSong();
+    EXPECT_EQ(PlayerData::GetCoin() - before, coins);
+    EXPECT_EQ(Data().coinBonus, coins);
+    EXPECT_EQ(game.result, GameResultType::WIN);
+  }
+}
+
+TEST_F(SongEndTest, PaysNothingWhereNobodySang) {
+  const int before = PlayerData::GetCoin();
+  Sing();
+  level->isBotPlay = true;
+  game.EndSong();
+  EXPECT_EQ(Data().coinBonus, 0);
+  level->isBotPlay = false;
+  Sing();
+  Data().coinBonus = -1;
+  game.gameOver();
+  EXPECT_EQ(Data().coinBonus, 0);
+  EXPECT_EQ(PlayerData::GetCoin(), before);
+}
+
+TEST_F(SongEndTest, GivesTicketsForEveryOpenDrawButNotInTheFirstSong) {
+  Sing();
+  game.EndSong();
+  EXPECT_TRUE(Data().listGachaItemRewards.empty());
+
+  level->listSong.push_back(level->listSong.front());
+  level->currentSongId = 1;
+  Sing();
+  game.EndSong();
+  ASSERT_EQ(Data().listGachaItemRewards.size(), 2);
+  for (auto& [item, count] : Data().listGachaItemRewards) {
+    EXPECT_GE(count, 2);
+    EXPECT_LE(count, 18);
+    EXPECT_EQ(PlayerData::GetGachaItemCount(item.id), count);
+    EXPECT_TRUE(item.icon);
+  }
+}
+
+TEST_F(SongEndTest, CountsPointsOfGoodSongsOnly) {
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  level->GetCurrentSong()->maxPP = 200;
+  auto points = [this](int misses) {
+    Sing();
+    card.missCount = misses;
+    game.EndSong();
+    return Data().playerPP;
+  };
+  EXPECT_EQ(points(0), 0) << "the player has no name";
+  MainStorage::SetPlayerName("Ann");
+  EXPECT_EQ(points(0), 300);
+  EXPECT_EQ(points(1), 0) << "many others are better";
+  EXPECT_EQ(PlayerPPSystem::GetWeightedTotalPP(GameConfig.PP_RANKING_TABLE_KEY), 300);
+
+  auto event = std::make_shared<EventDataMaster>();
+  event->eventId = level->eventId = "harvest";
+  level->eventService.currentFarmingEvent = event;
+  for (int total : {300, 600}) {
+    level->gameMode = GameMode::EventMode;
+    EXPECT_EQ(points(0), 300);
+    EXPECT_EQ(PlayerData::GetEventPoint("harvest"), total);
+  }
+}
+
+TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {
+  level->gameMode = GameMode::StoryMode;
+  Sing();
+  PlayerData::IsTutorialPlay = true;
+  const int coins = Data().coinBonus = -1;
+  game.EndSong();
+  EXPECT_TRUE(game.death.returnHomeAfterSequence);
+  EXPECT_FALSE(PlayerData::IsTutorialPlay);
+  EXPECT_EQ(Data().coinBonus, coins);
+  EXPECT_TRUE(level->weeks.IsWeekCompleted(GameMode::StoryMode, 0));
+}
+
+TEST_F(SongEndTest, BoostsHelpInOneSong) {
+  Sing();
+  const float health = bar.MAX_HEALTH, speed = game.notes.speed.boxSpeed;
+  for (auto boost : {BoostType::Health, BoostType::Speed, BoostType::GhostTap})
+    ActiveBoosts::Set(boost, true);
+  Sing();
+  EXPECT_EQ(bar.MAX_HEALTH, 2 * health);
+  EXPECT_EQ(game.notes.speed.boxSpeed, 2 * speed);
+  game.MissPressButton(0, false);
+  EXPECT_EQ(card.missCount, 0);
+
+  game.EndSong();
+  Sing();
+  EXPECT_EQ(bar.MAX_HEALTH, health);
+  game.MissPressButton(0, false);
+  EXPECT_EQ(card.missCount, 1);
+}
