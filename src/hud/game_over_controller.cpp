@@ -37,7 +37,6 @@ void GameOverController::ComeIn(const Character& singer) {
   const Object& place = charSprite->Owner();
   const Vec3 middle = place.position;
   const Vec2 size = place.scale;
-  if (auto figure = singer.Owner().InChildren<Figure>()) charSprite->rig = figure->rig;
   StandAsOnStage(singer);
   MoveTo(charSprite, middle, walkTime);
   ScaleTo(charSprite, size, walkTime);

@@ -177,6 +177,9 @@ void GameUI::TogglePause() {
 void GameUI::Frame() {
   const int start = 6;  // of a pad
   if (Input::The().ButtonDown(start)) TogglePause();
+  auto game = GameController::THIS;
+  const GameState state = game ? game->flow.gameState : GameState::PREPARING;
+  Show(hands, state == GameState::PAUSE || state == GameState::GAME_OVER);
 }
 
 // Whoever comes back to the game finds the song where it was.

@@ -46,7 +46,7 @@ class GameUI : public SongScreen {
 
   FIELDS(GameUI, SongScreen, hudContainer, listStartGame, textInfo, fcRatingIconController, buttonPause,
          pausePanel, gStartGameCountDown, gButtonSkip, gButtonSkipTutorial, gGameResult, gWeekClear,
-         gGameOver, gReplayScreen, gReplayAutoScreen)
+         gGameOver, gReplayScreen, gReplayAutoScreen, hands)
 
  protected:
   void Created() override;
@@ -65,6 +65,7 @@ class GameUI : public SongScreen {
   Ref<Label> textInfo;  // the score line
   Ref<FCRatingIconController> fcRatingIconController;
   Ref<Object> buttonPause, pausePanel;
+  Ref<Object> hands;                   // lead keys and pads over the panels, while they hit no notes
   Ref<IntroData> gStartGameCountDown;  // the countdown of songs that bring none
   Ref<Object> gButtonSkip, gButtonSkipTutorial;
   Ref<Object> gGameResult, gWeekClear;

@@ -7,7 +7,6 @@
 #include "core/player_data.h"
 #include "core/text_translator.h"
 #include "play/game_controller.h"
-#include "stage/map_data.h"
 #include "ui/alpha_loading.h"
 
 namespace quorvel {
@@ -28,10 +27,6 @@ bool ReplayGame::IsGift() {
 void ReplayGame::Enabled() {
   constexpr int secondsToThink = 3;
   if (txtCountDown) txtCountDown->StartRun(secondsToThink, [this](bool) { ShowAdsRewardToRevival(); });
-
-  auto map = GameController::THIS->mapData;
-  if (auto singer = map ? map->CurrentMyPlayer() : nullptr; singer && singer->iconDie)
-    face->picture = singer->iconDie;
 
   // Practice is free, too: nobody shall pay a gem for it.
   const auto& level = *LevelController::ins;

@@ -1,7 +1,6 @@
 // Offers a player who has lost to go on with the song. One of these waits for an answer, another one gives it
 // by itself after some seconds: an ad.
 #pragma once
-#include "engine/widgets/image.h"
 #include "ui/gem_button_ui.h"
 #include "ui/reveal.h"
 #include "ui/time_count_down.h"
@@ -22,12 +21,11 @@ class ReplayGame : public Component {
   void Enabled() override;
   void AskForGems(bool on);
 
-  Ref<Image> face;                  // the singer, out of light
   Ref<TimeCountDown> txtCountDown;  // only where it answers by itself
   Ref<Object> btnRevival, btnFreeRevival;
   Ref<GemButtonUI> gemButtonUI;
 
-  FIELDS(ReplayGame, Component, face, txtCountDown, btnRevival, btnFreeRevival, gemButtonUI)
+  FIELDS(ReplayGame, Component, txtCountDown, btnRevival, btnFreeRevival, gemButtonUI)
 };
 
 }  // namespace quorvel

@@ -80,6 +80,7 @@ void Death::gameOver() {
 
 void Death::Revival(bool half) {
   ++LevelController::ins->numRevival;
+  AudioManager2::Instance().PlaySFX("relight");
   if (game_.healthBar) game_.healthBar->SetPlayerHealth(game_.healthBar->MAX_HEALTH * (half ? 0.5f : 1));
   if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
   GoBack();

@@ -158,6 +158,6 @@ TEST_F(Defeat, WhoLeavesKeepsTheScore) {
   const int score = game.Score();
   EXPECT_GT(score, 0);
   EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, "salt-and-sparks"), score);  // at once
-  ASSERT_TRUE(Do(seeThePanel + "tap Home\nuntil \"Songs\" 5"));
+  ASSERT_TRUE(Do(seeThePanel + "key 276 0.1\nkey 276 0.1\nkey 13 0.1\nuntil \"Songs\" 5"));
   EXPECT_EQ(LevelController::ins->scores.currentScore, 0);
 }
