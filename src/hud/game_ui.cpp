@@ -72,24 +72,25 @@ static std::string Coloured(const char* color, const Filling& value) {
   return Format("<color=#{0}>{1}</color>", color, value);
 }
 
+static const char* LineFor(const LevelController& level) {
+  if (level.isBotPlay) return "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
+  if (level.IsPracticeMode()) return "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+  return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
+}
+
 std::string GameUI::ScoreLine() const {
   const auto& level = *LevelController::ins;
   const auto& game = *GameController::THIS;
   const ScoreCard& card = game.scoring.card;
   const SongPtr song = level.GetCurrentSong();
-  const char* format =
-      level.isBotPlay ? "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}"
-      : level.IsPracticeMode()
-          ? "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}"
-          : "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
+  const bool isEarned = !level.isBotPlay && !level.IsPracticeMode();
   const std::string line = Format(
-      TextTranslator::GetCurrentLanguageTextByContentDefault(format),
+      TextTranslator::GetCurrentLanguageTextByContentDefault(LineFor(level)),
       Coloured("FFD860", TextUtils::FormatThousands(level.scores.currentScore + card.score)),
       Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()), song ? song->singer : "",
       Coloured("FFF6E0", song ? song->songName : ""), game.notes.speed.Rate(),
       level.gameMode == GameMode::FreePlayLandscape ? " | " : "\n", Coloured("FFD860", card.GetRatingFC()));
-  const bool isPlayers = !level.isBotPlay && !level.IsPracticeMode();
-  return isPlayers && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
+  return isEarned && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
 }
 
 // ==== before and after play ====
@@ -139,7 +140,8 @@ void GameUI::ShowWeekClearScreen() {
 
 void GameUI::OnPauseButtonClick(Ref<Object> panel) {
   auto game = GameController::THIS;
-  if (!game || !panel || game->flow.IsOver()) return;
+  // A paused song that the player is just leaving stays as it is.
+  if (!game || !panel || game->flow.IsOver() || game->flow.gameState == GameState::PAUSE) return;
   if (auto pause = panel->Get<PauseGameUI>())
     pause->Show();
   else

@@ -20,6 +20,15 @@ void ShowDigits(const std::vector<Ref<Sprite>>& places, const std::vector<Pictur
   }
 }
 
+// Looks that name places for three digits may have drawn a fourth one beside them.
+void TextScoreBonusEffect::Started() {
+  const std::size_t usual = 3;
+  if (numSprites.size() != usual) return;
+  const auto& places = numSprites[0]->Owner().Parent()->Children();
+  if (places.size() > usual)
+    if (auto fourth = places[usual]->Get<Sprite>()) numSprites.push_back(fourth);
+}
+
 void TextScoreBonusEffect::PlayEffectByState(Judgement judgement, const std::string& comboText,
                                              const std::string& timing, int sortingOrder) {
   const Word word = WordFor(judgement);

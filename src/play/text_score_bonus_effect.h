@@ -31,6 +31,7 @@ class TextScoreBonusEffect : public PoolItemComponent {
          colorEffectPerfect, colorEffectGood, colorEffectCool, colorEffectBad)
 
  private:
+  void Started() override;
   struct Word {
     Ref<Sprite> picture;
     Color color;

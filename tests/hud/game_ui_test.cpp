@@ -5,6 +5,7 @@
 #include "engine/objects/template.h"
 #include "engine/widgets/button.h"
 #include "hud/pause_game_ui.h"
+#include "hud/reward_score_effect_controller.h"
 #include "play/song_in_play.h"
 
 using namespace quorvel;
@@ -123,6 +124,10 @@ TEST_F(GameUITest, APauseStopsTimeUntilThePlayerGoesOn) {
 TEST_F(GameUITest, LeavingAPausedSongLetsTimeGoOn) {
   PlayTo(1);
   ui.TogglePause();
+  At("Panels/Pause/Panel/Exit").Get<Button>()->Tap();
+  ui.TogglePause();
+  EXPECT_EQ(Time().scale, 1) << "nobody pauses on the way out";
+  Time().scale = 0;
   ui.Owner().DestroyNow();
   EXPECT_EQ(Time().scale, 1);
 }
@@ -167,4 +172,22 @@ TEST_F(GameUITest, OnlyTheStageIsSeenBeforeAndAfterPlay) {
   EXPECT_EQ(game.tTapArea->position.y, -10);
   Frames(0.6);
   EXPECT_EQ(game.tTapArea->position.y, game.lanes.tapAreaPositionY);
+}
+
+TEST_F(GameUITest, AMatchTellsWhatAHitEarned) {
+  Object& effect = Templates::Instantiate("hud/reward-score");
+  Frame();
+  auto& reward = *effect.Get<RewardScoreEffectController>();
+  auto told = [&] {
+    return effect.Find("State/Text")->Get<Label>()->text + " " +
+           effect.Find("Score/Text")->Get<Label>()->text;
+  };
+  reward.Show(Judgement::PERFECT, 1, 3);
+  EXPECT_EQ(told(), "PERFECT +3");
+  reward.Show(Judgement::PERFECT, 2, 4);
+  EXPECT_EQ(told(), "PERFECT x2 +4");
+  reward.Show(Judgement::BAD, 0, 0);
+  EXPECT_EQ(told(), "PERFECT x2 +4");
+  reward.Show(Judgement::GOOD, 5, 2);
+  EXPECT_EQ(told(), "GOOD +2");
 }
