@@ -3,6 +3,7 @@
 #include "achievements/game_activity_center.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
+#include "engine/sound/clip_loader.h"
 #include "hud/boost_offer.h"
 #include "play/data_transaction.h"
 #include "ui/currency_animation_controller.h"
@@ -23,6 +24,8 @@ void GameResultSceneController::Started() {
   SceneController::Started();
   SceneLoading::Instance().EndLoading();
   OnResultSceneStarted();
+  // So that the next song follows without a stop.
+  if (SongPtr next = LevelController::ins->GetNextSong()) Run(DecodeSoundsOf("maps/" + next->id));
 }
 
 void GameResultSceneController::OnResultSceneStarted() {

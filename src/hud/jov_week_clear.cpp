@@ -6,12 +6,13 @@
 #include "core/text_translator.h"
 #include "core/text_utils.h"
 #include "engine/draw/label.h"
+#include "hud/game_result_scene_controller.h"
 #include "play/data_transaction.h"
 #include "ui/coin_reward_info.h"
 
 namespace quorvel {
 
-REGISTER(JOVWeekClear)
+REGISTER(JOVWeekClear, OnBtnHomeClick, OnBtnContinueClick)
 
 static std::string Translated(const std::string& text) {
   return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
@@ -76,5 +77,10 @@ Routine JOVWeekClear::ShowWeekMap(int newWeek) {
   newWeek == -1 ? weekProgressionUI->PlayAnimClearWeek(level.currentWeek)
                 : weekProgressionUI->PlayAnimUnlockNextWeek();
 }
+
+// ---- ways on ----
+
+void JOVWeekClear::OnBtnHomeClick() { GameResultSceneController::ins->OnBtnHomeClick(); }
+void JOVWeekClear::OnBtnContinueClick() { GameResultSceneController::ins->OnBtnClearWeekClick(); }
 
 }  // namespace quorvel

@@ -23,6 +23,11 @@ class WeekMap {
 };
 
 class JOVWeekClear : public Component {
+ public:
+  void OnBtnHomeClick();
+  void OnBtnContinueClick();
+
+ private:
   void Enabled() override;
   void Frame() override { telling.HearsTap(); }
   Routine Reveal();

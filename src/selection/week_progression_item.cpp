@@ -34,6 +34,12 @@ void WeekProgressionItem::RefreshCellView() {
   border->SetActive(isSelected);
 }
 
+Tween WeekProgressionItem::Pulse() {
+  return Sequence(weekIcon->Owner())
+      .Then(ScaleTo(weekIcon->Owner(), 1.5f, 0.2f))
+      .Then(ScaleTo(weekIcon->Owner(), 1, 0.2f));
+}
+
 // ---- roads ----
 
 void WeekProgressionItem::DisableAllLine() {

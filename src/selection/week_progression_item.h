@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "catalogue/weeks.h"
+#include "engine/motion/tween.h"
 #include "engine/widgets/image.h"
 #include "ui/line_path.h"
 
@@ -23,6 +24,11 @@ class WeekProgressionItem : public Component {
   void SetWeekSelected(bool selected);
   void RefreshCellView();
   void OnClickWeekItem() { ChooseWeek(week); }
+
+  // ---- what a player brings about there ----
+  Tween Open() { return FadeTo(lockIcon, 0, 0.2f); }
+  Tween Finish() { return FadeTo(clearIcon, 1, 0.2f); }
+  Tween Pulse();
 
   // ---- roads. Each leaves from the first point and passes the one of its number ----
   void DisableAllLine();
