@@ -10,6 +10,7 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
+#include "online/client/player_pp_system.h"
 #include "play/data_transaction.h"
 #include "ui/coin_reward_info.h"
 #include "ui/currency_animation_controller.h"
@@ -40,6 +41,7 @@ void JOVGameResult::Enabled() {
 void JOVGameResult::Started() {
   SetupButtons();
   SetupLeaderboards();
+  PostStoryScore();
   CountAccuracy(0);
 }
 
@@ -87,7 +89,8 @@ std::string JOVGameResult::Remarks() const {
   std::string remarks;
   if (level.IsPracticeMode()) remarks += "\n" + Translated("PRACTICE MODE");
   if (level.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
-  if (data.playerPP > 0) remarks += Format("\n<color=#4bff99>PP: {0}</color>", data.playerPP);
+  if (PlayerPPSystem::IsPPRankingEnabled())
+    remarks += Format("\n<color=#4bff99>PP: {0}</color>", data.playerPP);
   if (data.topPercent <= 90 && !level.IsPracticeMode() && !level.isBotPlay)
     remarks += Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent);
   return remarks.empty() ? remarks : remarks.substr(1);

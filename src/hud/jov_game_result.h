@@ -49,6 +49,7 @@ class JOVGameResult : public Component {
   void ShowOutcomeGroups();
   Ref<Object> GroupOf(RatingLevel level) const;
   void SetupLeaderboards();
+  void PostStoryScore() const;
   void UnlockNextSongByCoin(const SongPtr& next);
 
   // ---- what is told. Whatever a screen does not have is passed over ----

@@ -1,11 +1,14 @@
 // Where a result leads: on, once more, home, and to those who did better.
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
+#include "core/main_storage.h"
 #include "core/text_translator.h"
 #include "economy/song_unlock.h"
 #include "engine/draw/label.h"
 #include "hud/game_result_scene_controller.h"
 #include "hud/jov_game_result.h"
+#include "online/client/game_mode_leaderboard.h"
+#include "online/client/player_pp_system.h"
 #include "play/data_transaction.h"
 #include "ui/currency_animation_controller.h"
 #include "ui/notice_new_version_controller.h"
@@ -132,9 +135,22 @@ void JOVGameResult::SetupLeaderboards() {
   const bool hasBoard = level.gameMode == GameMode::FreePlay || level.gameMode == GameMode::StoryMode;
   Show(buttonLeaderboard, Services::ShowSongLeaderboard && Scores::IsSongLeaderboardEnable() && hasBoard &&
                               song && song->id != Song::TutorialId);
-  Show(buttonLeaderboardPP, Services::ShowPPRankingScreen && !level.IsEventMode());
+  Show(buttonLeaderboardPP,
+       Services::ShowPPRankingScreen && PlayerPPSystem::IsPPRankingEnabled() && !level.IsEventMode());
   Show(buttonLeaderboardEvent,
        Services::ShowEventLeaderboard && GameConfig.EVENT_SYSTEM_ENABLE >= 1 && level.IsEventMode());
+}
+
+// The whole run counts there. Only who may hope for a place is posted.
+void JOVGameResult::PostStoryScore() const {
+  const auto& level = *LevelController::ins;
+  SongPtr song = level.GetCurrentSong();
+  if (level.gameMode != GameMode::StoryMode || !song || song->week <= 0 || !MainStorage::HasPlayerName())
+    return;
+  constexpr int hopeful = 6;
+  auto board = GameModeLeaderboardRegistry::GetByGameMode(level.gameMode);
+  if (DataTransaction::Instance().topPercent < hopeful || !board->GetEntries().empty())
+    board->PostScore(float(level.scores.GetHighScore(level.scores.currentScore, song->id)));
 }
 
 void JOVGameResult::OpenSongLeaderboard() {

@@ -15,7 +15,6 @@ class DataTransaction : public Singleton<DataTransaction> {
  public:
   GameResultType gameResult = GameResultType::LOSE;
   int perfectCount = 0, goodCount = 0, coolCount = 0, badCount = 0, missCount = 0;
-  int bestCombo = 0;
   float gameAccuracy = 0;  // in percent
   int topPercent = 0;      // the player belongs to the best so many of a hundred
   std::string ratingFC, ratingAccuracy;

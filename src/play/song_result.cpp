@@ -27,7 +27,6 @@ void SongResult::Prepare(GameResultType outcome) {
   data.coolCount = card.coolCount;
   data.badCount = card.badCount;
   data.missCount = card.missCount;
-  data.bestCombo = card.bestCombo;
   data.gameAccuracy = card.GetAccuracy();
   data.topPercent = record->TopPercent;
   data.matchRecorder = record;

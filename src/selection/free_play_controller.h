@@ -13,9 +13,6 @@ class FreePlayController : public Component, public ListView::Source {
  private:
   void Enabled() override;
   void Show(const std::string& search);
-  void Choose(const SongPtr& song);
-  void Play(const SongPtr& song);
-  void OfferToUnlock(const SongPtr& song);
 
   int Count() override { return int(songs.size()); }
   float Size(int row) override;

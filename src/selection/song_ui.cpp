@@ -1,0 +1,90 @@
+#include "selection/song_ui.h"
+
+#include "ads/analytics.h"
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "core/format.h"
+#include "core/player_data.h"
+#include "core/text_translator.h"
+#include "core/text_utils.h"
+#include "economy/song_unlock.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/label.h"
+#include "selection/medals.h"
+#include "ui/common_popup.h"
+#include "ui/rewarded_ad.h"
+#include "ui/scene_controller.h"
+#include "ui/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(SongUI, Play)
+
+static std::string Translated(const std::string& text) {
+  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
+}
+
+void SongUI::SetInfo(const SongPtr& of) {
+  song = of;
+  const SongUnlock lock(song);
+  const bool isOpen = lock.IsOpen();
+  const int score = PlayerData::GetHighScore(LevelController::ins->gameMode, song->id);
+  songNameTxt->SetText(song->songName);
+  singerTxt->SetText(song->singer + (score > 0 ? "  ·  " + TextUtils::FormatThousands(score) : ""));
+  icon->picture = song->opCharacterIcon.Picture();
+  ratingImage->picture = isOpen ? MedalOf(*song) : nullptr;
+  ratingImage->Owner().SetActive(bool(ratingImage->picture));
+  unlockByCoinObject->SetActive(!isOpen && lock.TakesCoins());
+  numCoinNeedText->SetText(std::to_string(song->GetCoinToUnlock()));
+  mainBackground->picture = Assets::Load<Picture>(isOpen ? "ui/kit/row" : "ui/kit/row.locked");
+  playIcon->picture = Assets::Load<Picture>(isOpen ? "ui/icons/play" : "ui/icons/lock");
+}
+
+void SongUI::Play() { SongUnlock(song).IsOpen() ? StartPlay() : OfferToUnlock(); }
+
+void SongUI::StartPlay() {
+  auto scene = Owner().InParents<SceneController>();
+  auto& level = *LevelController::ins;
+  AudioManager2::Instance().StopBGM();
+  scene->Run(scene->LoadGameSceneWithSong(
+      {.song = song, .gameMode = level.gameMode, .difficulty = level.gameDifficultMode}));
+}
+
+// ---- a closed one ----
+
+void SongUI::OfferToUnlock() {
+  const SongUnlock lock(song);
+  auto then = [self = Ref<SongUI>(this)](void (SongUI::*unlock)()) {
+    return [self, unlock] {
+      CommonPopup::ins().Hide();
+      if (self) ((*self).*unlock)();
+    };
+  };
+  CommonPopup::Answers answers;
+  if (lock.TakesCoins()) answers.push_back({Translated("Yes"), then(&SongUI::UnlockByCoin)});
+  if (lock.TakesAds()) answers.push_back({Translated("Watch an ad"), then(&SongUI::WatchAdToUnlock)});
+  if (answers.empty()) return;  // it is the prize of an event
+  answers.push_back({Translated("No"), {}});
+  const std::string price =
+      lock.TakesCoins() ? Format(Translated("Light this song for {0} coins?"), song->GetCoinToUnlock()) : "";
+  CommonPopup::ins().Show(song->songName, price, answers, true);
+}
+
+void SongUI::UnlockByCoin() {
+  if (!SongUnlock(song).PayCoins()) return ToastManager::Instance().showToast(Translated("Not enough coin!"));
+  AudioManager2::Instance().PlaySFX("unlock");
+  SetInfo(song);
+}
+
+// Each ad lets the player sing once, and the last one opens the song for good.
+void SongUI::WatchAdToUnlock() {
+  ShowRewardedAd([self = Ref<SongUI>(this), watched = song] {
+    SongUnlock(watched).CountAd();
+    Analytics::SendDesignEvent("FreePlay:WatchAds:" + watched->id, 1);
+    if (!self) return;
+    self->SetInfo(watched);
+    self->StartPlay();
+  });
+}
+
+}  // namespace quorvel
