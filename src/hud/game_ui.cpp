@@ -14,6 +14,8 @@
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "stage/map_data.h"
+#include "ui/ad_card.h"
+#include "ui/common_popup.h"
 #include "ui/fps_counter.h"
 
 namespace quorvel {
@@ -176,12 +178,17 @@ void GameUI::TogglePause() {
     OnPauseButtonClick(pausePanel);
 }
 
+bool GameUI::IsPanelOpen() const {
+  auto isOpen = [](auto& panel) { return panel && panel->Owner().IsActive(); };
+  return (pausePanel && pausePanel->IsActive()) || isOpen(gGameOver) || isOpen(gReplayScreen) ||
+         isOpen(gReplayAutoScreen) || AdCard::Exists() ||
+         (CommonPopup::Exists() && CommonPopup::ins().IsShown());
+}
+
 void GameUI::Frame() {
   const int start = 6;  // of a pad
   if (Input::The().ButtonDown(start)) TogglePause();
-  auto game = GameController::THIS;
-  const GameState state = game ? game->flow.gameState : GameState::PREPARING;
-  Show(hands, state == GameState::PAUSE || state == GameState::GAME_OVER);
+  Show(hands, IsPanelOpen());
 }
 
 // Whoever comes back to the game finds the song where it was.

@@ -74,6 +74,7 @@ class GameUI : public SongScreen {
 
  private:
   std::string ScoreLine() const;
+  bool IsPanelOpen() const;
   void LeaveGameOver(void (GameController::*where)());
   void HideReplayScreens();
   Routine CountDown();
