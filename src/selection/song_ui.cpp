@@ -4,9 +4,7 @@
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/format.h"
-#include "core/player_data.h"
 #include "core/text_translator.h"
-#include "core/text_utils.h"
 #include "economy/song_unlock.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
@@ -28,9 +26,9 @@ void SongUI::SetInfo(const SongPtr& of) {
   song = of;
   const SongUnlock lock(song);
   const bool isOpen = lock.IsOpen();
-  const int score = PlayerData::GetHighScore(LevelController::ins->gameMode, song->id);
   songNameTxt->SetText(song->songName);
-  singerTxt->SetText(song->singer + (score > 0 ? "  ·  " + TextUtils::FormatThousands(score) : ""));
+  singerTxt->SetText(song->singer);
+  highScore->RefreshInfo(LevelController::ins->gameMode, song->id);
   icon->picture = song->opCharacterIcon.Picture();
   ratingImage->picture = isOpen ? MedalOf(*song) : nullptr;
   ratingImage->Owner().SetActive(bool(ratingImage->picture));

@@ -2,6 +2,7 @@
 #pragma once
 #include "catalogue/song.h"
 #include "engine/widgets/image.h"
+#include "ui/high_score.h"
 
 namespace engine {
 class Label;
@@ -22,11 +23,12 @@ class SongUI : public Component {
 
   Ref<Label> songNameTxt, singerTxt;
   Ref<Image> mainBackground, icon, ratingImage, playIcon;
+  Ref<HighScore> highScore;
   Ref<Object> unlockByCoinObject;
   Ref<Label> numCoinNeedText;
   SongPtr song;
 
-  FIELDS(SongUI, Component, songNameTxt, singerTxt, mainBackground, icon, ratingImage, playIcon,
+  FIELDS(SongUI, Component, songNameTxt, singerTxt, mainBackground, icon, ratingImage, playIcon, highScore,
          unlockByCoinObject, numCoinNeedText)
 };
 

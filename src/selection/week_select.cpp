@@ -10,6 +10,7 @@
 #include "selection/medals.h"
 #include "selection/week_progression_item.h"
 #include "ui/common_popup.h"
+#include "ui/high_score.h"
 #include "ui/toast_manager.h"
 
 namespace quorvel {
@@ -92,9 +93,13 @@ void WeekSelect::Bind(Object& cell, int row) {
   item->SetInfo(info.week, info.weekId, Assets::Load<Picture>("ui/covers/" + info.weekId), info.weekName,
                 isOpen, IsDone(info));
   item->SetWeekSelected(IsNext(info));
+  const auto& level = *LevelController::ins;
+  card.Find("HighScore")
+      ->Get<HighScore>()
+      ->RefreshInfo(level.gameMode, level.eventId + "week-" + info.weekId);
   card.Get<Image>()->picture = Assets::Load<Picture>(isOpen ? "ui/kit/row" : "ui/kit/row.locked");
 
-  const SongPtrs songs = LevelController::ins->songs.GetWeekSong(info.week);
+  const SongPtrs songs = level.songs.GetWeekSong(info.week);
   auto lines = card.Find("Songs")->Children();
   for (std::size_t i = 0; i < lines.size(); ++i) {
     const bool isUsed = isOpen && i < songs.size();

@@ -1,0 +1,25 @@
+#include "ui/high_score.h"
+
+#include "core/player_data.h"
+#include "core/text_translator.h"
+#include "core/text_utils.h"
+#include "engine/draw/label.h"
+
+namespace quorvel {
+
+REGISTER(HighScore)
+
+void HighScore::RefreshInfo(GameMode mode, const std::string& id) {
+  gameMode = mode;
+  songId = id;
+  OnUpdateTextLandguage();
+}
+
+void HighScore::OnUpdateTextLandguage() {
+  const int score = songId.empty() ? 0 : PlayerData::GetHighScore(gameMode, songId);
+  Owner().SetActive(score >= 1);
+  const std::string prefix = TextTranslator::GetCurrentLanguageTextByContentDefault("HighScore") + ": ";
+  textUI->SetText((hasPrefix ? prefix : "") + TextUtils::FormatThousands(score));
+}
+
+}  // namespace quorvel
