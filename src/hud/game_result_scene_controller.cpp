@@ -32,7 +32,7 @@ void GameResultSceneController::OnResultSceneStarted() {
   auto& data = DataTransaction::Instance();
   const bool isSample = data.IsDefault();  // which earns nothing
   if (isSample) data.InitDataForTestCase();
-  if (data.wonWeek) CurrencyAnimationController::HoldBack(data.wonWeek->coins);
+  if (data.wonWeek && currencyAnimationController) currencyAnimationController->HoldBack(data.wonWeek->coins);
   gGameResult->SetActive(true);
   if (isSample) return;
   std::shared_ptr<GameActivity> activity;
@@ -118,8 +118,8 @@ void GameResultSceneController::ReplayInPractice() {
 
 void GameResultSceneController::ReplayLevel() {
   if (!Leave()) return;
-  if (!LevelController::ins->ReplaySong()) return void(Run(GoHome()));
-  StartLoadNextLevel();
+  if (LevelController::ins->ReplaySong()) StartLoadNextLevel();
+  if (!sceneLoadOperation) return void(Run(GoHome()));
   if (DataTransaction::Instance().IsWin()) return AllowActiveScene();
   BoostOffer::Show([self = Ref<GameResultSceneController>(this)] {
     if (self) self->AllowActiveScene();

@@ -5,6 +5,8 @@
 
 namespace quorvel {
 
+class CurrencyAnimationController;
+
 class GameResultSceneController : public SceneController {
  public:
   static inline Ref<GameResultSceneController> ins;
@@ -36,9 +38,12 @@ class GameResultSceneController : public SceneController {
   Ref<Object> gGameResult;
   Ref<JOVWeekClear> gWeekClear, gWeekClearXmas;
 
+  Ref<CurrencyAnimationController> currencyAnimationController;
+
   bool hasLeft = false;
 
-  FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear, gWeekClearXmas)
+  FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear, gWeekClearXmas,
+         currencyAnimationController)
 };
 
 }  // namespace quorvel

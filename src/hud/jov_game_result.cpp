@@ -34,7 +34,8 @@ static void Show(const Ref<Object>& object, bool shown) {
 
 void JOVGameResult::Enabled() {
   if (revealed) return;
-  if (coinRewardInfo) CurrencyAnimationController::HoldBack(DataTransaction::Instance().coinBonus);
+  if (currencyAnimationController)
+    currencyAnimationController->HoldBack(DataTransaction::Instance().coinBonus);
   Run(RevealResult());
 }
 

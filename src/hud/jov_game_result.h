@@ -48,6 +48,8 @@ class JOVGameResult : public Component {
   void OnAccuracyCountFinished();
   void ShowOutcomeGroups();
   Ref<Object> GroupOf(RatingLevel level) const;
+  void ShowWayToCurrentSong(bool isThere, const SongPtr& song);
+  void ShowWayToNextSong(bool isThere, const SongPtr& song);
   void SetupLeaderboards();
   void PostStoryScore() const;
   void UnlockNextSongByCoin(const SongPtr& next);

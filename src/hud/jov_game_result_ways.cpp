@@ -2,6 +2,7 @@
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
 #include "core/main_storage.h"
+#include "core/player_data.h"
 #include "core/text_translator.h"
 #include "economy/song_unlock.h"
 #include "engine/draw/label.h"
@@ -39,7 +40,8 @@ static bool IsFreePlay(GameMode mode) {
   }
 }
 
-// In the story, whoever wins goes on. Everywhere else the player may always sing again or leave.
+// In the story, whoever wins goes on. Everywhere else the player may always sing again or leave. Where songs
+// are chosen one by one, a closed one has its price on the way.
 void JOVGameResult::SetupButtons() {
   const auto& level = *LevelController::ins;
   const bool won = DataTransaction::Instance().IsWin();
@@ -47,24 +49,30 @@ void JOVGameResult::SetupButtons() {
   const bool isCloud = level.gameMode == GameMode::Cloud;
   const bool mayRepeat = isFree || isPractice || isCloud || !won;
   const bool mayGoOn = isPractice || (won && !isCloud && !(isFree && level.isCustomSong));
+  const bool hasPractice = level.gameMode == GameMode::FreePlay || level.gameMode == GameMode::StoryMode;
 
   Show(btnHome, mayRepeat);
-  SongPtr song = level.GetCurrentSong(), next = level.GetNextSong();
-  const bool isClosed = isFree && song && !SongUnlock(song).IsOpen();
-  Show(btnReplay, mayRepeat && !isClosed);
-  Show(btnUnlockAndReplay, isClosed);
-  if (isClosed) txtNumAdsRemainCurrentSong->SetText("x" + std::to_string(SongUnlock(song).AdsLeft()));
-  const bool isStory = level.gameMode == GameMode::StoryMode;
-  Show(btnReplayPractice,
-       !won && GameConfig.PRACTICE_MODE_ENABLE >= 1 && (isStory || level.gameMode == GameMode::FreePlay));
+  Show(btnReplayPractice, !won && hasPractice && GameConfig.PRACTICE_MODE_ENABLE >= 1);
+  ShowWayToCurrentSong(mayRepeat, isFree ? level.GetCurrentSong() : nullptr);
+  ShowWayToNextSong(mayGoOn, isFree || isPractice ? level.GetNextSong() : nullptr);
+}
 
-  const bool isNextClosed = (isFree || isPractice) && next && !SongUnlock(next).IsOpen();
-  Show(btnNext, mayGoOn && !isNextClosed);
-  Show(btnUnlockAndNext, mayGoOn && isNextClosed && SongUnlock(next).TakesAds());
-  Show(btnUnlockByCoinAndNext, mayGoOn && isNextClosed && SongUnlock(next).TakesCoins());
-  if (!isNextClosed) return;
-  txtNumAdsRemainNextSong->SetText("x" + std::to_string(SongUnlock(next).AdsLeft()));
-  txtNumCoinNeedNextSong->SetText(std::to_string(next->GetCoinToUnlock()));
+// None: it costs nothing.
+void JOVGameResult::ShowWayToCurrentSong(bool isThere, const SongPtr& song) {
+  const bool isClosed = song && !SongUnlock(song).IsOpen();
+  Show(btnReplay, isThere && !isClosed);
+  Show(btnUnlockAndReplay, isThere && isClosed);
+  if (isClosed) txtNumAdsRemainCurrentSong->SetText("x" + std::to_string(SongUnlock(song).AdsLeft()));
+}
+
+void JOVGameResult::ShowWayToNextSong(bool isThere, const SongPtr& song) {
+  const bool isClosed = song && !SongUnlock(song).IsOpen();
+  Show(btnNext, isThere && !isClosed);
+  Show(btnUnlockAndNext, isThere && isClosed && SongUnlock(song).TakesAds());
+  Show(btnUnlockByCoinAndNext, isThere && isClosed && SongUnlock(song).TakesCoins());
+  if (!isClosed) return;
+  txtNumAdsRemainNextSong->SetText("x" + std::to_string(SongUnlock(song).AdsLeft()));
+  txtNumCoinNeedNextSong->SetText(std::to_string(song->GetCoinToUnlock()));
 }
 
 // ---- home, on, once more ----
@@ -101,8 +109,10 @@ void JOVGameResult::OnClickButtonUnlockByCoinAndNext() {
 
 void JOVGameResult::UnlockNextSongByCoin(const SongPtr& next) {
   if (GameResultSceneController::ins->HasLeft()) return;
+  const int before = PlayerData::GetCoin();
   if (!SongUnlock(next).PayCoins()) return Toast("Not enough coin!");
-  if (currencyAnimationController) currencyAnimationController->SpendCoinAnimation(next->GetCoinToUnlock());
+  if (currencyAnimationController)
+    currencyAnimationController->SpendCoinAnimation(before - PlayerData::GetCoin());
   Toast("Unlocked successfully");
   GameResultSceneController::ins->OnBtnNextClick();
 }

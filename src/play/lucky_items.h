@@ -11,6 +11,7 @@ ENUM(LuckyItemType, LuckyStar, LuckyStarItemBoost)
 class LuckyItems {
  public:
   static inline Ref<LuckyItems> ins;  // none in most ways to play
+  static inline bool exist = false;   // says whoever shows them; otherwise nobody is offered one
 
   virtual ~LuckyItems() = default;
   virtual void GenerateLuckyItem(LuckyItemType kind) = 0;            // when it is time for one

@@ -92,7 +92,7 @@ void CoinRewardInfo::OnBoostAdSuccess(int coins) {
   coinText->SetText("+" + std::to_string(shownCoins + coins));
   PunchScale(coinText, {0.4f, 0.4f}, 0.5f);
   if (CommonPopup::Exists()) CommonPopup::ins().Hide();
-  CurrencyAnimationController::HoldBack(coins);
+  if (currencyAnimationController) currencyAnimationController->HoldBack(coins);
   Fly(coins);
 }
 

@@ -8,7 +8,7 @@ namespace quorvel {
 
 class CurrencyAnimationController : public Component {
  public:
-  static void HoldBack(int coins);  // the purse shows them when they have flown there
+  void HoldBack(int coins);  // the purse shows them when they have flown there
   void PlayCoinAnimation(int coins, Ref<Object> from);
   void SpendCoinAnimation(int coins);
 

@@ -1,5 +1,8 @@
+#include "achievements/game_activity_center.h"
+#include "ads/ads_manager.h"
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
+#include "economy/active_boosts.h"
 #include "play/data_transaction.h"
 #include "ui/screen_test.h"
 
@@ -26,6 +29,10 @@ class Result : public ScreenTest {
     level = world.Kept().Add<LevelController>();
     level->PrepareListSong(catalogue);
     level->weeks.UnlockFirstWeek();
+  }
+  ~Result() override {
+    AdsManager::present = nullptr;
+    ActiveBoosts::Reset();
   }
 
   void Sing(GameMode mode, const std::string& song, GameResultType outcome) {
@@ -122,4 +129,87 @@ TEST_F(Result, TellsOfAWonWeekWithoutPayingForItAgain) {
   Play(1);
   EXPECT_EQ(PlayerData::GetCoin(), coins);
   EXPECT_EQ(level->GetCurrentSong()->id, "cat");
+}
+
+TEST_F(Result, ATapAnywhereBringsAllLinesAtOnce) {
+  DataTransaction::Instance().gameAccuracy = 87.5f;
+  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
+  EXPECT_FALSE(IsTextShown("87.50%"));
+  TapAt({540, 1600});
+  Play(0.3f);
+  EXPECT_TRUE(IsTextShown("87.50%"));
+  EXPECT_TRUE(IsTextShown("More songs"));
+}
+
+TEST_F(Result, RemarksTellHowThePlayCompares) {
+  struct {
+    GameMode mode;
+    bool isBotPlay;
+    int topPercent;
+    std::string expected, missing;
+  } cases[] = {{GameMode::FreePlay, false, 90, "Top 90% player", "BOT PLAY"},
+               {GameMode::FreePlay, false, 91, "", "player"},
+               {GameMode::FreePlay, true, 1, "BOT PLAY", "player"},
+               {GameMode::PracticeFreePlay, false, 1, "PRACTICE MODE", "player"}};
+  for (auto& [mode, isBotPlay, topPercent, expected, missing] : cases) {
+    level->isBotPlay = isBotPlay;
+    DataTransaction::Instance().topPercent = topPercent;
+    Sing(mode, "ant", GameResultType::LOSE);
+    TapAt({540, 1600});
+    Play(0.3f);
+    EXPECT_TRUE(IsTextShown(expected)) << expected;
+    EXPECT_FALSE(IsTextShown(missing)) << topPercent << " " << NameOf(mode);
+  }
+}
+
+TEST_F(Result, TheLastAdForASongOpensItAndLeadsThere) {
+  GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1;
+  std::function<void(bool)> close;
+  AdsManager::present = [&](auto onClosed) { close = onClosed; };
+  PlayerData::SetSongUnlocked(GameMode::FreePlay, "ant", 1);
+  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
+  level->songs.GetSong("bee")->unlockType = SongUnlockType::ALL;
+  Scenes::Load("GameResult");
+  Play(0.3f);
+  EXPECT_EQ(Ways(), "Home Replay Watch Unlock");
+
+  Tap("Watch");
+  close(false);
+  EXPECT_FALSE(PlayerData::IsSongUnlocked(GameMode::FreePlay, "bee"));
+  Tap("Watch");
+  close(true);
+  EXPECT_TRUE(PlayerData::IsSongUnlocked(GameMode::FreePlay, "bee"));
+  Play(1);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  EXPECT_EQ(level->GetCurrentSong()->id, "bee");
+}
+
+TEST_F(Result, HelpIsOfferedAfterALossAndPaidOnce) {
+  PlayerData::SetBoostItemCount(BoostType::Health, 2);
+  Sing(GameMode::FreePlay, "ant", GameResultType::LOSE);
+  Tap("Replay");
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), "GameResult") << "until the player has answered";
+  Tap("Yes (2)");
+  Play(1);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  EXPECT_TRUE(ActiveBoosts::Has(BoostType::Health));
+  EXPECT_EQ(PlayerData::GetBoostItemCount(BoostType::Health), 1);
+
+  Sing(GameMode::FreePlay, "ant", GameResultType::LOSE);  // nothing is left that could help
+  Tap("Replay");
+  Play(1);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+}
+
+TEST_F(Result, AchievementsHearOfEverySongOnce) {
+  auto& center = GameActivityCenter::Instance();
+  const std::size_t before = center.PendingActivities().size();
+  DataTransaction::Instance().matchRecorder = std::make_shared<MatchRecorder>();
+  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
+  Sing(GameMode::FreePlay, "ant", GameResultType::LOSE);
+  auto& pending = center.PendingActivities();
+  ASSERT_EQ(pending.size(), before + 2);
+  EXPECT_FALSE(pending[before]->DropWhenUnhandled());
+  EXPECT_TRUE(pending[before + 1]->DropWhenUnhandled());
 }
