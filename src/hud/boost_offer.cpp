@@ -56,7 +56,7 @@ void BoostOffer::ShowBoostItemAutoUse(BoostType boost, std::function<void()> goO
     goOn();
   };
   CommonPopup::ins().ShowWithIcon(Translated(name), Format(Translated(effect), GameConfig.BOOST_HEALTH_RATE),
-                                  Assets::Load<Picture>("ui/boosts/" + std::string(NameOf(boost))),
+                                  Assets::Load<Picture>("ui/reward/" + std::string(NameOf(boost))),
                                   {{yes, [boost, goOn] { Use(boost, goOn); }}, {Translated("No"), refuse}},
                                   false);
 }
