@@ -44,7 +44,8 @@ void GameResultSceneController::OnResultSceneStarted() {
 }
 
 void GameResultSceneController::ShowWeekClearScreen() {
-  gWeekClear->Owner().SetActive(true);
+  const bool isWinter = GameConfig.EVENT_XMAS > 0 && LevelController::ins->currentWeek > 0;
+  (isWinter && gWeekClearXmas ? gWeekClearXmas : gWeekClear)->SetActive(true);
   gGameResult->SetActive(false);
 }
 

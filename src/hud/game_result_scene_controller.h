@@ -1,6 +1,5 @@
 // The scene after a song. It shows how the song went and carries out what the player chooses then.
 #pragma once
-#include "hud/jov_week_clear.h"
 #include "ui/scene_controller.h"
 
 namespace quorvel {
@@ -35,8 +34,7 @@ class GameResultSceneController : public SceneController {
   Routine Activate();
   void LeaveEvent();
 
-  Ref<Object> gGameResult;
-  Ref<JOVWeekClear> gWeekClear, gWeekClearXmas;
+  Ref<Object> gGameResult, gWeekClear, gWeekClearXmas;
 
   Ref<CurrencyAnimationController> currencyAnimationController;
 

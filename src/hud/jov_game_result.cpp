@@ -52,8 +52,9 @@ void JOVGameResult::Frame() {
 
 // ---- what is told ----
 
+constexpr float beat = 0.535f;  // of the music for results, which all is told to
+
 Routine JOVGameResult::RevealResult() {
-  constexpr float beat = 0.535f;  // of the music that all results are told to
   telling.Begin();
   for (auto& number : numbers) number->Owner().Parent()->SetActive(false);
   Write(txtResult, "");
@@ -136,7 +137,7 @@ void JOVGameResult::OnAccuracyCountFinished() {
 }
 
 // A stamp on the result, when the number below it has gone.
-static void Stamp(const Ref<Image>& image, std::string_view name, float delay) {
+static void Stamp(const Ref<Image>& image, std::string_view name, float when) {
   if (!image) return;
   image->picture = Assets::Load<Picture>("ui/ratings/" + std::string(name));
   Object& object = image->Owner();
@@ -144,8 +145,9 @@ static void Stamp(const Ref<Image>& image, std::string_view name, float delay) {
   const Vec2 size = object.scale;
   object.scale = size * 2.5f;
   image->color.a = 0;
-  ScaleTo(object, size, 0.2f).With(Ease::inQuad).After(delay);
-  FadeTo(image, 1, 0.1f).After(delay);
+  constexpr float fall = 0.2f;
+  ScaleTo(object, size, fall).With(Ease::inQuad).After(when - fall);
+  FadeTo(image, 1, fall / 2).After(when - fall);
 }
 
 void JOVGameResult::ShowOutcomeGroups() {
@@ -159,8 +161,8 @@ void JOVGameResult::ShowOutcomeGroups() {
   if (won) Show(GroupOf(data.ratingLevel), true);
   if (singer) singer->Play(won ? "Yay" : "Ehh");  // and goes on with "win" or "sad"
   if (companion) companion->Play(won ? "Yay" : "comfort");
-  if (data.ratingLevel != RatingLevel::None) Stamp(rating, NameOf(data.ratingLevel), 0.4f);
-  if (won && data.TotalNote() > 0) Stamp(ratingFC, data.ratingFC, 0.67f);
+  if (data.ratingLevel != RatingLevel::None) Stamp(rating, NameOf(data.ratingLevel), beat);
+  if (won && data.TotalNote() > 0) Stamp(ratingFC, data.ratingFC, 1.5f * beat);
 }
 
 Ref<Object> JOVGameResult::GroupOf(RatingLevel level) const {

@@ -14,3 +14,13 @@ TEST_F(PlayedSong, LeadsToItsResultAndOnToTheNext) {
   EXPECT_EQ(GameController::THIS->songID, "rope-and-reel");
   EXPECT_GT(PlayerData::GetHighScore(GameMode::FreePlay, "salt-and-sparks"), 0);
 }
+
+TEST_F(PlayedSong, OfAWeekThatIsWonLeadsToTheNextWeek) {
+  AddUiCommands();
+  const int coins = PlayerData::GetCoin();
+  ASSERT_TRUE(Script::Play("tests/playthrough/week.walk"));
+  ASSERT_TRUE(GameController::THIS);
+  EXPECT_EQ(GameController::THIS->songID, "salt-and-sparks");
+  EXPECT_EQ(PlayerData::GetCoin(), coins + 20) << "for the song and for the week";
+  EXPECT_TRUE(PlayerData::IsWeekComplete(GameMode::StoryMode, "lamp-shop"));
+}
