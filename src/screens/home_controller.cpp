@@ -33,6 +33,9 @@ void HomeController::Started() {
   SceneController::Started();
   SettingController::ApplySetting();
   if (textIntroTemplate && GameConfig.ENABLE_INTRO_TEXT > 0) Object::Copy(*textIntroTemplate, &Owner());
+  if (warning && !Preferences::The().AreKept())
+    warning->Show(Translated(
+        "Nothing can be saved on this device right now. What you reach will be lost when you leave."));
   AskForTime();
   Run(StartUp());
   ForgetOldLeaderboard();

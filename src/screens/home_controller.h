@@ -1,5 +1,6 @@
 // The title screen. Behind it the game gets ready; a tap leads on.
 #pragma once
+#include "screens/notices.h"
 #include "ui/scene_controller.h"
 
 namespace quorvel {
@@ -31,12 +32,13 @@ class HomeController : public SceneController {
   Routine PlayIntro();
 
   Ref<Object> textIntroTemplate;
+  Ref<ApplicationWarningController> warning;
 
   std::string nextSceneName;
   bool hasEnteredGame = false;
   bool isShowingDialogConfirmSkipDownloadSong = false, isSkipDownloadSongData = false;
 
-  FIELDS(HomeController, SceneController, textIntroTemplate)
+  FIELDS(HomeController, SceneController, textIntroTemplate, warning)
 };
 
 }  // namespace quorvel

@@ -30,6 +30,7 @@ class Preferences {
   float GetFloat(const std::string& key, float missing = 0) const;
   std::string GetText(const std::string& key, const std::string& missing = {}) const;
   const std::map<std::string, Value>& All() const { return values_; }
+  bool AreKept() const { return database_; }  // otherwise they are gone with the program
 
   void Set(const std::string& key, Value value);
   bool Has(const std::string& key) const { return values_.contains(key); }
