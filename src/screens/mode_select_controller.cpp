@@ -174,7 +174,7 @@ SongPtr ModeSelectController::FirstSongOfWeek() {
 }
 
 void ModeSelectController::LeaveMenu() {
-  AudioManager2::Instance().StopBGM();
+  AudioManager2::Instance().PauseBGM();  // the player may have to stay
   SceneLoading::Instance().StartLoading();
   isChangingScene = true;
 }
@@ -261,6 +261,7 @@ void ModeSelectController::UnlockChosenWeek() {
 
 void ModeSelectController::StayInMenu(const std::string& reason) {
   isChangingScene = false;
+  AudioManager2::Instance().PlayBGM();
   SceneLoading::Instance().EndLoading();
   ToastManager::Instance().showToast(Translated(reason));
 }

@@ -46,7 +46,7 @@ void WeekSelect::OfferToUnlock() {
   };
   CommonPopup::Answers answers;
   if (CanBuyWeek()) answers.push_back({Translated("Yes"), then(onUnlock)});
-  if (CanWatchAd()) answers.push_back({Translated("Watch an ad"), then(onWatchAd)});
+  if (CanWatchAd()) answers.push_back({Translated("A short break"), then(onWatchAd)});
   answers.push_back({Translated("No"), {}});
   CommonPopup::ins().Show(LevelController::ins->weeks.GetWeekName(LevelController::ins->currentWeek),
                           Format(Translated("Open this week now? Gems: {0}"), GameConfig.NUM_GEM_UNLOCK_WEEK),

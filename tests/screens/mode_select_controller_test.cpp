@@ -3,6 +3,7 @@
 #include "ads/ads_manager.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/neighbours.h"
+#include "core/audio_manager2.h"
 #include "core/player_data.h"
 #include "screens/menu_services.h"
 #include "ui/screen_test.h"
@@ -123,9 +124,13 @@ TEST_F(Menu, AWeekThatCannotBeLoadedCostsNothing) {
 }
 
 TEST_F(Menu, WithoutItsAdAWeekStaysClosed) {
+  auto music = std::make_shared<Clip>();
+  music->samples.resize(10 * Clip::rate);
+  AudioManager2::Instance().PlayBGMusic(music, false);
   level->currentWeek = 1;
   Controller().OnClickTryWeekWithAds();
   Play(0.5f);
+  EXPECT_TRUE(AudioManager2::Instance().IsPlayingBGM());  // the menu goes on
   EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
   EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
   AdsManager::present = [](auto onClosed) { onClosed(true); };
