@@ -52,7 +52,7 @@ void JOVGameResult::Frame() {
 
 // ---- what is told ----
 
-constexpr float beat = 0.535f;  // of the music for results, which all is told to
+static constexpr float beat = 0.535f;  // of the music for results, which all is told to
 
 Routine JOVGameResult::RevealResult() {
   telling.Begin();
@@ -112,8 +112,8 @@ void JOVGameResult::ShowScore() {
   const std::string zeros(10 - std::min<std::size_t>(digits.size(), 10), '0');
   Write(txtScore, Format("<color=#0A09AB>{0}</color>{1}", zeros, digits));
   Show(gNewHighScore, score > 0 && score >= best && !data.hasCustomSong);
-  if (!coinRewardInfo) return;
-  coinRewardInfo->Owner().SetActive(data.coinBonus > 0);
+  if (!coinRewardInfo || data.coinBonus < 1) return;
+  coinRewardInfo->Owner().SetActive(true);
   coinRewardInfo->SetItemRewardInfo(data.listGachaItemRewards);
   coinRewardInfo->SetInfo(data.coinBonus);
 }
@@ -130,9 +130,10 @@ void JOVGameResult::CountAccuracy(int from) {
 void JOVGameResult::OnAccuracyCountFinished() {
   ShowOutcomeGroups();
   AudioManager2::Instance().PlaySFX("confirmMenu");
-  Object& counter = accuracyNumberRunning->Owner();
-  PunchScale(counter, {1.1f, 1.1f}, 0.5f).Ended(this, [this] {
-    accuracyNumberRunning->Owner().SetActive(false);
+  // It makes room for the grade, if there is one.
+  const bool isGraded = DataTransaction::Instance().ratingLevel != RatingLevel::None;
+  PunchScale(accuracyNumberRunning, {1.1f, 1.1f}, 0.5f).Ended(this, [this, isGraded] {
+    accuracyNumberRunning->Owner().SetActive(!isGraded);
   });
 }
 

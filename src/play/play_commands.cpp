@@ -41,7 +41,8 @@ static void ShowResult(int percent) {
   data.missCount = 3 * (100 - percent);
   data.gameAccuracy = data.matchRecorder->Accuracy = float(percent);
   data.ratingFC = percent == 100 ? "GFC" : "Clear";
-  data.ratingLevel = GetRatingLevel(percent, data.ratingFC, percent > 0, false, false);
+  data.ratingLevel =
+      GetRatingLevel(percent, data.ratingFC, percent > 0, level.isBotPlay, level.IsPracticeMode());
   data.coinBonus = percent;
   data.wonWeek = percent > 0 ? level.WinSong() : std::nullopt;
   Scenes::Load(SceneController::SCENE_GAME_RESULT);

@@ -69,7 +69,6 @@ void CoinRewardInfo::OnBoostSliderMoved(float to) {
 }
 
 void CoinRewardInfo::OnBoostCoin() {
-  if (isCoinBoosted || !boostCoinButton->usable) return;
   boostCoinButton->usable = false;
   Tweens::Stop(this);
   const int more = int((FactorAt(sliderPosition) - 1) * float(shownCoins));

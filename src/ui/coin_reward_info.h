@@ -26,7 +26,6 @@ class CoinRewardInfo : public Component {
   void StartBoostSlider();
   void OnBoostSliderMoved(float to);
   void OnBoostAdSuccess(int coins);
-
   void Fly(int coins);
 
   Ref<CurrencyAnimationController> currencyAnimationController;

@@ -202,6 +202,25 @@ TEST_F(Result, HelpIsOfferedAfterALossAndPaidOnce) {
   EXPECT_EQ(Scenes::ActiveName(), "Game");
 }
 
+TEST_F(Result, WhereverItLeadsANewerVersionIsOfferedFirst) {
+  GameConfig.WEEK_ID_HAS_NEW_VERSION = "second";
+  Sing(GameMode::StoryMode, "bee", GameResultType::LOSE);
+  Tap("Replay");  // of a song without one
+  Play(1);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+
+  Sing(GameMode::PracticeFreePlay, "bee", GameResultType::WIN);
+  PlayerData::SetSongUnlocked(GameMode::PracticeFreePlay, "cat", 1);
+  Scenes::Load("GameResult");
+  Play(0.5f);
+  Tap("Next");
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), "GameResult");
+  Tap("No");
+  Play(1);
+  EXPECT_EQ(level->GetCurrentSong()->id, "cat");
+}
+
 TEST_F(Result, AchievementsHearOfEverySongOnce) {
   auto& center = GameActivityCenter::Instance();
   const std::size_t before = center.PendingActivities().size();
