@@ -12,11 +12,7 @@
 
 namespace quorvel {
 
-Vec3 Lanes::WhereIs(const Ref<Object>& thing) {
-  if (!thing) return {};
-  Placement at = thing->WorldPlacement();
-  return {at.x, at.y, at.z};
-}
+Vec3 Lanes::WhereIs(const Ref<Object>& thing) { return thing ? thing->WorldPlacement().Origin() : Vec3(); }
 
 void Lanes::RecordTapAreas() {
   tTapAreaPosition = WhereIs(game_.tTapArea);

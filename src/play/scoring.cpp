@@ -142,7 +142,7 @@ void Scoring::LightUp(Object& player) {
 void Scoring::LeaveEchoes(const Character& player) {
   playerEchoEffect = player.Owner().GetOrAdd<EchoFX>();
   EchoFX& echo = *playerEchoEffect;
-  echo.subject = player.figure;
+  echo.subject = player.Owner().Get<Figure>();
   echo.timeBtwSpawns = 0.15f;
   echo.timeExist = 0.5f;
   echo.timeScale = 0.3f;

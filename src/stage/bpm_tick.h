@@ -21,6 +21,7 @@ class BPMTick : public Component {
   void TickAll(int bpm);
 
   float stepCrochet() const { return timePerBeat * 0.25f; }  // seconds of a step, a quarter of a beat
+  int beatIndex = 0;                                         // the next beat
 
  protected:
   void Enabled() override;
@@ -28,7 +29,6 @@ class BPMTick : public Component {
 
   // So many beats have passed. However many came since the last time, one is announced.
   void AnnounceBeat(double beats);
-  int beatIndex = 0;  // the next one
 
  private:
   std::vector<Ref<Object>> listTick;

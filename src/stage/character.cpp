@@ -1,32 +1,173 @@
+// What a singer does. How it looks and where it stands is in character_looks.cpp.
 #include "stage/character.h"
 
 #include <algorithm>
 
+#include "core/debug_log.h"
+#include "engine/objects/clock.h"
+#include "engine/objects/random.h"
+#include "stage/music_controller.h"
+
 namespace quorvel {
 
-REGISTER(Character, Sing, MissNote)
+REGISTER(Character, SetTrigger, MissNote, PlayAnimationByName)
 
-bool Character::HasTag(const std::string& noteTag) const {
-  return tag == noteTag || std::ranges::find(tags, noteTag) != tags.end();
+// ---- what its animator can do ----
+
+bool Character::HasParameter(const std::string& name) const {
+  return animator && animator->HasParameter(name);
+}
+bool Character::HasAnimation(const std::string& name) const { return animator && animator->FindClip(name); }
+
+void Character::SetTrigger(const std::string& name) {
+  if (IsPlayingAction() || !HasParameter(name)) return;
+  animator->ResetTrigger(curAnim);  // of several wishes in one frame the last one counts
+  animator->SetTrigger(name);
+  curAnim = name;
+  isAction_ = false;
 }
 
-void Character::SetSwapDirection(CharacterRole role) {
-  if (role == CharacterRole::Girlfriend)
-    isSwapCharacter = false;
-  else
-    isSwapCharacter = isBoyfriendPrefab == (role == CharacterRole::Opponent);
-}
+// ---- notes ----
 
 int Character::MirrorDirection(int direction) const {
   bool isSideways = direction % 4 == 0 || direction % 4 == 3;
   return isSwapCharacter && isSideways ? direction ^ 3 : direction;
 }
 
-void Character::Show(const char* action, int direction) {
-  if (!figure || direction < 0) return;
-  for (int pose : {direction, direction % 4}) {
-    std::string clip = action + std::to_string(MirrorDirection(pose));
-    if (figure->Has(clip)) return figure->Play(clip);
+// Who has no other pose for a direction takes the usual one.
+void Character::ShowPose(const std::string& action, int direction) {
+  for (int pose : {direction, direction & 3}) {
+    const std::string name = action + std::to_string(MirrorDirection(pose));
+    if (HasParameter(name)) return SetTrigger(name);
+  }
+}
+
+void Character::Sing(int direction) {
+  if (IsPlayingAction()) return;
+  isHolding_ = false;
+  ShowPose("Sing", direction);
+  SetMaterial(normalMaterial_);
+}
+
+void Character::SingLongStart(int direction) {
+  if (IsPlayingAction()) return;
+  isHolding_ = true;
+  holdDirection_ = direction;
+  holdTimer_ = 0;
+  ShowPose("SingLongStart", direction);
+  SetMaterial(normalMaterial_);
+}
+
+void Character::SingLongEnd(int direction) {
+  if (IsPlayingAction()) return;
+  isHolding_ = false;
+  ShowPose("SingLongEnd", direction);
+}
+
+void Character::MissNote(int direction) {
+  if (IsPlayingAction()) return;
+  isHolding_ = false;
+  SetTrigger("MissNote" + std::to_string(MirrorDirection(direction)));
+  SetMaterial(materialMiss_);
+}
+
+// A held note swells again and again.
+void Character::Frame() {
+  if (!isHolding_) return;
+  holdTimer_ += Time().step;
+  if (holdTimer_ > SingTime()) SingLongStart(holdDirection_);
+}
+
+float Character::SingTime() const {
+  auto clock = MusicController::Running;
+  const float step = clock ? clock->stepCrochet() : 0.5f;
+  return singDuration * 0.33f * step;
+}
+
+// ---- actions ----
+
+void Character::PlayAnimationByName(const std::string& name) {
+  if (!animator || !Owner().IsActiveInScene()) return;
+  auto clip = animator->FindClip(name);
+  for (auto& other : animator->Clips())
+    if (!clip && other->name.find(name) != std::string::npos) clip = other;
+  if (!clip) return;
+  animator->ResetTrigger(curAnim);
+  animator->Play(clip->name);
+  curAnim = clip->name;
+  isAction_ = true;
+  isHolding_ = false;
+}
+
+bool Character::IsPlayingAction() const {
+  return isAction_ && animator && animator->State() == curAnim && animator->Progress() < 1;
+}
+
+void Character::RandomAction() { SetTrigger("Sing" + std::to_string(Dice().Int(0, 4))); }
+
+// ---- the beat ----
+
+void Character::Tick(int bpm) {
+  const int every = BeatsPerStep();
+  auto clock = MusicController::Running;
+  if (every == 1 || !clock || (every > 1 && clock->beatIndex % every == 0)) Idle(bpm);
+}
+
+void Character::Idle(int bpm) {
+  if (!animator || IsPlayingAction() || IsShowingPose()) return;
+  SetTrigger(NextStep());
+  ApplyTempo(float(bpm));
+  SetMaterial(normalMaterial_);
+}
+
+// It comes to rest by itself.
+bool Character::IsShowingPose() const {
+  const bool isPose = curAnim.starts_with("Sing") || curAnim.starts_with("MissNote");
+  return isPose && !curAnim.starts_with("SingLongEnd") && !IsAtRest();
+}
+
+bool Character::IsAtRest() const {
+  static const std::string_view states[] = {"idle", "Idle", "idle_stop", "idle_stop 0", "idle_stop 1"};
+  const bool isAboutToMove = animator->GetNumber(curAnim) != 0;
+  return !isAboutToMove && std::ranges::find(states, animator->State()) != std::end(states);
+}
+
+bool Character::HasDanceSteps() const {
+  return HasAnimation("danceLeft" + idleSuffix) && HasAnimation("danceRight" + idleSuffix);
+}
+
+int Character::BeatsPerStep() const {
+  return danceEveryNumBeats != 1 && HasDanceSteps() ? danceEveryNumBeats / 2 : danceEveryNumBeats;
+}
+
+std::string Character::NextStep() {
+  const std::string left = "danceLeft" + idleSuffix, right = "danceRight" + idleSuffix;
+  const std::string& now = animator->State();
+  if (!HasDanceSteps() || !(IsAtRest() || now == left || now == right)) return "Idle" + idleSuffix;
+  danced_ = !danced_;
+  return danced_ ? right : left;
+}
+
+// The clips are drawn for one beat a second. A dance step is over a little before the next one begins.
+void Character::ApplyTempo(float bpm) {
+  if (bpm == lastBpm_) return;
+  lastBpm_ = bpm;
+  const float beat = 60 / bpm;
+  auto lengthOf = [&](const std::string& name) {
+    auto clip = animator->FindClip(name);
+    return clip ? clip->length : 0;
+  };
+  float speed = idleSpeedScale;
+  if (float length = lengthOf((HasDanceSteps() ? "danceLeft" : "Idle") + idleSuffix)) speed *= length / beat;
+  const float beats = float(std::max(1, BeatsPerStep())) - 0.15f;
+  if (HasParameter("IdleSpeed"))
+    animator->SetNumber("IdleSpeed", speed / beats);
+  else
+    DebugLog::LogError("Can not find parameter IdleSpeed in " + Owner().name);
+  for (int direction = 0; direction < 8; ++direction) {
+    const std::string number = std::to_string(direction);
+    if (float length = lengthOf("SingLongStart" + number))
+      animator->SetNumber("SingLongSpeed" + number, length / beat);
   }
 }
 

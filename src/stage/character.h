@@ -1,46 +1,163 @@
-// A singer on the stage: the player's, the opponent, or their companion. It sings with the clips of its
-// figure.
+// A singer on the stage: the player's, the opponent or their companion. It dances to the beat, sings what is
+// hit and shows a miss.
+//
+// How it moves is a matter of its animator, which plays the clips of its figure or a state machine. The
+// singer asks for what it needs by these names, and passes over those that the animator lacks:
+//
+//   Idle, danceLeft, danceRight      on the beat; who has both dance steps takes turns with them
+//   Sing0, SingLongStart0, SingLongEnd0, MissNote0 …
+//                                    notes: left, down, up, right; 4 to 7 are other poses of the same ones
+//   IdleSpeed, SingLongSpeed0 …      numbers that set the tempo of what is played on the beat
 #pragma once
 #include "charts/stage_records.h"
-#include "engine/motion/figure.h"
+#include "core/beat_tick_receiver.h"
+#include "engine/motion/animator.h"
 
 namespace quorvel {
 
 class LevelData;
 struct BoxBaseData;
 
-class Character : public Component {
+// Whoever sings notes.
+class ISinger {
  public:
-  // Directions are those of the notes: left, down, up, right. 4 to 7 name other poses of the same ones.
-  virtual void Sing(int direction) { Show("Sing", direction); }
-  virtual void SingLongStart(int direction) { Show("SingLongStart", direction); }
-  virtual void SingLongEnd(int direction) { Show("SingLongEnd", direction); }
-  virtual void MissNote(int direction) { Show("MissNote", direction); }
+  virtual ~ISinger() = default;
+  virtual void Sing(int direction) = 0;
+  virtual void SingLongStart(int direction) = 0;
+  virtual void SingLongEnd(int direction) = 0;
+  virtual void MissNote(int direction) = 0;
+};
 
-  // Some sing with a voice of their own instead of a recording.
+// A tint that comes within `time` seconds.
+struct JOVColor : Asset, Record {
+  float r = 1, g = 1, b = 1, a = 1, time = 0;
+
+  FIELDS(JOVColor, Record, r, g, b, a, time)
+};
+
+class Character : public Component, public ISinger, public BeatTickReceiver {
+ public:
+  // ---- what it does ----
+  void Sing(int direction) override;
+  void SingLongStart(int direction) override;  // a note that is held: it sings on until the end is told
+  void SingLongEnd(int direction) override;
+  void MissNote(int direction) override;
+  void Tick(int bpm) override;  // a beat
+  virtual void Idle(int bpm);   // a dance step, unless it has something else to show
+  // Shows a clip to its end. Until then it neither sings nor dances.
+  virtual void PlayAnimationByName(const std::string& name);
+  void RandomAction();
+  bool IsPlayingAction() const;
+
+  virtual void SetTrigger(const std::string& name);
+  virtual bool HasParameter(const std::string& name) const;
+  virtual bool HasAnimation(const std::string& name) const;
+  void ChangeAnimator(StateMachinePtr controller) { animator->controller = std::move(controller); }
+  virtual void ApplyTempo(float bpm);
+
+  int danceEveryNumBeats = 2;  // 0: never. One with two dance steps takes both in this time
+  float idleSpeedScale = 1;
+  float singDuration = 4;  // how long a held note swells, in thirds of a step
+  std::string idleSuffix;  // "-tired": it dances with the clips Idle-tired, danceLeft-tired …
+  std::string animComboName = "Hey", anim200ComboName = "cheer";  // for a faultless turn, and a long combo
+
+  // ---- a voice of its own, instead of a recording ----
   virtual bool IsVoiceEnabled() const { return false; }
   virtual void InitSoundFont(LevelData& /*voices*/) {}
-  virtual void SingVoice(const BoxBaseData& /*note*/) {}
-  bool HasTag(const std::string& noteTag) const;  // it sings the notes that carry this tag
+  virtual void Sing(const BoxBaseData& /*note*/) {}
 
-  // A singer whose art faces the other way than its role asks for is mirrored, and so are its poses.
-  void SetSwapDirection(CharacterRole role);
-  int MirrorDirection(int direction) const;
-
-  Ref<Figure> figure;
-  PicturePtr icon, iconDie, iconFull;  // on the health bar: usually, losing, winning
-  bool isBoyfriendPrefab = false;      // its art faces as the player's side does
-  float characterSelectionScale = 1;
-  bool isSwapCharacter = false;  // left and right are exchanged
-  bool hasShadow = true;         // a copy of it may sing notes that come together with others
-  std::string tag;
+  // ---- its notes ----
+  std::string tag;  // it sings those that carry this tag, or one of these
   std::vector<std::string> tags;
+  bool HasTag(const std::string& noteTag) const;
+  bool hasShadow = true;  // a copy of it sings notes that come together with others
 
-  FIELDS(Character, Component, figure, icon, iconDie, iconFull, isBoyfriendPrefab, characterSelectionScale,
-         isSwapCharacter, hasShadow, tag, tags)
+  // Art that faces the other way than the role asks for is mirrored, and so are its poses.
+  bool isBoyfriendPrefab = false;  // it faces as the player's side does
+  bool isSwapCharacter = false;    // left and right are exchanged
+  void SetSwapDirection(CharacterRole role);
+  virtual int MirrorDirection(int direction) const;
+
+  // ---- how it looks ----
+  void LoadSpriteRenderer();  // again after its parts have changed
+  virtual Routine LoadCharacterResource();
+  virtual void SetColor(const Color& color);
+  virtual void SetColor(std::shared_ptr<JOVColor> color);
+  virtual void SetAlpha(float alpha);
+  virtual float GetAlpha() const;
+  virtual void SetMaterial(MaterialPtr material);  // none: as it was drawn
+  virtual void SetSortingOrder(int order);         // of its hindmost part; the others stay in front of it
+  virtual int GetSortingOrder() const;
+  void ResetScale(bool mirrored);
+
+  Ref<Animator> animator;
+  Ref<Tinted> spriteRenderer;  // the main one of all that it consists of
+  std::vector<Ref<Tinted>> spriteRenderers;
+  float characterSelectionScale = 1;
+  std::shared_ptr<JOVColor> color;
+  Color colorChangeWhenMiss{85 / 255.f, 40 / 255.f, 193 / 255.f};
+
+  // ---- on the health bar: usually, losing, winning; as pictures, and as films ----
+  PicturePtr icon, iconDie, iconFull;
+  std::vector<PicturePtr> iconAnimated, iconDieAnimated, iconFullAnimated;
+  bool isCustomHealthBarColor = false;  // its side of the bar has its own colour
+  Color healthBarColor{0, 0, 0, 0};
+  void PrepareCharacterIcon();
+
+  // ---- where it is, in the world ----
+  virtual Vec3 GetFootPosition() const;
+  virtual void SetPosition(Vec3 foot);
+  virtual void SetPosition(const Character& other) { SetPosition(other.GetFootPosition()); }
+  void SetFootTransform(Ref<Object> node);  // takes over where another one stands
+  virtual Vec3 GetCenterPosition() const { return OnBody(0.5f); }
+  Vec3 GetTopPosition() const { return OnBody(1); }
+  virtual Vec3 GetBottomPosition() const { return OnBody(0); }
+  virtual Vec3 GetLeftPosition() const { return Beside(-1); }
+  virtual Vec3 GetRightPosition() const { return Beside(1); }
+  virtual Ref<Object> GetFocusTransform() const { return focusCameraTranform; }
+  virtual float GetFocusScale() const { return focusCameraTranform ? focusScale : 1; }
+
+  Ref<Object> footTranform;         // what stands on the floor; none: the object itself
+  Ref<Object> focusCameraTranform;  // what the camera looks at
+  float focusScale = 1;             // and how closely
+  float offsetShowCam = 1;          // from the centre to its sides
+
+  // ---- as charts name them ----
+  static std::string GetCharacterName(std::string_view name);
+  static int GetCharacterType(std::string_view text);  // a CharacterRole, or whatever number it says
+
+  FIELDS(Character, Component, animator, idleSpeedScale, danceEveryNumBeats, icon, iconDie, iconFull,
+         iconAnimated, iconDieAnimated, iconFullAnimated, offsetShowCam, footTranform, focusCameraTranform,
+         isBoyfriendPrefab, characterSelectionScale, focusScale, color, colorChangeWhenMiss, isSwapCharacter,
+         tag, tags, isCustomHealthBarColor, healthBarColor, singDuration, idleSuffix, animComboName,
+         anim200ComboName, hasShadow)
+
+ protected:
+  void Created() override;
+  void Frame() override;
+  void ShiftSortingOrder(int by);
+  bool IsAtRest() const;
+
+  std::string curAnim;  // what it has asked the animator for last
 
  private:
-  void Show(const char* action, int direction);
+  void ShowPose(const std::string& action, int direction);
+  bool IsShowingPose() const;
+  int BeatsPerStep() const;
+  std::string NextStep();
+  bool HasDanceSteps() const;
+  float SingTime() const;
+  static float GetStepDuration();
+  Vec3 OnBody(float height) const;  // from 0 at its feet to 1
+  Vec3 Beside(float side) const;
+
+  bool isAction_ = false;  // what it does now must come to its end
+  bool danced_ = false;    // the next step goes to the left
+  float lastBpm_ = 0;
+  bool isHolding_ = false;
+  int holdDirection_ = 0;
+  float holdTimer_ = 0;
+  MaterialPtr normalMaterial_, materialMiss_;
 };
 
 }  // namespace quorvel

@@ -75,7 +75,9 @@ void MapData::SwapCharacter(Character& one, Character& other, bool scaled) {
   there.SetParent(parent);
   std::swap(here.position, there.position);
   std::swap(here.name, there.name);
-  if (one.figure && other.figure) std::swap(one.figure->order, other.figure->order);
+  const int order = one.GetSortingOrder();
+  one.SetSortingOrder(other.GetSortingOrder());
+  other.SetSortingOrder(order);
 }
 
 void MapData::SwapCharacter() {

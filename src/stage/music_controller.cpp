@@ -12,7 +12,10 @@ namespace quorvel {
 
 REGISTER(MusicController)
 
-void MusicController::Created() { born_ = Time().now; }
+void MusicController::Created() {
+  Running = this;
+  born_ = Time().now;
+}
 
 // ---- before the song ----
 
@@ -252,7 +255,7 @@ void MusicController::SingVoice(Ref<Character> singer, BoxBaseData& note, bool i
   if (!singer || !singer->IsVoiceEnabled()) return;
   if (!isAlsoOthers) musicPlayer->SetVolume(true, 0);
   note.length = std::clamp(note.length, 0.f, BeatLength(float(bpm)) * Map()->voiceBpmMaxTime);
-  singer->SingVoice(note);
+  singer->Sing(note);
 }
 
 }  // namespace quorvel

@@ -14,7 +14,8 @@ class Character;
 
 class MusicController : public BPMTick {
  public:
-  static constexpr int frameOrder = -10;  // everything in a song asks it for the time
+  static constexpr int frameOrder = -10;       // everything in a song asks it for the time
+  static inline Ref<MusicController> Running;  // none outside a song
 
   // ---- before the song: the owner's startGame follows, or its OnDownloadSongFail ----
   virtual void Init(const SongPtr& song, Ref<SongClockOwner> owner);

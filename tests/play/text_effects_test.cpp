@@ -77,8 +77,8 @@ TEST_F(TextEffects, AGreatComboSetsThePlayerOnFire) {
   Frame();
   Object& singer = Object::Make("singer", &game.mapData->Owner());
   singer.scale = {-0.5f, 0.5f};
-  game.mapData->myPlayer =
-      singer.Add<Character>([&](Character& made) { made.figure = singer.Add<Figure>(); });
+  singer.Add<Figure>();
+  game.mapData->myPlayer = singer.Add<Character>();
   game.playerCombo200EffectPrefab = Object::Make("fire");
   game.scoring.card.combo = GameConfig.COMBO_EFFECT_THRESHOLD - 1;
   Object& note = Object::Make("note");

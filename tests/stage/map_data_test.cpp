@@ -78,17 +78,3 @@ TEST_F(MapDataTest, SwapsPlacesAndFacesSingersTheOtherWay) {
   EXPECT_EQ(map.myPlayer, Ref<Character>(tock));
   EXPECT_EQ(pip.MirrorDirection(0), 0) << "set for the side that it stood on";
 }
-
-TEST(Character, MirrorsLeftAndRightOnTheOtherSide) {
-  World world;
-  auto& pip = Object::Make("pip").Add<Character>();
-  pip.isBoyfriendPrefab = true;
-  auto mirrored = [&](CharacterRole role) {
-    pip.SetSwapDirection(role);
-    std::vector<int> directions;
-    for (int direction = 0; direction < 8; ++direction) directions.push_back(pip.MirrorDirection(direction));
-    return directions;
-  };
-  EXPECT_THAT(mirrored(CharacterRole::Boyfriend), ElementsAre(0, 1, 2, 3, 4, 5, 6, 7));
-  EXPECT_THAT(mirrored(CharacterRole::Opponent), ElementsAre(3, 1, 2, 0, 7, 5, 6, 4));
-}

@@ -11,7 +11,8 @@ namespace {
 
 struct Singer : Character {
   bool IsVoiceEnabled() const override { return true; }
-  void SingVoice(const BoxBaseData& note) override { sung.push_back(note.length); }
+  using Character::Sing;
+  void Sing(const BoxBaseData& note) override { sung.push_back(note.length); }
   std::vector<float> sung;
   FIELDS(Singer, Character)
 };

@@ -19,6 +19,7 @@ struct Clip {
   double length = 0;
   bool loop = false;
   std::string next;
+  std::string speedBy;  // what code sets its speed by
   std::vector<Key> keys;
   std::vector<std::pair<double, std::string>> events;
 };

@@ -110,15 +110,18 @@ class Reader {
   // ---- clips ----
   void ReadClips(const std::string& name, const Json& json) {
     place_ = {"clips", name};
-    if (name.find('@') == std::string::npos) return ReadClip(name, json, "");
+    if (name.find('@') == std::string::npos) return ReadClip(name, json, "", "");
     for (std::size_t lane = 0; lane < lanes.size(); ++lane)
-      ReadClip(Filled(name, std::to_string(lane)), json, lanes[lane]);
+      ReadClip(name, json, std::to_string(lane), lanes[lane]);
   }
 
-  void ReadClip(const std::string& name, const Json& json, const std::string& lane) {
-    if (rig_.FindClip(name)) return;
+  // "@" is the lane's number in names and its pose in keys.
+  void ReadClip(const std::string& name, const Json& json, const std::string& number,
+                const std::string& lane) {
     Clip clip;
-    clip.name = name;
+    clip.name = Filled(name, number);
+    if (rig_.FindClip(clip.name)) return;
+    clip.speedBy = Filled(json.value("speedBy", ""), number);
     clip.length = json.value("length", 0.);
     clip.loop = json.value("loop", false);
     clip.next = json.value("next", "");
@@ -200,6 +203,7 @@ Json Written(const Clip& clip) {
   Json json{{"length", clip.length}};
   if (clip.loop) json["loop"] = true;
   if (!clip.next.empty()) json["next"] = clip.next;
+  if (!clip.speedBy.empty()) json["speedBy"] = clip.speedBy;
   for (const Key& key : clip.keys) json["keys"].push_back({key.time, key.pose, key.ease});
   for (const auto& [time, name] : clip.events) json["events"].push_back({time, name});
   return json;

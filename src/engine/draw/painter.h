@@ -57,4 +57,16 @@ class Visual : public Component {
   FIELDS(Visual, Component, order)
 };
 
+// One that is coloured as a whole: a picture, a figure. Whoever tints things need not know which it is.
+class Tinted : public Visual {
+ public:
+  Color color;
+  MaterialPtr material;
+
+  // What it covers, in the object's own space. A pixel is 0.01 in the world and 1 on a canvas.
+  virtual Rect Area(float pixel = 0.01f) const = 0;
+
+  FIELDS(Tinted, Visual, color, material)
+};
+
 }  // namespace engine

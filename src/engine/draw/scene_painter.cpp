@@ -11,6 +11,7 @@
 namespace engine {
 
 REGISTER(Visual)
+REGISTER(Tinted)
 
 namespace {
 

@@ -4,17 +4,25 @@ namespace engine {
 
 REGISTER(Sprite)
 
-void Sprite::Draw(Painter& painter) {
-  if (!picture) return;
+Rect Sprite::Area(float pixel) const {
   Rect area;
   if (const Anchoring* anchored = Owner().Anchored(); anchored && size == Vec2()) {
     area = anchored->Area();
   } else {
-    Vec2 extent = size == Vec2() ? picture->size * painter.Pixel() : size;
-    area = {-picture->pivot.x * extent.x, -picture->pivot.y * extent.y, extent.x, extent.y};
+    Vec2 extent = size == Vec2() && picture ? picture->size * pixel : size;
+    Vec2 pivot = picture ? picture->pivot : Vec2(0.5f, 0.5f);
+    area = {-pivot.x * extent.x, -pivot.y * extent.y, extent.x, extent.y};
   }
-  if (flipX) area = {-area.x, area.y, -area.width, area.height};
-  if (flipY) area = {area.x, -area.y, area.width, -area.height};
+  if (flipX) area.x = -area.Right();
+  if (flipY) area.y = -area.Top();
+  return area;
+}
+
+void Sprite::Draw(Painter& painter) {
+  if (!picture) return;
+  Rect area = Area(painter.Pixel());
+  if (flipX) area = {area.Right(), area.y, -area.width, area.height};
+  if (flipY) area = {area.x, area.Top(), area.width, -area.height};
   painter.Use(material);
   painter.Use(mask);
   painter.Glow(glow);

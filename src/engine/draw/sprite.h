@@ -4,19 +4,18 @@
 
 namespace engine {
 
-class Sprite : public Visual {
+class Sprite : public Tinted {
  public:
   PicturePtr picture;
-  Color color;
   Vec2 size;  // zero: as large as the object's area, else as the picture
   bool flipX = false, flipY = false;
   MaskMode mask = MaskMode::none;
   bool glow = false;
-  MaterialPtr material;
 
   void Draw(Painter& painter) override;
+  Rect Area(float pixel) const override;
 
-  FIELDS(Sprite, Visual, picture, color, size, flipX, flipY, mask, glow, material)
+  FIELDS(Sprite, Tinted, picture, size, flipX, flipY, mask, glow)
 };
 
 }  // namespace engine

@@ -85,6 +85,11 @@ AnimationClipPtr Animator::FindClip(std::string_view name) {
   TakeController();
   return taken_ ? taken_->FindClip(name) : nullptr;
 }
+const std::vector<AnimationClipPtr>& Animator::Clips() {
+  static const std::vector<AnimationClipPtr> none;
+  TakeController();
+  return taken_ ? taken_->clips : none;
+}
 
 // ---- its states ----
 void Animator::PlayFrom(const std::string& name, float part) {

@@ -35,6 +35,7 @@ class Animator : public Component, public Moving {
   float Length();              // seconds that one pass takes at its present speed
   AnimationClipPtr Clip();     // what it plays now
   AnimationClipPtr FindClip(std::string_view name);
+  const std::vector<AnimationClipPtr>& Clips();  // all that it can play
 
  private:
   // A field that some clip moves, and how it stood before.

@@ -172,6 +172,12 @@ Placement Figure::Swung(std::size_t index, const Placement& firm, float step) {
 }
 
 // ---- how it looks ----
+Rect Figure::Area(float pixel) const {
+  if (!rig) return {};
+  const Rect& body = rig->body;
+  return {body.x * pixel, body.y * pixel, body.width * pixel, body.height * pixel};
+}
+
 void Figure::Draw(Painter& painter) {
   if (!taken_) return;
   painter.Use(material);

@@ -8,18 +8,16 @@
 
 namespace engine {
 
-class Figure : public Visual, public Moving {
+class Figure : public Tinted, public Moving {
  public:
   using ClipPtr = std::shared_ptr<const Rig::Clip>;
   // The time to come over from one clip to the next. Short enough that a note feels hit.
   static constexpr float quickly = 0.05f;
 
-  RigPtr rig;  // may be replaced at any time
-  Color color;
+  RigPtr rig;                 // may be replaced at any time
   std::string clip = "Idle";  // what it plays when it appears
   float speed = 1;
-  bool unscaled = false;  // moves on while the game is paused
-  MaterialPtr material;
+  bool unscaled = false;           // moves on while the game is paused
   Event<const std::string&> told;  // the named events of its clips
 
   // From its start. The figure comes over from whatever it was doing.
@@ -32,6 +30,8 @@ class Figure : public Visual, public Moving {
 
   // Becomes a still of another one, as that stands now, until it is switched off.
   void StandLike(const Figure& other);
+
+  Rect Area(float pixel) const override;  // of its body at rest, however it moves
 
   // For a state machine, which keeps the time of the clip itself.
   void Begin(ClipPtr clip, float comingOver);
@@ -73,7 +73,7 @@ class Figure : public Visual, public Moving {
   std::vector<Placed> parts_;  // by bone
   std::vector<Swing> swings_;
 
-  FIELDS(Figure, Visual, rig, color, clip, speed, unscaled, material, told)
+  FIELDS(Figure, Tinted, rig, clip, speed, unscaled, told)
 };
 
 }  // namespace engine

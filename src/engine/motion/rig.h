@@ -54,6 +54,7 @@ class Rig : public Asset, public std::enable_shared_from_this<Rig> {
 
   TexturePtr texture;
   Rect area;  // of the whole drawing
+  Rect body;  // of what is drawn in it, except light
   std::vector<Bone> bones;
   std::vector<int> slots;  // the bone that each shows at rest
   std::vector<Layer> layers;

@@ -54,13 +54,15 @@ class RigFile {
     return {lowerLeft.x, lowerLeft.y, size.x, size.y};
   }
   Vec2 MiddleOf(const Node& part) const {
-    Vec2 low(INFINITY, INFINITY), high = low * -1;
-    for (const Node& piece : PiecesOf(part)) {
-      Rect area = AreaOf(piece);
-      low = {std::min(low.x, area.x), std::min(low.y, area.y)};
-      high = {std::max(high.x, area.Right()), std::max(high.y, area.Top())};
-    }
-    return (low + high) * 0.5f;
+    Rect area;
+    for (const Node& piece : PiecesOf(part)) area = Around(area, AreaOf(piece));
+    return area.Center();
+  }
+  static Rect Around(const Rect& one, const Rect& other) {
+    if (one.width == 0) return other;
+    Vec2 low(std::min(one.x, other.x), std::min(one.y, other.y));
+    Vec2 high(std::max(one.Right(), other.Right()), std::max(one.Top(), other.Top()));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
   }
 
   static bool IsContour(const std::string& name) { return name.ends_with(".ink"); }
@@ -127,8 +129,12 @@ class RigFile {
   }
   void AddLayers(const Node& part, const std::string& name) {
     int bone = Bone(IsContour(name) ? name.substr(0, name.size() - 4) : name);
-    for (const Node& piece : PiecesOf(part))
-      rig_->layers.push_back({bone, AreaOf(piece), atlas_->On(RectOf(piece)), part.value("glow", false)});
+    bool isLight = part.value("glow", false);
+    for (const Node& piece : PiecesOf(part)) {
+      Rect area = AreaOf(piece);
+      rig_->layers.push_back({bone, area, atlas_->On(RectOf(piece)), isLight});
+      if (!isLight) rig_->body = Around(rig_->body, area);
+    }
   }
 
   void ReadPoses() {

@@ -76,6 +76,7 @@ struct Placement {
     return {c * scale.x, s * scale.x, -s * scale.y, c * scale.y, position.x, position.y, position.z};
   }
   Vec2 operator()(Vec2 p) const { return {xx * p.x + yx * p.y + x, xy * p.x + yy * p.y + y}; }
+  Vec3 Origin() const { return {x, y, z}; }
   Placement operator*(const Placement& o) const {
     Vec2 origin = (*this)({o.x, o.y});
     return {xx * o.xx + yx * o.xy,

@@ -1,0 +1,169 @@
+// How a singer looks and where it stands.
+#include <algorithm>
+
+#include "catalogue/data_asset.h"
+#include "core/game_config.h"
+#include "core/read_number.h"
+#include "core/text_utils.h"
+#include "engine/motion/tween.h"
+#include "stage/character.h"
+
+namespace quorvel {
+
+static const Assets::Loader colors(typeid(JOVColor), ReadDataAsset<JOVColor>);
+
+// ---- its parts ----
+
+void Character::Created() {
+  LoadSpriteRenderer();
+  PrepareCharacterIcon();
+  if (!spriteRenderer) return;
+  if (color) SetColor(color);
+  normalMaterial_ = spriteRenderer->material;
+  materialMiss_ = Material::Make("shaders/miss");
+  if (materialMiss_) {
+    materialMiss_->Set("red", colorChangeWhenMiss.r);
+    materialMiss_->Set("green", colorChangeWhenMiss.g);
+    materialMiss_->Set("blue", colorChangeWhenMiss.b);
+  }
+  if (GameConfig.IS_SHOW_CHARACTER < 1) spriteRenderer->SetOn(false);
+}
+
+void Character::LoadSpriteRenderer() {
+  spriteRenderers = Owner().AllInChildren<Tinted>(true);
+  spriteRenderer = spriteRenderers.empty() ? nullptr : spriteRenderers.front();
+}
+
+Routine Character::LoadCharacterResource() { co_await NextFrame(); }
+
+void Character::PrepareCharacterIcon() {
+  if (!iconFull) iconFull = icon;
+  if (iconFullAnimated.empty()) iconFullAnimated = iconAnimated;
+  auto fill = [](auto& film, const PicturePtr& picture) {
+    if (film.empty() && picture) film.push_back(picture);
+  };
+  fill(iconFullAnimated, iconFull);
+  fill(iconAnimated, icon);
+  fill(iconDieAnimated, iconDie);
+}
+
+// ---- colours ----
+
+void Character::SetColor(const Color& to) {
+  for (auto& part : spriteRenderers) {
+    Tweens::Stop(part);
+    part->color = to;
+  }
+}
+
+void Character::SetColor(std::shared_ptr<JOVColor> to) {
+  if (!to) return;
+  color = to;
+  for (auto& part : spriteRenderers) {
+    Tweens::Stop(part);
+    ColorTo(part, {to->r, to->g, to->b, to->a}, to->time);
+  }
+}
+
+void Character::SetAlpha(float alpha) {
+  for (auto& part : spriteRenderers) part->color.a = alpha;
+}
+float Character::GetAlpha() const { return spriteRenderer ? spriteRenderer->color.a : 1; }
+
+static bool CompareMaterial(const MaterialPtr& one, const MaterialPtr& other) {
+  return one && other ? one->GetShader() == other->GetShader() : one == other;
+}
+
+void Character::SetMaterial(MaterialPtr material) {
+  if (!spriteRenderer) return;
+  const MaterialPtr current = spriteRenderer->material;
+  if (!CompareMaterial(current, normalMaterial_) && !CompareMaterial(current, materialMiss_)) {
+    // Somebody has given it another look, which is the usual one from now on.
+    if (CompareMaterial(material, normalMaterial_)) material = current;
+    normalMaterial_ = current;
+  }
+  if (CompareMaterial(current, material)) return;
+  for (auto& part : spriteRenderers) part->material = material;
+}
+
+// ---- what covers what ----
+
+void Character::ShiftSortingOrder(int by) {
+  for (auto& part : spriteRenderers) part->order += by;
+}
+
+static int OrderOf(const Ref<Tinted>& part) { return part->order; }
+
+void Character::SetSortingOrder(int order) {
+  if (!spriteRenderers.empty())
+    ShiftSortingOrder(order - std::ranges::min(spriteRenderers, {}, OrderOf)->order);
+}
+int Character::GetSortingOrder() const {
+  if (spriteRenderers.empty()) return 0;
+  return std::clamp(std::ranges::min(spriteRenderers, {}, OrderOf)->order, 0, 1000);
+}
+
+// ---- places ----
+
+void Character::SetSwapDirection(CharacterRole role) {
+  if (role == CharacterRole::Girlfriend)
+    isSwapCharacter = false;
+  else
+    isSwapCharacter = isBoyfriendPrefab == (role == CharacterRole::Opponent);
+}
+
+void Character::ResetScale(bool mirrored) {
+  Owner().scale = {mirrored ? -characterSelectionScale : characterSelectionScale, characterSelectionScale};
+}
+
+Vec3 Character::GetFootPosition() const {
+  return (footTranform ? *footTranform : Owner()).WorldPlacement().Origin();
+}
+
+void Character::SetPosition(Vec3 point) {
+  const Object* parent = Owner().Parent();
+  const Placement inside = parent ? parent->WorldPlacement().Inverse() : Placement();
+  const Vec3 foot = GetFootPosition();
+  Owner().position += Vec3(inside(point.Flat()) - inside(foot.Flat()), point.z - foot.z);
+}
+
+void Character::SetFootTransform(Ref<Object> node) {
+  if (!node) return;
+  if (!footTranform || node->Parent() != Owner().Parent()) {
+    footTranform = Owner().Find("foot");
+    if (!footTranform) footTranform = Object::Copy(*node, &Owner());
+    footTranform->name = "foot";
+  }
+  footTranform->position = node->position;
+}
+
+Vec3 Character::OnBody(float height) const {
+  if (!spriteRenderer) return Owner().WorldPlacement().Origin();
+  const Rect area = spriteRenderer->Area();
+  const Placement place = spriteRenderer->Owner().WorldPlacement();
+  return Vec3(place({area.Center().x, area.y + area.height * height}), place.z);
+}
+
+Vec3 Character::Beside(float side) const {
+  return GetCenterPosition() + Vec3(spriteRenderer ? offsetShowCam * side : 0, 0);
+}
+
+// ---- names ----
+
+bool Character::HasTag(const std::string& noteTag) const {
+  return tag == noteTag || std::ranges::find(tags, noteTag) != tags.end();
+}
+
+std::string Character::GetCharacterName(std::string_view name) {
+  const auto first = name.find_first_not_of(" \t\n"), last = name.find_last_not_of(" \t\n");
+  return first == name.npos ? "" : TextUtils::ToLower(name.substr(first, last - first + 1));
+}
+
+int Character::GetCharacterType(std::string_view text) {
+  const std::string name = GetCharacterName(text);
+  if (name == "gf" || name == "girlfriend") return int(CharacterRole::Girlfriend);
+  if (name == "dad" || name == "opponent") return int(CharacterRole::Opponent);
+  return ReadNumber<int>(name).value_or(int(CharacterRole::Boyfriend));
+}
+
+}  // namespace quorvel
