@@ -6,6 +6,7 @@
 #include "engine/sound/clip_loader.h"
 #include "hud/boost_offer.h"
 #include "play/data_transaction.h"
+#include "play/leaving.h"
 #include "ui/currency_animation_controller.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
@@ -94,15 +95,7 @@ void GameResultSceneController::NextLevel() {
   const bool isOver = level.IsEventMode() && !level.eventService.IsCurrentRegularEvent(level.eventId);
   SongPtr next = isTest || isOver ? nullptr : level.NextSong();
   if (!next) return void(Run(GoHome()));
-
-  AudioManager2::Instance().StopBGM();
-  const bool isNoteUp = level.gameMode == GameMode::FreePlayNoteUp;
-  if (isNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) level.SetGameMode(GameMode::FreePlay);
-  Run(LoadGameSceneWithSong({.song = next,
-                             .gameMode = level.gameMode,
-                             .difficulty = level.gameDifficultMode,
-                             .isTryWeek = level.IsStoryMode() && level.IsTryWeek,
-                             .isContinueGame = level.IsStoryMode()}));
+  Leaving::GoOnWith(*this, next);
 }
 
 // ---- once more ----

@@ -111,6 +111,20 @@ TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {
   EXPECT_TRUE(level->weeks.IsWeekCompleted(GameMode::StoryMode, 0));
 }
 
+TEST_F(SongEndTest, WirelessHeadphonesAreSpokenOfOnce) {
+  WriteFile(home / "maps/TutorialAdjustLatencyAudioCanvas.json", "{}");
+  Assets::AddRoot(home);
+  auto isHinted = [this](bool wireless) {
+    Sing();
+    studio.mixer.SetOutput({.wireless = wireless});
+    game.EndSong();
+    return game.mapData->listEndAnimation.size() == 1;
+  };
+  EXPECT_FALSE(isHinted(false));
+  EXPECT_TRUE(isHinted(true));
+  EXPECT_FALSE(isHinted(true));
+}
+
 TEST_F(SongEndTest, BoostsHelpInOneSong) {
   Sing();
   const float health = bar.MAX_HEALTH, speed = game.notes.speed.boxSpeed;
