@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/format.h"
+#include "engine/objects/clock.h"
 #include "engine/objects/log.h"
 
 namespace quorvel {
@@ -14,6 +15,7 @@ void CanvasHelper::Created() {
   rect = Owner().Get<RectTransform>();
   if (auto safe = Owner().Find("SafeArea")) safeAreaRect = safe->Get<RectTransform>();
   if (screenChangeVarsInitialized) return;
+  Log("CanvasHelper :: screenChangeVarsInitialized");
   screenChangeVarsInitialized = true;
   lastOrientation = Screen::The().GetOrientation();
   lastResolution = Screen::The().Size();
@@ -26,6 +28,10 @@ void CanvasHelper::Frame() {
   if (registered.front() == Ref<CanvasHelper>(*this)) Compare();
 }
 
+static std::string NameOfTurn(Orientation orientation) {
+  return orientation == Orientation::landscape ? "LandscapeLeft" : "Portrait";
+}
+
 void CanvasHelper::Compare() {
   const Vec2 size = Screen::The().Size();
   const Orientation orientation = Screen::The().GetOrientation();
@@ -33,6 +39,9 @@ void CanvasHelper::Compare() {
   const bool turned = orientation != lastOrientation, resized = !(size == lastResolution);
   const bool moved = safe.x != lastSafeArea.x || safe.y != lastSafeArea.y ||
                      safe.width != lastSafeArea.width || safe.height != lastSafeArea.height;
+  if (turned)
+    Log(Format("Orientation changed from {0} to {1} at {2}", NameOfTurn(lastOrientation),
+               NameOfTurn(orientation), float(Time().real)));
   lastOrientation = orientation;
   lastResolution = size;
   lastSafeArea = safe;
