@@ -46,11 +46,13 @@ void WeekSelect::OfferToUnlock() {
   };
   CommonPopup::Answers answers;
   if (CanBuyWeek()) answers.push_back({Translated("Yes"), then(onUnlock)});
-  if (CanWatchAd()) answers.push_back({Translated("A short break"), then(onWatchAd)});
+  if (CanWatchAd()) answers.push_back({Translated(CanBuyWeek() ? "A short break" : "Yes"), then(onWatchAd)});
   answers.push_back({Translated("No"), {}});
+  const std::string question =
+      CanBuyWeek() ? Format(Translated("Open this week now? Gems: {0}"), GameConfig.NUM_GEM_UNLOCK_WEEK)
+                   : Translated("Open this week after a short break?");
   CommonPopup::ins().Show(LevelController::ins->weeks.GetWeekName(LevelController::ins->currentWeek),
-                          Format(Translated("Open this week now? Gems: {0}"), GameConfig.NUM_GEM_UNLOCK_WEEK),
-                          answers, true);
+                          question, answers, true);
 }
 
 bool WeekSelect::CanPlayWeek(int week) {
