@@ -1,4 +1,5 @@
-// What a player can see of widgets, texts and colliders right now: the eyes of scripts and tests.
+// What a player can see of widgets, texts and colliders right now: the eyes of scripts and tests, and of keys
+// that lead from button to button.
 #pragma once
 #include <optional>
 #include <string>
