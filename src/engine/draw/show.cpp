@@ -90,9 +90,7 @@ const Texture& Blurred(const Texture& picture) {
 }
 
 // In a window of another shape the game's own lights run out into the dark beside the picture.
-void ShowSurroundings(const Texture& picture, const Rect& shown) {
-  const Vec2 window = Window::Pixels();
-  if (shown.width >= window.x && shown.height >= window.y) return;
+void ShowSurroundings(const Texture& picture, const Rect& shown, Vec2 window) {
   const Texture& blurred = Blurred(picture);
   Renderer& renderer = Renderer::The();
   renderer.Show(blurred, {0, 0, shown.x, window.y}, {-1, 0});
@@ -104,9 +102,14 @@ void ShowSurroundings(const Texture& picture, const Rect& shown) {
 }  // namespace
 
 void ShowFrame() {
-  const Rect shown = Screen::The().InWindow();
+  constexpr float unseen = 2;  // pixels that rounding leaves beside the picture
+  const Vec2 window = Window::Pixels();
+  Rect shown = Screen::The().InWindow();
   const Texture& picture = DrawScreen({shown.width, shown.height});
-  ShowSurroundings(picture, shown);
+  if (window.x - shown.width <= unseen && window.y - shown.height <= unseen)
+    shown = {0, 0, window.x, window.y};
+  else
+    ShowSurroundings(picture, shown, window);
   Renderer::The().Show(picture, shown);
   Window::Present();
 }
