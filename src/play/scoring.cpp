@@ -113,6 +113,10 @@ ObjectPool& Scoring::GetTextScoreBonusEffectPool(Object& look, const std::string
 
 // ==== long combos ====
 
+static void Celebrate(const Ref<Character>& singer, std::string Character::*animation) {
+  if (singer) singer->PlayAnimationByName((*singer).*animation);
+}
+
 void Scoring::ShowPlayerCombo200Effect() {
   Ref<Character> player = game_.mapData ? game_.mapData->CurrentMyPlayer() : nullptr;
   if (card.combo < GameConfig.COMBO_EFFECT_THRESHOLD) return HidePlayerCombo200Effect();
@@ -136,6 +140,7 @@ void Scoring::LightUp(Object& player) {
   const auto own = [](float usual, float singers) { return singers == 0 ? 1 : usual / singers; };
   combo200EffectInstance->scale = {own(look.scale.x, player.scale.x), own(look.scale.y, player.scale.y)};
   combo200EffectInstance->SetActive(true);
+  Celebrate(game_.mapData->CurrentGirlFriendPlayer(), &Character::anim200ComboName);
   DebugLog::Log("Showing 200 combo effect at combo: ", card.combo);
 }
 
@@ -163,7 +168,9 @@ void Scoring::CheckAndShowComboInTurn(const BoxBase& note) {
   }
   if (!turnComboIntact || !note.isTouched) return;
   ++turnHitCount;
-  if (note.boxBaseData->isLastNoteOfTurn) game_.comboTextEffectEachTurn->ShowComboText(turnHitCount);
+  if (!note.boxBaseData->isLastNoteOfTurn) return;
+  game_.comboTextEffectEachTurn->ShowComboText(turnHitCount);
+  if (game_.mapData) Celebrate(game_.mapData->CurrentMyPlayer(), &Character::animComboName);
 }
 
 }  // namespace quorvel
