@@ -4,7 +4,9 @@
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "engine/sound/clip_loader.h"
+#include "engine/store/files.h"
 #include "hud/boost_offer.h"
+#include "online/client/cloud_song.h"
 #include "play/data_transaction.h"
 #include "play/leaving.h"
 #include "ui/currency_animation_controller.h"
@@ -127,7 +129,21 @@ Routine GameResultSceneController::Activate() {
   co_await Seconds(GameConfig.ANIM_TIME);
   AudioManager2::Instance().StopBGM();
   SetScreenOrientation(LevelController::ins->GetSceneGameName());
+  if (LevelController::ins->gameMode == GameMode::Cloud) ReadCloudSongAgain();
   SceneController::AllowActiveScene();
+}
+
+// Its chart was changed while it was sung.
+void GameResultSceneController::ReadCloudSongAgain() {
+  auto& level = *LevelController::ins;
+  const CloudSongPtr song = level.selectedCloudSong;
+  if (!song) return;
+  const std::string path = song->GetChartPath(level.gameDifficultMode);
+  const std::string chart = ReadFile(path).value_or("");
+  Log("[Cloud song] replay: " + std::to_string(chart.size()));
+  auto& data = level.Owner().GetOrAdd<LevelData>();
+  data.InitCloudSong(chart, path, song->identifier, song);
+  level.cloudSongLevelData = &data;
 }
 
 }  // namespace quorvel

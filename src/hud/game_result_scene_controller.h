@@ -33,6 +33,7 @@ class GameResultSceneController : public SceneController {
   Routine GoHome();
   Routine Activate();
   void LeaveEvent();
+  void ReadCloudSongAgain();
 
   Ref<Object> gGameResult, gWeekClear, gWeekClearXmas;
 

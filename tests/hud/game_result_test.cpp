@@ -3,6 +3,7 @@
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
 #include "economy/active_boosts.h"
+#include "online/client/cloud_song.h"
 #include "play/data_transaction.h"
 #include "ui/screen_test.h"
 
@@ -14,7 +15,7 @@ namespace {
 class Result : public ScreenTest {
  protected:
   Result() {
-    for (auto name : {"Game", "ModeSelect5"})
+    for (auto name : {"Game", "CloudGame", "ModeSelect5"})
       WriteFile(home / "scenes" / (std::string(name) + ".json"), "{}");
     Assets::Reset();
     Assets::AddRoot(home);
@@ -98,6 +99,21 @@ TEST_F(Result, ASongIsSungAgainFromNothing) {
   EXPECT_EQ(Scenes::ActiveName(), "Game");
   EXPECT_EQ(level->GetCurrentSong()->id, "bee");
   EXPECT_EQ(level->scores.currentScore, 0);
+}
+
+TEST_F(Result, ASharedSongIsReadAgain) {
+  SetDataFolder(home);
+  auto song = std::make_shared<CloudSong>();
+  song->identifier = "shared";
+  WriteFile(song->GetChartPath(Difficulty::normal), R"({"notes": []})");
+  level->selectedCloudSong = song;
+  auto& chart = level->Owner().Add<LevelData>();
+  level->cloudSongLevelData = &chart;
+  Sing(GameMode::Cloud, "", GameResultType::WIN);
+  Tap("Replay");
+  Play(1);
+  EXPECT_EQ(level->GetCurrentSong()->id, "shared");
+  SetDataFolder({});
 }
 
 TEST_F(Result, TheNextSongIsPaidOnce) {
