@@ -74,13 +74,14 @@ Routine PreGameOverController::PlayWrongTapCue() {
 
 Routine PreGameOverController::PlayDefaultCue() {
   GameController& game = *GameController::THIS;
-  if (auto singer = game.mapData ? game.mapData->CurrentMyPlayer() : nullptr) {
+  if (auto singer = Singer()) {
     const Vec3 heart = singer->Owner().WorldPlacement()({0, 3});
     Light(game.mainCamera->ScreenToWorld(game.mapCamera->WorldToScreen(heart)).Flat());
   }
   Suffer(Dice().Int(0, Lanes::count));
-  co_await Seconds(1);
-  co_await GoOn(0.5f);
+  co_await Grieve(1);
+  LightUp();
+  co_await Seconds(0.5f);
 }
 
 // ==== what they are made of ====
@@ -115,14 +116,18 @@ Routine PreGameOverController::Laugh(int lane) {
   Suffer(lane);
   MoveTo(culprit, WhereAllIsSeen(culprit->position), 0.2f);
   co_await Done(ScaleTo(culprit, size, 0.2f).With(Ease::outBack));
-  co_await Done(ScaleTo(culprit, size * 1.3f, 0.15f).ThereAndBack(5));
+  for (int laugh = 0; laugh < 5; ++laugh) {
+    if (auto singer = Singer()) singer->MissNote(lane);
+    co_await Done(ScaleTo(culprit, size * 1.3f, 0.15f).ThereAndBack(1));
+  }
   smoke->Owner().position = culprit->position;
   smoke->Play();
   co_await Done(ScaleTo(culprit, size * 3, 0.2f));
   culprit->SetActive(false);
   accused_->Destroy();
   Suffer(lane);
-  co_await GoOn(1);
+  LightUp();
+  co_await Grieve(1);
 }
 
 // Between the edges of the screen, and above the score.
@@ -130,19 +135,34 @@ Vec2 PreGameOverController::WhereAllIsSeen(Vec3 place) {
   return {std::clamp(place.x, -1.8f, 1.8f), std::max(place.y, -3.2f)};
 }
 
-Routine PreGameOverController::GoOn(float after) {
+void PreGameOverController::LightUp() {
   auto game = GameController::THIS;
   if (game->healthBar) game->healthBar->UpdateBar(false);
   isSlow_ = false;
   PlayFlow::FinishSlowMotion();
   FadeTo(shade, 0, 0.3f);
-  co_await Seconds(after);
+}
+
+// ---- the singer ----
+
+Ref<Character> PreGameOverController::Singer() {
+  auto map = GameController::THIS->mapData;
+  return map ? map->CurrentMyPlayer() : nullptr;
 }
 
 void PreGameOverController::Suffer(int lane) {
   AudioManager2::Instance().PlaySFX("missnote1", "", 0.1f);
-  if (auto map = GameController::THIS->mapData)
-    if (auto singer = map->CurrentMyPlayer()) singer->MissNote(lane);
+  if (auto singer = Singer()) singer->MissNote(lane);
+}
+
+Routine PreGameOverController::Grieve(float seconds) {
+  constexpr float shock = 0.4f;
+  co_await Seconds(shock);
+  if (auto singer = Singer()) {
+    singer->SetMaterial(nullptr);  // the light of a miss would hide the face
+    singer->PlayAnimationByName("sad");
+  }
+  co_await Seconds(seconds - shock);
 }
 
 }  // namespace quorvel

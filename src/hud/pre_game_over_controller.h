@@ -30,8 +30,10 @@ class PreGameOverController : public Component {
   void Light(Vec2 place);
   Routine Laugh(int lane);
   static Vec2 WhereAllIsSeen(Vec3 place);
+  void LightUp();
+  static Ref<Character> Singer();
   static void Suffer(int lane);
-  Routine GoOn(float after);
+  Routine Grieve(float seconds);
 
   Ref<Group> shade;     // darkens all around it
   Ref<Object> culprit;  // holds the note that was the last one

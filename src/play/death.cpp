@@ -83,6 +83,10 @@ void Death::Revival(bool half) {
   AudioManager2::Instance().PlaySFX("relight");
   if (game_.healthBar) game_.healthBar->SetPlayerHealth(game_.healthBar->MAX_HEALTH * (half ? 0.5f : 1));
   if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
+  if (auto singer = game_.mapData ? game_.mapData->CurrentMyPlayer() : nullptr) {
+    singer->SetMaterial(nullptr);  // no longer in the light of the last miss
+    singer->PlayAnimationByName(singer->animComboName);
+  }
   GoBack();
 }
 
