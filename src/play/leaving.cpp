@@ -20,6 +20,7 @@ void Leaving::NextLevel() {
   AudioManager2::Instance().PlaySFX("confirmMenu");
   if (!next) return game_.GoToHome();
   hasLeft_ = true;
+  if (LevelController::ins->CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
   GoOnWith(game_, next);
 }
 
@@ -27,7 +28,6 @@ void Leaving::GoOnWith(SceneController& scene, const SongPtr& next) {
   auto& level = *LevelController::ins;
   const bool isNoteUp = level.gameMode == GameMode::FreePlayNoteUp;
   if (isNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) level.SetGameMode(GameMode::FreePlay);
-  if (level.CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
   AudioManager2::Instance().StopBGM();
   scene.Run(scene.LoadGameSceneWithSong({.song = next,
                                          .gameMode = level.gameMode,

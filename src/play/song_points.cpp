@@ -48,15 +48,16 @@ int SongPoints::CalculateMaxPP() const {
 }
 
 void SongPoints::ReportTo(const std::string& table, int pp, int maxPP) const {
-  auto& client = ApplicationClient::LeaderboardClient();
-  auto postTotal = [table, &client] {
-    client.PostTotalPP(
-        {table, PlayerPPSystem::GetWeightedTotalPP(table)}, [] {}, [] {});
+  auto nothing = [] {};
+  auto postTotal = [table, nothing] {
+    const int total = PlayerPPSystem::GetWeightedTotalPP(table);
+    ApplicationClient::LeaderboardClient().PostTotalPP({table, total}, nothing, nothing);
   };
   const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+  const float speed = game_.notes.GetSpeedRate();
   if (PlayerPPSystem::IsNewTopPP(table, game_.songID, pp))
-    client.PostPlayerPP({table, game_.songID, pp, maxPP, difficulty, game_.notes.GetSpeedRate()}, postTotal,
-                        [] {});
+    ApplicationClient::LeaderboardClient().PostPlayerPP({table, game_.songID, pp, maxPP, difficulty, speed},
+                                                        postTotal, nothing);
   PlayerPPSystem::SaveSongPP(table, game_.songID, pp);
 }
 
