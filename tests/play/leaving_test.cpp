@@ -1,0 +1,44 @@
+#include "play/leaving.h"
+
+#include "song_in_play.h"
+
+using namespace quorvel;
+
+class LeavingTest : public SongInPlay {
+ protected:
+  LeavingTest() {
+    for (auto name : {"Game", "ModeSelect5"})
+      WriteFile(home / "scenes" / (std::string(name) + ".json"), "{}");
+    Assets::Reset();
+    Assets::AddRoot(home);
+    Assets::AddRoot("assets");
+    auto catalogue = std::make_shared<SongData>();
+    for (auto id : {"ant", "bee"}) catalogue->listSong.emplace_back().id = id;
+    level->PrepareListSong(catalogue);
+  }
+  // The scene that follows, and its song.
+  std::string Take(const std::string& song, const std::function<void()>& way) {
+    level->StartGame(GameMode::FreePlay, song, false);
+    way();
+    Frames(1);
+    return Scenes::ActiveName() + " " + level->GetCurrentSong()->id;
+  }
+};
+
+TEST_F(LeavingTest, LeadsOn) {
+  EXPECT_EQ(Take("ant", [this] { game.NextLevel(); }), "Game bee");
+}
+TEST_F(LeavingTest, LeadsBack) {
+  EXPECT_EQ(Take("bee", [this] { game.PreviousLevel(); }), "Game ant");
+}
+TEST_F(LeavingTest, LeadsHomeBeforeTheFirstSong) {
+  EXPECT_EQ(Take("ant", [this] { game.PreviousLevel(); }), "ModeSelect5 ant");
+}
+TEST_F(LeavingTest, TakesOnlyTheFirstWay) {
+  auto way = [this] {
+    game.ReplayLevel();
+    game.PreviousLevel();
+    game.GoToHome();
+  };
+  EXPECT_EQ(Take("bee", way), "Game bee");
+}
