@@ -1,15 +1,10 @@
 // What a frame of a song costs, without drawing it.
 #include <benchmark/benchmark.h>
 
-#include <chrono>
 #include <filesystem>
-#include <functional>
-#include <thread>
 
 #include "engine/driver/console.h"
 #include "engine/driver/engine.h"
-#include "engine/widgets/shown.h"
-#include "hud/game_result_scene_controller.h"
 #include "play/game_controller.h"
 #include "play/play_commands.h"
 
@@ -49,41 +44,5 @@ void FrameWithNotesAlive(benchmark::State& state) {
   std::filesystem::remove_all(home);
 }
 BENCHMARK(FrameWithNotesAlive)->Arg(0)->Arg(500)->Unit(benchmark::kMicrosecond);
-
-// As on a screen with 60 pictures a second: a frame that takes longer holds up the next one.
-double PlayUntil(Engine& engine, const std::function<bool(double seconds)>& isDone) {
-  double passed = 0, last = 1 / 60.;
-  while (!isDone(passed)) {
-    const auto begin = std::chrono::steady_clock::now();
-    engine.Step(float(last));
-    const auto end = begin + std::chrono::microseconds(16'667);
-    std::this_thread::sleep_until(end);
-    last = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
-    passed += last;
-  }
-  return passed;
-}
-
-// From the tap on "Next song" to the first picture of the countdown, after a result was looked at for so many
-// seconds.
-void NextSong(benchmark::State& state) {
-  if (!std::filesystem::exists("build/content/maps")) return state.SkipWithError("there are no songs here");
-  const auto home = std::filesystem::temp_directory_path() / "quorvel-bench-next";
-  Engine engine(
-      {.headless = !std::getenv("DISPLAY"), .data = home, .seed = 1, .content = {"assets", "build/content"}});
-  AddPlayCommands();
-  const char* songs[] = {"salt-and-sparks", "half-past-dusk", "small-hours", "tilt"};
-  std::size_t song = 0;
-  for (auto _ : state) {
-    Console::Run("play " + std::string(songs[song++ % std::size(songs)]));
-    PlayUntil(engine, [](double seconds) { return seconds > 1; });
-    Console::Run("result 90");
-    PlayUntil(engine, [&](double seconds) { return seconds > double(state.range(0)); });
-    GameResultSceneController::ins->OnBtnNextClick();
-    state.SetIterationTime(PlayUntil(engine, [](double) { return bool(FindShown("Count")); }));
-  }
-  std::filesystem::remove_all(home);
-}
-BENCHMARK(NextSong)->Arg(1)->Arg(4)->Iterations(3)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
