@@ -153,6 +153,22 @@ Json Paths(const std::string& mark, const std::vector<std::string>& cast) {
   return paths;
 }
 
+// Whoever is on the stage can speak in the dialogue before the song.
+void AddDialogue(Json& map, const std::vector<std::vector<std::string>>& casts) {
+  const std::string name = "Dialogue", group = "Speakers";
+  Json speakers = Json::array(), paths = Json::array();
+  for (auto& cast : casts)
+    for (auto& character : cast) {
+      speakers.push_back({{"name", character}, {"extends", "dialogue/" + character}});
+      paths.push_back("/" + name + "/" + group + "/" + character);
+    }
+  map["components"][0]["listStartAnimation"] = {"/" + name};
+  map["children"].push_back({{"name", name},
+                             {"extends", "dialogue/box"},
+                             {"components", {{{"type", "Dialog"}, {"listCustomPlayer", paths}}}},
+                             {"children", {{{"name", group}, {"children", speakers}}}}});
+}
+
 }  // namespace
 
 std::string StageMap(const Score& score) {
@@ -181,11 +197,13 @@ std::string StageMap(const Score& score) {
     components.push_back({{"type", "DataEventHandler"},
                           {"eventJsonV2", "@Level/" + score.id + "-events"},
                           {"listNoteEvents", EventItems(score)}});
-  return Pretty({{"extends", "stages/" + score.stage},
-                 {"name", score.id},
-                 {"components", components},
-                 {"children", Json::array({Mark("Companion", companions), Mark("Opponent", opponents),
-                                           Mark("Player", players)})}});
+  Json stage = {{"extends", "stages/" + score.stage},
+                {"name", score.id},
+                {"components", components},
+                {"children", Json::array({Mark("Companion", companions), Mark("Opponent", opponents),
+                                          Mark("Player", players)})}};
+  if (score.talk) AddDialogue(stage, {players, opponents, companions});
+  return Pretty(stage);
 }
 
 // ---- the song list ----

@@ -51,6 +51,7 @@ struct Score {
   std::string hellTrack;  // the instrument whose notes are played as well on the hardest chart
   double speed = 1;       // of the notes on the screen
   bool open = false;      // playable from the start
+  bool talk = false;      // its singers have something to say first
   bool loop = false;      // background music that goes round without a seam
   int beatsPerBar = 4, bars = 0;
   Timeline timeline;

@@ -103,6 +103,8 @@ class ScoreReader {
       *text->second = value;
     else if (key == "open")
       score_.open = true;
+    else if (key == "talk")
+      score_.talk = true;
     else if (key == "loop")
       score_.loop = true;
     else if (key == "bpm")
