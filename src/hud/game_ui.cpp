@@ -11,6 +11,7 @@
 #include "engine/objects/clock.h"
 #include "hud/music_time_bar.h"
 #include "hud/pause_game_ui.h"
+#include "hud/tutorial_controller.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "stage/map_data.h"
@@ -38,8 +39,9 @@ void GameUI::ShowHud(bool shown) {
   for (auto& part : listStartGame) Show(part, shown);
 }
 
+// Nobody is judged while learning.
 void GameUI::ApplyHudVisibility() {
-  const bool isShown = SettingController::IsShowHUD;
+  const bool isShown = SettingController::IsShowHUD && !isLesson_;
   const bool isForTwo = GameController::THIS && GameController::THIS->isTwoVimmerMode;
   for (auto& part : listStartGame) {
     if (!part) continue;
@@ -124,6 +126,12 @@ void GameUI::EndAnimation() {
   ShowTapAreas(*game, true);
   game->UpdateTapAreaPosition(0.5f);
   if (game->mapData) game->mapData->ResetVideoPlayerPositionToDefault();
+}
+
+void GameUI::StartLessons() {
+  isLesson_ = true;
+  ApplyHudVisibility();
+  GameController::THIS->Owner().GetOrAdd<TutorialController>();
 }
 
 void GameUI::ShowResultScreen() {

@@ -18,6 +18,7 @@ class GameUI : public SongScreen {
   // ---- as the song goes ----
   void StartAnimation() override;
   void EndAnimation() override;
+  void StartLessons() override;
   void StartGameCount() override;
   void UpdateScoreInfo() override;
   void ApplySetting();  // the player has changed something meanwhile
@@ -80,6 +81,7 @@ class GameUI : public SongScreen {
   Routine CountDown();
   Ref<IntroData> PrepareCountdown();
 
+  bool isLesson_ = false;
   Ref<IntroData> introData;  // the countdown in use
   RoutineHandle countdownRoutine;
 };

@@ -127,8 +127,9 @@ void Hits::HandleTouch(Vec2 position, const Objects& taken, bool moved) {
   if (LuckyItems::ins && LuckyItems::ins->HandleTouch(onLine, upward))
     return game_.PlayTouchAnim(lane, upward);
   if (!taken.empty()) return;
-  // Tapping along while there is nothing to hit costs nothing.
-  if (moved || !game_.HasPlayerNoteOnScreen()) return game_.PlayTouchAnimMiss(lane, upward);
+  // Tapping along while there is nothing to hit costs nothing, nor does trying while the first lessons wait.
+  const bool isLesson = game_.flow.gameState == GameState::PAUSE_TUTORIAL;
+  if (moved || isLesson || !game_.HasPlayerNoteOnScreen()) return game_.PlayTouchAnimMiss(lane, upward);
   game_.scoring.card.AddPressedLane(lane);
   // A note that has just gone by will be a miss of its own.
   if (lane >= 0 && !HasMissedNoteInTouchArea()) game_.MissPressButton(lane, upward);

@@ -76,6 +76,8 @@ void SongLoad::initGame(SongPtr song) {
   game_.LoadConfig();
   if (load_) load_->Stop();
   load_ = game_.Run(game_.LoadMapData(song));
+  if (song->id == Song::TutorialId && level.gameMode == GameMode::StoryMode && game_.gameUI)
+    game_.gameUI->StartLessons();
 }
 
 Routine SongLoad::LoadMapData(SongPtr song) {

@@ -10,6 +10,7 @@ class SongScreen : public Component {
  public:
   virtual void StartAnimation() {}   // before and after play only the stage is seen, with a way to skip
   virtual void EndAnimation() {}     // all that is needed to play comes back
+  virtual void StartLessons() {}     // of the first song
   virtual void StartGameCount() {}   // ready, set, go
   virtual void UpdateScoreInfo() {}  // something that is shown has changed
 

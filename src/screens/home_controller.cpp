@@ -100,13 +100,13 @@ std::string HomeController::ChooseNextScene() {
   return LevelController::ins->GetSceneGameName();
 }
 
+// Its lessons belong to the story, and winning it opens the story's next week.
 void HomeController::ChooseTutorial() {
-  if (GameConfig.TUTORIAL_SONG_ID.empty()) return;
   auto& level = *LevelController::ins;
-  const int song = level.songs.GetCurrentSongIndex(GameConfig.TUTORIAL_SONG_ID);
-  if (song < 0) return;
-  level.currentSongId = song;
-  level.gameMode = GameMode::FreePlay;
+  const SongPtr song = level.songs.GetSong(GameConfig.TUTORIAL_SONG_ID);
+  if (!song) return;
+  level.currentWeek = song->week;
+  level.StartGame(GameMode::StoryMode, song->id, false);
   PlayerData::IsTutorialPlay = true;
 }
 

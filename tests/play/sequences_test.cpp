@@ -22,6 +22,7 @@ REGISTER(Page)
 class SequencesTest : public SongInPlay {
  protected:
   SequencesTest() {
+    GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
     game.load.Follow("stage", "pages", [this]() -> Routine {
       game.load.stageId = "tilt";
       game.mapData->listStartAnimation = {pages.begin(), pages.end()};
@@ -56,6 +57,20 @@ TEST_F(SequencesTest, HoldTheSongUntilEverythingWasShown) {
   EXPECT_FALSE(pages[0]) << "the song needs them no longer";
   PlayTo(1);
   EXPECT_TRUE(game.isPlaying());
+}
+
+TEST_F(SequencesTest, BelongToTheStoryUnlessTheConfigurationSaysOtherwise) {
+  Frame();  // the scene starts
+  for (auto [mode, inFreePlay, isHeld] : {std::tuple(GameMode::StoryMode, 0, true),
+                                          {GameMode::FreePlay, 0, false},
+                                          {GameMode::FreePlay, 1, true}}) {
+    GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = inFreePlay;
+    level->gameMode = mode;
+    pages.clear();
+    Add();
+    game.initGame(level->GetCurrentSong(), "", 0);
+    EXPECT_EQ(Held() > 0.5, isHeld) << NameOf(mode) << inFreePlay;
+  }
 }
 
 TEST_F(SequencesTest, ASkipLeadsToTheNextThatMustBeSeen) {

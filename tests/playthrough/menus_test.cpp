@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/player_data.h"
 #include "engine/driver/engine.h"
 #include "engine/driver/script.h"
 #include "engine/objects/scene.h"
@@ -23,6 +24,7 @@ TEST(Playthrough, EveryButtonOfTheMenusLeadsWhereItSays) {
                  .seed = 1,
                  .content = {home / "", "assets", "build/content"}});
   quorvel::AddUiCommands();
+  quorvel::PlayerData::IsAppJustStarted = true;
   Scenes::Load("Home");
   EXPECT_TRUE(Script::Play("tests/playthrough/menus.walk"));
 }

@@ -388,14 +388,15 @@ class ScoreReader {
   // ---- what the game needs of every song ----
 
   void CheckSinging() {
-    constexpr int barsOfTheBand = 2;
+    constexpr int barsToGetReady = 2;
     constexpr double quietEnd = 1.5;  // seconds; the game hands out no notes in the last moment
     for (const Track& track : score_.tracks)
       for (const Note& note : track.notes) {
         if (track.side == Side::None || score_.loop) continue;
         At(note.line, [&] {
-          if (note.step < barsOfTheBand * score_.StepsPerBar())
-            throw std::runtime_error("nobody may sing in the first two bars: the players are getting ready");
+          if (track.side == Side::Player && note.step < barsToGetReady * score_.StepsPerBar())
+            throw std::runtime_error(
+                "the player does not sing in the first two bars: hands are getting ready");
           if (score_.timeline.Seconds(note.step + note.length) > score_.Seconds() - quietEnd)
             throw std::runtime_error("nobody may sing in the last 1.5 seconds: these notes would not appear");
         });

@@ -1,6 +1,7 @@
 // Writes a dialogue once for each language, as the game's dialogue box reads it:
 //   talkc DIALOGUE OUT LANGUAGE...     OUTDialogue.json in English, OUTDialogue-de.json and so on
-// The source is a list of lines: {"portrait": "pip", "expression": "laugh", "text": {"en": "Sing with me!", …}}
+// The source is a list of lines: {"portrait": "pip", "expression": "laugh", "text": {"en": "Sing with me!",
+// …}}
 #include <fstream>
 #include <iostream>
 #include <nlohmann/json.hpp>

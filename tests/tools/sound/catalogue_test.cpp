@@ -47,6 +47,15 @@ TEST(StageMap, HoldsChartsFromEasyToHellAndWhoeverIsCalledLater) {
   EXPECT_EQ(map["children"][1]["children"][1]["active"], false);
 }
 
+TEST(StageMap, LetsItsCastSpeakBeforeTheSong) {
+  Json silent = Json::parse(StageMap(SmallScore(eventful).Read()));
+  EXPECT_FALSE(silent["components"][0].contains("listStartAnimation"));
+  Json map = Json::parse(StageMap(SmallScore("talk\n" + eventful).Read()));
+  EXPECT_EQ(map["components"][0]["listStartAnimation"], Json::array({"/Dialogue"}));
+  Json speakers = map["children"][3]["components"][0]["listCustomPlayer"];
+  EXPECT_THAT(speakers, testing::Contains("/Dialogue/Speakers/tock"));
+}
+
 TEST(Catalogue, KeepsTheOrderAndRefusesTwins) {
   std::string first = R"({"id": "a", "modId": "m", "modName": "M", "weekId": "w1"})";
   std::string second = R"({"id": "b", "modId": "m", "modName": "M", "weekId": "w2"})";

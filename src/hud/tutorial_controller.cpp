@@ -1,0 +1,107 @@
+#include "hud/tutorial_controller.h"
+
+#include "core/game_config.h"
+#include "engine/objects/template.h"
+#include "engine/widgets/canvas.h"
+#include "hud/dialog.h"
+#include "play/game_controller.h"
+#include "play/note_object.h"
+#include "stage/music_controller.h"
+
+namespace quorvel {
+
+REGISTER(TutorialController)
+
+// The opponent's notes appear once the player knows what a note is.
+void TutorialController::Started() {
+  game_ = Owner().Get<GameController>();
+  game_->hits.onTouchBox.Add(this, [this](Ref<BoxBase> note) { OnTouchBox(note); });
+  game_->hits.onMissOrWrongTapBox.Add(this, [this](Ref<BoxBase> note) { OnMissOrWrongTap(note); });
+  GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 0;
+}
+
+void TutorialController::Destroyed() { GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; }
+
+void TutorialController::Frame() {
+  if (!game_->isPlaying()) return;
+  for (auto& note : game_->notes.Alive())
+    if (note && (note->isOpponent ? TeachOpponentNote(*note) : TeachPlayersNote(*note))) return;
+}
+
+// ---- the player's notes ----
+
+bool TutorialController::TeachPlayersNote(BoxBase& note) {
+  if (note.isTouched || note.ignoreTouch) return false;
+  const bool isFirstLongNote = note.IsLongNote() && !isLongNoteTold_;
+  // Whoever is only a little late needs no help.
+  const float margin = isFirstLongNote ? 0 : GameConfig.OFFSET_BOX_TOUCHED / 2;
+  if (!game_->IsBoxOverLine(note, margin)) return false;
+  WaitFor(note);
+  if (isFirstLongNote) Tell("tutorial-long-note", {});
+  isLongNoteTold_ |= isFirstLongNote;
+  return true;
+}
+
+// The song goes back to the note's moment, so that the tap is a perfect one and brings the whole tone.
+void TutorialController::WaitFor(BoxBase& note) {
+  game_->flow.PauseTutorial();
+  if (game_->flow.clock.musicLeadTimeLeft <= 0) {
+    game_->musicController->SetTimePlayMusic(note.noteStartTime + game_->GetNoteTimeOffset());
+    game_->RepositionBoxes();
+  }
+  Point("tutorial-hand", note.boxPosition.x);
+  auto hand = hint_->InChildren<Animator>();
+  hand->SetFlag("holds", note.IsLongNote());
+  if (note.boxPosition.x > 0) hand->Owner().scale.x = -1;  // a left one, which stays on the screen
+}
+
+void TutorialController::OnTouchBox(Ref<BoxBase>) {
+  if (game_->flow.gameState != GameState::PAUSE_TUTORIAL || !game_->flow.canTouchedNote) return;
+  GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
+  GoOn();
+}
+
+// ---- what needs a few words ----
+
+bool TutorialController::TeachOpponentNote(BoxBase& note) {
+  const bool isShown = GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL >= 1 && note.isShowNote;
+  if (isOpponentNoteTold_ || !isShown || !game_->IsBoxTouchLine(note)) return false;
+  isOpponentNoteTold_ = true;
+  game_->flow.PauseTutorial();
+  Point("tutorial-warning", note.boxPosition.x);
+  const int inFront = 200, before = std::exchange(note.icon->order, inFront);
+  Tell("tutorial-opponent-note", [this, icon = note.icon, before] {
+    if (icon) icon->order = before;
+    GoOn();
+  });
+  return true;
+}
+
+void TutorialController::OnMissOrWrongTap(Ref<BoxBase>) {
+  if (isWrongTapTold_ || !game_->isPlaying() || !game_->flow.canTouchedNote) return;
+  isWrongTapTold_ = true;
+  game_->flow.PauseTutorial();
+  Point("tutorial-warning", 0);
+  Tell("tutorial-wrong-tap", [this] { GoOn(); });
+}
+
+void TutorialController::Tell(const std::string& name, std::function<void()> onEnd) {
+  tip_ = Templates::Instantiate("hud/" + name);
+  tip_->Get<Dialog>()->Load("", std::move(onEnd));
+}
+
+// On a canvas of its own, above the score line.
+void TutorialController::Point(const std::string& name, float x) {
+  if (hint_) hint_->Destroy();
+  hint_ = Templates::Instantiate("hud/" + name);
+  const Vec3 target{x, Lanes::WhereIs(game_->tTapArea).y};
+  hint_->Find("Here")->position = FromScreen(*hint_, game_->mainCamera->WorldToScreen(target));
+}
+
+void TutorialController::GoOn() {
+  for (auto& shown : {std::exchange(hint_, nullptr), std::exchange(tip_, nullptr)})
+    if (shown) shown->Destroy();
+  game_->flow.ResumeTutorial();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,38 @@
+// The lessons of the very first song. Nobody has to read them: when a note has come and nobody taps it, the
+// song waits, and a hand shows where; the player's tap lets it go on. A few words explain the rest.
+#pragma once
+#include "core/quorvel.h"
+#include "engine/objects/component.h"
+
+namespace quorvel {
+
+class BoxBase;
+class GameController;
+
+class TutorialController : public Component {
+ public:
+  void OnTouchBox(Ref<BoxBase> note);
+  void OnMissOrWrongTap(Ref<BoxBase> note);
+
+ private:
+  void Started() override;
+  void Frame() override;
+  void Destroyed() override;
+
+  // True when the song waits now.
+  bool TeachPlayersNote(BoxBase& note);
+  bool TeachOpponentNote(BoxBase& note);
+
+  void WaitFor(BoxBase& note);
+  void Tell(const std::string& name, std::function<void()> onEnd);
+  void Point(const std::string& name, float x);
+  void GoOn();
+
+  Ref<GameController> game_;
+  Ref<Object> hint_, tip_;  // what points, and what is said
+  bool isLongNoteTold_ = false, isOpponentNoteTold_ = false, isWrongTapTold_ = false;
+
+  FIELDS(TutorialController, Component)
+};
+
+}  // namespace quorvel

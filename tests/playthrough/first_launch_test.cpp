@@ -1,0 +1,58 @@
+#include "core/player_data.h"
+#include "engine/driver/script.h"
+#include "engine/objects/scene.h"
+#include "played_song.h"
+#include "ui/ui_commands.h"
+
+using namespace quorvel;
+
+class FirstLaunch : public PlayedSong {
+ protected:
+  void Start() {
+    PlayerData::IsAppJustStarted = true;
+    AddUiCommands();
+    Scenes::Load("Home");
+    ASSERT_TRUE(Script::Play("start", "until \"Tap to start\" 2\nwait 0.5\ntap Start\nwait 1"));
+  }
+  void StartAgain() {
+    TearDown();
+    SetUp();
+    Start();
+  }
+
+  // Somebody who taps only where the song waits for it, and reads nothing.
+  void PlayByTheHand(GameController& game) {
+    Fingers fingers(game);
+    for (int frames = 0; !game.flow.IsOver() && frames < 20'000; ++frames) {
+      engine->Step(frame);
+      if (game.flow.gameState != GameState::PAUSE_TUTORIAL) continue;
+      auto isWaiting = [](auto& note) {
+        return note && !note->isOpponent && !note->isTouched && note->boxPosition.y < -2.8f;
+      };
+      auto note = std::ranges::find_if(game.notes.Alive(), isWaiting);
+      if (note == game.notes.Alive().end()) continue;
+      const int lane = (*note)->lane;
+      ++waits;
+      fingers.Press(lane, true);
+      for (int held = 0; held < 6; ++held) engine->Step(frame);
+      fingers.Press(lane, false);
+    }
+  }
+  int waits = 0;
+};
+
+TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
+  Start();
+  ASSERT_TRUE(GameController::THIS);
+  GameController& game = *GameController::THIS;
+  EXPECT_EQ(game.songID, Song::TutorialId);
+  PlayByTheHand(game);
+  EXPECT_GT(waits, 40);
+  EXPECT_EQ(game.scoring.card.perfectCount, waits) << "whoever follows the hand does everything right";
+  EXPECT_EQ(game.scoring.card.missCount, 0);
+  ASSERT_TRUE(Script::Play("goodbye", "until \"Gran Wick\" 1\ntap Skip\nuntil \"Tap to start\" 3"));
+
+  StartAgain();
+  EXPECT_FALSE(GameController::THIS);
+  EXPECT_TRUE(Script::Play("week", "tap \"Play\"\nwait 1\ntap \"Lantern Quay\"\nuntil \"Captain\" 3"));
+}
