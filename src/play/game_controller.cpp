@@ -79,6 +79,7 @@ void GameController::LoadNoteTimeDelayConfig() { load.LoadNoteTimeDelayConfig();
 void GameController::LoadDifficultyConfig(Difficulty difficulty) { load.LoadDifficultyConfig(difficulty); }
 Routine GameController::LoadMapData(SongPtr song) { return load.LoadMapData(song); }
 Routine GameController::LoadMap(SongPtr song) { return load.LoadMap(song); }
+Routine GameController::PreloadMapVideos() { return load.PreloadMapVideos(); }
 
 // Everybody once, in the order in which they hear of a beat.
 void GameController::AddTick(MapData& map) {

@@ -89,7 +89,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void LoadDifficultyConfig(Difficulty difficulty);
   virtual Routine LoadMapData(SongPtr song);
   virtual Routine LoadMap(SongPtr song);
-  virtual Routine PreloadMapVideos() { return {}; }
+  virtual Routine PreloadMapVideos();
   virtual void AddTick(MapData& map);
   virtual void OnMapLoaded(MapData&) {}
   virtual void OnGameReady() {}
@@ -201,7 +201,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual bool IsBoxTouchLine(const BoxBase& note) const;
   virtual bool IsPressLine(Vec2 position) const;
   virtual bool IsPointInColliders(const Hits::Colliders& colliders, Vec2 point) const;
-  virtual int GetLanePress(float x, int flag = 0) const;
+  virtual int GetLanePress(float x, bool upward) const;
   virtual bool CanSlideBetweenLanes() const;
   virtual void HandleTouchOnNote(BoxBase& note, int touchIndex, Vec2 position, Vec2 touchPoint);
   virtual void HandleLongTouchedOnNote(BoxBase& note, int touchIndex, Vec2 position);
@@ -325,8 +325,11 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Ref<Camera> mainCamera, mapCamera;  // of the play field, and of the stage behind it
   Ref<Object> tTapArea, tTapArea2;    // the lower one is the perfect line
   Ref<Object> topTransform, bottom1Transform;
-  Objects defaulBoxPos;                              // where the notes of each lane appear
-  Ref<Object> boxsContainer;                         // holds all notes and moves them
+  Objects defaulBoxPos;       // where the notes of each lane appear
+  Ref<Object> boxsContainer;  // holds all notes and moves them
+  // The same for the notes of an upper player, which leave the screen at its other end.
+  Objects defaulBoxPos2;
+  Ref<Object> boxsContainer2, bottom2Transform;
   Ref<Object> boxSquarePrefab, boxSquareLongPrefab;  // templates of a short note and a long one
   Ref<Object> defaultTextScoreBonusEffect;           // for stages without a look of their own
   Ref<ComboTextEffect> comboTextEffectEachTurn;
@@ -344,8 +347,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
   FIELDS(GameController, SceneController, musicController, gameUI, healthBar, defaultTextScoreBonusEffect,
          comboTextEffectEachTurn, playerCombo200EffectPrefab, playerCombo200EffectMaterial, background,
          mainCamera, mapCamera, tTapArea, tTapArea2, topTransform, bottom1Transform, defaulBoxPos,
-         boxsContainer, boxSquarePrefab, boxSquareLongPrefab, timeBar, skillContainer, isNoteDownToUp,
-         isTwoVimmerMode, onGameStart, onResult)
+         boxsContainer, defaulBoxPos2, boxsContainer2, bottom2Transform, boxSquarePrefab, boxSquareLongPrefab,
+         timeBar, skillContainer, isNoteDownToUp, isTwoVimmerMode, onGameStart, onResult)
 };
 
 }  // namespace quorvel

@@ -25,11 +25,11 @@ bool GameController::IsTouchOnBox(Vec2 position, const BoxBase& note, bool asLon
 }
 bool GameController::IsBoxPassTouchArea(const BoxBase& note) const { return hits.IsBoxPassTouchArea(note); }
 bool GameController::IsBoxTouchLine(const BoxBase& note) const { return hits.IsBoxTouchLine(note); }
-bool GameController::IsPressLine(Vec2 position) const { return position.y <= 0; }
+bool GameController::IsPressLine(Vec2 position) const { return isTwoVimmerMode || position.y <= 0; }
 bool GameController::IsPointInColliders(const Hits::Colliders& colliders, Vec2 point) const {
   return Hits::IsPointInColliders(colliders, point);
 }
-int GameController::GetLanePress(float x, int) const { return hits.GetLanePress(x); }
+int GameController::GetLanePress(float x, bool upward) const { return hits.GetLanePress(x, upward); }
 bool GameController::CanSlideBetweenLanes() const { return true; }
 void GameController::HandleTouchOnNote(BoxBase& note, int, Vec2, Vec2 touchPoint) {
   hits.HandleTouchOnNote(note, touchPoint);

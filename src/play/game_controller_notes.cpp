@@ -21,8 +21,12 @@ void GameController::SetPerfectArea() {}
 Vec3 GameController::ToPerfectLinePosition(Vec3 position) const {
   return {position.x, GetPerfectAreaPosition(isNoteDownToUp).y, position.z};
 }
-GameController::Objects GameController::GetDefaultBoxPos(bool, bool) const { return defaulBoxPos; }
-Ref<Object> GameController::GetBoxsContainer(bool) const { return boxsContainer; }
+GameController::Objects GameController::GetDefaultBoxPos(bool upward, bool) const {
+  return upward && !defaulBoxPos2.empty() ? defaulBoxPos2 : defaulBoxPos;
+}
+Ref<Object> GameController::GetBoxsContainer(bool upward) const {
+  return upward && boxsContainer2 ? boxsContainer2 : boxsContainer;
+}
 Vec3 GameController::GetBoxesContainerPosition(bool upward) const {
   return Lanes::WhereIs(GetBoxsContainer(upward));
 }
@@ -76,10 +80,10 @@ bool GameController::isTriggerEnterTop(const BoxBase& note) const {
   return note.Way().Past(note.boxPosition.y, lanes.topLinePosition.y) >= 0;
 }
 bool GameController::isTriggerEnterBottom1(const BoxBase& note) const {
-  return note.Way().Past(note.boxPosition.y, lanes.bottomLinePosition.y) >= 0;
+  return note.Way().Past(note.boxPosition.y, lanes.ExitLine(note.isNoteDownToUp)) >= 0;
 }
 bool GameController::isTriggerExitBottom1(const BoxBase& note) const {
-  return note.Way().Past(note.boxPosition.y, lanes.bottomLinePosition.y) >= note.sizeY;
+  return note.Way().Past(note.boxPosition.y, lanes.ExitLine(note.isNoteDownToUp)) >= note.sizeY;
 }
 void GameController::OnBoxTriggerPrefectLine(BoxBase& note) {
   if (note.isTriggerPerfect) return;

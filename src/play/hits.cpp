@@ -25,7 +25,7 @@ static float HalfBox() { return GameConfig.DEFAULT_BOX_SIZE / 2; }
 // How far its last part that can be touched lies behind its middle.
 static float Tail(const BoxBase& note) { return std::max(HalfBox(), note.sizeY - HalfBox()); }
 static bool IsFree(const BoxBase& note, bool asLong, bool forEnd) {
-  return !note.isOpponent && note.IsMustTouch() && (!note.isTouched || (asLong && !forEnd));
+  return note.IsForHands() && note.IsMustTouch() && (!note.isTouched || (asLong && !forEnd));
 }
 static bool IsBeside(Vec2 position, const BoxBase& note, float reach) {
   return note.boxPosition.x - reach <= position.x && position.x <= note.boxPosition.x + reach;
@@ -56,11 +56,13 @@ bool Hits::IsBoxTouchLine(const BoxBase& note) const {
 
 // Those right under the finger, or else those that it may have meant; the best one first.
 Hits::BoxRefs Hits::GetBoxTouched(Vec2 position, bool longOnly, bool forEnd) const {
-  const Vec2 onLine{position.x, game_.GetPerfectAreaPosition(game_.isNoteDownToUp).y};
+  const bool upward = game_.lanes.IsUpward(position.y);
+  const Vec2 onLine{position.x, game_.GetPerfectAreaPosition(upward).y};
   BoxRefs found;
   auto search = [&](auto&& meets) {
     for (auto& note : game_.notes.Alive())
-      if (note && (note->IsLongNote() || !longOnly) && meets(*note)) found.push_back(note);
+      if (note && note->isNoteDownToUp == upward && (note->IsLongNote() || !longOnly) && meets(*note))
+        found.push_back(note);
   };
   search([&](auto& note) { return game_.IsTouchInBoxArea(onLine, note, note.IsLongNote(), forEnd); });
   if (found.empty() && !forEnd)
@@ -73,10 +75,10 @@ Hits::BoxRefs Hits::GetBoxTouched(Vec2 position, bool longOnly, bool forEnd) con
   return found;
 }
 
-int Hits::GetLanePress(float x) const {
+int Hits::GetLanePress(float x, bool upward) const {
   int nearest = -1;
   float least = 0;
-  const auto targets = game_.GetDefaultBoxPos(game_.isNoteDownToUp, false);
+  const auto targets = game_.GetDefaultBoxPos(upward, false);
   for (int lane = 0; lane < int(targets.size()); ++lane) {
     float distance = std::abs(Lanes::WhereIs(targets[std::size_t(lane)]).x - x);
     if (nearest >= 0 && distance >= least) continue;
@@ -89,7 +91,7 @@ int Hits::GetLanePress(float x) const {
 // ==== a press on a note ====
 
 void Hits::HandleTouchOnNote(BoxBase& note, Vec2 touchPoint) {
-  if (game_.IsPressLine(touchPoint) && !note.isOpponent) note.touchedBox();
+  if (game_.IsPressLine(touchPoint) && note.IsForHands()) note.touchedBox();
 }
 
 void Hits::HandleLongTouchedOnNote(BoxBase& note) {
@@ -121,8 +123,8 @@ void Hits::HandleTouchSuccessNote(BoxBase& note) {
 
 void Hits::HandleTouch(Vec2 position, const Objects& taken, bool moved) {
   if (!game_.IsPressLine(position)) return;
-  const bool upward = game_.isNoteDownToUp;
-  const int lane = game_.GetLanePress(position.x);
+  const bool upward = game_.lanes.IsUpward(position.y);
+  const int lane = game_.GetLanePress(position.x, upward);
   const Vec2 onLine{position.x, game_.GetPerfectAreaPosition(upward).y};
   if (LuckyItems::ins && LuckyItems::ins->HandleTouch(onLine, upward))
     return game_.PlayTouchAnim(lane, upward);

@@ -33,13 +33,13 @@ class Hits {
 
   std::unique_ptr<LaneInput> input;  // turns what hands do into presses; a way to play may have its own
 
-  // ---- which note. Only a touch's x counts: it may come anywhere along the lane ----
+  // ---- which note. A touch may come anywhere along the lane; its height only tells two players apart ----
   BoxRefs GetBoxTouched(Vec2 position, bool longOnly, bool forEnd) const;
   bool IsTouchInBoxArea(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const;
   bool IsTouchOnBox(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const;
   bool IsBoxPassTouchArea(const BoxBase& note) const;
   bool IsBoxTouchLine(const BoxBase& note) const;
-  int GetLanePress(float x) const;  // -1: there are no lanes
+  int GetLanePress(float x, bool upward) const;  // -1: there are no lanes
 
   // ---- what becomes of it ----
   void HandleTouchOnNote(BoxBase& note, Vec2 touchPoint);

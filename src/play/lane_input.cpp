@@ -33,7 +33,8 @@ std::vector<TappedLanes::Press> TappedLanes::Presses() const {
   std::vector<Press> presses;
   for (const Touch& touch : Input::The().Touches()) {
     Vec3 at = game_.mainCamera->ScreenToWorld(touch.position);
-    presses.push_back({touch.id, touch.phase, {at.x, at.y}, game_.GetLanePress(at.x)});
+    presses.push_back(
+        {touch.id, touch.phase, {at.x, at.y}, game_.GetLanePress(at.x, game_.lanes.IsUpward(at.y))});
   }
   auto targets = game_.GetDefaultBoxPos(game_.isNoteDownToUp, false);
   float foot = std::min(0.f, game_.GetPerfectAreaPosition(game_.isNoteDownToUp).y);
@@ -45,7 +46,7 @@ std::vector<TappedLanes::Press> TappedLanes::Presses() const {
 }
 
 GameController::BoxRefs TappedLanes::NotesUnder(const Press& press, bool longOnly, bool forEnd) const {
-  auto notes = game_.GetBoxTouched({press.at.x, 0}, longOnly, forEnd);
+  auto notes = game_.GetBoxTouched(press.at, longOnly, forEnd);
   if (press.id == noFinger) std::erase_if(notes, [&](auto& note) { return note->lane != press.lane; });
   return notes;
 }

@@ -25,6 +25,12 @@ Ref<LaneTarget> Lanes::Target(int lane, bool upward) const {
   return area->Children()[std::size_t(lane)]->Get<LaneTarget>();
 }
 
+bool Lanes::IsUpward(float y) const { return game_.isTwoVimmerMode ? y >= 0 : game_.isNoteDownToUp; }
+
+float Lanes::ExitLine(bool upward) const {
+  return (upward && game_.bottom2Transform ? secondBottomPosition : bottomLinePosition).y;
+}
+
 // ---- the screen ----
 
 // Scenes are laid out for a screen of 9 to 16. A taller one sees more above and below, never less at the
@@ -53,6 +59,7 @@ void Lanes::OnSizeChange(float before, float now) {
   DebugLog::Log("onSizeChange ", before, " -> ", now);
   screenSizeRatio = now / before;
   bottomLinePosition = Scaled(game_.bottom1Transform, screenSizeRatio);
+  secondBottomPosition = Scaled(game_.bottom2Transform, screenSizeRatio);
   topLinePosition = Scaled(game_.topTransform, screenSizeRatio);
   game_.UpdateTapAreaPosition(0);
   if (game_.background) game_.background->scale = game_.background->scale * screenSizeRatio;

@@ -36,6 +36,9 @@ class Lanes {
   void RecordTapAreas();                          // once in each frame, since every note asks for them
 
   Ref<LaneTarget> Target(int lane, bool upward) const;  // none where a layout has other tap areas
+  // Of two players on one screen the upper one plays the notes that rise.
+  bool IsUpward(float y) const;
+  float ExitLine(bool upward) const;  // where notes have left the screen
 
   void FitCameraToScreen();
   void OnSizeChange(float before, float now);
@@ -55,7 +58,7 @@ class Lanes {
   float mapCameraRestSize = 1;  // what the stage's camera returns to
   float mapBaseScale = 1, mapZoomFactor = 1;
   float screenSizeRatio = 1;  // what the last fit made of the play camera's size
-  Vec3 topLinePosition, bottomLinePosition;
+  Vec3 topLinePosition, bottomLinePosition, secondBottomPosition;
   Vec3 tTapAreaPosition, tTapArea2Position;
   float tapAreaPositionY = 0, tapArea2PositionY = 0;  // heights of the two tap areas on a screen of 9:16
 

@@ -290,6 +290,7 @@ void NoteField::PreCachedPrefab() {
   for (auto& [isThere, name] : needed)
     if (!isThere) return LogError(std::string("PreCachedPrefab: ") + name + " is null");
 
+  game_.scoring.PrepareJudgement(nullptr);
   Fill("", false, game_.boxSquarePrefab);
   Fill("", true, game_.boxSquareLongPrefab);
   if (!game_.mapData->noteMappingData) return;
@@ -305,6 +306,8 @@ void NoteField::PreCachedPrefab() {
 // With as many as can be on the screen at once.
 void NoteField::Fill(const std::string& tag, bool isLong, Ref<Object> source) {
   if (!source) return;
+  if (auto note = source->Get<BoxBase>(); note && note->textScoreBonusEffectPrefab)
+    game_.scoring.PrepareJudgement(note->textScoreBonusEffectPrefab);
   float onScreen =
       std::abs(game_.defaulBoxPos[0]->position.y - game_.lanes.bottomLinePosition.y) / speed.boxSpeed;
   int count = game_.musicController->GetMaxNoteByTag(tag, isLong, onScreen);

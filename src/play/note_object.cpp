@@ -129,6 +129,8 @@ void BoxBase::Frame() {
   if (isTouched && IsLongNote() && IsTailPassed()) touchEnd();
 }
 
+bool BoxBase::IsForHands() const { return !isOpponent || controller_->isTwoVimmerMode; }
+
 bool BoxBase::PlaysItself() const {
   if (controller_->isTwoVimmerMode) return false;
   return isOpponent || GameConfig.AUTO_PLAY || (LevelController::ins && LevelController::ins->isBotPlay);
@@ -171,7 +173,6 @@ static Characters SingersOf(const BoxBase& note, const GameController& game) {
 bool BoxBase::touchedBox() {
   if (isTouched) return false;
   GameController& game = *controller_;
-  bool isPlayed = !isOpponent || game.isTwoVimmerMode;
   game.TruePressButton(isOpponent);
   if (StageAnswers(NoteEventKind::TOUCHED_NOTE, *this))
     game.hits.deathCause = {.gameOverReason = GameOverReason::HURT_NOTE, .touchNoteTarget = this};
@@ -187,11 +188,11 @@ bool BoxBase::touchedBox() {
     if (line) line->order = linePressSortingOrder;
     if (lineEnd) lineEnd->order = lineEndPressSortingOrder;
     for (auto& singer : SingersOf(*this, game)) singer->SingLongStart(animIndex);
-    if (isPlayed) game.StartLoopTouchAnim(lane, isNoteDownToUp);
+    if (IsForHands()) game.StartLoopTouchAnim(lane, isNoteDownToUp);
     if (IsTailPassed()) touchEnd();
   } else {
     for (auto& singer : SingersOf(*this, game)) singer->Sing(animIndex);
-    if (isPlayed) game.PlayTouchAnim(lane, isNoteDownToUp);
+    if (IsForHands()) game.PlayTouchAnim(lane, isNoteDownToUp);
     touchEnd();
   }
   game.OnTouchedBox(*this);
@@ -216,8 +217,7 @@ void BoxBase::longTouchedBox(float held) {
   if (isTouchEnded || !IsLongNote()) return;
   GameController& game = *controller_;
   heldLength = std::max(heldLength, held);
-  bool isPlayed = !isOpponent || game.isTwoVimmerMode;
-  if (isPlayed && judgement == Judgement::PERFECT && held > lastHoldEffectLength + SIZE_Y_SHOW_EFFECT) {
+  if (IsForHands() && judgement == Judgement::PERFECT && held > lastHoldEffectLength + SIZE_Y_SHOW_EFFECT) {
     lastHoldEffectLength = held;
     if (SettingController::IsTouchEffectRepeatingEnable)
       game.addTouchEffect(*this, OnLine(*this, game), animIndex, touchEffPrefab, false);
@@ -236,7 +236,7 @@ void BoxBase::touchEnd() {
   else if (!isOpponent)
     game.AddScore(calculateScore(), lane, combinedNotes, boxID, judgement);
   if (IsLongNote()) {
-    if (!isOpponent || game.isTwoVimmerMode) game.StopLoopTouchAnime(lane, isNoteDownToUp);
+    if (IsForHands()) game.StopLoopTouchAnime(lane, isNoteDownToUp);
     for (auto& singer : SingersOf(*this, game)) singer->SingLongEnd(animIndex);
     if (!isOpponent) game.health.HealByLongNote(calculateLength(heldLength) - 1);
   }

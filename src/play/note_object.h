@@ -45,6 +45,7 @@ class BoxBase : public PoolItemComponent {
   bool IsLongNote() const { return IsLongNote(lengthNote); }
   bool IsTouchEnd() const { return isTouched && isTouchEnded; }
   bool IsMustTouch() const { return isMustTouch && !ignoreTouch; }
+  bool IsForHands() const;  // not for the opponent, unless that is a person, too
   bool IsTailPassed() const;
   Scroll Way() const { return Scroll(isNoteDownToUp); }
   float getTopAnchor() const { return boxPosition.y + sizeY; }

@@ -89,24 +89,32 @@ void Scoring::Show(Judgement judgement, Ref<Object> look, const std::string& tim
   shown_ = word;
 }
 
-Ref<Object> Scoring::GetTextScoreBonusEffect(Ref<Object> look) {
+Ref<TextScoreBonusEffect> Scoring::FindJudgement(Ref<Object> look) const {
   if (!look && game_.mapData) look = game_.mapData->textScoreBonusEffect;
   if (!look) look = game_.defaultTextScoreBonusEffect;
-  auto effect = look ? look->Get<TextScoreBonusEffect>() : nullptr;
+  return look ? look->Get<TextScoreBonusEffect>() : nullptr;
+}
+
+void Scoring::PrepareJudgement(Ref<Object> look) {
+  if (auto effect = FindJudgement(look)) GetTextScoreBonusEffectPool(*effect);
+}
+
+Ref<Object> Scoring::GetTextScoreBonusEffect(Ref<Object> look) {
+  auto effect = FindJudgement(look);
   if (!effect) {
     DebugLog::LogWarning("GetTextScoreBonusEffect: there is nothing that shows a judgement");
     return nullptr;
   }
   // Words that pile up hide the notes.
   if (shown_) Tweens::Finish(shown_->Get<TextScoreBonusEffect>());
-  return GetTextScoreBonusEffectPool(*look, effect->id).Get(true);
+  return GetTextScoreBonusEffectPool(*effect).Get(true);
 }
 
-ObjectPool& Scoring::GetTextScoreBonusEffectPool(Object& look, const std::string& id) {
-  auto& pool = textScoreBonusEffectPoolHash[id];
+ObjectPool& Scoring::GetTextScoreBonusEffectPool(const TextScoreBonusEffect& look) {
+  auto& pool = textScoreBonusEffectPoolHash[look.id];
   if (!pool) {
     pool = std::make_unique<ObjectPool>();
-    pool->CreateInstance(look, &game_.Owner());
+    pool->CreateInstance(look.Owner(), &game_.Owner());
   }
   return *pool;
 }

@@ -13,6 +13,7 @@ class BoxBase;
 class Character;
 class EchoFX;
 class GameController;
+class TextScoreBonusEffect;
 
 class Scoring {
  public:
@@ -34,6 +35,7 @@ class Scoring {
 
   // ---- what else shows it ----
   Ref<Object> GetTextScoreBonusEffect(Ref<Object> look);  // none: the stage's own
+  void PrepareJudgement(Ref<Object> look);                // so that the first hit is not held up by it
   void CheckAndShowComboInTurn(const BoxBase& note);      // as it leaves the screen
 
   int currentTurnIndex = 0, turnHitCount = 0;
@@ -45,7 +47,8 @@ class Scoring {
   void HidePlayerCombo200Effect();
   void LightUp(Object& player);
   void LeaveEchoes(const Character& player);
-  ObjectPool& GetTextScoreBonusEffectPool(Object& look, const std::string& id);
+  Ref<TextScoreBonusEffect> FindJudgement(Ref<Object> look) const;
+  ObjectPool& GetTextScoreBonusEffectPool(const TextScoreBonusEffect& look);
 
   GameController& game_;
   std::map<std::string, std::unique_ptr<ObjectPool>> textScoreBonusEffectPoolHash;

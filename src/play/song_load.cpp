@@ -230,6 +230,12 @@ void SongLoad::ListenToChart() {
     JOV::EventHandler::ins->AppendNoteEventListener(DataEventHandler::ins->listNoteEvents);
 }
 
+Routine SongLoad::PreloadMapVideos() {
+  const auto videos = game_.mapData->Owner().AllInChildren<VideoPlayer>(true);
+  for (auto& video : videos)
+    while (video && !video->Prepare()) co_await NextFrame();
+}
+
 // ==== the field ====
 
 void SongLoad::ListenToHealth() {

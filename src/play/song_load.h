@@ -39,6 +39,7 @@ class SongLoad {
   void initGame(SongPtr song);
   Routine LoadMapData(SongPtr song);
   Routine LoadMap(SongPtr song);         // puts the stage there
+  Routine PreloadMapVideos();            // so that they begin in the moment that the stage plans
   void Fail(const std::string& reason);  // ends the load after the present stage
   void OnDownloadSongFail();
 

@@ -227,3 +227,30 @@ TEST_F(LaneInputTest, ThingsSlideToALane) {
   EXPECT_FLOAT_EQ(runner.Owner().position.x, (laneX[3] - 1) / 2);
   EXPECT_EQ(runner.Owner().position.y, 4);
 }
+
+TEST_F(LaneInputTest, TwoPlayersEachHaveTheirHalfOfTheScreen) {
+  game.isTwoVimmerMode = true;
+  game.tTapArea2 = Object::Make("upper tap area");
+  game.boxsContainer2 = Object::Make("rising notes");
+  game.bottom2Transform = Object::Make("upper end");
+  game.bottom2Transform->position.y = 5.8f;
+  for (float x : laneX) {
+    game.defaulBoxPos2.push_back(Object::Make("upper lane"));
+    game.defaulBoxPos2.back()->position = {x, -5.8f};
+  }
+  Begin({{1, 0}, {1.05, 0, 0, false}});
+  PlayTo(Due(1));
+  ASSERT_EQ(game.notes.Alive().size(), 2u);
+  auto isTaken = [&](bool upward) {
+    for (auto& note : game.notes.Alive())
+      if (note->isNoteDownToUp == upward) return note->isTouched;
+    return false;
+  };
+  Feed({.kind = InputEvent::down, .id = 1, .position = OnScreen({laneX[0], 2})});
+  Frame();
+  EXPECT_TRUE(isTaken(true));
+  EXPECT_FALSE(isTaken(false));
+  Feed({.kind = InputEvent::down, .id = 2, .position = OnScreen({laneX[0], -2})});
+  Frame();
+  EXPECT_TRUE(isTaken(false));
+}

@@ -208,6 +208,17 @@ class WhateverHappens : public NoteTiming, public testing::WithParamInterface<st
            t.Seek(0);
          },
          0},
+        {"two players on one screen",
+         [](auto& t) {
+           t.game.isTwoVimmerMode = true;
+           t.game.boxsContainer2 = Object::Make("notes of the upper one");
+           t.game.bottom2Transform = Place("upper end", 5.6f);
+           t.game.lanes.secondBottomPosition.y = 5.6f;
+           for (int lane = 0; lane < Lanes::count; ++lane) t.game.defaulBoxPos2.push_back(Place("lane", -5));
+           for (std::size_t i = 0; i < t.music.notes.size(); i += 2) t.music.notes[i]->mustHitSection = false;
+           t.Seek(0);
+         },
+         0},
     };
     return events;
   }

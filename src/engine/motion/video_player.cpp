@@ -13,14 +13,23 @@ namespace engine {
 REGISTER(VideoPlayer, Play, Pause, Stop, SetSpeed)
 
 void VideoPlayer::Enabled() {
-  if (!stream_ && !file.empty()) {
-    try {
-      Open(std::make_shared<const std::string>(Assets::Read(file)));
-    } catch (const std::exception& error) {
-      return Fail(error.what());
-    }
-  }
+  OpenFile();
   if (playWhenShown) Play();
+}
+
+void VideoPlayer::OpenFile() {
+  if (stream_ || file.empty()) return;
+  try {
+    Open(std::make_shared<const std::string>(Assets::Read(file)));
+  } catch (const std::exception& error) {
+    Fail(error.what());
+  }
+}
+
+bool VideoPlayer::Prepare() {
+  OpenFile();
+  if (stream_ && !isReady_) Frame();
+  return !stream_ || isReady_;
 }
 
 void VideoPlayer::Open(std::shared_ptr<const std::string> bytes) {

@@ -14,7 +14,9 @@ namespace engine {
 // silent. Until its first picture is there, and if it cannot be read, the sprite shows what it showed before.
 class VideoPlayer : public Component {
  public:
-  void Open(std::shared_ptr<const std::string> file);   // decodes beside the game, then raises `ready`
+  void Open(std::shared_ptr<const std::string> file);  // decodes beside the game, then raises `ready`
+  // Lets one that is not shown yet get ready, too. Call it in each frame until there is nothing to wait for.
+  bool Prepare();
   bool HasVideo() const { return stream_ != nullptr; }  // none was given, or it cannot be read
   bool IsReady() const { return isReady_; }
 
@@ -37,6 +39,7 @@ class VideoPlayer : public Component {
   void Disabled() override { Pause(); }
   void Frame() override;
 
+  void OpenFile();
   void TakeSound();
   void Advance();
   void Show(const Bitmap& bitmap);

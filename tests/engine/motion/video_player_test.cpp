@@ -88,3 +88,17 @@ TEST_F(VideoPlayerTest, ADamagedVideoIsReportedAndLeavesTheSpriteAsItWas) {
   EXPECT_FALSE(player.IsPlaying());
   EXPECT_FALSE(sprite->picture);
 }
+
+TEST_F(VideoPlayerTest, GetsReadyBeforeItIsShown) {
+  Object& screen = Object::Make("screen");
+  screen.SetActive(false);
+  screen.Add<Sprite>();
+  auto& player = screen.Add<VideoPlayer>();
+  EXPECT_TRUE(player.Prepare()) << "there is nothing to wait for";
+  player.Open(std::make_shared<std::string>(ReadMediaFile("red-blue.webm")));
+  for (int frames = 0; frames < 10 && !player.Prepare(); ++frames) Run(1 / 60.);
+  EXPECT_TRUE(player.IsReady());
+  player.Open(std::make_shared<std::string>("no video"));
+  for (int frames = 0; frames < 10 && !player.Prepare(); ++frames) Run(1 / 60.);
+  EXPECT_TRUE(player.Prepare()) << "nobody waits for a damaged one";
+}
