@@ -110,6 +110,7 @@ static void ShowTapAreas(GameController& game, bool shown) {
 
 void GameUI::StartAnimation() {
   Show(gButtonSkip, true);
+  Show(gButtonSkipTutorial, false);
   ShowHud(false);
   auto game = GameController::THIS;
   if (!game) return;

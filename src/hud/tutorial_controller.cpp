@@ -23,6 +23,7 @@ void TutorialController::Started() {
 void TutorialController::Destroyed() { GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; }
 
 void TutorialController::Frame() {
+  if (game_->flow.IsOver()) return PutAway();  // somebody had enough of it
   if (!game_->isPlaying()) return;
   for (auto& note : game_->notes.Alive())
     if (note && (note->isOpponent ? TeachOpponentNote(*note) : TeachPlayersNote(*note))) return;
@@ -98,9 +99,13 @@ void TutorialController::Point(const std::string& name, float x) {
   hint_->Find("Here")->position = FromScreen(*hint_, game_->mainCamera->WorldToScreen(target));
 }
 
-void TutorialController::GoOn() {
+void TutorialController::PutAway() {
   for (auto& shown : {std::exchange(hint_, nullptr), std::exchange(tip_, nullptr)})
     if (shown) shown->Destroy();
+}
+
+void TutorialController::GoOn() {
+  PutAway();
   game_->flow.ResumeTutorial();
 }
 

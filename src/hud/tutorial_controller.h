@@ -26,6 +26,7 @@ class TutorialController : public Component {
   void WaitFor(BoxBase& note);
   void Tell(const std::string& name, std::function<void()> onEnd);
   void Point(const std::string& name, float x);
+  void PutAway();
   void GoOn();
 
   Ref<GameController> game_;

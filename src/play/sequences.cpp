@@ -58,6 +58,7 @@ Routine Sequences::PlayStartAnimations() {
 }
 
 Routine Sequences::PlayEndAnimations() {
+  game_.notes.ReturnAll();  // of a song that was ended early
   onSequenceFinished = [this] { game_.OnEndAnimationsFinished(); };
   co_await PlayAfterSong();
 }

@@ -10,6 +10,7 @@
 #include "core/setting_controller.h"
 #include "core/step_routine_runner.h"
 #include "core/text_translator.h"
+#include "engine/sound/clip_loader.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
 #include "screens/mode_select_controller.h"
@@ -108,6 +109,7 @@ void HomeController::ChooseTutorial() {
   level.currentWeek = song->week;
   level.StartGame(GameMode::StoryMode, song->id, false);
   PlayerData::IsTutorialPlay = true;
+  Run(DecodeSoundsOf("maps/" + song->id));  // so that it begins with the player's tap
 }
 
 void HomeController::AskForCountry() {
@@ -157,8 +159,7 @@ void HomeController::EnterGame() {
     AllowActiveScene();
     return AudioManager2::Instance().PlaySFX("clickText");
   }
-  PlayerData::IsTutorialPlay = false;  // the way leads to the menu now
-  LoadScene(SCENE_MODE_SELECT);
+  LoadScene(nextSceneName);
 }
 
 void HomeController::OnLoadFreePlayScene(const Target& model) {

@@ -25,7 +25,7 @@ class HomeController : public SceneController {
 
   Routine StartUp();
   std::string ChooseNextScene();
-  static void ChooseTutorial();
+  void ChooseTutorial();
   void AskForCountry();
   Routine LoadSongData();
   void AskToSkipSongData();

@@ -61,11 +61,18 @@ TEST_F(StartUp, TheFirstOneLeadsIntoASong) {
   catalogue->listSong[1].id = "first-steps";
   world.Kept().Add<LevelController>().PrepareListSong(catalogue);
   GameConfig.TUTORIAL_SONG_ID = "first-steps";
-  Start();
-  EXPECT_TRUE(PlayerData::IsTutorialPlay);
-  EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "first-steps");
-  TapAt({540, 900});
-  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  for (float waited : {0.02f, 0.5f}) {  // an early tap leads there, too
+    PlayerData::SetNumberTimePlayGame(0);
+    PlayerData::IsAppJustStarted = true;
+    Scenes::Load("Home");
+    Play(waited);
+    TapAt({540, 900});
+    Play(0.5f);
+    EXPECT_EQ(Scenes::ActiveName(), "Game") << waited;
+    EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "first-steps");
+    EXPECT_TRUE(LevelController::ins->IsStoryMode());
+    EXPECT_TRUE(PlayerData::IsTutorialPlay);
+  }
 }
 
 TEST_F(StartUp, AnswersTheFirstTap) {
