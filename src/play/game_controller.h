@@ -285,12 +285,12 @@ class GameController : public SceneController, public SongPlay, public SongClock
   // ==== the looks that the player has chosen ====
   virtual Routine LoadNoteSkin() { return {}; }
   virtual Routine LoadTouchEffectSkin() { return {}; }
-  virtual Routine LoadHealthBarSkin(Ref<MapData>) { return {}; }
+  virtual Routine LoadHealthBarSkin(Ref<MapData> map);
   virtual Routine LoadComboTextSkin(Ref<MapData>) { return {}; }
   virtual Routine LoadComboTurnTextSkin() { return {}; }
   virtual Routine LoadCountDownSkin(Ref<MapData>) { return {}; }
-  virtual void LoadCustomCharacterHealthBar(Ref<Character>, Ref<Character>) {}
-  virtual void ReplaceHealthBar(Object&) {}
+  virtual void LoadCustomCharacterHealthBar(Ref<Character> player, Ref<Character> opponent);
+  virtual void ReplaceHealthBar(Object& look);
   virtual void ApplyCustomTimeBar() {}
   virtual void ChangeTapArea(Object&) {}
   virtual void SetTapAreaTransparent() {}

@@ -99,7 +99,17 @@ int GameController::UpdateRewardScore(Judgement judgement) { return scoring.Upda
 // ==== health ====
 bool GameController::IsUnDying() const { return GetCurrentTimePlay() < death.undyingEndTime; }
 void GameController::OnUpdateHealthBar() {
-  if (mapData && healthBar) TellHandlers<GameHealthChangeEventHandler>(mapData->Owner(), healthBar->Share());
+  if (!mapData || !healthBar) return;
+  for (const Object* place : {&mapData->Owner(), &healthBar->Owner()})
+    TellHandlers<GameHealthChangeEventHandler>(*place, healthBar->Share());
+}
+Routine GameController::LoadHealthBarSkin(Ref<MapData> map) {
+  if (map && map->healthBarCustom) ReplaceHealthBar(*map->healthBarCustom);
+  return {};
+}
+void GameController::ReplaceHealthBar(Object& look) { health.ReplaceHealthBar(look); }
+void GameController::LoadCustomCharacterHealthBar(Ref<Character> player, Ref<Character> opponent) {
+  if (healthBar) healthBar->ShowColors(player, opponent);
 }
 void GameController::ResetHpReduceWhenMissNote(Difficulty difficulty) {
   health.ResetHpReduceWhenMissNote(difficulty);

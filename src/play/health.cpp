@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/objects/log.h"
+#include "engine/objects/world.h"
+#include "engine/widgets/rect_transform.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/lucky_items.h"
+#include "play/song_screen.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -58,6 +62,36 @@ void Health::HealByLongNote(int pieces) {
   if (pieces <= 0 || !game_.healthBar || !game_.mapData) return;
   int gain = int(game_.load.hpBonusByLongNoteRatio * float(pieces));
   game_.healthBar->Decrease(float(-gain), game_.mapData->minHPRemainWhenEnemyDamage);
+}
+
+// ==== the bar ====
+
+static void TakePlace(Object& place, const Object& of) {
+  place.SetSiblingIndex(of.SiblingIndex());
+  place.position = of.position;
+  place.scale = of.scale;
+  place.SetActive(of.IsActive());
+  auto mine = place.Get<RectTransform>(), theirs = of.Get<RectTransform>();
+  if (!mine || !theirs) return;
+  mine->anchorMin = theirs->anchorMin;
+  mine->anchorMax = theirs->anchorMax;
+}
+
+void Health::ReplaceHealthBar(Object& look) {
+  Ref<HealthBar> before = game_.healthBar;
+  if (!before) return;
+  if (!look.Get<HealthBar>()) return LogError(look.Path() + " is no health bar; the usual one stays");
+  Object& old = before->Owner();
+  const bool isTemplate = look.IsBelow(World::The().Templates());
+  Object& place = isTemplate ? Object::Copy(look, old.Parent()) : look;
+  place.SetParent(old.Parent());
+  TakePlace(place, old);
+  game_.healthBar = place.Get<HealthBar>();
+  game_.healthBar->Copy(*before);
+  if (game_.gameUI) game_.gameUI->ReplacePart(old, place);
+  old.DestroyNow();
+  for (auto& icon : {game_.healthBar->myIcon, game_.healthBar->opIcon})
+    if (icon && game_.musicController) game_.musicController->Add(icon->Owner());
 }
 
 }  // namespace quorvel

@@ -2,6 +2,7 @@
 #pragma once
 #include "core/modes.h"
 #include "core/quorvel.h"
+#include "engine/objects/object.h"
 
 namespace quorvel {
 
@@ -19,6 +20,9 @@ class Health {
   void DecreaseHP(float damage, int minimumHealth);  // unless something protects the player
   void TakeEnemyDamage();                            // nothing protects from the opponent's song
   void HealByLongNote(int pieces);
+
+  // A stage's own bar comes where the present one stands, and goes on with its health.
+  void ReplaceHealthBar(Object& look);
 
  private:
   bool IsProtected() const;

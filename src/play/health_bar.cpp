@@ -7,6 +7,7 @@
 #include "economy/active_boosts.h"
 #include "engine/motion/tween.h"
 #include "play/game_controller.h"
+#include "ui/image_animate.h"
 
 namespace quorvel {
 
@@ -109,14 +110,37 @@ void HealthBar::UpdateBar(bool) {
   game->LoadCustomCharacterHealthBar(game->mapData->CurrentMyPlayer(), game->mapData->CurrentOpPlayer());
 }
 
-void HealthBar::UpdateIcons(const MapData& stage) {
+void HealthBar::ShowColors(const Ref<Character>& player, const Ref<Character>& opponent) {
+  auto show = [](const Ref<Image>& part, const Ref<Character>& singer) {
+    if (part && singer && singer->isCustomHealthBarColor) part->color = singer->healthBarColor;
+  };
+  show(myHealthImage, player);
+  show(opHealthImage, opponent);
+}
+
+// The face of a singer who holds that share of the health.
+struct Face {
+  PicturePtr picture;
+  const std::vector<PicturePtr>& film;
+};
+static Face FaceOf(const Character& singer, float share) {
   const float losing = 0.25f, winning = 0.75f;
+  if (share <= losing) return {singer.iconDie, singer.iconDieAnimated};
+  if (share >= winning) return {singer.iconFull, singer.iconFullAnimated};
+  return {singer.icon, singer.iconAnimated};
+}
+
+void HealthBar::UpdateIcons(const MapData& stage) {
   auto show = [&](const Ref<Image>& icon, const Ref<Character>& singer, float share) {
     if (!icon || !singer) return;
-    PicturePtr face = share <= losing ? singer->iconDie : share >= winning ? singer->iconFull : singer->icon;
-    if (!face) face = singer->icon;
-    if (!face || icon->picture == face) return;
-    icon->picture = face;
+    const Face face = FaceOf(*singer, share);
+    if (auto shown = icon->Owner().Get<ImageAnimate>()) {
+      if (!face.film.empty()) shown->spriteList = face.film;
+      return;
+    }
+    const PicturePtr picture = face.picture ? face.picture : singer->icon;
+    if (!picture || icon->picture == picture) return;
+    icon->picture = picture;
     Tweens::Finish(icon);
     PunchScale(icon, {0.25f, 0.25f}, 0.3f);
   };

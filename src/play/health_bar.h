@@ -28,6 +28,7 @@ class HealthBar : public Component {
   void ResetHealthIncreaseRatio();
 
   virtual void UpdateBar(bool = false);
+  void ShowColors(const Ref<Character>& player, const Ref<Character>& opponent);  // of singers who have any
   float Share() const { return MAX_HEALTH > 0 ? currentHealth / MAX_HEALTH : 0; }
 
   float currentHealth = 30, MAX_HEALTH = 30;

@@ -72,6 +72,12 @@ void AddPlayCommands() {
   Console::Add("seek", "Go to a second of the song: seek 30",
                [](float seconds) { Game().seeking.SeekToTime(seconds); });
   Console::Add("dst", "Debug Skip Time", [](float seconds) { Game().seeking.DebugSkipTime(seconds); });
+  Console::Add({"next-event", "Skip to what the stage does next",
+                [](auto) { Game().seeking.DebugSkipToNextEvent(); }});
+  Console::Add(
+      {"swap", "Sing the other side from now on", [](auto) { Game().seeking.DebugSwapCharacter(); }});
+  Console::Add("song", "Play another song of the list: song 3",
+               [](int index) { Game().DebugNextGame(index); });
   Console::Add({"skip", "Skip the scenes before or after the song",
                 [](auto) { Game().sequences.SkipAnimationOld(); }});
   Console::Add("health", "Set the player's health; the next mistake ends the song: health 1",

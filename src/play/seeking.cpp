@@ -8,6 +8,7 @@
 #include "play/game_controller.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "stage/time_music_trigger.h"
 
 namespace quorvel {
 
@@ -32,7 +33,19 @@ void Seeking::SkipTime(float seconds) {
 void Seeking::Arrive(float newTime) {
   game_.flow.clock.SetSpawnLine(newTime);
   game_.RepositionBoxes();
+  for (auto& trigger : Triggers())
+    if (trigger) trigger->DebugCheckAndTrigger(newTime);
   if (DataEventHandler::ins) DataEventHandler::ins->TriggerEvent(newTime);
+}
+
+std::vector<Ref<TimeMusicTrigger>> Seeking::Triggers() const {
+  auto triggers = game_.mapData->Owner().AllInChildren<TimeMusicTrigger>();
+  std::ranges::stable_sort(triggers, {}, [](auto& trigger) { return trigger->timeTrigger; });
+  return triggers;
+}
+
+void Seeking::DebugSkipTimeStatic(float seconds) {
+  if (GameController::THIS) GameController::THIS->SkipTime(seconds);
 }
 
 void Seeking::DebugSkipTime(float seconds) {
@@ -48,8 +61,11 @@ void Seeking::DebugSkipToNextEvent() {
   if (!DataEventHandler::ins) return;
   const NoteEventData* next = DataEventHandler::ins->GetNextEvent();
   if (!next) return;
-  DebugSkipTime(next->startTime - game_.GetCurrentTimePlay() -
-                DataEventHandler::ins->testGameConfig.timeOffsetEventSkip);
+  const float now = game_.GetCurrentTimePlay();
+  float there = next->startTime;
+  for (auto& trigger : Triggers())
+    if (trigger->timeTrigger > now) there = std::min(there, trigger->timeTrigger);
+  DebugSkipTime(there - now - DataEventHandler::ins->testGameConfig.timeOffsetEventSkip);
 }
 
 void Seeking::DebugGameOver() {

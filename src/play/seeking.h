@@ -1,10 +1,14 @@
 // To another time of a running song. Notes, music and the chart's events stay together.
 #pragma once
+#include <vector>
+
 #include "core/modes.h"
+#include "core/quorvel.h"
 
 namespace quorvel {
 
 class GameController;
+class TimeMusicTrigger;
 
 class Seeking {
  public:
@@ -14,11 +18,13 @@ class Seeking {
   void SkipTime(float seconds);    // forth; the notes between count as neither hit nor missed
 
   // ---- for developers ----
-  void DebugSkipTime(float seconds);  // also ends videos
+  static void DebugSkipTimeStatic(float seconds);  // in the song that is being sung, if any
+  void DebugSkipTime(float seconds);               // also ends videos
   void DebugSkipToNextEvent();
   void DebugGameOver();
-  void DebugNextGame(int index);  // another song of the list
-  void DebugSwapCharacter();      // the player sings the other side from now on
+  void DebugNextGame(int index);       // another song of the list
+  void DebugSwapCharacter();           // the player sings the other side from now on
+  void ToggleTestGroupNoteStatus() {}  // a name that stages may call; there is nothing to switch
   void DebugFreePlayGame() { PlayAs(GameMode::FreePlay); }
   void DebugNoteUpGame() { PlayAs(GameMode::FreePlayNoteUp); }
   void DebugTwoVimmerGame() { PlayAs(GameMode::TwoVimmer); }
@@ -27,7 +33,8 @@ class Seeking {
 
  private:
   void Arrive(float newTime);
-  void PlayAs(GameMode mode);  // the same song once more
+  std::vector<Ref<TimeMusicTrigger>> Triggers() const;  // of the stage, the earliest first
+  void PlayAs(GameMode mode);                           // the same song once more
 
   GameController& game_;
 };

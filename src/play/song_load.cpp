@@ -9,11 +9,13 @@
 #include "core/debug_log.h"
 #include "core/main_storage.h"
 #include "core/setting_controller.h"
+#include "core/text_translator.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/template.h"
 #include "engine/sound/clip_loader.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/preferences.h"
+#include "online/client/player_info_controller.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/song_screen.h"
@@ -21,6 +23,7 @@
 #include "stage/music_controller.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
+#include "ui/toast_manager.h"
 
 namespace quorvel {
 
@@ -38,7 +41,7 @@ SongLoad::SongLoad(GameController& game) : game_(game) {
       {"stage check", now([this] { CheckMap(); })},
       {"countdown skin", [this] { return game_.LoadCountDownSkin(game_.mapData); }},
       {"intro", now([this] { BeginIntro(); })},
-      {"chosen song", now([this] { TakeChosenSong(); })},
+      {"chosen song", [this] { return TakeChosenSong(); }},
       {"player", [this] { return game_.LoadMyPlayer(nullptr); }},
       {"companion", [this] { return game_.LoadGirlfriendCharacter(nullptr); }},
       {"opponent", [this] { return game_.LoadOPPlayer(nullptr); }},
@@ -76,6 +79,7 @@ void SongLoad::initGame(SongPtr song) {
   game_.LoadConfig();
   if (load_) load_->Stop();
   load_ = game_.Run(game_.LoadMapData(song));
+  PlayerInfoController::CountTimePlaySong(song->id);
   if (song->id == Song::TutorialId && level.gameMode == GameMode::StoryMode && game_.gameUI)
     game_.gameUI->StartLessons();
 }
@@ -109,6 +113,12 @@ void SongLoad::OnDownloadSongFail() {
 
 // ==== the stage ====
 
+// Its bundle comes, unless it is here, and its sounds are decoded beside the game.
+static Routine Fetch(SongPtr song) {
+  if (!Neighbours::IsLoaded(*song)) co_await Neighbours::DownloadBundle(*song, nullptr);
+  co_await DecodeSoundsOf("maps/" + song->id);
+}
+
 static Ref<Object> FindStage(const Song& song) {
   const std::string path = "maps/" + song.id;
   if (!Assets::Has(path + ".json")) return nullptr;
@@ -126,9 +136,10 @@ Routine SongLoad::LoadMap(SongPtr song) {
   Ref<Object> found;
   const bool isPreloaded = level.mapPreload && level.mapPreloadId == song->id;
   if (isPreloaded && level.gameDifficultMode == Difficulty::normal) found = level.mapPreload;
-  if (!found && !Neighbours::IsLoaded(*song)) co_await Neighbours::DownloadBundle(*song, nullptr);
-  if (!found) co_await DecodeSoundsOf("maps/" + song->id);
-  if (!found) found = FindStage(*song);
+  if (!found) {
+    co_await Fetch(song);
+    found = FindStage(*song);
+  }
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
   stageId = song->id;
@@ -175,10 +186,13 @@ Routine SongLoad::ChooseMap(std::string id) {
   MainStorage::ClearMapInUse();
   SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
-  if (!Neighbours::IsLoaded(*chosen)) co_await Neighbours::DownloadBundle(*chosen, nullptr);
-  co_await DecodeSoundsOf("maps/" + chosen->id);
+  co_await Fetch(chosen);
   Ref<Object> found = FindStage(*chosen);
-  if (!found) co_return;
+  if (!found) {
+    ToastManager::Instance().showToast(
+        TextTranslator::GetCurrentLanguageTextByContentDefault("Download failed"));
+    co_return;
+  }
   own->Owner().SetActive(false);
   Place(Object::Copy(*found, game_.background.Get()));
   TakeSong(*game_.mapData, *own);
@@ -201,15 +215,17 @@ void SongLoad::BeginIntro() {
 // ==== music and chart ====
 
 // Or another song for this stage.
-void SongLoad::TakeChosenSong() {
+Routine SongLoad::TakeChosenSong() {
   const std::string key = "SONG-InUseCharacter", none = "default-song";
   const std::string id = Kept<std::string>(key, none);
   auto& level = *LevelController::ins;
-  if (id == none || !MayChoose(GameConfig.CUSTOM_SONG_ENABLE) || !level.CanCustomMusicSong()) return;
+  if (id == none || !MayChoose(GameConfig.CUSTOM_SONG_ENABLE) || !level.CanCustomMusicSong()) co_return;
   Preferences::The().Delete(key);
   SongPtr chosen = level.songs.GetSong(id);
-  Ref<Object> stage = chosen ? FindStage(*chosen) : nullptr;
-  if (!stage) return;
+  if (!chosen) co_return;
+  co_await Fetch(chosen);
+  Ref<Object> stage = FindStage(*chosen);
+  if (!stage) co_return;
   TakeSong(*game_.mapData, *stage->Get<MapData>());
   songToPlay_ = chosen;
   isCustomSong = true;

@@ -63,7 +63,7 @@ class SongLoad {
 
   void CheckMap();
   void BeginIntro();
-  void TakeChosenSong();
+  Routine TakeChosenSong();
   void StartMusic();
   void ListenToHealth();
   void ListenToChart();

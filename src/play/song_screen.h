@@ -2,6 +2,7 @@
 // scene's own interface derives from it.
 #pragma once
 #include "engine/motion/animator.h"
+#include "engine/objects/object.h"
 
 namespace quorvel {
 using namespace engine;
@@ -13,6 +14,7 @@ class SongScreen : public Component {
   virtual void StartLessons() {}     // of the first song
   virtual void StartGameCount() {}   // ready, set, go
   virtual void UpdateScoreInfo() {}  // something that is shown has changed
+  virtual void ReplacePart(Object& /*part*/, Object& /*by*/) {}  // a stage brings its own
 
   // These answer false when they have nothing to show; the game then goes on by itself.
   // What took the last of the player's health.

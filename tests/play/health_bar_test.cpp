@@ -102,3 +102,22 @@ TEST_F(HealthBarTest, ASecondHealthCountsOnlyWhileTheSongPlays) {
   boat.SetHP(0);
   EXPECT_EQ(State(), GameState::GAME_OVER);
 }
+
+TEST_F(HealthBarTest, AStageBringsItsOwn) {
+  Object& look = Object::Make("kelp", &World::The().Templates());
+  auto& half = look.Add<Image>();
+  look.Add<HealthBar>().myHealthImage = half;
+  bar.SetPlayerHealth(7);
+  bar.Owner().position = {3, 4};
+  game.mapData->myPlayer = Object::Make("singer").Add<Character>();
+  game.mapData->myPlayer->isCustomHealthBarColor = true;
+  game.mapData->myPlayer->healthBarColor = Color(0, 1, 0);
+  game.ReplaceHealthBar(look);
+  HealthBar& now = *game.healthBar;
+  ASSERT_EQ(now.Owner().name, "kelp(Clone)");
+  EXPECT_EQ(now.Owner().position.x, 3);
+  EXPECT_EQ(now.currentHealth, 7);
+  EXPECT_EQ(now.myHealthImage->color.r, 0);
+  game.ReplaceHealthBar(Object::Make("something else"));
+  EXPECT_EQ(game.healthBar.Get(), &now);
+}

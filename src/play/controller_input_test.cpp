@@ -1,0 +1,36 @@
+#include "play/controller_input_test.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/input/input.h"
+
+namespace quorvel {
+
+REGISTER(ControllerInputTest)
+
+static std::string Report() {
+  const Input& input = Input::The();
+  const auto pads = input.Pads();
+  const auto pad = std::ranges::find_if(pads, [](auto& name) { return !name.empty(); });
+  std::string text = "Controller Status:\n";
+  if (pad == pads.end()) return text + "No controller connected\n";
+  text += "Connected: " + *pad + "\n\nButtons:\n";
+  for (int button = 0; button < 15; ++button)
+    text +=
+        fmt::format("joystick button {}: {}\n", button, input.ButtonHeld(button) ? "PRESSED" : "Released");
+  text += "\nAxes:\n";
+  for (const char* axis :
+       {"Horizontal", "Vertical", "3rd axis", "4th axis", "5th axis", "6th axis", "7th axis", "8th axis"})
+    if (float value = input.Axis(axis); std::abs(value) > 0.1f)
+      text += fmt::format("{}: {:.2f}\n", axis, value);
+  return text;
+}
+
+void ControllerInputTest::Frame() {
+  if (debugText) debugText->SetText(Report());
+}
+
+}  // namespace quorvel

@@ -1,0 +1,17 @@
+// Shows what a pad reports, for whoever wonders which button is which.
+#pragma once
+#include "core/quorvel.h"
+#include "engine/draw/label.h"
+
+namespace quorvel {
+
+class ControllerInputTest : public Component {
+ private:
+  void Frame() override;
+
+  Ref<Label> debugText;
+
+  FIELDS(ControllerInputTest, Component, debugText)
+};
+
+}  // namespace quorvel
