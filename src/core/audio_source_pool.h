@@ -21,6 +21,9 @@ class AudioSourcePool {
     return *sources_.front();
   }
 
+  void StopAll() {
+    for (auto& source : sources_) source->Stop();
+  }
   void SetVolume(float volume) {
     for (auto& source : sources_) source->SetVolume(volume);
   }

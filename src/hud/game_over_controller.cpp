@@ -14,7 +14,9 @@ void GameOverController::Enabled() {
   Owner().GetOrAdd<Group>().touchable = true;
   for (auto& part : listGameOverObject) part->SetActive(!animator);
   auto game = GameController::THIS;
-  auto singer = game && game->mapData ? game->mapData->CurrentMyPlayer() : nullptr;
+  auto stage = game ? game->mapData : nullptr;
+  if (stage) stage->DisableAllInGameTextAnimation();
+  auto singer = stage ? stage->CurrentMyPlayer() : nullptr;
   if (!animator && singer) ComeIn(*singer);
 }
 

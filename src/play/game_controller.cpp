@@ -96,6 +96,16 @@ void GameController::AddTick(MapData& map) {
   for (auto& singer : map.girlFriendPlayers) add(singer);
 }
 
+Routine GameController::LoadMyPlayer(Ref<MapData> others) {
+  return singers.Load(CharacterRole::Boyfriend, others);
+}
+Routine GameController::LoadGirlfriendCharacter(Ref<MapData> others) {
+  return singers.Load(CharacterRole::Girlfriend, others);
+}
+Routine GameController::LoadOPPlayer(Ref<MapData> others) {
+  return singers.Load(CharacterRole::Opponent, others);
+}
+
 void GameController::SwapCharactersForSong(SongPtr) {
   if (LevelController::ins->isSwapCharacter) mapData->SwapCharacter();
 }

@@ -8,7 +8,7 @@
 //   death     when health runs out, and coming back      health    damage and healing
 //   sequences what is told before a song and after it    end       goodbye, and on to the result
 //   leaving   on, once more, home                        result    what stays of it: record, coins, tickets
-//   points    what it is worth in the rankings
+//   points    what it is worth in the rankings             singers   who sings it
 #pragma once
 #include "charts/song_play.h"
 #include "core/modes.h"
@@ -28,6 +28,7 @@
 #include "play/song_points.h"
 #include "play/song_result.h"
 #include "play/song_screen.h"
+#include "play/song_singers.h"
 #include "stage/music_controller.h"
 #include "stage/song_clock_owner.h"
 #include "ui/scene_controller.h"
@@ -57,6 +58,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Health health{*this};
   SongLoad load{*this};
   Sequences sequences{*this};
+  SongSingers singers{*this};
   Seeking seeking{*this};
   Death death{*this};
   SongEnd end{*this};
@@ -277,9 +279,9 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual Objects GetListTouchEffect() const;
 
   // ==== who sings ====
-  virtual Routine LoadMyPlayer(Ref<MapData>) { return {}; }
-  virtual Routine LoadGirlfriendCharacter(Ref<MapData>) { return {}; }
-  virtual Routine LoadOPPlayer(Ref<MapData>) { return {}; }
+  virtual Routine LoadMyPlayer(Ref<MapData> others);
+  virtual Routine LoadGirlfriendCharacter(Ref<MapData> others);
+  virtual Routine LoadOPPlayer(Ref<MapData> others);
   virtual void SwapCharactersForSong(SongPtr song);
 
   // ==== the looks that the player has chosen ====

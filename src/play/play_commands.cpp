@@ -83,6 +83,8 @@ void AddPlayCommands() {
   Console::Add("health", "Set the player's health; the next mistake ends the song: health 1",
                [](float health) { Game().healthBar->SetPlayerHealth(health); });
   Console::Add("die", "End the song by one of the mistakes: die HURT_NOTE", Die);
+  Console::Add({"others", "Let others sing the song, or the usual ones again",
+                [](auto) { Game().singers.DebugChangeCharacter(); }});
   Console::Add({"autoplay", "Let the song play itself", [](auto) { Game().AutoPlay(); }});
 }
 

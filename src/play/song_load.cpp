@@ -202,6 +202,7 @@ Routine SongLoad::ChooseMap(std::string id) {
 
 void SongLoad::CheckMap() {
   if (!game_.mapData) return Fail("mapData is null after LoadMap");
+  game_.singers.Hide();
   game_.flow.clock.mapOffsetMs = game_.mapData->DataOffsetTime();
   if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
@@ -258,6 +259,7 @@ void SongLoad::ListenToHealth() {
   if (!game_.healthBar) return Fail("healthBar is null");
   game_.healthBar->onDie.Remove(game_);
   game_.healthBar->onDie.Add(game_, [&game = game_] { game.PreGameOver(); });
+  game_.mapData->singersChanged.Add(game_.healthBar, [bar = game_.healthBar] { bar->UpdateBar(); });
 }
 
 void SongLoad::PrepareField() {

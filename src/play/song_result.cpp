@@ -6,6 +6,7 @@
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
 #include "play/game_controller.h"
+#include "stage/map_data.h"
 
 namespace quorvel {
 
@@ -88,13 +89,15 @@ void SongResult::GrantCoinBonus(GameResultType outcome) {
 }
 
 int SongResult::CalculateCoinBonus(GameResultType outcome) const {
-  DataTransaction::Instance().xCoinTimes = 1;
+  int& times = DataTransaction::Instance().xCoinTimes = 1;
   SongPtr song = LevelController::ins->GetCurrentSong();
   if (outcome != GameResultType::WIN || !song) return 0;
   const Difficulty difficulty = LevelController::ins->gameDifficultMode;
   const int own = song->GetCoinBonus(difficulty);
   const int coins = own == -1 ? game_.GetDefaultSongCoins(difficulty) : own;
-  return int(GameConfig.REWARD_COIN_BOOST_RATIO * float(coins));
+  auto singer = game_.mapData ? game_.mapData->myPlayer : nullptr;
+  if (singer && singer->characterResource) times = singer->characterResource->GetCoinMultiplier();
+  return int(GameConfig.REWARD_COIN_BOOST_RATIO * float(coins * times));
 }
 
 int SongResult::GetDefaultSongCoins(Difficulty difficulty) {

@@ -7,6 +7,8 @@
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
 #include "stage/music_controller.h"
+#include "stage/piano_sound_controller.h"
+#include "stage/sound_font_data.h"
 
 namespace quorvel {
 
@@ -25,6 +27,11 @@ void Character::SetTrigger(const std::string& name) {
   animator->SetTrigger(name);
   curAnim = name;
   isAction_ = false;
+}
+
+void Character::ChangeAnimator(StateMachinePtr controller) {
+  animator->controller = std::move(controller);
+  lastBpm_ = 0;  // it has to be told the tempo anew
 }
 
 // ---- notes ----
@@ -82,6 +89,26 @@ float Character::SingTime() const {
   auto clock = MusicController::Running;
   const float step = clock ? clock->stepCrochet() : 0.5f;
   return singDuration * 0.33f * step;
+}
+
+// ---- a voice of its own ----
+
+bool Character::IsVoiceEnabled() const {
+  return !voice.empty() && (isVoiceForced_ || (characterResource && characterResource->IsVoiceEnabled()));
+}
+
+void Character::InitSoundFont(const LevelData& voices, bool isForced) {
+  isVoiceForced_ = isForced;
+  if (!IsVoiceEnabled()) return;
+  auto clip = Assets::Load<Clip>(voice);
+  auto regions = Assets::Load<TextAsset>(voice);
+  if (!clip || !regions) return;
+  voice_ = std::make_shared<SoundFontData>(clip, regions->text);
+  voice_->PrepareForChart(voices.averageBfMidi);
+}
+
+void Character::Sing(const BoxBaseData& note) {
+  if (voice_) PianoSoundController::Instance().PlaySoundFont(note, *voice_);
 }
 
 // ---- actions ----

@@ -9,13 +9,17 @@
 //                                    notes: left, down, up, right; 4 to 7 are other poses of the same ones
 //   IdleSpeed, SingLongSpeed0 …      numbers that set the tempo of what is played on the beat
 #pragma once
+#include <optional>
+
 #include "charts/stage_records.h"
+#include "content/selected_character_resource.h"
 #include "core/beat_tick_receiver.h"
 #include "engine/motion/animator.h"
 
 namespace quorvel {
 
 class LevelData;
+class SoundFontData;
 struct BoxBaseData;
 
 // Whoever sings notes.
@@ -52,7 +56,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   virtual void SetTrigger(const std::string& name);
   virtual bool HasParameter(const std::string& name) const;
   virtual bool HasAnimation(const std::string& name) const;
-  void ChangeAnimator(StateMachinePtr controller) { animator->controller = std::move(controller); }
+  void ChangeAnimator(StateMachinePtr controller);
   virtual void ApplyTempo(float bpm);
 
   int danceEveryNumBeats = 2;  // 0: never. One with two dance steps takes both in this time
@@ -61,10 +65,13 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   std::string idleSuffix;  // "-tired": it dances with the clips Idle-tired, danceLeft-tired …
   std::string animComboName = "Hey", anim200ComboName = "cheer";  // for a faultless turn, and a long combo
 
-  // ---- a voice of its own, instead of a recording ----
-  virtual bool IsVoiceEnabled() const { return false; }
-  virtual void InitSoundFont(LevelData& /*voices*/) {}
-  virtual void Sing(const BoxBaseData& /*note*/) {}
+  // ---- a voice of its own, instead of the song's recording ----
+  std::string voice;                                    // "Audio/voices/pip"; empty: it has none
+  std::optional<CharacterSelection> characterResource;  // of one that the player has chosen
+  virtual bool IsVoiceEnabled() const;
+  virtual void InitSoundFont(const LevelData& voices,
+                             bool isForced);  // whatever the player's voice switch says
+  virtual void Sing(const BoxBaseData& note);
 
   // ---- its notes ----
   std::string tag;  // it sings those that carry this tag, or one of these
@@ -79,8 +86,9 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   virtual int MirrorDirection(int direction) const;
 
   // ---- how it looks ----
-  void LoadSpriteRenderer();  // again after its parts have changed
-  virtual Routine LoadCharacterResource();
+  void LoadSpriteRenderer();                              // again after its parts have changed
+  virtual Routine LoadCharacterResource() { return {}; }  // whoever has to fetch its art does so here
+  void TakeAfter(const Character& other);                 // its looks, its moves and its ways
   virtual void SetColor(const Color& color);
   virtual void SetColor(std::shared_ptr<JOVColor> color);
   virtual void SetAlpha(float alpha);
@@ -130,7 +138,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
          iconAnimated, iconDieAnimated, iconFullAnimated, offsetShowCam, footTranform, focusCameraTranform,
          isBoyfriendPrefab, characterSelectionScale, focusScale, color, colorChangeWhenMiss, isSwapCharacter,
          tag, tags, isCustomHealthBarColor, healthBarColor, singDuration, idleSuffix, animComboName,
-         anim200ComboName, hasShadow)
+         anim200ComboName, hasShadow, voice)
 
  protected:
   void Created() override;
@@ -158,6 +166,8 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   int holdDirection_ = 0;
   float holdTimer_ = 0;
   MaterialPtr normalMaterial_, materialMiss_;
+  std::shared_ptr<SoundFontData> voice_;
+  bool isVoiceForced_ = false;
 };
 
 }  // namespace quorvel

@@ -34,7 +34,14 @@ void Character::LoadSpriteRenderer() {
   spriteRenderer = spriteRenderers.empty() ? nullptr : spriteRenderers.front();
 }
 
-Routine Character::LoadCharacterResource() { co_await NextFrame(); }
+void Character::TakeAfter(const Character& other) {
+  // What refers to parts of the other one stays with that.
+  for (auto& field : ClassOf<Character>().Fields())
+    if (!field.refers) field.type->copy(field.In(this), field.In(&other));
+  auto figure = Owner().Get<Figure>(), others = other.Owner().Get<Figure>();
+  if (figure && others) figure->rig = others->rig;
+  if (animator && other.animator) ChangeAnimator(other.animator->controller);
+}
 
 void Character::PrepareCharacterIcon() {
   if (!iconFull) iconFull = icon;

@@ -1,6 +1,10 @@
 #include "stage/map_data.h"
 
+#include "charts/next_play.h"
+#include "core/debug_log.h"
 #include "core/game_config.h"
+#include "stage/music_controller.h"
+#include "ui/text_animation.h"
 
 namespace quorvel {
 
@@ -9,6 +13,10 @@ REGISTER(MapData)
 void MapData::Started() {
   if (noteMappingData) noteMappingData->listRuntime.clear();
   if (videoPlayer) videoPlayerDefaultPosition = videoPlayer->Owner().position;
+}
+
+void MapData::DisableAllInGameTextAnimation() {
+  for (auto& text : Owner().AllInChildren<TextAnimation>(true)) text->Owner().SetActive(false);
 }
 
 void MapData::ResetVideoPlayerPositionToDefault() {
@@ -54,27 +62,66 @@ Characters MapData::GetPlayers(const BoxBaseData& note) {
                        : note.mustHitSection ? GetMyPlayer(note.note_tag)
                                              : GetOpPlayer(note.note_tag);
   if (!singers.empty()) active = singers.front();
-  return singers;
+  return note.isMainNote || !hasCharacterShadow ? singers : GetSubPlayers(singers);
+}
+
+// ---- shadows ----
+Characters MapData::GetSubPlayers(const Characters& singers) {
+  Characters shadows;
+  for (auto& singer : singers)
+    if (singer->Owner().IsActiveInScene())
+      shadows.push_back(singer->hasShadow && IsValidCharacterFormat(*singer) ? ShadowOf(*singer) : singer);
+  return shadows;
+}
+
+Ref<Character> MapData::ShadowOf(const Character& singer) {
+  const Object& object = singer.Owner();
+  auto& shadow = subCharactersHash[object.name];
+  if (!shadow) {
+    Object& made = Object::Make(object.name + "_Sub", object.Parent());
+    made.layer = object.layer;
+    made.SetSiblingIndex(0);  // behind the singer, before everything further back
+    made.Add<Figure>().order = singer.GetSortingOrder();
+    auto& animator = made.Add<Animator>();
+    shadow = made.Add<SubCharacter>([&](SubCharacter& it) { it.animator = animator; });
+    shadow->TakeAfter(singer);
+    auto color = Assets::Load<JOVColor>("maps/ColorSubCharacter");
+    shadow->color = color ? std::make_shared<JOVColor>(*color) : nullptr;
+    if (auto clock = MusicController::Running) clock->Add(made);
+  }
+  shadow->CopyProperty(singer);
+  return shadow;
 }
 
 // ---- who stands where ----
+const MapData::Role& MapData::Of(CharacterRole role) {
+  static const Role roles[] = {
+      {&MapData::myPlayer, &MapData::activeMyPlayer, &MapData::myPlayers},
+      {&MapData::opPlayer, &MapData::activeOpPlayer, &MapData::opPlayers},
+      {&MapData::girlFriendPlayer, &MapData::activeGirlFriendPlayer, &MapData::girlFriendPlayers}};
+  return roles[std::size_t(role)];
+}
+
+// As large as its kind is in the place of another one that has this scale, and looking the same way.
+static Vec2 ScaleInPlaceOf(const Character& other, Vec2 scale, const Character& newcomer) {
+  const float size = newcomer.characterSelectionScale / other.characterSelectionScale;
+  const float facing = newcomer.isBoyfriendPrefab == other.isBoyfriendPrefab ? 1.f : -1.f;
+  return Vec2(facing * scale.x, scale.y) * size;
+}
+
 void MapData::SwapCharacter(Character& one, Character& other, bool scaled) {
   Object &here = one.Owner(), &there = other.Owner();
-  Vec2 oneScale = here.scale, otherScale = there.scale;
-  if (scaled) {
-    float size = one.characterSelectionScale / other.characterSelectionScale;
-    float facing = one.isBoyfriendPrefab == other.isBoyfriendPrefab ? 1.f : -1.f;
-    here.scale = Vec2(facing * otherScale.x, otherScale.y) * size;
-    there.scale = Vec2(facing * oneScale.x, oneScale.y) * (1 / size);
-  } else {
-    here.scale.x = -oneScale.x;
-    there.scale.x = -otherScale.x;
-  }
+  const Vec3 oneFoot = one.GetFootPosition(), otherFoot = other.GetFootPosition();
+  const Vec2 oneScale = here.scale, otherScale = there.scale;
+  here.scale = scaled ? ScaleInPlaceOf(other, otherScale, one) : Vec2(-oneScale.x, oneScale.y);
+  there.scale = scaled ? ScaleInPlaceOf(one, oneScale, other) : Vec2(-otherScale.x, otherScale.y);
   Object* parent = here.Parent();
   here.SetParent(there.Parent());
   there.SetParent(parent);
-  std::swap(here.position, there.position);
+  one.SetPosition(otherFoot);
+  other.SetPosition(oneFoot);
   std::swap(here.name, there.name);
+  std::swap(here.layer, there.layer);
   const int order = one.GetSortingOrder();
   one.SetSortingOrder(other.GetSortingOrder());
   other.SetSortingOrder(order);
@@ -91,6 +138,63 @@ void MapData::SwapCharacter() {
   std::swap(myPlayers, opPlayers);
   activeMyPlayer = myPlayer;
   activeOpPlayer = opPlayer;
+}
+
+// ---- other singers ----
+bool MapData::IsValidCharacterFormat(const Character& singer) {
+  if (singer.spriteRenderers.size() == 1 && singer.Owner().Get<Figure>()) return true;
+  LogError("Character invalid format :: " + singer.Owner().name);
+  return false;
+}
+
+void MapData::ChangeCharacterInfo(Character& target, Character& source, CharacterRole role) {
+  const std::string tag = target.tag;
+  const std::vector<std::string> tags = target.tags;
+  Ref<Character> singer = target;
+  if (IsValidCharacterFormat(target) && IsValidCharacterFormat(source)) {
+    const Vec3 foot = target.GetFootPosition();
+    target.Owner().scale = ScaleInPlaceOf(target, target.Owner().scale, source);
+    target.TakeAfter(source);
+    target.SetFootTransform(source.footTranform);
+    target.SetPosition(foot);
+    source.Owner().DestroyNow();
+  } else {
+    singer = source;
+    SwapCharacter(source, target, true);
+    auto& all = this->*Of(role).all;
+    std::erase(all, Ref<Character>(target));
+    all.push_back(source);
+    this->*Of(role).main = source;
+    target.Owner().DestroyNow();
+    source.Owner().SetActive(true);
+  }
+  singer->SetSwapDirection(role);
+  singer->tag = tag;
+  singer->tags = tags;
+}
+
+void MapData::ChangeMyPlayerInMap(Ref<Object> object) {
+  ChangeInMap("ChangeMyPlayerInMap ", CharacterRole::Boyfriend, object);
+}
+void MapData::ChangeOpPlayerInMap(Ref<Object> object) {
+  ChangeInMap("ChangeOpPlayerInMap ", CharacterRole::Opponent, object);
+}
+void MapData::ChangeGirlfriendInMap(Ref<Object> object) {
+  ChangeInMap("ChangeGirlfriendInMap ", CharacterRole::Girlfriend, object);
+}
+
+// Charts name the player and the opponent as they were written, also when the two have changed sides.
+void MapData::ChangeInMap(const char* operation, CharacterRole role, const Ref<Object>& object) {
+  auto clock = MusicController::Running;
+  if (!object || !clock) return;
+  DebugLog::Log(operation, object->name);
+  auto singer = object->Get<Character>();
+  if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
+  if (role != CharacterRole::Girlfriend && ChosenPlay().value_or(NextPlay()).isSwapCharacter)
+    role = role == CharacterRole::Boyfriend ? CharacterRole::Opponent : CharacterRole::Boyfriend;
+  this->*Of(role).main = this->*Of(role).active = singer;
+  clock->Add(object);
+  singersChanged();
 }
 
 }  // namespace quorvel

@@ -7,7 +7,7 @@
 #include "engine/media/clip.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/video_player.h"
-#include "stage/character.h"
+#include "stage/sub_character.h"
 
 namespace quorvel {
 
@@ -36,12 +36,31 @@ class MapData : public Component, public ChartStage {
   Characters GetGirlFriendPlayer(const std::string& tag) const {
     return WithTag(girlFriendPlayers, girlFriendPlayer, tag);
   }
-  Characters GetPlayer(const std::string& tag) const;  // of all roles
-  Characters GetPlayers(const BoxBaseData& note);      // who sings it; the first is now the active one
+  Characters GetPlayer(const std::string& tag) const;   // of all roles
+  Characters GetPlayers(const BoxBaseData& note);       // who sings it; the first is now the active one
+  Characters GetSubPlayers(const Characters& singers);  // the shadows of those who have one
+  std::map<std::string, Ref<SubCharacter>> subCharactersHash;  // by the name of the singer's object
+
+  // ---- other singers ----
+  // Where those of one role are kept.
+  struct Role {
+    Ref<Character> MapData::*main, MapData::*active;
+    Characters MapData::*all;
+  };
+  static const Role& Of(CharacterRole role);
 
   // The two change places and look at each other again. `scaled`: each becomes as large as its kind is there.
   static void SwapCharacter(Character& one, Character& other, bool scaled);
   void SwapCharacter();  // the sides of the stage change roles
+  // `source` takes the part of `target`. If both are drawn as one figure, `target` takes over its looks and
+  // stays, and with it whatever the stage plans for it.
+  void ChangeCharacterInfo(Character& target, Character& source, CharacterRole role);
+  static bool IsValidCharacterFormat(const Character& singer);
+  // During a song: one who stands there already is the main singer from now on.
+  void ChangeMyPlayerInMap(Ref<Object> object);
+  void ChangeOpPlayerInMap(Ref<Object> object);
+  void ChangeGirlfriendInMap(Ref<Object> object);
+  Event<> singersChanged;
 
   // ---- the song ----
   ClipPtr backgroundMusicStart, backgroundMusicEnd;  // before and after it
@@ -90,6 +109,7 @@ class MapData : public Component, public ChartStage {
   std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
   std::vector<Ref<Object>> listTick;  // they dance to the beat
   Ref<Animator> animCustomGameOver;
+  void DisableAllInGameTextAnimation();  // hides lyrics and the like
 
   FIELDS(MapData, Component, myPlayer, opPlayer, girlFriendPlayer, myPlayers, opPlayers, girlFriendPlayers,
          textScoreBonusEffect, comboTextEachTurnEffect, introAsset, listStartAnimation, listEndAnimation,
@@ -104,6 +124,8 @@ class MapData : public Component, public ChartStage {
  private:
   void Started() override;
   static Characters WithTag(const Characters& all, Ref<Character> main, const std::string& tag);
+  Ref<Character> ShadowOf(const Character& singer);
+  void ChangeInMap(const char* operation, CharacterRole role, const Ref<Object>& object);
 };
 
 }  // namespace quorvel

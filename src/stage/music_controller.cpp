@@ -6,6 +6,7 @@
 #include "engine/objects/clock.h"
 #include "stage/map_data.h"
 #include "stage/music_video_player.h"
+#include "stage/piano_sound_controller.h"
 #include "stage/youtube_video_player.h"
 
 namespace quorvel {
@@ -73,8 +74,9 @@ void MusicController::LoadVoices() {
   if (!voiceData) voiceData = Owner().Add<LevelData>();
   voiceData->Init(map->voiceData);
   voiceData->PrepareVoiceData(*levelData, *map);
+  PianoSoundController::Instance().minLength = 20.f / float(levelData->bpm);
   for (auto& singer : {map->myPlayer, map->opPlayer})
-    if (singer) singer->InitSoundFont(*voiceData);
+    if (singer) singer->InitSoundFont(*voiceData, false);
 }
 
 void MusicController::ChooseMusicPlayer() {
@@ -219,6 +221,11 @@ int MusicController::GetMaxNoteByTag(const std::string& tag, int kind, float win
 SongDetail MusicController::GetSongDetail(bool swapSides, Ref<NoteMappingData> mapping,
                                           const NoteGaps& gaps) const {
   return quorvel::GetSongDetail(levelData->boxes, swapSides, mapping, gaps);
+}
+
+void MusicController::PauseMusic() {
+  musicPlayer->Pause();
+  if (voiceData) PianoSoundController::Instance().StopSound();
 }
 
 // ---- the end ----

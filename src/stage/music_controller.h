@@ -26,7 +26,7 @@ class MusicController : public BPMTick {
 
   // ---- the music ----
   virtual void PlayMusic() { musicPlayer->Play(); }
-  virtual void PauseMusic() { musicPlayer->Pause(); }
+  virtual void PauseMusic();
   virtual void SetTimePlayMusic(float seconds) { musicPlayer->ChangeTime(seconds); }
   virtual float GetCurrentTimePlay() const { return musicPlayer ? musicPlayer->GetTime() : 0; }
   virtual float GetTotalTimePlay() const { return totalTimePlay; }

@@ -2,7 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "charts/next_play.h"
 #include "engine/objects/world.h"
+#include "stage/music_controller.h"
 
 using namespace quorvel;
 using testing::ElementsAre;
@@ -15,6 +17,27 @@ class MapDataTest : public testing::Test {
     auto& singer = Object::Make(name, &map.Owner()).Add<Character>();
     singer.tag = tag;
     return singer;
+  }
+  // One that is drawn as a figure, which sings for a tenth of a second.
+  Character& Dancer(const std::string& name) {
+    auto rig = std::make_shared<Rig>();
+    rig->poses.resize(1);
+    for (auto* clip : {"Idle", "Sing0"}) {
+      Rig::Clip& made = rig->clips.emplace_back();
+      made.name = clip;
+      made.length = 0.1f;
+      made.speedBy = "Pace";
+      made.keys = {{0, 0, Ease::linear}};
+      made.rig = rig.get();
+      if (made.name == "Sing0") made.next = "Idle";
+    }
+    auto& object = Object::Make(name, &map.Owner());
+    object.Add<Figure>().rig = rig;
+    auto& animator = object.Add<Animator>();
+    return object.Add<Character>([&](Character& it) { it.animator = animator; });
+  }
+  void Frames(float seconds) {
+    for (int i = 0; i < std::lround(seconds * 100); ++i) world.Frame(0.01f);
   }
   static std::vector<std::string> Names(const Characters& singers) {
     std::vector<std::string> names;
@@ -77,4 +100,76 @@ TEST_F(MapDataTest, SwapsPlacesAndFacesSingersTheOtherWay) {
   map.SwapCharacter();
   EXPECT_EQ(map.myPlayer, Ref<Character>(tock));
   EXPECT_EQ(pip.MirrorDirection(0), 0) << "set for the side that it stood on";
+}
+
+TEST_F(MapDataTest, AShadowSingsWhatComesTogetherWithAnotherNote) {
+  map.myPlayer = Dancer("pip");
+  map.myPlayer->Owner().position = {2, 1};
+  BoxBaseData note{.mustHitSection = true, .isMainNote = false};
+  auto singers = map.GetPlayers(note);
+  ASSERT_THAT(Names(singers), ElementsAre("pip_Sub"));
+  EXPECT_EQ(Names(map.GetPlayers(note)), Names(singers)) << "one for each singer";
+  Character& shadow = *singers[0];
+  EXPECT_EQ(shadow.Owner().position, Vec3(2, 1));
+  EXPECT_LT(shadow.Owner().SiblingIndex(), map.myPlayer->Owner().SiblingIndex()) << "it stands behind";
+
+  shadow.SetAlpha(1);
+  shadow.Sing(0);
+  Frames(0.05f);
+  EXPECT_EQ(shadow.GetAlpha(), 1);
+  Frames(0.1f);
+  EXPECT_EQ(shadow.GetAlpha(), 0) << "it is gone when it has sung";
+
+  map.myPlayer->hasShadow = false;
+  EXPECT_THAT(Names(map.GetPlayers(note)), ElementsAre("pip"));
+}
+
+TEST_F(MapDataTest, AnotherSingerTakesThePartOfOne) {
+  for (bool isFigure : {true, false}) {
+    Character &pip = Dancer("pip"), &echo = isFigure ? Dancer("echo") : Singer("echo");
+    pip.tag = "lead";
+    pip.isBoyfriendPrefab = true;
+    pip.characterSelectionScale = 0.5f;
+    pip.Owner().scale = {0.5f, 0.5f};
+    pip.Owner().position = {2, 1};
+    echo.characterSelectionScale = 0.4f;
+    echo.animComboName = "Ahoy";
+    auto looks = isFigure ? echo.Owner().Get<Figure>()->rig : nullptr;
+    map.myPlayer = pip;
+    map.myPlayers = {pip};
+
+    map.ChangeCharacterInfo(pip, echo, CharacterRole::Boyfriend);
+    ASSERT_EQ(map.myPlayers, Characters{map.myPlayer});
+    Character& now = *map.myPlayer;
+    EXPECT_EQ(&now == &pip, isFigure) << "only a figure can lend its looks";
+    EXPECT_EQ(now.Owner().name, "pip");
+    EXPECT_EQ(now.Owner().position, Vec3(2, 1));
+    EXPECT_EQ(now.Owner().scale, Vec2(-0.4f, 0.4f)) << "as large as its kind, and looking to the same side";
+    EXPECT_EQ(now.MirrorDirection(0), 3);
+    EXPECT_EQ(now.animComboName, "Ahoy");
+    EXPECT_EQ(now.tag, "lead");
+    if (isFigure) EXPECT_EQ(now.Owner().Get<Figure>()->rig, looks);
+    EXPECT_EQ(map.Owner().AllInChildren<Character>().size(), 1u) << "the other one is gone";
+    now.Owner().DestroyNow();
+  }
+}
+
+TEST_F(MapDataTest, AChartCallsAnotherSingerForTheSideThatItMeans) {
+  Character &tock = Singer("tock"), &hush = Singer("hush"), &pip = Singer("pip");
+  map.myPlayer = pip;
+  map.opPlayer = tock;
+  int changes = 0;
+  map.singersChanged.Add(map, [&] { ++changes; });
+  map.ChangeOpPlayerInMap(hush.Owner());
+  EXPECT_EQ(map.CurrentOpPlayer(), Ref<Character>(tock)) << "no song is being played";
+
+  Object::Make("clock").Add<MusicController>();
+  map.ChangeOpPlayerInMap(hush.Owner());
+  map.ChangeOpPlayerInMap(Object::Make("lamp"));
+  EXPECT_EQ(map.CurrentOpPlayer(), Ref<Character>(hush));
+  ChosenPlay = [] { return NextPlay{.isSwapCharacter = true}; };
+  map.ChangeOpPlayerInMap(tock.Owner());
+  EXPECT_EQ(map.CurrentMyPlayer(), Ref<Character>(tock));
+  EXPECT_EQ(changes, 2);
+  ChosenPlay = PlayOfLevelController;
 }

@@ -1,0 +1,37 @@
+// Who sings a song: those whom the player has chosen take the parts of the stage's own singers.
+#pragma once
+#include "charts/stage_records.h"
+#include "content/selected_character_resource.h"
+
+namespace quorvel {
+
+class Character;
+class GameController;
+class MapData;
+
+class SongSingers {
+ public:
+  explicit SongSingers(GameController& game) : game_(game) {}
+
+  void Hide();  // until each has been loaded
+  // When the player has chosen nobody, those of another stage may come here.
+  Routine Load(CharacterRole role, Ref<MapData> others);
+
+  void DebugChangeCharacter();  // others sing the song from the start, or the usual ones again
+
+  // By the name that a chart gives, as GetCharacterName writes it.
+  static bool MatchCharacterName(const std::string& wanted, const Character& singer);
+
+ private:
+  Routine LoadChosen(CharacterRole role);
+  Routine PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded, CharacterSelection selection);
+  Ref<Character> Main(CharacterRole role) const;
+  void Show(CharacterRole role, bool on);
+
+  static inline bool isDebugRandomCharacters = false;
+  static inline int debugCharacterIndex = 0;
+
+  GameController& game_;
+};
+
+}  // namespace quorvel
