@@ -14,23 +14,18 @@ namespace quorvel {
 
 class Dialog : public Component, public Told {
  public:
-  void Load() { Load("", {}); }
-  // "maps/tiltDialogue"; the box may have a text of its own instead. It hides itself at the end, and then
-  // tells.
-  void Load(const std::string& textId, std::function<void()> onEnd) override;
-  void OnSkip();
+  // "maps/tiltDialogue", unless the box has a text of its own. At its end it hides itself, and then tells.
+  void Load(const std::string& textId = "", std::function<void()> onEnd = {}) override;
+  void OnSkip();  // a tap
   void End();
 
   void AddSound(const ClipPtr& voice);
   ClipPtr GetSound(const std::string& name) const;
   Ref<Object> GetCurrentPlayer();
 
- protected:
-  void Advance();
-  bool hasSound = true;
-
  private:
   void Disabled() override { End(); }
+  void Advance();
 
   void ReadText(const std::string& textId);
   TextPtr FindText(const std::string& path) const;
@@ -63,6 +58,7 @@ class Dialog : public Component, public Told {
   std::vector<TextPtr> listDialogTextAsset;  // by language
   bool isRandomText = false;                 // only one of its lines
   bool autoRun = false;                      // goes on without taps
+  bool hasSound = true;
   Ref<Animator> animBoxState;
 
   std::vector<DialogueLine> lines_;

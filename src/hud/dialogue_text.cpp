@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/objects/json.h"
+#include "engine/objects/log.h"
 
 namespace quorvel {
 
@@ -49,7 +50,10 @@ static std::vector<DialogueLine> ReadLines(const std::string& text) {
 
 std::vector<DialogueLine> ReadDialogue(const std::string& text) {
   if (!text.starts_with('{')) return ReadLines(text);
-  return FromJson<Dialogue>(text).value_or(Dialogue()).dialogue;
+  Dialogue read;
+  FromDamagedJson(Dialogue::Class(), &read, text,
+                  [](const std::string& fault) { LogError("A dialogue is damaged: " + fault); });
+  return read.dialogue;
 }
 
 }  // namespace quorvel

@@ -101,7 +101,7 @@ void TutorialController::Point(const std::string& name, float x) {
 
 void TutorialController::PutAway() {
   for (auto& shown : {std::exchange(hint_, nullptr), std::exchange(tip_, nullptr)})
-    if (shown) shown->Destroy();
+    if (shown) shown->DestroyNow();  // what was still being said ends here, and not in a later lesson
 }
 
 void TutorialController::GoOn() {

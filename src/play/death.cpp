@@ -44,8 +44,10 @@ void Death::KeepScore() {
 }
 
 void Death::StartLoseSequence() {
-  if (PlayerData::IsTutorialPlay) returnHomeAfterSequence = true;
-  PlayerData::IsTutorialPlay = false;
+  if (std::exchange(PlayerData::IsTutorialPlay, false)) {
+    game_.sequences.Add(&MapData::listLoseAnimation, "maps/TutorialLoseDialogCanvas");
+    returnHomeAfterSequence = true;
+  }
   game_.sequences.StartLose();
 }
 

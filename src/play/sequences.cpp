@@ -98,17 +98,21 @@ void Sequences::StartAnimationEnd() {
 Routine Sequences::PlayAnimationObject(Ref<Object> object) {
   if (!object || std::exchange(MarkOf(*object).isPlayed, true)) co_return;
   playing_ = object;
-  if (object->Get<Animator>())
-    co_await PlayAnimator(object);
-  else if (object->Get<Told>())
-    co_await Tell(object);
-  else if (object->Get<YoutubeVideoPlayer>())
-    co_await PlayStreamed(object);
-  else if (object->Get<VideoPlayer>())
-    co_await PlayVideo(object);
-  else
-    LogError("Animation object is null or invalid");
+  try {
+    co_await PlayByKind(object);
+  } catch (const std::exception& error) {  // the song must not wait for ever
+    LogError((object ? object->Path() : "an animation") + " cannot be played: " + error.what());
+  }
   playing_ = nullptr;
+}
+
+Routine Sequences::PlayByKind(Ref<Object> object) {
+  if (object->Get<Animator>()) return PlayAnimator(object);
+  if (object->Get<Told>()) return Tell(object);
+  if (object->Get<YoutubeVideoPlayer>()) return PlayStreamed(object);
+  if (object->Get<VideoPlayer>()) return PlayVideo(object);
+  LogError("Animation object is null or invalid");
+  return {};
 }
 
 // However long it says, unless it is gone before.

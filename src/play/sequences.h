@@ -59,6 +59,7 @@ class Sequences {
   void Finish();
   bool MustBeSeen() const;
 
+  Routine PlayByKind(Ref<Object> object);
   Routine PlayAnimator(Ref<Object> object);
   Routine Tell(Ref<Object> object);
   Routine PlayStreamed(Ref<Object> object);

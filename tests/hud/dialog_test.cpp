@@ -22,7 +22,7 @@ TEST(DialogueText, ReadsBothFormats) {
         Case{":pip:laugh:Ten: nine!\n:tock:sigh:Late.", {"pip|laugh|Ten: nine!", "tock|sigh|Late."}},
         Case{R"({"dialogue": [{"portrait": "miri", "expression": "sigh", "text": "Hm: no."}]})",
              {"miri|sigh|Hm: no."}},
-        Case{"", {}}}) {
+        Case{R"({"dialogue": [{"portrait": "miri", "text": "Hm."})", {"miri||Hm."}}, Case{"", {}}}) {
     std::vector<std::string> read;
     for (auto& line : ReadDialogue(text))
       read.push_back(line.portrait + "|" + line.expression + "|" + line.text);
