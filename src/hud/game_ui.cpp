@@ -243,7 +243,7 @@ Routine GameUI::CountDown() {
   const bool isOwn = introData == gStartGameCountDown;
   introData->Owner().SetActive(true);
   // Four beats, as long as a paused song needs to go on.
-  for (int step = isOwn ? 1 : introData->FirstStep(); step <= IntroData::steps; ++step) {
+  for (int step = 1; step <= IntroData::steps; ++step) {
     introData->ShowStep(step, beat, isOwn ? Ease::inOutCubic : Ease::standard);
     co_await Seconds(beat);
     if (!introData) co_return;

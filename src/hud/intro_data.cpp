@@ -16,14 +16,11 @@ void IntroData::Hide() {
 }
 
 void IntroData::ShowStep(int step, float fadeTime, Ease ease) {
-  const std::pair<Ref<Object>, ClipPtr> all[] = {{nullptr, nullptr},
-                                                 {firstSprite, intro3Clip},
-                                                 {readySprite, intro2Clip},
-                                                 {setSprite, intro1Clip},
-                                                 {goSprite, introGoClip}};
+  const std::pair<Ref<Object>, ClipPtr> all[] = {
+      {firstSprite, intro3Clip}, {readySprite, intro2Clip}, {setSprite, intro1Clip}, {goSprite, introGoClip}};
   for (auto& [picture, sound] : all)
     if (picture) picture->SetActive(false);
-  auto& [picture, sound] = all[step];
+  auto& [picture, sound] = all[step - 1];
   if (sound) AudioManager2::Instance().PlaySFX(sound);
   if (!picture) return;
   picture->SetActive(true);
@@ -43,7 +40,7 @@ Routine IntroData::PlayPreview() {
   const int aboveAll = 2000;
   const float stepTime = 0.5f;
   for (auto& sprite : Owner().AllInChildren<Sprite>(true)) sprite->order += aboveAll;
-  for (int step = FirstStep(); step <= steps; ++step) {
+  for (int step = 1; step <= steps; ++step) {
     ShowStep(step, step == steps ? 0 : stepTime, Ease::inOutCubic);  // "go" stays
     co_await Seconds(stepTime);
   }

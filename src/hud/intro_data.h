@@ -12,8 +12,6 @@ class IntroData : public Component {
  public:
   static constexpr int steps = 4;  // three, two, one, go
 
-  // A stage's own that has a picture for "three" begins with a silent step.
-  int FirstStep() const { return firstSprite ? 0 : 1; }
   // Its sound plays, and only its picture shows. That fades within so many seconds; 0: it stays.
   void ShowStep(int step, float fadeTime, Ease ease);
   void Hide();

@@ -7,6 +7,7 @@
 #include "core/debug_log.h"
 #include "core/player_data.h"
 #include "engine/sound/mixer.h"
+#include "play/chosen_looks.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
 #include "play/lyrics.h"
@@ -79,6 +80,7 @@ void GameController::LoadNoteTimeDelayConfig() { load.LoadNoteTimeDelayConfig();
 void GameController::LoadDifficultyConfig(Difficulty difficulty) { load.LoadDifficultyConfig(difficulty); }
 Routine GameController::LoadMapData(SongPtr song) { return load.LoadMapData(song); }
 Routine GameController::LoadMap(SongPtr song) { return load.LoadMap(song); }
+Routine GameController::LoadCountDownSkin(Ref<MapData> map) { return TakeChosenCountDown(map); }
 Routine GameController::PreloadMapVideos() { return load.PreloadMapVideos(); }
 
 // Everybody once, in the order in which they hear of a beat.

@@ -290,7 +290,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual Routine LoadHealthBarSkin(Ref<MapData> map);
   virtual Routine LoadComboTextSkin(Ref<MapData>) { return {}; }
   virtual Routine LoadComboTurnTextSkin() { return {}; }
-  virtual Routine LoadCountDownSkin(Ref<MapData>) { return {}; }
+  virtual Routine LoadCountDownSkin(Ref<MapData> map);
   virtual void LoadCustomCharacterHealthBar(Ref<Character> player, Ref<Character> opponent);
   virtual void ReplaceHealthBar(Object& look);
   virtual void ApplyCustomTimeBar() {}

@@ -1,6 +1,7 @@
 // What a way to play can replace of hits, score and health, and what holds when it does not.
 #include <algorithm>
 
+#include "play/chosen_looks.h"
 #include "play/game_controller.h"
 #include "play/game_value_change_event_handler.h"
 #include "play/health_bar.h"
@@ -104,8 +105,8 @@ void GameController::OnUpdateHealthBar() {
     TellHandlers<GameHealthChangeEventHandler>(*place, healthBar->Share());
 }
 Routine GameController::LoadHealthBarSkin(Ref<MapData> map) {
+  co_await TakeChosenHealthBar(map);
   if (map && map->healthBarCustom) ReplaceHealthBar(*map->healthBarCustom);
-  return {};
 }
 void GameController::ReplaceHealthBar(Object& look) { health.ReplaceHealthBar(look); }
 void GameController::LoadCustomCharacterHealthBar(Ref<Character> player, Ref<Character> opponent) {

@@ -1,5 +1,6 @@
 #include "screens/mode_select_controller.h"
 
+#include <algorithm>
 #include <array>
 #include <optional>
 
@@ -118,7 +119,9 @@ void ModeSelectController::CloseSubScreen() {
 }
 
 void ModeSelectController::UpdateMenu() {
-  if (menu) menu->SetActive(!weekSelect->Owner().IsActive() && !freePlayController->Owner().IsActive());
+  const bool isCovered = weekSelect->Owner().IsActive() || freePlayController->Owner().IsActive() ||
+                         std::ranges::any_of(subScenes, [](auto& screen) { return screen->IsActive(); });
+  if (menu) menu->SetActive(!isCovered);
 }
 
 // ---- ways to play ----

@@ -1,0 +1,69 @@
+#include "content/custom_object_resource.h"
+
+#include <algorithm>
+
+#include "content/resource_loaders.h"
+#include "core/game_config.h"
+#include "core/text_utils.h"
+#include "engine/assets/assets.h"
+#include "engine/objects/json.h"
+
+namespace quorvel {
+
+static const Assets::Loader collections(typeid(BaseCustomObjectCollection), [](const std::string& path) {
+  auto collection = std::make_shared<BaseCustomObjectCollection>();
+  FromJson(BaseCustomObjectCollection::Class(), collection.get(), Assets::Read(path + ".json"));
+  return collection;
+});
+
+const CustomObjectResource* BaseCustomObjectCollection::Find(const std::string& id) const {
+  auto found = std::ranges::find(collection, TextUtils::ToLower(id),
+                                 [](auto& look) { return TextUtils::ToLower(look.id); });
+  return found == collection.end() ? nullptr : &*found;
+}
+
+static Routine LoadTemplate(std::string path) {
+  ResourcesFolderLoader loader(path);
+  Routine load = loader.LoadObject();
+  while (co_await load.Next()) {
+    if (auto* loaded = load.Item<LoadedResult>()) co_yield *loaded;
+    if (load.Item<LoadFailed>()) co_yield LoadFailed();
+  }
+}
+
+Routine CustomObjectResource::Load() const { return LoadTemplate(prefabFolder + "/" + id); }
+
+// ==== what they cost ====
+
+// Below 1 there is no highest price.
+static int Price(int price, int highest) { return highest >= 1 ? std::min(price, highest) : price; }
+
+static int CoinPrice(int place) {
+  return Price(GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT +
+                   place / 3 * GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK,
+               GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER);
+}
+
+static int GemPrice(int place) {
+  const int usualHighest = 100;
+  const int highest = GameConfig.MAX_GEM_NEED_TO_UNLOCK_CHARACTER;
+  return Price(GameConfig.NUM_GEM_UNLOCK_CHARACTER_DEFAULT +
+                   place * GameConfig.NUM_GEM_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK / 3,
+               highest >= 1 ? highest : usualHighest);
+}
+
+static void AssignUnlockType(CustomObjectResource& look, int place) {
+  if (!look.canUnlockByAds) look.unlockType = UnlockType::BY_EVENT;
+  if (look.unlockType != UnlockType::NONE) return;
+  const UnlockType turns[] = {UnlockType::BY_GEM, UnlockType::BY_COIN, UnlockType::BY_ADS};
+  look.unlockType = turns[place % 3];
+  if (look.price >= 1) return;
+  if (look.unlockType == UnlockType::BY_COIN) look.price = CoinPrice(place);
+  if (look.unlockType == UnlockType::BY_GEM) look.price = GemPrice(place);
+}
+
+void AssignUnlockTypes(std::vector<CustomObjectResource>& looks) {
+  for (int place = 0; auto& look : looks) AssignUnlockType(look, place++);
+}
+
+}  // namespace quorvel

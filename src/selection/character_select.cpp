@@ -1,0 +1,123 @@
+#include "selection/character_select.h"
+
+#include <algorithm>
+
+#include "ads/analytics.h"
+#include "content/resource_loader.h"
+#include "core/audio_manager2.h"
+#include "core/player_data.h"
+#include "core/text_translator.h"
+#include "selection/character_select_cell.h"
+#include "ui/rewarded_ad.h"
+#include "ui/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlockWithAds, OnUnlockWithCoin, OnUnlockWithGem)
+
+static std::string Translated(const std::string& text) {
+  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
+}
+
+void CharacterSelect::Enabled() {
+  kind = Owner().Get<BaseObjectListController>();
+  looks = kind->BuildCollection();
+  scroller->SetSource(this);
+  if (looks.empty()) return;
+  const auto inUse = std::ranges::find(looks, kind->InUse(), &CustomObjectResource::id);
+  OnCellClick(inUse == looks.end() ? looks.front().id : inUse->id);
+}
+
+// ==== what is shown ====
+
+const CustomObjectResource& CharacterSelect::Previewed() const {
+  return *std::ranges::find(looks, previewId, &CustomObjectResource::id);
+}
+
+void CharacterSelect::OnCellClick(const std::string& id) {
+  previewId = id;
+  UpdateState();
+  if (previewRoutine) previewRoutine->Stop();
+  previewRoutine = Run(ShowPreview());
+}
+
+Routine CharacterSelect::ShowPreview() {
+  for (auto& before : tCharacterShow->Children()) before->DestroyNow();
+  Routine load = Previewed().Load();
+  while (co_await load.Next()) {
+    auto* loaded = load.Item<LoadedResult>();
+    if (!loaded) continue;
+    Object& look = Object::Copy(*loaded->As<Object>(), tCharacterShow.Get());
+    look.position = {};
+    look.SetActive(true);
+    kind->SetupPreviewObject(look);
+  }
+}
+
+void CharacterSelect::UpdateState() {
+  const auto& look = Previewed();
+  const bool isOpen = kind->IsUnlocked(previewId), isInUse = kind->InUse() == previewId;
+  tName->SetText(Translated(look.characterName));
+  tCoinNumber->SetText(std::to_string(look.price));
+  tGemNumber->SetText(std::to_string(look.price));
+  gInUse->SetActive(isInUse);
+  gButtonUse->SetActive(isOpen && !isInUse);
+  gButtonUnlockAds->SetActive(!isOpen && look.unlockType == UnlockType::BY_ADS);
+  gButtonUnlockCoin->SetActive(!isOpen && look.unlockType == UnlockType::BY_COIN);
+  gButtonUnlockGem->SetActive(!isOpen && look.unlockType == UnlockType::BY_GEM);
+  scroller->Refresh();
+}
+
+// ==== opening and using it ====
+
+void CharacterSelect::OnPreviewUse() {
+  kind->UseCell(previewId);
+  Analytics::SendDesignEvent("Game:" + kind->selectId + "CharacterSelect:" + previewId, 1);
+  UpdateState();
+}
+
+void CharacterSelect::OnUnlockWithCoin() {
+  const int price = Previewed().price;
+  if (PlayerData::GetCoin() < price)
+    return ToastManager::Instance().showToast(Translated("Not enough coin!"));
+  PlayerData::SpendCoin(price);
+  CompleteUnlock();
+}
+
+void CharacterSelect::OnUnlockWithGem() {
+  const int price = Previewed().price;
+  if (PlayerData::GetGem() < price) return ToastManager::Instance().showToast(Translated("Not enough gem!"));
+  PlayerData::SetGem(PlayerData::GetGem() - price);
+  CompleteUnlock();
+}
+
+// What the player asked for opens, whatever the list shows when the break is over.
+void CharacterSelect::OnPreviewUnlockWithAds() {
+  ShowRewardedAd([self = Ref<CharacterSelect>(this), id = previewId] {
+    if (!self) return;
+    self->previewId = id;
+    self->CompleteUnlock();
+  });
+}
+
+void CharacterSelect::CompleteUnlock() {
+  kind->Unlock(previewId);
+  Analytics::SendDesignEvent("Game:" + kind->selectId + "CharacterUnlock:" + previewId, 1);
+  AudioManager2::Instance().PlaySFX("unlock");
+  OnPreviewUse();
+}
+
+// ==== the cells ====
+
+float CharacterSelect::Size(int) { return cellView->Get<RectTransform>()->Size().x; }
+
+void CharacterSelect::Build(Object& cell, int) { Object::Copy(*cellView, &cell).SetActive(true); }
+
+void CharacterSelect::Bind(Object& cell, int row) {
+  const auto& look = looks[std::size_t(row)];
+  auto view = cell.Children().front()->Get<CharacterSelectCell>();
+  view->Show(look);
+  view->UpdateStatus(!kind->IsUnlocked(look.id), look.id == previewId, look.id == kind->InUse());
+}
+
+}  // namespace quorvel

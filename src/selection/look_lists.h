@@ -1,0 +1,26 @@
+// The lists in which the player chooses how songs look.
+#pragma once
+#include "selection/base_object_list_controller.h"
+
+namespace quorvel {
+
+class CountDownStartGameListController : public BaseObjectListController {
+ public:
+  void SetupPreviewObject(Object& look) override;
+  FIELDS(CountDownStartGameListController, BaseObjectListController)
+};
+
+class HealthBarListController : public BaseObjectListController {
+ public:
+  void SetupPreviewObject(Object& look) override;
+  FIELDS(HealthBarListController, BaseObjectListController)
+};
+
+class CustomPauseListController : public BaseObjectListController {
+ public:
+  void UseCell(const std::string& id) override;
+  void SetupPreviewObject(Object& look) override;
+  FIELDS(CustomPauseListController, BaseObjectListController)
+};
+
+}  // namespace quorvel

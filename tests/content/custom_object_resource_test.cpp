@@ -1,0 +1,22 @@
+#include "content/custom_object_resource.h"
+
+#include <gmock/gmock.h>
+
+#include "core/game_config.h"
+
+using namespace quorvel;
+using testing::ElementsAre;
+
+TEST(CustomObjectResource, GemsCoinsAndBreaksTakeTurnsUnlessALookSaysMore) {
+  std::vector<CustomObjectResource> looks(9);
+  looks[0].canUnlockByAds = false;
+  looks[4].price = 700;
+  looks[5].unlockType = UnlockType::BY_COIN;
+  AssignUnlockTypes(looks);
+  std::vector<std::pair<UnlockType, int>> asked;
+  for (auto& look : looks) asked.emplace_back(look.unlockType, look.price);
+  using enum UnlockType;
+  EXPECT_THAT(asked, ElementsAre(std::pair(BY_EVENT, 0), std::pair(BY_COIN, 200), std::pair(BY_ADS, 0),
+                                 std::pair(BY_GEM, 1), std::pair(BY_COIN, 700), std::pair(BY_COIN, 0),
+                                 std::pair(BY_GEM, 1), std::pair(BY_COIN, 250), std::pair(BY_ADS, 0)));
+}
