@@ -23,7 +23,7 @@ void CharacterSelect::Enabled() {
   kind = Owner().Get<BaseObjectListController>();
   looks = kind->BuildCollection();
   scroller->SetSource(this);
-  if (looks.empty()) return;
+  if (looks.empty()) return Owner().SetActive(false);
   const auto inUse = std::ranges::find(looks, kind->InUse(), &CustomObjectResource::id);
   OnCellClick(inUse == looks.end() ? looks.front().id : inUse->id);
 }
@@ -91,12 +91,9 @@ void CharacterSelect::OnUnlockWithGem() {
   CompleteUnlock();
 }
 
-// What the player asked for opens, whatever the list shows when the break is over.
 void CharacterSelect::OnPreviewUnlockWithAds() {
-  ShowRewardedAd([self = Ref<CharacterSelect>(this), id = previewId] {
-    if (!self) return;
-    self->previewId = id;
-    self->CompleteUnlock();
+  ShowRewardedAd([self = Ref<CharacterSelect>(this)] {
+    if (self) self->CompleteUnlock();
   });
 }
 

@@ -31,7 +31,7 @@ class Steering : public ScreenTest {
   std::string Chosen() {
     auto ring = FindShown("Ring");
     if (!ring) return "";
-    for (const char* button : {"Play", "Songs", "Home", "Language"})
+    for (const char* button : {"Play", "Songs", "Language", "Choose looks"})
       if ((FindShown(button)->at - ring->at).Length() < 5) return button;
     return "another";
   }
@@ -46,14 +46,14 @@ TEST_F(Steering, ArrowsLeadFromButtonToButton) {
     Press(key);
     way += Chosen() + " ";
   }
-  EXPECT_EQ(way, "Play Songs Home Language Language Home Songs ");
+  EXPECT_EQ(way, "Play Songs Language Choose looks Choose looks Language Songs ");
   TapAt({20, 20});  // a finger knows its own way
   EXPECT_EQ(Chosen(), "");
 }
 
 TEST_F(Steering, APadDoesWhatAFingerDoes) {
   constexpr int main = 0, back = 1, down = 12;
-  for (int button : {down, down, down, 14, main}) PressPad(button);
+  for (int button : {down, down, down, main}) PressPad(button);
   EXPECT_TRUE(IsTextShown("Deutsch"));
   EXPECT_EQ(Chosen(), "another");  // what the popup covers is out of reach
   PressPad(back);
