@@ -33,8 +33,9 @@ void FrameWithNotesAlive(benchmark::State& state) {
   Engine engine({.headless = true, .data = home, .seed = 1, .content = {"assets", "build/content"}});
   AddPlayCommands();
   Console::Run("play salt-and-sparks");
-  for (int i = 0; i < 3; ++i) engine.Step(1 / 60.f);
+  engine.Step(1 / 60.f);
   GameController& game = *GameController::THIS;
+  while (!game.musicController->levelData) engine.Step(1 / 60.f);  // its sounds are being decoded
   FillChart(*game.musicController->levelData, int(state.range(0)));
   game.notes.ChangeSpeed(2);  // slowly, so that all of them are on their way at once
   while (game.GetCurrentTimePlay() < 11.5f) engine.Step(1 / 60.f);

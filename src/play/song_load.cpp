@@ -144,6 +144,7 @@ Routine SongLoad::LoadMap(SongPtr song) {
   Place(Object::Copy(*found, game_.background.Get()));
   stageId = song->id;
   game_.OnMapLoaded(*game_.mapData);
+  BeginOwnIntro();
   co_await ChooseMap(MainStorage::GetMapInUse());
 }
 
@@ -208,6 +209,16 @@ void SongLoad::CheckMap() {
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
 }
 
+// A downloaded song may bring one, which plays while its stage is being furnished.
+void SongLoad::BeginOwnIntro() {
+  const std::string& id = song_->StartAnimationTemplateId;
+  if (song_->isIncludeInBuild || id.empty() || !Assets::Has(id + ".json")) return;
+  Object& intro = Templates::Instantiate(id, game_.background.Get());
+  intro.SetActive(false);  // until its turn comes
+  game_.sequences.startAnimations = {intro};
+  game_.StartIntro();
+}
+
 void SongLoad::BeginIntro() {
   game_.StartIntro();
   if (game_.sequences.startAnimations.empty()) game_.StartAnimationEnd();
@@ -262,6 +273,15 @@ void SongLoad::ListenToHealth() {
   game_.mapData->singersChanged.Add(game_.healthBar, [bar = game_.healthBar] { bar->UpdateBar(); });
 }
 
+// The end that a stage has of its own fills the screen, however large the player has the stage.
+void SongLoad::FreeGameOver() {
+  if (!game_.mapData->animCustomGameOver || !game_.background) return;
+  Object& end = game_.mapData->animCustomGameOver->Owner();
+  end.SetParent(game_.background->Parent());
+  end.scale = end.scale * (1 / SettingController::GetMapZoomSetting(game_.songID));
+  stagesPlaced_.push_back(end);
+}
+
 void SongLoad::PrepareField() {
   game_.FitCameraToScreen();
   game_.resetSpeed();
@@ -272,6 +292,7 @@ void SongLoad::PrepareField() {
   game_.LoadDifficultyConfig(LevelController::ins->gameDifficultMode);
   game_.healthBar->Reset(*game_.mapData);
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
+  FreeGameOver();
   game_.OnGameReady();
 }
 

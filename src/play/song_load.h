@@ -62,7 +62,9 @@ class SongLoad {
   void TakeStagesAway();
 
   void CheckMap();
+  void BeginOwnIntro();
   void BeginIntro();
+  void FreeGameOver();
   Routine TakeChosenSong();
   void StartMusic();
   void ListenToHealth();

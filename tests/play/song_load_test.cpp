@@ -40,3 +40,19 @@ TEST_F(SongLoadTest, TellsThatASongHasNoStage) {
   EXPECT_TRUE(CommonPopup::ins().IsShown());
   EXPECT_EQ(State(), GameState::PREPARING);
 }
+
+TEST_F(SongLoadTest, AStagesOwnEndStandsBesideTheStage) {
+  game.background = Object::Make("background");
+  Ref<Object> end;
+  game.load.Follow("stage", "end", [&]() -> Routine {
+    end = Object::Make("end", &game.mapData->Owner());
+    game.mapData->animCustomGameOver = end->Add<Animator>();
+    return {};
+  });
+  Frames(0.1);
+  ASSERT_TRUE(end);
+  EXPECT_EQ(end->Parent(), game.background->Parent());
+  const Ref<Object> before = end;
+  game.initGame(level->GetCurrentSong(), "", 0);
+  EXPECT_FALSE(before) << "it goes with its stage";
+}
