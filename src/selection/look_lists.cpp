@@ -20,9 +20,4 @@ void CustomPauseListController::UseCell(const std::string& id) {
   MainStorage::SetCustomGamePause(id == Usual() ? "" : id);
 }
 
-// The buttons of a picture lead nowhere: nobody shall be led to them.
-void CustomPauseListController::SetupPreviewObject(Object& look) {
-  if (auto hands = look.Find("Hands")) hands->SetActive(false);
-}
-
 }  // namespace quorvel

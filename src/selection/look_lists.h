@@ -19,7 +19,6 @@ class HealthBarListController : public BaseObjectListController {
 class CustomPauseListController : public BaseObjectListController {
  public:
   void UseCell(const std::string& id) override;
-  void SetupPreviewObject(Object& look) override;
   FIELDS(CustomPauseListController, BaseObjectListController)
 };
 
