@@ -1,47 +1,23 @@
 #include "content/selected_character_resource.h"
 
-#include <algorithm>
-
-#include "content/resource_loaders.h"
 #include "core/main_storage.h"
 #include "engine/assets/assets.h"
-#include "engine/objects/json.h"
 
 namespace quorvel {
 
-static const Assets::Loader collections(typeid(CharacterResourceCollection), [](const std::string& path) {
-  auto collection = std::make_shared<CharacterResourceCollection>();
-  FromJson(CharacterResourceCollection::Class(), collection.get(), Assets::Read(path + ".json"));
-  return collection;
-});
-
-static std::vector<CharacterResource> Collection(const std::string& name) {
-  auto found = Assets::Load<CharacterResourceCollection>("characters/collections/" + name);
-  return found ? found->characterResources : std::vector<CharacterResource>();
-}
-
-// ---- one singer ----
-
-static Routine LoadTemplate(std::string id) {
-  ResourcesFolderLoader loader("characters/" + id);
-  Routine load = loader.LoadObject();
-  while (co_await load.Next())
-    if (auto* loaded = load.Item<LoadedResult>()) co_yield *loaded;
-}
-
-Routine CharacterSelection::Load() const {
-  return resource_.id.empty() ? Routine() : LoadTemplate(resource_.id);
-}
+Routine CharacterSelection::Load() const { return resource_.id.empty() ? Routine() : resource_.Load(); }
 
 bool CharacterSelection::IsVoiceEnabled() const { return Kept<int>("CharacterVoice" + resource_.id, 1) > 0; }
 
-// ---- whom the player has chosen ----
+static std::shared_ptr<BaseCustomObjectCollection> Collection(const std::string& role) {
+  return Assets::Load<BaseCustomObjectCollection>("characters/collections/" + role);
+}
 
 // An id from the player's files counts only when the game knows it.
-static CharacterSelection Select(const std::string& collection, const std::string& id) {
-  const auto all = Collection(collection);
-  const auto found = std::ranges::find(all, id, &CharacterResource::id);
-  return found == all.end() ? CharacterSelection() : CharacterSelection(*found);
+static CharacterSelection Select(const std::string& role, const std::string& id) {
+  const auto all = Collection(role);
+  const auto* found = all ? all->Find(id) : nullptr;
+  return found ? CharacterSelection(*found) : CharacterSelection();
 }
 
 CharacterSelection SelectedCharacterResource::Boyfriend() {
@@ -54,17 +30,21 @@ CharacterSelection SelectedCharacterResource::Girlfriend() {
   return Select("girlfriends", MainStorage::GetGirlfriendInUse());
 }
 
-static bool Choose(const std::string& collection, const std::string& role, int index) {
-  const auto all = Collection(collection);
-  if (all.size() < 2) return false;
-  Keep(role + "InUseCharacter", all[std::size_t(index) % all.size()].id);
+static bool Choose(const std::string& role, const std::string& key, int index) {
+  const auto all = Collection(role);
+  if (!all || all->collection.size() < 2) return false;
+  Keep(key, all->collection[std::size_t(index) % all->collection.size()].id);
   return true;
 }
 
-bool SelectedCharacterResource::RandomBoyfriendSelect(int index) { return Choose("boyfriends", "", index); }
-bool SelectedCharacterResource::RandomOPSelect(int index) { return Choose("opponents", "OP-", index); }
+bool SelectedCharacterResource::RandomBoyfriendSelect(int index) {
+  return Choose("boyfriends", "InUseCharacter", index);
+}
+bool SelectedCharacterResource::RandomOPSelect(int index) {
+  return Choose("opponents", "OP-InUseCharacter", index);
+}
 bool SelectedCharacterResource::RandomGirlfriendSelect(int index) {
-  return Choose("girlfriends", "GF-", index);
+  return Choose("girlfriends", "GF-InUseCharacter", index);
 }
 
 }  // namespace quorvel

@@ -1,35 +1,21 @@
 // Singers that the player can choose instead of those that a stage brings along, and whom the player has
 // chosen for each role.
 #pragma once
-#include "core/quorvel.h"
-#include "engine/objects/reflect.h"
-#include "engine/objects/routine.h"
+#include "content/custom_object_resource.h"
 
 namespace quorvel {
 
-struct CharacterResource : Record {
-  std::string id;  // of its template below characters/; "default-bf" is whoever the stage has
-
-  FIELDS(CharacterResource, Record, id)
-};
-
-struct CharacterResourceCollection : Asset, Record {
-  std::vector<CharacterResource> characterResources;
-
-  FIELDS(CharacterResourceCollection, Record, characterResources)
-};
-
 class CharacterSelection {
  public:
-  CharacterSelection() = default;
-  explicit CharacterSelection(CharacterResource resource) : resource_(std::move(resource)) {}
+  CharacterSelection() = default;  // nobody
+  explicit CharacterSelection(CustomObjectResource resource) : resource_(std::move(resource)) {}
 
-  Routine Load() const;  // hands out a LoadedResult with the template, or nothing
+  Routine Load() const;  // hands out a LoadedResult with the template, or none
   bool IsVoiceEnabled() const;
   int GetCoinMultiplier() const { return 1; }  // what its skills make of the coins of a song
 
  private:
-  CharacterResource resource_;  // without an id: nobody
+  CustomObjectResource resource_;
 };
 
 class SelectedCharacterResource {
