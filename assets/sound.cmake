@@ -1,21 +1,28 @@
 # Scores, effects and voices. Each one renders again only when its own source or its tool has changed.
 
-# songs/11-salt-and-sparks.song: two tracks, the charts, the stage map and a record for the song list.
+# songs/11-salt-and-sparks.song: two tracks, the charts, the stage map and a record for the song list. The game finds
+# them in one bundle, maps/salt-and-sparks.
 # The files' numbers are the order of the songs in the game.
 file(GLOB songs CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} songs/*.song)
 list(SORT songs)
 set(records "")
+set(bundles "")
 foreach(song ${songs})
   string(REGEX REPLACE "^songs/([0-9]+-)?(.*)[.]song$" "\\2" id ${song})
+  set(parts ${CMAKE_BINARY_DIR}/songs/${id})
   set(outputs catalogue/${id}.json maps/${id}.json Level/${id}_Inst.ogg Level/${id}_Voices.ogg
     Level/${id}-easy.json Level/${id}.json Level/${id}-hard.json Level/${id}-voice.json Level/${id}-events.json)
-  list(TRANSFORM outputs PREPEND ${CMAKE_BINARY_DIR}/)
+  list(TRANSFORM outputs PREPEND ${parts}/)
   add_custom_command(OUTPUT ${outputs}
-    COMMAND songc ${song} ${CMAKE_BINARY_DIR}
+    COMMAND songc ${song} ${parts}
     DEPENDS songc ${song}
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Singing ${id}" VERBATIM)
-  list(APPEND records ${CMAKE_BINARY_DIR}/catalogue/${id}.json)
+  add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/maps/${id}
+    COMMAND pack ${CMAKE_BINARY_DIR}/maps/${id} ${id} ${parts}
+    DEPENDS pack ${outputs} COMMENT "Packing ${id}" VERBATIM)
+  list(APPEND records ${parts}/catalogue/${id}.json)
+  list(APPEND bundles ${CMAKE_BINARY_DIR}/maps/${id})
 endforeach()
 
 set(song_list ${CMAKE_BINARY_DIR}/SongData.json)
@@ -67,7 +74,7 @@ add_custom_command(OUTPUT ${piano}
   DEPENDS sfxc COMMENT "Recording the piano" VERBATIM)
 list(APPEND sounds ${piano})
 
-add_custom_target(sound-content ALL DEPENDS ${song_list} ${sounds})
+add_custom_target(sound-content ALL DEPENDS ${song_list} ${bundles} ${sounds})
 
 # Nobody can listen in a build, so everything is measured: cmake --build build/content --target soundcheck-table
 add_custom_target(soundcheck-table COMMAND soundcheck ${CMAKE_BINARY_DIR} DEPENDS soundcheck sound-content USES_TERMINAL)

@@ -1,5 +1,6 @@
 #include "catalogue/level_controller.h"
 
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/catalogue_file.h"
 #include "catalogue/neighbours.h"
 #include "core/debug_log.h"
@@ -9,7 +10,6 @@
 #include "engine/objects/routine_runner.h"
 #include "engine/objects/scene.h"
 #include "engine/objects/template.h"
-#include "engine/sound/clip_loader.h"
 
 namespace quorvel {
 
@@ -328,21 +328,12 @@ void LevelController::LoadMapData(bool isPlayBgMusic, std::function<void(bool)> 
   mapPreloadRoutine_ = Run(PreloadMap(week.front(), isPlayBgMusic, std::move(callback)));
 }
 
-static Ref<Object> LoadStage(const Song& song) {
-  const std::string path = "maps/" + song.id;
-  if (!song.isIncludeInBuild || !Assets::Has(path + ".json")) return nullptr;
-  try {
-    return Templates::Load(path);
-  } catch (const std::exception& error) {
-    engine::LogError(path + ": " + error.what());
-    return nullptr;
-  }
-}
-
 Routine LevelController::PreloadMap(SongPtr song, bool isPlayBgMusic, std::function<void(bool)> callback) {
   co_await Seconds(1);  // somebody who leafs through the weeks loads none of them
-  co_await DecodeSoundsOf("maps/" + song->id);
-  mapPreload = LoadStage(*song);
+  if (song->isIncludeInBuild) {
+    co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, false, false, nullptr);
+    mapPreload = AssetDeliveryDownload::Instance().GetMap(*song);
+  }
   if (mapPreload) {
     mapPreloadId = song->id;
     if (isPlayBgMusic) Neighbours::PlayWeekMusic(*mapPreload);

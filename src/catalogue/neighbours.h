@@ -10,15 +10,6 @@ struct Neighbours {
   using Then = Song::Then;
 
   // ---- downloads ----
-  // Its stage and its music can be loaded now.
-  static inline std::function<bool(const Song&)> IsLoaded = [](const Song& song) {
-    return song.isIncludeInBuild || song.HasCachedAsset();
-  };
-  static inline std::function<bool(const Song&)> IsDownloaded = [](const Song& song) {
-    return song.HasCachedAsset();
-  };
-  static inline std::function<Routine(Song, std::function<void(float part)> onProgress)> DownloadBundle =
-      [](Song, std::function<void(float)>) { return Routine(); };
   static inline std::function<void(Then onSuccess, Then onFailed)> DownloadSelectedCharacters =
       [](Then onSuccess, Then) { onSuccess(); };  // those that everybody has
   static inline std::function<int(const char* key, int otherwise)> GetRemoteInt =

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/neighbours.h"
 #include "core/common_utils.h"
@@ -218,11 +219,10 @@ std::string Song::MusicPreviewAssetUrl() const {
   return found == urls.end() ? "" : *found;
 }
 
-static Routine Download(Song song, Song::Then onSuccess, Song::Then onFailed) {
-  engine::Log("DOWNLOAD MAP " + song.id + ", True");
-  Routine download = Neighbours::DownloadBundle(song, [](float) {});
-  co_await download;
-  if (Neighbours::IsLoaded(song))
+static Routine Download(SongPtr song, Song::Then onSuccess, Song::Then onFailed) {
+  engine::Log("DOWNLOAD MAP " + song->id + ", True");
+  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, true, nullptr);
+  if (AssetDeliveryDownload::Instance().IsLoaded(*song))
     Song::DownloadSelectedCharacters(onSuccess, onFailed);
   else
     onFailed();
@@ -230,7 +230,7 @@ static Routine Download(Song song, Song::Then onSuccess, Song::Then onFailed) {
 
 void Song::DownloadAsset(Component& host, Then onSuccess, Then onFailed) const {
   if (!NeedToDownloadAsset()) return onSuccess();
-  host.Run(Download(*this, std::move(onSuccess), std::move(onFailed)));
+  host.Run(Download(std::make_shared<Song>(*this), std::move(onSuccess), std::move(onFailed)));
 }
 
 void Song::DownloadSelectedCharacters(Then onSuccess, Then onFailed) {

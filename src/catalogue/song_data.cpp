@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "catalogue/neighbours.h"
+#include "catalogue/asset_delivery_download.h"
 #include "core/debug_log.h"
 #include "core/game_config.h"
 #include "core/main_storage.h"
@@ -32,7 +32,7 @@ std::string SongData::CloudSongDataAdsUrl() const {
 std::vector<Song> SongData::listSongOffline() const {
   std::vector<Song> songs;
   std::ranges::copy_if(listSong, std::back_inserter(songs), [](const Song& song) {
-    return song.isIncludeInBuild || Neighbours::IsDownloaded(song);
+    return song.isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(song);
   });
   if (!songs.empty()) return songs;
   DebugLog::Log("No offline songs available, returning full song list as fallback");

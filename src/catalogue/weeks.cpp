@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/neighbours.h"
 #include "core/debug_log.h"
 #include "core/main_storage.h"
@@ -207,8 +208,9 @@ void Weeks::SetWeekCompleteStatus(GameMode mode, int week, int value) {
 }
 
 bool Weeks::IsWeekDownloaded(Id weekId) const {
-  return std::ranges::all_of(songs_.GetWeekSong(weekId),
-                             [](auto& song) { return Neighbours::IsDownloaded(*song); });
+  return std::ranges::all_of(songs_.GetWeekSong(weekId), [](auto& song) {
+    return AssetDeliveryDownload::Instance().IsDownloaded(*song);
+  });
 }
 
 bool Weeks::IsClearWeek() const {

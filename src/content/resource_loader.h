@@ -12,6 +12,10 @@
 #include "engine/objects/object.h"
 #include "engine/objects/routine.h"
 
+namespace engine {
+class AssetBundle;
+}
+
 namespace quorvel {
 
 // How something loaded is kept: data as shared_ptr<T>, all else as Ref<T>.
@@ -22,6 +26,7 @@ struct LoadedResult {
   Ref<Entity> Object;           // the template, or the component of it that was asked for
   std::shared_ptr<Asset> data;  // or the data
 
+  explicit operator bool() const { return Object || data; }
   template <class T>
   Loaded<T> As() const {
     if constexpr (std::is_base_of_v<Asset, T>)
@@ -69,6 +74,10 @@ class IResourceLoader {
     }
   };
   virtual Routine Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) = 0;
+
+  static LoadedResult Load(const std::string& path, const Wanted& wanted);  // empty: it cannot be had
+  static LoadedResult Load(const AssetBundle& bundle, const std::string& assetName, const Wanted& wanted);
+  static std::any Tell(const LoadedResult& loaded, const OnSuccess& onSuccess, const OnFailed& onFailed);
 };
 
 }  // namespace quorvel

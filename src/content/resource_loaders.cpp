@@ -1,33 +1,125 @@
 #include "content/resource_loaders.h"
 
+#include <algorithm>
+
+#include "content/bundle_limits.h"
+#include "content/file_downloader_client.h"
+#include "content/streaming_asset_paths.h"
 #include "core/debug_log.h"
-#include "engine/objects/template.h"
+#include "core/text_utils.h"
+#include "engine/assets/assets.h"
 
 namespace quorvel {
 
-// None, with the reason in the log, when there is no such template.
-static Ref<Object> FindTemplate(const std::string& path) {
+// ==== what they share ====
+
+// Calls one of the two, and gives the item that says the same.
+std::any IResourceLoader::Tell(const LoadedResult& loaded, const OnSuccess& onSuccess,
+                               const OnFailed& onFailed) {
+  if (loaded) {
+    onSuccess(loaded);
+    return loaded;
+  }
+  onFailed();
+  return LoadFailed();
+}
+
+LoadedResult IResourceLoader::Load(const std::string& path, const Wanted& wanted) {
+  if (!wanted.in) return {nullptr, Assets::Load(path, *wanted.type)};
   try {
-    return Templates::Load(path);
+    return {wanted.in(Templates::Load(path)), nullptr};
   } catch (const std::exception& error) {
     LogError(error.what());
-    return nullptr;
+    return {};
   }
 }
 
+// The first asset whose name contains this one.
+LoadedResult IResourceLoader::Load(const AssetBundle& bundle, const std::string& assetName,
+                                   const Wanted& wanted) {
+  const std::string part = TextUtils::ToLower(assetName);
+  auto& names = bundle.AssetNames();
+  auto name = std::ranges::find_if(
+      names, [&](auto& each) { return TextUtils::ToLower(each).find(part) != each.npos; });
+  if (name != names.end()) return Load(bundle.PathOf(*name), wanted);
+  LogError(bundle.Name() + ": there is no " + assetName + " in this bundle");
+  return {};
+}
+
+// ==== a template of the game ====
+
 Routine ResourcesFolderLoader::Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) {
   DebugLog::Log("START LOAD OBJECT FROM RESOUCE: ", path);
-  Ref<Object> root = FindTemplate(path);
-  Ref<Entity> found = root && wanted.in ? wanted.in(*root) : nullptr;
-  if (!found) {
-    LogError("Couldn't not load object from " + path);
-    onFailed();
-    co_yield LoadFailed();
-    co_return;
+  const LoadedResult loaded = Load(path, wanted);
+  if (!loaded) LogError("Couldn't not load object from " + path);
+  co_yield Tell(loaded, onSuccess, onFailed);
+}
+
+// ==== a bundle on this device ====
+
+LocalAssetBundleFileLoader LocalAssetBundleFileLoader::FromStreamingAssets(const std::string& relativePath,
+                                                                           std::string assetName) {
+  return {relativePath.empty() ? "" : StreamingAssetPaths::Get(relativePath), std::move(assetName)};
+}
+
+Routine LocalAssetBundleFileLoader::Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) {
+  if (!bundlePath.empty()) Open();
+  LoadedResult loaded;
+  if (bundle) loaded = Load(*bundle, assetName, wanted);
+  co_yield Tell(loaded, onSuccess, onFailed);
+}
+
+void LocalAssetBundleFileLoader::Open() {
+  DebugLog::Log("START LOAD OBJECT FROM STREAMING ASSET: ", bundlePath);
+  if (bundle && TextUtils::ToLower(loadedPath) == TextUtils::ToLower(bundlePath))
+    return DebugLog::Log("Reusing already loaded asset bundle: ", loadedPath);
+  Dispose();
+  try {
+    bundle = AssetBundle::Use(BundleFile::Open(bundlePath), bundlePath, BundleLimits());
+    loadedPath = bundlePath;
+  } catch (const std::exception& error) {
+    LogError(bundlePath + ": " + error.what());
   }
-  const LoadedResult loaded{found, nullptr};
-  onSuccess(loaded);
-  co_yield loaded;
+}
+
+void LocalAssetBundleFileLoader::Dispose() {
+  if (bundle) bundle->Unload(false);
+}
+
+// ==== a pack of the platform's store ====
+
+Routine AssetPackLoader::Fetch(Wanted, OnSuccess onSuccess, OnFailed onFailed) {
+  DebugLog::Log("START LOAD BUNDLE FROM GG DELIVERY: ", assetName, ", ", packName);
+  co_yield Tell({}, onSuccess, onFailed);
+}
+
+// ==== a bundle from a server ====
+
+bool CloudBundleLoader::IsCached() const {
+  return FileDownloaderClient::HasValidCache(url, true, numCachedHours);
+}
+
+// A bundle without the asset is no failure of the download: only the items tell of it.
+Routine CloudBundleLoader::Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) {
+  DebugLog::Log("START LOAD BUNDLE FROM URL: ", url, ", ", assetName);
+  Routine source = needDownloadBeforeLoad
+                       ? FileDownloaderClient::DownloadAssetBundle(url, true, numCachedHours)
+                       : FileDownloaderClient::LoadCachedAssetBundle(url, ignoreCacheExpired, numCachedHours);
+  while (co_await source.Next()) {
+    if (auto* error = source.Item<HttpErrorResult>()) {
+      DebugLog::Log("Couldn't load pack ", assetName, " : ", url, " from ",
+                    needDownloadBeforeLoad ? "server" : "cache", ": ", error->message);
+      onFailed();
+      co_yield LoadFailed();
+    } else if (auto* result = source.Item<AssetBundleResult>()) {
+      Ref<AssetBundle> bundle = result->bundle;
+      LoadedResult loaded;
+      if (bundle) loaded = Load(*bundle, assetName, wanted);
+      if (bundle) bundle->Unload(false);
+      co_yield Tell(loaded, onSuccess, [] {});
+    }
+    co_yield *source.LastItem();
+  }
 }
 
 }  // namespace quorvel

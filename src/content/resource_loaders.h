@@ -1,6 +1,8 @@
 // The places that a character, a skin or an effect may come from.
 #pragma once
 #include "content/resource_loader.h"
+#include "core/game_config.h"
+#include "engine/assets/asset_bundle.h"
 
 namespace quorvel {
 
@@ -9,6 +11,60 @@ class ResourcesFolderLoader : public IResourceLoader {
  public:
   explicit ResourcesFolderLoader(std::string path) : path(std::move(path)) {}
   const std::string path;
+
+ private:
+  Routine Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) override;
+};
+
+// A bundle on this device. It stays open until the loader ends, or loads from another one.
+class LocalAssetBundleFileLoader : public IResourceLoader {
+ public:
+  LocalAssetBundleFileLoader(std::string bundlePath, std::string assetName)
+      : bundlePath(std::move(bundlePath)), assetName(std::move(assetName)) {}
+  static LocalAssetBundleFileLoader FromStreamingAssets(const std::string& relativePath,
+                                                        std::string assetName);
+  ~LocalAssetBundleFileLoader() override { Dispose(); }
+
+  std::string bundlePath;
+  const std::string assetName;  // a part of the asset's name is enough
+  void Dispose();
+
+ private:
+  Routine Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) override;
+  void Open();
+
+  Ref<AssetBundle> bundle;
+  std::string loadedPath;
+};
+
+// A pack that the platform's store delivers. There is none: others come next.
+class AssetPackLoader : public IResourceLoader {
+ public:
+  AssetPackLoader(std::string packName, std::string assetName)
+      : packName(std::move(packName)), assetName(std::move(assetName)) {}
+  static bool IsAvailable(const std::string&, const std::string&) { return false; }
+  const std::string packName, assetName;
+
+ private:
+  Routine Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) override;
+};
+
+// A bundle from a server, kept on the device for some hours.
+class CloudBundleLoader : public IResourceLoader {
+ public:
+  CloudBundleLoader(std::string url, std::string assetName, bool ignoreCacheExpired,
+                    bool needDownloadBeforeLoad = true,
+                    int numCachedHours = GameConfig.NUM_HOUR_EXPIRE_SONGDATA)
+      : url(std::move(url)),
+        assetName(std::move(assetName)),
+        ignoreCacheExpired(ignoreCacheExpired),
+        needDownloadBeforeLoad(needDownloadBeforeLoad),
+        numCachedHours(numCachedHours) {}
+  bool IsCached() const;
+
+  const std::string url, assetName;
+  const bool ignoreCacheExpired, needDownloadBeforeLoad;  // otherwise only what is on the device counts
+  const int numCachedHours;
 
  private:
   Routine Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) override;

@@ -1,9 +1,9 @@
 #include "hud/game_result_scene_controller.h"
 
 #include "achievements/game_activity_center.h"
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
-#include "engine/sound/clip_loader.h"
 #include "engine/store/files.h"
 #include "hud/boost_offer.h"
 #include "online/client/cloud_song.h"
@@ -28,7 +28,9 @@ void GameResultSceneController::Started() {
   SceneLoading::Instance().EndLoading();
   OnResultSceneStarted();
   // So that the next song follows without a stop.
-  if (SongPtr next = LevelController::ins->GetNextSong()) Run(DecodeSoundsOf("maps/" + next->id));
+  auto& delivery = AssetDeliveryDownload::Instance();
+  if (SongPtr next = LevelController::ins->GetNextSong(); next && delivery.IsLoaded(*next))
+    Run(delivery.CheckAndDownloadMap(next, false, false, nullptr));
 }
 
 void GameResultSceneController::OnResultSceneStarted() {

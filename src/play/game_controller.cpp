@@ -71,6 +71,7 @@ void GameController::ClearEndAnimations() { sequences.ClearEndAnimations(); }
 
 // ==== load ====
 void GameController::initGame(SongPtr song, const std::string&, int) { load.initGame(song); }
+void GameController::CheckCustomSong() { load.LetGoOfOtherSongs(); }
 void GameController::LoadConfig() {
   notes.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
   LoadTapAreaPositionConfig();

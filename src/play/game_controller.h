@@ -85,7 +85,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   // ==== load ====
   virtual void initGame(SongPtr song, const std::string& text, int number);
-  virtual void CheckCustomSong() {}
+  virtual void CheckCustomSong();
   virtual void LoadConfig();
   virtual void LoadNoteTimeDelayConfig();
   virtual void LoadDifficultyConfig(Difficulty difficulty);

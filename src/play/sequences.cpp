@@ -1,5 +1,6 @@
 #include "play/sequences.h"
 
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "engine/assets/assets.h"
@@ -136,7 +137,9 @@ Routine Sequences::PlayAnimator(Ref<Object> object) {
 }
 
 Routine Sequences::Tell(Ref<Object> object) {
-  object->Get<Told>()->Load("maps/" + game_.load.stageId + "Dialogue", {});
+  const std::string& song = game_.load.stageId;
+  object->Get<Told>()->Load(AssetDeliveryDownload::Instance().PathOfText(song, "maps/" + song + "Dialogue"),
+                            {});
   co_await Until([object] { return !object || !object->IsActive(); });
 }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
-#include "catalogue/neighbours.h"
 #include "charts/data_event_handler.h"
 #include "charts/next_play.h"
 #include "core/debug_log.h"
@@ -12,7 +12,6 @@
 #include "core/text_translator.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/template.h"
-#include "engine/sound/clip_loader.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/preferences.h"
 #include "online/client/player_info_controller.h"
@@ -26,6 +25,9 @@
 #include "ui/toast_manager.h"
 
 namespace quorvel {
+
+// The song that the player wants to hear on this stage.
+static const std::string chosenSongKey = "SONG-InUseCharacter";
 
 // ==== the stages ====
 
@@ -67,6 +69,13 @@ std::vector<SongLoad::Stage>::iterator SongLoad::Find(const std::string& name) {
 
 void SongLoad::Follow(const std::string& stage, const std::string& name, Work work) {
   stages_.insert(Find(stage) + 1, {name, std::move(work)});
+}
+
+void SongLoad::LetGoOfOtherSongs() {
+  const SongPtr song = LevelController::ins->GetCurrentSong();
+  AssetDeliveryDownload::Instance().UnloadAllCurrentAssets(
+      {song->id, MainStorage::GetMapInUse(), Kept<std::string>(chosenSongKey)});
+  Assets::ReleaseUnused();
 }
 
 void SongLoad::initGame(SongPtr song) {
@@ -113,23 +122,6 @@ void SongLoad::OnDownloadSongFail() {
 
 // ==== the stage ====
 
-// Its bundle comes, unless it is here, and its sounds are decoded beside the game.
-static Routine Fetch(SongPtr song) {
-  if (!Neighbours::IsLoaded(*song)) co_await Neighbours::DownloadBundle(*song, nullptr);
-  co_await DecodeSoundsOf("maps/" + song->id);
-}
-
-static Ref<Object> FindStage(const Song& song) {
-  const std::string path = "maps/" + song.id;
-  if (!Assets::Has(path + ".json")) return nullptr;
-  try {
-    return Templates::Load(path);
-  } catch (const std::exception& error) {
-    LogError(path + ": " + error.what());
-    return nullptr;
-  }
-}
-
 Routine SongLoad::LoadMap(SongPtr song) {
   if (!game_.background) co_return;
   auto& level = *LevelController::ins;
@@ -137,15 +129,24 @@ Routine SongLoad::LoadMap(SongPtr song) {
   const bool isPreloaded = level.mapPreload && level.mapPreloadId == song->id;
   if (isPreloaded && level.gameDifficultMode == Difficulty::normal) found = level.mapPreload;
   if (!found) {
-    co_await Fetch(song);
-    found = FindStage(*song);
+    co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, false, false, nullptr);
+    found = AssetDeliveryDownload::Instance().GetMap(*song);
   }
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
+  TakeStartAnimation(*song);
   stageId = song->id;
   game_.OnMapLoaded(*game_.mapData);
   BeginOwnIntro();
   co_await ChooseMap(MainStorage::GetMapInUse());
+}
+
+// A downloaded song may bring one that the stage does not name.
+void SongLoad::TakeStartAnimation(const Song& song) {
+  if (song.isIncludeInBuild || song.StartAnimationTemplateId.empty()) return;
+  auto& delivery = AssetDeliveryDownload::Instance();
+  if (auto animation = delivery.GetMapAssetFromBunlde(song.StartAnimationTemplateId))
+    game_.sequences.startAnimations = {Object::Copy(*animation, game_.background.Get())};
 }
 
 void SongLoad::Place(Object& stage) {
@@ -187,8 +188,8 @@ Routine SongLoad::ChooseMap(std::string id) {
   MainStorage::ClearMapInUse();
   SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
-  co_await Fetch(chosen);
-  Ref<Object> found = FindStage(*chosen);
+  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(chosen, false, false, nullptr);
+  Ref<Object> found = AssetDeliveryDownload::Instance().GetMap(*chosen);
   if (!found) {
     ToastManager::Instance().showToast(
         TextTranslator::GetCurrentLanguageTextByContentDefault("Download failed"));
@@ -228,15 +229,14 @@ void SongLoad::BeginIntro() {
 
 // Or another song for this stage.
 Routine SongLoad::TakeChosenSong() {
-  const std::string key = "SONG-InUseCharacter", none = "default-song";
-  const std::string id = Kept<std::string>(key, none);
+  const std::string none = "default-song", id = Kept<std::string>(chosenSongKey, none);
   auto& level = *LevelController::ins;
   if (id == none || !MayChoose(GameConfig.CUSTOM_SONG_ENABLE) || !level.CanCustomMusicSong()) co_return;
-  Preferences::The().Delete(key);
+  Preferences::The().Delete(chosenSongKey);
   SongPtr chosen = level.songs.GetSong(id);
   if (!chosen) co_return;
-  co_await Fetch(chosen);
-  Ref<Object> stage = FindStage(*chosen);
+  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(chosen, false, false, nullptr);
+  Ref<Object> stage = AssetDeliveryDownload::Instance().GetMap(*chosen);
   if (!stage) co_return;
   TakeSong(*game_.mapData, *stage->Get<MapData>());
   songToPlay_ = chosen;

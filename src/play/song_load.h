@@ -36,6 +36,7 @@ class SongLoad {
   void Follow(const std::string& stage, const std::string& name, Work work);
   const std::vector<Stage>& Stages() const { return stages_; }
 
+  void LetGoOfOtherSongs();  // of their bundles, with all that is in them
   void initGame(SongPtr song);
   Routine LoadMapData(SongPtr song);
   Routine LoadMap(SongPtr song);         // puts the stage there
@@ -59,6 +60,7 @@ class SongLoad {
   bool MayChoose(int what) const;
   Routine ChooseMap(std::string id);
   void Place(Object& stage);
+  void TakeStartAnimation(const Song& song);
   void TakeStagesAway();
 
   void CheckMap();

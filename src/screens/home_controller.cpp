@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/analytics.h"
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
@@ -10,7 +11,6 @@
 #include "core/setting_controller.h"
 #include "core/step_routine_runner.h"
 #include "core/text_translator.h"
-#include "engine/sound/clip_loader.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
 #include "screens/mode_select_controller.h"
@@ -109,7 +109,8 @@ void HomeController::ChooseTutorial() {
   level.currentWeek = song->week;
   level.StartGame(GameMode::StoryMode, song->id, false);
   PlayerData::IsTutorialPlay = true;
-  Run(DecodeSoundsOf("maps/" + song->id));  // so that it begins with the player's tap
+  // So that it begins with the player's tap.
+  Run(AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, false, false, nullptr));
 }
 
 void HomeController::AskForCountry() {

@@ -1,12 +1,13 @@
 #include "ui/scene_controller.h"
 
 #include "ads/analytics.h"
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
-#include "catalogue/neighbours.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
 #include "core/player_data.h"
 #include "core/text_translator.h"
+#include "engine/assets/prepare.h"
 #include "engine/draw/screen.h"
 #include "engine/driver/engine.h"
 #include "ui/common_popup.h"
@@ -81,12 +82,13 @@ std::string SceneController::GetHomeSceneName() {
 Routine SceneController::LoadGameSceneWithSong(SongStart start) {
   if (isLoadingScene) co_return;
   isLoadingScene = start.isChangeSceneAfterLoaded;
+  auto level = LevelController::ins;
+  const RoutineHandle scene = Run(Prepare({"scenes/" + level->GetSceneGameName()}));  // meanwhile
   co_await ShowLoading();
 
-  auto level = LevelController::ins;
   level->gameDifficultMode = start.difficulty;
-  co_await Fetch(start.song, start.onProgress);
-  if (!Neighbours::IsLoaded(*start.song)) {
+  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(start.song, true, true, start.onProgress);
+  if (!AssetDeliveryDownload::Instance().IsLoaded(*start.song)) {
     SceneLoading::Instance().EndLoading();
     DownloadSongFailPopup(*start.song);
     co_return;
@@ -99,18 +101,9 @@ Routine SceneController::LoadGameSceneWithSong(SongStart start) {
     level->StartGame(start.gameMode, start.song->id, start.isTryWeek);
   if (start.onLoadedSceneCb) start.onLoadedSceneCb();
   if (!start.isChangeSceneAfterLoaded) co_return;
+  co_await Until([scene] { return !scene; });
   AudioManager2::Instance().PlaySFX("confirmMenu");
   ChangeScene(level->GetSceneGameName());
-}
-
-Routine SceneController::Fetch(SongPtr song, std::function<void(float)> onProgress) {
-  auto tell = [onProgress](float part) {
-    if (onProgress) onProgress(part);
-  };
-  if (song->isIncludeInBuild)
-    tell(1);
-  else
-    co_await Neighbours::DownloadBundle(*song, tell);
 }
 
 void SceneController::DownloadSongFailPopup(const Song& song) {

@@ -81,7 +81,6 @@ class SceneController : public Component {
  private:
   Routine Change(std::string sceneName);
   Routine ShowLoading();
-  Routine Fetch(SongPtr song, std::function<void(float)> onProgress);
 
   FIELDS(SceneController, Component, listTrigger, delayTimeBeforeLoading, subScenes)
 };

@@ -1,5 +1,6 @@
 #include "ui/scene_loading.h"
 
+#include "content/loading_text.h"
 #include "core/debug_log.h"
 #include "core/text_translator.h"
 #include "engine/draw/group.h"
@@ -9,6 +10,17 @@
 namespace quorvel {
 
 REGISTER(SceneLoading, StartLoading, EndLoading, OnClickSkip)
+
+// Downloads tell here how far they are.
+static const bool hearsOfDownloads = [] {
+  LoadingText::Show = [](const std::string& text) {
+    if (SceneLoading::Exists()) SceneLoading::Instance().ShowCustomLoadingText(text);
+  };
+  LoadingText::End = [] {
+    if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
+  };
+  return true;
+}();
 
 void SceneLoading::StartLoading() {
   StopRoutines();  // the end of an earlier load must not hide this one

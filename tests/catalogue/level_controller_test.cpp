@@ -1,6 +1,7 @@
 #include "catalogue/level_controller.h"
 
 #include "engine/driver/engine.h"
+#include "engine/objects/background.h"
 #include "engine/objects/scene.h"
 #include "some_songs.h"
 
@@ -84,6 +85,7 @@ TEST_F(LevelControllerTest, GivesWayToTheOneThatIsThere) {
 TEST_F(LevelControllerTest, LoadsTheStageOfAWeekAhead) {
   WriteFile(home / "assets/maps/salt.json", R"({"name": "harbour"})");
   Assets::AddRoot(home / "assets");
+  Workers::atOnce = true;
   std::string played, loaded;
   Neighbours::PlayWeekMusic = [&](Object& stage) { played += stage.name + " "; };
   auto load = [&](int week) {
@@ -92,14 +94,15 @@ TEST_F(LevelControllerTest, LoadsTheStageOfAWeekAhead) {
   };
   load(2);
   load(1);  // leafed on before the first one came
-  for (int i = 0; i < 12; ++i) world->Frame(0.1f);
+  for (int i = 0; i < 20; ++i) world->Frame(0.1f);
   load(1);
   load(9);
   load(2);
-  for (int i = 0; i < 12; ++i) world->Frame(0.1f);
+  for (int i = 0; i < 20; ++i) world->Frame(0.1f);
   EXPECT_EQ(loaded, "1:true 1:true 9:true 2:false ");
   EXPECT_EQ(played, "harbour harbour ");
   Neighbours::PlayWeekMusic = [](Object&) {};
+  Workers::atOnce = false;
 }
 
 TEST(RemoteValues, LeaveTheDifficultyOfASongUntilTheNextMenu) {

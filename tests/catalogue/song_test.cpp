@@ -89,21 +89,6 @@ TEST_F(SomeSongs, NeverLeaveTheFolderOfBundles) {
   EXPECT_TRUE(std::filesystem::exists(home / "precious"));
 }
 
-TEST_F(SomeSongs, SayHowADownloadEnded) {
-  Component& host = Start(Catalogue({{"w", {"a"}}}));
-  std::string ends;
-  auto download = [&](const Song& song) {
-    song.DownloadAsset(
-        host, [&] { ends += "done "; }, [&] { ends += "failed "; });
-    world->Frame(0.1f);
-  };
-  download(Song());
-  download(Downloadable());  // nobody brings it
-  WriteFile(home / "bundles/tilt", "it came meanwhile");
-  download(Downloadable());
-  EXPECT_EQ(ends, "done failed done ");
-}
-
 TEST_F(SomeSongs, OpenNotesUpwardForEachMode) {
   Song song = Downloadable();
   EXPECT_EQ(Written([&] { song.SetNoteUpUnlocked(GameMode::FreePlay); }), "unlock-note_up-tilt");

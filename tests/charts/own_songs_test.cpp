@@ -12,12 +12,15 @@ namespace {
 class OwnSongs : public SongTest {
  protected:
   void SetUp() override {
-    if (!std::filesystem::exists(content / "Level"))
+    if (!std::filesystem::exists(content / "songs"))
       GTEST_SKIP() << "no songs here: build the content first (cmake --build build/content)";
-    for (auto& file : std::filesystem::directory_iterator(content / "Level"))
-      if (file.path().extension() == ".json") names.push_back(file.path().stem());
+    for (auto& song : std::filesystem::directory_iterator(content / "songs")) {
+      Assets::AddRoot(song);
+      for (auto& file : std::filesystem::directory_iterator(song.path() / "Level"))
+        if (file.path().extension() == ".json") names.push_back(file.path().stem());
+    }
   }
-  static std::string Read(const std::string& name) { return *ReadFile(content / "Level" / (name + ".json")); }
+  static std::string Read(const std::string& name) { return Assets::Read("Level/" + name + ".json"); }
 
   // Where the score puts the second eighth of each beat: half way, unless it swings.
   static float SwingOf(const std::string& chart) {
@@ -67,16 +70,15 @@ TEST_F(OwnSongs, LoadWholeAndInTime) {
 
 // From the map's own words to what the song shows.
 TEST_F(OwnSongs, ShowEveryEventThatIsPlanned) {
-  Assets::AddRoot(content);
   TestSong& song = Make<TestSong>();
   SongPlay::Running = song;
   int songsWithEvents = 0;
-  for (auto& map : std::filesystem::directory_iterator(content / "maps")) {
-    JsonTree tree = ReadJsonTree(*ReadFile(map.path()));
+  for (auto& map : Assets::List("maps")) {
+    JsonTree tree = ReadJsonTree(Assets::Read(map));
     for (auto& component : tree.root["components"].Items()) {
       if (component["type"].Text() != "DataEventHandler") continue;
       std::size_t planned = 0;
-      JsonTree events = ReadJsonTree(Read(map.path().stem().string() + "-events"));
+      JsonTree events = ReadJsonTree(Read(std::filesystem::path(map).stem().string() + "-events"));
       for (auto& moment : events.root["song"]["events"].Items()) planned += moment[1].Items().size();
 
       std::string stage = "stage" + std::to_string(++songsWithEvents);
@@ -88,7 +90,7 @@ TEST_F(OwnSongs, ShowEveryEventThatIsPlanned) {
       song.shown.clear();
       song.time = 600;
       world.Frame(0.02f);
-      EXPECT_EQ(song.shown.size(), planned) << map.path();
+      EXPECT_EQ(song.shown.size(), planned) << map;
       made.DestroyNow();
     }
   }

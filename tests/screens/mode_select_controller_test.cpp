@@ -28,10 +28,7 @@ class Menu : public ScreenTest {
     level->weeks.UnlockFirstWeek();
     Open();
   }
-  ~Menu() override {
-    AdsManager::present = nullptr;
-    Neighbours::IsLoaded = [](const Song& song) { return song.isIncludeInBuild; };
-  }
+  ~Menu() override { AdsManager::present = nullptr; }
 
   void Open() {
     Scenes::Load("ModeSelect5");
@@ -115,7 +112,7 @@ TEST_F(Menu, AGemOpensAWeekOnce) {
 TEST_F(Menu, AWeekThatCannotBeLoadedCostsNothing) {
   PlayerData::SetGem(1);
   level->currentWeek = 1;
-  Neighbours::IsLoaded = [](const Song&) { return false; };
+  level->songs.GetSong("cat")->isIncludeInBuild = false;
   Controller().OnClickTryWeekWithGem();
   Play(0.5f);
   EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));

@@ -33,10 +33,6 @@ class Changes : public ScreenTest {
     Bell::rings = 0;
     Open("Home");
   }
-  ~Changes() override {
-    Neighbours::DownloadBundle = [](Song, auto) { return Routine(); };
-  }
-
   void Open(const std::string& scene) {
     Scenes::Load(scene);
     Frame();
@@ -125,15 +121,9 @@ TEST_F(Changes, ASongMayBePreparedWithoutLeaving) {
 }
 
 TEST_F(Changes, ASongThatCannotBeFetchedLeadsHome) {
-  int asked = 0;
-  Neighbours::DownloadBundle = [&](Song, auto) {
-    ++asked;
-    return Routine();
-  };
   Open("Shop");
   Controller().Run(Controller().LoadGameSceneWithSong(Start("far", false)));
   Play(0.5f);
-  EXPECT_EQ(asked, 1);
   EXPECT_FALSE(SceneLoading::Instance().IsLoading());
   EXPECT_TRUE(IsTextShown("sId: far"));
   Tap("OK");

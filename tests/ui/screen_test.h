@@ -4,6 +4,7 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/screen.h"
 #include "engine/input/input.h"
+#include "engine/objects/background.h"
 #include "engine/objects/world.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/files.h"
@@ -14,12 +15,16 @@ namespace quorvel {
 class ScreenTest : public NewPlayer {
  protected:
   ScreenTest() {
+    Workers::atOnce = true;
     Assets::Reset();
     Assets::AddRoot("assets");
     Input::The() = Input();
     Screen::The().SetOrientation(Orientation::portrait);
   }
-  ~ScreenTest() override { Assets::Reset(); }
+  ~ScreenTest() override {
+    Workers::atOnce = false;
+    Assets::Reset();
+  }
 
   // An empty one in place of the game's own.
   void HaveScene(const std::string& name) {

@@ -105,7 +105,7 @@ void Require(SongFigures& song, bool holds, const std::string& fault) {
 
 SongFigures Measure(const fs::path& content, const Json& record) {
   std::string id = record["id"];
-  fs::path level = content / "Level";
+  fs::path level = content / "songs" / id / "Level";
   Stereo instrumental = ReadSound(level / (id + "_Inst.ogg")),
          voices = ReadSound(level / (id + "_Voices.ogg"));
   Stereo both = instrumental;

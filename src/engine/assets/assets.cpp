@@ -1,14 +1,17 @@
 #include "assets.h"
 
-#include <fstream>
+#include <algorithm>
 #include <map>
+#include <mutex>
 #include <set>
 #include <stdexcept>
 #include <typeindex>
 #include <vector>
 
+#include "engine/assets/bundle_file.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
+#include "engine/store/files.h"
 
 namespace engine {
 
@@ -22,15 +25,25 @@ std::map<std::type_index, LoadFunction>& Loaders() {
   return loaders;
 }
 
+struct Mounted {
+  std::shared_ptr<const BundleFile> file;
+  std::size_t rootsBefore;  // that count more than the bundle
+};
+
 struct State {
   std::vector<std::filesystem::path> roots;
   std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>> loaded;
+  std::map<std::string, Mounted, std::less<>> bundles;  // by folder, "tilt!/"
+  std::map<std::string, int> mountedSoFar;              // by name
 };
 
 State& Now() {
   static State state;
   return state;
 }
+std::mutex bundlesMutex;  // other threads read files while the game opens and closes bundles
+
+// ---- files ----
 
 // Asset names come from templates and downloaded songs: they may only lead down from a root.
 bool LeadsDown(std::string_view file) {
@@ -41,12 +54,43 @@ bool LeadsDown(std::string_view file) {
   return true;
 }
 
-std::filesystem::path Locate(std::string_view file) {
+std::filesystem::path FindInRoots(std::string_view file, std::size_t roots) {
   if (!LeadsDown(file)) return {};
   std::error_code ignored;
-  for (auto& root : Now().roots)
-    if (auto path = root / file; std::filesystem::is_regular_file(path, ignored)) return path;
+  for (std::size_t i = 0; i < roots; ++i)
+    if (auto path = Now().roots[i] / file; std::filesystem::is_regular_file(path, ignored)) return path;
   return {};
+}
+
+// "tilt!/" of "tilt!/maps/tilt"; empty for what is in no bundle.
+std::string_view BundleOf(std::string_view path) {
+  const auto end = path.find("!/");
+  return end == path.npos ? "" : path.substr(0, end + 2);
+}
+
+std::optional<Mounted> FindBundle(std::string_view folder) {
+  std::lock_guard lock(bundlesMutex);
+  auto found = Now().bundles.find(folder);
+  return found == Now().bundles.end() ? std::nullopt : std::optional(found->second);
+}
+
+// One of the two is there, or none.
+struct Place {
+  std::filesystem::path path;
+  const BundleFile::Entry* packed = nullptr;
+  std::shared_ptr<const BundleFile> bundle = {};
+
+  explicit operator bool() const { return packed || !path.empty(); }
+};
+
+Place Locate(std::string_view file) {
+  const std::string_view folder = BundleOf(file);
+  if (folder.empty()) return {FindInRoots(file, Now().roots.size())};
+  auto bundle = FindBundle(folder);
+  if (!bundle) return {};
+  const std::string_view name = file.substr(folder.size());
+  if (auto edited = FindInRoots(name, bundle->rootsBefore); !edited.empty()) return {edited};
+  return {{}, bundle->file->Find(name), bundle->file};
 }
 
 }  // namespace
@@ -59,13 +103,18 @@ void Assets::AddRoot(std::filesystem::path folder) {
 
 void Assets::Reset() { Now() = {}; }
 
-bool Assets::Has(std::string_view file) { return !Locate(file).empty(); }
+bool Assets::Has(std::string_view file) { return bool(Locate(file)); }
 
-std::string Assets::Read(std::string_view file) {
-  std::ifstream in(Locate(file), std::ios::binary);
-  if (!in) throw std::runtime_error("there is no file " + std::string(file));
-  return {std::istreambuf_iterator<char>(in), {}};
+OpenFile Assets::Open(std::string_view file) {
+  Place place = Locate(file);
+  if (place.packed) return {place.packed->content, place.bundle};
+  auto text = place ? ReadFile(place.path) : std::nullopt;
+  if (!text) throw std::runtime_error("there is no file " + std::string(file));
+  auto keeper = std::make_shared<const std::string>(std::move(*text));
+  return {*keeper, keeper};
 }
+
+std::filesystem::path Assets::Find(std::string_view file) { return Locate(file).path; }
 
 std::vector<std::string> Assets::List(const std::string& folder) {
   std::set<std::string> files;  // the roots may hold some of the same names
@@ -101,6 +150,39 @@ bool Assets::IsLoaded(const std::string& path, const std::type_info& type) {
 
 void Assets::ReleaseUnused() {
   std::erase_if(Now().loaded, [](auto& entry) { return entry.second.use_count() <= 1; });
+}
+
+// ==== bundles ====
+
+// The objects of an earlier one of that name may still be there, so each gets a folder of its own.
+std::string Assets::Mount(std::shared_ptr<const BundleFile> bundle, const std::filesystem::path& from) {
+  auto& roots = Now().roots;
+  auto holdsIt = [&](auto& root) { return std::ranges::mismatch(root, from).in1 == root.end(); };
+  const auto root = std::ranges::find_if(roots, holdsIt);
+  const std::size_t rootsBefore = root == roots.end() ? 0 : std::size_t(root - roots.begin());
+  const int earlier = Now().mountedSoFar[bundle->Name()]++;
+  const std::string folder = bundle->Name() + (earlier ? ":" + std::to_string(earlier + 1) : "") + "!/";
+  std::lock_guard lock(bundlesMutex);
+  Now().bundles[folder] = {std::move(bundle), rootsBefore};
+  return folder;
+}
+
+void Assets::Unmount(const std::string& folder, bool forgetsLoaded) {
+  if (forgetsLoaded) {
+    Templates::Forget(folder);
+    std::erase_if(Now().loaded, [&](auto& entry) { return entry.first.second.starts_with(folder); });
+  }
+  std::lock_guard lock(bundlesMutex);
+  Now().bundles.erase(folder);
+}
+
+std::string Assets::Beside(std::string_view file, const std::string& name) {
+  const std::string folder(BundleOf(file));
+  auto bundle = folder.empty() ? std::nullopt : FindBundle(folder);
+  if (!bundle) return name;
+  // "characters/eel/icon" is a part of "characters/eel".
+  const bool isOwn = bundle->file->Holds(name) || bundle->file->Holds(name.substr(0, name.rfind('/')));
+  return isOwn || IsInBundle(name) ? folder + name : name;
 }
 
 Assets::Loader::Loader(const std::type_info& type, LoadFunction load) { Loaders()[type] = std::move(load); }

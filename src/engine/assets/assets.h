@@ -13,12 +13,23 @@
 
 namespace engine {
 
+class BundleFile;
+
+// The bytes of a file. Those of a bundle are no copy, and stay as long as this does.
+struct OpenFile {
+  std::string_view bytes;
+  std::shared_ptr<const void> keeper;
+
+  operator std::string_view() const { return bytes; }
+};
+
 class Assets {
  public:
   static void AddRoot(std::filesystem::path folder);  // searched in the order they were added
-  // Both can also be asked from other threads.
-  static bool Has(std::string_view file);                           // "ui/kit.png"
-  static std::string Read(std::string_view file);                   // throws when it is missing
+  // These can also be asked from other threads.
+  static bool Has(std::string_view file);       // "ui/kit.png"
+  static OpenFile Open(std::string_view file);  // throws when it is missing
+  static std::string Read(std::string_view file) { return std::string(Open(file).bytes); }
   static std::vector<std::string> List(const std::string& folder);  // "texts": its files, by name
 
   // "characters/pip", "ui/kit/button.go". A missing or damaged one is logged and gives none.
@@ -35,7 +46,16 @@ class Assets {
   static void Keep(const std::string& path, const std::type_info& type, std::shared_ptr<Asset> asset);
   static bool IsLoaded(const std::string& path, const std::type_info& type);
   static void ReleaseUnused();  // forgets what nobody holds
-  static void Reset();          // no roots, nothing loaded: for tests
+  static void Reset();          // no roots, no bundles, nothing loaded: for tests
+
+  // ---- bundles: their files are found below a folder of their own, "tilt!/maps/tilt.json" ----
+  // `from` is where the bundle lies: roots before that one still count more, so that an edited file is seen.
+  static std::string Mount(std::shared_ptr<const BundleFile> bundle, const std::filesystem::path& from);
+  static void Unmount(const std::string& folder, bool forgetsLoaded);
+  static bool IsInBundle(std::string_view path) { return path.find("!/") != path.npos; }
+  // What a file means by a name: in a bundle its neighbours come first.
+  static std::string Beside(std::string_view file, const std::string& name);
+  static std::filesystem::path Find(std::string_view file);  // where one of a root lies; empty: nowhere
 
   // Each kind of asset brings its loader, once: Assets::Loader sound(typeid(Clip), [](const std::string&
   // path) …)

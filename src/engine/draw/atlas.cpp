@@ -1,6 +1,7 @@
 #include "atlas.h"
 
-#include "engine/assets/assets.h"
+#include "engine/assets/prepare.h"
+#include "engine/draw/window.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/json.h"
 #include "engine/objects/log.h"
@@ -49,7 +50,8 @@ std::shared_ptr<Atlas> LoadAtlas(const std::string& path) {
   auto file = FromJson<AtlasFile>(Assets::Read(path + ".atlas.json")).value();
   auto atlas = std::make_shared<Atlas>();
   std::string folder = path.substr(0, path.rfind('/') + 1);
-  atlas->texture = std::make_shared<Texture>(DecodePicture(Assets::Read(folder + file.texture)));
+  atlas->texture = std::make_shared<Texture>(DecodePicture(Assets::Open(folder + file.texture)));
+  if (Window::IsOpen()) atlas->texture->MakeSizes();
   if (file.scale > 0) atlas->scale = file.scale;
   for (auto& part : file.parts)
     if (part.rect.width > 0 && part.scale > 0) atlas->parts[part.name] = MakePicture(part, *atlas);
@@ -90,7 +92,7 @@ PicturePtr LoadPicture(const std::string& path) {
       if (auto atlas = Assets::Load<Atlas>(path); atlas && atlas->parts.size() == 1)
         return atlas->parts.begin()->second;
     if (Assets::Has(path + ".png"))
-      return Picture::Of(std::make_shared<Texture>(DecodePicture(Assets::Read(path + ".png"))));
+      return Picture::Of(std::make_shared<Texture>(DecodePicture(Assets::Open(path + ".png"))));
     return FindPart(path);
   } catch (const std::exception& error) {
     LogError("@" + path + ": " + error.what());
@@ -98,7 +100,16 @@ PicturePtr LoadPicture(const std::string& path) {
   }
 }
 
-const Assets::Loader atlases(typeid(Atlas), LoadAtlas);
+// "ui/kit", and "ui/kit/button" for a part of it.
+std::string FindAtlas(const std::string& name) {
+  for (const std::string& path : {name, name.substr(0, name.rfind('/'))})
+    if (Assets::Has(path + ".atlas.json")) return path;
+  return "";
+}
+
+const HeavyAsset atlases(typeid(Atlas), LoadAtlas, FindAtlas, [](Asset& atlas) {
+  if (Window::IsOpen()) static_cast<Atlas&>(atlas).texture->HandOver();
+});
 const Assets::Loader pictures(typeid(Picture), LoadPicture);
 
 }  // namespace

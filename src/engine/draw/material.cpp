@@ -66,6 +66,8 @@ void Material::Set(const std::string& name, float value) {
 }
 
 static const Assets::Loader materials(typeid(Material), [](const std::string& path) {
+  if (Assets::IsInBundle(path))
+    throw std::runtime_error("a bundle may not bring shaders, since they are programs");
   return std::make_shared<Material>(std::make_shared<Shader>(Assets::Read(path + ".shader")));
 });
 

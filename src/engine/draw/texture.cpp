@@ -6,6 +6,7 @@
 #include <bit>
 #include <cstring>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/draw/window.h"
 
@@ -92,14 +93,17 @@ unsigned Texture::Name() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, keepsSmaller_ ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexStorage2D(GL_TEXTURE_2D, Levels(), GL_RGBA8, width_, height_);
-  if (!waiting_.pixels.empty()) {
-    Bitmap picture = std::move(waiting_);
-    MakeForCard(picture);
-    Hand(0, picture);
-    for (int level = 1; level < Levels(); ++level) Hand(level, picture = Half(picture));
-  }
-  waiting_ = {};
+  MakeSizes();
+  for (std::size_t level = 0; level < sizes_.size(); ++level) Hand(int(level), sizes_[level]);
+  sizes_.clear();
   return name_;
+}
+
+void Texture::MakeSizes() const {
+  if (waiting_.pixels.empty()) return;
+  MakeForCard(waiting_);
+  sizes_.push_back(std::exchange(waiting_, {}));
+  while (int(sizes_.size()) < Levels()) sizes_.push_back(Half(sizes_.back()));
 }
 
 int Texture::Levels() const {
@@ -128,6 +132,7 @@ void Texture::Update(int left, int top, const Bitmap& part) {
   if (left < 0 || top < 0 || left + part.width > width_ || top + part.height > height_)
     throw std::out_of_range("the new part reaches out of the texture");
   if (part.pixels.empty()) return;
+  if (!sizes_.empty()) HandOver();
   keepsSmaller_ = false;
   if (name_) return Upload(left, top, part);
   if (waiting_.pixels.empty()) waiting_ = Bitmap(width_, height_);

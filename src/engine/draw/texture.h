@@ -2,6 +2,7 @@
 // window.
 #pragma once
 #include <memory>
+#include <vector>
 
 #include "engine/media/bitmap.h"
 #include "engine/objects/shapes.h"
@@ -25,6 +26,10 @@ class Texture {
   void Update(int left, int top, const Bitmap& part);  // a part of the picture, in its own rows and columns
   Bitmap Read() const;                                 // what was drawn into a target
 
+  // Otherwise the first picture that needs it waits for both.
+  void MakeSizes() const;            // on any thread
+  void HandOver() const { Name(); }  // to the graphics card, on the main thread
+
  private:
   friend class Renderer;
   Texture(int width, int height) : width_(width), height_(height) {}
@@ -37,6 +42,7 @@ class Texture {
   bool isTarget_ = false;
   bool keepsSmaller_ = true;  // smaller copies, for drawing it small; a picture that changes has none
   mutable Bitmap waiting_;
+  mutable std::vector<Bitmap> sizes_;  // the same, as the card takes it: the largest first
   mutable unsigned name_ = 0, canvas_ = 0, stencil_ = 0;
 };
 

@@ -14,7 +14,8 @@ namespace {
 
 class MachineFile {
  public:
-  explicit MachineFile(const std::string& path) : file_(ParseJson(Assets::Read(path + ".animator.json"))) {}
+  explicit MachineFile(const std::string& path)
+      : path_(path), file_(ParseJson(Assets::Read(path + ".animator.json"))) {}
 
   std::shared_ptr<StateMachine> Read() {
     ReadParameters();
@@ -46,7 +47,7 @@ class MachineFile {
   void ReadClips() {
     for (auto& [name, node] : Get("clips").items()) machine_->clips.push_back(ReadClip(name, node));
     if (!file_.contains("figure")) return;
-    auto rig = Assets::Load<const Rig>(file_["figure"].get<std::string>().substr(1));
+    auto rig = Assets::Load<const Rig>(Named(file_["figure"]));
     if (!rig) throw std::runtime_error("its figure cannot be used");
     for (auto& clip : rig->clips) machine_->clips.push_back(rig->FindClip(clip.name));
   }
@@ -87,9 +88,10 @@ class MachineFile {
       clip.values.push_back(std::move(values));
     }
   }
-  static PicturePtr PictureAt(const Node& node) {
-    return Assets::Load<Picture>(node.get<std::string>().substr(1));
+  std::string Named(const Node& node) const {  // "@characters/pip"
+    return Assets::Beside(path_, node.get<std::string>().substr(1));
   }
+  PicturePtr PictureAt(const Node& node) const { return Assets::Load<Picture>(Named(node)); }
 
   static Track::Key ReadKey(const Node& node) {
     const Node& value = node.at(1);
@@ -180,6 +182,7 @@ class MachineFile {
     return {Condition::differs, Parameter(text, true), 0};
   }
 
+  const std::string path_;
   Node file_;
   std::shared_ptr<StateMachine> machine_ = std::make_shared<StateMachine>();
 };

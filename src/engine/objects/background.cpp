@@ -1,5 +1,6 @@
 #include "background.h"
 
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -10,12 +11,14 @@ namespace engine {
 
 namespace {
 
-// Two threads: a song's two tracks are decoded together, and the game keeps the other cores.
+// A song's two tracks are decoded together, and the drawings of its stage beside them. The game keeps half of
+// the cores.
 class Pool {
  public:
   Pool() {
     World::Post([] {});  // makes the list of results first, so that it outlives the threads
-    for (int i = 0; i < 2; ++i) threads_.emplace_back([this] { Work(); });
+    const unsigned half = std::thread::hardware_concurrency() / 2;
+    for (unsigned i = 0; i < std::clamp(half, 2u, 4u); ++i) threads_.emplace_back([this] { Work(); });
   }
   ~Pool() {  // at the end of the program: what has not begun is dropped
     {

@@ -76,6 +76,10 @@ class [[nodiscard]] Routine {
     return std::any_cast<T>(LastItem());
   }
   const std::any* LastItem() const;
+  template <class T>
+  T TakeItem() {  // moves it out, for large ones
+    return std::any_cast<T&&>(std::move(const_cast<std::any&>(*LastItem())));
+  }
   const Wait& CurrentWait() const;
 
   // while (co_await routine.Next()) ... : true at each item, false at the end. Waits pass by themselves.

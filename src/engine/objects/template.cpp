@@ -54,6 +54,14 @@ Object& Templates::Load(const std::string& path) {
   return root;
 }
 
+void Templates::Forget(const std::string& folder) {
+  std::erase_if(Prototypes(), [&](auto& entry) {
+    if (!entry.first.starts_with(folder)) return false;
+    if (entry.second) entry.second->DestroyNow();
+    return true;
+  });
+}
+
 // A base must be complete before it is copied.
 const Object& Templates::LoadToExtend(const std::string& path) {
   if (std::ranges::find(reading, path) != reading.end()) throw std::runtime_error(path + ": needs itself");

@@ -9,9 +9,19 @@
 // "@icons/star" is an asset or another template. `extends` works on every object: children are matched by
 // name, components by type; what the file names is overridden, the rest stays.
 #pragma once
+#include <set>
+
 #include "object.h"
 
 namespace engine {
+
+// What the templates of a bundle may use. Nobody knows who made them.
+struct TemplateLimits {
+  std::function<std::string(const std::string& name)> find;  // what they mean by "@name"
+  std::set<std::string, std::less<>> components;             // that may stand in them
+  std::vector<std::string> templates;  // of the game, that they may extend and name: "stages/"
+  std::size_t objects = 20'000;        // that all of them together may still make
+};
 
 class Templates {
  public:
@@ -27,6 +37,9 @@ class Templates {
   static inline std::function<std::string(const std::string& path)> readText;
   static inline std::function<std::shared_ptr<Asset>(const std::string& path, const std::type_info& type)>
       loadAsset;
+  static inline std::function<TemplateLimits*(const std::string& path)> limitsOf;  // none: no limits
+
+  static void Forget(const std::string& folder);  // destroys the prototypes from below it
 
  private:
   friend class TemplateBuilder;

@@ -15,6 +15,9 @@ static std::string TextAt(const Node& node, const char* key) {  // empty when th
   return found != node.end() && found->is_string() ? found->get<std::string>() : "";
 }
 
+TemplateBuilder::TemplateBuilder(std::string file)
+    : file_(std::move(file)), limits_(Templates::limitsOf ? Templates::limitsOf(file_) : nullptr) {}
+
 TemplateBuilder::~TemplateBuilder() {
   if (!finished_ && root_) root_->DestroyNow();
 }
@@ -37,7 +40,8 @@ Object& TemplateBuilder::BuildTree(const Node& node) {
 Object& TemplateBuilder::Make(const Node& node, Object& parent) {
   std::string base = TextAt(node, "extends"), name = TextAt(node, "name");
   if (base.empty()) return Object::Make(name, &parent);
-  const Object& prototype = Templates::LoadToExtend(base);
+  const Object& prototype = Templates::LoadToExtend(FindTemplate(base));
+  MakeRoomFor(prototype);
   Object& object = Object::Copy(prototype, &parent);
   object.name = name.empty() ? prototype.name : name;
   return object;
@@ -81,7 +85,11 @@ const ClassInfo* TemplateBuilder::ComponentClass(const Node& entry) {
   }
   auto isComponent = [](const ClassInfo* info) { return info->make && info->Is(Component::Class()); };
   const ClassInfo* info = ClassInfo::Find(name);
-  if (info && isComponent(info)) return info;
+  if (info && isComponent(info)) {
+    if (!limits_ || limits_->components.contains(name)) return info;
+    Fault("a bundle may not use the component " + name);
+    return nullptr;
+  }
   auto known = ClassInfo::Names();
   std::erase_if(known, [&](auto& each) { return !isComponent(ClassInfo::Find(each)); });
   Fault("no component " + name + DidYouMean(name, known));
@@ -126,6 +134,31 @@ Object* TemplateBuilder::TryMakeChild(const Node& node, Object& parent) {
   }
 }
 
+// ---- what a file of unknown origin may use ----
+
+std::string TemplateBuilder::FindTemplate(const std::string& name) const {
+  std::string path = Find(name);
+  const bool isOfTheGame = limits_ && path == name;
+  if (isOfTheGame &&
+      std::ranges::none_of(limits_->templates, [&](auto& each) { return path.starts_with(each); }))
+    throw std::runtime_error(name + ": a bundle may not use this template");
+  return path;
+}
+
+static std::size_t CountObjects(const Object& root) {
+  std::size_t count = 1;
+  for (const Object* child : root.Children()) count += CountObjects(*child);
+  return count;
+}
+
+// Templates that extend one another several times would soon fill all memory.
+void TemplateBuilder::MakeRoomFor(const Object& prototype) {
+  if (!limits_) return;
+  const std::size_t count = CountObjects(prototype);
+  if (count > limits_->objects) throw std::runtime_error(file_ + ": the bundle has too many objects");
+  limits_->objects -= count;
+}
+
 // ---- fields ----
 
 void TemplateBuilder::ReadAllFields() {
@@ -152,7 +185,7 @@ void TemplateBuilder::ReadReference(const Node& node, const TypeInfo& type, void
 std::shared_ptr<Asset> TemplateBuilder::LoadAsset(const Node& node, const TypeInfo& type) {
   if (node.is_null()) return nullptr;
   if (node.is_string() && node.get_ref<const std::string&>().starts_with('@') && Templates::loadAsset)
-    return Templates::loadAsset(node.get<std::string>().substr(1), type.asset->target());
+    return Templates::loadAsset(Find(node.get<std::string>().substr(1)), type.asset->target());
   Fault("an asset is written \"@folder/name\", " + Found(node));
   return nullptr;
 }
@@ -184,7 +217,7 @@ Object* TemplateBuilder::FindObject(const std::string& reference) {
     return nullptr;
   }
   try {
-    return &Templates::Load(reference.substr(1));
+    return &Templates::Load(FindTemplate(reference.substr(1)));
   } catch (const std::exception& error) {
     Fault(error.what());
     return nullptr;

@@ -4,6 +4,7 @@
 
 #include "json_reader.h"
 #include "object.h"
+#include "template.h"
 
 namespace engine {
 
@@ -11,7 +12,7 @@ namespace engine {
 // Faults are logged with the file and the place; the objects around them are left out at the end.
 class TemplateBuilder : private JsonReader {
  public:
-  explicit TemplateBuilder(std::string file) : file_(std::move(file)) {}
+  explicit TemplateBuilder(std::string file);
   ~TemplateBuilder() override;
 
   Object& BuildTree(const Node& node);  // throws when the root extends something that cannot be made
@@ -33,6 +34,11 @@ class TemplateBuilder : private JsonReader {
   Object* TryMakeChild(const Node& node, Object& parent);
   const ClassInfo* ComponentClass(const Node& entry);
   const Node& ListOf(const Node& node, const char* key);
+
+  // ---- what a file of unknown origin may use ----
+  std::string Find(const std::string& name) const { return limits_ ? limits_->find(name) : name; }
+  std::string FindTemplate(const std::string& name) const;  // throws when it may not use that one
+  void MakeRoomFor(const Object& prototype);                // throws when there is none left
 
   // ---- references ----
   void ReadReference(const Node& node, const TypeInfo& type, void* field) override;
@@ -58,6 +64,7 @@ class TemplateBuilder : private JsonReader {
   std::string PathOf(const Object& object) const;
 
   std::string file_;
+  TemplateLimits* limits_;  // none for the game's own
   Ref<Object> root_;
   std::vector<Part> parts_;
   std::vector<Ref<Object>> faulty_;

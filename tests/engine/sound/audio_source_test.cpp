@@ -5,10 +5,9 @@
 
 #include <fstream>
 
-#include "engine/assets/assets.h"
+#include "engine/assets/prepare.h"
 #include "engine/objects/log.h"
 #include "engine/objects/routine_runner.h"
-#include "engine/sound/clip_loader.h"
 #include "engine/sound/studio.h"
 #include "scratch_folder.h"
 
@@ -210,7 +209,7 @@ TEST(AudioSource, SoundsOfATemplateAreDecodedBesideTheGame) {
   Studio studio;
   AudioSource& screen = studio.Add(nullptr);
   for (const char* stage : {"stage", "broken", "none"}) {
-    const RoutineHandle decoding = screen.Run(DecodeSoundsOf(stage));
+    const RoutineHandle decoding = screen.Run(Prepare({stage}));
     while (decoding) studio.world.Frame(0.01f);
   }
   EXPECT_TRUE(Assets::IsLoaded("click", typeid(Clip)));

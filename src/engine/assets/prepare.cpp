@@ -1,0 +1,88 @@
+#include "prepare.h"
+
+#include <set>
+
+#include "engine/objects/background.h"
+
+namespace engine {
+
+namespace {
+
+struct HeavyKind {
+  const std::type_info* type;
+  HeavyAsset::Load load;
+  HeavyAsset::Find find;
+  HeavyAsset::Finish finish;
+};
+
+// In a function, because they register themselves before main.
+std::vector<HeavyKind>& Kinds() {
+  static std::vector<HeavyKind> kinds;
+  return kinds;
+}
+
+struct Needed {
+  const HeavyKind* kind;
+  std::string path;
+  auto operator<=>(const Needed&) const = default;
+};
+
+// Goes through the texts of templates without making them, so that it can be done on any thread.
+class Search {
+ public:
+  std::set<Needed> needed;
+
+  void Read(const std::string& path) {
+    if (!read_.insert(path).second || !Assets::Has(path + ".json")) return;
+    const OpenFile file = Assets::Open(path + ".json");
+    std::string_view before;  // the text that stands in front of this one
+    for (std::size_t begin = 0, end = 0; (begin = file.bytes.find('"', end)) != file.bytes.npos; ++end) {
+      end = std::min(file.bytes.find('"', ++begin), file.bytes.size());
+      const std::string_view text = file.bytes.substr(begin, end - begin);
+      if (text.starts_with('@')) Note(Assets::Beside(path, std::string(text.substr(1))));
+      if (before == "extends") Read(Assets::Beside(path, std::string(text)));
+      before = text;
+    }
+  }
+
+ private:
+  void Note(const std::string& name) {
+    for (auto& kind : Kinds())
+      if (std::string path = kind.find(name); !path.empty()) needed.insert({&kind, std::move(path)});
+    Read(name);
+  }
+
+  std::set<std::string> read_;
+};
+
+}  // namespace
+
+HeavyAsset::HeavyAsset(const std::type_info& type, Load load, Find find, Finish finish) {
+  Assets::Loader(type, load);
+  Kinds().push_back({&type, std::move(load), std::move(find), std::move(finish)});
+}
+
+// One is finished in each frame. One that fails says so when the template is made.
+Routine Prepare(std::vector<std::string> templates) {
+  auto search = InBackground([templates] {
+    Search search;
+    for (auto& path : templates) search.Read(path);
+    return search.needed;
+  });
+  co_await Done(search);
+
+  std::vector<std::pair<Needed, Background<std::shared_ptr<Asset>>>> loading;
+  for (auto& needed : search.Result())
+    if (!Assets::IsLoaded(needed.path, *needed.kind->type))
+      loading.emplace_back(needed, InBackground([needed] { return needed.kind->load(needed.path); }));
+  for (auto& [needed, asset] : loading) {
+    co_await Done(asset);
+    if (Assets::IsLoaded(needed.path, *needed.kind->type)) continue;  // somebody else was quicker
+    try {
+      Assets::Keep(needed.path, *needed.kind->type, asset.Result());
+      needed.kind->finish(*asset.Result());
+    } catch (const std::exception&) {}
+  }
+}
+
+}  // namespace engine

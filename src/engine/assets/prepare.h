@@ -1,0 +1,25 @@
+// Songs and drawings take longer to load than a frame lasts. So they are loaded beside the game before the
+// template that needs them is made:
+//
+//   co_await Prepare({"maps/tilt"});
+//   Ref<Object> stage = Templates::Load("maps/tilt");
+#pragma once
+#include "engine/assets/assets.h"
+#include "engine/objects/routine.h"
+
+namespace engine {
+
+// With all that the templates extend and name.
+Routine Prepare(std::vector<std::string> templates);
+
+// A kind of asset that takes long: HeavyAsset sounds(typeid(Clip), LoadClip, FindClip);
+struct HeavyAsset {
+  using Load = std::function<std::shared_ptr<Asset>(const std::string& path)>;  // on any thread
+  using Find = std::function<std::string(const std::string& name)>;  // its path; empty: another kind
+  using Finish = std::function<void(Asset&)>;                        // what only the main thread can do
+
+  HeavyAsset(
+      const std::type_info& type, Load load, Find find, Finish finish = [](Asset&) {});
+};
+
+}  // namespace engine

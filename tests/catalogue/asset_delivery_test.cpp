@@ -1,0 +1,159 @@
+#include "catalogue/asset_delivery_download.h"
+
+#include "catalogue/level_controller.h"
+#include "core/main_storage.h"
+#include "core/setting_controller.h"
+#include "downloads.h"
+
+using namespace quorvel;
+
+namespace {
+
+class AssetDelivery : public Downloads {
+ protected:
+  AssetDelivery() {
+    level = world.Kept().Add<LevelController>();
+    song->id = song->songName = "tilt";
+    song->isIncludeInBuild = false;
+  }
+  ~AssetDelivery() override { SettingController::IsUseMainServer = true; }
+
+  static std::string Bundle(const std::string& stage, const std::string& map = "tilt") {
+    const std::string text = R"({"name": ")" + stage + "\"}", noise(2000, '.');
+    return BundleFile::Pack("tilt", {{"maps/" + map + ".json", text}, {"noise.txt", noise}});
+  }
+  void AddUrls(Difficulty difficulty, const std::string& url, const std::string& backupUrl) {
+    SongUrl& entry = song->songUrlCollection.songUrls.emplace_back();
+    entry.difficultMode = difficulty;
+    entry.assetUrl = url;
+    entry.backupAssetUrl = backupUrl;
+  }
+  // The stage that the player sees then.
+  std::string Fetch() {
+    Run(delivery.CheckAndDownloadMap(song, false, false, nullptr));
+    auto stage = delivery.GetMap(*song);
+    return stage ? stage->name : "none";
+  }
+
+  std::filesystem::path cached = home / "player/bundles/tilt";
+  Ref<LevelController> level;
+  SongPtr song = std::make_shared<Song>();
+  AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
+};
+
+}  // namespace
+
+TEST_F(AssetDelivery, ASongComesFromItsServerOnceAndIsKept) {
+  WebServer server({Found(Bundle("Pier"))});
+  AddUrls(Difficulty::normal, server.url + "/tilt", "");
+  EXPECT_FALSE(delivery.IsLoaded(*song));
+  std::vector<float> progress;
+  Run(delivery.CheckAndDownloadMap(song, false, false, [&](float part) { progress.push_back(part); }));
+  EXPECT_EQ(progress.back(), 1);
+  EXPECT_EQ(delivery.GetMap(*song)->name, "Pier");
+  EXPECT_TRUE(delivery.IsLoaded(*song));
+  EXPECT_TRUE(delivery.IsDownloaded(*song));
+  EXPECT_FALSE(Kept<std::string>("SongAssetKey_tilt").empty());
+
+  delivery.UnloadAllCurrentAssets({"tilt"});
+  EXPECT_TRUE(delivery.GetMap(*song));
+  delivery.UnloadAllCurrentAssets({"other"});
+  EXPECT_FALSE(delivery.GetMap(*song));
+  EXPECT_EQ(Fetch(), "Pier");  // the server has nothing more to say
+
+  delivery.RemoveDownloadedSong(*song);
+  EXPECT_FALSE(delivery.IsLoaded(*song));
+  EXPECT_FALSE(std::filesystem::exists(cached));
+}
+
+TEST_F(AssetDelivery, TheOtherServerHelpsOut) {
+  for (bool usesMain : {true, false}) {
+    SettingController::IsUseMainServer = usesMain;
+    WebServer broken({notFound}), working({Found(Bundle("Pier"))});
+    song->songUrlCollection.songUrls.clear();
+    if (usesMain)
+      AddUrls(Difficulty::normal, broken.url + "/tilt", working.url + "/tilt");
+    else
+      AddUrls(Difficulty::normal, working.url + "/tilt", broken.url + "/tilt");
+    EXPECT_EQ(Fetch(), "Pier");
+    EXPECT_TRUE(broken.asked.starts_with("GET /tilt"));
+    delivery.RemoveDownloadedSong(*song);
+  }
+}
+
+TEST_F(AssetDelivery, WhatIsNoBundleIsNeitherUsedNorKept) {
+  WebServer server({Found(Bundle("Pier").substr(0, 1500)), Found(""), notFound});
+  AddUrls(Difficulty::normal, server.url + "/tilt", "");
+  for (int attempt = 0; attempt < 3; ++attempt) {
+    EXPECT_EQ(Fetch(), "none");
+    EXPECT_FALSE(delivery.IsLoaded(*song));
+    EXPECT_FALSE(std::filesystem::exists(cached));
+  }
+  EXPECT_TRUE(log.Has("tilt: the song bundle is cut off"));
+}
+
+TEST_F(AssetDelivery, ACachedFileThatIsTooSmallIsFetchedAgain) {
+  struct Case {
+    std::size_t size;
+    float announced;
+    bool isKept;
+  };
+  const std::size_t whole = Bundle("Pier").size();
+  for (auto& one : {Case{1023, 0, false}, Case{whole, 0, true}, Case{whole, 1, false}}) {
+    EXPECT_TRUE(WriteFile(cached, Bundle("Pier").substr(0, one.size)));
+    WebServer server({Found(Bundle("Clock Hill"))});
+    song->songUrlCollection.songUrls.clear();
+    AddUrls(Difficulty::normal, server.url + "/tilt", "");
+    song->bundleFileSize = one.announced;
+    EXPECT_EQ(Fetch(), one.isKept ? "Pier" : "Clock Hill") << one.size;
+    song->bundleFileSize = 0;
+    delivery.RemoveDownloadedSong(*song);
+  }
+}
+
+TEST_F(AssetDelivery, ADifficultyMayHaveAStageOfItsOwn) {
+  WebServer server({Found(Bundle("Pier")), Found(Bundle("Storm", "tilt-hard"))});
+  AddUrls(Difficulty::normal, server.url + "/tilt", "");
+  AddUrls(Difficulty::hard, server.url + "/storm", "");
+  EXPECT_EQ(Fetch(), "Pier");
+  level->gameDifficultMode = Difficulty::easy;
+  EXPECT_EQ(Fetch(), "Pier");
+  level->gameDifficultMode = Difficulty::hard;
+  EXPECT_EQ(Fetch(), "Storm");
+  level->gameDifficultMode = Difficulty::normal;
+  EXPECT_EQ(Fetch(), "Pier");
+}
+
+TEST_F(AssetDelivery, ASongOfTheGameComesFromItsBundleThere) {
+  song->isIncludeInBuild = true;
+  EXPECT_TRUE(WriteFile(home / "game/maps/tilt.json", R"({"name": "Unpacked"})"));
+  EXPECT_EQ(Fetch(), "Unpacked");
+  EXPECT_TRUE(WriteFile(home / "game/maps/tilt", Bundle("Pier")));
+  EXPECT_EQ(Fetch(), "Pier");
+  EXPECT_FALSE(delivery.IsDownloaded(*song));
+}
+
+TEST_F(AssetDelivery, ASongThatIsNowhereCannotBeSung) {
+  EXPECT_EQ(Fetch(), "none");
+  EXPECT_FALSE(delivery.IsLoaded(*song));
+  bool failed = false;
+  Run(delivery.DownloadMap(
+      song, false, [] {}, [&] { failed = true; }, [](float) {}));
+  EXPECT_TRUE(failed);
+}
+
+TEST_F(AssetDelivery, WhoeverAskedForASongHearsHowItWent) {
+  WebServer server({notFound, Found(Bundle("Pier"))});
+  std::string ends;
+  auto ask = [&] {
+    const std::string before = ends;
+    song->DownloadAsset(
+        *level, [&] { ends += "done "; }, [&] { ends += "failed "; });
+    for (int frames = 0; ends == before && frames < 5000; ++frames) Frame();
+  };
+  ask();  // there is nothing to fetch
+  AddUrls(Difficulty::normal, server.url + "/tilt", "");
+  ask();
+  ask();
+  EXPECT_EQ(ends, "done failed done ");
+}

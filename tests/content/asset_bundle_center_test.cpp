@@ -1,0 +1,75 @@
+#include "content/asset_bundle_center.h"
+
+#include "downloads.h"
+#include "engine/objects/template.h"
+
+using namespace quorvel;
+
+namespace {
+
+class AssetBundleCenterTest : public Downloads {
+ protected:
+  std::filesystem::path Write(const std::string& file, const std::string& lamp) {
+    EXPECT_TRUE(
+        WriteFile(home / file, BundleFile::Pack("tilt", {{"lamp.json", R"({"name": ")" + lamp + "\"}"}})));
+    return home / file;
+  }
+  void Open(const std::string& scene) {
+    EXPECT_TRUE(WriteFile(home / "game/scenes" / (scene + ".json"), "{}"));
+    Scenes::Load(scene);
+    world.Frame(0.02f);
+  }
+
+  AssetBundleCenter& center = AssetBundleCenter::Instance();
+};
+
+}  // namespace
+
+TEST_F(AssetBundleCenterTest, LoadsEachFileOnce) {
+  const auto path = Write("a", "Wick");
+  Ref<AssetBundle> first, second;
+  Run(center.LoadLocalAssetBundleAsync(path, true, "", [&](auto bundle) { first = bundle; }));
+  Run(center.LoadLocalAssetBundleAsync(path, true, "", [&](auto bundle) { second = bundle; }));
+  ASSERT_TRUE(first);
+  EXPECT_EQ(first, second);
+  EXPECT_EQ(center.LoadLocalAssetBundle(path, true), first);
+
+  EXPECT_TRUE(center.UnloadAssetBundle(path, true));
+  EXPECT_FALSE(center.IsAssetBundleLoaded(path));
+  EXPECT_FALSE(center.UnloadAssetBundle(path, true));
+}
+
+TEST_F(AssetBundleCenterTest, OfTwoCopiesOnlyTheLastStays) {
+  const auto path = Write("a", "Wick"), copy = Write("copy", "Wick"), other = Write("other", "Hush");
+  Ref<AssetBundle> first = center.LoadLocalAssetBundle(path, true);
+  Ref<Object> taken = Templates::Load(first->PathOf("lamp"));
+  center.LoadLocalAssetBundle(other, true);
+  EXPECT_EQ(center.FindBundleWithSameContent(copy), path);
+  EXPECT_TRUE(center.LoadLocalAssetBundle(copy, true));
+  EXPECT_FALSE(first);
+  EXPECT_FALSE(taken);
+  EXPECT_THAT(center.GetLoadedAssetBundlePaths(), testing::ElementsAre(other, copy));
+  EXPECT_EQ(center.UnloadBundlesWithSameContent(path, true), 1);
+}
+
+TEST_F(AssetBundleCenterTest, TellsWhyAFileIsNoGood) {
+  const auto path = Write("a", "Wick");
+  std::filesystem::resize_file(path, 40);
+  EXPECT_FALSE(center.LoadLocalAssetBundle(path, true));
+  EXPECT_TRUE(log.Has("a: the song bundle is cut off"));
+  EXPECT_FALSE(center.LoadLocalAssetBundle(home / "none", true));
+  EXPECT_TRUE(log.Has("none: there is no such file"));
+}
+
+TEST_F(AssetBundleCenterTest, ABundleGoesWithTheSceneThatWasOpenedWithIt) {
+  Open("Shop");
+  Ref<AssetBundle> kept = center.LoadLocalAssetBundle(Write("kept", "Wick"), true);
+  Ref<AssetBundle> released = center.LoadLocalAssetBundle(Write("released", "Hush"), false);
+  Open("Home");
+  EXPECT_TRUE(released);
+  Open("Shop");
+  EXPECT_TRUE(released);
+  Open("Home");
+  EXPECT_FALSE(released);
+  EXPECT_TRUE(kept);
+}

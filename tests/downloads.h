@@ -1,0 +1,63 @@
+// A player with a connection: what waits for the web or for other threads is run to its end.
+#pragma once
+#include <gmock/gmock.h>
+
+#include <chrono>
+
+#include "core/new_player.h"
+#include "core/step_routine_runner.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/bundle_file.h"
+#include "engine/objects/world.h"
+#include "engine/store/files.h"
+#include "engine/web/web.h"
+#include "web_server.h"
+
+namespace quorvel {
+
+class Downloads : public NewPlayer {
+ protected:
+  Downloads() {
+    SetDataFolder(home / "player");
+    Assets::Reset();
+    Assets::AddRoot(home / "game");
+  }
+  ~Downloads() override {
+    Assets::Reset();
+    SetDataFolder({});
+  }
+
+  void Frame() {
+    web.Frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    world.Frame(0.02f);
+  }
+  // Gives what the routine has handed out.
+  std::vector<std::any> Run(Routine routine) {
+    std::vector<std::any> items;
+    RoutineHandle running = StepRoutineRunner::Instance().Run(Collect(std::move(routine), items));
+    for (int frames = 0; frames < 5000 && running; ++frames) Frame();
+    EXPECT_FALSE(running);
+    return items;
+  }
+  template <class T>
+  static std::optional<T> Find(const std::vector<std::any>& items) {
+    for (auto& item : items)
+      if (auto* found = std::any_cast<T>(&item)) return *found;
+    return {};
+  }
+
+  static std::string Found(const std::string& body) { return WebServer::Answer("200 OK", body); }
+  static inline const std::string notFound = WebServer::Answer("404 Not Found", "nothing here");
+
+  LogCapture log;
+  World world;
+  WebClient web;
+
+ private:
+  static Routine Collect(Routine routine, std::reference_wrapper<std::vector<std::any>> items) {
+    while (co_await routine.Next()) items.get().push_back(*routine.LastItem());
+  }
+};
+
+}  // namespace quorvel

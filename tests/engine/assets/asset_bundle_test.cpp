@@ -1,0 +1,129 @@
+#include "engine/assets/asset_bundle.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/assets/assets.h"
+#include "engine/assets/text_asset.h"
+#include "engine/objects/log.h"
+#include "engine/objects/world.h"
+#include "engine/store/files.h"
+#include "scratch_folder.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+class Lamp : public Component {
+ public:
+  void Light() { ++lit; }
+  TextPtr note;
+  Ref<Object> shade;
+  Event<> onTouch;
+  static inline int lit = 0;
+  FIELDS(Lamp, Component, note, shade, onTouch)
+};
+REGISTER(Lamp, Light)
+
+class Shop : public Component {
+ public:
+  FIELDS(Shop, Component)
+};
+REGISTER(Shop)
+
+class AssetBundleTest : public testing::Test {
+ protected:
+  AssetBundleTest() {
+    Assets::AddRoot(home / "edited");
+    Assets::AddRoot(home / "rendered");
+    Write("rendered/notes/sea.txt", "the game's sea");
+    Write("rendered/stages/quay.json", R"({"children": [{"name": "Water"}]})");
+    Write("rendered/screens/shop.json", R"({"components": [{"type": "Shop"}]})");
+  }
+  ~AssetBundleTest() override { Assets::Reset(); }
+
+  void Write(const std::string& file, const std::string& text) { ASSERT_TRUE(WriteFile(home / file, text)); }
+
+  AssetBundle& Use(std::vector<BundleFile::Entry> files, const std::string& from = "downloads/tilt") {
+    auto file = std::make_shared<BundleFile>(BundleFile::Pack("tilt", std::move(files)));
+    return AssetBundle::Use(file, home / from, {{}, {"Lamp"}, {"stages/"}});
+  }
+
+  ScratchFolder home;
+  World world;
+  LogCapture log;
+};
+
+}  // namespace
+
+TEST_F(AssetBundleTest, ItsFilesSeeOneAnotherFirstAndThenTheGames) {
+  AssetBundle& bundle = Use({{"maps/tilt.json",
+                              R"({"extends": "stages/quay", "components": [
+                                   {"type": "Lamp", "note": "@notes/sea", "shade": "@maps/shade"}]})"},
+                             {"maps/shade.json", R"({"name": "Paper"})"},
+                             {"notes/sea.txt", "another sea"}});
+  EXPECT_THAT(bundle.AssetNames(), ElementsAre("maps/shade", "maps/tilt", "notes/sea"));
+
+  Object& map = Templates::Load(bundle.PathOf("maps/tilt"));
+  EXPECT_TRUE(map.Find("Water"));
+  EXPECT_EQ(map.Get<Lamp>()->note->text, "another sea");
+  EXPECT_EQ(map.Get<Lamp>()->shade->name, "Paper");
+  EXPECT_EQ(Assets::Load<TextAsset>("notes/sea")->text, "the game's sea");
+  EXPECT_TRUE(log.lines.empty()) << log.lines[0];
+}
+
+TEST_F(AssetBundleTest, WhatSomebodyEditsCountsMoreThanWhatTheBuildPacked) {
+  Write("edited/notes/sea.txt", "a new sea");
+  AssetBundle& packed = Use({{"notes/sea.txt", "packed"}}, "rendered/maps/tilt");
+  AssetBundle& downloaded = Use({{"notes/sea.txt", "downloaded"}});
+  EXPECT_EQ(Assets::Load<TextAsset>(packed.PathOf("notes/sea"))->text, "a new sea");
+  EXPECT_EQ(Assets::Load<TextAsset>(downloaded.PathOf("notes/sea"))->text, "downloaded");
+}
+
+TEST_F(AssetBundleTest, ReadsAsNoneOnceItIsUnloaded) {
+  const BundleFile::Entry lamp{"lamp.json", R"({"name": "Lamp"})"};
+  for (bool withObjects : {false, true}) {
+    Ref<AssetBundle> bundle = Use({lamp});
+    Ref<Object> taken = Templates::Load(bundle->PathOf("lamp"));
+    bundle->Unload(withObjects);
+    EXPECT_FALSE(bundle);
+    EXPECT_EQ(bool(taken), !withObjects);
+  }
+  EXPECT_NE(Use({lamp}).PathOf("lamp"), Use({lamp}).PathOf("lamp"));
+}
+
+// Nobody knows who made a bundle.
+TEST_F(AssetBundleTest, MayOnlyUseWhatItsLimitsName) {
+  struct Case {
+    std::string lamp, reason;
+  };
+  const Case cases[] = {
+      {R"("components": [{"type": "Shop"}])", "a bundle may not use the component Shop"},
+      {R"("extends": "screens/shop")", "screens/shop: a bundle may not use this template"},
+      {R"("components": [{"type": "Lamp", "shade": "@screens/shop"}])", "may not use this template"},
+      {R"("components": [{"type": "Lamp", "onTouch": [{"on": "@screens/shop", "do": "Lamp.Light"}]}])",
+       "may not use this template"},
+  };
+  for (auto& one : cases) {
+    log.lines.clear();
+    AssetBundle& bundle = Use({{"lamp.json", R"({"children": [{"name": "Lamp", )" + one.lamp + "}]}"}});
+    Object& made = Templates::Load(bundle.PathOf("lamp"));
+    EXPECT_TRUE(log.Has(one.reason)) << one.lamp;
+    EXPECT_TRUE(made.Children().empty()) << one.lamp;
+    bundle.Unload(true);
+  }
+}
+
+TEST_F(AssetBundleTest, CannotFillTheMemoryWithObjects) {
+  std::vector<BundleFile::Entry> files{{"0.json", "{}"}};
+  std::vector<std::string> texts;
+  texts.reserve(12);
+  for (int i = 1; i < 12; ++i) {
+    std::string twice = R"({"extends": ")" + std::to_string(i - 1) + "\"}";
+    for (int k = 0; k < 3; ++k) twice += ", " + twice;
+    texts.push_back(R"({"children": [)" + twice + "]}");
+    files.push_back({std::to_string(i) + ".json", texts.back()});
+  }
+  (void)Templates::Load(Use(files).PathOf("11"));
+  EXPECT_TRUE(log.Has("the bundle has too many objects"));
+}
