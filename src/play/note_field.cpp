@@ -323,6 +323,8 @@ void NoteField::countBoxPass(BoxBase& note) {
 }
 
 void NoteField::ReturnAll() {
+  for (auto& note : alive_)
+    if (note) note->StopHolding();
   for (auto& [tag, pool] : pools_) pool->ReturnAll();
   alive_.clear();
 }

@@ -235,14 +235,18 @@ void BoxBase::touchEnd() {
     game.updateScore(GetCombinedTouchCount(), lane, combinedNotes, boxID, judgement);
   else if (!isOpponent)
     game.AddScore(calculateScore(), lane, combinedNotes, boxID, judgement);
-  if (IsLongNote()) {
-    if (IsForHands()) game.StopLoopTouchAnime(lane, isNoteDownToUp);
-    for (auto& singer : SingersOf(*this, game)) singer->SingLongEnd(animIndex);
-    if (!isOpponent) game.health.HealByLongNote(calculateLength(heldLength) - 1);
-  }
-  isTouchEnded = true;
+  StopHolding();
+  if (IsLongNote() && !isOpponent) game.health.HealByLongNote(calculateLength(heldLength) - 1);
   canTouchLong = false;
   if (lineObj) lineObj->SetActive(false);
+}
+
+void BoxBase::StopHolding() {
+  if (isTouched && !isTouchEnded && IsLongNote()) {
+    if (IsForHands()) controller_->StopLoopTouchAnime(lane, isNoteDownToUp);
+    for (auto& singer : SingersOf(*this, *controller_)) singer->SingLongEnd(animIndex);
+  }
+  isTouchEnded = true;
 }
 
 // ---- misses ----

@@ -29,7 +29,8 @@ class BoxBase : public PoolItemComponent {
   bool touchedBox();                // takes the note; false when it was taken before
   void longTouchedBox(float held);  // the length that has passed the line by now
   void touchEnd();
-  void endMoving();  // back to its pool
+  void StopHolding();  // nobody sings it any longer; it may be taken away
+  void endMoving();    // back to its pool
   void reset();
   virtual void OnTriggerPerfect();
   void HandleMissNote();

@@ -14,6 +14,14 @@ struct Lamp : DoTrigger {
 };
 REGISTER(Lamp)
 
+struct Listener : Character {
+  void SingLongStart(int) override { ++holds; }
+  void SingLongEnd(int) override { --holds; }
+  int holds = 0;
+  FIELDS(Listener, Character)
+};
+REGISTER(Listener)
+
 class SeekingTest : public SongByHand {
  protected:
   SeekingTest() { Lamp::lit.clear(); }
@@ -40,4 +48,14 @@ TEST_F(SeekingTest, AStageDoesWhatItPlansOnceOnEachWayThere) {
   EXPECT_EQ(Lamp::lit, "abb") << "only what lay ahead happens again";
   Seeking::DebugSkipTimeStatic(3);
   EXPECT_NEAR(game.GetCurrentTimePlay(), 7, 0.1);
+}
+
+TEST_F(SeekingTest, NobodySingsOnWhereTheSongHasBeen) {
+  Begin({{2, 0, 3, false}});
+  Listener& tock = Object::Make("tock", &game.mapData->Owner()).Add<Listener>();
+  game.mapData->opPlayer = tock;
+  PlayTo(3);
+  EXPECT_EQ(tock.holds, 1);
+  game.seeking.SeekToTime(10);
+  EXPECT_EQ(tock.holds, 0);
 }
