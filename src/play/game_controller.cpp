@@ -187,7 +187,13 @@ float GameController::GetCurrentTimePlay() const {
 int GameController::CurrentStep() const { return musicController ? musicController->currentStep : 0; }
 int GameController::CurrentBeat() const { return musicController ? musicController->currentBeat : 0; }
 void GameController::HandleEvent(const JOV::NoteEventItem& item) {
-  if (item.triggerType == NoteTriggerType::Lyric && mapData) ShowLyric(*mapData, item);
+  if (!mapData) return;
+  switch (item.triggerType) {
+    case NoteTriggerType::Lyric: return ShowLyric(*mapData, item);
+    case NoteTriggerType::Play_Animation: return singers.PlayAnimation(item);
+    case NoteTriggerType::Change_Character: return singers.ChangeCharacter(item);
+    default: break;
+  }
 }
 void GameController::LoadScene(const std::string& name) { SceneController::LoadScene(name); }
 

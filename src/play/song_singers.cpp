@@ -1,6 +1,9 @@
 #include "play/song_singers.h"
 
+#include <algorithm>
+
 #include "content/resource_loader.h"
+#include "core/debug_log.h"
 #include "core/main_storage.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
@@ -62,10 +65,6 @@ Routine SongSingers::PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded
   Main(role)->characterResource = selection;
 }
 
-bool SongSingers::MatchCharacterName(const std::string& wanted, const Character& singer) {
-  return Character::GetCharacterName(singer.Owner().name) == wanted;
-}
-
 void SongSingers::DebugChangeCharacter() {
   if (isDebugRandomCharacters) {
     MainStorage::ClearCharactersInUse();
@@ -77,6 +76,44 @@ void SongSingers::DebugChangeCharacter() {
   }
   isDebugRandomCharacters = !isDebugRandomCharacters;
   game_.ReloadScene();
+}
+
+// ---- what charts plan for them ----
+
+void SongSingers::PlayAnimation(const JOV::NoteEventItem& item) {
+  const std::string &name = item.mappingEventData1, &who = item.mappingEventData2;
+  DebugLog::Log("Anim to play: ", name, " character ", who);
+  const int type = Character::GetCharacterType(who);
+  const auto role = type == 0 || type == 2 ? CharacterRole(type) : CharacterRole::Opponent;
+  auto singer = Main(MapData::Now(role));
+  if (!singer) return LogWarning("Can not find character to play animation");
+  singer->PlayAnimationByName(name);
+}
+
+bool SongSingers::MatchCharacterName(const std::string& wanted, const Character& singer) {
+  return Character::GetCharacterName(singer.Owner().name) == wanted;
+}
+
+void SongSingers::ChangeCharacter(const JOV::NoteEventItem& item) {
+  const int type = Character::GetCharacterType(item.mappingEventData1);
+  const std::string wanted = Character::GetCharacterName(item.mappingEventData2);
+  if (type < 0 || type > int(CharacterRole::Girlfriend)) return;
+  const auto role = CharacterRole(type);
+  DebugLog::Log("Auto Change_Character: ", item.mappingEventData1, " to ", wanted, " Char type ",
+                NameOf(role));
+
+  const auto former = Main(MapData::Now(role));
+  if (!former || MatchCharacterName(wanted, *former)) return;
+  auto& all = (*game_.mapData).*MapData::Of(MapData::Now(role)).all;
+  if (std::ranges::find(all, former) == all.end()) all.push_back(former);
+  const auto found =
+      std::ranges::find_if(all, [&](auto& singer) { return singer && MatchCharacterName(wanted, *singer); });
+  if (found == all.end()) return DebugLog::Log("Can not find character name ", wanted);
+  const auto singer = *found;
+  singer->Owner().SetActive(true);
+  singer->SetAlpha(former->GetAlpha());
+  former->Owner().SetActive(false);
+  game_.mapData->ChangeInMap(role, singer->Owner());
 }
 
 }  // namespace quorvel

@@ -1,5 +1,6 @@
 // Who sings a song: those whom the player has chosen take the parts of the stage's own singers.
 #pragma once
+#include "charts/note_events.h"
 #include "charts/stage_records.h"
 #include "content/selected_character_resource.h"
 
@@ -19,7 +20,10 @@ class SongSingers {
 
   void DebugChangeCharacter();  // others sing the song from the start, or the usual ones again
 
-  // By the name that a chart gives, as GetCharacterName writes it.
+  // ---- what charts plan for them ----
+  void PlayAnimation(const JOV::NoteEventItem& item);  // "Hey", "gf"
+  void ChangeCharacter(
+      const JOV::NoteEventItem& item);  // "dad", "hush": another one who waits there sings on
   static bool MatchCharacterName(const std::string& wanted, const Character& singer);
 
  private:

@@ -173,26 +173,20 @@ void MapData::ChangeCharacterInfo(Character& target, Character& source, Characte
   singer->tags = tags;
 }
 
-void MapData::ChangeMyPlayerInMap(Ref<Object> object) {
-  ChangeInMap("ChangeMyPlayerInMap ", CharacterRole::Boyfriend, object);
-}
-void MapData::ChangeOpPlayerInMap(Ref<Object> object) {
-  ChangeInMap("ChangeOpPlayerInMap ", CharacterRole::Opponent, object);
-}
-void MapData::ChangeGirlfriendInMap(Ref<Object> object) {
-  ChangeInMap("ChangeGirlfriendInMap ", CharacterRole::Girlfriend, object);
+CharacterRole MapData::Now(CharacterRole written) {
+  if (written == CharacterRole::Girlfriend || !ChosenPlay().value_or(NextPlay()).isSwapCharacter)
+    return written;
+  return written == CharacterRole::Boyfriend ? CharacterRole::Opponent : CharacterRole::Boyfriend;
 }
 
-// Charts name the player and the opponent as they were written, also when the two have changed sides.
-void MapData::ChangeInMap(const char* operation, CharacterRole role, const Ref<Object>& object) {
+void MapData::ChangeInMap(CharacterRole role, const Ref<Object>& object) {
   auto clock = MusicController::Running;
   if (!object || !clock) return;
-  DebugLog::Log(operation, object->name);
+  DebugLog::Log("Change", NameOf(role), "InMap ", object->name);
   auto singer = object->Get<Character>();
   if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
-  if (role != CharacterRole::Girlfriend && ChosenPlay().value_or(NextPlay()).isSwapCharacter)
-    role = role == CharacterRole::Boyfriend ? CharacterRole::Opponent : CharacterRole::Boyfriend;
-  this->*Of(role).main = this->*Of(role).active = singer;
+  const Role& slot = Of(Now(role));
+  this->*slot.main = this->*slot.active = singer;
   clock->Add(object);
   singersChanged();
 }

@@ -57,10 +57,13 @@ class MapData : public Component, public ChartStage {
   void ChangeCharacterInfo(Character& target, Character& source, CharacterRole role);
   static bool IsValidCharacterFormat(const Character& singer);
   // During a song: one who stands there already is the main singer from now on.
-  void ChangeMyPlayerInMap(Ref<Object> object);
-  void ChangeOpPlayerInMap(Ref<Object> object);
-  void ChangeGirlfriendInMap(Ref<Object> object);
+  void ChangeMyPlayerInMap(Ref<Object> object) { ChangeInMap(CharacterRole::Boyfriend, object); }
+  void ChangeOpPlayerInMap(Ref<Object> object) { ChangeInMap(CharacterRole::Opponent, object); }
+  void ChangeGirlfriendInMap(Ref<Object> object) { ChangeInMap(CharacterRole::Girlfriend, object); }
+  void ChangeInMap(CharacterRole role, const Ref<Object>& object);
   Event<> singersChanged;
+  // Charts name the player and the opponent as they were written, also when the two have changed sides.
+  static CharacterRole Now(CharacterRole written);
 
   // ---- the song ----
   ClipPtr backgroundMusicStart, backgroundMusicEnd;  // before and after it
@@ -125,7 +128,6 @@ class MapData : public Component, public ChartStage {
   void Started() override;
   static Characters WithTag(const Characters& all, Ref<Character> main, const std::string& tag);
   Ref<Character> ShadowOf(const Character& singer);
-  void ChangeInMap(const char* operation, CharacterRole role, const Ref<Object>& object);
 };
 
 }  // namespace quorvel

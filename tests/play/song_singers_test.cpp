@@ -46,3 +46,32 @@ TEST_F(SongSingersTest, SomeStagesKeepTheirSingers) {
   Keep("InUseCharacter", "volta");
   EXPECT_EQ(Player(false).voice, "pip");
 }
+
+TEST_F(SongSingersTest, AChartCallsWhoeverWaitsThere) {
+  Player();
+  MapData& stage = *game.mapData;
+  auto stand = [&](const char* name, bool isActive) -> Character& {
+    auto& object = Object::Make(name, &stage.Owner());
+    object.SetActive(isActive);
+    return object.Add<Character>();
+  };
+  Character &tock = stand("tock", true), &hush = stand("hush", false);
+  stage.opPlayer = tock;
+  stage.opPlayers = {hush};
+  auto call = [&](const char* role, const char* name) {
+    game.HandleEvent(JOV::NoteEventItem(
+        NoteEventData{.eventName = "Change Character", .eventData1 = role, .eventData2 = name},
+        NoteEventKind::DATA_MUSIC_TRIGGER));
+  };
+  call("dad", " Hush ");
+  EXPECT_EQ(stage.CurrentOpPlayer(), Ref<Character>(hush));
+  EXPECT_TRUE(hush.Owner().IsActive());
+  EXPECT_FALSE(tock.Owner().IsActive());
+  call("dad", "nobody");
+  call("gf", "tock");
+  EXPECT_TRUE(hush.Owner().IsActive());
+  level->isSwapCharacter = true;
+  stage.SwapCharacter();
+  call("dad", "tock");
+  EXPECT_EQ(stage.CurrentMyPlayer(), Ref<Character>(tock)) << "who sings the player's notes now";
+}
