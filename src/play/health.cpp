@@ -1,6 +1,7 @@
 #include "play/health.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/objects/log.h"
 #include "engine/objects/world.h"
@@ -15,27 +16,24 @@ namespace quorvel {
 
 static constexpr float unset = -1;
 
+// What the stage says for easy, normal, hard and hell.
+static float By(Difficulty difficulty, const std::array<float, 4>& damages) {
+  return damages[std::size_t(difficulty)];
+}
+
 void Health::ResetHpReduceWhenMissNote(Difficulty difficulty) {
   const MapDataConfig& by = game_.mapData->mapDataConfig;
   float& damage = damageReceivedWhenMissNote;
-  switch (difficulty) {
-    case Difficulty::easy: damage = by.damageReceivedWhenMissNoteEasy; break;
-    case Difficulty::normal: damage = by.damageReceivedWhenMissNoteNormal; break;
-    case Difficulty::hard: damage = by.damageReceivedWhenMissNoteHard; break;
-    case Difficulty::hell: damage = by.damageReceivedWhenMissNoteHell; break;
-  }
+  damage = By(difficulty, {by.damageReceivedWhenMissNoteEasy, by.damageReceivedWhenMissNoteNormal,
+                           by.damageReceivedWhenMissNoteHard, by.damageReceivedWhenMissNoteHell});
   if (damage == unset) damage = float(GameConfig.HEALTH_DESCREASE_AMOUNT);
 }
 
 void Health::ResetHPReduceWhenPressWrongNote(Difficulty difficulty) {
   const MapDataConfig& by = game_.mapData->mapDataConfig;
   float& damage = damageReceivedWhenPressWrongNote;
-  switch (difficulty) {
-    case Difficulty::easy: damage = by.damageReceivedWhenPressWrongNoteEasy; break;
-    case Difficulty::normal: damage = by.damageReceivedWhenPressWrongNoteNormal; break;
-    case Difficulty::hard: damage = by.damageReceivedWhenPressWrongNoteHard; break;
-    case Difficulty::hell: damage = by.damageReceivedWhenPressWrongNoteHell; break;
-  }
+  damage = By(difficulty, {by.damageReceivedWhenPressWrongNoteEasy, by.damageReceivedWhenPressWrongNoteNormal,
+                           by.damageReceivedWhenPressWrongNoteHard, by.damageReceivedWhenPressWrongNoteHell});
   if (damage == unset) damage = float(game_.mapData->hpReduceWhenPressWrong);
   if (damage == unset) damage = float(GameConfig.HEALTH_DESCREASE_AMOUNT);
 }
