@@ -75,7 +75,6 @@ void SongLoad::LetGoOfOtherSongs() {
   const SongPtr song = LevelController::ins->GetCurrentSong();
   AssetDeliveryDownload::Instance().UnloadAllCurrentAssets(
       {song->id, MainStorage::GetMapInUse(), Kept<std::string>(chosenSongKey)});
-  Assets::ReleaseUnused();
 }
 
 void SongLoad::initGame(SongPtr song) {

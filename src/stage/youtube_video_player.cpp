@@ -18,7 +18,7 @@ void YoutubeVideoPlayer::Watch(Ref<VideoPlayer> video) {
   videoPlayer = video;
   isYoutubeReadyToStart = isYoutubeLoadError = false;
   isVideoPlayerSeekComplete = true;
-  if (!video) return OnFailed();
+  if (!video || (video->Prepare() && !video->HasVideo())) return OnFailed();
   if (video->IsReady()) return OnReady();
   video->ready.Add(*this, [this] { OnReady(); });
   video->sought.Add(*this, [this] { isVideoPlayerSeekComplete = true; });

@@ -83,11 +83,12 @@ Routine SceneController::LoadGameSceneWithSong(SongStart start) {
   if (isLoadingScene) co_return;
   isLoadingScene = start.isChangeSceneAfterLoaded;
   auto level = LevelController::ins;
-  const RoutineHandle scene = Run(Prepare({"scenes/" + level->GetSceneGameName()}));  // meanwhile
-  co_await ShowLoading();
-
   level->gameDifficultMode = start.difficulty;
-  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(start.song, true, true, start.onProgress);
+  auto& delivery = AssetDeliveryDownload::Instance();
+  const RoutineHandle map = Run(delivery.CheckAndDownloadMap(start.song, true, true, start.onProgress));
+  const RoutineHandle scene = Run(Prepare({"scenes/" + level->GetSceneGameName()}));
+  co_await ShowLoading();
+  co_await Until([map] { return !map; });
   if (!AssetDeliveryDownload::Instance().IsLoaded(*start.song)) {
     SceneLoading::Instance().EndLoading();
     DownloadSongFailPopup(*start.song);

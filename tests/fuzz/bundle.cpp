@@ -7,6 +7,7 @@
 #include "engine/assets/assets.h"
 #include "engine/objects/log.h"
 #include "engine/objects/world.h"
+#include "engine/sound/mixer.h"
 
 using namespace quorvel;
 
@@ -32,6 +33,7 @@ static void Use(AssetBundle& bundle, World& world) {
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   LogCapture quiet;
+  Mixer mixer;
   World world;
   Assets::AddRoot("assets");
   if (auto file = Open({reinterpret_cast<const char*>(data), size})) {

@@ -109,11 +109,10 @@ TEST_F(MusicPlayerTest, AVideoCanBeTheSong) {
   map.videoPlayer = Object::Make("video").Add<VideoPlayer>();
   auto& song = map.videoPlayer->Owner().Add<YoutubeVideoPlayer>();
   Listen(song);
-  song.LoadSongAudio(*this->song, map);
-  Frames(0.1);
-  EXPECT_EQ(completed, 0);
   map.videoPlayer->Open(
       std::make_shared<const std::string>(*ReadFile("tests/engine/media/files/red-blue.webm")));
+  song.LoadSongAudio(*this->song, map);
+  EXPECT_EQ(completed, 0);
   for (int i = 0; i < 500 && !song.isYoutubeReadyToStart; ++i) {
     Frame(0.01);
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
@@ -134,8 +133,8 @@ TEST_F(MusicPlayerTest, ASongGoesOnWithoutItsPictureButNotWithoutItself) {
     map.videoPlayer = Object::Make("video").Add<VideoPlayer>();
     auto& song = map.videoPlayer->Owner().Add<YoutubeVideoPlayer>();
     Listen(song);
-    song.LoadSongAudio(*this->song, map);
     map.videoPlayer->Open(std::make_shared<const std::string>("no video"));
+    song.LoadSongAudio(*this->song, map);
     for (int i = 0; i < 500 && !song.isYoutubeReadyToStart; ++i) {
       Frame(0.01);
       std::this_thread::sleep_for(std::chrono::milliseconds(2));

@@ -1,5 +1,6 @@
 #include "prepare.h"
 
+#include <algorithm>
 #include <set>
 
 #include "engine/objects/background.h"
@@ -24,13 +25,13 @@ std::vector<HeavyKind>& Kinds() {
 struct Needed {
   const HeavyKind* kind;
   std::string path;
-  auto operator<=>(const Needed&) const = default;
+  bool operator==(const Needed&) const = default;
 };
 
 // Goes through the texts of templates without making them, so that it can be done on any thread.
 class Search {
  public:
-  std::set<Needed> needed;
+  std::vector<Needed> needed;  // in the order in which it is named: a stage comes before its singers
 
   void Read(const std::string& path) {
     if (!read_.insert(path).second || !Assets::Has(path + ".json")) return;
@@ -47,13 +48,18 @@ class Search {
 
  private:
   void Note(const std::string& name) {
-    for (auto& kind : Kinds())
-      if (std::string path = kind.find(name); !path.empty()) needed.insert({&kind, std::move(path)});
+    for (auto& kind : Kinds()) {
+      const Needed found{&kind, kind.find(name)};
+      if (!found.path.empty() && std::ranges::find(needed, found) == needed.end()) needed.push_back(found);
+    }
     Read(name);
   }
 
   std::set<std::string> read_;
 };
+
+// The part of a frame that may be spent here, so that what is seen meanwhile moves on.
+HeavyAsset::Moment EndOfShare() { return std::chrono::steady_clock::now() + std::chrono::milliseconds(8); }
 
 }  // namespace
 
@@ -62,7 +68,7 @@ HeavyAsset::HeavyAsset(const std::type_info& type, Load load, Find find, Finish 
   Kinds().push_back({&type, std::move(load), std::move(find), std::move(finish)});
 }
 
-// One is finished in each frame. One that fails says so when the template is made.
+// One that fails says so when the template is made.
 Routine Prepare(std::vector<std::string> templates) {
   auto search = InBackground([templates] {
     Search search;
@@ -75,13 +81,19 @@ Routine Prepare(std::vector<std::string> templates) {
   for (auto& needed : search.Result())
     if (!Assets::IsLoaded(needed.path, *needed.kind->type))
       loading.emplace_back(needed, InBackground([needed] { return needed.kind->load(needed.path); }));
+
+  auto until = EndOfShare();
   for (auto& [needed, asset] : loading) {
-    co_await Done(asset);
-    if (Assets::IsLoaded(needed.path, *needed.kind->type)) continue;  // somebody else was quicker
-    try {
-      Assets::Keep(needed.path, *needed.kind->type, asset.Result());
-      needed.kind->finish(*asset.Result());
-    } catch (const std::exception&) {}
+    if (!asset.IsDone()) {
+      co_await Done(asset);
+      until = EndOfShare();
+    }
+    if (asset.Failed() || Assets::IsLoaded(needed.path, *needed.kind->type)) continue;
+    Assets::Keep(needed.path, *needed.kind->type, asset.Result());
+    while (!needed.kind->finish(*asset.Result(), until)) {
+      co_await NextFrame();
+      until = EndOfShare();
+    }
   }
 }
 

@@ -4,6 +4,8 @@
 //   co_await Prepare({"maps/tilt"});
 //   Ref<Object> stage = Templates::Load("maps/tilt");
 #pragma once
+#include <chrono>
+
 #include "engine/assets/assets.h"
 #include "engine/objects/routine.h"
 
@@ -16,10 +18,14 @@ Routine Prepare(std::vector<std::string> templates);
 struct HeavyAsset {
   using Load = std::function<std::shared_ptr<Asset>(const std::string& path)>;  // on any thread
   using Find = std::function<std::string(const std::string& name)>;  // its path; empty: another kind
-  using Finish = std::function<void(Asset&)>;                        // what only the main thread can do
 
-  HeavyAsset(
-      const std::type_info& type, Load load, Find find, Finish finish = [](Asset&) {});
+  // What only the main thread can do. It is called in each frame until it says that all is done, and stops at
+  // that moment.
+  using Moment = std::chrono::steady_clock::time_point;
+  using Finish = std::function<bool(Asset&, Moment until)>;
+  static bool Nothing(Asset&, Moment) { return true; }
+
+  HeavyAsset(const std::type_info& type, Load load, Find find, Finish finish = Nothing);
 };
 
 }  // namespace engine

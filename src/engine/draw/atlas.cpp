@@ -86,13 +86,19 @@ PicturePtr FindPart(const std::string& path) {
   throw std::runtime_error("the atlas has no such picture");
 }
 
+// These are large, and whatever opens with one should not wait for it then.
+PicturePtr LoadWhole(const std::string& file) {
+  auto texture = std::make_shared<Texture>(DecodePicture(Assets::Open(file)));
+  if (Window::IsOpen()) texture->HandOver(HeavyAsset::Moment::max());
+  return Picture::Of(std::move(texture));
+}
+
 PicturePtr LoadPicture(const std::string& path) {
   try {
     if (Assets::Has(path + ".atlas.json"))  // a drawing of a single part goes by its own name
       if (auto atlas = Assets::Load<Atlas>(path); atlas && atlas->parts.size() == 1)
         return atlas->parts.begin()->second;
-    if (Assets::Has(path + ".png"))
-      return Picture::Of(std::make_shared<Texture>(DecodePicture(Assets::Open(path + ".png"))));
+    if (Assets::Has(path + ".png")) return LoadWhole(path + ".png");
     return FindPart(path);
   } catch (const std::exception& error) {
     LogError("@" + path + ": " + error.what());
@@ -107,8 +113,8 @@ std::string FindAtlas(const std::string& name) {
   return "";
 }
 
-const HeavyAsset atlases(typeid(Atlas), LoadAtlas, FindAtlas, [](Asset& atlas) {
-  if (Window::IsOpen()) static_cast<Atlas&>(atlas).texture->HandOver();
+const HeavyAsset atlases(typeid(Atlas), LoadAtlas, FindAtlas, [](Asset& atlas, HeavyAsset::Moment until) {
+  return !Window::IsOpen() || static_cast<Atlas&>(atlas).texture->HandOver(until);
 });
 const Assets::Loader pictures(typeid(Picture), LoadPicture);
 

@@ -60,11 +60,6 @@ Bitmap Half(const Bitmap& picture) {
   return half;
 }
 
-void Hand(int level, const Bitmap& picture) {
-  glTexSubImage2D(GL_TEXTURE_2D, level, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                  picture.pixels.data());
-}
-
 }  // namespace
 
 Texture::Texture(Bitmap pixels) : width_(pixels.width), height_(pixels.height), waiting_(std::move(pixels)) {}
@@ -84,7 +79,11 @@ TexturePtr Texture::Target(int width, int height) {
 }
 
 unsigned Texture::Name() const {
-  if (name_) return name_;
+  if (!name_ || !sizes_.empty()) HandOver(std::chrono::steady_clock::time_point::max());
+  return name_;
+}
+
+void Texture::Make() const {
   Window::OpenHidden();
   glGenTextures(1, &name_);
   glBindTexture(GL_TEXTURE_2D, name_);
@@ -93,17 +92,30 @@ unsigned Texture::Name() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, keepsSmaller_ ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexStorage2D(GL_TEXTURE_2D, Levels(), GL_RGBA8, width_, height_);
+}
+
+bool Texture::HandOver(std::chrono::steady_clock::time_point until) const {
+  if (!name_) Make();
   MakeSizes();
-  for (std::size_t level = 0; level < sizes_.size(); ++level) Hand(int(level), sizes_[level]);
-  sizes_.clear();
-  return name_;
+  glBindTexture(GL_TEXTURE_2D, name_);
+  for (; !sizes_.empty(); sizes_.pop_front(), rowsThere_ = 0) {
+    const Bitmap& picture = sizes_.front();
+    const int level = int(sizes_.size()) - 1, atOnce = std::max((1 << 20) / (picture.width * 4), 1);
+    for (int rows; rowsThere_ < picture.height; rowsThere_ += rows) {
+      if (std::chrono::steady_clock::now() >= until) return false;
+      rows = std::min(atOnce, picture.height - rowsThere_);
+      glTexSubImage2D(GL_TEXTURE_2D, level, 0, rowsThere_, picture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
+                      picture.At(0, rowsThere_));
+    }
+  }
+  return true;
 }
 
 void Texture::MakeSizes() const {
   if (waiting_.pixels.empty()) return;
   MakeForCard(waiting_);
-  sizes_.push_back(std::exchange(waiting_, {}));
-  while (int(sizes_.size()) < Levels()) sizes_.push_back(Half(sizes_.back()));
+  sizes_.push_front(std::exchange(waiting_, {}));
+  while (int(sizes_.size()) < Levels()) sizes_.push_front(Half(sizes_.front()));
 }
 
 int Texture::Levels() const {
@@ -132,7 +144,7 @@ void Texture::Update(int left, int top, const Bitmap& part) {
   if (left < 0 || top < 0 || left + part.width > width_ || top + part.height > height_)
     throw std::out_of_range("the new part reaches out of the texture");
   if (part.pixels.empty()) return;
-  if (!sizes_.empty()) HandOver();
+  if (!sizes_.empty()) (void)Name();
   keepsSmaller_ = false;
   if (name_) return Upload(left, top, part);
   if (waiting_.pixels.empty()) waiting_ = Bitmap(width_, height_);

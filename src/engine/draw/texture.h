@@ -1,8 +1,9 @@
 // Pixels that the graphics card draws from. They wait in memory until first drawn, so loading needs no
 // window.
 #pragma once
+#include <chrono>
+#include <deque>
 #include <memory>
-#include <vector>
 
 #include "engine/media/bitmap.h"
 #include "engine/objects/shapes.h"
@@ -27,13 +28,15 @@ class Texture {
   Bitmap Read() const;                                 // what was drawn into a target
 
   // Otherwise the first picture that needs it waits for both.
-  void MakeSizes() const;            // on any thread
-  void HandOver() const { Name(); }  // to the graphics card, on the main thread
+  void MakeSizes() const;  // on any thread
+  // To the graphics card, on the main thread: as much as can be done until then. True once all is there.
+  bool HandOver(std::chrono::steady_clock::time_point until) const;
 
  private:
   friend class Renderer;
   Texture(int width, int height) : width_(width), height_(height) {}
   unsigned Name() const;    // OpenGL's; hands over the waiting pixels
+  void Make() const;        // there, with nothing on it
   unsigned Canvas() const;  // the framebuffer of a target
   int Levels() const;       // how many sizes the card keeps
   void Upload(int left, int top, Bitmap part) const;
@@ -42,7 +45,8 @@ class Texture {
   bool isTarget_ = false;
   bool keepsSmaller_ = true;  // smaller copies, for drawing it small; a picture that changes has none
   mutable Bitmap waiting_;
-  mutable std::vector<Bitmap> sizes_;  // the same, as the card takes it: the largest first
+  mutable std::deque<Bitmap> sizes_;  // the same, as the card takes it: the smallest first
+  mutable int rowsThere_ = 0;         // of the first one, which it does not have whole
   mutable unsigned name_ = 0, canvas_ = 0, stencil_ = 0;
 };
 

@@ -15,7 +15,7 @@ namespace engine {
 // The heap grows once by as much as a song with its stage and singers needs. That is address space only: what
 // nobody touches takes no memory.
 void PrepareMemory() {
-  constexpr int room = 192 << 20, largestPicture = 32 << 20;
+  constexpr int room = 512 << 20, largestPicture = 32 << 20;
   mallopt(M_ARENA_MAX, 1);                    // also for what other threads decode
   mallopt(M_MMAP_THRESHOLD, largestPicture);  // smaller ones live on the heap, too
   mallopt(M_TRIM_THRESHOLD, 2 * room);

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "engine/assets/assets.h"
 #include "engine/objects/log.h"
 #include "engine/objects/object.h"
 
@@ -12,18 +11,25 @@ namespace engine {
 
 REGISTER(VideoPlayer, Play, Pause, Stop, SetSpeed)
 
+static std::shared_ptr<Asset> LoadVideo(const std::string& path) {
+  for (const char* ending : {".webm", ".mp4", ".gif"}) {
+    if (!Assets::Has(path + ending)) continue;
+    auto video = std::make_shared<VideoFile>();
+    video->name = path;
+    video->bytes = Assets::Read(path + ending);
+    return video;
+  }
+  throw std::runtime_error("there is no such video");
+}
+static const Assets::Loader videos(typeid(VideoFile), LoadVideo);
+
 void VideoPlayer::Enabled() {
   OpenFile();
   if (playWhenShown) Play();
 }
 
 void VideoPlayer::OpenFile() {
-  if (stream_ || file.empty()) return;
-  try {
-    Open(std::make_shared<const std::string>(Assets::Read(file)));
-  } catch (const std::exception& error) {
-    Fail(error.what());
-  }
+  if (!stream_ && file) Open({file, &file->bytes});
 }
 
 bool VideoPlayer::Prepare() {
@@ -136,8 +142,9 @@ void VideoPlayer::End() {
 }
 
 void VideoPlayer::Fail(const std::string& reason) {
-  LogError("video " + (file.empty() ? "on " + Owner().name : file) + ": " + reason);
+  LogError("video " + (file ? file->name : "on " + Owner().name) + ": " + reason);
   stream_.reset();
+  file.reset();
   plays_ = false;
   failed(reason);
 }

@@ -4,11 +4,16 @@
 #include <optional>
 #include <string>
 
+#include "engine/assets/assets.h"
 #include "engine/draw/sprite.h"
 #include "engine/media/video_stream.h"
 #include "engine/sound/audio_source.h"
 
 namespace engine {
+
+struct VideoFile : Asset {
+  std::string name, bytes;  // "videos/intro"; it is decoded while it plays
+};
 
 // With an audio source beside it, the video's own sound plays there and leads the pictures. Without one it is
 // silent. Until its first picture is there, and if it cannot be read, the sprite shows what it showed before.
@@ -46,7 +51,7 @@ class VideoPlayer : public Component {
   void End();
   void Fail(const std::string& reason);
 
-  std::string file;  // "videos/intro.webm", opened when this becomes active
+  std::shared_ptr<VideoFile> file;  // opened when this becomes active
   bool loop = false, playWhenShown = false;
   float speed = 1;
 

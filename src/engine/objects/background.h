@@ -31,7 +31,8 @@ template <class T>
 class Background {
  public:
   bool IsDone() const { return state_->isDone; }
-  T& Result() const {  // throws what the work threw
+  bool Failed() const { return state_->error != nullptr; }  // once it is done
+  T& Result() const {                                       // throws what the work threw
     if (state_->error) std::rethrow_exception(state_->error);
     return state_->result.value();
   }

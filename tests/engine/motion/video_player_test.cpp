@@ -95,7 +95,9 @@ TEST_F(VideoPlayerTest, GetsReadyBeforeItIsShown) {
   screen.Add<Sprite>();
   auto& player = screen.Add<VideoPlayer>();
   EXPECT_TRUE(player.Prepare()) << "there is nothing to wait for";
-  player.Open(std::make_shared<std::string>(ReadMediaFile("red-blue.webm")));
+  Assets::AddRoot("tests/engine/media");
+  SetField(ClassOf<VideoPlayer>(), &player, "file", Assets::Load<VideoFile>("files/red-blue"));
+  Assets::Reset();
   for (int frames = 0; frames < 10 && !player.Prepare(); ++frames) Run(1 / 60.);
   EXPECT_TRUE(player.IsReady());
   player.Open(std::make_shared<std::string>("no video"));
