@@ -31,6 +31,11 @@ static void Write(const Ref<Label>& label, const std::string& text) {
 static void Show(const Ref<Object>& object, bool shown) {
   if (object) object->SetActive(shown);
 }
+// Who practises or lets the song play itself competes with nobody.
+static bool IsRanked() {
+  const auto& level = *LevelController::ins;
+  return !level.IsPracticeMode() && !level.isBotPlay;
+}
 
 void JOVGameResult::Enabled() {
   if (revealed) return;
@@ -84,7 +89,7 @@ std::vector<std::string> JOVGameResult::Numbers() const {
           std::to_string(data.badCount),     data.ratingFC};
 }
 
-// One below the other.
+// Side by side, though their texts begin new lines.
 std::string JOVGameResult::Remarks() const {
   const auto& data = DataTransaction::Instance();
   const auto& level = *LevelController::ins;
@@ -93,16 +98,20 @@ std::string JOVGameResult::Remarks() const {
   if (level.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
   if (PlayerPPSystem::IsPPRankingEnabled())
     remarks += Format("\n<color=#4bff99>PP: {0}</color>", data.playerPP);
-  if (data.topPercent <= 90 && !level.IsPracticeMode() && !level.isBotPlay)
+  if (data.topPercent <= 90 && IsRanked())
     remarks += Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent);
-  return remarks.empty() ? remarks : remarks.substr(1);
+  if (!remarks.empty()) remarks.erase(0, 1);
+  for (auto at = remarks.find('\n'); at != remarks.npos; at = remarks.find('\n'))
+    remarks.replace(at, 1, "   ");
+  return remarks;
 }
 
 void JOVGameResult::ShowScore() {
   const auto& data = DataTransaction::Instance();
   const auto& level = *LevelController::ins;
   SongPtr song = level.GetCurrentSong();
-  const int score = level.scores.currentScore;
+  // A run of songs counts as one. What is not ranked has only the score of its song.
+  const int score = IsRanked() || !data.matchRecorder ? level.scores.currentScore : data.matchRecorder->Score;
   const int best = level.scores.GetHighScore(score, song ? song->id : "");
 
   Write(gameResultText, data.IsWin() ? Format("<color=#FBEF73>{0}</color>", Translated("VICTORY"))
@@ -111,7 +120,7 @@ void JOVGameResult::ShowScore() {
   const std::string digits = std::to_string(score);
   const std::string zeros(10 - std::min<std::size_t>(digits.size(), 10), '0');
   Write(txtScore, Format("<color=#0A09AB>{0}</color>{1}", zeros, digits));
-  Show(gNewHighScore, score > 0 && score >= best && !data.hasCustomSong);
+  Show(gNewHighScore, score > 0 && score >= best && IsRanked() && !data.hasCustomSong);
   if (!coinRewardInfo || data.coinBonus < 1) return;
   coinRewardInfo->Owner().SetActive(true);
   coinRewardInfo->SetItemRewardInfo(data.listGachaItemRewards);
@@ -162,7 +171,8 @@ void JOVGameResult::ShowOutcomeGroups() {
   if (won) Show(GroupOf(data.ratingLevel), true);
   if (singer) singer->Play(won ? "Yay" : "Ehh");  // and goes on with "win" or "sad"
   if (companion) companion->Play(won ? "Yay" : "comfort");
-  if (data.ratingLevel != RatingLevel::None) Stamp(rating, NameOf(data.ratingLevel), beat);
+  if (data.ratingLevel == RatingLevel::None) return;
+  Stamp(rating, NameOf(data.ratingLevel), beat);
   if (won && data.TotalNote() > 0) Stamp(ratingFC, data.ratingFC, 1.5f * beat);
 }
 

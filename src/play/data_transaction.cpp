@@ -12,8 +12,8 @@ int DataTransaction::ClearPercent() const {
 }
 
 bool DataTransaction::IsDefault() const {
-  return gameAccuracy == 0 && topPercent == 0 && TotalNote() == 0 && ratingFC.empty() && !IsWin() &&
-         coinBonus == 0 && xCoinTimes == 1;
+  return gameAccuracy == 0 && topPercent == 0 && TotalNote() == 0 && ratingFC.empty() &&
+         gameResult == GameResultType::LOSE && coinBonus == 0 && xCoinTimes == 1;
 }
 
 void DataTransaction::InitDataForTestCase() {
@@ -37,6 +37,7 @@ void DataTransaction::InitDataForTestCase() {
   record.Accuracy = 60;
   if (LevelController::ins) LevelController::ins->scores.currentScore = record.Score;
   ratingLevel = RatingLevel::Good;
+  onFinishedSongActivity = std::make_shared<FinishedSongActivity>(matchRecorder);
 }
 
 }  // namespace quorvel

@@ -178,6 +178,15 @@ TEST_F(Result, RemarksTellHowThePlayCompares) {
   }
 }
 
+TEST_F(Result, PracticeShowsItsScoreButSetsNoRecord) {
+  auto record = std::make_shared<MatchRecorder>();
+  record->Score = 765;
+  DataTransaction::Instance().matchRecorder = record;
+  Sing(GameMode::PracticeFreePlay, "ant", GameResultType::LOSE);
+  EXPECT_TRUE(IsTextShown("0000000765"));
+  EXPECT_FALSE(IsTextShown("New record!"));
+}
+
 TEST_F(Result, TheLastAdForASongOpensItAndLeadsThere) {
   GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1;
   std::function<void(bool)> close;

@@ -24,3 +24,11 @@ TEST_F(PlayedSong, OfAWeekThatIsWonLeadsToTheNextWeek) {
   EXPECT_EQ(PlayerData::GetCoin(), coins + 20) << "for the song and for the week";
   EXPECT_TRUE(PlayerData::IsWeekComplete(GameMode::StoryMode, "lamp-shop"));
 }
+
+TEST_F(PlayedSong, IsTakenToHeartByFiguresThatKnowHow) {
+  const LogCapture log;
+  ASSERT_TRUE(Script::Play("moods",
+                           "play salt-and-sparks\nwait 5\ntap Pause\nwait 1\n"
+                           "result 0\nwait 3\nresult 87\nwait 3"));
+  EXPECT_FALSE(log.Has("has no clip"));
+}
