@@ -12,6 +12,8 @@ TemplateLimits BundleLimits() {
       "Animator", "MovingLoop", "MovingLopUI", "OpacityLoop", "RotationLoop", "TweenPlayer",
       // the stage of a song
       "Character", "EchoFX", "MapData", "Scenery", "SubCharacter",
+      // its own countdown and health bar
+      "HealthBar", "IntroData", "Slider",
       // its notes, and what happens with them
       "BoxBase", "DataEventHandler", "DoTrigger", "GameHealthChangeEventHandler", "LaneTarget", "NoteMappingData",
       "TimeMusicTrigger",

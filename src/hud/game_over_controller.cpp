@@ -60,6 +60,7 @@ void GameOverController::StandAsOnStage(const Character& singer) {
 // ---- the ways on ----
 
 void GameOverController::Confirm() {
+  StopRoutines();  // the panel's music, if it is still to come
   Owner().GetOrAdd<Group>().touchable = false;
   if (animator)
     animator->SetTrigger("Confirm");

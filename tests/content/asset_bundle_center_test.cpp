@@ -2,6 +2,7 @@
 
 #include "downloads.h"
 #include "engine/objects/template.h"
+#include "stage/map_data.h"
 
 using namespace quorvel;
 
@@ -72,4 +73,19 @@ TEST_F(AssetBundleCenterTest, ABundleGoesWithTheSceneThatWasOpenedWithIt) {
   Open("Home");
   EXPECT_FALSE(released);
   EXPECT_TRUE(kept);
+}
+
+TEST_F(AssetBundleCenterTest, AStageBringsItsOwnCountdownAndHealthBar) {
+  const std::string
+      stage = R"({"components": [{"type": "MapData", "introAsset": "@count", "healthBarCustom": "@bar"}]})",
+      count = R"({"components": [{"type": "IntroData"}]})",
+      bar = R"({"components": [{"type": "Slider"}, {"type": "HealthBar", "iconSlider": "/"}]})";
+  ASSERT_TRUE(
+      WriteFile(home / "a",
+                BundleFile::Pack("tilt", {{"stage.json", stage}, {"count.json", count}, {"bar.json", bar}})));
+  Ref<AssetBundle> bundle = center.LoadLocalAssetBundle(home / "a", true);
+  ASSERT_TRUE(bundle);
+  auto map = Templates::Load(bundle->PathOf("stage")).Get<MapData>();
+  EXPECT_TRUE(map->introAsset);
+  EXPECT_TRUE(map->healthBarCustom);
 }
