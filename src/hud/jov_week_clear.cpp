@@ -6,6 +6,7 @@
 #include "core/text_translator.h"
 #include "core/text_utils.h"
 #include "engine/draw/label.h"
+#include "engine/objects/clock.h"
 #include "hud/game_result_scene_controller.h"
 #include "play/data_transaction.h"
 #include "ui/coin_reward_info.h"
@@ -19,6 +20,7 @@ static std::string Translated(const std::string& text) {
 }
 
 void JOVWeekClear::Enabled() {
+  shownSince = Time().now;
   if (!revealed) Run(Reveal());
 }
 
@@ -80,7 +82,14 @@ Routine JOVWeekClear::ShowWeekMap(int newWeek) {
 
 // ---- ways on ----
 
-void JOVWeekClear::OnBtnHomeClick() { GameResultSceneController::ins->OnBtnHomeClick(); }
-void JOVWeekClear::OnBtnContinueClick() { GameResultSceneController::ins->OnBtnClearWeekClick(); }
+// The second half of a double tap that led here only hurries the telling.
+bool JOVWeekClear::IsTapMeant() const { return Time().now - shownSince > 0.5; }
+
+void JOVWeekClear::OnBtnHomeClick() {
+  if (IsTapMeant()) GameResultSceneController::ins->OnBtnHomeClick();
+}
+void JOVWeekClear::OnBtnContinueClick() {
+  if (IsTapMeant()) GameResultSceneController::ins->OnBtnClearWeekClick();
+}
 
 }  // namespace quorvel

@@ -32,6 +32,7 @@ class JOVWeekClear : public Component {
   void Frame() override { telling.HearsTap(); }
   Routine Reveal();
   Routine ShowWeekMap(int newWeek);
+  bool IsTapMeant() const;
 
   Ref<Label> txtResult;     // of the week
   Ref<Object> gUnlockWeek;  // shown when a new one is open
@@ -41,6 +42,7 @@ class JOVWeekClear : public Component {
 
   Telling telling;
   bool revealed = false;
+  double shownSince = 0;
 
   FIELDS(JOVWeekClear, Component, txtResult, gUnlockWeek, txtResult2, weekProgressionUI, coinRewardInfo)
 };

@@ -138,7 +138,9 @@ TEST_F(Result, TellsOfAWonWeekWithoutPayingForItAgain) {
   Sing(GameMode::StoryMode, "bee", GameResultType::WIN);
   const int coins = PlayerData::GetCoin();
 
-  Tap("Next");
+  const Vec2 next = FindShown("Next")->at;
+  TapAt(next);
+  TapAt(next);  // an impatient finger, where the way on is now
   Play(4);
   EXPECT_TRUE(IsTextShown("SECOND\ncat"));
   Tap("Continue");
