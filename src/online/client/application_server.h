@@ -14,6 +14,13 @@ struct PlayedCloudSongRequest {
   std::string identifier, ownerId, songId;
 };
 
+struct TopPlayer {  // of the board of trophies
+  int rank = 0;
+  std::string playerId, name;
+  int trophy = 0;
+  std::string avatarId, frameId;
+};
+
 class IApplicationServer {
  public:
   using Then = std::function<void()>;

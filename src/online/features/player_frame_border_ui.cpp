@@ -1,0 +1,13 @@
+#include "online/features/player_frame_border_ui.h"
+
+#include "catalogue/game_assets_manager.h"
+
+namespace quorvel {
+
+REGISTER(PlayerFrameBorderUI)
+
+void PlayerFrameBorderUI::SetFrame(const std::string& frameId) {
+  borderImage->picture = GameAssetsManager::Instance().GetFrameSprite(frameId);
+}
+
+}  // namespace quorvel

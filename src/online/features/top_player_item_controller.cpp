@@ -1,0 +1,20 @@
+#include "online/features/top_player_item_controller.h"
+
+#include "core/format.h"
+#include "engine/draw/label.h"
+#include "online/client/player_info_controller.h"
+
+namespace quorvel {
+
+REGISTER(TopPlayerItemController)
+
+void TopPlayerItemController::Show(const TopPlayer& player) {
+  playerName->SetText(Format("{0}. {1}", player.rank, player.name));
+  totalTrophy->SetText(std::to_string(player.trophy));
+  playerFrameBorderUI->SetFrame(player.frameId);
+  PlayerInfoController::GetAvatarIcon(player.avatarId, [image = avatar](const PicturePtr& picture) {
+    if (image) image->picture = picture;
+  });
+}
+
+}  // namespace quorvel

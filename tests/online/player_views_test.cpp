@@ -1,0 +1,61 @@
+#include "catalogue/level_controller.h"
+#include "engine/media/pictures.h"
+#include "online/features/player_statistics_canvas_manager.h"
+#include "online/features/top_player_item_controller.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+namespace {
+
+class PlayerViews : public ScreenTest {
+ protected:
+  PlayerViews() {
+    for (auto name : {"ann", "bee", "usual", "golden"})
+      WriteFile(home / "pictures" / (std::string(name) + ".png"), EncodePng(Bitmap(8, 8)));
+    WriteFile(home / "framesdata/ListFrameDataMaster.json",
+              R"({"listFrameDataMaster": [{"id": "default", "sprite": "@pictures/usual"},
+                                          {"id": "gold", "sprite": "@pictures/golden"}]})");
+    Assets::Reset();
+    Assets::AddRoot(home);
+    Assets::AddRoot("assets");
+    auto catalogue = std::make_shared<SongData>();
+    Song& song = catalogue->listSong.emplace_back();
+    song.myCharacterIcon.name = "pictures/ann";
+    song.opCharacterIcon.name = "pictures/bee";
+    world.Kept().Add<LevelController>().PrepareListSong(catalogue);
+  }
+  static std::string PictureOf(const std::string& name) {
+    auto shown = FindShown(name);
+    if (!shown) return "";
+    for (std::string each : {"ann", "bee", "usual", "golden"})
+      if (shown->object->Get<Image>()->picture == Assets::Load<Picture>("pictures/" + each)) return each;
+    return "another";
+  }
+};
+
+}  // namespace
+
+TEST_F(PlayerViews, TheBoardOfTrophiesShowsWhoItIs) {
+  Object& canvas = Templates::Instantiate("ui/screen");
+  auto row = Templates::Instantiate("ui/top-player", &canvas).Get<TopPlayerItemController>();
+  row->Show({.rank = 3, .name = "Lou", .trophy = 120, .avatarId = "pictures/bee", .frameId = "gold"});
+  Frame();
+  EXPECT_TRUE(IsTextShown("3. Lou"));
+  EXPECT_TRUE(IsTextShown("120"));
+  EXPECT_EQ(PictureOf("Frame"), "golden");
+  row->Show({.frameId = "of a later version"});
+  EXPECT_EQ(PictureOf("Frame"), "usual");
+}
+
+TEST_F(PlayerViews, ACardOpensWithOrWithoutAPicture) {
+  auto& cards = PlayerStatisticsCanvasManager::Instance();
+  cards.Open("1", "Lou", "gold", "pictures/bee");
+  Frame();
+  EXPECT_TRUE(IsTextShown("Lou"));
+  EXPECT_EQ(PictureOf("Picture"), "bee");
+  cards.Open("2", "Max", "gold", "custom-2");  // which cannot be fetched
+  Frame();
+  EXPECT_TRUE(IsTextShown("Max"));
+  EXPECT_EQ(PictureOf("Picture"), "") << "of somebody else";
+}
