@@ -28,6 +28,9 @@ static std::string Translated(const std::string& text) {
 void HomeController::Created() {
   SceneController::Created();
   SettingController::SettingDefaultLanguage();
+  SceneLoading::Instance().StartLoading();  // at once, or the title shows for a frame before it
+  SceneLoading::Instance().LetTapsThrough();
+  SceneLoading::Instance().ShowCustomLoadingText(Translated("Loading Config"));
 }
 
 void HomeController::Started() {
@@ -65,9 +68,6 @@ void HomeController::ForgetOldLeaderboard() {
 // ---- getting ready ----
 
 Routine HomeController::StartUp() {
-  SceneLoading::Instance().StartLoading();
-  SceneLoading::Instance().LetTapsThrough();
-  SceneLoading::Instance().ShowCustomLoadingText(Translated("Loading Config"));
   nextSceneName = ChooseNextScene();
   AskForCountry();
   co_await EndOfFrame();

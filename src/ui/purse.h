@@ -14,7 +14,7 @@ class Purse : public Component {
   static inline int coinsToCome = 0;  // booked already; below 0: spent, and still to be seen leaving
 
  private:
-  void Started() override { Frame(); }
+  void Enabled() override { Frame(); }  // never shows an old amount
   void Frame() override;
 
   Ref<Label> coins, gems;
