@@ -78,11 +78,10 @@ void SongResult::Grade(GameResultType outcome) {
 // ---- coins ----
 
 void SongResult::GrantCoinBonus(GameResultType outcome) {
-  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return;
   auto& level = *LevelController::ins;
   auto& data = DataTransaction::Instance();
   data.coinBonus = 0;
-  if (level.isBotPlay || level.IsPracticeMode()) return;
+  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || level.isBotPlay || level.IsPracticeMode()) return;
   data.coinBonus = game_.CalculateCoinBonus(outcome);
   PlayerData::AddCoin(data.coinBonus);
   game_.RollGachaReward(outcome);
