@@ -11,7 +11,7 @@ namespace quorvel {
 // finger would. It belongs into scenes and panels in which the arrows mean nothing else.
 class Focus : public Component {
  private:
-  void Created() override { at = Screen::The().Size() * 0.5f; }
+  void Created() override { at = Screen::The().Size() * start; }
   void Frame() override;
   static Vec2 Direction();
   void Step(Vec2 way);
@@ -21,12 +21,13 @@ class Focus : public Component {
   void Leave();
 
   Ref<RectTransform> ring;
+  Vec2 start{0.5f, 0.5f};  // the button next to it comes first, in parts of the screen
   Ref<Button> chosen;
   Vec2 at;      // the middle of what shows of it, on the reported screen
   Vec2 corner;  // its lower left one
   bool isSteered = false, isPressing = false;
 
-  FIELDS(Focus, Component, ring)
+  FIELDS(Focus, Component, ring, start)
 };
 
 }  // namespace quorvel

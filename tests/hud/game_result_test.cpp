@@ -92,6 +92,19 @@ TEST_F(Result, TwoTapsOnNextLeadToTheNextSongOnly) {
   EXPECT_EQ(level->scores.currentScore, 1234);  // the run goes on
 }
 
+TEST_F(Result, TheFirstPressOfAPadSpendsNothing) {
+  PlayerData::SetCoin(1000);
+  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);  // the next one has a price
+  for (auto kind : {InputEvent::buttonDown, InputEvent::buttonUp}) {
+    Input::The().Feed({.kind = kind, .id = 0});
+    Frame();
+  }
+  Play(1);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  EXPECT_EQ(level->GetCurrentSong()->id, "ant");
+  EXPECT_EQ(PlayerData::GetCoin(), 1000);
+}
+
 TEST_F(Result, ASongIsSungAgainFromNothing) {
   Sing(GameMode::FreePlay, "bee", GameResultType::LOSE);
   Tap("Replay");
