@@ -217,7 +217,7 @@ void GameUI::StartGameCount() {
 // One that the stage brings stands in the middle of the world, as large as it was drawn.
 Ref<IntroData> GameUI::PrepareCountdown() {
   auto map = GameController::THIS ? GameController::THIS->mapData : nullptr;
-  if (!map || !map->introAsset) return gStartGameCountDown;
+  if (!map || !map->introAsset || !map->introAsset->Get<IntroData>()) return gStartGameCountDown;
   Object& stage = map->Owner();
   if (!map->introAsset->IsBelow(stage)) map->introAsset = Object::Copy(*map->introAsset, &stage);
   Object& count = *map->introAsset;
@@ -225,7 +225,7 @@ Ref<IntroData> GameUI::PrepareCountdown() {
   const Vec2 middle = count.Parent()->WorldPlacement().Inverse()({0, 0});
   count.position = {middle.x, middle.y};
   auto intro = count.Get<IntroData>();
-  if (intro && stage.scale.x != 0) count.scale = intro->originScale * (1 / stage.scale.x);
+  if (stage.scale.x != 0) count.scale = intro->originScale * (1 / stage.scale.x);
   return intro;
 }
 
