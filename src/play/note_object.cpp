@@ -187,7 +187,8 @@ bool BoxBase::touchedBox() {
     canTouchLong = true;
     if (line) line->order = linePressSortingOrder;
     if (lineEnd) lineEnd->order = lineEndPressSortingOrder;
-    for (auto& singer : SingersOf(*this, game)) singer->SingLongStart(animIndex);
+    singers_ = SingersOf(*this, game);
+    for (auto& singer : singers_) singer->SingLongStart(animIndex);
     if (IsForHands()) game.StartLoopTouchAnim(lane, isNoteDownToUp);
     if (IsTailPassed()) touchEnd();
   } else {
@@ -244,7 +245,8 @@ void BoxBase::touchEnd() {
 void BoxBase::StopHolding() {
   if (isTouched && !isTouchEnded && IsLongNote()) {
     if (IsForHands()) controller_->StopLoopTouchAnime(lane, isNoteDownToUp);
-    for (auto& singer : SingersOf(*this, *controller_)) singer->SingLongEnd(animIndex);
+    for (auto& singer : singers_)
+      if (singer) singer->SingLongEnd(animIndex);
   }
   isTouchEnded = true;
 }

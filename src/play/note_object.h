@@ -108,6 +108,7 @@ class BoxBase : public PoolItemComponent {
   void SetLaneSprites(bool asOpponent);
   void ApplyColorAndOrder();
   Ref<GameController> controller_;
+  std::vector<Ref<Character>> singers_;  // who holds it, whatever becomes of the roles meanwhile
 };
 
 }  // namespace quorvel

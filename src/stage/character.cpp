@@ -75,7 +75,17 @@ void Character::MissNote(int direction) {
   if (IsPlayingAction()) return;
   isHolding_ = false;
   SetTrigger("MissNote" + std::to_string(MirrorDirection(direction)));
-  SetMaterial(materialMiss_);
+  Darken(1);
+}
+
+// The dark colour of a miss fades while its pose comes back to rest.
+void Character::LateFrame() {
+  if (!animator || !curAnim.starts_with("MissNote")) return;
+  constexpr float way = 0.3f;  // that part of the pose
+  if (IsAtRest())
+    SetMaterial(normalMaterial_);
+  else if (animator->State() == curAnim)
+    Darken(std::clamp((1 - animator->Progress()) / way, 0.f, 1.f));
 }
 
 // A held note swells again and again.

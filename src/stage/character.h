@@ -143,6 +143,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
  protected:
   void Created() override;
   void Frame() override;
+  void LateFrame() override;
   void ShiftSortingOrder(int by);
   bool IsAtRest() const;
 
@@ -150,6 +151,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
 
  private:
   void ShowPose(const std::string& action, int direction);
+  void Darken(float strength);
   bool IsShowingPose() const;
   int BeatsPerStep() const;
   std::string NextStep();

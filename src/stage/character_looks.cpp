@@ -21,11 +21,6 @@ void Character::Created() {
   if (color) SetColor(color);
   normalMaterial_ = spriteRenderer->material;
   materialMiss_ = Material::Make("shaders/miss");
-  if (materialMiss_) {
-    materialMiss_->Set("red", colorChangeWhenMiss.r);
-    materialMiss_->Set("green", colorChangeWhenMiss.g);
-    materialMiss_->Set("blue", colorChangeWhenMiss.b);
-  }
   if (GameConfig.IS_SHOW_CHARACTER < 1) spriteRenderer->SetOn(false);
 }
 
@@ -91,6 +86,15 @@ void Character::SetMaterial(MaterialPtr material) {
   }
   if (CompareMaterial(current, material)) return;
   for (auto& part : spriteRenderers) part->material = material;
+}
+
+void Character::Darken(float strength) {
+  if (!materialMiss_) return;
+  materialMiss_->Set("red", colorChangeWhenMiss.r);
+  materialMiss_->Set("green", colorChangeWhenMiss.g);
+  materialMiss_->Set("blue", colorChangeWhenMiss.b);
+  materialMiss_->Set("strength", strength);
+  SetMaterial(materialMiss_);
 }
 
 // ---- what covers what ----

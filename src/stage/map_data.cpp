@@ -66,11 +66,15 @@ Characters MapData::GetPlayers(const BoxBaseData& note) {
 }
 
 // ---- shadows ----
+static bool IsFigure(const Character& singer) {
+  return singer.spriteRenderers.size() == 1 && singer.Owner().Get<Figure>();
+}
+
 Characters MapData::GetSubPlayers(const Characters& singers) {
   Characters shadows;
   for (auto& singer : singers)
     if (singer->Owner().IsActiveInScene())
-      shadows.push_back(singer->hasShadow && IsValidCharacterFormat(*singer) ? ShadowOf(*singer) : singer);
+      shadows.push_back(singer->hasShadow && IsFigure(*singer) ? ShadowOf(*singer) : singer);
   return shadows;
 }
 
@@ -142,7 +146,7 @@ void MapData::SwapCharacter() {
 
 // ---- other singers ----
 bool MapData::IsValidCharacterFormat(const Character& singer) {
-  if (singer.spriteRenderers.size() == 1 && singer.Owner().Get<Figure>()) return true;
+  if (IsFigure(singer)) return true;
   LogError("Character invalid format :: " + singer.Owner().name);
   return false;
 }

@@ -56,6 +56,7 @@ TEST_F(SeekingTest, NobodySingsOnWhereTheSongHasBeen) {
   game.mapData->opPlayer = tock;
   PlayTo(3);
   EXPECT_EQ(tock.holds, 1);
+  game.mapData->opPlayer = Object::Make("hush").Add<Listener>();  // called by the chart
   game.seeking.SeekToTime(10);
   EXPECT_EQ(tock.holds, 0);
 }

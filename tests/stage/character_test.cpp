@@ -17,7 +17,10 @@ namespace {
 // Plays clips of a tenth of a second at once, and dance steps of 0.85.
 class CharacterTest : public testing::Test {
  protected:
-  CharacterTest() { Assets::AddRoot(home); }
+  CharacterTest() {
+    Assets::AddRoot(home);
+    WriteFile(home / "shaders/miss.shader", "float strength = 1;\n---\nc.rgb *= strength;\n");
+  }
   ~CharacterTest() override { Assets::Reset(); }
 
   Character& Singer(const std::vector<std::string>& names) {
@@ -35,6 +38,7 @@ class CharacterTest : public testing::Test {
                                "start": "idle_stop"}})",
                           clips, states));
     auto& object = Object::Make(file);
+    object.Add<Sprite>();
     auto& animator =
         object.Add<Animator>([&](Animator& it) { it.controller = Assets::Load<const StateMachine>(file); });
     animator.told.Add(object, [this](const std::string& clip) { shown.push_back(clip); });
@@ -88,6 +92,19 @@ TEST_F(CharacterTest, FinishesAPoseBeforeItDancesOn) {
     Frames(0.5f);
   }
   EXPECT_THAT(Shown(), ElementsAre("danceRight", "danceLeft", "danceRight"));
+}
+
+TEST_F(CharacterTest, TheColourOfAMissGoesWithItsPose) {
+  Character& singer = Singer({"Idle", "MissNote0"});
+  const auto look = [&] { return singer.spriteRenderer->material; };
+  singer.MissNote(0);
+  Frames(0.05f);
+  ASSERT_TRUE(look());
+  EXPECT_EQ(look()->Get("strength"), 1);
+  Frames(0.04f);
+  EXPECT_LT(look()->Get("strength"), 1) << "it fades on the way back";
+  Frames(0.02f);
+  EXPECT_FALSE(look());
 }
 
 TEST_F(CharacterTest, DoesNothingElseDuringAnAction) {
