@@ -179,19 +179,20 @@ void GameUI::OnPauseScreenExitButtonClick() {
 }
 
 static bool IsPaused() { return Time().scale == 0; }
+static bool IsPopupOpen() { return CommonPopup::Exists() && CommonPopup::ins().IsShown(); }
 
+// A popup holds the song already, and goes on with it.
 void GameUI::TogglePause() {
   if (IsPaused())
     OnPauseScreenPlayButtonClick(pausePanel);
-  else if (buttonPause && buttonPause->IsActiveInScene())
+  else if (buttonPause && buttonPause->IsActiveInScene() && !IsPopupOpen())
     OnPauseButtonClick(pausePanel);
 }
 
 bool GameUI::IsPanelOpen() const {
   auto isOpen = [](auto& panel) { return panel && panel->Owner().IsActive(); };
   return (pausePanel && pausePanel->IsActive()) || isOpen(gGameOver) || isOpen(gReplayScreen) ||
-         isOpen(gReplayAutoScreen) || AdCard::Exists() ||
-         (CommonPopup::Exists() && CommonPopup::ins().IsShown());
+         isOpen(gReplayAutoScreen) || AdCard::Exists() || IsPopupOpen();
 }
 
 void GameUI::Frame() {

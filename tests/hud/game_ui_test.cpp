@@ -7,6 +7,7 @@
 #include "hud/pause_game_ui.h"
 #include "hud/reward_score_effect_controller.h"
 #include "play/song_in_play.h"
+#include "ui/common_popup.h"
 
 using namespace quorvel;
 
@@ -116,6 +117,10 @@ TEST_F(GameUITest, APauseStopsTimeUntilThePlayerGoesOn) {
     EXPECT_FALSE(At("Panels/Pause").IsActive());
     EXPECT_EQ(State(), GameState::PLAYING);
   }
+  CommonPopup::ins().Show("", "Headphones!", {{"OK", {}}}, false);
+  ui.TogglePause();
+  EXPECT_EQ(Time().scale, 1) << "a popup has paused the song in its own way";
+  CommonPopup::ins().Hide();
   game.EndSong();
   ui.TogglePause();
   EXPECT_EQ(Time().scale, 1) << "a song that is over cannot be paused";
