@@ -1,6 +1,7 @@
 #include "ui/common_popup.h"
 
 #include "engine/draw/label.h"
+#include "engine/objects/scene.h"
 #include "engine/widgets/canvas.h"
 #include "ui/services.h"
 
@@ -12,6 +13,11 @@ REGISTER(CommonPopup, Hide, OnClickButton1, OnClickButton2, OnClickButton3, OnCl
 void CommonPopup::Created() {
   SharedView::Created();
   savedSortingOrder = canvas->depth;
+  // Whoever asked is gone with the old scene, and so is what the answers would do.
+  Scenes::changing.Add(*this, [this](const std::string&) {
+    actions.clear();
+    Hide();
+  });
 }
 
 void CommonPopup::Show(const std::string& title, const std::string& message, Answers answers, bool closes) {

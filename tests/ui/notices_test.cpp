@@ -43,6 +43,17 @@ TEST_F(Notices, AMessageShowsItsAnswersAndRunsTheOneThatIsTapped) {
   EXPECT_EQ(chosen, "OK");
 }
 
+TEST_F(Notices, AQuestionGoesWithTheSceneThatAskedIt) {
+  HaveScene("Next");
+  bool isAnswered = false;
+  CommonPopup::ins().Show("", "Sure?", {{"OK", [&] { isAnswered = true; }}}, false);
+  Scenes::Load("Next");
+  Frame();
+  EXPECT_FALSE(CommonPopup::ins().IsShown());
+  CommonPopup::ins().OnClickButton1();
+  EXPECT_FALSE(isAnswered);
+}
+
 TEST_F(Notices, AMessageClosesBesideItsBoxOnlyIfItMay) {
   auto& popup = CommonPopup::ins();
   for (bool closes : {false, true}) {
