@@ -78,6 +78,12 @@ void Dialog::OnSkip() {
   if (hasSound) AudioManager2::Instance().PlaySFX("clickText");
 }
 
+void Dialog::GoOnInSilence() {
+  hasSound = false;
+  if (typing_) typing_->Finish();
+  Advance();
+}
+
 void Dialog::Advance() {
   if (typing_) return typing_->Finish();
   if (lineIndex + 1 >= std::ssize(lines_)) return End();

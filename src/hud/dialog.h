@@ -16,7 +16,8 @@ class Dialog : public Component, public Told {
  public:
   // "maps/tiltDialogue", unless the box has a text of its own. At its end it hides itself, and then tells.
   void Load(const std::string& textId = "", std::function<void()> onEnd = {}) override;
-  void OnSkip();  // a tap
+  void OnSkip();         // a tap
+  void GoOnInSilence();  // to the next line; something else wants to be heard
   void End();
 
   void AddSound(const ClipPtr& voice);

@@ -1,5 +1,7 @@
 #include "hud/tutorial_controller.h"
 
+#include <algorithm>
+
 #include "core/game_config.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/canvas.h"
@@ -78,8 +80,16 @@ bool TutorialController::TeachOpponentNote(BoxBase& note) {
   return true;
 }
 
+// The tip speaks of an arrow that comes, so one has to be in sight.
+bool TutorialController::SeesPlayersNote() const {
+  constexpr float belowTheClock = 4;
+  return std::ranges::any_of(game_->notes.Alive(), [](auto& note) {
+    return note && !note->isOpponent && note->boxPosition.y < belowTheClock;
+  });
+}
+
 void TutorialController::OnMissOrWrongTap(Ref<BoxBase>) {
-  if (isWrongTapTold_ || !game_->isPlaying() || !game_->flow.canTouchedNote) return;
+  if (isWrongTapTold_ || !game_->isPlaying() || !game_->flow.canTouchedNote || !SeesPlayersNote()) return;
   isWrongTapTold_ = true;
   game_->flow.PauseTutorial();
   Point("tutorial-warning", 0);
@@ -88,7 +98,10 @@ void TutorialController::OnMissOrWrongTap(Ref<BoxBase>) {
 
 void TutorialController::Tell(const std::string& name, std::function<void()> onEnd) {
   tip_ = Templates::Instantiate("hud/" + name);
-  tip_->Get<Dialog>()->Load("", std::move(onEnd));
+  // The scene may close while it is being said.
+  tip_->Get<Dialog>()->Load("", [lessons = Ref<TutorialController>(this), onEnd] {
+    if (lessons && onEnd) onEnd();
+  });
 }
 
 // On a canvas of its own, above the score line.

@@ -22,6 +22,7 @@ class TutorialController : public Component {
   // True when the song waits now.
   bool TeachPlayersNote(BoxBase& note);
   bool TeachOpponentNote(BoxBase& note);
+  bool SeesPlayersNote() const;
 
   void WaitFor(BoxBase& note);
   void Tell(const std::string& name, std::function<void()> onEnd);

@@ -52,7 +52,7 @@ Ref<Object> GameController::GetBoxObject(float length, int noteId, const std::st
   return notes.GetBoxObject(length, noteId, tag, isPlayer);
 }
 float GameController::GetNoteTimeOffset() const { return flow.clock.NoteDelay(); }
-bool GameController::IsOpNoteSameWithPlayer() const { return false; }
+bool GameController::IsOpNoteSameWithPlayer() const { return isTwoVimmerMode; }
 void GameController::MoveBoxesContainer() { notes.MoveBoxesContainer(); }
 void GameController::RepositionBoxes() { notes.RepositionBoxes(); }
 void GameController::resetSpeed() { notes.resetSpeed(); }

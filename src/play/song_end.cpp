@@ -11,6 +11,7 @@
 #include "online/client/recent_cloud_resource_cache.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
+#include "ui/services.h"
 
 namespace quorvel {
 
@@ -30,8 +31,9 @@ static constexpr const char* latencyHint = "maps/TutorialAdjustLatencyAudioCanva
 
 // Wireless headphones are late, and once is enough to say so.
 static bool ShouldHintAtLatency(const GameController& game) {
-  return GameConfig.ADJUST_LATENCY_ENABLE > 0 && !PlayerData::IsShowDialogAdjustLatencyAudio() &&
-         Mixer::The().Output().wireless && game.songID != Song::TutorialId &&
+  return Services::AdjustLatency && GameConfig.ADJUST_LATENCY_ENABLE > 0 &&
+         !PlayerData::IsShowDialogAdjustLatencyAudio() && Mixer::The().Output().wireless &&
+         game.songID != Song::TutorialId &&
          LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog() &&
          Assets::Has(std::string(latencyHint) + ".json");
 }

@@ -20,6 +20,9 @@ struct Services {
   static inline std::function<void(const std::string& table)> ShowPPRankingScreen;
   static inline std::function<void(const std::string& eventId)> ShowEventLeaderboard;
 
+  // The settings, opened where the delay of the sound is measured. None: nobody is sent there.
+  static inline std::function<void()> AdjustLatency;
+
   // ---- remote configuration ----
   static inline std::function<std::string(const std::string& key, const std::string& otherwise)>
       GetRemoteString = [](const std::string&, const std::string& otherwise) { return otherwise; };

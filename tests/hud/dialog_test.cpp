@@ -8,6 +8,8 @@
 #include "engine/objects/template.h"
 #include "engine/sound/studio.h"
 #include "engine/store/files.h"
+#include "hud/recommend_adjust_latency_dialog.h"
+#include "ui/services.h"
 
 using namespace quorvel;
 
@@ -101,4 +103,26 @@ TEST_F(DialogTest, SpeaksThePlayersLanguageOrEnglish) {
     EXPECT_EQ(Read(), said) << language;
     EXPECT_EQ(ended, *said ? 0 : 1) << "nothing to say is said at once";
   }
+}
+
+TEST_F(DialogTest, AYesLeadsToTheSettingsAndOnToTheNextLine) {
+  Write("hint.json", R"({"extends": "box", "components": [{"type": "RecommendAdjustLatencyDialog",
+      "buttonYes": "/Yes", "buttonNo": "/No", "buttonContinue": "/On"}],
+      "children": [{"name": "Yes"}, {"name": "No"}, {"name": "On", "active": false}]})");
+  box = Templates::Instantiate("hint");
+  int opened = 0;
+  auto answer = [&] {
+    Load("maps/quayDialogue");
+    Frames(0.1);  // it is still being said
+    box->Get<RecommendAdjustLatencyDialog>()->OnClickYes();
+    Frames(1);
+  };
+  answer();
+  EXPECT_EQ(ended, 1) << "there are no settings";
+  Services::AdjustLatency = [&] { ++opened; };
+  answer();
+  Services::AdjustLatency = {};
+  EXPECT_EQ(opened, 1);
+  EXPECT_EQ(Read(), "No.");
+  EXPECT_TRUE(IsSeen("On") && !IsSeen("Yes") && !IsSeen("No"));
 }

@@ -4,6 +4,7 @@
 #include "economy/active_boosts.h"
 #include "online/client/leaderboard_client.h"
 #include "song_by_hand.h"
+#include "ui/services.h"
 
 using namespace quorvel;
 
@@ -120,9 +121,12 @@ TEST_F(SongEndTest, WirelessHeadphonesAreSpokenOfOnce) {
     game.EndSong();
     return game.mapData->listEndAnimation.size() == 1;
   };
+  EXPECT_FALSE(isHinted(true)) << "there are no settings to help";
+  Services::AdjustLatency = [] {};
   EXPECT_FALSE(isHinted(false));
   EXPECT_TRUE(isHinted(true));
   EXPECT_FALSE(isHinted(true));
+  Services::AdjustLatency = {};
 }
 
 TEST_F(SongEndTest, BoostsHelpInOneSong) {

@@ -56,3 +56,24 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
   EXPECT_FALSE(GameController::THIS);
   EXPECT_TRUE(Script::Play("week", "tap \"Play\"\nwait 1\ntap \"Lantern Quay\"\nuntil \"Captain\" 3"));
 }
+
+// Whoever taps about is the one who needs the tip. The scene may close under it.
+TEST_F(FirstLaunch, ATipStaysUntilItIsRead) {
+  Start();
+  GameController& game = *GameController::THIS;
+  Fingers fingers(game);
+  auto tapFor = [&](float seconds) {
+    for (int frames = 0; float(frames) * frame < seconds; ++frames) {
+      if (frames % 12 == 0) fingers.Press(2, frames % 24 == 0);
+      engine->Step(frame);
+      if (seconds > 5 && game.flow.gameState == GameState::PAUSE_TUTORIAL) return;
+    }
+  };
+  tapFor(10);
+  tapFor(2);
+  EXPECT_TRUE(Script::Play("tip", "expect \"Oops!\""));
+  Scenes::Load("Home");
+  for (int frames = 0; frames < 60; ++frames) engine->Step(frame);
+  EXPECT_FALSE(GameController::THIS);
+  PlayerData::IsTutorialPlay = false;  // it was not sung to its end
+}

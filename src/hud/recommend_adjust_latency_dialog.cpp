@@ -1,0 +1,19 @@
+#include "hud/recommend_adjust_latency_dialog.h"
+
+#include "hud/dialog.h"
+#include "ui/services.h"
+
+namespace quorvel {
+
+REGISTER(RecommendAdjustLatencyDialog, OnClickYes)
+
+void RecommendAdjustLatencyDialog::OnClickYes() {
+  auto dialog = Owner().Get<Dialog>();
+  if (!Services::AdjustLatency) return dialog->End();
+  Services::AdjustLatency();
+  dialog->GoOnInSilence();
+  for (auto& answer : {buttonYes, buttonNo}) answer->SetActive(false);
+  buttonContinue->SetActive(true);
+}
+
+}  // namespace quorvel
