@@ -25,7 +25,7 @@ void TutorialController::Started() {
 void TutorialController::Destroyed() { GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; }
 
 void TutorialController::Frame() {
-  if (game_->flow.IsOver()) return PutAway();  // somebody had enough of it
+  if (game_->flow.IsOver()) return End();  // somebody had enough of it
   if (!game_->isPlaying()) return;
   for (auto& note : game_->notes.Alive())
     if (note && (note->isOpponent ? TeachOpponentNote(*note) : TeachPlayersNote(*note))) return;
@@ -40,7 +40,7 @@ bool TutorialController::TeachPlayersNote(BoxBase& note) {
   const float margin = isFirstLongNote ? 0 : GameConfig.OFFSET_BOX_TOUCHED / 2;
   if (!game_->IsBoxOverLine(note, margin)) return false;
   WaitFor(note);
-  if (isFirstLongNote) Tell("tutorial-long-note", {});
+  if (isFirstLongNote) tipOfHold_ = Tell("tutorial-long-note", {});
   isLongNoteTold_ |= isFirstLongNote;
   return true;
 }
@@ -73,7 +73,7 @@ bool TutorialController::TeachOpponentNote(BoxBase& note) {
   game_->flow.PauseTutorial();
   Point("tutorial-warning", note.boxPosition.x);
   const int inFront = 200, before = std::exchange(note.icon->order, inFront);
-  Tell("tutorial-opponent-note", [this, icon = note.icon, before] {
+  tip_ = Tell("tutorial-opponent-note", [this, icon = note.icon, before] {
     if (icon) icon->order = before;
     GoOn();
   });
@@ -93,15 +93,16 @@ void TutorialController::OnMissOrWrongTap(Ref<BoxBase>) {
   isWrongTapTold_ = true;
   game_->flow.PauseTutorial();
   Point("tutorial-warning", 0);
-  Tell("tutorial-wrong-tap", [this] { GoOn(); });
+  tip_ = Tell("tutorial-wrong-tap", [this] { GoOn(); });
 }
 
-void TutorialController::Tell(const std::string& name, std::function<void()> onEnd) {
-  tip_ = Templates::Instantiate("hud/" + name);
+Object& TutorialController::Tell(const std::string& name, std::function<void()> onEnd) {
+  Object& tip = Templates::Instantiate("hud/" + name);
   // The scene may close while it is being said.
-  tip_->Get<Dialog>()->Load("", [lessons = Ref<TutorialController>(this), onEnd] {
+  tip.Get<Dialog>()->Load("", [lessons = Ref<TutorialController>(this), onEnd] {
     if (lessons && onEnd) onEnd();
   });
+  return tip;
 }
 
 // On a canvas of its own, above the score line.
@@ -112,13 +113,18 @@ void TutorialController::Point(const std::string& name, float x) {
   hint_->Find("Here")->position = FromScreen(*hint_, game_->mainCamera->WorldToScreen(target));
 }
 
-void TutorialController::PutAway() {
-  for (auto& shown : {std::exchange(hint_, nullptr), std::exchange(tip_, nullptr)})
-    if (shown) shown->DestroyNow();  // what was still being said ends here, and not in a later lesson
+// What was still being said ends here, and not in a later lesson.
+static void PutAway(Ref<Object>& shown) {
+  if (auto gone = std::exchange(shown, nullptr)) gone->DestroyNow();
+}
+
+void TutorialController::End() {
+  for (auto* shown : {&hint_, &tip_, &tipOfHold_}) PutAway(*shown);
 }
 
 void TutorialController::GoOn() {
-  PutAway();
+  PutAway(hint_);
+  PutAway(tip_);
   game_->flow.ResumeTutorial();
 }
 

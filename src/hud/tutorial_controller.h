@@ -25,13 +25,14 @@ class TutorialController : public Component {
   bool SeesPlayersNote() const;
 
   void WaitFor(BoxBase& note);
-  void Tell(const std::string& name, std::function<void()> onEnd);
+  Object& Tell(const std::string& name, std::function<void()> onEnd);
   void Point(const std::string& name, float x);
-  void PutAway();
   void GoOn();
+  void End();
 
   Ref<GameController> game_;
-  Ref<Object> hint_, tip_;  // what points, and what is said
+  Ref<Object> hint_, tip_;  // what points, and what is said while the song waits
+  Ref<Object> tipOfHold_;   // is still read while the player holds the note
   bool isLongNoteTold_ = false, isOpponentNoteTold_ = false, isWrongTapTold_ = false;
 
   FIELDS(TutorialController, Component)

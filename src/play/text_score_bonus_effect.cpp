@@ -55,7 +55,7 @@ TextScoreBonusEffect::Word TextScoreBonusEffect::WordFor(Judgement judgement) co
 
 void TextScoreBonusEffect::ShowWord(const Ref<Sprite>& word, int order) {
   for (auto& each : {gTextPerfect, gTextGood, gTextCool, gTextBad}) each->SetOn(each == word);
-  word->order = order;
+  if (word) word->order = order;
 }
 
 void TextScoreBonusEffect::ShowCombo(std::string number, int order) {
@@ -101,6 +101,7 @@ void TextScoreBonusEffect::PlayShort(const Word& word, const std::string& comboT
 }
 
 void TextScoreBonusEffect::Return() {
+  ShowWord(nullptr, 0);  // also where there is no pool
   if (pool) pool->ReturnAndSetActive(Owner(), false);
 }
 
