@@ -186,7 +186,7 @@ SongPtr LevelController::NextSong() {
   SongPtr next = GetNextSong();
   if (next) ++currentSongId;
   if (IsStoryMode()) return NextStorySong(next);
-  if (IsEventMode() && eventService.IsCurrentRegularEvent(eventId)) return NextEventSong(next);
+  if (IsRegularEvent()) return NextEventSong(next);
   return !next || IsShown(*next) ? Sing() : nullptr;
 }
 
@@ -206,7 +206,7 @@ SongPtr LevelController::NextStorySong(const SongPtr& next) {
 // The weeks of an event are played one at a time.
 SongPtr LevelController::NextEventSong(const SongPtr& next) {
   if (next && next->week <= currentWeek) return IsShown(*next) ? Sing() : nullptr;
-  weeks.SetCurrentWeekUnlock(++currentWeek);
+  ++currentWeek;
   return nullptr;
 }
 
@@ -214,7 +214,7 @@ SongPtr LevelController::PreviousSong() {
   numRevival = 0;
   if (currentSongId < 1) return nullptr;
   --currentSongId;
-  return GetCurrentSong();
+  return Sing();
 }
 
 SongPtr LevelController::ReplaySong() {
@@ -226,6 +226,9 @@ SongPtr LevelController::ReplaySong() {
 std::optional<WonWeek> LevelController::WinSong() {
   std::optional<WonWeek> won;
   if (weeks.IsClearWeek()) won = WinWeek();
+  // That may be less than before: after its last week an event starts over.
+  if (IsRegularEvent() && !isBotPlay && !GetNextSongInCurrentWeek())
+    weeks.SetCurrentWeekUnlock(currentWeek + 1);
   SongPtr next = won ? weeks.FirstSongBehind(currentWeek) : GetNextSongInCurrentWeek();
   if (next && CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
   return won;

@@ -23,8 +23,8 @@ class LevelController : public Component, public PlayState {
   SongPtr PreviousSong();
   SongPtr ReplaySong();
   void EndSong() {}
-  // In the story, whoever wins a song may sing the next one, and its last one wins the week. Until something
-  // is shown of it, all of that is the player's.
+  // In the story, whoever wins a song may sing the next one, and its last one wins the week. All of that is
+  // the player's before anything is shown of it. The weeks of an event are won in the same way.
   std::optional<WonWeek> WinSong();
   void ClearWeek();  // pays for it
 

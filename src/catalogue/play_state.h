@@ -66,6 +66,7 @@ struct PlayState {
   }
   bool IsStoryMode() const { return IsStoryMode(gameMode); }
   bool IsEventMode() const { return gameMode == GameMode::EventMode; }
+  bool IsRegularEvent() const { return IsEventMode() && eventService.IsCurrentRegularEvent(eventId); }
   bool IsPracticeMode() const { return gameMode == GameMode::PracticeFreePlay; }
   bool IsPCMode() const;
   bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }

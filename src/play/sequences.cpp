@@ -84,7 +84,10 @@ Routine Sequences::PlayAll() {
 }
 
 void Sequences::Finish() {
-  if (auto action = std::exchange(onSequenceFinished, nullptr)) action();
+  auto action = std::exchange(onSequenceFinished, nullptr);
+  if (!action) return;
+  if (game_.gameUI) game_.gameUI->EndAnimation();
+  action();
 }
 
 void Sequences::StartAnimationEnd() {
@@ -196,14 +199,12 @@ Routine Sequences::ContinueSequenceAfterSkip() {
     else
       co_await PlayAnimationObject(object);
   }
-  if (game_.gameUI) game_.gameUI->EndAnimation();
   Finish();
 }
 
 void Sequences::SkipAnimationOld() {
   if (sequenceRoutine) sequenceRoutine->Stop();
   for (auto& object : sequenceObjects) Hide(object);
-  if (game_.gameUI) game_.gameUI->EndAnimation();
   Finish();
 }
 

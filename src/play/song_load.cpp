@@ -10,8 +10,6 @@
 #include "core/main_storage.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
-#include "engine/assets/assets.h"
-#include "engine/objects/template.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/preferences.h"
 #include "online/client/player_info_controller.h"
@@ -97,6 +95,7 @@ Routine SongLoad::LoadMapData(SongPtr song) {
   failed_ = false;
   game_.flow.Prepare();
   game_.sequences.Stop();
+  game_.sequences.ClearStartAnimations();
   TakeStagesAway();
   for (std::size_t next = 0; next < stages_.size(); ++next) {
     if (!stages_[next].work) continue;
@@ -133,19 +132,10 @@ Routine SongLoad::LoadMap(SongPtr song) {
   }
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
-  TakeStartAnimation(*song);
   stageId = song->id;
   game_.OnMapLoaded(*game_.mapData);
   BeginOwnIntro();
   co_await ChooseMap(MainStorage::GetMapInUse());
-}
-
-// A downloaded song may bring one that the stage does not name.
-void SongLoad::TakeStartAnimation(const Song& song) {
-  if (song.isIncludeInBuild || song.StartAnimationTemplateId.empty()) return;
-  auto& delivery = AssetDeliveryDownload::Instance();
-  if (auto animation = delivery.GetMapAssetFromBunlde(song.StartAnimationTemplateId))
-    game_.sequences.startAnimations = {Object::Copy(*animation, game_.background.Get())};
 }
 
 void SongLoad::Place(Object& stage) {
@@ -212,8 +202,10 @@ void SongLoad::CheckMap() {
 // A downloaded song may bring one, which plays while its stage is being furnished.
 void SongLoad::BeginOwnIntro() {
   const std::string& id = song_->StartAnimationTemplateId;
-  if (song_->isIncludeInBuild || id.empty() || !Assets::Has(id + ".json")) return;
-  Object& intro = Templates::Instantiate(id, game_.background.Get());
+  if (song_->isIncludeInBuild || id.empty()) return;
+  const Ref<Object> brought = AssetDeliveryDownload::Instance().GetMapAssetFromBunlde(id);
+  if (!brought) return;
+  Object& intro = Object::Copy(*brought, game_.background.Get());
   intro.SetActive(false);  // until its turn comes
   game_.sequences.startAnimations = {intro};
   game_.StartIntro();

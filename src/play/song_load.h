@@ -60,7 +60,6 @@ class SongLoad {
   bool MayChoose(int what) const;
   Routine ChooseMap(std::string id);
   void Place(Object& stage);
-  void TakeStartAnimation(const Song& song);
   void TakeStagesAway();
 
   void CheckMap();

@@ -74,8 +74,7 @@ void SceneController::SetScreenOrientation(const std::string& sceneName) {
 std::string SceneController::GetHomeSceneName() {
   auto& level = *LevelController::ins;
   if (level.gameMode == GameMode::Cloud) return SCENE_BATTLE;
-  const bool isEvent = level.IsEventMode() && level.eventService.IsCurrentRegularEvent(level.eventId);
-  return isEvent ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT;
+  return level.IsRegularEvent() ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT;
 }
 
 // ---- into a song ----

@@ -113,7 +113,11 @@ TEST_F(Story, PlaysAnEventWeekByWeek) {
 
   level.StartGame(GameMode::EventMode, "", false);
   EXPECT_EQ(IdOf(Win(level, 10)), "clock");
-  EXPECT_EQ(Win(level, 10), nullptr);
+  EXPECT_EQ(level.weeks.GetCurrentWeekUnlock(), 0);
+  level.scores.AddScore(10, false);
+  level.WinSong();
+  EXPECT_EQ(level.weeks.GetCurrentWeekUnlock(), 1) << "whoever closes the game now has won the week";
+  EXPECT_EQ(level.NextSong(), nullptr);
   EXPECT_EQ(level.currentWeek, 1);
   EXPECT_EQ(PlayerData::GetHighScore(GameMode::EventMode, "regattaweek-hill"), 20);
 

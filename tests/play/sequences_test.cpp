@@ -19,9 +19,19 @@ class Page : public Component, public Told {
 };
 REGISTER(Page)
 
+class StageOnly : public SongScreen {
+ public:
+  void StartAnimation() override { isOn = true; }
+  void EndAnimation() override { isOn = false; }
+  bool isOn = false;
+  FIELDS(StageOnly, SongScreen)
+};
+REGISTER(StageOnly)
+
 class SequencesTest : public SongInPlay {
  protected:
   SequencesTest() {
+    game.gameUI = stageOnly;
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
     game.load.Follow("stage", "pages", [this]() -> Routine {
       game.load.stageId = "tilt";
@@ -43,6 +53,7 @@ class SequencesTest : public SongInPlay {
     return seconds;
   }
 
+  StageOnly& stageOnly = Object::Make("screen").Add<StageOnly>();
   std::vector<Ref<Object>> pages;
 };
 
@@ -53,7 +64,9 @@ TEST_F(SequencesTest, HoldTheSongUntilEverythingWasShown) {
   Add();
   Frames(0.5);
   EXPECT_EQ(first.text, "maps/tiltDialogue");
+  EXPECT_TRUE(stageOnly.isOn);
   EXPECT_NEAR(Held(), 1.5, 0.2);
+  EXPECT_FALSE(stageOnly.isOn) << "nothing is left to skip";
   EXPECT_FALSE(pages[0]) << "the song needs them no longer";
   PlayTo(1);
   EXPECT_TRUE(game.isPlaying());
@@ -71,6 +84,16 @@ TEST_F(SequencesTest, BelongToTheStoryUnlessTheConfigurationSaysOtherwise) {
     game.initGame(level->GetCurrentSong(), "", 0);
     EXPECT_EQ(Held() > 0.5, isHeld) << NameOf(mode) << inFreePlay;
   }
+}
+
+TEST_F(SequencesTest, AnotherSongShowsItsOwn) {
+  Add();
+  Frames(0.5);
+  pages.clear();
+  Page& next = Add();
+  game.initGame(level->GetCurrentSong(), "", 0);
+  Frames(0.5);
+  EXPECT_NE(next.text, "") << "the one before it was interrupted";
 }
 
 TEST_F(SequencesTest, ASkipLeadsToTheNextThatMustBeSeen) {

@@ -17,11 +17,14 @@ class PlainGame : public GameController {
  public:
   Routine LoadMap(SongPtr) override {
     mapData = Object::Make("stage").Add<MapData>();
+    BringSong();
+    return {};
+  }
+  void BringSong() {
     mapData->musicInst = music;
     auto text = std::make_shared<TextAsset>();
     text->text = chart;
     mapData->noteDatas.assign(4, text);  // on every difficulty
-    return {};
   }
   void GoToResultScreen(GameResultType outcome) override {
     GameController::result.Keep(outcome);

@@ -1,5 +1,6 @@
 #include "play/song_load.h"
 
+#include "engine/assets/bundle_file.h"
 #include "song_in_play.h"
 #include "ui/common_popup.h"
 
@@ -39,6 +40,35 @@ TEST_F(SongLoadTest, TellsThatASongHasNoStage) {
   Frames(4);
   EXPECT_TRUE(CommonPopup::ins().IsShown());
   EXPECT_EQ(State(), GameState::PREPARING);
+}
+
+TEST_F(SongLoadTest, ADownloadedSongBringsAnIntro) {
+  const std::string stage = R"({"components": [{"type": "MapData"}]})", noise(2000, '.');
+  const std::string intro = R"({"components": [{"type": "Animator", "controller": "@maps/wave"}]})";
+  const std::string wave = R"({"clips": {"Wave": {"length": 2}}, "start": "Wave", "states": {"Wave": {}}})";
+  WriteFile(home / "bundles/tilt", BundleFile::Pack("tilt", {{"maps/tilt.json", stage},
+                                                             {"maps/tilt-intro.json", intro},
+                                                             {"maps/wave.animator.json", wave},
+                                                             {"noise.txt", noise}}));
+  SongPtr song = level->GetCurrentSong();
+  song->isIncludeInBuild = false;
+  song->StartAnimationTemplateId = "tilt-intro";
+  song->songUrlCollection.songUrls.emplace_back().assetUrl = "http://songs.example/tilt";
+  GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
+  game.background = Object::Make("background");
+  game.load.Replace("stage", [this, song] { return game.load.LoadMap(song); });
+  game.load.Follow("stage", "song", [this]() -> Routine {
+    game.BringSong();
+    return {};
+  });
+  Frames(1);
+  ASSERT_EQ(game.sequences.sequenceObjects.size(), 1);
+  const Ref<Object> shown = game.sequences.sequenceObjects.front();
+  ASSERT_TRUE(shown);
+  EXPECT_TRUE(shown->IsActive());
+  Frames(1.5);
+  EXPECT_FALSE(shown);
+  EXPECT_TRUE(game.flow.isSequenceFinished);
 }
 
 TEST_F(SongLoadTest, AStagesOwnEndStandsBesideTheStage) {
