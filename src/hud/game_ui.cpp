@@ -109,6 +109,7 @@ static void ShowTapAreas(GameController& game, bool shown) {
 }
 
 void GameUI::StartAnimation() {
+  StopGameCount();
   Show(gButtonSkip, true);
   Show(gButtonSkipTutorial, false);
   ShowHud(false);
@@ -211,8 +212,13 @@ void GameUI::Destroyed() { Time().scale = 1; }
 // ==== three, two, one, go ====
 
 void GameUI::StartGameCount() {
-  if (countdownRoutine) countdownRoutine->Stop();
+  StopGameCount();
   countdownRoutine = Run(CountDown());
+}
+
+void GameUI::StopGameCount() {
+  if (countdownRoutine) countdownRoutine->Stop();
+  if (introData) introData->Hide();
 }
 
 // One that the stage brings stands in the middle of the world, as large as it was drawn.

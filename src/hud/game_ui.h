@@ -83,6 +83,7 @@ class GameUI : public SongScreen {
   bool IsPanelOpen() const;
   void LeaveGameOver(void (GameController::*where)());
   void HideReplayScreens();
+  void StopGameCount();
   Routine CountDown();
   Ref<IntroData> PrepareCountdown();
 

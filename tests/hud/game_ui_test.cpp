@@ -162,7 +162,10 @@ TEST_F(GameUITest, ThePauseWearsTheLookThatThePlayerHasChosen) {
 TEST_F(GameUITest, OnlyTheStageIsSeenBeforeAndAfterPlay) {
   game.tTapArea = Object::Make("taps");
   Frame();
-  ui.StartAnimation();
+  ui.StartGameCount();
+  EXPECT_NE(Counted(), "");
+  ui.StartAnimation();  // the song was skipped before it began
+  EXPECT_EQ(Counted(), "");
   for (auto part : {"Play/Hud/Score", "Play/Hud/Health", "Play/Hud/Time", "Play/Hud/Corner"})
     EXPECT_FALSE(At(part).IsActiveInScene()) << part;
   EXPECT_FALSE(game.tTapArea->IsActive());
