@@ -37,6 +37,10 @@ class Drawing {
     std::ofstream(folder_ / "drawing.png", std::ios::binary) << EncodePng(picture);
     std::ofstream(folder_ / "drawing.atlas.json")
         << R"({"texture": "drawing.png", "parts": [{"name": "all", "rect": [0, 0, 100, 100]}]})";
+    Forget();
+  }
+  void Forget() const {
+    Assets::Reset();
     Assets::AddRoot(folder_);
   }
   ~Drawing() {
@@ -52,7 +56,7 @@ void LoadAtlas(benchmark::State& state) {
   Drawing drawing(int(state.range(0)));
   for (auto _ : state) {
     benchmark::DoNotOptimize(Assets::Load<Atlas>("drawing"));
-    Assets::ReleaseUnused();
+    drawing.Forget();
   }
 }
 BENCHMARK(LoadAtlas)->ArgName("side")->Arg(1024)->Arg(2048)->Unit(benchmark::kMillisecond);
@@ -67,8 +71,7 @@ void LoadAndShowAtlas(benchmark::State& state) {
     sprite.picture = Assets::Load<Picture>("drawing/all");
     benchmark::DoNotOptimize(Photograph());
     sprite.picture = nullptr;
-    Assets::ReleaseUnused();  // the picture, which holds the atlas's texture
-    Assets::ReleaseUnused();
+    drawing.Forget();
   }
 }
 BENCHMARK(LoadAndShowAtlas)->ArgName("side")->Arg(1024)->Arg(2048)->Unit(benchmark::kMillisecond);

@@ -105,6 +105,7 @@ Routine SongLoad::LoadMapData(SongPtr song) {
     co_return;
   }
   game_.flow.isMapLoaded = true;
+  Assets::ReleaseUnused();  // the stages and singers of songs before
 }
 
 void SongLoad::Fail(const std::string& reason) {

@@ -1,5 +1,6 @@
 #include <malloc.h>
 
+#include "engine/draw/atlas.h"
 #include "play/health_bar.h"
 #include "play/song_screen.h"
 #include "played_song.h"
@@ -165,4 +166,18 @@ TEST_F(WholeSongs, MemoryDoesNotGrowWhileTheyPlay) {
   const std::size_t before = mallinfo2().uordblks;
   Play(game, &fingers, 70);
   EXPECT_LT(mallinfo2().uordblks, before + 20'000);
+}
+
+// What only an earlier song showed or played goes when the next one stands.
+TEST_F(WholeSongs, MemoryDoesNotGrowFromSongToSong) {
+  auto sing = [&] {
+    for (auto* song : {"tilt normal", "salt-and-sparks normal"}) Play(Load(song), nullptr, 1);
+    return mallinfo2().uordblks;
+  };
+  sing();
+  const std::size_t before = sing();
+  EXPECT_FALSE(Assets::IsLoaded("stages/pier-arcade", typeid(Atlas)));
+  EXPECT_TRUE(Assets::IsLoaded("stages/lantern-quay", typeid(Atlas)));
+  sing();
+  EXPECT_LT(sing(), before + 20'000);
 }

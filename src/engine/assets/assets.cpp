@@ -11,6 +11,7 @@
 #include "engine/assets/bundle_file.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
+#include "engine/objects/world.h"
 #include "engine/store/files.h"
 
 namespace engine {
@@ -33,6 +34,7 @@ struct Mounted {
 struct State {
   std::vector<std::filesystem::path> roots;
   std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>> loaded;
+  std::set<std::string> prepared;                       // by path
   std::map<std::string, Mounted, std::less<>> bundles;  // by folder, "tilt!/"
   std::map<std::string, int> mountedSoFar;              // by name
 };
@@ -142,14 +144,32 @@ std::shared_ptr<Asset> Assets::Load(const std::string& path, const std::type_inf
 
 void Assets::Keep(const std::string& path, const std::type_info& type, std::shared_ptr<Asset> asset) {
   Now().loaded[{type, path}] = std::move(asset);
+  Now().prepared.insert(path);
 }
 
 bool Assets::IsLoaded(const std::string& path, const std::type_info& type) {
   return Now().loaded.contains({type, path});
 }
 
+// A drawing goes with its parts and its figure, "characters/pip/icon", or not at all: they share one picture.
+static bool Release(const std::string& path) {
+  auto isOfIt = [&](auto& entry) {
+    const std::string& name = entry.first.second;
+    return name.starts_with(path) && (name.size() == path.size() || name[path.size()] == '/');
+  };
+  std::map<std::weak_ptr<Asset>, long, std::owner_less<>> ours;
+  for (auto& entry : Now().loaded)
+    if (isOfIt(entry)) ++ours[entry.second];
+  if (std::ranges::any_of(ours, [](auto& asset) { return asset.first.use_count() > asset.second; }))
+    return false;
+  std::erase_if(Now().loaded, isOfIt);
+  return true;
+}
+
+// Templates let go of their assets at the end of the frame.
 void Assets::ReleaseUnused() {
-  std::erase_if(Now().loaded, [](auto& entry) { return entry.second.use_count() <= 1; });
+  Templates::ForgetUnused();
+  World::Post([] { std::erase_if(Now().prepared, Release); });
 }
 
 // ==== bundles ====

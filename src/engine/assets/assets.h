@@ -38,15 +38,17 @@ class Assets {
     return std::static_pointer_cast<T>(Load(path, typeid(T)));
   }
   static std::shared_ptr<Asset> Load(const std::string& path, const std::type_info& type);
-  // One that was loaded in another way, such as beside the game. From now on Load gives it.
+  // One that was prepared beside the game. From now on Load gives it.
   template <class T>
   static void Keep(const std::string& path, std::shared_ptr<T> asset) {
     Keep(path, typeid(T), std::move(asset));
   }
   static void Keep(const std::string& path, const std::type_info& type, std::shared_ptr<Asset> asset);
   static bool IsLoaded(const std::string& path, const std::type_info& type);
-  static void ReleaseUnused();  // forgets what nobody holds
-  static void Reset();          // no roots, no bundles, nothing loaded: for tests
+  // Of what was prepared: forgets what nobody shows or plays any more, with the templates of bundles that are
+  // gone. Call it when all that was prepared last is in use.
+  static void ReleaseUnused();
+  static void Reset();  // no roots, no bundles, nothing loaded: for tests
 
   // ---- bundles: their files are found below a folder of their own, "tilt!/maps/tilt.json" ----
   // `from` is where the bundle lies: roots before that one still count more, so that an edited file is seen.

@@ -61,6 +61,24 @@ class Search {
 // The part of a frame that may be spent here, so that what is seen meanwhile moves on.
 HeavyAsset::Moment EndOfShare() { return std::chrono::steady_clock::now() + std::chrono::milliseconds(8); }
 
+struct Loading {
+  Needed needed;
+  Background<std::shared_ptr<Asset>> asset;
+};
+
+// None for what is there. Whoever needs what is being loaded already waits for the same.
+std::shared_ptr<Loading> Begin(const Needed& needed) {
+  static std::vector<std::weak_ptr<Loading>> underway;
+  std::erase_if(underway, [](auto& each) { return each.expired(); });
+  for (auto& each : underway)
+    if (auto loading = each.lock(); loading->needed == needed) return loading;
+  if (Assets::IsLoaded(needed.path, *needed.kind->type)) return nullptr;
+  auto load = [needed] { return needed.kind->load(needed.path); };
+  std::shared_ptr<Loading> loading(new Loading{needed, InBackground(load)});
+  underway.push_back(loading);
+  return loading;
+}
+
 }  // namespace
 
 HeavyAsset::HeavyAsset(const std::type_info& type, Load load, Find find, Finish finish) {
@@ -77,19 +95,21 @@ Routine Prepare(std::vector<std::string> templates) {
   });
   co_await Done(search);
 
-  std::vector<std::pair<Needed, Background<std::shared_ptr<Asset>>>> loading;
+  std::vector<std::shared_ptr<Loading>> all;
   for (auto& needed : search.Result())
-    if (!Assets::IsLoaded(needed.path, *needed.kind->type))
-      loading.emplace_back(needed, InBackground([needed] { return needed.kind->load(needed.path); }));
+    if (auto loading = Begin(needed)) all.push_back(std::move(loading));
 
   auto until = EndOfShare();
-  for (auto& [needed, asset] : loading) {
+  for (auto& loading : all) {
+    auto& [needed, asset] = *loading;
     if (!asset.IsDone()) {
       co_await Done(asset);
       until = EndOfShare();
     }
-    if (asset.Failed() || Assets::IsLoaded(needed.path, *needed.kind->type)) continue;
-    Assets::Keep(needed.path, *needed.kind->type, asset.Result());
+    if (asset.Failed()) continue;
+    if (!Assets::IsLoaded(needed.path, *needed.kind->type))
+      Assets::Keep(needed.path, *needed.kind->type, asset.Result());
+    if (Assets::Load(needed.path, *needed.kind->type) != asset.Result()) continue;  // somebody did not wait
     while (!needed.kind->finish(*asset.Result(), until)) {
       co_await NextFrame();
       until = EndOfShare();

@@ -27,21 +27,21 @@ struct AtlasFile : Record {
   FIELDS(AtlasFile, Record, texture, scale, parts)
 };
 
-PicturePtr MakePicture(const AtlasPart& part, const Atlas& atlas) {
-  auto picture = std::make_shared<Picture>();
+Picture MakePicture(const AtlasPart& part, const Atlas& atlas) {
+  Picture picture;
   Vec2 drawn = Vec2(part.rect.width, part.rect.height) * (1 / part.scale);
-  picture->texture = atlas.texture;
-  picture->uv = atlas.On(part.rect);
-  picture->size = drawn * (1 / atlas.scale);
+  picture.texture = atlas.texture;
+  picture.uv = atlas.On(part.rect);
+  picture.size = drawn * (1 / atlas.scale);
   if (!(part.pivot == Vec2())) {
     Vec2 pivot = (part.pivot * atlas.scale - part.offset) / drawn;
-    picture->pivot = {pivot.x, 1 - pivot.y};
+    picture.pivot = {pivot.x, 1 - pivot.y};
   }
   if (part.border.size() == 4) {
-    picture->left = part.border[0];
-    picture->top = part.border[1];
-    picture->right = part.border[2];
-    picture->bottom = part.border[3];
+    picture.left = part.border[0];
+    picture.top = part.border[1];
+    picture.right = part.border[2];
+    picture.bottom = part.border[3];
   }
   return picture;
 }
@@ -97,7 +97,7 @@ PicturePtr LoadPicture(const std::string& path) {
   try {
     if (Assets::Has(path + ".atlas.json"))  // a drawing of a single part goes by its own name
       if (auto atlas = Assets::Load<Atlas>(path); atlas && atlas->parts.size() == 1)
-        return atlas->parts.begin()->second;
+        return atlas->Find(atlas->parts.begin()->first);
     if (Assets::Has(path + ".png")) return LoadWhole(path + ".png");
     return FindPart(path);
   } catch (const std::exception& error) {
@@ -120,9 +120,9 @@ const Assets::Loader pictures(typeid(Picture), LoadPicture);
 
 }  // namespace
 
-PicturePtr Atlas::Find(const std::string& part) const {
+PicturePtr Atlas::Find(const std::string& part) {
   auto at = parts.find(part);
-  return at == parts.end() ? nullptr : at->second;
+  return at == parts.end() ? nullptr : PicturePtr(shared_from_this(), &at->second);
 }
 
 Rect Atlas::On(const Rect& pixels) const {

@@ -7,13 +7,13 @@
 
 namespace engine {
 
-class Atlas : public Asset {
+class Atlas : public Asset, public std::enable_shared_from_this<Atlas> {
  public:
   TexturePtr texture;
-  float scale = 1;                          // pixels of the texture for each one of the drawing
-  std::map<std::string, PicturePtr> parts;  // but those in several pieces, which only a Figure can show
+  float scale = 1;                       // pixels of the texture for each one of the drawing
+  std::map<std::string, Picture> parts;  // but those in several pieces, which only a Figure can show
 
-  PicturePtr Find(const std::string& part) const;
+  PicturePtr Find(const std::string& part);  // keeps the atlas, too
   Rect On(const Rect& pixels) const;  // a place of the texture, counted from its top, as pictures tell it
 };
 using AtlasPtr = std::shared_ptr<Atlas>;

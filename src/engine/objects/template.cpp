@@ -10,8 +10,12 @@ namespace engine {
 
 namespace {
 
-std::unordered_map<std::string, Ref<Object>>& Prototypes() {
-  static std::unordered_map<std::string, Ref<Object>> prototypes;
+struct Prototype {
+  Ref<Object> root;
+  std::set<std::string> users;  // the files that extend or name it; empty: the game itself
+};
+std::unordered_map<std::string, Prototype>& Prototypes() {
+  static std::unordered_map<std::string, Prototype> prototypes;
   return prototypes;
 }
 
@@ -42,24 +46,35 @@ Node ReadNode(const std::string& path) {
 }  // namespace
 
 Object& Templates::Load(const std::string& path) {
-  auto loaded = Prototypes().find(path);
-  if (loaded != Prototypes().end() && loaded->second) return *loaded->second;
+  Prototype& prototype = Prototypes()[path];
+  prototype.users.insert(reading.empty() ? "" : reading.back());
+  if (prototype.root) return *prototype.root;
   Reading guard(path);
   Node node = ReadNode(path);
   TemplateBuilder builder(path);
   Object& root = builder.BuildTree(node);
-  Prototypes()[path] = root;  // from here on templates that it refers to may refer back to it
+  prototype.root = root;  // from here on templates that it refers to may refer back to it
   builder.ReadAllFields();
   builder.LeaveOutFaulty();
   return root;
 }
 
-void Templates::Forget(const std::string& folder) {
-  std::erase_if(Prototypes(), [&](auto& entry) {
-    if (!entry.first.starts_with(folder)) return false;
-    if (entry.second) entry.second->DestroyNow();
+template <class Test>
+static std::size_t ForgetAll(Test test) {
+  return std::erase_if(Prototypes(), [&](auto& entry) {
+    if (!test(entry.first, entry.second)) return false;
+    if (entry.second.root) entry.second.root->DestroyNow();
     return true;
   });
+}
+
+void Templates::Forget(const std::string& folder) {
+  ForgetAll([&](auto& path, auto&) { return path.starts_with(folder); });
+}
+
+void Templates::ForgetUnused() {
+  auto isThere = [](auto& user) { return user.empty() || Prototypes().contains(user); };
+  while (ForgetAll([&](auto&, auto& prototype) { return std::ranges::none_of(prototype.users, isThere); })) {}
 }
 
 // A base must be complete before it is copied.

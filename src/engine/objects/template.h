@@ -39,7 +39,9 @@ class Templates {
       loadAsset;
   static inline std::function<TemplateLimits*(const std::string& path)> limitsOf;  // none: no limits
 
-  static void Forget(const std::string& folder);  // destroys the prototypes from below it
+  // Both destroy prototypes: all from below a folder, or those that only forgotten ones extended and named.
+  static void Forget(const std::string& folder);
+  static void ForgetUnused();
 
  private:
   friend class TemplateBuilder;

@@ -92,6 +92,27 @@ TEST_F(AssetBundleTest, ReadsAsNoneOnceItIsUnloaded) {
   EXPECT_NE(Use({lamp}).PathOf("lamp"), Use({lamp}).PathOf("lamp"));
 }
 
+// Of two songs on the quay, one also has a pier.
+TEST_F(AssetBundleTest, TakesAlongWhatOnlyItNeededOfTheGame) {
+  Write("rendered/stages/pier.json", R"({"components": [{"type": "Lamp", "note": "@stages/pier"}]})");
+  Write("rendered/stages/pier.txt", "creaks");
+  Assets::Keep("stages/pier", Assets::Load<TextAsset>("stages/pier"));
+  AssetBundle& first =
+      Use({{"map.json", R"({"extends": "stages/quay", "children": [{"extends": "stages/pier"}]})"}});
+  AssetBundle& second = Use({{"map.json", R"({"extends": "stages/quay"})"}});
+  for (auto* bundle : {&first, &second}) Templates::Load(bundle->PathOf("map"));
+  auto letGo = [&] {
+    World::Post(Assets::ReleaseUnused);  // in a frame, as the game does
+    for (int frame = 0; frame < 2; ++frame) world.Frame(0.02f);
+    return !Assets::IsLoaded("stages/pier", typeid(TextAsset));
+  };
+  EXPECT_FALSE(letGo());
+  first.Unload(true);
+  EXPECT_TRUE(letGo());
+  EXPECT_FALSE(world.Templates().Find("pier"));
+  EXPECT_TRUE(world.Templates().Find("quay"));
+}
+
 // Nobody knows who made a bundle.
 TEST_F(AssetBundleTest, MayOnlyUseWhatItsLimitsName) {
   struct Case {

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/objects/log.h"
+#include "engine/objects/world.h"
 #include "scratch_folder.h"
 
 using namespace engine;
@@ -45,15 +46,15 @@ TEST_F(AssetsTest, TheFirstRootWinsAndTheNextFillsGaps) {
   EXPECT_EQ(Assets::Load<Note>("b")->text, "rendered b");
 }
 
-TEST_F(AssetsTest, IsSharedUntilNobodyHoldsIt) {
-  auto held = Assets::Load<Note>("a");
-  EXPECT_EQ(Assets::Load<Note>("a"), held);
-  Assets::Load<Note>("b");
-  Write("edited/a.txt", "new a");
-  Write("rendered/b.txt", "new b");
+TEST_F(AssetsTest, WhatWasPreparedIsSharedUntilNobodyHoldsIt) {
+  World world;
+  auto held = std::make_shared<Note>();
+  Assets::Keep<Note>("a", held);
+  Assets::Keep<Note>("b", std::make_shared<Note>());
   Assets::ReleaseUnused();
-  EXPECT_EQ(Assets::Load<Note>("a")->text, "edited a");
-  EXPECT_EQ(Assets::Load<Note>("b")->text, "new b");
+  world.Frame(0.02f);
+  EXPECT_EQ(Assets::Load<Note>("a"), held);
+  EXPECT_FALSE(Assets::IsLoaded("b", typeid(Note)));
 }
 
 TEST_F(AssetsTest, AMissingOneIsReportedOnceAndGivesNone) {
