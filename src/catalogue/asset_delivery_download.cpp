@@ -227,7 +227,10 @@ Ref<Object> AssetDeliveryDownload::GetMap(const Song& song) const {
 // ==== letting go ====
 
 void AssetDeliveryDownload::RemoveDownloadedSong(const Song& song) {
-  if (song.NeedToDownloadAsset()) LocalFileSystem::DeleteFile(CachedFileOf(song));
+  if (song.NeedToDownloadAsset()) {
+    AssetBundleCenter::Instance().UnloadAssetBundle(CachedFileOf(song), true);  // else it would come again
+    LocalFileSystem::DeleteFile(CachedFileOf(song));
+  }
   if (isDebugMode) Keep(DownloadedKey(song), 0);
   if (!currentSong || currentSong->id != song.id) return;
   if (currentBundle) currentBundle->Unload(true);

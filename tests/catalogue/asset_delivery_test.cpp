@@ -111,6 +111,18 @@ TEST_F(AssetDelivery, ACachedFileThatIsTooSmallIsFetchedAgain) {
   }
 }
 
+TEST_F(AssetDelivery, ARemovedSongComesAnewThoughAnotherWasSungSince) {
+  WebServer server({Found(Bundle("Pier")), Found(Bundle("Clock Hill"))});
+  AddUrls(Difficulty::normal, server.url + "/tilt", "");
+  EXPECT_EQ(Fetch(), "Pier");
+  auto other = std::make_shared<Song>();
+  other->id = "other";
+  EXPECT_TRUE(WriteFile(home / "game/maps/other", BundleFile::Pack("other", {})));
+  Run(delivery.CheckAndDownloadMap(other, false, false, nullptr));
+  delivery.RemoveDownloadedSong(*song);
+  EXPECT_EQ(Fetch(), "Clock Hill");
+}
+
 TEST_F(AssetDelivery, ADifficultyMayHaveAStageOfItsOwn) {
   WebServer server({Found(Bundle("Pier")), Found(Bundle("Storm", "tilt-hard"))});
   AddUrls(Difficulty::normal, server.url + "/tilt", "");
