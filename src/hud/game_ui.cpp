@@ -199,7 +199,8 @@ bool GameUI::IsPanelOpen() const {
 void GameUI::Frame() {
   const int start = 6;  // of a pad
   if (Input::The().ButtonDown(start)) TogglePause();
-  Show(hands, IsPanelOpen());
+  const bool isStoryTold = gButtonSkip && gButtonSkip->IsActive();
+  Show(hands, isStoryTold || IsPanelOpen());
 }
 
 // Whoever comes back to the game finds the song where it was.

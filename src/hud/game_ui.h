@@ -71,7 +71,7 @@ class GameUI : public SongScreen {
   Ref<Label> textInfo;  // the score line
   Ref<FCRatingIconController> fcRatingIconController;
   Ref<Object> buttonPause, pausePanel;
-  Ref<Object> hands;                   // lead keys and pads over the panels, while they hit no notes
+  Ref<Object> hands;                   // lead keys and pads to buttons, while they hit no notes
   Ref<IntroData> gStartGameCountDown;  // the countdown of songs that bring none
   Ref<Object> gButtonSkip, gButtonSkipTutorial;
   Ref<Object> gGameResult, gWeekClear;

@@ -55,6 +55,7 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
   StartAgain();
   EXPECT_FALSE(GameController::THIS);
   EXPECT_TRUE(Script::Play("week", "tap \"Play\"\nwait 1\ntap \"Lantern Quay\"\nuntil \"Captain\" 3"));
+  EXPECT_TRUE(Script::Play("keys", "wait 3\nkey 13\nuntil \"I like quiet\" 2"));
 }
 
 // Whoever taps about is the one who needs the tip. The scene may close under it.
