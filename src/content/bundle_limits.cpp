@@ -9,7 +9,7 @@ TemplateLimits BundleLimits() {
       // what is seen and heard
       "AudioSource", "Canvas", "Figure", "Group", "Image", "Label", "Particles", "RectTransform", "Sprite", "VideoPlayer",
       // what moves it
-      "Animator", "MovingLoop", "MovingLopUI", "OpacityLoop", "RotationLoop", "TweenPlayer",
+      "Animator", "ImageAnimate", "MovingLoop", "MovingLopUI", "OpacityLoop", "RotationLoop", "TweenPlayer",
       // the stage of a song
       "Character", "EchoFX", "MapData", "Scenery", "SubCharacter",
       // its own countdown and health bar

@@ -10,6 +10,7 @@
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
 #include "play/game_controller.h"
+#include "ui/image_animate.h"
 
 namespace quorvel {
 
@@ -85,6 +86,7 @@ void Dialog::GoOnInSilence() {
 }
 
 void Dialog::Advance() {
+  if (next_) next_->Stop();  // a tap came first
   if (typing_) return typing_->Finish();
   if (lineIndex + 1 >= std::ssize(lines_)) return End();
   const DialogueLine before = std::exchange(line_, lines_[std::size_t(++lineIndex)]);
@@ -119,7 +121,7 @@ void Dialog::Type() {
 
 void Dialog::OnTyped() {
   FallSilent();
-  if (autoRun) After(1, [this] { Advance(); });
+  if (autoRun) next_ = After(1, [this] { Advance(); });
 }
 
 void Dialog::FallSilent() {
@@ -201,19 +203,31 @@ void Dialog::TurnBox(bool speakerChanged, bool boxStateChanged) {
 
 // ---- their face: the clip of the expression's name, which stands at its beginning once they are silent ----
 
+static std::string FindFace(const Ref<Animator>& face, const std::string& expression) {
+  if (face)
+    for (auto& clip : face->Clips())
+      if (IsSameName(clip->name, expression)) return clip->name;
+  return "";
+}
+
 void Dialog::StartExpression() {
   Ref<Object> speaker = GetCurrentPlayer();
-  auto face = speaker ? speaker->Get<Animator>() : nullptr;
-  if (!face || !face->FindClip(line_.expression)) return;
+  if (!speaker) return;
+  if (auto pictures = speaker->Get<ImageAnimate>()) pictures->Play();
+  auto face = speaker->Get<Animator>();
+  const std::string clip = FindFace(face, line_.expression);
+  if (clip.empty()) return;
   face->SetOn(true);
-  face->Play(line_.expression);
+  face->Play(clip);
 }
 
 void Dialog::StopExpression() {
   Ref<Object> speaker = GetCurrentPlayer();
-  auto face = speaker ? speaker->Get<Animator>() : nullptr;
+  if (!speaker) return;
+  if (auto pictures = speaker->Get<ImageAnimate>()) pictures->Stop();
+  auto face = speaker->Get<Animator>();
   if (!face || !face->IsOn()) return;
-  if (face->FindClip(line_.expression)) face->Play(line_.expression);
+  if (const std::string clip = FindFace(face, line_.expression); !clip.empty()) face->Play(clip);
   face->SetOn(false);
 }
 

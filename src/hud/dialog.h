@@ -67,7 +67,7 @@ class Dialog : public Component, public Told {
   DialogueLine line_;
   std::function<void()> onEnd_;
   TweenHandle typing_;
-  RoutineHandle voice_;
+  RoutineHandle voice_, next_;  // the latter goes on without a tap
 
   FIELDS(Dialog, Component, opPlayer, myPlayer, isUseCustomCharacter, listCustomPlayer,
          listCustomPlayerBefore, dialogText, dialogTextBefore, dialogTextId, dialogTextAsset, isRandomText,

@@ -89,6 +89,18 @@ TEST_F(DialogTest, ATapShowsTheWholeLineAndTheNextOneGoesOn) {
   EXPECT_EQ(ended, 1);
 }
 
+TEST_F(DialogTest, ATapIsNotDoubledWhereTheBoxGoesOnByItself) {
+  Write("tip.json", R"({"extends": "box", "components": [{"type": "Dialog", "autoRun": true}]})");
+  box = Templates::Instantiate("tip");
+  Load("maps/quayDialogue");
+  Frames(1);
+  Tap();
+  Frames(0.5);
+  EXPECT_EQ(Read(), "No.");
+  Frames(1);
+  EXPECT_EQ(ended, 1);
+}
+
 TEST_F(DialogTest, SpeaksThePlayersLanguageOrEnglish) {
   struct Case {
     const char *language, *text, *said;
