@@ -36,7 +36,7 @@ bool WriteFile(const std::filesystem::path& path, std::string_view content) {
     return false;
   };
   std::error_code error;
-  std::filesystem::create_directories(path.parent_path(), error);
+  if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path(), error);
   if (error) return fail(error.message());
 
   auto beside = path;

@@ -86,6 +86,10 @@ TEST_F(Store, AFileIsReplacedWholeAndAFailureIsSaid) {
   EXPECT_TRUE(WriteFile(home / "deep/save.json", "new"));
   EXPECT_EQ(ReadFile(home / "deep/save.json"), "new");
   EXPECT_EQ(ReadFile(home / "deep"), std::nullopt);
+  const auto here = std::filesystem::current_path();
+  std::filesystem::current_path(home / "");
+  EXPECT_TRUE(WriteFile("picture.png", "x")) << "a bare name means this folder";
+  std::filesystem::current_path(here);
   LogCapture log;
   EXPECT_FALSE(WriteFile(home / "deep/save.json/below", "x"));
   EXPECT_TRUE(log.Has("was not written"));
