@@ -30,6 +30,23 @@ std::string SongUrlCollection::GetBackupAssetUrl(Difficulty difficulty) const {
   return entry ? entry->backupAssetUrl : "";
 }
 
+std::vector<std::string> SongUrlCollection::Urls(std::string SongUrl::*server) const {
+  std::vector<std::string> urls;
+  for (auto& entry : songUrls)
+    if (!(entry.*server).empty()) urls.push_back(entry.*server);
+  return urls;
+}
+std::vector<std::string> SongUrlCollection::AssetUrls() const { return Urls(&SongUrl::assetUrl); }
+std::vector<std::string> SongUrlCollection::BackupAssetUrls() const { return Urls(&SongUrl::backupAssetUrl); }
+
+std::vector<std::string> SongUrlCollection::AllUrls() const {
+  std::vector<std::string> all;
+  for (auto& urls : {AssetUrls(), BackupAssetUrls()})
+    for (auto& url : urls)
+      if (std::ranges::find(all, url) == all.end()) all.push_back(url);
+  return all;
+}
+
 std::string SongUrlCollection::GetPathWithDifficultySuffix(const std::string& base,
                                                            Difficulty difficulty) const {
   return base + CommonUtils::GetDifficultySuffix(Used(difficulty));

@@ -22,6 +22,9 @@ struct SongUrlCollection : Record {
 
   std::string GetAssetUrl(Difficulty difficulty) const;
   std::string GetBackupAssetUrl(Difficulty difficulty) const;
+  std::vector<std::string> AssetUrls() const;  // of all difficulties, as the next two
+  std::vector<std::string> BackupAssetUrls() const;
+  std::vector<std::string> AllUrls() const;  // each once
   std::string GetPathWithDifficultySuffix(const std::string& base, Difficulty difficulty) const;
 
   // Empty for an id that is no plain file name: ids come from downloaded catalogues.
@@ -31,6 +34,7 @@ struct SongUrlCollection : Record {
   FIELDS(SongUrlCollection, Record, songUrls)
 
  private:
+  std::vector<std::string> Urls(std::string SongUrl::*server) const;
   const SongUrl* Find(Difficulty difficulty) const;
   Difficulty Used(Difficulty difficulty) const;
 };

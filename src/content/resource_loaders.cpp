@@ -102,6 +102,10 @@ bool CloudBundleLoader::IsCached() const {
 // A bundle without the asset is no failure of the download: only the items tell of it.
 Routine CloudBundleLoader::Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) {
   DebugLog::Log("START LOAD BUNDLE FROM URL: ", url, ", ", assetName);
+  if (url.empty() || assetName.empty()) {
+    co_yield Tell({}, onSuccess, onFailed);
+    co_return;
+  }
   Routine source = needDownloadBeforeLoad
                        ? FileDownloaderClient::DownloadAssetBundle(url, true, numCachedHours)
                        : FileDownloaderClient::LoadCachedAssetBundle(url, ignoreCacheExpired, numCachedHours);

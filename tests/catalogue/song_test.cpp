@@ -61,6 +61,9 @@ TEST_F(SomeSongs, UseTheNormalBundleWhereADifficultyHasNone) {
   EXPECT_EQ(song.GetIdWithDifficulty(), "tilt-hard");
   song.songUrlCollection.songUrls[1].backupAssetUrl = "https://b.example/tilt";
   EXPECT_EQ(song.GetCachedAssetPath(Difficulty::hell), home / "bundles/tilt-hell");
+  song.songUrlCollection.songUrls[0].backupAssetUrl = "https://a.example/tilt";
+  EXPECT_EQ(song.songUrlCollection.AllUrls(),
+            (std::vector<std::string>{"https://a.example/tilt", "https://b.example/tilt"}));
 }
 
 TEST_F(SomeSongs, TrustOnlyWholeBundles) {

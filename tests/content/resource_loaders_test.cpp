@@ -77,11 +77,13 @@ TEST_F(ResourceLoaders, WhatADownloadLacksIsToldByItsItems) {
     std::string answer, asset;
     bool callsOnFailed;
   };
-  const Case cases[] = {
-      {notFound, "lamp", true}, {Found("<html>"), "lamp", false}, {Found(bundle), "piano", false}};
+  const Case cases[] = {{notFound, "lamp", true},
+                        {Found("<html>"), "lamp", false},
+                        {Found(bundle), "piano", false},
+                        {Found(bundle), "", true}};
   for (auto& one : cases) {
     WebServer server({one.answer});
-    CloudBundleLoader loader(server.url + "/" + one.asset, one.asset, false);
+    CloudBundleLoader loader(server.url + "/skins-" + one.asset, one.asset, false);
     bool isCalled = false;
     EXPECT_TRUE(Find<LoadFailed>(Run(loader.Load<Group>({}, [&] { isCalled = true; })))) << one.asset;
     EXPECT_EQ(isCalled, one.callsOnFailed) << one.asset;
