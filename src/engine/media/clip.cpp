@@ -34,7 +34,7 @@ class Converter {
     format_ = frame.format;
     rate_ = frame.sample_rate;
     channels_ = frame.ch_layout.nb_channels;
-    AVChannelLayout from, to;
+    AVChannelLayout from{}, to{};  // a copy frees what the layout held before
     if (frame.ch_layout.order == AV_CHANNEL_ORDER_UNSPEC)
       av_channel_layout_default(&from, channels_);
     else
