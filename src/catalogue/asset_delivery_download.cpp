@@ -79,9 +79,7 @@ static void DeleteCorrupted(const Song& song) {
 static void ShowProgress(const Song& song, float progress) {
   const std::string what = song.HasCachedAsset() ? "Loading song from cached" : "Downloading map";
   const std::string size = song.bundleFileSize > 0 ? Format(" of {0}MB", song.bundleFileSize) : "";
-  LoadingText::Show(Format("{0} {1}...{2}%", TextTranslator::GetCurrentLanguageTextByContentDefault(what),
-                           song.songName, int(progress * 100)) +
-                    size);
+  LoadingText::Show(Format("{0} {1}...{2}%", Translated(what), song.songName, int(progress * 100)) + size);
 }
 
 Routine AssetDeliveryDownload::Download(SongPtr song, bool autoUnloadAsset, bool unloadAllLoadedObjects,

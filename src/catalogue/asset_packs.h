@@ -1,11 +1,10 @@
 // Packs that the platform's store delivers: an entry for each, with its download. No store delivers any to
 // this game, so whatever is asked for is there already.
 #pragma once
+#include "core/quorvel.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/slider.h"
-
-#include "core/quorvel.h"
 
 namespace quorvel {
 

@@ -53,8 +53,7 @@ Routine AssetBundleCenter::LoadLocalAssetBundleAsync(Path path, bool isManualRel
   auto loading = InBackground([path] { return Read(path); });
   const double start = Time().real, longest = 30;
   while (!loading.IsDone()) {
-    if (!loadingText.empty())
-      LoadingText::Show(TextTranslator::GetCurrentLanguageTextByContentDefault(loadingText) + "...");
+    if (!loadingText.empty()) LoadingText::Show(Translated(loadingText) + "...");
     if (Time().real - start > longest) {
       DebugLog::LogError("Timeout loading asset bundle: ", path.string());
       onLoaded(nullptr);

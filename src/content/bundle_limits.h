@@ -1,5 +1,5 @@
-// What the templates of a song's bundle may use: all that shows, moves and sounds. Nothing among it is
-// tapped, spends, stores, opens another screen or asks the web, whoever made the bundle.
+// What the templates of a song's bundle may use: all that shows, moves and sounds. Nothing among it
+// spends, stores, opens another screen or asks the web, whoever made the bundle.
 #pragma once
 #include "core/quorvel.h"
 #include "engine/objects/template.h"

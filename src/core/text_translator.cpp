@@ -47,7 +47,7 @@ const TextTranslator::Texts& TextTranslator::Table() {
 }
 
 std::string TextTranslator::GetCurrentLanguageTextByContentDefault(const std::string& text) {
-  if (GameConfig.SETTING_LANGUAGE_ENABLE == 0) return text;
+  if (text.empty() || GameConfig.SETTING_LANGUAGE_ENABLE == 0) return text;
   std::string language = PlayersLanguage();
   if (!Table().contains(text)) {
     DebugLog::LogError("Không có data ngôn ngữ của content = ", text);

@@ -27,4 +27,9 @@ class TextTranslator {
   static void LoadTable();  // again: otherwise it is read when the first text is needed
 };
 
+// In the player's language: what nearly everybody needs.
+inline std::string Translated(const std::string& text) {
+  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
+}
+
 }  // namespace quorvel

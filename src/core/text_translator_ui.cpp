@@ -16,7 +16,7 @@ void TextTranslatorUI::Created() {
 
 void TextTranslatorUI::OnUpdateTextLandguage() {
   if (GameConfig.SETTING_LANGUAGE_ENABLE <= 0 || !textUI || originText.empty()) return;
-  textUI->SetText(TextTranslator::GetCurrentLanguageTextByContentDefault(originText));
+  textUI->SetText(Translated(originText));
 }
 
 }  // namespace quorvel

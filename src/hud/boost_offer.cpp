@@ -16,10 +16,6 @@
 
 namespace quorvel {
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 std::vector<BoostType> BoostOffer::Possible() {
   const auto& level = *LevelController::ins;
   if (level.IsPracticeMode()) return {};  // where nobody loses

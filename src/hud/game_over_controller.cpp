@@ -35,7 +35,7 @@ void GameOverController::ComeIn(const Character& singer) {
   constexpr float walkTime = 1, popTime = 0.5f, silence = 0.8f;
   sounds->firstDeath();
   After(silence, [this] { sounds->coolStartDeath(); });
-  excuse->SetText(TextTranslator::GetCurrentLanguageTextByContentDefault(Excuse()));
+  excuse->SetText(Translated(Excuse()));
   const Object& place = charSprite->Owner();
   const Vec3 middle = place.position;
   const Vec2 size = place.scale;

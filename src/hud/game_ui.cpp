@@ -1,5 +1,7 @@
 #include "hud/game_ui.h"
 
+#include <algorithm>
+
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
@@ -37,6 +39,10 @@ void GameUI::Started() {
 
 void GameUI::ShowHud(bool shown) {
   for (auto& part : listStartGame) Show(part, shown);
+}
+
+void GameUI::ReplacePart(Object& part, Object& by) {
+  std::ranges::replace(listStartGame, Ref<Object>(part), Ref<Object>(by));
 }
 
 // Nobody is judged while learning.
@@ -89,7 +95,7 @@ std::string GameUI::ScoreLine() const {
   const SongPtr song = level.GetCurrentSong();
   const bool isEarned = !level.isBotPlay && !level.IsPracticeMode();
   const std::string line = Format(
-      TextTranslator::GetCurrentLanguageTextByContentDefault(LineFor(level)),
+      Translated(LineFor(level)),
       Coloured("FFD860", TextUtils::FormatThousands(level.scores.currentScore + card.score)),
       Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()), song ? song->singer : "",
       Coloured("FFF6E0", song ? song->songName : ""), game.notes.speed.Rate(),

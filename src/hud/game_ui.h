@@ -2,8 +2,6 @@
 // the way past the story before it, and the panels that interrupt or end it. Ways to play that show something
 // else derive from it.
 #pragma once
-#include <algorithm>
-
 #include "engine/draw/label.h"
 #include "hud/fc_rating_icon_controller.h"
 #include "hud/game_over_controller.h"
@@ -23,9 +21,7 @@ class GameUI : public SongScreen {
   void StartLessons() override;
   void StartGameCount() override;
   void UpdateScoreInfo() override;
-  void ReplacePart(Object& part, Object& by) override {
-    std::ranges::replace(listStartGame, Ref<Object>(part), Ref<Object>(by));
-  }
+  void ReplacePart(Object& part, Object& by) override;
   void ApplySetting();  // the player has changed something meanwhile
   void HideSkipButton() { Show(gButtonSkip, false); }
 

@@ -80,10 +80,9 @@ void GameUI::ShowAdsRewardToRevival() {
     GameController::THIS->gameOver();
   };
   auto none = [] {
-    auto translated = TextTranslator::GetCurrentLanguageTextByContentDefault;
-    CommonPopup::ins().Show(translated("Error"),
-                            translated("No ads or network is not available, please try again later"),
-                            {{translated("OK"), {}}}, true);
+    CommonPopup::ins().Show(Translated("Error"),
+                            Translated("No ads or network is not available, please try again later"),
+                            {{Translated("OK"), {}}}, true);
   };
   AdsManager::ShowRewardedAd(watched, none, skipped, true);
 }

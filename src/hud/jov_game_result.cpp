@@ -22,9 +22,6 @@ REGISTER(JOVGameResult, OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClic
          OnClickBtnUnlockAndNext, OnClickButtonUnlockByCoinAndNext, OnClickBtnUnlockAndReplay,
          OpenSongLeaderboard, OpenPPRanking, OpenEventLeaderboard)
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
 static void Write(const Ref<Label>& label, const std::string& text) {
   if (label) label->SetText(text);
 }

@@ -22,9 +22,7 @@ namespace quorvel {
 static void Show(const Ref<Object>& object, bool shown) {
   if (object) object->SetActive(shown);
 }
-static void Toast(const std::string& text) {
-  ToastManager::Instance().showToast(TextTranslator::GetCurrentLanguageTextByContentDefault(text));
-}
+static void Toast(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
 
 // ---- which ways there are ----
 

@@ -15,10 +15,6 @@ namespace quorvel {
 
 REGISTER(JOVWeekClear, OnBtnHomeClick, OnBtnContinueClick)
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 void JOVWeekClear::Enabled() {
   shownSince = Time().now;
   if (!revealed) Run(Reveal());

@@ -42,8 +42,7 @@ void ReplayGame::AskForGems(bool on) {
   gemButtonUI->Owner().SetActive(on);
   const int price = GameConfig.NUM_GEM_REVIVAL;
   const char* title = "Spend {0} gems to revive";
-  gemButtonUI->SetInfo(Format(TextTranslator::GetCurrentLanguageTextByContentDefault(title), price), price,
-                       [this] { FreeRevival(); });
+  gemButtonUI->SetInfo(Format(Translated(title), price), price, [this] { FreeRevival(); });
 }
 
 bool ReplayGame::Hide() {

@@ -13,7 +13,7 @@ static std::string InPlayersLanguage(const JOV::NoteEventItem& lyric) {
   const auto language = std::size_t(SettingController::CurrentLanguage);
   const auto& texts = lyric.mappingEventData2List;
   if (GameConfig.SETTING_LANGUAGE_ENABLE > 0 && language < texts.size()) return texts[language];
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(lyric.mappingEventData2);
+  return Translated(lyric.mappingEventData2);
 }
 
 static Ref<TextAnimation> PlaceFor(const MapData& stage, const std::string& name) {

@@ -156,14 +156,13 @@ void PlayFlow::ChangeOutput() {
 }
 
 void PlayFlow::AskToGoOn() {
-  auto translated = TextTranslator::GetCurrentLanguageTextByContentDefault;
   auto goOn = [game = Ref<GameController>(game_)] {
     CommonPopup::ins().Hide();
     if (game && game->isPreparing()) game->startGame(0);
   };
   CommonPopup::ins().Show(
-      "", translated("You have just changed audio device output, please wait a moment to continue"),
-      {{translated("OK"), goOn}}, false);
+      "", Translated("You have just changed audio device output, please wait a moment to continue"),
+      {{Translated("OK"), goOn}}, false);
 }
 
 void PlayFlow::Rewind() {

@@ -22,9 +22,8 @@ class Seeking {
   void DebugSkipTime(float seconds);               // also ends videos
   void DebugSkipToNextEvent();
   void DebugGameOver();
-  void DebugNextGame(int index);       // another song of the list
-  void DebugSwapCharacter();           // the player sings the other side from now on
-  void ToggleTestGroupNoteStatus() {}  // a name that stages may call; there is nothing to switch
+  void DebugNextGame(int index);  // another song of the list
+  void DebugSwapCharacter();      // the player sings the other side from now on
   void DebugFreePlayGame() { PlayAs(GameMode::FreePlay); }
   void DebugNoteUpGame() { PlayAs(GameMode::FreePlayNoteUp); }
   void DebugTwoVimmerGame() { PlayAs(GameMode::TwoVimmer); }

@@ -181,8 +181,7 @@ Routine SongLoad::ChooseMap(std::string id) {
   co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(chosen, false, false, nullptr);
   Ref<Object> found = AssetDeliveryDownload::Instance().GetMap(*chosen);
   if (!found) {
-    ToastManager::Instance().showToast(
-        TextTranslator::GetCurrentLanguageTextByContentDefault("Download failed"));
+    ToastManager::Instance().showToast(Translated("Download failed"));
     co_return;
   }
   own->Owner().SetActive(false);

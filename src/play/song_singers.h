@@ -21,9 +21,8 @@ class SongSingers {
   void DebugChangeCharacter();  // others sing the song from the start, or the usual ones again
 
   // ---- what charts plan for them ----
-  void PlayAnimation(const JOV::NoteEventItem& item);  // "Hey", "gf"
-  void ChangeCharacter(
-      const JOV::NoteEventItem& item);  // "dad", "hush": another one who waits there sings on
+  void PlayAnimation(const JOV::NoteEventItem& item);    // "Hey", "gf"
+  void ChangeCharacter(const JOV::NoteEventItem& item);  // "dad", "hush": who waits there sings on
   static bool MatchCharacterName(const std::string& wanted, const Character& singer);
 
  private:

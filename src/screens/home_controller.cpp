@@ -21,10 +21,6 @@ namespace quorvel {
 
 REGISTER(HomeController, EnterGame)
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 void HomeController::Created() {
   SceneController::Created();
   SettingController::SettingDefaultLanguage();

@@ -19,8 +19,7 @@ void ModeEventSceneController::Show(const ModeGameEvent& event) {
   Owner().SetActive(true);
   currentEvent = event;
   txtTitle->SetText(event.Title);
-  txtExpireDate->SetText(Format(TextTranslator::GetCurrentLanguageTextByContentDefault("Exp: {0}"),
-                                CommonUtils::FormatDateTime(event.LocalExpiredDate)));
+  txtExpireDate->SetText(Format(Translated("Exp: {0}"), CommonUtils::FormatDateTime(event.LocalExpiredDate)));
   circleLoading->SetActive(false);
   ShowBackground();
   ShowSongs();

@@ -29,10 +29,6 @@ REGISTER(ModeSelectController, OpenSubScreen, CloseSubScreen, OnClickStoryMode, 
 
 using SubScreen = ModeSelectSubScreen;
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 void ModeSelectController::Created() {
   SceneController::Created();
   ins = this;

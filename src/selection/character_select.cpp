@@ -15,10 +15,6 @@ namespace quorvel {
 
 REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlockWithAds, OnUnlockWithCoin, OnUnlockWithGem)
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 void CharacterSelect::Enabled() {
   kind = Owner().Get<BaseObjectListController>();
   looks = kind->BuildCollection();

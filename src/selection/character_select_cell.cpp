@@ -12,7 +12,7 @@ void CharacterSelectCell::Show(const CustomObjectResource& look) {
   characterModel = look.id;
   Owner().name = look.id;
   image->picture = Assets::Load<Picture>(look.iconSprite);
-  txtName->SetText(TextTranslator::GetCurrentLanguageTextByContentDefault(look.characterName));
+  txtName->SetText(Translated(look.characterName));
 }
 
 void CharacterSelectCell::UpdateStatus(bool isLocked, bool isPreviewed, bool isInUse) {

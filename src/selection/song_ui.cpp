@@ -18,10 +18,6 @@ namespace quorvel {
 
 REGISTER(SongUI, Play)
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 void SongUI::SetInfo(const SongPtr& of) {
   song = of;
   const SongUnlock lock(song);

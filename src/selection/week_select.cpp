@@ -17,10 +17,6 @@ namespace quorvel {
 
 REGISTER(WeekSelect)
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 void WeekSelect::Enabled() {
   weeks = LevelController::ins->weeks.GetWeekInfos();
   std::erase_if(weeks, [](const WeekInfo& info) {

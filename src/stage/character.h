@@ -157,7 +157,6 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   std::string NextStep();
   bool HasDanceSteps() const;
   float SingTime() const;
-  static float GetStepDuration();
   Vec3 OnBody(float height) const;  // from 0 at its feet to 1
   Vec3 Beside(float side) const;
 

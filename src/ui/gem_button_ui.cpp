@@ -18,9 +18,7 @@ void GemButtonUI::SetInfo(const std::string& title, int price, std::function<voi
 
 void GemButtonUI::OnClick() {
   const int gems = PlayerData::GetGem();
-  if (gems < gemPrice)
-    return ToastManager::Instance().showToast(
-        TextTranslator::GetCurrentLanguageTextByContentDefault("Not enough gem!"));
+  if (gems < gemPrice) return ToastManager::Instance().showToast(Translated("Not enough gem!"));
   PlayerData::SetGem(gems - gemPrice);
   if (auto paid = onClickCallback) paid();
 }

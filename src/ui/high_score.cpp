@@ -18,7 +18,7 @@ void HighScore::RefreshInfo(GameMode mode, const std::string& id) {
 void HighScore::OnUpdateTextLandguage() {
   const int score = songId.empty() ? 0 : PlayerData::GetHighScore(gameMode, songId);
   Owner().SetActive(score >= 1);
-  const std::string prefix = TextTranslator::GetCurrentLanguageTextByContentDefault("HighScore") + ": ";
+  const std::string prefix = Translated("HighScore") + ": ";
   textUI->SetText((hasPrefix ? prefix : "") + TextUtils::FormatThousands(score));
 }
 

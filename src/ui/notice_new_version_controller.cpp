@@ -12,10 +12,6 @@ namespace quorvel {
 
 REGISTER(NoticeNewVersionController)
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 bool NoticeNewVersionController::HasNewVersionOfWeek(Id weekId) {
   const auto weeks = SplitIds(GameConfig.WEEK_ID_HAS_NEW_VERSION);
   return std::ranges::find(weeks, weekId) != weeks.end();

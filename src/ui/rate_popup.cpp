@@ -15,10 +15,6 @@ REGISTER(RatePopup, RandomShow, ShowLikeQuestion, ShowLike, showUnlike, RateNow,
 REGISTER(UiUtil, NoticeAndOpenStore, OpenStore)
 REGISTER(PrivacyPolicyUI, OnClick)
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 void RatePopup::Started() {
   init();
   ShowLikeQuestion();

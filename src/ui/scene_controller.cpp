@@ -107,7 +107,6 @@ Routine SceneController::LoadGameSceneWithSong(SongStart start) {
 }
 
 void SceneController::DownloadSongFailPopup(const Song& song) {
-  auto translated = TextTranslator::GetCurrentLanguageTextByContentDefault;
   const std::string country = PlayerData::GetCountryCode();
   const std::string header = "<color=#f54900>gId: Quorvel\nsId: " + song.id +
                              (country.empty() ? "" : "\ncId: " + country) + "</color>\n\n";
@@ -119,12 +118,12 @@ void SceneController::DownloadSongFailPopup(const Song& song) {
   auto& popup = CommonPopup::ins();
   popup.ShowWithIcon(
       "",
-      header + translated("Download song fail, please turn on internet connection or use VPN to "
+      header + Translated("Download song fail, please turn on internet connection or use VPN to "
                           "download again!\n\nContact us via discord to request song and feature!"),
       popup.iconGame,
-      {{translated("OK"), goHome},
-       {translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }},
-       {translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }}},
+      {{Translated("OK"), goHome},
+       {Translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }},
+       {Translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }}},
       false);
   Analytics::SendDesignEvent("DownloadSongFail:" + song.id, 1);
 }

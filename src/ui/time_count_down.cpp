@@ -11,10 +11,6 @@ namespace quorvel {
 
 REGISTER(TimeCountDown, Stop, setText)
 
-static std::string Translated(const std::string& text) {
-  return text.empty() ? text : TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 void TimeCountDown::Started() {
   if (!text) text = Owner().Get<Label>();
   prefixText = Translated(prefixTxt);

@@ -17,10 +17,6 @@
 
 namespace quorvel {
 
-static std::string Translated(const std::string& text) {
-  return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
-}
-
 static void SpeakLanguage(const std::string& code) {
   auto& codes = GameConfig.LANGUAGES_CODE;
   auto found = std::ranges::find(codes, code);

@@ -116,6 +116,12 @@ OpenFile Assets::Open(std::string_view file) {
   return {*keeper, keeper};
 }
 
+std::string Assets::WithEnding(const std::string& path, std::initializer_list<const char*> endings) {
+  for (const char* ending : endings)
+    if (Has(path + ending)) return path + ending;
+  return "";
+}
+
 std::filesystem::path Assets::Find(std::string_view file) { return Locate(file).path; }
 
 std::vector<std::string> Assets::List(const std::string& folder) {

@@ -30,6 +30,8 @@ class Assets {
   static bool Has(std::string_view file);       // "ui/kit.png"
   static OpenFile Open(std::string_view file);  // throws when it is missing
   static std::string Read(std::string_view file) { return std::string(Open(file).bytes); }
+  // "Audio/tap.ogg" for "Audio/tap": with the first of these endings that there is. Empty: with none of them.
+  static std::string WithEnding(const std::string& path, std::initializer_list<const char*> endings);
   static std::vector<std::string> List(const std::string& folder);  // "texts": its files, by name
 
   // "characters/pip", "ui/kit/button.go". A missing or damaged one is logged and gives none.

@@ -5,14 +5,12 @@
 namespace engine {
 
 static std::shared_ptr<Asset> LoadText(const std::string& path) {
-  for (const char* ending : {".json", ".lua", ".txt"}) {
-    if (!Assets::Has(path + ending)) continue;
-    auto asset = std::make_shared<TextAsset>();
-    asset->name = path;
-    asset->text = Assets::Read(path + ending);
-    return asset;
-  }
-  throw std::runtime_error("there is no such text");
+  const std::string file = Assets::WithEnding(path, {".json", ".lua", ".txt"});
+  if (file.empty()) throw std::runtime_error("there is no such text");
+  auto asset = std::make_shared<TextAsset>();
+  asset->name = path;
+  asset->text = Assets::Read(file);
+  return asset;
 }
 
 static const Assets::Loader texts(typeid(TextAsset), LoadText);

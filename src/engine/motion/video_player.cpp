@@ -12,14 +12,12 @@ namespace engine {
 REGISTER(VideoPlayer, Play, Pause, Stop, SetSpeed)
 
 static std::shared_ptr<Asset> LoadVideo(const std::string& path) {
-  for (const char* ending : {".webm", ".mp4", ".gif"}) {
-    if (!Assets::Has(path + ending)) continue;
-    auto video = std::make_shared<VideoFile>();
-    video->name = path;
-    video->bytes = Assets::Read(path + ending);
-    return video;
-  }
-  throw std::runtime_error("there is no such video");
+  const std::string file = Assets::WithEnding(path, {".webm", ".mp4", ".gif"});
+  if (file.empty()) throw std::runtime_error("there is no such video");
+  auto video = std::make_shared<VideoFile>();
+  video->name = path;
+  video->bytes = Assets::Read(file);
+  return video;
 }
 static const Assets::Loader videos(typeid(VideoFile), LoadVideo);
 

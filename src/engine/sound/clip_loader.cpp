@@ -7,9 +7,7 @@
 namespace engine {
 
 static std::string FindSound(const std::string& path) {
-  for (const char* kind : {".ogg", ".mp3", ".wav", ".flac"})
-    if (Assets::Has(path + kind)) return path + kind;
-  return "";
+  return Assets::WithEnding(path, {".ogg", ".mp3", ".wav", ".flac"});
 }
 
 static ClipPtr LoadClip(const std::string& path) {
