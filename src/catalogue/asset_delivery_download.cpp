@@ -103,9 +103,10 @@ Routine AssetDeliveryDownload::Download(SongPtr song, bool autoUnloadAsset, bool
   }
 }
 
-// A file that is no good goes, so that the next attempt fetches it again.
+// A file that is no good goes, so that the next attempt fetches it again. One that only took too long stays.
 Routine AssetDeliveryDownload::LoadDownloaded(SongPtr song, bool isFromCache) {
   const std::filesystem::path path = CachedFileOf(*song);
+  const double start = Time().real;
   Ref<AssetBundle> bundle;
   co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
       path, true, "Loading song from cached", [&bundle](Ref<AssetBundle> loaded) { bundle = loaded; });
@@ -113,7 +114,7 @@ Routine AssetDeliveryDownload::LoadDownloaded(SongPtr song, bool isFromCache) {
     DebugLog::LogError("Failed to load asset bundle for song ", song->songName, " (ID: ", song->id,
                        "). The file might be corrupted.");
     LoadingText::End();
-    LocalFileSystem::DeleteFile(path);
+    if (Time().real - start <= AssetBundleCenter::longestLoad) LocalFileSystem::DeleteFile(path);
     co_return;
   }
   SetCurrentBundle(song, bundle);

@@ -51,10 +51,10 @@ Routine AssetBundleCenter::LoadLocalAssetBundleAsync(Path path, bool isManualRel
     co_return;
   }
   auto loading = InBackground([path] { return Read(path); });
-  const double start = Time().real, longest = 30;
+  const double start = Time().real;
   while (!loading.IsDone()) {
     if (!loadingText.empty()) LoadingText::Show(Translated(loadingText) + "...");
-    if (Time().real - start > longest) {
+    if (Time().real - start > longestLoad) {
       DebugLog::LogError("Timeout loading asset bundle: ", path.string());
       onLoaded(nullptr);
       co_return;

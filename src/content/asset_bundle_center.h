@@ -20,6 +20,7 @@ struct LoadedBundleRecord {
 class AssetBundleCenter : public Singleton<AssetBundleCenter> {
  public:
   using Path = std::filesystem::path;
+  static constexpr double longestLoad = 30;  // seconds; then it counts as failed
 
   // ---- loading. A file that is no good gives none, and the log says why ----
   // `loadingText` is shown meanwhile, unless it is empty.

@@ -1,9 +1,12 @@
 #include "catalogue/asset_delivery_download.h"
 
+#include <future>
+
 #include "catalogue/level_controller.h"
 #include "core/main_storage.h"
 #include "core/setting_controller.h"
 #include "downloads.h"
+#include "engine/objects/background.h"
 
 using namespace quorvel;
 
@@ -90,6 +93,21 @@ TEST_F(AssetDelivery, WhatIsNoBundleIsNeitherUsedNorKept) {
     EXPECT_FALSE(std::filesystem::exists(cached));
   }
   EXPECT_TRUE(log.Has("tilt: the song bundle is cut off"));
+}
+
+TEST_F(AssetDelivery, AGoodFileStaysWhenTheDeviceIsTooSlowForIt) {
+  EXPECT_TRUE(WriteFile(cached, Bundle("Pier")));
+  AddUrls(Difficulty::normal, "nowhere", "");
+  std::promise<void> rest;
+  const std::shared_future<void> isOver = rest.get_future().share();
+  for (int worker = 0; worker < 4; ++worker) InBackground([isOver] { return isOver.wait(), true; });
+  auto load = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(song, false, false, nullptr));
+  for (int frame = 0; frame < 5; ++frame) Frame();
+  world.Frame(31);
+  rest.set_value();
+  while (load) Frame();
+  EXPECT_FALSE(delivery.GetMap(*song));
+  EXPECT_EQ(Fetch(), "Pier");
 }
 
 TEST_F(AssetDelivery, ACachedFileThatIsTooSmallIsFetchedAgain) {
