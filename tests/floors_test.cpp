@@ -27,8 +27,9 @@ const std::vector<std::vector<std::string>> floors = {
     {"stage"},
     {"play"},
     {"hud"},
+    {"selection"},
+    {"online/features"},
     {"modes", "battle"},
-    {"selection", "online/features"},
     {"screens"},
 };
 
