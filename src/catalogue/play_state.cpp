@@ -7,6 +7,14 @@
 
 namespace quorvel {
 
+Play PlayState::MakePlay() const {
+  return {.song = GetCurrentSong(),
+          .mode = gameMode,
+          .sungAs = gameMode == GameMode::Challenge ? gameModeChallenge : gameMode,
+          .difficulty = gameDifficultMode,
+          .isSwapCharacter = isSwapCharacter};
+}
+
 // ---- songs ----
 
 SongPtr PlayState::SongAt(int index) const {

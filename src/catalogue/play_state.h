@@ -1,5 +1,6 @@
 // What the next play uses: the mode, the difficulty, the song, and everything else that is chosen before it.
 #pragma once
+#include "catalogue/play.h"
 #include "catalogue/song_data.h"
 #include "engine/media/clip.h"
 #include "engine/objects/object.h"
@@ -52,6 +53,8 @@ struct PlayState {
   // ---- between scenes ----
   bool keepSongIndexOnContinue = false;  // the next song was chosen inside a song
   bool needUpdateListSong = false;       // when the next menu comes
+
+  Play MakePlay() const;  // of what is chosen now
 
   // ---- songs; none where there is no such ----
   SongPtr SongAt(int index) const;

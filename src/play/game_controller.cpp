@@ -26,6 +26,7 @@ REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation, EndSong, NextLeve
 void GameController::Created() {
   SceneController::Created();
   THIS = this;
+  if (LevelController::ins) play = LevelController::ins->MakePlay();
   SongPlay::Running = this;
   Neighbours::ReloadPlayScene = [] {
     if (THIS) THIS->ReloadScene();

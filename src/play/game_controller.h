@@ -10,6 +10,7 @@
 //   leaving   on, once more, home                        result    what stays of it: record, coins, tickets
 //   points    what it is worth in the rankings             singers   who sings it
 #pragma once
+#include "catalogue/play.h"
 #include "charts/song_play.h"
 #include "core/modes.h"
 #include "play/death.h"
@@ -51,6 +52,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   static inline Ref<GameController> THIS;  // none outside a song
   static inline bool notDie = false;       // for developers
+
+  Play play;  // of this scene: a way to play that changes sides or difficulty on its way changes it here
 
   PlayFlow flow{*this};
   Hits hits{*this};
