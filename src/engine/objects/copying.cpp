@@ -1,6 +1,6 @@
 // Copies of object trees. References between parts of the tree lead to the copied parts; those that lead
 // outside stay as they are.
-#include <cstring>
+#include <algorithm>
 
 #include "object.h"
 #include "world.h"
@@ -17,20 +17,32 @@ class TreeCopier {
     return *copy;
   }
 
+  // The heir is a copy, too, though of a derived class.
+  static Component& Replace(Component& old, const ClassInfo& info, Object& tree) {
+    Object& owner = *old.owner_;
+    Component& heir = Clone(old, info, owner);
+    owner.components_.pop_back();
+    *std::ranges::find(owner.components_, &old) = &heir;
+    TurnReferences(tree);
+    delete &old;
+    return heir;
+  }
+
  private:
   static void* Whole(Entity* entity) { return dynamic_cast<void*>(entity); }
 
-  static void CopyFields(const ClassInfo& info, Entity* to, Entity* from) {
-    char *into = static_cast<char*>(Whole(to)), *out = static_cast<char*>(Whole(from));
-    for (auto& field : info.Fields()) field.type->copy(into + field.offset, out + field.offset);
+  // A derived class lists the fields of its base first, though they may lie elsewhere in it.
+  static void CopyFields(const ClassInfo& from, Entity* source, const ClassInfo& to, Entity* copy) {
+    auto into = to.Fields().begin();
+    for (auto& field : from.Fields()) field.type->copy((into++)->In(Whole(copy)), field.In(Whole(source)));
   }
 
   static Object* Clone(Object& source) {
     auto* copy = new Object;
-    CopyFields(Object::Class(), copy, &source);
+    CopyFields(Object::Class(), &source, Object::Class(), copy);
     source.twin_ = copy;
     copy->components_.reserve(source.components_.size());
-    for (Component* component : source.components_) Clone(*component, *copy);
+    for (Component* component : source.components_) Clone(*component, *component->info_, *copy);
     copy->children_.reserve(source.children_.size());
     for (Object* child : source.children_) {
       Object* twin = Clone(*child);
@@ -40,11 +52,12 @@ class TreeCopier {
     return copy;
   }
 
-  static void Clone(Component& source, Object& owner) {
-    auto* copy = static_cast<Component*>(source.info_->make());
-    owner.Own(*copy, *source.info_);
-    CopyFields(*source.info_, copy, &source);
+  static Component& Clone(Component& source, const ClassInfo& info, Object& owner) {
+    auto* copy = static_cast<Component*>(info.make());
+    owner.Own(*copy, info);
+    CopyFields(*source.info_, &source, info, copy);
     source.twin_ = copy;
+    return *copy;
   }
 
   static void ForgetTwins(Object& source) {
@@ -122,6 +135,10 @@ Object& Object::Copy(const Object& source, Object* parent) {
   copy.name += "(Clone)";
   copy.SetParent(parent);
   return copy;
+}
+
+Component& Object::Replace(Component& below, const ClassInfo& heir) {
+  return TreeCopier::Replace(below, heir, *this);
 }
 
 }  // namespace engine

@@ -97,6 +97,9 @@ class Object final : public Entity {
   const std::vector<Component*>& Components() const { return components_; }
   Component& Attach(const ClassInfo& info, const std::function<void(Component&)>& setUp = {});
   void RemoveNow(Component& component);
+  // In a tree that does not live yet: a component gives way to one of a derived class, which inherits its
+  // place, its fields, and all references from this tree.
+  Component& Replace(Component& below, const ClassInfo& heir);
 
   // ---- end ----
   void Destroy();     // at the end of this frame; until then it lives on

@@ -63,17 +63,34 @@ const Node& TemplateBuilder::ListOf(const Node& node, const char* key) {
   return nothing;
 }
 
+static Component* Take(std::vector<Component*>& from, const ClassInfo& info) {
+  auto found = std::ranges::find_if(from, [&](Component* each) { return typeid(*each) == *info.type; });
+  if (found == from.end()) return nullptr;
+  Component* component = *found;
+  from.erase(found);  // a second entry of this class is another component
+  return component;
+}
+
+static Component* TakeAncestor(std::vector<Component*>& from, const ClassInfo& info) {
+  for (const ClassInfo* at = &info; at->base; at = &at->base())
+    if (Component* nearest = Take(from, at->base())) return nearest;
+  return nullptr;
+}
+
+// An entry changes the inherited component of its class. Only one that finds none takes the place of an
+// ancestor, so a template that wants both names both.
 void TemplateBuilder::AddComponents(const Node& list, Object& object) {
   auto inherited = object.Components();
-  for (auto& entry : list) {
-    const ClassInfo* info = ComponentClass(entry);
-    if (!info) continue;
-    auto sameClass = [&](Component* each) { return typeid(*each) == *info->type; };
-    auto found = std::ranges::find_if(inherited, sameClass);
-    Component* component = found != inherited.end() ? *found : &object.Attach(*info);
-    if (found != inherited.end())
-      inherited.erase(found);  // a second entry of this class is another component
-    parts_.push_back({&object, component, &entry});
+  std::vector<std::pair<const ClassInfo*, Part>> entries;
+  for (auto& entry : list)
+    if (const ClassInfo* info = ComponentClass(entry))
+      entries.push_back({info, {&object, Take(inherited, *info), &entry}});
+  for (auto& [info, part] : entries) {
+    if (!part.component)
+      if (Component* ancestor = TakeAncestor(inherited, *info))
+        part.component = &root_->Replace(*ancestor, *info);
+    if (!part.component) part.component = &object.Attach(*info);
+    parts_.push_back(part);
   }
 }
 

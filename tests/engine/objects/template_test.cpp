@@ -63,6 +63,28 @@ class Board : public Component {
 };
 REGISTER(Board, Open, Close, Lean, Highlight, ShowIcon)
 
+// Classes that take the place of inherited components.
+class Headline : public Caption {
+ public:
+  int lines = 1;
+  FIELDS(Headline, Caption, lines)
+};
+REGISTER(Headline)
+struct Rule {
+  virtual ~Rule() = default;
+  int weight = 7;
+};
+class Contest : public Rule, public Board {  // so the fields of Board lie elsewhere in it
+ public:
+  int rounds = 1;
+  FIELDS(Contest, Board, rounds)
+};
+REGISTER(Contest)
+class Final : public Contest {
+  FIELDS(Final, Contest)
+};
+REGISTER(Final)
+
 class TemplateTest : public testing::Test {
  protected:
   TemplateTest() {
@@ -145,6 +167,51 @@ TEST_F(TemplateTest, CopiesReferToTheirOwnParts) {
   popup.buttons[1]->onTap();
   EXPECT_FALSE(second.Find("Frame")->IsActive());
   EXPECT_TRUE(first.Find("Frame")->IsActive());
+}
+
+TEST_F(TemplateTest, DerivedComponentsTakeThePlaceOfInheritedOnes) {
+  files["contest"] = R"({"extends": "ui/popup", "components": [{"type": "Contest", "rounds": 3}],
+      "children": [{"name": "Frame", "children": [
+        {"name": "Title", "components": [{"type": "Headline", "lines": 2}]}]}]})";
+  files["final"] = R"({"extends": "contest", "components": [{"type": "Final", "showTime": 2}]})";
+  files["night"] = R"({"children": [{"name": "Last", "extends": "final"}]})";
+  Object& night = Templates::Instantiate("night");
+  Object& last = *night.Find("Last");
+  ASSERT_EQ(last.Components().size(), 1u);
+  Final& board = *last.Get<Final>();
+  EXPECT_EQ(board.rounds, 3) << "from the template between";
+  EXPECT_EQ(board.showTime, 2);
+  EXPECT_EQ(board.weight, 7);
+
+  auto title = last.Find("Frame/Title")->Get<Headline>();
+  EXPECT_EQ(title->text, "Hello");
+  EXPECT_EQ(board.title, Ref<Caption>(title));
+  EXPECT_EQ(board.goal->shownBy, Ref<Caption>(title));
+  board.buttons[0]->Tap();
+  EXPECT_EQ(board.opened, 3) << "an operation of the ancestor is called on its heir";
+  EXPECT_EQ(board.highlit, Ref<Caption>(title));
+}
+
+TEST_F(TemplateTest, AnHeirTakesTheNearestThatNoOtherEntryNames) {
+  files["two"] = R"({"components": [{"type": "Board", "showTime": 1}, {"type": "Contest", "showTime": 2}]})";
+  struct {
+    const char* components;
+    std::vector<std::pair<std::string, float>> expected;  // class and show time
+  } cases[] = {
+      {R"({"type": "Final"})", {{"Board", 1}, {"Final", 2}}},
+      {R"({"type": "Final"}, {"type": "Contest"})", {{"Final", 1}, {"Contest", 2}}},
+      {R"({"type": "Final"}, {"type": "Contest"}, {"type": "Board"})",
+       {{"Board", 1}, {"Contest", 2}, {"Final", 0.5f}}},
+  };
+  for (auto& each : cases) {
+    files["heir"] = R"({"extends": "two", "components": [)" + std::string(each.components) + "]}";
+    Object& made = Templates::Load("heir");
+    std::vector<std::pair<std::string, float>> found;
+    for (Component* component : made.Components())
+      found.push_back({ClassName(typeid(*component)), dynamic_cast<Board&>(*component).showTime});
+    EXPECT_EQ(found, each.expected) << each.components;
+    made.DestroyNow();
+  }
 }
 
 TEST_F(TemplateTest, NamesEachFaultWithItsPlaceAndTheNearestWord) {
