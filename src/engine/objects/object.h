@@ -14,6 +14,7 @@ class Anchoring {
   virtual ~Anchoring() = default;
   virtual Vec2 Anchor() const = 0;  // in the parent's space
   virtual Rect Area() const = 0;    // in the object's own space
+  virtual void Stretch() = 0;       // as large as the parent, and ever with it; "stretch": true in templates
 };
 
 class Object final : public Entity {

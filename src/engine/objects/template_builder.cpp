@@ -181,11 +181,22 @@ void TemplateBuilder::MakeRoomFor(const Object& prototype) {
 void TemplateBuilder::ReadAllFields() {
   for (auto& part : parts_) {
     now_ = part;
+    if (auto* anchoring = dynamic_cast<Anchoring*>(part.component)) ReadStretch(*part.node, *anchoring);
     if (part.component)
       ReadFields(*part.node, ClassInfo::Of(typeid(*part.component)), dynamic_cast<void*>(part.component));
     else
       ReadFields(*part.node, Object::Class(), part.object);
   }
+}
+
+// One word for three fields. It comes first, so that those can still say how much larger or smaller.
+void TemplateBuilder::ReadStretch(const Node& node, Anchoring& anchoring) {
+  auto found = node.find("stretch");
+  if (found == node.end()) return;
+  Step step(*this, "stretch");
+  bool isWanted = false;
+  ReadValue(*found, typeInfo<bool>, &isWanted);
+  if (isWanted) anchoring.Stretch();
 }
 
 void TemplateBuilder::ReadReference(const Node& node, const TypeInfo& type, void* field) {
@@ -360,7 +371,8 @@ void TemplateBuilder::UnknownField(const std::string& name, const ClassInfo& inf
 }
 
 bool TemplateBuilder::IsKeyword(std::string_view key) const {
-  if (now_.component) return key == "type";
+  if (now_.component)
+    return key == "type" || (key == "stretch" && dynamic_cast<const Anchoring*>(now_.component));
   return key == "extends" || key == "components" || key == "children";
 }
 

@@ -40,6 +40,9 @@ class TemplateBuilder : private JsonReader {
   std::string FindTemplate(const std::string& name) const;  // throws when it may not use that one
   void MakeRoomFor(const Object& prototype);                // throws when there is none left
 
+  // ---- fields ----
+  void ReadStretch(const Node& node, Anchoring& anchoring);
+
   // ---- references ----
   void ReadReference(const Node& node, const TypeInfo& type, void* field) override;
   std::shared_ptr<Asset> LoadAsset(const Node& node, const TypeInfo& type);

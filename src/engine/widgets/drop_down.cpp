@@ -77,11 +77,7 @@ void DropDown::Raise() {
   Object* top = &Owner();
   while (RectTransform::Of(top->Parent())) top = top->Parent();
   Object& shield = Object::Make("Shield", top);
-  shield.Add<RectTransform>([](RectTransform& all) {
-    all.anchorMin = {0, 0};
-    all.anchorMax = {1, 1};
-    all.sizeDelta = {};
-  });
+  shield.Add<RectTransform>().Stretch();
   shield.Add<Button>().onTap.Add(this, [this] { Close(); });
   shield.Add<BackKey>().onBack.Add(this, [this] { Close(); });
 

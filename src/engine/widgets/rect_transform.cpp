@@ -24,6 +24,12 @@ Rect RectTransform::Area() const {
   return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
 }
 
+void RectTransform::Stretch() {
+  anchorMin = {0, 0};
+  anchorMax = {1, 1};
+  sizeDelta = {};
+}
+
 float RectTransform::LengthOf(const RectTransform& child, Axis axis) const {
   float spread = On(axis, child.Spread());
   return child.OwnLength(axis) + (spread == 0 ? 0 : spread * Length(axis));

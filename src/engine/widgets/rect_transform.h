@@ -22,6 +22,7 @@ class RectTransform : public Component, public Anchoring {
   void SetSize(Vec2 size) { sizeDelta += size - Size(); }
   Vec2 Anchor() const override;
   Rect Area() const override;
+  void Stretch() override;
 
   virtual float Length(Axis axis) const;
   // Without the parent's part of it. A height may depend on the width, never the other way round.

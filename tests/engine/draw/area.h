@@ -6,6 +6,7 @@ struct TestArea : engine::Component, engine::Anchoring {
   engine::Rect area;
   engine::Vec2 Anchor() const override { return {}; }
   engine::Rect Area() const override { return area; }
+  void Stretch() override {}
 
   FIELDS(TestArea, engine::Component, area)
 };
