@@ -68,7 +68,7 @@ void TutorialController::OnTouchBox(Ref<BoxBase>) {
 
 bool TutorialController::TeachOpponentNote(BoxBase& note) {
   const bool isShown = GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL >= 1 && note.isShowNote;
-  if (isOpponentNoteTold_ || !isShown || !game_->IsBoxTouchLine(note)) return false;
+  if (isOpponentNoteTold_ || !isShown || !game_->hits.IsBoxTouchLine(note)) return false;
   isOpponentNoteTold_ = true;
   game_->flow.PauseTutorial();
   Point("tutorial-warning", note.boxPosition.x);

@@ -7,7 +7,6 @@
 #include "core/debug_log.h"
 #include "core/player_data.h"
 #include "engine/sound/mixer.h"
-#include "play/chosen_looks.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
 #include "play/lyrics.h"
@@ -41,49 +40,36 @@ void GameController::Created() {
 void GameController::Started() {
   SongPtr song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
   if (!song) return LogError("There is no song to play");
-  CheckCustomSong();
+  load.LetGoOfOtherSongs();
   initGame(song, "", 0);
   AudioManager2::Instance().StopBGM();
   TrackSongStart();
-  Mixer::The().outputChanged.Add(this, [this] { OnAudioConfigurationChanged(true); });
+  Mixer::The().outputChanged.Add(this, [this] { flow.ChangeOutput(); });
 }
 
 void GameController::Frame() { flow.Frame(); }
 
 void GameController::Destroyed() {
   if (musicController) musicController->Dispose();
-  StopAutoPlay();
+  hits.StopAutoPlay();
 }
 
 // ==== flow ====
 void GameController::BeginPlay() { flow.BeginPlay(); }
-void GameController::OnAudioConfigurationChanged(bool) { flow.ChangeOutput(); }
 void GameController::PauseGame() { flow.PauseGame(); }
 void GameController::ResumeGame() { flow.ResumeGame(); }
 
 // ==== animations before and after play ====
 void GameController::StartIntro() { sequences.StartIntro(); }
 Routine GameController::PlayStartAnimations() { return sequences.PlayStartAnimations(); }
-Routine GameController::PlayEndAnimations() { return sequences.PlayEndAnimations(); }
-Routine GameController::PlayLoseAnimations() { return sequences.PlayLoseAnimations(); }
 void GameController::StartAnimationEnd() { sequences.StartAnimationEnd(); }
 void GameController::SkipAnimation() { sequences.SkipAnimation(); }
-void GameController::ClearEndAnimations() { sequences.ClearEndAnimations(); }
 
 // ==== load ====
 void GameController::initGame(SongPtr song, const std::string&, int) { load.initGame(song); }
-void GameController::CheckCustomSong() { load.LetGoOfOtherSongs(); }
-void GameController::LoadConfig() {
-  notes.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
-  LoadTapAreaPositionConfig();
-  LoadNoteTimeDelayConfig();
-}
-void GameController::LoadNoteTimeDelayConfig() { load.LoadNoteTimeDelayConfig(); }
 void GameController::LoadDifficultyConfig(Difficulty difficulty) { load.LoadDifficultyConfig(difficulty); }
 Routine GameController::LoadMapData(SongPtr song) { return load.LoadMapData(song); }
 Routine GameController::LoadMap(SongPtr song) { return load.LoadMap(song); }
-Routine GameController::LoadCountDownSkin(Ref<MapData> map) { return TakeChosenCountDown(map); }
-Routine GameController::PreloadMapVideos() { return load.PreloadMapVideos(); }
 
 // Everybody once, in the order in which they hear of a beat.
 void GameController::AddTick(MapData& map) {
@@ -121,10 +107,8 @@ void GameController::DebugNextGame(int index) { seeking.DebugNextGame(index); }
 
 // ==== death ====
 void GameController::PreGameOver() { death.PreGameOver(); }
-void GameController::StartLoseSequence() { death.StartLoseSequence(); }
 void GameController::ShowGameOver() { death.ShowGameOver(); }
 void GameController::Revival(bool half) { death.Revival(half); }
-void GameController::ResumeGameAndGetReward() { death.ResumeGameAndGetReward(); }
 void GameController::gameOver() { death.gameOver(); }
 
 // ==== the end of a song, and what follows ====
@@ -135,16 +119,10 @@ void GameController::OnEndAnimationsFinished() { end.OnEndAnimationsFinished(); 
 void GameController::ShowWinResult() { GoToResultScreen(GameResultType::WIN); }
 void GameController::GoToResultScreen(GameResultType outcome) { end.GoToResultScreen(outcome); }
 void GameController::PrepareResultData(GameResultType outcome) { result.Prepare(outcome); }
-void GameController::SetGameResult(MatchRecorderPtr record) { result.record = std::move(record); }
-MatchRecorderPtr GameController::GetGameResult() const { return result.record; }
 void GameController::GrantCoinBonus(GameResultType outcome) { result.GrantCoinBonus(outcome); }
 int GameController::CalculateCoinBonus(GameResultType outcome) { return result.CalculateCoinBonus(outcome); }
 int GameController::GetDefaultSongCoins(Difficulty difficulty) const {
   return SongResult::GetDefaultSongCoins(difficulty);
-}
-void GameController::RollGachaReward(GameResultType outcome) { result.RollGachaReward(outcome); }
-void GameController::ReportSongResult(GameResultType outcome) {
-  DataTransaction::Instance().playerPP = outcome == GameResultType::WIN ? points.Report() : 0;
 }
 void GameController::RecordFinishedGame() {
   result.FillGameResult(GameResultType::WIN);

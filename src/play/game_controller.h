@@ -14,7 +14,6 @@
 #include "charts/song_play.h"
 #include "core/modes.h"
 #include "play/death.h"
-#include "play/game_play_stats.h"
 #include "play/health.h"
 #include "play/hits.h"
 #include "play/lanes.h"
@@ -44,7 +43,7 @@ class LevelData;
 class MapData;
 struct BoxBaseData;
 
-class GameController : public SceneController, public SongPlay, public SongClockOwner, public IGamePlayStats {
+class GameController : public SceneController, public SongPlay, public SongClockOwner {
  public:
   using BoxRef = Ref<BoxBase>;
   using BoxRefs = std::vector<BoxRef>;
@@ -82,19 +81,14 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   // ==== flow ====
   virtual void BeginPlay();
-  virtual void OnAudioConfigurationChanged(bool deviceChanged);
   virtual void PauseGame();
   virtual void ResumeGame();
 
   // ==== load ====
   virtual void initGame(SongPtr song, const std::string& text, int number);
-  virtual void CheckCustomSong();
-  virtual void LoadConfig();
-  virtual void LoadNoteTimeDelayConfig();
   virtual void LoadDifficultyConfig(Difficulty difficulty);
   virtual Routine LoadMapData(SongPtr song);
   virtual Routine LoadMap(SongPtr song);
-  virtual Routine PreloadMapVideos();
   virtual void AddTick(MapData& map);
   virtual void OnMapLoaded(MapData&) {}
   virtual void OnGameReady() {}
@@ -102,11 +96,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
   // ==== animations before and after play ====
   virtual void StartIntro();
   virtual Routine PlayStartAnimations();
-  virtual Routine PlayEndAnimations();
-  virtual Routine PlayLoseAnimations();
   virtual void StartAnimationEnd();
   virtual void SkipAnimation();
-  virtual void ClearEndAnimations();
 
   // ==== seeking ====
   void SkipTime(float seconds) override;
@@ -115,10 +106,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   // ==== death ====
   virtual void PreGameOver();
-  virtual void StartLoseSequence();
   virtual void ShowGameOver();
   virtual void Revival(bool half);
-  virtual void ResumeGameAndGetReward();
   virtual void gameOver();
 
   // ==== the end of a song, and what follows ====
@@ -130,13 +119,9 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void PrepareResultData(GameResultType outcome);
   virtual MatchRecorderPtr CreateGameResult(const std::string& songId, int week, const std::string& weekId,
                                             Difficulty difficulty);
-  virtual void SetGameResult(MatchRecorderPtr record);
-  virtual MatchRecorderPtr GetGameResult() const;
   virtual void GrantCoinBonus(GameResultType outcome);
   virtual int CalculateCoinBonus(GameResultType outcome);
   virtual int GetDefaultSongCoins(Difficulty difficulty) const;
-  virtual void RollGachaReward(GameResultType outcome);
-  virtual void ReportSongResult(GameResultType outcome);
   void RecordFinishedGame();  // for achievements, where the song itself tells them
   virtual void PushFinishedGameActivity();
   virtual void PushGameActivity();  // it is lost
@@ -170,11 +155,9 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void ResetTapAreaLayer();
   virtual float CalculateTapAreaPositionY() const;
   virtual void LoadTapAreaPositionConfig();
-  virtual void ApplyTapAreaPosition();
   virtual void UpdateTapAreaPosition(float seconds);
 
   // ==== notes ====
-  virtual void PrepareNoteSortingOrder(LevelData& chart);
   virtual void PreCachedPrefab();
   virtual void GenerateNextNotes(bool mirror);
   virtual BoxRef GenerateBox(std::shared_ptr<BoxBaseData> note, float startTime, float length, float size,
@@ -187,8 +170,6 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void RepositionBoxes();
   virtual void resetSpeed();
   virtual void ResetPlayState(bool destroy);
-  virtual void ResetGame();
-  virtual bool HasPlayerNoteOnScreen() const;
   virtual bool isTriggerPerfect(BoxBase& note);
   virtual void OnBoxTriggerPrefectLine(BoxBase& note);
   virtual bool isTriggerEnterTop(const BoxBase& note) const;
@@ -203,24 +184,17 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual bool IsTouchInBoxArea(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const;
   virtual bool IsTouchOnBox(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const;
   virtual bool IsBoxPassTouchArea(const BoxBase& note) const;
-  virtual bool IsBoxTouchLine(const BoxBase& note) const;
   virtual bool IsPressLine(Vec2 position) const;
-  virtual bool IsPointInColliders(const Hits::Colliders& colliders, Vec2 point) const;
   virtual int GetLanePress(float x, bool upward) const;
   virtual bool CanSlideBetweenLanes() const;
   virtual void HandleTouchOnNote(BoxBase& note, int touchIndex, Vec2 position, Vec2 touchPoint);
-  virtual void HandleLongTouchedOnNote(BoxBase& note, int touchIndex, Vec2 position);
-  virtual void HandleTouchEndOnNote(BoxBase& note, int touchIndex);
   virtual void HandleTouchSuccessNote(BoxBase& note);
-  virtual void HandleEndTouchSuccessNote(BoxBase&) {}
   virtual void HandleMissNote(BoxBase&) {}
   virtual void OnTouchedBox(BoxBase& note);
   virtual void TruePressButton(bool isOpponent);
   virtual void MissPressButton(int lane, bool reversed);
   virtual void MissNote(int boxId, int lane, int combinedNotes, int damage, const std::string& noteTag);
   virtual void ProcessMiss(int lane, int damage, const std::string& noteTag);
-  virtual void AutoPlay();
-  virtual void StopAutoPlay();
 
   // ==== judgement and score ====
   virtual Judgement GetTouchState(const BoxBase& note) const;
@@ -232,42 +206,10 @@ class GameController : public SceneController, public SongPlay, public SongClock
   }
   virtual void updateScore(int total, int lane, int combinedNotes, int boxId, Judgement judgement);
   virtual void updateScore(int total);
-  virtual void OnUpdateAccuracy();
-  virtual void CheckAndShowComboInTurn(BoxBase& note);
-
-  int Perfect() const override;
-  int Good() const override;
-  int Cool() const override;
-  int Miss() const override;
-  int Hit() const override;
-  int TotalNotes() const override;
-  int TotalPlayedNotes() const override;
-  int TotalPlayedNotesNotCombined() const override;
-  int TotalUncombinedNotes() const override;
-  int Score() const override;
-  int RewardScore() const override;
-  int PerfectContinueCount() const override;
-  float Accuracy() const override;
-  float PerfectAccuracy() const override;
-  void SetPerfect(int count) override;
-  void SetGood(int count) override;
-  void SetCool(int count) override;
-  void SetMiss(int count) override;
-  void SetHit(int count) override;
-  void SetTotalPlayedNotes(int count) override;
-  void SetTotalPlayedNotesNotCombined(int count) override;
-  void SetTotalUncombinedNotes(int count) override;
-  void SetScore(int score) override;
-  void SetRewardScore(int score) override;
-  void SetPerfectContinueCount(int count) override;
-  int UpdateRewardScore(Judgement judgement) override;
 
   // ==== health ====
   virtual bool IsUnDying() const;
-  virtual void OnUpdateHealthBar();
   void DecreaseHP(float damage, int minimumHealth) { health.DecreaseHP(damage, minimumHealth); }
-  virtual void ResetHpReduceWhenMissNote(Difficulty difficulty);
-  virtual void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
 
   // ==== what a press looks like; `both` also on the upper tap area ====
   virtual void PlayTouchAnim(int lane, bool both);
@@ -276,8 +218,6 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void StopLoopTouchAnime(int lane, bool both);
   virtual void StartLoopTouchEffect(int, bool) {}
   virtual void StopLoopTouchEffect(int, bool) {}
-  virtual void addTouchEffect(BoxBase& note, Vec3 position, int colorIndex, Ref<Object> splash,
-                              bool remember);
   virtual bool IsTouchEffectReversed(const BoxBase& note) const;
   virtual Objects GetListTouchEffect() const;
 
@@ -289,12 +229,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   // ==== the looks that the player has chosen ====
   virtual Routine LoadNoteSkin() { return {}; }
-  virtual Routine LoadTouchEffectSkin() { return {}; }
   virtual Routine LoadHealthBarSkin(Ref<MapData> map);
-  virtual Routine LoadComboTextSkin(Ref<MapData>) { return {}; }
-  virtual Routine LoadComboTurnTextSkin() { return {}; }
-  virtual Routine LoadCountDownSkin(Ref<MapData> map);
-  virtual void LoadCustomCharacterHealthBar(Ref<Character> player, Ref<Character> opponent);
   virtual void ReplaceHealthBar(Object& look);
   virtual void ApplyCustomTimeBar() {}
   virtual void ChangeTapArea(Object&) {}
@@ -303,10 +238,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   // ==== the camera, and what the chart plans ====
   virtual void FocusCharacter(Ref<Character>) {}  // none: the middle of the stage
   virtual void FocusObject(Ref<Object>) {}
-  virtual void CheckFocusCharacterChange(BoxBase&) {}
   virtual Routine CameraZoomRoutine() { return {}; }
-  virtual Routine StartBackgroundZoom() { return {}; }
-  virtual void ResetNoteEventItems() {}
 
   // ==== for the song clock ====
   void startGame(int mode) override { flow.startGame(mode); }

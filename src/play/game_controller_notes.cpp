@@ -1,6 +1,4 @@
 // What a way to play can replace of lanes and notes, and what holds when it does not.
-#include "core/player_data.h"
-#include "core/setting_controller.h"
 #include "play/game_controller.h"
 #include "play/lane_target.h"
 #include "play/note_object.h"
@@ -36,11 +34,9 @@ void GameController::SetupMapLayer() { lanes.SetupMapLayer(); }
 void GameController::ResetTapAreaLayer() { lanes.ResetTapAreaLayer(); }
 float GameController::CalculateTapAreaPositionY() const { return lanes.CalculateTapAreaPositionY(); }
 void GameController::LoadTapAreaPositionConfig() { lanes.LoadTapAreaPositionConfig(); }
-void GameController::ApplyTapAreaPosition() { lanes.ApplyTapAreaPosition(); }
 void GameController::UpdateTapAreaPosition(float seconds) { lanes.UpdateTapAreaPosition(seconds); }
 
 // ==== notes ====
-void GameController::PrepareNoteSortingOrder(LevelData& chart) { notes.PrepareNoteSortingOrder(chart); }
 void GameController::PreCachedPrefab() { notes.PreCachedPrefab(); }
 void GameController::GenerateNextNotes(bool mirror) { notes.GenerateNextNotes(mirror); }
 GameController::BoxRef GameController::GenerateBox(NotePtr note, float startTime, float length, float size,
@@ -57,15 +53,6 @@ void GameController::MoveBoxesContainer() { notes.MoveBoxesContainer(); }
 void GameController::RepositionBoxes() { notes.RepositionBoxes(); }
 void GameController::resetSpeed() { notes.resetSpeed(); }
 void GameController::ResetPlayState(bool destroy) { notes.Reset(destroy); }
-void GameController::ResetGame() {
-  scoring.Reset();
-  resetSpeed();
-  ResetPlayState(true);
-  notes.passedPlayerNoteCount = 0;
-  points.playerPPSystem = {};
-  PlayerData::IncreaseNumberTimePlaySong();
-}
-bool GameController::HasPlayerNoteOnScreen() const { return notes.HasPlayerNoteOnScreen(); }
 
 // ==== when a note has come to a line ====
 bool GameController::isTriggerPerfect(BoxBase& note) {
@@ -90,7 +77,6 @@ void GameController::OnBoxTriggerPrefectLine(BoxBase& note) {
   bool isLeftOut = !note.isTouched && note.previousBox && !note.previousBox->isTouched;
   if (isLeftOut && musicController && musicController->musicPlayer)
     musicController->musicPlayer->SetVolume(true, 0);
-  CheckFocusCharacterChange(note);
   note.OnTriggerPerfect();
 }
 
@@ -106,10 +92,6 @@ void GameController::StartLoopTouchAnim(int lane, bool upward) {
 }
 void GameController::StopLoopTouchAnime(int lane, bool upward) {
   if (auto target = lanes.Target(lane, upward)) target->Hold(false);
-}
-void GameController::addTouchEffect(BoxBase& note, Vec3, int, Ref<Object>, bool) {
-  if (!SettingController::IsShowNoteSplash) return;
-  if (auto target = lanes.Target(note.lane, note.isNoteDownToUp)) target->Splash();
 }
 bool GameController::IsTouchEffectReversed(const BoxBase&) const { return false; }
 GameController::Objects GameController::GetListTouchEffect() const { return {}; }

@@ -7,6 +7,7 @@
 #include "engine/objects/world.h"
 #include "engine/widgets/rect_transform.h"
 #include "play/game_controller.h"
+#include "play/game_value_change_event_handler.h"
 #include "play/health_bar.h"
 #include "play/lucky_items.h"
 #include "play/song_screen.h"
@@ -63,6 +64,12 @@ void Health::HealByLongNote(int pieces) {
 }
 
 // ==== the bar ====
+
+void Health::OnUpdateHealthBar() {
+  if (!game_.mapData || !game_.healthBar) return;
+  for (const Object* place : {&game_.mapData->Owner(), &game_.healthBar->Owner()})
+    TellHandlers<GameHealthChangeEventHandler>(*place, game_.healthBar->Share());
+}
 
 static void TakePlace(Object& place, const Object& of) {
   place.SetSiblingIndex(of.SiblingIndex());

@@ -20,6 +20,7 @@ class Health {
   void DecreaseHP(float damage, int minimumHealth);  // unless something protects the player
   void TakeEnemyDamage();                            // nothing protects from the opponent's song
   void HealByLongNote(int pieces);
+  void OnUpdateHealthBar();  // tells the stage and the bar
 
   // A stage's own bar comes where the present one stands, and goes on with its health.
   void ReplaceHealthBar(Object& look);

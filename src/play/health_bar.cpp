@@ -45,7 +45,7 @@ void HealthBar::Reset(MapData& stage) {
 void HealthBar::Change(float health) {
   currentHealth = std::min(health, MAX_HEALTH);
   UpdateBar();
-  if (auto game = GameController::THIS) game->OnUpdateHealthBar();
+  if (auto game = GameController::THIS) game->health.OnUpdateHealthBar();
 }
 
 void HealthBar::Decrease(float amount) {
@@ -107,7 +107,7 @@ void HealthBar::UpdateBar(bool) {
   auto game = GameController::THIS;
   if (!game || !game->mapData) return;
   UpdateIcons(*game->mapData);
-  game->LoadCustomCharacterHealthBar(game->mapData->CurrentMyPlayer(), game->mapData->CurrentOpPlayer());
+  ShowColors(game->mapData->CurrentMyPlayer(), game->mapData->CurrentOpPlayer());
 }
 
 void HealthBar::ShowColors(const Ref<Character>& player, const Ref<Character>& opponent) {

@@ -131,7 +131,7 @@ void Hits::HandleTouch(Vec2 position, const Objects& taken, bool moved) {
   if (!taken.empty()) return;
   // Tapping along while there is nothing to hit costs nothing, nor does trying while the first lessons wait.
   const bool isLesson = game_.flow.gameState == GameState::PAUSE_TUTORIAL;
-  if (moved || isLesson || !game_.HasPlayerNoteOnScreen()) return game_.PlayTouchAnimMiss(lane, upward);
+  if (moved || isLesson || !game_.notes.HasPlayerNoteOnScreen()) return game_.PlayTouchAnimMiss(lane, upward);
   game_.scoring.card.AddPressedLane(lane);
   // A note that has just gone by will be a miss of its own.
   if (lane >= 0 && !HasMissedNoteInTouchArea()) game_.MissPressButton(lane, upward);
@@ -166,11 +166,15 @@ void Hits::ProcessMiss(int lane, int damage, const std::string& noteTag) {
     for (auto& singer : game_.mapData->GetMyPlayer(noteTag)) singer->MissNote(lane);
   SetVoices(0);
   onMissOrWrongTapBox(nullptr);
-  game_.OnUpdateAccuracy();
+  game_.scoring.OnUpdateAccuracy();
+}
+
+void Hits::AutoPlay() {
+  DebugLog::Log("AUTO PLAY");
+  SetAutoPlay(true);
 }
 
 void Hits::SetAutoPlay(bool on) {
-  if (on) DebugLog::Log("AUTO PLAY");
   GameConfig.AUTO_PLAY = on;
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
 }

@@ -50,7 +50,8 @@ class Hits {
   void MissPressButton(int lane, bool reversed);
   void MissNote(int lane, int damage, const std::string& noteTag);
   void ProcessMiss(int lane, int damage, const std::string& noteTag);
-  void SetAutoPlay(bool on);
+  void AutoPlay();
+  void StopAutoPlay() { SetAutoPlay(false); }
 
   std::string lastHitNoteTag;  // whoever sang that note answers for a wrong press
   DeathCause deathCause;
@@ -65,6 +66,7 @@ class Hits {
  private:
   bool HasMissedNoteInTouchArea() const;
   void SetVoices(float volume);
+  void SetAutoPlay(bool on);
 
   GameController& game_;
 };

@@ -17,7 +17,7 @@ void TappedLanes::Frame() {
     isTouched |= !ends;
     if (ends)
       End(press);
-    else if (game_.IsPointInColliders(game_.hits.touchDownBlockers, press.at))
+    else if (Hits::IsPointInColliders(game_.hits.touchDownBlockers, press.at))
       continue;
     else if (press.phase == Phase::began)
       Begin(press, false);
@@ -71,7 +71,7 @@ void TappedLanes::Hold(const Press& press) {
   bool holds = false;
   for (auto& note : NotesUnder(press, true, false)) {
     if (!note->canTouchLong) continue;
-    game_.HandleLongTouchedOnNote(*note, press.id, press.at);
+    game_.hits.HandleLongTouchedOnNote(*note);
     taken_.push_back(note);
     holds = true;
   }
@@ -83,8 +83,8 @@ bool TappedLanes::SlidesToAnotherLane(const Press& press) const {
 }
 
 void TappedLanes::End(const Press& press) {
-  if (game_.IsPointInColliders(game_.hits.touchUpBlockers, press.at)) return;
-  for (auto& note : NotesUnder(press, false, true)) game_.HandleTouchEndOnNote(*note, press.id);
+  if (Hits::IsPointInColliders(game_.hits.touchUpBlockers, press.at)) return;
+  for (auto& note : NotesUnder(press, false, true)) note->touchEnd();
 }
 
 // Notes that nothing holds any longer.

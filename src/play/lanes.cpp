@@ -6,8 +6,8 @@
 #include "core/game_config.h"
 #include "core/setting_controller.h"
 #include "engine/motion/tween.h"
-#include "play/game_controller.h"
 #include "play/lane_target.h"
+#include "play/note_object.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -23,6 +23,11 @@ Ref<LaneTarget> Lanes::Target(int lane, bool upward) const {
   Ref<Object> area = game_.GetPerfectArea(upward);
   if (!area || lane < 0 || lane >= std::ssize(area->Children())) return nullptr;
   return area->Children()[std::size_t(lane)]->Get<LaneTarget>();
+}
+
+void Lanes::Splash(const BoxBase& note) const {
+  if (!SettingController::IsShowNoteSplash) return;
+  if (auto target = Target(note.lane, note.isNoteDownToUp)) target->Splash();
 }
 
 bool Lanes::IsUpward(float y) const { return game_.isTwoVimmerMode ? y >= 0 : game_.isNoteDownToUp; }
@@ -46,8 +51,6 @@ void Lanes::FitCameraToScreen() {
   if (game_.mapData) mapBaseScale = mapZoomFactor = game_.mapData->Owner().scale.x;
   tapAreaPositionY = game_.CalculateTapAreaPositionY();
   game_.OnSizeChange(before, mainCameraSize);
-  game_.ResetGame();
-  game_.SetupMapLayer();
 }
 
 static Vec3 Scaled(const Ref<Object>& anchor, float by) {

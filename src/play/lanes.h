@@ -5,6 +5,7 @@
 
 namespace quorvel {
 
+class BoxBase;
 class GameController;
 class LaneTarget;
 
@@ -36,6 +37,7 @@ class Lanes {
   void RecordTapAreas();                          // once in each frame, since every note asks for them
 
   Ref<LaneTarget> Target(int lane, bool upward) const;  // none where a layout has other tap areas
+  void Splash(const BoxBase& note) const;
   // Of two players on one screen the upper one plays the notes that rise.
   bool IsUpward(float y) const;
   float ExitLine(bool upward) const;  // where notes have left the screen

@@ -15,7 +15,7 @@ namespace quorvel {
 void Leaving::NextLevel() {
   if (hasLeft_) return;
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
-  TrackSongComplete(game_.Score());
+  TrackSongComplete(game_.scoring.Score());
   const SongPtr next = game_.GetNextSong();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   if (!next) return game_.GoToHome();

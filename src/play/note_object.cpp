@@ -154,7 +154,7 @@ void BoxBase::OnTriggerPerfect() {
 void BoxBase::endMoving() {
   controller_->notes.countBoxPass(*this);
   if (lineObj) lineObj->SetActive(false);
-  controller_->CheckAndShowComboInTurn(*this);
+  controller_->scoring.CheckAndShowComboInTurn(*this);
   if (pool) pool->ReturnAndSetActive(Owner(), false);
 }
 
@@ -208,9 +208,8 @@ static Vec3 OnLine(const BoxBase& note, const GameController& game) {
 void BoxBase::ShowJudgement() {
   GameController& game = *controller_;
   judgement = game.PlayBoxTouchedEffectText(*this);
-  if (judgement == Judgement::PERFECT)
-    game.addTouchEffect(*this, OnLine(*this, game), animIndex, touchEffPrefab, true);
-  game.OnUpdateAccuracy();
+  if (judgement == Judgement::PERFECT) game.lanes.Splash(*this);
+  game.scoring.OnUpdateAccuracy();
   isJudged = true;
 }
 
@@ -220,8 +219,7 @@ void BoxBase::longTouchedBox(float held) {
   heldLength = std::max(heldLength, held);
   if (IsForHands() && judgement == Judgement::PERFECT && held > lastHoldEffectLength + SIZE_Y_SHOW_EFFECT) {
     lastHoldEffectLength = held;
-    if (SettingController::IsTouchEffectRepeatingEnable)
-      game.addTouchEffect(*this, OnLine(*this, game), animIndex, touchEffPrefab, false);
+    if (SettingController::IsTouchEffectRepeatingEnable) game.lanes.Splash(*this);
     if (SettingController::isVibration) Vibrate(0.02f);
   }
   float passed = Way().Past(boxPosition.y, OnLine(*this, game).y);

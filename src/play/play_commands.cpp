@@ -85,7 +85,7 @@ void AddPlayCommands() {
   Console::Add("die", "End the song by one of the mistakes: die HURT_NOTE", Die);
   Console::Add({"others", "Let others sing the song, or the usual ones again",
                 [](auto) { Game().singers.DebugChangeCharacter(); }});
-  Console::Add({"autoplay", "Let the song play itself", [](auto) { Game().AutoPlay(); }});
+  Console::Add({"autoplay", "Let the song play itself", [](auto) { Game().hits.AutoPlay(); }});
 }
 
 }  // namespace quorvel

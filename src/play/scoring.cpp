@@ -5,6 +5,7 @@
 #include "core/main_storage.h"
 #include "engine/motion/tween.h"
 #include "play/combo_text_effect.h"
+#include "play/game_value_change_event_handler.h"
 #include "play/lucky_items.h"
 #include "play/note_object.h"
 #include "play/song_screen.h"
@@ -63,11 +64,24 @@ void Scoring::updateScore(int total) {
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
 }
 
+void Scoring::OnUpdateAccuracy() {
+  if (game_.mapData) TellHandlers<GameAccuracyHandler>(game_.mapData->Owner(), card.GetAccuracy());
+}
+
+// ==== a match against somebody else ====
+
+static float PercentOf(int part, int whole) { return whole == 0 ? 100 : float(part) * 100 / float(whole); }
+float Scoring::Accuracy() const { return PercentOf(match.hit, match.totalPlayedNotes); }
+float Scoring::PerfectAccuracy() const { return PercentOf(match.perfect, match.totalPlayedNotesNotCombined); }
+int Scoring::PerfectContinueCount() const {
+  return std::min(GameConfig.Online.MAX_PERFECT_CONTINUOS, card.combo);
+}
+
 int Scoring::UpdateRewardScore(Judgement judgement) {
   int reward = 0;
   if (judgement == Judgement::PERFECT) {
     ++match.perfect;
-    reward = GameConfig.SCORE_TOUCHED_PERFECT + game_.PerfectContinueCount() - 1;
+    reward = GameConfig.SCORE_TOUCHED_PERFECT + PerfectContinueCount() - 1;
   } else if (judgement != Judgement::BAD) {
     card.combo = 0;
     bool isGood = judgement == Judgement::GOOD;

@@ -1,5 +1,6 @@
 // What hits earn, and how the player sees it.
 #pragma once
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -15,7 +16,7 @@ class EchoFX;
 class GameController;
 class TextScoreBonusEffect;
 
-class Scoring {
+class Scoring : public IGamePlayStats {
  public:
   explicit Scoring(GameController& game) : game_(game) {}
 
@@ -31,7 +32,8 @@ class Scoring {
   void CountMiss();
   void AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement);
   void updateScore(int total);
-  int UpdateRewardScore(Judgement judgement);  // of a match against somebody else
+
+  void OnUpdateAccuracy();  // tells the stage
 
   // ---- what else shows it ----
   Ref<Object> GetTextScoreBonusEffect(Ref<Object> look);  // none: the stage's own
@@ -40,6 +42,34 @@ class Scoring {
 
   int currentTurnIndex = 0, turnHitCount = 0;
   bool turnComboIntact = true;
+
+  // ---- a match against somebody else ----
+  int Perfect() const override { return match.perfect; }
+  int Good() const override { return match.good; }
+  int Cool() const override { return match.cool; }
+  int Miss() const override { return match.miss; }
+  int Hit() const override { return match.hit; }
+  int TotalNotes() const override { return match.totalNotes; }
+  int TotalPlayedNotes() const override { return match.totalPlayedNotes; }
+  int TotalPlayedNotesNotCombined() const override { return match.totalPlayedNotesNotCombined; }
+  int TotalUncombinedNotes() const override { return match.totalUncombinedNotes; }
+  int Score() const override { return card.score; }
+  int RewardScore() const override { return match.rewardScore; }
+  int PerfectContinueCount() const override;
+  float Accuracy() const override;
+  float PerfectAccuracy() const override;
+  void SetPerfect(int count) override { match.perfect = count; }
+  void SetGood(int count) override { match.good = count; }
+  void SetCool(int count) override { match.cool = count; }
+  void SetMiss(int count) override { match.miss = count; }
+  void SetHit(int count) override { match.hit = std::max(0, count); }
+  void SetTotalPlayedNotes(int count) override { match.totalPlayedNotes = count; }
+  void SetTotalPlayedNotesNotCombined(int count) override { match.totalPlayedNotesNotCombined = count; }
+  void SetTotalUncombinedNotes(int count) override { match.totalUncombinedNotes = count; }
+  void SetScore(int score) override { card.score = std::max(0, score); }
+  void SetRewardScore(int score) override { match.rewardScore = score; }
+  void SetPerfectContinueCount(int count) override { card.combo = count; }
+  int UpdateRewardScore(Judgement judgement) override;
 
  private:
   void Show(Judgement judgement, Ref<Object> look, const std::string& timing);

@@ -21,19 +21,19 @@ void Sequences::StartIntro() {
   if (sequenceRoutine) return;  // a downloaded song began its own while the stage was loading
   if (game_.mapData && startAnimations.empty()) startAnimations = game_.mapData->listStartAnimation;
   if (GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY == 0 && !LevelController::ins->IsStoryMode())
-    game_.ClearEndAnimations();
+    ClearEndAnimations();
   if (!startAnimations.empty()) Begin(startAnimations, game_.PlayStartAnimations());
 }
 
 void Sequences::StartEnd() {
   if (!game_.mapData || game_.mapData->listEndAnimation.empty()) return game_.OnEndAnimationsFinished();
-  Begin(game_.mapData->listEndAnimation, game_.PlayEndAnimations());
+  Begin(game_.mapData->listEndAnimation, PlayEndAnimations());
 }
 
 void Sequences::StartLose() {
   if (!game_.mapData || game_.mapData->listLoseAnimation.empty())
     return game_.death.OnLoseAnimationsFinished();
-  Begin(game_.mapData->listLoseAnimation, game_.PlayLoseAnimations());
+  Begin(game_.mapData->listLoseAnimation, PlayLoseAnimations());
 }
 
 void Sequences::Add(Objects MapData::*list, const std::string& path) {

@@ -8,11 +8,13 @@
 #include "charts/next_play.h"
 #include "core/debug_log.h"
 #include "core/main_storage.h"
+#include "core/player_data.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/preferences.h"
 #include "online/client/player_info_controller.h"
+#include "play/chosen_looks.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/song_screen.h"
@@ -39,7 +41,7 @@ SongLoad::SongLoad(GameController& game) : game_(game) {
   stages_ = {
       {"stage", [this] { return game_.LoadMap(song_); }},
       {"stage check", now([this] { CheckMap(); })},
-      {"countdown skin", [this] { return game_.LoadCountDownSkin(game_.mapData); }},
+      {"countdown skin", [this] { return TakeChosenCountDown(game_.mapData); }},
       {"intro", now([this] { BeginIntro(); })},
       {"chosen song", [this] { return TakeChosenSong(); }},
       {"player", [this] { return game_.LoadMyPlayer(nullptr); }},
@@ -47,14 +49,11 @@ SongLoad::SongLoad(GameController& game) : game_(game) {
       {"opponent", [this] { return game_.LoadOPPlayer(nullptr); }},
       {"music", now([this] { StartMusic(); })},
       {"note skin", [this] { return game_.LoadNoteSkin(); }},
-      {"touch effect skin", [this] { return game_.LoadTouchEffectSkin(); }},
       {"beat", now([this] { game_.AddTick(*game_.mapData); })},
       {"health bar skin", [this] { return game_.LoadHealthBarSkin(game_.mapData); }},
-      {"judgement skin", [this] { return game_.LoadComboTextSkin(game_.mapData); }},
-      {"combo skin", [this] { return game_.LoadComboTurnTextSkin(); }},
       {"health", now([this] { ListenToHealth(); })},
       {"chart events", now([this] { ListenToChart(); })},
-      {"videos", [this] { return game_.PreloadMapVideos(); }},
+      {"videos", [this] { return PreloadMapVideos(); }},
       {"field", now([this] { PrepareField(); })},
   };
 }
@@ -77,12 +76,12 @@ void SongLoad::LetGoOfOtherSongs() {
 
 void SongLoad::initGame(SongPtr song) {
   auto& level = *LevelController::ins;
-  game_.SetGameResult(game_.CreateGameResult(song->id, song->week, song->weekId, level.gameDifficultMode));
+  game_.result.record = game_.CreateGameResult(song->id, song->week, song->weekId, level.gameDifficultMode);
   game_.songID = song->id;
   game_.notes.isDataSwap = song->isDataSwap;
   game_.notes.speedMultiple = song->GetSpeedMultiple(level.gameDifficultMode);
   isCustomSong = level.startTimeCustom > 0 || level.endTimeCustom > 0;
-  game_.LoadConfig();
+  LoadConfig();
   if (load_) load_->Stop();
   load_ = game_.Run(game_.LoadMapData(song));
   PlayerInfoController::CountTimePlaySong(song->id);
@@ -239,7 +238,7 @@ void SongLoad::StartMusic() {
   auto& music = *game_.musicController;
   music.Init(songToPlay_, game_);
   music.LoadMusic();
-  game_.PrepareNoteSortingOrder(*music.levelData);
+  game_.notes.PrepareNoteSortingOrder(*music.levelData);
   game_.SwapCharactersForSong(song_);
 }
 
@@ -273,10 +272,22 @@ void SongLoad::FreeGameOver() {
   stagesPlaced_.push_back(end);
 }
 
+// Whatever the song before has left.
+void SongLoad::ResetGame() {
+  game_.scoring.Reset();
+  game_.resetSpeed();
+  game_.ResetPlayState(true);
+  game_.notes.passedPlayerNoteCount = 0;
+  game_.points.playerPPSystem = {};
+  PlayerData::IncreaseNumberTimePlaySong();
+}
+
 void SongLoad::PrepareField() {
   game_.FitCameraToScreen();
+  ResetGame();
+  game_.SetupMapLayer();
   game_.resetSpeed();
-  game_.ApplyTapAreaPosition();
+  game_.lanes.ApplyTapAreaPosition();
   game_.PreCachedPrefab();
   LevelController::ins->mapPreload = nullptr;
   LevelController::ins->mapPreloadId.clear();
@@ -288,6 +299,12 @@ void SongLoad::PrepareField() {
 }
 
 // ==== settings ====
+
+void SongLoad::LoadConfig() {
+  game_.notes.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
+  game_.LoadTapAreaPositionConfig();
+  LoadNoteTimeDelayConfig();
+}
 
 // It is read once: whoever plugs in other headphones during a song keeps the notes as they are.
 void SongLoad::LoadNoteTimeDelayConfig() {
@@ -314,8 +331,8 @@ void SongLoad::LoadDifficultyConfig(Difficulty difficulty) {
   maxHealth = map.mapDataConfig.*row.health;
   game_.notes.filter.minTimeBetweenTwoNote = map.mapDataConfig.*row.gap;
   game_.notes.filter.minTimeBetweenTwoSpecialNote = map.mapDataConfig.*row.specialGap;
-  game_.ResetHpReduceWhenMissNote(difficulty);
-  game_.ResetHPReduceWhenPressWrongNote(difficulty);
+  game_.health.ResetHpReduceWhenMissNote(difficulty);
+  game_.health.ResetHPReduceWhenPressWrongNote(difficulty);
   map.mapDataConfigV2.GetCurrentConfig().ApplyTo(map.enemyDamage, map.minHPRemainWhenEnemyDamage);
 }
 

@@ -44,6 +44,7 @@ class SongLoad {
   void Fail(const std::string& reason);  // ends the load after the present stage
   void OnDownloadSongFail();
 
+  void LoadConfig();
   void LoadNoteTimeDelayConfig();
   void LoadDifficultyConfig(Difficulty difficulty);
 
@@ -70,6 +71,7 @@ class SongLoad {
   void StartMusic();
   void ListenToHealth();
   void ListenToChart();
+  void ResetGame();
   void PrepareField();
 
   GameController& game_;

@@ -38,7 +38,7 @@ void SongResult::Prepare(GameResultType outcome) {
   data.gameResult = outcome;
   data.wonWeek = outcome == GameResultType::WIN ? LevelController::ins->WinSong() : std::nullopt;
   game_.GrantCoinBonus(outcome);
-  game_.ReportSongResult(outcome);
+  data.playerPP = outcome == GameResultType::WIN ? game_.points.Report() : 0;
 }
 
 void SongResult::FillGameResult(GameResultType outcome) {
@@ -84,7 +84,7 @@ void SongResult::GrantCoinBonus(GameResultType outcome) {
   if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || level.isBotPlay || level.IsPracticeMode()) return;
   data.coinBonus = game_.CalculateCoinBonus(outcome);
   PlayerData::AddCoin(data.coinBonus);
-  game_.RollGachaReward(outcome);
+  RollGachaReward(outcome);
 }
 
 int SongResult::CalculateCoinBonus(GameResultType outcome) const {

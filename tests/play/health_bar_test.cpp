@@ -63,8 +63,8 @@ TEST_F(HealthBarTest, WithoutMechanismsNothingHurtsMoreThanAMistake) {
 TEST_F(HealthBarTest, MistakesHurtAsTheStageSaysUnlessThePlayerIsSafe) {
   game.mapData->mapDataConfig.damageReceivedWhenMissNoteHard = 4;
   game.mapData->hpReduceWhenPressWrong = -1;
-  game.ResetHpReduceWhenMissNote(Difficulty::hard);
-  game.ResetHPReduceWhenPressWrongNote(Difficulty::hard);
+  game.health.ResetHpReduceWhenMissNote(Difficulty::hard);
+  game.health.ResetHPReduceWhenPressWrongNote(Difficulty::hard);
   EXPECT_EQ(game.health.damageReceivedWhenMissNote, 4);
   EXPECT_EQ(game.health.damageReceivedWhenPressWrongNote, 1);
 

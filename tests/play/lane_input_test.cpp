@@ -191,9 +191,9 @@ TEST_F(LaneInputTest, ASongThatNobodyPlaysIsLostAndOneThatPlaysItselfIsPerfect) 
   EXPECT_EQ(game.result, GameResultType::LOSE);
 
   Begin(chart);
-  game.AutoPlay();
+  game.hits.AutoPlay();
   PlayTo(14);
-  game.StopAutoPlay();
+  game.hits.StopAutoPlay();
   EXPECT_EQ(card.GetRatingFC(), "SFC");
   EXPECT_EQ(card.combo, 30);
   EXPECT_EQ(bar.currentHealth, 30);

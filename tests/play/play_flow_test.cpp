@@ -75,7 +75,7 @@ TEST_F(PlayFlowTest, WhatIsOverStaysOver) {
     const GameState over = State();
     game.PauseGame();
     game.ResumeGame();
-    game.OnAudioConfigurationChanged(true);
+    game.flow.ChangeOutput();
     game.PreGameOver();
     Frames(5);
     EXPECT_EQ(State(), over);

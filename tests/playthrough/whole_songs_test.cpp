@@ -123,7 +123,7 @@ TEST_F(WholeSongs, NotesKeepTheirTimeThroughEveryInterruption) {
     Play(game, &fingers, 32);
     game.seeking.SeekToTime(24);
     Play(game, &fingers, 36);
-    game.OnAudioConfigurationChanged(true);
+    game.flow.ChangeOutput();
     for (int i = 0; i < int(rate); ++i) engine->Step(frame);
     CommonPopup::ins().OnClickButton1();
     untilItGoesOn();
