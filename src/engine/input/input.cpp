@@ -1,6 +1,7 @@
 #include "input.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace engine {
 
@@ -13,14 +14,21 @@ bool Presses::Down(int code) const { return Has(down_, code); }
 bool Presses::Held(int code) const { return Has(held_, code); }
 bool Presses::Up(int code) const { return Has(up_, code); }
 
+float Presses::Ago(int code) const {
+  auto found = std::ranges::find(ago_, code, &std::pair<int, float>::first);
+  return found == ago_.end() ? 0 : found->second;
+}
+
 void Presses::BeginFrame() {
+  ago_.clear();
   down_.clear();
   up_.clear();
 }
 
-bool Presses::Take(int code, bool press) {
+bool Presses::Take(int code, bool press, float ago) {
   if (Held(code) == press) return true;  // a held key repeats itself, or its press was never seen
   if (Down(code) || Up(code)) return false;
+  ago_.emplace_back(code, ago);
   if (press) {
     held_.push_back(code);
     down_.insert(std::ranges::upper_bound(down_, code), code);
@@ -48,9 +56,22 @@ std::vector<std::string> Input::Pads() const {
   return names;
 }
 
+double Input::Now() {
+  using namespace std::chrono;
+  return duration<double>(steady_clock::now().time_since_epoch()).count();
+}
+
+float Input::Ago(const InputEvent& event) const {
+  return event.time == 0 ? 0 : float(std::max(0., now_ - event.time));
+}
+
 void Input::BeginFrame() {
+  now_ = Now();
   std::erase_if(touches_, [](auto& t) { return t.phase == Phase::ended || t.phase == Phase::cancelled; });
-  for (Touch& touch : touches_) touch.phase = Phase::stationary;
+  for (Touch& touch : touches_) {
+    touch.phase = Phase::stationary;
+    touch.ago = 0;
+  }
   keys_.BeginFrame();
   buttons_.BeginFrame();
   typed_.clear();
@@ -64,10 +85,10 @@ bool Input::Take(const InputEvent& event) {
     case InputEvent::move:
     case InputEvent::up:
     case InputEvent::cancel: return TakeTouch(event);
-    case InputEvent::keyDown: return keys_.Take(event.id, true);
-    case InputEvent::keyUp: return keys_.Take(event.id, false);
-    case InputEvent::buttonDown: return buttons_.Take(event.id, true);
-    case InputEvent::buttonUp: return buttons_.Take(event.id, false);
+    case InputEvent::keyDown: return keys_.Take(event.id, true, Ago(event));
+    case InputEvent::keyUp: return keys_.Take(event.id, false, Ago(event));
+    case InputEvent::buttonDown: return buttons_.Take(event.id, true, Ago(event));
+    case InputEvent::buttonUp: return buttons_.Take(event.id, false, Ago(event));
     case InputEvent::text: typed_ += event.name; return true;
     case InputEvent::axis: SetAxis(event.name, event.value); return true;
     case InputEvent::scroll:
@@ -86,10 +107,12 @@ bool Input::Take(const InputEvent& event) {
 bool Input::TakeTouch(const InputEvent& event) {
   auto touch = std::ranges::find(touches_, event.id, &Touch::id);
   if (touch == touches_.end()) {
-    if (event.kind == InputEvent::down) touches_.push_back({event.id, event.position, Phase::began});
+    if (event.kind == InputEvent::down)
+      touches_.push_back({event.id, event.position, Phase::began, Ago(event)});
     return true;  // a mouse that moves without its button is no finger
   }
   if (touch->phase != Phase::stationary && touch->phase != Phase::moved) return false;
+  touch->ago = Ago(event);
   if (event.kind == InputEvent::cancel) {
     touch->phase = Phase::cancelled;
     return true;

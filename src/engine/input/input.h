@@ -14,6 +14,7 @@ struct Touch {
   int id = 0;
   Vec2 position{};
   Phase phase = Phase::began;
+  float ago = 0;  // seconds between that and this frame
 };
 
 // What happened, from the window or from a script. Keys are named in keys.h, pad buttons count from 0.
@@ -38,6 +39,7 @@ struct InputEvent {
   std::string name{};  // the axis, the text that was typed, or the pad's name
   float value = 0;     // of an axis, from -1 to 1
   Vec2 turned{};       // by the wheel, in notches
+  double time = 0;     // at which it happened, by Input::Now; 0: in the frame that takes it
 };
 
 // Keys or buttons: which are held, and which went down or up in this frame.
@@ -47,12 +49,15 @@ class Presses {
   bool Held(int code) const;
   bool Up(int code) const;
   const std::vector<int>& AllDown() const { return down_; }  // lowest code first
+  float Ago(int code) const;                                 // seconds since its change in this frame
 
   void BeginFrame();
-  bool Take(int code, bool press);  // false: it has to wait, since this one has changed in this frame
+  // False: it has to wait, since this one has changed in this frame.
+  bool Take(int code, bool press, float ago);
 
  private:
   std::vector<int> down_, held_, up_;
+  std::vector<std::pair<int, float>> ago_;
 };
 
 class Input {
@@ -63,6 +68,7 @@ class Input {
   bool KeyDown(int key) const { return keys_.Down(key); }  // went down in this frame
   bool KeyHeld(int key) const { return keys_.Held(key); }
   bool KeyUp(int key) const { return keys_.Up(key); }
+  float KeyAgo(int key) const { return keys_.Ago(key); }
   const std::vector<int>& KeysDown() const { return keys_.AllDown(); }
   const std::string& Typed() const { return typed_; }  // text entered in this frame
 
@@ -72,9 +78,11 @@ class Input {
   bool ButtonDown(int button) const { return buttons_.Down(button); }
   bool ButtonHeld(int button) const { return buttons_.Held(button); }
   bool ButtonUp(int button) const { return buttons_.Up(button); }
+  float ButtonAgo(int button) const { return buttons_.Ago(button); }
   float Axis(const std::string& name) const;
   std::vector<std::string> Pads() const;  // names of those connected
 
+  static double Now();  // seconds
   void Feed(const InputEvent& event) { fed_.push_back(event); }
   // Takes what was fed. A press that began and ended between two frames shows its end in the next one.
   void BeginFrame();
@@ -90,8 +98,10 @@ class Input {
   };
   bool Take(const InputEvent& event);
   bool TakeTouch(const InputEvent& event);
+  float Ago(const InputEvent& event) const;
   void SetAxis(const std::string& name, float value);
 
+  double now_ = 0;  // of this frame
   std::vector<InputEvent> fed_;
   std::vector<Touch> touches_;
   Presses keys_, buttons_;

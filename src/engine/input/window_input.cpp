@@ -26,8 +26,6 @@ constexpr AxisRow axisTable[] = {
     {SDL_CONTROLLER_AXIS_TRIGGERLEFT, "Left trigger", 1},
     {SDL_CONTROLLER_AXIS_TRIGGERRIGHT, "Right trigger", 1},
 };
-
-void Feed(const InputEvent& event) { Input::The().Feed(event); }
 }  // namespace
 
 WindowInput::WindowInput(std::function<Vec2(Vec2)> toScreen) : toScreen_(std::move(toScreen)) {
@@ -45,7 +43,14 @@ WindowInput::~WindowInput() {
   SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
 
+void WindowInput::Feed(InputEvent event) {
+  event.time = time_;
+  Input::The().Feed(event);
+}
+
 void WindowInput::Take(const SDL_Event& event) {
+  const auto milliseconds = std::int32_t(SDL_GetTicks() - event.common.timestamp);
+  time_ = event.common.timestamp == 0 ? 0 : Input::Now() - milliseconds / 1000.;
   auto inWindow = [](const SDL_TouchFingerEvent& finger) {  // the system tells parts of the window
     int width = 0, height = 0;
     if (SDL_Window* window = SDL_GetWindowFromID(finger.windowID)) SDL_GetWindowSize(window, &width, &height);

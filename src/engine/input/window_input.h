@@ -23,11 +23,13 @@ class WindowInput {
   void LiftAll();
   void OpenPad(int device);
   void ClosePad(int pad);
-  static void PadAxis(int axis, int value);
+  void PadAxis(int axis, int value);
+  void Feed(InputEvent event);
 
   std::function<Vec2(Vec2)> toScreen_;
   std::map<std::int64_t, int> fingers_;  // the system's finger ids are large; ours count from 0
   std::map<int, void*> pads_;
+  double time_ = 0;  // of the event that is being taken
 };
 
 // Text that was copied, here or in another program.

@@ -114,3 +114,19 @@ TEST(WindowInput, TranslatesWhatTheWindowTells) {
   input.BeginFrame();
   EXPECT_EQ(Shown(input), "cancelled 0 at 10,1900; cancelled 1 at 0,1920");
 }
+
+TEST(Input, KnowsHowLongAgoAPressWasMade) {
+  Input input;
+  const double before = Input::Now() - 10;
+  input.Feed({.kind = E::down, .id = 1, .time = before});
+  input.Feed({.kind = E::keyDown, .id = 'a', .time = before});
+  input.Feed({.kind = E::up, .id = 1, .time = before + 1});
+  input.Feed({.kind = E::keyDown, .id = 'b'});
+  input.BeginFrame();
+  EXPECT_NEAR(input.Touches()[0].ago, 10, 0.5);
+  EXPECT_NEAR(input.KeyAgo('a'), 10, 0.5);
+  EXPECT_EQ(input.KeyAgo('b'), 0) << "it was fed for this frame";
+  input.BeginFrame();
+  EXPECT_NEAR(input.Touches()[0].ago, 9, 0.5) << "though it had to wait";
+  EXPECT_EQ(input.KeyAgo('a'), 0);
+}
