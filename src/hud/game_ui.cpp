@@ -48,7 +48,7 @@ void GameUI::ReplacePart(Object& part, Object& by) {
 // Nobody is judged while learning.
 void GameUI::ApplyHudVisibility() {
   const bool isShown = SettingController::IsShowHUD && !isLesson_;
-  const bool isForTwo = GameController::THIS && GameController::THIS->isTwoVimmerMode;
+  const bool isForTwo = GameController::THIS && GameController::THIS->lanes.AreTwoPlaying();
   for (auto& part : listStartGame) {
     if (!part) continue;
     bool isPartShown = !part->Get<MusicTimeBar>() || SettingController::IsShowSongLengthStatus();
@@ -106,12 +106,13 @@ std::string GameUI::ScoreLine() const {
 // ==== before and after play ====
 
 static void ShowTapAreas(GameController& game, bool shown) {
-  for (auto& area : {game.tTapArea, game.tTapArea2}) {
-    if (!area || area->IsActive() == shown) continue;
-    const float below = -10;  // from there it slides to its place
-    if (shown) area->position.y = below;
-    area->SetActive(shown);
-  }
+  for (auto& board : game.boards)
+    for (auto& targets : {board->line, board->tapArea}) {
+      if (!targets || targets->IsActive() == shown) continue;
+      const float outside = targets->position.y > 0 ? 10 : -10;  // from there it slides to its place
+      if (shown) targets->position.y = outside;
+      targets->SetActive(shown);
+    }
 }
 
 void GameUI::StartAnimation() {

@@ -31,11 +31,11 @@ Routine PreGameOverController::PlayCue() {
   co_await NextFrame();  // until everything that happened together has told its part in it
   const DeathCause& cause = Cause();
   SlowDown();
-  if (cause.gameOverReason == GameOverReason::MISS_NOTE && cause.missNoteTarget)
+  if (cause.gameOverReason == GameOverReason::MISS_NOTE && cause.hit.note)
     co_await PlayMissedNoteCue();
   else if (cause.gameOverReason == GameOverReason::WRONG_NOTE)
     co_await PlayWrongTapCue();
-  else if (cause.gameOverReason == GameOverReason::HURT_NOTE && cause.touchNoteTarget)
+  else if (cause.gameOverReason == GameOverReason::HURT_NOTE && cause.hit.note)
     co_await PlayHurtNoteCue();
   else
     co_await PlayDefaultCue();
@@ -45,14 +45,14 @@ Routine PreGameOverController::PlayCue() {
 // ==== the cues ====
 
 Routine PreGameOverController::PlayMissedNoteCue() {
-  BoxBase& note = *Cause().missNoteTarget;
+  BoxBase& note = *Cause().hit.note;
   Accuse(Object::Copy(note.Owner(), culprit.Get()), note.boxPosition, missFace);
   note.endMoving();
   return Laugh(note.lane);
 }
 
 Routine PreGameOverController::PlayHurtNoteCue() {
-  BoxBase& note = *Cause().touchNoteTarget;
+  BoxBase& note = *Cause().hit.note;
   Accuse(Object::Copy(note.Owner(), culprit.Get()), note.boxPosition, hurtFace);
   return Laugh(note.lane);
 }
@@ -60,15 +60,17 @@ Routine PreGameOverController::PlayHurtNoteCue() {
 // There was no note. The one that the player must have seen comes up now.
 Routine PreGameOverController::PlayWrongTapCue() {
   GameController& game = *GameController::THIS;
-  const int lane = std::clamp(Cause().wrongTouchedLane, 0, Lanes::count - 1);
-  const bool upward = game.isNoteDownToUp;
+  const Hit& hit = Cause().hit;
+  const int lane = std::clamp(hit.lane, 0, Lanes::count - 1);
+  const Board& board = hit.board ? *hit.board : *game.lanes.BoardOf(false);
   Object& note = Object::Copy(*game.boxSquarePrefab, culprit.Get());
   auto box = note.Get<BoxBase>();
   box->SetInfo(game);
-  box->initBox(0, lane, lane, false, true, "", lane, 0, {}, 0, 0);
+  box->reset();
+  box->lane = lane;
+  box->initBox();
   box->setScaleBox(GameConfig.NOTE_SCALE_RATIO);
-  const float x = Lanes::WhereIs(game.GetDefaultBoxPos(upward, false)[std::size_t(lane)]).x;
-  Accuse(note, {x, game.GetPerfectAreaPosition(upward).y}, wrongFace);
+  Accuse(note, {board.LaneX(lane), board.lineY}, wrongFace);
   return Laugh(lane);
 }
 

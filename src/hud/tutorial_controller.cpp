@@ -17,8 +17,10 @@ REGISTER(TutorialController)
 // The opponent's notes appear once the player knows what a note is.
 void TutorialController::Started() {
   game_ = Owner().Get<GameController>();
-  game_->hits.onTouchBox.Add(this, [this](Ref<BoxBase> note) { OnTouchBox(note); });
-  game_->hits.onMissOrWrongTapBox.Add(this, [this](Ref<BoxBase> note) { OnMissOrWrongTap(note); });
+  game_->onHit.Add(this, [this](const Hit& hit) {
+    if (hit.kind == Hit::taken) OnTouchBox();
+    if (hit.kind == Hit::missed || hit.kind == Hit::wrongPress) OnMissOrWrongTap();
+  });
   GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 0;
 }
 
@@ -38,7 +40,7 @@ bool TutorialController::TeachPlayersNote(BoxBase& note) {
   const bool isFirstLongNote = note.IsLongNote() && !isLongNoteTold_;
   // Whoever is only a little late needs no help.
   const float margin = isFirstLongNote ? 0 : GameConfig.OFFSET_BOX_TOUCHED / 2;
-  if (!game_->IsBoxOverLine(note, margin)) return false;
+  if (note.PastLine() < margin) return false;
   WaitFor(note);
   if (isFirstLongNote) tipOfHold_ = Tell("tutorial-long-note", {});
   isLongNoteTold_ |= isFirstLongNote;
@@ -50,7 +52,7 @@ void TutorialController::WaitFor(BoxBase& note) {
   game_->flow.PauseTutorial();
   if (game_->flow.clock.musicLeadTimeLeft <= 0) {
     game_->musicController->SetTimePlayMusic(note.noteStartTime + game_->GetNoteTimeOffset());
-    game_->RepositionBoxes();
+    game_->notes.RepositionBoxes();
   }
   Point("tutorial-hand", note.boxPosition.x);
   auto hand = hint_->InChildren<Animator>();
@@ -58,7 +60,7 @@ void TutorialController::WaitFor(BoxBase& note) {
   if (note.boxPosition.x > 0) hand->Owner().scale.x = -1;  // a left one, which stays on the screen
 }
 
-void TutorialController::OnTouchBox(Ref<BoxBase>) {
+void TutorialController::OnTouchBox() {
   if (game_->flow.gameState != GameState::PAUSE_TUTORIAL || !game_->flow.canTouchedNote) return;
   GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
   GoOn();
@@ -88,7 +90,7 @@ bool TutorialController::SeesPlayersNote() const {
   });
 }
 
-void TutorialController::OnMissOrWrongTap(Ref<BoxBase>) {
+void TutorialController::OnMissOrWrongTap() {
   if (isWrongTapTold_ || !game_->isPlaying() || !game_->flow.canTouchedNote || !SeesPlayersNote()) return;
   isWrongTapTold_ = true;
   game_->flow.PauseTutorial();
@@ -109,7 +111,7 @@ Object& TutorialController::Tell(const std::string& name, std::function<void()> 
 void TutorialController::Point(const std::string& name, float x) {
   if (hint_) hint_->Destroy();
   hint_ = Templates::Instantiate("hud/" + name);
-  const Vec3 target{x, Lanes::WhereIs(game_->tTapArea).y};
+  const Vec3 target{x, game_->lanes.BoardOf(false)->tapY};
   hint_->Find("Here")->position = FromScreen(*hint_, game_->mainCamera->WorldToScreen(target));
 }
 

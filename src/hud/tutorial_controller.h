@@ -11,8 +11,8 @@ class GameController;
 
 class TutorialController : public Component {
  public:
-  void OnTouchBox(Ref<BoxBase> note);
-  void OnMissOrWrongTap(Ref<BoxBase> note);
+  void OnTouchBox();
+  void OnMissOrWrongTap();
 
  private:
   void Started() override;

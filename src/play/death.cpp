@@ -29,7 +29,7 @@ void Death::PreGameOver() {
   DebugLog::Log("PreGameOver");
   game_.flow.StopPlay(GameState::GAME_OVER);
   if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
-  TrackFirstSongFail(game_.scoring.Score());
+  TrackFirstSongFail(game_.scoring.card.score);
   KeepScore();
   if (SettingController::isVibration) Vibrate(0.4f);
   auto goOn = [this] { StartLoseSequence(); };
@@ -39,7 +39,7 @@ void Death::PreGameOver() {
 // As if the song ended here: whoever leaves the game now has earned it all the same.
 void Death::KeepScore() {
   auto& scores = LevelController::ins->scores;
-  scores.AddScore(game_.scoring.Score(), game_.load.isCustomSong);
+  scores.AddScore(game_.scoring.card.score, game_.load.isCustomSong);
   scores.TakeBack();
 }
 
@@ -75,7 +75,7 @@ void Death::CheckAndShowRevivalPopup() {
 }
 
 void Death::gameOver() {
-  LevelController::ins->scores.AddScore(game_.scoring.Score(), game_.load.isCustomSong);
+  LevelController::ins->scores.AddScore(game_.scoring.card.score, game_.load.isCustomSong);
   ActiveBoosts::Reset();
   game_.GoToResultScreen(GameResultType::LOSE);
 }

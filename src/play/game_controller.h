@@ -2,9 +2,10 @@
 // replaces is virtual here, and by default hands on to the part of play that it belongs to. What happens, and
 // the state of it, stands in those parts:
 //
-//   flow      states, start, pause, the clocks           notes     spawning, movement, scroll speed
-//   load      from the chosen song to a ready stage      input     fingers, keys and pads become hits
-//   seeking   to another time of the song                score     judgement, combo, accuracy
+//   flow      states, start, pause, the clocks           lanes     boards, and the screen around them
+//   load      from the chosen song to a ready stage      notes     spawning, movement, scroll speed
+//   taps      fingers, keys and pads                     hits      which note they meet, and what follows
+//   seeking   to another time of the song                scoring   judgement, combo, accuracy
 //   death     when health runs out, and coming back      health    damage and healing
 //   sequences what is told before a song and after it    end       goodbye, and on to the result
 //   leaving   on, once more, home                        result    what stays of it: record, coins, tickets
@@ -15,7 +16,7 @@
 #include "core/modes.h"
 #include "play/death.h"
 #include "play/health.h"
-#include "play/hits.h"
+#include "play/lane_input.h"
 #include "play/lanes.h"
 #include "play/leaving.h"
 #include "play/note_field.h"
@@ -41,20 +42,16 @@ class ComboTextEffect;
 class HealthBar;
 class LevelData;
 class MapData;
-struct BoxBaseData;
 
 class GameController : public SceneController, public SongPlay, public SongClockOwner {
  public:
-  using BoxRef = Ref<BoxBase>;
-  using BoxRefs = std::vector<BoxRef>;
-  using Objects = std::vector<Ref<Object>>;
-
   static inline Ref<GameController> THIS;  // none outside a song
   static inline bool notDie = false;       // for developers
 
   Play play;  // of this scene: a way to play that changes sides or difficulty on its way changes it here
 
   PlayFlow flow{*this};
+  TappedLanes taps{*this};
   Hits hits{*this};
   Scoring scoring{*this};
   Health health{*this};
@@ -138,88 +135,45 @@ class GameController : public SceneController, public SongPlay, public SongClock
   void OnBtnNextClick();  // a won week shows itself first
   void OnBtnClearWeekClick() { NextLevel(); }
 
-  // ==== lanes and the layout of the screen; `upward` names one of the two directions of notes ====
-  virtual bool IsReverseLayout() const;  // there is an upper tap area, too
-  virtual bool IsHasNoteDownToUp() const;
-  virtual Ref<Object> GetPerfectArea(bool upward) const;
-  virtual Vec3 GetPerfectAreaPosition(bool upward) const;
-  virtual void SetPerfectArea();
-  virtual Vec3 ToPerfectLinePosition(Vec3 position) const;
-  virtual Objects GetDefaultBoxPos(bool upward,
-                                   bool isOpponent) const;  // where the notes of each lane appear
-  virtual Ref<Object> GetBoxsContainer(bool upward) const;
-  virtual Vec3 GetBoxesContainerPosition(bool upward) const;
+  // ==== the screen ====
   virtual void FitCameraToScreen();
   virtual void OnSizeChange(float before, float now);
   virtual void SetupMapLayer();
-  virtual void ResetTapAreaLayer();
-  virtual float CalculateTapAreaPositionY() const;
-  virtual void LoadTapAreaPositionConfig();
+  virtual float CalculateTapAreaPositionY(const Board& board) const;  // of its line
   virtual void UpdateTapAreaPosition(float seconds);
 
   // ==== notes ====
   virtual void PreCachedPrefab();
   virtual void GenerateNextNotes(bool mirror);
-  virtual BoxRef GenerateBox(std::shared_ptr<BoxBaseData> note, float startTime, float length, float size,
-                             bool isPlayer, int noteId, bool stacked, bool isShowNote, const std::string& tag,
-                             int midi);
   virtual Ref<Object> GetBoxObject(float length, int noteId, const std::string& tag, bool isPlayer);
   virtual float GetNoteTimeOffset() const;
-  virtual bool IsOpNoteSameWithPlayer() const;
-  virtual void MoveBoxesContainer();
-  virtual void RepositionBoxes();
   virtual void resetSpeed();
-  virtual void ResetPlayState(bool destroy);
-  virtual bool isTriggerPerfect(BoxBase& note);
   virtual void OnBoxTriggerPrefectLine(BoxBase& note);
-  virtual bool isTriggerEnterTop(const BoxBase& note) const;
-  virtual bool isTriggerEnterBottom1(const BoxBase& note) const;
-  virtual bool isTriggerExitBottom1(const BoxBase& note) const;
-  virtual bool IsBoxOverLine(const BoxBase& note, float margin) const;
 
-  // ==== hits ====
-  virtual void HandleTouch();  // all touches of this frame
-  virtual void HandleTouch(Vec2 position, const Objects& takenObjects, bool moved);  // one that took no note
-  virtual BoxRefs GetBoxTouched(Vec2 position, bool longOnly, bool forEnd);          // the best one first
-  virtual bool IsTouchInBoxArea(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const;
-  virtual bool IsTouchOnBox(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const;
-  virtual bool IsBoxPassTouchArea(const BoxBase& note) const;
-  virtual bool IsPressLine(Vec2 position) const;
-  virtual int GetLanePress(float x, bool upward) const;
-  virtual bool CanSlideBetweenLanes() const;
-  virtual void HandleTouchOnNote(BoxBase& note, int touchIndex, Vec2 position, Vec2 touchPoint);
-  virtual void HandleTouchSuccessNote(BoxBase& note);
-  virtual void HandleMissNote(BoxBase&) {}
-  virtual void OnTouchedBox(BoxBase& note);
+  // ==== presses ====
+  virtual void HandleTouch();                          // all of this frame
+  virtual bool IsPressLine(const Press& press) const;  // it counts there
+  virtual int GetLanePress(const Board& board, float x) const;
+  virtual Vec2 ToPerfectLinePosition(const Press& press) const;  // from where its note is searched
+  virtual bool CanSlideBetweenLanes() const { return true; }
+  virtual void HandleTouchOnNote(BoxBase& note, const Press& press);
+
+  // ==== the way of a hit. When all is done, `onHit` tells of it ====
   virtual void TruePressButton(bool isOpponent);
-  virtual void MissPressButton(int lane, bool reversed);
-  virtual void MissNote(int boxId, int lane, int combinedNotes, int damage, const std::string& noteTag);
-  virtual void ProcessMiss(int lane, int damage, const std::string& noteTag);
-
-  // ==== judgement and score ====
-  virtual Judgement GetTouchState(const BoxBase& note) const;
-  virtual Judgement PlayBoxTouchedEffectText(BoxBase& note);
+  virtual void PlayBoxTouchedEffectText(Hit& hit);  // judges, counts and shows it
   virtual Ref<Object> GetTextScoreBonusEffect(Ref<Object> text);
-  int GetScoreTouchedBonus(Judgement judgement) const { return scoring.card.GetScoreTouchedBonus(judgement); }
-  void AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement) {
-    scoring.AddScore(amount, lane, combinedNotes, boxId, judgement);
-  }
-  virtual void updateScore(int total, int lane, int combinedNotes, int boxId, Judgement judgement);
-  virtual void updateScore(int total);
-
-  // ==== health ====
+  virtual void updateScore(const Hit& hit);
+  virtual void HandleTouchSuccessNote(const Hit& hit);  // health
+  virtual void MissPressButton(const Hit& hit);
+  virtual void MissNote(const Hit& hit);
+  virtual void ProcessMiss(const Hit& hit);  // of either kind
   virtual bool IsUnDying() const;
-  void DecreaseHP(float damage, int minimumHealth) { health.DecreaseHP(damage, minimumHealth); }
 
-  // ==== what a press looks like; `both` also on the upper tap area ====
-  virtual void PlayTouchAnim(int lane, bool both);
-  virtual void PlayTouchAnimMiss(int lane, bool both);
-  virtual void StartLoopTouchAnim(int lane, bool both);
-  virtual void StopLoopTouchAnime(int lane, bool both);
-  virtual void StartLoopTouchEffect(int, bool) {}
-  virtual void StopLoopTouchEffect(int, bool) {}
-  virtual bool IsTouchEffectReversed(const BoxBase& note) const;
-  virtual Objects GetListTouchEffect() const;
+  // ==== what a press looks like ====
+  virtual void PlayTouchAnim(const Board& board, int lane);
+  virtual void PlayTouchAnimMiss(const Board& board, int lane);
+  virtual void StartLoopTouchAnim(const Board& board, int lane);
+  virtual void StopLoopTouchAnime(const Board& board, int lane);
 
   // ==== who sings ====
   virtual Routine LoadMyPlayer(Ref<MapData> others);
@@ -260,13 +214,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Ref<SongScreen> gameUI;
   Ref<Object> background;             // holds the stage
   Ref<Camera> mainCamera, mapCamera;  // of the play field, and of the stage behind it
-  Ref<Object> tTapArea, tTapArea2;    // the lower one is the perfect line
-  Ref<Object> topTransform, bottom1Transform;
-  Objects defaulBoxPos;       // where the notes of each lane appear
-  Ref<Object> boxsContainer;  // holds all notes and moves them
-  // The same for the notes of an upper player, which leave the screen at its other end.
-  Objects defaulBoxPos2;
-  Ref<Object> boxsContainer2, bottom2Transform;
+  Vec2 screenShape{9, 16};            // for which the scene was laid out
+  std::vector<Ref<Board>> boards;
   Ref<Object> boxSquarePrefab, boxSquareLongPrefab;  // templates of a short note and a long one
   Ref<Object> defaultTextScoreBonusEffect;           // for stages without a look of their own
   Ref<ComboTextEffect> comboTextEffectEachTurn;
@@ -276,16 +225,14 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Ref<Object> skillContainer;
 
   std::string songID;
-  bool isNoteDownToUp = false;   // notes rise
-  bool isTwoVimmerMode = false;  // two players on one screen
-  Event<> onGameStart;           // each time that play begins
-  Event<int> onResult;           // the song is over: a GameResultType
+  Event<const Hit&> onHit;  // every hit, miss and wrong press, whatever the way to play
+  Event<> onGameStart;      // each time that play begins
+  Event<int> onResult;      // the song is over: a GameResultType
 
   FIELDS(GameController, SceneController, musicController, gameUI, healthBar, defaultTextScoreBonusEffect,
          comboTextEffectEachTurn, playerCombo200EffectPrefab, playerCombo200EffectMaterial, background,
-         mainCamera, mapCamera, tTapArea, tTapArea2, topTransform, bottom1Transform, defaulBoxPos,
-         boxsContainer, defaulBoxPos2, boxsContainer2, bottom2Transform, boxSquarePrefab, boxSquareLongPrefab,
-         timeBar, skillContainer, isNoteDownToUp, isTwoVimmerMode, onGameStart, onResult)
+         mainCamera, mapCamera, screenShape, boards, boxSquarePrefab, boxSquareLongPrefab, timeBar,
+         skillContainer, onGameStart, onResult)
 };
 
 }  // namespace quorvel

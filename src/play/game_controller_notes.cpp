@@ -1,4 +1,5 @@
-// What a way to play can replace of lanes and notes, and what holds when it does not.
+// What a way to play can replace of notes and hits, and what holds when it does not.
+#include "play/chosen_looks.h"
 #include "play/game_controller.h"
 #include "play/lane_target.h"
 #include "play/note_object.h"
@@ -6,72 +7,23 @@
 
 namespace quorvel {
 
-// ==== lanes and the layout of the screen ====
-bool GameController::IsReverseLayout() const { return isNoteDownToUp || isTwoVimmerMode; }
-bool GameController::IsHasNoteDownToUp() const { return isNoteDownToUp || isTwoVimmerMode; }
-Ref<Object> GameController::GetPerfectArea(bool upward) const {
-  return upward && tTapArea2 ? tTapArea2 : tTapArea;
-}
-Vec3 GameController::GetPerfectAreaPosition(bool upward) const {
-  return upward && tTapArea2 ? lanes.tTapArea2Position : lanes.tTapAreaPosition;
-}
-void GameController::SetPerfectArea() {}
-Vec3 GameController::ToPerfectLinePosition(Vec3 position) const {
-  return {position.x, GetPerfectAreaPosition(isNoteDownToUp).y, position.z};
-}
-GameController::Objects GameController::GetDefaultBoxPos(bool upward, bool) const {
-  return upward && !defaulBoxPos2.empty() ? defaulBoxPos2 : defaulBoxPos;
-}
-Ref<Object> GameController::GetBoxsContainer(bool upward) const {
-  return upward && boxsContainer2 ? boxsContainer2 : boxsContainer;
-}
-Vec3 GameController::GetBoxesContainerPosition(bool upward) const {
-  return Lanes::WhereIs(GetBoxsContainer(upward));
-}
+// ==== the screen ====
 void GameController::FitCameraToScreen() { lanes.FitCameraToScreen(); }
 void GameController::OnSizeChange(float before, float now) { lanes.OnSizeChange(before, now); }
 void GameController::SetupMapLayer() { lanes.SetupMapLayer(); }
-void GameController::ResetTapAreaLayer() { lanes.ResetTapAreaLayer(); }
-float GameController::CalculateTapAreaPositionY() const { return lanes.CalculateTapAreaPositionY(); }
-void GameController::LoadTapAreaPositionConfig() { lanes.LoadTapAreaPositionConfig(); }
+float GameController::CalculateTapAreaPositionY(const Board& board) const {
+  return lanes.CalculateTapAreaPositionY(board);
+}
 void GameController::UpdateTapAreaPosition(float seconds) { lanes.UpdateTapAreaPosition(seconds); }
 
 // ==== notes ====
 void GameController::PreCachedPrefab() { notes.PreCachedPrefab(); }
 void GameController::GenerateNextNotes(bool mirror) { notes.GenerateNextNotes(mirror); }
-GameController::BoxRef GameController::GenerateBox(NotePtr note, float startTime, float length, float size,
-                                                   bool isPlayer, int noteId, bool stacked, bool isShowNote,
-                                                   const std::string& tag, int midi) {
-  return notes.GenerateBox(note, startTime, length, size, isPlayer, noteId, stacked, isShowNote, tag, midi);
-}
 Ref<Object> GameController::GetBoxObject(float length, int noteId, const std::string& tag, bool isPlayer) {
   return notes.GetBoxObject(length, noteId, tag, isPlayer);
 }
 float GameController::GetNoteTimeOffset() const { return flow.clock.NoteDelay(); }
-bool GameController::IsOpNoteSameWithPlayer() const { return isTwoVimmerMode; }
-void GameController::MoveBoxesContainer() { notes.MoveBoxesContainer(); }
-void GameController::RepositionBoxes() { notes.RepositionBoxes(); }
 void GameController::resetSpeed() { notes.resetSpeed(); }
-void GameController::ResetPlayState(bool destroy) { notes.Reset(destroy); }
-
-// ==== when a note has come to a line ====
-bool GameController::isTriggerPerfect(BoxBase& note) {
-  if (!IsBoxOverLine(note, 0)) return false;
-  OnBoxTriggerPrefectLine(note);
-  return true;
-}
-bool GameController::IsBoxOverLine(const BoxBase& note, float margin) const {
-  return note.Way().Past(note.boxPosition.y, GetPerfectAreaPosition(note.isNoteDownToUp).y) >= margin;
-}
-bool GameController::isTriggerEnterTop(const BoxBase& note) const {
-  return note.Way().Past(note.boxPosition.y, lanes.topLinePosition.y) >= 0;
-}
-bool GameController::isTriggerEnterBottom1(const BoxBase& note) const {
-  return note.Way().Past(note.boxPosition.y, lanes.ExitLine(note.isNoteDownToUp)) >= 0;
-}
-bool GameController::isTriggerExitBottom1(const BoxBase& note) const {
-  return note.Way().Past(note.boxPosition.y, lanes.ExitLine(note.isNoteDownToUp)) >= note.sizeY;
-}
 void GameController::OnBoxTriggerPrefectLine(BoxBase& note) {
   if (note.isTriggerPerfect) return;
   bool isLeftOut = !note.isTouched && note.previousBox && !note.previousBox->isTouched;
@@ -80,20 +32,50 @@ void GameController::OnBoxTriggerPrefectLine(BoxBase& note) {
   note.OnTriggerPerfect();
 }
 
+// ==== presses ====
+void GameController::HandleTouch() { taps.Frame(); }
+// In the half of the screen where the targets of its board are.
+bool GameController::IsPressLine(const Press& press) const { return press.at.y * press.board->tapY >= 0; }
+int GameController::GetLanePress(const Board& board, float x) const { return board.NearestLane(x); }
+Vec2 GameController::ToPerfectLinePosition(const Press& press) const {
+  return {press.at.x, press.board->lineY};
+}
+void GameController::HandleTouchOnNote(BoxBase& note, const Press& press) {
+  if (IsPressLine(press)) note.touchedBox(press.songTime);
+}
+
+// ==== the way of a hit ====
+void GameController::TruePressButton(bool isOpponent) { hits.TruePressButton(isOpponent); }
+void GameController::PlayBoxTouchedEffectText(Hit& hit) { scoring.PlayBoxTouchedEffectText(hit); }
+Ref<Object> GameController::GetTextScoreBonusEffect(Ref<Object> text) {
+  return scoring.GetTextScoreBonusEffect(text);
+}
+void GameController::updateScore(const Hit& hit) { scoring.updateScore(hit); }
+void GameController::HandleTouchSuccessNote(const Hit& hit) { hits.HandleTouchSuccessNote(hit); }
+void GameController::MissPressButton(const Hit& hit) { hits.MissPressButton(hit); }
+void GameController::MissNote(const Hit& hit) { hits.MissNote(hit); }
+void GameController::ProcessMiss(const Hit& hit) { hits.ProcessMiss(hit); }
+bool GameController::IsUnDying() const { return GetCurrentTimePlay() < death.undyingEndTime; }
+
 // ==== what a press looks like ====
-void GameController::PlayTouchAnim(int lane, bool upward) {
-  if (auto target = lanes.Target(lane, upward)) target->Hit();
+void GameController::PlayTouchAnim(const Board& board, int lane) {
+  for (auto& target : board.Targets(lane)) target->Hit();
 }
-void GameController::PlayTouchAnimMiss(int lane, bool upward) {
-  if (auto target = lanes.Target(lane, upward)) target->Miss();
+void GameController::PlayTouchAnimMiss(const Board& board, int lane) {
+  for (auto& target : board.Targets(lane)) target->Miss();
 }
-void GameController::StartLoopTouchAnim(int lane, bool upward) {
-  if (auto target = lanes.Target(lane, upward)) target->Hold(true);
+void GameController::StartLoopTouchAnim(const Board& board, int lane) {
+  for (auto& target : board.Targets(lane)) target->Hold(true);
 }
-void GameController::StopLoopTouchAnime(int lane, bool upward) {
-  if (auto target = lanes.Target(lane, upward)) target->Hold(false);
+void GameController::StopLoopTouchAnime(const Board& board, int lane) {
+  for (auto& target : board.Targets(lane)) target->Hold(false);
 }
-bool GameController::IsTouchEffectReversed(const BoxBase&) const { return false; }
-GameController::Objects GameController::GetListTouchEffect() const { return {}; }
+
+// ==== the health bar ====
+Routine GameController::LoadHealthBarSkin(Ref<MapData> map) {
+  co_await TakeChosenHealthBar(map);
+  if (map && map->healthBarCustom) ReplaceHealthBar(*map->healthBarCustom);
+}
+void GameController::ReplaceHealthBar(Object& look) { health.ReplaceHealthBar(look); }
 
 }  // namespace quorvel

@@ -55,23 +55,26 @@ void GameInputManager::Frame() {
   }
 }
 
-void GameInputManager::Add(int lane, int id, bool down, bool held, bool up) {
+void GameInputManager::Add(LaneKey key, bool down, bool held, bool up) {
   if (!down && !held && !up) return;
-  laneKeys_.push_back({lane, id, down ? Phase::began : up ? Phase::ended : Phase::stationary});
+  key.phase = down ? Phase::began : up ? Phase::ended : Phase::stationary;
+  laneKeys_.push_back(key);
 }
 
 // A key presses one lane, whichever mapping names it first.
 void GameInputManager::ReadKeys() {
   std::set<int> read;
-  auto readAll = [&](const Keys& keys) {
+  auto readAll = [&](const Keys& keys, int set) {
     for (int lane = 0; lane < lanes; ++lane) {
       int key = keys[std::size_t(lane)];
       const Input& input = Input::The();
-      if (read.insert(key).second) Add(lane, key, input.KeyDown(key), input.KeyHeld(key), input.KeyUp(key));
+      if (read.insert(key).second)
+        Add({.lane = lane, .id = key, .set = set, .ago = input.KeyAgo(key)}, input.KeyDown(key),
+            input.KeyHeld(key), input.KeyUp(key));
     }
   };
-  if (useKeyboardAsController) readAll(editorControllerMapping);
-  readAll(keyboardMapping);
+  if (useKeyboardAsController) readAll(editorControllerMapping, 1);
+  readAll(keyboardMapping, 0);
 }
 
 void GameInputManager::ReadButtons() {
@@ -82,8 +85,8 @@ void GameInputManager::ReadButtons() {
       int button = ButtonNamed(names[std::size_t(lane)]);
       const Input& input = Input::The();
       if (read.insert(button).second)
-        Add(lane, behindKeys + button, input.ButtonDown(button), input.ButtonHeld(button),
-            input.ButtonUp(button));
+        Add({.lane = lane, .id = behindKeys + button, .ago = input.ButtonAgo(button)},
+            input.ButtonDown(button), input.ButtonHeld(button), input.ButtonUp(button));
     }
   };
   readAll(controllerButtonMapping);

@@ -11,8 +11,10 @@ namespace quorvel::JOV {
 // One key or button on a lane, from the frame in which it goes down to the one in which it comes up.
 struct LaneKey {
   int lane = 0;
-  int id = 0;  // stays the same while it is held
+  int id = 0;   // stays the same while it is held
+  int set = 0;  // 0: arrows and pads, 1: letters. When two play, each has one
   Phase phase = Phase::began;
+  float ago = 0;  // seconds between its change and this frame
 };
 
 class GameInputManager : public SingletonComponent<GameInputManager> {
@@ -56,7 +58,7 @@ class GameInputManager : public SingletonComponent<GameInputManager> {
   void LoadMappings();
   void ReadKeys();
   void ReadButtons();
-  void Add(int lane, int id, bool down, bool held, bool up);
+  void Add(LaneKey key, bool down, bool held, bool up);
 
   Keys keyboardMapping{276, 274, 273, 275};         // arrows
   Keys editorControllerMapping{97, 115, 119, 100};  // A, S, W, D; the player can change these

@@ -2,101 +2,116 @@
 
 #include <algorithm>
 
+#include "charts/event_handler.h"
 #include "core/debug_log.h"
 #include "core/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
 #include "play/health_bar.h"
-#include "play/lane_input.h"
 #include "play/lucky_items.h"
 #include "play/note_object.h"
-#include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 
 namespace quorvel {
-
-Hits::Hits(GameController& game) : input(std::make_unique<TappedLanes>(game)), game_(game) {}
-Hits::~Hits() = default;
 
 // ==== which note ====
 
 static float HalfBox() { return GameConfig.DEFAULT_BOX_SIZE / 2; }
 // How far its last part that can be touched lies behind its middle.
 static float Tail(const BoxBase& note) { return std::max(HalfBox(), note.sizeY - HalfBox()); }
-static bool IsFree(const BoxBase& note, bool asLong, bool forEnd) {
-  return note.IsForHands() && note.IsMustTouch() && (!note.isTouched || (asLong && !forEnd));
+static bool IsFree(const BoxBase& note) {
+  return note.IsForHands() && note.IsMustTouch() && (!note.isTouched || note.IsLongNote());
 }
 static bool IsBeside(Vec2 position, const BoxBase& note, float reach) {
   return note.boxPosition.x - reach <= position.x && position.x <= note.boxPosition.x + reach;
 }
 
-bool Hits::IsTouchInBoxArea(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const {
-  float past = note.Way().Past(note.boxPosition.y, position.y);
-  return IsFree(note, asLong, forEnd) && IsBeside(position, note, BoxBase::SIZE_X) && -HalfBox() <= past &&
+bool Hits::IsTouchInBoxArea(Vec2 position, const BoxBase& note) {
+  const float past = note.Way().Past(note.boxPosition.y, position.y);
+  return IsFree(note) && IsBeside(position, note, BoxBase::SIZE_X) && -HalfBox() <= past &&
          past <= Tail(note);
 }
 
-bool Hits::IsTouchOnBox(Vec2 position, const BoxBase& note, bool asLong, bool forEnd) const {
-  float past = note.Way().Past(note.boxPosition.y, position.y);
-  float reach = GameConfig.OFFSET_BOX_TOUCHED * game_.scoring.GetJudgementScale();
-  return IsFree(note, asLong, forEnd) && IsBeside(position, note, BoxBase::SIZE_X + BoxBase::EXTRA_X) &&
-         -reach <= past && past <= std::max(reach, Tail(note));
+bool Hits::IsTouchOnBox(Vec2 position, const BoxBase& note) const {
+  const float past = note.Way().Past(note.boxPosition.y, position.y);
+  const float reach = GameConfig.OFFSET_BOX_TOUCHED * game_.scoring.GetJudgementScale();
+  return IsFree(note) && IsBeside(position, note, BoxBase::SIZE_X + BoxBase::EXTRA_X) && -reach <= past &&
+         past <= std::max(reach, Tail(note));
 }
 
 bool Hits::IsBoxPassTouchArea(const BoxBase& note) const {
-  float past = note.Way().Past(note.boxPosition.y, game_.GetPerfectAreaPosition(note.isNoteDownToUp).y);
-  return past > GameConfig.OFFSET_BOX_TOUCHED * game_.scoring.GetJudgementScale() + Tail(note);
+  return note.PastLine() > GameConfig.OFFSET_BOX_TOUCHED * game_.scoring.GetJudgementScale() + Tail(note);
 }
 
 bool Hits::IsBoxTouchLine(const BoxBase& note) const {
-  float line = game_.GetPerfectAreaPosition(note.isNoteDownToUp).y;
-  return std::abs(note.boxPosition.y - line) <= GameConfig.OFFSET_BOX_TOUCHED;
+  return std::abs(note.PastLine()) <= GameConfig.OFFSET_BOX_TOUCHED;
 }
 
-// Those right under the finger, or else those that it may have meant; the best one first.
-Hits::BoxRefs Hits::GetBoxTouched(Vec2 position, bool longOnly, bool forEnd) const {
-  const bool upward = game_.lanes.IsUpward(position.y);
-  const Vec2 onLine{position.x, game_.GetPerfectAreaPosition(upward).y};
+// Those right under the finger, or else those that it may have meant.
+Hits::BoxRefs Hits::GetBoxTouched(const Press& press, bool longOnly) const {
+  const Vec2 onLine = game_.ToPerfectLinePosition(press);
   BoxRefs found;
   auto search = [&](auto&& meets) {
     for (auto& note : game_.notes.Alive())
-      if (note && note->isNoteDownToUp == upward && (note->IsLongNote() || !longOnly) && meets(*note))
+      if (note && note->board == press.board && (note->IsLongNote() || !longOnly) && meets(*note))
         found.push_back(note);
   };
-  search([&](auto& note) { return game_.IsTouchInBoxArea(onLine, note, note.IsLongNote(), forEnd); });
-  if (found.empty() && !forEnd)
-    search([&](auto& note) {
-      return !note.isMustTouchExactly && game_.IsTouchOnBox(onLine, note, note.IsLongNote(), false);
-    });
+  search([&](auto& note) { return IsTouchInBoxArea(onLine, note); });
+  if (found.empty())
+    search([&](auto& note) { return !note.isMustTouchExactly && IsTouchOnBox(onLine, note); });
   std::ranges::stable_sort(found, {}, [](auto& note) {
     return std::pair(note->priorityCheckTouch, -note->Way().Past(note->boxPosition.y, 0));
   });
   return found;
 }
 
-int Hits::GetLanePress(float x, bool upward) const {
-  int nearest = -1;
-  float least = 0;
-  const auto targets = game_.GetDefaultBoxPos(upward, false);
-  for (int lane = 0; lane < int(targets.size()); ++lane) {
-    float distance = std::abs(Lanes::WhereIs(targets[std::size_t(lane)]).x - x);
-    if (nearest >= 0 && distance >= least) continue;
-    nearest = lane;
-    least = distance;
+// ==== a note is taken ====
+
+// The stage may have plans of its own for a note. Then the game's usual answer is left out.
+static bool StageAnswers(NoteEventKind kind, const BoxBase& note) {
+  auto handler = JOV::EventHandler::ins;
+  return handler && handler->HandleEvent(kind, {note.animIndex, note.noteTag, !note.isOpponent});
+}
+
+static Hit HitOf(BoxBase& note, Hit::Kind kind, float songTime) {
+  return {.kind = kind,
+          .board = note.board,
+          .lane = note.lane,
+          .note = note,
+          .isOpponent = note.isOpponent,
+          .songTime = songTime,
+          .judgement = note.judgement,
+          .pieces = note.Pieces(),
+          .held = note.TotalTouchedNotes()};
+}
+
+void Hits::Take(BoxBase& note, float songTime) {
+  Hit hit = HitOf(note, Hit::taken, songTime);
+  const bool isForHands = note.IsForHands();
+  game_.TruePressButton(note.isOpponent);
+  if (isForHands) {
+    game_.PlayBoxTouchedEffectText(hit);
+    note.judgement = hit.judgement;
+    if (!note.IsLongNote()) game_.scoring.Pay(hit);
+    game_.scoring.OnUpdateAccuracy();
   }
-  return nearest;
+  if (StageAnswers(NoteEventKind::TOUCHED_NOTE, note))
+    deathCause = {GameOverReason::HURT_NOTE, hit};
+  else
+    game_.HandleTouchSuccessNote(hit);
+  note.Sing();
+  if (!isForHands) return;
+  if (hit.judgement == Judgement::PERFECT) note.Splash();
+  game_.onHit(hit);
 }
 
-// ==== a press on a note ====
-
-void Hits::HandleTouchOnNote(BoxBase& note, Vec2 touchPoint) {
-  if (game_.IsPressLine(touchPoint) && note.IsForHands()) note.touchedBox();
-}
-
-void Hits::HandleLongTouchedOnNote(BoxBase& note) {
-  float line = game_.GetPerfectAreaPosition(note.isNoteDownToUp).y;
-  if (note.canTouchLong) note.longTouchedBox(note.Way().Past(note.boxPosition.y, line));
+void Hits::End(BoxBase& note) {
+  if (!note.IsForHands()) return;
+  Hit hit = HitOf(note, Hit::ended, game_.notes.SongTime());
+  game_.scoring.Pay(hit);
+  if (!hit.isOpponent) game_.health.HealByLongNote(BoxBase::calculateLength(note.heldLength) - 1);
+  game_.onHit(hit);
 }
 
 void Hits::SetVoices(float volume) {
@@ -113,59 +128,78 @@ void Hits::TruePressButton(bool isOpponent) {
   if (!isOpponent && SettingController::isVibration) Vibrate(0.02f);
 }
 
-void Hits::HandleTouchSuccessNote(BoxBase& note) {
-  if (note.isOpponent) return game_.health.TakeEnemyDamage();
-  lastHitNoteTag = note.noteTag;
+void Hits::HandleTouchSuccessNote(const Hit& hit) {
+  if (hit.isOpponent) return game_.health.TakeEnemyDamage();
+  if (hit.note) lastHitNoteTag = hit.note->noteTag;
   if (game_.healthBar) game_.healthBar->Increase(1);
 }
 
 // ==== a press on nothing ====
 
-void Hits::HandleTouch(Vec2 position, const Objects& taken, bool moved) {
-  if (!game_.IsPressLine(position)) return;
-  const bool upward = game_.lanes.IsUpward(position.y);
-  const int lane = game_.GetLanePress(position.x, upward);
-  const Vec2 onLine{position.x, game_.GetPerfectAreaPosition(upward).y};
-  if (LuckyItems::ins && LuckyItems::ins->HandleTouch(onLine, upward))
-    return game_.PlayTouchAnim(lane, upward);
-  if (!taken.empty()) return;
+void Hits::HandleTouch(const Press& press, bool hasTaken, bool moved) {
+  if (!game_.IsPressLine(press)) return;
+  const Board& board = *press.board;
+  if (LuckyItems::ins && LuckyItems::ins->HandleTouch(game_.ToPerfectLinePosition(press), board))
+    return game_.PlayTouchAnim(board, press.lane);
+  if (hasTaken) return;
   // Tapping along while there is nothing to hit costs nothing, nor does trying while the first lessons wait.
   const bool isLesson = game_.flow.gameState == GameState::PAUSE_TUTORIAL;
-  if (moved || isLesson || !game_.notes.HasPlayerNoteOnScreen()) return game_.PlayTouchAnimMiss(lane, upward);
-  game_.scoring.card.AddPressedLane(lane);
+  if (moved || isLesson || !game_.notes.HasPlayerNoteOnScreen(board))
+    return game_.PlayTouchAnimMiss(board, press.lane);
+  const bool isOpponent = !board.IsForHands(false);
+  game_.scoring.CardOf(isOpponent).AddPressedLane(press.lane);
   // A note that has just gone by will be a miss of its own.
-  if (lane >= 0 && !HasMissedNoteInTouchArea()) game_.MissPressButton(lane, upward);
+  if (press.lane < 0 || HasMissedNoteInTouchArea(board)) return;
+  const Hit hit{.kind = Hit::wrongPress,
+                .board = press.board,
+                .lane = press.lane,
+                .isOpponent = isOpponent,
+                .songTime = press.songTime,
+                .damage = int(game_.health.damageReceivedWhenPressWrongNote)};
+  game_.MissPressButton(hit);
+  game_.onHit(hit);
 }
 
-bool Hits::HasMissedNoteInTouchArea() const {
+bool Hits::HasMissedNoteInTouchArea(const Board& board) const {
   return std::ranges::any_of(game_.notes.Alive(), [&](auto& note) {
-    return note && IsFree(*note, false, false) && game_.IsBoxPassTouchArea(*note);
+    return note && note->board.Get() == &board && !note->isTouched && IsFree(*note) &&
+           IsBoxPassTouchArea(*note);
   });
 }
 
-void Hits::MissPressButton(int lane, bool reversed) {
-  game_.PlayTouchAnimMiss(lane, reversed);
+void Hits::MissPressButton(const Hit& hit) {
+  game_.PlayTouchAnimMiss(*hit.board, hit.lane);
   if (ActiveBoosts::Has(BoostType::GhostTap)) return;
   if (LuckyItems::ins && LuckyItems::ins->IsNotLoseHpWhenTouchWrong()) return;
-  deathCause.gameOverReason = GameOverReason::WRONG_NOTE;
-  deathCause.wrongTouchedLane = lane;
-  game_.ProcessMiss(lane, int(game_.health.damageReceivedWhenPressWrongNote), lastHitNoteTag);
+  deathCause = {GameOverReason::WRONG_NOTE, hit};
+  game_.ProcessMiss(hit);
 }
 
 // ==== misses ====
 
-void Hits::MissNote(int lane, int damage, const std::string& noteTag) {
-  deathCause.gameOverReason = GameOverReason::MISS_NOTE;
-  game_.ProcessMiss(lane, damage, noteTag);
+void Hits::Miss(BoxBase& note) {
+  if (StageAnswers(NoteEventKind::MISS_NOTE, note)) return;
+  Hit hit = HitOf(note, Hit::missed, game_.notes.SongTime());
+  hit.damage = int(game_.health.damageReceivedWhenMissNote);
+  if (hit.damage <= 0) hit.damage = note.IsLongNote() ? BoxBase::calculateLength(note.sizeY) : 1;
+  game_.MissNote(hit);
+  note.onMiss();
+  game_.onHit(hit);
 }
 
-void Hits::ProcessMiss(int lane, int damage, const std::string& noteTag) {
-  game_.scoring.CountMiss();  // before it hurts: the last one belongs to the result, too
-  game_.health.DecreaseHP(float(damage), 0);
+void Hits::MissNote(const Hit& hit) {
+  deathCause = {GameOverReason::MISS_NOTE, hit};
+  game_.ProcessMiss(hit);
+}
+
+void Hits::ProcessMiss(const Hit& hit) {
+  game_.scoring.CountMiss(hit);  // before it hurts: the last one belongs to the result, too
+  if (!hit.isOpponent) game_.health.DecreaseHP(float(hit.damage), 0);
+  const std::string& tag = hit.note ? hit.note->noteTag : lastHitNoteTag;
   if (game_.mapData)
-    for (auto& singer : game_.mapData->GetMyPlayer(noteTag)) singer->MissNote(lane);
+    for (auto& singer : hit.isOpponent ? game_.mapData->GetOpPlayer(tag) : game_.mapData->GetMyPlayer(tag))
+      singer->MissNote(hit.lane);
   SetVoices(0);
-  onMissOrWrongTapBox(nullptr);
   game_.scoring.OnUpdateAccuracy();
 }
 
@@ -188,11 +222,6 @@ bool Hits::IsPointInColliders(const Colliders& colliders, Vec2 point) {
     return area.x < point.x && point.x < area.x + area.width && area.y < point.y &&
            point.y < area.y + area.height;
   });
-}
-
-void Hits::ClearBlockers() {
-  touchDownBlockers.clear();
-  touchUpBlockers.clear();
 }
 
 }  // namespace quorvel

@@ -13,65 +13,67 @@ void TappedLanes::Frame() {
   taken_.clear();
   bool isTouched = false;
   for (const Press& press : Presses()) {
-    bool ends = press.phase == Phase::ended || press.phase == Phase::cancelled;
-    isTouched |= !ends;
-    if (ends)
-      End(press);
-    else if (Hits::IsPointInColliders(game_.hits.touchDownBlockers, press.at))
-      continue;
-    else if (press.phase == Phase::began)
-      Begin(press, false);
-    else
-      Hold(press);
+    if (press.phase == Phase::ended || press.phase == Phase::cancelled) continue;
+    isTouched = true;
+    if (Hits::IsPointInColliders(game_.hits.touchDownBlockers, press.at)) continue;
+    press.phase == Phase::began ? Begin(press, false) : Hold(press);
   }
   LetGo();
-  if (!isTouched) game_.hits.ClearBlockers();
+  if (!isTouched) game_.hits.touchDownBlockers.clear();
 }
 
-// A key stands for a finger at the foot of its lane.
-std::vector<TappedLanes::Press> TappedLanes::Presses() const {
+// Each finger plays the board that it touches. The first set of keys plays the first board, and the second
+// set the second one, if somebody plays that.
+std::vector<Press> TappedLanes::Presses() const {
   std::vector<Press> presses;
+  const float now = game_.notes.SongTime();
   for (const Touch& touch : Input::The().Touches()) {
-    Vec3 at = game_.mainCamera->ScreenToWorld(touch.position);
-    presses.push_back(
-        {touch.id, touch.phase, {at.x, at.y}, game_.GetLanePress(at.x, game_.lanes.IsUpward(at.y))});
-  }
-  auto targets = game_.GetDefaultBoxPos(game_.isNoteDownToUp, false);
-  float foot = std::min(0.f, game_.GetPerfectAreaPosition(game_.isNoteDownToUp).y);
-  for (auto& key : JOV::GameInputManager::Instance().LaneKeys())
-    if (std::size_t(key.lane) < targets.size())
+    const Vec2 at = game_.mainCamera->ScreenToWorld(touch.position).Flat();
+    if (const Ref<Board> board = game_.lanes.BoardAt(at))
       presses.push_back(
-          {noFinger, key.phase, {Lanes::WhereIs(targets[std::size_t(key.lane)]).x, foot}, key.lane});
+          {board, game_.GetLanePress(*board, at.x), touch.id, touch.phase, at, now - touch.ago});
+  }
+  const auto played = game_.lanes.PlayedBoards();
+  for (auto& key : JOV::GameInputManager::Instance().LaneKeys()) {
+    if (played.empty()) break;
+    const Ref<Board> board = played[std::min(std::size_t(key.set), played.size() - 1)];
+    if (key.lane < std::ssize(board->lanes))
+      presses.push_back({board,
+                         key.lane,
+                         Press::noFinger,
+                         key.phase,
+                         {board->LaneX(key.lane), board->tapY},
+                         now - key.ago});
+  }
   return presses;
 }
 
-GameController::BoxRefs TappedLanes::NotesUnder(const Press& press, bool longOnly, bool forEnd) const {
-  auto notes = game_.GetBoxTouched(press.at, longOnly, forEnd);
-  if (press.id == noFinger) std::erase_if(notes, [&](auto& note) { return note->lane != press.lane; });
+Hits::BoxRefs TappedLanes::NotesUnder(const Press& press, bool longOnly) const {
+  auto notes = game_.hits.GetBoxTouched(press, longOnly);
+  if (press.finger == Press::noFinger)
+    std::erase_if(notes, [&](auto& note) { return note->lane != press.lane; });
   return notes;
 }
 
 // The first note that nobody has taken. A hold that was let go still keeps a press on it from being wrong.
 void TappedLanes::Begin(const Press& press, bool moved) {
-  GameController::Objects taken;
-  auto notes = NotesUnder(press, false, false);
+  auto notes = NotesUnder(press, false);
   if (!notes.empty()) {
     auto free = std::ranges::find_if(notes, [](auto& note) { return !note->isTouched; });
     BoxBase& note = **(free == notes.end() ? notes.begin() : free);
-    game_.scoring.card.AddPressedLane(note.lane);
-    game_.HandleTouchOnNote(note, press.id, {press.at.x, 0}, press.at);
-    taken.push_back(note.Owner());
+    game_.scoring.CardOf(note.isOpponent).AddPressedLane(note.lane);
+    game_.HandleTouchOnNote(note, press);
     taken_.push_back(note);
   }
-  game_.HandleTouch(press.at, taken, moved);
-  if (IsFinger(press)) fingerLanes[std::size_t(press.id)] = press.lane;
+  game_.hits.HandleTouch(press, !notes.empty(), moved);
+  if (IsFinger(press)) fingerLanes[std::size_t(press.finger)] = press.lane;
 }
 
 void TappedLanes::Hold(const Press& press) {
   bool holds = false;
-  for (auto& note : NotesUnder(press, true, false)) {
+  for (auto& note : NotesUnder(press, true)) {
     if (!note->canTouchLong) continue;
-    game_.hits.HandleLongTouchedOnNote(*note);
+    note->longTouchedBox(note->PastLine());
     taken_.push_back(note);
     holds = true;
   }
@@ -79,12 +81,8 @@ void TappedLanes::Hold(const Press& press) {
 }
 
 bool TappedLanes::SlidesToAnotherLane(const Press& press) const {
-  return IsFinger(press) && fingerLanes[std::size_t(press.id)] != press.lane && game_.CanSlideBetweenLanes();
-}
-
-void TappedLanes::End(const Press& press) {
-  if (Hits::IsPointInColliders(game_.hits.touchUpBlockers, press.at)) return;
-  for (auto& note : NotesUnder(press, false, true)) note->touchEnd();
+  return IsFinger(press) && fingerLanes[std::size_t(press.finger)] != press.lane &&
+         game_.CanSlideBetweenLanes();
 }
 
 // Notes that nothing holds any longer.

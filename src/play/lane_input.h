@@ -1,44 +1,24 @@
-// What hands do, as a song takes it. A way to play that reads them otherwise gives its game an input of its
-// own:
-//
-//   hits.input = std::make_unique<SteeringInput>(*this);
+// Lanes that are tapped. Fingers, the mouse, keys and the buttons of pads all become the same kind of press,
+// so that none of them can do more than the others. A way to play that is steered otherwise replaces
+// GameController::HandleTouch.
 #pragma once
-#include <array>
-
-#include "engine/input/input.h"
 #include "play/hits.h"
 
 namespace quorvel {
 
-class LaneInput {
- public:
-  virtual ~LaneInput() = default;
-  virtual void Frame() = 0;  // once in each frame of play
-};
-
-// Lanes that are tapped. Fingers, the mouse, keys and the buttons of pads all become the same kind of press,
-// so that none of them can do more than the others.
-class TappedLanes : public LaneInput {
+class TappedLanes {
  public:
   static constexpr int maxFingers = 20;
 
   explicit TappedLanes(GameController& game) : game_(game) { fingerLanes.fill(-1); }
-  void Frame() override;
+  void Frame();
 
  private:
-  static constexpr int noFinger = -1;
-  struct Press {
-    int id;  // of the finger; keys and buttons have none
-    Phase phase;
-    Vec2 at;  // in the world
-    int lane;
-  };
-  static bool IsFinger(const Press& press) { return press.id >= 0 && press.id < maxFingers; }
+  static bool IsFinger(const Press& press) { return press.finger >= 0 && press.finger < maxFingers; }
   std::vector<Press> Presses() const;
-  Hits::BoxRefs NotesUnder(const Press& press, bool longOnly, bool forEnd) const;
+  Hits::BoxRefs NotesUnder(const Press& press, bool longOnly) const;
   void Begin(const Press& press, bool moved);
   void Hold(const Press& press);
-  void End(const Press& press);
   bool SlidesToAnotherLane(const Press& press) const;
   void LetGo();
 

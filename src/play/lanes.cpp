@@ -1,12 +1,11 @@
 #include "play/lanes.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/debug_log.h"
-#include "core/game_config.h"
 #include "core/setting_controller.h"
 #include "engine/motion/tween.h"
-#include "play/lane_target.h"
 #include "play/note_object.h"
 #include "stage/map_data.h"
 
@@ -14,58 +13,89 @@ namespace quorvel {
 
 Vec3 Lanes::WhereIs(const Ref<Object>& thing) { return thing ? thing->WorldPlacement().Origin() : Vec3(); }
 
-void Lanes::RecordTapAreas() {
-  tTapAreaPosition = WhereIs(game_.tTapArea);
-  tTapArea2Position = WhereIs(game_.tTapArea2);
+// ---- boards ----
+
+Ref<Board> Lanes::BoardOf(bool isOpponent) const {
+  for (auto& board : game_.boards)
+    if (board->Has(isOpponent)) return board;
+  return game_.boards.empty() ? nullptr : game_.boards[0];
 }
 
-Ref<LaneTarget> Lanes::Target(int lane, bool upward) const {
-  Ref<Object> area = game_.GetPerfectArea(upward);
-  if (!area || lane < 0 || lane >= std::ssize(area->Children())) return nullptr;
-  return area->Children()[std::size_t(lane)]->Get<LaneTarget>();
+std::vector<Ref<Board>> Lanes::PlayedBoards() const {
+  std::vector<Ref<Board>> played;
+  for (auto& board : game_.boards)
+    if (board->IsPlayed()) played.push_back(board);
+  return played;
 }
 
-void Lanes::Splash(const BoxBase& note) const {
-  if (!SettingController::IsShowNoteSplash) return;
-  if (auto target = Target(note.lane, note.isNoteDownToUp)) target->Splash();
+// The one with the nearest target, whether boards stand above each other or side by side.
+Ref<Board> Lanes::BoardAt(Vec2 place) const {
+  Ref<Board> nearest;
+  float least = 0;
+  for (auto& board : PlayedBoards()) {
+    const int lane = board->NearestLane(place.x);
+    if (lane < 0) continue;
+    const float distance = std::hypot(board->LaneX(lane) - place.x, board->tapY - place.y);
+    if (nearest && distance > least) continue;
+    nearest = board;
+    least = distance;
+  }
+  return nearest;
 }
 
-bool Lanes::IsUpward(float y) const { return game_.isTwoVimmerMode ? y >= 0 : game_.isNoteDownToUp; }
-
-float Lanes::ExitLine(bool upward) const {
-  return (upward && game_.bottom2Transform ? secondBottomPosition : bottomLinePosition).y;
+void Lanes::RecordPlaces() {
+  for (auto& board : game_.boards) board->RecordPlaces();
 }
 
 // ---- the screen ----
 
-// Scenes are laid out for a screen of 9 to 16. A taller one sees more above and below, never less at the
-// sides.
+// One that is taller than the scene was laid out for sees more above and below, never less at the sides. A
+// scene that plays several songs fits once for each.
 void Lanes::FitCameraToScreen() {
   Ref<Camera> main = game_.mainCamera, stage = game_.mapCamera;
   if (!main || !stage) return;
-  Vec2 picture = main->PictureSize();
-  float taller = 9.f / 16 / (picture.x / picture.y);
-  float before = main->size;
-  mainCameraSize = main->size = std::clamp(before * taller, 3.5f, 10.f);
-  mapCameraBaseSize = mapCameraRestSize = stage->size = stage->size * taller;
+  if (mainCameraSize == 0) laidOutSize_ = {main->size, stage->size};
+  const Vec2 picture = main->PictureSize(), usual = game_.screenShape;
+  const float taller = usual.x / usual.y / (picture.x / picture.y);
+  const float before = main->size;
+  mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f);
+  mapCameraBaseSize = mapCameraRestSize = stage->size = laidOutSize_.y * taller;
   if (game_.mapData) mapBaseScale = mapZoomFactor = game_.mapData->Owner().scale.x;
-  tapAreaPositionY = game_.CalculateTapAreaPositionY();
   game_.OnSizeChange(before, mainCameraSize);
 }
 
-static Vec3 Scaled(const Ref<Object>& anchor, float by) {
-  if (anchor) anchor->position = anchor->position * by;
-  return Lanes::WhereIs(anchor);
-}
-
+// Notes come and go beyond the edges of every screen.
 void Lanes::OnSizeChange(float before, float now) {
   DebugLog::Log("onSizeChange ", before, " -> ", now);
-  screenSizeRatio = now / before;
-  bottomLinePosition = Scaled(game_.bottom1Transform, screenSizeRatio);
-  secondBottomPosition = Scaled(game_.bottom2Transform, screenSizeRatio);
-  topLinePosition = Scaled(game_.topTransform, screenSizeRatio);
+  const float by = now / before;
+  screenSizeRatio *= by;
+  for (auto& board : game_.boards) {
+    if (board->exit) board->exit->position.y *= by;
+    for (auto& lane : board->lanes) lane->position.y *= by;
+  }
   game_.UpdateTapAreaPosition(0);
-  if (game_.background) game_.background->scale = game_.background->scale * screenSizeRatio;
+  RecordPlaces();
+  if (game_.background) game_.background->scale = game_.background->scale * by;
+}
+
+float Lanes::CalculateTapAreaPositionY(const Board& board) const {
+  return board.followsSetting ? SettingController::TapAreaPosition(game_.mainCamera.Get()) : board.lineHeight;
+}
+
+// Notes in flight hang on their line and move with it.
+void Lanes::UpdateTapAreaPosition(float seconds) {
+  auto move = [&](const Ref<Object>& targets, float height) {
+    Tweens::Stop(targets);
+    return MoveYTo(targets, height * screenSizeRatio, seconds);
+  };
+  for (auto& board : game_.boards) {
+    if (!board->line) continue;
+    move(board->line, game_.CalculateTapAreaPositionY(*board)).Ended(game_, [this] {
+      game_.notes.RefreshTimeMoving();
+    });
+    if (board->tapArea) move(board->tapArea, board->tapHeight);
+    for (auto& lane : board->lanes) lane->position.z = board->line->position.z;
+  }
 }
 
 // ---- the stage, which a camera of its own draws ----
@@ -88,47 +118,6 @@ void Lanes::SetLayerRecursively(Object& object, int layer, const std::vector<Ref
   if (object.tag == "LayerSkip" || std::ranges::find(skipped, Ref<Object>(object)) != skipped.end()) return;
   object.layer = layer;
   for (Object* child : object.Children()) SetLayerRecursively(*child, layer, skipped);
-}
-
-void Lanes::ResetTapAreaLayer() {
-  for (auto& area : {game_.tTapArea, game_.tTapArea2})
-    if (area) SetLayerRecursively(*area, defaultLayer, {});
-}
-
-// ---- the lines on which notes are tapped ----
-
-float Lanes::CalculateTapAreaPositionY() const {
-  if (game_.IsHasNoteDownToUp()) return GameConfig.LINE_POS_Y;
-  return SettingController::TapAreaPosition(game_.mainCamera.Get());
-}
-
-void Lanes::LoadTapAreaPositionConfig() {
-  tapAreaPositionY = game_.CalculateTapAreaPositionY();
-  tapArea2PositionY = GameConfig.PERFECT_LINE_POS_Y;
-}
-
-// Notes in flight hang on the line and move with it.
-void Lanes::ApplyTapAreaPosition() {
-  float y = game_.CalculateTapAreaPositionY();
-  if (y == tapAreaPositionY) return;
-  tapAreaPositionY = y;
-  game_.UpdateTapAreaPosition(0);
-  game_.RepositionBoxes();
-}
-
-void Lanes::UpdateTapAreaPosition(float seconds) {
-  if (!game_.tTapArea) return;
-  auto move = [&](Ref<Object> area, float y, const char* name) {
-    Tweens::Stop(name);
-    return MoveYTo(area, y * screenSizeRatio, seconds).Named(name);
-  };
-  move(game_.tTapArea, tapAreaPositionY, "UpdateTapAreaPosition1").Ended(game_, [this] {
-    game_.notes.RefreshTimeMoving();
-  });
-  for (auto& spawnPoint : game_.defaulBoxPos)
-    if (spawnPoint) spawnPoint->position.z = game_.tTapArea->position.z;
-  if (game_.IsReverseLayout() && game_.tTapArea2)
-    move(game_.tTapArea2, tapArea2PositionY, "UpdateTapAreaPosition2");
 }
 
 }  // namespace quorvel

@@ -8,14 +8,16 @@ namespace quorvel {
 
 ENUM(LuckyItemType, LuckyStar, LuckyStarItemBoost)
 
+class Board;
+
 class LuckyItems {
  public:
   static inline Ref<LuckyItems> ins;  // none in most ways to play
   static inline bool exist = false;   // says whoever shows them; otherwise nobody is offered one
 
   virtual ~LuckyItems() = default;
-  virtual void GenerateLuckyItem(LuckyItemType kind) = 0;            // when it is time for one
-  virtual bool HandleTouch(Vec2 position, bool isNoteDownToUp) = 0;  // whether one was caught
+  virtual void GenerateLuckyItem(LuckyItemType kind) = 0;           // when it is time for one
+  virtual bool HandleTouch(Vec2 position, const Board& board) = 0;  // whether one was caught
   virtual float GetScoreBoost() const = 0;
   virtual bool IsNotLoseHpWhenTouchWrong() const = 0;
   virtual bool IsNotLoseHpWhenMissNote() const = 0;

@@ -10,8 +10,8 @@ REGISTER(MoveToLane, MoveToLaneX)
 void MoveToLane::MoveToLaneX(int lane) {
   auto game = GameController::THIS;
   if (!game) return;
-  const auto targets = game->GetDefaultBoxPos(game->isNoteDownToUp, false);
-  if (lane >= 0 && std::size_t(lane) < targets.size()) MoveToTarget(targets[std::size_t(lane)]);
+  const Ref<Board> board = game->lanes.BoardOf(false);
+  if (board && lane >= 0 && lane < std::ssize(board->lanes)) MoveToTarget(board->lanes[std::size_t(lane)]);
 }
 
 void MoveToLane::MoveToTarget(const Ref<Object>& target) {

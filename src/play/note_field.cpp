@@ -17,8 +17,9 @@ namespace quorvel {
 
 // ==== movement ====
 //
-// The perfect line is where a note of chart time s stands when the song has come to s + GetNoteTimeOffset().
-// A note's place in the container says how far its time is from 0, the container's place how far the song is.
+// The line of a board is where a note of chart time s stands when the song has come to s +
+// GetNoteTimeOffset(). A note's place in the container says how far its time is from 0, the container's place
+// how far the song is.
 
 float NoteField::SongTime() const { return game_.flow.clock.SongTime(game_.GetCurrentTimePlay()); }
 
@@ -26,18 +27,12 @@ float NoteField::PlaceOf(const BoxBase& note) const {
   return note.Way().Beyond(0, -(note.noteStartTime + game_.GetNoteTimeOffset()) * speed.boxSpeed);
 }
 
-void NoteField::PlaceContainer(bool upward) {
-  if (auto container = game_.GetBoxsContainer(upward))
-    container->position.y =
-        Scroll(upward).Beyond(game_.GetPerfectAreaPosition(upward).y, SongTime() * speed.boxSpeed);
-}
-
 void NoteField::MoveBoxesContainer() {
-  game_.lanes.RecordTapAreas();
-  if (game_.isTwoVimmerMode) PlaceContainer(false);
-  PlaceContainer(game_.isNoteDownToUp || game_.isTwoVimmerMode);
+  game_.lanes.RecordPlaces();
+  const float distance = SongTime() * speed.boxSpeed;
+  for (auto& board : game_.boards) board->MoveNotes(distance);
   for (auto& note : alive_)
-    if (note) note->boxPosition = note->Owner().Parent()->position + note->Owner().position;
+    if (note) note->boxPosition = note->board->notesAt + note->Owner().position;
 }
 
 void NoteField::RepositionBoxes() {
@@ -48,16 +43,16 @@ void NoteField::RepositionBoxes() {
       if (note->IsLongNote() && !note->isTouchEnded)
         note->SetScaleBoxForLongNote(note->lengthNote * speed.boxSpeed);
     }
-  game_.MoveBoxesContainer();
+  MoveBoxesContainer();
 }
 
 // ==== speed ====
 
 void NoteField::CalculateDistanceMoving() {
-  auto spawnPoints = game_.GetDefaultBoxPos(game_.isNoteDownToUp, false);
-  if (spawnPoints.empty() || !spawnPoints[0]) return;
-  distanceMoving = std::abs(spawnPoints[0]->position.y -
-                            game_.lanes.WhereIs(game_.GetPerfectArea(game_.isNoteDownToUp)).y);
+  game_.lanes.RecordPlaces();
+  distanceMoving = 0;
+  for (auto& board : game_.boards)
+    distanceMoving = std::max(distanceMoving, std::abs(board->entryY - board->lineY));
   DebugLog::Log("distanceMoving :: ", distanceMoving);
 }
 
@@ -96,7 +91,7 @@ void NoteField::ChangeSpeed(float to) {
 
 void NoteField::TakeSpeed() {
   if (distanceMoving > 0) game_.flow.clock.timeMoving = distanceMoving / speed.boxSpeed;
-  game_.RepositionBoxes();
+  RepositionBoxes();
 }
 
 void NoteField::AdvanceSpeed() {
@@ -164,27 +159,25 @@ void NoteField::Take(const NotePtr& note, bool mirror) {
                                     {note->note_id, note->note_tag, note->mustHitSection}))
     return;
 
-  bool isPlayers = note->mustHitSection, isSpecial = HasOwnLooks(*note);
-  if (!filter.Passes(*note, isSpecial)) {
+  const bool isPlayers = note->mustHitSection, isSpecial = HasOwnLooks(*note);
+  const Ref<Board> board = game_.lanes.BoardOf(!isPlayers);
+  if (!board) return;  // nothing scrolls here
+  const bool isForHands = board->IsForHands(!isPlayers);
+  if (!board->filter.Passes(*note, isSpecial, isForHands)) {
     ++generatedNoteCount;
     return;
   }
-  bool isShown = isPlayers || IsShown(*note);
-  if (isPlayers) CutHold(*note);
-  float size = std::max(note->length * speed.boxSpeed, GameConfig.DEFAULT_BOX_SIZE);
-  auto place = [&](bool forPlayer, int id) {
-    return game_.GenerateBox(note, note->start_time, note->length, size, forPlayer, id, false, isShown,
-                             note->note_tag, note->midi);
-  };
-  BoxRef made = place(isPlayers, note->note_id);
+  if (isForHands) CutHold(*note, *board);
+  const bool isShown = isForHands || IsShown(*note, *board);
+  BoxRef made = GenerateBox(note, note->note_id, isPlayers, isShown);
   if (mirror) {
     note->mirrorBox = true;
-    place(!isPlayers, note->note_id + 1);
+    GenerateBox(note, note->note_id + 1, !isPlayers, isShown);
   }
-  if (!isPlayers) return;
-  filter.Remember(*note, isSpecial);
-  ++game_.points.playerPPSystem.playerNoteCount;
-  laneLastNotes_[std::size_t(Lanes::Of(note->note_id))] = made;
+  if (isPlayers) ++game_.points.playerPPSystem.playerNoteCount;
+  if (!isForHands) return;
+  board->filter.Remember(*note, isSpecial);
+  board->lastNotes[std::size_t(Lanes::Of(note->note_id))] = made;
 }
 
 bool NoteField::HasOwnLooks(const BoxBaseData& note) const {
@@ -193,66 +186,62 @@ bool NoteField::HasOwnLooks(const BoxBaseData& note) const {
          mapping->GetNotePrefab(note.note_id, note.note_tag, note.mustHitSection, note.IsLongNote());
 }
 
-// The opponent's notes are decoration: they hide where they would distract.
-bool NoteField::IsShown(const BoxBaseData& note) const {
-  if (game_.isTwoVimmerMode) return true;
-  bool isTutorial = game_.songID == "tutorial";
-  return filter.IsFarFromPlayers(note) && SettingController::isDisplayOpNote &&
-         (!isTutorial || GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL) && game_.mapData &&
-         game_.mapData->isShowOpNote;
+// Notes that sing by themselves are decoration: they hide where they would distract.
+bool NoteField::IsShown(const BoxBaseData& note, const Board& board) const {
+  const bool isTutorial = game_.songID == "tutorial", isAmongPlayers = board.side == Side::both;
+  return board.Has(true) && (!isAmongPlayers || board.filter.IsFarFromPlayers(note)) &&
+         SettingController::isDisplayOpNote && (!isTutorial || GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL) &&
+         game_.mapData && game_.mapData->isShowOpNote;
 }
 
 // A hold ends where the next one of its lane begins.
-void NoteField::CutHold(const BoxBaseData& by) {
-  std::size_t lane = std::size_t(Lanes::Of(by.note_id));
-  const NoteFilter::Lane& last = filter.lanes[lane];
-  BoxRef hold = laneLastNotes_[lane];
-  bool isStillThere = hold && hold->noteStartTime == last.start && hold->IsLongNote();
+void NoteField::CutHold(const BoxBaseData& by, const Board& board) {
+  const std::size_t lane = std::size_t(Lanes::Of(by.note_id));
+  const NoteFilter::Lane& last = board.filter.lanes[lane];
+  const BoxRef hold = board.lastNotes[lane];
+  const bool isStillThere = hold && hold->noteStartTime == last.start && hold->IsLongNote();
   if (!isStillThere || !by.IsLongNote() || by.start_time >= last.End()) return;
   hold->lengthNote = by.start_time - last.start;
   hold->SetScaleBoxForLongNote(hold->lengthNote * speed.boxSpeed * GameConfig.NOTE_SCALE_RATIO);
 }
 
-// Of two players at one screen, the one who sings the player's side.
-static bool IsFirstPlayerBelow() { return !LevelController::ins || LevelController::ins->isSelectPlayer1; }
-
-NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, float startTime, float length, float size,
-                                         bool isPlayer, int noteId, bool stacked, bool isShowNote,
-                                         const std::string& tag, int midi) {
-  Ref<Object> object = game_.GetBoxObject(length, noteId, tag, isPlayer);
-  BoxRef made = object ? object->Get<BoxBase>() : nullptr;
+NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, int noteId, bool isPlayer, bool isShowNote) {
+  const std::string& tag = note->note_tag;
+  const Ref<Object> object = game_.GetBoxObject(note->length, noteId, tag, isPlayer);
+  const BoxRef made = object ? object->Get<BoxBase>() : nullptr;
   if (!made) {
     LogError("there is no template for a note of the tag \"" + tag + "\"; it is left out");
     return nullptr;
   }
   BoxBase& box = *made;
-  bool upward = game_.isTwoVimmerMode ? isPlayer != IsFirstPlayerBelow() : game_.isNoteDownToUp;
-  box.boxBaseData = note;
-  box.isNoteDownToUp = upward;
-  if (auto container = game_.GetBoxsContainer(upward); container && object->Parent() != container.Get())
-    object->SetParent(container.Get());
-
+  Board& board = *game_.lanes.BoardOf(!isPlayer);
+  if (object->Parent() != board.notes.Get()) object->SetParent(board.notes.Get());
   auto mapping = game_.mapData ? game_.mapData->noteMappingData : nullptr;
   auto* looks = mapping ? mapping->FindNotePrefab(noteId, tag, isPlayer) : nullptr;
-  if (looks && looks->isShortNoteOnly) {
-    length = 0;
-    size = 0.5f;
-  }
-  int lane = Lanes::Of(noteId);
-  auto spawnPoints = game_.GetDefaultBoxPos(upward, !isPlayer);
-  Vec3 place = std::size_t(lane) < spawnPoints.size() ? spawnPoints[std::size_t(lane)]->position : Vec3();
-  if (!note || !note->mirrorBox) ++generatedNoteCount;
-  box.noteStartTime = startTime;
-  place.y = stacked && lastLeadBox_ ? lastLeadBox_->Owner().position.y : PlaceOf(box);
-  box.initBox(generatedNoteCount, lane, noteId, !isPlayer, isShowNote, tag, noteId, length, place, startTime,
-              midi);
-  box.setScaleBox(size * GameConfig.NOTE_SCALE_RATIO);
+  const bool isShort = looks && looks->isShortNoteOnly;
+  const float size = isShort ? 0.5f : std::max(note->length * speed.boxSpeed, GameConfig.DEFAULT_BOX_SIZE);
+  if (!note->mirrorBox) ++generatedNoteCount;
+
+  box.reset();
+  box.board = board;
+  box.boxBaseData = note;
+  box.boxID = generatedNoteCount;
+  box.noteId = box.animIndex = noteId;
+  box.lane = Lanes::Of(noteId);
+  box.noteTag = tag;
+  box.midi = note->midi;
+  box.noteStartTime = note->start_time;
+  box.lengthNote = isShort ? 0 : note->length;
+  box.isOpponent = !isPlayer;
+  box.isShowNote = isShowNote;
   box.isLastBox = generatedNoteCount == NumNote();
-  box.ignoreTouch = isPlayer && !isShowNote;
+  object->position = board.lanes[std::size_t(box.lane)]->position;
+  object->position.y = PlaceOf(box);
+  box.initBox();
+  box.setScaleBox(size * GameConfig.NOTE_SCALE_RATIO);
   box.previousBox = lastGeneratedBox_;
   if (lastGeneratedBox_) lastGeneratedBox_->nextBox = made;
   lastGeneratedBox_ = made;
-  if (!stacked) lastLeadBox_ = made;
   alive_.push_back(made);
   return made;
 }
@@ -275,8 +264,8 @@ Ref<Object> NoteField::GetBoxObject(float length, int noteId, const std::string&
   auto mapping = game_.mapData ? game_.mapData->noteMappingData : nullptr;
   Ref<Object> source = mapping ? mapping->GetNotePrefab(noteId, tag, isPlayer, isLong) : nullptr;
   if (!source) source = isLong ? game_.boxSquareLongPrefab : game_.boxSquarePrefab;
-  if (!source || !game_.boxsContainer) return nullptr;
-  pool.CreateInstance(*source, game_.boxsContainer.Get());
+  if (!source || game_.boards.empty()) return nullptr;
+  pool.CreateInstance(*source, game_.boards[0]->notes.Get());
   return pool.Get(true);
 }
 
@@ -284,8 +273,7 @@ void NoteField::PreCachedPrefab() {
   const std::pair<bool, const char*> needed[] = {
       {bool(game_.mapData), "mapData"},
       {bool(game_.musicController), "musicController"},
-      {bool(game_.boxsContainer), "boxsContainer"},
-      {!game_.defaulBoxPos.empty(), "defaulBoxPos"},
+      {!game_.boards.empty(), "boards"},
       {game_.boxSquarePrefab && game_.boxSquareLongPrefab, "boxSquarePrefab or boxSquareLongPrefab"}};
   for (auto& [isThere, name] : needed)
     if (!isThere) return LogError(std::string("PreCachedPrefab: ") + name + " is null");
@@ -308,10 +296,10 @@ void NoteField::Fill(const std::string& tag, bool isLong, Ref<Object> source) {
   if (!source) return;
   if (auto note = source->Get<BoxBase>(); note && note->textScoreBonusEffectPrefab)
     game_.scoring.PrepareJudgement(note->textScoreBonusEffectPrefab);
-  float onScreen =
-      std::abs(game_.defaulBoxPos[0]->position.y - game_.lanes.bottomLinePosition.y) / speed.boxSpeed;
-  int count = game_.musicController->GetMaxNoteByTag(tag, isLong, onScreen);
-  game_.Run(GetNotePool(tag, isLong).Prewarm(source, game_.boxsContainer, count));
+  const Board& board = *game_.boards[0];
+  const float onScreen = std::abs(board.entryY - board.exitY) / speed.boxSpeed;
+  const int count = game_.musicController->GetMaxNoteByTag(tag, isLong, onScreen);
+  game_.Run(GetNotePool(tag, isLong).Prewarm(source, board.notes, count));
 }
 
 // ==== a note's end ====
@@ -334,16 +322,17 @@ void NoteField::Reset(bool destroy) {
   if (destroy)
     for (auto& [tag, pool] : pools_) pool->DestroyAll();
   generatedNoteCount = passedNoteCount = 0;
-  filter.Reset();
-  laneLastNotes_ = {};
+  for (auto& board : game_.boards) {
+    board->filter.Reset();
+    board->lastNotes = {};
+  }
 }
 
-bool NoteField::HasPlayerNoteOnScreen() const {
-  float bottom = game_.lanes.bottomLinePosition.y, top = game_.lanes.topLinePosition.y;
+bool NoteField::HasPlayerNoteOnScreen(const Board& board) const {
   return std::ranges::any_of(alive_, [&](const BoxRef& note) {
-    if (!note || note->isOpponent) return false;
-    float y = note->boxPosition.y;
-    return std::min(bottom, top) <= y && y <= std::max(bottom, top);
+    if (!note || note->board.Get() != &board || !note->IsForHands()) return false;
+    const float y = note->boxPosition.y;
+    return board.Way().Past(y, board.entryY) >= 0 && board.Way().Past(y, board.exitY) <= 0;
   });
 }
 

@@ -1,9 +1,9 @@
-// The notes that are on their way. Charts hand them out as their time comes; all of them hang in one
+// The notes that are on their way. Charts hand them out as their time comes; those of a board hang in one
 // container, which stands where the song's position puts it. So notes cannot drift, whatever happens to the
 // frames.
 #pragma once
 #include "core/object_pool.h"
-#include "play/note_filter.h"
+#include "play/board.h"
 #include "play/scroll_speed.h"
 
 namespace quorvel {
@@ -21,8 +21,7 @@ class NoteField {
   // ---- from the chart to the field ----
   void PreCachedPrefab();  // fills the pools, so that a song makes no notes while it plays
   void GenerateNextNotes(bool mirror);
-  BoxRef GenerateBox(const NotePtr& note, float startTime, float length, float size, bool isPlayer,
-                     int noteId, bool stacked, bool isShowNote, const std::string& tag, int midi);
+  BoxRef GenerateBox(const NotePtr& note, int noteId, bool isPlayer, bool isShowNote);
   Ref<Object> GetBoxObject(float length, int noteId, const std::string& tag, bool isPlayer);
   ObjectPool& GetNotePool(const std::string& tag, bool isLong);
   void PrepareNoteSortingOrder(LevelData& chart) const;
@@ -47,26 +46,24 @@ class NoteField {
   // ---- a note's end ----
   void countBoxPass(BoxBase& note);  // it has left the screen
   void ReturnAll();
-  void Reset(bool destroy);  // a song begins, or goes on somewhere else
-  bool HasPlayerNoteOnScreen() const;
+  void Reset(bool destroy);                              // a song begins, or goes on somewhere else
+  bool HasPlayerNoteOnScreen(const Board& board) const;  // one that waits for hands
 
   const std::vector<BoxRef>& Alive() const { return alive_; }  // in the order in which they came
 
   ScrollSpeed speed;
-  float speedMultiple = 1;   // of the song on this difficulty, with what the player has bought
-  float distanceMoving = 0;  // from the spawn line to the perfect line
-  NoteFilter filter;
+  float speedMultiple = 1;     // of the song on this difficulty, with what the player has bought
+  float distanceMoving = 0;    // from where notes appear to their line
   int generatedNoteCount = 0;  // notes of the chart so far, placed or left out
   int passedNoteCount = 0, passedPlayerNoteCount = 0;
   bool isDataSwap = false;  // the chart was written for the other side
 
  private:
   void Take(const NotePtr& note, bool mirror);
-  void CutHold(const BoxBaseData& by);
-  bool IsShown(const BoxBaseData& note) const;
+  void CutHold(const BoxBaseData& by, const Board& board);
+  bool IsShown(const BoxBaseData& note, const Board& board) const;
   bool HasOwnLooks(const BoxBaseData& note) const;
   float PlaceOf(const BoxBase& note) const;  // in the container
-  void PlaceContainer(bool upward);
   void TakeSpeed();
   Ref<LevelData> Chart() const;
   int NumNote() const;
@@ -75,8 +72,7 @@ class NoteField {
   GameController& game_;
   std::map<std::string, std::unique_ptr<ObjectPool>> pools_;  // "", "-long", "fire", "fire-long"
   std::vector<BoxRef> alive_;
-  std::array<BoxRef, 4> laneLastNotes_;  // the last one of the player's in each lane
-  BoxRef lastGeneratedBox_, lastLeadBox_;
+  BoxRef lastGeneratedBox_;
 };
 
 }  // namespace quorvel

@@ -5,10 +5,10 @@
 
 namespace quorvel {
 
-bool NoteFilter::Passes(const BoxBaseData& note, bool isSpecial) const {
+bool NoteFilter::Passes(const BoxBaseData& note, bool isSpecial, bool isForHands) const {
   const Lane& lane = lanes[std::size_t(Lanes::Of(note.note_id))];
   if (lane.isTaken && lane.start == note.start_time) return false;
-  if (!isSpecial) return !note.mustHitSection || !IsTooClose(note);
+  if (!isSpecial) return !isForHands || !IsTooClose(note);
   auto last = lastSpecialNoteTimes.find(note.note_tag);
   return last == lastSpecialNoteTimes.end() || note.start_time - last->second >= minTimeBetweenTwoSpecialNote;
 }

@@ -16,16 +16,16 @@ class NoteFilter {
 
   struct Lane {
     float start = longAgo, length = 0;
-    bool isTaken = false;  // a note of the player's came here
+    bool isTaken = false;  // a note for hands came here
 
     float End() const { return start + length; }
   };
-  std::array<Lane, 4> lanes;  // the last note of the player's in each
+  std::array<Lane, 4> lanes;  // the last note for hands in each
   float lastPlayerNoteTime = longAgo, lastPlayerNoteEndTime = longAgo;
   std::map<std::string, float> lastSpecialNoteTimes;  // by tag; special notes have looks of their own
 
-  bool Passes(const BoxBaseData& note, bool isSpecial) const;
-  void Remember(const BoxBaseData& note, bool isSpecial);  // one of the player's that was placed
+  bool Passes(const BoxBaseData& note, bool isSpecial, bool isForHands) const;
+  void Remember(const BoxBaseData& note, bool isSpecial);  // one for hands that was placed
   bool IsFarFromPlayers(const BoxBaseData& note) const;    // an opponent's that does not distract
   void Reset();
 

@@ -4,13 +4,12 @@
 #include <cmath>
 
 #include "catalogue/level_controller.h"
-#include "charts/event_handler.h"
 #include "charts/next_play.h"
 #include "core/game_config.h"
 #include "core/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
-#include "play/judgement.h"
+#include "play/lane_target.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -22,29 +21,16 @@ REGISTER(BoxBase)
 void BoxBase::SetInfo(GameController& controller) { controller_ = controller; }
 
 void BoxBase::reset() {
-  isTouched = canTouchLong = isTouchEnded = isJudged = false;
+  isTouched = canTouchLong = isTouchEnded = false;
   isTriggerPerfect = isTriggerMissed = isMissHandled = isExitTriggered = false;
   isLastBox = ignoreTouch = false;
   heldLength = lastHoldEffectLength = noteStartTime = 0;
   touchIndex = -1;
+  judgement = {};
 }
 
-void BoxBase::initBox(int boxID, int lane, int animIndex, bool isOpponent, bool isShowNote,
-                      const std::string& tag, int noteId, float length, Vec3 localPosition, float startTime,
-                      int midi) {
-  reset();
-  this->boxID = boxID;
-  this->lane = lane;
-  this->animIndex = animIndex;
-  this->isOpponent = isOpponent;
-  this->isShowNote = isShowNote;
-  this->noteId = noteId;
-  this->midi = midi;
-  noteTag = tag;
-  lengthNote = length;
-  noteStartTime = startTime;
-  Owner().position = localPosition;
-  SetLaneSprites(isOpponent && !controller_->IsOpNoteSameWithPlayer());
+void BoxBase::initBox() {
+  SetLaneSprites(!IsForHands());
   ApplyColorAndOrder();
   onInit();
 }
@@ -78,7 +64,6 @@ void BoxBase::ApplyColorAndOrder() {
 }
 
 void BoxBase::setScaleBox(float size) {
-  combinedNotes = isBattleBox && size > 0 ? int(std::ceil(size / GameConfig.DEFAULT_BOX_SIZE)) : isBattleBox;
   if (IsLongNote()) return SetScaleBoxForLongNote(size);
   sizeY = size;
   float scale = GameConfig.DEFAULT_BOX_SIZE * GameConfig.NOTE_SCALE_RATIO;
@@ -113,11 +98,11 @@ void BoxBase::ShowLine(float from, float length) {
 void BoxBase::Frame() {
   if (!controller_ || !controller_->isPlaying()) return;
   GameController& game = *controller_;
-  if (!isTriggerMissed && game.IsBoxPassTouchArea(*this)) {
+  if (!isTriggerMissed && game.hits.IsBoxPassTouchArea(*this)) {
     isTriggerMissed = true;
-    game.isTwoVimmerMode ? HandleMissNote() : ProcessMissedNote();
+    ProcessMissedNote();
   }
-  if (!isExitTriggered && game.isTriggerExitBottom1(*this)) {
+  if (!isExitTriggered && PastExit() >= sizeY) {
     isExitTriggered = true;
     if (GameConfig.AUTO_PLAY) {
       heldLength = sizeY;
@@ -125,25 +110,20 @@ void BoxBase::Frame() {
     }
     return endMoving();
   }
-  if (isMustTouch && game.isTriggerPerfect(*this) && PlaysItself()) PlayItself();
+  if (isMustTouch && PastLine() >= 0) {
+    game.OnBoxTriggerPrefectLine(*this);
+    if (PlaysItself()) PlayItself();
+  }
   if (isTouched && IsLongNote() && IsTailPassed()) touchEnd();
 }
 
-bool BoxBase::IsForHands() const { return !isOpponent || controller_->isTwoVimmerMode; }
-
 bool BoxBase::PlaysItself() const {
-  if (controller_->isTwoVimmerMode) return false;
-  return isOpponent || GameConfig.AUTO_PLAY || (LevelController::ins && LevelController::ins->isBotPlay);
+  return !IsForHands() || GameConfig.AUTO_PLAY || (LevelController::ins && LevelController::ins->isBotPlay);
 }
 
 void BoxBase::PlayItself() {
-  if (!isTouched) touchedBox();
-  if (IsLongNote())
-    longTouchedBox(Way().Past(boxPosition.y, controller_->GetPerfectAreaPosition(isNoteDownToUp).y));
-}
-
-bool BoxBase::IsTailPassed() const {
-  return Way().Past(boxPosition.y, controller_->GetPerfectAreaPosition(isNoteDownToUp).y) >= sizeY;
+  if (!isTouched) touchedBox(controller_->notes.SongTime());
+  if (IsLongNote()) longTouchedBox(PastLine());
 }
 
 void BoxBase::OnTriggerPerfect() {
@@ -160,110 +140,68 @@ void BoxBase::endMoving() {
 
 // ---- touches ----
 
-// The stage may have plans of its own for a note. Then the game's usual answer is left out.
-static bool StageAnswers(NoteEventKind kind, const BoxBase& note) {
-  auto handler = JOV::EventHandler::ins;
-  return handler && handler->HandleEvent(kind, {note.animIndex, note.noteTag, !note.isOpponent});
-}
-
-static Characters SingersOf(const BoxBase& note, const GameController& game) {
-  return game.mapData && note.boxBaseData ? game.mapData->GetPlayers(*note.boxBaseData) : Characters();
-}
-
-bool BoxBase::touchedBox() {
+bool BoxBase::touchedBox(float songTime) {
   if (isTouched) return false;
-  GameController& game = *controller_;
-  game.TruePressButton(isOpponent);
-  if (StageAnswers(NoteEventKind::TOUCHED_NOTE, *this))
-    game.hits.deathCause = {.gameOverReason = GameOverReason::HURT_NOTE, .touchNoteTarget = this};
-  else
-    game.HandleTouchSuccessNote(*this);
-  if (icon) icon->SetOn(false);
   isTouched = true;
   startTouchPositionY = boxPosition.y;
-  if (!game.isTwoVimmerMode && !isOpponent && !isJudged) ShowJudgement();
-
+  if (icon) icon->SetOn(false);
   if (IsLongNote()) {
     canTouchLong = true;
     if (line) line->order = linePressSortingOrder;
     if (lineEnd) lineEnd->order = lineEndPressSortingOrder;
-    singers_ = SingersOf(*this, game);
-    for (auto& singer : singers_) singer->SingLongStart(animIndex);
-    if (IsForHands()) game.StartLoopTouchAnim(lane, isNoteDownToUp);
-    if (IsTailPassed()) touchEnd();
-  } else {
-    for (auto& singer : SingersOf(*this, game)) singer->Sing(animIndex);
-    if (IsForHands()) game.PlayTouchAnim(lane, isNoteDownToUp);
-    touchEnd();
   }
-  game.OnTouchedBox(*this);
+  controller_->hits.Take(*this, songTime);
   onTap();
+  if (!IsLongNote() || IsTailPassed()) touchEnd();
   return true;
 }
 
-static Vec3 OnLine(const BoxBase& note, const GameController& game) {
-  return {note.boxPosition.x, game.GetPerfectAreaPosition(note.isNoteDownToUp).y, note.boxPosition.z};
+void BoxBase::Sing() {
+  GameController& game = *controller_;
+  singers_ = game.mapData && boxBaseData ? game.mapData->GetPlayers(*boxBaseData) : Characters();
+  for (auto& singer : singers_) IsLongNote() ? singer->SingLongStart(animIndex) : singer->Sing(animIndex);
+  if (!IsForHands()) return;
+  IsLongNote() ? game.StartLoopTouchAnim(*board, lane) : game.PlayTouchAnim(*board, lane);
 }
 
-void BoxBase::ShowJudgement() {
-  GameController& game = *controller_;
-  judgement = game.PlayBoxTouchedEffectText(*this);
-  if (judgement == Judgement::PERFECT) game.lanes.Splash(*this);
-  game.scoring.OnUpdateAccuracy();
-  isJudged = true;
+void BoxBase::Splash() {
+  if (!SettingController::IsShowNoteSplash) return;
+  for (auto& target : board->Targets(lane)) target->Splash();
 }
 
 void BoxBase::longTouchedBox(float held) {
   if (isTouchEnded || !IsLongNote()) return;
-  GameController& game = *controller_;
   heldLength = std::max(heldLength, held);
   if (IsForHands() && judgement == Judgement::PERFECT && held > lastHoldEffectLength + SIZE_Y_SHOW_EFFECT) {
     lastHoldEffectLength = held;
-    if (SettingController::IsTouchEffectRepeatingEnable) game.lanes.Splash(*this);
+    if (SettingController::IsTouchEffectRepeatingEnable) Splash();
     if (SettingController::isVibration) Vibrate(0.02f);
   }
-  float passed = Way().Past(boxPosition.y, OnLine(*this, game).y);
-  ShowLine(passed, sizeY - passed);
+  ShowLine(PastLine(), sizeY - PastLine());
   if (IsTailPassed()) touchEnd();
 }
 
 void BoxBase::touchEnd() {
   if (!isTouched || isTouchEnded) return;
-  GameController& game = *controller_;
-  if (!isOpponent && isBattleBox)
-    game.updateScore(GetCombinedTouchCount(), lane, combinedNotes, boxID, judgement);
-  else if (!isOpponent)
-    game.AddScore(calculateScore(), lane, combinedNotes, boxID, judgement);
   StopHolding();
-  if (IsLongNote() && !isOpponent) game.health.HealByLongNote(calculateLength(heldLength) - 1);
   canTouchLong = false;
   if (lineObj) lineObj->SetActive(false);
+  if (IsLongNote()) controller_->hits.End(*this);
 }
 
 void BoxBase::StopHolding() {
   if (isTouched && !isTouchEnded && IsLongNote()) {
-    if (IsForHands()) controller_->StopLoopTouchAnime(lane, isNoteDownToUp);
+    if (IsForHands()) controller_->StopLoopTouchAnime(*board, lane);
     for (auto& singer : singers_)
       if (singer) singer->SingLongEnd(animIndex);
   }
   isTouchEnded = true;
 }
 
-// ---- misses ----
-
-void BoxBase::HandleMissNote() {
-  if (!isTouched && controller_->isPlaying() && IsMustTouch()) controller_->HandleMissNote(*this);
-}
-
 void BoxBase::ProcessMissedNote() {
-  if (isMissHandled || isTouched || isOpponent || !IsMustTouch()) return;
+  if (isMissHandled || isTouched || !IsForHands() || !IsMustTouch()) return;
   isMissHandled = true;
-  if (StageAnswers(NoteEventKind::MISS_NOTE, *this)) return;
-  int damage = int(controller_->health.damageReceivedWhenMissNote);
-  if (damage <= 0) damage = IsLongNote() ? calculateLength(sizeY) : 1;
-  controller_->hits.deathCause.missNoteTarget = this;
-  controller_->MissNote(boxID, lane, combinedNotes, damage, noteTag);
-  onMiss();
+  controller_->hits.Miss(*this);
 }
 
 // ---- what it is worth ----
@@ -272,16 +210,15 @@ static int PiecesOf(float length) { return int(std::ceil(length / GameConfig.DEF
 static int Difficulty() { return int(ChosenPlay().value_or(NextPlay()).difficulty); }
 
 int BoxBase::TotalTouchedNotes() const { return IsLongNote() ? PiecesOf(heldLength) : 1; }
-int BoxBase::GetCombinedTouchCount() const {
-  return IsLongNote() ? std::clamp(PiecesOf(heldLength), 0, combinedNotes) : 1;
-}
+int BoxBase::Pieces() const { return IsLongNote() ? PiecesOf(sizeY) : 1; }
 int BoxBase::calculateScore() const {
-  const int bonus = controller_->GetScoreTouchedBonus(judgement) + Difficulty();
+  const int bonus = controller_->scoring.CardOf(isOpponent).GetScoreTouchedBonus(judgement) + Difficulty();
   const bool hasLength = sizeY > 0;  // which grows with the speed by itself
   return hasLength ? PiecesOf(heldLength) + bonus : int(ActiveBoosts::GetSpeedRate() * float(bonus + 1));
 }
 int BoxBase::CalculateScorePP() const {
-  return TotalTouchedNotes() + controller_->GetScoreTouchedBonus(judgement) + Difficulty();
+  return TotalTouchedNotes() + controller_->scoring.CardOf(isOpponent).GetScoreTouchedBonus(judgement) +
+         Difficulty();
 }
 int BoxBase::calculateLength(float length) {
   int pieces = int(std::ceil(length / GameConfig.DEFAULT_BOX_SIZE * 0.5f));

@@ -5,7 +5,6 @@
 #include "core/object_pool.h"
 #include "engine/draw/sprite.h"
 #include "play/game_controller.h"
-#include "play/lanes.h"
 
 namespace quorvel {
 
@@ -19,37 +18,40 @@ class BoxBase : public PoolItemComponent {
 
   // ---- making ----
   void SetInfo(GameController& controller);
-  void initBox(int boxID, int lane, int animIndex, bool isOpponent, bool isShowNote, const std::string& tag,
-               int noteId, float length, Vec3 localPosition, float startTime, int midi);
+  void initBox();                        // shows the note of the chart that was written below
   virtual void setScaleBox(float size);  // its length on the field
   void SetScaleBoxForLongNote(float size);
   void UpdateNoteSprite(bool asOpponent) { SetLaneSprites(asOpponent); }
 
   // ---- play ----
-  bool touchedBox();                // takes the note; false when it was taken before
+  bool touchedBox(float songTime);  // takes the note; false when it was taken before
   void longTouchedBox(float held);  // the length that has passed the line by now
   void touchEnd();
   void StopHolding();  // nobody sings it any longer; it may be taken away
   void endMoving();    // back to its pool
   void reset();
   virtual void OnTriggerPerfect();
-  void HandleMissNote();
+  void Sing();
+  void Splash();  // on its target
+
+  // ---- where ----
+  Scroll Way() const { return Scroll(board && board->rises); }
+  float PastLine() const { return Way().Past(boxPosition.y, board->lineY); }  // before it: below 0
+  float PastExit() const { return Way().Past(boxPosition.y, board->exitY); }
+  bool IsTailPassed() const { return PastLine() >= sizeY; }
 
   // ---- what it is worth ----
   virtual int calculateScore() const;
   int CalculateScorePP() const;
   int TotalTouchedNotes() const;  // pieces of it that were held; a short one is one piece
-  int GetCombinedTouchCount() const;
+  int Pieces() const;
   static int calculateLength(float length);  // what a hold of that length does to health
 
   static bool IsLongNote(float length) { return length > 0; }
   bool IsLongNote() const { return IsLongNote(lengthNote); }
   bool IsTouchEnd() const { return isTouched && isTouchEnded; }
   bool IsMustTouch() const { return isMustTouch && !ignoreTouch; }
-  bool IsForHands() const;  // not for the opponent, unless that is a person, too
-  bool IsTailPassed() const;
-  Scroll Way() const { return Scroll(isNoteDownToUp); }
-  float getTopAnchor() const { return boxPosition.y + sizeY; }
+  bool IsForHands() const { return board ? board->IsForHands(isOpponent) : !isOpponent; }
 
   // ---- from the template ----
   Ref<Object> lineObj;              // holds the line and its end, which grow away from the arrow
@@ -65,6 +67,7 @@ class BoxBase : public PoolItemComponent {
   Event<> onInit, onPerfectLine, onMiss, onTap;
 
   // ---- the note of the chart ----
+  Ref<Board> board;  // on which it is
   NotePtr boxBaseData;
   int boxID = 0;  // 1, 2, 3 … in the song
   int noteId = -1, animIndex = 0, lane = 0;
@@ -76,9 +79,6 @@ class BoxBase : public PoolItemComponent {
   bool isLastBox = false;
   bool isMustTouch = true;
   bool ignoreTouch = false;
-  bool isNoteDownToUp = false;
-  bool isBattleBox = false;
-  int combinedNotes = 0;  // how many pieces a note of a battle stands for
   Ref<BoxBase> previousBox, nextBox;
 
   // ---- what has become of it ----
@@ -90,7 +90,6 @@ class BoxBase : public PoolItemComponent {
   float heldLength = 0;  // the most so far
   float lastHoldEffectLength = 0;
   Judgement judgement{};
-  bool isJudged = false;
   bool isTriggerPerfect = false, isTriggerMissed = false, isMissHandled = false, isExitTriggered = false;
 
   FIELDS(BoxBase, PoolItemComponent, lineObj, icon, line, lineEnd, iconSpriteList, iconSpriteListOpponent,
@@ -103,7 +102,6 @@ class BoxBase : public PoolItemComponent {
   bool PlaysItself() const;  // an opponent's, or the player lets the game play
   void PlayItself();
   void ProcessMissedNote();
-  void ShowJudgement();
   void ShowLine(float from, float length);
   void SetLaneSprites(bool asOpponent);
   void ApplyColorAndOrder();

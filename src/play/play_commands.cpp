@@ -58,10 +58,9 @@ static void Die(const std::string& reason) {
   Ref<BoxBase> note;
   for (auto& each : game.notes.Alive())
     if (!note && each && !each->isOpponent) note = each;
-  game.hits.deathCause = {.gameOverReason = MiscUtils::ParseEnumOrDefault(reason, GameOverReason::NONE),
-                          .wrongTouchedLane = note ? note->lane : 0,
-                          .missNoteTarget = note,
-                          .touchNoteTarget = note};
+  game.hits.deathCause = {
+      .gameOverReason = MiscUtils::ParseEnumOrDefault(reason, GameOverReason::NONE),
+      .hit = {.board = note ? note->board : nullptr, .lane = note ? note->lane : 0, .note = note}};
   game.PreGameOver();
 }
 

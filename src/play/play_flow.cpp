@@ -20,7 +20,7 @@ void PlayFlow::Prepare() {
 // ==== one frame ====
 
 void PlayFlow::Frame() {
-  game_.lanes.RecordTapAreas();
+  game_.lanes.RecordPlaces();
   if (gameState == GameState::PLAYING) Advance(Time().step);
   // The song may just have ended.
   if (HoldsSong() && canTouchedNote) game_.HandleTouch();
@@ -34,7 +34,7 @@ void PlayFlow::Advance(float step) {
   clock.SetSpawnLine(game_.GetCurrentTimePlay());
   game_.notes.AdvanceSpeed();
   game_.GenerateNextNotes(false);
-  game_.MoveBoxesContainer();
+  game_.notes.MoveBoxesContainer();
   if (game_.musicController->CheckEndSong()) game_.EndSong();
 }
 
@@ -70,7 +70,7 @@ Routine PlayFlow::StartPlayAfterDelay(float seconds, bool isPause) {
     clock.musicLeadTimeLeft = clock.timeMoving;
     currentTimeMusic = timeWaitBeforStart;
   }
-  game_.RepositionBoxes();
+  game_.notes.RepositionBoxes();
 
   // The first notes need that long to come down. A tutorial that holds them holds the music, too.
   if (clock.musicLeadTimeLeft > 0)
@@ -169,7 +169,7 @@ void PlayFlow::Rewind() {
   const float back = GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL + clock.timeMoving;
   clock.currentTimePlayNote -= back;
   clock.musicLeadTimeLeft = clock.timeMoving;
-  game_.RepositionBoxes();
+  game_.notes.RepositionBoxes();
   game_.death.undyingEndTime = game_.GetCurrentTimePlay() + GameConfig.TIME_UNDYING_AFTER_REVIVAL;
   game_.musicController->ChangeBPM(game_.musicController->bpm);
 }

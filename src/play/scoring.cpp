@@ -16,7 +16,7 @@
 namespace quorvel {
 
 void Scoring::Reset() {
-  card = {};
+  card = opponentCard = {};
   currentTurnIndex = turnHitCount = 0;
   turnComboIntact = true;
   ShowPlayerCombo200Effect();
@@ -28,39 +28,45 @@ float Scoring::GetJudgementScale() const {
   return JudgementScale(game_.notes.speed.boxSpeed / game_.notes.speed.baseBoxSpeed);
 }
 
-Judgement Scoring::GetTouchState(const BoxBase& note) const {
-  return Judge(note.boxPosition.y, game_.GetPerfectAreaPosition(note.isNoteDownToUp).y, GetJudgementScale());
+// Hits are judged by where their note stood. Whoever judges by time changes it here.
+float Scoring::PlaceWhenPressed(const Hit& hit) const { return hit.note->boxPosition.y; }
+
+Judgement Scoring::GetTouchState(const Hit& hit) const {
+  return Judge(PlaceWhenPressed(hit), hit.board->lineY, GetJudgementScale());
 }
 
-Judgement Scoring::PlayBoxTouchedEffectText(BoxBase& note) {
-  const Judgement judgement = game_.GetTouchState(note);
-  card.Count(judgement);
-  float due = note.noteStartTime + game_.flow.clock.NoteDelay();
-  Show(judgement, note.textScoreBonusEffectPrefab, TimingText(game_.notes.SongTime() - due));
+void Scoring::PlayBoxTouchedEffectText(Hit& hit) {
+  const BoxBase& note = *hit.note;
+  ScoreCard& counted = CardOf(hit.isOpponent);
+  hit.late = hit.songTime - (note.noteStartTime + game_.flow.clock.NoteDelay());
+  hit.judgement = GetTouchState(hit);
+  counted.Count(hit.judgement);
+  Show(hit.judgement, note.textScoreBonusEffectPrefab, TimingText(hit.late), counted.combo);
   ShowPlayerCombo200Effect();
-  return judgement;
 }
 
 void Scoring::PlayBoxTouchedEffectTextByState(Judgement judgement) {
   card.Count(judgement);
-  Show(judgement, nullptr, "");
+  Show(judgement, nullptr, "", card.combo);
 }
 
-void Scoring::CountMiss() {
-  card.CountMiss();
-  turnComboIntact = false;
+void Scoring::CountMiss(const Hit& hit) {
+  CardOf(hit.isOpponent).CountMiss();
+  if (!hit.isOpponent) turnComboIntact = false;
   ShowPlayerCombo200Effect();
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
 }
 
-void Scoring::AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement) {
-  if (LuckyItems::ins) amount = int(LuckyItems::ins->GetScoreBoost() * float(amount));
-  game_.updateScore(card.score + amount, lane, combinedNotes, boxId, judgement);
+void Scoring::Pay(Hit& hit) {
+  hit.score = hit.note->calculateScore();
+  if (LuckyItems::ins) hit.score = int(LuckyItems::ins->GetScoreBoost() * float(hit.score));
+  game_.updateScore(hit);
 }
 
-void Scoring::updateScore(int total) {
+void Scoring::updateScore(const Hit& hit) {
   if (LevelController::ins && LevelController::ins->isBotPlay) return;
-  card.score = std::max(0, total);
+  int& score = CardOf(hit.isOpponent).score;
+  score = std::max(0, score + hit.score);
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
 }
 
@@ -68,38 +74,13 @@ void Scoring::OnUpdateAccuracy() {
   if (game_.mapData) TellHandlers<GameAccuracyHandler>(game_.mapData->Owner(), card.GetAccuracy());
 }
 
-// ==== a match against somebody else ====
-
-static float PercentOf(int part, int whole) { return whole == 0 ? 100 : float(part) * 100 / float(whole); }
-float Scoring::Accuracy() const { return PercentOf(match.hit, match.totalPlayedNotes); }
-float Scoring::PerfectAccuracy() const { return PercentOf(match.perfect, match.totalPlayedNotesNotCombined); }
-int Scoring::PerfectContinueCount() const {
-  return std::min(GameConfig.Online.MAX_PERFECT_CONTINUOS, card.combo);
-}
-
-int Scoring::UpdateRewardScore(Judgement judgement) {
-  int reward = 0;
-  if (judgement == Judgement::PERFECT) {
-    ++match.perfect;
-    reward = GameConfig.SCORE_TOUCHED_PERFECT + PerfectContinueCount() - 1;
-  } else if (judgement != Judgement::BAD) {
-    card.combo = 0;
-    bool isGood = judgement == Judgement::GOOD;
-    ++(isGood ? match.good : match.cool);
-    reward = isGood ? GameConfig.SCORE_TOUCHED_GOOD : GameConfig.SCORE_TOUCHED_COOL;
-  }
-  match.rewardScore += reward;
-  return reward;
-}
-
 // ==== the word that pops up ====
 
-void Scoring::Show(Judgement judgement, Ref<Object> look, const std::string& timing) {
+void Scoring::Show(Judgement judgement, Ref<Object> look, const std::string& timing, int combo) {
   Ref<Object> word = game_.GetTextScoreBonusEffect(look);
   if (!word) return;
   const int behindNotes = -1;
-  word->Get<TextScoreBonusEffect>()->PlayEffectByState(judgement, std::to_string(card.combo), timing,
-                                                       behindNotes);
+  word->Get<TextScoreBonusEffect>()->PlayEffectByState(judgement, std::to_string(combo), timing, behindNotes);
   shown_ = word;
 }
 

@@ -1,11 +1,11 @@
 // What hits earn, and how the player sees it.
 #pragma once
-#include <algorithm>
 #include <map>
 #include <memory>
 
 #include "core/object_pool.h"
 #include "play/game_play_stats.h"
+#include "play/hit.h"
 #include "play/score_card.h"
 
 namespace quorvel {
@@ -16,22 +16,24 @@ class EchoFX;
 class GameController;
 class TextScoreBonusEffect;
 
-class Scoring : public IGamePlayStats {
+class Scoring {
  public:
   explicit Scoring(GameController& game) : game_(game) {}
 
   ScoreCard card;
-  MatchCounts match;
-  void Reset();  // a song begins
+  ScoreCard opponentCard;  // of an opponent who is a person, too
+  ScoreCard& CardOf(bool isOpponent) { return isOpponent ? opponentCard : card; }
+  MatchStats match{card};  // for a match against somebody else
+  void Reset();            // a song begins
 
   // ---- a hit ----
   float GetJudgementScale() const;
-  Judgement GetTouchState(const BoxBase& note) const;
-  Judgement PlayBoxTouchedEffectText(BoxBase& note);          // judges, counts and shows it
+  Judgement GetTouchState(const Hit& hit) const;
+  void PlayBoxTouchedEffectText(Hit& hit);                    // judges, counts and shows it
   void PlayBoxTouchedEffectTextByState(Judgement judgement);  // of something that is no note
-  void CountMiss();
-  void AddScore(int amount, int lane, int combinedNotes, int boxId, Judgement judgement);
-  void updateScore(int total);
+  void Pay(Hit& hit);
+  void updateScore(const Hit& hit);
+  void CountMiss(const Hit& hit);
 
   void OnUpdateAccuracy();  // tells the stage
 
@@ -43,36 +45,9 @@ class Scoring : public IGamePlayStats {
   int currentTurnIndex = 0, turnHitCount = 0;
   bool turnComboIntact = true;
 
-  // ---- a match against somebody else ----
-  int Perfect() const override { return match.perfect; }
-  int Good() const override { return match.good; }
-  int Cool() const override { return match.cool; }
-  int Miss() const override { return match.miss; }
-  int Hit() const override { return match.hit; }
-  int TotalNotes() const override { return match.totalNotes; }
-  int TotalPlayedNotes() const override { return match.totalPlayedNotes; }
-  int TotalPlayedNotesNotCombined() const override { return match.totalPlayedNotesNotCombined; }
-  int TotalUncombinedNotes() const override { return match.totalUncombinedNotes; }
-  int Score() const override { return card.score; }
-  int RewardScore() const override { return match.rewardScore; }
-  int PerfectContinueCount() const override;
-  float Accuracy() const override;
-  float PerfectAccuracy() const override;
-  void SetPerfect(int count) override { match.perfect = count; }
-  void SetGood(int count) override { match.good = count; }
-  void SetCool(int count) override { match.cool = count; }
-  void SetMiss(int count) override { match.miss = count; }
-  void SetHit(int count) override { match.hit = std::max(0, count); }
-  void SetTotalPlayedNotes(int count) override { match.totalPlayedNotes = count; }
-  void SetTotalPlayedNotesNotCombined(int count) override { match.totalPlayedNotesNotCombined = count; }
-  void SetTotalUncombinedNotes(int count) override { match.totalUncombinedNotes = count; }
-  void SetScore(int score) override { card.score = std::max(0, score); }
-  void SetRewardScore(int score) override { match.rewardScore = score; }
-  void SetPerfectContinueCount(int count) override { card.combo = count; }
-  int UpdateRewardScore(Judgement judgement) override;
-
  private:
-  void Show(Judgement judgement, Ref<Object> look, const std::string& timing);
+  float PlaceWhenPressed(const Hit& hit) const;
+  void Show(Judgement judgement, Ref<Object> look, const std::string& timing, int combo);
   void ShowPlayerCombo200Effect();
   void HidePlayerCombo200Effect();
   void LightUp(Object& player);

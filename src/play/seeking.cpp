@@ -16,7 +16,7 @@ void Seeking::SeekToTime(float newTime) {
   newTime = std::max(newTime, 0.f);
   game_.musicController->SetTimePlayMusic(newTime);
   const float playTime = game_.flow.currentTimeMusic;
-  game_.ResetPlayState(false);
+  game_.notes.Reset(false);
   game_.flow.currentTimeMusic = playTime;  // play goes on
   game_.musicController->DebugSeekNoteToTime(newTime);
   Arrive(newTime);
@@ -32,7 +32,7 @@ void Seeking::SkipTime(float seconds) {
 
 void Seeking::Arrive(float newTime) {
   game_.flow.clock.SetSpawnLine(newTime);
-  game_.RepositionBoxes();
+  game_.notes.RepositionBoxes();
   for (auto& trigger : Triggers())
     if (trigger) trigger->DebugCheckAndTrigger(newTime);
   if (DataEventHandler::ins) DataEventHandler::ins->TriggerEvent(newTime);

@@ -20,7 +20,7 @@ void SongEnd::EndSong() {
   DebugLog::Log("Song end. Start bonus time");
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
   LevelController::ins->EndSong();
-  LevelController::ins->scores.AddScore(game_.scoring.Score(), game_.load.isCustomSong);
+  LevelController::ins->scores.AddScore(game_.scoring.card.score, game_.load.isCustomSong);
   game_.FocusCharacter(nullptr);
   AddGoodbye();
   game_.KeepWin();
@@ -64,8 +64,8 @@ void SongEnd::GoToResultScreen(GameResultType outcome) {
   game_.onResult(int(outcome));
   if (game_.death.returnHomeAfterSequence) return game_.LoadScene(SceneController::SCENE_HOME);
   game_.result.Keep(outcome);
-  Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", game_.songID, NameOf(outcome), game_.scoring.Score(),
-                  game_.scoring.card.GetAccuracy()));
+  Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", game_.songID, NameOf(outcome),
+                  game_.scoring.card.score, game_.scoring.card.GetAccuracy()));
   game_.LoadScene(SceneController::SCENE_GAME_RESULT);
 }
 

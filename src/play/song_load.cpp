@@ -276,7 +276,7 @@ void SongLoad::FreeGameOver() {
 void SongLoad::ResetGame() {
   game_.scoring.Reset();
   game_.resetSpeed();
-  game_.ResetPlayState(true);
+  game_.notes.Reset(true);
   game_.notes.passedPlayerNoteCount = 0;
   game_.points.playerPPSystem = {};
   PlayerData::IncreaseNumberTimePlaySong();
@@ -287,7 +287,6 @@ void SongLoad::PrepareField() {
   ResetGame();
   game_.SetupMapLayer();
   game_.resetSpeed();
-  game_.lanes.ApplyTapAreaPosition();
   game_.PreCachedPrefab();
   LevelController::ins->mapPreload = nullptr;
   LevelController::ins->mapPreloadId.clear();
@@ -302,7 +301,6 @@ void SongLoad::PrepareField() {
 
 void SongLoad::LoadConfig() {
   game_.notes.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
-  game_.LoadTapAreaPositionConfig();
   LoadNoteTimeDelayConfig();
 }
 
@@ -329,8 +327,10 @@ void SongLoad::LoadDifficultyConfig(Difficulty difficulty) {
   hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
   bfDamageReceivedRatio = map.mapDataConfig.*row.damageRatio;
   maxHealth = map.mapDataConfig.*row.health;
-  game_.notes.filter.minTimeBetweenTwoNote = map.mapDataConfig.*row.gap;
-  game_.notes.filter.minTimeBetweenTwoSpecialNote = map.mapDataConfig.*row.specialGap;
+  for (auto& board : game_.boards) {
+    board->filter.minTimeBetweenTwoNote = map.mapDataConfig.*row.gap;
+    board->filter.minTimeBetweenTwoSpecialNote = map.mapDataConfig.*row.specialGap;
+  }
   game_.health.ResetHpReduceWhenMissNote(difficulty);
   game_.health.ResetHPReduceWhenPressWrongNote(difficulty);
   map.mapDataConfigV2.GetCurrentConfig().ApplyTo(map.enemyDamage, map.minHPRemainWhenEnemyDamage);

@@ -46,6 +46,7 @@ class GameUITest : public SongInPlay {
 }  // namespace
 
 TEST_F(GameUITest, TellsHowTheSongGoes) {
+  Frame();
   auto& card = game.scoring.card;
   card.perfectCount = 19;
   card.missCount = 1;
@@ -62,7 +63,6 @@ TEST_F(GameUITest, TellsHowTheSongGoes) {
                {GameMode::StoryMode, false, true, "AUTO PLAY\n" + song + "\n" + earned},
                {GameMode::PracticeFreePlay, false, true, "PRACTICE MODE\n" + song},
                {GameMode::FreePlay, true, false, "BOT PLAY\n" + song}};
-  Frame();
   for (auto& [mode, isBotPlay, isAutoPlay, line] : cases) {
     level->gameMode = mode;
     level->isBotPlay = isBotPlay;
@@ -160,7 +160,8 @@ TEST_F(GameUITest, ThePauseWearsTheLookThatThePlayerHasChosen) {
 }
 
 TEST_F(GameUITest, OnlyTheStageIsSeenBeforeAndAfterPlay) {
-  game.tTapArea = Object::Make("taps");
+  Object& taps = Object::Make("taps");
+  game.boards = {Object::Make("board").Add<Board>([&](Board& board) { board.line = taps; })};
   Frame();
   ui.StartGameCount();
   EXPECT_NE(Counted(), "");
@@ -168,7 +169,7 @@ TEST_F(GameUITest, OnlyTheStageIsSeenBeforeAndAfterPlay) {
   EXPECT_EQ(Counted(), "");
   for (auto part : {"Play/Hud/Score", "Play/Hud/Health", "Play/Hud/Time", "Play/Hud/Corner"})
     EXPECT_FALSE(At(part).IsActiveInScene()) << part;
-  EXPECT_FALSE(game.tTapArea->IsActive());
+  EXPECT_FALSE(taps.IsActive());
   EXPECT_TRUE(At("Panels/Skip").IsActive());
 
   SettingController::IsShowHUD = false;
@@ -177,9 +178,9 @@ TEST_F(GameUITest, OnlyTheStageIsSeenBeforeAndAfterPlay) {
   EXPECT_FALSE(At("Play/Hud/Score").IsActiveInScene());
   EXPECT_FALSE(At("Play/Hud/Health").IsActiveInScene());
   EXPECT_TRUE(At("Play/Hud/Corner/Pause").IsActiveInScene());
-  EXPECT_EQ(game.tTapArea->position.y, -10);
+  EXPECT_EQ(taps.position.y, -10);
   Frames(0.6);
-  EXPECT_EQ(game.tTapArea->position.y, game.lanes.tapAreaPositionY);
+  EXPECT_EQ(taps.position.y, 0);
 }
 
 TEST_F(GameUITest, AMatchTellsWhatAHitEarned) {

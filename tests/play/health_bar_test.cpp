@@ -68,10 +68,10 @@ TEST_F(HealthBarTest, MistakesHurtAsTheStageSaysUnlessThePlayerIsSafe) {
   EXPECT_EQ(game.health.damageReceivedWhenMissNote, 4);
   EXPECT_EQ(game.health.damageReceivedWhenPressWrongNote, 1);
 
-  game.MissNote(1, 0, 0, 4, "");
+  game.MissNote({.damage = 4});
   EXPECT_EQ(bar.currentHealth, 11);
   game.death.undyingEndTime = game.GetCurrentTimePlay() + 3;
-  game.MissNote(2, 0, 0, 4, "");
+  game.MissNote({.damage = 4});
   EXPECT_EQ(bar.currentHealth, 11) << "just after a revival";
   game.mapData->enemyDamage = 2;
   game.health.TakeEnemyDamage();

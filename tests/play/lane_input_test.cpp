@@ -1,5 +1,7 @@
 #include "play/lane_input.h"
 
+#include <fmt/format.h>
+
 #include "core/setting_controller.h"
 #include "play/game_input_manager.h"
 #include "play/move_to_lane.h"
@@ -36,18 +38,19 @@ class LaneInputTest : public SongByHand {
     SettingController::IsControllerEnabled = true;
     Feed({.kind = InputEvent::padCame, .id = 1, .name = "Xbox pad"});
   }
-  void Press(const Device& device, int lane, bool isDown) {
+  void Press(const Device& device, int lane, bool isDown, int board = 0) {
     auto index = std::size_t(lane);
+    const Board& played = *game.boards[std::size_t(board)];
     Feed({.kind = isDown ? device.down : device.up,
           .id = device.codes[index],
-          .position = OnScreen({laneX[index], -2})});
+          .position = OnScreen({played.LaneX(lane), played.tapY < 0 ? -2.f : 2.f})});
   }
-  void Play(const Device& device, const std::vector<Tap>& taps) {
+  void Play(const Device& device, const std::vector<Tap>& taps, int board = 0) {
     for (auto& tap : taps) {
       PlayTo(tap.at);
-      Press(device, tap.lane, true);
+      Press(device, tap.lane, true, board);
       PlayTo(tap.at + tap.length);
-      Press(device, tap.lane, false);
+      Press(device, tap.lane, false, board);
     }
     PlayTo(8);
   }
@@ -55,25 +58,77 @@ class LaneInputTest : public SongByHand {
 
 }  // namespace
 
-TEST_F(LaneInputTest, EveryDevicePlaysTheSameSong) {
+namespace {
+
+// The same presses mean the same, whatever the boards of a scene are.
+class Layouts : public LaneInputTest, public testing::WithParamInterface<int> {
+ public:
+  struct Layout {
+    const char* name;
+    float cameraSize;
+    std::vector<Ref<Board>> boards;
+  };
+  static Layout Make(int which) {
+    auto move = [](Board& board, float by) {
+      for (auto& lane : board.lanes) lane->position.x += by;
+    };
+    switch (which) {
+      case 0: return {"upright", 5, {MakeBoard(-2.9f)}};
+      case 1:
+        return {"notes that rise", 5, {MakeBoard(3.8f, [](Board& board) {
+                  board.tapArea = Place("targets under the hands", 0, -2.9f);
+                })}};
+      case 2:
+        return {"beside the opponent's",
+                10,
+                {MakeBoard(-2.9f,
+                           [=](Board& board) {
+                             board.side = Side::opponent;
+                             move(board, -3);
+                           }),
+                 MakeBoard(-2.9f, [=](Board& board) {
+                   board.side = Side::player;
+                   move(board, 3);
+                 })}};
+      default:
+        return {"below another player's",
+                5,
+                {MakeBoard(-3.8f, [](Board& board) { board.side = Side::player; }),
+                 MakeBoard(3.8f, [](Board& board) { board.side = board.hands = Side::opponent; })}};
+    }
+  }
+};
+
+}  // namespace
+
+TEST_P(Layouts, EveryDevicePlaysTheSameSong) {
+  const Layout layout = Make(GetParam());
+  game.boards = layout.boards;
+  game.mainCamera->size = layout.cameraSize;
+  const int mine = layout.boards[0]->Has(false) ? 0 : 1;
   for (auto& device : devices) {
+    if (game.lanes.AreTwoPlaying() && device.codes[0] == 'a') continue;  // these are the other player's
+    const std::string how = std::string(device.name) + ", " + layout.name;
     Begin({{1, 0}, {1.5, 1}, {2, 2}, {2.5, 3}, {3, 0, 1}, {4.8, 1}, {5.6, 3}});
-    Play(device, {{Due(1), 0},
-                  {Due(1.5) + 0.1, 1},
-                  {Due(2) - 0.14, 2},
-                  {Due(2.5) + 0.2, 3},
-                  {Due(3), 0, 1.1},
-                  {Due(5.6), 2},           // the wrong lane
-                  {Due(5.6) + 0.09, 3}});  // and then the right one
+    Play(device,
+         {{Due(1), 0},
+          {Due(1.5) + 0.1, 1},
+          {Due(2) - 0.14, 2},
+          {Due(2.5) + 0.2, 3},
+          {Due(3), 0, 1.1},
+          {Due(5.6), 2},          // the wrong lane
+          {Due(5.6) + 0.09, 3}},  // and then the right one
+         mine);
     EXPECT_THAT((std::vector{card.perfectCount, card.goodCount, card.coolCount, card.badCount}),
                 ElementsAre(2, 2, 1, 1))
-        << device.name;
-    EXPECT_EQ(card.missCount, 2) << device.name;
-    EXPECT_EQ(card.combo, 1) << device.name;
-    EXPECT_EQ(card.score, 25) << device.name;
-    EXPECT_EQ(bar.currentHealth, 15 + 6 + 1 - 2) << device.name << ": six hits, a long one, two misses";
+        << how;
+    EXPECT_EQ(card.missCount, 2) << how;
+    EXPECT_EQ(card.combo, 1) << how;
+    EXPECT_EQ(card.score, 25) << how;
+    EXPECT_EQ(bar.currentHealth, 15 + 6 + 1 - 2) << how << ": six hits, a long one, two misses";
   }
 }
+INSTANTIATE_TEST_SUITE_P(, Layouts, testing::Range(0, 4));
 
 TEST_F(LaneInputTest, AHoldEndsWhenItIsLetGo) {
   for (auto& device : devices) {
@@ -228,29 +283,40 @@ TEST_F(LaneInputTest, ThingsSlideToALane) {
   EXPECT_EQ(runner.Owner().position.y, 4);
 }
 
-TEST_F(LaneInputTest, TwoPlayersEachHaveTheirHalfOfTheScreen) {
-  game.isTwoVimmerMode = true;
-  game.tTapArea2 = Object::Make("upper tap area");
-  game.boxsContainer2 = Object::Make("rising notes");
-  game.bottom2Transform = Object::Make("upper end");
-  game.bottom2Transform->position.y = 5.8f;
-  for (float x : laneX) {
-    game.defaulBoxPos2.push_back(Object::Make("upper lane"));
-    game.defaulBoxPos2.back()->position = {x, -5.8f};
-  }
-  Begin({{1, 0}, {1.05, 0, 0, false}});
+TEST_F(LaneInputTest, TwoPlayersEachHaveABoardKeysAndAScore) {
+  game.boards = Layouts::Make(3).boards;
+  const ScoreCard& theirs = game.scoring.opponentCard;
+  Begin({{1, 0}, {1, 0, 0, false}, {2, 1}, {2, 1, 0, false}, {3, 2, 0, false}});
   PlayTo(Due(1));
-  ASSERT_EQ(game.notes.Alive().size(), 2u);
-  auto isTaken = [&](bool upward) {
-    for (auto& note : game.notes.Alive())
-      if (note->isNoteDownToUp == upward) return note->isTouched;
-    return false;
-  };
-  Feed({.kind = InputEvent::down, .id = 1, .position = OnScreen({laneX[0], 2})});
+  Press(devices[0], 0, true, 1);
   Frame();
-  EXPECT_TRUE(isTaken(true));
-  EXPECT_FALSE(isTaken(false));
-  Feed({.kind = InputEvent::down, .id = 2, .position = OnScreen({laneX[0], -2})});
+  EXPECT_EQ(theirs.perfectCount, 1) << "by a finger on the upper board";
+  EXPECT_EQ(card.combo, 0);
+  PlayTo(Due(2));
+  Feed({.kind = InputEvent::keyDown, .id = 's'});
   Frame();
-  EXPECT_TRUE(isTaken(false));
+  EXPECT_EQ(theirs.perfectCount, 2) << "by the second set of keys";
+  EXPECT_EQ(card.combo, 0);
+  Feed({.kind = InputEvent::keyDown, .id = 274});
+  Frame();
+  EXPECT_EQ(card.perfectCount, 1) << "by the first one";
+  PlayTo(5);
+  EXPECT_EQ(theirs.missCount, 1);
+  EXPECT_EQ(card.missCount, 1) << "the first note";
+  EXPECT_EQ(bar.currentHealth, 15 + 1 - 1) << "the other's mistakes cost this player nothing";
+}
+
+TEST_F(LaneInputTest, TellsOfEveryHitOnceAllIsDone) {
+  std::vector<std::string> told;
+  game.onHit.Add(game, [&](const Hit& hit) {
+    const char* kinds[] = {"taken", "ended", "missed", "wrong press"};
+    told.push_back(fmt::format("{} {}: {} points, {} of {}, {} missed", kinds[hit.kind], hit.lane, hit.score,
+                               hit.held, hit.pieces, card.missCount));
+  });
+  Begin({{1, 0}, {2, 1, 1}, {4, 2}});
+  Play(devices[0], {{Due(1), 0}, {Due(2), 1, 0.5}, {Due(4), 3}});
+  EXPECT_THAT(told,
+              ElementsAre("taken 0: 4 points, 1 of 1, 0 missed", "taken 1: 0 points, 0 of 4, 0 missed",
+                          "ended 1: 7 points, 2 of 4, 0 missed", "wrong press 3: 0 points, 0 of 1, 1 missed",
+                          "missed 2: 0 points, 1 of 1, 2 missed"));
 }

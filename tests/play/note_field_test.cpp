@@ -48,18 +48,12 @@ REGISTER(TestGame)
 class NoteFieldTest : public testing::Test {
  protected:
   NoteFieldTest() {
-    game.tTapArea = Place("tap area", -2.9f);
-    game.tTapArea2 = Place("upper tap area", 3.8f);
-    game.bottom1Transform = Place("bottom", -5.6f);
-    game.boxsContainer = Object::Make("notes");
-    for (int lane = 0; lane < Lanes::count; ++lane) game.defaulBoxPos.push_back(Place("lane", 5.8f));
+    game.boards = {MakeBoard(false)};
     game.boxSquarePrefab = Template();
     game.boxSquareLongPrefab = Template();
     game.mapData = Object::Make("stage").Add<MapData>();
     game.musicController = music;
     music.levelData = Object::Make("chart").Add<LevelData>();
-    game.lanes.bottomLinePosition = {0, -5.6f};
-    game.lanes.RecordTapAreas();
     game.notes.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
     game.notes.CalculateDistanceMoving();
     game.notes.resetSpeed();
@@ -69,6 +63,16 @@ class NoteFieldTest : public testing::Test {
     Object& made = Object::Make(name);
     made.position.y = y;
     return made;
+  }
+  static Board& MakeBoard(bool rises, Side side = Side::both) {
+    return Object::Make("board").Add<Board>([=](Board& board) {
+      board.side = side;
+      board.rises = rises;
+      board.line = Place("line", rises ? 3.8f : -2.9f);
+      board.exit = Place("exit", rises ? 5.6f : -5.6f);
+      board.notes = Object::Make("notes");
+      for (int lane = 0; lane < Lanes::count; ++lane) board.lanes.push_back(Place("lane", rises ? -5 : 5.8f));
+    });
   }
   static Object& Template() {
     Object& made = Object::Make("note", &World::The().Templates());
@@ -94,14 +98,14 @@ class NoteFieldTest : public testing::Test {
     game.notes.AdvanceSpeed();
     clock.SetSpawnLine(game.position);
     game.GenerateNextNotes(false);
-    game.MoveBoxesContainer();
+    game.notes.MoveBoxesContainer();
     world.Frame(seconds);
   }
   void Seek(float to) {
     game.position = to;
-    game.ResetPlayState(false);
+    game.notes.Reset(false);
     music.SeekNotes(to);
-    game.RepositionBoxes();
+    game.notes.RepositionBoxes();
   }
   std::vector<float> Placed() const {
     std::vector<float> times;
@@ -138,7 +142,7 @@ class NoteTiming : public NoteFieldTest {
         hasHappened = true;
         crossed.clear();  // those that it took past the line say nothing
         for (auto& note : game.notes.Alive())
-          if (game.IsBoxOverLine(*note, 0)) crossed.insert(note->noteStartTime);
+          if (note->PastLine() >= 0) crossed.insert(note->noteStartTime);
       }
       Step(frame);
       Compare(frame);
@@ -148,7 +152,7 @@ class NoteTiming : public NoteFieldTest {
 
   void Compare(float frame) {
     for (auto& note : game.notes.Alive()) {
-      if (!game.IsBoxOverLine(*note, 0) || !crossed.insert(note->noteStartTime).second) continue;
+      if (note->PastLine() < 0 || !crossed.insert(note->noteStartTime).second) continue;
       float late = game.notes.SongTime() - (note->noteStartTime + delay);
       EXPECT_GE(late, -0.001f) << "the note of " << note->noteStartTime;
       EXPECT_LE(late, frame + 0.001f) << "the note of " << note->noteStartTime;
@@ -177,7 +181,7 @@ class WhateverHappens : public NoteTiming, public testing::WithParamInterface<st
         {"a hitch that the music plays through",
          [](auto& t) {
            t.game.position += 0.4f;
-           t.game.MoveBoxesContainer();
+           t.game.notes.MoveBoxesContainer();
          }},
         {"a seek forward", [](auto& t) { t.Seek(6.1f); }},
         {"a seek back", [](auto& t) { t.Seek(0.3f); }},
@@ -185,36 +189,30 @@ class WhateverHappens : public NoteTiming, public testing::WithParamInterface<st
          [](auto& t) {
            t.game.position = std::max(0.f, t.game.position - 2);
            t.game.flow.clock.musicLeadTimeLeft = t.game.flow.clock.timeMoving;
-           t.game.RepositionBoxes();
+           t.game.notes.RepositionBoxes();
          }},
         {"twice the speed at once", [](auto& t) { t.game.notes.ChangeSpeed(12.5f); }},
         {"half the speed, eased", [](auto& t) { t.game.notes.ChangeScrollSpeed(0.5f, 1.5f); }},
         {"twice the speed before the music", [](auto& t) { t.game.notes.ChangeSpeed(12.5f); }, 0.3f},
         {"a start in the middle", [](auto& t) { t.Seek(4); }, 0},
-        {"a line that moves up", [](auto& t) { t.game.tTapArea->position.y = -2; }},
+        {"a line that moves up", [](auto& t) { t.game.boards[0]->line->position.y = -2; }},
         {"headphones that lag, on a stage that is early",
          [](auto& t) {
            t.game.flow.clock.noteTimeDelayMs = 180;
            t.game.flow.clock.mapOffsetMs = -30;
            t.delay = 0.375f;
-           t.game.RepositionBoxes();
+           t.game.notes.RepositionBoxes();
          },
          0},
         {"notes that rise",
          [](auto& t) {
-           t.game.isNoteDownToUp = true;
-           for (auto& point : t.game.defaulBoxPos) point->position.y = -5;
-           t.game.lanes.bottomLinePosition.y = 5.6f;
+           t.game.boards = {MakeBoard(true)};
            t.Seek(0);
          },
          0},
         {"two players on one screen",
          [](auto& t) {
-           t.game.isTwoVimmerMode = true;
-           t.game.boxsContainer2 = Object::Make("notes of the upper one");
-           t.game.bottom2Transform = Place("upper end", 5.6f);
-           t.game.lanes.secondBottomPosition.y = 5.6f;
-           for (int lane = 0; lane < Lanes::count; ++lane) t.game.defaulBoxPos2.push_back(Place("lane", -5));
+           t.game.boards = {MakeBoard(false, Side::player), MakeBoard(true, Side::opponent)};
            for (std::size_t i = 0; i < t.music.notes.size(); i += 2) t.music.notes[i]->mustHitSection = false;
            t.Seek(0);
          },
@@ -299,7 +297,7 @@ TEST_F(NoteFieldTest, IgnoresWhatIsNoSpeedAndEasesNoFasterThanEyesFollow) {
 
 TEST_F(NoteFieldTest, UsesNotesAgain) {
   for (int i = 0; i < 200; ++i) Add(0.1f * float(i), i % 2, i, i % 5 == 0 ? 0.3f : 0);
-  Object& container = *game.boxsContainer;
+  Object& container = *game.boards[0]->notes;
   for (int i = 0; i < 500; ++i) Step(0.02f);
   std::size_t made = container.Children().size();
   for (int i = 0; i < 400; ++i) Step(0.02f);

@@ -18,16 +18,24 @@ Object& SongByHand::NoteTemplate() {
   return made;
 }
 
+Board& SongByHand::MakeBoard(float line, const std::function<void(Board&)>& setUp) {
+  const float end = line < 0 ? -5.8f : 5.8f;
+  return Object::Make("board").Add<Board>([&](Board& board) {
+    board.line = Place("line", 0, line);
+    board.exit = Place("exit", 0, end);
+    board.notes = Object::Make("notes");
+    for (float x : laneX) board.lanes.push_back(Place("lane", x, -end));
+    board.rises = line > 0;
+    if (setUp) setUp(board);
+  });
+}
+
 SongByHand::SongByHand() {
   Input::The() = {};
   SettingController::IsCombineNote = false;
   game.mainCamera = Object::Make("camera").Add<Camera>([](Camera& camera) { camera.size = 5; });
   game.mapCamera = Object::Make("stage camera").Add<Camera>();
-  game.tTapArea = Place("tap area", 0, -2.9f);
-  game.topTransform = Place("top", 0, 5.8f);
-  game.bottom1Transform = Place("bottom", 0, -5.8f);
-  game.boxsContainer = Object::Make("notes");
-  for (float x : laneX) game.defaulBoxPos.push_back(Place("lane", x, 5.8f));
+  game.boards = {MakeBoard(-2.9f, [](Board& board) { board.followsSetting = true; })};
   game.boxSquarePrefab = NoteTemplate();
   game.boxSquareLongPrefab = NoteTemplate();
 }

@@ -137,12 +137,12 @@ TEST_F(SongEndTest, BoostsHelpInOneSong) {
   Sing();
   EXPECT_EQ(bar.MAX_HEALTH, 2 * health);
   EXPECT_EQ(game.notes.speed.boxSpeed, 2 * speed);
-  game.MissPressButton(0, false);
+  game.MissPressButton({.board = game.boards[0]});
   EXPECT_EQ(card.missCount, 0);
 
   game.EndSong();
   Sing();
   EXPECT_EQ(bar.MAX_HEALTH, health);
-  game.MissPressButton(0, false);
+  game.MissPressButton({.board = game.boards[0]});
   EXPECT_EQ(card.missCount, 1);
 }

@@ -82,13 +82,14 @@ TEST_F(TextEffects, AGreatComboSetsThePlayerOnFire) {
   game.playerCombo200EffectPrefab = Object::Make("fire");
   game.scoring.card.combo = GameConfig.COMBO_EFFECT_THRESHOLD - 1;
   Object& note = Object::Make("note");
-  game.scoring.PlayBoxTouchedEffectText(note.Add<BoxBase>());
+  Hit hit{.board = Object::Make("board").Add<Board>(), .note = note.Add<BoxBase>()};
+  game.scoring.PlayBoxTouchedEffectText(hit);
   ASSERT_EQ(singer.Children().size(), 1u);
   Ref<Object> fire = singer.Children()[0];
   EXPECT_EQ(fire->scale, Vec2(-2, 2));
   Frames(0.4);
   EXPECT_TRUE(game.mapData->Owner().Find("Echo"));
-  game.scoring.CountMiss();
+  game.scoring.CountMiss({});
   EXPECT_FALSE(fire->IsActive());
   EXPECT_FALSE(singer.Get<EchoFX>()->IsOn());
 }

@@ -23,7 +23,7 @@ class ClosedGame : public PlayedSong {
     Scenes::Load("Game");
     for (int frames = 0; frames < 2 || !GameController::THIS->isPlaying(); ++frames) engine->Step(frame);
     GameConfig.AUTO_PLAY = true;
-    while (GameController::THIS->scoring.Score() == 0) engine->Step(frame);
+    while (GameController::THIS->scoring.card.score == 0) engine->Step(frame);
     GameController::THIS->seeking.SeekToTime(1000);
   }
 

@@ -155,7 +155,7 @@ TEST_F(Defeat, WhoPractisesGoesOnForNothingAsOftenAsNeeded) {
 TEST_F(Defeat, WhoLeavesKeepsTheScore) {
   GameController& game = SingTo(14);
   Play(game, nullptr);
-  const int score = game.scoring.Score();
+  const int score = game.scoring.card.score;
   EXPECT_GT(score, 0);
   EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, "salt-and-sparks"), score);  // at once
   ASSERT_TRUE(Do(seeThePanel + "key 276 0.1\nkey 276 0.1\nkey 13 0.1\nuntil \"Songs\" 5"));

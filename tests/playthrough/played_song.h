@@ -30,8 +30,7 @@ class Fingers : public Hands {
  public:
   explicit Fingers(GameController& game) : game_(game) {}
   void Press(int lane, bool down) override {
-    Vec3 target = game_.defaulBoxPos[std::size_t(lane)]->position;
-    Vec2 at = game_.mainCamera->WorldToScreen({target.x, -2.5f});
+    Vec2 at = game_.mainCamera->WorldToScreen({game_.boards[0]->LaneX(lane), -2.5f});
     Input::The().Feed({.kind = down ? InputEvent::down : InputEvent::up, .id = lane, .position = at});
   }
 

@@ -1,0 +1,76 @@
+// A set of lanes: where its notes appear, cross their line and leave, and who plays them. Upright play has
+// one board. In landscape the opponent has a second one on the same line; two players have one each, of which
+// one rises. Every note and every press knows its board, so that a layout is a template.
+#pragma once
+#include <array>
+#include <vector>
+
+#include "core/quorvel.h"
+#include "engine/objects/object.h"
+#include "play/note_filter.h"
+
+namespace quorvel {
+
+class BoxBase;
+class LaneTarget;
+
+ENUM(Side, both, player, opponent)
+
+// The way that notes go. Places are compared along it, so that notes which rise obey the rules of those that
+// fall, in a mirror.
+class Scroll {
+ public:
+  constexpr explicit Scroll(bool rises) : sign_(rises ? 1.f : -1.f) {}
+  float Past(float y, float line) const { return (y - line) * sign_; }  // before the line it is below 0
+  float Beyond(float line, float distance) const { return line + distance * sign_; }
+  Vec2 Facing() const { return {1, -sign_}; }  // the scale of what trails behind a note
+
+ private:
+  float sign_;
+};
+
+class Board : public Component {
+ public:
+  Side side = Side::both;          // whose notes come here
+  Side hands = Side::player;       // whose notes wait for hands; all others sing by themselves
+  std::vector<Ref<Object>> lanes;  // where the notes of each lane appear: left, down, up, right
+  Ref<Object> notes;               // holds and moves them
+  Ref<Object> line;                // the targets on which they are met
+  Ref<Object> tapArea;             // the targets under the hands, where those are not the same
+  Ref<Object> exit;                // there notes have left the screen
+  bool rises = false;
+  bool followsSetting = false;  // the player's settings place the line, not the template
+
+  FIELDS(Board, Component, side, hands, lanes, notes, line, tapArea, exit, rises, followsSetting)
+
+  bool Has(bool isOpponent) const { return IsOf(side, isOpponent); }
+  bool IsForHands(bool isOpponent) const { return Has(isOpponent) && IsOf(hands, isOpponent); }
+  bool IsPlayed() const { return IsForHands(false) || IsForHands(true); }
+  Scroll Way() const { return Scroll(rises); }
+
+  // ---- where it is now. Recorded once in each frame, since every note asks for it ----
+  void RecordPlaces();
+  float lineY = 0, tapY = 0, entryY = 0, exitY = 0;
+  Vec3 notesAt;
+  void MoveNotes(float distance);  // beyond the line
+
+  // ---- lanes ----
+  float LaneX(int lane) const;
+  int NearestLane(float x) const;                        // -1: there are none
+  std::vector<Ref<LaneTarget>> Targets(int lane) const;  // whatever answers a press there
+
+  // ---- as the template has it: on a screen of the shape that the scene was laid out for ----
+  float lineHeight = 0, tapHeight = 0;
+
+  // ---- the last notes that came for hands ----
+  NoteFilter filter;
+  std::array<Ref<BoxBase>, 4> lastNotes;
+
+ private:
+  void Created() override;
+  static bool IsOf(Side side, bool isOpponent) {
+    return side == Side::both || (side == Side::opponent) == isOpponent;
+  }
+};
+
+}  // namespace quorvel
