@@ -79,3 +79,6 @@ add_custom_target(sound-content ALL DEPENDS ${song_list} ${bundles} ${sounds})
 # Nobody can listen in a build, so everything is measured: cmake --build build/content --target soundcheck-table
 add_custom_target(soundcheck-table COMMAND soundcheck ${CMAKE_BINARY_DIR} DEPENDS soundcheck sound-content USES_TERMINAL)
 add_test(NAME soundcheck COMMAND soundcheck ${CMAKE_BINARY_DIR})
+
+# Whether tunes can be sung and charts be played is seen in the scores.
+add_test(NAME songcheck COMMAND songcheck ${songs} WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR})

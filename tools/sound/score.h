@@ -2,9 +2,11 @@
 // assets/README.md describes the text format.
 #pragma once
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "harmony.h"
 #include "timeline.h"
 
 namespace sound {
@@ -46,8 +48,16 @@ struct StageEvent {
   int line = 0;
 };
 
+// What a difficulty asks of the hands, as the song's author wants it.
+struct Demand {
+  double perSecond = 99;  // at most so many notes, at the end of the song; it begins with fewer
+  bool doubles = false;   // accents take two arrows
+  std::string beside;     // while one finger holds a long note, the others tap what this track plays
+};
+
 struct Score {
   std::string id, title, week, mod, stage, opponent, player = "pip", companion = "miri", added;
+  Demand easy, normal, hard;
   std::string hellTrack;  // the instrument whose notes are played as well on the hardest chart
   double speed = 1;       // of the notes on the screen
   bool open = false;      // playable from the start
@@ -55,6 +65,7 @@ struct Score {
   bool loop = false;      // background music that goes round without a seam
   int beatsPerBar = 4, bars = 0;
   Timeline timeline;
+  std::vector<std::optional<Chord>> chords;  // one for each beat
   std::vector<Track> tracks;
   std::vector<StageEvent> events;
 

@@ -44,11 +44,16 @@ class ScoreReader {
     LayOutChords();
     for (const Part& part : parts_)
       for (const Line& line : part.section->lines) At(line.number, [&] { Arrange(part, line); });
+    for (const Part& part : parts_)
+      for (const Line& line : part.section->lines)
+        if (line.name == "loud") At(line.number, [&] { PlayLouder(part, Number(line.text)); });
     for (Track& track : score_.tracks) {
       std::stable_sort(track.notes.begin(), track.notes.end(),
                        [](const Note& a, const Note& b) { return a.step < b.step; });
       for (Note& note : track.notes) note.key += transpose_;
     }
+    for (auto& chord : score_.chords)
+      if (chord) Transpose(*chord);
     CheckSinging();
     return std::move(score_);
   }
@@ -58,6 +63,10 @@ class ScoreReader {
     const Section* section;
     int start;
   };
+
+  void Transpose(Chord& chord) const {
+    for (int* pitch : {&chord.root, &chord.bass}) *pitch = KeyAbove(0, *pitch + transpose_);
+  }
 
   // Whatever goes wrong in the action is told as a fault of this line.
   template <class Action>
@@ -119,8 +128,29 @@ class ScoreReader {
       transpose_ = WholeNumber(value, -12, 12);
     else if (key == "track" || key == "singer")
       score_.tracks.push_back(ReadTrack(words));
+    else if (key == "easy")
+      score_.easy = ReadDemand(words);
+    else if (key == "normal")
+      score_.normal = ReadDemand(words);
+    else if (key == "hard")
+      score_.hard = ReadDemand(words);
     else
       throw std::runtime_error("the head of a score has no line '" + key + "'");
+  }
+
+  // normal 2.5 doubles
+  // hard doubles beside clap
+  static Demand ReadDemand(const Words& words) {
+    Demand demand;
+    for (std::size_t i = 1; i < words.size(); ++i) {
+      if (words[i] == "doubles")
+        demand.doubles = true;
+      else if (words[i] == "beside" && i + 1 < words.size())
+        demand.beside = words[++i];
+      else
+        demand.perSecond = Number(words[i]);
+    }
+    return demand;
   }
 
   // track  box   font accordion  vol -25  pan -.25
@@ -190,6 +220,8 @@ class ScoreReader {
         if (text->empty()) throw std::runtime_error("the head lacks the line '" + std::string(name) + "'");
       if (score_.opponent.empty()) throw std::runtime_error("the head names no singer as opponent");
       if (score_.HasHell()) FindTrack(score_.hellTrack);
+      for (const Demand* demand : {&score_.easy, &score_.normal, &score_.hard})
+        if (!demand->beside.empty()) FindTrack(demand->beside);
     });
   }
 
@@ -230,7 +262,7 @@ class ScoreReader {
       lines.push_back(line);
       return;
     }
-    if (line.name != "chords") FindTrack(line.name);
+    if (line.name != "chords" && line.name != "loud") FindTrack(line.name);
     auto same =
         std::find_if(lines.begin(), lines.end(), [&](const Line& other) { return other.name == line.name; });
     bool continues = !written_.insert(line.name).second;
@@ -279,7 +311,7 @@ class ScoreReader {
       std::vector<std::optional<Chord>> chords(beats);
       for (const Line& line : part.section->lines)
         if (line.name == "chords") At(line.number, [&] { chords = ReadChords(line.text, beats); });
-      chords_.insert(chords_.end(), chords.begin(), chords.end());
+      score_.chords.insert(score_.chords.end(), chords.begin(), chords.end());
     }
   }
 
@@ -301,7 +333,7 @@ class ScoreReader {
   }
 
   void Arrange(const Part& part, const Line& line) {
-    if (line.name == "chords") return;
+    if (line.name == "chords" || line.name == "loud") return;
     if (line.name == "at") return ArrangeEvent(part, line);
     Track& track = FindTrack(line.name);
     int steps = part.section->bars * score_.StepsPerBar();
@@ -316,6 +348,15 @@ class ScoreReader {
     } else {
       ArrangePattern(part, track, ReadPattern(line.text, steps));
     }
+  }
+
+  // The whole band; singers keep their voice.
+  void PlayLouder(const Part& part, double factor) {
+    const int end = part.start + part.section->bars * score_.StepsPerBar();
+    for (Track& track : score_.tracks)
+      for (Note& note : track.notes)
+        if (track.source != Source::Voice && note.step >= part.start && note.step < end)
+          note.velocity *= factor;
   }
 
   void ArrangeEvent(const Part& part, const Line& line) {
@@ -352,9 +393,9 @@ class ScoreReader {
     if (track.source == Source::Drum && strikes) return {60};
     if (track.source == Source::Drum)
       throw std::runtime_error(std::string("a drum cannot play '") + mark + "'");
-    if (!chords_[beat]) throw std::runtime_error("the section has no chords to play");
+    if (!score_.chords[beat]) throw std::runtime_error("the section has no chords to play");
 
-    const Chord& chord = *chords_[beat];
+    const Chord& chord = *score_.chords[beat];
     int floor = 12 * (track.octave + 1) + lowest;
     std::vector<int> keys;
     if (strikes)
@@ -379,24 +420,24 @@ class ScoreReader {
   }
 
   int NextBass(std::size_t beat) const {
-    int now = chords_[beat]->bass;
-    for (std::size_t i = beat + 1; i < chords_.size(); ++i)
-      if (chords_[i] && chords_[i]->bass != now) return chords_[i]->bass;
+    int now = score_.chords[beat]->bass;
+    for (std::size_t i = beat + 1; i < score_.chords.size(); ++i)
+      if (score_.chords[i] && score_.chords[i]->bass != now) return score_.chords[i]->bass;
     return now;
   }
 
   // ---- what the game needs of every song ----
 
   void CheckSinging() {
-    constexpr int barsToGetReady = 2;
+    constexpr double toGetReady = 2;  // seconds
     constexpr double quietEnd = 1.5;  // seconds; the game hands out no notes in the last moment
     for (const Track& track : score_.tracks)
       for (const Note& note : track.notes) {
         if (track.side == Side::None || score_.loop) continue;
         At(note.line, [&] {
-          if (track.side == Side::Player && note.step < barsToGetReady * score_.StepsPerBar())
+          if (track.side == Side::Player && score_.timeline.Seconds(note.step) < toGetReady)
             throw std::runtime_error(
-                "the player does not sing in the first two bars: hands are getting ready");
+                "the player does not sing in the first two seconds: hands are getting ready");
           if (score_.timeline.Seconds(note.step + note.length) > score_.Seconds() - quietEnd)
             throw std::runtime_error("nobody may sing in the last 1.5 seconds: these notes would not appear");
         });
@@ -413,7 +454,6 @@ class ScoreReader {
   std::vector<const Section*> order_;
   int orderLine_ = 0;
   std::vector<Part> parts_;
-  std::vector<std::optional<Chord>> chords_;  // one for each beat of the song
 };
 
 }  // namespace

@@ -60,17 +60,59 @@ TEST(Chart, SectionsLastAsLongAsTheSong) {
   EXPECT_NEAR(seconds, score.Seconds(), 1e-9);
 }
 
-TEST(Chart, EasyIsFriendlyAndHardHasChords) {
-  Score score = SmallScore(duet).Read();
-  auto easy = ChartNotes(score, Level::Easy), hard = ChartNotes(score, Level::Hard);
-  auto startsOf = [&](const std::vector<ChartNote>& notes, Side side) {
-    std::vector<double> steps;
-    for (const ChartNote& note : notes)
-      if (note.side == side) steps.push_back(note.step);
-    return steps;
-  };
-  EXPECT_THAT(startsOf(easy, Side::Opponent), testing::ElementsAre(32, 36, 64));
-  EXPECT_THAT(startsOf(hard, Side::Opponent), testing::ElementsAre(32, 34, 35, 36, 36, 64));
+std::vector<double> StartsOf(const Score& score, Level level, Side side) {
+  std::vector<double> steps;
+  for (const ChartNote& note : ChartNotes(score, level))
+    if (note.side == side) steps.push_back(note.step);
+  return steps;
+}
+
+TEST(Chart, EasyIsFriendlyAndHardHasWhatTheSongAsksFor) {
+  Score plain = SmallScore(duet).Read(), full = SmallScore(smallHead + R"(
+track clap drum clap
+hard doubles beside clap
+[rest 2]
+clap ....
+[verse 4]
+clap x...
+skipper | c4.4! d4.1 e4.1 f4.2 -.8 | -.16 | c4.16 | ~
+order rest verse rest)")
+                                                    .Read();
+  EXPECT_THAT(StartsOf(plain, Level::Easy, Side::Opponent), testing::ElementsAre(32, 36, 64));
+  EXPECT_THAT(StartsOf(plain, Level::Hard, Side::Opponent), testing::ElementsAre(32, 34, 35, 36, 64));
+  EXPECT_THAT(StartsOf(full, Level::Hard, Side::Opponent),
+              testing::ElementsAre(32, 32, 36, 37, 38, 64, 68, 72, 76));
+}
+
+// So many notes a second as its author allows, and the heaviest stay.
+TEST(Chart, ASongSaysHowDenseItGets) {
+  Score score = SmallScore(smallHead + R"(
+normal 2
+[rest 2]
+[verse 4]
+pip | c5.2 d5.2 e5.2 f5.2 c5.2 d5.2 e5.2 f5.2 | ~
+order rest verse rest)")
+                    .Read();
+  EXPECT_THAT(StartsOf(score, Level::Normal, Side::Player), testing::ElementsAre(32, 36, 40));
+  EXPECT_EQ(StartsOf(score, Level::Hard, Side::Player).size(), 8u);
+}
+
+// Whatever is sung: a roll, a held note that runs into the next, accents.
+TEST(Chart, EachFingerHasTimeFromArrowToArrow) {
+  Score score = SmallScore(smallHead + R"(
+bpm 170
+hard doubles
+[rest 3]
+[roll 4]
+pip | c5.1 c5.1 c5.1 c5.1 c5.1 c5.1 c5.1 c5.1 c5.8! | c5.4! c5.4! c5.2 c5.2 c5.2 c5.2 | ~
+order rest roll rest)")
+                    .Read();
+  std::array<double, 4> freeFrom{};
+  for (const ChartNote& note : ChartNotes(score, Level::Hard)) {
+    double& free = freeFrom[std::size_t(note.lane)];
+    EXPECT_GE(score.timeline.Seconds(note.step) + 1e-6, free) << note.step;
+    free = score.timeline.Seconds(note.step + note.holdSteps) + 0.15;
+  }
 }
 
 TEST(Chart, HigherNotesLieFurtherRight) {

@@ -82,7 +82,7 @@ INSTANTIATE_TEST_SUITE_P(
                           "5 steps does not fill the section's 32"},
                     Fault{"[a 4]\npip | c4.8 | ~\norder a", 10, "a bar line stands inside bar 1, step 9"},
                     Fault{"[a 4]\npip | -.32 | c4.8\norder a", 10, "already ends before bar 3, step 9"},
-                    Fault{"[a 4]\npip | c4.8 ~\norder a", 10, "first two bars"},
+                    Fault{"[a 4]\npip | c4.8 ~\norder a", 10, "first two seconds"},
                     Fault{"[a 4]\npip | -.56 c4.8\norder a", 10, "last 1.5 seconds"},
                     Fault{"[a 4]\nat 5 shake .5\norder a", 10, "'5' is no whole number from 1 to 4"},
                     Fault{"[a 4]\nat 2 bpm 120.5\norder a", 10, "'120.5' is no whole number"},

@@ -1,0 +1,158 @@
+#include "song_figures.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <set>
+
+namespace sound {
+
+namespace {
+
+constexpr double together = 0.01;  // seconds: notes this close are one press of two fingers
+
+bool IsChordTone(const Score& score, const Note& note) {
+  auto& chord = score.chords[std::size_t(note.step) / stepsPerBeat];
+  return chord && std::any_of(chord->tones.begin(), chord->tones.end(),
+                              [&](int tone) { return (chord->root + tone - note.key) % 12 == 0; });
+}
+
+double EndOf(const Score& score, const Note& note) { return score.timeline.Seconds(note.step + note.length); }
+
+struct Intervals {
+  int all = 0, steps = 0, leaps = 0;
+
+  void Count(const std::vector<Note>& notes) {
+    constexpr double breath = 4;  // steps: across a rest there is no interval
+    for (std::size_t i = 1; i < notes.size(); ++i) {
+      if (notes[i].step - notes[i - 1].step - notes[i - 1].length >= breath) continue;
+      const int size = std::abs(notes[i].key - notes[i - 1].key);
+      ++all;
+      steps += size == 1 || size == 2;
+      leaps += size > 2;
+    }
+  }
+};
+
+void MeasurePlayer(const Score& score, const std::vector<Note>& notes, TuneFigures& figures) {
+  auto [lowest, highest] =
+      std::minmax_element(notes.begin(), notes.end(), [](auto& a, auto& b) { return a.key < b.key; });
+  if (notes.empty()) return;
+  figures.lowest = lowest->key;
+  figures.highest = highest->key;
+  for (std::size_t i = 1; i < notes.size(); ++i)
+    figures.longestWait =
+        std::max(figures.longestWait, score.timeline.Seconds(notes[i].step) - EndOf(score, notes[i - 1]));
+}
+
+struct Press {
+  double start = 0, end = 0;  // seconds
+  double step = 0;
+  int lane = 0;
+  bool IsHeld() const { return end > start; }
+};
+
+std::vector<Press> PlayersPresses(const Score& score, Level level) {
+  std::vector<Press> presses;
+  for (const ChartNote& note : ChartNotes(score, level))
+    if (note.side == Side::Player)
+      presses.push_back({score.timeline.Seconds(note.step),
+                         score.timeline.Seconds(note.step + note.holdSteps), note.step, note.lane});
+  return presses;
+}
+
+// The most notes a second within four seconds that begin in this part of the song.
+double Densest(const std::vector<Press>& presses, double from, double to) {
+  constexpr double window = 4;
+  double most = 0;
+  for (const Press& first : presses) {
+    if (first.start < from || first.start >= to) continue;
+    auto inside = [&](const Press& press) {
+      return press.start >= first.start && press.start < first.start + window;
+    };
+    most = std::max(most, double(std::count_if(presses.begin(), presses.end(), inside)) / window);
+  }
+  return most;
+}
+
+// Rests of more than two seconds belong to somebody else.
+double MeanWhileSinging(const std::vector<Press>& presses) {
+  constexpr double othersTurn = 2, lastNote = 0.5;
+  double seconds = lastNote;
+  for (std::size_t i = 1; i < presses.size(); ++i) {
+    double rest = presses[i].start - presses[i - 1].start;
+    seconds += rest < othersTurn ? rest : lastNote;
+  }
+  return double(presses.size()) / seconds;
+}
+
+double ShortestInOneLane(const std::vector<Press>& presses) {
+  double shortest = std::numeric_limits<double>::infinity();
+  for (std::size_t i = 0; i < presses.size(); ++i)
+    for (std::size_t j = i + 1; j < presses.size(); ++j)
+      if (presses[j].lane == presses[i].lane) {
+        shortest = std::min(shortest, presses[j].start - presses[i].end);
+        break;
+      }
+  return shortest;
+}
+
+void CountPatterns(const std::vector<Press>& presses, ChartFigures& figures) {
+  std::set<std::pair<int, int>> pairs;
+  for (std::size_t i = 0; i < presses.size(); ++i) {
+    const Press& press = presses[i];
+    figures.holds += press.IsHeld();
+    if (i && press.start - presses[i - 1].start < together) {
+      ++figures.doubles;
+      pairs.insert(std::minmax(press.lane, presses[i - 1].lane));
+    }
+    figures.besideHolds += std::any_of(presses.begin(), presses.end(), [&](const Press& other) {
+      return other.IsHeld() && press.start > other.start + together && press.start < other.end;
+    });
+  }
+  figures.pairs = int(pairs.size());
+}
+
+}  // namespace
+
+TuneFigures MeasureTune(const Score& score) {
+  TuneFigures figures;
+  Intervals intervals;
+  int chordTones = 0;
+  double lastEnd = 0;
+  for (const Track& track : score.tracks) {
+    if (track.side == Side::None) continue;
+    figures.notes += int(track.notes.size());
+    chordTones += int(std::count_if(track.notes.begin(), track.notes.end(),
+                                    [&](const Note& note) { return IsChordTone(score, note); }));
+    intervals.Count(track.notes);
+    if (!track.notes.empty()) lastEnd = std::max(lastEnd, EndOf(score, track.notes.back()));
+    if (track.side == Side::Player) MeasurePlayer(score, track.notes, figures);
+  }
+  figures.steps = double(intervals.steps) / intervals.all;
+  figures.leaps = double(intervals.leaps) / intervals.all;
+  figures.chordTones = double(chordTones) / figures.notes;
+  figures.endsBefore = score.Seconds() - lastEnd;
+  return figures;
+}
+
+ChartFigures MeasureChart(const Score& score, Level level) {
+  ChartFigures figures;
+  std::vector<Press> presses = PlayersPresses(score, level);
+  if (presses.empty()) return figures;
+  figures.notes = int(presses.size());
+  figures.firstPress = presses.front().start;
+  for (int part = 0; part < ChartFigures::parts; ++part)
+    figures.perSecond[std::size_t(part)] = Densest(presses, score.Seconds() * part / ChartFigures::parts,
+                                                   score.Seconds() * (part + 1) / ChartFigures::parts);
+  figures.mean = MeanWhileSinging(presses);
+  figures.offBeat =
+      double(std::count_if(presses.begin(), presses.end(),
+                           [](const Press& press) { return std::fmod(press.step, stepsPerBeat) != 0; })) /
+      figures.notes;
+  figures.sameLane = ShortestInOneLane(presses);
+  CountPatterns(presses, figures);
+  return figures;
+}
+
+}  // namespace sound

@@ -1,0 +1,37 @@
+// What can be counted about a song without hearing it: whether its tune can be sung, and what its charts ask
+// of the hands.
+#pragma once
+#include <array>
+#include <vector>
+
+#include "chart_notes.h"
+
+namespace sound {
+
+// Of everything that both singers sing. Parts of a whole go from 0 to 1.
+struct TuneFigures {
+  int notes = 0;
+  double steps = 0, leaps = 0;  // intervals of one or two semitones, and of more; the rest repeats
+  double chordTones = 0;        // notes that belong to the chord below them
+  int lowest = 0, highest = 0;  // keys of the player
+  double longestWait = 0;       // seconds in which the player has nothing to sing, between two notes
+  double endsBefore = 0;        // seconds from the last note to the end
+};
+
+// Of the notes that the player hits.
+struct ChartFigures {
+  static constexpr int parts = 4;
+  int notes = 0;
+  double firstPress = 0;                  // seconds
+  std::array<double, parts> perSecond{};  // in the densest four seconds of each quarter of the song
+  double mean = 0;                        // notes a second while the player has the turn
+  double offBeat = 0;                     // part of the notes that fall between the beats
+  double sameLane = 0;             // the shortest time in seconds that a finger has from one note to the next
+  int doubles = 0, pairs = 0;      // notes with a second arrow, and how many pairs of lanes they use
+  int holds = 0, besideHolds = 0;  // held notes, and taps while another finger holds
+};
+
+TuneFigures MeasureTune(const Score& score);
+ChartFigures MeasureChart(const Score& score, Level level);
+
+}  // namespace sound

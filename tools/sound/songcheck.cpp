@@ -1,0 +1,68 @@
+// Counts what makes a song singable and playable, prints it for each song and difficulty, and fails when
+// something lies outside the limits. It reads the scores alone, so an answer takes no time.
+//   songcheck SCORE...
+#include <fmt/format.h>
+
+#include <iostream>
+#include <string>
+
+#include "song_figures.h"
+
+using namespace sound;
+
+namespace {
+
+constexpr double latestPress = 7, latestEnd = 4;  // seconds: to the first press, and from the last one
+constexpr double fingerRest = 0.15;               // seconds from one arrow of a lane to the next
+
+// "  WRONG: ..." for each that does not hold.
+std::string Faults(std::initializer_list<std::pair<bool, const char*>> rules) {
+  std::string faults;
+  for (auto& [holds, fault] : rules)
+    if (!holds) faults += (faults.empty() ? "  WRONG: " : ", ") + std::string(fault);
+  return faults;
+}
+
+bool PrintTune(const Score& score) {
+  TuneFigures tune = MeasureTune(score);
+  std::string faults = Faults({{tune.steps > tune.leaps, "more leaps than steps"},
+                               {tune.endsBefore < latestEnd, "nothing to hit on the last chord"}});
+  fmt::print("{:<20}{:>6}{:>7.0f}{:>7.0f}{:>8.0f}{:>8}-{}{:>8.1f}{:>8.1f}{}\n", score.title, tune.notes,
+             tune.steps * 100, tune.leaps * 100, tune.chordTones * 100, tune.lowest, tune.highest,
+             tune.longestWait, tune.endsBefore, faults);
+  return faults.empty();
+}
+
+bool PrintChart(const Score& score, Level level) {
+  ChartFigures chart = MeasureChart(score, level);
+  std::string faults = Faults({{chart.firstPress < latestPress, "begins late"},
+                               {chart.perSecond.back() >= chart.perSecond.front(), "gets emptier"},
+                               {chart.sameLane > fingerRest - 0.001, "a finger is too fast"}});
+  fmt::print("{:<20}{:<7}{:>5}{:>7.1f}  ", score.title, Suffix(level), chart.notes, chart.firstPress);
+  for (double part : chart.perSecond) fmt::print("{:>5.1f}", part);
+  fmt::print("{:>7.1f}{:>6.0f}{:>8.0f}{:>7}/{}{:>7}/{}{}\n", chart.mean, chart.offBeat * 100,
+             chart.sameLane * 1000, chart.doubles, chart.pairs, chart.holds, chart.besideHolds, faults);
+  return faults.empty();
+}
+
+}  // namespace
+
+int main(int count, char** arguments) try {
+  std::vector<Score> scores;
+  for (int i = 1; i < count; ++i) scores.push_back(ReadScore(arguments[i]));
+
+  fmt::print("{:<20}{:>6}{:>7}{:>7}{:>8}{:>11}{:>8}{:>8}\n", "tune", "notes", "step%", "leap%", "chord%",
+             "range", "wait s", "end s");
+  bool good = true;
+  for (const Score& score : scores) good &= PrintTune(score);
+
+  fmt::print("\n{:<27}{:>5}{:>7}  {:<20}{:>7}{:>6}{:>8}{:>9}{:>9}\n", "chart", "notes", "first",
+             "notes/s by quarter", "mean", "off%", "lane ms", "doubles", "holds");
+  for (Level level : {Level::Easy, Level::Normal, Level::Hard, Level::Hell})
+    for (const Score& score : scores)
+      if (level != Level::Hell || score.HasHell()) good &= PrintChart(score, level);
+  return good ? 0 : 1;
+} catch (const std::exception& error) {
+  std::cerr << "songcheck: " << error.what() << "\n";
+  return 1;
+}
