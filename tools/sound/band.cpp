@@ -15,7 +15,7 @@ namespace sound {
 
 namespace {
 
-constexpr double songLoudness = -14, songPeak = -2.6;    // the encoder adds up to a decibel to the peaks
+constexpr double songLoudness = -14, songPeak = -3;      // the encoder adds up to a decibel to the peaks
 constexpr double instrumentRoom = 1.5, voiceRoom = 1.1;  // seconds of echo
 constexpr double kickMakesRoom = 0.32;
 // Phones swallow the treble, and the mix is soft by itself.
@@ -67,11 +67,20 @@ class Band {
         break;
       case Source::Voice: Sing(track.sound, sound, SungNotes(track)); break;
     }
+    if (track.side == Side::None) Spread(sound, WidthOf(track), DelayOf(track));
     if (track.source == Source::Synth || track.source == Source::Font) Duck(sound, kicks_, kickMakesRoom);
     if (score_.loop) WrapTail(sound);
     if (!SetLoudness(sound, track.loudness) && !track.notes.empty())
       throw std::runtime_error(score_.id + ": nothing is heard of the track '" + track.name + "'");
     return sound;
+  }
+
+  // Drums would stumble over an echo as strong as that of a string or a pad.
+  static double WidthOf(const Track& track) { return track.source == Source::Drum ? 0.4 : 0.85; }
+  // Each instrument is reflected by another wall, or all would sound hollow in the same way.
+  double DelayOf(const Track& track) const {
+    constexpr double nearest = 0.007, apart = 0.0011;  // seconds
+    return nearest + apart * double(&track - score_.tracks.data());
   }
 
   // Nobody plays like a machine: beats are stronger than what lies between them, and no two notes are quite

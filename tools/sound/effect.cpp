@@ -115,6 +115,10 @@ class Recipe {
       roomStrength_ = Number(line[2]);
       return;
     }
+    if (line[0] == "end") {
+      end_ = Samples(Number(Join(line, 1)) / 1000);
+      return;
+    }
     Layer layer = ReadLayer(line);
     Stereo sound(effect_.Size());
     Play(sound, layer);
@@ -130,6 +134,10 @@ class Recipe {
       Stereo room = effect_;
       Reverberate(room, roomSeconds_);
       Mix(effect_, room, roomStrength_);
+    }
+    if (end_) {
+      effect_.Resize(std::min(*end_, effect_.Size()));
+      FadeOut(effect_, double(*end_) / sampleRate / 2);
     }
     std::size_t end = effect_.Size();
     while (end > Samples(0.02) && std::abs(effect_.left[end - 1]) < silence &&
@@ -169,6 +177,7 @@ class Recipe {
   std::optional<FontPlayer> fontPlayer_;
   Stereo effect_;
   double roomSeconds_ = 0, roomStrength_ = 0;
+  std::optional<std::size_t> end_;
 };
 
 }  // namespace

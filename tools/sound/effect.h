@@ -6,6 +6,7 @@
 //   air 900 300 for 160               a band of noise that glides
 //   sing pip d4 la for 260            a singer of the cast with a syllable
 //   crowd for 2200                    the whole harbour cheers
+//   end 300                           nothing rings on after that time
 //   room .9 .2                        seconds and strength of the echo on all of it
 #pragma once
 #include <string>

@@ -14,6 +14,18 @@ void Mix(Stereo& out, const Stereo& in, double gain, double pan) {
   }
 }
 
+void Spread(Stereo& sound, double width, double seconds) {
+  constexpr double bassBelow = 300;
+  Filter bass(bassBelow, 0.7);
+  std::vector<float> later(Samples(seconds));
+  for (std::size_t i = 0, at = 0; i < sound.Size(); ++i, at = (at + 1) % later.size()) {
+    bass.Run(later[at]);
+    later[at] = (sound.left[i] + sound.right[i]) / 2;
+    sound.left[i] += float(bass.high * width);
+    sound.right[i] -= float(bass.high * width);
+  }
+}
+
 void Duck(Stereo& sound, const std::vector<std::size_t>& kicks, double depth) {
   constexpr double recovery = 0.09, smoothing = 0.004;  // the dip itself must not click
   Decay dip(recovery);

@@ -9,6 +9,10 @@ namespace sound {
 // `pan` goes from -1 (left) to 1 (right).
 void Mix(Stereo& out, const Stereo& in, double gain, double pan = 0);
 
+// Gives a sound from one point some width: what lies above the bass is heard a moment later, on one side as
+// it is and on the other upside down. Both cancel out where there is a single loudspeaker.
+void Spread(Stereo& sound, double width, double seconds);
+
 // Makes room for the kick drum: the sound dips at each of these samples and comes back.
 void Duck(Stereo& sound, const std::vector<std::size_t>& kicks, double depth);
 

@@ -51,13 +51,15 @@ Closure ClosureOf(char consonant) {
 }
 
 struct Singer {
-  double size;      // of the throat: above 1 is a small one, which resonates higher
-  double vibrato;   // in cents
-  double breath;    // noise in the voice
-  double flute;     // how much of a soft tone lies below the voice
-  double warmth;    // in Hz: what lies above is softened
-  double buzz;      // how hard the voice is driven: from about 20 on it rasps
-  double staccato;  // the part of each note that is sung
+  double size;       // of the throat: above 1 is a small one, which resonates higher
+  double vibrato;    // in cents
+  double trembling;  // how often a second it swings
+  double breath;     // noise in the voice
+  double ring;       // in decibels: how much louder the upper resonances are
+  double flute;      // how much of a soft tone lies below the voice
+  double warmth;     // in Hz: what lies above is softened
+  double buzz;       // how hard the voice is driven: from about 20 on it rasps
+  double staccato;   // the part of each note that is sung
   std::vector<std::string> syllables;
   std::string light;  // the instrument that sparkles on each onset: the sound of the singer's light
   int lightKey;       // above the sung note
@@ -66,20 +68,21 @@ struct Singer {
 
 const std::map<std::string, Singer> cast = {
     // bright and quick, a spark on every onset
-    {"pip", {1.16, 16, 0.012, 0.24, 8500, 1.3, 1, {"la", "di", "da", "lo", "ya", "de"}, "bell", 24, 0.016}},
+    {"pip",
+     {1.16, 34, 6.4, 0.015, 6, 0.14, 9500, 1.4, 1, {"la", "di", "da", "lo", "ya", "de"}, "bell", 24, 0.016}},
     // calm, with a bell from her moon
-    {"miri", {1.22, 20, 0.03, 0.4, 6500, 1.2, 1, {"mi", "lu", "ma", "nu"}, "bell", 12, 0.016}},
+    {"miri", {1.22, 26, 5.2, 0.04, 6, 0.16, 7500, 1.2, 1, {"mi", "lu", "ma", "nu"}, "bell", 12, 0.016}},
     // low and round, with a slack rope behind it
     {"skipper",
-     {0.86, 10, 0.02, 0.18, 5200, 1.3, 1, {"bo", "da", "wo", "ba", "mo", "du"}, "pluck", 0, 0.016}},
+     {0.86, 30, 4.8, 0.02, 0, 0.12, 5600, 2.2, 1, {"bo", "da", "wo", "ba", "mo", "du"}, "pluck", 0, 0.016}},
     // clipped and exact, and something ticks
-    {"tock", {1.02, 5, 0.015, 0.3, 7600, 1.5, 0.62, {"ti", "to", "ta", "te"}, "tick", 0, 0.05}},
+    {"tock", {1.02, 5, 5.6, 0.012, 1, 0.12, 8600, 2, 0.62, {"ti", "to", "ta", "te"}, "tick", 0, 0.05}},
     // mostly breath, with a little air from the jar of lights
-    {"hush", {0.94, 24, 0.09, 0.55, 4600, 1.0, 1, {"hu", "ho", "wu", "ha"}, "pad", 12, 0.02}},
+    {"hush", {0.94, 38, 4.2, 0.16, 2, 0.1, 7000, 1.0, 1, {"hu", "ho", "wu", "ha"}, "pad", 12, 0.02}},
     // a voice with a current in it
-    {"volta", {1.08, 12, 0.01, 0.1, 9500, 40, 0.92, {"za", "ze", "zi", "zo"}, "chip", 12, 0.02}},
+    {"volta", {1.08, 16, 8.5, 0.01, 2, 0.1, 9500, 40, 0.92, {"za", "ze", "zi", "zo"}, "chip", 12, 0.02}},
     // warm and unhurried, with a low glass note
-    {"wick", {1.0, 26, 0.025, 0.34, 5600, 1.2, 1, {"ma", "na", "mo", "no"}, "bell", 0, 0.03}},
+    {"wick", {1.0, 36, 5.0, 0.025, 2, 0.08, 6400, 1.4, 1, {"ma", "na", "mo", "no"}, "bell", 0, 0.03}},
 };
 
 const Singer& Find(const std::string& name) {
@@ -94,7 +97,7 @@ struct Line {
 };
 
 Line DrawLine(const Singer& singer, const std::vector<SungNote>& notes, std::size_t size) {
-  constexpr double attack = 0.012, release = 0.025, glide = 0.014, vibratoStart = 0.22, vibratoSpeed = 5.6;
+  constexpr double attack = 0.012, release = 0.025, glide = 0.014, vibratoStart = 0.1, vibratoRise = 0.15;
   constexpr std::size_t tail = 4800, legatoGap = 480;
   constexpr double scoop = -90;  // cents below a note that follows a rest
 
@@ -116,7 +119,10 @@ Line DrawLine(const Singer& singer, const std::vector<SungNote>& notes, std::siz
     Sine vibrato;
     for (std::size_t i = note.start; i < end; ++i) {
       double t = double(i - note.start) / sampleRate;
-      double swing = singer.vibrato * std::clamp((t - vibratoStart) / 0.25, 0.0, 1.0) * vibrato(vibratoSpeed);
+      double swing = note.isStraight
+                         ? 0
+                         : singer.vibrato * std::clamp((t - vibratoStart) / vibratoRise, 0.0, 1.0) *
+                               vibrato(singer.trembling);
       line.frequency[i] = float(Frequency(note.key + (from * slide() + swing) / 100));
       double loudness = (before + (1 - before) * std::min(1.0, t / attack)) * (0.82 + 0.18 * settle());
       line.loudness[i] = float(i > letGo ? loudness * fade() : loudness);
@@ -203,20 +209,22 @@ class Mouth {
     const Vowel& vowel = vowels.at(letter);
     for (int j = 0; j < resonators; ++j) {
       toFrequency_[j] = vowel.frequency[j] * singer_.size;
-      toGain_[j] = Decibels(vowel.decibels[j]);
+      toGain_[j] = Decibels(vowel.decibels[j] + (j ? singer_.ring : 0));
       toWidth_[j] = vowel.width[j];
     }
     toOpen_ = 1;
     speed_ = 0.03;
   }
 
-  // Called every few samples: muscles are slow.
-  void Move() {
+  // Called every few samples: muscles are slow. A high voice opens wider, or some of its notes would fall
+  // between the resonances and come out thin.
+  void Move(double pitch) {
+    constexpr double opening = 0.45;
     for (int j = 0; j < resonators; ++j) {
       frequency_[j] += (toFrequency_[j] - frequency_[j]) * speed_;
       gain_[j] += (toGain_[j] - gain_[j]) * 0.03;
       width_[j] += (toWidth_[j] - width_[j]) * 0.03;
-      double r = std::exp(-std::numbers::pi * width_[j] / sampleRate);
+      double r = std::exp(-std::numbers::pi * std::max(width_[j], opening * pitch) / sampleRate);
       first_[j] = 2 * r * std::cos(tau * frequency_[j] / sampleRate);
       second_[j] = -r * r;
       scale_[j] = gain_[j] * (1 - r * r) * 0.5 * (j % 2 ? -1 : 1);
@@ -249,7 +257,8 @@ std::string SyllableOf(const Singer& singer, const std::vector<SungNote>& notes,
   return notes[k].syllable.empty() ? singer.syllables[k % singer.syllables.size()] : notes[k].syllable;
 }
 
-std::vector<float> Speak(const Singer& singer, const std::vector<SungNote>& notes, const Source& source) {
+std::vector<float> Speak(const Singer& singer, const std::vector<SungNote>& notes, const Line& line) {
+  const Source source = Breathe(singer, line);
   constexpr std::size_t closeBefore = 1300, moveEvery = 16;  // the mouth closes just before the beat ...
   constexpr std::size_t ringOut = 4800;
   std::vector<float> voice(source.cords.size());
@@ -261,7 +270,7 @@ std::vector<float> Speak(const Singer& singer, const std::vector<SungNote>& note
       mouth.CloseFor(SyllableOf(singer, notes, closing++)[0]);
     if (opening < notes.size() && i >= notes[opening].start)  // ... and opens on it
       mouth.OpenFor(SyllableOf(singer, notes, opening++).back());
-    if (i % moveEvery == 0) mouth.Move();
+    if (i % moveEvery == 0) mouth.Move(line.frequency[i]);
     if (source.cords[i] != 0) quietSince = i;
     if (i > quietSince + ringOut) continue;  // nothing is left to hear in a long rest
 
@@ -270,6 +279,26 @@ std::vector<float> Speak(const Singer& singer, const std::vector<SungNote>& note
     voice[i] = float(std::tanh(sample * singer.buzz) / singer.buzz);
   }
   return voice;
+}
+
+// Some vowels ring far louder than others. Singers make up for most of it, so that the tune stays one line.
+void EvenOut(std::vector<float>& voice, const std::vector<SungNote>& notes) {
+  constexpr double madeUp = 0.7, smoothing = 0.005;
+  std::vector<double> levels;
+  double sum = 0;
+  for (const SungNote& note : notes) {
+    double energy = 1e-9;
+    for (std::size_t i = note.start; i < std::min(note.end, voice.size()); ++i) energy += voice[i] * voice[i];
+    levels.push_back(std::sqrt(energy / double(note.end - note.start)));
+    sum += levels.back();
+  }
+  double gain = 1;
+  for (std::size_t i = 0, k = 0; i < voice.size() && !notes.empty(); ++i) {
+    while (k + 1 < notes.size() && notes[k + 1].start <= i) ++k;
+    double wanted = std::pow(sum / double(notes.size()) / levels[k], madeUp);
+    gain += (wanted - gain) * smoothing;
+    voice[i] *= float(gain);
+  }
 }
 
 // The noise of a consonant: a click of the tongue, a hiss or a breath around the beginning of the note.
@@ -339,10 +368,13 @@ const std::vector<std::string>& Singers() {
   return names;
 }
 
+double SungPart(const std::string& name) { return Find(name).staccato; }
+
 void Sing(const std::string& name, Stereo& out, const std::vector<SungNote>& notes) {
   const Singer& singer = Find(name);
   constexpr double breathiness = 20;  // who has much air in the voice also hisses more
-  std::vector<float> voice = Speak(singer, notes, Breathe(singer, DrawLine(singer, notes, out.Size())));
+  std::vector<float> voice = Speak(singer, notes, DrawLine(singer, notes, out.Size()));
+  EvenOut(voice, notes);
   for (std::size_t k = 0; k < notes.size(); ++k)
     if (auto hiss = hisses.find(SyllableOf(singer, notes, k)[0]); hiss != hisses.end())
       AddHiss(voice, hiss->second, hiss->second.level * (1 + breathiness * singer.breath), notes[k].start);

@@ -12,6 +12,7 @@
 #include <optional>
 
 #include "mixing.h"
+#include "singer.h"
 #include "sound_file.h"
 #include "timeline.h"
 
@@ -24,6 +25,8 @@ namespace {
 constexpr double wantedLoudness = -14, loudnessMargin = 1, highestPeak = -1;
 constexpr double shortest = 60, longest = 100;  // seconds of a song
 constexpr double latestOnset = 0.03;            // after it a voice would feel late
+constexpr double longestLetGo = 0.1;            // between the end of a held note and that of its voice
+constexpr double shortestTalk = 0.2, longestTalk = 0.4;  // a dialogue speaks one syllable after the other
 
 Json ReadJson(const fs::path& file) {
   std::ifstream in(file);
@@ -72,12 +75,12 @@ double Density(const std::vector<ChartNote>& notes) {
   return most;
 }
 
-double Level(const Stereo& sound, double seconds) {
-  constexpr std::size_t window = 144;  // 3 ms
+double Level(const Stereo& sound, double seconds, double length = 0.003) {
+  const std::size_t window = Samples(length);
   double sum = 0;
   for (std::size_t i = 0, at = Samples(std::max(0.0, seconds)); i < window && at + i < sound.Size(); ++i)
     sum += sound.left[at + i] * sound.left[at + i];
-  return std::sqrt(sum / window);
+  return std::sqrt(sum / double(window));
 }
 
 // How late after the note's time the voice has half its loudness; none when another note still sounds there.
@@ -94,9 +97,42 @@ std::optional<double> Onset(const Stereo& voices, const std::vector<ChartNote>& 
   return attack;
 }
 
+// How long the player's voice goes on after a finger has let go, on average over the held notes that silence
+// follows. The voice ends where it has half its loudness.
+double VoiceAfterHolds(const Stereo& voices, const std::vector<ChartNote>& notes) {
+  constexpr double silence = 0.3, step = 0.005, window = 0.02;
+  double sum = 0;
+  int count = 0;
+  for (auto& note : notes) {
+    const double end = note.seconds + note.length;
+    const bool isFollowed = std::any_of(notes.begin(), notes.end(), [&](auto& other) {
+      return &other != &note && other.seconds < end + silence &&
+             other.seconds + other.length > note.seconds + note.length / 2;
+    });
+    if (note.length <= 0 || !note.player || isFollowed) continue;
+    const double loud = Level(voices, note.seconds + note.length / 2, window);
+    double last = end - silence;
+    for (double t = last; t < end + silence; t += step)
+      if (Level(voices, t, window) > loud / 2) last = t;
+    sum += last + window / 2 - end;
+    ++count;
+  }
+  return count ? sum / count : 0;
+}
+
+// How much louder the middle is than what differs between left and right, in dB.
+double MiddleOverSides(const Stereo& sound) {
+  double middle = 1e-12, sides = 1e-12;
+  for (std::size_t i = 0; i < sound.Size(); ++i) {
+    middle += std::pow(sound.left[i] + sound.right[i], 2);
+    sides += std::pow(sound.left[i] - sound.right[i], 2);
+  }
+  return 10 * std::log10(middle / sides);
+}
+
 struct SongFigures {
   std::string title, tempo, notes, density, faults;
-  double seconds = 0, band = 0, voices = 0, both = 0, peak = 0, onset = 0;
+  double seconds = 0, band = 0, voices = 0, both = 0, peak = 0, sides = 0, onset = 0, holds = 0;
 };
 
 void Require(SongFigures& song, bool holds, const std::string& fault) {
@@ -126,6 +162,8 @@ SongFigures Measure(const fs::path& content, const Json& record) {
       song.density += comma + std::to_string(int(std::lround(Density(notes))));
     }
 
+  song.sides = MiddleOverSides(both);
+  song.holds = VoiceAfterHolds(voices, ReadChart(level / (id + ".json")));
   auto sung = ReadChart(level / (id + "-voice.json"));
   for (std::size_t i = 0; i < sung.size(); ++i)
     song.onset = std::max(song.onset, Onset(voices, sung, i).value_or(0));
@@ -135,6 +173,7 @@ SongFigures Measure(const fs::path& content, const Json& record) {
   Require(song, std::abs(song.both - wantedLoudness) <= loudnessMargin, "loudness");
   Require(song, song.peak < highestPeak, "peak");
   Require(song, song.onset < latestOnset, "late voice");
+  Require(song, std::abs(song.holds) < longestLetGo, "held notes");
   return song;
 }
 
@@ -152,36 +191,97 @@ bool PrintSongs(const fs::path& content) {
   for (const Json& record : catalogue["listSong"])
     measuring.push_back(std::async(std::launch::async, [&] { return Measure(content, record); }));
 
-  fmt::print("{:<20}{:>8}{:>9}{:>7}{:>8}{:>11}{:>9}  {:<17}{:<10}{}\n", "song", "bpm", "seconds", "band",
-             "voices", "both LUFS", "peak dB", "notes", "a second", "latest onset ms");
+  fmt::print("{:<20}{:>8}{:>9}{:>7}{:>8}{:>11}{:>9}{:>7}  {:<17}{:<10}{:>8}{:>9}\n", "song", "bpm", "seconds",
+             "band", "voices", "both LUFS", "peak dB", "sides", "notes", "a second", "onset ms", "holds ms");
   bool good = true;
   for (auto& future : measuring) {
     SongFigures song = future.get();
-    fmt::print("{:<20}{:>8}{:>9.1f}{:>7.1f}{:>8.1f}{:>11.1f}{:>9.1f}  {:<17}{:<10}{:.0f}{}\n", song.title,
-               song.tempo, song.seconds, song.band, song.voices, song.both, song.peak, song.notes,
-               song.density, song.onset * 1000, song.faults);
+    fmt::print(
+        "{:<20}{:>8}{:>9.1f}{:>7.1f}{:>8.1f}{:>11.1f}{:>9.1f}{:>7.1f}  {:<17}{:<10}{:>8.0f}{:>9.0f}{}\n",
+        song.title, song.tempo, song.seconds, song.band, song.voices, song.both, song.peak, -song.sides,
+        song.notes, song.density, song.onset * 1000, song.holds * 1000, song.faults);
     good &= song.faults.empty();
   }
   return good;
 }
 
-bool PrintSounds(const fs::path& content) {
+// A click is too short to have a loudness, so it is measured with the silence after it.
+double LoudnessWithRest(Stereo sound) {
+  constexpr double shortest = 0.45;
+  sound.Resize(std::max(sound.Size(), Samples(shortest)));
+  return Loudness(sound);
+}
+
+std::vector<fs::path> SoundsIn(const fs::path& folder) {
   std::vector<fs::path> files;
-  for (auto& entry : fs::directory_iterator(content / "Audio"))
+  for (auto& entry : fs::directory_iterator(folder))
     if (entry.path().extension() == ".ogg") files.push_back(entry.path());
   std::sort(files.begin(), files.end());
+  return files;
+}
 
+bool PrintTalk(const fs::path& content) {
+  fmt::print("\n{:<20}{:>8}{:>8}\n", "talking", "seconds", "LUFS");
+  bool good = true;
+  for (const fs::path& file : SoundsIn(content / "Audio/talk")) {
+    Stereo sound = ReadSound(file);
+    double seconds = double(sound.Size()) / sampleRate;
+    bool right = seconds >= shortestTalk && seconds <= longestTalk;
+    fmt::print("{:<20}{:>8.2f}{:>8.1f}{}\n", file.stem().string(), seconds, LoudnessWithRest(sound),
+               right ? "" : "  WRONG");
+    good &= right;
+  }
+  return good;
+}
+
+// How much of a voice is its lowest tone, over an octave: a flute has nearly nothing else.
+double PartOfFundamental(const std::string& singer, int lowest) {
+  constexpr int harmonics = 20, notes = 12;
+  constexpr double apart = 0.5, from = 0.15, to = 0.4;
+  std::vector<SungNote> scale;
+  for (int i = 0; i < notes; ++i)
+    scale.push_back({Samples(apart * i), Samples(apart * (i + 1)), lowest + i, "", true});
+  Stereo voice(Samples(apart * notes));
+  Sing(singer, voice, scale);
+
+  double sum = 0;
+  for (const SungNote& note : scale) {
+    double first = 0, all = 0;
+    for (int harmonic = 1; harmonic <= harmonics; ++harmonic) {
+      double re = 0, im = 0;
+      for (std::size_t i = note.start + Samples(from); i < note.start + Samples(to); ++i) {
+        double turn = tau * harmonic * Frequency(note.key) * double(i) / sampleRate;
+        re += voice.left[i] * std::cos(turn);
+        im += voice.left[i] * std::sin(turn);
+      }
+      all += re * re + im * im;
+      if (harmonic == 1) first = all;
+    }
+    sum += first / all;
+  }
+  return sum / notes;
+}
+
+void PrintVoices() {
+  constexpr int low = 52, high = 64;
+  fmt::print("\n{:<20}{:>8}{:>8}\n", "lowest tone, %", "e3-d#4", "e4-d#5");
+  for (const std::string& singer : Singers())
+    fmt::print("{:<20}{:>8.0f}{:>8.0f}\n", singer, PartOfFundamental(singer, low) * 100,
+               PartOfFundamental(singer, high) * 100);
+}
+
+bool PrintSounds(const fs::path& content) {
   fmt::print("\n{:<20}{:>8}{:>8}{:>9}{:>7}\n", "sound", "seconds", "LUFS", "peak dB", "seam");
   bool good = true;
-  for (const fs::path& file : files) {
+  for (const fs::path& file : SoundsIn(content / "Audio")) {
     Stereo sound = ReadSound(file);
     double seconds = double(sound.Size()) / sampleRate, peak = TruePeak(sound);
-    bool isLoop = seconds > 10, isClick = seconds < 0.4;  // a click is too short to have a loudness
+    bool isLoop = seconds > 10;
     double seam = isLoop ? Seam(sound) : 0;
     bool right = peak < highestPeak && seam < 0.5;
-    fmt::print("{:<20}{:>8.2f}{:>8}{:>9.1f}{:>7}{}\n", file.stem().string(), seconds,
-               isClick ? "-" : fmt::format("{:.1f}", Loudness(sound)), peak,
-               isLoop ? fmt::format("{:.2f}", seam) : "-", right ? "" : "  WRONG");
+    fmt::print("{:<20}{:>8.2f}{:>8.1f}{:>9.1f}{:>7}{}\n", file.stem().string(), seconds,
+               LoudnessWithRest(sound), peak, isLoop ? fmt::format("{:.2f}", seam) : "-",
+               right ? "" : "  WRONG");
     good &= right;
   }
   return good;
@@ -191,8 +291,9 @@ bool PrintSounds(const fs::path& content) {
 
 int main(int count, char** arguments) try {
   if (count != 2) throw std::runtime_error("usage: soundcheck CONTENT");
-  bool songs = PrintSongs(arguments[1]), sounds = PrintSounds(arguments[1]);
-  return songs && sounds ? 0 : 1;
+  bool songs = PrintSongs(arguments[1]), sounds = PrintSounds(arguments[1]), talk = PrintTalk(arguments[1]);
+  PrintVoices();
+  return songs && sounds && talk ? 0 : 1;
 } catch (const std::exception& error) {
   std::cerr << "soundcheck: " << error.what() << "\n";
   return 1;

@@ -13,8 +13,7 @@ namespace {
 constexpr int lowest = 45, highest = 84, apart = 3;  // each recording also serves the keys next to it
 constexpr double noteSeconds = 0.8;
 
-// The part that repeats while a note is held: whole periods, before the vibrato sets in, so that it never
-// clicks.
+// The part that repeats while a note is held: whole periods, so that it never clicks.
 std::pair<std::size_t, std::size_t> SteadyPart(int key) {
   constexpr double from = 0.18, length = 0.03;
   double period = sampleRate / Frequency(key);
@@ -30,7 +29,7 @@ VoiceBank RecordVoice(const std::string& singer) {
   auto regions = nlohmann::ordered_json::array();
   for (int key = lowest; key <= highest; key += apart, at += length) {
     Stereo note(length);
-    Sing(singer, note, {{0, 2 * length, key, "la"}});
+    Sing(singer, note, {{0, 2 * length, key, "la", true}});
     bank.clip.Resize(at + length);
     for (std::size_t i = 0; i < length; ++i) bank.clip.Add(at + i, note.left[i], note.right[i]);
     auto [begin, end] = SteadyPart(key);

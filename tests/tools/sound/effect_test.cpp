@@ -36,6 +36,13 @@ TEST_F(Effect, LayersBeginAndPeakAsWritten) {
   EXPECT_LT(sound.Size(), Samples(0.5)) << "silence at the end is cut off";
 }
 
+TEST_F(Effect, NothingRingsOnAfterItsEnd) {
+  EXPECT_GT(Render("sing pip a4 da for 90").Size(), Samples(1));
+  Stereo sound = Render("sing pip a4 da for 90\nend 220");
+  EXPECT_LE(sound.Size(), Samples(0.22));
+  EXPECT_GT(sound.Size(), Samples(0.2));
+}
+
 TEST_F(Effect, AFaultIsToldWithItsLine) {
   for (const char* fault : {"bell h5", "spoon d5", "drum wood at", "drum wood at x", "sweep 400", "room 1",
                             "drum wood at 7000", "sing nobody d4"})
