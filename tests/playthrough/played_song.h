@@ -95,10 +95,9 @@ class PlayedSong : public testing::Test {
   std::optional<Engine> engine;
   std::optional<GameResultType> result;
 
- private:
   // Whoever hits perfectly presses in the frame that is nearest to a note's moment, and holds long ones to
   // their end.
-  void Move(GameController& game, Hands& hands) {
+  virtual void Move(GameController& game, Hands& hands) {
     if (!game.isPlaying()) return;
     const float now = game.GetCurrentTimePlay() - game.flow.clock.NoteDelay() - late + frame;
     for (std::size_t lane = 0; lane < heldUntil_.size(); ++lane)
@@ -115,6 +114,7 @@ class PlayedSong : public testing::Test {
     }
   }
 
+ private:
   std::array<std::optional<float>, 4> heldUntil_;
 };
 

@@ -1,0 +1,75 @@
+#include <random>
+
+#include "played_song.h"
+
+using namespace quorvel;
+
+// Somebody on their first evening: reads one arrow after the other, each only when it is nearly there, has to
+// think which finger it means, and presses a little early or late. What came too fast is given up.
+class Beginner : public PlayedSong {
+ protected:
+  void Move(GameController& game, Hands& hands) override {
+    if (!game.isPlaying()) return;
+    const float now = game.GetCurrentTimePlay() - game.flow.clock.NoteDelay();
+    for (auto& note : game.notes.Alive())
+      if (note && !note->isOpponent && !note->ignoreTouch && note->noteStartTime > lastRead_ &&
+          note->noteStartTime < now + sight)
+        Read(*note, now);
+    for (Press& press : presses_) {
+      if (!press.isDown && press.from <= now) hands.Press(press.lane, press.isDown = true);
+      if (press.isDown && press.until <= now) hands.Press(press.lane, false);
+    }
+    std::erase_if(presses_, [&](const Press& press) { return press.until <= now; });
+  }
+
+  GameResultType Sing(const std::string& song) {
+    result.reset();
+    lastRead_ = thinksUntil_ = -100;
+    lastLane_ = -1;
+    presses_.clear();
+    GameController& game = Load(song);
+    Fingers fingers(game);
+    Play(game, &fingers);
+    misses = game.scoring.card.missCount;
+    return result.value_or(GameResultType::LOSE);
+  }
+
+  int misses = 0;
+
+ private:
+  // Seconds. Choosing among four fingers takes a novice that long; the same finger again is no choice.
+  static constexpr float sight = 0.6f, choice = 0.5f, sameAgain = 0.3f, inaccuracy = 0.08f, givesUp = 0.3f;
+
+  struct Press {
+    int lane;
+    float from, until;
+    bool isDown = false;
+  };
+
+  void Read(const BoxBase& note, float now) {
+    lastRead_ = note.noteStartTime;
+    thinksUntil_ = std::max(thinksUntil_, now) + (note.lane == lastLane_ ? sameAgain : choice);
+    lastLane_ = note.lane;
+    const float from = std::max(thinksUntil_, note.noteStartTime + inaccuracy * chance_(hand_));
+    const float tap = 0.08f;
+    if (from < note.noteStartTime + givesUp)
+      presses_.push_back({note.lane, from, std::max(from + tap, note.noteStartTime + note.lengthNote)});
+  }
+
+  std::mt19937 hand_{1};
+  std::normal_distribution<float> chance_;
+  float lastRead_ = 0, thinksUntil_ = 0;
+  int lastLane_ = -1;
+  std::vector<Press> presses_;
+};
+
+TEST_F(Beginner, GetsThroughEverySongOnEasy) {
+  for (auto& song : std::filesystem::directory_iterator("build/content/songs")) {
+    const std::string id = song.path().filename();
+    EXPECT_EQ(Sing(id + " easy"), GameResultType::WIN) << id;
+    RecordProperty(id, misses);
+  }
+}
+
+// Or this would be no beginner.
+TEST_F(Beginner, LosesTheLastDuelOnHard) { EXPECT_EQ(Sing("every-lamp-in-town hard"), GameResultType::LOSE); }
