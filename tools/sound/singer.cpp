@@ -117,12 +117,11 @@ Line DrawLine(const Singer& singer, const std::vector<SungNote>& notes, std::siz
         note.start ? line.loudness[note.start - 1] : 0;  // no jump where notes run into each other
     Decay slide(glide), settle(0.12), fade(release);
     Sine vibrato;
+    const double cents = note.isStraight ? 0 : singer.vibrato;
     for (std::size_t i = note.start; i < end; ++i) {
       double t = double(i - note.start) / sampleRate;
-      double swing = note.isStraight
-                         ? 0
-                         : singer.vibrato * std::clamp((t - vibratoStart) / vibratoRise, 0.0, 1.0) *
-                               vibrato(singer.trembling);
+      double swing =
+          cents * std::clamp((t - vibratoStart) / vibratoRise, 0.0, 1.0) * vibrato(singer.trembling);
       line.frequency[i] = float(Frequency(note.key + (from * slide() + swing) / 100));
       double loudness = (before + (1 - before) * std::min(1.0, t / attack)) * (0.82 + 0.18 * settle());
       line.loudness[i] = float(i > letGo ? loudness * fade() : loudness);
