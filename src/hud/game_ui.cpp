@@ -71,7 +71,7 @@ void GameUI::ApplySetting() {
 
 void GameUI::UpdateScoreInfo() {
   auto game = GameController::THIS;
-  if (!textInfo || !game || !LevelController::ins) return;
+  if (!textInfo || !game || !LevelController::ins || game->lanes.AreTwoPlaying()) return;
   if (fcRatingIconController)
     fcRatingIconController->UpdateFCRatingIcon(game->scoring.card.GetAccuracyRating());
   textInfo->SetText(ScoreLine());

@@ -233,7 +233,7 @@ NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, int noteId, bool i
   box.noteStartTime = note->start_time;
   box.lengthNote = isShort ? 0 : note->length;
   box.isOpponent = !isPlayer;
-  box.isShowNote = isShowNote;
+  box.isShowNote = isShowNote || box.IsForHands();
   box.isLastBox = generatedNoteCount == NumNote();
   object->position = board.lanes[std::size_t(box.lane)]->position;
   object->position.y = PlaceOf(box);

@@ -97,6 +97,7 @@ void BoxBase::ShowLine(float from, float length) {
 
 void BoxBase::Frame() {
   if (!controller_ || !controller_->isPlaying()) return;
+  if (PastLine() < 0) return;  // so far it only comes
   GameController& game = *controller_;
   if (!isTriggerMissed && game.hits.IsBoxPassTouchArea(*this)) {
     isTriggerMissed = true;
@@ -110,7 +111,7 @@ void BoxBase::Frame() {
     }
     return endMoving();
   }
-  if (isMustTouch && PastLine() >= 0) {
+  if (isMustTouch) {
     game.OnBoxTriggerPrefectLine(*this);
     if (PlaysItself()) PlayItself();
   }
