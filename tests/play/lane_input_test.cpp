@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/setting_controller.h"
+#include "engine/draw/screen.h"
 #include "play/game_input_manager.h"
 #include "play/move_to_lane.h"
 #include "song_by_hand.h"
@@ -45,12 +46,12 @@ class LaneInputTest : public SongByHand {
           .id = device.codes[index],
           .position = OnScreen({played.LaneX(lane), played.tapY < 0 ? -2.f : 2.f})});
   }
-  void Play(const Device& device, const std::vector<Tap>& taps, int board = 0) {
+  void Play(const Device& device, const std::vector<Tap>& taps) {
     for (auto& tap : taps) {
       PlayTo(tap.at);
-      Press(device, tap.lane, true, board);
+      Press(device, tap.lane, true);
       PlayTo(tap.at + tap.length);
-      Press(device, tap.lane, false, board);
+      Press(device, tap.lane, false);
     }
     PlayTo(8);
   }
@@ -60,65 +61,66 @@ class LaneInputTest : public SongByHand {
 
 namespace {
 
-// The same presses mean the same, whatever the boards of a scene are.
+// The same presses mean the same, whatever the boards of a scene are, and whatever the shape of the screen.
+struct BoardLayout {
+  const char* name;
+  Vec2 screen;
+  std::vector<Ref<Board>> boards;
+};
+constexpr Vec2 upright{1080, 1920}, wide{2520, 1080};
+
 class Layouts : public LaneInputTest, public testing::WithParamInterface<int> {
- public:
-  struct Layout {
-    const char* name;
-    float cameraSize;
-    std::vector<Ref<Board>> boards;
-  };
-  static Layout Make(int which) {
-    auto move = [](Board& board, float by) {
-      for (auto& lane : board.lanes) lane->position.x += by;
-    };
+ protected:
+  ~Layouts() override { Show(upright); }
+  static void Show(Vec2 screen) {
+    Screen::The().SetWindow(screen);
+    Screen::The().SetOrientation(screen == wide ? Orientation::landscape : Orientation::portrait);
+  }
+  static Board& Of(Side side, float line, float x = 0) {
+    return MakeBoard(line, [=](Board& board) {
+      board.side = side;
+      for (auto& lane : board.lanes) lane->position.x += x;
+    });
+  }
+  static BoardLayout Make(int which) {
     switch (which) {
-      case 0: return {"upright", 5, {MakeBoard(-2.9f)}};
+      case 0: return {"upright", upright, {MakeBoard(-2.9f)}};
       case 1:
-        return {"notes that rise", 5, {MakeBoard(3.8f, [](Board& board) {
-                  board.tapArea = Place("targets under the hands", 0, -2.9f);
-                })}};
+        return {"with notes that rise, and hands below",
+                upright,
+                {MakeBoard(3.8f, [](Board& board) { board.tapArea = Place("hands", 0, -2.9f); })}};
       case 2:
-        return {"beside the opponent's",
-                10,
-                {MakeBoard(-2.9f,
-                           [=](Board& board) {
-                             board.side = Side::opponent;
-                             move(board, -3);
-                           }),
-                 MakeBoard(-2.9f, [=](Board& board) {
-                   board.side = Side::player;
-                   move(board, 3);
-                 })}};
-      default:
-        return {"below another player's",
-                5,
-                {MakeBoard(-3.8f, [](Board& board) { board.side = Side::player; }),
-                 MakeBoard(3.8f, [](Board& board) { board.side = board.hands = Side::opponent; })}};
+        return {"beside the opponent", wide, {Of(Side::player, -2.9f, 4), Of(Side::opponent, -2.9f, -4)}};
+      default: return {"below a second player", upright, TwoPlayers()};
     }
+  }
+
+ public:
+  static std::vector<Ref<Board>> TwoPlayers() {
+    Board& upper = Of(Side::opponent, 3.8f);
+    upper.hands = Side::opponent;
+    return {Of(Side::player, -3.8f), upper};
   }
 };
 
 }  // namespace
 
 TEST_P(Layouts, EveryDevicePlaysTheSameSong) {
-  const Layout layout = Make(GetParam());
+  const BoardLayout layout = Make(GetParam());
+  Show(layout.screen);
+  if (layout.screen == wide) game.screenShape = {16, 9};
   game.boards = layout.boards;
-  game.mainCamera->size = layout.cameraSize;
-  const int mine = layout.boards[0]->Has(false) ? 0 : 1;
   for (auto& device : devices) {
     if (game.lanes.AreTwoPlaying() && device.codes[0] == 'a') continue;  // these are the other player's
     const std::string how = std::string(device.name) + ", " + layout.name;
     Begin({{1, 0}, {1.5, 1}, {2, 2}, {2.5, 3}, {3, 0, 1}, {4.8, 1}, {5.6, 3}});
-    Play(device,
-         {{Due(1), 0},
-          {Due(1.5) + 0.1, 1},
-          {Due(2) - 0.14, 2},
-          {Due(2.5) + 0.2, 3},
-          {Due(3), 0, 1.1},
-          {Due(5.6), 2},          // the wrong lane
-          {Due(5.6) + 0.09, 3}},  // and then the right one
-         mine);
+    Play(device, {{Due(1), 0},
+                  {Due(1.5) + 0.1, 1},
+                  {Due(2) - 0.14, 2},
+                  {Due(2.5) + 0.2, 3},
+                  {Due(3), 0, 1.1},
+                  {Due(5.6), 2},           // the wrong lane
+                  {Due(5.6) + 0.09, 3}});  // and then the right one
     EXPECT_THAT((std::vector{card.perfectCount, card.goodCount, card.coolCount, card.badCount}),
                 ElementsAre(2, 2, 1, 1))
         << how;
@@ -284,7 +286,7 @@ TEST_F(LaneInputTest, ThingsSlideToALane) {
 }
 
 TEST_F(LaneInputTest, TwoPlayersEachHaveABoardKeysAndAScore) {
-  game.boards = Layouts::Make(3).boards;
+  game.boards = Layouts::TwoPlayers();
   const ScoreCard& theirs = game.scoring.opponentCard;
   Begin({{1, 0}, {1, 0, 0, false}, {2, 1}, {2, 1, 0, false}, {3, 2, 0, false}});
   PlayTo(Due(1));
