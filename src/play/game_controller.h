@@ -144,8 +144,6 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   // ==== notes ====
   virtual void PreCachedPrefab();
-  virtual void GenerateNextNotes(bool mirror);
-  virtual Ref<Object> GetBoxObject(float length, int noteId, const std::string& tag, bool isPlayer);
   virtual float GetNoteTimeOffset() const;
   virtual void resetSpeed();
   virtual void OnBoxTriggerPrefectLine(BoxBase& note);

@@ -18,10 +18,6 @@ void GameController::UpdateTapAreaPosition(float seconds) { lanes.UpdateTapAreaP
 
 // ==== notes ====
 void GameController::PreCachedPrefab() { notes.PreCachedPrefab(); }
-void GameController::GenerateNextNotes(bool mirror) { notes.GenerateNextNotes(mirror); }
-Ref<Object> GameController::GetBoxObject(float length, int noteId, const std::string& tag, bool isPlayer) {
-  return notes.GetBoxObject(length, noteId, tag, isPlayer);
-}
 float GameController::GetNoteTimeOffset() const { return flow.clock.NoteDelay(); }
 void GameController::resetSpeed() { notes.resetSpeed(); }
 void GameController::OnBoxTriggerPrefectLine(BoxBase& note) {

@@ -129,13 +129,13 @@ void NoteField::PrepareNoteSortingOrder(LevelData& chart) const {
   chart.CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
 }
 
-void NoteField::GenerateNextNotes(bool mirror) {
+void NoteField::GenerateNextNotes() {
   if (!game_.musicController) return;
   float due = game_.flow.clock.currentTimeSpawnLine - game_.GetNoteTimeOffset();
   while (generatedNoteCount < NumNote() && game_.musicController->CanGenerateNextNote()) {
     NotePtr note = game_.musicController->GetNextNote(due);
     if (!note) return;
-    Take(note, mirror);
+    Take(note);
   }
 }
 
@@ -146,7 +146,7 @@ static void TakeSide(BoxBaseData& note, bool isSwapped) {
   note.isSwapped = isSwapped;
 }
 
-void NoteField::Take(const NotePtr& note, bool mirror) {
+void NoteField::Take(const NotePtr& note) {
   if (note->isSkip) return;
   if (note->note_id < 0) {
     LogWarning("Anim index error " + std::to_string(note->note_id));
@@ -170,7 +170,7 @@ void NoteField::Take(const NotePtr& note, bool mirror) {
   if (isForHands) CutHold(*note, *board);
   const bool isShown = isForHands || IsShown(*note, *board);
   BoxRef made = GenerateBox(note, note->note_id, isPlayers, isShown);
-  if (mirror) {
+  if (isMirrored) {
     note->mirrorBox = true;
     GenerateBox(note, note->note_id + 1, !isPlayers, isShown);
   }
@@ -207,7 +207,7 @@ void NoteField::CutHold(const BoxBaseData& by, const Board& board) {
 
 NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, int noteId, bool isPlayer, bool isShowNote) {
   const std::string& tag = note->note_tag;
-  const Ref<Object> object = game_.GetBoxObject(note->length, noteId, tag, isPlayer);
+  const Ref<Object> object = GetBoxObject(note->length, noteId, tag, isPlayer);
   const BoxRef made = object ? object->Get<BoxBase>() : nullptr;
   if (!made) {
     LogError("there is no template for a note of the tag \"" + tag + "\"; it is left out");

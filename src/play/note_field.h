@@ -20,7 +20,7 @@ class NoteField {
 
   // ---- from the chart to the field ----
   void PreCachedPrefab();  // fills the pools, so that a song makes no notes while it plays
-  void GenerateNextNotes(bool mirror);
+  void GenerateNextNotes();
   BoxRef GenerateBox(const NotePtr& note, int noteId, bool isPlayer, bool isShowNote);
   Ref<Object> GetBoxObject(float length, int noteId, const std::string& tag, bool isPlayer);
   ObjectPool& GetNotePool(const std::string& tag, bool isLong);
@@ -57,9 +57,10 @@ class NoteField {
   int generatedNoteCount = 0;  // notes of the chart so far, placed or left out
   int passedNoteCount = 0, passedPlayerNoteCount = 0;
   bool isDataSwap = false;  // the chart was written for the other side
+  bool isMirrored = false;  // both sides get all notes
 
  private:
-  void Take(const NotePtr& note, bool mirror);
+  void Take(const NotePtr& note);
   void CutHold(const BoxBaseData& by, const Board& board);
   bool IsShown(const BoxBaseData& note, const Board& board) const;
   bool HasOwnLooks(const BoxBaseData& note) const;

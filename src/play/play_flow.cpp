@@ -33,7 +33,7 @@ void PlayFlow::Advance(float step) {
   clock.currentTimePlayNote += step;
   clock.SetSpawnLine(game_.GetCurrentTimePlay());
   game_.notes.AdvanceSpeed();
-  game_.GenerateNextNotes(false);
+  game_.notes.GenerateNextNotes();
   game_.notes.MoveBoxesContainer();
   if (game_.musicController->CheckEndSong()) game_.EndSong();
 }

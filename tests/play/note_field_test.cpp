@@ -97,7 +97,7 @@ class NoteFieldTest : public testing::Test {
     clock.currentTimePlayNote += seconds;
     game.notes.AdvanceSpeed();
     clock.SetSpawnLine(game.position);
-    game.GenerateNextNotes(false);
+    game.notes.GenerateNextNotes();
     game.notes.MoveBoxesContainer();
     world.Frame(seconds);
   }
