@@ -158,8 +158,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   // ==== the way of a hit. When all is done, `onHit` tells of it ====
   virtual void TruePressButton(bool isOpponent);
-  virtual void PlayBoxTouchedEffectText(Hit& hit);  // judges, counts and shows it
-  virtual Ref<Object> GetTextScoreBonusEffect(Ref<Object> text);
+  virtual void PlayBoxTouchedEffectText(Hit& hit);              // judges, counts and shows it
+  virtual Ref<Object> GetTextScoreBonusEffect(const Hit& hit);  // the word that tells how it was
   virtual void updateScore(const Hit& hit);
   virtual void HandleTouchSuccessNote(const Hit& hit);  // health
   virtual void MissPressButton(const Hit& hit);

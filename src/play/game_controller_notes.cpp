@@ -43,8 +43,8 @@ void GameController::HandleTouchOnNote(BoxBase& note, const Press& press) {
 // ==== the way of a hit ====
 void GameController::TruePressButton(bool isOpponent) { hits.TruePressButton(isOpponent); }
 void GameController::PlayBoxTouchedEffectText(Hit& hit) { scoring.PlayBoxTouchedEffectText(hit); }
-Ref<Object> GameController::GetTextScoreBonusEffect(Ref<Object> text) {
-  return scoring.GetTextScoreBonusEffect(text);
+Ref<Object> GameController::GetTextScoreBonusEffect(const Hit& hit) {
+  return scoring.GetTextScoreBonusEffect(hit);
 }
 void GameController::updateScore(const Hit& hit) { scoring.updateScore(hit); }
 void GameController::HandleTouchSuccessNote(const Hit& hit) { hits.HandleTouchSuccessNote(hit); }

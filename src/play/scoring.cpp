@@ -36,18 +36,16 @@ Judgement Scoring::GetTouchState(const Hit& hit) const {
 }
 
 void Scoring::PlayBoxTouchedEffectText(Hit& hit) {
-  const BoxBase& note = *hit.note;
-  ScoreCard& counted = CardOf(hit.isOpponent);
-  hit.late = hit.songTime - (note.noteStartTime + game_.flow.clock.NoteDelay());
+  hit.late = hit.songTime - (hit.note->noteStartTime + game_.flow.clock.NoteDelay());
   hit.judgement = GetTouchState(hit);
-  counted.Count(hit.judgement);
-  Show(hit.judgement, note.textScoreBonusEffectPrefab, TimingText(hit.late), counted.combo);
+  CardOf(hit.isOpponent).Count(hit.judgement);
+  Show(hit, TimingText(hit.late));
   ShowPlayerCombo200Effect();
 }
 
 void Scoring::PlayBoxTouchedEffectTextByState(Judgement judgement) {
   card.Count(judgement);
-  Show(judgement, nullptr, "", card.combo);
+  Show({.judgement = judgement}, "");
 }
 
 void Scoring::CountMiss(const Hit& hit) {
@@ -76,11 +74,12 @@ void Scoring::OnUpdateAccuracy() {
 
 // ==== the word that pops up ====
 
-void Scoring::Show(Judgement judgement, Ref<Object> look, const std::string& timing, int combo) {
-  Ref<Object> word = game_.GetTextScoreBonusEffect(look);
+void Scoring::Show(const Hit& hit, const std::string& timing) {
+  Ref<Object> word = game_.GetTextScoreBonusEffect(hit);
   if (!word) return;
   const int behindNotes = -1;
-  word->Get<TextScoreBonusEffect>()->PlayEffectByState(judgement, std::to_string(combo), timing, behindNotes);
+  word->Get<TextScoreBonusEffect>()->PlayEffectByState(
+      hit.judgement, std::to_string(CardOf(hit.isOpponent).combo), timing, behindNotes);
   shown_ = word;
 }
 
@@ -94,8 +93,8 @@ void Scoring::PrepareJudgement(Ref<Object> look) {
   if (auto effect = FindJudgement(look)) GetTextScoreBonusEffectPool(*effect);
 }
 
-Ref<Object> Scoring::GetTextScoreBonusEffect(Ref<Object> look) {
-  auto effect = FindJudgement(look);
+Ref<Object> Scoring::GetTextScoreBonusEffect(const Hit& hit) {
+  auto effect = FindJudgement(hit.note ? hit.note->textScoreBonusEffectPrefab : nullptr);
   if (!effect) {
     DebugLog::LogWarning("GetTextScoreBonusEffect: there is nothing that shows a judgement");
     return nullptr;

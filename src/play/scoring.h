@@ -38,16 +38,16 @@ class Scoring {
   void OnUpdateAccuracy();  // tells the stage
 
   // ---- what else shows it ----
-  Ref<Object> GetTextScoreBonusEffect(Ref<Object> look);  // none: the stage's own
-  void PrepareJudgement(Ref<Object> look);                // so that the first hit is not held up by it
-  void CheckAndShowComboInTurn(const BoxBase& note);      // as it leaves the screen
+  Ref<Object> GetTextScoreBonusEffect(const Hit& hit);
+  void PrepareJudgement(Ref<Object> look);            // so that the first hit is not held up by it
+  void CheckAndShowComboInTurn(const BoxBase& note);  // as it leaves the screen
 
   int currentTurnIndex = 0, turnHitCount = 0;
   bool turnComboIntact = true;
 
  private:
   float PlaceWhenPressed(const Hit& hit) const;
-  void Show(Judgement judgement, Ref<Object> look, const std::string& timing, int combo);
+  void Show(const Hit& hit, const std::string& timing);
   void ShowPlayerCombo200Effect();
   void HidePlayerCombo200Effect();
   void LightUp(Object& player);
