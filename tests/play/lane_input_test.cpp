@@ -322,3 +322,17 @@ TEST_F(LaneInputTest, TellsOfEveryHitOnceAllIsDone) {
                           "ended 1: 7 points, 2 of 4, 0 missed", "wrong press 3: 0 points, 0 of 1, 1 missed",
                           "missed 2: 0 points, 1 of 1, 2 missed"));
 }
+
+TEST_F(LaneInputTest, AHitKnowsWhenItsPressWasMadeHoweverLateTheFrame) {
+  Begin({{1, 0}, {2, 1}});
+  std::vector<float> late;
+  game.onHit.Add(game, [&](const Hit& hit) { late.push_back(hit.late); });
+  PlayTo(Due(1) + 0.1);
+  Feed({.kind = InputEvent::down, .id = 0, .position = OnScreen({laneX[0], -2}), .time = Input::Now() - 0.1});
+  Frame();
+  PlayTo(Due(2) + 0.1);
+  Feed({.kind = InputEvent::keyDown, .id = 's', .time = Input::Now() - 0.1});
+  Frame();
+  ASSERT_EQ(late.size(), 2u);
+  for (float each : late) EXPECT_LT(each, 0.03f) << "the frame was 0.1 seconds late";
+}
