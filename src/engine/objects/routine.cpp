@@ -5,46 +5,43 @@
 namespace engine {
 
 Routine::~Routine() {
-  if (!handle_) return;
-  handle_.promise().owned = {};  // nested routines clean up first
-  handle_.destroy();
+  if (!promise_) return;
+  promise_->owned = {};  // nested routines clean up first
+  promise_->handle.destroy();
 }
 
 const Wait& Routine::CurrentWait() const {
-  Handle innermost = handle_;
-  while (innermost.promise().nested) innermost = innermost.promise().nested;
-  return innermost.promise().wait;
+  const Promise* innermost = promise_;
+  while (innermost->nested) innermost = innermost->nested;
+  return innermost->wait;
 }
 
 const std::any* Routine::LastItem() const {
-  if (!handle_) return nullptr;
-  auto& promise = handle_.promise();
-  return promise.itemIsCurrent || handle_.done() ? &promise.item : nullptr;
+  return promise_ && (promise_->itemIsCurrent || Ended()) ? &promise_->item : nullptr;
 }
 
 bool Routine::Step() {
   if (Ended()) return false;
   constexpr int endless = 1'000'000;
   for (int turns = 0; turns < endless; ++turns) {
-    Handle outer, inner = handle_;  // the innermost routine, and the one that awaits it
-    while (inner.promise().nested) outer = std::exchange(inner, inner.promise().nested);
-    auto& now = inner.promise();
+    Promise *outer = nullptr, *now = promise_;  // the innermost routine, and the one that awaits it
+    while (now->nested) outer = std::exchange(now, now->nested);
 
-    bool gone = now.hasSelf && !now.self;  // its object was destroyed while it waited
-    if (!gone) inner.resume();
+    bool gone = now->hasSelf && !now->self;  // its object was destroyed while it waited
+    if (!gone) now->handle.resume();
 
-    if (gone || inner.done()) {
-      auto error = std::exchange(now.error, nullptr);
+    if (gone || now->handle.done()) {
+      auto error = std::exchange(now->error, nullptr);
       if (outer)
-        outer.promise().LeaveNested(true, error);  // the outer routine goes on in the same step
+        outer->LeaveNested(true, error);  // the outer routine goes on in the same step
       else if (error)
         std::rethrow_exception(error);
       else
         return false;
-    } else if (now.entered) {
+    } else if (now->entered) {
       continue;  // it awaits a nested routine, whose first step is due
-    } else if (now.wait.kind == Wait::Item && outer && outer.promise().drivesItems) {
-      outer.promise().LeaveNested(false, nullptr);  // hands the item to its driver
+    } else if (now->wait.kind == Wait::Item && outer && outer->drivesItems) {
+      outer->LeaveNested(false, nullptr);  // hands the item to its driver
     } else {
       return true;  // a wait, or an item that nobody drives
     }
@@ -52,23 +49,23 @@ bool Routine::Step() {
   throw std::runtime_error("routine runs without ever waiting");
 }
 
-Routine::promise_type::Nested Routine::promise_type::Enter(Routine& routine, bool stopAtItems) {
-  nested = routine.handle_;
+Routine::Promise::Nested Routine::Promise::Enter(Routine& routine, bool stopAtItems) {
+  nested = routine.promise_;
   nestedEnded = routine.Ended();
-  if (nestedEnded) nested = {};
+  if (nestedEnded) nested = nullptr;
   drivesItems = stopAtItems;
   itemIsCurrent = false;
   entered = true;
   return {this};
 }
 
-void Routine::promise_type::LeaveNested(bool ended, std::exception_ptr itsError) {
-  nested = {};
+void Routine::Promise::LeaveNested(bool ended, std::exception_ptr itsError) {
+  nested = nullptr;
   nestedEnded = ended;
   nestedError = itsError;
 }
 
-bool Routine::promise_type::ResumeFromNested() {
+bool Routine::Promise::ResumeFromNested() {
   if (!nestedEnded) return true;
   owned = {};
   if (nestedError) std::rethrow_exception(std::exchange(nestedError, nullptr));

@@ -6,6 +6,7 @@
 //     Hide();
 //   }
 //
+// One that answers its caller ends with a value (see Answer).
 // Take parameters by value and scene things as Ref<T>. After a wait test references again, and trust no
 // iterator or pointer from before. Wait outside of `catch` blocks.
 #pragma once
@@ -13,6 +14,8 @@
 #include <coroutine>
 #include <cstring>
 #include <exception>
+#include <optional>
+#include <stdexcept>
 #include <string_view>
 #include <utility>
 
@@ -55,20 +58,20 @@ Wait Done(Ref<Operation> operation) {
 // A routine does nothing until it is run (Component::Run), awaited by another or stepped by hand.
 class [[nodiscard]] Routine {
  public:
+  struct Promise;
   struct promise_type;
-  using Handle = std::coroutine_handle<promise_type>;
 
   Routine() = default;
-  Routine(Routine&& other) noexcept : handle_(std::exchange(other.handle_, {})) {}
+  Routine(Routine&& other) noexcept : promise_(std::exchange(other.promise_, nullptr)) {}
   Routine& operator=(Routine&& other) noexcept {
-    std::swap(handle_, other.handle_);
+    std::swap(promise_, other.promise_);
     return *this;
   }
   ~Routine();
 
   // Runs to the next wait or item. False once the routine has ended. Errors come out as exceptions.
   bool Step();
-  bool Ended() const { return !handle_ || handle_.done(); }
+  bool Ended() const;
 
   // The item handed out last: the current one while the routine runs, the final one after its end.
   template <class T>
@@ -85,26 +88,41 @@ class [[nodiscard]] Routine {
   // while (co_await routine.Next()) ... : true at each item, false at the end. Waits pass by themselves.
   auto Next() &;
 
+ protected:
+  explicit Routine(Promise& promise) : promise_(&promise) {}
+  Promise* promise_ = nullptr;
+};
+
+// A routine whose caller waits for a value. It may hand out items on its way, as any other.
+//
+//   Answer<BundlePtr> LoadBundle(std::string path) {
+//     co_await ...;
+//     co_return bundle;
+//   }
+//   BundlePtr bundle = co_await LoadBundle(path);
+template <class T>
+class [[nodiscard]] Answer : public Routine {
+ public:
+  struct promise_type;
+  T Take();  // for whoever steps it to its end by hand; co_await does both
+
  private:
-  explicit Routine(Handle handle) : handle_(handle) {}
-  Handle handle_;
+  using Routine::Routine;
 };
 
 // What the compiler keeps beside a routine's variables.
-struct Routine::promise_type {
-  promise_type() = default;
+struct Routine::Promise {
+  Promise() = default;
   // A member routine ends when its own component is destroyed, whoever runs it.
   template <class First, class... Rest>
-  explicit promise_type(First& first, Rest&...) {
+  explicit Promise(First& first, Rest&...) {
     if constexpr (std::is_base_of_v<Entity, First>) {
       self = &first;
       hasSelf = true;
     }
   }
-  Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
   std::suspend_always initial_suspend() noexcept { return {}; }
   std::suspend_always final_suspend() noexcept { return {}; }
-  void return_void() {}
   void unhandled_exception() { error = std::current_exception(); }
 
   template <class T>
@@ -125,10 +143,21 @@ struct Routine::promise_type {
     void await_resume() const noexcept {}
   };
   struct Nested {
-    promise_type* outer;
+    Promise* outer;
     bool await_ready() const noexcept { return false; }
     void await_suspend(std::coroutine_handle<>) const noexcept {}
     bool await_resume() const { return outer->ResumeFromNested(); }
+  };
+  template <class T>
+  struct NestedAnswer {
+    Promise* outer;
+    bool await_ready() const noexcept { return false; }
+    void await_suspend(std::coroutine_handle<>) const noexcept {}
+    T await_resume() const {
+      Routine ended = std::move(outer->owned);  // which holds the answer
+      outer->ResumeFromNested();
+      return Answer<T>::promise_type::TakeFrom(ended.promise_);
+    }
   };
   struct NextItem {
     Routine* routine;
@@ -143,6 +172,12 @@ struct Routine::promise_type {
     owned = std::move(routine);
     return Enter(owned, false);
   }
+  template <class T>
+  NestedAnswer<T> await_transform(Answer<T>&& routine) {
+    owned = std::move(routine);
+    Enter(owned, false);
+    return {this};
+  }
   Nested await_transform(Routine& routine) { return Enter(routine, false); }
   Nested await_transform(NextItem next) { return Enter(*next.routine, true); }
 
@@ -150,6 +185,7 @@ struct Routine::promise_type {
   void LeaveNested(bool ended, std::exception_ptr itsError);
   bool ResumeFromNested();  // true: it handed out an item; false: it has ended
 
+  std::coroutine_handle<> handle;
   Wait wait;
   std::any item;
   bool itemIsCurrent = false;
@@ -157,15 +193,46 @@ struct Routine::promise_type {
   Ref<Entity> self;
   std::exception_ptr error;  // that ended this routine
 
-  Handle nested;         // the routine that this one awaits
-  Routine owned;         // keeps a nested temporary alive, so that no temporary lives across a wait
-  bool entered = false;  // stands at a nested routine, not at a wait of its own
+  Promise* nested = nullptr;  // the routine that this one awaits
+  Routine owned;              // keeps a nested temporary alive, so that no temporary lives across a wait
+  bool entered = false;       // stands at a nested routine, not at a wait of its own
   bool drivesItems = false;
   bool nestedEnded = false;
   std::exception_ptr nestedError;
 };
 
-inline auto Routine::Next() & { return promise_type::NextItem{this}; }
+struct Routine::promise_type : Promise {
+  using Promise::Promise;
+  Routine get_return_object() {
+    handle = std::coroutine_handle<promise_type>::from_promise(*this);
+    return Routine(*this);
+  }
+  void return_void() {}
+};
+
+template <class T>
+struct Answer<T>::promise_type : Promise {
+  using Promise::Promise;
+  Answer get_return_object() {
+    handle = std::coroutine_handle<promise_type>::from_promise(*this);
+    return Answer(*this);
+  }
+  void return_value(T value) { answer = std::move(value); }
+  static T TakeFrom(Promise* promise) {
+    auto* answered = static_cast<promise_type*>(promise);
+    if (!answered || !answered->answer) throw std::runtime_error("whoever was to answer is gone");
+    return std::move(*answered->answer);
+  }
+  std::optional<T> answer;
+};
+
+template <class T>
+T Answer<T>::Take() {
+  return promise_type::TakeFrom(promise_);
+}
+
+inline bool Routine::Ended() const { return !promise_ || promise_->handle.done(); }
+inline auto Routine::Next() & { return Promise::NextItem{this}; }
 
 // What a routine may take, checked by the compiler: references and captures would dangle after a wait.
 namespace rules {
@@ -197,4 +264,8 @@ struct std::coroutine_traits<engine::Routine, First, Rest...> {
                 "a routine takes its parameters by value (Ref<T> for scene things) and is not a lambda: "
                 "references and captures would dangle after the first wait");
   using promise_type = engine::Routine::promise_type;
+};
+template <class T, class... Args>
+struct std::coroutine_traits<engine::Answer<T>, Args...> : std::coroutine_traits<engine::Routine, Args...> {
+  using promise_type = typename engine::Answer<T>::promise_type;
 };

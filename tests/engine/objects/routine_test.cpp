@@ -20,7 +20,7 @@ struct Leaving {  // says when the routine that holds it cleans up
 struct Progress {
   int part;
 };
-struct Answer {
+struct Body {
   std::string text;
 };
 struct Download : Entity {
@@ -48,21 +48,46 @@ class Host : public Component {
       co_await NextFrame();
       co_yield Progress{i};
     }
-    Answer answer{"body"};
-    co_yield answer;
+    Body body{"body"};
+    co_yield body;
   }
   Routine Drive() {
     Routine fetch = Fetch(2);
     while (co_await fetch.Next()) {
       if (auto* progress = fetch.Item<Progress>()) Say("part " + std::to_string(progress->part));
-      if (auto* answer = fetch.Item<Answer>()) Say(answer->text);
+      if (auto* body = fetch.Item<Body>()) Say(body->text);
     }
     Say("end");
   }
   Routine AwaitToTheEnd() {
     Routine fetch = Fetch(1);
     co_await fetch;
-    Say(fetch.Item<Answer>()->text);
+    Say(fetch.Item<Body>()->text);
+  }
+  Answer<std::unique_ptr<int>> Double(int number) {
+    co_await NextFrame();
+    if (number == 13) throw std::runtime_error("unlucky");
+    co_return std::make_unique<int>(2 * number);
+  }
+  Answer<int> Sum(Ref<Host> other, int a, int b) {
+    int first = *co_await other->Double(a);
+    co_return first + *co_await Double(b);
+  }
+  Routine Asks(Ref<Host> other, int a, int b) {
+    try {
+      Say(std::to_string(co_await Sum(other, a, b)));
+    } catch (const std::exception& error) {
+      Say(error.what());
+    }
+  }
+  Routine AsksWithProgress() {
+    Answer<std::string> fetch = FetchText();
+    while (co_await fetch.Next()) Say("part " + std::to_string(fetch.Item<Progress>()->part));
+    Say(co_await std::move(fetch));
+  }
+  Answer<std::string> FetchText() {
+    co_yield Progress{1};
+    co_return "text";
   }
   Routine Fails() {
     Leaving leaving{"left"};
@@ -170,6 +195,17 @@ TEST_F(RoutineTest, KeepsItsLastItemWhenAwaitedToTheEnd) {
   host.Run(host.AwaitToTheEnd());
   Frames(5);
   EXPECT_EQ(heard, "3:body") << "an item that nobody drives costs a frame";
+}
+
+TEST_F(RoutineTest, AnswersWhoeverAwaitsIt) {
+  host.Run(host.Asks(host, 1, 2));
+  host.Run(host.Asks(host, 1, 13));
+  host.Run(host.AsksWithProgress());
+  Host& other = Object::Make("other").Add<Host>();
+  host.Run(host.Asks(other, 1, 2));
+  other.Owner().DestroyNow();
+  Frames(2);
+  EXPECT_EQ(heard, "0:part 1 0:text 1:whoever was to answer is gone 2:6 2:unlucky");
 }
 
 TEST_F(RoutineTest, EndsWithItsHostAndCleansUpInnermostFirst) {
