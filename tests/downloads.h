@@ -32,6 +32,13 @@ class Downloads : public NewPlayer {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
     world.Frame(0.02f);
   }
+  template <class T>
+  T Ask(Answer<T> question) {
+    std::optional<T> answer;
+    Run(Hear<T>(std::move(question), answer));
+    EXPECT_TRUE(answer);
+    return answer.value_or(T());
+  }
   // Gives what the routine has handed out.
   std::vector<std::any> Run(Routine routine) {
     std::vector<std::any> items;
@@ -55,6 +62,10 @@ class Downloads : public NewPlayer {
   WebClient web;
 
  private:
+  template <class T>
+  static Routine Hear(Answer<T> question, std::reference_wrapper<std::optional<T>> answer) {
+    answer.get() = co_await std::move(question);
+  }
   static Routine Collect(Routine routine, std::reference_wrapper<std::vector<std::any>> items) {
     while (co_await routine.Next()) items.get().push_back(*routine.LastItem());
   }

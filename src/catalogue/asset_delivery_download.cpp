@@ -107,9 +107,8 @@ Routine AssetDeliveryDownload::Download(SongPtr song, bool autoUnloadAsset, bool
 Routine AssetDeliveryDownload::LoadDownloaded(SongPtr song, bool isFromCache) {
   const std::filesystem::path path = CachedFileOf(*song);
   const double start = Time().real;
-  Ref<AssetBundle> bundle;
-  co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
-      path, true, "Loading song from cached", [&bundle](Ref<AssetBundle> loaded) { bundle = loaded; });
+  const Ref<AssetBundle> bundle = co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
+      path, true, "Loading song from cached");
   if (!bundle) {
     DebugLog::LogError("Failed to load asset bundle for song ", song->songName, " (ID: ", song->id,
                        "). The file might be corrupted.");
@@ -144,9 +143,8 @@ Routine AssetDeliveryDownload::LoadPackaged(SongPtr song) {
   const std::string path = StreamingAssetPaths::Get(song->GetMapPath(PresentDifficulty()));
   DebugLog::Log("Load from streaming asset : ", path);
   if (path.empty()) co_return;
-  Ref<AssetBundle> bundle;
-  co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
-      path, true, "", [&bundle](Ref<AssetBundle> loaded) { bundle = loaded; });
+  const Ref<AssetBundle> bundle =
+      co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, true, "");
   if (bundle) SetCurrentBundle(song, bundle);
 }
 

@@ -43,25 +43,21 @@ AssetBundleCenter::Loading AssetBundleCenter::Read(const Path& path) {
   return loading;
 }
 
-Routine AssetBundleCenter::LoadLocalAssetBundleAsync(Path path, bool isManualRelease, std::string loadingText,
-                                                     std::function<void(Ref<AssetBundle>)> onLoaded) {
+Answer<Ref<AssetBundle>> AssetBundleCenter::LoadLocalAssetBundleAsync(Path path, bool isManualRelease,
+                                                                      std::string loadingText) {
   const std::string sceneName = Scenes::ActiveName();
-  if (auto loaded = GetLoadedAssetBundle(path)) {
-    onLoaded(loaded);
-    co_return;
-  }
+  if (auto loaded = GetLoadedAssetBundle(path)) co_return loaded;
   auto loading = InBackground([path] { return Read(path); });
   const double start = Time().real;
   while (!loading.IsDone()) {
     if (!loadingText.empty()) LoadingText::Show(Translated(loadingText) + "...");
     if (Time().real - start > longestLoad) {
       DebugLog::LogError("Timeout loading asset bundle: ", path.string());
-      onLoaded(nullptr);
-      co_return;
+      co_return nullptr;
     }
     co_await NextFrame();
   }
-  onLoaded(Use(path, isManualRelease, sceneName, std::move(loading.Result())));
+  co_return Use(path, isManualRelease, sceneName, std::move(loading.Result()));
 }
 
 Ref<AssetBundle> AssetBundleCenter::LoadLocalAssetBundle(const Path& path, bool isManualRelease) {

@@ -24,8 +24,8 @@ class AssetBundleCenter : public Singleton<AssetBundleCenter> {
 
   // ---- loading. A file that is no good gives none, and the log says why ----
   // `loadingText` is shown meanwhile, unless it is empty.
-  Routine LoadLocalAssetBundleAsync(Path absoluteLocalAssetPath, bool isManualRelease,
-                                    std::string loadingText, std::function<void(Ref<AssetBundle>)> onLoaded);
+  Answer<Ref<AssetBundle>> LoadLocalAssetBundleAsync(Path absoluteLocalAssetPath, bool isManualRelease,
+                                                     std::string loadingText);
   Ref<AssetBundle> LoadLocalAssetBundle(const Path& absoluteLocalAssetPath, bool isManualRelease);
 
   // ---- what is loaded ----

@@ -23,9 +23,8 @@ static Routine Fetch(std::string url, std::filesystem::path path) {
     co_yield HttpErrorResult{"Empty downloaded file!"};
     co_return;
   }
-  Routine writing = LocalFileSystem::WriteBytes(path, std::move(file.text));
-  co_await writing;
-  if (*writing.Item<bool>()) {
+  const bool isWritten = co_await LocalFileSystem::WriteBytes(path, std::move(file.text));
+  if (isWritten) {
     CachedAssetStorage::SetCachedTime(DateTime::UtcNow(), url);
     co_yield HttpSuccessResult();
   } else {

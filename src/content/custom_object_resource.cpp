@@ -22,16 +22,13 @@ const CustomObjectResource* BaseCustomObjectCollection::Find(const std::string& 
   return found == collection.end() ? nullptr : &*found;
 }
 
-static Routine LoadTemplate(std::string path) {
-  ResourcesFolderLoader loader(path);
-  Routine load = loader.LoadObject();
-  while (co_await load.Next()) {
-    if (auto* loaded = load.Item<LoadedResult>()) co_yield *loaded;
-    if (load.Item<LoadFailed>()) co_yield LoadFailed();
-  }
+static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
+  if (look.id.empty()) co_return nullptr;  // nothing was chosen
+  ResourcesFolderLoader loader(look.prefabFolder + "/" + look.id);
+  co_return co_await loader.Load<Object>();
 }
 
-Routine CustomObjectResource::Load() const { return LoadTemplate(prefabFolder + "/" + id); }
+Answer<Ref<Object>> CustomObjectResource::Load() const { return LoadTemplate(*this); }
 
 // ==== what they cost ====
 

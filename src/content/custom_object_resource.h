@@ -1,8 +1,7 @@
 // Looks that the player can choose for parts of the play screen, such as its countdown or its health bar.
 #pragma once
 #include "core/quorvel.h"
-#include "engine/objects/reflect.h"
-#include "engine/objects/routine.h"
+#include "engine/objects/object.h"
 
 namespace quorvel {
 
@@ -18,7 +17,7 @@ struct CustomObjectResource : Record {
   UnlockType unlockType = UnlockType::NONE;
   int price = 0;
 
-  Routine Load() const;  // hands out a LoadedResult with the template, or a LoadFailed
+  Answer<Ref<Object>> Load() const;  // its template, or none
 
   FIELDS(CustomObjectResource, Record, id, characterName, iconSprite, prefabFolder, canUnlockByAds,
          unlockType, price)

@@ -29,10 +29,9 @@ bool FileDownloaderClient::HasValidCache(const std::string& fileUrl, bool allowT
 }
 
 static Routine LoadBundle(std::filesystem::path path) {
-  AssetBundleResult result;
-  co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
-      path, false, "", [&result](Ref<AssetBundle> bundle) { result.bundle = bundle; });
-  co_yield result;
+  const Ref<AssetBundle> bundle =
+      co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, false, "");
+  co_yield AssetBundleResult{bundle};
 }
 
 Routine FileDownloaderClient::DownloadAssetBundle(std::string fileUrl, bool allowToCache,

@@ -13,17 +13,6 @@ namespace quorvel {
 
 // ==== what they share ====
 
-// Calls one of the two, and gives the item that says the same.
-std::any IResourceLoader::Tell(const LoadedResult& loaded, const OnSuccess& onSuccess,
-                               const OnFailed& onFailed) {
-  if (loaded) {
-    onSuccess(loaded);
-    return loaded;
-  }
-  onFailed();
-  return LoadFailed();
-}
-
 LoadedResult IResourceLoader::Load(const std::string& path, const Wanted& wanted) {
   if (!wanted.in) return {nullptr, Assets::Load(path, *wanted.type)};
   try {
@@ -48,11 +37,11 @@ LoadedResult IResourceLoader::Load(const AssetBundle& bundle, const std::string&
 
 // ==== a template of the game ====
 
-Routine ResourcesFolderLoader::Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) {
+Answer<LoadedResult> ResourcesFolderLoader::Fetch(Wanted wanted) {
   DebugLog::Log("START LOAD OBJECT FROM RESOUCE: ", path);
   const LoadedResult loaded = Load(path, wanted);
   if (!loaded) LogError("Couldn't not load object from " + path);
-  co_yield Tell(loaded, onSuccess, onFailed);
+  co_return loaded;
 }
 
 // ==== a bundle on this device ====
@@ -62,11 +51,9 @@ LocalAssetBundleFileLoader LocalAssetBundleFileLoader::FromStreamingAssets(const
   return {relativePath.empty() ? "" : StreamingAssetPaths::Get(relativePath), std::move(assetName)};
 }
 
-Routine LocalAssetBundleFileLoader::Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) {
+Answer<LoadedResult> LocalAssetBundleFileLoader::Fetch(Wanted wanted) {
   if (!bundlePath.empty()) Open();
-  LoadedResult loaded;
-  if (bundle) loaded = Load(*bundle, assetName, wanted);
-  co_yield Tell(loaded, onSuccess, onFailed);
+  co_return bundle ? Load(*bundle, assetName, wanted) : LoadedResult();
 }
 
 void LocalAssetBundleFileLoader::Open() {
@@ -88,9 +75,9 @@ void LocalAssetBundleFileLoader::Dispose() {
 
 // ==== a pack of the platform's store ====
 
-Routine AssetPackLoader::Fetch(Wanted, OnSuccess onSuccess, OnFailed onFailed) {
+Answer<LoadedResult> AssetPackLoader::Fetch(Wanted) {
   DebugLog::Log("START LOAD BUNDLE FROM GG DELIVERY: ", assetName, ", ", packName);
-  co_yield Tell({}, onSuccess, onFailed);
+  co_return {};
 }
 
 // ==== a bundle from a server ====
@@ -99,31 +86,22 @@ bool CloudBundleLoader::IsCached() const {
   return FileDownloaderClient::HasValidCache(url, true, numCachedHours);
 }
 
-// A bundle without the asset is no failure of the download: only the items tell of it.
-Routine CloudBundleLoader::Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) {
+Answer<LoadedResult> CloudBundleLoader::Fetch(Wanted wanted) {
   DebugLog::Log("START LOAD BUNDLE FROM URL: ", url, ", ", assetName);
-  if (url.empty() || assetName.empty()) {
-    co_yield Tell({}, onSuccess, onFailed);
-    co_return;
-  }
+  if (url.empty() || assetName.empty()) co_return {};
   Routine source = needDownloadBeforeLoad
                        ? FileDownloaderClient::DownloadAssetBundle(url, true, numCachedHours)
                        : FileDownloaderClient::LoadCachedAssetBundle(url, ignoreCacheExpired, numCachedHours);
-  while (co_await source.Next()) {
-    if (auto* error = source.Item<HttpErrorResult>()) {
-      DebugLog::Log("Couldn't load pack ", assetName, " : ", url, " from ",
-                    needDownloadBeforeLoad ? "server" : "cache", ": ", error->message);
-      onFailed();
-      co_yield LoadFailed();
-    } else if (auto* result = source.Item<AssetBundleResult>()) {
-      Ref<AssetBundle> bundle = result->bundle;
-      LoadedResult loaded;
-      if (bundle) loaded = Load(*bundle, assetName, wanted);
-      if (bundle) bundle->Unload(false);
-      co_yield Tell(loaded, onSuccess, [] {});
-    }
-    co_yield *source.LastItem();
-  }
+  while (co_await source.Next()) co_yield *source.LastItem();
+  if (auto* error = source.Item<HttpErrorResult>())
+    DebugLog::Log("Couldn't load pack ", assetName, " : ", url, " from ",
+                  needDownloadBeforeLoad ? "server" : "cache", ": ", error->message);
+  auto* result = source.Item<AssetBundleResult>();
+  if (!result || !result->bundle) co_return {};
+  const Ref<AssetBundle> bundle = result->bundle;
+  LoadedResult loaded = Load(*bundle, assetName, wanted);
+  bundle->Unload(false);
+  co_return loaded;
 }
 
 }  // namespace quorvel

@@ -13,7 +13,7 @@ class ResourcesFolderLoader : public IResourceLoader {
   const std::string path;
 
  private:
-  Routine Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) override;
+  Answer<LoadedResult> Fetch(Wanted wanted) override;
 };
 
 // A bundle on this device. It stays open until the loader ends, or loads from another one.
@@ -30,7 +30,7 @@ class LocalAssetBundleFileLoader : public IResourceLoader {
   void Dispose();
 
  private:
-  Routine Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) override;
+  Answer<LoadedResult> Fetch(Wanted wanted) override;
   void Open();
 
   Ref<AssetBundle> bundle;
@@ -46,7 +46,7 @@ class AssetPackLoader : public IResourceLoader {
   const std::string packName, assetName;
 
  private:
-  Routine Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) override;
+  Answer<LoadedResult> Fetch(Wanted wanted) override;
 };
 
 // A bundle from a server, kept on the device for some hours.
@@ -67,7 +67,7 @@ class CloudBundleLoader : public IResourceLoader {
   const int numCachedHours;
 
  private:
-  Routine Fetch(Wanted wanted, OnSuccess onSuccess, OnFailed onFailed) override;
+  Answer<LoadedResult> Fetch(Wanted wanted) override;
 };
 
 }  // namespace quorvel

@@ -5,8 +5,6 @@
 
 namespace quorvel {
 
-Routine CharacterSelection::Load() const { return resource_.id.empty() ? Routine() : resource_.Load(); }
-
 bool CharacterSelection::IsVoiceEnabled() const { return Kept<int>("CharacterVoice" + resource_.id, 1) > 0; }
 
 static std::shared_ptr<BaseCustomObjectCollection> Collection(const std::string& role) {

@@ -10,7 +10,7 @@ class CharacterSelection {
   CharacterSelection() = default;  // nobody
   explicit CharacterSelection(CustomObjectResource resource) : resource_(std::move(resource)) {}
 
-  Routine Load() const;  // hands out a LoadedResult with the template, or none
+  Answer<Ref<Object>> Load() const { return resource_.Load(); }  // the template, or none
   bool IsVoiceEnabled() const;
   int GetCoinMultiplier() const { return 1; }  // what its skills make of the coins of a song
 

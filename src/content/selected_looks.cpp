@@ -5,20 +5,18 @@
 
 namespace quorvel {
 
-static Routine LoadLook(const char* collection, const std::string& id) {
+static Answer<Ref<Object>> LoadLook(const char* collection, bool isInUse, const std::string& id) {
   auto all = Assets::Load<BaseCustomObjectCollection>(collection);
-  auto look = all ? all->Find(id) : nullptr;
-  return look ? look->Load() : Routine();
+  auto look = all && isInUse ? all->Find(id) : nullptr;
+  return look ? look->Load() : CustomObjectResource().Load();
 }
 
-Routine SelectedCountDownStartGameResource::GetCountDownStartGame() {
-  return MainStorage::IsCustomCountDownInUse() ? LoadLook(collection, MainStorage::GetCountDownInUse())
-                                               : Routine();
+Answer<Ref<Object>> SelectedCountDownStartGameResource::GetCountDownStartGame() {
+  return LoadLook(collection, MainStorage::IsCustomCountDownInUse(), MainStorage::GetCountDownInUse());
 }
 
-Routine SelectedHealthBarResource::GetCustomHealthBar() {
-  return MainStorage::IsCustomHealthBarInUse() ? LoadLook(collection, MainStorage::GetHealthBarInUse())
-                                               : Routine();
+Answer<Ref<Object>> SelectedHealthBarResource::GetCustomHealthBar() {
+  return LoadLook(collection, MainStorage::IsCustomHealthBarInUse(), MainStorage::GetHealthBarInUse());
 }
 
 }  // namespace quorvel

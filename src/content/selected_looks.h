@@ -1,5 +1,5 @@
-// The looks that the player has chosen for the next song. Each loader hands out a LoadedResult with the
-// template; while the usual look is in use, or one that the game does not know, it hands out nothing.
+// The templates of the looks that the player has chosen for the next song. There is none while the usual look
+// is in use, or one that the game does not know.
 #pragma once
 #include "content/custom_object_resource.h"
 
@@ -7,12 +7,12 @@ namespace quorvel {
 
 struct SelectedCountDownStartGameResource {
   static constexpr const char* collection = "countdownstartgame/CountDownStartGameResourceCollection";
-  static Routine GetCountDownStartGame();
+  static Answer<Ref<Object>> GetCountDownStartGame();
 };
 
 struct SelectedHealthBarResource {
   static constexpr const char* collection = "healthbars/HealthBarResourceCollection";
-  static Routine GetCustomHealthBar();
+  static Answer<Ref<Object>> GetCustomHealthBar();
 };
 
 }  // namespace quorvel

@@ -24,18 +24,18 @@ void LocalFileSystem::DeleteDirectory(const std::filesystem::path& path) {
   if (error) LogError(path.string() + " stays: " + error.message());
 }
 
-Routine LocalFileSystem::ReadBytes(std::filesystem::path path) {
+Answer<std::string> LocalFileSystem::ReadBytes(std::filesystem::path path) {
   auto reading = InBackground([path] { return ReadFile(path); });
   co_await Done(reading);
   if (!reading.Result()) throw std::runtime_error("cannot read " + path.string());
-  co_yield std::move(*reading.Result());
+  co_return std::move(*reading.Result());
 }
 
-Routine LocalFileSystem::WriteBytes(std::filesystem::path path, std::string bytes) {
+Answer<bool> LocalFileSystem::WriteBytes(std::filesystem::path path, std::string bytes) {
   DebugLog::Log(path.string());
   auto writing = InBackground([path, bytes = std::move(bytes)] { return WriteFile(path, bytes); });
   co_await Done(writing);
-  co_yield bool(writing.Result());
+  co_return bool(writing.Result());
 }
 
 }  // namespace quorvel

@@ -1,9 +1,7 @@
 // Downloads and pictures that are kept on the device. Short texts are read and written with ReadFile and
 // WriteFile; what is longer than a frame goes on beside the game:
 //
-//   Routine reading = LocalFileSystem::ReadBytes(path);
-//   co_await reading;
-//   Show(*reading.Item<std::string>());
+//   Show(co_await LocalFileSystem::ReadBytes(path));
 #pragma once
 #include "core/quorvel.h"
 #include "engine/objects/routine.h"
@@ -17,9 +15,8 @@ class LocalFileSystem {
   static void DeleteFile(const std::filesystem::path& path);
   static void DeleteDirectory(const std::filesystem::path& path);  // with all that is in it
 
-  static Routine ReadBytes(std::filesystem::path path);  // hands out the bytes; throws without a file
-  static Routine WriteBytes(std::filesystem::path path,
-                            std::string bytes);  // hands out whether the file is whole
+  static Answer<std::string> ReadBytes(std::filesystem::path path);               // throws without a file
+  static Answer<bool> WriteBytes(std::filesystem::path path, std::string bytes);  // whether the file is whole
 };
 
 }  // namespace quorvel

@@ -6,9 +6,9 @@
 
 namespace quorvel {
 
-static Routine Take(Routine load, Ref<MapData> stage, Ref<Object> MapData::*entry) {
-  while (co_await load.Next())
-    if (auto* loaded = load.Item<LoadedResult>(); loaded && stage) (*stage).*entry = loaded->As<Object>();
+static Routine Take(Answer<Ref<Object>> load, Ref<MapData> stage, Ref<Object> MapData::*entry) {
+  const Ref<Object> look = co_await std::move(load);
+  if (look && stage) (*stage).*entry = look;
 }
 
 Routine TakeChosenCountDown(Ref<MapData> stage) {

@@ -49,10 +49,8 @@ Routine SongSingers::Load(CharacterRole role, Ref<MapData> others) {
 
 Routine SongSingers::LoadChosen(CharacterRole role) {
   const CharacterSelection selection = choices[int(role)].selection();
-  Routine load = selection.Load();
-  while (co_await load.Next())
-    if (auto* loaded = load.Item<LoadedResult>())
-      co_await PlaceLoadedCharacter(role, loaded->As<Object>(), selection);
+  const Ref<Object> loaded = co_await selection.Load();
+  if (loaded) co_await PlaceLoadedCharacter(role, loaded, selection);
 }
 
 Routine SongSingers::PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded,

@@ -39,15 +39,12 @@ void CharacterSelect::OnCellClick(const std::string& id) {
 
 Routine CharacterSelect::ShowPreview() {
   for (auto& before : tCharacterShow->Children()) before->DestroyNow();
-  Routine load = Previewed().Load();
-  while (co_await load.Next()) {
-    auto* loaded = load.Item<LoadedResult>();
-    if (!loaded) continue;
-    Object& look = Object::Copy(*loaded->As<Object>(), tCharacterShow.Get());
-    look.position = {};
-    look.SetActive(true);
-    kind->SetupPreviewObject(look);
-  }
+  const Ref<Object> loaded = co_await Previewed().Load();
+  if (!loaded) co_return;
+  Object& look = Object::Copy(*loaded, tCharacterShow.Get());
+  look.position = {};
+  look.SetActive(true);
+  kind->SetupPreviewObject(look);
 }
 
 void CharacterSelect::UpdateState() {

@@ -28,11 +28,9 @@ class AssetBundleCenterTest : public Downloads {
 
 TEST_F(AssetBundleCenterTest, LoadsEachFileOnce) {
   const auto path = Write("a", "Wick");
-  Ref<AssetBundle> first, second;
-  Run(center.LoadLocalAssetBundleAsync(path, true, "", [&](auto bundle) { first = bundle; }));
-  Run(center.LoadLocalAssetBundleAsync(path, true, "", [&](auto bundle) { second = bundle; }));
+  const Ref<AssetBundle> first = Ask(center.LoadLocalAssetBundleAsync(path, true, ""));
   ASSERT_TRUE(first);
-  EXPECT_EQ(first, second);
+  EXPECT_EQ(Ask(center.LoadLocalAssetBundleAsync(path, true, "")), first);
   EXPECT_EQ(center.LoadLocalAssetBundle(path, true), first);
 
   EXPECT_TRUE(center.UnloadAssetBundle(path, true));

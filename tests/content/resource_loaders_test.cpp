@@ -21,19 +21,14 @@ class ResourceLoaders : public Downloads {
 
 TEST_F(ResourceLoaders, ATemplateIsHandedOutAsWhatWasAskedFor) {
   ResourcesFolderLoader loader("lamp");
-  float heard = 0;
-  auto items = Run(loader.Load<Group>([&](Ref<Group> group) { heard = group->opacity; }));
-  EXPECT_EQ(Find<LoadedResult>(items).value().As<Group>()->opacity, 0.5f);
-  EXPECT_EQ(heard, 0.5f);
-  EXPECT_EQ(Find<LoadedResult>(Run(loader.LoadObject())).value().As<Object>()->name, "lamp");
+  EXPECT_EQ(Ask(loader.Load<Group>())->opacity, 0.5f);
+  EXPECT_EQ(Ask(loader.Load<Object>())->name, "lamp");
 }
 
 TEST_F(ResourceLoaders, WithoutTheTemplateOrTheWantedPartTheLoadFails) {
   for (auto path : {"nowhere", "lamp"}) {
-    bool failed = false;
     ResourcesFolderLoader loader(path);
-    EXPECT_TRUE(Find<LoadFailed>(Run(loader.Load<Camera>({}, [&] { failed = true; })))) << path;
-    EXPECT_TRUE(failed) << path;
+    EXPECT_FALSE(Ask(loader.Load<Camera>())) << path;
     EXPECT_TRUE(log.Has("Couldn't not load object from " + std::string(path)));
   }
 }
@@ -41,52 +36,40 @@ TEST_F(ResourceLoaders, WithoutTheTemplateOrTheWantedPartTheLoadFails) {
 TEST_F(ResourceLoaders, ABundleThatWasInstalledIsFoundByItsName) {
   EXPECT_TRUE(WriteFile(home / "game/skins", bundle));
   auto loader = LocalAssetBundleFileLoader::FromStreamingAssets("skins", "lamp");
-  EXPECT_TRUE(Find<LoadedResult>(Run(loader.Load<Group>())));
-  EXPECT_TRUE(Find<LoadedResult>(Run(loader.Load<Group>())));
+  EXPECT_TRUE(Ask(loader.Load<Group>()));
+  EXPECT_TRUE(Ask(loader.Load<Group>()));
   auto missing = LocalAssetBundleFileLoader::FromStreamingAssets("none", "lamp");
-  EXPECT_TRUE(Find<LoadFailed>(Run(missing.Load<Group>())));
+  EXPECT_FALSE(Ask(missing.Load<Group>()));
 }
 
 // The bundle is closed again, but what was taken out of it stays.
 TEST_F(ResourceLoaders, ADownloadedBundleIsKeptForSomeHours) {
-  Ref<Group> taken;
   WebServer server({Found(bundle), Found(bundle)});
   CloudBundleLoader loader(server.url + "/skins/5/lamps?new", "lamp", false);
-  auto load = [&] { Run(loader.Load<Group>([&](Ref<Group> group) { taken = group; })); };
   EXPECT_FALSE(loader.IsCached());
-  load();
+  const Ref<Group> taken = Ask(loader.Load<Group>());
   EXPECT_TRUE(taken);
   EXPECT_TRUE(loader.IsCached());
   server.asked.clear();
-  load();
+  EXPECT_TRUE(Ask(loader.Load<Group>()));
   EXPECT_EQ(server.asked, "");
 
   CachedAssetStorage::SetCachedTime(DateTime::UtcNow() - std::chrono::hours(72), loader.url);
   for (auto& [ignoreAge, loads] : {std::pair(false, false), std::pair(true, true)}) {
     CloudBundleLoader fromCache(loader.url, "lamp", ignoreAge, false);
-    bool loaded = false;
-    Run(fromCache.Load<Group>([&](auto) { loaded = true; }));
-    EXPECT_EQ(loaded, loads);
+    EXPECT_EQ(bool(Ask(fromCache.Load<Group>())), loads);
   }
-  load();
+  EXPECT_TRUE(Ask(loader.Load<Group>()));
   EXPECT_NE(server.asked, "");
 }
 
-TEST_F(ResourceLoaders, WhatADownloadLacksIsToldByItsItems) {
-  struct Case {
-    std::string answer, asset;
-    bool callsOnFailed;
-  };
-  const Case cases[] = {{notFound, "lamp", true},
-                        {Found("<html>"), "lamp", false},
-                        {Found(bundle), "piano", false},
-                        {Found(bundle), "", true}};
-  for (auto& one : cases) {
-    WebServer server({one.answer});
-    CloudBundleLoader loader(server.url + "/skins-" + one.asset, one.asset, false);
-    bool isCalled = false;
-    EXPECT_TRUE(Find<LoadFailed>(Run(loader.Load<Group>({}, [&] { isCalled = true; })))) << one.asset;
-    EXPECT_EQ(isCalled, one.callsOnFailed) << one.asset;
+TEST_F(ResourceLoaders, ADownloadThatLacksAnythingGivesNone) {
+  const std::pair<std::string, const char*> cases[] = {
+      {notFound, "lamp"}, {Found("<html>"), "lamp"}, {Found(bundle), "piano"}, {Found(bundle), ""}};
+  for (auto& [answer, asset] : cases) {
+    WebServer server({answer});
+    CloudBundleLoader loader(server.url + "/skins-" + asset, asset, false);
+    EXPECT_FALSE(Ask(loader.Load<Group>())) << asset;
   }
 }
 

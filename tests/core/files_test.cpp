@@ -71,18 +71,18 @@ TEST_F(Files, NeverLeadOutOfTheirFolder) {
 TEST_F(Files, AreReadAndWrittenBesideTheGame) {
   Workers::atOnce = true;
   World world;
-  auto end = [](Routine routine) {
-    while (routine.Step()) World::The().Frame(0.02f);
-    return routine;
+  auto end = [](auto answer) {
+    while (answer.Step()) World::The().Frame(0.02f);
+    return answer.Take();
   };
   auto file = folder.path / "new" / "song.bytes";
   std::string bytes("a\0b", 3);
-  EXPECT_TRUE(*end(LocalFileSystem::WriteBytes(file, "longer than before")).Item<bool>());
-  EXPECT_TRUE(*end(LocalFileSystem::WriteBytes(file, bytes)).Item<bool>());
-  EXPECT_EQ(*end(LocalFileSystem::ReadBytes(file)).Item<std::string>(), bytes);
+  EXPECT_TRUE(end(LocalFileSystem::WriteBytes(file, "longer than before")));
+  EXPECT_TRUE(end(LocalFileSystem::WriteBytes(file, bytes)));
+  EXPECT_EQ(end(LocalFileSystem::ReadBytes(file)), bytes);
 
-  EXPECT_FALSE(*end(LocalFileSystem::WriteBytes(file / "below", bytes)).Item<bool>());
-  EXPECT_THROW((void)end(LocalFileSystem::ReadBytes(folder.path / "none")), std::runtime_error);
+  EXPECT_FALSE(end(LocalFileSystem::WriteBytes(file / "below", bytes)));
+  EXPECT_THROW(end(LocalFileSystem::ReadBytes(folder.path / "none")), std::runtime_error);
 
   LocalFileSystem::DeleteFile(file);
   EXPECT_FALSE(LocalFileSystem::Exists(file));
