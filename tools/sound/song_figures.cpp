@@ -38,6 +38,9 @@ void MeasurePlayer(const Score& score, const std::vector<Note>& notes, TuneFigur
   auto [lowest, highest] =
       std::minmax_element(notes.begin(), notes.end(), [](auto& a, auto& b) { return a.key < b.key; });
   if (notes.empty()) return;
+  std::set<int> bars;
+  for (const Note& note : notes) bars.insert(int(note.step) / score.StepsPerBar());
+  figures.playersBars = double(bars.size()) / score.bars;
   figures.lowest = lowest->key;
   figures.highest = highest->key;
   for (std::size_t i = 1; i < notes.size(); ++i)

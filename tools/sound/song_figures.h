@@ -13,6 +13,7 @@ struct TuneFigures {
   int notes = 0;
   double steps = 0, leaps = 0;  // intervals of one or two semitones, and of more; the rest repeats
   double chordTones = 0;        // notes that belong to the chord below them
+  double playersBars = 0;       // in which the player sings
   int lowest = 0, highest = 0;  // keys of the player
   double longestWait = 0;       // seconds in which the player has nothing to sing, between two notes
   double endsBefore = 0;        // seconds from the last note to the end

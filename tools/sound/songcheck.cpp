@@ -27,9 +27,9 @@ bool PrintTune(const Score& score) {
   TuneFigures tune = MeasureTune(score);
   std::string faults = Faults({{tune.steps > tune.leaps, "more leaps than steps"},
                                {tune.endsBefore < latestEnd, "nothing to hit on the last chord"}});
-  fmt::print("{:<20}{:>6}{:>7.0f}{:>7.0f}{:>8.0f}{:>8}-{}{:>8.1f}{:>8.1f}{}\n", score.title, tune.notes,
-             tune.steps * 100, tune.leaps * 100, tune.chordTones * 100, tune.lowest, tune.highest,
-             tune.longestWait, tune.endsBefore, faults);
+  fmt::print("{:<20}{:>6}{:>7.0f}{:>7.0f}{:>8.0f}{:>9.0f}{:>8}-{}{:>8.1f}{:>8.1f}{}\n", score.title,
+             tune.notes, tune.steps * 100, tune.leaps * 100, tune.chordTones * 100, tune.playersBars * 100,
+             tune.lowest, tune.highest, tune.longestWait, tune.endsBefore, faults);
   return faults.empty();
 }
 
@@ -51,8 +51,8 @@ int main(int count, char** arguments) try {
   std::vector<Score> scores;
   for (int i = 1; i < count; ++i) scores.push_back(ReadScore(arguments[i]));
 
-  fmt::print("{:<20}{:>6}{:>7}{:>7}{:>8}{:>11}{:>8}{:>8}\n", "tune", "notes", "step%", "leap%", "chord%",
-             "range", "wait s", "end s");
+  fmt::print("{:<20}{:>6}{:>7}{:>7}{:>8}{:>9}{:>11}{:>8}{:>8}\n", "tune", "notes", "step%", "leap%", "chord%",
+             "player%", "range", "wait s", "end s");
   bool good = true;
   for (const Score& score : scores) good &= PrintTune(score);
 

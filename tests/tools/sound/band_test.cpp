@@ -30,6 +30,21 @@ order rest verse rest)");
   EXPECT_LT(TruePeak(song.instrumental), -2.5);
 }
 
+TEST(Band, WidthIsLostOnOneLoudspeakerAndNothingElse) {
+  Stereo wide(Samples(0.2));
+  for (std::size_t i = 0; i < wide.Size(); ++i)
+    wide.Add(i, std::sin(0.1 * double(i)), std::sin(0.1 * double(i)));
+  Stereo narrow = wide;
+  Spread(wide, 0.8, 0.01);
+  double sides = 0, change = 0;
+  for (std::size_t i = 0; i < wide.Size(); ++i) {
+    sides = std::max<double>(sides, std::abs(wide.left[i] - wide.right[i]));
+    change = std::max<double>(change, std::abs(wide.left[i] + wide.right[i] - 2 * narrow.left[i]));
+  }
+  EXPECT_GT(sides, 1);
+  EXPECT_LT(change, 1e-5);
+}
+
 // A loop is seamless when going round once more makes no new sound: what rings on is heard at the beginning.
 TEST(Band, ALoopGoesOnWhereItBegan) {
   SmallScore small(R"(loop

@@ -1,0 +1,42 @@
+#include "song_figures.h"
+
+#include <gtest/gtest.h>
+
+#include "small_score.h"
+
+namespace sound {
+namespace {
+
+// At 120 beats a minute a step lasts an eighth of a second.
+TEST(SongFigures, CountWhatIsWritten) {
+  Score score = SmallScore(smallHead + R"(
+track clap drum clap
+hard doubles beside clap
+[rest 2]
+chords C
+[verse 4]
+chords C
+clap    x...
+skipper | ~
+pip     | c5.4! d5.2 e5.2 g5.4 -.4 | c5.16 | ~
+order rest verse rest)")
+                    .Read();
+
+  TuneFigures tune = MeasureTune(score);
+  EXPECT_EQ(tune.notes, 5);
+  EXPECT_DOUBLE_EQ(tune.steps, 2 / 3.0);  // the breath before the last note is no interval
+  EXPECT_DOUBLE_EQ(tune.leaps, 1 / 3.0);
+  EXPECT_DOUBLE_EQ(tune.chordTones, 4 / 5.0);
+  EXPECT_DOUBLE_EQ(tune.endsBefore, 8);
+
+  ChartFigures chart = MeasureChart(score, Level::Hard);
+  EXPECT_EQ(chart.notes, 5 + 1 + 3);
+  EXPECT_EQ(chart.firstPress, 4);
+  EXPECT_EQ(chart.doubles, 1);
+  EXPECT_EQ(chart.holds, 1);
+  EXPECT_EQ(chart.besideHolds, 3);
+  EXPECT_GE(chart.sameLane, 0.15);
+}
+
+}  // namespace
+}  // namespace sound
