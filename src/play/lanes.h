@@ -12,7 +12,7 @@ class Lanes {
  public:
   static constexpr int count = 4;  // left, down, up, right
   static int Of(int noteId) { return noteId < 0 ? 0 : noteId % count; }
-  static constexpr int defaultLayer = 0, mapLayer = 1;  // of objects; the stage's camera sees only its own
+  static constexpr int mapLayer = 1;  // of objects that the stage's camera sees, and no other
 
   explicit Lanes(GameController& game) : game_(game) {}
 

@@ -25,7 +25,6 @@ void BoxBase::reset() {
   isTriggerPerfect = isTriggerMissed = isMissHandled = isExitTriggered = false;
   isLastBox = ignoreTouch = false;
   heldLength = lastHoldEffectLength = noteStartTime = 0;
-  touchIndex = -1;
   judgement = {};
 }
 
@@ -144,7 +143,6 @@ void BoxBase::endMoving() {
 bool BoxBase::touchedBox(float songTime) {
   if (isTouched) return false;
   isTouched = true;
-  startTouchPositionY = boxPosition.y;
   if (icon) icon->SetOn(false);
   if (IsLongNote()) {
     canTouchLong = true;

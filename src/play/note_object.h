@@ -21,7 +21,6 @@ class BoxBase : public PoolItemComponent {
   void initBox();                        // shows the note of the chart that was written below
   virtual void setScaleBox(float size);  // its length on the field
   void SetScaleBoxForLongNote(float size);
-  void UpdateNoteSprite(bool asOpponent) { SetLaneSprites(asOpponent); }
 
   // ---- play ----
   bool touchedBox(float songTime);  // takes the note; false when it was taken before
@@ -49,7 +48,6 @@ class BoxBase : public PoolItemComponent {
 
   static bool IsLongNote(float length) { return length > 0; }
   bool IsLongNote() const { return IsLongNote(lengthNote); }
-  bool IsTouchEnd() const { return isTouched && isTouchEnded; }
   bool IsMustTouch() const { return isMustTouch && !ignoreTouch; }
   bool IsForHands() const { return board ? board->IsForHands(isOpponent) : !isOpponent; }
 
@@ -85,8 +83,6 @@ class BoxBase : public PoolItemComponent {
   Vec3 boxPosition;  // in the world, of this frame
   float sizeY = 0;   // its length on the field
   bool isTouched = false, canTouchLong = false, isTouchEnded = false;
-  int touchIndex = -1;  // the finger that holds it
-  float startTouchPositionY = 0;
   float heldLength = 0;  // the most so far
   float lastHoldEffectLength = 0;
   Judgement judgement{};
