@@ -24,7 +24,7 @@ struct Rules {
 
 Rules RulesOf(Level level) {
   switch (level) {
-    case Level::Easy: return {0.33, 2, true, 0.3, 4};
+    case Level::Easy: return {0.31, 2, true, 0.3, 4};
     case Level::Normal: return {0.16, 2, false, 0.15, 1.5};
     case Level::Hard: return {0, 0, false, 0.15, 0.8};
     case Level::Hell: return {0, 0, false, 0.15, 0.4};
