@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include "charts/level_data.h"
-#include "charts/next_play.h"
 #include "engine/objects/world.h"
 #include "engine/store/preferences.h"
 
@@ -39,8 +38,8 @@ void LoadChart(benchmark::State& state, const std::string& text) {
   auto file = std::filesystem::temp_directory_path() / fmt::format("quorvel-bench-{}", getpid());
   Preferences preferences(file);
   World world;
-  ChosenPlay = [] { return NextPlay{.difficulty = Difficulty::easy}; };  // the one that is prepared most
   LevelData& chart = Object::Make("song").Add<LevelData>();
+  chart.play.difficulty = Difficulty::easy;  // the one that is prepared most
   for (auto _ : state) chart.InitCloudSong(text, "", "long", nullptr);
   if (chart.boxes.size() != noteCount) state.SkipWithError("notes are missing");
   std::filesystem::remove(file);

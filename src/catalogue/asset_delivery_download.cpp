@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "catalogue/level_controller.h"
 #include "content/asset_bundle_center.h"
 #include "content/asset_client.h"
 #include "content/loading_text.h"
@@ -23,13 +22,19 @@ REGISTER(AssetDeliveryDownload)
 
 static constexpr int cachedHours = 1;  // above 0: a file that is there counts, however old it is
 
-static Difficulty PresentDifficulty() {
-  return LevelController::ins ? LevelController::ins->gameDifficultMode : Difficulty::normal;
-}
-static std::filesystem::path CachedFileOf(const Song& song) {
-  return song.GetCachedAssetPath(PresentDifficulty());
+static std::filesystem::path CachedFileOf(const Play& play) {
+  return play.song->GetCachedAssetPath(play.difficulty);
 }
 static std::string DownloadedKey(const Song& song) { return "IsDownloaded" + song.weekId; }
+
+// Where the song's own bundle lies, whether the file is there or not; empty: it has none.
+static std::filesystem::path FileOf(const Play& play) {
+  if (play.song->isIncludeInBuild) return StreamingAssetPaths::Get(play.song->GetMapPath(play.difficulty));
+  return play.song->NeedToDownloadAsset(play.difficulty) ? CachedFileOf(play) : "";
+}
+static Ref<AssetBundle> BundleOf(const Play& play) {
+  return AssetBundleCenter::Instance().GetLoadedAssetBundle(FileOf(play));
+}
 
 void AssetDeliveryDownload::Created() {
   Singleton::Created();
@@ -38,133 +43,123 @@ void AssetDeliveryDownload::Created() {
 
 // ==== fetching ====
 
-Routine AssetDeliveryDownload::CheckAndDownloadMap(SongPtr song, bool autoUnloadAsset,
-                                                   bool unloadAllLoadedObjects, OnProgress progressCallback) {
+// The platform's store would bring the rest, but it delivers no packs.
+static void MissPack(const Song& song) {
+  DebugLog::Log("This song is load from server");
+  DebugLog::LogError("Couldn't load pack ", song.weekId, " : Not support asset delivery");
+}
+
+Routine AssetDeliveryDownload::CheckAndDownloadMap(Play play, OnProgress progressCallback) {
   auto tell = [progressCallback](float part) {
     if (progressCallback) progressCallback(part);
   };
-  DebugLog::Log("CheckAndDownloadMap : last  song id : ", currentSong ? currentSong->id : "null",
-                " song id : ", song->id, " current asset : ", currentBundle ? "True" : "False");
-  if (!IsCurrent(*song)) {
-    if (song->NeedToDownloadAsset())
-      co_await Download(song, autoUnloadAsset, unloadAllLoadedObjects, tell);
-    else if (song->isIncludeInBuild)
-      co_await LoadPackaged(song);
-    else if (GetMap(*song))
-      currentSong = song;
-    else
-      co_await LoadPack(song, autoUnloadAsset, unloadAllLoadedObjects);
-  }
-  co_await PrepareMap(song);
+  const Song& song = *play.song;
+  const bool isThere = bool(BundleOf(play));
+  DebugLog::Log("CheckAndDownloadMap : song id : ", song.id, " is there : ", isThere ? "True" : "False");
+  if (!isThere && song.isIncludeInBuild)
+    co_await LoadPackaged(play);
+  else if (!isThere && song.NeedToDownloadAsset(play.difficulty))
+    co_await Download(play, tell);
+  else if (!isThere && !GetMap(play))
+    MissPack(song);
+  co_await PrepareMap(play);
   tell(1);
 }
 
 // So that GetMap takes a moment only.
-Routine AssetDeliveryDownload::PrepareMap(SongPtr song) {
-  std::vector<std::string> maps{"maps/" + song->GetIdWithDifficulty(), "maps/" + song->id};
-  if (currentBundle)
-    for (auto& map : maps) map = currentBundle->PathOf(map);
+Routine AssetDeliveryDownload::PrepareMap(Play play) {
+  std::vector<std::string> maps{"maps/" + play.song->GetIdWithDifficulty(play.difficulty),
+                                "maps/" + play.song->id};
+  if (auto bundle = BundleOf(play))
+    for (auto& map : maps) map = bundle->PathOf(map);
   co_await Prepare(std::move(maps));
 }
 
 // ---- from a server ----
 
-static void DeleteCorrupted(const Song& song) {
-  if (!song.HasCachedAsset() || song.IsValidCachedAsset()) return;
+static void DeleteCorrupted(const Play& play) {
+  const Song& song = *play.song;
+  if (!song.HasCachedAsset(play.difficulty) || song.IsValidCachedAsset(play.difficulty)) return;
   DebugLog::LogError("Cached asset for song ", song.songName, " (ID: ", song.id,
                      ") appears to be corrupted. Will re-download.");
-  LocalFileSystem::DeleteFile(CachedFileOf(song));
+  LocalFileSystem::DeleteFile(CachedFileOf(play));
 }
 
-static void ShowProgress(const Song& song, float progress) {
-  const std::string what = song.HasCachedAsset() ? "Loading song from cached" : "Downloading map";
+static void ShowProgress(const Play& play, float progress) {
+  const Song& song = *play.song;
+  const bool isKept = song.HasCachedAsset(play.difficulty);
+  const std::string what = isKept ? "Loading song from cached" : "Downloading map";
   const std::string size = song.bundleFileSize > 0 ? Format(" of {0}MB", song.bundleFileSize) : "";
   LoadingText::Show(Format("{0} {1}...{2}%", Translated(what), song.songName, int(progress * 100)) + size);
 }
 
-Routine AssetDeliveryDownload::Download(SongPtr song, bool autoUnloadAsset, bool unloadAllLoadedObjects,
-                                        OnProgress tell) {
-  DeleteCorrupted(*song);
-  std::string url = song->AssetUrl(), backupUrl = song->BackupAssetUrl();
+Routine AssetDeliveryDownload::Download(Play play, OnProgress tell) {
+  DeleteCorrupted(play);
+  std::string url = play.song->AssetUrl(play.difficulty),
+              backupUrl = play.song->BackupAssetUrl(play.difficulty);
   if (!SettingController::IsUseMainServer) std::swap(url, backupUrl);
   if (url.empty()) std::swap(url, backupUrl);
 
-  Routine download = AssetClient::Download(url, CachedFileOf(*song), cachedHours, backupUrl);
+  Routine download = AssetClient::Download(url, CachedFileOf(play), cachedHours, backupUrl);
   while (co_await download.Next())
     if (auto* progress = download.Item<HttpProgress>()) {
       tell(progress->progress);
-      ShowProgress(*song, progress->progress);
+      ShowProgress(play, progress->progress);
     }
   if (auto* success = download.Item<HttpSuccessResult>()) {
-    ShowProgress(*song, 1);
-    co_await LoadDownloaded(song, success->fromCache);
-  } else if (!GetMap(*song)) {
-    co_await LoadPack(song, autoUnloadAsset, unloadAllLoadedObjects);
+    ShowProgress(play, 1);
+    co_await LoadDownloaded(play, success->fromCache);
+  } else if (!GetMap(play)) {
+    MissPack(*play.song);
   }
 }
 
 // A file that is no good goes, so that the next attempt fetches it again. One that only took too long stays.
-Routine AssetDeliveryDownload::LoadDownloaded(SongPtr song, bool isFromCache) {
-  const std::filesystem::path path = CachedFileOf(*song);
+Routine AssetDeliveryDownload::LoadDownloaded(Play play, bool isFromCache) {
+  const std::filesystem::path path = CachedFileOf(play);
   const double start = Time().real;
   const Ref<AssetBundle> bundle = co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
       path, true, "Loading song from cached");
   if (!bundle) {
-    DebugLog::LogError("Failed to load asset bundle for song ", song->songName, " (ID: ", song->id,
+    DebugLog::LogError("Failed to load asset bundle for song ", play.song->songName, " (ID: ", play.song->id,
                        "). The file might be corrupted.");
     LoadingText::End();
     if (Time().real - start <= AssetBundleCenter::longestLoad) LocalFileSystem::DeleteFile(path);
     co_return;
   }
-  SetCurrentBundle(song, bundle);
-  if (!isFromCache) MainStorage::SetSongAssetTime(song->id, DateTime::Now());
+  Remember(bundle);
+  if (!isFromCache) MainStorage::SetSongAssetTime(play.song->id, DateTime::Now());
 }
 
-Routine AssetDeliveryDownload::DownloadMap(SongPtr song, bool autoUnloadAsset, Then onSuccess, Then onFail,
-                                           OnProgress onProgress) {
-  Log("DownloadMap : " + song->songName + " : " + song->id);
-  bool isThere = song->isIncludeInBuild || GetMap(*song);
-  if (song->NeedToDownloadAsset()) {
-    Routine download =
-        AssetClient::Download(song->AssetUrl(), CachedFileOf(*song), cachedHours, song->BackupAssetUrl());
+Routine AssetDeliveryDownload::DownloadMap(Play play, Then onSuccess, Then onFail, OnProgress onProgress) {
+  const Song& song = *play.song;
+  Log("DownloadMap : " + song.songName + " : " + song.id);
+  bool isThere = song.isIncludeInBuild || GetMap(play);
+  if (song.NeedToDownloadAsset(play.difficulty)) {
+    Routine download = AssetClient::Download(song.AssetUrl(play.difficulty), CachedFileOf(play), cachedHours,
+                                             song.BackupAssetUrl(play.difficulty));
     while (co_await download.Next())
       if (auto* progress = download.Item<HttpProgress>()) onProgress(progress->progress);
     auto* success = download.Item<HttpSuccessResult>();
     isThere = success;
-    if (success && !success->fromCache) MainStorage::SetSongAssetTime(song->id, DateTime::Now());
+    if (success && !success->fromCache) MainStorage::SetSongAssetTime(song.id, DateTime::Now());
   }
-  if (!isThere) co_await LoadPack(song, autoUnloadAsset, true);
+  if (!isThere) MissPack(song);
   isThere ? onSuccess() : onFail();
 }
 
 // ---- from what the game was installed with ----
 
-Routine AssetDeliveryDownload::LoadPackaged(SongPtr song) {
-  const std::string path = StreamingAssetPaths::Get(song->GetMapPath(PresentDifficulty()));
+Routine AssetDeliveryDownload::LoadPackaged(Play play) {
+  const std::string path = StreamingAssetPaths::Get(play.song->GetMapPath(play.difficulty));
   DebugLog::Log("Load from streaming asset : ", path);
   if (path.empty()) co_return;
   const Ref<AssetBundle> bundle =
       co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, true, "");
-  if (bundle) SetCurrentBundle(song, bundle);
+  if (bundle) Remember(bundle);
 }
 
-// ---- from the platform's store, which delivers no packs ----
-
-Routine AssetDeliveryDownload::LoadPack(SongPtr song, bool autoUnloadAsset, bool unloadAllLoadedObjects) {
-  DebugLog::Log("This song is load from server");
-  if (autoUnloadAsset && currentBundle) {
-    DebugLog::Log("Unload current asset");
-    currentBundle->Unload(unloadAllLoadedObjects);
-    currentDifficulty = Difficulty::normal;
-  }
-  co_await NextFrame();
-  DebugLog::LogError("Couldn't load pack ", song->weekId, " : Not support asset delivery");
-}
-
-void AssetDeliveryDownload::SetCurrentBundle(const SongPtr& song, Ref<AssetBundle> bundle) {
-  currentBundle = bundle;
-  currentSong = song;
-  currentDifficulty = PresentDifficulty();
+void AssetDeliveryDownload::Remember(Ref<AssetBundle> bundle) {
   std::erase_if(loadedBundles, [](auto& each) { return !each; });
   if (std::ranges::find(loadedBundles, bundle) == loadedBundles.end()) loadedBundles.push_back(bundle);
   DebugLog::Log("All asset packs loaded");
@@ -172,19 +167,15 @@ void AssetDeliveryDownload::SetCurrentBundle(const SongPtr& song, Ref<AssetBundl
 
 // ==== what is there ====
 
-bool AssetDeliveryDownload::IsCurrent(const Song& song) const {
-  return currentSong && currentSong->id == song.id && currentBundle &&
-         CachedFileOf(song) == song.GetCachedAssetPath(currentDifficulty);
+bool AssetDeliveryDownload::IsLoaded(const Play& play) const {
+  if (play.song->isIncludeInBuild || BundleOf(play)) return true;
+  if (play.song->NeedToDownloadAsset(play.difficulty)) return play.song->HasCachedAsset(play.difficulty);
+  return bool(GetMap(play));
 }
 
-bool AssetDeliveryDownload::IsLoaded(const Song& song) const {
-  if (song.isIncludeInBuild || IsCurrent(song)) return true;
-  if (song.NeedToDownloadAsset()) return song.HasCachedAsset();
-  return currentBundle && currentSong && currentSong->id == song.id;
-}
-
-bool AssetDeliveryDownload::IsDownloaded(const Song& song) const {
-  if (song.NeedToDownloadAsset()) return song.HasCachedAsset();
+bool AssetDeliveryDownload::IsDownloaded(const Play& play) const {
+  const Song& song = *play.song;
+  if (song.NeedToDownloadAsset(play.difficulty)) return song.HasCachedAsset(play.difficulty);
   return isDebugMode && (song.isIncludeInBuild || Kept<int>(DownloadedKey(song)) >= 1);
 }
 
@@ -198,8 +189,14 @@ static Ref<Object> LoadTemplate(const std::string& path) {
   }
 }
 
-Ref<Object> AssetDeliveryDownload::GetMapAssetFromBunlde(const std::string& name) const {
-  return currentBundle ? LoadTemplate(currentBundle->PathOf("maps/" + name)) : nullptr;
+// A downloaded song may lie in the bundle of another one.
+Ref<Object> AssetDeliveryDownload::GetMapAssetFromBunlde(const Play& play, const std::string& name) const {
+  const std::string asset = "maps/" + name;
+  auto own = BundleOf(play);
+  if (own || play.song->isIncludeInBuild) return own ? LoadTemplate(own->PathOf(asset)) : nullptr;
+  for (auto& bundle : loadedBundles)
+    if (auto found = bundle ? LoadTemplate(bundle->PathOf(asset)) : nullptr) return found;
+  return nullptr;
 }
 
 // A song's own text counts more than the game's.
@@ -210,28 +207,24 @@ std::string AssetDeliveryDownload::PathOfText(const std::string& songId, const s
   return text;
 }
 
-Ref<Object> AssetDeliveryDownload::FindMapAsset(const Song& song, const std::string& name) const {
-  Ref<Object> found = GetMapAssetFromBunlde(name);
-  return found || !song.isIncludeInBuild ? found : LoadTemplate("maps/" + name);
+Ref<Object> AssetDeliveryDownload::FindMapAsset(const Play& play, const std::string& name) const {
+  Ref<Object> found = GetMapAssetFromBunlde(play, name);
+  return found || !play.song->isIncludeInBuild ? found : LoadTemplate("maps/" + name);
 }
 
 // A stage of its own is rare: most songs have one for all difficulties.
-Ref<Object> AssetDeliveryDownload::GetMap(const Song& song) const {
-  Ref<Object> own = FindMapAsset(song, song.GetIdWithDifficulty());
-  return own || PresentDifficulty() == Difficulty::normal ? own : FindMapAsset(song, song.id);
+Ref<Object> AssetDeliveryDownload::GetMap(const Play& play) const {
+  Ref<Object> own = FindMapAsset(play, play.song->GetIdWithDifficulty(play.difficulty));
+  return own || play.difficulty == Difficulty::normal ? own : FindMapAsset(play, play.song->id);
 }
 
 // ==== letting go ====
 
-void AssetDeliveryDownload::RemoveDownloadedSong(const Song& song) {
-  if (song.NeedToDownloadAsset()) {
-    AssetBundleCenter::Instance().UnloadAssetBundle(CachedFileOf(song), true);  // else it would come again
-    LocalFileSystem::DeleteFile(CachedFileOf(song));
-  }
-  if (isDebugMode) Keep(DownloadedKey(song), 0);
-  if (!currentSong || currentSong->id != song.id) return;
-  if (currentBundle) currentBundle->Unload(true);
-  currentSong = nullptr;
+// Its bundle goes first, else it would come again.
+void AssetDeliveryDownload::RemoveDownloadedSong(const Play& play) {
+  if (auto bundle = BundleOf(play)) bundle->Unload(true);
+  if (play.song->NeedToDownloadAsset(play.difficulty)) LocalFileSystem::DeleteFile(CachedFileOf(play));
+  if (isDebugMode) Keep(DownloadedKey(*play.song), 0);
 }
 
 void AssetDeliveryDownload::UnloadAllCurrentAssets(const std::vector<std::string>& songIdsToKeep) {

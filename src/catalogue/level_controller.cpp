@@ -104,6 +104,17 @@ void LevelController::StartGame(GameMode mode, std::string levelId, bool isTryWe
   scores.StartOver();
 }
 
+void LevelController::Choose(const Play& play) {
+  SetGameMode(play.mode);
+  if (play.mode == GameMode::Challenge) gameModeChallenge = play.sungAs;
+  gameDifficultMode = play.difficulty;
+  isSwapCharacter = play.isSwapCharacter;
+  isBotPlay = play.isBotPlay;
+  startTimeCustom = play.startTimeCustom;
+  endTimeCustom = play.endTimeCustom;
+  customAudioClip = play.customAudioClip;
+}
+
 void LevelController::ContinueGame(GameMode mode, std::string levelId, bool isTryWeek) {
   if (!keepSongIndexOnContinue) currentSongId = 0;
   IsTryWeek = isTryWeek;
@@ -334,8 +345,9 @@ void LevelController::LoadMapData(bool isPlayBgMusic, std::function<void(bool)> 
 Routine LevelController::PreloadMap(SongPtr song, bool isPlayBgMusic, std::function<void(bool)> callback) {
   co_await Seconds(1);  // somebody who leafs through the weeks loads none of them
   if (song->isIncludeInBuild) {
-    co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, false, false, nullptr);
-    mapPreload = AssetDeliveryDownload::Instance().GetMap(*song);
+    const Play play{.song = song};
+    co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play, nullptr);
+    mapPreload = AssetDeliveryDownload::Instance().GetMap(play);
   }
   if (mapPreload) {
     mapPreloadId = song->id;

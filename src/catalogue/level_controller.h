@@ -19,6 +19,7 @@ class LevelController : public Component, public PlayState {
   // ---- a run of songs. Where one of these gives no song, the player goes back to the menus ----
   void StartGame(GameMode mode, std::string levelId, bool isTryWeek);
   void ContinueGame(GameMode mode, std::string levelId, bool isTryWeek);  // keeps the scores
+  void Choose(const Play& play);  // as it is now, whatever the menus have chosen since; its song follows
   SongPtr NextSong();
   SongPtr PreviousSong();
   SongPtr ReplaySong();

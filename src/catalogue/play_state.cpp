@@ -7,12 +7,16 @@
 
 namespace quorvel {
 
-Play PlayState::MakePlay() const {
-  return {.song = GetCurrentSong(),
-          .mode = gameMode,
-          .sungAs = gameMode == GameMode::Challenge ? gameModeChallenge : gameMode,
-          .difficulty = gameDifficultMode,
-          .isSwapCharacter = isSwapCharacter};
+Play PlayState::MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) const {
+  return {.song = std::move(song),
+          .mode = mode,
+          .sungAs = SungAs(mode),
+          .difficulty = difficulty,
+          .isSwapCharacter = isSwapCharacter,
+          .isBotPlay = isBotPlay,
+          .startTimeCustom = startTimeCustom,
+          .endTimeCustom = endTimeCustom,
+          .customAudioClip = customAudioClip};
 }
 
 // ---- songs ----
@@ -22,7 +26,7 @@ SongPtr PlayState::SongAt(int index) const {
 }
 
 SongPtr PlayState::GetCurrentSong() const {
-  if (gameMode == GameMode::Cloud) return cloudSongLevelData ? cloudSongLevelData->GetSong() : nullptr;
+  if (Of(gameMode).isShared) return cloudSongLevelData ? cloudSongLevelData->GetSong() : nullptr;
   return SongAt(currentSongId);
 }
 
@@ -40,43 +44,25 @@ int PlayState::IndexOf(Id songId) const {
 
 // ---- modes ----
 
-static bool IsOneOf(GameMode mode, std::initializer_list<GameMode> modes) {
-  return std::ranges::find(modes, mode) != modes.end();
-}
-
-bool PlayState::IsPCMode() const {
-  return IsOneOf(gameMode, {GameMode::FreePlayLandscape, GameMode::FreePlayNoteUpLandscape});
-}
-
-bool PlayState::HasGhostTappingItem() const {
-  GameMode sung = gameMode == GameMode::Challenge ? gameModeChallenge : gameMode;
-  return !IsOneOf(sung, {GameMode::TilesHopFreePlay, GameMode::FreePlayShottingGame});
-}
-
 bool PlayState::HasLuckyStarBoostItem() const {
   return Neighbours::GetRemoteInt("OLSBT", 1) >= 1 && gameMode != GameMode::TilesHopFreePlay;
 }
 
-bool PlayState::IsIgnoreHealthChangeFromTool() const {
-  const auto modes = {GameMode::TilesHopFreePlay, GameMode::FreePlayShottingGame, GameMode::CharacterTest,
-                      GameMode::TwoVimmer, GameMode::Food};
-  if (gameMode == GameMode::Challenge) return IsOneOf(gameModeChallenge, modes);
-  return gameMode == GameMode::CharacterTestV2 || IsOneOf(gameMode, modes);
-}
-
-bool PlayState::CanShowRecommendAdjustLatencyAudioDialog() const {
-  return !IsPCMode() && gameMode != GameMode::Food;
+bool PlayState::CanShowRecommendAdjustLatencyAudioDialog(GameMode mode) {
+  return !Of(mode).isWide && mode != GameMode::Food;
 }
 
 bool PlayState::GameModeHasSongOption(GameMode mode) {
-  return IsOneOf(mode, {GameMode::FreePlay, GameMode::FreePlayNoteUp});
+  return mode == GameMode::FreePlay || mode == GameMode::FreePlayNoteUp;
 }
 
-bool PlayState::CanCustomMusicSong() const { return !IsStoryMode() && gameMode != GameMode::Challenge; }
+bool PlayState::CanCustomMusicSong(GameMode mode) {
+  return !IsStoryMode(mode) && mode != GameMode::Challenge;
+}
 
 bool PlayState::CanShowListSongRecommend() const {
-  return IsOneOf(gameMode, {GameMode::FreePlay, GameMode::FreePlayShottingGame, GameMode::FreePlayLandscape,
-                            GameMode::FreePlayNoteUp});
+  return Of(gameMode).isFree && gameMode != GameMode::TilesHopFreePlay &&
+         gameMode != GameMode::FreePlayNoteUpLandscape;
 }
 
 bool PlayState::CanUnlockSong() const {
@@ -93,40 +79,7 @@ bool PlayState::CanUpdateListSongInScene(const std::string& scene) const {
 }
 
 bool PlayState::IsSongScene(const std::string& scene) const {
-  return scene == GetSceneGameName() || IsResultScene(scene);
-}
-
-std::string PlayState::GetSceneGameName() const {
-  switch (gameMode) {
-    case GameMode::FreePlay:
-    case GameMode::StoryMode:
-    case GameMode::EventMode:
-    case GameMode::PracticeFreePlay: return "Game";
-    case GameMode::Challenge: return GetSceneGameChallengeName();
-    case GameMode::TilesHopFreePlay: return "TilesHopGame";
-    case GameMode::FreePlayShottingGame: return "ShottingGame";
-    case GameMode::CharacterTest: return "GameCharTestSimulator";
-    case GameMode::FreePlayNoteUp:
-    case GameMode::StoryModeNoteUp: return "GameDownToUp";
-    case GameMode::TwoVimmer: return "GameTwoVimmer";
-    case GameMode::CharacterTestV2: return "GameCharTestSimulatorV2";
-    case GameMode::FreePlayLandscape: return "GameLandscape";
-    case GameMode::FreePlayNoteUpLandscape: return "GameDownToUpLandscape";
-    case GameMode::Cloud: return "CloudGame";
-    case GameMode::Online: return "Battle";
-    default: return "Game" + std::string(NameOf(gameMode));
-  }
-}
-
-std::string PlayState::GetSceneGameChallengeName() const {
-  switch (gameModeChallenge) {
-    case GameMode::FreePlay:
-    case GameMode::StoryMode: return "GameChallenge";
-    case GameMode::TilesHopFreePlay: return "GameChallengeTilesHop";
-    case GameMode::FreePlayShottingGame: return "GameChallengeShooting";
-    case GameMode::FreePlayNoteUp: return "GameChallengeDownToUp";
-    default: return "GameChallenge" + std::string(NameOf(gameModeChallenge));
-  }
+  return scene == GetSceneGameName() || scene == Of(gameMode).result || IsResultScene(scene);
 }
 
 // ---- difficulties ----

@@ -44,8 +44,8 @@ struct PlayState {
 
   // ---- songs with the player's own music, or played in part ----
   bool isCustomSong = false;
-  bool isBotPlay = false;                      // it plays itself, and nothing counts
-  int startTimeCustom = 0, endTimeCustom = 0;  // seconds of the music; below 1: all of it
+  bool isBotPlay = false;
+  int startTimeCustom = 0, endTimeCustom = 0;
   ClipPtr customAudioClip, customInstAudioClip, customVoiceAudioClip;
   Ref<CloudSongChart> cloudSongLevelData;
   std::shared_ptr<CloudSong> selectedCloudSong;
@@ -54,7 +54,8 @@ struct PlayState {
   bool keepSongIndexOnContinue = false;  // the next song was chosen inside a song
   bool needUpdateListSong = false;       // when the next menu comes
 
-  Play MakePlay() const;  // of what is chosen now
+  Play MakePlay() const { return MakePlay(GetCurrentSong(), gameMode, gameDifficultMode); }  // as is chosen
+  Play MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) const;  // and nothing else changed
 
   // ---- songs; none where there is no such ----
   SongPtr SongAt(int index) const;
@@ -64,31 +65,29 @@ struct PlayState {
   int IndexOf(Id songId) const;  // in listSong; -1 if it is not there
 
   // ---- what a mode is ----
-  static bool IsStoryMode(GameMode mode) {
-    return mode == GameMode::StoryMode || mode == GameMode::StoryModeNoteUp;
-  }
+  static bool IsStoryMode(GameMode mode) { return Of(mode).isStory; }
   bool IsStoryMode() const { return IsStoryMode(gameMode); }
   bool IsEventMode() const { return gameMode == GameMode::EventMode; }
   bool IsRegularEvent() const { return IsEventMode() && eventService.IsCurrentRegularEvent(eventId); }
-  bool IsPracticeMode() const { return gameMode == GameMode::PracticeFreePlay; }
-  bool IsPCMode() const;
+  bool IsPracticeMode() const { return Of(gameMode).isPractice; }
+  bool IsPCMode() const { return Of(gameMode).isWide; }
   bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }
 
   // ---- what it has ----
-  bool IsIgnnoreSubCharacterInMap() const { return gameMode == GameMode::Food; }
-  bool HasGhostTappingItem() const;
+  static bool IsIgnnoreSubCharacterInMap(GameMode mode) { return !Of(mode).hasShadows; }
+  bool HasGhostTappingItem() const { return Of(SungAs(gameMode)).hasGhostTap; }
   bool HasLuckyStarBoostItem() const;
-  bool IsIgnoreHealthChangeFromTool() const;
-  bool CanShowRecommendAdjustLatencyAudioDialog() const;
+  bool IsIgnoreHealthChangeFromTool() const { return !Of(SungAs(gameMode)).scriptsChangeHealth; }
+  static bool CanShowRecommendAdjustLatencyAudioDialog(GameMode mode);
   static bool GameModeHasSongOption(GameMode mode);
-  bool CanCustomMusicSong() const;
+  static bool CanCustomMusicSong(GameMode mode);
   bool CanShowListSongRecommend() const;
   bool CanUnlockSong() const;
   bool CanUpdateListSongInScene(const std::string& scene) const;
 
   // ---- where it is played ----
-  std::string GetSceneGameName() const;
-  std::string GetSceneGameChallengeName() const;
+  std::string GetSceneGameName() const { return MakePlay().Scene(); }
+  std::string GetSceneGameChallengeName() const { return Of(gameModeChallenge).challenge; }
   bool IsSongScene(const std::string& scene) const;  // where a song is sung, or has just been
 
   // ---- difficulties ----
@@ -96,6 +95,9 @@ struct PlayState {
   std::string gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
   static Difficulty GetDifficultyByIndex(int index);
   static int GetCharacterByIndex(int index) { return index % 2 == 1; }
+
+ private:
+  GameMode SungAs(GameMode mode) const { return mode == GameMode::Challenge ? gameModeChallenge : mode; }
 };
 
 }  // namespace quorvel

@@ -6,40 +6,36 @@
 
 namespace quorvel {
 
-// A song has one best score, whether it is sung in the story or by itself.
-GameMode Scores::SongMode() const {
-  if (play_.gameMode == GameMode::StoryMode) return GameMode::FreePlay;
-  if (play_.gameMode == GameMode::StoryModeNoteUp) return GameMode::FreePlayNoteUp;
-  return play_.gameMode;
-}
+void Scores::AddScore(const Play& play, int score, bool isCustomPlay) {
+  if (!play.Counts() || !play.song) return;
 
-void Scores::AddScore(int score, bool isCustomPlay) {
-  SongPtr song = play_.GetCurrentSong();
-  if (play_.isBotPlay || play_.IsPracticeMode() || !song) return;
-
-  if (song->week != weekScoreWeek) weekScore = 0;
-  weekScoreWeek = song->week;
+  const Song& song = *play.song;
+  if (song.week != weekScoreWeek) weekScore = 0;
+  weekScoreWeek = song.week;
   weekScore += score;
   currentScore += score;
   songScore_ = score;
   if (isCustomPlay) return;
 
   const std::string& event = play_.eventId;
-  PlayerData::SetHighScore(play_.gameMode, event + "mode-story", currentScore);
-  PlayerData::SetHighScore(play_.gameMode, event + "week-" + song->weekId, weekScore);
-  PlayerData::SetHighScore(SongMode(), event + song->id, score);
-  Post(*song, PlayerData::GetHighScore(SongMode(), event + song->id));
+  const GameMode songMode = Of(play.mode).scoresOf;
+  PlayerData::SetHighScore(play.mode, event + "mode-story", currentScore);
+  PlayerData::SetHighScore(play.mode, event + "week-" + song.weekId, weekScore);
+  PlayerData::SetHighScore(songMode, event + song.id, score);
+  Post(play, PlayerData::GetHighScore(songMode, event + song.id));
 }
 
 bool Scores::IsSongLeaderboardEnable() {
   return GameConfig.IS_ENABLE_SONG_LEADERBOARD >= 1 && GameConfig.IS_CALL_API_REQUEST > 0;
 }
 
-void Scores::Post(const Song& song, int best) const {
-  GameMode mode = SongMode();
+void Scores::Post(const Play& play, int best) const {
+  const Song& song = *play.song;
+  const GameMode mode = Of(play.mode).scoresOf;
   std::string key = play_.eventId + song.id;
-  bool hasBoard = play_.gameMode == GameMode::FreePlay || play_.gameMode == GameMode::StoryMode;
-  if (!hasBoard || song.week <= 0 || !IsSongLeaderboardEnable() || !MainStorage::HasPlayerName()) return;
+  if (!Of(play.mode).hasRanking || song.week <= 0 || !IsSongLeaderboardEnable() ||
+      !MainStorage::HasPlayerName())
+    return;
   if (PlayerData::IsHighScorePosted(mode, key, best)) return;
   Neighbours::PostSongScore(song, mode, best, [=] { PlayerData::SetHighScorePosted(mode, key, best); });
 }
@@ -71,9 +67,10 @@ void Scores::TakeBack() {
 void Scores::ConvertHighScoreOldToNew(const std::vector<WeekInfo>& weeks) const {
   if (PlayerData::IsConvertHighScoreOldToNew()) return;
   for (auto& week : weeks)
-    for (auto mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp}) {
-      int old = PlayerData::GetHighScore(mode, "week-" + std::to_string(week.week));
-      PlayerData::SetHighScore(mode, "week-" + week.weekId, old);
+    for (const Mode& mode : modes) {
+      if (!mode.isStory) continue;
+      int old = PlayerData::GetHighScore(mode.mode, "week-" + std::to_string(week.week));
+      PlayerData::SetHighScore(mode.mode, "week-" + week.weekId, old);
     }
   PlayerData::SetConvertHighScoreOldToNew(1);
 }

@@ -12,8 +12,8 @@ class Scores {
   int weekScore = 0;       // of the week that is sung
   int weekScoreWeek = -1;  // which one that is; -1: none yet
 
-  void AddScore(int score, bool isCustomPlay);   // of a song that was won or lost
-  int GetHighScore(int score, Id songId) const;  // this one, or the best before it
+  void AddScore(const Play& play, int score, bool isCustomPlay);  // of a song that was won or lost
+  int GetHighScore(int score, Id songId) const;                   // this one, or the best before it
   static bool IsSongLeaderboardEnable();
 
   void StartOver();
@@ -25,8 +25,7 @@ class Scores {
   void ConvertHighScoreOldToNew(const std::vector<WeekInfo>& weeks) const;
 
  private:
-  GameMode SongMode() const;  // under which a song's best score is kept
-  void Post(const Song& song, int best) const;
+  void Post(const Play& play, int best) const;
 
   PlayState& play_;
   int songScore_ = 0;  // until the next song begins

@@ -12,11 +12,6 @@
 
 namespace quorvel {
 
-static Difficulty PresentDifficulty() {
-  auto& controller = LevelController::ins;
-  return controller ? controller->gameDifficultMode : Difficulty::normal;
-}
-
 Song::Song(Id id, Id fileId, Id songName, Id singer, bool unlock, bool isOnline, bool hasSongData,
            bool hasVocal)
     : songName(songName),
@@ -97,8 +92,8 @@ std::string Song::GetVoicesFileName() const {
   return hasVocal ? GetFileId() + "_Voices" : GetFileId();
 }
 
-std::string Song::GetIdWithDifficulty() const {
-  return id + PlayState::GetDifficultyText(PresentDifficulty());
+std::string Song::GetIdWithDifficulty(Difficulty difficulty) const {
+  return id + PlayState::GetDifficultyText(difficulty);
 }
 
 DateTime Song::CreatedDate() const {
@@ -169,10 +164,11 @@ void Song::SetSwapCharacterUnlocked() const { Keep("IsUnlockChar2" + id, 1); }
 
 // ---- its bundle ----
 
-std::string Song::AssetUrl() const { return songUrlCollection.GetAssetUrl(PresentDifficulty()); }
-std::string Song::BackupAssetUrl() const { return songUrlCollection.GetBackupAssetUrl(PresentDifficulty()); }
-bool Song::NeedToDownloadAsset() const {
-  return !isIncludeInBuild && !(AssetUrl().empty() && BackupAssetUrl().empty());
+std::string Song::BackupAssetUrl(Difficulty difficulty) const {
+  return songUrlCollection.GetBackupAssetUrl(difficulty);
+}
+bool Song::NeedToDownloadAsset(Difficulty difficulty) const {
+  return !isIncludeInBuild && !(AssetUrl(difficulty).empty() && BackupAssetUrl(difficulty).empty());
 }
 
 std::filesystem::path Song::GetCachedAssetPath(Difficulty difficulty) const {
@@ -182,15 +178,15 @@ std::string Song::GetMapPath(Difficulty difficulty) const {
   return songUrlCollection.GetPathWithDifficultySuffix("maps/" + id, difficulty);
 }
 
-bool Song::HasCachedAsset() const {
+bool Song::HasCachedAsset(Difficulty difficulty) const {
   std::error_code ignored;
-  return NeedToDownloadAsset() && std::filesystem::exists(GetCachedAssetPath(PresentDifficulty()), ignored);
+  return NeedToDownloadAsset(difficulty) && std::filesystem::exists(GetCachedAssetPath(difficulty), ignored);
 }
 
-bool Song::IsValidCachedAsset() const {
-  if (!HasCachedAsset()) return false;
+bool Song::IsValidCachedAsset(Difficulty difficulty) const {
+  if (!HasCachedAsset(difficulty)) return false;
   std::error_code error;
-  auto size = std::filesystem::file_size(GetCachedAssetPath(PresentDifficulty()), error);
+  auto size = std::filesystem::file_size(GetCachedAssetPath(difficulty), error);
   if (error) {
     DebugLog::LogError("Error checking cached asset validity: ", error.message());
     return false;
@@ -219,18 +215,19 @@ std::string Song::MusicPreviewAssetUrl() const {
   return found == urls.end() ? "" : *found;
 }
 
-static Routine Download(SongPtr song, Song::Then onSuccess, Song::Then onFailed) {
-  engine::Log("DOWNLOAD MAP " + song->id + ", True");
-  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, true, nullptr);
-  if (AssetDeliveryDownload::Instance().IsLoaded(*song))
+static Routine Download(Play play, Song::Then onSuccess, Song::Then onFailed) {
+  engine::Log("DOWNLOAD MAP " + play.song->id + ", True");
+  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play, nullptr);
+  if (AssetDeliveryDownload::Instance().IsLoaded(play))
     Song::DownloadSelectedCharacters(onSuccess, onFailed);
   else
     onFailed();
 }
 
-void Song::DownloadAsset(Component& host, Then onSuccess, Then onFailed) const {
-  if (!NeedToDownloadAsset()) return onSuccess();
-  host.Run(Download(std::make_shared<Song>(*this), std::move(onSuccess), std::move(onFailed)));
+void Song::DownloadAsset(Component& host, Difficulty difficulty, Then onSuccess, Then onFailed) const {
+  if (!NeedToDownloadAsset(difficulty)) return onSuccess();
+  const Play play{.song = std::make_shared<Song>(*this), .difficulty = difficulty};
+  host.Run(Download(play, std::move(onSuccess), std::move(onFailed)));
 }
 
 void Song::DownloadSelectedCharacters(Then onSuccess, Then onFailed) {

@@ -88,7 +88,7 @@ struct Song : Record {
   std::string GetInstFileName() const;
   std::string GetVoicesFileName() const;
   bool HasCustomInstAudio() const { return !audioInstPath.empty(); }
-  std::string GetIdWithDifficulty() const;  // its chart and stage at the present difficulty
+  std::string GetIdWithDifficulty(Difficulty difficulty) const;  // names its chart and stage
   DateTime CreatedDate() const;
   bool IsNew() const;
   void LogInfo() const;
@@ -105,15 +105,14 @@ struct Song : Record {
   bool IsSwapCharacterUnlocked() const;
   void SetSwapCharacterUnlocked() const;
 
-  // ---- its bundle, at the present difficulty where none is given ----
-  std::string AssetUrl() const;
-  std::string BackupAssetUrl() const;
-  bool NeedToDownloadAsset() const;
-  bool NeedToAddDownloadLink() const { return !isIncludeInBuild && AssetUrl().empty(); }
+  // ---- its bundle ----
+  std::string AssetUrl(Difficulty difficulty) const { return songUrlCollection.GetAssetUrl(difficulty); }
+  std::string BackupAssetUrl(Difficulty difficulty) const;
+  bool NeedToDownloadAsset(Difficulty difficulty) const;
   std::filesystem::path GetCachedAssetPath(Difficulty difficulty) const;
   std::string GetMapPath(Difficulty difficulty) const;  // inside the installed program
-  bool HasCachedAsset() const;
-  bool IsValidCachedAsset() const;
+  bool HasCachedAsset(Difficulty difficulty) const;
+  bool IsValidCachedAsset(Difficulty difficulty) const;
   bool IsAssetExpired() const;
   void ClearCachedAsset() const;
 
@@ -122,7 +121,7 @@ struct Song : Record {
 
   // Fetches its bundle and then the chosen singers, on a routine of the host. One of the two is called.
   using Then = std::function<void()>;
-  void DownloadAsset(Component& host, Then onSuccess, Then onFailed) const;
+  void DownloadAsset(Component& host, Difficulty difficulty, Then onSuccess, Then onFailed) const;
   static void DownloadSelectedCharacters(Then onSuccess, Then onFailed);
 };
 

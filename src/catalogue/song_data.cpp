@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "catalogue/asset_delivery_download.h"
 #include "core/debug_log.h"
 #include "core/game_config.h"
 #include "core/main_storage.h"
@@ -29,10 +28,10 @@ std::string SongData::CloudSongDataAdsUrl() const {
   return Tuned(GameConfig.SONG_DATA_ADS_URL, cloudSongDataUrl);
 }
 
-std::vector<Song> SongData::listSongOffline() const {
+std::vector<Song> SongData::listSongOffline(Difficulty difficulty) const {
   std::vector<Song> songs;
-  std::ranges::copy_if(listSong, std::back_inserter(songs), [](const Song& song) {
-    return song.isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(song);
+  std::ranges::copy_if(listSong, std::back_inserter(songs), [difficulty](const Song& song) {
+    return song.isIncludeInBuild || song.HasCachedAsset(difficulty);
   });
   if (!songs.empty()) return songs;
   DebugLog::Log("No offline songs available, returning full song list as fallback");

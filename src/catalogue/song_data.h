@@ -50,7 +50,7 @@ struct SongData : Asset, Record {
   std::string CloudSongDataBackupUrl() const;
   std::string CloudSongDataAdsUrl() const;
   const std::string& SongDataVersion() const { return songDataVersion; }
-  std::vector<Song> listSongOffline() const;  // that can be sung without a download; all, if there is none
+  std::vector<Song> listSongOffline(Difficulty difficulty) const;  // sung without a download; all, if none is
 
   // ---- singers' heads: the players' avatars ----
   const std::vector<CharacterIconData>& CharacterIconDatas();

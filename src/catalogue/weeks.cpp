@@ -160,8 +160,8 @@ void Weeks::SetWeekUnlockStatus(GameMode mode, int week, int value) {
 }
 
 static void UnlockInStory(Id weekId) {
-  for (auto mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
-    PlayerData::SetWeekUnlocked(mode, weekId, 1);
+  for (const Mode& mode : modes)
+    if (mode.isStory) PlayerData::SetWeekUnlocked(mode.mode, weekId, 1);
 }
 
 void Weeks::UnlockToWeek(int week) {
@@ -208,8 +208,9 @@ void Weeks::SetWeekCompleteStatus(GameMode mode, int week, int value) {
 }
 
 bool Weeks::IsWeekDownloaded(Id weekId) const {
-  return std::ranges::all_of(songs_.GetWeekSong(weekId), [](auto& song) {
-    return AssetDeliveryDownload::Instance().IsDownloaded(*song);
+  return std::ranges::all_of(songs_.GetWeekSong(weekId), [&](auto& song) {
+    return AssetDeliveryDownload::Instance().IsDownloaded(
+        {.song = song, .difficulty = play_.gameDifficultMode});
   });
 }
 

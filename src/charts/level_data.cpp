@@ -5,7 +5,6 @@
 #include "charts/map_tuning.h"
 #include "charts/note_groups.h"
 #include "charts/own_chart.h"
-#include "charts/song_play.h"
 #include "charts/standard_chart.h"
 #include "core/debug_log.h"
 #include "core/setting_controller.h"
@@ -15,10 +14,6 @@ namespace quorvel {
 
 REGISTER(LevelData)
 
-static void GoHome() {
-  if (SongPlay::Running) SongPlay::Running->LoadScene("Home");
-}
-
 // ---- finding the chart ----
 
 static std::string DownloadedChart(const std::string& name) {
@@ -26,10 +21,8 @@ static std::string DownloadedChart(const std::string& name) {
   return IsFileName(file) ? ReadFile(DataFolder() / file).value_or("") : "";
 }
 
-static std::string BuiltInChart(const std::string& name) {
-  auto play = ChosenPlay();
-  std::string folder = play && play->mode == GameMode::CharacterTest ? "LevelCharacterTest/" : "Level/";
-  std::string path = folder + name;
+static std::string BuiltInChart(const std::string& name, GameMode mode) {
+  std::string path = (mode == GameMode::CharacterTest ? "LevelCharacterTest/" : "Level/") + name;
   if (!Assets::Has(path + ".json")) {
     LogError("Could not find Level " + name);
     path = "Level/tutorial";
@@ -39,43 +32,47 @@ static std::string BuiltInChart(const std::string& name) {
 }
 
 std::string LevelData::FindText(const std::string& name) const {
-  const TextPtr* ofStage = mapData ? OfCurrentDifficulty(mapData->NoteDatas()) : nullptr;
+  const TextPtr* ofStage = mapData ? OfDifficulty(mapData->NoteDatas(), play.difficulty) : nullptr;
   if (ofStage && *ofStage && !(*ofStage)->text.empty()) return (*ofStage)->text;
   std::string downloaded = DownloadedChart(name);
-  return downloaded.empty() ? BuiltInChart(name) : downloaded;
+  return downloaded.empty() ? BuiltInChart(name, play.mode) : downloaded;
 }
 
-void LevelData::Init(const std::string& id, const std::string& name, Ref<ChartStage> map) {
+static bool Refuse(const std::string& reason) {
+  LogError(reason);
+  return false;
+}
+
+bool LevelData::Init(const Play& preparedFor, Ref<ChartStage> map) {
   boxesOriginal.clear();
   level = nullptr;
+  play = preparedFor;
   mapData = map;
-  songId = id;
+  songId = play.song->id;
+  const std::string name = play.song->GetFileId() + PlayState::GetDifficultyText(play.difficulty);
   DebugLog::Log("Load file name ", name);
   std::string text = FindText(name);
-  if (!text.empty()) return Load(text, name);
-  LogError("Failed to load any data for " + name);
-  GoHome();
+  return text.empty() ? Refuse("Failed to load any data for " + name) : Load(text, name);
 }
 
-void LevelData::Init(const TextPtr& textResource) {
-  if (!textResource) return LogError("The chart of the voices is missing");
+bool LevelData::Init(const TextPtr& textResource) {
+  if (!textResource) return Refuse("The chart of the voices is missing");
   boxesOriginal.clear();
   level = nullptr;
   DebugLog::Log("Load file name ", textResource->name);
-  if (textResource->text.empty()) return LogError(textResource->name + ": the chart is empty");
-  Load(textResource->text, textResource->name);
+  if (textResource->text.empty()) return Refuse(textResource->name + ": the chart is empty");
+  return Load(textResource->text, textResource->name);
 }
 
-void LevelData::InitCloudSong(const std::string& text, const std::string& path, const std::string& name,
+bool LevelData::InitCloudSong(const std::string& text, const std::string& path, const std::string& name,
                               std::shared_ptr<CloudSongFiles> song) {
   absoluteFilePath = path;
   songId = name;
   cloudSong = std::move(song);
   boxes.clear();
   boxesOriginal.clear();
-  if (text.empty()) return LogError("InitCloudSong: Data is null or empty for song " + name);
-  Load(text, name);
-  DebugLog::Log("listSegments: ", listSegments.size());
+  if (text.empty()) return Refuse("InitCloudSong: Data is null or empty for song " + name);
+  return Load(text, name);
 }
 
 SongPtr LevelData::GetSong() const {
@@ -86,12 +83,10 @@ SongPtr LevelData::GetSong() const {
 
 // ---- reading it ----
 
-void LevelData::Load(const std::string& text, const std::string& file) {
+bool LevelData::Load(const std::string& text, const std::string& file) {
+  bool isRead = false;
   try {
-    if (IsStandardChart(text))
-      LoadV2(text);
-    else
-      LoadV1(text);
+    isRead = IsStandardChart(text) ? bool(LoadV2(text)) : LoadV1(text);
   } catch (const std::exception& error) {  // from a mode that reads charts in its own way
     faults_.Error(std::string("Error in Init: ") + error.what());
     if (bpm < 1) bpm = 120;
@@ -99,12 +94,13 @@ void LevelData::Load(const std::string& text, const std::string& file) {
   }
   faults_.Report("chart " + file,
                  fmt::format("playing the {} notes that could be read", boxesOriginal.size()));
+  return isRead || !boxesOriginal.empty();
 }
 
-void LevelData::LoadV1(const std::string& text) {
-  if (text.empty()) return faults_.Error("LoadV1: Text data is null or empty");
-  auto chart = ReadOwnChart(text, faults_);
-  if (!chart) return;
+bool LevelData::LoadV1(const std::string& text) {
+  if (text.empty()) faults_.Error("LoadV1: Text data is null or empty");
+  auto chart = text.empty() ? std::nullopt : ReadOwnChart(text, faults_);
+  if (!chart) return false;
   minLength = chart->minLength;
   numNote = chart->numNote;
   bpm = chart->bpm;
@@ -114,6 +110,7 @@ void LevelData::LoadV1(const std::string& text) {
   tempoStyle = TempoStyle::slopes;
   if (!chart->notes.empty()) listBPMChanged = BuildBpmChangesFromNotes(chart->notes, bpm);
   Take(std::move(*chart));
+  return true;
 }
 
 std::shared_ptr<LevelSong> LevelData::LoadV2(const std::string& text) {
@@ -123,10 +120,7 @@ std::shared_ptr<LevelSong> LevelData::LoadV2(const std::string& text) {
   }
   DebugLog::Log("Loading data v2...");
   auto chart = ReadStandardChart(text, faults_);
-  if (!chart) {
-    GoHome();
-    return nullptr;
-  }
+  if (!chart) return nullptr;
   level = std::make_shared<LevelSong>(std::move(chart->level));
   minLength = 0;
   numNote = int(chart->notes.size());
@@ -181,18 +175,16 @@ void LevelData::ApplyNoteMapping() {
 }
 
 void LevelData::CombineNotes() {
-  auto play = ChosenPlay();
-  if (!play || !play->IsEasyOrNormal() || !SettingController::IsCombineNote) return;
+  if (play.difficulty > Difficulty::normal || !SettingController::IsCombineNote) return;
   Notes ahead;
   for (auto& note : boxes)
-    if (note->mustHitSection != play->isSwapCharacter && !note->isGenerate) ahead.push_back(note);
+    if (note->mustHitSection != play.isSwapCharacter && !note->isGenerate) ahead.push_back(note);
   quorvel::CombineNotes(
       ahead, [&](float time) { return BeatLength(BpmByTime(time)) * GameConfig.NUM_BEAT_COMBINE_NOTE; });
 }
 
 void LevelData::SetupNoteMainOrSub() {
-  auto play = ChosenPlay();
-  bool hasShadows = play && play->mode != GameMode::Food;
+  const bool hasShadows = !PlayState::IsIgnnoreSubCharacterInMap(play.mode);
   if (!GameConfig.MULTI_NOTE_HIT_FADE_EFFECT_ENABLE || !hasShadows) return;
   quorvel::SetupNoteMainOrSub(boxes, SettingController::MultiNoteHitEffectEnable);
 }
@@ -217,10 +209,9 @@ void LevelData::KeepAverages(const PitchAverages& averages) {
 void LevelData::CaculateMidi() { KeepAverages(quorvel::CaculateMidi(boxes)); }
 
 void LevelData::PrepareVoiceData(LevelData& mainChart, const ChartStage& map) {
-  auto play = ChosenPlay();
   float beat = mainChart.TimePerBeat();
   PairWithVoices(mainChart.boxes, boxes, beat * map.VoiceBpmBefore(), beat * map.VoiceBpmAfter(),
-                 play && play->isSwapCharacter);
+                 mainChart.play.isSwapCharacter);
   KeepAverages(AveragesOfVoices(boxes));
 }
 

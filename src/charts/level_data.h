@@ -19,14 +19,17 @@ class CloudSongFiles {
 
 class LevelData : public Component, public CloudSongChart {
  public:
-  // ---- loading ----
+  // For whom it is prepared. Whoever changes sides later on says so here.
+  Play play;
+
+  // ---- loading. False: it cannot be read, and the log says why; whoever asked decides what follows ----
   // The stage's own chart, else a downloaded one, else one of the game's, else the tutorial.
-  void Init(const std::string& songId, const std::string& name, Ref<ChartStage> map);
-  void Init(const TextPtr& textResource);
-  void InitCloudSong(const std::string& text, const std::string& path, const std::string& name,
+  bool Init(const Play& play, Ref<ChartStage> map);
+  bool Init(const TextPtr& textResource);
+  bool InitCloudSong(const std::string& text, const std::string& path, const std::string& name,
                      std::shared_ptr<CloudSongFiles> cloudSong);
   virtual std::shared_ptr<LevelSong> LoadV2(const std::string& text);  // the standard format
-  virtual void LoadV1(const std::string& text);                        // our own
+  virtual bool LoadV1(const std::string& text);                        // our own
 
   // ---- preparing ----
   virtual void ProcessData();  // again whenever the stage changes what notes become
@@ -68,7 +71,7 @@ class LevelData : public Component, public CloudSongChart {
 
  private:
   std::string FindText(const std::string& name) const;
-  void Load(const std::string& text, const std::string& file);
+  bool Load(const std::string& text, const std::string& file);
   void Take(ChartNotes chart);
   void BuildBoxes();
   void ApplyNoteMapping();

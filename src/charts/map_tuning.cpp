@@ -9,12 +9,11 @@ void MapConfig::ApplyTo(float& stageEnemyDamage, int& stageMinHPRemain) const {
   if (minHPRemainWhenEnemyDamage != unset) stageMinHPRemain = minHPRemainWhenEnemyDamage;
 }
 
-MapConfig MapDataConfigV2::GetCurrentConfig() const {
-  const MapConfig* found = OfCurrentDifficulty(difficultyConfigs);
+MapConfig MapDataConfigV2::GetCurrentConfig(Difficulty difficulty) const {
+  const MapConfig* found = OfDifficulty(difficultyConfigs, difficulty);
   if (!found) return {};
   MapConfig config = *found;
-  auto play = ChosenPlay();
-  if (play && play->difficulty == Difficulty::hell && config.enemyDamage == MapConfig::unset) {
+  if (difficulty == Difficulty::hell && config.enemyDamage == MapConfig::unset) {
     config.enemyDamage = float(GameConfig.HELL_MODE_ENEMY_DAMAGE);
     config.minHPRemainWhenEnemyDamage = GameConfig.HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH;
     config.minSpeed = float(GameConfig.HELL_MODE_MIN_SPEED);

@@ -2,7 +2,7 @@
 #pragma once
 #include <algorithm>
 
-#include "charts/next_play.h"
+#include "core/modes.h"
 #include "engine/objects/reflect.h"
 
 namespace quorvel {
@@ -48,18 +48,17 @@ struct MapConfig : Record {
 struct MapDataConfigV2 : Record {
   std::vector<MapConfig> difficultyConfigs;  // easy, normal, hard, hell
 
-  // Of the chosen difficulty, or the hardest there is. An untuned hell hurts as the game's rules say.
-  MapConfig GetCurrentConfig() const;
+  // Of this difficulty, or the hardest there is. An untuned hell hurts as the game's rules say.
+  MapConfig GetCurrentConfig(Difficulty difficulty) const;
 
   FIELDS(MapDataConfigV2, Record, difficultyConfigs)
 };
 
-// What a list by difficulty holds for the chosen one: the last entry stands for all that are harder.
+// What a list by difficulty holds for one of them: the last entry stands for all that are harder.
 template <class Entry>
-const Entry* OfCurrentDifficulty(const std::vector<Entry>& byDifficulty) {
-  if (byDifficulty.empty()) return nullptr;
-  auto difficulty = std::size_t(ChosenPlay().value_or(NextPlay()).difficulty);
-  return &byDifficulty[std::min(difficulty, byDifficulty.size() - 1)];
+const Entry* OfDifficulty(const std::vector<Entry>& byDifficulty, Difficulty difficulty) {
+  return byDifficulty.empty() ? nullptr
+                              : &byDifficulty[std::min(std::size_t(difficulty), byDifficulty.size() - 1)];
 }
 
 }  // namespace quorvel

@@ -21,7 +21,6 @@ class SongPlay {
   virtual int CurrentStep() const = 0;
   virtual int CurrentBeat() const = 0;
   virtual void HandleEvent(const JOV::NoteEventItem& item) = 0;  // shows what the chart has planned
-  virtual void LoadScene(const std::string& name) = 0;
 };
 
 }  // namespace quorvel

@@ -1,18 +1,14 @@
-// The running song, and what the song lists remember beside the player's data.
+// What the song lists remember beside the player's data.
 #pragma once
 #include "core/above.h"
 #include "core/game_config.h"
 #include "core/kept_values.h"
-#include "engine/objects/ref.h"
 
 namespace quorvel {
 
-class GameController;
-
 class GameStatic {
  public:
-  static inline Ref<GameController> gameController;  // none outside a song; it says so itself
-  static inline bool IsButtonBlinking = false;       // some button is: until it is done no other may
+  static inline bool IsButtonBlinking = false;  // some button is: until it is done no other may
 
   // How older versions named songs in the keys of these modes.
   static std::string MakeKeyForTilesHopMode(Id song) { return "-2vimmer" + song; }

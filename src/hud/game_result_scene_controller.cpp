@@ -29,8 +29,9 @@ void GameResultSceneController::Started() {
   OnResultSceneStarted();
   // So that the next song follows without a stop.
   auto& delivery = AssetDeliveryDownload::Instance();
-  if (SongPtr next = LevelController::ins->GetNextSong(); next && delivery.IsLoaded(*next))
-    Run(delivery.CheckAndDownloadMap(next, false, false, nullptr));
+  const auto& level = *LevelController::ins;
+  const Play next = level.MakePlay(level.GetNextSong(), level.gameMode, level.gameDifficultMode);
+  if (next.song && delivery.IsLoaded(next)) Run(delivery.CheckAndDownloadMap(next, nullptr));
 }
 
 void GameResultSceneController::OnResultSceneStarted() {
@@ -131,7 +132,7 @@ Routine GameResultSceneController::Activate() {
   co_await Seconds(GameConfig.ANIM_TIME);
   AudioManager2::Instance().StopBGM();
   SetScreenOrientation(LevelController::ins->GetSceneGameName());
-  if (LevelController::ins->gameMode == GameMode::Cloud) ReadCloudSongAgain();
+  if (Of(LevelController::ins->gameMode).isShared) ReadCloudSongAgain();
   SceneController::AllowActiveScene();
 }
 

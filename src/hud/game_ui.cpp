@@ -31,9 +31,9 @@ REGISTER(GameUI, OnBtnReplayClick, OnBtnHomeClick, ShowAdsRewardToRevival, OnPau
 void GameUI::Created() { ApplyHudVisibility(); }
 
 void GameUI::Started() {
-  auto level = LevelController::ins;
-  const SongPtr song = level ? level->GetCurrentSong() : nullptr;
-  Show(gButtonSkipTutorial, song && song->id == Song::TutorialId && level->gameMode == GameMode::StoryMode);
+  const Play play = GameController::THIS ? GameController::THIS->play : Play();
+  Show(gButtonSkipTutorial,
+       play.song && play.song->id == Song::TutorialId && play.mode == GameMode::StoryMode);
   if (PlayerData::IsTutorialPlay) Show(buttonPause, false);
 }
 
@@ -82,25 +82,24 @@ static std::string Coloured(const char* color, const Filling& value) {
   return Format("<color=#{0}>{1}</color>", color, value);
 }
 
-static const char* LineFor(const LevelController& level) {
-  if (level.isBotPlay) return "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
-  if (level.IsPracticeMode()) return "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+static const char* LineFor(const Play& play) {
+  if (play.isBotPlay) return "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
+  if (Of(play.mode).isPractice) return "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
   return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
 }
 
 std::string GameUI::ScoreLine() const {
-  const auto& level = *LevelController::ins;
   const auto& game = *GameController::THIS;
   const ScoreCard& card = game.scoring.card;
-  const SongPtr song = level.GetCurrentSong();
-  const bool isEarned = !level.isBotPlay && !level.IsPracticeMode();
-  const std::string line = Format(
-      Translated(LineFor(level)),
-      Coloured("FFD860", TextUtils::FormatThousands(level.scores.currentScore + card.score)),
-      Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()), song ? song->singer : "",
-      Coloured("FFF6E0", song ? song->songName : ""), game.notes.speed.Rate(),
-      level.gameMode == GameMode::FreePlayLandscape ? " | " : "\n", Coloured("FFD860", card.GetRatingFC()));
-  return isEarned && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
+  const SongPtr& song = game.play.song;
+  const int scoreBefore = LevelController::ins->scores.currentScore;  // of the run
+  const std::string line = Format(Translated(LineFor(game.play)),
+                                  Coloured("FFD860", TextUtils::FormatThousands(scoreBefore + card.score)),
+                                  Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()),
+                                  song ? song->singer : "", Coloured("FFF6E0", song ? song->songName : ""),
+                                  game.notes.speed.Rate(), Of(game.play.mode).isWide ? " | " : "\n",
+                                  Coloured("FFD860", card.GetRatingFC()));
+  return game.play.Counts() && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
 }
 
 // ==== before and after play ====

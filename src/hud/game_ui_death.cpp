@@ -1,7 +1,6 @@
 // What follows when health has run out: the scene of the last mistake, the panel of a lost song, and the
 // offers to go on.
 #include "ads/ads_manager.h"
-#include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
 #include "core/text_translator.h"
@@ -49,7 +48,7 @@ void GameUI::LeaveGameOver(void (GameController::*where)()) {
 // ==== the offers to go on ====
 
 bool GameUI::ShowReplayScreen() {
-  const bool isPractice = LevelController::ins->IsPracticeMode(),
+  const bool isPractice = Of(GameController::THIS->play.mode).isPractice,
              isGift = !isPractice && ReplayGame::IsGift();
   const bool answersItself = !isPractice && !isGift && GameConfig.REPLAY_DIALOG_TYPE == 0 &&
                              AdsManager::IsRewardedInterstitialAdReady();

@@ -26,25 +26,13 @@ static void Toast(const std::string& text) { ToastManager::Instance().showToast(
 
 // ---- which ways there are ----
 
-static bool IsFreePlay(GameMode mode) {
-  switch (mode) {
-    case GameMode::FreePlay:
-    case GameMode::TilesHopFreePlay:
-    case GameMode::FreePlayShottingGame:
-    case GameMode::FreePlayNoteUp:
-    case GameMode::FreePlayLandscape:
-    case GameMode::FreePlayNoteUpLandscape: return true;
-    default: return false;
-  }
-}
-
 // In the story, whoever wins goes on. Everywhere else the player may always sing again or leave. Where songs
 // are chosen one by one, a closed one has its price on the way.
 void JOVGameResult::SetupButtons() {
   const auto& level = *LevelController::ins;
   const bool won = DataTransaction::Instance().IsWin();
-  const bool isFree = IsFreePlay(level.gameMode), isPractice = level.IsPracticeMode();
-  const bool isCloud = level.gameMode == GameMode::Cloud;
+  const bool isFree = Of(level.gameMode).isFree, isPractice = level.IsPracticeMode();
+  const bool isCloud = Of(level.gameMode).isShared;
   const bool mayRepeat = isFree || isPractice || isCloud || !won;
   const bool mayGoOn = isPractice || (won && !isCloud && !(isFree && level.isCustomSong));
   const bool hasPractice = level.gameMode == GameMode::FreePlay || level.gameMode == GameMode::StoryMode;
@@ -140,7 +128,7 @@ void JOVGameResult::OnClickBtnUnlockAndReplay() {
 void JOVGameResult::SetupLeaderboards() {
   const auto& level = *LevelController::ins;
   SongPtr song = level.GetCurrentSong();
-  const bool hasBoard = level.gameMode == GameMode::FreePlay || level.gameMode == GameMode::StoryMode;
+  const bool hasBoard = Of(level.gameMode).hasRanking;
   Show(buttonLeaderboard, Services::ShowSongLeaderboard && Scores::IsSongLeaderboardEnable() && hasBoard &&
                               song && song->id != Song::TutorialId);
   Show(buttonLeaderboardPP,

@@ -1,7 +1,6 @@
 #include "hud/replay_game.h"
 
 #include "ads/ads_manager.h"
-#include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/format.h"
 #include "core/player_data.h"
@@ -29,9 +28,8 @@ void ReplayGame::Enabled() {
   if (txtCountDown) txtCountDown->StartRun(secondsToThink, [this](bool) { ShowAdsRewardToRevival(); });
 
   // Practice is free, too: nobody shall pay a gem for it.
-  const auto& level = *LevelController::ins;
-  const bool isFree =
-      btnFreeRevival && level.gameMode != GameMode::Food && (IsGift() || level.IsPracticeMode());
+  const GameMode mode = GameController::THIS->play.mode;
+  const bool isFree = btnFreeRevival && mode != GameMode::Food && (IsGift() || Of(mode).isPractice);
   if (btnFreeRevival) btnFreeRevival->SetActive(isFree);
   if (btnRevival) btnRevival->SetActive(!isFree);
   AskForGems(!isFree);
@@ -72,7 +70,7 @@ void ReplayGame::ShowAdsRewardToRevival() {
   auto giveUp = [game] {
     if (game) game->gameOver();
   };
-  if (LevelController::ins->IsPracticeMode()) return comeBack();
+  if (game && Of(game->play.mode).isPractice) return comeBack();
   AdsManager::ShowRewardedInterstitialAd(comeBack, giveUp, giveUp);
 }
 

@@ -21,7 +21,7 @@ namespace quorvel {
 
 // Nobody fails while learning.
 static bool CannotBeLost(const GameController& game) {
-  return game.songID == Song::TutorialId && LevelController::ins->gameMode != GameMode::Cloud;
+  return game.songID == Song::TutorialId && !Of(game.play.mode).isShared;
 }
 
 void Death::PreGameOver() {
@@ -39,7 +39,7 @@ void Death::PreGameOver() {
 // As if the song ended here: whoever leaves the game now has earned it all the same.
 void Death::KeepScore() {
   auto& scores = LevelController::ins->scores;
-  scores.AddScore(game_.scoring.card.score, game_.load.isCustomSong);
+  scores.AddScore(game_.play, game_.scoring.card.score, game_.load.isCustomSong);
   scores.TakeBack();
 }
 
@@ -69,13 +69,13 @@ void Death::ShowGameOver() {
 }
 
 void Death::CheckAndShowRevivalPopup() {
-  auto& level = *LevelController::ins;
-  const bool mayComeBack = level.IsPracticeMode() || level.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+  const bool mayComeBack =
+      Of(game_.play.mode).isPractice || LevelController::ins->numRevival < GameConfig.NUMBER_REVIVAL_TIME;
   if (!mayComeBack || !game_.gameUI || !game_.gameUI->ShowReplayScreen()) game_.gameOver();
 }
 
 void Death::gameOver() {
-  LevelController::ins->scores.AddScore(game_.scoring.card.score, game_.load.isCustomSong);
+  LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.load.isCustomSong);
   ActiveBoosts::Reset();
   game_.GoToResultScreen(GameResultType::LOSE);
 }

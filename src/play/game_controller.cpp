@@ -2,7 +2,6 @@
 
 #include "catalogue/level_controller.h"
 #include "catalogue/neighbours.h"
-#include "charts/next_play.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
 #include "core/player_data.h"
@@ -30,18 +29,12 @@ void GameController::Created() {
   Neighbours::ReloadPlayScene = [] {
     if (THIS) THIS->ReloadScene();
   };
-  ChosenPlay = []() -> std::optional<NextPlay> {
-    auto level = LevelController::ins;
-    if (!level) return {};
-    return NextPlay{level->gameMode, level->gameDifficultMode, level->isSwapCharacter};
-  };
 }
 
 void GameController::Started() {
-  SongPtr song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
-  if (!song) return LogError("There is no song to play");
+  if (!play.song) return LogError("There is no song to play");
   load.LetGoOfOtherSongs();
-  initGame(song, "", 0);
+  initGame(play.song, "", 0);
   AudioManager2::Instance().StopBGM();
   TrackSongStart();
   Mixer::The().outputChanged.Add(this, [this] { flow.ChangeOutput(); });
@@ -97,7 +90,7 @@ Routine GameController::LoadOPPlayer(Ref<MapData> others) {
 }
 
 void GameController::SwapCharactersForSong(SongPtr) {
-  if (LevelController::ins->isSwapCharacter) mapData->SwapCharacter();
+  if (play.isSwapCharacter) mapData->SwapCharacter();
 }
 
 // ==== seeking ====
@@ -174,6 +167,5 @@ void GameController::HandleEvent(const JOV::NoteEventItem& item) {
     default: break;
   }
 }
-void GameController::LoadScene(const std::string& name) { SceneController::LoadScene(name); }
 
 }  // namespace quorvel

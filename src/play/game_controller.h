@@ -203,7 +203,6 @@ class GameController : public SceneController, public SongPlay, public SongClock
   int CurrentStep() const override;
   int CurrentBeat() const override;
   void HandleEvent(const JOV::NoteEventItem& item) override;
-  void LoadScene(const std::string& name) override;
 
   // ==== what stands in the scene ====
   Ref<MusicController> musicController;

@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "catalogue/level_controller.h"
 #include "play/game_input_manager.h"
 #include "play/note_object.h"
 
 namespace quorvel {
 
 void TappedLanes::Frame() {
-  if (LevelController::ins && LevelController::ins->isBotPlay) return;
+  if (game_.play.isBotPlay) return;
   taken_.clear();
   bool isTouched = false;
   for (const Press& press : Presses()) {

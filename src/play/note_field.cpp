@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "catalogue/level_controller.h"
 #include "charts/event_handler.h"
 #include "charts/level_data.h"
 #include "core/debug_log.h"
@@ -65,13 +64,15 @@ float NoteField::GetStartSpeed() const {
   float start = (speed.baseBoxSpeed + (Chart() ? Chart()->offsetSpeed : 0)) * speedMultiple *
                 ActiveBoosts::GetSpeedRate();
   if (!ScrollSpeed::IsSpeed(start)) start = speed.baseBoxSpeed;
-  float least = game_.mapData ? game_.mapData->mapDataConfigV2.GetCurrentConfig().minSpeed : MapConfig::unset;
+  float least = game_.mapData
+                    ? game_.mapData->mapDataConfigV2.GetCurrentConfig(game_.play.difficulty).minSpeed
+                    : MapConfig::unset;
   return least > 0 ? std::max(start, least * speed.baseBoxSpeed) : start;
 }
 
 float NoteField::GetMaxSpeedRate() const {
   const float usual = GameConfig.DEFAULT_BOX_SPEED;
-  SongPtr song = LevelController::ins->GetCurrentSong();
+  const SongPtr& song = game_.play.song;
   const float hell = song ? song->GetSpeedMultiple(Difficulty::hell) : 1;
   const float boosted =
       (usual + (Chart() ? Chart()->offsetSpeed : 0)) * hell * GameConfig.BOOST_SPEED_UP_RATE;
@@ -153,7 +154,7 @@ void NoteField::Take(const NotePtr& note) {
     note->note_id = 0;
     return;
   }
-  TakeSide(*note, ChosenPlay().value_or(NextPlay()).isSwapCharacter != isDataSwap);
+  TakeSide(*note, game_.play.isSwapCharacter != isDataSwap);
   auto events = JOV::EventHandler::ins;
   if (events && events->HandleEvent(NoteEventKind::GENERATE_NOTE,
                                     {note->note_id, note->note_tag, note->mustHitSection}))

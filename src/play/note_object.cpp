@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "catalogue/level_controller.h"
-#include "charts/next_play.h"
 #include "core/game_config.h"
 #include "core/setting_controller.h"
 #include "economy/active_boosts.h"
@@ -118,7 +116,7 @@ void BoxBase::Frame() {
 }
 
 bool BoxBase::PlaysItself() const {
-  return !IsForHands() || GameConfig.AUTO_PLAY || (LevelController::ins && LevelController::ins->isBotPlay);
+  return !IsForHands() || GameConfig.AUTO_PLAY || controller_->play.isBotPlay;
 }
 
 void BoxBase::PlayItself() {
@@ -206,18 +204,18 @@ void BoxBase::ProcessMissedNote() {
 // ---- what it is worth ----
 
 static int PiecesOf(float length) { return int(std::ceil(length / GameConfig.DEFAULT_BOX_SIZE)); }
-static int Difficulty() { return int(ChosenPlay().value_or(NextPlay()).difficulty); }
 
 int BoxBase::TotalTouchedNotes() const { return IsLongNote() ? PiecesOf(heldLength) : 1; }
 int BoxBase::Pieces() const { return IsLongNote() ? PiecesOf(sizeY) : 1; }
 int BoxBase::calculateScore() const {
-  const int bonus = controller_->scoring.CardOf(isOpponent).GetScoreTouchedBonus(judgement) + Difficulty();
+  const int bonus = controller_->scoring.CardOf(isOpponent).GetScoreTouchedBonus(judgement) +
+                    int(controller_->play.difficulty);
   const bool hasLength = sizeY > 0;  // which grows with the speed by itself
   return hasLength ? PiecesOf(heldLength) + bonus : int(ActiveBoosts::GetSpeedRate() * float(bonus + 1));
 }
 int BoxBase::CalculateScorePP() const {
   return TotalTouchedNotes() + controller_->scoring.CardOf(isOpponent).GetScoreTouchedBonus(judgement) +
-         Difficulty();
+         int(controller_->play.difficulty);
 }
 int BoxBase::calculateLength(float length) {
   int pieces = int(std::ceil(length / GameConfig.DEFAULT_BOX_SIZE * 0.5f));

@@ -19,16 +19,25 @@ static LevelController& Level() {
   return *LevelController::ins;
 }
 
+template <class Enum>
+static Enum Named(const std::string& name) {
+  const Enum none{-1}, found = MiscUtils::ParseEnumOrDefault(name, none);
+  return found == none ? throw std::invalid_argument("nothing is called " + name) : found;
+}
+
 static void PlaySong(std::span<const std::string> arguments) {
-  if (arguments.empty() || arguments.size() > 2)
-    throw std::invalid_argument("play SONG [easy|normal|hard|hell]");
+  if (arguments.empty() || arguments.size() > 3)
+    throw std::invalid_argument("play SONG [easy|normal|hard|hell [MODE]]");
+  const auto difficulty = arguments.size() > 1 ? Named<Difficulty>(arguments[1]) : Difficulty::normal;
+  const auto mode = arguments.size() > 2 ? Named<GameMode>(arguments[2]) : GameMode::FreePlay;
   auto& level = Level();
-  level.SetGameMode(GameMode::FreePlay);
-  if (!level.songs.GetSong(arguments[0])) throw std::invalid_argument("there is no song " + arguments[0]);
-  const std::string difficulty = arguments.size() > 1 ? arguments[1] : "normal";
-  level.gameDifficultMode = MiscUtils::ParseEnumOrDefault(difficulty, Difficulty::normal);
-  level.StartGame(GameMode::FreePlay, arguments[0], false);
-  Scenes::Load(level.GetSceneGameName());
+  level.SetGameMode(mode);
+  const Play play = level.MakePlay(level.songs.GetSong(arguments[0]), mode, difficulty);
+  if (!play.song) throw std::invalid_argument("there is no song " + arguments[0]);
+  if (!play.HasScene()) throw std::invalid_argument("there is no scene " + play.Scene());
+  level.Choose(play);
+  level.StartGame(mode, play.song->id, false);
+  Scenes::Load(play.Scene());
 }
 
 // Of the song that was chosen last, without singing it.
@@ -45,7 +54,7 @@ static void ShowResult(int percent) {
       GetRatingLevel(percent, data.ratingFC, percent > 0, level.isBotPlay, level.IsPracticeMode());
   data.coinBonus = percent;
   data.wonWeek = percent > 0 ? level.WinSong() : std::nullopt;
-  Scenes::Load(SceneController::SCENE_GAME_RESULT);
+  Scenes::Load(SceneController::GetResultSceneName(level.gameMode));
 }
 
 static GameController& Game() {
@@ -65,7 +74,7 @@ static void Die(const std::string& reason) {
 }
 
 void AddPlayCommands() {
-  Console::Add({"play", "Play a song: play salt-and-sparks hard", PlaySong});
+  Console::Add({"play", "Play a song: play salt-and-sparks hard [TwoVimmer]", PlaySong});
   Console::Add("result", "Show how a song went: result 87 (percent of the notes; 0: it was lost)",
                ShowResult);
   Console::Add("seek", "Go to a second of the song: seek 30",

@@ -1,6 +1,5 @@
 #include "play/scoring.h"
 
-#include "catalogue/level_controller.h"
 #include "core/debug_log.h"
 #include "core/main_storage.h"
 #include "engine/motion/tween.h"
@@ -62,7 +61,7 @@ void Scoring::Pay(Hit& hit) {
 }
 
 void Scoring::updateScore(const Hit& hit) {
-  if (LevelController::ins && LevelController::ins->isBotPlay) return;
+  if (game_.play.isBotPlay) return;
   int& score = CardOf(hit.isOpponent).score;
   score = std::max(0, score + hit.score);
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();

@@ -84,12 +84,13 @@ void Seeking::DebugNextGame(int index) {
 }
 
 void Seeking::DebugSwapCharacter() {
-  auto& level = *LevelController::ins;
-  level.isSwapCharacter = !level.isSwapCharacter;
+  game_.play.isSwapCharacter = !game_.play.isSwapCharacter;
+  game_.musicController->levelData->play = game_.play;
   game_.mapData->SwapCharacter();
 }
 
 void Seeking::PlayAs(GameMode mode) {
+  if (!Play{.mode = mode}.HasScene()) return LogError("There is no scene " + Play{.mode = mode}.Scene());
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
   LevelController::ins->StartGame(mode, game_.songID, false);
   game_.ChangeScene(LevelController::ins->GetSceneGameName());

@@ -1,7 +1,6 @@
 #include "play/sequences.h"
 
 #include "catalogue/asset_delivery_download.h"
-#include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/template.h"
@@ -20,7 +19,7 @@ static InGameAnimationControl& MarkOf(Object& object) { return object.GetOrAdd<I
 void Sequences::StartIntro() {
   if (sequenceRoutine) return;  // a downloaded song began its own while the stage was loading
   if (game_.mapData && startAnimations.empty()) startAnimations = game_.mapData->listStartAnimation;
-  if (GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY == 0 && !LevelController::ins->IsStoryMode())
+  if (GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY == 0 && !Of(game_.play.mode).isStory)
     ClearEndAnimations();
   if (!startAnimations.empty()) Begin(startAnimations, game_.PlayStartAnimations());
 }

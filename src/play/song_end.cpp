@@ -20,7 +20,7 @@ void SongEnd::EndSong() {
   DebugLog::Log("Song end. Start bonus time");
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
   LevelController::ins->EndSong();
-  LevelController::ins->scores.AddScore(game_.scoring.card.score, game_.load.isCustomSong);
+  LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.load.isCustomSong);
   game_.FocusCharacter(nullptr);
   AddGoodbye();
   game_.KeepWin();
@@ -34,7 +34,7 @@ static bool ShouldHintAtLatency(const GameController& game) {
   return Services::AdjustLatency && GameConfig.ADJUST_LATENCY_ENABLE > 0 &&
          !PlayerData::IsShowDialogAdjustLatencyAudio() && Mixer::The().Output().wireless &&
          game.songID != Song::TutorialId &&
-         LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog() &&
+         PlayState::CanShowRecommendAdjustLatencyAudioDialog(game.play.mode) &&
          Assets::Has(std::string(latencyHint) + ".json");
 }
 
@@ -51,8 +51,7 @@ void SongEnd::AddGoodbye() {
 void SongEnd::OnEndAnimationsFinished() {
   AudioManager2::Instance().StopBGM();
   game_.flow.isSequenceFinished = true;
-  const bool isShared = LevelController::ins->gameMode == GameMode::Cloud;
-  if (!isShared && game_.mapData && game_.mapData->musicInst)
+  if (!Of(game_.play.mode).isShared && game_.mapData && game_.mapData->musicInst)
     AudioManager2::Instance().PlayBGMusicTemp(game_.mapData->musicInst, true);
   ActiveBoosts::Reset();
   const SongCharacter singer = MainStorage::GetSelectedCloudSongCharacter();
@@ -66,7 +65,7 @@ void SongEnd::GoToResultScreen(GameResultType outcome) {
   game_.result.Keep(outcome);
   Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", game_.songID, NameOf(outcome),
                   game_.scoring.card.score, game_.scoring.card.GetAccuracy()));
-  game_.LoadScene(SceneController::SCENE_GAME_RESULT);
+  game_.LoadScene(SceneController::GetResultSceneName(game_.play.mode));
 }
 
 }  // namespace quorvel

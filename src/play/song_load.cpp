@@ -5,7 +5,6 @@
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "charts/data_event_handler.h"
-#include "charts/next_play.h"
 #include "core/debug_log.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
@@ -69,23 +68,23 @@ void SongLoad::Follow(const std::string& stage, const std::string& name, Work wo
 }
 
 void SongLoad::LetGoOfOtherSongs() {
-  const SongPtr song = LevelController::ins->GetCurrentSong();
   AssetDeliveryDownload::Instance().UnloadAllCurrentAssets(
-      {song->id, MainStorage::GetMapInUse(), Kept<std::string>(chosenSongKey)});
+      {game_.play.song->id, MainStorage::GetMapInUse(), Kept<std::string>(chosenSongKey)});
 }
 
 void SongLoad::initGame(SongPtr song) {
-  auto& level = *LevelController::ins;
-  game_.result.record = game_.CreateGameResult(song->id, song->week, song->weekId, level.gameDifficultMode);
+  Play& play = game_.play;
+  play.song = song;
+  game_.result.record = game_.CreateGameResult(song->id, song->week, song->weekId, play.difficulty);
   game_.songID = song->id;
   game_.notes.isDataSwap = song->isDataSwap;
-  game_.notes.speedMultiple = song->GetSpeedMultiple(level.gameDifficultMode);
-  isCustomSong = level.startTimeCustom > 0 || level.endTimeCustom > 0;
+  game_.notes.speedMultiple = song->GetSpeedMultiple(play.difficulty);
+  isCustomSong = play.startTimeCustom > 0 || play.endTimeCustom > 0;
   LoadConfig();
   if (load_) load_->Stop();
   load_ = game_.Run(game_.LoadMapData(song));
   PlayerInfoController::CountTimePlaySong(song->id);
-  if (song->id == Song::TutorialId && level.gameMode == GameMode::StoryMode && game_.gameUI)
+  if (song->id == Song::TutorialId && play.mode == GameMode::StoryMode && game_.gameUI)
     game_.gameUI->StartLessons();
 }
 
@@ -99,9 +98,7 @@ Routine SongLoad::LoadMapData(SongPtr song) {
   for (std::size_t next = 0; next < stages_.size(); ++next) {
     if (!stages_[next].work) continue;
     co_await stages_[next].work();
-    if (!failed_) continue;
-    OnDownloadSongFail();
-    co_return;
+    if (failed_) co_return game_.OnDownloadSongFail();
   }
   game_.flow.isMapLoaded = true;
   Assets::ReleaseUnused();  // the stages and singers of songs before
@@ -120,15 +117,21 @@ void SongLoad::OnDownloadSongFail() {
 
 // ==== the stage ====
 
+// Another song for the present play: its stage or its music.
+Play SongLoad::PlayOf(const SongPtr& song) const {
+  Play play = game_.play;
+  play.song = song;
+  return play;
+}
+
 Routine SongLoad::LoadMap(SongPtr song) {
   if (!game_.background) co_return;
-  auto& level = *LevelController::ins;
-  Ref<Object> found;
-  const bool isPreloaded = level.mapPreload && level.mapPreloadId == song->id;
-  if (isPreloaded && level.gameDifficultMode == Difficulty::normal) found = level.mapPreload;
+  const auto& level = *LevelController::ins;
+  const bool isPreloaded = level.mapPreloadId == song->id && game_.play.difficulty == Difficulty::normal;
+  Ref<Object> found = isPreloaded ? level.mapPreload : nullptr;
   if (!found) {
-    co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, false, false, nullptr);
-    found = AssetDeliveryDownload::Instance().GetMap(*song);
+    co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(song), nullptr);
+    found = AssetDeliveryDownload::Instance().GetMap(PlayOf(song));
   }
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
@@ -177,8 +180,8 @@ Routine SongLoad::ChooseMap(std::string id) {
   MainStorage::ClearMapInUse();
   SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
-  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(chosen, false, false, nullptr);
-  Ref<Object> found = AssetDeliveryDownload::Instance().GetMap(*chosen);
+  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen), nullptr);
+  Ref<Object> found = AssetDeliveryDownload::Instance().GetMap(PlayOf(chosen));
   if (!found) {
     ToastManager::Instance().showToast(Translated("Download failed"));
     co_return;
@@ -202,7 +205,7 @@ void SongLoad::CheckMap() {
 void SongLoad::BeginOwnIntro() {
   const std::string& id = song_->StartAnimationTemplateId;
   if (song_->isIncludeInBuild || id.empty()) return;
-  const Ref<Object> brought = AssetDeliveryDownload::Instance().GetMapAssetFromBunlde(id);
+  const Ref<Object> brought = AssetDeliveryDownload::Instance().GetMapAssetFromBunlde(game_.play, id);
   if (!brought) return;
   Object& intro = Object::Copy(*brought, game_.background.Get());
   intro.SetActive(false);  // until its turn comes
@@ -220,13 +223,13 @@ void SongLoad::BeginIntro() {
 // Or another song for this stage.
 Routine SongLoad::TakeChosenSong() {
   const std::string none = "default-song", id = Kept<std::string>(chosenSongKey, none);
-  auto& level = *LevelController::ins;
-  if (id == none || !MayChoose(GameConfig.CUSTOM_SONG_ENABLE) || !level.CanCustomMusicSong()) co_return;
+  const bool mayChoose = MayChoose(GameConfig.CUSTOM_SONG_ENABLE);
+  if (id == none || !mayChoose || !PlayState::CanCustomMusicSong(game_.play.mode)) co_return;
   Preferences::The().Delete(chosenSongKey);
-  SongPtr chosen = level.songs.GetSong(id);
+  SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
-  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(chosen, false, false, nullptr);
-  Ref<Object> stage = AssetDeliveryDownload::Instance().GetMap(*chosen);
+  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen), nullptr);
+  Ref<Object> stage = AssetDeliveryDownload::Instance().GetMap(PlayOf(chosen));
   if (!stage) co_return;
   TakeSong(*game_.mapData, *stage->Get<MapData>());
   songToPlay_ = chosen;
@@ -236,7 +239,7 @@ Routine SongLoad::TakeChosenSong() {
 void SongLoad::StartMusic() {
   if (!game_.musicController) return Fail("musicController is null");
   auto& music = *game_.musicController;
-  music.Init(songToPlay_, game_);
+  if (!music.Init(PlayOf(songToPlay_), game_)) return Fail("there is no chart to play");
   music.LoadMusic();
   game_.notes.PrepareNoteSortingOrder(*music.levelData);
   game_.SwapCharactersForSong(song_);
@@ -290,7 +293,7 @@ void SongLoad::PrepareField() {
   game_.PreCachedPrefab();
   LevelController::ins->mapPreload = nullptr;
   LevelController::ins->mapPreloadId.clear();
-  game_.LoadDifficultyConfig(LevelController::ins->gameDifficultMode);
+  game_.LoadDifficultyConfig(game_.play.difficulty);
   game_.healthBar->Reset(*game_.mapData);
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
   FreeGameOver();
@@ -333,7 +336,7 @@ void SongLoad::LoadDifficultyConfig(Difficulty difficulty) {
   }
   game_.health.ResetHpReduceWhenMissNote(difficulty);
   game_.health.ResetHPReduceWhenPressWrongNote(difficulty);
-  map.mapDataConfigV2.GetCurrentConfig().ApplyTo(map.enemyDamage, map.minHPRemainWhenEnemyDamage);
+  map.mapDataConfigV2.GetCurrentConfig(difficulty).ApplyTo(map.enemyDamage, map.minHPRemainWhenEnemyDamage);
 }
 
 }  // namespace quorvel

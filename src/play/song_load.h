@@ -11,6 +11,7 @@
 namespace quorvel {
 
 class GameController;
+struct Play;
 struct Song;
 using SongPtr = std::shared_ptr<Song>;
 
@@ -59,6 +60,7 @@ class SongLoad {
  private:
   std::vector<Stage>::iterator Find(const std::string& name);
   bool MayChoose(int what) const;
+  Play PlayOf(const SongPtr& song) const;
   Routine ChooseMap(std::string id);
   void Place(Object& stage);
   void TakeStagesAway();

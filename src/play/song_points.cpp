@@ -12,12 +12,12 @@ namespace quorvel {
 
 // Only good songs of players who have a name, sung as they are.
 bool SongPoints::Counts() const {
-  const auto& level = *LevelController::ins;
+  const Play& play = game_.play;
   const int topPercent = game_.scoring.card.GetTopPercent(game_.notes.passedPlayerNoteCount);
-  const bool isRanked = level.IsEventMode() ||
-                        (PlayerPPSystem::IsPPRankingEnabled() &&
-                         PlayerPPSystem::IsPPGameMode(level.gameMode) && game_.songID != Song::TutorialId);
-  return isRanked && !level.isBotPlay && !level.IsPracticeMode() && MainStorage::HasPlayerName() &&
+  const bool isRanked = play.mode == GameMode::EventMode ||
+                        (PlayerPPSystem::IsPPRankingEnabled() && PlayerPPSystem::IsPPGameMode(play.mode) &&
+                         game_.songID != Song::TutorialId);
+  return isRanked && play.Counts() && MainStorage::HasPlayerName() &&
          topPercent <= GameConfig.TOP_PERCENT_PLAYER_CAN_SUBMIT_PP && !game_.load.isCustomSong;
 }
 
@@ -35,7 +35,7 @@ int SongPoints::Report() {
 }
 
 int SongPoints::CalculateMaxPP() const {
-  const Song& song = *LevelController::ins->GetCurrentSong();
+  const Song& song = *game_.play.song;
   const auto& music = *game_.musicController;
   const int constant = 3;
   const int songMax =
@@ -43,7 +43,7 @@ int SongPoints::CalculateMaxPP() const {
                       : PlayerPPSystem::CombineSongFactors(
                             music.GetTotalTimePlay(), game_.notes.GetMaxSpeedRate(), constant,
                             music.levelData->CalculateAvarageTimeBetweenTwoNote(), song.specialMaxPPBonus);
-  const float ratio = PlayerPPSystem::GetMaxPPRatio(LevelController::ins->gameDifficultMode);
+  const float ratio = PlayerPPSystem::GetMaxPPRatio(game_.play.difficulty);
   return int(std::floor(ratio * float(songMax)));
 }
 
@@ -53,7 +53,7 @@ void SongPoints::ReportTo(const std::string& table, int pp, int maxPP) const {
     const int total = PlayerPPSystem::GetWeightedTotalPP(table);
     ApplicationClient::LeaderboardClient().PostTotalPP({table, total}, nothing, nothing);
   };
-  const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+  const Difficulty difficulty = game_.play.difficulty;
   const float speed = game_.notes.GetSpeedRate();
   if (PlayerPPSystem::IsNewTopPP(table, game_.songID, pp))
     ApplicationClient::LeaderboardClient().PostPlayerPP({table, game_.songID, pp, maxPP, difficulty, speed},

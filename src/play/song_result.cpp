@@ -42,9 +42,9 @@ void SongResult::Prepare(GameResultType outcome) {
 }
 
 void SongResult::FillGameResult(GameResultType outcome) {
-  auto& level = *LevelController::ins;
+  const auto& level = *LevelController::ins;
   const ScoreCard& card = game_.scoring.card;
-  record->gameMode = level.gameMode;
+  record->gameMode = game_.play.mode;
   record->Date = DateTime::Now();
   record->IsWin = outcome == GameResultType::WIN;
   record->IsClearWeek = level.weeks.IsClearWeek();
@@ -60,14 +60,13 @@ void SongResult::FillGameResult(GameResultType outcome) {
 }
 
 void SongResult::Grade(GameResultType outcome) {
-  auto& level = *LevelController::ins;
   auto& data = DataTransaction::Instance();
-  const Difficulty difficulty = level.gameDifficultMode;
-  const int before = PlayerData::GetRating(game_.songID, difficulty, level.gameMode);
+  const Difficulty difficulty = game_.play.difficulty;
+  const GameMode mode = game_.play.mode;
+  const int before = PlayerData::GetRating(game_.songID, difficulty, mode);
   data.ratingLevel = GetRatingLevel(data.ClearPercent(), data.ratingFC, outcome == GameResultType::WIN,
-                                    level.isBotPlay, level.IsPracticeMode());
-  const bool isBetter =
-      PlayerData::SetRating(game_.songID, difficulty, int(data.ratingLevel), level.gameMode);
+                                    game_.play.isBotPlay, Of(mode).isPractice);
+  const bool isBetter = PlayerData::SetRating(game_.songID, difficulty, int(data.ratingLevel), mode);
   if (!isBetter || data.hasCustomSong) return;
   data.ratingLevelFreePlay = data.ratingLevel;
   data.ratingLevelFreeplayBefore = RatingLevel(before);
@@ -78,10 +77,9 @@ void SongResult::Grade(GameResultType outcome) {
 // ---- coins ----
 
 void SongResult::GrantCoinBonus(GameResultType outcome) {
-  auto& level = *LevelController::ins;
   auto& data = DataTransaction::Instance();
   data.coinBonus = 0;
-  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || level.isBotPlay || level.IsPracticeMode()) return;
+  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts()) return;
   data.coinBonus = game_.CalculateCoinBonus(outcome);
   PlayerData::AddCoin(data.coinBonus);
   RollGachaReward(outcome);
@@ -89,9 +87,9 @@ void SongResult::GrantCoinBonus(GameResultType outcome) {
 
 int SongResult::CalculateCoinBonus(GameResultType outcome) const {
   int& times = DataTransaction::Instance().xCoinTimes = 1;
-  SongPtr song = LevelController::ins->GetCurrentSong();
+  const SongPtr& song = game_.play.song;
   if (outcome != GameResultType::WIN || !song) return 0;
-  const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+  const Difficulty difficulty = game_.play.difficulty;
   const int own = song->GetCoinBonus(difficulty);
   const int coins = own == -1 ? game_.GetDefaultSongCoins(difficulty) : own;
   auto singer = game_.mapData ? game_.mapData->myPlayer : nullptr;
@@ -123,12 +121,11 @@ static int MostTickets(Difficulty difficulty) {
 void SongResult::RollGachaReward(GameResultType outcome) {
   auto& rewards = DataTransaction::Instance().listGachaItemRewards;
   rewards.clear();
-  const auto& level = *LevelController::ins;
   const std::string collection = "gacha/GachaMasterCollection";
   const bool hasDraws = GameConfig.GACHA_SYSTEM_ENABLE >= 1 && Assets::Has(collection + ".json");
-  if (outcome != GameResultType::WIN || !hasDraws || level.currentSongId < 1) return;
+  if (outcome != GameResultType::WIN || !hasDraws || LevelController::ins->currentSongId < 1) return;
   for (auto& gacha : Assets::Load<GachaMasterCollection>(collection)->GetActiveGachaMasters()) {
-    const int rolled = Dice().Int(1, MostTickets(level.gameDifficultMode));
+    const int rolled = Dice().Int(1, MostTickets(game_.play.difficulty));
     const int tickets = int(GameConfig.REWARD_COIN_BOOST_RATIO * float(rolled));
     PlayerData::AddGachaItemCount(gacha.itemRequire.id, tickets);
     rewards.push_back({gacha.itemRequire, tickets});

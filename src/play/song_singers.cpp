@@ -83,7 +83,7 @@ void SongSingers::PlayAnimation(const JOV::NoteEventItem& item) {
   DebugLog::Log("Anim to play: ", name, " character ", who);
   const int type = Character::GetCharacterType(who);
   const auto role = type == 0 || type == 2 ? CharacterRole(type) : CharacterRole::Opponent;
-  auto singer = Main(MapData::Now(role));
+  auto singer = Main(game_.mapData->Now(role));
   if (!singer) return LogWarning("Can not find character to play animation");
   singer->PlayAnimationByName(name);
 }
@@ -100,9 +100,9 @@ void SongSingers::ChangeCharacter(const JOV::NoteEventItem& item) {
   DebugLog::Log("Auto Change_Character: ", item.mappingEventData1, " to ", wanted, " Char type ",
                 NameOf(role));
 
-  const auto former = Main(MapData::Now(role));
+  const auto former = Main(game_.mapData->Now(role));
   if (!former || MatchCharacterName(wanted, *former)) return;
-  auto& all = (*game_.mapData).*MapData::Of(MapData::Now(role)).all;
+  auto& all = (*game_.mapData).*MapData::Of(game_.mapData->Now(role)).all;
   if (std::ranges::find(all, former) == all.end()) all.push_back(former);
   const auto found =
       std::ranges::find_if(all, [&](auto& singer) { return singer && MatchCharacterName(wanted, *singer); });

@@ -21,7 +21,7 @@ void TrackSongComplete(int score) { Analytics::SendProgressEvent(Progress::compl
 
 void TrackFirstSongFail(int score) {
   const auto& level = *LevelController::ins;
-  if (level.gameMode != GameMode::Cloud && level.currentSongId == 0)
+  if (!Of(level.gameMode).isShared && level.currentSongId == 0)
     Analytics::SendProgressEvent(Progress::fail, PlaceInList(), score);
 }
 

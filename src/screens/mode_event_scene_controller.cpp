@@ -92,6 +92,7 @@ void ModeEventSceneController::PlayCloudSong(const CloudSongPtr& song, bool canG
 void ModeEventSceneController::StartGame(const std::string& chart, const CloudSongPtr& song) {
   auto& level = *LevelController::ins;
   auto& data = level.Owner().GetOrAdd<LevelData>();
+  data.play = {.mode = GameMode::Cloud};
   data.InitCloudSong(chart, song->GetChartPath(Difficulty::normal), song->identifier, song);
   level.cloudSongLevelData = &data;
   level.isSwapCharacter = false;
@@ -111,7 +112,7 @@ void ModeEventSceneController::StartGame(const std::string& chart, const CloudSo
 Routine ModeEventSceneController::EnterGame() {
   co_await Seconds(1);
   circleLoading->SetActive(false);
-  Scenes::Load(SceneController::SCENE_CLOUD_GAME);
+  Scenes::Load(LevelController::ins->GetSceneGameName());
 }
 
 }  // namespace quorvel

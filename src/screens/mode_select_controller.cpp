@@ -127,7 +127,7 @@ void ModeSelectController::TrackClick(const std::string& name) {
 }
 
 void ModeSelectController::Choose(GameMode mode, SubScreen screen, const std::string& eventName) {
-  if (isChangingScene) return;
+  if (isChangingScene || !Play{.mode = mode}.HasScene()) return;
   LevelController::ins->SetGameMode(mode);
   OpenSubScreen(std::string(NameOf(screen)));
   TrackClick(eventName);
@@ -156,7 +156,7 @@ void ModeSelectController::OnChallengeMenuClicked()      { Choose(GameMode::Chal
 // clang-format on
 
 void ModeSelectController::OnClickFoodMode() {
-  if (isChangingScene) return;
+  if (isChangingScene || !Play{.mode = GameMode::Food}.HasScene()) return;
   auto& level = *LevelController::ins;
   level.gameMode = GameMode::Food;  // its songs are those of the list before
   LeaveMenu();

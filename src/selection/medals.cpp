@@ -10,10 +10,11 @@
 namespace quorvel {
 
 PicturePtr MedalOf(const Song& song) {
-  auto& level = *LevelController::ins;
-  auto in = [&](GameMode mode) { return PlayerData::GetRating(song.id, level.gameDifficultMode, mode); };
-  int best = in(level.gameMode);
-  if (level.gameMode == GameMode::FreePlay) best = std::max(best, in(GameMode::StoryMode));  // the same song
+  const auto& level = *LevelController::ins;
+  int best = 0;
+  for (const Mode& mode : modes)  // a song of the story is the same one
+    if (mode.mode == level.gameMode || mode.scoresOf == level.gameMode)
+      best = std::max(best, PlayerData::GetRating(song.id, level.gameDifficultMode, mode.mode));
   const auto rating = RatingLevel(best);
   return rating == RatingLevel::None ? nullptr
                                      : Assets::Load<Picture>("ui/ratings/" + std::string(NameOf(rating)));

@@ -7,9 +7,10 @@ namespace quorvel {
 
 REGISTER(CharacterSimulatorMusicController)
 
-void CharacterSimulatorMusicController::Init(const SongPtr& song, Ref<SongClockOwner> owner) {
-  MusicController::Init(song, owner);
+bool CharacterSimulatorMusicController::Init(const Play& play, Ref<SongClockOwner> owner) {
+  if (!MusicController::Init(play, owner)) return false;
   totalTimePlay = levelData->boxes.empty() ? 0 : levelData->boxes.back()->end_time() + 1;
+  return true;
 }
 
 void CharacterSimulatorMusicController::LoadMusic() {

@@ -6,7 +6,7 @@ namespace quorvel {
 
 class CharacterSimulatorMusicController : public MusicController {
  public:
-  void Init(const SongPtr& song, Ref<SongClockOwner> owner) override;
+  bool Init(const Play& play, Ref<SongClockOwner> owner) override;
   void LoadMusic() override;
   void PlayMusic() override { isSimulating = true; }
   void PauseMusic() override { isSimulating = false; }

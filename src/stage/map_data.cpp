@@ -1,6 +1,5 @@
 #include "stage/map_data.h"
 
-#include "charts/next_play.h"
 #include "core/debug_log.h"
 #include "core/game_config.h"
 #include "stage/music_controller.h"
@@ -138,6 +137,7 @@ void MapData::SwapCharacter() {
     if (singer) singer->SetSwapDirection(CharacterRole::Opponent);
   if (myPlayer) myPlayer->SetSwapDirection(CharacterRole::Boyfriend);
   if (opPlayer) opPlayer->SetSwapDirection(CharacterRole::Opponent);
+  isSwapped_ = !isSwapped_;
   std::swap(myPlayer, opPlayer);
   std::swap(myPlayers, opPlayers);
   activeMyPlayer = myPlayer;
@@ -177,9 +177,8 @@ void MapData::ChangeCharacterInfo(Character& target, Character& source, Characte
   singer->tags = tags;
 }
 
-CharacterRole MapData::Now(CharacterRole written) {
-  if (written == CharacterRole::Girlfriend || !ChosenPlay().value_or(NextPlay()).isSwapCharacter)
-    return written;
+CharacterRole MapData::Now(CharacterRole written) const {
+  if (written == CharacterRole::Girlfriend || !isSwapped_) return written;
   return written == CharacterRole::Boyfriend ? CharacterRole::Opponent : CharacterRole::Boyfriend;
 }
 

@@ -63,7 +63,7 @@ class MapData : public Component, public ChartStage {
   void ChangeInMap(CharacterRole role, const Ref<Object>& object);
   Event<> singersChanged;
   // Charts name the player and the opponent as they were written, also when the two have changed sides.
-  static CharacterRole Now(CharacterRole written);
+  CharacterRole Now(CharacterRole written) const;
 
   // ---- the song ----
   ClipPtr backgroundMusicStart, backgroundMusicEnd;  // before and after it
@@ -126,6 +126,8 @@ class MapData : public Component, public ChartStage {
 
  private:
   void Started() override;
+  bool isSwapped_ = false;
+
   static Characters WithTag(const Characters& all, Ref<Character> main, const std::string& tag);
   Ref<Character> ShadowOf(const Character& singer);
 };

@@ -1,6 +1,5 @@
 #include "stage/music_controller.h"
 
-#include "catalogue/level_controller.h"
 #include "core/debug_log.h"
 #include "core/game_config.h"
 #include "engine/objects/clock.h"
@@ -20,20 +19,23 @@ void MusicController::Created() {
 
 // ---- before the song ----
 
-void MusicController::Init(const SongPtr& song, Ref<SongClockOwner> owner) {
-  song->LogInfo();
+bool MusicController::Init(const Play& play, Ref<SongClockOwner> owner) {
+  play.song->LogInfo();
   gameController = owner;
-  currentSong = *song;
+  play_ = play;
+  currentSong = *play.song;
   ApplyCustomRange();
   resetData();
-  LoadChart();
+  if (!LoadChart()) return false;
   bpm = levelData->bpm;
   timePerBeat = levelData->TimePerBeat();
   ChooseMusicPlayer();
+  return true;
 }
 
 void MusicController::InitCloudSong(Ref<LevelData> chart, Ref<SongClockOwner> owner) {
   levelData = chart;
+  play_ = {.mode = GameMode::Cloud};
   gameController = owner;
   currentSong = *chart->GetSong();
   currentSong.LogInfo();
@@ -51,22 +53,20 @@ void MusicController::resetData() {
 
 // The player may have asked for a part of the song.
 void MusicController::ApplyCustomRange() {
-  auto choice = LevelController::ins;
-  if (!choice) return;
-  if (choice->startTimeCustom >= 1) currentSong.startTime = float(choice->startTimeCustom);
-  if (choice->endTimeCustom >= 1 && currentSong.startTime < float(choice->endTimeCustom))
-    currentSong.endTime = float(choice->endTimeCustom);
+  if (play_.startTimeCustom >= 1) currentSong.startTime = float(play_.startTimeCustom);
+  if (play_.endTimeCustom >= 1 && currentSong.startTime < float(play_.endTimeCustom))
+    currentSong.endTime = float(play_.endTimeCustom);
 }
 
-void MusicController::LoadChart() {
-  const std::string difficulty = LevelController::ins ? LevelController::ins->gameDifficultyText() : "";
+bool MusicController::LoadChart() {
   auto map = Map();
   levelData = Owner().GetOrAdd<LevelData>();
-  levelData->Init(currentSong.id, currentSong.GetFileId() + difficulty, map);
-  if (!map) return;
+  if (!levelData->Init(play_, map)) return false;
+  if (!map) return true;
   if (map->HasVoicePlayer()) LoadVoices();
   // Music from files may have voices, whatever the stage brings along.
   if (map->musicInst) currentSong.hasVocal = map->musicVoice && !map->HasBothVoicePlayer();
+  return true;
 }
 
 void MusicController::LoadVoices() {
@@ -96,11 +96,10 @@ void MusicController::LoadMusic() {
   musicPlayer->onLoadMusicCompleted.Add(*this, [this] { OnMusicLoaded(); });
   musicPlayer->onLoadMusicError.Add(*this, [this] { OnMusicLoadError(); });
 
-  auto choice = LevelController::ins;
-  if (choice && choice->gameMode == GameMode::Cloud)
+  if (Of(play_.mode).isShared)
     musicPlayer->LoadCloudSongAudio(currentSong);
-  else if (choice && choice->customAudioClip)
-    musicPlayer->LoadSongAudio(currentSong, choice->customAudioClip);
+  else if (play_.customAudioClip)
+    musicPlayer->LoadSongAudio(currentSong, play_.customAudioClip);
   else
     musicPlayer->LoadSongAudio(currentSong, Map());
 }

@@ -18,7 +18,7 @@ class MusicController : public BPMTick {
   static inline Ref<MusicController> Running;  // none outside a song
 
   // ---- before the song: the owner's startGame follows, or its OnDownloadSongFail ----
-  virtual void Init(const SongPtr& song, Ref<SongClockOwner> owner);
+  virtual bool Init(const Play& play, Ref<SongClockOwner> owner);  // false: its chart cannot be read
   void InitCloudSong(Ref<LevelData> chart, Ref<SongClockOwner> owner);
   virtual void LoadMusic();
   virtual void resetData();
@@ -61,7 +61,7 @@ class MusicController : public BPMTick {
   void Enabled() override {}
   void Frame() override;
   virtual void ApplyCustomRange();
-  virtual void LoadChart();
+  virtual bool LoadChart();
   virtual void OnMusicLoaded();
 
   Ref<SongClockOwner> gameController;
@@ -84,6 +84,7 @@ class MusicController : public BPMTick {
   void SingVoices();
   void SingVoice(Ref<Character> singer, BoxBaseData& note, bool isAlsoOthers);
 
+  Play play_;
   NoteFeeder notes_;
   double born_ = 0;
   bool countsMusic_ = false;  // beats come from the music, not from the time on this stage

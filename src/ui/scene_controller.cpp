@@ -1,5 +1,7 @@
 #include "ui/scene_controller.h"
 
+#include <algorithm>
+
 #include "ads/analytics.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
@@ -67,43 +69,51 @@ void SceneController::ChangeScene(const std::string& sceneName) {
 void SceneController::ReloadScene() { Scenes::Load(Scenes::ActiveName()); }
 
 void SceneController::SetScreenOrientation(const std::string& sceneName) {
-  const bool isWide = sceneName == SCENE_GAME_LANDSCAPE;
+  const bool isWide =
+      std::ranges::any_of(modes, [&](auto& mode) { return mode.isWide && mode.scene == sceneName; });
   Screen::The().SetOrientation(isWide ? Orientation::landscape : Orientation::portrait);
 }
 
 std::string SceneController::GetHomeSceneName() {
   auto& level = *LevelController::ins;
-  if (level.gameMode == GameMode::Cloud) return SCENE_BATTLE;
+  if (Of(level.gameMode).isShared) return SCENE_BATTLE;
   return level.IsRegularEvent() ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT;
 }
 
+std::string SceneController::GetResultSceneName(GameMode mode) {
+  const std::string own = Of(mode).result;
+  return own.empty() ? SCENE_GAME_RESULT : own;
+}
+
 // ---- into a song ----
+
 Routine SceneController::LoadGameSceneWithSong(SongStart start) {
   if (isLoadingScene) co_return;
   isLoadingScene = start.isChangeSceneAfterLoaded;
   auto level = LevelController::ins;
-  level->gameDifficultMode = start.difficulty;
+  // The tap decides. What the menus choose while the song comes is for the next one.
+  const Play play = level->MakePlay(start.song, start.gameMode, start.difficulty);
   auto& delivery = AssetDeliveryDownload::Instance();
-  const RoutineHandle map = Run(delivery.CheckAndDownloadMap(start.song, true, true, start.onProgress));
-  const RoutineHandle scene = Run(Prepare({"scenes/" + level->GetSceneGameName()}));
+  const RoutineHandle map = Run(delivery.CheckAndDownloadMap(play, start.onProgress));
+  const RoutineHandle scene = Run(Prepare({"scenes/" + play.Scene()}));
   co_await ShowLoading();
-  co_await Until([map] { return !map; });
-  if (!AssetDeliveryDownload::Instance().IsLoaded(*start.song)) {
+  co_await Until([&map, &scene] { return !map && !scene; });
+  if (!AssetDeliveryDownload::Instance().IsLoaded(play)) {
     SceneLoading::Instance().EndLoading();
-    DownloadSongFailPopup(*start.song);
+    DownloadSongFailPopup(*play.song);
     co_return;
   }
   DebugLog::Log("Time CheckAndDownloadMapData : ", float(Time().real) - level->timeStartLoadGame);
 
+  level->Choose(play);
   if (start.isContinueGame)
     level->ContinueGame(start.gameMode, start.song->id, start.isTryWeek);
   else
     level->StartGame(start.gameMode, start.song->id, start.isTryWeek);
   if (start.onLoadedSceneCb) start.onLoadedSceneCb();
   if (!start.isChangeSceneAfterLoaded) co_return;
-  co_await Until([scene] { return !scene; });
   AudioManager2::Instance().PlaySFX("confirmMenu");
-  ChangeScene(level->GetSceneGameName());
+  ChangeScene(play.Scene());
 }
 
 void SceneController::DownloadSongFailPopup(const Song& song) {

@@ -24,32 +24,16 @@ struct SongStart {
 // is tapped after that does nothing.
 class SceneController : public Component {
  public:
+  // Those of the ways to play stand in their table: Of(mode).scene
   // clang-format off
   static inline const std::string
-      SCENE_HOME                         = "Home",
-      SCENE_MODE_SELECT                  = Format("ModeSelect{0}", GameConfig.MODE_SELECT_3),
-      SCENE_GAME                         = "Game",
-      SCENE_GAME_LANDSCAPE               = "GameLandscape",
-      SCENE_GAME_NOTE_UP                 = "GameDownToUp",
-      SCENE_GAME_NOTE_UP_LANDSCAPE       = "GameDownToUpLandscape",
-      SCENE_GAME_TWO_VIMMER              = "GameTwoVimmer",
-      SCENE_GAME_CHALLENGE               = "GameChallenge",
-      SCENE_GAME_TILES_HOP               = "TilesHopGame",
-      SCENE_GAME_SHOTTING_GAME           = "ShottingGame",
-      SCENE_GAME_CHARACTER_TEST          = "GameCharTestSimulator",
-      SCENE_GAME_RESULT                  = GameConfig.GAME_RESULT >= 1 ? Format("GameResult{0}", GameConfig.GAME_RESULT) : "GameResult",
-      SCENE_CHALLENGE_GAME_RESULT        = "ChallengeGameResult",
-      SCENE_LEADERBOARD                  = "Leaderboard",
-      SCENE_TWO_VIMMER_GAME_RESULT       = "TwoVimmerGameResult",
-      SCENE_GAME_CHALLENGE_NOTE_UP       = "GameChallengeDownToUp",
-      SCENE_GAME_CHALLENGE_TILES_HOP     = "GameChallengeTilesHop",
-      SCENE_GAME_CHALLENGE_SHOOTING_GAME = "GameChallengeShooting",
-      SCENE_FOOD_GAME_RESULT             = "GameResultFood",
-      SCENE_GAME_CHARACTER_TEST_V2       = "GameCharTestSimulatorV2",
-      SCENE_EVENT_REGULAR                = "EventRegular",
-      SCENE_CLOUD_GAME                   = "CloudGame",
-      SCENE_BATTLE                       = "Battle",
-      SCENE_GAME_BATTLE                  = "BattleGame";
+      SCENE_HOME          = "Home",
+      SCENE_MODE_SELECT   = Format("ModeSelect{0}", GameConfig.MODE_SELECT_3),
+      SCENE_GAME_RESULT   = GameConfig.GAME_RESULT >= 1 ? Format("GameResult{0}", GameConfig.GAME_RESULT) : "GameResult",
+      SCENE_LEADERBOARD   = "Leaderboard",
+      SCENE_EVENT_REGULAR = "EventRegular",
+      SCENE_BATTLE        = "Battle",
+      SCENE_GAME_BATTLE   = "BattleGame";
   // clang-format on
 
   // ---- to another scene ----
@@ -60,6 +44,7 @@ class SceneController : public Component {
   virtual void AllowActiveScene();  // the next scene is ready and only waits for this
   static void SetScreenOrientation(const std::string& sceneName);
   static std::string GetHomeSceneName();  // where the present song was chosen
+  static std::string GetResultSceneName(GameMode mode);
   static void DownloadSongFailPopup(const Song& song);
 
   // ---- sub-screens: the one that was open last opens again when the scene comes back ----

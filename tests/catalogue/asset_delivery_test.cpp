@@ -2,7 +2,6 @@
 
 #include <future>
 
-#include "catalogue/level_controller.h"
 #include "core/main_storage.h"
 #include "core/setting_controller.h"
 #include "downloads.h"
@@ -15,7 +14,6 @@ namespace {
 class AssetDelivery : public Downloads {
  protected:
   AssetDelivery() {
-    level = world.Kept().Add<LevelController>();
     song->id = song->songName = "tilt";
     song->isIncludeInBuild = false;
   }
@@ -33,14 +31,14 @@ class AssetDelivery : public Downloads {
   }
   // The stage that the player sees then.
   std::string Fetch() {
-    Run(delivery.CheckAndDownloadMap(song, false, false, nullptr));
-    auto stage = delivery.GetMap(*song);
+    Run(delivery.CheckAndDownloadMap(play, nullptr));
+    auto stage = delivery.GetMap(play);
     return stage ? stage->name : "none";
   }
 
   std::filesystem::path cached = home / "player/bundles/tilt";
-  Ref<LevelController> level;
   SongPtr song = std::make_shared<Song>();
+  Play play{.song = song};
   AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
 };
 
@@ -49,23 +47,23 @@ class AssetDelivery : public Downloads {
 TEST_F(AssetDelivery, ASongComesFromItsServerOnceAndIsKept) {
   WebServer server({Found(Bundle("Pier"))});
   AddUrls(Difficulty::normal, server.url + "/tilt", "");
-  EXPECT_FALSE(delivery.IsLoaded(*song));
+  EXPECT_FALSE(delivery.IsLoaded(play));
   std::vector<float> progress;
-  Run(delivery.CheckAndDownloadMap(song, false, false, [&](float part) { progress.push_back(part); }));
+  Run(delivery.CheckAndDownloadMap(play, [&](float part) { progress.push_back(part); }));
   EXPECT_EQ(progress.back(), 1);
-  EXPECT_EQ(delivery.GetMap(*song)->name, "Pier");
-  EXPECT_TRUE(delivery.IsLoaded(*song));
-  EXPECT_TRUE(delivery.IsDownloaded(*song));
+  EXPECT_EQ(delivery.GetMap(play)->name, "Pier");
+  EXPECT_TRUE(delivery.IsLoaded(play));
+  EXPECT_TRUE(delivery.IsDownloaded(play));
   EXPECT_FALSE(Kept<std::string>("SongAssetKey_tilt").empty());
 
   delivery.UnloadAllCurrentAssets({"tilt"});
-  EXPECT_TRUE(delivery.GetMap(*song));
+  EXPECT_TRUE(delivery.GetMap(play));
   delivery.UnloadAllCurrentAssets({"other"});
-  EXPECT_FALSE(delivery.GetMap(*song));
+  EXPECT_FALSE(delivery.GetMap(play));
   EXPECT_EQ(Fetch(), "Pier");  // the server has nothing more to say
 
-  delivery.RemoveDownloadedSong(*song);
-  EXPECT_FALSE(delivery.IsLoaded(*song));
+  delivery.RemoveDownloadedSong(play);
+  EXPECT_FALSE(delivery.IsLoaded(play));
   EXPECT_FALSE(std::filesystem::exists(cached));
 }
 
@@ -80,7 +78,7 @@ TEST_F(AssetDelivery, TheOtherServerHelpsOut) {
       AddUrls(Difficulty::normal, working.url + "/tilt", broken.url + "/tilt");
     EXPECT_EQ(Fetch(), "Pier");
     EXPECT_TRUE(broken.asked.starts_with("GET /tilt"));
-    delivery.RemoveDownloadedSong(*song);
+    delivery.RemoveDownloadedSong(play);
   }
 }
 
@@ -89,7 +87,7 @@ TEST_F(AssetDelivery, WhatIsNoBundleIsNeitherUsedNorKept) {
   AddUrls(Difficulty::normal, server.url + "/tilt", "");
   for (int attempt = 0; attempt < 3; ++attempt) {
     EXPECT_EQ(Fetch(), "none");
-    EXPECT_FALSE(delivery.IsLoaded(*song));
+    EXPECT_FALSE(delivery.IsLoaded(play));
     EXPECT_FALSE(std::filesystem::exists(cached));
   }
   EXPECT_TRUE(log.Has("tilt: the song bundle is cut off"));
@@ -101,12 +99,12 @@ TEST_F(AssetDelivery, AGoodFileStaysWhenTheDeviceIsTooSlowForIt) {
   std::promise<void> rest;
   const std::shared_future<void> isOver = rest.get_future().share();
   for (int worker = 0; worker < 4; ++worker) InBackground([isOver] { return isOver.wait(), true; });
-  auto load = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(song, false, false, nullptr));
+  auto load = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(play, nullptr));
   for (int frame = 0; frame < 5; ++frame) Frame();
   world.Frame(31);
   rest.set_value();
   while (load) Frame();
-  EXPECT_FALSE(delivery.GetMap(*song));
+  EXPECT_FALSE(delivery.GetMap(play));
   EXPECT_EQ(Fetch(), "Pier");
 }
 
@@ -125,7 +123,7 @@ TEST_F(AssetDelivery, ACachedFileThatIsTooSmallIsFetchedAgain) {
     song->bundleFileSize = one.announced;
     EXPECT_EQ(Fetch(), one.isKept ? "Pier" : "Clock Hill") << one.size;
     song->bundleFileSize = 0;
-    delivery.RemoveDownloadedSong(*song);
+    delivery.RemoveDownloadedSong(play);
   }
 }
 
@@ -136,8 +134,8 @@ TEST_F(AssetDelivery, ARemovedSongComesAnewThoughAnotherWasSungSince) {
   auto other = std::make_shared<Song>();
   other->id = "other";
   EXPECT_TRUE(WriteFile(home / "game/maps/other", BundleFile::Pack("other", {})));
-  Run(delivery.CheckAndDownloadMap(other, false, false, nullptr));
-  delivery.RemoveDownloadedSong(*song);
+  Run(delivery.CheckAndDownloadMap({.song = other}, nullptr));
+  delivery.RemoveDownloadedSong(play);
   EXPECT_EQ(Fetch(), "Clock Hill");
 }
 
@@ -146,12 +144,24 @@ TEST_F(AssetDelivery, ADifficultyMayHaveAStageOfItsOwn) {
   AddUrls(Difficulty::normal, server.url + "/tilt", "");
   AddUrls(Difficulty::hard, server.url + "/storm", "");
   EXPECT_EQ(Fetch(), "Pier");
-  level->gameDifficultMode = Difficulty::easy;
+  play.difficulty = Difficulty::easy;
   EXPECT_EQ(Fetch(), "Pier");
-  level->gameDifficultMode = Difficulty::hard;
+  play.difficulty = Difficulty::hard;
   EXPECT_EQ(Fetch(), "Storm");
-  level->gameDifficultMode = Difficulty::normal;
+  play.difficulty = Difficulty::normal;
   EXPECT_EQ(Fetch(), "Pier");
+}
+
+TEST_F(AssetDelivery, TwoPlaysComeSideBySide) {
+  WebServer quiet({Found(Bundle("Pier"))}), loud({Found(Bundle("Storm", "tilt-hard"))});
+  AddUrls(Difficulty::normal, quiet.url + "/tilt", "");
+  AddUrls(Difficulty::hard, loud.url + "/storm", "");
+  const Play hard{.song = song, .difficulty = Difficulty::hard};
+  auto one = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(play, nullptr));
+  auto other = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(hard, nullptr));
+  while (one || other) Frame();
+  EXPECT_EQ(delivery.GetMap(play)->name, "Pier");
+  EXPECT_EQ(delivery.GetMap(hard)->name, "Storm");
 }
 
 TEST_F(AssetDelivery, ASongOfTheGameComesFromItsBundleThere) {
@@ -160,15 +170,15 @@ TEST_F(AssetDelivery, ASongOfTheGameComesFromItsBundleThere) {
   EXPECT_EQ(Fetch(), "Unpacked");
   EXPECT_TRUE(WriteFile(home / "game/maps/tilt", Bundle("Pier")));
   EXPECT_EQ(Fetch(), "Pier");
-  EXPECT_FALSE(delivery.IsDownloaded(*song));
+  EXPECT_FALSE(delivery.IsDownloaded(play));
 }
 
 TEST_F(AssetDelivery, ASongThatIsNowhereCannotBeSung) {
   EXPECT_EQ(Fetch(), "none");
-  EXPECT_FALSE(delivery.IsLoaded(*song));
+  EXPECT_FALSE(delivery.IsLoaded(play));
   bool failed = false;
   Run(delivery.DownloadMap(
-      song, false, [] {}, [&] { failed = true; }, [](float) {}));
+      play, [] {}, [&] { failed = true; }, [](float) {}));
   EXPECT_TRUE(failed);
 }
 
@@ -178,7 +188,7 @@ TEST_F(AssetDelivery, WhoeverAskedForASongHearsHowItWent) {
   auto ask = [&] {
     const std::string before = ends;
     song->DownloadAsset(
-        *level, [&] { ends += "done "; }, [&] { ends += "failed "; });
+        delivery, Difficulty::normal, [&] { ends += "done "; }, [&] { ends += "failed "; });
     for (int frames = 0; ends == before && frames < 5000; ++frames) Frame();
   };
   ask();  // there is nothing to fetch

@@ -22,7 +22,7 @@ class ScoresTest : public SomeSongs {
 
   void Sing(Id song, int score, bool isCustomPlay = false) {
     play.currentSongId = play.IndexOf(song);
-    scores.AddScore(score, isCustomPlay);
+    scores.AddScore(play.MakePlay(), score, isCustomPlay);
   }
 
   PlayState play;

@@ -38,7 +38,7 @@ TEST(Song, CopiesForAListWhatIsSungAndNotWhatItCosts) {
   song.numCoinBonusHard = 70;
   Song copy = song.CopyForList();
   EXPECT_EQ(copy.GetSpeedMultiple(Difficulty::hell), 3);
-  EXPECT_EQ(copy.AssetUrl(), song.AssetUrl());
+  EXPECT_EQ(copy.AssetUrl(Difficulty::hell), song.AssetUrl(Difficulty::hell));
   EXPECT_EQ(copy.unlockType, SongUnlockType::BY_ADS);
   EXPECT_EQ(copy.GetCoinBonus(Difficulty::hard), -1);
   EXPECT_EQ(Song(song).GetCoinBonus(Difficulty::hard), 70);
@@ -53,12 +53,10 @@ TEST_F(SomeSongs, ChooseThePreviewThatIsMusic) {
 }
 
 TEST_F(SomeSongs, UseTheNormalBundleWhereADifficultyHasNone) {
-  auto& level = Start(Catalogue({{"w", {"a"}}}));
   Song song = Downloadable();
-  level.gameDifficultMode = Difficulty::hell;
-  EXPECT_EQ(song.AssetUrl(), "https://a.example/tilt");
+  EXPECT_EQ(song.AssetUrl(Difficulty::hell), "https://a.example/tilt");
   EXPECT_EQ(song.GetCachedAssetPath(Difficulty::hell), home / "bundles/tilt");
-  EXPECT_EQ(song.GetIdWithDifficulty(), "tilt-hard");
+  EXPECT_EQ(song.GetIdWithDifficulty(Difficulty::hell), "tilt-hard");
   song.songUrlCollection.songUrls[1].backupAssetUrl = "https://b.example/tilt";
   EXPECT_EQ(song.GetCachedAssetPath(Difficulty::hell), home / "bundles/tilt-hell");
   song.songUrlCollection.songUrls[0].backupAssetUrl = "https://a.example/tilt";
@@ -68,11 +66,11 @@ TEST_F(SomeSongs, UseTheNormalBundleWhereADifficultyHasNone) {
 
 TEST_F(SomeSongs, TrustOnlyWholeBundles) {
   Song song = Downloadable();
-  EXPECT_FALSE(song.IsValidCachedAsset());
+  EXPECT_FALSE(song.IsValidCachedAsset(Difficulty::normal));
   auto isValid = [&](std::size_t bytes, float announced) {
     WriteFile(home / "bundles/tilt", std::string(bytes, 'x'));
     song.bundleFileSize = announced;
-    return song.IsValidCachedAsset();
+    return song.IsValidCachedAsset(Difficulty::normal);
   };
   EXPECT_FALSE(isValid(1023, 0));
   EXPECT_TRUE(isValid(1024, 0));
@@ -80,7 +78,7 @@ TEST_F(SomeSongs, TrustOnlyWholeBundles) {
   EXPECT_TRUE(isValid(943'719, 1));
 
   song.ClearCachedAsset();
-  EXPECT_FALSE(song.HasCachedAsset());
+  EXPECT_FALSE(song.HasCachedAsset(Difficulty::normal));
 }
 
 TEST_F(SomeSongs, NeverLeaveTheFolderOfBundles) {

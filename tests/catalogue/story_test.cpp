@@ -9,7 +9,7 @@ static const std::vector<WeekOfSongs> town = {
 class Story : public SomeSongs {
  protected:
   SongPtr Win(LevelController& level, int score) {
-    level.scores.AddScore(score, false);
+    level.scores.AddScore(level.MakePlay(), score, false);
     level.WinSong();
     return level.NextSong();
   }
@@ -37,7 +37,7 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
     EXPECT_EQ(OpenWeeks(level), "shop quay ");
     EXPECT_EQ(PlayerData::GetCoin(), 15);
 
-    level.scores.AddScore(30, false);  // lost, and tried again
+    level.scores.AddScore(level.MakePlay(), 30, false);  // lost, and tried again
     EXPECT_EQ(IdOf(level.ReplaySong()), "salt");
     EXPECT_EQ(level.scores.currentScore, 100);
     EXPECT_EQ(IdOf(Win(level, 500)), "rope");
@@ -76,7 +76,7 @@ TEST_F(Story, KeepsWhatAWonSongOpensBeforeThePlayerGoesOn) {
       PlayerData::IsSongUnlockedForSong(GameMode::FreePlay, {"fog", "quay", SongUnlockType::BY_COIN}));
 
   level.NextSong();
-  level.scores.AddScore(70, false);
+  level.scores.AddScore(level.MakePlay(), 70, false);
   auto won = level.WinSong();
   ASSERT_TRUE(won);
   EXPECT_EQ(won->score, 70);
@@ -114,7 +114,7 @@ TEST_F(Story, PlaysAnEventWeekByWeek) {
   level.StartGame(GameMode::EventMode, "", false);
   EXPECT_EQ(IdOf(Win(level, 10)), "clock");
   EXPECT_EQ(level.weeks.GetCurrentWeekUnlock(), 0);
-  level.scores.AddScore(10, false);
+  level.scores.AddScore(level.MakePlay(), 10, false);
   level.WinSong();
   EXPECT_EQ(level.weeks.GetCurrentWeekUnlock(), 1) << "whoever closes the game now has won the week";
   EXPECT_EQ(level.NextSong(), nullptr);

@@ -16,11 +16,13 @@ class LevelDataTest : public SongTest {
   }
   int LaneOf(const std::string& name) {
     chart.boxes.clear();
-    chart.Init("song", name, stage);
+    play.song->fileId = name;
+    isRead = chart.Init(play, stage);
     return chart.boxes.empty() ? -1 : chart.boxes[0]->note_id;
   }
-  void Play(Difficulty difficulty) { play->difficulty = difficulty; }
 
+  Play play{.song = std::make_shared<Song>()};
+  bool isRead = false;
   TestStage& stage = Make<TestStage>();
   LevelData& chart = Make<LevelData>();
 };
@@ -35,7 +37,7 @@ TEST_F(LevelDataTest, FindsTheChartOfTheStageThenADownloadedOneThenItsOwn) {
   (void)WriteFile(home / "assets/Level/tilt.json", ChartWith(1));
   (void)WriteFile(home / "assets/LevelCharacterTest/tilt.json", ChartWith(2));
   EXPECT_EQ(LaneOf("tilt"), 1);
-  play->mode = GameMode::CharacterTest;
+  play.mode = GameMode::CharacterTest;
   EXPECT_EQ(LaneOf("tilt"), 2);
 
   (void)WriteFile(home / "tilt.json", ChartWith(3));
@@ -44,20 +46,25 @@ TEST_F(LevelDataTest, FindsTheChartOfTheStageThenADownloadedOneThenItsOwn) {
   EXPECT_EQ(LaneOf("songs/tilt"), 0) << "a name is no path";
 
   stage.noteDatas = {MakeText(ChartWith(4)), nullptr, MakeText(ChartWith(6))};
-  Play(Difficulty::hell);
+  play.difficulty = Difficulty::hell;
   EXPECT_EQ(LaneOf("tilt"), 6) << "the hardest there is";
-  Play(Difficulty::easy);
+  play.difficulty = Difficulty::easy;
   EXPECT_EQ(LaneOf("tilt"), 4);
-  Play(Difficulty::normal);
+  play.difficulty = Difficulty::normal;
   EXPECT_EQ(LaneOf("tilt"), 3);
 }
 
-TEST_F(LevelDataTest, GoesHomeWhenThereIsNothingToPlay) {
-  TestSong& song = Make<TestSong>();
-  SongPlay::Running = song;
+TEST_F(LevelDataTest, SaysWhetherThereIsSomethingToPlay) {
   EXPECT_EQ(LaneOf("tilt"), -1);
+  EXPECT_FALSE(isRead);
   EXPECT_TRUE(log.Has("Failed to load any data for tilt"));
-  EXPECT_EQ(song.scene, "Home");
+  for (auto& [text, isGood] :
+       {std::pair("[]", false), std::pair(R"({"song": 3, "sectionNotes": 1})", false)}) {
+    stage.noteDatas = {MakeText(text)};
+    EXPECT_EQ(chart.Init(play, stage), isGood) << text;
+  }
+  stage.noteDatas = {MakeText(ChartWith(1))};
+  EXPECT_TRUE(chart.Init(play, stage));
 }
 
 TEST_F(LevelDataTest, NamesTheFileThatIsDamaged) {
@@ -118,7 +125,7 @@ TEST_F(LevelDataTest, NotesBecomeWhatTheStageMakesOfThem) {
   stage.noteDatas = {MakeText(R"({"song": {"notes": [
     {"mustHitSection": true, "sectionNotes": [[1, 1, 0], [2, 0, 0, "Off"], [3, 2, 0], [4, 5, 0]]},
     {"sectionNotes": [[5, 1, 0], [6, 7, 0]]}]}})")};
-  chart.Init("song", "song", stage);
+  chart.Init(play, stage);
   EXPECT_THAT(Each(chart.boxes, &BoxBaseData::note_id), ElementsAre(3, 0, 2, 5, 1, 7));
   EXPECT_THAT(Each(chart.boxes, &BoxBaseData::note_tag), ElementsAre("Bomb", "", "", "", "", ""));
   EXPECT_THAT(Each(chart.boxes, &BoxBaseData::isSkip), ElementsAre(false, true, false, false, false, false));
@@ -142,7 +149,7 @@ TEST_F(LevelDataTest, OnlyEasierPlaysAreSparedDenseGroups) {
   for (const Case& c : {Case{Difficulty::easy, true, false, 1}, Case{Difficulty::normal, true, false, 1},
                         Case{Difficulty::hard, true, false, 0}, Case{Difficulty::hell, true, false, 0},
                         Case{Difficulty::easy, false, false, 0}, Case{Difficulty::easy, true, true, 0}}) {
-    play = {.difficulty = c.difficulty, .isSwapCharacter = c.swapped};
+    chart.play = {.difficulty = c.difficulty, .isSwapCharacter = c.swapped};
     SettingController::IsCombineNote = c.wanted;
     chart.InitCloudSong(R"({"song": {"bpm": 120, "notes": [{"mustHitSection": true,
       "sectionNotes": [[10000, 0, 0], [10050, 1, 0], [10100, 2, 0]]}]}})",
@@ -168,7 +175,7 @@ TEST_F(LevelDataTest, VoicesBelongToTheNotesAroundThem) {
   };
   LevelData& voices = Make<LevelData>();
   for (bool isSwapped : {false, true}) {
-    play->isSwapCharacter = isSwapped;
+    chart.play.isSwapCharacter = isSwapped;
     chart.bpm = 120;  // so near is from 0.1 s before to 0.25 s after
     chart.boxes = {MakeNote(1), MakeNote(2, false)};
     voices.boxes = {voice(0.5f, 50), voice(0.95f, 60), voice(1.2f, 62), voice(2, 40), voice(3, 43)};

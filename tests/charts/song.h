@@ -1,4 +1,4 @@
-// What charts need around them to be read and played: a player with options, a chosen play, a stage.
+// What charts need around them to be read and played: a player with options, a stage.
 #pragma once
 #include <gmock/gmock.h>
 #include <unistd.h>
@@ -7,7 +7,6 @@
 #include <fstream>
 
 #include "charts/level_data.h"
-#include "charts/next_play.h"
 #include "charts/song_play.h"
 #include "core/setting_controller.h"
 #include "engine/objects/log.h"
@@ -57,25 +56,21 @@ struct TestSong : Component, SongPlay {
   int CurrentStep() const override { return step; }
   int CurrentBeat() const override { return step / 4; }
   void HandleEvent(const JOV::NoteEventItem& item) override;
-  void LoadScene(const std::string& name) override { scene = name; }
 
   bool isPlaying = true;
   float time = 0;
   int step = 0;
   std::vector<std::string> shown;  // names of the items that came
-  std::string scene;
   FIELDS(TestSong, Component)
 };
 
 class SongTest : public testing::Test {
  protected:
   SongTest() {
-    ChosenPlay = [this] { return play; };
     SetDataFolder(home);
     Assets::AddRoot(home / "assets");
   }
   ~SongTest() override {
-    ChosenPlay = PlayOfLevelController;
     Assets::Reset();
     std::filesystem::remove_all(home);
   }
@@ -89,7 +84,6 @@ class SongTest : public testing::Test {
   Preferences preferences{home / "preferences.db"};
   World world;
   LogCapture log;
-  std::optional<NextPlay> play = NextPlay{.difficulty = Difficulty::hard};
 };
 
 }  // namespace quorvel

@@ -4,11 +4,27 @@
 
 using namespace quorvel;
 
+// They are parts of keys there.
 TEST(Modes, KeepTheNumbersAndNamesOfPlayersFiles) {
-  EXPECT_EQ(int(GameMode::Online), 16);
-  EXPECT_EQ(NameOf(GameMode::FreePlay), "FreePlay");
-  EXPECT_EQ(NameOf(GameMode::FreePlayNoteUpLandscape), "FreePlayNoteUpLandscape");
-  EXPECT_EQ(NameOf(GameMode::Online), "Online");
-  EXPECT_EQ(NameOf(GameMode(99)), "");
+  const char* names[] = {"FreePlay",
+                         "StoryMode",
+                         "EventMode",
+                         "Challenge",
+                         "TilesHopFreePlay",
+                         "FreePlayShottingGame",
+                         "CharacterTest",
+                         "FreePlayNoteUp",
+                         "StoryModeNoteUp",
+                         "TwoVimmer",
+                         "Food",
+                         "CharacterTestV2",
+                         "FreePlayLandscape",
+                         "FreePlayNoteUpLandscape",
+                         "PracticeFreePlay",
+                         "Cloud",
+                         "Online"};
+  for (int number = 0; number < std::ssize(names); ++number)
+    EXPECT_EQ(NameOf(GameMode(number)), names[number]);
+  EXPECT_EQ(NameOf(GameMode(std::ssize(modes))), "");
   EXPECT_EQ(NameOf(Difficulty::hell), "hell");
 }

@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "charts/level_data.h"
-#include "charts/next_play.h"
 #include "engine/objects/log.h"
 #include "engine/objects/world.h"
 #include "engine/store/preferences.h"
@@ -17,8 +16,8 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   std::string text(reinterpret_cast<const char*>(data), size);
   LogCapture log;
   World world;
-  ChosenPlay = [] { return NextPlay{.difficulty = Difficulty::easy}; };
   LevelData& chart = Object::Make("song").Add<LevelData>();
+  chart.play.difficulty = Difficulty::easy;
   chart.InitCloudSong(text, "", "song", nullptr);
   if (chart.boxes.empty() && log.lines.empty()) std::abort();  // a song without notes is never silent
 

@@ -40,7 +40,7 @@ class Result : public ScreenTest {
     level->StartGame(mode, song, false);
     for (auto& each : level->listSong) each->unlockType = SongUnlockType::BY_COIN;
     if (auto sung = level->GetCurrentSong()) sung->unlockType = SongUnlockType::ALL;
-    level->scores.AddScore(1234, false);
+    level->scores.AddScore(level->MakePlay(), 1234, false);
     auto& data = DataTransaction::Instance();
     data.gameResult = outcome;
     data.wonWeek = outcome == GameResultType::WIN ? level->WinSong() : std::nullopt;

@@ -64,8 +64,8 @@ TEST_F(GameUITest, TellsHowTheSongGoes) {
                {GameMode::PracticeFreePlay, false, true, "PRACTICE MODE\n" + song},
                {GameMode::FreePlay, true, false, "BOT PLAY\n" + song}};
   for (auto& [mode, isBotPlay, isAutoPlay, line] : cases) {
-    level->gameMode = mode;
-    level->isBotPlay = isBotPlay;
+    game.play.mode = mode;
+    game.play.isBotPlay = isBotPlay;
     GameConfig.AUTO_PLAY = isAutoPlay;
     EXPECT_EQ(ScoreLine(), line);
   }

@@ -78,7 +78,7 @@ TEST_F(SequencesTest, BelongToTheStoryUnlessTheConfigurationSaysOtherwise) {
                                           {GameMode::FreePlay, 0, false},
                                           {GameMode::FreePlay, 1, true}}) {
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = inFreePlay;
-    level->gameMode = mode;
+    game.play.mode = mode;
     pages.clear();
     Add();
     game.initGame(level->GetCurrentSong(), "", 0);

@@ -14,7 +14,7 @@ class SongEndTest : public SongByHand {
 
   // The song with all its notes hit, up to its last moment.
   void Sing(Difficulty difficulty = Difficulty::normal) {
-    level->gameDifficultMode = difficulty;
+    game.play.difficulty = difficulty;
     game.result.reset();
     Begin({{1, 0}, {1.2, 1}});
     PlayTo(0.5);  // the notes are on their way
@@ -46,10 +46,10 @@ TEST_F(SongEndTest, PaysOnceForEachWin) {
 TEST_F(SongEndTest, PaysNothingWhereNobodySang) {
   const int before = PlayerData::GetCoin();
   Sing();
-  level->isBotPlay = true;
+  game.play.isBotPlay = true;
   game.EndSong();
   EXPECT_EQ(Data().coinBonus, 0);
-  level->isBotPlay = false;
+  game.play.isBotPlay = false;
   Sing();
   Data().coinBonus = -1;
   game.gameOver();
@@ -94,14 +94,14 @@ TEST_F(SongEndTest, CountsPointsOfGoodSongsOnly) {
   event->eventId = level->eventId = "harvest";
   level->eventService.currentFarmingEvent = event;
   for (int total : {300, 600}) {
-    level->gameMode = GameMode::EventMode;
+    level->gameMode = game.play.mode = GameMode::EventMode;
     EXPECT_EQ(points(0), 300);
     EXPECT_EQ(PlayerData::GetEventPoint("harvest"), total);
   }
 }
 
 TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {
-  level->gameMode = GameMode::StoryMode;
+  level->gameMode = game.play.mode = GameMode::StoryMode;
   Sing();
   PlayerData::IsTutorialPlay = true;
   const int coins = Data().coinBonus = -1;

@@ -56,6 +56,7 @@ class SongInPlay : public NewPlayer {
       made.songData = catalogue;
     });
     level->StartGame(GameMode::FreePlay, "tilt", false);
+    game.play = level->MakePlay();
     game.musicController = Object::Make("clock").Add<MusicController>();
     game.healthBar = Object::Make("bar").Add<HealthBar>();
   }

@@ -70,7 +70,6 @@ TEST_F(SongSingersTest, AChartCallsWhoeverWaitsThere) {
   call("dad", "nobody");
   call("gf", "tock");
   EXPECT_TRUE(hush.Owner().IsActive());
-  level->isSwapCharacter = true;
   stage.SwapCharacter();
   call("dad", "tock");
   EXPECT_EQ(stage.CurrentMyPlayer(), Ref<Character>(tock)) << "who sings the player's notes now";

@@ -143,7 +143,7 @@ TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
 
 TEST_F(Defeat, WhoPractisesGoesOnForNothingAsOftenAsNeeded) {
   GameController& game = SingTo(14);
-  LevelController::ins->SetGameMode(GameMode::PracticeFreePlay);
+  game.play.mode = GameMode::PracticeFreePlay;
   PlayerData::FreeReviveOfferShown = true;
   for (int death = 1; death <= 4; ++death) {
     Fail(game);

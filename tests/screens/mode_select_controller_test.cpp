@@ -41,7 +41,14 @@ class Menu : public ScreenTest {
 
 }  // namespace
 
+TEST_F(Menu, OffersNoWayToPlayThatHasNoScene) {
+  Controller().OnClickFreePlayTwoVimmer();
+  EXPECT_EQ(level->gameMode, GameMode::StoryMode);
+}
+
 TEST_F(Menu, EveryWayToPlayHasItsMode) {
+  for (const Mode& mode : modes) HaveScene(mode.scene);
+  Open();
   struct {
     void (ModeSelectController::*button)();
     GameMode mode;

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "charts/next_play.h"
 #include "engine/objects/world.h"
 #include "stage/music_controller.h"
 
@@ -167,9 +166,8 @@ TEST_F(MapDataTest, AChartCallsAnotherSingerForTheSideThatItMeans) {
   map.ChangeOpPlayerInMap(hush.Owner());
   map.ChangeOpPlayerInMap(Object::Make("lamp"));
   EXPECT_EQ(map.CurrentOpPlayer(), Ref<Character>(hush));
-  ChosenPlay = [] { return NextPlay{.isSwapCharacter = true}; };
+  map.SwapCharacter();
   map.ChangeOpPlayerInMap(tock.Owner());
   EXPECT_EQ(map.CurrentMyPlayer(), Ref<Character>(tock));
   EXPECT_EQ(changes, 2);
-  ChosenPlay = PlayOfLevelController;
 }

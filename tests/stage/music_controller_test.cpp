@@ -1,6 +1,5 @@
 #include "stage/music_controller.h"
 
-#include "catalogue/level_controller.h"
 #include "song_on_stage.h"
 #include "stage/character_simulator_music_controller.h"
 
@@ -34,7 +33,7 @@ class MusicControllerTest : public SongOnStage {
 }  // namespace
 
 TEST_F(MusicControllerTest, LetsPlayBeginWhenTheMusicIsThere) {
-  clock.Init(song, play);
+  clock.Init(tapped, play);
   clock.LoadMusic();
   EXPECT_FALSE(clock.CanStartGame());
   Frames(0.1);
@@ -63,8 +62,6 @@ TEST_F(MusicControllerTest, ASongThatPlayersShareBringsItsMusicAlong) {
     std::string GetVoicesPath() const override { return ""; }
     std::string music;
   };
-  LevelController::ins = Object::Make("choice").Add<LevelController>();
-  LevelController::ins->gameMode = GameMode::Cloud;
   auto& chart = Object::Make("chart").Add<LevelData>();
   chart.InitCloudSong(Chart({150}, "[1000, 0, 0]")->text, "", "shared",
                       std::make_shared<Files>("tests/engine/media/files/click.ogg"));
@@ -78,7 +75,6 @@ TEST_F(MusicControllerTest, ASongThatPlayersShareBringsItsMusicAlong) {
 }
 
 TEST_F(MusicControllerTest, PlaysThePartThatWasAskedFor) {
-  LevelController::ins = Object::Make("choice").Add<LevelController>();
   struct Case {
     int from, to;
     float start, end;
@@ -87,8 +83,8 @@ TEST_F(MusicControllerTest, PlaysThePartThatWasAskedFor) {
   song->endTime = 70;
   for (auto& [from, to, start, end] :
        {Case{0, 0, 5, 60}, {20, 30, 20, 30}, {20, 10, 20, 60}, {65, 0, 0, 60}}) {
-    LevelController::ins->startTimeCustom = from;
-    LevelController::ins->endTimeCustom = to;
+    tapped.startTimeCustom = from;
+    tapped.endTimeCustom = to;
     play.skipped = 0;
     Start();
     EXPECT_EQ(clock.currentSong.startTime, start) << from << " " << to;
@@ -163,7 +159,7 @@ TEST_F(MusicControllerTest, VoicesOfTheStageTakeTheRecordingsPlace) {
 
 TEST_F(MusicControllerTest, ACharacterIsTriedOutWithoutMusic) {
   auto& simulator = Object::Make("simulator").Add<CharacterSimulatorMusicController>();
-  simulator.Init(song, play);
+  simulator.Init(tapped, play);
   simulator.LoadMusic();
   EXPECT_EQ(play.starts, 1);
   simulator.PlayMusic();

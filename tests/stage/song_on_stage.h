@@ -56,7 +56,7 @@ class SongOnStage : public NewPlayer {
     return chart;
   }
   void Start() {
-    clock.Init(song, play);
+    clock.Init(tapped, play);
     clock.LoadMusic();
     Frames(0.1);
   }
@@ -76,6 +76,7 @@ class SongOnStage : public NewPlayer {
   TestPlay& play = Object::Make("play").Add<TestPlay>();
   MusicController& clock = Object::Make("clock").Add<MusicController>();
   SongPtr song = std::make_shared<Song>();
+  Play tapped{.song = song};
 };
 
 }  // namespace quorvel

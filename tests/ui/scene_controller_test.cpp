@@ -74,12 +74,14 @@ TEST_F(Changes, AMissingSceneLocksNothing) {
   EXPECT_EQ(Scenes::ActiveName(), "Shop");
 }
 
-TEST_F(Changes, OnlyOneSceneIsWide) {
+TEST_F(Changes, TheScreenTurnsForWideWaysToPlay) {
   Controller().LoadScene("GameLandscape");
   Play(0.3f);
   EXPECT_EQ(Screen::The().GetOrientation(), Orientation::landscape);
-  SceneController::SetScreenOrientation("GameDownToUpLandscape");
+  SceneController::SetScreenOrientation("GameDownToUp");
   EXPECT_EQ(Screen::The().GetOrientation(), Orientation::portrait);
+  SceneController::SetScreenOrientation("GameDownToUpLandscape");
+  EXPECT_EQ(Screen::The().GetOrientation(), Orientation::landscape);
 }
 
 TEST_F(Changes, ASceneComesBackWithItsSubScreen) {
@@ -104,6 +106,22 @@ TEST_F(Changes, ASongOfTheGameStartsAtOnce) {
   EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "salt");
   EXPECT_EQ(LevelController::ins->gameDifficultMode, Difficulty::hard);
   EXPECT_EQ(Scenes::ActiveName(), "Game");
+}
+
+TEST_F(Changes, ASongIsSungAsItWasTappedWhateverIsChosenMeanwhile) {
+  const SongStart start = Start("salt", true);
+  auto& level = *LevelController::ins;
+  Controller().Run(Controller().LoadGameSceneWithSong(start));
+  Frame();
+  level.SetGameMode(GameMode::FreePlayLandscape);
+  level.gameDifficultMode = Difficulty::easy;
+  level.isSwapCharacter = true;
+  Play(0.3f);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  const quorvel::Play play = level.MakePlay();
+  EXPECT_EQ(play.mode, GameMode::FreePlay);
+  EXPECT_EQ(play.difficulty, Difficulty::hard);
+  EXPECT_FALSE(play.isSwapCharacter);
 }
 
 TEST_F(Changes, ASongMayBePreparedWithoutLeaving) {

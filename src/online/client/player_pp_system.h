@@ -31,9 +31,7 @@ class PlayerPPSystem {
   static float GetMaxPPRatio(Difficulty difficulty);
 
   static bool IsPPRankingEnabled();
-  static bool IsPPGameMode(GameMode mode) {
-    return mode == GameMode::FreePlay || mode == GameMode::StoryMode;
-  }
+  static bool IsPPGameMode(GameMode mode) { return Of(mode).hasRanking; }
 
   // ---- the songs that count in a ranking; the best one first ----
   static bool IsNewTopPP(const std::string& table, const std::string& songId, int pp);  // and takes it in
