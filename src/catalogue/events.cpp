@@ -1,6 +1,5 @@
 #include "catalogue/events.h"
 
-#include "catalogue/neighbours.h"
 #include "core/player_data.h"
 
 namespace quorvel {
@@ -9,7 +8,7 @@ void EventService::AddFarmingPoints(const std::string& eventId, const std::strin
   if (!IsCurrentFarmingEvent(eventId)) return;
   const int total = PlayerData::GetEventPoint(eventId) + points, noReward = -1;
   PlayerData::SetEventPoint(eventId, total);
-  Neighbours::PostEventScore(eventId, total, noReward);
+  PostEventScore(eventId, total, noReward);
 }
 
 }  // namespace quorvel

@@ -2,6 +2,7 @@
 #pragma once
 #include <memory>
 
+#include "core/asks.h"
 #include "core/modes.h"
 
 namespace quorvel {
@@ -40,6 +41,9 @@ struct EventService {
 
   // Of a farming event that the player is in: every counted song adds to them.
   void AddFarmingPoints(const std::string& eventId, const std::string& songId, int points) const;
+  // Tells the event's leaderboard. Rank reward: that the player has been given; -1: none.
+  static inline Asks<void(const std::string& eventId, int value, int rankReward)> PostEventScore{
+      "EventService::PostEventScore"};
 
  private:
   static bool Is(const EventPtr& event, const std::string& id) { return event && event->eventId == id; }

@@ -2,8 +2,8 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/catalogue_file.h"
-#include "catalogue/neighbours.h"
 #include "core/debug_log.h"
+#include "core/main_storage.h"
 #include "core/player_data.h"
 #include "core/setting_controller.h"
 #include "engine/assets/assets.h"
@@ -15,6 +15,19 @@ namespace quorvel {
 
 REGISTER(LevelController, EndSong, ClearWeek, NextLevel, QuitEventMode, ResetCustomSong)
 
+// ---- what lower floors ask ----
+
+static const auto songsAnswer = PlayerData::Songs.Answer([] {
+  std::vector<SongEntry> entries;
+  if (auto level = LevelController::ins)
+    for (auto& song : level->listSong) entries.push_back({song->id, song->weekId, song->unlockType});
+  return entries;
+});
+static const auto eventAnswer =
+    MainStorage::EventId.Answer([] { return LevelController::ins ? LevelController::ins->eventId : ""; });
+static const auto modeAnswer = MainStorage::Mode.Answer(
+    [] { return LevelController::ins ? std::optional(LevelController::ins->gameMode) : std::nullopt; });
+
 // ---- start ----
 
 void LevelController::Created() {
@@ -24,7 +37,6 @@ void LevelController::Created() {
   }
   ins = this;
   Scenes::Keep(Owner());
-  AnswerBelow();
   LoadCatalogues();
   songs.PrepareListSong();
   weeks.BuildWeeks();
@@ -39,17 +51,6 @@ void LevelController::TakeOver(LevelController& other) {
   if (other.eventSongData) eventSongData = other.eventSongData;
   if (!songData) songData = other.songData;
   if (!songDataAds) songDataAds = other.songDataAds;
-}
-
-void LevelController::AnswerBelow() {
-  Above::Songs = [] {
-    std::vector<SongEntry> entries;
-    if (ins)
-      for (auto& song : ins->listSong) entries.push_back({song->id, song->weekId, song->unlockType});
-    return entries;
-  };
-  Above::EventId = [] { return ins ? ins->eventId : ""; };
-  Above::Mode = [] { return ins ? std::optional(ins->gameMode) : std::nullopt; };
 }
 
 void LevelController::LoadCatalogues() {
@@ -153,8 +154,8 @@ std::string LevelController::FirstOfWeek() const {
   return week.empty() ? "" : week.front()->id;
 }
 
-std::string LevelController::ChosenForBattle(Id levelId) {
-  std::string chosen = Neighbours::BattleSongId();
+std::string LevelController::ChosenForBattle(Id levelId) const {
+  const std::string& chosen = battleSongId;
   if (chosen.empty()) return levelId;
   DebugLog::Log("LevelController.ContinueGame: Using custom song ID from BattleGameConfiguration: ", chosen);
   if (chosen != levelId)
@@ -263,9 +264,7 @@ WonWeek LevelController::WinWeek() {
 
 void LevelController::ClearWeek() {
   scores.EndWeek();
-  int coins = weeks.GetCoinBonusWhenClearWeek();
-  PlayerData::AddCoin(coins);
-  Neighbours::ShowCoins(coins);
+  PlayerData::AddCoin(weeks.GetCoinBonusWhenClearWeek());
 }
 
 // ---- another song in the middle of one ----
@@ -273,7 +272,7 @@ void LevelController::ClearWeek() {
 void LevelController::Reload(int index) {
   currentSongId = index;
   keepSongIndexOnContinue = true;
-  Neighbours::ReloadPlayScene();
+  ReloadPlayScene();
 }
 
 void LevelController::NextLevel() {
@@ -319,7 +318,7 @@ void LevelController::QuitEventMode() {
   gameMode = GameMode::StoryMode;
   songs.UpdateListSong();
   currentWeek = 0;
-  Neighbours::ForgetModeScreen();
+  ForgetModeScreen();
 }
 
 void LevelController::ResetCustomSong() {
@@ -333,7 +332,7 @@ void LevelController::LoadMapData(bool isPlayBgMusic, std::function<void(bool)> 
   auto week = songs.GetWeekSong(currentWeek);
   if (week.empty()) return callback(true);
   if (mapPreload && mapPreloadId == week.front()->id) {
-    if (isPlayBgMusic) Neighbours::PlayWeekMusic(*mapPreload);
+    if (isPlayBgMusic) PlayWeekMusic(*mapPreload);
     return callback(true);
   }
   if (mapPreloadRoutine_) mapPreloadRoutine_->Stop();
@@ -351,7 +350,7 @@ Routine LevelController::PreloadMap(SongPtr song, bool isPlayBgMusic, std::funct
   }
   if (mapPreload) {
     mapPreloadId = song->id;
-    if (isPlayBgMusic) Neighbours::PlayWeekMusic(*mapPreload);
+    if (isPlayBgMusic) PlayWeekMusic(*mapPreload);
   }
   callback(bool(mapPreload));
 }

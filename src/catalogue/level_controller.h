@@ -53,6 +53,12 @@ class LevelController : public Component, public PlayState {
   Ref<Object> mapPreload;
   std::string mapPreloadId;
 
+  // ---- what only higher floors can do ----
+  static inline Asks<void()> ReloadPlayScene{"LevelController::ReloadPlayScene"};    // the song has changed
+  static inline Asks<void()> ForgetModeScreen{"LevelController::ForgetModeScreen"};  // the menu begins anew
+  static inline Asks<void(Object& stage)> PlayWeekMusic{
+      "LevelController::PlayWeekMusic"};  // while one chooses
+
  protected:
   void Created() override;
 
@@ -60,11 +66,10 @@ class LevelController : public Component, public PlayState {
   void TakeOver(LevelController& other);
   void LoadCatalogues();
   void ApplyDefaultDifficulty();
-  void AnswerBelow();
 
   std::string CurrentId() const;
   std::string FirstOfWeek() const;
-  static std::string ChosenForBattle(Id levelId);
+  std::string ChosenForBattle(Id levelId) const;
   int FindSong(Id levelId) const;
   int FindEventSong(Id levelId) const;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "catalogue/neighbours.h"
+#include "content/remote_config.h"
 #include "core/game_config.h"
 
 namespace quorvel {
@@ -45,7 +45,7 @@ int PlayState::IndexOf(Id songId) const {
 // ---- modes ----
 
 bool PlayState::HasLuckyStarBoostItem() const {
-  return Neighbours::GetRemoteInt("OLSBT", 1) >= 1 && gameMode != GameMode::TilesHopFreePlay;
+  return RemoteConfig::GetRemoteInt("OLSBT", 1) >= 1 && gameMode != GameMode::TilesHopFreePlay;
 }
 
 bool PlayState::CanShowRecommendAdjustLatencyAudioDialog(GameMode mode) {

@@ -32,6 +32,7 @@ struct PlayState {
   std::string eventId;     // empty outside events
   EventService eventService;
   std::string screenId, screenName;  // from where the song was chosen
+  std::string battleSongId;          // that the battle has agreed on; empty: none yet
 
   // ---- who sings, and how ----
   bool isSwapCharacter = false;  // the player sings the opponent's side

@@ -1,6 +1,5 @@
 #include "catalogue/scores.h"
 
-#include "catalogue/neighbours.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
 
@@ -37,7 +36,7 @@ void Scores::Post(const Play& play, int best) const {
       !MainStorage::HasPlayerName())
     return;
   if (PlayerData::IsHighScorePosted(mode, key, best)) return;
-  Neighbours::PostSongScore(song, mode, best, [=] { PlayerData::SetHighScorePosted(mode, key, best); });
+  PostSongScore(song, mode, best, [=] { PlayerData::SetHighScorePosted(mode, key, best); });
 }
 
 int Scores::GetHighScore(int score, Id songId) const {

@@ -1,6 +1,7 @@
 // The scores of a play run, and the player's best ones.
 #pragma once
 #include "catalogue/weeks.h"
+#include "core/asks.h"
 
 namespace quorvel {
 
@@ -15,6 +16,9 @@ class Scores {
   void AddScore(const Play& play, int score, bool isCustomPlay);  // of a song that was won or lost
   int GetHighScore(int score, Id songId) const;                   // this one, or the best before it
   static bool IsSongLeaderboardEnable();
+  // Tells the song's leaderboard of a new best one, and whether that arrived.
+  static inline Asks<void(const Song&, GameMode, int score, Song::Then onPosted)> PostSongScore{
+      "Scores::PostSongScore"};
 
   void StartOver();
   void BeginSong() { songScore_ = 0; }

@@ -4,7 +4,6 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
-#include "catalogue/neighbours.h"
 #include "core/common_utils.h"
 #include "core/debug_log.h"
 #include "core/main_storage.h"
@@ -156,9 +155,8 @@ bool Song::IsNoteUpUnlocked(GameMode mode) const {
 void Song::SetNoteUpUnlocked(GameMode mode) const { Keep(NoteUpKey(mode, id), 1); }
 
 bool Song::IsSwapCharacterUnlocked() const {
-  auto& open = Neighbours::defaultUnlockSongIds;
   return GameConfig.IS_LOCK_SWAP_CHARACTER < 1 || Kept<int>("IsUnlockChar2" + id) > 0 ||
-         std::ranges::find(open, id) != open.end();
+         std::ranges::find(defaultUnlockSongIds, id) != defaultUnlockSongIds.end();
 }
 void Song::SetSwapCharacterUnlocked() const { Keep("IsUnlockChar2" + id, 1); }
 
@@ -230,9 +228,9 @@ void Song::DownloadAsset(Component& host, Difficulty difficulty, Then onSuccess,
   host.Run(Download(play, std::move(onSuccess), std::move(onFailed)));
 }
 
-void Song::DownloadSelectedCharacters(Then onSuccess, Then onFailed) {
+void Song::DownloadSelectedCharacters(Then onSuccess, Then /*onFailed*/) {
   engine::Log("DOWNLOAD ASSET");
-  Neighbours::DownloadSelectedCharacters(std::move(onSuccess), std::move(onFailed));
+  onSuccess();  // all singers come with the game
 }
 
 }  // namespace quorvel

@@ -102,6 +102,7 @@ struct Song : Record {
   bool IsSkippedInMode(GameMode mode) const;
   bool IsNoteUpUnlocked(GameMode mode) const;
   void SetNoteUpUnlocked(GameMode mode) const;
+  static inline const std::vector<std::string> defaultUnlockSongIds{TutorialId};  // both sides are open
   bool IsSwapCharacterUnlocked() const;
   void SetSwapCharacterUnlocked() const;
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <set>
 
+#include "ads/banner_data.h"
 #include "catalogue/asset_delivery_download.h"
-#include "catalogue/neighbours.h"
 #include "core/debug_log.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
@@ -131,7 +131,7 @@ std::vector<std::string> Weeks::GetListWeekName() const {
 int Weeks::GetMaxWeekLocal() const {
   return play_.listSong.empty() ? 0 : std::min(play_.listSong.back()->week, GameConfig.MAX_WEEK_SHOW_IN_GAME);
 }
-int Weeks::GetMaxWeek() const { return GetMaxWeekLocal() + Neighbours::WeekBanners(); }
+int Weeks::GetMaxWeek() const { return GetMaxWeekLocal() + int(listWeekBanner.size()); }
 int Weeks::GetWeekBannerIndex() const { return play_.currentWeek - GetMaxWeekLocal(); }
 
 int Weeks::GetMaxWeekUnlocked(GameMode mode) const {

@@ -1,6 +1,5 @@
 #include "core/audio_manager2.h"
 
-#include "core/above.h"
 #include "core/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/sound/mixer.h"
@@ -108,7 +107,7 @@ void AudioManager2::PlayBGMusic(const ClipPtr& clip, bool fade) {
 }
 
 void AudioManager2::PlayBGMusicTemp(const ClipPtr& clip, bool fade) {
-  if (Above::MusicPlayerPlays()) return;
+  if (isMusicPlayerPlaying) return;
   if (fade && next_ && next_ == clip) return;  // it is on its way
   bool playsAlready = IsPlayingBGM() && GetBgmClip() == clip;
   if (playsAlready && !next_) return;

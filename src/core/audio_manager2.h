@@ -39,7 +39,8 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   void SetAudioSourceSFXMax(int count) { effects_.max = count; }
   void SetAudioSourceVoiceMax(int count) { voices_.max = count; }
 
-  // ---- background music: one at a time, and none while the music player plays ----
+  // ---- background music: one at a time, and none while the music player plays, which says so here ----
+  static inline bool isMusicPlayerPlaying = false;
   void PlayBGMusic(const ClipPtr& clip, bool fade);
   void PlayBGMusic(const std::string& name);
   void PlayBGMusicTemp(const ClipPtr& clip, bool fade);  // the menus go back to what was there before

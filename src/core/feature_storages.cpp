@@ -1,6 +1,5 @@
 #include "core/feature_storages.h"
 
-#include "core/above.h"
 #include "core/common_utils.h"
 #include "core/game_config.h"
 #include "core/id_list.h"
@@ -15,7 +14,7 @@ void AchievementStorage::IncreaseCounter(Id achievement) {
 
 void AchievementStorage::MarkCollected(Id achievement) {
   Keep("AchievementStorage_Collected_" + achievement, 1);
-  Above::AchievementCollected(achievement);
+  Collected(achievement);
 }
 
 static std::string WeekSongsKey(int week) { return Key("NoMissedSongsInWeekKey_", week); }

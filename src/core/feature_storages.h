@@ -1,5 +1,6 @@
 // Small sections of the player's progress, one for each feature.
 #pragma once
+#include "core/asks.h"
 #include "core/base_storage.h"
 #include "core/date_time.h"
 
@@ -13,7 +14,8 @@ class AchievementStorage : public BaseStorage {
   static bool IsCollected(Id achievement) {
     return Kept<int>("AchievementStorage_Collected_" + achievement) == 1;
   }
-  static void MarkCollected(Id achievement);  // and says so
+  static void MarkCollected(Id achievement);
+  static inline Asks<void(Id achievement)> Collected{"AchievementStorage::Collected"};
 
   // Songs of a week that were sung without a miss. All achievements share them.
   static std::vector<std::string> GetWeekSongs(Id achievement, int week);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/id_list.h"
-#include "core/player_data.h"
 #include "engine/driver/engine.h"
 #include "engine/store/files.h"
 
@@ -39,7 +38,7 @@ bool GameStatic::HasSongAudioFile(Id audioFile) { return HasFile("MusicData", au
 
 // The song that many places after the given one.
 static std::optional<SongEntry> Neighbour(Id song, int places) {
-  auto songs = Above::Songs();
+  auto songs = PlayerData::Songs();
   auto found = std::ranges::find(songs, song, &SongEntry::id);
   if (found == songs.end()) return {};
   auto place = found - songs.begin() + places;
@@ -53,18 +52,18 @@ static bool IsLocked(GameMode mode, const SongEntry& song) {
   return !PlayerData::IsSongUnlocked(mode, song.id);
 }
 std::vector<SongEntry> GameStatic::getListSongUnLocked(GameMode mode) {
-  auto songs = Above::Songs();
+  auto songs = PlayerData::Songs();
   std::erase_if(songs, [&](auto& song) { return IsLocked(mode, song); });
   return songs;
 }
 std::vector<SongEntry> GameStatic::getListSongLocked(GameMode mode) {
-  auto songs = Above::Songs();
+  auto songs = PlayerData::Songs();
   std::erase_if(songs, [&](auto& song) { return !IsLocked(mode, song); });
   return songs;
 }
 
 int GameStatic::getFirstSongLock(GameMode mode) {
-  auto songs = Above::Songs();
+  auto songs = PlayerData::Songs();
   auto first = std::ranges::find_if(songs, [&](auto& song) { return IsLocked(mode, song); });
   return first == songs.end() ? 0 : std::max(int(first - songs.begin()) - 1, 0);
 }

@@ -1,8 +1,6 @@
 // What the song lists remember beside the player's data.
 #pragma once
-#include "core/above.h"
-#include "core/game_config.h"
-#include "core/kept_values.h"
+#include "core/player_data.h"
 
 namespace quorvel {
 

@@ -14,7 +14,7 @@ void MainStorage::ClearCharactersInUse() {
 }
 
 bool MainStorage::IsEnableMechanism() {
-  return Kept<int>("IsEnableMechanismKey", 1) > 0 || Above::Mode() == GameMode::StoryMode;
+  return Kept<int>("IsEnableMechanismKey", 1) > 0 || Mode() == GameMode::StoryMode;
 }
 
 // ---- shared songs ----
@@ -90,7 +90,7 @@ std::string MainStorage::GetBackupDataId() {
 }
 
 std::vector<BackupData> MainStorage::GetBackupData() const {
-  const std::string event = Above::EventId();
+  const std::string event = EventId();
   std::vector<BackupData> entries;
   AddStored(entries, "PlayerAvatarIdKey", TypeCode::Text);
   AddStored(entries, event + "current-week-unlock");

@@ -1,6 +1,6 @@
 // The largest section of the player's progress.
 #pragma once
-#include "core/above.h"
+#include "core/asks.h"
 #include "core/base_storage.h"
 #include "core/cloud_song_records.h"
 #include "core/date_time.h"
@@ -15,6 +15,10 @@ namespace quorvel {
 
 class MainStorage : public BaseStorage {
  public:
+  // Under which some of it is kept.
+  static inline Asks<std::string()> EventId{"MainStorage::EventId"};  // empty outside events
+  static inline Asks<std::optional<GameMode>()> Mode{"MainStorage::Mode"};
+
   // clang-format off
 
   // ---- what the player plays with; the lists that one chooses from write these keys ----
@@ -37,8 +41,8 @@ class MainStorage : public BaseStorage {
   KEPT_SWITCH(ContinuousComboEffect, (), "IsContinuosComboEffectKey", 1)
 
   // ---- the highest week that is open, in the story and in each event ----
-  KEPT_INT(CurrentWeekUnlock,       (), Above::EventId() + "current-week-unlock",                 0)
-  KEPT_INT(CurrentWeekUnlockNoteUp, (), Key("current-week-unlock_", Above::EventId(), "note-up"), 0)
+  KEPT_INT(CurrentWeekUnlock,       (), EventId() + "current-week-unlock",                 0)
+  KEPT_INT(CurrentWeekUnlockNoteUp, (), Key("current-week-unlock_", EventId(), "note-up"), 0)
 
   // ---- shared songs ----
   KEPT_RECORD(WatchedCloudSongs,  AdsCloudSongWrapper,      "watched-cloud-songs",         Layout::indented)

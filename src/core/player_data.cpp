@@ -3,6 +3,7 @@
 #include "core/debug_log.h"
 #include "core/game_static.h"
 #include "core/id_list.h"
+#include "core/main_storage.h"
 #include "core/read_number.h"
 
 namespace quorvel {
@@ -219,7 +220,7 @@ bool PlayerData::IsSameAppVersionAsLastRun() {
 // What songs and weeks have brought in one mode.
 static void AddProgress(std::vector<BackupData>& entries, GameMode mode,
                         const std::vector<SongEntry>& songs) {
-  const std::string event = Above::EventId();
+  const std::string event = MainStorage::EventId();
   auto addOldScore = [&](Id of) {
     AddStored(entries, "high_score_" + PlayerData::MakeOldHighScoreKey(mode, event + of));
   };
@@ -240,7 +241,7 @@ static void AddProgress(std::vector<BackupData>& entries, GameMode mode,
 
 std::vector<BackupData> PlayerData::GetBackupEntries() {
   std::vector<BackupData> entries;
-  const auto songs = Above::Songs();
+  const auto songs = Songs();
   for (int mode = 0; !NameOf(GameMode(mode)).empty(); ++mode) AddProgress(entries, GameMode(mode), songs);
 
   for (auto key : {"PlayerCoin", "PlayerGem", "CurrentLocalAvatarId"}) AddStored(entries, key);
@@ -252,7 +253,7 @@ std::vector<BackupData> PlayerData::GetBackupEntries() {
   for (auto key : {"ToTalPPAllTimeCloud", "MaxPPOfSongCloud"}) AddStored(entries, key + table);
   AddStored(entries, "FavoriteSongCloud" + table, TypeCode::Text);
 
-  if (const std::string event = Above::EventId(); !event.empty())
+  if (const std::string event = MainStorage::EventId(); !event.empty())
     for (auto key : {"EventPoint-", "EventRank-", "IsClaimEventReward-", "EventRewardClaimed-"})
       AddStored(entries, key + event);
   for (auto key : {"PlayerItem-energy", "PlayerItem-gacha_ticket"}) AddStored(entries, key);

@@ -2,13 +2,19 @@
 #pragma once
 #include <array>
 
-#include "core/above.h"
+#include "core/asks.h"
 #include "core/backup_data.h"
 #include "core/date_time.h"
 #include "core/game_config.h"
 #include "core/kept_values.h"
 
 namespace quorvel {
+
+// As much of a song as decides whether the player may sing it.
+struct SongEntry {
+  std::string id, weekId;
+  SongUnlockType unlockType = SongUnlockType::BY_ADS;
+};
 
 // Screens, songs and shops read and write here at the moment they need it: nothing is held in between.
 class PlayerData {
@@ -106,6 +112,7 @@ class PlayerData {
   }
 
   // ---- which songs are open, and how many ads have been watched for others ----
+  static inline Asks<std::vector<SongEntry>()> Songs{"PlayerData::Songs"};  // that the present mode has
   static bool IsSongUnlocked(GameMode mode, Id song);
   static bool IsSongUnlockedForSong(GameMode mode, const SongEntry& song);  // knows whether it has a price
   static void SetSongUnlocked(GameMode mode, Id song, int value);

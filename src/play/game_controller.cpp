@@ -1,7 +1,6 @@
 #include "play/game_controller.h"
 
 #include "catalogue/level_controller.h"
-#include "catalogue/neighbours.h"
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
 #include "core/player_data.h"
@@ -19,6 +18,10 @@ namespace quorvel {
 REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation, EndSong, NextLevel, ReplayLevel, PreviousLevel,
          GoToHome, OnBtnNextClick, OnBtnClearWeekClick)
 
+static const auto reloads = LevelController::ReloadPlayScene.Answer([] {
+  if (GameController::THIS) GameController::THIS->ReloadScene();
+});
+
 // ==== the life of the scene ====
 
 void GameController::Created() {
@@ -26,9 +29,6 @@ void GameController::Created() {
   THIS = this;
   if (LevelController::ins) play = LevelController::ins->MakePlay();
   SongPlay::Running = this;
-  Neighbours::ReloadPlayScene = [] {
-    if (THIS) THIS->ReloadScene();
-  };
 }
 
 void GameController::Started() {

@@ -12,15 +12,12 @@ namespace quorvel {
 REGISTER(SceneLoading, StartLoading, EndLoading, OnClickSkip)
 
 // Downloads tell here how far they are.
-static const bool hearsOfDownloads = [] {
-  LoadingText::Show = [](const std::string& text) {
-    if (SceneLoading::Exists()) SceneLoading::Instance().ShowCustomLoadingText(text);
-  };
-  LoadingText::End = [] {
-    if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
-  };
-  return true;
-}();
+static const auto shows = LoadingText::Show.Answer([](const std::string& text) {
+  if (SceneLoading::Exists()) SceneLoading::Instance().ShowCustomLoadingText(text);
+});
+static const auto ends = LoadingText::End.Answer([] {
+  if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
+});
 
 void SceneLoading::StartLoading() {
   StopRoutines();  // the end of an earlier load must not hide this one

@@ -18,7 +18,7 @@ TEST_F(LevelControllerTest, FindsTheSongThatIsMeant) {
     GameMode mode;
     std::string wanted, found;
   };
-  Neighbours::BattleSongId = [] { return std::string("dusk"); };
+  level.battleSongId = "dusk";
   level.currentWeek = 1;
   for (auto& [mode, wanted, found] :
        {Case{GameMode::StoryMode, "", "salt"}, Case{GameMode::FreePlay, "rope(Clone)", "rope"},
@@ -30,7 +30,6 @@ TEST_F(LevelControllerTest, FindsTheSongThatIsMeant) {
     EXPECT_EQ(level.isSwapCharacter, mode != GameMode::StoryMode);
     EXPECT_EQ(level.scores.currentScore, 0);
   }
-  Neighbours::BattleSongId = [] { return std::string(); };
 }
 
 TEST_F(LevelControllerTest, GoesOnInFreePlayToTheEndOfTheList) {
@@ -50,7 +49,7 @@ TEST_F(LevelControllerTest, GoesOnInFreePlayToTheEndOfTheList) {
 
 TEST_F(LevelControllerTest, ChangesTheSongInTheMiddleOfOne) {
   int reloads = 0;
-  Neighbours::ReloadPlayScene = [&] { ++reloads; };
+  const auto scene = LevelController::ReloadPlayScene.Answer([&] { ++reloads; });
   level.StartGame(GameMode::Cloud, "", false);
   level.SetGameMode(GameMode::FreePlay);
   level.NextLevel();
@@ -68,7 +67,6 @@ TEST_F(LevelControllerTest, ChangesTheSongInTheMiddleOfOne) {
   EXPECT_TRUE(log.Has("Can not find level id nothing"));
   EXPECT_EQ(level.currentSongId, 0);
   EXPECT_EQ(reloads, 3);
-  Neighbours::ReloadPlayScene = [] {};
 }
 
 TEST_F(LevelControllerTest, GivesWayToTheOneThatIsThere) {
@@ -87,7 +85,8 @@ TEST_F(LevelControllerTest, LoadsTheStageOfAWeekAhead) {
   Assets::AddRoot(home / "assets");
   Workers::atOnce = true;
   std::string played, loaded;
-  Neighbours::PlayWeekMusic = [&](Object& stage) { played += stage.name + " "; };
+  const auto music =
+      LevelController::PlayWeekMusic.Answer([&](Object& stage) { played += stage.name + " "; });
   auto load = [&](int week) {
     level.currentWeek = week;
     level.LoadMapData(true, [&, week](bool isThere) { loaded += fmt::format("{}:{} ", week, isThere); });
@@ -101,7 +100,6 @@ TEST_F(LevelControllerTest, LoadsTheStageOfAWeekAhead) {
   for (int i = 0; i < 20; ++i) world->Frame(0.1f);
   EXPECT_EQ(loaded, "1:true 1:true 9:true 2:false ");
   EXPECT_EQ(played, "harbour harbour ");
-  Neighbours::PlayWeekMusic = [](Object&) {};
   Workers::atOnce = false;
 }
 

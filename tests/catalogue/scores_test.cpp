@@ -11,13 +11,6 @@ class ScoresTest : public SomeSongs {
   ScoresTest() {
     play.songData = Catalogue({{"shop", {"tutorial"}}, {"quay", {"salt", "rope"}}, {"hill", {"dusk"}}});
     songs.PrepareListSong();
-    Neighbours::PostSongScore = [this](const Song& song, GameMode mode, int score, auto onPosted) {
-      posted.push_back(fmt::format("{} {} {}", NameOf(mode), song.id, score));
-      if (isOnline) onPosted();
-    };
-  }
-  ~ScoresTest() override {
-    Neighbours::PostSongScore = [](const Song&, GameMode, int, auto) {};
   }
 
   void Sing(Id song, int score, bool isCustomPlay = false) {
@@ -30,6 +23,11 @@ class ScoresTest : public SomeSongs {
   Scores scores{play};
   std::vector<std::string> posted;
   bool isOnline = true;
+  std::shared_ptr<const void> server =
+      Scores::PostSongScore.Answer([this](const Song& song, GameMode mode, int score, auto onPosted) {
+        posted.push_back(fmt::format("{} {} {}", NameOf(mode), song.id, score));
+        if (isOnline) onPosted();
+      });
 };
 
 TEST_F(ScoresTest, AddUpByWeek) {

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "catalogue/level_controller.h"
-#include "catalogue/neighbours.h"
 #include "core/new_player.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/world.h"

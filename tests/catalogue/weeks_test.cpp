@@ -1,5 +1,6 @@
 #include "catalogue/weeks.h"
 
+#include "ads/banner_data.h"
 #include "core/main_storage.h"
 #include "some_songs.h"
 
@@ -65,11 +66,11 @@ TEST_F(WeeksTest, FollowEachOtherUnlessTheCatalogueKnowsBetter) {
 
 TEST_F(WeeksTest, AreAnsweredForAllNumbers) {
   Build(Catalogue({{"a", {"1"}}, {"b", {"2"}}, {"c", {"3"}}}));
-  Neighbours::WeekBanners = [] { return 2; };
+  listWeekBanner.resize(2);
   play.currentWeek = 3;
   EXPECT_EQ(weeks.GetMaxWeek(), 4);
   EXPECT_EQ(weeks.GetWeekBannerIndex(), 1);
-  Neighbours::WeekBanners = [] { return 0; };
+  listWeekBanner.clear();
 
   EXPECT_THAT(weeks.GetListWeekName(), ElementsAre("Singer of a", "Singer of b"));
   EXPECT_EQ(weeks.GetWeekByWeekIndex(-1), 0);

@@ -16,7 +16,7 @@ class Menu : public NewPlayer {
   Menu() { Assets::AddRoot("tests/engine/media/files"); }
   ~Menu() override {
     Assets::Reset();
-    Above::MusicPlayerPlays = [] { return false; };
+    manager.isMusicPlayerPlaying = false;
     SettingController::CurrentVolume = 1;
   }
 
@@ -114,7 +114,7 @@ TEST_F(Menu, WhateverIsAskedForDuringAFadeEndsIt) {
 }
 
 TEST_F(Menu, PlaysNothingWhileThePlayerListensToASong) {
-  Above::MusicPlayerPlays = [] { return true; };
+  manager.isMusicPlayerPlaying = true;
   manager.PlayBGMusic(Hum(9), true);
   Run(1);
   EXPECT_FALSE(manager.IsPlayingBGM());

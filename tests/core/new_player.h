@@ -4,7 +4,6 @@
 
 #include <filesystem>
 
-#include "core/above.h"
 #include "core/game_config.h"
 #include "core/player_data.h"
 #include "engine/objects/log.h"
@@ -14,12 +13,7 @@ namespace quorvel {
 
 class NewPlayer : public testing::Test {
  protected:
-  ~NewPlayer() override {
-    GameConfig = {};
-    Above::Songs = [] { return std::vector<SongEntry>(); };
-    Above::EventId = [] { return std::string(); };
-    Above::Mode = [] { return std::optional<GameMode>(); };
-  }
+  ~NewPlayer() override { GameConfig = {}; }
 
   // The keys that an action writes.
   std::string Written(const std::function<void()>& action) {

@@ -6,7 +6,7 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 
 TEST_F(NewPlayer, KeepsSectionsUnderTheKeysOfOlderInstalls) {
-  Above::EventId = [] { return std::string("regatta"); };
+  const auto event = MainStorage::EventId.Answer([] { return "regatta"; });
   const WriteCase cases[] = {
       {[] { MainStorage::SetPlayerName("Ann"); }, "PlayerNameKey"},
       {[] { MainStorage::SetPlayerAvatarId("a"); }, "PlayerAvatarIdKey"},
@@ -92,7 +92,7 @@ TEST_F(NewPlayer, TakesAFavouriteAwayWhollyAndNothingElse) {
 TEST_F(NewPlayer, HasMechanismsInTheStoryWhateverIsSet) {
   MainStorage::SetEnableMechanism(0);
   EXPECT_FALSE(MainStorage::IsEnableMechanism());
-  Above::Mode = [] { return std::optional(GameMode::StoryMode); };
+  const auto mode = MainStorage::Mode.Answer([] { return GameMode::StoryMode; });
   EXPECT_TRUE(MainStorage::IsEnableMechanism());
 }
 
@@ -132,15 +132,16 @@ TEST_F(NewPlayer, SingsSharedSongsWithTheChosenCharacter) {
 
 TEST_F(NewPlayer, TellsWhenAnAchievementIsCollected) {
   std::vector<std::string> told;
-  Above::AchievementCollected = [&](auto& id) { told.push_back(id); };
+  const auto listener = AchievementStorage::Collected.Answer([&](auto& id) { told.push_back(id); });
   AchievementStorage::MarkCollected("a");
-  Above::AchievementCollected = [](auto&) {};
   EXPECT_TRUE(AchievementStorage::IsCollected("a"));
   EXPECT_THAT(told, ElementsAre("a"));
 }
 
 TEST_F(NewPlayer, TakesProgressIntoABackupAndBack) {
-  Above::Songs = [] { return std::vector<SongEntry>{{"s", "quay"}, {"t", "quay"}}; };
+  const auto songs = PlayerData::Songs.Answer([] {
+    return std::vector<SongEntry>{{"s", "quay"}, {"t", "quay"}};
+  });
   PlayerData::SetCoin(70);
   PlayerData::SetHighScore(GameMode::Food, "t", 12);
   PlayerData::SetWeekComplete(GameMode::StoryMode, "quay", 1);

@@ -2,7 +2,6 @@
 
 #include "ads/ads_manager.h"
 #include "catalogue/level_controller.h"
-#include "catalogue/neighbours.h"
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
 #include "screens/menu_services.h"

@@ -1,7 +1,6 @@
 #include "ui/scene_controller.h"
 
 #include "catalogue/level_controller.h"
-#include "catalogue/neighbours.h"
 #include "engine/store/files.h"
 #include "screen_test.h"
 #include "ui/common_popup.h"

@@ -1,0 +1,16 @@
+// What the game's own promotion banners say. Nobody brings any yet.
+#pragma once
+#include "core/quorvel.h"
+#include "engine/objects/reflect.h"
+
+namespace quorvel {
+
+struct BannerData : Record {
+  std::string gameId, adsId, url, imageUrl, bgUrl, text, week;
+
+  FIELDS(BannerData, Record, gameId, adsId, url, imageUrl, bgUrl, text, week)
+};
+
+inline std::vector<BannerData> listWeekBanner;  // pages behind the last week
+
+}  // namespace quorvel
