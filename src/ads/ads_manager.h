@@ -11,6 +11,10 @@ class AdsManager {
  public:
   using Then = std::function<void()>;
 
+  // The player has consented, where that is needed: from now on ads may be loaded.
+  static void Init() { isInitialised = true; }
+  static inline bool isInitialised = false;
+
   // One of the three follows, once: it was watched to its end; there is none, which is said at once; the
   // player closed it early. The overlay that covers the screen meanwhile goes with it. After a watched one it
   // stays without `isHideLoading`, and whoever asked ends it.

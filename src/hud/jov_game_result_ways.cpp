@@ -14,7 +14,7 @@
 #include "ui/currency_animation_controller.h"
 #include "ui/notice_new_version_controller.h"
 #include "ui/rewarded_ad.h"
-#include "ui/services.h"
+#include "ui/screens.h"
 #include "ui/toast_manager.h"
 
 namespace quorvel {
@@ -129,12 +129,12 @@ void JOVGameResult::SetupLeaderboards() {
   const auto& level = *LevelController::ins;
   SongPtr song = level.GetCurrentSong();
   const bool hasBoard = Of(level.gameMode).hasRanking;
-  Show(buttonLeaderboard, Services::ShowSongLeaderboard && Scores::IsSongLeaderboardEnable() && hasBoard &&
+  Show(buttonLeaderboard, Screens::Has("song-leaderboard") && Scores::IsSongLeaderboardEnable() && hasBoard &&
                               song && song->id != Song::TutorialId);
   Show(buttonLeaderboardPP,
-       Services::ShowPPRankingScreen && PlayerPPSystem::IsPPRankingEnabled() && !level.IsEventMode());
+       Screens::Has("pp-ranking") && PlayerPPSystem::IsPPRankingEnabled() && !level.IsEventMode());
   Show(buttonLeaderboardEvent,
-       Services::ShowEventLeaderboard && GameConfig.EVENT_SYSTEM_ENABLE >= 1 && level.IsEventMode());
+       Screens::Has("event-leaderboard") && GameConfig.EVENT_SYSTEM_ENABLE >= 1 && level.IsEventMode());
 }
 
 // The whole run counts there. Only who may hope for a place is posted.
@@ -150,9 +150,11 @@ void JOVGameResult::PostStoryScore() const {
 }
 
 void JOVGameResult::OpenSongLeaderboard() {
-  Services::ShowSongLeaderboard(*LevelController::ins->GetCurrentSong());
+  Screens::Open("song-leaderboard", LevelController::ins->GetCurrentSong()->id);
 }
-void JOVGameResult::OpenPPRanking() { Services::ShowPPRankingScreen(GameConfig.PP_RANKING_TABLE_KEY); }
-void JOVGameResult::OpenEventLeaderboard() { Services::ShowEventLeaderboard(LevelController::ins->eventId); }
+void JOVGameResult::OpenPPRanking() { Screens::Open("pp-ranking", GameConfig.PP_RANKING_TABLE_KEY); }
+void JOVGameResult::OpenEventLeaderboard() {
+  Screens::Open("event-leaderboard", LevelController::ins->eventId);
+}
 
 }  // namespace quorvel

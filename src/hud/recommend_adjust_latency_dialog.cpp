@@ -1,7 +1,7 @@
 #include "hud/recommend_adjust_latency_dialog.h"
 
 #include "hud/dialog.h"
-#include "ui/services.h"
+#include "ui/screens.h"
 
 namespace quorvel {
 
@@ -9,8 +9,7 @@ REGISTER(RecommendAdjustLatencyDialog, OnClickYes)
 
 void RecommendAdjustLatencyDialog::OnClickYes() {
   auto dialog = Owner().Get<Dialog>();
-  if (!Services::AdjustLatency) return dialog->End();
-  Services::AdjustLatency();
+  if (!Screens::Open("settings", "latency")) return dialog->End();
   dialog->GoOnInSilence();
   for (auto& answer : {buttonYes, buttonNo}) answer->SetActive(false);
   buttonContinue->SetActive(true);

@@ -11,7 +11,7 @@
 #include "online/client/recent_cloud_resource_cache.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
-#include "ui/services.h"
+#include "ui/screens.h"
 
 namespace quorvel {
 
@@ -31,7 +31,7 @@ static constexpr const char* latencyHint = "maps/TutorialAdjustLatencyAudioCanva
 
 // Wireless headphones are late, and once is enough to say so.
 static bool ShouldHintAtLatency(const GameController& game) {
-  return Services::AdjustLatency && GameConfig.ADJUST_LATENCY_ENABLE > 0 &&
+  return Screens::Has("settings") && GameConfig.ADJUST_LATENCY_ENABLE > 0 &&
          !PlayerData::IsShowDialogAdjustLatencyAudio() && Mixer::The().Output().wireless &&
          game.songID != Song::TutorialId &&
          PlayState::CanShowRecommendAdjustLatencyAudioDialog(game.play.mode) &&

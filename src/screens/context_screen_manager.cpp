@@ -1,5 +1,7 @@
 #include "screens/context_screen_manager.h"
 
+#include "ads/ads_manager.h"
+#include "ads/consent_service.h"
 #include "core/debug_log.h"
 #include "core/game_config.h"
 
@@ -8,10 +10,10 @@ namespace quorvel {
 REGISTER(ContextScreenManager)
 
 void ContextScreenManager::Init() {
-  if (GameConfig.IS_GDPR_ENABLE <= 0 || !MenuServices::consent) return InitAds();
+  if (GameConfig.IS_GDPR_ENABLE <= 0 || !ConsentService::ins) return AdsManager::Init();
   DebugLog::Log("OnConsentInfoUpdated start");
   Ref<ContextScreenManager> self = this;
-  MenuServices::consent->Update({}, [self](auto& error) {
+  ConsentService::ins->Update({}, [self](auto& error) {
     if (self) self->OnConsentInfoUpdated(error);
   });
 }
@@ -19,10 +21,10 @@ void ContextScreenManager::Init() {
 void ContextScreenManager::OnConsentInfoUpdated(const std::optional<std::string>& error) {
   if (error) {
     LogError("OnConsentInfoUpdated" + *error);
-    return InitAds();
+    return AdsManager::Init();
   }
   Ref<ContextScreenManager> self = this;
-  MenuServices::consent->ShowFormIfRequired([self](auto& problem) {
+  ConsentService::ins->ShowFormIfRequired([self](auto& problem) {
     if (self) self->OnConsentFormDismissed(problem);
   });
 }
@@ -32,8 +34,8 @@ void ContextScreenManager::OnConsentFormDismissed(const std::optional<std::strin
     LogError("OnConsentInfoUpdated" + *error);
   else
     Log(std::string("OnConsentInfoUpdated Form Loaded canRequestAds : ") +
-        (MenuServices::consent->CanRequestAds() ? "True" : "False"));
-  InitAds();
+        (ConsentService::ins->CanRequestAds() ? "True" : "False"));
+  AdsManager::Init();
 }
 
 }  // namespace quorvel

@@ -1,8 +1,9 @@
 // Asks players for their consent, where that is needed, before the first ad is loaded.
 #pragma once
+#include <optional>
+
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
-#include "screens/menu_services.h"
 
 namespace quorvel {
 
@@ -16,7 +17,6 @@ class ContextScreenManager : public Component {
   void Created() override { ins = this; }
   void OnConsentInfoUpdated(const std::optional<std::string>& error);
   void OnConsentFormDismissed(const std::optional<std::string>& error);
-  void InitAds() { MenuServices::InitAds(); }
 
   FIELDS(ContextScreenManager, Component)
 };

@@ -5,12 +5,12 @@
 #include "ads/analytics.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "catalogue/song_data_loader_controller.h"
 #include "core/audio_manager2.h"
-#include "core/debug_log.h"
 #include "core/player_data.h"
 #include "core/setting_controller.h"
-#include "core/step_routine_runner.h"
 #include "core/text_translator.h"
+#include "online/client/geo_country.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
 #include "screens/mode_select_controller.h"
@@ -36,22 +36,8 @@ void HomeController::Started() {
   if (warning && !Preferences::The().AreKept())
     warning->Show(Translated(
         "Nothing can be saved on this device right now. What you reach will be lost when you leave."));
-  AskForTime();
   Run(StartUp());
   ForgetOldLeaderboard();
-}
-
-void HomeController::AskForTime() {
-  if (!MenuServices::GetServerTime) return MenuServices::UseLocalTime();
-  auto onSuccess = [](const ServerTime& time) {
-    DebugLog::Log("Server time: utcTime=", time.utcTime, ", utcTimestamp=", time.utcTimestamp);
-    MenuServices::SetServerTime(time.utcTime);
-  };
-  auto onFailed = [] {
-    LogError("Get server time failed");
-    MenuServices::UseLocalTime();
-  };
-  MenuServices::GetServerTime(onSuccess, onFailed);
 }
 
 // Scores of the story were once counted in another way.
@@ -69,11 +55,7 @@ Routine HomeController::StartUp() {
   co_await EndOfFrame();
   if (auto consent = ContextScreenManager::ins) consent->Init();
 
-  if (MenuServices::IsSongDataLoaded) co_await LoadSongData();
-  co_await MenuServices::LoadCharacters();
-  // These go on when the player does not wait for them.
-  RoutineHandle cosmetics = StepRoutineRunner::Instance().Run(MenuServices::LoadCosmetics());
-  co_await Until([cosmetics] { return !cosmetics; });
+  if (SongDataLoaderController::ins) co_await LoadSongData();
 
   if (isLoadingScene) co_return;  // the player did not wait
   sceneLoadOperation = Scenes::Load(nextSceneName, Scenes::Activation::held);
@@ -111,7 +93,7 @@ void HomeController::ChooseTutorial() {
 
 void HomeController::AskForCountry() {
   if (!PlayerData::GetCountryCode().empty()) return;
-  Run(MenuServices::FindCountry([](bool ok, std::string countryCode) {
+  Run(GeoCountry::GetCurrentGeoCountry([](bool ok, std::string countryCode) {
     if (ok) PlayerData::SetCountryCode(countryCode);
   }));
 }
@@ -120,7 +102,10 @@ Routine HomeController::LoadSongData() {
   isSkipDownloadSongData = false;
   SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton(
       Translated("Loading Song Data"), [this] { AskToSkipSongData(); }, false);
-  co_await Until([this] { return isSkipDownloadSongData || MenuServices::IsSongDataLoaded(); });
+  co_await Until([this] {
+    auto loader = SongDataLoaderController::ins;
+    return isSkipDownloadSongData || !loader || loader->isDownloadedSongData;
+  });
 }
 
 void HomeController::AskToSkipSongData() {

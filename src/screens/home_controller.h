@@ -20,7 +20,6 @@ class HomeController : public SceneController {
   void Created() override;
   void Started() override;
 
-  void AskForTime();
   static void ForgetOldLeaderboard();
 
   Routine StartUp();

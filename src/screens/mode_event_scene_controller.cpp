@@ -16,7 +16,6 @@ namespace quorvel {
 REGISTER(ModeEventSceneController, OnNextSongButtonClicked)
 
 void ModeEventSceneController::Show(const ModeGameEvent& event) {
-  Owner().SetActive(true);
   currentEvent = event;
   txtTitle->SetText(event.Title);
   txtExpireDate->SetText(Format(Translated("Exp: {0}"), CommonUtils::FormatDateTime(event.LocalExpiredDate)));

@@ -1,7 +1,5 @@
 #include "screens/mode_select_controller.h"
 
-#include <algorithm>
-#include <array>
 #include <optional>
 
 #include "ads/ads_manager.h"
@@ -10,17 +8,15 @@
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
 #include "core/text_translator.h"
-#include "engine/objects/template.h"
-#include "screens/menu_services.h"
-#include "ui/image_fit_utils.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
+#include "ui/screens.h"
 #include "ui/toast_manager.h"
 
 namespace quorvel {
 
-REGISTER(ModeSelectController, OpenSubScreen, CloseSubScreen, OnClickStoryMode, OnClickStoryModeNoteUp,
-         OnClickFreePlay, OnClickFreePlayLandscape, OnClickFreePlayShottingGame, OnClickFreePlayTwoVimmer,
+REGISTER(ModeSelectController, OpenSubScreen, OnClickStoryMode, OnClickStoryModeNoteUp, OnClickFreePlay,
+         OnClickFreePlayLandscape, OnClickFreePlayShottingGame, OnClickFreePlayTwoVimmer,
          OnClickFreePlayTilesHop, OnClickTilesHopFreePlay, OnClickCharacterTestMode,
          OnClickCharacterTestV2Mode, OnClickPracticeFreePlay, OnChallengeMenuClicked, OnClickFoodMode,
          OnClickStartStoryMode, OnClickTryWeekWithGem, OnClickTryWeekWithAds, OnClickRegularEvent,
@@ -28,6 +24,9 @@ REGISTER(ModeSelectController, OpenSubScreen, CloseSubScreen, OnClickStoryMode, 
          OnClickLeaderBoard, OnClickPlayerPPRankingButton)
 
 using SubScreen = ModeSelectSubScreen;
+
+static const auto forgets =
+    LevelController::ForgetModeScreen.Answer([] { ModeSelectController::preSubscene.clear(); });
 
 void ModeSelectController::Created() {
   SceneController::Created();
@@ -40,26 +39,39 @@ void ModeSelectController::Started() {
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
   if (currentSubScreen.empty()) LevelController::ins->SetGameMode(GameMode::StoryMode);
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
-  MenuServices::CheckPlayerInfo(GameConfig.PP_RANKING_TABLE_KEY);
 }
 
 // ---- sub-screens ----
 
-// The mode that a sub-screen is for; none: the present one stays.
-static std::optional<GameMode> ModeOf(SubScreen screen) {
+// What a sub-screen opens, and the mode that it is for; none: the present one stays.
+struct Way {
+  std::string screen;
+  std::optional<GameMode> mode;
+  std::string about{};
+};
+
+static Way WayTo(SubScreen screen) {
+  const EventService& events = LevelController::ins->eventService;
+  const std::string& event = LevelController::ins->eventId;
   switch (screen) {
-    case SubScreen::StoryMode: return GameMode::StoryMode;
-    case SubScreen::FreePlay: return GameMode::FreePlay;
-    case SubScreen::FreePlayLandscape: return GameMode::FreePlayLandscape;
-    case SubScreen::FreePlayShotting: return GameMode::FreePlayShottingGame;
-    case SubScreen::TwoVimmer: return GameMode::TwoVimmer;
-    case SubScreen::CharacterTest: return GameMode::CharacterTestV2;
-    case SubScreen::StoryModeNoteUp: return GameMode::StoryModeNoteUp;
-    case SubScreen::Challenge: return GameMode::Challenge;
-    case SubScreen::PracticeFreePlay: return GameMode::PracticeFreePlay;
-    case SubScreen::TilesHopFreePlay: return GameMode::TilesHopFreePlay;
-    default: return std::nullopt;
+    case SubScreen::StoryMode: return {"weeks", GameMode::StoryMode};
+    case SubScreen::StoryModeNoteUp: return {"weeks", GameMode::StoryModeNoteUp};
+    case SubScreen::FreePlay: return {"songs", GameMode::FreePlay};
+    case SubScreen::FreePlayLandscape: return {"songs", GameMode::FreePlayLandscape};
+    case SubScreen::FreePlayShotting: return {"songs", GameMode::FreePlayShottingGame};
+    case SubScreen::TwoVimmer: return {"songs", GameMode::TwoVimmer};
+    case SubScreen::CharacterTest: return {"songs", GameMode::CharacterTestV2};
+    case SubScreen::PracticeFreePlay: return {"songs", GameMode::PracticeFreePlay};
+    case SubScreen::TilesHopFreePlay: return {"songs", GameMode::TilesHopFreePlay};
+    case SubScreen::Challenge: return {"", GameMode::Challenge};
+    case SubScreen::EventRegular: return {};
+    case SubScreen::character: return {"characters", {}};
+    case SubScreen::EventFarming:
+      return {events.IsCurrentFarmingEvent(event) ? "farming-event" : "", {}, event};
+    case SubScreen::EventPPRanking:
+      return {events.IsCurrentPPRankingEvent(event) ? "ranking-event" : "", {}, event};
   }
+  return {};
 }
 
 static std::optional<SubScreen> ScreenNamed(const std::string& name) {
@@ -70,54 +82,20 @@ static std::optional<SubScreen> ScreenNamed(const std::string& name) {
 
 void ModeSelectController::OpenSubScreen(const std::string& name) {
   SceneController::OpenSubScreen(name);
-  if (achievement) achievement->SetActive(false);
-
   const std::string search = "search_";
   if (auto screen = ScreenNamed(currentSubScreen)) {
-    if (auto mode = ModeOf(*screen)) LevelController::ins->SetGameMode(*mode);
-    ShowPanel(*screen);
+    const Way way = WayTo(*screen);
+    if (way.mode) LevelController::ins->SetGameMode(*way.mode);
+    if (!way.screen.empty()) Screens::Open(way.screen, way.about);
   } else if (currentSubScreen.starts_with(search)) {
-    ShowSearch(currentSubScreen.substr(search.size()));
-  }
-  UpdateMenu();
-}
-
-void ModeSelectController::ShowPanel(SubScreen screen) {
-  auto& level = *LevelController::ins;
-  switch (screen) {
-    case SubScreen::StoryMode:
-    case SubScreen::StoryModeNoteUp: return weekSelect->Owner().SetActive(true);
-    case SubScreen::Challenge:
-    case SubScreen::EventRegular: return;
-    case SubScreen::character: return MenuServices::OpenCharacters();
-    case SubScreen::EventFarming:
-      if (level.eventService.IsCurrentFarmingEvent(level.eventId)) MenuServices::ShowFarmingEvent();
-      return;
-    case SubScreen::EventPPRanking:
-      if (level.eventService.IsCurrentPPRankingEvent(level.eventId)) MenuServices::ShowRankingEvent();
-      return;
-    default: return freePlayController->Owner().SetActive(true);
+    Screens::Open("songs", currentSubScreen.substr(search.size()));
+    OnCloseSubScreen();  // nobody wants to come back to an old search
   }
 }
 
-void ModeSelectController::ShowSearch(const std::string& text) {
-  freePlayController->Owner().SetActive(true);
-  freePlayController->Run(freePlayController->SearchSong(text));
-  OnCloseSubScreen();  // nobody wants to come back to an old search
-}
-
-void ModeSelectController::CloseSubScreen() {
-  OnCloseSubScreen();
-  for (auto& screen : subScenes) screen->SetActive(false);
-  weekSelect->Owner().SetActive(false);
-  freePlayController->Owner().SetActive(false);
-  UpdateMenu();
-}
-
-void ModeSelectController::UpdateMenu() {
-  const bool isCovered = weekSelect->Owner().IsActive() || freePlayController->Owner().IsActive() ||
-                         std::ranges::any_of(subScenes, [](auto& screen) { return screen->IsActive(); });
-  if (menu) menu->SetActive(!isCovered);
+void ModeSelectController::OnScreensChanged() {
+  SceneController::OnScreensChanged();
+  menu->SetActive(!Screens::IsCovered());
 }
 
 // ---- ways to play ----
@@ -181,7 +159,7 @@ void ModeSelectController::LeaveMenu() {
 SongStart ModeSelectController::StartOf(SongPtr song) const {
   return {.song = std::move(song),
           .gameMode = LevelController::ins->gameMode,
-          .difficulty = selectMode->currentDifficultMode};
+          .difficulty = LevelController::ins->gameDifficultMode};
 }
 
 void ModeSelectController::OnClickStartStoryMode() {
@@ -204,7 +182,7 @@ void ModeSelectController::OnClickTryWeekWithGem() {
   if (isChangingScene || !FirstSongOfWeek()) return;
   if (PlayerData::GetGem() < GameConfig.NUM_GEM_UNLOCK_WEEK)
     return ToastManager::Instance().showToast(Translated("Not enough gem!"), false,
-                                              [] { MenuServices::OpenShop(); });
+                                              [] { Screens::Open("shop"); });
   Run(TryWeekWithGemRoutine());
   TrackClick("Unlock week");
 }
@@ -302,16 +280,12 @@ void ModeSelectController::OnClickEvent(const std::string& sceneName) {
 
 void ModeSelectController::OnClickHome() { ChangeScene(SCENE_HOME); }
 void ModeSelectController::OnCloudSongButtonClicked() { Scenes::Load("CloudSong"); }
-void ModeSelectController::OnClickShop() { MenuServices::OpenShop(); }
+void ModeSelectController::OnClickShop() { Screens::Open("shop"); }
 
-void ModeSelectController::OnClickLeaderBoard() {
-  if (!leaderboardScreen)
-    leaderboardScreen = ImageFitUtils::InstantiateUnder(*leaderboardScreenTemplate, *screenContainer);
-  leaderboardScreen->SetActive(true);
-}
+void ModeSelectController::OnClickLeaderBoard() { Screens::Open("leaderboard"); }
 
 void ModeSelectController::OnClickPlayerPPRankingButton() {
-  MenuServices::ShowRanking(GameConfig.PP_RANKING_TABLE_KEY);
+  Screens::Open("pp-ranking", GameConfig.PP_RANKING_TABLE_KEY);
 }
 
 }  // namespace quorvel

@@ -1,6 +1,5 @@
 // The main menu: which way to play, and which song.
 #pragma once
-#include "selection/free_play_controller.h"
 #include "selection/week_select.h"
 #include "ui/scene_controller.h"
 
@@ -11,13 +10,13 @@ ENUM(ModeSelectSubScreen, StoryMode, FreePlay, FreePlayLandscape, FreePlayShotti
      StoryModeNoteUp, Challenge, PracticeFreePlay, character, TilesHopFreePlay, EventRegular, EventFarming,
      EventPPRanking)
 
-class ModeSelectController : public SceneController {
+class ModeSelectController : public SceneController, public WeekPlay {
  public:
   static inline Ref<ModeSelectController> ins;
   static inline std::string preSubscene;  // opens when the menu comes next
 
+  void OnScreensChanged() override;
   void OpenSubScreen(const std::string& name) override;  // "search_abc": the songs with these letters
-  void CloseSubScreen();                                 // back to the menu itself
 
   // ---- ways to play. The first button that leaves the menu is the last that counts ----
   void OnClickStoryMode();
@@ -35,9 +34,9 @@ class ModeSelectController : public SceneController {
   void OnClickFoodMode();
 
   // ---- the chosen week ----
-  void OnClickStartStoryMode();
-  void OnClickTryWeekWithGem();
-  void OnClickTryWeekWithAds();
+  void OnClickStartStoryMode() override;
+  void OnClickTryWeekWithGem() override;
+  void OnClickTryWeekWithAds() override;
 
   // ---- other screens ----
   void OnClickRegularEvent();
@@ -54,9 +53,6 @@ class ModeSelectController : public SceneController {
   void Started() override;
 
   void Choose(GameMode mode, ModeSelectSubScreen screen, const std::string& eventName);
-  void ShowPanel(ModeSelectSubScreen screen);
-  void ShowSearch(const std::string& text);
-  void UpdateMenu();
   static void TrackClick(const std::string& name);
   Routine LoadSceneAfterDelay(std::string sceneName);
 
@@ -71,19 +67,12 @@ class ModeSelectController : public SceneController {
   void StayInMenu(const std::string& reason);
   void PlayTriedWeek();
 
-  Ref<Object> menu;             // shown while no sub-screen is open
-  Ref<Object> screenContainer;  // of screens that are made when they are first needed
-  Ref<SelectMode> selectMode;
-  Ref<WeekSelect> weekSelect;
-  Ref<FreePlayController> freePlayController;
-  Ref<Object> achievement;
-  Ref<Object> leaderboardScreenTemplate, leaderboardScreen;
+  Ref<Object> menu;  // shows while no screen covers it
 
   bool isChangingScene = false;
   bool isTriedWeekLoaded = false;
 
-  FIELDS(ModeSelectController, SceneController, menu, screenContainer, selectMode, weekSelect,
-         freePlayController, achievement, leaderboardScreenTemplate)
+  FIELDS(ModeSelectController, SceneController, menu)
 };
 
 }  // namespace quorvel

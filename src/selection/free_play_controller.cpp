@@ -19,7 +19,6 @@ static bool IsAbout(const Song& song, const std::string& search) {
 
 void FreePlayController::Enabled() {
   selectMode->onValueChanged = [this] { list->Refresh(); };  // medals differ
-  Show("");
 }
 
 void FreePlayController::Show(const std::string& search) {
@@ -27,11 +26,6 @@ void FreePlayController::Show(const std::string& search) {
   std::erase_if(songs, [&](const SongPtr& song) { return !IsAbout(*song, search); });
   if (nothingFound) nothingFound->SetActive(songs.empty());
   list->SetSource(this);
-}
-
-Routine FreePlayController::SearchSong(std::string text) {
-  co_await NextFixedStep();
-  Show(text);
 }
 
 // ---- the rows ----

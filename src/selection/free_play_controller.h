@@ -3,16 +3,16 @@
 #include "catalogue/song.h"
 #include "engine/widgets/list_view.h"
 #include "selection/select_mode.h"
+#include "ui/screens.h"
 
 namespace quorvel {
 
-class FreePlayController : public Component, public ListView::Source {
+class FreePlayController : public Page, public ListView::Source {
  public:
-  Routine SearchSong(std::string text);  // empty: all of them again
+  void Show(const std::string& search) override;  // empty: all of them
 
  private:
   void Enabled() override;
-  void Show(const std::string& search);
 
   int Count() override { return int(songs.size()); }
   float Size(int row) override;
@@ -24,7 +24,7 @@ class FreePlayController : public Component, public ListView::Source {
   Ref<SelectMode> selectMode;
   SongPtrs songs;
 
-  FIELDS(FreePlayController, Component, list, rowTemplate, nothingFound, selectMode)
+  FIELDS(FreePlayController, Page, list, rowTemplate, nothingFound, selectMode)
 };
 
 }  // namespace quorvel

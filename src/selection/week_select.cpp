@@ -28,21 +28,23 @@ void WeekSelect::Enabled() {
 
 void WeekSelect::SelectWeek(int week) {
   LevelController::ins->currentWeek = week;
-  if (CanPlayWeek(week)) return onStart();
+  if (CanPlayWeek(week)) return Owner().InParents<WeekPlay>()->OnClickStartStoryMode();
   if (CanBuyWeek() || CanWatchAd()) return OfferToUnlock();
   ToastManager::Instance().showToast(Translated("Finish the week before"));
 }
 
 void WeekSelect::OfferToUnlock() {
-  auto then = [](Event<>& event) {
-    return [&event] {
+  auto then = [scene = Owner().InParents<WeekPlay>()](void (WeekPlay::*unlock)()) {
+    return [scene, unlock] {
       CommonPopup::ins().Hide();
-      event();
+      if (scene) ((*scene).*unlock)();
     };
   };
   CommonPopup::Answers answers;
-  if (CanBuyWeek()) answers.push_back({Translated("Yes"), then(onUnlock)});
-  if (CanWatchAd()) answers.push_back({Translated(CanBuyWeek() ? "A short break" : "Yes"), then(onWatchAd)});
+  if (CanBuyWeek()) answers.push_back({Translated("Yes"), then(&WeekPlay::OnClickTryWeekWithGem)});
+  if (CanWatchAd())
+    answers.push_back(
+        {Translated(CanBuyWeek() ? "A short break" : "Yes"), then(&WeekPlay::OnClickTryWeekWithAds)});
   answers.push_back({Translated("No"), {}});
   const std::string question =
       CanBuyWeek() ? Format(Translated("Open this week now? Gems: {0}"), GameConfig.NUM_GEM_UNLOCK_WEEK)

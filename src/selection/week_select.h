@@ -8,13 +8,19 @@
 
 namespace quorvel {
 
+// The scene in which they are chosen, which begins them.
+class WeekPlay {
+ public:
+  virtual ~WeekPlay() = default;
+  virtual void OnClickStartStoryMode() = 0;
+  virtual void OnClickTryWeekWithGem() = 0;  // though the week is closed
+  virtual void OnClickTryWeekWithAds() = 0;
+};
+
 class WeekSelect : public Component, public ListView::Source {
  public:
   void SelectWeek(int week);
   static bool CanPlayWeek(int week);
-
-  Event<> onStart;              // the chosen week shall begin
-  Event<> onUnlock, onWatchAd;  // though it is closed: the player pays a gem, or watches an ad
 
  private:
   void Enabled() override;
@@ -33,7 +39,7 @@ class WeekSelect : public Component, public ListView::Source {
   Ref<SelectMode> selectMode;
   std::vector<WeekInfo> weeks;
 
-  FIELDS(WeekSelect, Component, list, cardTemplate, selectMode, onStart, onUnlock, onWatchAd)
+  FIELDS(WeekSelect, Component, list, cardTemplate, selectMode)
 };
 
 }  // namespace quorvel

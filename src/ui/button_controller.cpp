@@ -1,5 +1,6 @@
 #include "ui/button_controller.h"
 
+#include "content/remote_config.h"
 #include "core/audio_manager2.h"
 #include "core/game_config.h"
 #include "core/game_static.h"
@@ -8,7 +9,6 @@
 #include "engine/driver/engine.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/collider.h"
-#include "ui/services.h"
 
 namespace quorvel {
 
@@ -41,7 +41,7 @@ std::string ButtonController::Address() const {
   std::string address = url;
   if (auto value = GetField(GameConfig.Class(), &GameConfig, gameConfigNameUrl))
     if (auto text = std::get_if<std::string>(&*value)) address = *text;
-  return remoteConfigNameUrl.empty() ? address : Services::GetRemoteString(remoteConfigNameUrl, address);
+  return remoteConfigNameUrl.empty() ? address : RemoteConfig::GetRemoteString(remoteConfigNameUrl, address);
 }
 
 void ButtonController::Act() {

@@ -11,7 +11,7 @@
 #include "ui/common_popup.h"
 #include "ui/currency_animation_controller.h"
 #include "ui/rewarded_ad.h"
-#include "ui/services.h"
+#include "ui/screens.h"
 
 namespace quorvel {
 
@@ -109,9 +109,9 @@ void CoinRewardInfo::SetItemRewardInfo(const std::vector<GachaItemData>& items) 
     listItemRewardIcon[i]->picture = items[i].itemMaster.icon.Picture();
     listItemRewardNum[i]->SetText("x" + std::to_string(items[i].num));
   }
-  buttonGacha->SetActive(!items.empty() && Services::OpenGacha);
+  buttonGacha->SetActive(!items.empty() && Screens::Has("gacha"));
 }
 
-void CoinRewardInfo::OnClickGacha() { Services::OpenGacha(); }
+void CoinRewardInfo::OnClickGacha() { Screens::Open("gacha"); }
 
 }  // namespace quorvel

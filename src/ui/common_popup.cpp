@@ -1,9 +1,9 @@
 #include "ui/common_popup.h"
 
+#include "ads/banner_area.h"
 #include "engine/draw/label.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/canvas.h"
-#include "ui/services.h"
 
 namespace quorvel {
 
@@ -87,7 +87,7 @@ void CommonPopup::StandAboveBanner() {
   auto rect = container->Owner().Get<RectTransform>();
   const float air = 10;
   const float top = container->Owner().position.y + (1 - rect->pivot.y) * rect->sizeDelta.y;
-  const float bottom = float(int(Services::BannerHeight() * canvas->Size().x + air));
+  const float bottom = float(int(BannerArea::heightDevideWidth * canvas->Size().x + air));
   rect->sizeDelta.y = top - bottom;
   container->Owner().position.y = bottom + rect->pivot.y * rect->sizeDelta.y;
 }

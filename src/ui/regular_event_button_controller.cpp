@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "content/remote_config.h"
 #include "engine/draw/label.h"
 #include "engine/objects/world.h"
 #include "ui/scene_controller.h"
-#include "ui/services.h"
 
 namespace quorvel {
 
@@ -22,7 +22,7 @@ EventPtr RegularEventButtonController::Find() {
 
 void RegularEventButtonController::Started() {
   UpdateInfo();
-  Services::remoteConfigLoaded.Add(*this, [this] { UpdateInfo(); });
+  RemoteConfig::onRemoteConfigLoad.Add(*this, [this] { UpdateInfo(); });
 }
 
 void RegularEventButtonController::UpdateInfo() {

@@ -13,6 +13,8 @@ class Reveal : public Component {
   void Hide();
   bool IsShown() const;
 
+  Event<> onHide;  // at once, before it has faded
+
  private:
   void Enabled() override;
   void Disabled() override;
@@ -21,7 +23,6 @@ class Reveal : public Component {
 
   Ref<Object> box;  // what springs; none: it only fades
   std::string openSound, closeSound;
-  Event<> onHide;  // at once, before it has faded
   bool leaving_ = false;
 
   FIELDS(Reveal, Component, box, openSound, closeSound, onHide)

@@ -14,6 +14,7 @@
 #include "engine/driver/engine.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
+#include "ui/screens.h"
 
 namespace quorvel {
 
@@ -144,8 +145,11 @@ static std::string SubScreenKey() { return Scenes::ActiveName() + "subScene"; }
 void SceneController::OpenSubScreen(const std::string& name) {
   if (!name.empty()) Keep(SubScreenKey(), name);
   currentSubScreen = Kept<std::string>(SubScreenKey());
-  for (auto& screen : subScenes)
-    if (screen->name == currentSubScreen) return screen->SetActive(true);
+  if (Screens::Has(currentSubScreen)) Screens::Open(currentSubScreen);
+}
+
+void SceneController::OnScreensChanged() {
+  if (!currentSubScreen.empty() && !Screens::IsAnyOpen()) OnCloseSubScreen();
 }
 
 void SceneController::OnCloseSubScreen() { Keep(SubScreenKey(), std::string()); }

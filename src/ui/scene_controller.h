@@ -47,9 +47,10 @@ class SceneController : public Component {
   static std::string GetResultSceneName(GameMode mode);
   static void DownloadSongFailPopup(const Song& song);
 
-  // ---- sub-screens: the one that was open last opens again when the scene comes back ----
-  virtual void OpenSubScreen(const std::string& name);  // empty: the last one
+  // ---- the screen that was open when the scene was left opens again when it comes back ----
+  virtual void OpenSubScreen(const std::string& name);  // empty: that one
   void OnCloseSubScreen();
+  virtual void OnScreensChanged();  // one has opened over this scene, or closed
 
  protected:
   void Created() override;
@@ -57,7 +58,6 @@ class SceneController : public Component {
 
   std::vector<Ref<DoTrigger>> listTrigger;  // when a change begins
   float delayTimeBeforeLoading = 0;         // seconds for them to be seen and heard
-  std::vector<Ref<Object>> subScenes;       // by name
 
   bool isLoadingScene = false;
   Ref<SceneLoad> sceneLoadOperation;
@@ -67,7 +67,7 @@ class SceneController : public Component {
   Routine Change(std::string sceneName);
   Routine ShowLoading();
 
-  FIELDS(SceneController, Component, listTrigger, delayTimeBeforeLoading, subScenes)
+  FIELDS(SceneController, Component, listTrigger, delayTimeBeforeLoading)
 };
 
 }  // namespace quorvel

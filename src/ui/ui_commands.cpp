@@ -12,6 +12,7 @@
 #include "ui/language_setting_popup.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
+#include "ui/screens.h"
 #include "ui/small_loading_ui.h"
 #include "ui/toast_manager.h"
 
@@ -23,6 +24,11 @@ static void SpeakLanguage(const std::string& code) {
   if (found == codes.end()) throw std::invalid_argument("there is no language " + code);
   SettingController::CurrentLanguage = int(found - codes.begin());
   UpdateAllTexts();
+}
+
+static void OpenScreen(std::span<const std::string> arguments) {
+  if (arguments.empty() || arguments.size() > 2) throw std::invalid_argument("a name is wanted, and a text");
+  Screens::Open(arguments[0], arguments.size() > 1 ? arguments[1] : "");
 }
 
 static void Ask(const std::string& message, int answers) {
@@ -58,6 +64,7 @@ static void AskForAd() {
 
 void AddUiCommands() {
   Console::Add("scene", "Open a scene: scene Home", [](const std::string& name) { Scenes::Load(name); });
+  Console::Add({"open", "Open a screen, and say what it is about: open shop gems", OpenScreen});
   Console::Add("language", "Speak another language: language de", SpeakLanguage);
   Console::Add("ask", "Show a message with so many answers: ask \"Ready?\" 2", Ask);
   Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);

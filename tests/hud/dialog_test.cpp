@@ -9,7 +9,7 @@
 #include "engine/sound/studio.h"
 #include "engine/store/files.h"
 #include "hud/recommend_adjust_latency_dialog.h"
-#include "ui/services.h"
+#include "ui/screens.h"
 
 using namespace quorvel;
 
@@ -122,7 +122,6 @@ TEST_F(DialogTest, AYesLeadsToTheSettingsAndOnToTheNextLine) {
       "buttonYes": "/Yes", "buttonNo": "/No", "buttonContinue": "/On"}],
       "children": [{"name": "Yes"}, {"name": "No"}, {"name": "On", "active": false}]})");
   box = Templates::Instantiate("hint");
-  int opened = 0;
   auto answer = [&] {
     Load("maps/quayDialogue");
     Frames(0.1);  // it is still being said
@@ -131,10 +130,9 @@ TEST_F(DialogTest, AYesLeadsToTheSettingsAndOnToTheNextLine) {
   };
   answer();
   EXPECT_EQ(ended, 1) << "there are no settings";
-  Services::AdjustLatency = [&] { ++opened; };
+  Write("screens/settings.json", "{}");
   answer();
-  Services::AdjustLatency = {};
-  EXPECT_EQ(opened, 1);
+  EXPECT_TRUE(Screens::IsAnyOpen());
   EXPECT_EQ(Read(), "No.");
   EXPECT_TRUE(IsSeen("On") && !IsSeen("Yes") && !IsSeen("No"));
 }

@@ -1,5 +1,6 @@
 #include "catalogue/level_controller.h"
 #include "engine/media/pictures.h"
+#include "engine/objects/template.h"
 #include "online/features/player_statistics_canvas_manager.h"
 #include "online/features/top_player_item_controller.h"
 #include "ui/screen_test.h"
@@ -49,12 +50,11 @@ TEST_F(PlayerViews, TheBoardOfTrophiesShowsWhoItIs) {
 }
 
 TEST_F(PlayerViews, ACardOpensWithOrWithoutAPicture) {
-  auto& cards = PlayerStatisticsCanvasManager::Instance();
-  cards.Open("1", "Lou", "gold", "pictures/bee");
+  PlayerStatisticsCanvasManager::Open("1", "Lou", "gold", "pictures/bee");
   Frame();
   EXPECT_TRUE(IsTextShown("Lou"));
   EXPECT_EQ(PictureOf("Picture"), "bee");
-  cards.Open("2", "Max", "gold", "custom-2");  // which cannot be fetched
+  PlayerStatisticsCanvasManager::Open("2", "Max", "gold", "custom-2");  // which cannot be fetched
   Frame();
   EXPECT_TRUE(IsTextShown("Max"));
   EXPECT_EQ(PictureOf("Picture"), "") << "of somebody else";

@@ -7,7 +7,7 @@
 using namespace quorvel;
 
 // Is read for a second.
-class Page : public Component, public Told {
+class Sheet : public Component, public Told {
  public:
   void Load(const std::string& textId, std::function<void()>) override {
     text = textId;
@@ -15,9 +15,9 @@ class Page : public Component, public Told {
     After(1, [this] { Owner().SetActive(false); });
   }
   std::string text;  // none: it was never shown
-  FIELDS(Page, Component)
+  FIELDS(Sheet, Component)
 };
-REGISTER(Page)
+REGISTER(Sheet)
 
 class StageOnly : public SongScreen {
  public:
@@ -39,12 +39,12 @@ class SequencesTest : public SongInPlay {
       return {};
     });
   }
-  Page& Add(bool canIgnore = true) {
+  Sheet& Add(bool canIgnore = true) {
     Object& made = Object::Make("page");
     made.SetActive(false);
     made.Add<InGameAnimationControl>().canIgnore = canIgnore;
     pages.push_back(made);
-    return made.Add<Page>();
+    return made.Add<Sheet>();
   }
   // How long the start of the song is still held.
   double Held() {
@@ -58,7 +58,7 @@ class SequencesTest : public SongInPlay {
 };
 
 TEST_F(SequencesTest, HoldTheSongUntilEverythingWasShown) {
-  Page& first = Add();
+  Sheet& first = Add();
   pages.push_back(Object::Make("nothing to show"));
   pages.push_back(Object::Make("a video that is missing").Add<VideoPlayer>().Owner());
   Add();
@@ -90,7 +90,7 @@ TEST_F(SequencesTest, AnotherSongShowsItsOwn) {
   Add();
   Frames(0.5);
   pages.clear();
-  Page& next = Add();
+  Sheet& next = Add();
   game.initGame(level->GetCurrentSong(), "", 0);
   Frames(0.5);
   EXPECT_NE(next.text, "") << "the one before it was interrupted";
@@ -98,9 +98,9 @@ TEST_F(SequencesTest, AnotherSongShowsItsOwn) {
 
 TEST_F(SequencesTest, ASkipLeadsToTheNextThatMustBeSeen) {
   Add();
-  Page& passedOver = Add();
-  Page& mustBeSeen = Add(false);
-  Page& after = Add();
+  Sheet& passedOver = Add();
+  Sheet& mustBeSeen = Add(false);
+  Sheet& after = Add();
   Frames(0.5);
   game.SkipAnimation();
   Frames(0.5);

@@ -4,7 +4,6 @@
 #include "economy/active_boosts.h"
 #include "online/client/leaderboard_client.h"
 #include "song_by_hand.h"
-#include "ui/services.h"
 
 using namespace quorvel;
 
@@ -122,11 +121,10 @@ TEST_F(SongEndTest, WirelessHeadphonesAreSpokenOfOnce) {
     return game.mapData->listEndAnimation.size() == 1;
   };
   EXPECT_FALSE(isHinted(true)) << "there are no settings to help";
-  Services::AdjustLatency = [] {};
+  WriteFile(home / "screens/settings.json", "{}");
   EXPECT_FALSE(isHinted(false));
   EXPECT_TRUE(isHinted(true));
   EXPECT_FALSE(isHinted(true));
-  Services::AdjustLatency = {};
 }
 
 TEST_F(SongEndTest, BoostsHelpInOneSong) {

@@ -1,8 +1,8 @@
 #include "catalogue/level_controller.h"
 #include "engine/objects/scene.h"
-#include "engine/objects/template.h"
 #include "screens/mode_event_scene_controller.h"
 #include "ui/screen_test.h"
+#include "ui/screens.h"
 
 using namespace quorvel;
 
@@ -35,8 +35,7 @@ struct Sharing : IApplicationServer {
 struct ModeEvent : ScreenTest {
   ModeEvent() {
     world.Kept().Add<LevelController>();
-    Object& canvas = Templates::Instantiate("ui/screen", &world.ActiveScene());
-    panel = Templates::Instantiate("ui/event", canvas.Find("SafeArea").Get()).Get<ModeEventSceneController>();
+    panel = Screens::Open<ModeEventSceneController>("event");
     event = {.EventId = "e1",
              .Title = "Moon Fair",
              .SongEvents = {{"s1", "One", 50}, {"s2", "Two"}, {"s3", "Three"}}};

@@ -4,8 +4,8 @@
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
-#include "screens/menu_services.h"
 #include "ui/screen_test.h"
+#include "ui/screens.h"
 
 using namespace quorvel;
 
@@ -62,7 +62,7 @@ TEST_F(Menu, EveryWayToPlayHasItsMode) {
   for (auto& [button, mode] : cases) {
     (Controller().*button)();
     EXPECT_EQ(NameOf(level->gameMode), NameOf(mode));
-    Controller().CloseSubScreen();
+    Screens::Close();
   }
 }
 

@@ -1,5 +1,7 @@
 #include "screens/notices.h"
 
+#include "ads/ads_manager.h"
+#include "ads/consent_service.h"
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
 #include "engine/objects/scene.h"
@@ -74,21 +76,22 @@ TEST_F(Notices, AnErrorThatComesAgainStaysVisible) {
 
 TEST_F(Notices, AdsWaitForConsentWhereItIsNeeded) {
   Consent consent;
-  int starts = 0;
-  MenuServices::consent = &consent;
-  MenuServices::InitAds = [&] { ++starts; };
+  ConsentService::ins = &consent;
   auto& manager = scene.Add<ContextScreenManager>();
-  manager.Init();
+  auto areAdsOn = [&] {
+    AdsManager::isInitialised = false;
+    manager.Init();
+    return AdsManager::isInitialised;
+  };
+  EXPECT_TRUE(areAdsOn());
   EXPECT_EQ(consent.asked, "");
   GameConfig.IS_GDPR_ENABLE = 1;
-  manager.Init();
+  EXPECT_TRUE(areAdsOn());
   EXPECT_EQ(consent.asked, "update form ");
   consent.updateError = "no network";
-  manager.Init();
+  EXPECT_TRUE(areAdsOn());
   EXPECT_EQ(consent.asked, "update form update ");
-  EXPECT_EQ(starts, 3);  // every time
-  MenuServices::consent = nullptr;
-  MenuServices::InitAds = [] {};
+  ConsentService::ins = nullptr;
 }
 
 TEST_F(Notices, AnIntroThatCannotBeLoadedIsPutAway) {

@@ -1,7 +1,8 @@
+#include "ads/ads_manager.h"
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
+#include "catalogue/song_data_loader_controller.h"
 #include "core/player_data.h"
-#include "screens/menu_services.h"
 #include "screens/mode_select_controller.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
@@ -21,8 +22,6 @@ class StartUp : public ScreenTest {
   }
   ~StartUp() override {
     Analytics::SendDesignEvent = [](const std::string&, float) {};
-    MenuServices::IsSongDataLoaded = {};
-    MenuServices::InitAds = [] {};
   }
   void Start() {
     PlayerData::IsAppJustStarted = true;
@@ -37,11 +36,10 @@ class StartUp : public ScreenTest {
 
 TEST_F(StartUp, TheSecondOneLeadsToTheMenu) {
   PlayerData::SetNumberTimePlayGame(1);
-  int adsStarted = 0;
-  MenuServices::InitAds = [&] { ++adsStarted; };
+  AdsManager::isInitialised = false;
   Start();
   EXPECT_FALSE(SceneLoading::Instance().IsLoading());
-  EXPECT_EQ(adsStarted, 1);
+  EXPECT_TRUE(AdsManager::isInitialised);
   EXPECT_EQ(PlayerData::GetNumberTimePlayGame(), 2);
   EXPECT_EQ(Scenes::ActiveName(), "Home");  // it waits for the player
   TapAt({540, 900});
@@ -88,7 +86,7 @@ TEST_F(StartUp, AnswersTheFirstTap) {
 
 TEST_F(StartUp, NobodyHasToWaitForNewSongs) {
   PlayerData::SetNumberTimePlayGame(1);
-  MenuServices::IsSongDataLoaded = [] { return false; };
+  world.Kept().Add<SongDataLoaderController>();
   Start();
   EXPECT_TRUE(SceneLoading::Instance().IsLoading());
   Tap("Skip");

@@ -1,6 +1,7 @@
 // What the game tells its players over every screen: messages, toasts, loading overlays.
 #include <array>
 
+#include "ads/banner_area.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/back_key.h"
 #include "engine/widgets/rect_transform.h"
@@ -10,7 +11,6 @@
 #include "ui/notice_new_version_controller.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
-#include "ui/services.h"
 #include "ui/toast_manager.h"
 
 using namespace quorvel;
@@ -82,10 +82,10 @@ TEST_F(Notices, AnAnswerMayAskTheNextQuestion) {
 }
 
 TEST_F(Notices, MessagesStandAboveTheBanner) {
-  Services::BannerHeight = [] { return 0.15f; };
+  BannerArea::heightDevideWidth = 0.15f;
   auto& popup = CommonPopup::ins();
   popup.Show("", "Hello", {}, false);
-  Services::BannerHeight = [] { return 0.f; };
+  BannerArea::heightDevideWidth = 0;
   auto lowerEdge = [&] {
     auto container = popup.Owner().Find("Container");
     return container->position.y + container->Get<RectTransform>()->Area().y + 960;

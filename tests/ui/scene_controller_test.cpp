@@ -5,6 +5,7 @@
 #include "screen_test.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
+#include "ui/screens.h"
 
 using namespace quorvel;
 
@@ -17,7 +18,7 @@ struct Bell : DoTrigger {
 };
 REGISTER(Bell)
 
-// Scenes that hold a controller, a bell that it rings, and two sub-screens.
+// Scenes that hold a controller and a bell that it rings, and a screen that opens over them.
 class Changes : public ScreenTest {
  protected:
   Changes() {
@@ -26,9 +27,8 @@ class Changes : public ScreenTest {
     Assets::AddRoot("assets");
     for (const char* name : {"Home", "Shop", "Game", "GameLandscape"})
       WriteFile(home / "scenes" / (std::string(name) + ".json"), R"({
-        "components": [{"type": "SceneController", "listTrigger": ["/"], "subScenes": ["/Songs", "/Weeks"]},
-                       {"type": "Bell"}],
-        "children": [{"name": "Songs", "active": false}, {"name": "Weeks", "active": false}]})");
+        "components": [{"type": "SceneController", "listTrigger": ["/"]}, {"type": "Bell"}]})");
+    WriteFile(home / "screens/friends.json", "{}");
     Bell::rings = 0;
     Open("Home");
   }
@@ -38,7 +38,6 @@ class Changes : public ScreenTest {
     Frame();
   }
   SceneController& Controller() { return *world.ActiveScene().Get<SceneController>(); }
-  bool Opened(const std::string& screen) { return world.ActiveScene().Find(screen)->IsActive(); }
 
   SongStart Start(const std::string& id, bool isHere) {
     auto catalogue = std::make_shared<SongData>();
@@ -84,15 +83,15 @@ TEST_F(Changes, TheScreenTurnsForWideWaysToPlay) {
 }
 
 TEST_F(Changes, ASceneComesBackWithItsSubScreen) {
-  EXPECT_FALSE(Opened("Songs"));
-  Controller().OpenSubScreen("Songs");
+  EXPECT_FALSE(Screens::IsAnyOpen());
+  Controller().OpenSubScreen("friends");
   Open("Shop");
-  EXPECT_FALSE(Opened("Songs"));
+  EXPECT_FALSE(Screens::IsAnyOpen());
   Open("Home");
-  EXPECT_TRUE(Opened("Songs"));
-  Controller().OnCloseSubScreen();
+  EXPECT_TRUE(Screens::IsAnyOpen());
+  Screens::Close();
   Open("Home");
-  EXPECT_FALSE(Opened("Songs"));
+  EXPECT_FALSE(Screens::IsAnyOpen());
 }
 
 TEST_F(Changes, ASongOfTheGameStartsAtOnce) {

@@ -173,7 +173,7 @@ TEST_F(Widgets, AScrollingTextStaysWithinItsLimit) {
 
 TEST_F(Widgets, AChosenLanguageIsSpokenAtOnce) {
   TextTranslator::LoadTable();
-  Object& popup = Put(R"({"extends": "ui/LanguagePopup", "active": true})");
+  Object& popup = Put(R"({"extends": "screens/language", "active": true})");
   Object& word = Put(R"({"components": [{"type": "Label", "text": "Yes"}, {"type": "TextTranslatorUI"}]})");
   Frame();
   Tap("Deutsch");

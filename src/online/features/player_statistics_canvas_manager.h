@@ -1,11 +1,8 @@
 // The card of a player, over whichever screen names one.
 //
-//   PlayerStatisticsCanvasManager::Instance().Open(player.playerId, player.name, player.frameId,
-//                                                  player.avatarId);
+//   PlayerStatisticsCanvasManager::Open(player.playerId, player.name, player.frameId, player.avatarId);
 #pragma once
 #include "online/features/player_frame_border_ui.h"
-#include "ui/reveal.h"
-#include "ui/shared_view.h"
 
 namespace engine {
 class Label;
@@ -20,27 +17,16 @@ class PlayerStatisticsUI : public Component {
             const PicturePtr& avatar);
 
  private:
-  Ref<Reveal> popup;
   Ref<Label> playerNameTxt;
   Ref<Image> playerAvatarImg;
   Ref<PlayerFrameBorderUI> playerFrameBorderUI;
 
-  FIELDS(PlayerStatisticsUI, Component, popup, playerNameTxt, playerAvatarImg, playerFrameBorderUI)
+  FIELDS(PlayerStatisticsUI, Component, playerNameTxt, playerAvatarImg, playerFrameBorderUI)
 };
 
-class PlayerStatisticsCanvasManager : public SharedView<PlayerStatisticsCanvasManager> {
- public:
-  static constexpr const char* path = "ui/PlayerStatisticsScreenCanvas";
-
-  void Open(const std::string& playerId, const std::string& userName, const std::string& frameId,
-            const std::string& avatarId);
-  void Open(const std::string& playerId, const std::string& userName, const std::string& frameId,
-            const PicturePtr& avatar);
-
- private:
-  Ref<PlayerStatisticsUI> playerStatisticsUI;
-
-  FIELDS(PlayerStatisticsCanvasManager, Component, playerStatisticsUI)
+struct PlayerStatisticsCanvasManager {
+  static void Open(const std::string& playerId, const std::string& userName, const std::string& frameId,
+                   const std::string& avatarId);
 };
 
 }  // namespace quorvel

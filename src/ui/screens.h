@@ -1,0 +1,68 @@
+// The one way to open a screen, which is a template: "screens/shop.json".
+//
+//   Screens::Open("shop", "gems");
+//   Screens::Open<SongOptions>("song-options")->Choose(song, cell);  // for whoever knows its class
+//
+// It lies over the scene and whatever is open already. The back key leads the way one came.
+#pragma once
+#include "core/quorvel.h"
+#include "engine/draw/camera.h"
+
+namespace quorvel {
+
+// What the root of such a template is. Classes of screens derive from it, or stand beside it.
+class Page : public Component {
+ public:
+  virtual void Show(const std::string& /*about*/) {}  // the id of a song, an event, a tab …
+  void Close();
+
+ private:
+  friend class Screens;
+  void Created() override;
+  void Disabled() override;
+  void Leave();
+
+  bool isWhole = true;  // what lies below does not show; false: a popup
+  bool isOpen_ = true;  // until it closes, which may take a moment to be seen
+
+  FIELDS(Page, Component, isWhole)
+};
+
+class Screens {
+ public:
+  static bool Has(const std::string& name);
+  static Ref<Page> Open(const std::string& name, const std::string& about = "");  // none: there is no such
+  template <class T>
+  static Ref<T> Open(const std::string& name, const std::string& about = "") {
+    const Ref<Page> page = Open(name, about);
+    return page ? page->Owner().Get<T>() : nullptr;
+  }
+  static void Close();  // the one on top
+
+  static bool IsAnyOpen() { return bool(Top()); }
+  static bool IsCovered() { return bool(Cover()); }  // the scene, by a whole screen
+
+ private:
+  friend class Page;
+  static Ref<Page> Top();
+  static Ref<Page> Cover();
+  static void Arrange();
+  static inline std::vector<Ref<Page>> pages_;  // the last one is on top
+  static inline std::vector<Ref<Camera>> hidden_;
+};
+
+// On a button: a tap opens a screen. As long as there is no such screen, there is no such button.
+class Opens : public Component {
+ public:
+  void Open() { Screens::Open(screen, about); }
+
+ private:
+  void Created() override;
+  void Enabled() override;
+
+  std::string screen, about;
+
+  FIELDS(Opens, Component, screen, about)
+};
+
+}  // namespace quorvel
