@@ -20,6 +20,7 @@
 #include "ui/ad_card.h"
 #include "ui/common_popup.h"
 #include "ui/fps_counter.h"
+#include "ui/screens.h"
 
 namespace quorvel {
 
@@ -190,10 +191,11 @@ static bool IsPopupOpen() { return CommonPopup::Exists() && CommonPopup::ins().I
 
 // A popup holds the song already, and goes on with it.
 void GameUI::TogglePause() {
-  if (IsPaused())
-    OnPauseScreenPlayButtonClick(pausePanel);
-  else if (buttonPause && buttonPause->IsActiveInScene() && !IsPopupOpen())
+  if (IsPaused()) {
+    if (!Screens::IsAnyOpen()) OnPauseScreenPlayButtonClick(pausePanel);
+  } else if (buttonPause && buttonPause->IsActiveInScene() && !IsPopupOpen()) {
     OnPauseButtonClick(pausePanel);
+  }
 }
 
 bool GameUI::IsPanelOpen() const {

@@ -8,6 +8,7 @@
 #include "hud/reward_score_effect_controller.h"
 #include "play/song_in_play.h"
 #include "ui/common_popup.h"
+#include "ui/screens.h"
 
 using namespace quorvel;
 
@@ -110,6 +111,10 @@ TEST_F(GameUITest, APauseStopsTimeUntilThePlayerGoesOn) {
     EXPECT_EQ(Time().scale, 0);
     EXPECT_EQ(State(), GameState::PAUSE);
     EXPECT_TRUE(At("Panels/Pause").IsActive());
+    Screens::Open("language");
+    ui.TogglePause();
+    EXPECT_EQ(Time().scale, 0) << "the song goes on beneath a screen";
+    Screens::Close();
     At("Panels/Pause/Panel/Play").Get<Button>()->Tap();
     EXPECT_EQ(Time().scale, 1);
     EXPECT_EQ(State(), GameState::PREPARING);
