@@ -45,67 +45,143 @@ const Demand& DemandOf(const Score& score, Level level) {
   return nothing;
 }
 
-// A phrase ends where the singer takes a breath of a beat, or after two bars.
-std::size_t PhraseEnd(const std::vector<Note>& notes, std::size_t begin) {
-  constexpr double breath = 4, longest = 32;
-  std::size_t end = begin + 1;
-  while (end < notes.size() && notes[end].step - notes[end - 1].step - notes[end - 1].length < breath &&
-         notes[end].step - notes[begin].step < longest)
-    ++end;
-  return end;
+// A phrase ends where the singer takes a breath of a beat, or after two bars. Here are the steps at which
+// phrases begin.
+std::vector<double> PhrasesOf(const std::vector<Note>& tune, int stepsPerBar) {
+  constexpr double breath = 4, longest = 2;  // steps, bars
+  std::vector<double> starts;
+  double end = 0;
+  for (std::size_t i = 0; i < tune.size(); ++i) {
+    const bool breathes = i && tune[i].step - tune[i - 1].step - tune[i - 1].length >= breath;
+    if (i && !breathes && tune[i].step < end) continue;
+    starts.push_back(tune[i].step);
+    end = (std::round(tune[i].step / stepsPerBar) + longest) * stepsPerBar;
+  }
+  return starts;
 }
 
-// Higher notes lie further right: the fingers follow the tune. Notes that come often take the room of
-// several, so that each finger has its share.
-void SpreadOverLanes(std::vector<Note>& notes) {
-  for (std::size_t begin = 0; begin < notes.size();) {
-    std::size_t end = PhraseEnd(notes, begin);
-    std::vector<int> keys;
-    for (std::size_t i = begin; i < end; ++i) keys.push_back(notes[i].key);
-    std::sort(keys.begin(), keys.end());
-    for (; begin < end; ++begin) {
-      if (notes[begin].lane >= 0) continue;
-      auto [first, last] = std::equal_range(keys.begin(), keys.end(), notes[begin].key);
-      double middle = double((first - keys.begin()) + (last - keys.begin())) / 2;
-      notes[begin].lane = int(middle / double(keys.size()) * lanes);
-    }
+// The notes of each phrase.
+std::vector<std::vector<Note*>> Split(std::vector<Note>& notes, const std::vector<double>& phrases) {
+  std::vector<std::vector<Note*>> split(phrases.size() + 1);
+  for (Note& note : notes) {
+    auto after = std::upper_bound(phrases.begin(), phrases.end(), note.step);
+    split[std::size_t(after - phrases.begin())].push_back(&note);
   }
+  std::erase_if(split, [](auto& phrase) { return phrase.empty(); });
+  return split;
+}
+
+// When a singer's notes keep a finger busy, in seconds.
+struct Touch {
+  const Timeline& timeline;
+  double rest;      // until the finger can press again
+  double sungPart;  // of a held note
+
+  double Hold(const Note& note) const {
+    return note.length < holdFrom ? 0 : note.length * sungPart;
+  }  // steps
+  double Start(const Note& note) const { return timeline.Seconds(note.step); }
+  double FreeFrom(const Note& note) const { return timeline.Seconds(note.step + Hold(note)) + rest; }
+};
+
+// A note on its way to a lane.
+struct Placed {
+  Note* note;
+  double place;  // within its phrase, from the lowest (0) to the highest (4)
+  bool begins;   // a phrase
+};
+
+// Notes that come often take the room of several, so that each finger has its share.
+void Place(const std::vector<Note*>& phrase, std::vector<Placed>& tune) {
+  std::vector<int> keys;
+  for (const Note* note : phrase) keys.push_back(note->key);
+  std::sort(keys.begin(), keys.end());
+  for (Note* note : phrase) {
+    auto [first, last] = std::equal_range(keys.begin(), keys.end(), note->key);
+    const double middle = double((first - keys.begin()) + (last - keys.begin())) / 2;
+    tune.push_back({note, middle / double(keys.size()) * lanes, note == phrase.front()});
+  }
+}
+
+// What speaks against going from one lane to the next: up goes right, down goes left, and the same note
+// stays.
+double Against(const Placed& from, int lane, const Placed& to, int next, const Touch& touch) {
+  constexpr double quick = 0.25;  // seconds: no finger likes to repeat that
+  constexpr double hurry = 2, impossible = 20;
+  const Note &before = *from.note, &note = *to.note;
+  if (next == lane && touch.Start(note) < touch.FreeFrom(before)) return impossible;
+  const int tune = (note.key > before.key) - (note.key < before.key), hand = (next > lane) - (next < lane);
+  const bool hurries = next == lane && tune != 0 && touch.Start(note) - touch.Start(before) < quick;
+  const double wrongWay = to.begins ? 1 : 2;  // after a breath nobody notices much
+  return wrongWay * std::abs(tune - hand) + (hurries ? hurry : 0);
+}
+
+// Finds the way over the lanes that has the least against it.
+void FollowTune(const std::vector<Placed>& tune, const Touch& touch) {
+  struct Way {
+    double effort = 0;
+    int from = 0;
+  };
+  constexpr double middle = 0.51;  // of a lane; between two it is the left one
+  std::vector<std::array<Way, lanes>> ways(tune.size());
+  for (std::size_t i = 0; i < tune.size(); ++i)
+    for (int lane = 0; lane < lanes; ++lane) {
+      Way& best = ways[i][std::size_t(lane)];
+      for (int from = 0; i && from < lanes; ++from) {
+        const double effort =
+            ways[i - 1][std::size_t(from)].effort + Against(tune[i - 1], from, tune[i], lane, touch);
+        if (from == 0 || effort < best.effort) best = {effort, from};
+      }
+      best.effort += std::abs(lane + middle - tune[i].place);
+    }
+
+  auto least = [](const Way& a, const Way& b) { return a.effort < b.effort; };
+  int lane = int(std::min_element(ways.back().begin(), ways.back().end(), least) - ways.back().begin());
+  for (std::size_t i = tune.size(); i-- > 0; lane = ways[i][std::size_t(lane)].from)
+    tune[i].note->lane = lane;
+}
+
+void SpreadOverLanes(std::vector<Note>& notes, const std::vector<double>& phrases, const Touch& touch) {
+  std::vector<Placed> tune;
+  for (std::vector<Note*>& phrase : Split(notes, phrases)) {
+    std::erase_if(phrase, [](const Note* note) { return note->lane >= 0; });
+    Place(phrase, tune);
+  }
+  if (!tune.empty()) FollowTune(tune, touch);
 }
 
 // ---- fewer notes ----
 
 // What a listener remembers of a phrase: how it begins, its accents, its long notes and what falls on the
 // beat.
-double Weight(const std::vector<Note>& notes, std::size_t i, int stepsPerBar) {
+double Weight(const std::vector<Note*>& phrase, std::size_t i, int stepsPerBar) {
   constexpr double breath = 2;
-  const Note& note = notes[i];
-  const bool begins = i == 0 || note.step - notes[i - 1].step - notes[i - 1].length >= breath;
+  const Note& note = *phrase[i];
+  const bool begins = i == 0 || note.step - phrase[i - 1]->step - phrase[i - 1]->length >= breath;
   const double place = std::fmod(note.step, stepsPerBar) == 0    ? 3
                        : std::fmod(note.step, stepsPerBeat) == 0 ? 2
                                                                  : std::fmod(note.step, 2) == 0;
   return place + (begins ? 1.5 : 0) + (note.accent ? 2.5 : 0) + std::min(note.length, 8.0) / 4;
 }
 
-std::vector<const Note*> ByWeight(const std::vector<Note>& notes, int stepsPerBar) {
+std::vector<const Note*> ByWeight(const std::vector<Note*>& phrase, int stepsPerBar) {
   std::vector<std::pair<double, const Note*>> weighed;
-  for (std::size_t i = 0; i < notes.size(); ++i)
-    weighed.emplace_back(Weight(notes, i, stepsPerBar), &notes[i]);
+  for (std::size_t i = 0; i < phrase.size(); ++i)
+    weighed.emplace_back(Weight(phrase, i, stepsPerBar), phrase[i]);
   std::stable_sort(weighed.begin(), weighed.end(), [](auto& a, auto& b) { return a.first > b.first; });
   std::vector<const Note*> heaviestFirst;
   for (auto& [weight, note] : weighed) heaviestFirst.push_back(note);
   return heaviestFirst;
 }
 
-// How many notes have their turn until a bar begins, when each second has room for a little more than the one
-// before.
-double RoomUntil(const Score& score, int bar, double perSecond) {
+// How many notes a phrase has room for: a little more as the song goes on, and as many whenever it returns.
+int RoomFor(const Note& first, const Note& last, const Score& score, double perSecond) {
   constexpr double atFirst = 0.75;  // of what comes at the end
-  const double seconds = score.timeline.Seconds(double(bar) * score.StepsPerBar());
-  return perSecond * seconds * (atFirst + (1 - atFirst) * seconds / score.Seconds() / 2);
-}
-
-int MostInBar(const Score& score, int bar, double perSecond) {
-  return std::max(1, int(RoomUntil(score, bar + 1, perSecond)) - int(RoomUntil(score, bar, perSecond)));
+  constexpr double breath = 4;      // steps
+  const double begin = score.timeline.Seconds(first.step);
+  const double seconds = score.timeline.Seconds(last.step + last.length + breath) - begin;
+  const double share = atFirst + (1 - atFirst) * begin / score.Seconds();
+  return std::max(1, int(std::lround(perSecond * share * seconds)));
 }
 
 bool IsFarFrom(const std::vector<Note>& kept, const Note& note, const Rules& rules,
@@ -120,19 +196,21 @@ void SortByTime(std::vector<Note>& notes) {
   std::stable_sort(notes.begin(), notes.end(), [](const Note& a, const Note& b) { return a.step < b.step; });
 }
 
-// Keeps the weightiest notes that lie far enough apart and find room in their bar.
-std::vector<Note> Thin(const std::vector<Note>& notes, const Score& score, Level level) {
+// Keeps the weightiest notes of each phrase that lie far enough apart.
+std::vector<Note> Thin(std::vector<Note> notes, const std::vector<double>& phrases, const Score& score,
+                       Level level) {
   const Rules rules = RulesOf(level);
   const double perSecond = DemandOf(score, level).perSecond;
-  std::vector<int> inBar(std::size_t(score.bars));
   std::vector<Note> kept;
-  for (const Note* note : ByWeight(notes, score.StepsPerBar())) {
-    const int bar = int(note->step) / score.StepsPerBar();
-    if (rules.onlyEighths && std::fmod(note->step, 2) != 0) continue;
-    if (inBar[std::size_t(bar)] >= MostInBar(score, bar, perSecond)) continue;
-    if (!IsFarFrom(kept, *note, rules, score.timeline)) continue;
-    kept.push_back(*note);
-    ++inBar[std::size_t(bar)];
+  for (const std::vector<Note*>& phrase : Split(notes, phrases)) {
+    int room = RoomFor(*phrase.front(), *phrase.back(), score, perSecond);
+    for (const Note* note : ByWeight(phrase, score.StepsPerBar())) {
+      if (room == 0) break;
+      if (rules.onlyEighths && std::fmod(note->step, 2) != 0) continue;
+      if (!IsFarFrom(kept, *note, rules, score.timeline)) continue;
+      kept.push_back(*note);
+      --room;
+    }
   }
   SortByTime(kept);
   return kept;
@@ -145,17 +223,20 @@ const Track& FindTrack(const Score& score, const std::string& name) {
                        [&](const Track& track) { return track.name == name; });
 }
 
-// While one finger holds a long note, the others tap along with the band: first one on the far side.
-void TapBesideHolds(std::vector<Note>& notes, const Track& instrument) {
+// While one finger holds a long note, the others tap along with the band: first one on the far side. They
+// learn it by and by, from no tap in the first quarter of the song to three in the last.
+void TapBesideHolds(std::vector<Note>& notes, const Track& instrument, double steps) {
   constexpr double longEnough = 8, apart = 2;  // steps
   constexpr std::array farFirst = {3, 0, 2, 1};
   std::vector<Note> taps;
   for (const Note& hold : notes) {
     if (hold.length < longEnough) continue;
     double last = hold.step;
+    int room = int(4 * hold.step / steps);
     for (const Note& stroke : instrument.notes) {
-      if (stroke.step < last + apart || stroke.step > hold.step + hold.length - apart) continue;
+      if (room == 0 || stroke.step < last + apart || stroke.step > hold.step + hold.length - apart) continue;
       last = stroke.step;
+      --room;
       taps.push_back(stroke);
       taps.back().key = hold.key;
       taps.back().length = 1;
@@ -193,14 +274,14 @@ class Fingers {
   explicit Fingers(double rest) : rest_(rest) {}
 
   // The lane, or -1 when every finger is busy.
-  int Take(int wanted, double start, double end) {
+  int Take(int wanted, double start, double freeFrom) {
     int best = -1;
     for (int lane = 0; lane < lanes; ++lane)
       if (IsFree(lane, start) && (best < 0 || Effort(lane, wanted) < Effort(best, wanted))) best = lane;
     if (best < 0) return best;
     inRow_ = best == last_ ? inRow_ + 1 : 1;
     last_ = best;
-    freeFrom_[std::size_t(best)] = end + rest_;
+    freeFrom_[std::size_t(best)] = freeFrom;
     return best;
   }
 
@@ -237,41 +318,41 @@ bool HasRoomForDouble(const std::vector<Note>& notes, std::size_t i, const Timel
          (i + 1 == notes.size() || timeline.Seconds(notes[i + 1].step) - now > room);
 }
 
-std::vector<Note> NotesOf(const Track& singer, const Score& score, Level level) {
-  std::vector<Note> notes = Thin(singer.notes, score, level);
+std::vector<Note> NotesOf(const Track& singer, const Score& score, Level level, const Touch& touch) {
+  const std::vector<double> phrases = PhrasesOf(singer.notes, score.StepsPerBar());
+  std::vector<Note> notes = Thin(singer.notes, phrases, score, level);
   const Demand& demand = DemandOf(score, level);
-  if (!demand.beside.empty()) TapBesideHolds(notes, FindTrack(score, demand.beside));
+  if (!demand.beside.empty()) TapBesideHolds(notes, FindTrack(score, demand.beside), score.Steps());
   if (level == Level::Hell) AddInstrument(notes, FindTrack(score, score.hellTrack));
-  SpreadOverLanes(notes);
+  SpreadOverLanes(notes, phrases, touch);
   return notes;
 }
 
 void AddNotes(std::vector<ChartNote>& chart, const Track& singer, const Score& score, Level level) {
-  const std::vector<Note> notes = NotesOf(singer, score, level);
-  const Rules rules = RulesOf(level);
+  const Touch touch{score.timeline, RulesOf(level).rest, SungPart(singer.sound)};
+  const std::vector<Note> notes = NotesOf(singer, score, level, touch);
   double nextDouble = 0;
-  Fingers fingers(rules.rest);
+  Fingers fingers(touch.rest);
   for (std::size_t i = 0; i < notes.size(); ++i) {
     const Note& note = notes[i];
-    const double hold = note.length < holdFrom ? 0 : note.length * SungPart(singer.sound);
-    const double start = score.timeline.Seconds(note.step), end = score.timeline.Seconds(note.step + hold);
-    const int lane = fingers.Take(note.lane, start, end);
+    const double start = touch.Start(note);
+    const int lane = fingers.Take(note.lane, start, touch.FreeFrom(note));
     if (lane < 0) continue;
-    chart.push_back({note.step, hold, lane, note.key, singer.side});
+    chart.push_back({note.step, touch.Hold(note), lane, note.key, singer.side});
 
     const bool isDouble = DemandOf(score, level).doubles && note.accent && start >= nextDouble &&
                           HasRoomForDouble(notes, i, score.timeline);
     const int second = isDouble ? fingers.TakeSecond(start) : -1;
     if (second < 0) continue;
     chart.push_back({note.step, 0, second, note.key, singer.side});
-    nextDouble = start + rules.doublesApart;
+    nextDouble = start + RulesOf(level).doublesApart;
   }
 }
 
 // Every sung note, with its full length.
-void AddVoice(std::vector<ChartNote>& chart, const Track& singer) {
+void AddVoice(std::vector<ChartNote>& chart, const Track& singer, const Score& score) {
   std::vector<Note> notes = singer.notes;
-  SpreadOverLanes(notes);
+  SpreadOverLanes(notes, PhrasesOf(notes, score.StepsPerBar()), {score.timeline, 0, 1});
   for (const Note& note : notes) chart.push_back({note.step, note.length, note.lane, note.key, singer.side});
 }
 
@@ -287,7 +368,7 @@ std::vector<ChartNote> ChartNotes(const Score& score, Level level) {
   for (const Track& track : score.tracks) {
     if (track.side == Side::None) continue;
     if (level == Level::Voice)
-      AddVoice(notes, track);
+      AddVoice(notes, track, score);
     else
       AddNotes(notes, track, score, level);
   }

@@ -51,7 +51,7 @@ void MeasurePlayer(const Score& score, const std::vector<Note>& notes, TuneFigur
 struct Press {
   double start = 0, end = 0;  // seconds
   double step = 0;
-  int lane = 0;
+  int lane = 0, key = 60;
   bool IsHeld() const { return end > start; }
 };
 
@@ -60,7 +60,7 @@ std::vector<Press> PlayersPresses(const Score& score, Level level) {
   for (const ChartNote& note : ChartNotes(score, level))
     if (note.side == Side::Player)
       presses.push_back({score.timeline.Seconds(note.step),
-                         score.timeline.Seconds(note.step + note.holdSteps), note.step, note.lane});
+                         score.timeline.Seconds(note.step + note.holdSteps), note.step, note.lane, note.key});
   return presses;
 }
 
@@ -98,6 +98,23 @@ double ShortestInOneLane(const std::vector<Press>& presses) {
         break;
       }
   return shortest;
+}
+
+// Up goes right, down goes left, the same note stays. Second arrows and taps beside a held note have no tune.
+double FollowingTune(const std::vector<Press>& presses) {
+  constexpr double onePhrase = 12;  // steps
+  int all = 0, same = 0;
+  const Press* before = nullptr;
+  for (const Press& press : presses) {
+    if (before && press.start < std::max(before->end, before->start + together)) continue;
+    if (before && press.step - before->step <= onePhrase) {
+      auto direction = [](int from, int to) { return (to > from) - (to < from); };
+      ++all;
+      same += direction(before->key, press.key) == direction(before->lane, press.lane);
+    }
+    before = &press;
+  }
+  return double(same) / std::max(all, 1);
 }
 
 void CountPatterns(const std::vector<Press>& presses, ChartFigures& figures) {
@@ -153,6 +170,7 @@ ChartFigures MeasureChart(const Score& score, Level level) {
       double(std::count_if(presses.begin(), presses.end(),
                            [](const Press& press) { return std::fmod(press.step, stepsPerBeat) != 0; })) /
       figures.notes;
+  figures.follows = FollowingTune(presses);
   figures.sameLane = ShortestInOneLane(presses);
   CountPatterns(presses, figures);
   return figures;

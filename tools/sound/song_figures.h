@@ -27,6 +27,7 @@ struct ChartFigures {
   std::array<double, parts> perSecond{};  // in the densest four seconds of each quarter of the song
   double mean = 0;                        // notes a second while the player has the turn
   double offBeat = 0;                     // part of the notes that fall between the beats
+  double follows = 0;                     // part of the steps from arrow to arrow that go as the tune does
   double sameLane = 0;             // the shortest time in seconds that a finger has from one note to the next
   int doubles = 0, pairs = 0;      // notes with a second arrow, and how many pairs of lanes they use
   int holds = 0, besideHolds = 0;  // held notes, and taps while another finger holds

@@ -40,8 +40,9 @@ bool PrintChart(const Score& score, Level level) {
                                {chart.sameLane > fingerRest - 0.001, "a finger is too fast"}});
   fmt::print("{:<20}{:<7}{:>5}{:>7.1f}  ", score.title, Suffix(level), chart.notes, chart.firstPress);
   for (double part : chart.perSecond) fmt::print("{:>5.1f}", part);
-  fmt::print("{:>7.1f}{:>6.0f}{:>8.0f}{:>7}/{}{:>7}/{}{}\n", chart.mean, chart.offBeat * 100,
-             chart.sameLane * 1000, chart.doubles, chart.pairs, chart.holds, chart.besideHolds, faults);
+  fmt::print("{:>7.1f}{:>6.0f}{:>7.0f}{:>8.0f}{:>7}/{}{:>7}/{}{}\n", chart.mean, chart.offBeat * 100,
+             chart.follows * 100, chart.sameLane * 1000, chart.doubles, chart.pairs, chart.holds,
+             chart.besideHolds, faults);
   return faults.empty();
 }
 
@@ -56,8 +57,8 @@ int main(int count, char** arguments) try {
   bool good = true;
   for (const Score& score : scores) good &= PrintTune(score);
 
-  fmt::print("\n{:<27}{:>5}{:>7}  {:<20}{:>7}{:>6}{:>8}{:>9}{:>9}\n", "chart", "notes", "first",
-             "notes/s by quarter", "mean", "off%", "lane ms", "doubles", "holds");
+  fmt::print("\n{:<27}{:>5}{:>7}  {:<20}{:>7}{:>6}{:>7}{:>8}{:>9}{:>9}\n", "chart", "notes", "first",
+             "notes/s by quarter", "mean", "off%", "tune%", "lane ms", "doubles", "holds");
   for (Level level : {Level::Easy, Level::Normal, Level::Hard, Level::Hell})
     for (const Score& score : scores)
       if (level != Level::Hell || score.HasHell()) good &= PrintChart(score, level);

@@ -81,7 +81,7 @@ order rest verse rest)")
   EXPECT_THAT(StartsOf(plain, Level::Easy, Side::Opponent), testing::ElementsAre(32, 36, 64));
   EXPECT_THAT(StartsOf(plain, Level::Hard, Side::Opponent), testing::ElementsAre(32, 34, 35, 36, 64));
   EXPECT_THAT(StartsOf(full, Level::Hard, Side::Opponent),
-              testing::ElementsAre(32, 32, 36, 37, 38, 64, 68, 72, 76));
+              testing::ElementsAre(32, 32, 36, 37, 38, 64, 68, 72));
 }
 
 // So many notes a second as its author allows, and the heaviest stay.
@@ -93,7 +93,7 @@ normal 2
 pip | c5.2 d5.2 e5.2 f5.2 c5.2 d5.2 e5.2 f5.2 | ~
 order rest verse rest)")
                     .Read();
-  EXPECT_THAT(StartsOf(score, Level::Normal, Side::Player), testing::ElementsAre(32, 36, 40));
+  EXPECT_THAT(StartsOf(score, Level::Normal, Side::Player), testing::ElementsAre(32, 36, 40, 44));
   EXPECT_EQ(StartsOf(score, Level::Hard, Side::Player).size(), 8u);
 }
 
@@ -123,6 +123,22 @@ TEST(Chart, HigherNotesLieFurtherRight) {
   EXPECT_TRUE(std::is_sorted(lanes.begin(), lanes.end()));
   EXPECT_EQ(lanes.front(), 0);
   EXPECT_EQ(lanes.back(), 3);
+}
+
+// Up goes right, down goes left, and what returns is played by the same fingers.
+TEST(Chart, ArrowsMoveAsTheTuneDoes) {
+  Score score = SmallScore(smallHead + R"(
+[rest 2]
+[verse 8]
+pip | c5.2 e5.2 d5.2 g5.2 f5.4 a5.4 | g5.8 -.8 | -.32 | c5.2 e5.2 d5.2 g5.2 f5.4 a5.4 | g5.8 -.8 | ~
+order rest verse rest)")
+                    .Read();
+  std::vector<int> lanes, keys;
+  for (const ChartNote& note : ChartNotes(score, Level::Hard))
+    if (note.side == Side::Player) lanes.push_back(note.lane), keys.push_back(note.key);
+  ASSERT_EQ(lanes.size(), 14u);
+  for (std::size_t i = 1; i < 7; ++i) EXPECT_EQ(lanes[i] > lanes[i - 1], keys[i] > keys[i - 1]) << i;
+  EXPECT_TRUE(std::equal(lanes.begin(), lanes.begin() + 7, lanes.begin() + 7));
 }
 
 }  // namespace

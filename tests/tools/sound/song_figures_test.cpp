@@ -30,11 +30,12 @@ order rest verse rest)")
   EXPECT_DOUBLE_EQ(tune.endsBefore, 8);
 
   ChartFigures chart = MeasureChart(score, Level::Hard);
-  EXPECT_EQ(chart.notes, 5 + 1 + 3);
+  EXPECT_EQ(chart.notes, 5 + 1 + 1);
   EXPECT_EQ(chart.firstPress, 4);
   EXPECT_EQ(chart.doubles, 1);
   EXPECT_EQ(chart.holds, 1);
-  EXPECT_EQ(chart.besideHolds, 3);
+  EXPECT_EQ(chart.besideHolds, 1);
+  EXPECT_EQ(chart.follows, 1);
   EXPECT_GE(chart.sameLane, 0.15);
 }
 
