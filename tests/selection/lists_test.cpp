@@ -36,7 +36,7 @@ TEST_F(Lists, SongsShowTheBestGradeAtTheChosenDifficultyAndTheirPrice) {
   Play(0.3f);
   EXPECT_EQ(MedalOn("Medal"), Assets::Load<Picture>("ui/ratings/Great"));
   EXPECT_FALSE(IsOnCard("salt-and-sparks", "Price"));
-  EXPECT_TRUE(IsOnCard("thirteen-oclock", "Price"));
+  EXPECT_TRUE(IsOnCard("overwound", "Price"));
   Tap("Next");  // hard
   Frame();
   EXPECT_FALSE(IsOnCard("salt-and-sparks", "Medal"));
