@@ -28,6 +28,7 @@ void Death::PreGameOver() {
   if (CannotBeLost(game_) || game_.flow.IsOver()) return;
   DebugLog::Log("PreGameOver");
   game_.flow.StopPlay(GameState::GAME_OVER);
+  game_.notes.EndHolds();
   if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
   TrackFirstSongFail(game_.scoring.card.score);
   KeepScore();

@@ -58,7 +58,8 @@ void Health::TakeEnemyDamage() {
 }
 
 void Health::HealByLongNote(int pieces) {
-  if (pieces <= 0 || !game_.healthBar || !game_.mapData) return;
+  const bool isLost = game_.flow.gameState == GameState::GAME_OVER;  // a hold that ends then saves nobody
+  if (pieces <= 0 || isLost || !game_.healthBar || !game_.mapData) return;
   int gain = int(game_.load.hpBonusByLongNoteRatio * float(pieces));
   game_.healthBar->Decrease(float(-gain), game_.mapData->minHPRemainWhenEnemyDamage);
 }

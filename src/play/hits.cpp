@@ -18,8 +18,10 @@ namespace quorvel {
 // ==== which note ====
 
 static float HalfBox() { return GameConfig.DEFAULT_BOX_SIZE / 2; }
-// How far its last part that can be touched lies behind its middle.
-static float Tail(const BoxBase& note) { return std::max(HalfBox(), note.sizeY - HalfBox()); }
+// How far its last part that can be touched lies behind its middle. What is held already is held to its end.
+static float Tail(const BoxBase& note) {
+  return note.canTouchLong ? note.sizeY : std::max(HalfBox(), note.sizeY - HalfBox());
+}
 static bool IsFree(const BoxBase& note) {
   return note.IsForHands() && note.IsMustTouch() && (!note.isTouched || note.IsLongNote());
 }

@@ -311,6 +311,11 @@ void NoteField::countBoxPass(BoxBase& note) {
   std::erase(alive_, BoxRef(note));
 }
 
+void NoteField::EndHolds() {
+  for (auto& note : std::vector(alive_))
+    if (note) note->touchEnd();
+}
+
 void NoteField::ReturnAll() {
   for (auto& note : alive_)
     if (note) note->StopHolding();

@@ -68,6 +68,7 @@ void BoxBase::setScaleBox(float size) {
 }
 
 void BoxBase::SetScaleBoxForLongNote(float size) {
+  if (heldLength > 0) heldLength *= size / sizeY;  // the same part of it, at another speed
   sizeY = size;
   Owner().scale = Vec2(1, 1) * GameConfig.NOTE_SCALE_RATIO;
   ShowLine(0, size);

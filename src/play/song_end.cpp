@@ -19,6 +19,7 @@ void SongEnd::EndSong() {
   if (game_.flow.IsOver()) return;
   DebugLog::Log("Song end. Start bonus time");
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
+  game_.notes.EndHolds();
   LevelController::ins->EndSong();
   LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.load.isCustomSong);
   game_.FocusCharacter(nullptr);

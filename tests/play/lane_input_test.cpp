@@ -141,6 +141,37 @@ TEST_F(LaneInputTest, AHoldEndsWhenItIsLetGo) {
   }
 }
 
+TEST_F(LaneInputTest, AHoldIsPaidAsFarAsItWasSungWhateverEndsIt) {
+  struct Case {
+    const char* what;
+    float from, length;
+    double until;
+    std::function<void()> then;
+    int held, pieces;
+  };
+  for (auto& [what, from, length, until, then, held, pieces] :
+       {Case{"its own end", 1, 1.2f, 3, [] {}, 5, 5}, Case{"the song's end", 16, 3.7f, 19.9, [] {}, 15, 15},
+        Case{"the song is lost", 1, 3, Due(2), [&] { game.PreGameOver(); }, 4, 12},
+        Case{"half the speed on its way", 1, 4, Due(4), [&] { game.notes.ChangeSpeed(3.125f); }, 8, 8}}) {
+    Begin({{from, 1, length}});
+    std::vector<Hit> ends;
+    game.onHit.Add(game, [&](const Hit& hit) {
+      if (hit.kind == Hit::ended) ends.push_back(hit);
+    });
+    PlayTo(Due(from));
+    Press(devices[0], 1, true);
+    PlayTo(until);
+    then();
+    Frames(2);
+    game.onHit.Remove(game);
+    Press(devices[0], 1, false);
+    ASSERT_EQ(ends.size(), 1u) << what;
+    EXPECT_EQ(ends[0].held, held) << what;
+    EXPECT_EQ(ends[0].pieces, pieces) << what;
+    EXPECT_EQ(card.score, ends[0].score) << what;
+  }
+}
+
 TEST_F(LaneInputTest, TakesEveryNoteOfAFastRow) {
   for (auto& device : devices) {
     Begin({{1, 1}, {1.08, 1}, {1.16, 1}, {1.24, 1}});
