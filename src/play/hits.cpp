@@ -53,10 +53,12 @@ bool Hits::IsBoxTouchLine(const BoxBase& note) const {
 // Those right under the finger, or else those that it may have meant.
 Hits::BoxRefs Hits::GetBoxTouched(const Press& press, bool longOnly) const {
   const Vec2 onLine = game_.ToPerfectLinePosition(press);
+  const bool isFinger = press.finger != Press::noFinger;
   BoxRefs found;
   auto search = [&](auto&& meets) {
     for (auto& note : game_.notes.Alive())
-      if (note && note->board == press.board && (note->IsLongNote() || !longOnly) && meets(*note))
+      if (note && note->board == press.board && (isFinger || note->lane == press.lane) &&
+          (note->IsLongNote() || !longOnly) && meets(*note))
         found.push_back(note);
   };
   search([&](auto& note) { return IsTouchInBoxArea(onLine, note); });

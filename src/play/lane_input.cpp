@@ -47,16 +47,9 @@ std::vector<Press> TappedLanes::Presses() const {
   return presses;
 }
 
-Hits::BoxRefs TappedLanes::NotesUnder(const Press& press, bool longOnly) const {
-  auto notes = game_.hits.GetBoxTouched(press, longOnly);
-  if (press.finger == Press::noFinger)
-    std::erase_if(notes, [&](auto& note) { return note->lane != press.lane; });
-  return notes;
-}
-
 // The first note that nobody has taken. A hold that was let go still keeps a press on it from being wrong.
 void TappedLanes::Begin(const Press& press, bool moved) {
-  auto notes = NotesUnder(press, false);
+  auto notes = game_.hits.GetBoxTouched(press, false);
   if (!notes.empty()) {
     auto free = std::ranges::find_if(notes, [](auto& note) { return !note->isTouched; });
     BoxBase& note = **(free == notes.end() ? notes.begin() : free);
@@ -70,7 +63,7 @@ void TappedLanes::Begin(const Press& press, bool moved) {
 
 void TappedLanes::Hold(const Press& press) {
   bool holds = false;
-  for (auto& note : NotesUnder(press, true)) {
+  for (auto& note : game_.hits.GetBoxTouched(press, true)) {
     if (!note->canTouchLong) continue;
     note->longTouchedBox(note->PastLine());
     taken_.push_back(note);

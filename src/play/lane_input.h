@@ -16,7 +16,6 @@ class TappedLanes {
  private:
   static bool IsFinger(const Press& press) { return press.finger >= 0 && press.finger < maxFingers; }
   std::vector<Press> Presses() const;
-  Hits::BoxRefs NotesUnder(const Press& press, bool longOnly) const;
   void Begin(const Press& press, bool moved);
   void Hold(const Press& press);
   bool SlidesToAnotherLane(const Press& press) const;

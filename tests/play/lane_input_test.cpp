@@ -172,6 +172,15 @@ TEST_F(LaneInputTest, AHoldIsPaidAsFarAsItWasSungWhateverEndsIt) {
   }
 }
 
+TEST_F(LaneInputTest, AKeyMeansItsLaneHoweverNearTheOthersAre) {
+  for (auto& lane : game.boards[0]->lanes) lane->position.x /= 2;
+  Begin({{1, 1}, {1.2, 2}});
+  PlayTo(Due(1));
+  Press(devices[2], 2, true);
+  Frame();
+  EXPECT_EQ(card.badCount, 1) << "early, but not for the other lane's note";
+}
+
 TEST_F(LaneInputTest, TakesEveryNoteOfAFastRow) {
   for (auto& device : devices) {
     Begin({{1, 1}, {1.08, 1}, {1.16, 1}, {1.24, 1}});
