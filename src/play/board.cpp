@@ -1,5 +1,6 @@
 #include "play/board.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "play/lane_target.h"
@@ -14,6 +15,14 @@ void Board::Created() {
   if (line) lineHeight = line->position.y;
   tapHeight = tapArea ? tapArea->position.y : lineHeight;
   RecordPlaces();
+}
+
+std::string Board::Missing() const {
+  const bool hasLanes = std::ranges::count_if(lanes, [](auto& lane) { return bool(lane); }) >= Lanes::count;
+  if (!hasLanes) return "a place for each of four \"lanes\"";
+  if (!notes) return "\"notes\", which holds them";
+  if (!line) return "a \"line\"";
+  return exit ? "" : "an \"exit\"";
 }
 
 void Board::RecordPlaces() {

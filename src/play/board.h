@@ -45,6 +45,7 @@ class Board : public Component {
 
   bool Has(bool isOpponent) const { return IsOf(side, isOpponent); }
   bool IsForHands(bool isOpponent) const { return Has(isOpponent) && IsOf(hands, isOpponent); }
+  std::string Missing() const;  // what its template forgot; empty: it can be played
   bool IsPlayed() const { return IsForHands(false) || IsForHands(true); }
   Scroll Way() const { return Scroll(rises); }
 

@@ -34,6 +34,7 @@ void GameController::Created() {
 void GameController::Started() {
   if (!play.song) return LogError("There is no song to play");
   load.LetGoOfOtherSongs();
+  lanes.CheckBoards();
   initGame(play.song, "", 0);
   AudioManager2::Instance().StopBGM();
   TrackSongStart();

@@ -47,6 +47,23 @@ void Lanes::RecordPlaces() {
   for (auto& board : game_.boards) board->RecordPlaces();
 }
 
+// Otherwise they would fail in every frame of the song, or in silence.
+void Lanes::CheckBoards() {
+  auto isFree = [&](bool isOpponent) {
+    return std::ranges::none_of(game_.boards, [=](auto& board) { return board->Has(isOpponent); });
+  };
+  for (auto& board : std::exchange(game_.boards, {})) {
+    if (!board) continue;  // its template has said why
+    const bool getsNotes = (board->Has(false) && isFree(false)) || (board->Has(true) && isFree(true));
+    const std::string missing =
+        getsNotes ? board->Missing() : "a \"side\" whose notes go to no board before it";
+    if (missing.empty())
+      game_.boards.push_back(board);
+    else
+      LogError(board->Owner().Path() + ": a board needs " + missing + ". This one is left out");
+  }
+}
+
 // ---- the screen ----
 
 // One that is taller than the scene was laid out for sees more above and below, never less at the sides. A

@@ -24,6 +24,7 @@ class Lanes {
   std::vector<Ref<Board>> PlayedBoards() const;
   bool AreTwoPlaying() const { return PlayedBoards().size() > 1; }
   void RecordPlaces();
+  void CheckBoards();  // says what is wrong with them, and leaves out those that cannot be played
 
   // ---- the screen ----
   void FitCameraToScreen();

@@ -181,6 +181,31 @@ TEST_F(LaneInputTest, AKeyMeansItsLaneHoweverNearTheOthersAre) {
   EXPECT_EQ(card.badCount, 1) << "early, but not for the other lane's note";
 }
 
+TEST_F(LaneInputTest, SaysWhatABoardLacksAndPlaysOnTheOthers) {
+  const Ref<Board> complete = game.boards[0];
+  auto without = [](const char* name, auto forget) {
+    Board& board = MakeBoard(-2.9f, forget);
+    board.Owner().name = name;
+    return Ref<Board>(board);
+  };
+  game.boards = {without("A", [](Board& board) { board.lanes.pop_back(); }),
+                 without("B", [](Board& board) { board.notes = nullptr; }),
+                 without("C", [](Board& board) { board.line = nullptr; }),
+                 without("D", [](Board& board) { board.exit = nullptr; }),
+                 complete,
+                 without("E", [](Board&) {})};
+  LogCapture log;
+  Begin({{1, 0}});
+  for (auto* line :
+       {"A: a board needs a place for each of four \"lanes\"", "B: a board needs \"notes\"",
+        "C: a board needs a \"line\"", "D: a board needs an \"exit\"", "E: a board needs a \"side\""})
+    EXPECT_TRUE(log.Has(line)) << line;
+  PlayTo(Due(1));
+  Press(devices[0], 0, true);
+  Frame();
+  EXPECT_EQ(card.perfectCount, 1);
+}
+
 TEST_F(LaneInputTest, TakesEveryNoteOfAFastRow) {
   for (auto& device : devices) {
     Begin({{1, 1}, {1.08, 1}, {1.16, 1}, {1.24, 1}});
