@@ -4,6 +4,7 @@
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
 #include "core/player_data.h"
+#include "engine/draw/screen.h"
 #include "engine/sound/mixer.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
@@ -39,6 +40,9 @@ void GameController::Started() {
   AudioManager2::Instance().StopBGM();
   TrackSongStart();
   Mixer::The().outputChanged.Add(this, [this] { flow.ChangeOutput(); });
+  Screen::The().resized.Add(this, [this] {
+    if (flow.isMapLoaded) FitCameraToScreen();
+  });
 }
 
 void GameController::Frame() { flow.Frame(); }

@@ -77,7 +77,6 @@ void Lanes::FitCameraToScreen() {
   const float before = main->size;
   mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f);
   mapCameraBaseSize = mapCameraRestSize = stage->size = laidOutSize_.y * taller;
-  if (game_.mapData) mapBaseScale = mapZoomFactor = game_.mapData->Owner().scale.x;
   game_.OnSizeChange(before, mainCameraSize);
 }
 
@@ -120,6 +119,7 @@ void Lanes::UpdateTapAreaPosition(float seconds) {
 void Lanes::SetupMapLayer() {
   if (!game_.mapData) return;
   UpdateMapSize();
+  mapBaseScale = mapZoomFactor = game_.mapData->Owner().scale.x;
   std::vector<Ref<Object>> skipped;
   if (game_.mapData->animCustomGameOver) skipped.push_back(game_.mapData->animCustomGameOver->Owner());
   SetLayerRecursively(game_.mapData->Owner(), mapLayer, skipped);

@@ -206,6 +206,19 @@ TEST_F(LaneInputTest, SaysWhatABoardLacksAndPlaysOnTheOthers) {
   EXPECT_EQ(card.perfectCount, 1);
 }
 
+TEST_F(LaneInputTest, FitsAWindowThatChangesItsShapeDuringTheSong) {
+  Layouts::Show(wide);
+  game.screenShape = {21, 9};
+  Begin({{1, 0}, {2, 1}});
+  const float height = OnScreen({0, game.boards[0]->lineY}).y;
+  Screen::The().SetWindow({1920, 1080});
+  Play(devices[0], {{Due(1), 0}, {Due(2), 1}});
+  EXPECT_EQ(card.perfectCount, 2);
+  EXPECT_NEAR(OnScreen({0, game.boards[0]->lineY}).y, height, 1);
+  EXPECT_NEAR(OnScreen({0, game.boards[0]->exitY}).y, -86, 1) << "notes leave below the screen";
+  Layouts::Show(upright);
+}
+
 TEST_F(LaneInputTest, TakesEveryNoteOfAFastRow) {
   for (auto& device : devices) {
     Begin({{1, 1}, {1.08, 1}, {1.16, 1}, {1.24, 1}});
