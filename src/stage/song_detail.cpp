@@ -91,10 +91,13 @@ int GetMaxNoteByTag(const Notes& notes, const std::string& tag, int kind, float 
   for (auto& note : notes)
     if (note->note_tag == tag && (kind == anyNote || kind == int(note->IsLongNote())))
       chosen.push_back(note.get());
+  constexpr std::size_t enough = 200;  // no eye tells more apart, and counting them all could take minutes
   int most = 1;
   for (std::size_t first = 0; first < chosen.size(); ++first) {
     std::size_t next = first + 1;
-    while (next < chosen.size() && chosen[next]->start_time - chosen[first]->end_time() < window) ++next;
+    while (next < chosen.size() && next - first < enough &&
+           chosen[next]->start_time - chosen[first]->end_time() < window)
+      ++next;
     most = std::max(most, int(next - first));
   }
   return most + 1;
