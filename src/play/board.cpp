@@ -26,6 +26,7 @@ std::string Board::Missing() const {
 }
 
 void Board::RecordPlaces() {
+  size = Owner().WorldPlacement().yy;
   lineY = Lanes::WhereIs(line).y;
   tapY = tapArea ? Lanes::WhereIs(tapArea).y : lineY;
   exitY = Lanes::WhereIs(exit).y;
@@ -34,8 +35,7 @@ void Board::RecordPlaces() {
 
 void Board::MoveNotes(float distance) {
   if (!notes) return;
-  notes->position.y = Way().Beyond(lineY, distance) - Lanes::WhereIs(notes->Parent()).y;
-  notesAt = Lanes::WhereIs(notes);
+  notes->position.y = (Way().Beyond(lineY, distance) - Lanes::WhereIs(notes->Parent()).y) / size;
 }
 
 // ---- lanes ----

@@ -16,17 +16,17 @@ class LaneTarget;
 
 ENUM(Side, both, player, opponent)
 
-// The way that notes go. Places are compared along it, so that notes which rise obey the rules of those that
-// fall, in a mirror.
+// The way that notes go. Places of the world are compared along it, in the board's own units: notes that rise
+// obey the rules of those that fall, in a mirror, and a board that is shown smaller plays the same.
 class Scroll {
  public:
-  constexpr explicit Scroll(bool rises) : sign_(rises ? 1.f : -1.f) {}
-  float Past(float y, float line) const { return (y - line) * sign_; }  // before the line it is below 0
-  float Beyond(float line, float distance) const { return line + distance * sign_; }
+  constexpr Scroll(bool rises, float size) : sign_(rises ? 1.f : -1.f), size_(size) {}
+  float Past(float y, float line) const { return (y - line) * sign_ / size_; }  // before the line: below 0
+  float Beyond(float line, float distance) const { return line + distance * sign_ * size_; }
   Vec2 Facing() const { return {1, -sign_}; }  // the scale of what trails behind a note
 
  private:
-  float sign_;
+  float sign_, size_;
 };
 
 class Board : public Component {
@@ -47,12 +47,12 @@ class Board : public Component {
   bool IsForHands(bool isOpponent) const { return Has(isOpponent) && IsOf(hands, isOpponent); }
   std::string Missing() const;  // what its template forgot; empty: it can be played
   bool IsPlayed() const { return IsForHands(false) || IsForHands(true); }
-  Scroll Way() const { return Scroll(rises); }
+  Scroll Way() const { return {rises, size}; }
 
   // ---- where it is now. Recorded once in each frame, since every note asks for it ----
   void RecordPlaces();
   float lineY = 0, tapY = 0, entryY = 0, exitY = 0;
-  Vec3 notesAt;
+  float size = 1;                  // of its units in the world
   void MoveNotes(float distance);  // beyond the line
 
   // ---- lanes ----

@@ -26,7 +26,7 @@ static bool IsFree(const BoxBase& note) {
   return note.IsForHands() && note.IsMustTouch() && (!note.isTouched || note.IsLongNote());
 }
 static bool IsBeside(Vec2 position, const BoxBase& note, float reach) {
-  return note.boxPosition.x - reach <= position.x && position.x <= note.boxPosition.x + reach;
+  return std::abs(position.x - note.boxPosition.x) <= reach * std::abs(note.board->size);
 }
 
 bool Hits::IsTouchInBoxArea(Vec2 position, const BoxBase& note) {
@@ -50,7 +50,7 @@ bool Hits::IsBoxTouchLine(const BoxBase& note) const {
   return std::abs(note.PastLine()) <= GameConfig.OFFSET_BOX_TOUCHED;
 }
 
-// Those right under the finger, or else those that it may have meant.
+// Those right under the finger, or else those that it may have meant. Keys and buttons mean one lane.
 Hits::BoxRefs Hits::GetBoxTouched(const Press& press, bool longOnly) const {
   const Vec2 onLine = game_.ToPerfectLinePosition(press);
   const bool isFinger = press.finger != Press::noFinger;
@@ -64,9 +64,8 @@ Hits::BoxRefs Hits::GetBoxTouched(const Press& press, bool longOnly) const {
   search([&](auto& note) { return IsTouchInBoxArea(onLine, note); });
   if (found.empty())
     search([&](auto& note) { return !note.isMustTouchExactly && IsTouchOnBox(onLine, note); });
-  std::ranges::stable_sort(found, {}, [](auto& note) {
-    return std::pair(note->priorityCheckTouch, -note->Way().Past(note->boxPosition.y, 0));
-  });
+  std::ranges::stable_sort(found, {},
+                           [](auto& note) { return std::pair(note->priorityCheckTouch, -note->PastLine()); });
   return found;
 }
 

@@ -10,11 +10,11 @@ namespace quorvel {
 
 float JudgementScale(float speedRate) { return std::min(GameConfig.MAX_MULTI_TOUCH_AREA, speedRate); }
 
-Judgement Judge(float y, float line, float scale) {
+Judgement Judge(float distance, float scale) {
   const std::pair<Judgement, float> windows[] = {
       {Judgement::PERFECT, 0.5f}, {Judgement::GOOD, 0.75f}, {Judgement::COOL, 0.9f}};
   for (auto [judgement, reach] : windows)
-    if (line - reach * scale <= y && y <= line + reach * scale) return judgement;
+    if (std::abs(distance) <= reach * scale) return judgement;
   return Judgement::BAD;
 }
 

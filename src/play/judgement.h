@@ -14,8 +14,8 @@ ENUM(RatingLevel, None, Bad, Good, Great, Excellent, Perfect, PerfectGold)
 // last as long at every speed, until they would grow into the neighbouring notes.
 float JudgementScale(float speedRate);
 
-// Of a note at a height, when it should have been on the line.
-Judgement Judge(float y, float line, float scale);
+// Of a note that was so far from its line.
+Judgement Judge(float distance, float scale);
 
 std::string TimingText(float secondsLate);  // "-12.34ms"
 

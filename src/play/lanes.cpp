@@ -86,6 +86,7 @@ void Lanes::OnSizeChange(float before, float now) {
   const float by = now / before;
   screenSizeRatio *= by;
   for (auto& board : game_.boards) {
+    board->Owner().position.y *= by;
     if (board->exit) board->exit->position.y *= by;
     for (auto& lane : board->lanes) lane->position.y *= by;
   }
@@ -118,8 +119,8 @@ void Lanes::UpdateTapAreaPosition(float seconds) {
 
 void Lanes::SetupMapLayer() {
   if (!game_.mapData) return;
-  UpdateMapSize();
   mapBaseScale = mapZoomFactor = game_.mapData->Owner().scale.x;
+  UpdateMapSize();
   std::vector<Ref<Object>> skipped;
   if (game_.mapData->animCustomGameOver) skipped.push_back(game_.mapData->animCustomGameOver->Owner());
   SetLayerRecursively(game_.mapData->Owner(), mapLayer, skipped);

@@ -23,7 +23,7 @@ namespace quorvel {
 float NoteField::SongTime() const { return game_.flow.clock.SongTime(game_.GetCurrentTimePlay()); }
 
 float NoteField::PlaceOf(const BoxBase& note) const {
-  return note.Way().Beyond(0, -(note.noteStartTime + game_.GetNoteTimeOffset()) * speed.boxSpeed);
+  return (note.noteStartTime + game_.GetNoteTimeOffset()) * speed.boxSpeed * note.Way().Facing().y;
 }
 
 void NoteField::MoveBoxesContainer() {
@@ -31,7 +31,7 @@ void NoteField::MoveBoxesContainer() {
   const float distance = SongTime() * speed.boxSpeed;
   for (auto& board : game_.boards) board->MoveNotes(distance);
   for (auto& note : alive_)
-    if (note) note->boxPosition = note->board->notesAt + note->Owner().position;
+    if (note) note->boxPosition = Lanes::WhereIs(note->Owner());
 }
 
 void NoteField::RepositionBoxes() {
@@ -51,7 +51,7 @@ void NoteField::CalculateDistanceMoving() {
   game_.lanes.RecordPlaces();
   distanceMoving = 0;
   for (auto& board : game_.boards)
-    distanceMoving = std::max(distanceMoving, std::abs(board->entryY - board->lineY));
+    distanceMoving = std::max(distanceMoving, std::abs(board->Way().Past(board->entryY, board->lineY)));
   DebugLog::Log("distanceMoving :: ", distanceMoving);
 }
 
@@ -298,7 +298,7 @@ void NoteField::Fill(const std::string& tag, bool isLong, Ref<Object> source) {
   if (auto note = source->Get<BoxBase>(); note && note->textScoreBonusEffectPrefab)
     game_.scoring.PrepareJudgement(note->textScoreBonusEffectPrefab);
   const Board& board = *game_.boards[0];
-  const float onScreen = std::abs(board.entryY - board.exitY) / speed.boxSpeed;
+  const float onScreen = std::abs(board.Way().Past(board.entryY, board.exitY)) / speed.boxSpeed;
   const int count = game_.musicController->GetMaxNoteByTag(tag, isLong, onScreen);
   game_.Run(GetNotePool(tag, isLong).Prewarm(source, board.notes, count));
 }

@@ -81,7 +81,7 @@ void BoxBase::ShowLine(float from, float length) {
   float scale = Owner().scale.y;
   length = std::max(0.f, length) / scale;
   lineObj->SetActive(length > 0);
-  lineObj->position.y = Way().Beyond(0, -from) / scale;
+  lineObj->position.y = from * Way().Facing().y / scale;
   lineObj->scale = Way().Facing();
 
   Object &body = line->Owner(), &end = lineEnd->Owner();

@@ -34,7 +34,7 @@ class BoxBase : public PoolItemComponent {
   void Splash();  // on its target
 
   // ---- where ----
-  Scroll Way() const { return Scroll(board && board->rises); }
+  Scroll Way() const { return board ? board->Way() : Scroll(false, 1); }
   float PastLine() const { return Way().Past(boxPosition.y, board->lineY); }  // before it: below 0
   float PastExit() const { return Way().Past(boxPosition.y, board->exitY); }
   bool IsTailPassed() const { return PastLine() >= sizeY; }

@@ -28,14 +28,14 @@ float Scoring::GetJudgementScale() const {
 }
 
 // Hits are judged by where their note stood. Whoever judges by time changes it here.
-float Scoring::PlaceWhenPressed(const Hit& hit) const { return hit.note->boxPosition.y; }
+float Scoring::PlaceWhenPressed(const Hit& hit) const { return hit.note->PastLine(); }
 
 Judgement Scoring::GetTouchState(const Hit& hit) const {
-  return Judge(PlaceWhenPressed(hit), hit.board->lineY, GetJudgementScale());
+  return Judge(PlaceWhenPressed(hit), GetJudgementScale());
 }
 
 void Scoring::PlayBoxTouchedEffectText(Hit& hit) {
-  hit.late = hit.songTime - (hit.note->noteStartTime + game_.flow.clock.NoteDelay());
+  hit.late = hit.songTime - (hit.note->noteStartTime + game_.GetNoteTimeOffset());
   hit.judgement = GetTouchState(hit);
   CardOf(hit.isOpponent).Count(hit.judgement);
   Show(hit, TimingText(hit.late));

@@ -46,7 +46,7 @@ class Scoring {
   bool turnComboIntact = true;
 
  private:
-  float PlaceWhenPressed(const Hit& hit) const;
+  float PlaceWhenPressed(const Hit& hit) const;  // beyond its line
   void Show(const Hit& hit, const std::string& timing);
   void ShowPlayerCombo200Effect();
   void HidePlayerCombo200Effect();

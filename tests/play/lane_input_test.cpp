@@ -41,7 +41,7 @@ class LaneInputTest : public SongByHand {
   }
   void Press(const Device& device, int lane, bool isDown, int board = 0) {
     auto index = std::size_t(lane);
-    const Board& played = *game.boards[std::size_t(board)];
+    const Board& played = *game.lanes.PlayedBoards()[std::size_t(board)];
     Feed({.kind = isDown ? device.down : device.up,
           .id = device.codes[index],
           .position = OnScreen({played.LaneX(lane), played.tapY < 0 ? -2.f : 2.f})});
@@ -72,14 +72,11 @@ constexpr Vec2 upright{1080, 1920}, wide{2520, 1080};
 class Layouts : public LaneInputTest, public testing::WithParamInterface<int> {
  protected:
   ~Layouts() override { Show(upright); }
-  static void Show(Vec2 screen) {
-    Screen::The().SetWindow(screen);
-    Screen::The().SetOrientation(screen == wide ? Orientation::landscape : Orientation::portrait);
-  }
-  static Board& Of(Side side, float line, float x = 0) {
+  static Board& Of(Side side, float line, float x = 0, float size = 1) {
     return MakeBoard(line, [=](Board& board) {
       board.side = side;
-      for (auto& lane : board.lanes) lane->position.x += x;
+      board.Owner().position.x = x;
+      board.Owner().scale = {size, size};
     });
   }
   static BoardLayout Make(int which) {
@@ -91,11 +88,19 @@ class Layouts : public LaneInputTest, public testing::WithParamInterface<int> {
                 {MakeBoard(3.8f, [](Board& board) { board.tapArea = Place("hands", 0, -2.9f); })}};
       case 2:
         return {"beside the opponent", wide, {Of(Side::player, -2.9f, 4), Of(Side::opponent, -2.9f, -4)}};
+      case 3:
+        return {"on half of an upright screen",
+                upright,
+                {Of(Side::opponent, -2.9f, -1.4f, 0.5f), Of(Side::player, -2.9f, 1.4f, 0.5f)}};
       default: return {"below a second player", upright, TwoPlayers()};
     }
   }
 
  public:
+  static void Show(Vec2 screen) {
+    Screen::The().SetWindow(screen);
+    Screen::The().SetOrientation(screen == wide ? Orientation::landscape : Orientation::portrait);
+  }
   static std::vector<Ref<Board>> TwoPlayers() {
     Board& upper = Of(Side::opponent, 3.8f);
     upper.hands = Side::opponent;
@@ -130,7 +135,7 @@ TEST_P(Layouts, EveryDevicePlaysTheSameSong) {
     EXPECT_EQ(bar.currentHealth, 15 + 6 + 1 - 2) << how << ": six hits, a long one, two misses";
   }
 }
-INSTANTIATE_TEST_SUITE_P(, Layouts, testing::Range(0, 4));
+INSTANTIATE_TEST_SUITE_P(, Layouts, testing::Range(0, 5));
 
 TEST_F(LaneInputTest, AHoldEndsWhenItIsLetGo) {
   for (auto& device : devices) {

@@ -28,10 +28,7 @@ TEST(Judgement, DependsOnTheDistanceFromTheLine) {
                {0.75f, 1, Judgement::GOOD}, {0.9f, 1, Judgement::COOL},    {0.91f, 1, Judgement::BAD},
                {1.5f, 1, Judgement::BAD},   {1, 2, Judgement::PERFECT},    {1.01f, 2, Judgement::GOOD}};
   for (auto [distance, scale, judgement] : cases)
-    for (float line : {0.f, -3.1f}) {
-      EXPECT_EQ(Judge(line + distance, line, scale), judgement) << distance << " above " << line;
-      EXPECT_EQ(Judge(line - distance, line, scale), judgement) << distance << " below " << line;
-    }
+    for (float beyond : {distance, -distance}) EXPECT_EQ(Judge(beyond, scale), judgement) << beyond;
 }
 
 TEST(Judgement, WindowsLastAsLongAtEverySpeedUpToALimit) {

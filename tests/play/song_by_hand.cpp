@@ -6,8 +6,8 @@
 
 namespace quorvel {
 
-Object& SongByHand::Place(const char* name, float x, float y) {
-  Object& made = Object::Make(name);
+Object& SongByHand::Place(const char* name, float x, float y, Object* parent) {
+  Object& made = Object::Make(name, parent);
   made.position = {x, y};
   return made;
 }
@@ -20,11 +20,12 @@ Object& SongByHand::NoteTemplate() {
 
 Board& SongByHand::MakeBoard(float line, const std::function<void(Board&)>& setUp) {
   const float end = line < 0 ? -5.8f : 5.8f;
-  return Object::Make("board").Add<Board>([&](Board& board) {
-    board.line = Place("line", 0, line);
-    board.exit = Place("exit", 0, end);
-    board.notes = Object::Make("notes");
-    for (float x : laneX) board.lanes.push_back(Place("lane", x, -end));
+  Object& root = Object::Make("board");
+  return root.Add<Board>([&](Board& board) {
+    board.line = Place("line", 0, line, &root);
+    board.exit = Place("exit", 0, end, &root);
+    board.notes = Object::Make("notes", &root);
+    for (float x : laneX) board.lanes.push_back(Place("lane", x, -end, &root));
     board.rises = line > 0;
     if (setUp) setUp(board);
   });

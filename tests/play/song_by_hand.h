@@ -25,7 +25,7 @@ class SongByHand : public SongInPlay {
   static double Due(double time) { return time + 0.225; }
 
   static constexpr float laneX[] = {-2, -0.7f, 0.7f, 2};
-  static Object& Place(const char* name, float x, float y);
+  static Object& Place(const char* name, float x, float y, Object* parent = nullptr);
   // Whose line is there, and whose notes come from the other end of the screen.
   static Board& MakeBoard(float line, const std::function<void(Board&)>& setUp = {});
   Vec2 OnScreen(Vec2 world) const { return game.mainCamera->WorldToScreen({world.x, world.y}); }

@@ -81,8 +81,9 @@ TEST_F(TextEffects, AGreatComboSetsThePlayerOnFire) {
   game.mapData->myPlayer = singer.Add<Character>();
   game.playerCombo200EffectPrefab = Object::Make("fire");
   game.scoring.card.combo = GameConfig.COMBO_EFFECT_THRESHOLD - 1;
-  Object& note = Object::Make("note");
-  Hit hit{.board = Object::Make("board").Add<Board>(), .note = note.Add<BoxBase>()};
+  auto& note = Object::Make("note").Add<BoxBase>();
+  note.board = Object::Make("board").Add<Board>();
+  Hit hit{.board = note.board, .note = note};
   game.scoring.PlayBoxTouchedEffectText(hit);
   ASSERT_EQ(singer.Children().size(), 1u);
   Ref<Object> fire = singer.Children()[0];
