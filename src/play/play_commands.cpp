@@ -37,6 +37,7 @@ static void PlaySong(std::span<const std::string> arguments) {
   if (!play.HasScene()) throw std::invalid_argument("there is no scene " + play.Scene());
   level.Choose(play);
   level.StartGame(mode, play.song->id, false);
+  SceneController::SetScreenOrientation(play.Scene());
   Scenes::Load(play.Scene());
 }
 
