@@ -52,7 +52,7 @@ class Board : public Component {
   // ---- where it is now. Recorded once in each frame, since every note asks for it ----
   void RecordPlaces();
   float lineY = 0, tapY = 0, entryY = 0, exitY = 0;
-  float size = 1;                  // of its units in the world
+  float size = 1;                  // of its units in the world; below 0 when it is turned round
   void MoveNotes(float distance);  // beyond the line
 
   // ---- lanes ----
