@@ -28,6 +28,7 @@ static const auto reloads = LevelController::ReloadPlayScene.Answer([] {
 void GameController::Created() {
   SceneController::Created();
   THIS = this;
+  lanes.CheckBoards();
   if (LevelController::ins) play = LevelController::ins->MakePlay();
   SongPlay::Running = this;
 }
@@ -35,7 +36,6 @@ void GameController::Created() {
 void GameController::Started() {
   if (!play.song) return LogError("There is no song to play");
   load.LetGoOfOtherSongs();
-  lanes.CheckBoards();
   initGame(play.song, "", 0);
   AudioManager2::Instance().StopBGM();
   TrackSongStart();

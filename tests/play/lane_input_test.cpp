@@ -92,6 +92,9 @@ class Layouts : public LaneInputTest, public testing::WithParamInterface<int> {
         return {"on half of an upright screen",
                 upright,
                 {Of(Side::opponent, -2.9f, -1.4f, 0.5f), Of(Side::player, -2.9f, 1.4f, 0.5f)}};
+      case 4:
+        return {
+            "turned round", upright, {MakeBoard(-2.9f, [](Board& board) { board.Owner().rotation = 180; })}};
       default: return {"below a second player", upright, TwoPlayers()};
     }
   }
@@ -135,7 +138,7 @@ TEST_P(Layouts, EveryDevicePlaysTheSameSong) {
     EXPECT_EQ(bar.currentHealth, 15 + 6 + 1 - 2) << how << ": six hits, a long one, two misses";
   }
 }
-INSTANTIATE_TEST_SUITE_P(, Layouts, testing::Range(0, 5));
+INSTANTIATE_TEST_SUITE_P(, Layouts, testing::Range(0, 6));
 
 TEST_F(LaneInputTest, AHoldEndsWhenItIsLetGo) {
   for (auto& device : devices) {
@@ -186,29 +189,27 @@ TEST_F(LaneInputTest, AKeyMeansItsLaneHoweverNearTheOthersAre) {
   EXPECT_EQ(card.badCount, 1) << "early, but not for the other lane's note";
 }
 
-TEST_F(LaneInputTest, SaysWhatABoardLacksAndPlaysOnTheOthers) {
-  const Ref<Board> complete = game.boards[0];
-  auto without = [](const char* name, auto forget) {
-    Board& board = MakeBoard(-2.9f, forget);
-    board.Owner().name = name;
-    return Ref<Board>(board);
+TEST_F(LaneInputTest, SaysWhatABoardLacksAndKeepsTheOthers) {
+  struct Case {
+    const char* says;
+    std::function<void(Board&)> forget;
   };
-  game.boards = {without("A", [](Board& board) { board.lanes.pop_back(); }),
-                 without("B", [](Board& board) { board.notes = nullptr; }),
-                 without("C", [](Board& board) { board.line = nullptr; }),
-                 without("D", [](Board& board) { board.exit = nullptr; }),
-                 complete,
-                 without("E", [](Board&) {})};
+  const Ref<Board> complete = game.boards[0];
+  for (auto& [says, forget] :
+       {Case{"a place for each of four \"lanes\"", [](Board& board) { board.lanes.pop_back(); }},
+        Case{"\"notes\"", [](Board& board) { board.notes = nullptr; }},
+        Case{"a \"line\"", [](Board& board) { board.line = nullptr; }},
+        Case{"an \"exit\"", [](Board& board) { board.exit = nullptr; }}}) {
+    game.boards = {nullptr, MakeBoard(-2.9f, forget), complete};
+    LogCapture log;
+    game.lanes.CheckBoards();
+    EXPECT_TRUE(log.Has(std::string("/Scene/board: a board needs ") + says)) << says;
+    EXPECT_THAT(game.boards, ElementsAre(complete));
+  }
+  game.boards = {complete, MakeBoard(-2.9f)};
   LogCapture log;
-  Begin({{1, 0}});
-  for (auto* line :
-       {"A: a board needs a place for each of four \"lanes\"", "B: a board needs \"notes\"",
-        "C: a board needs a \"line\"", "D: a board needs an \"exit\"", "E: a board needs a \"side\""})
-    EXPECT_TRUE(log.Has(line)) << line;
-  PlayTo(Due(1));
-  Press(devices[0], 0, true);
-  Frame();
-  EXPECT_EQ(card.perfectCount, 1);
+  game.lanes.CheckBoards();
+  EXPECT_TRUE(log.Has("a board needs a \"side\" whose notes go to no board before it"));
 }
 
 TEST_F(LaneInputTest, FitsAWindowThatChangesItsShapeDuringTheSong) {
