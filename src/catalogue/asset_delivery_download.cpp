@@ -49,21 +49,23 @@ static void MissPack(const Song& song) {
   DebugLog::LogError("Couldn't load pack ", song.weekId, " : Not support asset delivery");
 }
 
-Routine AssetDeliveryDownload::CheckAndDownloadMap(Play play, OnProgress progressCallback) {
-  auto tell = [progressCallback](float part) {
-    if (progressCallback) progressCallback(part);
-  };
+static void Tell(const AssetDeliveryDownload::OnProgress& onProgress, float part) {
+  if (onProgress) onProgress(part);
+}
+
+Answer<Ref<Object>> AssetDeliveryDownload::CheckAndDownloadMap(Play play, OnProgress onProgress) {
   const Song& song = *play.song;
   const bool isThere = bool(BundleOf(play));
   DebugLog::Log("CheckAndDownloadMap : song id : ", song.id, " is there : ", isThere ? "True" : "False");
   if (!isThere && song.isIncludeInBuild)
     co_await LoadPackaged(play);
   else if (!isThere && song.NeedToDownloadAsset(play.difficulty))
-    co_await Download(play, tell);
+    co_await Download(play, onProgress);
   else if (!isThere && !GetMap(play))
     MissPack(song);
   co_await PrepareMap(play);
-  tell(1);
+  Tell(onProgress, 1);
+  co_return GetMap(play);
 }
 
 // So that GetMap takes a moment only.
@@ -93,7 +95,7 @@ static void ShowProgress(const Play& play, float progress) {
   LoadingText::Show(Format("{0} {1}...{2}%", Translated(what), song.songName, int(progress * 100)) + size);
 }
 
-Routine AssetDeliveryDownload::Download(Play play, OnProgress tell) {
+Routine AssetDeliveryDownload::Download(Play play, OnProgress onProgress) {
   DeleteCorrupted(play);
   std::string url = play.song->AssetUrl(play.difficulty),
               backupUrl = play.song->BackupAssetUrl(play.difficulty);
@@ -103,7 +105,7 @@ Routine AssetDeliveryDownload::Download(Play play, OnProgress tell) {
   Routine download = AssetClient::Download(url, CachedFileOf(play), cachedHours, backupUrl);
   while (co_await download.Next())
     if (auto* progress = download.Item<HttpProgress>()) {
-      tell(progress->progress);
+      Tell(onProgress, progress->progress);
       ShowProgress(play, progress->progress);
     }
   if (auto* success = download.Item<HttpSuccessResult>()) {
@@ -131,7 +133,7 @@ Routine AssetDeliveryDownload::LoadDownloaded(Play play, bool isFromCache) {
   if (!isFromCache) MainStorage::SetSongAssetTime(play.song->id, DateTime::Now());
 }
 
-Routine AssetDeliveryDownload::DownloadMap(Play play, Then onSuccess, Then onFail, OnProgress onProgress) {
+Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress) {
   const Song& song = *play.song;
   Log("DownloadMap : " + song.songName + " : " + song.id);
   bool isThere = song.isIncludeInBuild || GetMap(play);
@@ -139,13 +141,13 @@ Routine AssetDeliveryDownload::DownloadMap(Play play, Then onSuccess, Then onFai
     Routine download = AssetClient::Download(song.AssetUrl(play.difficulty), CachedFileOf(play), cachedHours,
                                              song.BackupAssetUrl(play.difficulty));
     while (co_await download.Next())
-      if (auto* progress = download.Item<HttpProgress>()) onProgress(progress->progress);
+      if (auto* progress = download.Item<HttpProgress>()) Tell(onProgress, progress->progress);
     auto* success = download.Item<HttpSuccessResult>();
     isThere = success;
     if (success && !success->fromCache) MainStorage::SetSongAssetTime(song.id, DateTime::Now());
   }
   if (!isThere) MissPack(song);
-  isThere ? onSuccess() : onFail();
+  co_return isThere;
 }
 
 // ---- from what the game was installed with ----

@@ -1,9 +1,7 @@
 // Makes sure that the bundle of a play is on the device and loaded before its song is sung, wherever it comes
 // from, and gives the stage that is in it. Any number of plays can be prepared at the same time.
 //
-//   auto& delivery = AssetDeliveryDownload::Instance();
-//   co_await delivery.CheckAndDownloadMap(play, nullptr);
-//   Ref<Object> stage = delivery.GetMap(play);
+//   Ref<Object> stage = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play);
 #pragma once
 #include "catalogue/play.h"
 #include "core/singleton.h"
@@ -13,12 +11,12 @@ namespace quorvel {
 
 class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
  public:
-  using Then = std::function<void()>;
   using OnProgress = std::function<void(float part)>;
 
-  // ---- fetching. Whether it has worked is what IsLoaded and IsDownloaded say afterwards ----
-  Routine CheckAndDownloadMap(Play play, OnProgress progressCallback);
-  Routine DownloadMap(Play play, Then onSuccess, Then onFail, OnProgress onProgress);  // the file only
+  // ---- fetching ----
+  // The stage, which may be sung on at once; none: there is none to be had, and the log says why.
+  Answer<Ref<Object>> CheckAndDownloadMap(Play play, OnProgress onProgress = nullptr);
+  Answer<bool> DownloadMap(Play play, OnProgress onProgress = nullptr);  // the file only
 
   // ---- what is there: its song and difficulty decide ----
   bool IsLoaded(const Play& play) const;      // it can be sung now
@@ -34,7 +32,7 @@ class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
  private:
   void Created() override;
 
-  Routine Download(Play play, OnProgress tell);
+  Routine Download(Play play, OnProgress onProgress);
   Routine LoadDownloaded(Play play, bool isFromCache);
   Routine LoadPackaged(Play play);
   Routine PrepareMap(Play play);

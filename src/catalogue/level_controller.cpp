@@ -344,9 +344,7 @@ void LevelController::LoadMapData(bool isPlayBgMusic, std::function<void(bool)> 
 Routine LevelController::PreloadMap(SongPtr song, bool isPlayBgMusic, std::function<void(bool)> callback) {
   co_await Seconds(1);  // somebody who leafs through the weeks loads none of them
   if (song->isIncludeInBuild) {
-    const Play play{.song = song};
-    co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play, nullptr);
-    mapPreload = AssetDeliveryDownload::Instance().GetMap(play);
+    mapPreload = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap({.song = song});
   }
   if (mapPreload) {
     mapPreloadId = song->id;

@@ -215,8 +215,7 @@ std::string Song::MusicPreviewAssetUrl() const {
 
 static Routine Download(Play play, Song::Then onSuccess, Song::Then onFailed) {
   engine::Log("DOWNLOAD MAP " + play.song->id + ", True");
-  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play, nullptr);
-  if (AssetDeliveryDownload::Instance().IsLoaded(play))
+  if (co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play))
     Song::DownloadSelectedCharacters(onSuccess, onFailed);
   else
     onFailed();

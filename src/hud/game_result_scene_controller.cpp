@@ -31,7 +31,7 @@ void GameResultSceneController::Started() {
   auto& delivery = AssetDeliveryDownload::Instance();
   const auto& level = *LevelController::ins;
   const Play next = level.MakePlay(level.GetNextSong(), level.gameMode, level.gameDifficultMode);
-  if (next.song && delivery.IsLoaded(next)) Run(delivery.CheckAndDownloadMap(next, nullptr));
+  if (next.song && delivery.IsLoaded(next)) Run(delivery.CheckAndDownloadMap(next));
 }
 
 void GameResultSceneController::OnResultSceneStarted() {

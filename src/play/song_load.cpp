@@ -129,10 +129,7 @@ Routine SongLoad::LoadMap(SongPtr song) {
   const auto& level = *LevelController::ins;
   const bool isPreloaded = level.mapPreloadId == song->id && game_.play.difficulty == Difficulty::normal;
   Ref<Object> found = isPreloaded ? level.mapPreload : nullptr;
-  if (!found) {
-    co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(song), nullptr);
-    found = AssetDeliveryDownload::Instance().GetMap(PlayOf(song));
-  }
+  if (!found) found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(song));
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
   stageId = song->id;
@@ -180,8 +177,7 @@ Routine SongLoad::ChooseMap(std::string id) {
   MainStorage::ClearMapInUse();
   SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
-  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen), nullptr);
-  Ref<Object> found = AssetDeliveryDownload::Instance().GetMap(PlayOf(chosen));
+  const Ref<Object> found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));
   if (!found) {
     ToastManager::Instance().showToast(Translated("Download failed"));
     co_return;
@@ -228,8 +224,7 @@ Routine SongLoad::TakeChosenSong() {
   Preferences::The().Delete(chosenSongKey);
   SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
-  co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen), nullptr);
-  Ref<Object> stage = AssetDeliveryDownload::Instance().GetMap(PlayOf(chosen));
+  const Ref<Object> stage = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));
   if (!stage) co_return;
   TakeSong(*game_.mapData, *stage->Get<MapData>());
   songToPlay_ = chosen;

@@ -88,7 +88,7 @@ void HomeController::ChooseTutorial() {
   level.StartGame(GameMode::StoryMode, song->id, false);
   PlayerData::IsTutorialPlay = true;
   // So that it begins with the player's tap.
-  Run(AssetDeliveryDownload::Instance().CheckAndDownloadMap(level.MakePlay(), nullptr));
+  Run(AssetDeliveryDownload::Instance().CheckAndDownloadMap(level.MakePlay()));
 }
 
 void HomeController::AskForCountry() {

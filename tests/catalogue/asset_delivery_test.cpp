@@ -31,8 +31,7 @@ class AssetDelivery : public Downloads {
   }
   // The stage that the player sees then.
   std::string Fetch() {
-    Run(delivery.CheckAndDownloadMap(play, nullptr));
-    auto stage = delivery.GetMap(play);
+    auto stage = Ask(delivery.CheckAndDownloadMap(play));
     return stage ? stage->name : "none";
   }
 
@@ -99,7 +98,7 @@ TEST_F(AssetDelivery, AGoodFileStaysWhenTheDeviceIsTooSlowForIt) {
   std::promise<void> rest;
   const std::shared_future<void> isOver = rest.get_future().share();
   for (int worker = 0; worker < 4; ++worker) InBackground([isOver] { return isOver.wait(), true; });
-  auto load = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(play, nullptr));
+  auto load = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(play));
   for (int frame = 0; frame < 5; ++frame) Frame();
   world.Frame(31);
   rest.set_value();
@@ -134,7 +133,7 @@ TEST_F(AssetDelivery, ARemovedSongComesAnewThoughAnotherWasSungSince) {
   auto other = std::make_shared<Song>();
   other->id = "other";
   EXPECT_TRUE(WriteFile(home / "game/maps/other", BundleFile::Pack("other", {})));
-  Run(delivery.CheckAndDownloadMap({.song = other}, nullptr));
+  Run(delivery.CheckAndDownloadMap({.song = other}));
   delivery.RemoveDownloadedSong(play);
   EXPECT_EQ(Fetch(), "Clock Hill");
 }
@@ -157,8 +156,8 @@ TEST_F(AssetDelivery, TwoPlaysComeSideBySide) {
   AddUrls(Difficulty::normal, quiet.url + "/tilt", "");
   AddUrls(Difficulty::hard, loud.url + "/storm", "");
   const Play hard{.song = song, .difficulty = Difficulty::hard};
-  auto one = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(play, nullptr));
-  auto other = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(hard, nullptr));
+  auto one = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(play));
+  auto other = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(hard));
   while (one || other) Frame();
   EXPECT_EQ(delivery.GetMap(play)->name, "Pier");
   EXPECT_EQ(delivery.GetMap(hard)->name, "Storm");
@@ -176,10 +175,7 @@ TEST_F(AssetDelivery, ASongOfTheGameComesFromItsBundleThere) {
 TEST_F(AssetDelivery, ASongThatIsNowhereCannotBeSung) {
   EXPECT_EQ(Fetch(), "none");
   EXPECT_FALSE(delivery.IsLoaded(play));
-  bool failed = false;
-  Run(delivery.DownloadMap(
-      play, [] {}, [&] { failed = true; }, [](float) {}));
-  EXPECT_TRUE(failed);
+  EXPECT_FALSE(Ask(delivery.DownloadMap(play)));
 }
 
 TEST_F(AssetDelivery, WhoeverAskedForASongHearsHowItWent) {
