@@ -20,6 +20,13 @@ std::optional<float> ReadSeconds(const JsonValue& value, double unitsPerSecond) 
   return float(seconds);
 }
 
+std::optional<float> ReadNoteTime(const JsonValue& value, double unitsPerSecond) {
+  const float earliest =
+      -0.2f;  // a chart that was shifted a little; it still comes after the music has begun
+  auto time = ReadSeconds(value, unitsPerSecond);
+  return time && *time >= earliest ? time : std::nullopt;
+}
+
 float ReadFigure(const JsonValue& value, float otherwise) {
   double figure = value.Number(otherwise);
   return std::abs(figure) < BPMInfo::openEnd ? float(figure) : otherwise;

@@ -27,8 +27,9 @@ struct ChartNotes {
 
 // None when the value is no time of any song. What is left out counts as 0.
 std::optional<float> ReadSeconds(const JsonValue& value, double unitsPerSecond);
-float ReadFigure(const JsonValue& value, float otherwise = 0);  // a tempo, a speed
-std::string ReadTag(const JsonValue& value);                    // as JSON without its quotes
+std::optional<float> ReadNoteTime(const JsonValue& value, double unitsPerSecond);  // that a player can meet
+float ReadFigure(const JsonValue& value, float otherwise = 0);                     // a tempo, a speed
+std::string ReadTag(const JsonValue& value);  // as JSON without its quotes
 inline bool IsNumberOrNone(const JsonValue& value) { return value.IsNone() || value.IsNumber(); }
 inline std::string Shown(const JsonValue& value) { return value.Json().substr(0, 60); }  // for messages
 

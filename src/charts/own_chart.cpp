@@ -25,7 +25,7 @@ static std::string LongText(std::string text) {
 }
 
 static std::optional<BoxBaseData> ReadNote(const JsonValue& entry) {
-  auto time = ReadSeconds(Find(entry, "start_time"), 1);
+  auto time = ReadNoteTime(Find(entry, "start_time"), 1);
   if (!entry.IsObject() || !time || !IsNumberOrNone(Find(entry, "note_id"))) return std::nullopt;
   BoxBaseData note;
   note.note_id = Find(entry, "note_id").Int();
@@ -89,8 +89,7 @@ std::optional<OwnChart> ReadOwnChart(const std::string& text, ChartFaults& fault
   chart.songName = LongText(root["songName"].Text());
   chart.singer = LongText(Find(root, "singer").Text());
   ReadTrack(Find(root, "track_1"), chart, faults);
-  chart.numNote = Find(root, "num_note").Int();
-  if (chart.numNote < 1) chart.numNote = int(chart.notes.size());
+  chart.numNote = std::max(Find(root, "num_note").Int(), int(chart.notes.size()));  // all of them are played
   return chart;
 }
 

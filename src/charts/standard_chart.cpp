@@ -43,8 +43,9 @@ static Level ReadLevel(const JsonValue& song) {
 static std::optional<BoxBaseData> ReadNote(const JsonValue& entry, const Note& section) {
   enum { time, id, length, tag, pitch };
   constexpr std::size_t fewest = 3;
-  auto start = ReadSeconds(entry[time], 1000);
-  if (entry.Items().size() < fewest || !start || !IsNumberOrNone(entry[id])) return std::nullopt;
+  auto start = ReadNoteTime(entry[time], 1000);
+  const bool isPlaced = entry[time].IsNumber() && entry[id].IsNumber();
+  if (entry.Items().size() < fewest || !isPlaced || !start) return std::nullopt;
   BoxBaseData note;
   note.note_id = entry[id].Int();
   note.mustHitSection = section.mustHitSection;

@@ -50,7 +50,11 @@ TEST(StandardChart, ReadsTheNotesOfASection) {
            {"[1000, 6, 500, \"x\", 60]", "1 s, lane 6, player, held 0.5 s, tag x, pitch 60", ""},
            {"[1000, 1, -5, 7, null]", "1 s, lane 1, player, tag 7, pitch 1", ""},
            {"[250.5, -1, \"Lyric\", \"a\", \"b\"]", "0.2505 s, lane -1, player, tag a", ""},
-           {"[null, null, null]", "0 s, lane 0, player", ""},
+           {"[0, 0, null]", "0 s, lane 0, player", ""},
+           {"[-20, 0, 0]", "-0.02 s, lane 0, player", ""},
+           {"[-5000, 0, 0]", "", "Invalid section data"},
+           {"[null, 0, 0]", "", "Invalid section data"},
+           {"[1000, null, 0]", "", "Invalid section data"},
            {"[1000, 2]", "", "Invalid section data"},
            {"null", "", "Invalid section data"},
            {"{}", "", "Invalid section data"},
@@ -99,7 +103,7 @@ TEST(OwnChart, ReadsNotesWithShortAndLongKeys) {
            {R"({"q1": "a1 b1"})", "0 s, lane 0, opponent, tag a1 b1", ""},
            {R"(7)", "", "no note: 7"},
            {R"({"h1": "left"})", "", "no note"},
-           {R"({"b1": -1e300})", "", "no note"},
+           {R"({"b1": -5})", "", "no note"},
        }) {
     ChartFaults faults;
     auto chart =
@@ -124,8 +128,8 @@ TEST(OwnChart, ReadsWhatHoldsForTheWholeSong) {
   EXPECT_THAT(Each(chart->notes, &BoxBaseData::start_time), ElementsAre(1, 2, 3));
   EXPECT_EQ(chart->segments[1].name, "end");
 
-  chart = ReadOwnChart(R"({"g1": [{"o1": [[{}, {}]]}]})", faults);
-  EXPECT_EQ(chart->numNote, 2);
+  chart = ReadOwnChart(R"({"e1": 1, "g1": [{"o1": [[{}, {}]]}]})", faults);
+  EXPECT_EQ(chart->numNote, 2) << "none is lost to a wrong count";
   EXPECT_EQ(chart->bpm, 120);
 }
 

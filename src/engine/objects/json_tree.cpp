@@ -1,5 +1,6 @@
 #include "json_tree.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -83,10 +84,46 @@ class JsonTreeBuilder {
   std::string key_;               // of the next value
 };
 
+// ---- letters ----
+
+// How many bytes the first letter of UTF-8 text takes; 0: what stands there is none.
+static std::size_t LetterLength(std::string_view text) {
+  auto byte = [&](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0u; };
+  const unsigned first = byte(0), second = byte(1);
+  if (first < 0x80) return 1;
+  if (first < 0xc2 || first > 0xf4) return 0;
+  // Some second bytes would say in a long way what has a shorter one, or name no letter at all.
+  const unsigned least = first == 0xe0 ? 0xa0 : first == 0xf0 ? 0x90 : 0x80;
+  const unsigned most = first == 0xed ? 0x9f : first == 0xf4 ? 0x8f : 0xbf;
+  if (second < least || second > most) return 0;
+  const std::size_t length = first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
+  for (std::size_t i = 2; i < length; ++i)
+    if ((byte(i) & 0xc0) != 0x80) return 0;
+  return length;
+}
+
+// Older editors wrote each letter as one byte, whose value is the letter's number: "\xe9" for an e with an
+// accent. One of them must not cost all that follows.
+static std::string InUtf8(std::string_view text) {
+  std::string mended;
+  mended.reserve(text.size());
+  while (!text.empty()) {
+    const std::size_t length = LetterLength(text);
+    if (length > 0) {
+      mended += text.substr(0, length);
+    } else {
+      const auto letter = std::uint8_t(text[0]);
+      mended += {char(0xc0 | letter >> 6), char(0x80 | (letter & 0x3f))};
+    }
+    text.remove_prefix(std::max<std::size_t>(length, 1));
+  }
+  return mended;
+}
+
 JsonTree ReadJsonTree(std::string_view text) {
   JsonTree tree;
   JsonTreeBuilder builder(tree);
-  Node::sax_parse(text, &builder);
+  Node::sax_parse(InUtf8(text), &builder);
   return tree;
 }
 

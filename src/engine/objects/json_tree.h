@@ -40,7 +40,7 @@ class JsonValue {
   std::vector<JsonValue> items_;
 };
 
-// Of a damaged text the root holds what stands before the damage.
+// Of a damaged text the root holds what stands before the damage. Letters that are not UTF-8 are no damage.
 struct JsonTree {
   JsonValue root;
   std::string fault;  // where and how it is damaged; empty when all is well

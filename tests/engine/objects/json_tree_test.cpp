@@ -40,6 +40,18 @@ TEST(JsonTree, LookingForWhatIsNotThereGivesNone) {
   EXPECT_TRUE(root["x"]["y"][0]["z"].IsNone());
 }
 
+TEST(JsonTree, ReadsLettersOfOlderEditors) {
+  for (auto& [written, read] : {std::pair("Caf\xe9", "Café"),
+                                {"Café 歌 \U0001f3b5", "Café 歌 \U0001f3b5"},
+                                {"\xed\xa0\x80", "í\u00a0\u0080"},
+                                {"\xc0\xaf\xff", "À¯ÿ"}}) {
+    JsonTree tree = ReadJsonTree(std::string("[\"") + written + "\", 7]");
+    EXPECT_EQ(tree.fault, "") << written;
+    EXPECT_EQ(tree.root[0].Text(), read);
+    EXPECT_EQ(tree.root[1].Int(), 7);
+  }
+}
+
 TEST(JsonTree, KeepsWhatStandsBeforeTheDamage) {
   JsonTree tree = ReadJsonTree(R"({"a": [1, [2, 3], [4, )");
   EXPECT_EQ(tree.root.Json(), R"({"a":[1,[2,3],[4]]})");
