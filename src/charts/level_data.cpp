@@ -38,14 +38,20 @@ std::string LevelData::FindText(const std::string& name) const {
   return downloaded.empty() ? BuiltInChart(name, play.mode) : downloaded;
 }
 
+// Of the song before.
+void LevelData::Forget() {
+  boxes.clear();
+  boxesOriginal.clear();
+  level = nullptr;
+}
+
 static bool Refuse(const std::string& reason) {
   LogError(reason);
   return false;
 }
 
 bool LevelData::Init(const Play& preparedFor, Ref<ChartStage> map) {
-  boxesOriginal.clear();
-  level = nullptr;
+  Forget();
   play = preparedFor;
   mapData = map;
   songId = play.song->id;
@@ -57,8 +63,7 @@ bool LevelData::Init(const Play& preparedFor, Ref<ChartStage> map) {
 
 bool LevelData::Init(const TextPtr& textResource) {
   if (!textResource) return Refuse("The chart of the voices is missing");
-  boxesOriginal.clear();
-  level = nullptr;
+  Forget();
   DebugLog::Log("Load file name ", textResource->name);
   if (textResource->text.empty()) return Refuse(textResource->name + ": the chart is empty");
   return Load(textResource->text, textResource->name);
@@ -69,8 +74,7 @@ bool LevelData::InitCloudSong(const std::string& text, const std::string& path, 
   absoluteFilePath = path;
   songId = name;
   cloudSong = std::move(song);
-  boxes.clear();
-  boxesOriginal.clear();
+  Forget();
   if (text.empty()) return Refuse("InitCloudSong: Data is null or empty for song " + name);
   return Load(text, name);
 }
@@ -84,9 +88,8 @@ SongPtr LevelData::GetSong() const {
 // ---- reading it ----
 
 bool LevelData::Load(const std::string& text, const std::string& file) {
-  bool isRead = false;
   try {
-    isRead = IsStandardChart(text) ? bool(LoadV2(text)) : LoadV1(text);
+    IsStandardChart(text) ? void(LoadV2(text)) : void(LoadV1(text));
   } catch (const std::exception& error) {  // from a mode that reads charts in its own way
     faults_.Error(std::string("Error in Init: ") + error.what());
     if (bpm < 1) bpm = 120;
@@ -94,7 +97,7 @@ bool LevelData::Load(const std::string& text, const std::string& file) {
   }
   faults_.Report("chart " + file,
                  fmt::format("playing the {} notes that could be read", boxesOriginal.size()));
-  return isRead || !boxesOriginal.empty();
+  return std::ranges::any_of(boxes, [](auto& note) { return note->IsInPlay(); });
 }
 
 bool LevelData::LoadV1(const std::string& text) {

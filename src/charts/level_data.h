@@ -22,7 +22,7 @@ class LevelData : public Component, public CloudSongChart {
   // For whom it is prepared. Whoever changes sides later on says so here.
   Play play;
 
-  // ---- loading. False: it cannot be read, and the log says why; whoever asked decides what follows ----
+  // ---- loading. False: it gives no notes, and the log says why; whoever asked decides what follows ----
   // The stage's own chart, else a downloaded one, else one of the game's, else the tutorial.
   bool Init(const Play& play, Ref<ChartStage> map);
   bool Init(const TextPtr& textResource);
@@ -72,6 +72,7 @@ class LevelData : public Component, public CloudSongChart {
  private:
   std::string FindText(const std::string& name) const;
   bool Load(const std::string& text, const std::string& file);
+  void Forget();
   void Take(ChartNotes chart);
   void BuildBoxes();
   void ApplyNoteMapping();

@@ -19,6 +19,7 @@
 #include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "ui/common_popup.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 #include "ui/toast_manager.h"
@@ -90,7 +91,7 @@ void SongLoad::initGame(SongPtr song) {
 
 Routine SongLoad::LoadMapData(SongPtr song) {
   song_ = songToPlay_ = song;
-  failed_ = false;
+  failed_ = nullptr;
   game_.flow.Prepare();
   game_.sequences.Stop();
   game_.sequences.ClearStartAnimations();
@@ -98,15 +99,28 @@ Routine SongLoad::LoadMapData(SongPtr song) {
   for (std::size_t next = 0; next < stages_.size(); ++next) {
     if (!stages_[next].work) continue;
     co_await stages_[next].work();
-    if (failed_) co_return game_.OnDownloadSongFail();
+    if (failed_) co_return failed_();
   }
   game_.flow.isMapLoaded = true;
   Assets::ReleaseUnused();  // the stages and singers of songs before
 }
 
 void SongLoad::Fail(const std::string& reason) {
+  End(reason, [this] { game_.OnDownloadSongFail(); });
+}
+
+void SongLoad::End(const std::string& reason, std::function<void()> then) {
   LogError("LoadMapData: " + reason + ". Cannot continue loading.");
-  failed_ = true;
+  failed_ = std::move(then);
+}
+
+// Whoever has no notes to miss would win.
+void SongLoad::TellUnplayable() {
+  auto goBack = [game = Ref<GameController>(game_)] {
+    CommonPopup::ins().Hide();
+    if (game) game->GoToHome();
+  };
+  CommonPopup::ins().Show("", Translated("This song cannot be played."), {{Translated("OK"), goBack}}, false);
 }
 
 void SongLoad::OnDownloadSongFail() {
@@ -234,7 +248,8 @@ Routine SongLoad::TakeChosenSong() {
 void SongLoad::StartMusic() {
   if (!game_.musicController) return Fail("musicController is null");
   auto& music = *game_.musicController;
-  if (!music.Init(PlayOf(songToPlay_), game_)) return Fail("there is no chart to play");
+  if (!music.Init(PlayOf(songToPlay_), game_))
+    return End("its chart gives no notes", [this] { TellUnplayable(); });
   music.LoadMusic();
   game_.notes.PrepareNoteSortingOrder(*music.levelData);
   game_.SwapCharactersForSong(song_);

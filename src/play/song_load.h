@@ -65,6 +65,9 @@ class SongLoad {
   void Place(Object& stage);
   void TakeStagesAway();
 
+  void End(const std::string& reason, std::function<void()> then);
+  void TellUnplayable();
+
   void CheckMap();
   void BeginOwnIntro();
   void BeginIntro();
@@ -81,8 +84,8 @@ class SongLoad {
   RoutineHandle load_;
   SongPtr song_, songToPlay_;
   std::vector<Ref<Object>> stagesPlaced_;  // the song's own, and one that the player chose
-  std::size_t sceneEvents_ = 0;  // that the scene brought along; those of the stage stand behind them
-  bool failed_ = false;
+  std::size_t sceneEvents_ = 0;   // that the scene brought along; those of the stage stand behind them
+  std::function<void()> failed_;  // what follows when the load cannot go on
 };
 
 }  // namespace quorvel

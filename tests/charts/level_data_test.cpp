@@ -58,13 +58,14 @@ TEST_F(LevelDataTest, SaysWhetherThereIsSomethingToPlay) {
   EXPECT_EQ(LaneOf("tilt"), -1);
   EXPECT_FALSE(isRead);
   EXPECT_TRUE(log.Has("Failed to load any data for tilt"));
-  for (auto& [text, isGood] :
-       {std::pair("[]", false), std::pair(R"({"song": 3, "sectionNotes": 1})", false)}) {
+  for (const std::string& text :
+       {std::string("[]"), std::string(R"({"song": 3, "sectionNotes": 1})"), std::string(R"({"bpm": 90})"),
+        std::string(R"({"song": {"notes": [{"sectionNotes": []}]}})"), ChartWith(-1)}) {
+    stage.noteDatas = {MakeText(ChartWith(1))};
+    EXPECT_TRUE(chart.Init(play, stage));
     stage.noteDatas = {MakeText(text)};
-    EXPECT_EQ(chart.Init(play, stage), isGood) << text;
+    EXPECT_FALSE(chart.Init(play, stage)) << text;
   }
-  stage.noteDatas = {MakeText(ChartWith(1))};
-  EXPECT_TRUE(chart.Init(play, stage));
 }
 
 TEST_F(LevelDataTest, NamesTheFileThatIsDamaged) {

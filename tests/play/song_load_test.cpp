@@ -57,6 +57,20 @@ TEST_F(SongLoadTest, TellsThatASongHasNoStage) {
   EXPECT_EQ(State(), GameState::PREPARING);
 }
 
+TEST_F(SongLoadTest, ASongWithoutNotesIsNotWonButLeft) {
+  WriteFile(home / "scenes" / (SceneController::GetHomeSceneName() + ".json"), "{}");
+  Assets::AddRoot(home);
+  game.chart = R"({"song": {"notes": [{"sectionNotes": []}]}})";
+  const int coins = PlayerData::GetCoin();
+  Frames(30);
+  EXPECT_FALSE(game.result);
+  EXPECT_EQ(PlayerData::GetCoin(), coins);
+  ASSERT_TRUE(CommonPopup::ins().IsShown());
+  CommonPopup::ins().OnClickButton1();
+  Frames(2);
+  EXPECT_EQ(Scenes::ActiveName(), SceneController::GetHomeSceneName());
+}
+
 TEST_F(SongLoadTest, ADownloadedSongBringsAnIntro) {
   const std::string stage = R"({"components": [{"type": "MapData"}]})", noise(2000, '.');
   const std::string intro = R"({"components": [{"type": "Animator", "controller": "@maps/wave"}]})";
