@@ -51,11 +51,12 @@ Routine SceneController::Change(std::string sceneName) {
   AllowActiveScene();
 }
 
+// A paused song may lie below the screen that leads on.
 Routine SceneController::ShowLoading() {
   for (auto& trigger : std::vector(listTrigger)) trigger->Trigger();
-  co_await Seconds(delayTimeBeforeLoading);
+  co_await RealSeconds(delayTimeBeforeLoading);
   SceneLoading::Instance().StartLoading();
-  co_await Seconds(GameConfig.ANIM_TIME);
+  co_await RealSeconds(GameConfig.ANIM_TIME);
 }
 
 void SceneController::AllowActiveScene() {

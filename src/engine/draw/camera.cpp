@@ -9,7 +9,7 @@ namespace engine {
 
 REGISTER(Camera)
 
-static std::vector<Camera*> active;
+static std::vector<Camera*> active, all;
 
 const std::vector<Camera*>& Camera::All() {
   auto byDepth = [](const Camera* a, const Camera* b) { return a->depth < b->depth; };
@@ -17,6 +17,12 @@ const std::vector<Camera*>& Camera::All() {
   return active;
 }
 
+bool Camera::HasOwn(const Object& tree) {
+  return std::ranges::any_of(all, [&](auto* camera) { return camera->ownTree && &camera->Owner() == &tree; });
+}
+
+void Camera::Created() { all.push_back(this); }
+void Camera::Destroyed() { std::erase(all, this); }
 void Camera::Enabled() { active.push_back(this); }
 void Camera::Disabled() { std::erase(active, this); }
 

@@ -26,6 +26,7 @@ class Camera : public Component {
 
   static Ref<Camera> Main();                 // the first active one that draws the world on the screen
   static const std::vector<Camera*>& All();  // the active ones, in drawing order
+  static bool HasOwn(const Object& tree);    // no other camera sees it, not even while its own is off
 
   Vec2 WorldToScreen(Vec3 point) const;
   Vec3 ScreenToWorld(Vec2 point) const;  // on the plane z = 0
@@ -33,6 +34,8 @@ class Camera : public Component {
   Vec2 PictureSize() const;  // of its target or the reported screen
 
  private:
+  void Created() override;
+  void Destroyed() override;
   void Enabled() override;
   void Disabled() override;
   Projection Flat(const Placement& fromWorld, float aspect) const;

@@ -26,11 +26,6 @@ Rect Grow(const Rect& r, float x, float y) {
   return {r.x - r.width * x, r.y - r.height * y, r.width * (1 + 2 * x), r.height * (1 + 2 * y)};
 }
 
-bool HasOwnCamera(const Object& object) {
-  return std::ranges::any_of(
-      Camera::All(), [&](const Camera* camera) { return camera->ownTree && &camera->Owner() == &object; });
-}
-
 }  // namespace
 
 void ScenePainter::Paint(const Camera& camera, const Texture& picture) {
@@ -53,7 +48,7 @@ void ScenePainter::Visit(Object& object) {
   here_ = here_ * object.LocalPlacement();
   if (camera_->layers >> object.layer & 1) ShowVisuals(object);
   for (Object* child : object.Children())
-    if (!HasOwnCamera(*child)) Visit(*child);
+    if (!Camera::HasOwn(*child)) Visit(*child);
   here_ = outerPlace;
   scope_ = outerScope;
 }

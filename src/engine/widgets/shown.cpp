@@ -50,7 +50,7 @@ class Look {
     Rect childClip = Clips(object) ? inside : clip;
     if (!IsEmpty(childClip))
       for (Object* child : object.Children())
-        if (!HasOwnCamera(*child)) Visit(*child, place, childClip, children);
+        if (!Camera::HasOwn(*child)) Visit(*child, place, childClip, children);
 
     auto label = object.Get<Label>();
     bool tells = object.Anchored() || label || object.Get<Collider>();
@@ -68,10 +68,6 @@ class Look {
       auto* widget = dynamic_cast<Widget*>(component);
       return component->IsOn() && ((group && group->clips) || (widget && widget->Clips()));
     });
-  }
-  static bool HasOwnCamera(const Object& object) {
-    auto ownsIt = [&](const Camera* camera) { return camera->ownTree && &camera->Owner() == &object; };
-    return std::ranges::any_of(Camera::All(), ownsIt);
   }
 
   Rect Bounds(const Object& object, const Placement& place) const {

@@ -160,8 +160,9 @@ TEST_F(SceneTest, ATreeWithItsOwnCameraIsSeenByNoOther) {
   EXPECT_EQ(At(-5, -5), "g");  // its area fills the picture
   EXPECT_EQ(At(5, 5), "r");
   own.SetOn(false);
+  canvas.position = {};  // before the other one
   Draw();
-  EXPECT_EQ(At(-5, -5), "");
+  EXPECT_EQ(At(-5, -5) + At(5, 5), "r");
 }
 
 TEST_F(SceneTest, ManySpritesOfAFewTexturesShareOneCall) {
