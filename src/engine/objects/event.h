@@ -70,7 +70,9 @@ class Event : public EventBase {
   }
 
   void Add(Ref<Entity> host, std::function<void(Args...)> listener) {
-    listeners_.Change().push_back({host, std::move(listener)});
+    auto& listeners = listeners_.Change();
+    if (listeners.size() == listeners.capacity()) std::erase_if(listeners, IsGone);  // rather than grow
+    listeners.push_back({host, std::move(listener)});
   }
   void Remove(Ref<Entity> host) {
     std::erase_if(listeners_.Change(), [&](auto& listener) { return listener.host == host; });
@@ -113,9 +115,10 @@ class Event : public EventBase {
     std::function<void(Args...)> call;
   };
 
+  static bool IsGone(const Listener& listener) { return !listener.host; }
+
   std::shared_ptr<const std::vector<Listener>> Living() {
-    auto isGone = [](const Listener& listener) { return !listener.host; };
-    if (std::any_of(listeners_.begin(), listeners_.end(), isGone)) std::erase_if(listeners_.Change(), isGone);
+    if (std::any_of(listeners_.begin(), listeners_.end(), IsGone)) std::erase_if(listeners_.Change(), IsGone);
     return listeners_.Now();
   }
 

@@ -116,6 +116,18 @@ TEST(Event, CallsWhoStillListensAndGoesOnAfterAFailure) {
   EXPECT_EQ(heard, "second 7 second 8");
 }
 
+TEST(Event, ForgetsWhoIsGoneEvenIfItNeverFires) {
+  World world;
+  Event<> event;
+  auto held = std::make_shared<int>();
+  for (int i = 0; i < 100; ++i) {
+    Object& host = Object::Make("host");
+    event.Add(host, [held] {});
+    host.DestroyNow();
+  }
+  EXPECT_LT(held.use_count(), 10);
+}
+
 TEST(Event, MayBeDestroyedByItsOwnListener) {
   World world;
   heard.clear();
