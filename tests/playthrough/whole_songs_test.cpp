@@ -1,5 +1,4 @@
-#include <malloc.h>
-
+#include "counted_memory.h"
 #include "engine/draw/atlas.h"
 #include "play/health_bar.h"
 #include "play/song_screen.h"
@@ -163,16 +162,16 @@ TEST_F(WholeSongs, MemoryDoesNotGrowWhileTheyPlay) {
   auto& game = Load("salt-and-sparks hard");
   Fingers fingers(game);
   Play(game, &fingers, 20);
-  const std::size_t before = mallinfo2().uordblks;
+  const std::size_t before = bytesHeld;
   Play(game, &fingers, 70);
-  EXPECT_LT(mallinfo2().uordblks, before + 20'000);
+  EXPECT_LT(bytesHeld, before + 20'000);
 }
 
 // What only an earlier song showed or played goes when the next one stands.
 TEST_F(WholeSongs, MemoryDoesNotGrowFromSongToSong) {
   auto sing = [&] {
     for (auto* song : {"tilt normal", "salt-and-sparks normal"}) Play(Load(song), nullptr, 1);
-    return mallinfo2().uordblks;
+    return bytesHeld.load();
   };
   sing();
   const std::size_t before = sing();

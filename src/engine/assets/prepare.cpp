@@ -58,8 +58,12 @@ class Search {
   std::set<std::string> read_;
 };
 
-// The part of a frame that may be spent here, so that what is seen meanwhile moves on.
-HeavyAsset::Moment EndOfShare() { return std::chrono::steady_clock::now() + std::chrono::milliseconds(8); }
+// The part of a frame that may be spent here, so that what is seen meanwhile moves on. Nobody waits for a
+// frame without a display.
+HeavyAsset::Moment EndOfShare() {
+  if (Workers::atOnce) return HeavyAsset::Moment::max();
+  return std::chrono::steady_clock::now() + std::chrono::milliseconds(8);
+}
 
 struct Loading {
   Needed needed;
