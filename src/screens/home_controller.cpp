@@ -16,6 +16,7 @@
 #include "screens/mode_select_controller.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
+#include "ui/screens.h"
 
 namespace quorvel {
 
@@ -33,9 +34,9 @@ void HomeController::Started() {
   SceneController::Started();
   SettingController::ApplySetting();
   if (textIntroTemplate && GameConfig.ENABLE_INTRO_TEXT > 0) Object::Copy(*textIntroTemplate, &Owner());
-  if (warning && !Preferences::The().AreKept())
-    warning->Show(Translated(
-        "Nothing can be saved on this device right now. What you reach will be lost when you leave."));
+  if (!Preferences::The().AreKept())
+    Screens::Open("warning", Translated("Nothing can be saved on this device right now. What you reach will "
+                                        "be lost when you leave."));
   Run(StartUp());
   ForgetOldLeaderboard();
 }

@@ -1,6 +1,5 @@
 // The title screen. Behind it the game gets ready; a tap leads on.
 #pragma once
-#include "screens/notices.h"
 #include "ui/scene_controller.h"
 
 namespace quorvel {
@@ -31,13 +30,12 @@ class HomeController : public SceneController {
   Routine PlayIntro();
 
   Ref<Object> textIntroTemplate;
-  Ref<ApplicationWarningController> warning;
 
   std::string nextSceneName;
   bool hasEnteredGame = false;
   bool isShowingDialogConfirmSkipDownloadSong = false, isSkipDownloadSongData = false;
 
-  FIELDS(HomeController, SceneController, textIntroTemplate, warning)
+  FIELDS(HomeController, SceneController, textIntroTemplate)
 };
 
 }  // namespace quorvel

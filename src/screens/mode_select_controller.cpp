@@ -8,6 +8,7 @@
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
 #include "core/text_translator.h"
+#include "screens/notices.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 #include "ui/screens.h"
@@ -39,6 +40,7 @@ void ModeSelectController::Started() {
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
   if (currentSubScreen.empty()) LevelController::ins->SetGameMode(GameMode::StoryMode);
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
+  if (NoticeForceUpdateController::ShouldShowForceUpdate()) Screens::Open("update");
 }
 
 // ---- sub-screens ----

@@ -13,14 +13,10 @@ namespace quorvel {
 
 REGISTER(NoticeForceUpdateController, OnUpdateNow)
 REGISTER(NetworkErrorController, Retry)
-REGISTER(ExitGamePopup, Show, Hide, Quit)
+REGISTER(ExitGamePopup, Quit)
 REGISTER(ApplicationWarningController)
 
 // ---- a newer version of the game ----
-
-void NoticeForceUpdateController::Started() {
-  if (ShouldShowForceUpdate()) container->SetActive(true);
-}
 
 bool NoticeForceUpdateController::ShouldShowForceUpdate() {
   return GameConfig.IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK != 0 && AreRequiredWeeksComplete();
@@ -58,9 +54,6 @@ void NetworkErrorController::Retry() {
 
 void ExitGamePopup::Quit() { Engine::The().Quit(); }
 
-void ApplicationWarningController::Show(const std::string& message) {
-  txtMessage->SetText(message);
-  Owner().SetActive(true);
-}
+void ApplicationWarningController::Show(const std::string& message) { txtMessage->SetText(message); }
 
 }  // namespace quorvel

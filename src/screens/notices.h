@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "core/quorvel.h"
-#include "engine/objects/object.h"
+#include "ui/screens.h"
 
 namespace engine {
 class Label;
@@ -11,19 +11,14 @@ class Label;
 
 namespace quorvel {
 
-// Who has finished the story so far needs a newer game to go on.
+// On the screen "update": who has finished the story so far needs a newer game to go on.
 class NoticeForceUpdateController : public Component {
  public:
   static bool ShouldShowForceUpdate();
   static bool AreRequiredWeeksComplete();
   void OnUpdateNow();
 
- private:
-  void Started() override;
-
-  Ref<Object> container;
-
-  FIELDS(NoticeForceUpdateController, Component, container)
+  FIELDS(NoticeForceUpdateController, Component)
 };
 
 class NetworkErrorController : public Component {
@@ -39,27 +34,23 @@ class NetworkErrorController : public Component {
   FIELDS(NetworkErrorController, Component, errorPopup)
 };
 
-// The back key asks before it ends the game.
+// On the screen "exit", by which the back key asks before it ends the game.
 class ExitGamePopup : public Component {
  public:
-  void Show() { gShow->SetActive(true); }
-  void Hide() { gShow->SetActive(false); }
   void Quit();
 
- private:
-  Ref<Object> gShow;
-
-  FIELDS(ExitGamePopup, Component, gShow)
+  FIELDS(ExitGamePopup, Component)
 };
 
-class ApplicationWarningController : public Component {
+// The screen "warning".
+class ApplicationWarningController : public Page {
  public:
-  void Show(const std::string& message);
+  void Show(const std::string& message) override;
 
  private:
   Ref<Label> txtMessage;
 
-  FIELDS(ApplicationWarningController, Component, txtMessage)
+  FIELDS(ApplicationWarningController, Page, txtMessage)
 };
 
 }  // namespace quorvel

@@ -1,8 +1,7 @@
 // One week on the map of the story: its picture, whether it is open and done, and the roads to the next ones.
 #pragma once
-#include <functional>
-
 #include "catalogue/weeks.h"
+#include "core/asks.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/image.h"
 #include "ui/line_path.h"
@@ -15,7 +14,8 @@ namespace quorvel {
 
 class WeekProgressionItem : public Component {
  public:
-  static inline std::function<void(int week)> ChooseWeek = [](int) {};  // the map's answer to a tap
+  static inline Asks<void(int week)> ChooseWeek{
+      "WeekProgressionItem::ChooseWeek"};  // the map's answer to a tap
 
   void SetInfo(const WeekInfo& info, bool unlocked, bool cleared);
   void SetInfo(int week, std::string weekId, const PicturePtr& icon, const std::string& name, bool unlocked,

@@ -11,21 +11,14 @@
 
 namespace quorvel {
 
-REGISTER(RatePopup, RandomShow, ShowLikeQuestion, ShowLike, showUnlike, RateNow, RemindLater, NotRate)
+REGISTER(RatePopup, ShowLikeQuestion, ShowLike, showUnlike, RateNow, RemindLater, NotRate)
 REGISTER(UiUtil, NoticeAndOpenStore, OpenStore)
 REGISTER(PrivacyPolicyUI, OnClick)
-
-void RatePopup::Started() {
-  init();
-  ShowLikeQuestion();
-}
 
 void RatePopup::RandomShow() {
   const bool rated = Kept<int>("Rated") == 1;
   engine::Log(std::string(" Is rate ") + (rated ? "True" : "False"));
-  if (rated || Dice().Int(0, 3) != 0) return;
-  ShowLikeQuestion();
-  showPopup();
+  if (!rated && Dice().Int(0, 3) == 0) Screens::Open("rate");
 }
 
 void RatePopup::ShowLikeQuestion() {
@@ -33,11 +26,9 @@ void RatePopup::ShowLikeQuestion() {
 }
 void RatePopup::ShowLike() {
   Ask(like, "Ngay và luôn", &RatePopup::RateNow, "Biến !!!", &RatePopup::RemindLater);
-  ReShow();
 }
 void RatePopup::showUnlike() {
   Ask(dont_like, "Ok, sure", &RatePopup::RateNow, "No, thanks", &RatePopup::RemindLater);
-  ReShow();
 }
 
 void RatePopup::Ask(const std::string& question, const std::string& yes, void (RatePopup::*onYes)(),
@@ -53,7 +44,7 @@ void RatePopup::Ask(const std::string& question, const std::string& yes, void (R
 }
 
 void RatePopup::RateNow() {
-  hidePopup();
+  Close();
   OpenLink(GameConfig.GAME_URL());
   Keep("Rated", 1);
 }

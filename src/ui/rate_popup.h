@@ -1,7 +1,7 @@
-// Asks now and then whether the player likes the game, and for a review if so.
+// The screen "rate": asks now and then whether the player likes the game, and for a review if so.
 #pragma once
 #include "engine/widgets/button.h"
-#include "ui/popup.h"
+#include "ui/screens.h"
 
 namespace engine {
 class Label;
@@ -9,29 +9,29 @@ class Label;
 
 namespace quorvel {
 
-class RatePopup : public Popup {
+class RatePopup : public Page {
  public:
   static constexpr const char* enjoy = "Bạn yêu quí có thích trò chơi này hay cần thêm bài hát không?";
   static constexpr const char* like = "Hãy bình luận trên trang ứng dụng giúp mình nhé?";
   static constexpr const char* dont_like = "Méo thích thì thôi :))";
 
-  void RandomShow();  // one time in three, until the player has been on the store's page
+  void Show(const std::string&) override { ShowLikeQuestion(); }
+  static void RandomShow();  // one time in three, until the player has been on the store's page
   void ShowLikeQuestion();
   void ShowLike();
   void showUnlike();
   void RateNow();
-  void RemindLater() { hidePopup(); }
-  void NotRate() { hidePopup(); }
+  void RemindLater() { Close(); }
+  void NotRate() { Close(); }
 
  private:
-  void Started() override;
   void Ask(const std::string& question, const std::string& yes, void (RatePopup::*onYes)(),
            const std::string& no, void (RatePopup::*onNo)());
 
   Ref<Label> status;
   Ref<Button> btnYes, btnNo;
 
-  FIELDS(RatePopup, Popup, status, btnYes, btnNo)
+  FIELDS(RatePopup, Page, status, btnYes, btnNo)
 };
 
 // Leads to the game's page in the store.

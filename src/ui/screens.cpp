@@ -57,7 +57,8 @@ Ref<Page> Screens::Open(const std::string& name, const std::string& about) {
     Object& made = Templates::Instantiate(PathOf(name), canvas.Find("SafeArea").Get());
     made.name = name;
     page = made.GetOrAdd<Page>();
-    canvas.Get<Camera>()->depth += int(pages_.size());
+    std::erase_if(pages_, [](auto& each) { return !each; });
+    if (!pages_.empty()) canvas.Get<Camera>()->depth = pages_.back()->Owner().InParents<Camera>()->depth + 1;
     pages_.push_back(page);
     made.SetActive(true);
     Arrange();

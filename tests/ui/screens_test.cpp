@@ -53,6 +53,10 @@ TEST_F(ScreensTest, LieOverEachOtherAndLeadBack) {
   Screens::Open("hint");  // while the one before still fades
   Play(0.3f);
   EXPECT_TRUE(IsTextShown("Psst"));
+  Screens::Open("notes", "Cleo");
+  Frame();
+  EXPECT_FALSE(IsTextShown("Psst"));
+  Back();
   Back();
   Back();
   EXPECT_FALSE(Screens::IsAnyOpen() || Screens::IsCovered());
