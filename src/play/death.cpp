@@ -30,7 +30,7 @@ void Death::PreGameOver() {
   game_.flow.StopPlay(GameState::GAME_OVER);
   game_.notes.EndHolds();
   if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
-  TrackFirstSongFail(game_.scoring.card.score);
+  TrackFirstSongFail(game_.play, game_.scoring.card.score);
   KeepScore();
   if (SettingController::isVibration) Vibrate(0.4f);
   auto goOn = [this] { StartLoseSequence(); };

@@ -38,7 +38,7 @@ void GameController::Started() {
   load.LetGoOfOtherSongs();
   initGame(play.song, "", 0);
   AudioManager2::Instance().StopBGM();
-  TrackSongStart();
+  TrackSongStart(play);
   Mixer::The().outputChanged.Add(this, [this] { flow.ChangeOutput(); });
   Screen::The().resized.Add(this, [this] {
     if (flow.isMapLoaded) FitCameraToScreen();

@@ -15,7 +15,7 @@ namespace quorvel {
 void Leaving::NextLevel() {
   if (hasLeft_) return;
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
-  TrackSongComplete(game_.scoring.card.score);
+  TrackSongComplete(game_.play, game_.scoring.card.score);
   const SongPtr next = game_.GetNextSong();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   if (!next) return game_.GoToHome();

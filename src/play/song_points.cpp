@@ -27,7 +27,7 @@ int SongPoints::Report() {
   const auto& level = *LevelController::ins;
   const int maxPP = CalculateMaxPP();
   const int pp = playerPPSystem.CalculatePP(game_.scoring.card.GetAccuracy(), maxPP);
-  if (level.IsEventMode() && !level.eventService.IsCurrentPPRankingEvent(level.eventId))
+  if (game_.play.mode == GameMode::EventMode && !level.eventService.IsCurrentPPRankingEvent(level.eventId))
     level.eventService.AddFarmingPoints(level.eventId, game_.songID, pp);
   else
     ReportTo(level.eventId.empty() ? GameConfig.PP_RANKING_TABLE_KEY : level.eventId, pp, maxPP);

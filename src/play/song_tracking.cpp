@@ -6,23 +6,23 @@
 
 namespace quorvel {
 
-static std::string PlaceInList() {  // "FreePlay_song_index_3"
-  const auto& level = *LevelController::ins;
-  return Key(level.gameMode, "_song_index_", level.currentSongId);
+static std::string PlaceInList(const Play& play) {  // "FreePlay_song_index_3"
+  return Key(play.mode, "_song_index_", LevelController::ins->currentSongId);
 }
 
-void TrackSongStart() {
-  Analytics::SendProgressEvent(Progress::start, PlaceInList(), 0);
+void TrackSongStart(const Play& play) {
+  Analytics::SendProgressEvent(Progress::start, PlaceInList(play), 0);
   for (auto boost : {BoostType::Speed, BoostType::LuckyStar, BoostType::Health, BoostType::GhostTap})
     if (ActiveBoosts::Has(boost)) Analytics::SendDesignEvent(Key("BoostItem:", boost), 0);
 }
 
-void TrackSongComplete(int score) { Analytics::SendProgressEvent(Progress::complete, PlaceInList(), score); }
+void TrackSongComplete(const Play& play, int score) {
+  Analytics::SendProgressEvent(Progress::complete, PlaceInList(play), score);
+}
 
-void TrackFirstSongFail(int score) {
-  const auto& level = *LevelController::ins;
-  if (!Of(level.gameMode).isShared && level.currentSongId == 0)
-    Analytics::SendProgressEvent(Progress::fail, PlaceInList(), score);
+void TrackFirstSongFail(const Play& play, int score) {
+  if (!Of(play.mode).isShared && LevelController::ins->currentSongId == 0)
+    Analytics::SendProgressEvent(Progress::fail, PlaceInList(play), score);
 }
 
 }  // namespace quorvel

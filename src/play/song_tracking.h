@@ -3,8 +3,10 @@
 
 namespace quorvel {
 
-void TrackSongStart();
-void TrackSongComplete(int score);
-void TrackFirstSongFail(int score);
+struct Play;
+
+void TrackSongStart(const Play& play);
+void TrackSongComplete(const Play& play, int score);
+void TrackFirstSongFail(const Play& play, int score);
 
 }  // namespace quorvel
