@@ -87,6 +87,10 @@ void ModeSelectController::OpenSubScreen(const std::string& name) {
   const std::string search = "search_";
   if (auto screen = ScreenNamed(currentSubScreen)) {
     const Way way = WayTo(*screen);
+    if (way.mode && !Play{.mode = *way.mode}.HasScene()) {  // another version of the game knows it
+      OnCloseSubScreen();
+      return currentSubScreen.clear();
+    }
     if (way.mode) LevelController::ins->SetGameMode(*way.mode);
     if (!way.screen.empty()) Screens::Open(way.screen, way.about);
   } else if (currentSubScreen.starts_with(search)) {

@@ -42,7 +42,9 @@ class Menu : public ScreenTest {
 
 TEST_F(Menu, OffersNoWayToPlayThatHasNoScene) {
   Controller().OnClickFreePlayTwoVimmer();
+  Controller().OpenSubScreen("TwoVimmer");  // as another version of the game has kept it
   EXPECT_EQ(level->gameMode, GameMode::StoryMode);
+  EXPECT_FALSE(Screens::IsAnyOpen());
 }
 
 TEST_F(Menu, EveryWayToPlayHasItsMode) {
