@@ -1,9 +1,11 @@
 #include "ui/screens.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "engine/assets/assets.h"
 #include "engine/objects/log.h"
+#include "engine/objects/near_word.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/back_key.h"
@@ -46,9 +48,15 @@ static std::string PathOf(const std::string& name) { return "screens/" + name; }
 
 bool Screens::Has(const std::string& name) { return Assets::Has(PathOf(name) + ".json"); }
 
+static std::string Nearest(const std::string& name) {  // "; did you mean songs?"
+  std::vector<std::string> names;
+  for (auto& file : Assets::List("screens")) names.push_back(std::filesystem::path(file).stem().string());
+  return DidYouMean(name, std::vector<std::string_view>(names.begin(), names.end()));
+}
+
 Ref<Page> Screens::Open(const std::string& name, const std::string& about) {
   if (!Has(name)) {
-    LogError("There is no screen \"" + name + "\"");
+    LogError("There is no screen \"" + name + "\"" + Nearest(name));
     return nullptr;
   }
   Ref<Page> page = Top();
@@ -108,7 +116,10 @@ void Opens::Created() {
 }
 
 void Opens::Enabled() {
-  if (!Screens::Has(screen)) Owner().SetActive(false);
+  if (Screens::Has(screen)) return;
+  Owner().SetActive(false);
+  if (const std::string nearest = Nearest(screen); !nearest.empty())
+    LogWarning("The button " + Owner().name + " is hidden: there is no screen \"" + screen + "\"" + nearest);
 }
 
 }  // namespace quorvel

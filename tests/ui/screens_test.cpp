@@ -75,6 +75,8 @@ TEST_F(ScreensTest, AButtonShowsWhileItsScreenExists) {
   EXPECT_FALSE(FindShown("Shop"));
   EXPECT_FALSE(Screens::Open("shop"));
   EXPECT_TRUE(log.Has("There is no screen \"shop\""));
+  EXPECT_FALSE(Screens::Open("nots"));
+  EXPECT_TRUE(log.Has("did you mean notes?"));
 
   Write("screens/shop.json", R"({"components": [{"type": "Notebook"}, {"type": "Label"}]})");
   openScene();
