@@ -9,6 +9,7 @@
 #include "core/debug_log.h"
 #include "core/player_data.h"
 #include "core/text_translator.h"
+#include "engine/assets/assets.h"
 #include "engine/assets/prepare.h"
 #include "engine/draw/screen.h"
 #include "engine/driver/engine.h"
@@ -82,9 +83,10 @@ std::string SceneController::GetHomeSceneName() {
   return level.IsRegularEvent() ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT;
 }
 
+// A way to play whose own result does not exist yet ends as all others do.
 std::string SceneController::GetResultSceneName(GameMode mode) {
   const std::string own = Of(mode).result;
-  return own.empty() ? SCENE_GAME_RESULT : own;
+  return Assets::Has("scenes/" + own + ".json") ? own : SCENE_GAME_RESULT;
 }
 
 // ---- into a song ----

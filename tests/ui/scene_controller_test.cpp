@@ -51,6 +51,12 @@ class Changes : public ScreenTest {
   }
 };
 
+TEST_F(Changes, AWayToPlayEndsInItsOwnResultOnceThereIsOne) {
+  EXPECT_EQ(SceneController::GetResultSceneName(GameMode::Food), "GameResult");
+  HaveScene("GameResultFood");
+  EXPECT_EQ(SceneController::GetResultSceneName(GameMode::Food), "GameResultFood");
+}
+
 TEST_F(Changes, OnlyTheFirstOfASceneCounts) {
   Controller().LoadScene("Shop");
   Controller().LoadScene("Game");
