@@ -52,13 +52,15 @@ bool Hits::IsBoxTouchLine(const BoxBase& note) const {
 
 // Those right under the finger, or else those that it may have meant. Keys and buttons mean one lane.
 Hits::BoxRefs Hits::GetBoxTouched(const Press& press, bool longOnly) const {
-  const Vec2 onLine = game_.ToPerfectLinePosition(press);
+  Vec2 onLine = game_.ToPerfectLinePosition(press);
+  const float movedSince = (game_.notes.SongTime() - press.songTime) * game_.notes.speed.boxSpeed;
+  onLine.y = press.board->Way().Beyond(onLine.y, movedSince);
   const bool isFinger = press.finger != Press::noFinger;
   BoxRefs found;
   auto search = [&](auto&& meets) {
     for (auto& note : game_.notes.Alive())
-      if (note && note->board == press.board && (isFinger || note->lane == press.lane) &&
-          (note->IsLongNote() || !longOnly) && meets(*note))
+      if (note && !note->isMissHandled && note->board == press.board &&
+          (isFinger || note->lane == press.lane) && (note->IsLongNote() || !longOnly) && meets(*note))
         found.push_back(note);
   };
   search([&](auto& note) { return IsTouchInBoxArea(onLine, note); });
@@ -166,7 +168,7 @@ void Hits::HandleTouch(const Press& press, bool hasTaken, bool moved) {
 bool Hits::HasMissedNoteInTouchArea(const Board& board) const {
   return std::ranges::any_of(game_.notes.Alive(), [&](auto& note) {
     return note && note->board.Get() == &board && !note->isTouched && IsFree(*note) &&
-           IsBoxPassTouchArea(*note);
+           (note->isMissHandled || IsBoxPassTouchArea(*note));
   });
 }
 

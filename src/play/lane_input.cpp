@@ -26,11 +26,13 @@ void TappedLanes::Frame() {
 std::vector<Press> TappedLanes::Presses() const {
   std::vector<Press> presses;
   const float now = game_.notes.SongTime();
+  const bool isHeld = game_.flow.gameState == GameState::PAUSE_TUTORIAL;  // the song, by a lesson
+  const auto then = [&](float ago) { return isHeld ? now : now - ago; };
   for (const Touch& touch : Input::The().Touches()) {
     const Vec2 at = game_.mainCamera->ScreenToWorld(touch.position).Flat();
     if (const Ref<Board> board = game_.lanes.BoardAt(at))
       presses.push_back(
-          {board, game_.GetLanePress(*board, at.x), touch.id, touch.phase, at, now - touch.ago});
+          {board, game_.GetLanePress(*board, at.x), touch.id, touch.phase, at, then(touch.ago)});
   }
   const auto played = game_.lanes.PlayedBoards();
   for (auto& key : JOV::GameInputManager::Instance().LaneKeys()) {
@@ -42,7 +44,7 @@ std::vector<Press> TappedLanes::Presses() const {
                          Press::noFinger,
                          key.phase,
                          {board->LaneX(key.lane), board->tapY},
-                         now - key.ago});
+                         then(key.ago)});
   }
   return presses;
 }

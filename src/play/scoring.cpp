@@ -27,8 +27,8 @@ float Scoring::GetJudgementScale() const {
   return JudgementScale(game_.notes.speed.boxSpeed / game_.notes.speed.baseBoxSpeed);
 }
 
-// Hits are judged by where their note stood. Whoever judges by time changes it here.
-float Scoring::PlaceWhenPressed(const Hit& hit) const { return hit.note->PastLine(); }
+// Not where it stands by now: the same press means the same, however late the frame that hears of it.
+float Scoring::PlaceWhenPressed(const Hit& hit) const { return hit.late * game_.notes.speed.boxSpeed; }
 
 Judgement Scoring::GetTouchState(const Hit& hit) const {
   return Judge(PlaceWhenPressed(hit), GetJudgementScale());

@@ -39,12 +39,13 @@ class LaneInputTest : public SongByHand {
     SettingController::IsControllerEnabled = true;
     Feed({.kind = InputEvent::padCame, .id = 1, .name = "Xbox pad"});
   }
-  void Press(const Device& device, int lane, bool isDown, int board = 0) {
+  void Press(const Device& device, int lane, bool isDown, int board = 0, double time = 0) {
     auto index = std::size_t(lane);
     const Board& played = *game.lanes.PlayedBoards()[std::size_t(board)];
     Feed({.kind = isDown ? device.down : device.up,
           .id = device.codes[index],
-          .position = OnScreen({played.LaneX(lane), played.tapY < 0 ? -2.f : 2.f})});
+          .position = OnScreen({played.LaneX(lane), played.tapY < 0 ? -2.f : 2.f}),
+          .time = time});
   }
   void Play(const Device& device, const std::vector<Tap>& taps) {
     for (auto& tap : taps) {
@@ -405,6 +406,44 @@ TEST_F(LaneInputTest, TellsOfEveryHitOnceAllIsDone) {
               ElementsAre("taken 0: 4 points, 1 of 1, 0 missed", "taken 1: 0 points, 0 of 4, 0 missed",
                           "ended 1: 7 points, 2 of 4, 0 missed", "wrong press 3: 0 points, 0 of 1, 1 missed",
                           "missed 2: 0 points, 1 of 1, 2 missed"));
+}
+
+// 0.5, 0.75, 0.9 and 1.5 units of the usual speed, which are 80, 120, 144 and 240 ms.
+TEST_F(LaneInputTest, TheSamePressIsJudgedTheSameAtEveryFrameRateAndSpeed) {
+  constexpr double offsets[] = {-0.244, -0.236, -0.148, -0.14, -0.124, -0.116, -0.084, -0.076, 0,
+                                0.076,  0.084,  0.116,  0.124, 0.14,   0.148,  0.236,  0.244};
+  const std::string expected =
+      " - BAD BAD COOL COOL GOOD GOOD PERFECT PERFECT PERFECT GOOD GOOD COOL COOL BAD BAD -";
+  std::vector<ChartNote> chart;
+  for (int i = 0; i < std::ssize(offsets); ++i) chart.push_back({1. + i, i % 4});
+  constexpr double frameTime = 1000;  // of every frame; only how long ago a press was counts
+  std::string judged;
+  game.onHit.Add(game, [&](const Hit& hit) {
+    if (hit.kind == Hit::taken) judged.append(" ").append(NameOf(hit.judgement));
+  });
+  for (double rate : {30, 60, 144})
+    for (float speed : {1.f, 1.6f})
+      for (auto& device : {devices[0], devices[2]}) {
+        Begin(chart);
+        game.notes.ChangeSpeed(speed * GameConfig.DEFAULT_BOX_SPEED);
+        judged.clear();
+        const auto next = [&] { return double(game.notes.SongTime()) + 1 / rate; };
+        const auto frame = [&] {
+          Input::The().BeginFrame(frameTime);
+          SongInPlay::Frame(1 / rate);
+        };
+        for (int i = 0; i < std::ssize(offsets); ++i) {
+          const double at = Due(1 + i) + offsets[i];
+          while (next() < at) frame();
+          Press(device, i % 4, true, 0, frameTime - (next() - at));
+          const std::size_t before = judged.size();
+          frame();
+          if (judged.size() == before) judged += " -";
+          Press(device, i % 4, false);
+          frame();
+        }
+        EXPECT_EQ(judged, expected) << device.name << " at " << rate << " frames and speed " << speed;
+      }
 }
 
 TEST_F(LaneInputTest, AHitKnowsWhenItsPressWasMadeHoweverLateTheFrame) {

@@ -65,8 +65,8 @@ float Input::Ago(const InputEvent& event) const {
   return event.time == 0 ? 0 : float(std::max(0., now_ - event.time));
 }
 
-void Input::BeginFrame() {
-  now_ = Now();
+void Input::BeginFrame(double now) {
+  now_ = now;
   std::erase_if(touches_, [](auto& t) { return t.phase == Phase::ended || t.phase == Phase::cancelled; });
   for (Touch& touch : touches_) {
     touch.phase = Phase::stationary;

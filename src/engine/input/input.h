@@ -85,7 +85,7 @@ class Input {
   static double Now();  // seconds
   void Feed(const InputEvent& event) { fed_.push_back(event); }
   // Takes what was fed. A press that began and ended between two frames shows its end in the next one.
-  void BeginFrame();
+  void BeginFrame(double now = Now());
 
  private:
   struct NamedAxis {
