@@ -101,7 +101,6 @@ void Death::ResumeGameAndGetReward() {
 }
 
 void Death::GoBack() {
-  ForgetMissedNotes();
   const float back = GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
   game_.musicController->SetTimePlayMusic(std::max(0.f, game_.GetCurrentTimePlay() - back));
   if (game_.mapData)
@@ -114,12 +113,6 @@ void Death::GoBack() {
     game_.flow.Rewind();
     game_.flow.startGame(0);
   });
-}
-
-// Otherwise they would come down again, and count twice.
-void Death::ForgetMissedNotes() {
-  for (auto& note : std::vector(game_.notes.Alive()))
-    if (note && note->isMissHandled) note->endMoving();
 }
 
 }  // namespace quorvel

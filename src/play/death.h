@@ -26,7 +26,6 @@ class Death {
  private:
   void KeepScore();
   void GoBack();  // the song, by a few seconds; then play starts again
-  void ForgetMissedNotes();
 
   GameController& game_;
 };

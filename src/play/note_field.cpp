@@ -316,6 +316,11 @@ void NoteField::EndHolds() {
     if (note) note->touchEnd();
 }
 
+void NoteField::ForgetMissed() {
+  for (auto& note : std::vector(alive_))
+    if (note && note->isMissHandled) note->endMoving();
+}
+
 void NoteField::ReturnAll() {
   for (auto& note : alive_)
     if (note) note->StopHolding();

@@ -46,6 +46,7 @@ class NoteField {
   // ---- a note's end ----
   void countBoxPass(BoxBase& note);  // it has left the screen
   void EndHolds();                   // nobody holds them any longer, and each is paid as far as it was sung
+  void ForgetMissed();               // before notes come down again; these would count twice
   void ReturnAll();
   void Reset(bool destroy);                              // a song begins, or goes on somewhere else
   bool HasPlayerNoteOnScreen(const Board& board) const;  // one that waits for hands

@@ -146,13 +146,16 @@ void PlayFlow::ResumeTutorial() {
 
 void PlayFlow::ChangeOutput() {
   if (gameState != GameState::PLAYING) return;
-  gameState = GameState::PREPARING;
-  PauseMusic();
-  game_.After(0.5f, [this] {
-    if (gameState != GameState::PREPARING) return;
-    Rewind();
-    AskToGoOn();
-  });
+  StopPlay(GameState::PREPARING);
+  startPlayRoutine = game_.Run(GoBackAndAsk());
+}
+
+// A pause meanwhile goes on by itself: its start of play takes the place of this.
+Routine PlayFlow::GoBackAndAsk() {
+  co_await Seconds(0.5f);
+  if (gameState != GameState::PREPARING) co_return;
+  Rewind();
+  AskToGoOn();
 }
 
 void PlayFlow::AskToGoOn() {
@@ -169,6 +172,7 @@ void PlayFlow::Rewind() {
   const float back = GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL + clock.timeMoving;
   clock.currentTimePlayNote -= back;
   clock.musicLeadTimeLeft = clock.timeMoving;
+  game_.notes.ForgetMissed();
   game_.notes.RepositionBoxes();
   game_.death.undyingEndTime = game_.GetCurrentTimePlay() + GameConfig.TIME_UNDYING_AFTER_REVIVAL;
   game_.musicController->ChangeBPM(game_.musicController->bpm);

@@ -59,6 +59,7 @@ class PlayFlow {
  private:
   void Advance(float step);
   void PauseMusic();
+  Routine GoBackAndAsk();
   void AskToGoOn();
   Routine StartPlayAfterDelay(float seconds, bool isPause);
   bool HoldsSong() const { return gameState == GameState::PLAYING || gameState == GameState::PAUSE_TUTORIAL; }

@@ -226,6 +226,17 @@ TEST_F(LaneInputTest, FitsAWindowThatChangesItsShapeDuringTheSong) {
   Layouts::Show(upright);
 }
 
+TEST_F(LaneInputTest, AMissedNoteDoesNotComeAgainWithAnotherOutput) {
+  Begin({{3, 1}, {4, 2}});
+  PlayTo(Due(3) + 0.4);
+  ASSERT_EQ(card.missCount, 1);
+  ASSERT_EQ(game.notes.Alive().size(), 2u);
+  game.flow.ChangeOutput();
+  for (int i = 0; i < 60; ++i) Frame();
+  ASSERT_EQ(game.notes.Alive().size(), 1u);
+  EXPECT_EQ(game.notes.Alive()[0]->lane, 2);
+}
+
 TEST_F(LaneInputTest, TakesEveryNoteOfAFastRow) {
   for (auto& device : devices) {
     Begin({{1, 1}, {1.08, 1}, {1.16, 1}, {1.24, 1}});

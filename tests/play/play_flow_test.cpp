@@ -112,6 +112,17 @@ TEST_F(PlayFlowTest, AnotherOutputBringsTheNotesDownOnceMore) {
   EXPECT_NEAR(game.GetCurrentTimePlay(), 6, 0.1);
 }
 
+TEST_F(PlayFlowTest, APauseRightAfterAnotherOutputTakesThePlaceOfItsQuestion) {
+  PlayTo(5);
+  studio.mixer.SetOutput({"", 0, true});
+  Frames(0.2);
+  game.PauseGame();
+  game.ResumeGame();
+  Frames(4);
+  EXPECT_FALSE(CommonPopup::ins().IsShown());
+  EXPECT_NEAR(game.GetCurrentTimePlay(), 7, 0.1);
+}
+
 TEST_F(PlayFlowTest, ASongEndsAndIsWon) {
   PlayTo(19.7);
   Frames(0.5);
