@@ -96,19 +96,25 @@ void Engine::Step(float seconds) {
 
 void Engine::NextFrame() {
   if (headless_) return Step(headlessFrame);
-  TakeWindowEvents();
   WaitForNextFrame();
+  TakeWindowEvents();
   auto now = std::chrono::steady_clock::now();
   float seconds = std::chrono::duration<float>(now - lastFrame_).count();
   lastFrame_ = now;
   Step(std::min(seconds, longestFrame));
 }
 
-// The display usually sets the pace. This holds where it doesn't, and while nothing is shown.
+// The display usually sets the pace. This holds where it doesn't, and while nothing is shown. The window
+// dates a press when it is asked for it, so it is asked as soon as there is one.
 void Engine::WaitForNextFrame() {
-  auto length = std::chrono::duration<double>(1.0 / (paused_ ? 10 : std::max(frameRate_, 1)));
-  std::this_thread::sleep_until(lastFrame_ +
-                                std::chrono::duration_cast<std::chrono::steady_clock::duration>(length));
+  using namespace std::chrono;
+  const duration<double> length(1.0 / (paused_ ? 10 : std::max(frameRate_, 1)));
+  const auto next = lastFrame_ + duration_cast<steady_clock::duration>(length);
+  const auto left = [&] { return int(duration_cast<milliseconds>(next - steady_clock::now()).count()); };
+  const int inexact = 1;  // milliseconds by which the window may answer late
+  while (left() > inexact)
+    if (SDL_WaitEventTimeout(nullptr, left() - inexact)) TakeWindowEvents();
+  std::this_thread::sleep_until(next);
 }
 
 int Engine::Run() {
