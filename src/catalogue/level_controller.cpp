@@ -237,29 +237,41 @@ SongPtr LevelController::ReplaySong() {
 
 std::optional<WonWeek> LevelController::WinSong() {
   std::optional<WonWeek> won;
-  if (weeks.IsClearWeek()) won = WinWeek();
-  // That may be less than before: after its last week an event starts over.
-  if (IsRegularEvent() && !isBotPlay && !GetNextSongInCurrentWeek())
-    weeks.SetCurrentWeekUnlock(currentWeek + 1);
-  SongPtr next = won ? weeks.FirstSongBehind(currentWeek) : GetNextSongInCurrentWeek();
-  if (next && CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
+  if (weeks.IsClearWeek()) won = PayWeek();
+  const int opened = OpenWhatFollows();
+  if (won) won->opened = opened;
   return won;
 }
 
-WonWeek LevelController::WinWeek() {
+int LevelController::OpenWhatFollows() {
+  const bool isWeekDone = weeks.IsClearWeek();
+  const int opened = isWeekDone && !IsTryWeek ? CompleteWeek() : -1;
+  // That may be less than before: after its last week an event starts over.
+  if (IsRegularEvent() && !isBotPlay && !GetNextSongInCurrentWeek())
+    weeks.SetCurrentWeekUnlock(currentWeek + 1);
+  SongPtr next = isWeekDone ? weeks.FirstSongBehind(currentWeek) : GetNextSongInCurrentWeek();
+  if (next && CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
+  return opened;
+}
+
+WonWeek LevelController::PayWeek() {
   const std::string best = eventId + "week-" + weeks.GetWeekIdByWeek(currentWeek);
   WonWeek won{.score = scores.weekScore,
               .highScore = std::max(scores.weekScore, PlayerData::GetHighScore(gameMode, best)),
               .coins = weeks.GetCoinBonusWhenClearWeek()};
   ClearWeek();
-  if (IsTryWeek) return won;
+  return won;
+}
+
+int LevelController::CompleteWeek() {
+  int opened = -1;
   weeks.SetWeekCompleteStatus(gameMode, currentWeek, true);
   for (int next : weeks.GetNextWeeksCanUnlock(currentWeek)) {
     const bool isNew = !weeks.IsWeekUnlocked(gameMode, next) && !songs.GetWeekSong(next).empty();
-    if (isNew && won.opened == -1) won.opened = next;
+    if (isNew && opened == -1) opened = next;
     weeks.UnlockWeek(next, gameMode);
   }
-  return won;
+  return opened;
 }
 
 void LevelController::ClearWeek() {

@@ -27,7 +27,8 @@ class LevelController : public Component, public PlayState {
   // In the story, whoever wins a song may sing the next one, and its last one wins the week. All of that is
   // the player's before anything is shown of it. The weeks of an event are won in the same way.
   std::optional<WonWeek> WinSong();
-  void ClearWeek();  // pays for it
+  int OpenWhatFollows();  // the part of it that is also for those who skip the song: the new week, or -1
+  void ClearWeek();       // pays for it
 
   // ---- another song in the middle of one ----
   void NextLevel();
@@ -73,7 +74,8 @@ class LevelController : public Component, public PlayState {
   int FindSong(Id levelId) const;
   int FindEventSong(Id levelId) const;
 
-  WonWeek WinWeek();
+  WonWeek PayWeek();
+  int CompleteWeek();
   SongPtr Sing();
   SongPtr NextStorySong(const SongPtr& next);
   SongPtr NextEventSong(const SongPtr& next);

@@ -8,7 +8,6 @@
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
 #include "core/text_utils.h"
-#include "economy/active_boosts.h"
 #include "engine/input/input.h"
 #include "engine/objects/clock.h"
 #include "hud/music_time_bar.h"
@@ -183,7 +182,6 @@ void GameUI::OnPauseScreenExitButtonClick() {
   Time().scale = 1;
   if (GameController::THIS) GameController::THIS->GoToHome();
   if (LevelController::ins) LevelController::ins->ResetCustomSong();
-  ActiveBoosts::Reset();
 }
 
 static bool IsPaused() { return Time().scale == 0; }

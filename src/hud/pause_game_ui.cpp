@@ -4,7 +4,6 @@
 #include "core/debug_log.h"
 #include "core/main_storage.h"
 #include "core/step_routine_runner.h"
-#include "economy/active_boosts.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/template.h"
@@ -92,7 +91,6 @@ void PauseGameUI::HandClicksTo(const PauseGameUI& panel) {
 
 static Routine Replay(Ref<GameController> game) {
   AudioManager2::Instance().StopBGM();
-  ActiveBoosts::Reset();
   game->StartLoadNextLevel();
   co_await Seconds(GameConfig.ANIM_TIME);
   if (game) game->ReplayLevel();

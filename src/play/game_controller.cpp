@@ -4,6 +4,7 @@
 #include "core/audio_manager2.h"
 #include "core/debug_log.h"
 #include "core/player_data.h"
+#include "economy/active_boosts.h"
 #include "engine/draw/screen.h"
 #include "engine/sound/mixer.h"
 #include "play/combo_text_effect.h"
@@ -16,8 +17,8 @@
 
 namespace quorvel {
 
-REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation, EndSong, NextLevel, ReplayLevel, PreviousLevel,
-         GoToHome, OnBtnNextClick, OnBtnClearWeekClick)
+REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation, SkipSong, EndSong, NextLevel, ReplayLevel,
+         PreviousLevel, GoToHome, OnBtnNextClick, OnBtnClearWeekClick)
 
 static const auto reloads = LevelController::ReloadPlayScene.Answer([] {
   if (GameController::THIS) GameController::THIS->ReloadScene();
@@ -48,6 +49,7 @@ void GameController::Started() {
 void GameController::Frame() { flow.Frame(); }
 
 void GameController::Destroyed() {
+  ActiveBoosts::Reset();  // they were for this song, whichever way it was left
   if (musicController) musicController->Dispose();
   hits.StopAutoPlay();
 }

@@ -109,6 +109,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   // ==== the end of a song, and what follows ====
   virtual void EndSong();
+  void SkipSong() { end.SkipSong(); }
   virtual void KeepWin();  // before anything is shown of it; not where a won song may still turn out lost
   virtual void OnEndAnimationsFinished();
   virtual void ShowWinResult();

@@ -28,6 +28,16 @@ void SongEnd::EndSong() {
   game_.sequences.StartEnd();
 }
 
+// Whoever knows how to play may pass over the lessons. That opens the same, but earns nothing.
+void SongEnd::SkipSong() {
+  if (game_.flow.IsOver()) return;
+  game_.flow.StopPlay(GameState::PRE_GAME_OVER);
+  game_.notes.EndHolds();
+  PlayerData::IsTutorialPlay = false;
+  LevelController::ins->OpenWhatFollows();
+  game_.GoToHome();
+}
+
 static constexpr const char* latencyHint = "maps/TutorialAdjustLatencyAudioCanvas";
 
 // Wireless headphones are late, and once is enough to say so.

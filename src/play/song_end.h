@@ -12,6 +12,7 @@ class SongEnd {
   explicit SongEnd(GameController& game) : game_(game) {}
 
   void EndSong();
+  void SkipSong();  // without having sung it
   void OnEndAnimationsFinished();
   void GoToResultScreen(GameResultType outcome);
 

@@ -111,6 +111,18 @@ TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {
   EXPECT_TRUE(level->weeks.IsWeekCompleted(GameMode::StoryMode, 0));
 }
 
+TEST_F(SongEndTest, ASkippedSongOpensWhatItOpensButEarnsNothing) {
+  level->gameMode = game.play.mode = GameMode::StoryMode;
+  Sing();
+  const int coins = PlayerData::GetCoin();
+  const int grade = PlayerData::GetRating("tilt", Difficulty::normal, GameMode::StoryMode);
+  game.SkipSong();
+  EXPECT_TRUE(level->weeks.IsWeekCompleted(GameMode::StoryMode, 0));
+  EXPECT_FALSE(game.result);
+  EXPECT_EQ(PlayerData::GetCoin(), coins);
+  EXPECT_EQ(PlayerData::GetRating("tilt", Difficulty::normal, GameMode::StoryMode), grade);
+}
+
 TEST_F(SongEndTest, WirelessHeadphonesAreSpokenOfOnce) {
   WriteFile(home / "maps/TutorialAdjustLatencyAudioCanvas.json", "{}");
   Assets::AddRoot(home);
@@ -143,4 +155,8 @@ TEST_F(SongEndTest, BoostsHelpInOneSong) {
   EXPECT_EQ(bar.MAX_HEALTH, health);
   game.MissPressButton({.board = game.boards[0]});
   EXPECT_EQ(card.missCount, 1);
+
+  ActiveBoosts::Set(BoostType::Health, true);
+  game.Owner().DestroyNow();  // left in the middle
+  EXPECT_FALSE(ActiveBoosts::Has(BoostType::Health));
 }
