@@ -8,17 +8,18 @@
 namespace quorvel {
 
 // Nothing can find a song without an id.
-static std::size_t DropNameless(std::vector<Song>& songs) {
-  return std::erase_if(songs, [](const Song& song) { return song.id.empty(); });
+static void DropNameless(std::vector<Song>& songs, const std::string& file) {
+  const auto dropped = std::erase_if(songs, [](const Song& song) { return song.id.empty(); });
+  if (dropped == 0) return;
+  const std::string what = dropped == 1 ? "a song" : std::to_string(dropped) + " songs";
+  LogError(file + ": left out " + what + " without an id");
 }
 
 SongDataPtr ReadCatalogue(const std::string& file, std::string_view text) {
   auto catalogue = std::make_shared<SongData>();
   auto tell = [&](const std::string& fault) { LogError(file + ": " + fault); };
   FromDamagedJson(SongData::Class(), catalogue.get(), text, tell);
-  if (auto dropped = DropNameless(catalogue->listSong))
-    tell(fmt::format("left out {} without an id",
-                     dropped == 1 ? "a song" : std::to_string(dropped) + " songs"));
+  DropNameless(catalogue->listSong, file);
   if (catalogue->listSong.empty()) tell("there are no songs in it");
   return catalogue;
 }
@@ -39,8 +40,9 @@ SongDataPtr LoadCachedCatalogue() {
 
   auto catalogue = std::make_shared<SongData>();
   try {
-    if (!FromJson(SongData::Class(), catalogue.get(), *text) || catalogue->listSong.empty())
-      throw std::runtime_error("there are no songs in it");
+    const bool isThere = FromJson(SongData::Class(), catalogue.get(), *text);
+    DropNameless(catalogue->listSong, path.filename().string());
+    if (!isThere || catalogue->listSong.empty()) throw std::runtime_error("there are no songs in it");
   } catch (const std::exception& error) {
     LogError(path.filename().string() + ": " + error.what() + "; the game's own catalogue counts again");
     std::error_code ignored;

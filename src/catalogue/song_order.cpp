@@ -12,7 +12,7 @@ SongPtrs InModOrder(const SongPtrs& songs, const std::string& mods) {
   if (mods.empty()) return songs;
   SongPtrs ordered;
   std::unordered_set<SongPtr> taken;
-  for (auto& mod : SplitIds(mods))
+  for (auto& mod : EachOnce(SplitIds(mods)))
     for (auto& song : songs) {
       if (song->ModOrWeekId() != mod) continue;
       ordered.push_back(song);
@@ -35,10 +35,12 @@ void SetPrices(const SongPtrs& songs) {
   if (GameConfig.IS_COIN_SYSTEM_ENABLED < 1 || GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN < 1)
     return;
   auto step = std::size_t(GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN);
-  for (std::size_t place = 1; place < songs.size(); ++place) {
-    bool hasPrice = place % step == 0;
-    songs[place]->unlockType = hasPrice ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
-    songs[place]->NumCoinUnlockRuntime = hasPrice ? PriceAt(place, step) : -1;
+  for (std::size_t place = 0; place < songs.size(); ++place) {
+    Song& song = *songs[place];
+    const bool hasPrice = place > 0 && place % step == 0, hadPrice = song.NumCoinUnlockRuntime > 0;
+    if (place == 0 && !hadPrice) continue;  // it stays as the catalogue has it
+    song.unlockType = hasPrice ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
+    song.NumCoinUnlockRuntime = hasPrice ? PriceAt(place, step) : -1;
   }
 }
 

@@ -42,7 +42,7 @@ TEST_F(SomeSongs, ComeFromTheNewestSoundCatalogue) {
   const auto cached = SongData::AbsoluteCachedSongDataAssetPath();
 
   EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("built-in"));
-  WriteFile(cached, R"({"listSong": [{"id": "downloaded", "weekId": "w"}]})");
+  WriteFile(cached, R"({"listSong": [{"weekId": "w"}, {"id": "downloaded", "weekId": "w"}]})");
   EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("downloaded"));
 
   WriteFile(cached, R"({"listSong": [{"id": "down)");

@@ -14,7 +14,7 @@ static std::vector<int> Each(const SongPtrs& songs, int Song::*value) {
 TEST(SongOrder, PutsTheChosenModsFirst) {
   auto songs = SongData::SongsOf(Catalogue({{"w", {"a_1", "b_1", "a_2", "x"}}}));
   songs[3]->modId = "x-mod";
-  EXPECT_THAT(Ids(InModOrder(songs, "b,a")), ElementsAre("b_1", "a_1", "a_2", "x"));
+  EXPECT_THAT(Ids(InModOrder(songs, "b,a,b")), ElementsAre("b_1", "a_1", "a_2", "x"));
   EXPECT_THAT(Ids(InModOrder(songs, "x-mod")), ElementsAre("x", "a_1", "b_1", "a_2"));
   EXPECT_THAT(Ids(InModOrder(songs, "")), ElementsAre("a_1", "b_1", "a_2", "x"));
 }
@@ -42,6 +42,10 @@ TEST_F(SomeSongs, PricesEveryThirdSongHigher) {
   GameConfig.MAX_COIN_NEED_TO_UNLOCK_SONG = 120;
   SetPrices(songs);
   EXPECT_EQ(songs[9]->NumCoinUnlockRuntime, 120);
+
+  std::swap(songs[0], songs[3]);
+  SetPrices(songs);
+  EXPECT_EQ(songs[0]->unlockType, SongUnlockType::BY_ADS) << "whichever comes first has no price";
 }
 
 TEST(SongOrder, KnowsTheNewestSongs) {
