@@ -101,7 +101,11 @@ Routine SceneController::LoadGameSceneWithSong(SongStart start) {
   const RoutineHandle map = Run(delivery.CheckAndDownloadMap(play, start.onProgress));
   const RoutineHandle scene = Run(Prepare({"scenes/" + play.Scene()}));
   co_await ShowLoading();
-  co_await Until([&map, &scene] { return !map && !scene; });
+  co_await Until([&map, &scene] { return SceneLoading::Instance().IsCancelled() || (!map && !scene); });
+  if (SceneLoading::Instance().IsCancelled()) {
+    if (map) map->Stop();
+    co_return ChangeScene(GetHomeSceneName());  // whose menu begins anew, where the player left it
+  }
   if (!AssetDeliveryDownload::Instance().IsLoaded(play)) {
     SceneLoading::Instance().EndLoading();
     DownloadSongFailPopup(*play.song);

@@ -23,7 +23,7 @@ void SceneLoading::StartLoading() {
   StopRoutines();  // the end of an earlier load must not hide this one
   progress = {};
   loadingTime = 0;
-  isSkipShown = isCustomText = false;
+  isSkipShown = isCustomText = isCancelled = false;
   OnSkip = nullptr;
   endOnSkip = true;
   ShowProgress();
@@ -75,7 +75,7 @@ void SceneLoading::ShowCustomLoadingTextWithSkipButton(const std::string& text, 
 }
 
 void SceneLoading::OnClickSkip() {
-  const bool ends = endOnSkip;  // the action may start another load
+  const bool ends = isCancelled = endOnSkip;  // the action may start another load
   if (auto action = OnSkip) action();
   if (ends) EndLoading();
 }

@@ -22,6 +22,7 @@ class SceneLoading : public SharedView<SceneLoading> {
   void ShowCustomLoadingTextWithSkipButton(const std::string& text, std::function<void()> onSkip,
                                            bool endOnSkip);
   void OnClickSkip();
+  bool IsCancelled() const { return isCancelled; }  // the player did not want to wait for this load
   void LetTapsThrough();  // to the scene below, which answers them already; until the next load
   bool IsLoading() const { return content && content->IsActive(); }
 
@@ -46,7 +47,7 @@ class SceneLoading : public SharedView<SceneLoading> {
   bool endOnSkip = true;
   LoadingProgress progress;
   float loadingTime = 0;
-  bool isSkipShown = false, isCustomText = false;
+  bool isSkipShown = false, isCustomText = false, isCancelled = false;
 
   FIELDS(SceneLoading, Component, loadingText, bg, content, onHide, animTime, loadingImage, loadingSprites,
          btnSkip, skipDelay)

@@ -2,10 +2,12 @@
 
 #include "catalogue/level_controller.h"
 #include "engine/store/files.h"
+#include "engine/web/web.h"
 #include "screen_test.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
 #include "ui/screens.h"
+#include "web_server.h"
 
 using namespace quorvel;
 
@@ -137,6 +139,24 @@ TEST_F(Changes, ASongMayBePreparedWithoutLeaving) {
   Play(0.3f);
   EXPECT_TRUE(isReady);
   EXPECT_EQ(Scenes::ActiveName(), "Home");
+  Controller().LoadScene("Shop");
+  Play(0.3f);
+  EXPECT_EQ(Scenes::ActiveName(), "Shop");
+}
+
+TEST_F(Changes, WhoCancelsADownloadIsBackInTheMenu) {
+  WebServer silent({});
+  WebClient web;
+  const SongStart start = Start("far", false);
+  const std::string menu = SceneController::GetHomeSceneName();
+  WriteFile(home / "scenes" / (menu + ".json"), R"({"components": [{"type": "SceneController"}]})");
+  start.song->songUrlCollection.songUrls.emplace_back().assetUrl = silent.url + "/far";
+  Controller().Run(Controller().LoadGameSceneWithSong(start));
+  Play(11);
+  Tap("CANCEL");
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), menu);
+  EXPECT_FALSE(SceneLoading::Instance().IsLoading());
   Controller().LoadScene("Shop");
   Play(0.3f);
   EXPECT_EQ(Scenes::ActiveName(), "Shop");
