@@ -21,8 +21,7 @@ std::optional<float> ReadSeconds(const JsonValue& value, double unitsPerSecond) 
 }
 
 std::optional<float> ReadNoteTime(const JsonValue& value, double unitsPerSecond) {
-  const float earliest =
-      -0.2f;  // a chart that was shifted a little; it still comes after the music has begun
+  const float earliest = -0.2f;  // of a chart that was shifted a little; it can still be met
   auto time = ReadSeconds(value, unitsPerSecond);
   return time && *time >= earliest ? time : std::nullopt;
 }

@@ -13,6 +13,7 @@ enum class GameMode {
 #undef WAY
 };
 
+// "FreePlay, StoryMode, …": all rows as one text, without the comma that stands before the first.
 constexpr const char* EnumList(GameMode) {
 #define WAY(name, ...) ", " #name
   return &

@@ -189,7 +189,7 @@ bool NoteField::HasOwnLooks(const BoxBaseData& note) const {
 
 // Notes that sing by themselves are decoration: they hide where they would distract.
 bool NoteField::IsShown(const BoxBaseData& note, const Board& board) const {
-  const bool isTutorial = game_.songID == "tutorial", isAmongPlayers = board.side == Side::both;
+  const bool isTutorial = game_.songID == Song::TutorialId, isAmongPlayers = board.side == Side::both;
   return board.Has(true) && (!isAmongPlayers || board.filter.IsFarFromPlayers(note)) &&
          SettingController::isDisplayOpNote && (!isTutorial || GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL) &&
          game_.mapData && game_.mapData->isShowOpNote;

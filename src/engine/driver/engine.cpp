@@ -110,10 +110,12 @@ void Engine::WaitForNextFrame() {
   using namespace std::chrono;
   const duration<double> length(1.0 / (paused_ ? 10 : std::max(frameRate_, 1)));
   const auto next = lastFrame_ + duration_cast<steady_clock::duration>(length);
-  const auto left = [&] { return int(duration_cast<milliseconds>(next - steady_clock::now()).count()); };
-  const int inexact = 1;  // milliseconds by which the window may answer late
-  while (left() > inexact)
-    if (SDL_WaitEventTimeout(nullptr, left() - inexact)) TakeWindowEvents();
+  const milliseconds inexact(1);  // by which the window may answer late
+  const auto left = [&] {
+    return int(duration_cast<milliseconds>(next - steady_clock::now() - inexact).count());
+  };
+  for (int wait = left(); wait > 0; wait = left())  // asked once for each wait: below 0 it would never end
+    if (SDL_WaitEventTimeout(nullptr, wait)) TakeWindowEvents();
   std::this_thread::sleep_until(next);
 }
 
