@@ -7,7 +7,7 @@ namespace quorvel {
 
 namespace config {
 
-#define VALUE(type, name, ...) visitor(#name, name);
+#define VALUE(remoteKey, type, name, ...) visitor(#name, name);
 
 void OnlineValues::VisitOwnFields(auto&& visitor) {
 #include "core/game_config_online.inc"

@@ -26,7 +26,7 @@ constexpr Color Rgb(float red, float green, float blue) { return {red / 255, gre
 inline Color Shifted(const Color& color, Vec3 by) { return {color.r + by.x, color.g + by.y, color.b + by.z}; }
 
 // Each row of a table is a field of its record.
-#define VALUE(type, name, ...) type name = __VA_ARGS__;
+#define VALUE(remoteKey, type, name, ...) type name = __VA_ARGS__;
 
 struct OnlineValues : Record {
   using FieldsOf = OnlineValues;
