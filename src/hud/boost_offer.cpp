@@ -41,8 +41,8 @@ void BoostOffer::ShowBoostItemAutoUse(BoostType boost, std::function<void()> goO
     const char *name, *effect;
   };
   static const std::map<BoostType, Text> texts = {
-      {BoostType::Health, {"Boost Health", "Start with {0} times the health?"}},
-      {BoostType::GhostTap, {"Ghost Tap", "Let wrong taps cost no health?"}},
+      {BoostType::Health, {"Boost Health", "Start with {0}x health?"}},
+      {BoostType::GhostTap, {"Ghost Tap", "Make wrong taps harmless?"}},
       {BoostType::LuckyStar, {"Lucky Star", "Let a lucky star fly by?"}}};
   const auto& [name, effect] = texts.at(boost);
   const int stock = PlayerData::GetBoostItemCount(boost);

@@ -35,8 +35,9 @@ void HomeController::Started() {
   SettingController::ApplySetting();
   if (textIntroTemplate && GameConfig.ENABLE_INTRO_TEXT > 0) Object::Copy(*textIntroTemplate, &Owner());
   if (!Preferences::The().AreKept())
-    Screens::Open("warning", Translated("Nothing can be saved on this device right now. What you reach will "
-                                        "be lost when you leave."));
+    Screens::Open("warning",
+                  Translated("Nothing can be saved on this device right now. Your progress will be "
+                             "lost when you leave."));
   Run(StartUp());
   ForgetOldLeaderboard();
 }

@@ -60,7 +60,8 @@ void SongUI::OfferToUnlock() {
   if (answers.empty()) return;  // it is the prize of an event
   answers.push_back({Translated("No"), {}});
   const std::string price =
-      lock.TakesCoins() ? Format(Translated("Light this song for {0} coins?"), song->GetCoinToUnlock()) : "";
+      lock.TakesCoins() ? Format(Translated("Light up this song for {0} coins?"), song->GetCoinToUnlock())
+                        : "";
   CommonPopup::ins().Show(song->songName, price, answers, true);
 }
 

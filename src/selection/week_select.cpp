@@ -30,7 +30,7 @@ void WeekSelect::SelectWeek(int week) {
   LevelController::ins->currentWeek = week;
   if (CanPlayWeek(week)) return Owner().InParents<WeekPlay>()->OnClickStartStoryMode();
   if (CanBuyWeek() || CanWatchAd()) return OfferToUnlock();
-  ToastManager::Instance().showToast(Translated("Finish the week before"));
+  ToastManager::Instance().showToast(Translated("Finish the previous week first"));
 }
 
 void WeekSelect::OfferToUnlock() {
@@ -48,7 +48,7 @@ void WeekSelect::OfferToUnlock() {
   answers.push_back({Translated("No"), {}});
   const std::string question =
       CanBuyWeek() ? Format(Translated("Open this week now? Gems: {0}"), GameConfig.NUM_GEM_UNLOCK_WEEK)
-                   : Translated("Open this week after a short break?");
+                   : Translated("Watch an ad to open this week?");
   CommonPopup::ins().Show(LevelController::ins->weeks.GetWeekName(LevelController::ins->currentWeek),
                           question, answers, true);
 }

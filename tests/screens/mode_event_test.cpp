@@ -66,7 +66,7 @@ TEST_F(ModeEvent, LeadsFromSongToSong) {
   for (const char* id : {"s2", "s3"}) MainStorage::SetEventSongPlayed(id);
   Show();
   EXPECT_FALSE(IsTextShown("Next song"));
-  EXPECT_TRUE(IsTextShown("You have sung them all!"));
+  EXPECT_TRUE(IsTextShown("You've sung them all!"));
 }
 
 TEST_F(ModeEvent, TellsAtOnceThatThereIsNoServer) {
