@@ -1,6 +1,7 @@
 #include "ads/ads_manager.h"
 
 #include "ads/analytics.h"
+#include "core/debug_log.h"
 
 namespace quorvel {
 

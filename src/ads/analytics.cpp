@@ -1,11 +1,27 @@
 #include "ads/analytics.h"
 
-#include "core/feature_storages.h"
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "core/debug_log.h"
 
 namespace quorvel {
 
-static const auto achievements = AchievementStorage::Collected.Answer([](Id achievement) {
-  Analytics::SendDesignEvent("ICustomGameEvent:OnCollectedAchievement:" + achievement, 1);
-});
+std::string AnalyticsEvent::Text() const {
+  const std::string text = Key(kind, " ", name);
+  return value ? fmt::format("{} {}", text, *value) : text;
+}
+
+void Analytics::Send(AnalyticsEvent event) {
+  constexpr std::size_t most = 1000;
+  DebugLog::Log("[Analytics] ", event.Text());
+  if (sent_.size() == most) sent_.erase(sent_.begin());
+  sent_.push_back(std::move(event));
+}
+
+bool Analytics::HasSent(Id name) {
+  return std::ranges::find(sent_, name, &AnalyticsEvent::name) != sent_.end();
+}
 
 }  // namespace quorvel

@@ -108,7 +108,7 @@ static void WatchAdFor(const SongPtr& song, void (GameResultSceneController::*go
   if (GameResultSceneController::ins->HasLeft()) return;
   ShowRewardedAd([song, goOn] {
     if (SongUnlock(song).CountAd()) Toast("Unlocked successfully");
-    Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id, 1);
+    Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id);
     if (auto scene = GameResultSceneController::ins) ((*scene).*goOn)();
   });
 }

@@ -11,18 +11,18 @@ static std::string PlaceInList(const Play& play) {  // "FreePlay_song_index_3"
 }
 
 void TrackSongStart(const Play& play) {
-  Analytics::SendProgressEvent(Progress::start, PlaceInList(play), 0);
+  Analytics::Send({AnalyticsKind::start, PlaceInList(play)});
   for (auto boost : {BoostType::Speed, BoostType::LuckyStar, BoostType::Health, BoostType::GhostTap})
-    if (ActiveBoosts::Has(boost)) Analytics::SendDesignEvent(Key("BoostItem:", boost), 0);
+    if (ActiveBoosts::Has(boost)) Analytics::SendDesignEvent(Key("BoostItem:", boost));
 }
 
 void TrackSongComplete(const Play& play, int score) {
-  Analytics::SendProgressEvent(Progress::complete, PlaceInList(play), score);
+  Analytics::Send({AnalyticsKind::complete, PlaceInList(play), float(score)});
 }
 
 void TrackFirstSongFail(const Play& play, int score) {
   if (!Of(play.mode).isShared && LevelController::ins->currentSongId == 0)
-    Analytics::SendProgressEvent(Progress::fail, PlaceInList(play), score);
+    Analytics::Send({AnalyticsKind::fail, PlaceInList(play), float(score)});
 }
 
 }  // namespace quorvel

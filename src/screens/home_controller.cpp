@@ -64,7 +64,7 @@ Routine HomeController::StartUp() {
   SceneLoading::Instance().EndLoading();
   if (isShowingDialogConfirmSkipDownloadSong) CommonPopup::ins().Hide();
   if (!PlayerData::IsSameAppVersionAsLastRun())
-    Analytics::SendDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR, 1);
+    Analytics::SendDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR);
   co_await PlayIntro();
 }
 

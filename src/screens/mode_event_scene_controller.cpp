@@ -1,6 +1,6 @@
 #include "screens/mode_event_scene_controller.h"
 
-#include "ads/analytics.h"
+#include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/common_utils.h"
@@ -100,9 +100,7 @@ void ModeEventSceneController::StartGame(const std::string& chart, const CloudSo
   level.selectedCloudSong = song;
   if (auto server = ApplicationServerHost::Server())
     server->OnPlayedCloudSong({song->identifier, song->playerId, song->songId});
-  Analytics::SendDesignEvent(Format("ICustomGameEvent:OnPlaySongEvent:{0}:{1}:{2}", currentEvent.Title,
-                                    currentEvent.EventId, song->songId),
-                             1);
+  AnalyticsHub::CustomGameEvents.OnPlaySongEvent(currentEvent.EventId, currentEvent.Title, song->songId);
   AudioManager2::Instance().StopBGM();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   Run(EnterGame());

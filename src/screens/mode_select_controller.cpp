@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "ads/ads_manager.h"
-#include "ads/analytics.h"
+#include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
@@ -107,7 +107,7 @@ void ModeSelectController::OnScreensChanged() {
 // ---- ways to play ----
 
 void ModeSelectController::TrackClick(const std::string& name) {
-  Analytics::SendDesignEvent("INavigationMenu:click:" + name, 1);
+  AnalyticsHub::NavigationMenuEvents.OnMenuClicked(name);
 }
 
 void ModeSelectController::Choose(GameMode mode, SubScreen screen, const std::string& eventName) {
@@ -181,7 +181,7 @@ void ModeSelectController::StartStoryWeek() {
   LeaveMenu();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   Run(LoadGameSceneWithSong(StartOf(song)));
-  Analytics::SendDesignEvent("StoryMode:PlaySong:" + song->id, 1);
+  Analytics::SendDesignEvent("StoryMode:PlaySong:" + song->id);
 }
 
 void ModeSelectController::OnClickTryWeekWithGem() {
@@ -238,7 +238,7 @@ Routine ModeSelectController::TryWeekWithAdsRoutine() {
 void ModeSelectController::UnlockChosenWeek() {
   auto& level = *LevelController::ins;
   const char* kind = level.gameMode == GameMode::StoryModeNoteUp ? "NoteUpUnlockWeek:" : "UnlockWeek:";
-  Analytics::SendDesignEvent("WeekSelect:" + (kind + std::to_string(level.currentWeek)), 1);
+  Analytics::SendDesignEvent("WeekSelect:" + (kind + std::to_string(level.currentWeek)));
   level.weeks.UnlockWeek(level.currentWeek, level.gameMode);
 }
 
@@ -252,7 +252,7 @@ void ModeSelectController::StayInMenu(const std::string& reason) {
 void ModeSelectController::PlayTriedWeek() {
   auto& level = *LevelController::ins;
   ChangeScene(level.GetSceneGameName());
-  Analytics::SendDesignEvent("StoryMode:PlaySong:" + level.GetCurrentSong()->id, 1);
+  Analytics::SendDesignEvent("StoryMode:PlaySong:" + level.GetCurrentSong()->id);
 }
 
 // ---- other screens ----

@@ -74,6 +74,7 @@ void CharacterSelect::OnUnlockWithCoin() {
   if (PlayerData::GetCoin() < price)
     return ToastManager::Instance().showToast(Translated("Not enough coin!"));
   PlayerData::SpendCoin(price);
+  Analytics::SendSink("Coin", price, "BonusCoin", "UnlockCharacter" + previewId);
   CompleteUnlock();
 }
 
@@ -81,6 +82,7 @@ void CharacterSelect::OnUnlockWithGem() {
   const int price = Previewed().price;
   if (PlayerData::GetGem() < price) return ToastManager::Instance().showToast(Translated("Not enough gem!"));
   PlayerData::SetGem(PlayerData::GetGem() - price);
+  Analytics::SendSink("Gem", price, "UseGem", "UnlockCharacter" + previewId);
   CompleteUnlock();
 }
 

@@ -1,6 +1,6 @@
 #include "selection/song_ui.h"
 
-#include "ads/analytics.h"
+#include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/format.h"
@@ -42,6 +42,8 @@ void SongUI::StartPlay() {
   AudioManager2::Instance().StopBGM();
   scene->Run(scene->LoadGameSceneWithSong(
       {.song = song, .gameMode = level.gameMode, .difficulty = level.gameDifficultMode}));
+  if (level.IsPracticeMode()) return Analytics::SendDesignEvent("PracticeFreePlay:PlaySong:" + song->id);
+  AnalyticsHub::MatchEvents.OnFreePlaySong(song->id);
 }
 
 // ---- a closed one ----
@@ -75,7 +77,7 @@ void SongUI::UnlockByCoin() {
 void SongUI::WatchAdToUnlock() {
   ShowRewardedAd([self = Ref<SongUI>(this), watched = song] {
     SongUnlock(watched).CountAd();
-    Analytics::SendDesignEvent("FreePlay:WatchAds:" + watched->id, 1);
+    Analytics::SendDesignEvent("FreePlay:WatchAds:" + watched->id);
     if (!self) return;
     self->SetInfo(watched);
     self->StartPlay();

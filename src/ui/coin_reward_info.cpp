@@ -79,7 +79,7 @@ void CoinRewardInfo::OnBoostCoin() {
   // An ad that was watched is paid, wherever the player is by then.
   auto pay = [self, more] {
     PlayerData::AddCoin(more);
-    Analytics::SendDesignEvent("Coin:GetMore:WatchAds", more);
+    Analytics::SendDesignEvent("Coin:GetMore:WatchAds");
     if (self) self->OnBoostAdSuccess(more);
   };
   ShowRewardedAd(pay, goOn);

@@ -1,6 +1,6 @@
 #include "ui/navigation_menu_controller.h"
 
-#include "ads/analytics.h"
+#include "ads/analytics_hub.h"
 #include "engine/motion/tween.h"
 
 namespace quorvel {
@@ -11,7 +11,7 @@ REGISTER(NavigationMenuController, OnMenuItemClicked)
 void NavigationMenuController::OnMenuItemClicked(NavigationMenuType type) {
   CurrentMenuItem = type;
   Apply();
-  Analytics::SendProgressEvent(Progress::start, std::string(NameOf(type)), 0);
+  AnalyticsHub::ProgressEvents.OnMenuOpened(std::string(NameOf(type)));
 }
 
 void NavigationMenuController::Apply() {

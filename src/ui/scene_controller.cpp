@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "ads/analytics.h"
+#include "ads/analytics_hub.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
@@ -143,7 +143,7 @@ void SceneController::DownloadSongFailPopup(const Song& song) {
        {Translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }},
        {Translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }}},
       false);
-  Analytics::SendDesignEvent("DownloadSongFail:" + song.id, 1);
+  AnalyticsHub::CustomGameEvents.SendDesignEvent("DownloadSongFail:" + song.id, 1);
 }
 
 // ---- sub-screens ----

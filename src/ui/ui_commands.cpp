@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "ads/ads_manager.h"
+#include "ads/analytics.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
 #include "engine/driver/console.h"
@@ -62,6 +63,15 @@ static void AskForAd() {
   AdsManager::ShowRewardedAd(tell("Watched"), tell("There is none"), tell("Skipped"), true);
 }
 
+static void ShowEvents(std::span<const std::string> parts) {
+  for (auto& event : Analytics::Sent())
+    if (parts.empty() || event.name.find(parts[0]) != event.name.npos) Log(event.Text());
+}
+
+static void ExpectEvent(const std::string& name) {
+  if (!Analytics::HasSent(name)) throw std::runtime_error("nobody has counted " + name);
+}
+
 void AddUiCommands() {
   Console::Add("scene", "Open a scene: scene Home", [](const std::string& name) { Scenes::Load(name); });
   Console::Add({"open", "Open a screen, and say what it is about: open shop gems", OpenScreen});
@@ -70,6 +80,8 @@ void AddUiCommands() {
   Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);
   Console::Add("loaded", "End all loading overlays", EndLoading);
   Console::Add({"ad", "Ask for an ad, and tell how it ended", [](auto) { AskForAd(); }});
+  Console::Add({"events", "List what has been counted: events FreePlay", ShowEvents});
+  Console::Add("counted", "Fail unless this has been counted: counted Coin:GetMore:WatchAds", ExpectEvent);
   Console::Add("toast", "Show a short notice: toast Failed",
                [](const std::string& text) { ToastManager::Instance().showToast(Translated(text)); });
 }

@@ -18,18 +18,13 @@ class StartUp : public ScreenTest {
   StartUp() {
     PlayerData::IsAppJustStarted = true;
     PlayerData::IsTutorialPlay = false;
-    Analytics::SendDesignEvent = [this](const std::string& event, float) { events += event + " "; };
-  }
-  ~StartUp() override {
-    Analytics::SendDesignEvent = [](const std::string&, float) {};
+    Analytics::Forget();
   }
   void Start() {
     PlayerData::IsAppJustStarted = true;
     Scenes::Load("Home");
     Play(0.5f);
   }
-
-  std::string events;
 };
 
 }  // namespace
@@ -49,7 +44,8 @@ TEST_F(StartUp, TheSecondOneLeadsToTheMenu) {
   Scenes::Load("Home");  // the player comes back
   Play(0.5f);
   EXPECT_EQ(PlayerData::GetNumberTimePlayGame(), 2);
-  EXPECT_EQ(events, "Application:Version:" + GameConfig.GAME_VERSION_STR + " ");  // once for each version
+  ASSERT_EQ(Analytics::Sent().size(), 1);  // once for each version
+  EXPECT_EQ(Analytics::Sent()[0].Text(), "design Application:Version:" + GameConfig.GAME_VERSION_STR);
 }
 
 TEST_F(StartUp, TheFirstOneLeadsIntoASong) {
