@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "catalogue/data_asset.h"
+#include "content/data_asset.h"
 
 namespace quorvel {
 

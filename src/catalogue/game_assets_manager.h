@@ -1,6 +1,6 @@
 // The frames that players put round their pictures.
 #pragma once
-#include "catalogue/icon.h"
+#include "content/icon.h"
 #include "core/singleton.h"
 
 namespace quorvel {

@@ -1,6 +1,6 @@
 #include "catalogue/guns_config.h"
 
-#include "catalogue/data_asset.h"
+#include "content/data_asset.h"
 
 namespace quorvel {
 

@@ -2,8 +2,8 @@
 #pragma once
 #include <functional>
 
-#include "catalogue/icon.h"
 #include "catalogue/song_urls.h"
+#include "content/icon.h"
 #include "core/date_time.h"
 #include "core/kept_values.h"
 #include "engine/objects/component.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include "catalogue/data_asset.h"
+#include "content/data_asset.h"
 #include "core/date_time.h"
 
 namespace quorvel {

@@ -4,16 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "catalogue/icon.h"
+#include "content/item_master.h"
 
 namespace quorvel {
-
-// One kind of ticket. Songs drop them, and a draw takes some.
-struct ItemMaster : Record {
-  std::string id, itemName;
-  Icon icon;
-  FIELDS(ItemMaster, Record, id, itemName, icon)
-};
 
 struct GachaItemData {  // tickets that the player has just got
   ItemMaster itemMaster;

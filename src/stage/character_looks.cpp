@@ -1,7 +1,7 @@
 // How a singer looks and where it stands.
 #include <algorithm>
 
-#include "catalogue/data_asset.h"
+#include "content/data_asset.h"
 #include "core/game_config.h"
 #include "core/read_number.h"
 #include "core/text_utils.h"

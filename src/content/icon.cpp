@@ -1,4 +1,4 @@
-#include "catalogue/icon.h"
+#include "content/icon.h"
 
 #include "engine/assets/assets.h"
 

@@ -1,0 +1,20 @@
+#include "content/reward_data.h"
+
+#include "content/data_asset.h"
+#include "core/setting_controller.h"
+#include "core/text_translator.h"
+
+namespace quorvel {
+
+static const Assets::Loader rewards(typeid(RewardData), ReadDataAsset<RewardData>);
+static const Assets::Loader lists(typeid(ListRewardData), ReadDataAsset<ListRewardData>);
+
+std::optional<RewardData> RewardData::FromText(std::string_view name) { return NamedAsset<RewardData>(name); }
+
+std::string RewardData::Description() const {
+  const auto language = std::size_t(SettingController::CurrentLanguage);
+  const bool hasOwn = GameConfig.SETTING_LANGUAGE_ENABLE != 0 && language < descriptions.size();
+  return hasOwn ? descriptions[language] : Translated(description);
+}
+
+}  // namespace quorvel
