@@ -75,6 +75,12 @@ void GameUI::UpdateScoreInfo() {
   if (fcRatingIconController)
     fcRatingIconController->UpdateFCRatingIcon(game->scoring.card.GetAccuracyRating());
   textInfo->SetText(ScoreLine());
+  if (textScore) textScore->SetText(game->play.Counts() ? TextUtils::FormatThousands(ScoreOfTheRun()) : "");
+}
+
+// A week is sung song after song.
+int GameUI::ScoreOfTheRun() {
+  return LevelController::ins->scores.currentScore + GameController::THIS->scoring.card.score;
 }
 
 // What is worth a glance stands out from the words around it.
@@ -92,13 +98,11 @@ std::string GameUI::ScoreLine() const {
   const auto& game = *GameController::THIS;
   const ScoreCard& card = game.scoring.card;
   const SongPtr& song = game.play.song;
-  const int scoreBefore = LevelController::ins->scores.currentScore;  // of the run
-  const std::string line = Format(Translated(LineFor(game.play)),
-                                  Coloured("FFD860", TextUtils::FormatThousands(scoreBefore + card.score)),
-                                  Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()),
-                                  song ? song->singer : "", Coloured("FFF6E0", song ? song->songName : ""),
-                                  game.notes.speed.Rate(), Of(game.play.mode).isWide ? " | " : "\n",
-                                  Coloured("FFD860", card.GetRatingFC()));
+  const std::string line = Format(
+      Translated(LineFor(game.play)), Coloured("FFD860", TextUtils::FormatThousands(ScoreOfTheRun())),
+      Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()), song ? song->singer : "",
+      Coloured("FFF6E0", song ? song->songName : ""), game.notes.speed.Rate(),
+      Of(game.play.mode).isWide ? " | " : "\n", Coloured("FFD860", card.GetRatingFC()));
   return game.play.Counts() && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
 }
 

@@ -46,9 +46,9 @@ class GameUI : public SongScreen {
   Ref<Object> hudContainer;                // jumps with the music
   std::vector<Ref<Object>> listStartGame;  // all that is there only while the song is played
 
-  FIELDS(GameUI, SongScreen, hudContainer, listStartGame, textInfo, fcRatingIconController, buttonPause,
-         pausePanel, gStartGameCountDown, gButtonSkip, gButtonSkipTutorial, gGameResult, gWeekClear,
-         gGameOver, gReplayScreen, gReplayAutoScreen, hands)
+  FIELDS(GameUI, SongScreen, hudContainer, listStartGame, textScore, textInfo, fcRatingIconController,
+         buttonPause, pausePanel, gStartGameCountDown, gButtonSkip, gButtonSkipTutorial, gGameResult,
+         gWeekClear, gGameOver, gReplayScreen, gReplayAutoScreen, hands)
 
  protected:
   void Created() override;
@@ -64,7 +64,7 @@ class GameUI : public SongScreen {
   void ApplyHudVisibility();
 
   // Whatever a scene does not have is passed over.
-  Ref<Label> textInfo;  // the score line
+  Ref<Label> textScore, textInfo;  // what counts, and figures for the curious
   Ref<FCRatingIconController> fcRatingIconController;
   Ref<Object> buttonPause, pausePanel;
   Ref<Object> hands;                   // lead keys and pads to buttons, while they hit no notes
@@ -76,6 +76,7 @@ class GameUI : public SongScreen {
 
  private:
   std::string ScoreLine() const;
+  static int ScoreOfTheRun();
   bool IsPanelOpen() const;
   void LeaveGameOver(void (GameController::*where)());
   void HideReplayScreens();

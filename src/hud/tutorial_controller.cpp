@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_config.h"
+#include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/canvas.h"
 #include "hud/dialog.h"
@@ -38,8 +39,8 @@ void TutorialController::Frame() {
 bool TutorialController::TeachPlayersNote(BoxBase& note) {
   if (note.isTouched || note.ignoreTouch) return false;
   const bool isFirstLongNote = note.IsLongNote() && !isLongNoteTold_;
-  // Whoever is only a little late needs no help.
-  const float margin = isFirstLongNote ? 0 : GameConfig.OFFSET_BOX_TOUCHED / 2;
+  // Whoever has tapped once and is only a little late needs no help.
+  const float margin = isFirstLongNote || !hasTapped_ ? 0 : GameConfig.OFFSET_BOX_TOUCHED / 2;
   if (note.PastLine() < margin) return false;
   WaitFor(note);
   if (isFirstLongNote) tipOfHold_ = Tell("tutorial-long-note", {});
@@ -47,20 +48,29 @@ bool TutorialController::TeachPlayersNote(BoxBase& note) {
   return true;
 }
 
-// The song goes back to the note's moment, so that the tap is a perfect one and brings the whole tone.
 void TutorialController::WaitFor(BoxBase& note) {
   game_->flow.PauseTutorial();
-  if (game_->flow.clock.musicLeadTimeLeft <= 0) {
-    game_->musicController->SetTimePlayMusic(note.noteStartTime + game_->GetNoteTimeOffset());
-    game_->notes.RepositionBoxes();
-  }
+  if (game_->flow.clock.musicLeadTimeLeft <= 0) GoBackTo(note);
   Point("tutorial-hand", note.boxPosition.x);
   auto hand = hint_->InChildren<Animator>();
   hand->SetFlag("holds", note.IsLongNote());
   if (note.boxPosition.x > 0) hand->Owner().scale.x = -1;  // a left one, which stays on the screen
 }
 
+// To the note's moment, so that the tap is a perfect one and brings the whole tone. The eye follows more
+// slowly.
+void TutorialController::GoBackTo(const BoxBase& note) {
+  const Ref<Object> notes = note.board->notes;
+  const float seen = notes->position.y;
+  game_->musicController->SetTimePlayMusic(note.noteStartTime + game_->GetNoteTimeOffset());
+  game_->notes.RepositionBoxes();
+  const float there = std::exchange(notes->position.y, seen);
+  Tweens::Stop(this);
+  MoveYTo(notes, there, 0.25f).With(Ease::outQuad).For(this);
+}
+
 void TutorialController::OnTouchBox() {
+  hasTapped_ = true;
   if (game_->flow.gameState != GameState::PAUSE_TUTORIAL || !game_->flow.canTouchedNote) return;
   GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
   GoOn();
@@ -125,6 +135,7 @@ void TutorialController::End() {
 }
 
 void TutorialController::GoOn() {
+  Tweens::Finish(this);
   PutAway(hint_);
   PutAway(tip_);
   game_->flow.ResumeTutorial();

@@ -25,6 +25,7 @@ class TutorialController : public Component {
   bool SeesPlayersNote() const;
 
   void WaitFor(BoxBase& note);
+  void GoBackTo(const BoxBase& note);
   Object& Tell(const std::string& name, std::function<void()> onEnd);
   void Point(const std::string& name, float x);
   void GoOn();
@@ -33,7 +34,7 @@ class TutorialController : public Component {
   Ref<GameController> game_;
   Ref<Object> hint_, tip_;  // what points, and what is said while the song waits
   Ref<Object> tipOfHold_;   // is still read while the player holds the note
-  bool isLongNoteTold_ = false, isOpponentNoteTold_ = false, isWrongTapTold_ = false;
+  bool hasTapped_ = false, isLongNoteTold_ = false, isOpponentNoteTold_ = false, isWrongTapTold_ = false;
 
   FIELDS(TutorialController, Component)
 };

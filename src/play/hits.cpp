@@ -187,6 +187,7 @@ void Hits::Miss(BoxBase& note) {
   Hit hit = HitOf(note, Hit::missed, game_.notes.SongTime());
   hit.damage = int(game_.health.damageReceivedWhenMissNote);
   if (hit.damage <= 0) hit.damage = note.IsLongNote() ? BoxBase::calculateLength(note.sizeY) : 1;
+  game_.PlayTouchAnimMiss(*note.board, note.lane);
   game_.MissNote(hit);
   note.onMiss();
   game_.onHit(hit);

@@ -30,7 +30,9 @@ void LaneTarget::Hold(bool isHeld) {
 
 void LaneTarget::Miss() {
   target->picture = pressed;
-  After(0.1f, [this] { target->picture = idle; });
+  After(0.12f, [this] { target->picture = idle; });
+  Tweens::Finish(target);
+  PunchScale(target, {-0.1f, -0.1f}, 0.15f);
 }
 
 void LaneTarget::Splash() {

@@ -49,15 +49,20 @@ void BoxBase::SetLaneSprites(bool asOpponent) {
 void BoxBase::ApplyColorAndOrder() {
   const int inFront = isOpponent ? 0 : 5;
   int order = (boxBaseData ? boxBaseData->offsetSortingOrder : 0) + inFront;
-  const std::pair<Ref<Sprite>*, int> parts[] = {{&line, 0}, {&lineEnd, 0}, {&icon, 1}};
-  for (auto& [part, above] : parts) {
+  const Color color = std::size_t(lane) < customColors.size() ? customColors[std::size_t(lane)] : Color();
+  const float lineOpacity = IsForHands() || !lineSpriteListOpponent.empty() ? 1 : lineOpacityOpponent;
+  const std::tuple<Ref<Sprite>*, int, float> parts[] = {
+      {&line, 0, lineOpacity}, {&lineEnd, 0, lineOpacity}, {&icon, 1, 1.f}};
+  for (auto& [part, above, opacity] : parts) {
     if (!*part) continue;
     (*part)->order = order + above;
-    if (std::size_t(lane) < customColors.size()) {
-      Color color = customColors[std::size_t(lane)];
-      (*part)->color = color.WithAlpha((*part)->color.a);
-    }
+    (*part)->color = color.WithAlpha(opacity);
   }
+}
+
+void BoxBase::Fade() {
+  for (auto& part : {line, lineEnd, icon})
+    if (part) part->color = missedColor;
 }
 
 void BoxBase::setScaleBox(float size) {
@@ -199,6 +204,7 @@ void BoxBase::StopHolding() {
 void BoxBase::ProcessMissedNote() {
   if (isMissHandled || isTouched || !IsForHands() || !IsMustTouch()) return;
   isMissHandled = true;
+  Fade();
   controller_->hits.Miss(*this);
 }
 

@@ -59,6 +59,8 @@ class BoxBase : public PoolItemComponent {
   std::vector<PicturePtr> lineEndSpriteList, lineEndSpriteListOpponent;
   Ref<Object> touchEffPrefab, textScoreBonusEffectPrefab;
   std::vector<Color> customColors;
+  float lineOpacityOpponent = 1;                                   // of lines without pictures of their own
+  Color missedColor;                                               // too late to be hit
   int linePressSortingOrder = 99, lineEndPressSortingOrder = 100;  // while it is held
   int priorityCheckTouch = 10;                                     // the lowest is taken first
   bool isMustTouchExactly = false;                                 // nothing is forgiven
@@ -90,8 +92,9 @@ class BoxBase : public PoolItemComponent {
 
   FIELDS(BoxBase, PoolItemComponent, lineObj, icon, line, lineEnd, iconSpriteList, iconSpriteListOpponent,
          lineSpriteList, lineSpriteListOpponent, lineEndSpriteList, lineEndSpriteListOpponent, touchEffPrefab,
-         textScoreBonusEffectPrefab, customColors, linePressSortingOrder, lineEndPressSortingOrder,
-         priorityCheckTouch, isMustTouchExactly, onInit, onPerfectLine, onMiss, onTap)
+         textScoreBonusEffectPrefab, customColors, lineOpacityOpponent, missedColor, linePressSortingOrder,
+         lineEndPressSortingOrder, priorityCheckTouch, isMustTouchExactly, onInit, onPerfectLine, onMiss,
+         onTap)
 
  private:
   void Frame() override;
@@ -101,6 +104,7 @@ class BoxBase : public PoolItemComponent {
   void ShowLine(float from, float length);
   void SetLaneSprites(bool asOpponent);
   void ApplyColorAndOrder();
+  void Fade();  // once it is missed
   Ref<GameController> controller_;
   std::vector<Ref<Character>> singers_;  // who holds it, whatever becomes of the roles meanwhile
 };

@@ -63,8 +63,13 @@ static GameController& Game() {
   return *GameController::THIS;
 }
 
+static GameController& RunningGame() {
+  if (Game().isPreparing()) throw Console::Later("the song has not begun yet");
+  return Game();
+}
+
 static void Die(const std::string& reason) {
-  GameController& game = Game();
+  GameController& game = RunningGame();
   Ref<BoxBase> note;
   for (auto& each : game.notes.Alive())
     if (!note && each && !each->isOpponent) note = each;
@@ -79,21 +84,21 @@ void AddPlayCommands() {
   Console::Add("result", "Show how a song went: result 87 (percent of the notes; 0: it was lost)",
                ShowResult);
   Console::Add("seek", "Go to a second of the song: seek 30",
-               [](float seconds) { Game().seeking.SeekToTime(seconds); });
-  Console::Add("dst", "Debug Skip Time", [](float seconds) { Game().seeking.DebugSkipTime(seconds); });
+               [](float seconds) { RunningGame().seeking.SeekToTime(seconds); });
+  Console::Add("dst", "Debug Skip Time", [](float seconds) { RunningGame().seeking.DebugSkipTime(seconds); });
   Console::Add({"next-event", "Skip to what the stage does next",
-                [](auto) { Game().seeking.DebugSkipToNextEvent(); }});
+                [](auto) { RunningGame().seeking.DebugSkipToNextEvent(); }});
   Console::Add(
-      {"swap", "Sing the other side from now on", [](auto) { Game().seeking.DebugSwapCharacter(); }});
+      {"swap", "Sing the other side from now on", [](auto) { RunningGame().seeking.DebugSwapCharacter(); }});
   Console::Add("song", "Play another song of the list: song 3",
                [](int index) { Game().DebugNextGame(index); });
   Console::Add({"skip", "Skip the scenes before or after the song",
                 [](auto) { Game().sequences.SkipAnimationOld(); }});
   Console::Add("health", "Set the player's health; the next mistake ends the song: health 1",
-               [](float health) { Game().healthBar->SetPlayerHealth(health); });
+               [](float health) { RunningGame().healthBar->SetPlayerHealth(health); });
   Console::Add("die", "End the song by one of the mistakes: die HURT_NOTE", Die);
   Console::Add({"others", "Let others sing the song, or the usual ones again",
-                [](auto) { Game().singers.DebugChangeCharacter(); }});
+                [](auto) { RunningGame().singers.DebugChangeCharacter(); }});
   Console::Add({"autoplay", "Let the song play itself", [](auto) { Game().hits.AutoPlay(); }});
 }
 

@@ -76,9 +76,9 @@ void Scoring::OnUpdateAccuracy() {
 void Scoring::Show(const Hit& hit, const std::string& timing) {
   Ref<Object> word = game_.GetTextScoreBonusEffect(hit);
   if (!word) return;
-  const int behindNotes = -1;
+  const int inFrontOfNotes = 100;
   word->Get<TextScoreBonusEffect>()->PlayEffectByState(
-      hit.judgement, std::to_string(CardOf(hit.isOpponent).combo), timing, behindNotes);
+      hit.judgement, std::to_string(CardOf(hit.isOpponent).combo), timing, inFrontOfNotes);
   shown_ = word;
 }
 

@@ -24,6 +24,15 @@ void Console::Add(Command command) {
 }
 
 bool Console::Run(std::string_view line) {
+  try {
+    return RunUnlessEarly(line);
+  } catch (const Later& reason) {
+    LogError(std::string(line) + ": " + reason.what());
+    return false;
+  }
+}
+
+bool Console::RunUnlessEarly(std::string_view line) {
   auto words = Words(line);
   if (words.empty()) return true;
   auto command = std::ranges::find(All(), words[0], &Command::word);
@@ -35,6 +44,8 @@ bool Console::Run(std::string_view line) {
     auto run = command->run;  // the command may add others
     run(std::span(words).subspan(1));
     return true;
+  } catch (const Later&) {
+    throw;
   } catch (const std::exception& error) {
     LogError(words[0] + ": " + error.what());
     return false;

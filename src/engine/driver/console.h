@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -26,6 +27,12 @@ class Console {
 
   // False, with a line in the log, for an unknown word, arguments that don't fit, or a command that failed.
   static bool Run(std::string_view line);
+
+  // What a command throws that has come too early. Scripts wait and try it again.
+  struct Later : std::runtime_error {
+    using runtime_error::runtime_error;
+  };
+  static bool RunUnlessEarly(std::string_view line);  // as above, but lets a `Later` out
   static const std::vector<Command>& Commands();
 
  private:

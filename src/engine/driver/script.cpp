@@ -122,6 +122,17 @@ void Expect(Arguments text) {
   if (!IsTextShown(text[0])) Fail("\"" + text[0] + "\" is not shown");
 }
 
+void Command(const std::string& line) {
+  const double patience = 60, end = Time().real + patience;
+  while (true) try {
+      if (!Console::RunUnlessEarly(line)) Fail("the command failed");
+      return Pass(0);
+    } catch (const Console::Later&) {
+      if (Time().real >= end) throw;
+      Pass(0);
+    }
+}
+
 struct Action {
   std::size_t fewest, most;
   void (*run)(Arguments);
@@ -136,10 +147,7 @@ void Play(const std::string& line) {
   auto words = Words(line);
   if (words.empty() || words[0].starts_with('#')) return;
   auto action = actions.find(words[0]);
-  if (action == actions.end()) {
-    if (!Console::Run(line)) Fail("the command failed");
-    return Pass(0);
-  }
+  if (action == actions.end()) return Command(line);
   Arguments given = Arguments(words).subspan(1);
   if (given.size() < action->second.fewest || given.size() > action->second.most)
     Fail(words[0] + " takes other arguments");

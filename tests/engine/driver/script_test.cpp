@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/draw/label.h"
+#include "engine/driver/console.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/log.h"
 #include "engine/widgets/button.h"
@@ -49,6 +50,15 @@ TEST_F(ScriptTest, PlaysByNameTextPlaceAndFinger) {
   )"));
   EXPECT_EQ(taps, 4);
   EXPECT_GE(Time().real, 0.5);
+}
+
+TEST_F(ScriptTest, WaitsForWhatACommandNeeds) {
+  int early = 0;
+  Console::Add({"sing", "", [&](auto) {
+                  if (++early <= 3) throw Console::Later("the song has not begun yet");
+                }});
+  EXPECT_TRUE(Script::Play("walk", "sing"));
+  EXPECT_EQ(early, 4);
 }
 
 TEST_F(ScriptTest, StopsAtTheFirstLineThatFailsAndSaysWhy) {
