@@ -2,36 +2,152 @@
 
 #include "ads/analytics.h"
 #include "core/debug_log.h"
+#include "core/setting_controller.h"
+#include "engine/objects/world.h"
 
 namespace quorvel {
+
+REGISTER(AdsManager)
+REGISTER(MediatedAdsManager)
+
+AdsManager& AdsManager::Instance() {
+  static Ref<AdsManager> ins;
+  if (ins) return *ins;
+  Object& owner = Object::Make("AdsManager", &World::The().Kept());
+  if (GameConfig.IS_FORCE_SHOW_MEDIATION_ADS >= 1)
+    ins = owner.Add<MediatedAdsManager>();
+  else
+    ins = owner.Add<AdsManager>();
+  return *ins;
+}
+
+void AdsManager::Created() {
+  SettingController::volumeChanged.Add(this, [this] { UpdateVolume(); });
+}
+
+void MediatedAdsManager::Created() { video_.nameWhenMissing = "rewardBasedVideoBrasswell"; }
+
+void AdsManager::Init() {
+  if (!service || isInitialised_) return;
+  service->Start(AppKey(), [self = Ref<AdsManager>(this)] {
+    if (!self) return;
+    self->isInitialised_ = true;
+    for (auto slot : {&self->video_, &self->Interstitial()}) self->Load(*slot);
+    self->UpdateVolume();
+  });
+}
+
+void AdsManager::UpdateVolume() {
+  if (isInitialised_) service->SetVolume(GameConfig.ADMOB_ADS_VOLUME * SettingController::CurrentVolume);
+}
+
+void AdsManager::AppPaused(bool paused) {
+  for (auto slot : {&video_, &interstitial_})
+    if (!paused && IsExpired(*slot)) Load(*slot);
+  UpdateVolume();
+}
+
+// ==== loading ====
+
+static Id UnitOf(AdKind kind) {
+  return kind == AdKind::rewardedVideo ? GameConfig.ADMOB_REWARD_ID : GameConfig.ADMOB_REWARD_FULL_ID;
+}
+
+bool AdsManager::IsExpired(const Slot& slot) const {
+  return DateTime::UtcNow() - slot.loadTime >= std::chrono::minutes(GameConfig.ADMOB_ADS_EXPIRED_MINUTES);
+}
+
+bool AdsManager::IsReady(Slot& slot) {
+  if (onScreen_) return false;
+  auto isThere = [&] { return slot.ad && slot.ad->CanShow() && !IsExpired(slot); };
+  if (!isThere()) Load(slot);
+  return isThere();
+}
+
+void AdsManager::Load(Slot& slot) {
+  const bool isOnItsWay = slot.isLoading && !IsExpired(slot);
+  if (!isInitialised_ || isOnItsWay) return;
+  slot.ad = nullptr;
+  slot.isLoading = true;
+  slot.loadTime = DateTime::UtcNow();
+  service->Load(slot.kind, UnitOf(slot.kind), [self = Ref<AdsManager>(this), &slot](auto ad, Id error) {
+    if (self) self->OnLoaded(slot, std::move(ad), error);
+  });
+}
+
+void AdsManager::OnLoaded(Slot& slot, std::shared_ptr<Ad> ad, Id error) {
+  slot.isLoading = false;
+  slot.ad = std::move(ad);
+  if (slot.ad) return DebugLog::Log("Rewarded ad loaded: ", slot.name);
+  Analytics::SendDesignEvent(Key("Ads:OnAdFailedToLoad:", std::string(slot.nameWhenMissing)));
+  DebugLog::Log("Fail to load ", slot.name, " ads ", error);
+}
+
+// ==== showing ====
 
 static void Call(const AdsManager::Then& then) {
   if (then) then();
 }
 
 void AdsManager::ShowRewardedAd(Then onWatched, Then onFailed, Then onSkip, bool isHideLoading) {
-  if (!IsRewardedInterstitialAdReady()) {
-    Analytics::SendDesignEvent("Ads:FailedShow:RewardedVideo", 1);
+  DebugLog::Log("ShowRewardedAd");
+  Slot* ready = IsReady(video_) ? &video_ : IsReady(Interstitial()) ? &Interstitial() : nullptr;
+  if (!ready) {
+    Analytics::SendDesignEvent("Ads:FailedShow:RewardedVideo");
     DebugLog::Log("No RewardedVideo available");
     return Call(onFailed);
   }
-  const int number = ++requests_;
-  open_ = number;
-  coverScreen(true);
-  present([=](bool watched) {
-    if (open_ != number) return;  // it has been answered before
-    open_ = nothing;
-    Call(watched ? onWatched : onSkip);
-    if (!watched || isHideLoading) coverScreen(false);
-  });
+  auto uncover = [onWatched] {
+    Call(onWatched);
+    CoverScreen(false);
+  };
+  Present(*ready, {isHideLoading ? uncover : onWatched, std::move(onFailed), std::move(onSkip)});
 }
 
 void AdsManager::ShowRewardedInterstitialAd(Then onWatched, Then onFailed, Then onSkip) {
-  ShowRewardedAd(std::move(onWatched), std::move(onFailed), std::move(onSkip), false);
+  if (!IsReady(Interstitial())) {
+    Analytics::SendDesignEvent("Ads:FailedShow:rewardedInterstitialAd");
+    DebugLog::Log("No reward full video available");
+    return Call(onFailed);
+  }
+  auto request = Present(Interstitial(), {std::move(onWatched), std::move(onFailed), std::move(onSkip)});
+  if (IsPaidWhenShown()) Reward(request);
 }
 
-void AdsManager::ShowAdsAndLoading(bool, std::function<void(bool)> onDone, Then) {
-  if (onDone) onDone(false);
+std::shared_ptr<AdsManager::Request> AdsManager::Present(Slot& slot, Request follows) {
+  auto request = std::make_shared<Request>(std::move(follows));
+  onScreen_ = std::exchange(slot.ad, nullptr);
+  CoverScreen(true);
+  Analytics::Send({AnalyticsKind::ad, Key("Show:RewardedVideo:nivra:", UnitOf(slot.kind))});
+  auto gone = [self = Ref<AdsManager>(this), &slot, request](Then Request::*then) {
+    if (self) self->OnGone(slot, request, then);
+  };
+  onScreen_->Show({.onRewarded = [request] { Reward(request); },
+                   .onClosed = [gone] { gone(&Request::onSkip); },
+                   .onNotShown = [gone, then = slot.whenNotShown] { gone(then); }});
+  return request;
+}
+
+// What follows waits for the next frame: a reward that is told together with the end still counts.
+void AdsManager::Reward(std::shared_ptr<Request> request) {
+  request->isRewarded = true;
+  World::Post([request] { request->Answer(&Request::onWatched); });
+}
+
+void AdsManager::OnGone(Slot& slot, std::shared_ptr<Request> request, Then Request::*unlessRewarded) {
+  auto ad = std::exchange(onScreen_, nullptr);
+  Load(slot);
+  World::Post([request, unlessRewarded, ad] {  // which may be speaking right now
+    if (request->isRewarded) return;
+    request->Answer(unlessRewarded);
+    CoverScreen(false);
+  });
+}
+
+void AdsManager::Request::Answer(Then Request::*then) {
+  const Then answer = std::exchange(this->*then, {});
+  onWatched = onFailed = onSkip = {};
+  Call(answer);
 }
 
 }  // namespace quorvel

@@ -1,37 +1,89 @@
 // The ads that a player asks for: to come back to life, to open a song, to earn more coins. Nobody is shown
 // one unasked.
 #pragma once
-#include <functional>
-
-#include "core/quorvel.h"
+#include "ads/ad_service.h"
+#include "core/asks.h"
+#include "core/date_time.h"
+#include "core/game_config.h"
+#include "engine/objects/object.h"
 
 namespace quorvel {
 
-class AdsManager {
+class AdsManager : public Component {
  public:
-  using Then = std::function<void()>;
+  static AdsManager& Instance();
+  static inline AdService* service = nullptr;  // none: there are no ads
 
-  // The player has consented, where that is needed: from now on ads may be loaded.
-  static void Init() { isInitialised = true; }
-  static inline bool isInitialised = false;
+  void Init();  // the player has consented, where that is needed: from now on ads are loaded
 
   // One of the three follows, once: it was watched to its end; there is none, which is said at once; the
-  // player closed it early. The overlay that covers the screen meanwhile goes with it. After a watched one it
-  // stays without `isHideLoading`, and whoever asked ends it.
-  static void ShowRewardedAd(Then onWatched, Then onFailed, Then onSkip, bool isHideLoading);
-  static void ShowRewardedInterstitialAd(Then onWatched, Then onFailed, Then onSkip);
-  static bool IsRewardedInterstitialAdReady() { return present && open_ == nothing; }  // one at a time
+  // player closed it early, or it broke off. The overlay that covers the screen meanwhile goes with it. After
+  // a watched one it stays without `isHideLoading`, and whoever asked ends it.
+  using Then = std::function<void()>;
+  void ShowRewardedAd(Then onWatched, Then onFailed, Then onSkip, bool isHideLoading);
+  void ShowRewardedInterstitialAd(Then onWatched, Then onFailed, Then onSkip);
+  bool IsRewardedInterstitialAdReady() { return IsReady(Interstitial()); }  // one at a time
+  bool IsInitialised() const { return isInitialised_; }
 
-  // Between two screens nothing is shown.
-  static void ShowAdsAndLoading(bool isMain, std::function<void(bool shown)> onDone, Then onClose);
+  static inline Asks<void(bool on)> CoverScreen{"AdsManager::CoverScreen"};
 
-  // Whoever has ads. It answers once: whether its ad was watched to the end.
-  static inline std::function<void(std::function<void(bool watched)> onClosed)> present;
-  static inline std::function<void(bool on)> coverScreen = [](bool) {};
+ protected:
+  // What follows one ad. Whichever comes first is the only one.
+  struct Request {
+    Then onWatched, onFailed, onSkip;
+    bool isRewarded = false;
+
+    void Answer(Then Request::*then);
+  };
+
+  // The ad of one kind that is loaded, or will be.
+  struct Slot {
+    AdKind kind;
+    const char *name, *nameWhenMissing;  // in events
+    Then Request::*whenNotShown;
+    std::shared_ptr<Ad> ad{};
+    DateTime loadTime = DateTime::UtcNow();
+    bool isLoading = false;
+  };
+
+  void Created() override;
+  void AppPaused(bool paused) override;
+  virtual void UpdateVolume();
+  virtual std::string AppKey() const { return ""; }
+  virtual Slot& Interstitial() { return interstitial_; }
+  virtual bool IsExpired(const Slot& slot) const;
+  virtual bool IsPaidWhenShown() const { return false; }
+
+  Slot video_{AdKind::rewardedVideo, "rewardBasedVideo", "rewardBasedVideo", &Request::onSkip};
 
  private:
-  static constexpr int nothing = 0;
-  static inline int requests_ = 0, open_ = nothing;
+  bool IsReady(Slot& slot);  // asks for one where there is none
+  void Load(Slot& slot);
+  void OnLoaded(Slot& slot, std::shared_ptr<Ad> ad, Id error);
+  std::shared_ptr<Request> Present(Slot& slot, Request request);
+  void OnGone(Slot& slot, std::shared_ptr<Request> request, Then Request::*unlessRewarded);
+  static void Reward(std::shared_ptr<Request> request);
+
+  Slot interstitial_{AdKind::rewardedInterstitial, "rewardedInterstitialAd", "rewardedInterstitialAd",
+                     &Request::onFailed};
+  std::shared_ptr<Ad> onScreen_;
+  bool isInitialised_ = false;
+
+  FIELDS(AdsManager, Component)
+};
+
+// Ads of a service that chooses between networks. It has one kind only, keeps it fresh by itself, and pays
+// for what takes the place of the other kind as soon as it shows.
+class MediatedAdsManager : public AdsManager {
+  void Created() override;
+  void AppPaused(bool) override {}
+  void UpdateVolume() override {}
+  std::string AppKey() const override { return GameConfig.MEDIATION_ADS_APP_ID; }
+  Slot& Interstitial() override { return video_; }
+  bool IsExpired(const Slot&) const override { return false; }
+  bool IsPaidWhenShown() const override { return true; }
+
+  FIELDS(MediatedAdsManager, AdsManager)
 };
 
 }  // namespace quorvel

@@ -2,6 +2,7 @@
 #pragma once
 #include <strings.h>
 
+#include <stdexcept>
 #include <string>
 
 #include "core/quorvel.h"
@@ -17,6 +18,11 @@ class MiscUtils {
     for (int value = 0; !NameOf(Enum(value)).empty(); ++value)
       if (strcasecmp(std::string(NameOf(Enum(value))).c_str(), text.c_str()) == 0) return Enum(value);
     return missing;
+  }
+  template <class Enum>
+  static Enum ParseEnum(const std::string& text) {
+    const Enum none{-1}, found = ParseEnumOrDefault(text, none);
+    return found == none ? throw std::invalid_argument("nothing is called " + text) : found;
   }
 };
 

@@ -24,7 +24,7 @@ std::vector<BoostType> BoostOffer::Possible() {
   if (level.HasLuckyStarBoostItem() && LuckyItems::exist) boosts.push_back(BoostType::LuckyStar);
   std::erase_if(boosts, [](BoostType boost) {
     const bool isThere =
-        PlayerData::GetBoostItemCount(boost) > 0 || AdsManager::IsRewardedInterstitialAdReady();
+        PlayerData::GetBoostItemCount(boost) > 0 || AdsManager::Instance().IsRewardedInterstitialAdReady();
     return ActiveBoosts::Has(boost) || !isThere;
   });
   return boosts;

@@ -51,7 +51,7 @@ bool GameUI::ShowReplayScreen() {
   const bool isPractice = Of(GameController::THIS->play.mode).isPractice,
              isGift = !isPractice && ReplayGame::IsGift();
   const bool answersItself = !isPractice && !isGift && GameConfig.REPLAY_DIALOG_TYPE == 0 &&
-                             AdsManager::IsRewardedInterstitialAdReady();
+                             AdsManager::Instance().IsRewardedInterstitialAdReady();
   auto& screen = answersItself ? gReplayAutoScreen : gReplayScreen;
   if (!screen) return false;
   screen->Owner().SetActive(true);
@@ -83,7 +83,7 @@ void GameUI::ShowAdsRewardToRevival() {
                             Translated("No ads or network is not available, please try again later"),
                             {{Translated("OK"), {}}}, true);
   };
-  AdsManager::ShowRewardedAd(watched, none, skipped, true);
+  AdsManager::Instance().ShowRewardedAd(watched, none, skipped, true);
 }
 
 }  // namespace quorvel

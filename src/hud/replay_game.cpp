@@ -71,7 +71,7 @@ void ReplayGame::ShowAdsRewardToRevival() {
     if (game) game->gameOver();
   };
   if (game && Of(game->play.mode).isPractice) return comeBack();
-  AdsManager::ShowRewardedInterstitialAd(comeBack, giveUp, giveUp);
+  AdsManager::Instance().ShowRewardedInterstitialAd(comeBack, giveUp, giveUp);
 }
 
 void ReplayGame::Skip() {

@@ -19,17 +19,12 @@ static LevelController& Level() {
   return *LevelController::ins;
 }
 
-template <class Enum>
-static Enum Named(const std::string& name) {
-  const Enum none{-1}, found = MiscUtils::ParseEnumOrDefault(name, none);
-  return found == none ? throw std::invalid_argument("nothing is called " + name) : found;
-}
-
 static void PlaySong(std::span<const std::string> arguments) {
   if (arguments.empty() || arguments.size() > 3)
     throw std::invalid_argument("play SONG [easy|normal|hard|hell [MODE]]");
-  const auto difficulty = arguments.size() > 1 ? Named<Difficulty>(arguments[1]) : Difficulty::normal;
-  const auto mode = arguments.size() > 2 ? Named<GameMode>(arguments[2]) : GameMode::FreePlay;
+  const auto difficulty =
+      arguments.size() > 1 ? MiscUtils::ParseEnum<Difficulty>(arguments[1]) : Difficulty::normal;
+  const auto mode = arguments.size() > 2 ? MiscUtils::ParseEnum<GameMode>(arguments[2]) : GameMode::FreePlay;
   auto& level = Level();
   level.SetGameMode(mode);
   const Play play = level.MakePlay(level.songs.GetSong(arguments[0]), mode, difficulty);

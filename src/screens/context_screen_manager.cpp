@@ -10,7 +10,7 @@ namespace quorvel {
 REGISTER(ContextScreenManager)
 
 void ContextScreenManager::Init() {
-  if (GameConfig.IS_GDPR_ENABLE <= 0 || !ConsentService::ins) return AdsManager::Init();
+  if (GameConfig.IS_GDPR_ENABLE <= 0 || !ConsentService::ins) return AdsManager::Instance().Init();
   DebugLog::Log("OnConsentInfoUpdated start");
   Ref<ContextScreenManager> self = this;
   ConsentService::ins->Update({}, [self](auto& error) {
@@ -21,7 +21,7 @@ void ContextScreenManager::Init() {
 void ContextScreenManager::OnConsentInfoUpdated(const std::optional<std::string>& error) {
   if (error) {
     LogError("OnConsentInfoUpdated" + *error);
-    return AdsManager::Init();
+    return AdsManager::Instance().Init();
   }
   Ref<ContextScreenManager> self = this;
   ConsentService::ins->ShowFormIfRequired([self](auto& problem) {
@@ -35,7 +35,7 @@ void ContextScreenManager::OnConsentFormDismissed(const std::optional<std::strin
   else
     Log(std::string("OnConsentInfoUpdated Form Loaded canRequestAds : ") +
         (ConsentService::ins->CanRequestAds() ? "True" : "False"));
-  AdsManager::Init();
+  AdsManager::Instance().Init();
 }
 
 }  // namespace quorvel

@@ -231,8 +231,9 @@ Routine ModeSelectController::TryWeekWithAdsRoutine() {
       if (self) self->StayInMenu(reason);
     };
   };
-  AdsManager::ShowRewardedAd(onRewarded, stay("No ads or network is not available, please try again later"),
-                             stay("This ad is skipped"), true);
+  AdsManager::Instance().ShowRewardedAd(onRewarded,
+                                        stay("No ads or network is not available, please try again later"),
+                                        stay("This ad is skipped"), true);
 }
 
 void ModeSelectController::UnlockChosenWeek() {

@@ -25,7 +25,7 @@ class WeekSelect : public Component, public ListView::Source {
  private:
   void Enabled() override;
   static bool CanBuyWeek() { return PlayerData::GetGem() >= GameConfig.NUM_GEM_UNLOCK_WEEK; }
-  static bool CanWatchAd() { return AdsManager::IsRewardedInterstitialAdReady(); }
+  static bool CanWatchAd() { return AdsManager::Instance().IsRewardedInterstitialAdReady(); }
   void OfferToUnlock();
   bool IsNext(const WeekInfo& info) const;
 

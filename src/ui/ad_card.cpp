@@ -9,14 +9,39 @@ namespace quorvel {
 
 REGISTER(AdCard, Skip)
 
+// ---- the service that has them ----
+
+static const auto covers = AdsManager::CoverScreen.Answer([](bool on) {
+  constexpr float fadeTime = 0.5f;
+  if (on) return AlphaLoading::Instance().StartLoading(fadeTime);
+  if (AlphaLoading::Exists()) AlphaLoading::Instance().EndLoading(fadeTime);
+});
+
+namespace {
+
+struct Break : Ad {
+  bool CanShow() const override { return AdCard::supply != AdSupply::none; }
+  void Show(Listener listener) override { AdCard::Instance().Show(std::move(listener)); }
+};
+
+struct Breaks : AdService {
+  void Start(Id, std::function<void()> onReady) override { onReady(); }
+  void Load(AdKind, Id, OnLoaded onLoaded) override {
+    if (AdCard::supply == AdSupply::none) return onLoaded(nullptr, "there are no breaks now");
+    onLoaded(std::make_shared<Break>(), "");
+  }
+  void SetVolume(float) override {}  // they are silent
+};
+
+}  // namespace
+
 void AdCard::Offer() {
-  AdsManager::present = [](std::function<void(bool)> onClosed) { Instance().Show(std::move(onClosed)); };
-  AdsManager::coverScreen = [](bool on) {
-    constexpr float fadeTime = 0.5f;
-    if (on) return AlphaLoading::Instance().StartLoading(fadeTime);
-    if (AlphaLoading::Exists()) AlphaLoading::Instance().EndLoading(fadeTime);
-  };
+  static Breaks breaks;
+  AdsManager::service = &breaks;
+  AdsManager::Instance().Init();  // they tell nobody about the player, who need not consent
 }
+
+// ---- one of them ----
 
 void AdCard::Created() {
   SharedView::Created();
@@ -24,24 +49,31 @@ void AdCard::Created() {
   card->opacity = 0;
 }
 
-void AdCard::Show(std::function<void(bool)> onClosed) {
-  onClosed_ = std::move(onClosed);
+void AdCard::Show(Ad::Listener listener) {
+  listener_ = std::move(listener);
   wasMusicPlaying_ = AudioManager2::Instance().IsPlayingBGM();
   AudioManager2::Instance().PauseBGM();
   PullCurtain(0, {});
-  countDown->StartRun(seconds, [this](bool) { Close(true); });
   Tweens::Stop(timeLeft);
   timeLeft->amount = 1;
   Change(timeLeft, &Image::amount, 0, float(seconds)).With(Ease::linear).Unscaled();
+  countDown->StartRun(
+      seconds, [this](bool) { End(&Ad::Listener::onRewarded); },
+      [this](int) {
+        if (supply == AdSupply::torn) End(&Ad::Listener::onNotShown);
+      });
 }
 
-void AdCard::Close(bool watched) {
-  auto tell = std::exchange(onClosed_, {});
-  if (!tell) return;  // the curtain is already on its way up
+void AdCard::Skip() { End(&Ad::Listener::onClosed); }
+
+void AdCard::End(std::function<void()> Ad::Listener::*how) {
+  const auto listener = std::exchange(listener_, {});
+  if (!listener.onClosed) return;  // the curtain is already on its way up
   countDown->Stop();
   PullCurtain(1, [this] { Owner().Destroy(); });
   if (wasMusicPlaying_) AudioManager2::Instance().PlayBGM();
-  tell(watched);
+  (listener.*how)();
+  if (how == &Ad::Listener::onRewarded) listener.onClosed();
 }
 
 // ---- the curtain ----

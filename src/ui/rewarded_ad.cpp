@@ -12,7 +12,7 @@ void ShowRewardedAd(std::function<void()> onWatched, std::function<void()> other
         "text_3001", "No ads or network is not available, please try again later"));
     if (otherwise) otherwise();
   };
-  AdsManager::ShowRewardedAd(std::move(onWatched), apologise, std::move(otherwise), true);
+  AdsManager::Instance().ShowRewardedAd(std::move(onWatched), apologise, std::move(otherwise), true);
 }
 
 }  // namespace quorvel

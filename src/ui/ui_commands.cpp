@@ -5,9 +5,12 @@
 
 #include "ads/ads_manager.h"
 #include "ads/analytics.h"
+#include "core/misc_utils.h"
+#include "core/read_number.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
 #include "engine/driver/console.h"
+#include "ui/ad_card.h"
 #include "ui/alpha_loading.h"
 #include "ui/common_popup.h"
 #include "ui/language_setting_popup.h"
@@ -60,7 +63,13 @@ static void EndLoading() {
 
 static void AskForAd() {
   auto tell = [](const char* outcome) { return [outcome] { ToastManager::Instance().showToast(outcome); }; };
-  AdsManager::ShowRewardedAd(tell("Watched"), tell("There is none"), tell("Skipped"), true);
+  AdsManager::Instance().ShowRewardedAd(tell("Watched"), tell("There is none"), tell("Skipped"), true);
+}
+
+static void Tune(const std::string& name, const std::string& value) {
+  const auto number = ReadNumber<double>(value);
+  if (!SetField(GameConfig.Class(), &GameConfig, name, number ? Argument(*number) : Argument(value)))
+    throw std::invalid_argument("there is no value " + name);
 }
 
 static void ShowEvents(std::span<const std::string> parts) {
@@ -80,6 +89,9 @@ void AddUiCommands() {
   Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);
   Console::Add("loaded", "End all loading overlays", EndLoading);
   Console::Add({"ad", "Ask for an ad, and tell how it ended", [](auto) { AskForAd(); }});
+  Console::Add("ads", "Let there be ads, none, or such that break off: ads plenty, none or torn",
+               [](const std::string& how) { AdCard::supply = MiscUtils::ParseEnum<AdSupply>(how); });
+  Console::Add("config", "Tune a value: config MAX_HEALTH 40", Tune);
   Console::Add({"events", "List what has been counted: events FreePlay", ShowEvents});
   Console::Add("counted", "Fail unless this has been counted: counted Coin:GetMore:WatchAds", ExpectEvent);
   Console::Add("toast", "Show a short notice: toast Failed",

@@ -1,5 +1,5 @@
 #include "achievements/game_activity_center.h"
-#include "ads/ads_manager.h"
+#include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
 #include "economy/active_boosts.h"
@@ -31,10 +31,7 @@ class Result : public ScreenTest {
     level->PrepareListSong(catalogue);
     level->weeks.UnlockFirstWeek();
   }
-  ~Result() override {
-    AdsManager::present = nullptr;
-    ActiveBoosts::Reset();
-  }
+  ~Result() override { ActiveBoosts::Reset(); }
 
   void Sing(GameMode mode, const std::string& song, GameResultType outcome) {
     level->StartGame(mode, song, false);
@@ -204,8 +201,7 @@ TEST_F(Result, PracticeShowsItsScoreButSetsNoRecord) {
 
 TEST_F(Result, TheLastAdForASongOpensItAndLeadsThere) {
   GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1;
-  std::function<void(bool)> close;
-  AdsManager::present = [&](auto onClosed) { close = onClosed; };
+  AdsByHand ads;
   PlayerData::SetSongUnlocked(GameMode::FreePlay, "ant", 1);
   Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
   level->songs.GetSong("bee")->unlockType = SongUnlockType::ALL;
@@ -214,10 +210,12 @@ TEST_F(Result, TheLastAdForASongOpensItAndLeadsThere) {
   EXPECT_EQ(Ways(), "Home Replay Watch Unlock");
 
   Tap("Watch");
-  close(false);
+  ads.Close();
+  Frame();
   EXPECT_FALSE(PlayerData::IsSongUnlocked(GameMode::FreePlay, "bee"));
   Tap("Watch");
-  close(true);
+  ads.Watch();
+  Frame();
   EXPECT_TRUE(PlayerData::IsSongUnlocked(GameMode::FreePlay, "bee"));
   Play(1);
   EXPECT_EQ(Scenes::ActiveName(), "Game");

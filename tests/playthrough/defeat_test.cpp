@@ -1,5 +1,4 @@
 // Songs that are lost, and how players come back to them: played on the game's own screens.
-#include "ads/ads_manager.h"
 #include "charts/event_handler.h"
 #include "core/player_data.h"
 #include "engine/driver/script.h"
@@ -21,10 +20,6 @@ class Defeat : public PlayedSong {
     if (!engine) return;
     AdCard::Offer();
     PlayerData::FreeReviveOfferShown = false;
-  }
-  void TearDown() override {
-    AdsManager::present = nullptr;
-    PlayedSong::TearDown();
   }
 
   void Sing(GameController& game, float songTime = 1000) {

@@ -1,6 +1,6 @@
 #include "screens/mode_select_controller.h"
 
-#include "ads/ads_manager.h"
+#include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
@@ -27,7 +27,6 @@ class Menu : public ScreenTest {
     level->weeks.UnlockFirstWeek();
     Open();
   }
-  ~Menu() override { AdsManager::present = nullptr; }
 
   void Open() {
     Scenes::Load("ModeSelect5");
@@ -138,9 +137,11 @@ TEST_F(Menu, WithoutItsAdAWeekStaysClosed) {
   EXPECT_TRUE(AudioManager2::Instance().IsPlayingBGM());  // the menu goes on
   EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
   EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
-  AdsManager::present = [](auto onClosed) { onClosed(true); };
+  AdsByHand ads;
   Controller().OnClickTryWeekWithAds();  // the menu can be used again
-  Play(0.5f);
+  Play(0.3f);
+  ads.Watch();
+  Play(0.3f);
   EXPECT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
   EXPECT_EQ(Scenes::ActiveName(), "Game");
 }

@@ -1,7 +1,7 @@
 #include "screens/notices.h"
 
-#include "ads/ads_manager.h"
 #include "ads/consent_service.h"
+#include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
 #include "engine/objects/scene.h"
@@ -78,10 +78,11 @@ TEST_F(Notices, AdsWaitForConsentWhereItIsNeeded) {
   Consent consent;
   ConsentService::ins = &consent;
   auto& manager = scene.Add<ContextScreenManager>();
+  AdsByHand ads;
   auto areAdsOn = [&] {
-    AdsManager::isInitialised = false;
+    ads.Restart();
     manager.Init();
-    return AdsManager::isInitialised;
+    return !ads.started.empty();
   };
   EXPECT_TRUE(areAdsOn());
   EXPECT_EQ(consent.asked, "");

@@ -1,5 +1,5 @@
-#include "ads/ads_manager.h"
 #include "ads/analytics.h"
+#include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "core/player_data.h"
@@ -31,10 +31,11 @@ class StartUp : public ScreenTest {
 
 TEST_F(StartUp, TheSecondOneLeadsToTheMenu) {
   PlayerData::SetNumberTimePlayGame(1);
-  AdsManager::isInitialised = false;
+  AdsByHand ads;
+  ads.Restart();
   Start();
   EXPECT_FALSE(SceneLoading::Instance().IsLoading());
-  EXPECT_TRUE(AdsManager::isInitialised);
+  EXPECT_EQ(ads.started, " ");
   EXPECT_EQ(PlayerData::GetNumberTimePlayGame(), 2);
   EXPECT_EQ(Scenes::ActiveName(), "Home");  // it waits for the player
   TapAt({540, 900});

@@ -1,7 +1,7 @@
 // A player who chooses how songs look.
 #include "selection/character_select.h"
 
-#include "ads/ads_manager.h"
+#include "ads_by_hand.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
 #include "engine/objects/scene.h"
@@ -17,7 +17,6 @@ class Looks : public ScreenTest {
     Assets::AddRoot("build/content");
     Open();
   }
-  ~Looks() override { AdsManager::present = nullptr; }
   void Open() {
     Scenes::Load("ModeSelect5");
     Play(0.5f);
@@ -41,9 +40,10 @@ TEST_F(Looks, AreOpenedForCoinsAGemOrAShortBreakAndUsedAtOnce) {
   Tap("With coins");
   See("Health bar", "neon");
   Tap("With gems");
-  AdsManager::present = [](auto onClosed) { onClosed(true); };
+  AdsByHand ads;
   See("Pause", "neon");
   Tap("With a break");
+  ads.Watch();
   Play(0.3f);
   EXPECT_EQ(PlayerData::GetCoin(), 50);
   EXPECT_EQ(PlayerData::GetGem(), 0);
@@ -63,9 +63,11 @@ TEST_F(Looks, StayClosedForWhoeverHasTooLittle) {
   PlayerData::SetCoin(199);
   See("Countdown", "neon");
   Tap("With coins");
-  AdsManager::present = [](auto onClosed) { onClosed(false); };
+  AdsByHand ads;
   See("Pause", "neon");
   Tap("With a break");
+  ads.Close();
+  Frame();
   EXPECT_EQ(PlayerData::GetCoin(), 199);
   EXPECT_FALSE(MainStorage::IsCustomCountDownInUse());
   EXPECT_EQ(MainStorage::GetCustomGamePause(), "");

@@ -14,11 +14,14 @@ namespace {
 class Ads : public ScreenTest {
  protected:
   Ads() { AdCard::Offer(); }
-  ~Ads() override { AdsManager::present = nullptr; }
+  ~Ads() override {
+    AdCard::supply = AdSupply::plenty;
+    AdsManager::service = nullptr;
+  }
 
   void Ask(const std::string& name = "", bool isHideLoading = true) {
     auto tell = [this, name](const char* outcome) { return [=, this] { told += name + outcome; }; };
-    AdsManager::ShowRewardedAd(tell("watched "), tell("none "), tell("skipped "), isHideLoading);
+    AdsManager::Instance().ShowRewardedAd(tell("watched "), tell("none "), tell("skipped "), isHideLoading);
   }
   std::string told;
 };
@@ -46,7 +49,7 @@ TEST_F(Ads, WhoClosesItEarlyGetsNothingAndIsToldOnce) {
     Ask();
     Play(1);
     byKey ? BackKey::Press() : Tap("Close");
-    AdCard::Instance().Skip();
+    if (AdCard::Exists()) AdCard::Instance().Skip();
     Play(6);
     EXPECT_EQ(told, "skipped ");
   }
@@ -74,9 +77,21 @@ TEST_F(Ads, AfterTheRewardWhoeverAskedMayKeepTheScreenCovered) {
 }
 
 TEST_F(Ads, WithoutAnyTheAnswerComesAtOnceAndTheScreenStaysFree) {
-  AdsManager::present = nullptr;
+  AdCard::supply = AdSupply::none;
   Ask();
   EXPECT_EQ(told, "none ");
+  EXPECT_FALSE(AlphaLoading::Exists());
+  AdCard::supply = AdSupply::plenty;  // as soon as there are some again
+  Ask();
+  EXPECT_TRUE(AdCard::Exists());
+}
+
+TEST_F(Ads, OneThatBreaksOffLeavesTheScreenFree) {
+  AdCard::supply = AdSupply::torn;
+  Ask("", false);
+  Play(2.5f);
+  EXPECT_EQ(told, "skipped ");
+  EXPECT_FALSE(AdCard::Exists());
   EXPECT_FALSE(AlphaLoading::Exists());
 }
 

@@ -1,5 +1,5 @@
 // What a result pays, and how an ad multiplies it.
-#include "ads/ads_manager.h"
+#include "ads_by_hand.h"
 #include "core/player_data.h"
 #include "engine/objects/scene.h"
 #include "engine/objects/template.h"
@@ -15,13 +15,11 @@ namespace {
 class CoinReward : public ScreenTest {
  protected:
   CoinReward() {
-    AdsManager::present = [this](auto onClosed) { close = onClosed; };
     Object& canvas = Templates::Instantiate("ui/screen");
     reward = Templates::Instantiate("hud/coin-reward", &canvas).Get<CoinRewardInfo>();
   }
-  ~CoinReward() override { AdsManager::present = nullptr; }
 
-  std::function<void(bool watched)> close;
+  AdsByHand ads;
   Ref<CoinRewardInfo> reward;
 };
 
@@ -33,12 +31,13 @@ TEST_F(CoinReward, AnAdMultipliesCoinsByTheFactorAtTheNeedleOnce) {
   Play(0.75f);  // half of the way, where five stands
   Tap("Watch");
   Tap("Watch");
-  close(false);
+  ads.Close();
   EXPECT_EQ(PlayerData::GetCoin(), 40);
 
   Play(0.75f);  // it begins again
   Tap("Watch");
-  close(true);
+  ads.Watch();
+  Frame();
   EXPECT_EQ(PlayerData::GetCoin(), 200);
   Frame();
   EXPECT_TRUE(IsTextShown("+200"));
@@ -53,7 +52,8 @@ TEST_F(CoinReward, AWatchedAdIsPaidThoughThePlayerHasLeft) {
   Frame();
   Tap("Watch");
   reward->Owner().DestroyNow();
-  close(true);
+  ads.Watch();
+  Frame();
   EXPECT_EQ(PlayerData::GetCoin(), 10);
 }
 
