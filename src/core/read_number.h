@@ -1,7 +1,10 @@
 // Numbers from texts, the same on every device: a decimal point, nothing between the digits.
 #pragma once
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace quorvel {
@@ -12,6 +15,14 @@ std::optional<Number> ReadNumber(std::string_view text) {  // none unless the wh
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size()) return {};
   return number;
+}
+
+// As people write it into charts and stages: " +1,250.5 ". What is none, or has no end, is `otherwise`.
+inline float ReadNumberOr(std::string text, float otherwise) {
+  std::erase_if(text, [](char c) { return c == ',' || c == ' ' || c == '\t' || c == '\r' || c == '\n'; });
+  if (text.starts_with('+')) text.erase(0, 1);
+  const auto number = ReadNumber<float>(text);
+  return number && std::isfinite(*number) ? *number : otherwise;
 }
 
 }  // namespace quorvel

@@ -173,13 +173,15 @@ void GameUI::OnPauseButtonClick(Ref<Object> panel) {
 }
 
 void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
+  auto game = GameController::THIS;
   Time().scale = 1;
+  if (game) game->camera.LetTimeRun();
   if (auto pause = panel ? panel->Get<PauseGameUI>() : nullptr)
     pause->Hide();
   else
     Show(panel, false);
   AudioManager2::Instance().StopBGM();
-  if (GameController::THIS) GameController::THIS->ResumeGame();
+  if (game) game->ResumeGame();
 }
 
 void GameUI::OnPauseScreenExitButtonClick() {

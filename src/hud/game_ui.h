@@ -43,7 +43,8 @@ class GameUI : public SongScreen {
   bool ShowReplayScreen() override;  // the offer to come back
   void ShowAdsRewardToRevival();
 
-  Ref<Object> hudContainer;                // jumps with the music
+  Ref<Object> hudContainer;
+  Ref<Object> HudContainer() const override { return hudContainer; }
   std::vector<Ref<Object>> listStartGame;  // all that is there only while the song is played
 
   FIELDS(GameUI, SongScreen, hudContainer, listStartGame, textScore, textInfo, fcRatingIconController,

@@ -19,7 +19,7 @@ void PreGameOverController::Created() {
 
 // Whoever leaves the song meanwhile takes no slow time along.
 void PreGameOverController::Disabled() {
-  if (isSlow_) PlayFlow::FinishSlowMotion();
+  if (isSlow_ && GameController::THIS) GameController::THIS->camera.FinishSlowMotion();
 }
 
 void PreGameOverController::PreGameOver(std::function<void()> onFinish) {
@@ -90,7 +90,7 @@ Routine PreGameOverController::PlayDefaultCue() {
 
 void PreGameOverController::SlowDown() {
   isSlow_ = true;
-  PlayFlow::StartSlowMotion();
+  GameController::THIS->camera.StartSlowMotion();
 }
 
 void PreGameOverController::Accuse(Object& note, Vec3 place, const PicturePtr& looks) {
@@ -141,7 +141,7 @@ void PreGameOverController::LightUp() {
   auto game = GameController::THIS;
   if (game->healthBar) game->healthBar->UpdateBar(false);
   isSlow_ = false;
-  PlayFlow::FinishSlowMotion();
+  game->camera.FinishSlowMotion();
   FadeTo(shade, 0, 0.3f);
 }
 

@@ -37,6 +37,7 @@ void GameController::Created() {
 void GameController::Started() {
   if (!play.song) return LogError("There is no song to play");
   load.LetGoOfOtherSongs();
+  camera.Start();
   initGame(play.song, "", 0);
   AudioManager2::Instance().StopBGM();
   TrackSongStart(play);
@@ -47,8 +48,10 @@ void GameController::Started() {
 }
 
 void GameController::Frame() { flow.Frame(); }
+void GameController::LateFrame() { camera.LateFrame(); }
 
 void GameController::Destroyed() {
+  camera.End();
   ActiveBoosts::Reset();  // they were for this song, whichever way it was left
   if (musicController) musicController->Dispose();
   hits.StopAutoPlay();
@@ -158,6 +161,11 @@ void GameController::OnBtnNextClick() {
   const bool hasMore = DataTransaction::Instance().wonWeek && gameUI;
   hasMore ? gameUI->ShowWeekClearScreen() : NextLevel();
 }
+
+// ==== the camera ====
+void GameController::FocusCharacter(Ref<Character> singer) { camera.FocusCharacter(singer); }
+void GameController::FocusObject(Ref<Object> object) { camera.FocusObject(object); }
+Routine GameController::CameraZoomRoutine() { return camera.CameraZoomRoutine(); }
 
 // ==== for the chart's events ====
 float GameController::GetCurrentTimePlay() const {

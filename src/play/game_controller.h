@@ -9,7 +9,8 @@
 //   death     when health runs out, and coming back      health    damage and healing
 //   sequences what is told before a song and after it    end       goodbye, and on to the result
 //   leaving   on, once more, home                        result    what stays of it: record, coins, tickets
-//   points    what it is worth in the rankings             singers   who sings it
+//   points    what it is worth in the rankings       singers   who sings it
+//   camera    how the stage is seen, zooms, shakes, slow motion
 #pragma once
 #include "catalogue/play.h"
 #include "charts/song_play.h"
@@ -30,6 +31,7 @@
 #include "play/song_result.h"
 #include "play/song_screen.h"
 #include "play/song_singers.h"
+#include "play/stage_camera.h"
 #include "stage/music_controller.h"
 #include "stage/song_clock_owner.h"
 #include "ui/scene_controller.h"
@@ -66,6 +68,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Leaving leaving{*this};
   Lanes lanes{*this};
   NoteField notes{*this};
+  StageCamera camera{*this};
 
   bool isPlaying() const { return flow.gameState == GameState::PLAYING; }
   bool isPreparing() const { return flow.gameState == GameState::PREPARING; }
@@ -74,6 +77,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   void Created() override;
   void Started() override;
   void Frame() override;
+  void LateFrame() override;
   void Destroyed() override;
 
   // ==== flow ====
@@ -189,9 +193,9 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void SetTapAreaTransparent() {}
 
   // ==== the camera, and what the chart plans ====
-  virtual void FocusCharacter(Ref<Character>) {}  // none: the middle of the stage
-  virtual void FocusObject(Ref<Object>) {}
-  virtual Routine CameraZoomRoutine() { return {}; }
+  virtual void FocusCharacter(Ref<Character> singer);  // none: the middle of the stage
+  virtual void FocusObject(Ref<Object> object);
+  virtual Routine CameraZoomRoutine();
 
   // ==== for the song clock ====
   void startGame(int mode) override { flow.startGame(mode); }

@@ -25,6 +25,7 @@ void GameController::OnBoxTriggerPrefectLine(BoxBase& note) {
   bool isLeftOut = !note.isTouched && note.previousBox && !note.previousBox->isTouched;
   if (isLeftOut && musicController && musicController->musicPlayer)
     musicController->musicPlayer->SetVolume(true, 0);
+  camera.CheckFocusCharacterChange(note);
   note.OnTriggerPerfect();
 }
 

@@ -107,6 +107,7 @@ void Hits::Take(BoxBase& note, float songTime) {
     game_.HandleTouchSuccessNote(hit);
   note.Sing();
   if (!isForHands) return;
+  game_.camera.Answer(note.lane);
   if (hit.judgement == Judgement::PERFECT) note.Splash();
   game_.onHit(hit);
 }

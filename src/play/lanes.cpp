@@ -76,7 +76,7 @@ void Lanes::FitCameraToScreen() {
   const float taller = usual.x / usual.y / (picture.x / picture.y);
   const float before = main->size;
   mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f);
-  mapCameraBaseSize = mapCameraRestSize = stage->size = laidOutSize_.y * taller;
+  game_.camera.Fit(laidOutSize_.y * taller);
   game_.OnSizeChange(before, mainCameraSize);
 }
 
@@ -119,7 +119,7 @@ void Lanes::UpdateTapAreaPosition(float seconds) {
 
 void Lanes::SetupMapLayer() {
   if (!game_.mapData) return;
-  mapBaseScale = mapZoomFactor = game_.mapData->Owner().scale.x;
+  game_.camera.TakeStage();
   UpdateMapSize();
   std::vector<Ref<Object>> skipped;
   if (game_.mapData->animCustomGameOver) skipped.push_back(game_.mapData->animCustomGameOver->Owner());
@@ -128,7 +128,7 @@ void Lanes::SetupMapLayer() {
 
 void Lanes::UpdateMapSize() {
   if (!game_.mapData) return;
-  float size = SettingController::GetMapZoomSetting(game_.songID) * mapBaseScale;
+  float size = SettingController::GetMapZoomSetting(game_.songID) * game_.camera.mapBaseScale;
   game_.mapData->Owner().scale = {size, size};
 }
 

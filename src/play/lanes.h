@@ -38,9 +38,6 @@ class Lanes {
   static void SetLayerRecursively(Object& object, int layer, const std::vector<Ref<Object>>& skipped);
 
   float mainCameraSize = 0;
-  float mapCameraBaseSize = 0;  // after fitting; zooms count from it
-  float mapCameraRestSize = 1;  // what the stage's camera returns to
-  float mapBaseScale = 1, mapZoomFactor = 1;
   float screenSizeRatio = 1;  // what fitting made of the play camera's size
 
  private:

@@ -27,6 +27,7 @@ void PlayFlow::Frame() {
 }
 
 void PlayFlow::Advance(float step) {
+  game_.camera.Frame();
   clock.musicLeadTimeLeft -= step;
   currentTimeMusic += step;
   if (currentTimeMusic <= timeWaitBeforStart) return;
@@ -106,6 +107,7 @@ void PlayFlow::PauseMusic() {
 
 void PlayFlow::StopPlay(GameState now) {
   gameState = now;
+  game_.camera.ResetLaneCameraMoves();
   if (startPlayRoutine) startPlayRoutine->Stop();
   PauseMusic();
 }
@@ -114,6 +116,7 @@ void PlayFlow::PauseGame() {
   if (IsOver()) return;
   if (gameState != GameState::PAUSE_TUTORIAL) gameState = GameState::PAUSE;
   PauseMusic();
+  game_.camera.ResetLaneCameraMoves();
   if (game_.mapData) stagePause.Stop(game_.mapData->Owner());
   canTouchedNote = false;
 }

@@ -51,8 +51,6 @@ class PlayFlow {
   void ResumeTutorial();
   void StopPlay(GameState now);  // also a start that is on its way
   void ChangeOutput();           // headphones come or go
-  static void StartSlowMotion() { Time().scale = 0.5f; }
-  static void FinishSlowMotion() { Time().scale = 1; }
   // The music was set back: notes come down again, and the start of play lets them.
   void Rewind();
 

@@ -1,0 +1,320 @@
+#include "play/stage_camera.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/debug_log.h"
+#include "core/read_number.h"
+#include "core/setting_controller.h"
+#include "play/note_object.h"
+#include "stage/map_data.h"
+
+namespace quorvel {
+
+// ==== the song ====
+
+void StageCamera::Start() {
+  if (game_.mapCamera) home_ = game_.mapCamera->Owner().position;
+}
+
+void StageCamera::Fit(float size) {
+  const float zoom = mapCameraBaseSize > 0 ? mapCameraRestSize / mapCameraBaseSize : 1;
+  mapCameraBaseSize = size;
+  mapCameraRestSize = size * zoom;
+  Tweens::Stop(game_.mapCamera);
+  if (mapCameraRestSize > 0) game_.mapCamera->size = mapCameraRestSize;
+}
+
+void StageCamera::TakeStage() {
+  mapBaseScale = game_.mapData->Owner().scale.x;
+  mapZoomFactor = 1;
+  focusedCharacter = nullptr;
+  focusIdleTime = 0;
+}
+
+void StageCamera::Frame() {
+  StartBackgroundZoom();
+  focusIdleTime += Time().step;
+  const float focusSwitchInterval =
+      float(GameConfig.NUM_BPM_CHANGE_FOCUS_CHARACTER) * game_.musicController->timePerBeat;
+  if (focusIdleTime > focusSwitchInterval) TurnToOtherSide();
+}
+
+void StageCamera::LateFrame() {
+  const GameState now = game_.flow.gameState;
+  if (isFollowingObject_ && (now == GameState::PLAYING || now == GameState::PAUSE_TUTORIAL)) FollowObject();
+}
+
+void StageCamera::End() { Time().scale = 1; }
+
+// ==== whom it looks at ====
+
+void StageCamera::PanTo(Vec2 place) {
+  Tweens::Stop(game_.background);
+  MoveTo(game_.background, Vec3(place), cameraFocusTime);
+}
+
+static bool IsRightOf(const Character& one, const Ref<Character>& other) {
+  return other && one.GetCenterPosition().x > other->GetCenterPosition().x;
+}
+
+// The side that faces the other singer.
+static Vec2 FocusOf(const Character& singer, const MapData& stage) {
+  if (auto place = singer.GetFocusTransform()) return place->WorldPlacement().Origin().Flat();
+  const bool isOnTheRight = (stage.myPlayer.Get() == &singer && IsRightOf(singer, stage.opPlayer)) ||
+                            (stage.opPlayer.Get() == &singer && IsRightOf(singer, stage.myPlayer));
+  return {(isOnTheRight ? singer.GetLeftPosition() : singer.GetRightPosition()).x, 0};
+}
+
+void StageCamera::FocusCharacter(Ref<Character> singer) {
+  if (isFocusingObject_ || !game_.background) return;
+  focusIdleTime = 0;
+  Tweens::Stop(game_.background);
+  if (!singer || isFocusLocked || !game_.mapData) {
+    MoveXTo(game_.background, 0, cameraFocusTime);
+    return;
+  }
+  focusedCharacter = singer;
+  const Vec2 focus = FocusOf(*singer, *game_.mapData), now = game_.background->position.Flat();
+  PanTo({now.x - focus.x, focus.y == 0 ? 0 : now.y - focus.y});
+}
+
+void StageCamera::TurnToOtherSide() {
+  if (!game_.mapData) return;
+  const MapData& stage = *game_.mapData;
+  game_.FocusCharacter(focusedCharacter == stage.myPlayer ? stage.opPlayer : stage.myPlayer);
+}
+
+void StageCamera::CheckFocusCharacterChange(const BoxBase& note) {
+  if (!game_.mapData || !note.boxBaseData) return;
+  const MapData& stage = *game_.mapData;
+  const BoxBaseData& data = *note.boxBaseData;
+  const double now = Time().now;
+  auto turn = [&](const Characters& singers, bool isToOpponent) {
+    if (!singers.empty()) game_.FocusCharacter(singers.front());
+    lastFocusChangeTime_ = now;
+    isFocusOnOpponent_ = isToOpponent;
+  };
+  if (stage.isUseGfSection && data.gfSection && stage.girlFriendPlayer)
+    return turn(stage.GetGirlFriendPlayer(data.note_tag), data.mustHitSection);
+
+  isFocusOnOpponent_ = focusedCharacter && (focusedCharacter == stage.opPlayer ||
+                                            std::ranges::count(stage.opPlayers, focusedCharacter) > 0);
+  const Characters singing = stage.GetPlayer(note.noteTag);
+  const bool isSameTag =
+      !focusedCharacter || (!singing.empty() && focusedCharacter->tag == singing.front()->tag);
+  if (isSameTag && isFocusOnOpponent_ == note.isOpponent) return;
+  if (now - lastFocusChangeTime_ <= GameConfig.MIN_TIME_CHANGE_FOCUS) return;
+  turn(note.isOpponent ? stage.GetOpPlayer(note.noteTag) : stage.GetMyPlayer(note.noteTag), note.isOpponent);
+}
+
+void StageCamera::LockFocusCharacter() {
+  isFocusLocked = true;
+  game_.FocusCharacter(nullptr);
+}
+
+void StageCamera::FocusObject(Ref<Object> object) {
+  if (!object || !game_.background) return;
+  focusObject_ = object;
+  isFocusingObject_ = true;
+  isFollowingObject_ = false;
+  focusObjectElapsed_ = 0;
+  Tweens::Stop(game_.background);
+  const Vec3 place = object->WorldPlacement().Origin(), now = game_.background->position;
+  MoveTo(game_.background, Vec3(now.x - place.x, now.y - place.y), cameraFocusTime).Ended(game_, [this] {
+    if (!focusObject_) return;
+    isFollowingObject_ = true;
+    followedFrom_ = focusObject_->position;
+    backgroundFrom_ = game_.background->position;
+  });
+}
+
+void StageCamera::FollowObject() {
+  const bool isOver = focusObjectTime != -1 && focusObjectElapsed_ >= focusObjectTime;
+  if (focusObject_ && !isOver) {
+    focusObjectElapsed_ += Time().step;
+    const Vec3 moved = focusObject_->position - followedFrom_;
+    game_.background->position = backgroundFrom_ - moved * game_.background->scale.x;
+    return;
+  }
+  isFocusingObject_ = isFollowingObject_ = false;
+  focusObjectTime = -1;
+  PanTo({});
+}
+
+// ==== zooms ====
+
+void StageCamera::AddCameraZoom(float zoom, float hudZoom, float seconds) {
+  if (!SettingController::IsCameraEffectEnable || !game_.mapCamera) return;
+  Tweens::Stop(game_.mapCamera);
+  const float size = mapCameraRestSize * (1 - zoom);
+  if (size <= 0) return;
+  game_.mapCamera->size = size;
+  Change(game_.mapCamera, &Camera::size, mapCameraRestSize, seconds);
+  if (hudZoom != 0) AddCameraHudZoom55(hudZoom, seconds, Ease::linear);
+}
+
+void StageCamera::SetCameraZoom(float zoom, float seconds, Ease ease) {
+  if (zoom == 0 || !SettingController::IsCameraEffectEnable || !game_.mapCamera) return;
+  Tweens::Stop(game_.mapCamera);
+  mapCameraRestSize = mapCameraBaseSize / zoom;
+  if (mapCameraRestSize > 0) Change(game_.mapCamera, &Camera::size, mapCameraRestSize, seconds).With(ease);
+}
+
+void StageCamera::SetMainCamZoom46(float size, float seconds) {
+  if (!SettingController::IsCameraEffectEnable || !game_.mainCamera) return;
+  Tweens::Stop(game_.mainCamera);
+  if (size > 0) Change(game_.mainCamera, &Camera::size, size, seconds);
+}
+
+void StageCamera::SetMapZoom(float zoom, float seconds) {
+  if (!SettingController::IsCameraEffectEnable || !game_.mapData) return;
+  mapZoomFactor = zoom + 1;
+  const float usual = mapBaseScale * SettingController::GetMapZoomSetting(game_.songID);
+  Object& stage = game_.mapData->Owner();
+  Tweens::Stop(stage);
+  ScaleTo(stage, mapZoomFactor >= 0 ? mapZoomFactor * usual : -usual / mapZoomFactor, seconds);
+}
+
+Routine StageCamera::CameraZoomRoutine() {
+  const float bpm = game_.musicController ? float(game_.musicController->bpm) : 0;
+  if (bpm < 1 || std::exchange(isStartZoomPlayed_, true)) co_return;
+  const float seconds = 150 / bpm;  // two beats and a half
+  isFocusLocked = true;
+  SetCameraZoom(1.4f, 0, Ease::linear);
+  co_await EndOfFrame();
+  SetCameraZoom(1, seconds, Ease::linear);
+  co_await Seconds(seconds);
+  isFocusLocked = false;
+}
+
+// A zoom that comes meanwhile ends the breath with its way back.
+void StageCamera::StartBackgroundZoom() {
+  if (!SettingController::IsCameraEffectEnable || !game_.mapCamera || !game_.musicController) return;
+  if (game_.musicController->bpm <= 0) return DebugLog::Log("StartBackgroundZoom: currentBpm <= 0");
+  if (Tweens::Running(game_.mapCamera)) return;
+  const float size = game_.mapCamera->size, halfBeat = 30 / float(game_.musicController->bpm);
+  Sequence(game_.mapCamera)
+      .Then(Change(game_.mapCamera, &Camera::size, size + size / 30, halfBeat))
+      .Then(Change(game_.mapCamera, &Camera::size, size, 2 * halfBeat));
+}
+
+// ---- of the interface ----
+
+static void Stop(TweenHandle& tween) {
+  if (tween) tween->Stop();
+}
+
+Ref<Object> StageCamera::Hud() const {
+  const bool isZoomed = SettingController::IsCameraEffectEnable && game_.gameUI;
+  return isZoomed ? game_.gameUI->HudContainer() : nullptr;
+}
+
+// The lanes jump along, but return to their own size: notes must meet them.
+void StageCamera::AddCameraHudZoom55(float zoom, float seconds, Ease ease) {
+  const Ref<Object> hud = Hud();
+  const float size = hudRestScale + zoom;
+  if (!hud || size <= 0) return;
+  Tweens::Stop(hud);
+  hud->scale = {size, size};
+  ScaleTo(hud, hudRestScale, seconds).With(ease);
+  Stop(lanesBump_);
+  lanesBump_ = Change(game_, 1 + zoom, 1, seconds, [this](float now) {
+                 for (auto& board : game_.boards) board->line->scale = {now, now};
+               }).With(ease);
+}
+
+void StageCamera::AddCameraHudZoom54(float zoom, float seconds, float returnSeconds, Ease ease) {
+  const Ref<Object> hud = Hud();
+  if (!hud) return;
+  Tweens::Stop(hud);
+  if (hudRestScale <= 0) return;
+  Sequence(hud)
+      .Then(ScaleTo(hud, hudRestScale + zoom, seconds).With(ease))
+      .Then(ScaleTo(hud, hudRestScale, returnSeconds));
+}
+
+void StageCamera::SetCameraHudZoom54(float scale, float seconds, Ease ease) {
+  const Ref<Object> hud = Hud();
+  if (scale == 0 || !hud) return;
+  Tweens::Stop(hud);
+  hudRestScale = scale;
+  if (scale > 0) ScaleTo(hud, scale, seconds).With(ease);
+}
+
+// ==== leaning ====
+
+void StageCamera::MoveCameraForLane(int lane) {
+  static constexpr std::array<Vec2, 4> LaneDirection{{{-1, 0}, {0, -1}, {0, 1}, {1, 0}}};
+  if (!SettingController::IsCameraMoveEffectEnable || !game_.mapCamera) return;
+  Stop(lean_);
+  Object& camera = game_.mapCamera->Owner();
+  const Vec2 way = lane >= 0 && lane < 4 ? LaneDirection[std::size_t(lane)] : Vec2();
+  lean_ = Sequence(camera)
+              .Then(MoveTo(camera, camera.position + Vec3(way * laneCameraMoveDistance), laneCameraMoveTime)
+                        .With(Ease::outQuad))
+              .Then(MoveTo(camera, home_, laneCameraReturnTime).With(Ease::inOutQuad));
+}
+
+void StageCamera::Answer(int lane) {
+  focusIdleTime = 0;
+  MoveCameraForLane(lane);
+}
+
+void StageCamera::ResetLaneCameraMoves() {
+  if (!game_.mapCamera) return;
+  Stop(lean_);
+  lean_ = MoveTo(game_.mapCamera->Owner(), home_, laneCameraReturnTime).With(Ease::inOutQuad);
+}
+
+// ==== trembling ====
+
+void StageCamera::ScreenShake(const std::string& stage, const std::string& lanes, bool position,
+                              bool rotation, bool scale) {
+  if (game_.mapData) Shake(game_.mapData->Owner(), stage, position, rotation, scale);
+  if (game_.mainCamera) Shake(game_.mainCamera->Owner(), lanes, position, rotation, scale);
+}
+
+// One that runs comes to its end first, so that each begins and ends where things rest.
+void StageCamera::Shake(Object& what, const std::string& text, bool position, bool rotation, bool scale) {
+  const auto comma = text.find(',');
+  const float seconds = ReadNumberOr(text.substr(0, comma), 0);
+  const float strength =
+      comma == text.npos ? 0 : ReadNumberOr(text.substr(comma + 1, text.find(',', comma + 1) - comma - 1), 0);
+  if (!SettingController::IsCameraEffectEnable || seconds <= 0 || strength == 0) return;
+  auto begin = [&](bool isWanted, const char* form, auto shake) {
+    if (!isWanted) return;
+    const std::string name = "ScreenShake " + what.name + form;
+    Tweens::Finish(name);
+    shake().Named(name);
+  };
+  begin(position, "position", [&] { return ShakePosition(what, strength, seconds); });
+  begin(rotation, "rotation", [&] { return ShakeTurn(what, strength * 90, seconds); });
+  begin(scale, "scale", [&] { return ShakeScale(what, strength, seconds); });
+}
+
+// ==== time ====
+
+void StageCamera::LetTimeRun() { Time().scale = gameSpeed * (isSlow_ ? 0.5f : 1); }
+
+void StageCamera::SetSlow(bool on) {
+  if (slowMotion_) slowMotion_->Stop();
+  isSlow_ = on;
+  LetTimeRun();
+}
+
+void StageCamera::SetSlowMotionInTime(int seconds) {
+  StartSlowMotion();
+  slowMotion_ = game_.After(float(seconds), [this] { FinishSlowMotion(); });
+}
+
+bool StageCamera::changeGameSpeed(float speed) {
+  if (!(speed > 0) || speed == gameSpeed) return false;
+  gameSpeed = speed;
+  LetTimeRun();
+  if (game_.musicController && game_.musicController->musicPlayer)
+    game_.musicController->musicPlayer->ChangePlaybackSpeed(speed);
+  return true;
+}
+
+}  // namespace quorvel

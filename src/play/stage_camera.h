@@ -1,0 +1,115 @@
+// How the stage of a song is seen. The view turns to whoever sings, zooms and trembles as chart and stage
+// ask, breathes with the beat, leans towards the lanes that are hit, and can slow everything down.
+//
+// Three things move for that: the background, which holds the stage, turns the view; the size of the stage's
+// camera is the zoom; and the scale of the interface is the zoom of all that is played with. A zoom lasts:
+// what comes after it, a bump or a breath, returns to it.
+#pragma once
+#include <string>
+
+#include "engine/motion/tween.h"
+
+namespace quorvel {
+using namespace engine;
+
+class BoxBase;
+class Character;
+class GameController;
+
+class StageCamera {
+ public:
+  explicit StageCamera(GameController& game) : game_(game) {}
+
+  // ---- whom it looks at. Ways to play replace FocusCharacter and FocusObject of the controller ----
+  void FocusCharacter(Ref<Character> singer);           // none: the middle of the stage
+  void CheckFocusCharacterChange(const BoxBase& note);  // it is at its line
+  void LockFocusCharacter();                            // in the middle
+  void UnlockFocusCharacter() { isFocusLocked = false; }
+  void FocusObject(Ref<Object> object);  // and follows it
+  void SetTimeCameraFocusObject(float seconds) { focusObjectTime = seconds; }
+  void SetCameraSpeed55(float seconds) { cameraFocusTime = seconds; }
+  void AddCameraSpeed55(float seconds) { cameraFocusTime += seconds; }
+
+  Ref<Character> focusedCharacter;
+  bool isFocusLocked = false;
+  float focusIdleTime = 0;       // seconds since it turned, or since the player hit a note
+  float cameraFocusTime = 0.5f;  // seconds of every turn
+  float focusObjectTime = -1;    // how long an object is followed; -1: without end
+
+  // ---- zooms, in parts of the usual size. Those of the interface have an interface to zoom ----
+  void AddCameraZoom(float zoom, float hudZoom, float seconds);  // a bump, and back
+  void AddCameraHudZoom55(float zoom, float seconds, Ease ease);
+  void AddCameraHudZoom54(float zoom, float seconds, float returnSeconds, Ease ease);  // swells, and back
+  void SetCameraHudZoom54(float scale, float seconds, Ease ease);
+  void SetCameraZoom(float zoom, float seconds, Ease ease);  // 2: the stage is twice as large
+  void SetMainCamZoom46(float size, float seconds);          // of the camera that sees the lanes
+  void SetMapZoom(float zoom, float seconds);                // of the stage itself: 0 is its usual size
+  Routine CameraZoomRoutine();                               // how play begins, once in a scene
+  void StartBackgroundZoom();                                // a breath, unless something else zooms
+
+  float mapCameraBaseSize = 0;  // after fitting; zooms count from it
+  float mapCameraRestSize = 1;  // what bumps return to
+  float hudRestScale = 1;
+  float mapBaseScale = 1, mapZoomFactor = 1;
+
+  // ---- leaning towards the lane that was hit ----
+  void MoveCameraForLane(int lane);
+  void Answer(int lane);  // the player has hit a note there
+  void ResetLaneCameraMoves();
+  float laneCameraMoveDistance = 0.1f;
+  float laneCameraMoveTime = 0.1f, laneCameraReturnTime = 0.1f;
+
+  // ---- trembling: "seconds,strength" for the stage, and the same for the lanes. Empty: that one stays ----
+  void ScreenShake(const std::string& stage, const std::string& lanes, bool position, bool rotation,
+                   bool scale);
+  void ScreenShakePosition(const std::string& stage, const std::string& lanes) {
+    ScreenShake(stage, lanes, true, false, false);
+  }
+  void ScreenShakeRotation(const std::string& stage, const std::string& lanes) {
+    ScreenShake(stage, lanes, false, true, false);
+  }
+  void ScreenShakeScale(const std::string& stage, const std::string& lanes) {
+    ScreenShake(stage, lanes, false, false, true);
+  }
+
+  // ---- time. Notes follow the music, whatever it does ----
+  void StartSlowMotion() { SetSlow(true); }
+  void FinishSlowMotion() { SetSlow(false); }
+  void SetSlowMotionInTime(int seconds);  // as the slowed game counts them
+  bool changeGameSpeed(float speed);      // of the music, too; true: it is another one now
+  void LetTimeRun();                      // after a pause
+  float gameSpeed = 1;
+
+  // ---- for the song that it belongs to ----
+  void Start();
+  void Frame();      // while the song is played
+  void LateFrame();  // when everything has moved
+  void End();
+  void Fit(float size);  // the usual size of the stage's camera on this screen
+  void TakeStage();      // a stage has come, as large as it is now
+
+ private:
+  void PanTo(Vec2 place);
+  void TurnToOtherSide();
+  void FollowObject();
+  Ref<Object> Hud() const;  // none: it is not to be zoomed
+  static void Shake(Object& what, const std::string& text, bool position, bool rotation, bool scale);
+  void SetSlow(bool on);
+
+  GameController& game_;
+  bool isFocusOnOpponent_ = true;
+  double lastFocusChangeTime_ = 0;
+
+  Ref<Object> focusObject_;
+  bool isFocusingObject_ = false, isFollowingObject_ = false;
+  float focusObjectElapsed_ = 0;
+  Vec3 followedFrom_, backgroundFrom_;  // where object and background stood when the follow began
+
+  Vec3 home_;  // of the stage's camera
+  TweenHandle lean_, lanesBump_;
+  bool isStartZoomPlayed_ = false;
+  bool isSlow_ = false;
+  RoutineHandle slowMotion_;
+};
+
+}  // namespace quorvel
