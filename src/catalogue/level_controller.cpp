@@ -2,6 +2,7 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/catalogue_file.h"
+#include "content/remote_config.h"
 #include "core/debug_log.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
@@ -28,6 +29,9 @@ static const auto eventAnswer =
 static const auto modeAnswer = MainStorage::Mode.Answer(
     [] { return LevelController::ins ? std::optional(LevelController::ins->gameMode) : std::nullopt; });
 
+static const auto songAnswer = RemoteConfig::IsSongPlayed.Answer(
+    [] { return LevelController::ins && LevelController::ins->IsInSong(); });
+
 // ---- start ----
 
 void LevelController::Created() {
@@ -43,6 +47,7 @@ void LevelController::Created() {
   ApplyDefaultDifficulty();
   weeks.UnlockFirstWeek();
   scores.ConvertHighScoreOldToNew(weeks.weeksInfo);
+  RemoteConfig::onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
   Scenes::loaded.Add(this, [this](Id scene) { isInSong_ = isInSong_ && IsSongScene(scene); });
 }
 
@@ -87,7 +92,7 @@ void LevelController::ClearAllCachedSongAssets() {
 
 void LevelController::OnRemoteConfigLoaded() {
   songs.PrepareListSong();
-  if (!isInSong_) ApplyDefaultDifficulty();  // a result belongs to the difficulty that was sung
+  ApplyDefaultDifficulty();
   SettingController::ApplySetting();
 }
 

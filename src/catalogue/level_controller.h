@@ -30,6 +30,8 @@ class LevelController : public Component, public PlayState {
   int OpenWhatFollows();  // the part of it that is also for those who skip the song: the new week, or -1
   void ClearWeek();       // pays for it
 
+  bool IsInSong() const { return isInSong_; }  // from its start to the next menu
+
   // ---- another song in the middle of one ----
   void NextLevel();
   void ChangeLevel(int index);
@@ -47,7 +49,6 @@ class LevelController : public Component, public PlayState {
   void PrepareListSong(SongDataPtr catalogue);  // a newer one has come
   void UpdateSongDataAds(SongDataPtr catalogue);
   void ClearAllCachedSongAssets();
-  void OnRemoteConfigLoaded();
 
   // Loads the stage of the present week's first song before it is asked for, and plays its music.
   void LoadMapData(bool isPlayBgMusic, std::function<void(bool)> callback);
@@ -67,6 +68,7 @@ class LevelController : public Component, public PlayState {
   void TakeOver(LevelController& other);
   void LoadCatalogues();
   void ApplyDefaultDifficulty();
+  void OnRemoteConfigLoaded();
 
   std::string CurrentId() const;
   std::string FirstOfWeek() const;
@@ -83,7 +85,7 @@ class LevelController : public Component, public PlayState {
 
   Routine PreloadMap(SongPtr song, bool isPlayBgMusic, std::function<void(bool)> callback);
   RoutineHandle mapPreloadRoutine_;
-  bool isInSong_ = false;  // from its start to the next menu
+  bool isInSong_ = false;
 
   FIELDS(LevelController, Component, songData, songDataAds, eventSongData)
 };

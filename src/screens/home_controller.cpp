@@ -33,7 +33,6 @@ void HomeController::Created() {
 void HomeController::Started() {
   SceneController::Started();
   SettingController::ApplySetting();
-  if (textIntroTemplate && GameConfig.ENABLE_INTRO_TEXT > 0) Object::Copy(*textIntroTemplate, &Owner());
   if (!Preferences::The().AreKept())
     Screens::Open("warning",
                   Translated("Nothing can be saved on this device right now. Your progress will be "

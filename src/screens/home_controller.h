@@ -29,13 +29,11 @@ class HomeController : public SceneController {
   void AskToSkipSongData();
   Routine PlayIntro();
 
-  Ref<Object> textIntroTemplate;
-
   std::string nextSceneName;
   bool hasEnteredGame = false;
   bool isShowingDialogConfirmSkipDownloadSong = false, isSkipDownloadSongData = false;
 
-  FIELDS(HomeController, SceneController, textIntroTemplate)
+  FIELDS(HomeController, SceneController)
 };
 
 }  // namespace quorvel

@@ -1,6 +1,5 @@
 #include "ui/common_popup.h"
 
-#include "ads/banner_area.h"
 #include "engine/draw/label.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/canvas.h"
@@ -30,7 +29,6 @@ void CommonPopup::Show(const std::string& title, const std::string& message, boo
   titlePlace->SetActive(!title.empty());
   messageText->SetText(message);
   closeWhenTouchOut = closes;
-  StandAboveBanner();
   container->Show();
 }
 
@@ -81,15 +79,6 @@ void CommonPopup::Hide() {
 void CommonPopup::SetSortingOrder(int order) {
   canvas->Owner().Get<Camera>()->depth += order - canvas->depth;
   canvas->depth = order;
-}
-
-void CommonPopup::StandAboveBanner() {
-  auto rect = container->Owner().Get<RectTransform>();
-  const float air = 10;
-  const float top = container->Owner().position.y + (1 - rect->pivot.y) * rect->sizeDelta.y;
-  const float bottom = float(int(BannerArea::heightDevideWidth * canvas->Size().x + air));
-  rect->sizeDelta.y = top - bottom;
-  container->Owner().position.y = bottom + rect->pivot.y * rect->sizeDelta.y;
 }
 
 }  // namespace quorvel

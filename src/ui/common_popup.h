@@ -52,7 +52,6 @@ class CommonPopup : public SharedView<CommonPopup> {
   void Choose(std::size_t answer);
   void SetIcon(const PicturePtr& picture);
   void SetAnswers(Answers answers);
-  void StandAboveBanner();
   std::vector<Ref<Button>> Buttons() const { return {button1, button2, button3, button4}; }
 
   Ref<Canvas> canvas;

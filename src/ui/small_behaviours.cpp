@@ -1,6 +1,5 @@
 #include "ui/small_behaviours.h"
 
-#include "core/game_config.h"
 #include "core/kept_values.h"
 #include "engine/input/input.h"
 
@@ -8,7 +7,6 @@ namespace quorvel {
 
 REGISTER(OneTimeClick, Click, ResetClick)
 REGISTER(HideOnDisable)
-REGISTER(CustomerSupportButton)
 REGISTER(TouchSparks)
 
 void OneTimeClick::Created() {
@@ -23,8 +21,6 @@ void OneTimeClick::Click() {
 }
 
 void OneTimeClick::ResetClick() { Preferences::The().Delete(key); }
-
-void CustomerSupportButton::Started() { Owner().SetActive(GameConfig.IS_CALL_API_REQUEST > 0); }
 
 void TouchSparks::Frame() {
   for (auto& touch : Input::The().Touches()) {

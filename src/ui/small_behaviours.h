@@ -27,13 +27,6 @@ class HideOnDisable : public Component {
   FIELDS(HideOnDisable, Component)
 };
 
-// Customer support answers through our servers: without them there is no button.
-class CustomerSupportButton : public Component {
-  void Started() override;
-
-  FIELDS(CustomerSupportButton, Component)
-};
-
 // Light flies up wherever a finger comes down.
 class TouchSparks : public Component {
   void Frame() override;

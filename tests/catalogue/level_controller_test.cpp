@@ -1,5 +1,6 @@
 #include "catalogue/level_controller.h"
 
+#include "content/remote_config.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/background.h"
 #include "engine/objects/scene.h"
@@ -110,17 +111,19 @@ TEST(RemoteValues, LeaveTheDifficultyOfASongUntilTheNextMenu) {
     auto& level = Object::Make("LevelController").Add<LevelController>([](LevelController& made) {
       made.songData = Catalogue({{"quay", {"salt"}}});
     });
-    GameConfig.DEFAULT_GAME_DIFFICULT_MODE = int(Difficulty::easy);
+    Object::Make("Remote values").Add<RemoteConfig>();
+    RemoteConfig::Arrive(R"({"DGDMODE": 0})");
     level.gameDifficultMode = Difficulty::hard;
     level.StartGame(GameMode::FreePlay, "salt", false);
     for (auto& [scene, difficulty] : {std::pair<std::string, Difficulty>{"Game", Difficulty::hard},
                                       {"GameResult", Difficulty::hard},
                                       {"Home", Difficulty::easy}}) {
       Scenes::loaded(scene);
-      level.OnRemoteConfigLoaded();
+      engine.Step(0.1f);
       EXPECT_EQ(level.gameDifficultMode, difficulty) << scene;
     }
   }
+  RemoteConfig::Forget();
   GameConfig = {};
   std::filesystem::remove_all(home);
 }

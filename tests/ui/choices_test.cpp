@@ -1,4 +1,5 @@
 #include "catalogue/level_controller.h"
+#include "content/remote_config.h"
 #include "core/setting_controller.h"
 #include "engine/objects/scene.h"
 #include "screen_test.h"
@@ -94,4 +95,43 @@ TEST_F(Choices, SomeThingsDependOnDeviceAndSettings) {
   Screen::The().SetOrientation(Orientation::landscape);
   EXPECT_FALSE(isEnabled("Upright"));
   EXPECT_FALSE(isEnabled("Never"));
+}
+
+TEST_F(Choices, FeaturesThatAreSwitchedOffFromAfarTakeTheirButtonsAlong) {
+  struct {
+    const char *component, *service;
+    bool isShown;
+  } cases[] = {
+      {R"("type": "ObjectEnableController", "name": "PRACTICE_MODE_ENABLE")", "{}", true},
+      {R"("type": "ObjectEnableController", "name": "PRACTICE_MODE_ENABLE", "DEFAULT": 0)", "{}", false},
+      {R"("type": "ObjectEnableController", "name": "PRACTICE_MODE_ENABLE", "DEFAULT": 0)",
+       R"({"PRACMODEE": 2})", true},
+      {R"("type": "ObjectEnableController", "name": "PRACTICE_MODE_ENABLE")", R"({"PRACMODEE": 0})", false},
+      {R"("type": "ObjectEnableController", "defaultVariableName": "EVENT_XMAS")", "{}", false},
+      {R"("type": "ObjectEnableController", "defaultVariableName": "EVENT_EASTER")", "{}", true},
+      {R"("type": "ObjectEnableController", "othersObjectEnableCondition": ["/All"])", "{}", false},
+      {R"("type": "ObjectEnableController", "othersObjectEnableCondition": ["/Any"])", "{}", true},
+      {R"("type": "GroupObjectEnableController", "objectEnableConfigValues": [2, 3])", R"({"ODEFAULT": 1})",
+       false},
+      {R"("type": "GroupObjectEnableController", "objectEnableConfigValues": [2, 3])", R"({"ODEFAULT": 3})",
+       true},
+  };
+  Assets::AddRoot(home);
+  int number = 0;
+  for (auto& [component, service, isShown] : cases) {
+    const std::string scene = "Features" + std::to_string(++number);
+    WriteFile(home / ("scenes/" + scene + ".json"), std::string(R"({"children": [
+      {"name": "All", "components": [{"type": "ObjectEnableByMultiGameConfig", "gameConfigVariableName": ["MAX_HEALTH", "EVENT_XMAS"]}]},
+      {"name": "Any", "components": [{"type": "ObjectEnableByMultiGameConfig", "gameConfigVariableName": ["EVENT_EASTER", "EVENT_XMAS", "MAX_HEALTH"], "conditionMode": "OR"}]},
+      {"name": "Button", "components": [{)") + component +
+                                                        "}]}]}");
+    preferences.DeleteAll();
+    RemoteConfig::Forget();
+    Scenes::Load(scene);
+    Play(0.1f);
+    RemoteConfig::Arrive(service);
+    RemoteConfig::onRemoteConfigLoad();
+    EXPECT_EQ(world.ActiveScene().Find("Button")->IsActive(), isShown) << component << service;
+  }
+  RemoteConfig::Forget();
 }

@@ -1,7 +1,6 @@
 // What the game tells its players over every screen: messages, toasts, loading overlays.
 #include <array>
 
-#include "ads/banner_area.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/back_key.h"
 #include "engine/widgets/rect_transform.h"
@@ -79,20 +78,6 @@ TEST_F(Notices, AnAnswerMayAskTheNextQuestion) {
   Tap("Go on");
   Play(0.5f);
   EXPECT_TRUE(Shows("Second"));
-}
-
-TEST_F(Notices, MessagesStandAboveTheBanner) {
-  BannerArea::heightDevideWidth = 0.15f;
-  auto& popup = CommonPopup::ins();
-  popup.Show("", "Hello", {}, false);
-  BannerArea::heightDevideWidth = 0;
-  auto lowerEdge = [&] {
-    auto container = popup.Owner().Find("Container");
-    return container->position.y + container->Get<RectTransform>()->Area().y + 960;
-  };
-  EXPECT_FLOAT_EQ(lowerEdge(), 172);
-  popup.Show("", "Hello", {}, false);
-  EXPECT_FLOAT_EQ(lowerEdge(), 10);
 }
 
 // ---- toasts ----
