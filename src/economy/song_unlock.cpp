@@ -9,6 +9,7 @@ namespace quorvel {
 SongUnlock::SongUnlock(SongPtr song) : song_(std::move(song)), mode_(LevelController::ins->gameMode) {}
 
 bool SongUnlock::IsOpen() const {
+  if (TakesAds() && AdsLeft() <= 0) return true;
   if (song_->IsOnline && song_->costAds == 0) return true;
   return PlayerData::IsSongUnlockedForSong(mode_, {song_->id, song_->weekId, song_->unlockType});
 }

@@ -8,6 +8,7 @@
 #include "played_song.h"
 #include "stage/map_data.h"
 #include "ui/ad_card.h"
+#include "ui/ui_commands.h"
 
 using namespace quorvel;
 
@@ -18,6 +19,7 @@ class Defeat : public PlayedSong {
   void SetUp() override {
     PlayedSong::SetUp();
     if (!engine) return;
+    AddUiCommands();
     AdCard::Offer();
     PlayerData::FreeReviveOfferShown = false;
   }
@@ -122,9 +124,11 @@ TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
   } cases[] = {{"wait 9", true},  // the offer takes it by itself
                {"tap Ad\nwait 6.5", true},
                {"tap Ad\nwait 2\ntap Close\nwait 0.5", false},
+               {"ads torn\ntap Ad\nwait 3", false},
                {"tap Gems\nwait 0.5\ntap Skip", false}};  // without any gems
   for (auto& [answer, goesOn] : cases) {
     result.reset();
+    AdCard::supply = AdSupply::plenty;
     GameController& game = SingTo(14);
     Fail(game);
     ASSERT_TRUE(Do(answer));
@@ -134,6 +138,15 @@ TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
     Sing(game, 20);
     EXPECT_TRUE(game.isPlaying()) << answer;
   }
+}
+
+TEST_F(Defeat, WithoutAnAdTheOfferStays) {
+  PlayerData::FreeReviveOfferShown = true;
+  GameController& game = SingTo(14);
+  AdCard::supply = AdSupply::none;
+  Fail(game);
+  ASSERT_TRUE(Do("tap Ad\nwait 0.5\ntap OK\nwait 0.5\nads plenty\ntap Ad\nwait 6.5"));
+  EXPECT_EQ(LevelController::ins->numRevival, 1);
 }
 
 TEST_F(Defeat, WhoPractisesGoesOnForNothingAsOftenAsNeeded) {

@@ -139,7 +139,7 @@ TEST(Record, NamesThePlaceOfAFault) {
       {R"({"difficulty": "hrad"})", "difficulty: no value hrad; did you mean hard?"},
       {R"({"difficulty": 3})", "difficulty: expected one of easy, normal, hard, found 3"},
       {R"({"best": {"x": true}})", "best.x: expected a whole number, found true"},
-      {R"({"color": "reddish"})", R"(color: no Color: found "red")"},
+      {R"({"color": "reddish"})", R"(color: no Color: found "reddish")"},
       {R"({"pieces": {}})", "pieces: expected a list, found an object"},
       {R"({"version": 1)", "damaged JSON: parse error at line 1, column 14"},
   };

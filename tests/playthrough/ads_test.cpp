@@ -1,0 +1,71 @@
+// Every button that offers an ad, with every way in which an ad can end.
+#include "ads/analytics.h"
+#include "core/player_data.h"
+#include "engine/driver/script.h"
+#include "engine/objects/scene.h"
+#include "engine/widgets/shown.h"
+#include "played_song.h"
+#include "ui/ad_card.h"
+#include "ui/ui_commands.h"
+
+using namespace quorvel;
+
+namespace {
+
+struct Offer {
+  std::string way, button;  // how the player comes there
+  std::string refused;      // what still shows to whoever has not seen one to its end
+  std::string counted;      // how an event begins that follows for all others
+};
+
+const std::string menu = "scene ModeSelect5\nwait 0.5\n";
+
+const Offer offers[] = {
+    {menu + "tap \"Choose looks\"\nwait 0.5\ntap Pause\nwait 0.4\ntap neon\nwait 0.4", "With a break",
+     "With a break", "Game:customPause-CharacterUnlock:neon"},
+    {menu + "tap Songs\nwait 0.5\ntap \"Half Past Dusk\"\nwait 0.5", "Watch an ad", "Half Past Dusk",
+     "FreePlay:WatchAds:half-past-dusk"},
+    {menu + "tap Play\nwait 0.5\ntap \"Lantern Quay\"\nwait 0.5", "Yes", "Lantern Quay",
+     "WeekSelect:UnlockWeek:1"},
+    {"play salt-and-sparks\nwait 0.1\nresult 87\nwait 4", "Watch", "Watch", "Coin:GetMore:WatchAds"},
+    {"config GET_MORE_COIN_BY_ADS_ENABLE 0\nplay foghorn-serenade\nwait 0.1\nresult 87\nwait 4", "Watch",
+     "Watch", "FreePlay:WatchAds:half-past-dusk"},
+    {"play salt-and-sparks\nwait 0.1\nresult 0\nwait 4\ntap Replay\nwait 0.5", "Watch an ad", "Watch an ad",
+     "BoostItem:"},
+};
+
+const std::pair<std::string, std::string> ends[] = {
+    {"ads none\n", "wait 1"},
+    {"ads torn\n", "wait 4"},
+    {"", "wait 2\ntap Close\nwait 1"},
+    {"", "wait 12"},  // watched
+};
+
+bool HasCounted(const std::string& beginning) {
+  return std::ranges::any_of(Analytics::Sent(),
+                             [&](auto& event) { return event.name.starts_with(beginning); });
+}
+
+using AdsEverywhere = PlayedSong;
+
+}  // namespace
+
+TEST_F(AdsEverywhere, LeadOnHoweverTheyEnd) {
+  AddUiCommands();
+  AdCard::Offer();
+  for (auto& offer : offers)
+    for (auto& [before, after] : ends) {
+      const bool isWatched = &after == &std::end(ends)[-1].second;
+      const std::string script = offer.way + "\n" + before + "tap \"" + offer.button + "\"\n" + after;
+      Preferences::The().DeleteAll();
+      GameConfig = {};
+      GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1;
+      AdCard::supply = AdSupply::plenty;
+      Analytics::Forget();
+      ASSERT_TRUE(Script::Play("ads", script)) << script << DescribeShown();
+      EXPECT_EQ(HasCounted(offer.counted), isWatched) << script;
+      EXPECT_TRUE(isWatched || FindShown(offer.refused)) << script << DescribeShown();
+    }
+  AdCard::supply = AdSupply::plenty;
+  GameConfig = {};
+}
