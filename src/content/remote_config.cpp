@@ -162,8 +162,9 @@ void RemoteConfig::Created() {
   if (ins) return Owner().Destroy();
   ins = this;
   Scenes::Keep(Owner());
-  LoadNewConfig();
   if (auto file = ReadFile(DataFolder() / "remote-config.json")) Arrive(*file);
+  isLoad = IsRemoteConfigsReady();
+  LoadNewConfig();
 }
 
 // Rules do not change under notes that fall already.

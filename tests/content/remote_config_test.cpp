@@ -152,7 +152,17 @@ TEST_F(RemoteValues, WaitUntilTheSongIsOver) {
   RemoteConfig::onRemoteConfigLoad.Add(listener, [&] { ++loads; });
   WriteFile(home / "remote-config.json", R"({"MAXHEL": 40})");
   Object::Make("first").Add<RemoteConfig>();
+  EXPECT_EQ(GameConfig.MAX_HEALTH, 40) << "it is there before any song";
+  RemoteConfig::ins->Owner().DestroyNow();
+  std::filesystem::remove(home / "remote-config.json");
+  RemoteConfig::Forget();
+  GameConfig = {};
+  preferences.DeleteAll();
+
+  loads = 0;
+  Object::Make("first").Add<RemoteConfig>();
   Object::Make("second").Add<RemoteConfig>();  // its scene has come again
+  RemoteConfig::Arrive(R"({"MAXHEL": 40})");
   world.Frame(0.1f);
   EXPECT_EQ(loads, 1);
   EXPECT_EQ(GameConfig.MAX_HEALTH, 30);
