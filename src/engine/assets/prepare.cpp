@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/objects/background.h"
+#include "engine/objects/template.h"
 
 namespace engine {
 
@@ -33,26 +34,26 @@ class Search {
  public:
   std::vector<Needed> needed;  // in the order in which it is named: a stage comes before its singers
 
-  void Read(const std::string& path) {
-    if (!read_.insert(path).second || !Assets::Has(path + ".json")) return;
+  void Read(const std::string& path, std::size_t depth = 0) {
+    if (depth > Templates::deepest || !read_.insert(path).second || !Assets::Has(path + ".json")) return;
     const OpenFile file = Assets::Open(path + ".json");
     std::string_view before;  // the text that stands in front of this one
     for (std::size_t begin = 0, end = 0; (begin = file.bytes.find('"', end)) != file.bytes.npos; ++end) {
       end = std::min(file.bytes.find('"', ++begin), file.bytes.size());
       const std::string_view text = file.bytes.substr(begin, end - begin);
-      if (text.starts_with('@')) Note(Assets::Beside(path, std::string(text.substr(1))));
-      if (before == "extends") Read(Assets::Beside(path, std::string(text)));
+      if (text.starts_with('@')) Note(Assets::Beside(path, std::string(text.substr(1))), depth);
+      if (before == "extends") Read(Assets::Beside(path, std::string(text)), depth + 1);
       before = text;
     }
   }
 
  private:
-  void Note(const std::string& name) {
+  void Note(const std::string& name, std::size_t depth) {
     for (auto& kind : Kinds()) {
       const Needed found{&kind, kind.find(name)};
       if (!found.path.empty() && std::ranges::find(needed, found) == needed.end()) needed.push_back(found);
     }
-    Read(name);
+    Read(name, depth + 1);
   }
 
   std::set<std::string> read_;

@@ -1,8 +1,16 @@
 #include "clip.h"
 
 #include <algorithm>
+#include <set>
+
+#include "engine/objects/log.h"
 
 namespace engine {
+
+void SayTooOften(const std::string& name) {
+  static std::set<std::string> said;
+  if (said.insert(name).second) LogWarning(name + " repeats more often than a frame can hold");
+}
 
 float AnimationClip::Within(double time) const {
   if (length <= 0) return 0;

@@ -9,6 +9,11 @@
 
 namespace engine {
 
+// What repeats by itself comes round this often in one frame at most, however short or quick a file makes it.
+// The rest is left out, and the log says so once for each name.
+constexpr int mostRounds = 100;
+void SayTooOften(const std::string& name);
+
 class AnimationClip : public Asset {
  public:
   struct Event {
@@ -28,21 +33,21 @@ class AnimationClip : public Asset {
   // The time after a step of this length: a clip that does not loop ends at its end.
   double After(double time, double step) const;
 
-  // Tells of each event between two times, once for every pass, however far they lie apart, until `tell`
-  // answers false. An event belongs to the step that begins at it; one at the end of a clip that stops there,
-  // to the last.
+  // Tells of each event between two times, once for every pass, until `tell` answers false. An event belongs
+  // to the step that begins at it; one at the end of a clip that stops there, to the last.
   template <class Tell>
   void Pass(double from, double to, Tell tell) const {
     if (events.empty() || to <= from) return;
     bool repeats = loop && length > 0, stops = !repeats && to >= length;
     double pass = repeats ? std::floor(from / length) * length : 0;
-    do {
+    for (int round = 0; round < mostRounds && (round == 0 || (repeats && pass < to)); ++round) {
       for (auto& event : events) {
         double at = pass + event.time;
         if (at >= from && (at < to || stops) && !tell(event.name)) return;
       }
       pass += length;
-    } while (repeats && pass < to);
+    }
+    if (repeats && pass < to) SayTooOften(name);
   }
 };
 using AnimationClipPtr = std::shared_ptr<const AnimationClip>;

@@ -1,12 +1,21 @@
 #include "particles.h"
 
 #include <algorithm>
+#include <utility>
+
+#include "engine/motion/clip.h"
 
 namespace engine {
 
 REGISTER(Particles, Play, Stop, Clear)
 
 static constexpr float radians = 0.017453292f;
+
+// Nobody can tell more of them apart, and drawing them would hold up the game.
+static constexpr int most = 20'000;
+static int everywhere = 0;  // alive now, whoever sent them out
+static int births = 0;      // that this frame may still bring
+static std::uint64_t birthFrame = 0;
 
 void Particles::Enabled() {
   Motion::The().Join(particles, *this);
@@ -22,20 +31,26 @@ void Particles::Disabled() {
 void Particles::Play() {
   playing_ = true;
   time_ = owed_ = 0;
-  particles_.reserve(std::size_t(std::max(0, limit)));
+  particles_.reserve(std::size_t(std::clamp(Room(), 0, 500)));  // the usual limit
   place_ = inWorld ? Owner().WorldPlacement() : Placement();
 }
 void Particles::Stop() { playing_ = false; }
-void Particles::Clear() { particles_.clear(); }
+void Particles::Clear() {
+  everywhere -= Alive();
+  particles_.clear();
+}
+int Particles::Room() const { return std::min(limit - Alive(), most - everywhere); }
 
 void Particles::Move(const Clock& clock) {
   float step = unscaled ? clock.unscaledStep : clock.step;
   if (step <= 0) return;
   for (auto& particle : particles_) Age(particle, step);
-  std::erase_if(particles_, [](auto& particle) { return particle.age >= particle.life; });
+  everywhere -=
+      int(std::erase_if(particles_, [](auto& particle) { return !(particle.age < particle.life); }));
   if (!playing_) return;
   formerPlace_ = place_;
   if (inWorld) place_ = Owner().WorldPlacement();
+  if (std::exchange(birthFrame, clock.frame) != clock.frame) births = most;
   Emit(step);
 }
 
@@ -50,10 +65,12 @@ void Particles::Age(Particle& p, float step) const {
 // ---- birth ----
 // Goes through the frame round by round, so that a long one brings as many as several short ones.
 void Particles::Emit(float step) {
-  for (float left = step; playing_ && left > 0;) {
+  float left = step;
+  for (int round = 1; playing_ && left > 0 && births > 0; ++round) {
     bool ends = length > 0 && left >= length - time_;
     float end = ends ? length : time_ + left, part = end - time_;
     EmitUntil(end, left, step);
+    if (births == 0 || round > mostRounds) return SayTooOften(Owner().name);
     if (!ends) return;
     left -= part;
     time_ = 0;
@@ -65,15 +82,16 @@ void Particles::Emit(float step) {
 void Particles::EmitUntil(float end, float left, float step) {
   for (auto& burst : bursts)
     if (burst.time >= time_ && burst.time < end)
-      for (int i = 0; i < burst.count; ++i) Add(left - (burst.time - time_), step);
+      for (int i = 0; i < burst.count && births > 0; ++i) Add(left - (burst.time - time_), step);
   float earned = owed_ + (end - time_) * rate;
-  for (int i = 1; float(i) <= earned; ++i) Add(left - (float(i) - owed_) / rate, step);
+  for (int i = 1; float(i) <= earned && births > 0; ++i) Add(left - (float(i) - owed_) / rate, step);
   owed_ = earned - std::floor(earned);
   time_ = end;
 }
 
 void Particles::Add(float late, float step) {
-  if (int(particles_.size()) >= limit) return;
+  --births;
+  if (Room() <= 0) return;
   Vec2 from = PlaceInShape();
   float angle = outwards && from.Length() > 0 ? std::atan2(from.y, from.x) : Pick(direction) * radians;
   Vec2 away = Vec2(std::cos(angle), std::sin(angle)) * Pick(speed);
@@ -88,7 +106,9 @@ void Particles::Add(float late, float step) {
       at, place(from + away) - at, 0, Pick(life), Pick(size) * scale, Pick(turn), Pick(spin), 0, color};
   if (!pictures.empty()) particle.picture = std::uint32_t(random_.Int(0, int(pictures.size())));
   Age(particle, late);
-  if (particle.age < particle.life) particles_.push_back(particle);
+  if (!(particle.age < particle.life)) return;
+  particles_.push_back(particle);
+  ++everywhere;
 }
 
 Vec2 Particles::PlaceInShape() {

@@ -38,7 +38,7 @@ class Particles : public Visual, public Moving {
   bool loop = true;
   float rate = 10;  // a second
   std::vector<ParticleBurst> bursts;
-  int limit = 500;  // alive at the same time
+  int limit = 500;  // alive at the same time; all together have a limit, too
 
   // Where and how they start.
   ParticleShape shape = ParticleShape::point;
@@ -80,6 +80,7 @@ class Particles : public Visual, public Moving {
   void Move(const Clock& clock) override;
   void Draw(Painter& painter) override;
 
+  int Room() const;
   void Emit(float step);
   void EmitUntil(float end, float left, float step);
   void Add(float late, float step);

@@ -15,7 +15,8 @@ namespace {
 
 class RigFile {
  public:
-  explicit RigFile(const std::string& path) : file_(ParseJson(Assets::Read(path + ".atlas.json"))) {
+  explicit RigFile(const std::string& path)
+      : file_(ParseJson(Assets::Read(path + ".atlas.json"), JsonLimits::drawn)) {
     atlas_ = Assets::Load<Atlas>(path);
     if (!atlas_) throw std::runtime_error("its picture cannot be used");
   }
@@ -79,13 +80,18 @@ class RigFile {
 
   // Parents first, whatever the order of drawing.
   void ReadBones() {
+    constexpr std::size_t most = 1000;  // a figure has forty, and each pose places all of them
+    for (const char* list : {"parts", "poses"})
+      if (file_.contains(list) && file_[list].size() > most)
+        throw std::runtime_error(std::string("it has more ") + list + " than anyone would draw");
     for (const Node& part : file_.at("parts"))
       if (IsDrawn(part) && !IsContour(part.at("name"))) AddBone(part, 0);
   }
   int AddBone(const Node& part, std::size_t depth) {
     auto name = part.at("name").get<std::string>();
     if (int known = FindBone(name); known >= 0) return known;
-    if (depth > file_["parts"].size()) throw std::runtime_error(name + " hangs on itself");
+    constexpr std::size_t deepest = 50;
+    if (depth > deepest) throw std::runtime_error(name + " hangs on itself, or on too many others");
 
     Rig::Bone bone;
     bone.name = name;

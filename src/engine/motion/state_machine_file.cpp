@@ -15,7 +15,7 @@ namespace {
 class MachineFile {
  public:
   explicit MachineFile(const std::string& path)
-      : path_(path), file_(ParseJson(Assets::Read(path + ".animator.json"))) {}
+      : path_(path), file_(ParseJson(Assets::Read(path + ".animator.json"), JsonLimits::drawn)) {}
 
   std::shared_ptr<StateMachine> Read() {
     ReadParameters();

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/motion/channel.h"
+#include "engine/motion/clip.h"
 #include "engine/motion/motion.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
@@ -23,7 +24,8 @@ double RunningTween::Duration() const {
 
 RunningTween::Point RunningTween::PointAt(double time) const {
   if (length_ <= 0) return {0, 0};
-  Point point{long(time / length_), 0};
+  constexpr double countable = 1e15;
+  Point point{long(std::min(time / length_, countable)), 0};
   if (passes_ != Tween::forever && point.pass >= passes_)
     point = {passes_ - 1, length_};
   else
@@ -150,7 +152,7 @@ class StepsInARow final : public RunningTween {
 
   void Begin() override {}
 
-  // Passes over no step and no turn, however long the frame was.
+  // Passes over no step and no turn, unless there are more than a frame could ever take.
   void Show(double time) override {
     if (time < 0) {
       pass_ = 0;
@@ -158,6 +160,10 @@ class StepsInARow final : public RunningTween {
     }
     Point to = PointAt(time + aHair);
     if (ease_ != Ease::linear && length_ > 0) to.time = length_ * Eased(ease_, float(to.time / length_));
+    if (std::abs(to.pass - pass_) > mostRounds) {
+      SayTooOften("a tween");
+      pass_ = to.pass > pass_ ? to.pass - mostRounds : to.pass + mostRounds;
+    }
     for (; pass_ < to.pass && !over_; ++pass_) {
       if (!IsWayBack()) Forth(length_);
       if (IsWayBack() || !returns_) Back(beforeAll);
@@ -270,7 +276,7 @@ Tween&& Tween::Ended(Ref<Entity> host, std::function<void()> listener) {
 Tween MakeTween(Ref<Entity> target, float seconds, std::function<Course()> begin) {
   auto made = std::make_unique<OneWay>(std::move(begin));
   made->target_ = *target;  // throws for none, at the line that forgot to ask
-  made->length_ = std::max(0.f, seconds);
+  made->length_ = seconds > aHair ? seconds : 0;
   return Tween(std::move(made));
 }
 
@@ -343,7 +349,7 @@ namespace {
 
 using Points = std::vector<Vec2>;
 
-int Swings(float seconds, int vibrato) { return std::max(2, int(float(vibrato) * seconds)); }
+int Swings(float seconds, int vibrato) { return int(std::clamp(float(vibrato) * seconds, 2.f, 1000.f)); }
 
 Points PunchPoints(Vec2 by, float seconds, int vibrato, float elasticity) {
   Points points;

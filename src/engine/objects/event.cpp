@@ -11,16 +11,22 @@ void CopyEvent(void* to, const void* from) { CopyAs<EventBase>(to, from); }
 
 namespace {
 
-// Calls that a template binds in a circle would never end. This unwinds them all, back to the first.
-struct Endless : std::runtime_error {
-  Endless() : runtime_error("this call leads back to itself without end") {}
-};
-
-int depth = 0;  // of bound calls that cause others
+// Calls that a template binds cause others. In a circle they would never end, and where each causes two there
+// are soon more than anyone can wait for. So what one event causes has a limit; after it nothing more is
+// called until that event is over.
+constexpr int deepest = 100, most = 10'000;
+int depth = 0, left = 0;
 struct Nesting {
-  Nesting() { ++depth; }
+  Nesting() {
+    if (++depth == 1) left = most;
+  }
   ~Nesting() { --depth; }
 };
+void CountCall() {
+  if (depth <= deepest && --left > 0) return;
+  left = 0;
+  throw std::runtime_error("this call leads back to itself without end");
+}
 
 }  // namespace
 
@@ -28,17 +34,14 @@ void EventBase::CallBound(const Argument& told) const {
   auto calls = boundOn ? bound.Now() : nullptr;
   if (!calls) return;
   Nesting nesting;
-  constexpr int deepest = 100;
-  if (depth > deepest) throw Endless();
   for (auto& call : *calls) {
+    if (left == 0) return;
     Entity* target = call.target.Get();
     if (!target) continue;
     try {
+      CountCall();
       bool given = !std::holds_alternative<std::monostate>(call.argument);
       call.operation->call(*target, given ? call.argument : told);
-    } catch (const Endless&) {
-      if (depth > 1) throw;
-      LogFailure(target, call.operation->name);
     } catch (...) {
       LogFailure(target, call.operation->name);
     }

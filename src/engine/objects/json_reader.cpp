@@ -13,20 +13,29 @@
 
 namespace engine {
 
-// How deep the lists and objects of a text are nested.
-static int DepthOf(std::string_view text) {
-  int depth = 0, deepest = 0;
+namespace {
+struct Extent {
+  int depth = 0;           // of lists and objects in one another
+  std::size_t values = 0;  // at most: every comma and every bracket may stand before one
+};
+}  // namespace
+
+static Extent Measure(std::string_view text) {
+  Extent extent;
+  int depth = 0;
   bool quoted = false;
   for (std::size_t i = 0; i < text.size(); ++i) {
     char c = text[i];
     if (c == '"') quoted = !quoted;
     if (quoted && c == '\\') ++i;  // whatever follows it ends no text
     if (quoted) continue;
-    if (c == '[' || c == '{') deepest = std::max(deepest, ++depth);
+    if (c == '[' || c == '{') extent.depth = std::max(extent.depth, ++depth);
     if (c == ']' || c == '}') --depth;
+    if (c == '[' || c == '{' || c == ',') ++extent.values;
   }
-  return deepest;
+  return extent;
 }
+std::size_t CountValues(std::string_view json) { return Measure(json).values; }
 
 std::string FaultText(const Node::exception& error) {
   std::string_view what = error.what();  // "[json.exception.parse_error.101] parse error at line 2, ..."
@@ -34,9 +43,10 @@ std::string FaultText(const Node::exception& error) {
   return "damaged JSON: " + std::string(what);
 }
 
-Node ParseJson(std::string_view text) {
-  constexpr int deepest = 200;  // a template uses two levels for each object below another
-  if (DepthOf(text) > deepest) throw std::runtime_error("nested deeper than anyone would write");
+Node ParseJson(std::string_view text, std::size_t most) {
+  const Extent extent = Measure(text);
+  if (extent.depth > JsonLimits::deepest) throw std::runtime_error("nested deeper than anyone would write");
+  if (extent.values > most) throw std::runtime_error("longer than anyone would write");
   try {
     return Node::parse(text);
   } catch (const Node::exception& error) {

@@ -8,8 +8,19 @@ namespace engine {
 
 using Node = nlohmann::ordered_json;
 
-// Throws one line with the place for damaged text, and for text nested absurdly deep.
-Node ParseJson(std::string_view text);
+// How much a text may hold. A value takes fifty times the memory of the two letters that it may be written
+// in.
+struct JsonLimits {
+  static constexpr std::size_t drawn =
+      50'000;  // values of a template or a drawing: ten times the largest one
+  static constexpr std::size_t stored = 1'000'000;
+  static constexpr int deepest = 200;  // a template uses two levels for each object below another
+};
+std::size_t CountValues(std::string_view json);
+
+// Throws one line with the place for damaged text, and for text that is absurdly long or nested absurdly
+// deep.
+Node ParseJson(std::string_view text, std::size_t most = JsonLimits::stored);
 
 // What a fault means, and what references are, differs between records and templates.
 class JsonReader {

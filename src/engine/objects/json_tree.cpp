@@ -66,8 +66,7 @@ class JsonTreeBuilder {
   }
 
   bool Open(JsonValue::Kind kind) {
-    constexpr std::size_t deepest = 200;
-    if (open_.size() == deepest) {
+    if (open_.size() == JsonLimits::deepest) {
       tree_.fault = "nested deeper than anyone would write";
       return false;
     }
@@ -121,6 +120,7 @@ static std::string InUtf8(std::string_view text) {
 }
 
 JsonTree ReadJsonTree(std::string_view text) {
+  if (CountValues(text) > JsonLimits::stored) return {{}, "longer than anyone would write"};
   JsonTree tree;
   JsonTreeBuilder builder(tree);
   Node::sax_parse(InUtf8(text), &builder);

@@ -25,9 +25,9 @@ std::vector<std::string> reading;
 class Reading {
  public:
   explicit Reading(const std::string& path) {
-    constexpr std::size_t deepest = 50;
     if (std::ranges::find(reading, path) != reading.end()) throw std::runtime_error(path + ": needs itself");
-    if (reading.size() >= deepest) throw std::runtime_error(path + ": too many templates need one another");
+    if (reading.size() >= Templates::deepest)
+      throw std::runtime_error(path + ": too many templates need one another");
     reading.push_back(path);
   }
   Reading(const Reading&) = delete;
@@ -37,7 +37,7 @@ class Reading {
 Node ReadNode(const std::string& path) {
   if (!Templates::readText) throw std::runtime_error(path + ": no folder of templates is set");
   try {
-    return ParseJson(Templates::readText(path));
+    return ParseJson(Templates::readText(path), JsonLimits::drawn);
   } catch (const std::exception& error) {
     throw std::runtime_error(path + ": " + error.what());
   }

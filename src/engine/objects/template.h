@@ -20,11 +20,13 @@ struct TemplateLimits {
   std::function<std::string(const std::string& name)> find;  // what they mean by "@name"
   std::set<std::string, std::less<>> components;             // that may stand in them
   std::vector<std::string> templates;  // of the game, that they may extend and name: "stages/"
-  std::size_t objects = 20'000;        // that all of them together may still make
+  std::size_t parts = 20'000;          // objects and components that all of them together may still make
 };
 
 class Templates {
  public:
+  static constexpr std::size_t deepest = 50;  // of templates that need one another
+
   // The prototype. Each fault of a file is logged, with its place, and the object around it is left out. If
   // nothing is left, or the file cannot be read, this throws one line that says so.
   static Object& Load(const std::string& path);

@@ -24,8 +24,23 @@ TemplateBuilder::~TemplateBuilder() {
 
 // ---- tree ----
 
+// Of what is written and of what is there already: the objects and their components.
+static std::size_t CountParts(const Node& node) {
+  std::size_t count = 1;
+  if (auto list = node.find("components"); list != node.end()) count += list->size();
+  if (auto list = node.find("children"); list != node.end())
+    for (auto& child : *list) count += CountParts(child);
+  return count;
+}
+static std::size_t CountParts(const Object& root) {
+  std::size_t count = 1 + root.Components().size();
+  for (const Object* child : root.Children()) count += CountParts(*child);
+  return count;
+}
+
 Object& TemplateBuilder::BuildTree(const Node& node) {
   if (!node.is_object()) throw std::runtime_error(file_ + ": expected an object, " + Found(node));
+  MakeRoom(CountParts(node));
   try {
     root_ = Make(node, World::The().Templates());
   } catch (const std::exception& error) {
@@ -41,7 +56,7 @@ Object& TemplateBuilder::Make(const Node& node, Object& parent) {
   std::string base = TextAt(node, "extends"), name = TextAt(node, "name");
   if (base.empty()) return Object::Make(name, &parent);
   const Object& prototype = Templates::LoadToExtend(FindTemplate(base));
-  MakeRoomFor(prototype);
+  MakeRoom(CountParts(prototype));
   Object& object = Object::Copy(prototype, &parent);
   object.name = name.empty() ? prototype.name : name;
   return object;
@@ -162,18 +177,15 @@ std::string TemplateBuilder::FindTemplate(const std::string& name) const {
   return path;
 }
 
-static std::size_t CountObjects(const Object& root) {
-  std::size_t count = 1;
-  for (const Object* child : root.Children()) count += CountObjects(*child);
-  return count;
-}
-
-// Templates that extend one another several times would soon fill all memory.
-void TemplateBuilder::MakeRoomFor(const Object& prototype) {
+// Templates that extend one another several times would soon fill all memory. Each that asks for too much
+// leaves less for the others, so that thousands of them come to an end, too.
+void TemplateBuilder::MakeRoom(std::size_t parts) {
   if (!limits_) return;
-  const std::size_t count = CountObjects(prototype);
-  if (count > limits_->objects) throw std::runtime_error(file_ + ": the bundle has too many objects");
-  limits_->objects -= count;
+  if (parts > limits_->parts) {
+    limits_->parts /= 2;
+    throw std::runtime_error(file_ + ": the bundle has too many objects");
+  }
+  limits_->parts -= parts;
 }
 
 // ---- fields ----
@@ -360,7 +372,9 @@ void TemplateBuilder::Fault(const std::string& place, const std::string& what) {
     if (now_.component) line += ClassName(typeid(*now_.component)) + ".";
     line += place + ": ";
   }
-  LogError(line + what);
+  constexpr std::size_t told = 100;
+  if (faulty_.size() < told) LogError(line + what);
+  if (faulty_.size() == told) LogError(file_ + ": and more of that kind");
   faulty_.push_back(now_.object);
 }
 

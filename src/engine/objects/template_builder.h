@@ -38,7 +38,7 @@ class TemplateBuilder : private JsonReader {
   // ---- what a file of unknown origin may use ----
   std::string Find(const std::string& name) const { return limits_ ? limits_->find(name) : name; }
   std::string FindTemplate(const std::string& name) const;  // throws when it may not use that one
-  void MakeRoomFor(const Object& prototype);                // throws when there is none left
+  void MakeRoom(std::size_t parts);                         // throws when there is none left
 
   // ---- fields ----
   void ReadStretch(const Node& node, Anchoring& anchoring);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <utility>
 
 #include "engine/objects/log.h"
 
@@ -55,14 +56,17 @@ void SoundDevice::Open() {
   wanted.callback = Fill;
   wanted.userdata = &mixer_;
   device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-  if (!device_) {
-    LogWarning(std::string("no sound device, the game stays silent: ") + SDL_GetError());
-    mixer_.SetOutput({});
-    return;
-  }
+  if (!device_) return FallSilent(SDL_GetError());
+  isSilent_ = false;
   const std::string name = default_.empty() ? "sound device" : default_;
   mixer_.SetOutput({name, latency, SoundsWireless(name)});
   SDL_PauseAudioDevice(device_, 0);
+}
+
+void SoundDevice::FallSilent(const std::string& reason) {
+  if (std::exchange(isSilent_, true)) return;  // said already, and nothing has changed
+  LogWarning("no sound device, the game stays silent until there is one: " + reason);
+  mixer_.SetOutput({});
 }
 
 void SoundDevice::Close() {
@@ -75,7 +79,7 @@ void SoundDevice::Frame(float seconds) {
   const bool lost = device_ && SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED;
   if (!lost && sinceCheck_ < 1) return;
   sinceCheck_ = 0;
-  if (!lost && DefaultDevice() == default_) return;
+  if (device_ && !lost && DefaultDevice() == default_) return;  // one that was busy may be free by now
   Close();
   Open();
 }

@@ -8,7 +8,8 @@
 namespace engine {
 
 // Open it when the program starts and keep it: some systems stay silent for a second or two after opening.
-// When the player plugs in headphones, it follows there. Without any device the game goes on in silence.
+// When the player plugs in headphones, it follows there. Without any device the game goes on in silence, and
+// looks for one again and again.
 class SoundDevice {
  public:
   explicit SoundDevice(Mixer& mixer);
@@ -20,11 +21,13 @@ class SoundDevice {
  private:
   void Open();
   void Close();
+  void FallSilent(const std::string& reason);
 
   Mixer& mixer_;
   std::uint32_t device_ = 0;
   std::string default_;  // the system's choice when it was opened
   float sinceCheck_ = 0;
+  bool isSilent_ = false;
 };
 
 }  // namespace engine

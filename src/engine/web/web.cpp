@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <mutex>
+#include <utility>
 
 namespace engine {
 
@@ -16,7 +17,8 @@ struct WebClient::Running {
   curl_mime* form = nullptr;
   std::string body;
   Headers answered;
-  bool tooLarge = false;
+  std::size_t taken = 0;  // in this frame
+  bool waits = false, tooLarge = false;
 
   ~Running() {
     curl_easy_cleanup(handle);
@@ -39,12 +41,18 @@ std::string_view Trimmed(std::string_view text) {
   return from == text.npos ? "" : text.substr(from, text.find_last_not_of(" \t\r\n") - from + 1);
 }
 
+// A few compressed bytes may unpack to gigabytes. So each answer takes its share of a frame and then waits
+// for the next one.
 template <class Running>
 std::size_t ReceiveBody(const char* data, std::size_t, std::size_t size, Running* running) {
   if (running->body.size() + size > running->request.maxBytes) {
     running->tooLarge = true;
     return 0;
   }
+  constexpr std::size_t share = 4 << 20;
+  running->waits = running->taken >= share;
+  if (running->waits) return CURL_WRITEFUNC_PAUSE;
+  running->taken += size;
   if (running->body.empty()) {  // room at once for what was announced, so that no frame copies megabytes
     curl_off_t announced = 0;
     curl_easy_getinfo(running->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &announced);
@@ -171,6 +179,10 @@ void WebClient::Finish(Running& running, int result) {
 
 void WebClient::Frame() {
   if (running_.empty()) return;
+  for (auto& running : running_) {
+    running->taken = 0;
+    if (std::exchange(running->waits, false)) curl_easy_pause(running->handle, CURLPAUSE_CONT);
+  }
   int active = 0, waiting = 0;
   curl_multi_perform(multi_, &active);
 

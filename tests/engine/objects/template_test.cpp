@@ -304,7 +304,7 @@ TEST_F(TemplateTest, EndsCallsThatGoInACircle) {
       {"on": "/", "do": "Knob.Tap"}, {"on": "/", "do": "Knob.Tap"}]}]})";
   LogCapture log;
   Templates::Instantiate("circle").Get<Knob>()->Tap();
-  EXPECT_EQ(log.lines.size(), 2u);
+  EXPECT_EQ(log.lines.size(), 1u);
   EXPECT_TRUE(log.Has("/Scene/circle(Clone) Knob.Tap: this call leads back to itself without end"));
 }
 

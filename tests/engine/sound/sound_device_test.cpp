@@ -83,6 +83,27 @@ TEST(SoundDevice, WithoutOneTimeStillPasses) {
   EXPECT_NEAR(song.Time(), 59 / 60.0, 1e-3);
 }
 
+TEST(SoundDevice, IsTriedAgainUntilItOpens) {
+  const ScratchFolder home;
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIOFILE", (home / "busy/played.raw").c_str(), 1);
+  LogCapture log;
+  Studio studio;
+  int changes = 0;
+  AudioSource& host = studio.Add(Clicks(1, {}));
+  studio.mixer.outputChanged.Add(host, [&] { ++changes; });
+  SoundDevice device(studio.mixer);
+  for (int second = 0; second < 3; ++second) device.Frame(1);
+  EXPECT_FALSE(studio.mixer.Output().HasDevice());
+  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(log.lines.size(), 1u);
+
+  std::filesystem::create_directory(home / "busy");
+  device.Frame(1);
+  EXPECT_TRUE(studio.mixer.Output().HasDevice());
+  EXPECT_EQ(changes, 2);
+}
+
 // Devices call early and late, some ask for several blocks at once, and their crystals differ from the
 // system's.
 TEST(DeviceClock, RunsEvenlyThroughRestlessCalls) {

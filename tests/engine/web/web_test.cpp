@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <ctime>
 
 #include "web_server.h"
 
@@ -17,6 +18,20 @@ std::shared_ptr<WebTransfer> Finished(WebClient& web, WebRequest request) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   return transfer;
+}
+
+// A gzip file of zeros: after the first one, every 13 bits repeat the byte before them 258 times.
+std::string PackedZeros(std::size_t megabytes) {
+  std::string bits =
+      "110"
+      "00110000";
+  for (std::size_t i = 0; i < (megabytes << 20) / 258; ++i) bits += "1100010100000";
+  std::string packed("\x1f\x8b\x08\0\0\0\0\0\0\xff", 10);
+  for (std::size_t i = 0; i < bits.size(); ++i) {
+    if (i % 8 == 0) packed += '\0';
+    if (bits[i] == '1') packed.back() = char(packed.back() | 1 << i % 8);
+  }
+  return packed;
 }
 
 }  // namespace
@@ -61,4 +76,21 @@ TEST(Web, NamesEveryKindOfFailure) {
   EXPECT_EQ(Finished(web, {.url = "http://127.0.0.1:1/"})->outcome, Outcome::connectionError);
   EXPECT_EQ(Finished(web, {.url = "http://127.0.0.1:1/", .headers = {{"a", "b\r\nc: d"}}})->outcome,
             Outcome::dataError);
+}
+
+TEST(Web, UnpacksALargeAnswerInManyFrames) {
+  WebClient web;
+  WebServer server({WebServer::Answer("200 OK\r\nContent-Encoding: gzip", PackedZeros(100))});
+  auto answer = web.Send({.url = server.url, .maxBytes = 64 << 20});
+  std::clock_t whole = 0, longest = 0;
+  while (answer->outcome == Outcome::running) {
+    const std::clock_t start = std::clock();
+    web.Frame();
+    const std::clock_t took = std::clock() - start;
+    whole += took;
+    longest = std::max(longest, took);
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  EXPECT_EQ(answer->error, "the answer is larger than allowed");
+  EXPECT_LT(longest, whole / 3);
 }
