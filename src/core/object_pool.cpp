@@ -12,6 +12,11 @@ static void ForgetGone(std::vector<Ref<Object>>& objects) {
   std::erase_if(objects, [](const Ref<Object>& object) { return !object; });
 }
 
+int ObjectPool::InUse() {
+  ForgetGone(used_);
+  return int(used_.size());
+}
+
 Ref<Object> ObjectPool::Get(bool create) {
   ForgetGone(free_);
   if (free_.empty() && !(create && Grow())) return nullptr;

@@ -23,6 +23,7 @@ class ObjectPool : public Entity {
   // A free one, switched on. With `create` a pool that has none copies its template, or the first object that
   // is in use. None when there is nothing to copy.
   Ref<Object> Get(bool create);
+  int InUse();
   void AddInUse(Ref<Object> object);  // one that its owner made
   void Return(Ref<Object> object);    // leaves it switched on or off
   void ReturnAndSetActive(Ref<Object> object, bool active);

@@ -10,7 +10,8 @@ void EchoFX::Frame() {
   spawnTimer += Time().step;
   if (spawnTimer <= timeBtwSpawns) return;
   spawnTimer = 0;
-  if (subject) Spawn();
+  constexpr int most = 60;  // that fade at the same time
+  if (subject && pool.InUse() < most) Spawn();
 }
 
 Ref<Object> EchoFX::Take() {

@@ -17,7 +17,11 @@ struct Regions : Record {
 
 SoundFontData::SoundFontData(ClipPtr clip, const std::string& regions) : SfzClip(std::move(clip)) {
   Items = FromJson<Regions>("{\"list\": " + regions + "}").value_or(Regions()).list;
-  std::erase_if(Items, [](auto& item) { return item.EffectiveKey() == 0 && item.key == -1; });
+  constexpr int keys = 128;  // there are no others
+  std::erase_if(Items, [](auto& item) {
+    const int key = item.EffectiveKey();
+    return key < 0 || key >= keys || (key == 0 && item.key == -1);
+  });
   auto hasKey = [](auto& item) { return item.key != -1; };
   if (std::ranges::any_of(Items, hasKey)) std::erase_if(Items, std::not_fn(hasKey));
   if (Items.empty()) {

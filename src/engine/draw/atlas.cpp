@@ -46,11 +46,18 @@ Picture MakePicture(const AtlasPart& part, const Atlas& atlas) {
   return picture;
 }
 
+TexturePtr LoadTexture(const std::string& file) {
+  Assets::CheckRoom(file);
+  auto texture = std::make_shared<Texture>(DecodePicture(Assets::Open(file)));
+  Assets::TakeRoom(file, texture, std::size_t(texture->Width()) * texture->Height() * 4);
+  return texture;
+}
+
 std::shared_ptr<Atlas> LoadAtlas(const std::string& path) {
   auto file = FromJson<AtlasFile>(Assets::Read(path + ".atlas.json")).value();
   auto atlas = std::make_shared<Atlas>();
   std::string folder = path.substr(0, path.rfind('/') + 1);
-  atlas->texture = std::make_shared<Texture>(DecodePicture(Assets::Open(folder + file.texture)));
+  atlas->texture = LoadTexture(folder + file.texture);
   if (Window::IsOpen()) atlas->texture->MakeSizes();
   if (file.scale > 0) atlas->scale = file.scale;
   for (auto& part : file.parts)
@@ -88,7 +95,7 @@ PicturePtr FindPart(const std::string& path) {
 
 // These are large, and whatever opens with one should not wait for it then.
 PicturePtr LoadWhole(const std::string& file) {
-  auto texture = std::make_shared<Texture>(DecodePicture(Assets::Open(file)));
+  TexturePtr texture = LoadTexture(file);
   if (Window::IsOpen()) texture->HandOver(HeavyAsset::Moment::max());
   return Picture::Of(std::move(texture));
 }

@@ -104,7 +104,8 @@ void Typesetter::Read(Font& font, std::string_view text, const TextStyle& style)
   marks_.clear();
   letters_.clear();
   Color color = style.color;
-  while (!text.empty()) {
+  constexpr std::size_t most = 20'000;  // more than many screens hold
+  while (!text.empty() && marks_.size() < most) {
     if (style.tags && text[0] == '<' && TakeTag(text, style.color, color)) continue;
     char32_t letter = Next(text);
     if (IsInvisible(letter)) continue;
@@ -191,7 +192,8 @@ void Typesetter::Place(TextLayout& into, const TextStyle& style, float width, fl
   pixels_ = std::clamp(int(std::lround(style.size * sharpness)), 4, 320);
   unit_ = style.size / float(pixels_);
   PlaceLines(style, limit, width > 0 ? width : into.size.x, into.size.y);
-  int outline = style.outline > 0 ? std::max(1, int(std::lround(style.outline / unit_))) : 0;
+  int outline =
+      style.outline > 0 ? int(std::clamp(std::round(style.outline / unit_), 1.f, float(pixels_))) : 0;
   if (style.shadow != Vec2()) Layer(into, outline, style.shadow, &style.shadowColor);
   if (outline) Layer(into, outline, {}, &style.outlineColor);
   Layer(into, 0, {}, nullptr);
@@ -250,7 +252,8 @@ float SizeToFit(Font& font, std::string_view utf8, TextStyle style, Vec2 box, fl
     LayOut(measured, font, utf8, style, box.x);
     return !measured.cutsWord && measured.size.x <= box.x && measured.size.y <= box.y;
   };
-  float largest = style.size;
+  constexpr float most = 10'000;  // beyond it, halving would not get on
+  float largest = std::min(style.size, most);
   if (largest <= smallest || fits(largest)) return largest;
   while (largest - smallest > 1) {
     float middle = (largest + smallest) / 2;

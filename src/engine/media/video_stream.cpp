@@ -56,6 +56,11 @@ struct VideoStream::Decoder {
 
 VideoStream::VideoStream(std::shared_ptr<const std::string> file, bool loops)
     : decoder_(std::make_shared<Decoder>()) {
+  constexpr std::size_t most = 8;  // each holds several pictures of full size
+  static std::vector<std::weak_ptr<Decoder>> all;
+  std::erase_if(all, [](auto& each) { return each.expired(); });
+  if (all.size() == most) throw std::runtime_error("there are too many videos at once");
+  all.push_back(decoder_);
   decoder_->file = std::move(file);
   decoder_->loops = loops;
   DecodeOn(0);

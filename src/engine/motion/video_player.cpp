@@ -39,7 +39,11 @@ bool VideoPlayer::Prepare() {
 void VideoPlayer::Open(std::shared_ptr<const std::string> bytes) {
   Stop();
   speaker_ = Owner().Get<AudioSource>();
-  stream_ = std::make_unique<VideoStream>(bytes, loop && !speaker_);
+  try {
+    stream_ = std::make_unique<VideoStream>(bytes, loop && !speaker_);
+  } catch (const std::runtime_error& error) {
+    return Fail(error.what());
+  }
   if (speaker_) sound_ = InBackground([bytes] { return DecodeSound(*bytes); });
   isReady_ = hasStarted_ = seeks_ = false;
 }

@@ -13,29 +13,25 @@
 
 namespace engine {
 
-namespace {
-struct Extent {
-  int depth = 0;           // of lists and objects in one another
-  std::size_t values = 0;  // at most: every comma and every bracket may stand before one
-};
-}  // namespace
-
-static Extent Measure(std::string_view text) {
-  Extent extent;
-  int depth = 0;
+// Throws for what would take more time or memory than any text that people write.
+static void RefuseExcess(std::string_view text, std::size_t most) {
+  std::vector<std::size_t> keys;  // so far, of each list and object around this place
+  std::size_t values = 0;         // at most: every comma and every bracket may stand before one
   bool quoted = false;
   for (std::size_t i = 0; i < text.size(); ++i) {
-    char c = text[i];
+    const char c = text[i];
     if (c == '"') quoted = !quoted;
     if (quoted && c == '\\') ++i;  // whatever follows it ends no text
     if (quoted) continue;
-    if (c == '[' || c == '{') extent.depth = std::max(extent.depth, ++depth);
-    if (c == ']' || c == '}') --depth;
-    if (c == '[' || c == '{' || c == ',') ++extent.values;
+    if (c == '[' || c == '{') keys.push_back(0);
+    if ((c == ']' || c == '}') && !keys.empty()) keys.pop_back();
+    if (c == ':' && !keys.empty()) ++keys.back();
+    if (c == '[' || c == '{' || c == ',') ++values;
+    if (keys.size() > JsonLimits::deepest) throw std::runtime_error("nested deeper than anyone would write");
+    if (values > most || (!keys.empty() && keys.back() > JsonLimits::keys))
+      throw std::runtime_error("longer than anyone would write");
   }
-  return extent;
 }
-std::size_t CountValues(std::string_view json) { return Measure(json).values; }
 
 std::string FaultText(const Node::exception& error) {
   std::string_view what = error.what();  // "[json.exception.parse_error.101] parse error at line 2, ..."
@@ -44,9 +40,7 @@ std::string FaultText(const Node::exception& error) {
 }
 
 Node ParseJson(std::string_view text, std::size_t most) {
-  const Extent extent = Measure(text);
-  if (extent.depth > JsonLimits::deepest) throw std::runtime_error("nested deeper than anyone would write");
-  if (extent.values > most) throw std::runtime_error("longer than anyone would write");
+  RefuseExcess(text, most);
   try {
     return Node::parse(text);
   } catch (const Node::exception& error) {

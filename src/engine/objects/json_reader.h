@@ -14,10 +14,9 @@ struct JsonLimits {
   static constexpr std::size_t drawn =
       50'000;  // values of a template or a drawing: ten times the largest one
   static constexpr std::size_t stored = 1'000'000;
-  static constexpr int deepest = 200;  // a template uses two levels for each object below another
+  static constexpr std::size_t keys = 20'000;  // of one object: each is compared with all before it
+  static constexpr std::size_t deepest = 200;  // a template uses two levels for each object below another
 };
-std::size_t CountValues(std::string_view json);
-
 // Throws one line with the place for damaged text, and for text that is absurdly long or nested absurdly
 // deep.
 Node ParseJson(std::string_view text, std::size_t most = JsonLimits::stored);

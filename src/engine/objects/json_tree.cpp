@@ -120,7 +120,8 @@ static std::string InUtf8(std::string_view text) {
 }
 
 JsonTree ReadJsonTree(std::string_view text) {
-  if (CountValues(text) > JsonLimits::stored) return {{}, "longer than anyone would write"};
+  const auto values = std::ranges::count_if(text, [](char c) { return c == ',' || c == '[' || c == '{'; });
+  if (std::size_t(values) > JsonLimits::stored) return {{}, "longer than anyone would write"};
   JsonTree tree;
   JsonTreeBuilder builder(tree);
   Node::sax_parse(InUtf8(text), &builder);

@@ -13,7 +13,9 @@ static std::string FindSound(const std::string& path) {
 static ClipPtr LoadClip(const std::string& path) {
   const std::string file = FindSound(path);
   if (file.empty()) throw std::runtime_error("there is no sound of that name");
+  Assets::CheckRoom(file);
   ClipPtr clip = DecodeSound(Assets::Open(file));
+  Assets::TakeRoom(file, clip, clip->samples.size() * sizeof clip->samples[0]);
   clip->name = std::filesystem::path(path).filename().string();
   return clip;
 }

@@ -11,7 +11,8 @@ namespace engine {
 
 namespace {
 
-constexpr int blendFrames = 256;  // 5 ms: too short to be noticed, too long to click
+constexpr std::size_t mostVoices = 128;  // the oldest ones, music among them; more would only be noise
+constexpr int blendFrames = 256;         // 5 ms: too short to be noticed, too long to click
 
 // Several loud tracks together can pass the limit. Rounding their peaks is softer than cutting them.
 void RoundPeaks(float* samples, int count) {
@@ -38,7 +39,7 @@ void Mixer::EndFrame() {
   next_.clear();
   std::erase_if(sources_, [](auto& source) { return !source; });
   for (auto& source : sources_)
-    if (source->IsHeard()) next_.push_back(source->MakeVoice());
+    if (next_.size() < mostVoices && source->IsHeard()) next_.push_back(source->MakeVoice());
   std::lock_guard lock(mutex_);
   std::swap(next_, handedOver_);
   isNew_ = true;

@@ -148,3 +148,14 @@ TEST_F(AssetBundleTest, CannotFillTheMemoryWithObjects) {
   (void)Templates::Load(Use(files).PathOf("11"));
   EXPECT_TRUE(log.Has("the bundle has too many objects"));
 }
+
+TEST_F(AssetBundleTest, UnpacksOnlyWhatTheGameHasRoomFor) {
+  const std::string song = Use({{"song.ogg", "a little"}}).PathOf("song.ogg");
+  auto unpacked = std::make_shared<int>();
+  Assets::CheckRoom(song);
+  Assets::TakeRoom(song, unpacked, 1 << 30);
+  EXPECT_THROW(Assets::CheckRoom(song), std::runtime_error);
+  Assets::CheckRoom("of/the/game.ogg");
+  unpacked.reset();
+  Assets::CheckRoom(song);
+}

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/bundle_file.h"
 #include "engine/objects/background.h"
 #include "engine/objects/world.h"
 #include "engine/store/files.h"
@@ -41,5 +42,20 @@ TEST(Prepare, WhoeverComesLaterWaitsForWhatIsBeingLoaded) {
   while (first || second) world.Frame(0.01f);
   EXPECT_EQ(painted, 2);
   EXPECT_TRUE(Assets::IsLoaded("paintings/sea", typeid(Painting)));
+  Assets::Reset();
+}
+
+TEST(Prepare, IsNotLostInTemplatesThatExtendOneAnotherWithoutEnd) {
+  std::vector<std::string> texts(60'000);
+  std::vector<BundleFile::Entry> files;
+  for (std::size_t i = 0; i < texts.size(); ++i) {
+    texts[i] = R"({"extends": ")" + std::to_string(i + 1) + "\"}";
+    files.push_back({std::to_string(i) + ".json", texts[i]});
+  }
+  const std::string folder =
+      Assets::Mount(std::make_shared<BundleFile>(BundleFile::Pack("endless", files)), "");
+  World world;
+  const RoutineHandle done = Object::Make("visitor").Add<Visitor>().Run(Prepare({folder + "0"}));
+  while (done) world.Frame(0.01f);
   Assets::Reset();
 }

@@ -88,6 +88,10 @@ TEST_F(TextTest, ShrinksToFitItsBox) {
   style.size = size;
   EXPECT_LE(Width("Weiterspielen"), 150);
   EXPECT_GT(size, 15);
+  for (float step : {64.f, 128.f}) {  // between such sizes there is no other
+    style.size = 1e9f + step;
+    EXPECT_LE(SizeToFit(font, "Play", style, {1, 1}, style.size - 64), style.size);
+  }
 }
 
 TEST_F(TextTest, MeasuringOpensNoWindowAndAgreesWithWhatIsDrawn) {

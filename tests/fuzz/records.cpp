@@ -1,0 +1,36 @@
+// Any text as what a player's file holds: under the key of every record, and as a backup that is restored.
+#include <unistd.h>
+
+#include "core/main_storage.h"
+#include "core/player_data.h"
+#include "engine/objects/log.h"
+
+using namespace quorvel;
+
+struct Backup : Record {
+  std::vector<BackupData> entries;
+  FIELDS(Backup, Record, entries)
+};
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+  static Preferences preferences(std::filesystem::temp_directory_path() /
+                                 ("quorvel-fuzz-" + std::to_string(getpid())));
+  const std::string text(reinterpret_cast<const char*>(data), size);
+  LogCapture quiet;
+  for (const char* key : {"watched-cloud-songs", "liked-cloud-songs", "disliked-cloud-songs",
+                          "RecentResourceCollectionKey", "SelectedCloudSongKey", "favorite-songs"})
+    preferences.Set(key, text);
+  auto watched = MainStorage::GetWatchedCloudSongs();
+  watched.AddOrUpdate({});
+  MainStorage::SetWatchedCloudSongs(watched);
+  auto liked = MainStorage::GetLikedCloudSongs();
+  liked.Add("tilt");
+  MainStorage::SetLikedCloudSongs(liked);
+  MainStorage::SetRecentResources(MainStorage::GetRecentResources());
+  (void)MainStorage::GetSelectedCloudSongCharacter();
+  MainStorage::AddFavoriteSong("tilt");
+  preferences.Set("backup", text);
+  for (auto& entry : KeptRecord<Backup>("backup").entries) entry.Restore();
+  preferences.DeleteAll();
+  return 0;
+}
