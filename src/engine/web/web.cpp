@@ -58,6 +58,10 @@ std::size_t ReceiveBody(const char* data, std::size_t, std::size_t size, Running
     curl_easy_getinfo(running->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &announced);
     running->body.reserve(std::clamp<curl_off_t>(announced, 0, curl_off_t(running->request.maxBytes)));
   }
+  // One that is packed turns out longer than announced. Memory that is not written yet costs nothing.
+  constexpr std::size_t quicklyMoved = 4 << 20;
+  if (running->body.size() > quicklyMoved && running->body.size() + size > running->body.capacity())
+    running->body.reserve(running->request.maxBytes);
   running->body.append(data, size);
   return size;
 }
