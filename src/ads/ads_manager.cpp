@@ -78,9 +78,9 @@ void AdsManager::Load(Slot& slot) {
 void AdsManager::OnLoaded(Slot& slot, std::shared_ptr<Ad> ad, Id error) {
   slot.isLoading = false;
   slot.ad = std::move(ad);
-  if (slot.ad) return DebugLog::Log("Rewarded ad loaded: ", slot.name);
+  if (slot.ad) return DebugLog::Log("Rewarded ad loaded: ", NameOf(slot.kind));
   Analytics::SendDesignEvent(Key("Ads:OnAdFailedToLoad:", std::string(slot.nameWhenMissing)));
-  DebugLog::Log("Fail to load ", slot.name, " ads ", error);
+  DebugLog::Log("Fail to load ", slot.nameWhenMissing, " ads ", error);
 }
 
 // ==== showing ====
@@ -98,8 +98,8 @@ void AdsManager::ShowRewardedAd(Then onWatched, Then onFailed, Then onSkip, bool
     return Call(onFailed);
   }
   auto uncover = [onWatched] {
-    Call(onWatched);
     CoverScreen(false);
+    Call(onWatched);
   };
   Present(*ready, {isHideLoading ? uncover : onWatched, std::move(onFailed), std::move(onSkip)});
 }
@@ -119,12 +119,14 @@ std::shared_ptr<AdsManager::Request> AdsManager::Present(Slot& slot, Request fol
   onScreen_ = std::exchange(slot.ad, nullptr);
   CoverScreen(true);
   Analytics::Send({AnalyticsKind::ad, Key("Show:RewardedVideo:nivra:", UnitOf(slot.kind))});
-  auto gone = [self = Ref<AdsManager>(this), &slot, request](Then Request::*then) {
-    if (self) self->OnGone(slot, request, then);
+  auto then = [self = Ref<AdsManager>(this), &slot, request](auto handle) {
+    return [=, &slot] {
+      if (self) ((*self).*handle)(slot, request);
+    };
   };
   onScreen_->Show({.onRewarded = [request] { Reward(request); },
-                   .onClosed = [gone] { gone(&Request::onSkip); },
-                   .onNotShown = [gone, then = slot.whenNotShown] { gone(then); }});
+                   .onClosed = then(&AdsManager::OnClosed),
+                   .onNotShown = then(&AdsManager::OnNotShown)});
   return request;
 }
 
@@ -134,13 +136,19 @@ void AdsManager::Reward(std::shared_ptr<Request> request) {
   World::Post([request] { request->Answer(&Request::onWatched); });
 }
 
+void AdsManager::OnNotShown(Slot& slot, std::shared_ptr<Request> request) {
+  if (slot.kind == AdKind::rewardedInterstitial) return OnGone(slot, request, &Request::onFailed);
+  Analytics::SendDesignEvent("Ads:OnAdFailedToShow:rewardBasedVideo");
+  OnGone(slot, request, &Request::onSkip);
+}
+
 void AdsManager::OnGone(Slot& slot, std::shared_ptr<Request> request, Then Request::*unlessRewarded) {
   auto ad = std::exchange(onScreen_, nullptr);
   Load(slot);
   World::Post([request, unlessRewarded, ad] {  // which may be speaking right now
     if (request->isRewarded) return;
-    request->Answer(unlessRewarded);
     CoverScreen(false);
+    request->Answer(unlessRewarded);
   });
 }
 

@@ -23,7 +23,6 @@ class AdsManager : public Component {
   void ShowRewardedAd(Then onWatched, Then onFailed, Then onSkip, bool isHideLoading);
   void ShowRewardedInterstitialAd(Then onWatched, Then onFailed, Then onSkip);
   bool IsRewardedInterstitialAdReady() { return IsReady(Interstitial()); }  // one at a time
-  bool IsInitialised() const { return isInitialised_; }
 
   static inline Asks<void(bool on)> CoverScreen{"AdsManager::CoverScreen"};
 
@@ -39,8 +38,7 @@ class AdsManager : public Component {
   // The ad of one kind that is loaded, or will be.
   struct Slot {
     AdKind kind;
-    const char *name, *nameWhenMissing;  // in events
-    Then Request::*whenNotShown;
+    const char* nameWhenMissing;  // in events
     std::shared_ptr<Ad> ad{};
     DateTime loadTime = DateTime::UtcNow();
     bool isLoading = false;
@@ -54,18 +52,19 @@ class AdsManager : public Component {
   virtual bool IsExpired(const Slot& slot) const;
   virtual bool IsPaidWhenShown() const { return false; }
 
-  Slot video_{AdKind::rewardedVideo, "rewardBasedVideo", "rewardBasedVideo", &Request::onSkip};
+  Slot video_{AdKind::rewardedVideo, "rewardBasedVideo"};
 
  private:
   bool IsReady(Slot& slot);  // asks for one where there is none
   void Load(Slot& slot);
   void OnLoaded(Slot& slot, std::shared_ptr<Ad> ad, Id error);
   std::shared_ptr<Request> Present(Slot& slot, Request request);
+  void OnClosed(Slot& slot, std::shared_ptr<Request> request) { OnGone(slot, request, &Request::onSkip); }
+  void OnNotShown(Slot& slot, std::shared_ptr<Request> request);
   void OnGone(Slot& slot, std::shared_ptr<Request> request, Then Request::*unlessRewarded);
   static void Reward(std::shared_ptr<Request> request);
 
-  Slot interstitial_{AdKind::rewardedInterstitial, "rewardedInterstitialAd", "rewardedInterstitialAd",
-                     &Request::onFailed};
+  Slot interstitial_{AdKind::rewardedInterstitial, "rewardedInterstitialAd"};
   std::shared_ptr<Ad> onScreen_;
   bool isInitialised_ = false;
 

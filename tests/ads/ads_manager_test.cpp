@@ -68,6 +68,7 @@ TEST_F(AskedAds, HaveOneAnswerInWhateverOrderTheServiceSpeaks) {
     EXPECT_EQ(Told(), wholeScreen);
     EXPECT_EQ(isCovered, wholeScreen == std::string("watched ")) << "whoever asked uncovers it";
   }
+  EXPECT_TRUE(Analytics::HasSent("Ads:OnAdFailedToShow:rewardBasedVideo"));
 }
 
 TEST_F(AskedAds, AreNotShownAboveEachOther) {
