@@ -9,6 +9,7 @@
 #include "core/kept_values.h"
 #include "core/read_number.h"
 #include "engine/assets/assets.h"
+#include "engine/objects/json_tree.h"
 #include "engine/objects/log.h"
 #include "engine/objects/scene.h"
 #include "engine/store/files.h"
@@ -30,10 +31,17 @@ const char* KeyOf(FeatureFlag flag) {
 
 // ==== one value ====
 
+void RemoteConfig::Arrive(const std::string& json) {
+  const JsonTree answer = ReadJsonTree(json);
+  if (!answer.fault.empty()) LogWarning("Some remote values cannot be read: " + answer.fault);
+  service_.emplace();
+  for (auto& value : answer.root.Items()) (*service_)[value.key] = value.Text();
+}
+
 std::string RemoteConfig::GetRemoteConfigsValueAsString(const std::string& key,
                                                         const std::string& otherwise) {
-  const JsonValue& value = (*service_)[key];
-  return value.IsNone() ? otherwise : value.Text();
+  const auto value = service_->find(key);
+  return value == service_->end() ? otherwise : value->second;
 }
 
 // The service's, which is remembered; while it has not answered, what it said the last time.

@@ -4,11 +4,11 @@
 //
 // In place of a service, a file beside the player's data brings them: remote-config.json, {"MAXHEL": 40}
 #pragma once
+#include <map>
 #include <optional>
 
 #include "core/asks.h"
 #include "core/quorvel.h"
-#include "engine/objects/json_tree.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {
@@ -40,7 +40,7 @@ class RemoteConfig : public Component {
   static void LoadNewConfig();
 
   // ---- the service ----
-  static void Arrive(const std::string& json) { service_ = ReadJsonTree(json).root; }
+  static void Arrive(const std::string& json);  // what it says, by key
   static void Forget() { service_.reset(); }
   static bool IsRemoteConfigsReady() { return service_.has_value(); }
   static std::string GetRemoteConfigsValueAsString(const std::string& key, const std::string& otherwise);
@@ -51,8 +51,8 @@ class RemoteConfig : public Component {
   void Created() override;
   void Frame() override;
 
-  static inline std::optional<JsonValue> service_;  // its answer, by key
-  bool isLoad = false;                              // with that answer
+  static inline std::optional<std::map<std::string, std::string>> service_;
+  bool isLoad = false;  // with what the service says
 
   FIELDS(RemoteConfig, Component)
 };
