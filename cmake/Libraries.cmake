@@ -1,9 +1,10 @@
 # The libraries under the engine. Only the engine folder that needs one includes its headers.
 find_package(PkgConfig REQUIRED)
-pkg_check_modules(ENGINE_LIBRARIES REQUIRED IMPORTED_TARGET
-  sdl2 glesv2 freetype2
-  libavformat libavcodec libavutil libswscale libswresample
-  libcurl sqlite3)
+pkg_check_modules(FFMPEG REQUIRED IMPORTED_TARGET libavformat libavcodec libavutil libswscale libswresample)
+pkg_check_modules(ENGINE_LIBRARIES REQUIRED IMPORTED_TARGET sdl2 glesv2 freetype2 libpng vorbisfile libcurl sqlite3)
+if(NOT LINUX)  # there the game opens FFmpeg itself, when it first needs it (engine/media/ffmpeg.h)
+  target_link_libraries(PkgConfig::ENGINE_LIBRARIES INTERFACE PkgConfig::FFMPEG)
+endif()
 find_package(fmt REQUIRED)
 find_package(nlohmann_json REQUIRED)
 find_package(Threads REQUIRED)

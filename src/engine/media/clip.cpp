@@ -1,6 +1,7 @@
 #include "engine/media/clip.h"
 
 #include <fmt/format.h>
+#include <vorbis/vorbisfile.h>
 
 #include <algorithm>
 #include <stdexcept>
@@ -64,9 +65,59 @@ class Converter {
   int format_ = 0, rate_ = 0, channels_ = 0;
 };
 
+// ---- Ogg Vorbis: all that the game itself brings along, and it plays long before FFmpeg has started ----
+
+struct Bytes {
+  std::string_view file;
+  std::size_t at = 0;
+
+  static std::size_t Read(void* into, std::size_t size, std::size_t count, void* self) {
+    auto& [file, at] = *static_cast<Bytes*>(self);
+    const std::size_t read = file.copy(static_cast<char*>(into), size * count, at);
+    at += read;
+    return read / size;
+  }
+  static int Seek(void* self, ogg_int64_t offset, int from) {
+    auto& [file, at] = *static_cast<Bytes*>(self);
+    const auto size = ogg_int64_t(file.size());
+    const ogg_int64_t to = offset + (from == SEEK_SET ? 0 : from == SEEK_CUR ? ogg_int64_t(at) : size);
+    if (to < 0 || to > size) return -1;
+    at = std::size_t(to);
+    return 0;
+  }
+  static long Tell(void* self) { return long(static_cast<Bytes*>(self)->at); }
+};
+
+// None for whatever is not as we write it: a single stream at the rate of all clips.
+ClipPtr DecodeVorbis(std::string_view file, double maxSeconds) {
+  Bytes bytes{file};
+  OggVorbis_File vorbis{};
+  if (ov_open_callbacks(&bytes, &vorbis, nullptr, 0, {Bytes::Read, Bytes::Seek, nullptr, Bytes::Tell}) < 0)
+    return nullptr;
+  const std::unique_ptr<OggVorbis_File, int (*)(OggVorbis_File*)> end(&vorbis, ov_clear);
+  const vorbis_info& info = *ov_info(&vorbis, -1);
+  const auto frames = ov_pcm_total(&vorbis, -1);
+  const bool isOurs = ov_streams(&vorbis) == 1 && info.rate == Clip::rate && info.channels <= 2;
+  if (!isOurs || frames <= 0 || double(frames) > maxSeconds * Clip::rate) return nullptr;
+
+  auto clip = std::make_shared<Clip>();
+  clip->channels = info.channels;
+  clip->samples.resize(std::size_t(frames) * clip->channels);
+  auto* into = reinterpret_cast<char*>(clip->samples.data());
+  for (std::size_t left = clip->samples.size() * 2; left > 0;) {
+    int stream = 0;
+    const long read = ov_read(&vorbis, into, int(std::min<std::size_t>(left, 1 << 16)), 0, 2, 1, &stream);
+    if (read <= 0) return nullptr;  // damaged: the other way makes the best of it
+    into += read;
+    left -= std::size_t(read);
+  }
+  return clip;
+}
+
 }  // namespace
 
 ClipPtr DecodeSound(std::string_view file, double maxSeconds) {
+  if (auto clip = DecodeVorbis(file, maxSeconds)) return clip;
   Reader reader(file, AVMEDIA_TYPE_AUDIO);
   auto clip = std::make_shared<Clip>();
   clip->channels = reader.Decoder().ch_layout.nb_channels > 1 ? 2 : 1;

@@ -1,5 +1,6 @@
 #include "engine/media/ffmpeg.h"
 
+#include <dlfcn.h>
 #include <fmt/format.h>
 
 #include <cstdint>
@@ -11,8 +12,12 @@ namespace engine::ffmpeg {
 
 namespace {
 
-// Errors reach the log through the exceptions of this folder, with the name of the file that failed.
-[[maybe_unused]] const bool quiet = (av_log_set_level(AV_LOG_QUIET), true);
+void Load([[maybe_unused]] const char* name, [[maybe_unused]] int version) {
+#ifdef __linux__
+  const std::string file = fmt::format("lib{}.so.{}", name, version);
+  if (!dlopen(file.c_str(), RTLD_LAZY | RTLD_GLOBAL)) throw std::runtime_error(dlerror());
+#endif
+}
 
 int RefuseLarge(AVCodecContext* codec, AVFrame* frame, int flags) {
   const auto maxSide = reinterpret_cast<std::intptr_t>(codec->opaque);
@@ -21,6 +26,23 @@ int RefuseLarge(AVCodecContext* codec, AVFrame* frame, int flags) {
 }
 
 }  // namespace
+
+void LoadUtilities() {
+  [[maybe_unused]] static const bool loaded = (Load("avutil", LIBAVUTIL_VERSION_MAJOR), true);
+}
+
+void LoadLibraries() {
+  LoadUtilities();
+  [[maybe_unused]] static const bool loaded = [] {
+    Load("swscale", LIBSWSCALE_VERSION_MAJOR);
+    Load("swresample", LIBSWRESAMPLE_VERSION_MAJOR);
+    Load("avcodec", LIBAVCODEC_VERSION_MAJOR);
+    Load("avformat", LIBAVFORMAT_VERSION_MAJOR);
+    // Errors reach the log through the exceptions of this folder, with the name of the file that failed.
+    av_log_set_level(AV_LOG_QUIET);
+    return true;
+  }();
+}
 
 void Fail(std::string_view what, int code) {
   char reason[AV_ERROR_MAX_STRING_SIZE] = "";

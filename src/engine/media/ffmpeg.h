@@ -5,6 +5,7 @@ extern "C" {
 #include <libavformat/avformat.h>
 #include <libavutil/channel_layout.h>
 #include <libavutil/imgutils.h>
+#include <libavutil/md5.h>
 #include <libavutil/opt.h>
 #include <libavutil/pixdesc.h>
 #include <libswresample/swresample.h>
@@ -13,9 +14,20 @@ extern "C" {
 #include <memory>
 #include <string_view>
 
+#ifdef __linux__  // where a call finds its function when it is made, not when the game starts
+#define LATE(name) extern "C" [[gnu::weak]] decltype(name) name;
+#include "engine/media/ffmpeg_names.inc"
+#undef LATE
+#endif
+
 #include "engine/media/bitmap.h"
 
 namespace engine::ffmpeg {
+
+// Before the first call. FFmpeg brings along some 90 libraries, which take time and 20 MB. What comes with
+// the game is read without them.
+void LoadLibraries();
+void LoadUtilities();  // the one small library that all the others need
 
 struct Free {
   void operator()(AVFrame* frame) const { av_frame_free(&frame); }

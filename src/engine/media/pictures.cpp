@@ -1,6 +1,7 @@
 #include "engine/media/pictures.h"
 
 #include <fmt/format.h>
+#include <png.h>
 
 #include <algorithm>
 #include <cmath>
@@ -14,11 +15,24 @@ using namespace ffmpeg;
 
 namespace {
 
-AVCodecID KindOf(std::string_view file) {
-  if (file.starts_with("\x89PNG")) return AV_CODEC_ID_PNG;
-  if (file.starts_with("\xFF\xD8\xFF")) return AV_CODEC_ID_MJPEG;
-  throw std::runtime_error(file.empty() ? "the picture is empty"
-                                        : "this is neither a PNG nor a JPEG picture");
+[[noreturn]] void RefuseLarge(int maxSide) {
+  throw std::runtime_error(fmt::format("the picture is larger than {0} x {0} pixels", maxSide));
+}
+
+// Straight into its place: drawings are large, and memory that is touched for the first time is dear.
+Bitmap DecodePng(std::string_view file, int maxSide) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  const std::unique_ptr<png_image, void (*)(png_image*)> end(&image, png_image_free);
+  auto check = [&](int result) {
+    if (!result) throw std::runtime_error(fmt::format("the picture is damaged ({})", image.message));
+  };
+  check(png_image_begin_read_from_memory(&image, file.data(), file.size()));
+  if (std::max(image.width, image.height) > unsigned(maxSide)) RefuseLarge(maxSide);
+  image.format = PNG_FORMAT_RGBA;
+  Bitmap picture(int(image.width), int(image.height));
+  check(png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr));
+  return picture;
 }
 
 // One thread: starting more costs longer than a usual picture takes.
@@ -75,8 +89,9 @@ std::string Encode(AVCodecContext& codec, const Bitmap& picture) {
 
 }  // namespace
 
-Bitmap DecodePicture(std::string_view file, int maxSide) {
-  Codec codec = OpenCodec(avcodec_find_decoder(KindOf(file)));
+static Bitmap DecodeJpeg(std::string_view file, int maxSide) {
+  LoadLibraries();
+  Codec codec = OpenCodec(avcodec_find_decoder(AV_CODEC_ID_MJPEG));
   codec->err_recognition = AV_EF_CRCCHECK | AV_EF_BUFFER | AV_EF_EXPLODE;  // a cut-off picture is an error
   LimitSide(*codec, maxSide);
   Check(avcodec_open2(codec.get(), codec->codec, nullptr), "the picture cannot be read");
@@ -84,8 +99,7 @@ Bitmap DecodePicture(std::string_view file, int maxSide) {
   Frame frame(av_frame_alloc());
   int result = avcodec_send_packet(codec.get(), MakePacket(file).get());
   if (result >= 0) result = avcodec_receive_frame(codec.get(), frame.get());
-  if (codec->width > maxSide || codec->height > maxSide)
-    throw std::runtime_error(fmt::format("the picture is larger than {0} x {0} pixels", maxSide));
+  if (codec->width > maxSide || codec->height > maxSide) RefuseLarge(maxSide);
   Check(result, "the picture is damaged");
   Bitmap picture;
   Scaler scaler;
@@ -93,7 +107,15 @@ Bitmap DecodePicture(std::string_view file, int maxSide) {
   return picture;
 }
 
+Bitmap DecodePicture(std::string_view file, int maxSide) {
+  if (file.starts_with("\x89PNG")) return DecodePng(file, maxSide);
+  if (file.starts_with("\xFF\xD8\xFF")) return DecodeJpeg(file, maxSide);
+  throw std::runtime_error(file.empty() ? "the picture is empty"
+                                        : "this is neither a PNG nor a JPEG picture");
+}
+
 std::string EncodePng(const Bitmap& picture) {
+  LoadLibraries();
   Codec codec = OpenCodec(avcodec_find_encoder(AV_CODEC_ID_PNG));
   codec->pix_fmt = AV_PIX_FMT_RGBA;
   // Differences to the row above pack so well that the quickest level still gives smaller files.
@@ -103,6 +125,7 @@ std::string EncodePng(const Bitmap& picture) {
 }
 
 std::string EncodeJpeg(const Bitmap& picture, int quality) {
+  LoadLibraries();
   Codec codec = OpenCodec(avcodec_find_encoder(AV_CODEC_ID_MJPEG));
   codec->pix_fmt = AV_PIX_FMT_YUVJ444P;
   codec->color_range = AVCOL_RANGE_JPEG;

@@ -33,6 +33,10 @@ class Reader {
   void OpenDecoder(const AVCodec& kind);
   std::int64_t Start() const;  // the time stamp of the stream's beginning
 
+  struct Libraries {
+    Libraries() { LoadLibraries(); }
+  };
+  Libraries libraries_;  // comes before all that is made with them
   std::string_view file_;
   std::int64_t at_ = 0;
   AVMediaType kind_;
