@@ -17,7 +17,9 @@ void Build(const Order& order) {
   Rig rig;
   if (std::filesystem::exists(rigFile)) rig = ReadRig(rigFile, order.shared, sheet);
 
-  AddIcons(sheet, rig);
+  // A list shows many faces, and would otherwise load as many whole figures.
+  const Sheet icons = Icons(sheet, rig);
+  if (!icons.parts.empty()) WriteAtlas(icons, {}, order.output + ".icon");
   AddContours(sheet);
   WriteAtlas(sheet, rig, order.output);
   if (!order.poseSheet.empty()) WritePoseSheet(sheet, rig, order.poseSheet);

@@ -39,9 +39,12 @@ Surface Rimmed(const Surface& head) {
 
 }  // namespace
 
-void AddIcons(Sheet& sheet, const Rig& rig) {
+Sheet Icons(const Sheet& sheet, const Rig& rig) {
   const IconPlan& plan = rig.icons;
-  if (plan.of.empty()) return;
+  Sheet icons;
+  if (plan.of.empty()) return icons;
+  icons.scale = sheet.scale;
+  icons.width = icons.height = plan.size / sheet.scale;
   Figure figure(sheet);
   std::set<std::string> parts = PartsFor(plan, figure);
 
@@ -60,10 +63,11 @@ void AddIcons(Sheet& sheet, const Rig& rig) {
     Part icon;
     icon.name = "icon." + name;
     icon.parent = "none";
-    icon.pivot = {plan.size / sheet.scale / 2, plan.size / sheet.scale / 2};
+    icon.pivot = {icons.width / 2, icons.height / 2};
     icon.picture = Rimmed(Shrunk(head, frame, plan.size));
-    sheet.parts.push_back(std::move(icon));
+    icons.parts.push_back(std::move(icon));
   }
+  return icons;
 }
 
 }  // namespace art

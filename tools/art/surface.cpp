@@ -1,10 +1,30 @@
 #include "surface.h"
 
+#include <png.h>
+
 #include <algorithm>
+#include <cstdio>
 #include <cstring>
 #include <stdexcept>
+#include <vector>
 
 namespace art {
+namespace {
+
+[[noreturn]] void Refuse(png_struct*, const char* reason) {
+  throw std::runtime_error(std::string("cannot write a picture: ") + reason);
+}
+
+void Unmultiply(std::uint32_t color, std::uint8_t* rgba) {
+  const std::uint32_t opacity = color >> 24;
+  for (int part = 0; part < 3; ++part) {
+    const std::uint32_t product = color >> (16 - 8 * part) & 0xff;
+    rgba[part] = opacity ? std::uint8_t((product * 255 + opacity / 2) / opacity) : 0;
+  }
+  rgba[3] = std::uint8_t(opacity);
+}
+
+}  // namespace
 
 Box Union(const Box& a, const Box& b) {
   if (a.width == 0) return b;
@@ -59,9 +79,27 @@ Surface Surface::Cut(const Box& box) const {
   return part;
 }
 
+// Drawings are flat, so their rows pack best as they are. They are also read twice as fast then as with the
+// differences between neighbours that cairo writes.
 void Surface::WritePng(const std::string& path) const {
-  if (cairo_surface_write_to_png(Get(), path.c_str()) != CAIRO_STATUS_SUCCESS)
-    throw std::runtime_error("cannot write " + path);
+  cairo_surface_flush(Get());
+  std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
+  if (!file) throw std::runtime_error("cannot write " + path);
+  png_struct* png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, Refuse, nullptr);
+  png_info* info = png_create_info_struct(png);
+  png_init_io(png, file.get());
+  png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_NONE);
+  png_set_compression_level(png, 9);
+  png_set_IHDR(png, info, png_uint_32(Width()), png_uint_32(Height()), 8, PNG_COLOR_TYPE_RGBA,
+               PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+  png_write_info(png, info);
+  std::vector<std::uint8_t> row(std::size_t(Width()) * 4);
+  for (int y = 0; y < Height(); ++y) {
+    for (int x = 0; x < Width(); ++x) Unmultiply(Row(y)[x], &row[std::size_t(x) * 4]);
+    png_write_row(png, row.data());
+  }
+  png_write_end(png, info);
+  png_destroy_write_struct(&png, &info);
 }
 
 void Brush::Put(const Surface& picture, double x, double y, double opacity) {

@@ -137,7 +137,8 @@ TEST_F(ArtTest, HeadIconsShareOneFrame) {
   Write("doll.rig.json", R"({"poses": {"sad": {"head": {"y": 20}, "mouth": "song"}},
     "icons": {"of": "head", "size": 64, "poses": {"neutral": "rest", "losing": "sad"}}})");
   BuildDoll();
-  Sheet sheet = ReadAtlas(folder / "out/doll");
+  EXPECT_FALSE(ReadAtlas(folder / "out/doll").Find("icon.neutral")) << "a list of faces needs no figures";
+  Sheet sheet = ReadAtlas(folder / "out/doll.icon");
   const Part &neutral = *sheet.Find("icon.neutral"), &losing = *sheet.Find("icon.losing");
   EXPECT_EQ(neutral.picture.Width(), 64);
   EXPECT_EQ(losing.picture.Height(), 64);
