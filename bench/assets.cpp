@@ -6,11 +6,11 @@
 #include <fstream>
 
 #include "engine/assets/assets.h"
+#include "engine/assets/memory.h"
 #include "engine/draw/atlas.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/show.h"
 #include "engine/draw/sprite.h"
-#include "engine/driver/memory.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/world.h"
 

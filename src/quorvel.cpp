@@ -10,7 +10,8 @@
 #include "ui/ui_commands.h"
 
 int main(int count, char** arguments) try {
-  const auto options = engine::Options::Read(count, arguments);
+  auto options = engine::Options::Read(count, arguments);
+  options.first = {"scenes/Home"};
   engine::Engine engine(options);
   quorvel::PlayerData::IsDebugMode = options.debug;
   engine::ConsoleView::Offer([] { return quorvel::PlayerData::IsDebugMode; });

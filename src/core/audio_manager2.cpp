@@ -25,7 +25,7 @@ void AudioManager2::Created() {
 void AudioManager2::ComeBack(const std::string& scene) {
   if (!scene.starts_with("ModeSelect") && scene != "Leaderboard") return;
   After(1, [this] {
-    if (currentBgmClip && !IsPlayingBGM() && !fade_) PlayBGMusic(currentBgmClip, false);
+    if (auto clip = currentBgmClip.lock(); clip && !IsPlayingBGM() && !fade_) PlayBGMusic(clip, false);
   });
 }
 

@@ -65,8 +65,8 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
 
   Ref<AudioSource> bgmSource;
   AudioSourcePool effects_, voices_;
-  ClipPtr currentBgmClip;  // that the menus return to
-  ClipPtr next_;           // while the music before it fades out
+  std::weak_ptr<Clip> currentBgmClip;  // that the menus return to, unless it has made room for a song
+  ClipPtr next_;                       // while the music before it fades out
   RoutineHandle fade_, rangeEnd_;
   float gameVolume_ = 1;
 

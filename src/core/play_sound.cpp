@@ -1,6 +1,7 @@
 #include "core/play_sound.h"
 
 #include "core/audio_manager2.h"
+#include "engine/assets/prepare.h"
 #include "engine/sound/mixer.h"
 
 namespace quorvel {
@@ -30,6 +31,12 @@ void PlaySoundOnEnable::Enabled() {
     After(timeDelay, [this] { PlayAll(listAudioClip); });
   else
     PlayAll(listAudioClip);
+  if (!music.empty()) Run(PlayMusic());
+}
+
+Routine PlaySoundOnEnable::PlayMusic() {
+  co_await Prepare({music});
+  AudioManager2::Instance().PlayBGMusic(Assets::Load<Clip>(music), true);
 }
 
 void PlaySoundOnDisable::Disabled() { PlayEffects(listAudioClip); }
@@ -37,8 +44,13 @@ void PlaySoundTrigger::Trigger() { PlayEffects(listAudioClip); }
 
 // ---- game over ----
 
-void GameOverSubstate::firstDeath() { AudioManager2::Instance().PlaySFX(deathSound); }
-void GameOverSubstate::coolStartDeath() { AudioManager2::Instance().PlayBGMusicTemp(loopSound, true); }
+void GameOverSubstate::firstDeath() {
+  AudioManager2::Instance().PlaySFX(deathSound);
+  Run(Prepare({loopSound}));
+}
+void GameOverSubstate::coolStartDeath() {
+  AudioManager2::Instance().PlayBGMusicTemp(Assets::Load<Clip>(loopSound), true);
+}
 void GameOverSubstate::endBullshit() { AudioManager2::Instance().PlayBGMusicTemp(endSound, true); }
 
 // ---- the switch ----

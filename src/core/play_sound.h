@@ -14,8 +14,12 @@ class PlaySoundOnEnable : public Component {
 
   std::vector<ClipPtr> listAudioClip;
   float timeDelay = 0;  // seconds
+  std::string music;    // "Audio/menuTheme": loads beside the game, so that what is seen need not wait for it
 
-  FIELDS(PlaySoundOnEnable, Component, listAudioClip, timeDelay)
+ private:
+  Routine PlayMusic();
+
+  FIELDS(PlaySoundOnEnable, Component, listAudioClip, timeDelay, music)
 };
 
 class PlaySoundOnDisable : public Component {
@@ -44,7 +48,8 @@ class GameOverSubstate : public Component {
   void endBullshit();
 
  private:
-  ClipPtr deathSound, loopSound, endSound;
+  ClipPtr deathSound, endSound;
+  std::string loopSound;  // "Audio/gameOver": long, and most songs never need it
 
   FIELDS(GameOverSubstate, Component, deathSound, loopSound, endSound)
 };

@@ -4,6 +4,7 @@
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
+#include "engine/assets/prepare.h"
 #include "engine/store/files.h"
 #include "hud/boost_offer.h"
 #include "online/client/cloud_song.h"
@@ -106,8 +107,12 @@ void GameResultSceneController::NextLevel() {
 // ---- once more ----
 
 void GameResultSceneController::StartLoadNextLevel() {
-  const std::string scene = LevelController::ins->GetSceneGameName();
-  if (!sceneLoadOperation) sceneLoadOperation = Scenes::Load(scene, Scenes::Activation::held);
+  if (!sceneLoadOperation && !loading) loading = Run(LoadGame(LevelController::ins->GetSceneGameName()));
+}
+
+Routine GameResultSceneController::LoadGame(std::string scene) {
+  co_await Prepare({"scenes/" + scene});
+  sceneLoadOperation = Scenes::Load(scene, Scenes::Activation::held);
 }
 
 void GameResultSceneController::ReplayInPractice() {
@@ -117,8 +122,8 @@ void GameResultSceneController::ReplayInPractice() {
 
 void GameResultSceneController::ReplayLevel() {
   if (!Leave()) return;
-  if (LevelController::ins->ReplaySong()) StartLoadNextLevel();
-  if (!sceneLoadOperation) return void(Run(GoHome()));
+  if (!LevelController::ins->ReplaySong()) return void(Run(GoHome()));
+  StartLoadNextLevel();
   if (DataTransaction::Instance().IsWin()) return AllowActiveScene();
   BoostOffer::Show([self = Ref<GameResultSceneController>(this)] {
     if (self) self->AllowActiveScene();
@@ -130,6 +135,7 @@ void GameResultSceneController::AllowActiveScene() { Run(Activate()); }
 Routine GameResultSceneController::Activate() {
   SceneLoading::Instance().StartLoading();
   co_await Seconds(GameConfig.ANIM_TIME);
+  co_await Until([this] { return !loading; });
   AudioManager2::Instance().StopBGM();
   SetScreenOrientation(LevelController::ins->GetSceneGameName());
   if (Of(LevelController::ins->gameMode).isShared) ReadCloudSongAgain();

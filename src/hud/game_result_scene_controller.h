@@ -31,6 +31,7 @@ class GameResultSceneController : public SceneController {
   bool Leave();  // false: the player has chosen already
   void ShowWeekClearScreen();
   Routine GoHome();
+  Routine LoadGame(std::string scene);
   Routine Activate();
   void LeaveEvent();
   void ReadCloudSongAgain();
@@ -39,6 +40,7 @@ class GameResultSceneController : public SceneController {
 
   Ref<CurrencyAnimationController> currencyAnimationController;
 
+  RoutineHandle loading;
   bool hasLeft = false;
 
   FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear, gWeekClearXmas,

@@ -10,6 +10,7 @@
 #include "core/player_data.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
+#include "engine/assets/prepare.h"
 #include "online/client/geo_country.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
@@ -58,6 +59,7 @@ Routine HomeController::StartUp() {
 
   if (SongDataLoaderController::ins) co_await LoadSongData();
 
+  co_await Prepare({"scenes/" + nextSceneName});
   if (isLoadingScene) co_return;  // the player did not wait
   sceneLoadOperation = Scenes::Load(nextSceneName, Scenes::Activation::held);
   SceneLoading::Instance().EndLoading();

@@ -8,6 +8,7 @@
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
 #include "core/text_translator.h"
+#include "engine/assets/prepare.h"
 #include "screens/notices.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
@@ -41,6 +42,7 @@ void ModeSelectController::Started() {
   if (currentSubScreen.empty()) LevelController::ins->SetGameMode(GameMode::StoryMode);
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
   if (NoticeForceUpdateController::ShouldShowForceUpdate()) Screens::Open("update");
+  Run(Prepare({"screens/weeks", "screens/songs"}));  // so that they open at once
 }
 
 // ---- sub-screens ----

@@ -2,6 +2,7 @@
 
 #include "core/text_translator.h"
 #include "engine/assets/assets.h"
+#include "engine/widgets/late_picture.h"
 #include "selection/character_select.h"
 
 namespace quorvel {
@@ -11,7 +12,7 @@ REGISTER(CharacterSelectCell, OnClick)
 void CharacterSelectCell::Show(const CustomObjectResource& look) {
   characterModel = look.id;
   Owner().name = look.id;
-  image->picture = Assets::Load<Picture>(look.iconSprite);
+  LatePicture::Show(*image, look.iconSprite);
   txtName->SetText(Translated(look.characterName));
 }
 

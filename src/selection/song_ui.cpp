@@ -8,6 +8,7 @@
 #include "economy/song_unlock.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
+#include "engine/widgets/late_picture.h"
 #include "selection/medals.h"
 #include "ui/common_popup.h"
 #include "ui/rewarded_ad.h"
@@ -25,7 +26,7 @@ void SongUI::SetInfo(const SongPtr& of) {
   songNameTxt->SetText(song->songName);
   singerTxt->SetText(song->singer);
   highScore->RefreshInfo(LevelController::ins->gameMode, song->id);
-  icon->picture = song->opCharacterIcon.Picture();
+  LatePicture::Show(*icon, song->opCharacterIcon.name);
   ratingImage->picture = isOpen ? MedalOf(*song) : nullptr;
   ratingImage->Owner().SetActive(bool(ratingImage->picture));
   unlockByCoinObject->SetActive(!isOpen && lock.TakesCoins());

@@ -2,6 +2,7 @@
 
 #include "catalogue/level_controller.h"
 #include "engine/draw/label.h"
+#include "engine/widgets/late_picture.h"
 #include "ui/image_fit_utils.h"
 
 namespace quorvel {
@@ -10,15 +11,14 @@ REGISTER(WeekProgressionItem, OnClickWeekItem)
 
 void WeekProgressionItem::SetInfo(const WeekInfo& info, bool unlocked, bool cleared) {
   weekInfo = info;
-  SetInfo(info.week, info.weekId, info.iconOP.Picture(), info.weekName, unlocked, cleared);
+  SetInfo(info.week, info.weekId, info.iconOP.name, info.weekName, unlocked, cleared);
 }
 
-void WeekProgressionItem::SetInfo(int number, std::string id, const PicturePtr& icon, const std::string& name,
-                                  bool unlocked, bool cleared) {
+void WeekProgressionItem::SetInfo(int number, std::string id, const std::string& icon,
+                                  const std::string& name, bool unlocked, bool cleared) {
   week = number;
   weekId = std::move(id);
-  weekIcon->picture = icon;
-  if (icon) ImageFitUtils::FitHeightToSprite(*weekIcon);
+  LatePicture::Show(*weekIcon, icon, [this] { ImageFitUtils::FitHeightToSprite(*weekIcon); });
   weekName->SetText(name);
   lockIcon->color.a = unlocked ? 0 : 1;
   clearIcon->color.a = cleared ? 1 : 0;

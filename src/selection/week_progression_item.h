@@ -18,7 +18,7 @@ class WeekProgressionItem : public Component {
       "WeekProgressionItem::ChooseWeek"};  // the map's answer to a tap
 
   void SetInfo(const WeekInfo& info, bool unlocked, bool cleared);
-  void SetInfo(int week, std::string weekId, const PicturePtr& icon, const std::string& name, bool unlocked,
+  void SetInfo(int week, std::string weekId, const std::string& icon, const std::string& name, bool unlocked,
                bool cleared);
   void SetScale(float scale) { container->scale = {scale, scale}; }
   void SetWeekSelected(bool selected);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
-#include "engine/assets/assets.h"
 
 namespace quorvel {
 
@@ -46,8 +45,7 @@ void WeekProgressionUI::UpdateState(int newWeek) {
     const bool isPresent = info.week == level.currentWeek;
     const bool isOpen = info.week != newWeek && level.weeks.IsWeekUnlocked(level.gameMode, info.week);
     const bool isDone = !isPresent && level.weeks.IsWeekCompleted(level.gameMode, info.week);
-    item->SetInfo(info.week, info.weekId, Assets::Load<Picture>("ui/covers/" + info.weekId), info.weekName,
-                  isOpen, isDone);
+    item->SetInfo(info.week, info.weekId, "ui/covers/" + info.weekId, info.weekName, isOpen, isDone);
     item->SetScale(isPresent ? 1.1f : 1);
     item->SetWeekSelected(isPresent);
   }

@@ -90,8 +90,7 @@ void WeekSelect::Bind(Object& cell, int row) {
   Object& card = *cell.Children().front();
   card.name = info.weekId;
   auto item = card.Get<WeekProgressionItem>();
-  item->SetInfo(info.week, info.weekId, Assets::Load<Picture>("ui/covers/" + info.weekId), info.weekName,
-                isOpen, IsDone(info));
+  item->SetInfo(info.week, info.weekId, "ui/covers/" + info.weekId, info.weekName, isOpen, IsDone(info));
   item->SetWeekSelected(IsNext(info));
   const auto& level = *LevelController::ins;
   card.Find("HighScore")

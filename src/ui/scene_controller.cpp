@@ -29,6 +29,8 @@ void SceneController::Created() {
 }
 
 void SceneController::Started() {
+  AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});  // a song that is over goes with its scene
+  Assets::ReleaseUnused();
   SceneLoading::Instance();  // loads its picture now, so that the first tap is answered at once
   OpenSubScreen("");
 }
@@ -41,13 +43,16 @@ void SceneController::LoadScene(const std::string& sceneName) {
 }
 
 Routine SceneController::Change(std::string sceneName) {
-  sceneLoadOperation = Scenes::Load(sceneName, Scenes::Activation::held);
-  if (!sceneLoadOperation) {  // there is no such scene: the player stays here
+  if (!Assets::Has("scenes/" + sceneName + ".json")) {  // the player stays here
+    LogError("there is no scene " + sceneName);
     isLoadingScene = false;
     co_return;
   }
+  const RoutineHandle pictures = Run(Prepare({"scenes/" + sceneName}));
   AudioManager2::Instance().PlaySFX("confirmMenu");
   co_await ShowLoading();
+  co_await Until([&pictures] { return !pictures; });
+  sceneLoadOperation = Scenes::Load(sceneName, Scenes::Activation::held);
   SetScreenOrientation(sceneName);  // under the overlay, so that nobody sees this scene turn
   AllowActiveScene();
 }
@@ -64,10 +69,12 @@ void SceneController::AllowActiveScene() {
   if (sceneLoadOperation) sceneLoadOperation->Activate();
 }
 
-void SceneController::ChangeScene(const std::string& sceneName) {
-  SetScreenOrientation(sceneName);
+static Routine ChangeWhenReady(std::string sceneName) {
+  co_await Prepare({"scenes/" + sceneName});
+  SceneController::SetScreenOrientation(sceneName);
   Scenes::Load(sceneName);
 }
+void SceneController::ChangeScene(const std::string& sceneName) { Run(ChangeWhenReady(sceneName)); }
 
 void SceneController::ReloadScene() { Scenes::Load(Scenes::ActiveName()); }
 

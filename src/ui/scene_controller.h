@@ -39,7 +39,7 @@ class SceneController : public Component {
   // ---- to another scene ----
   void LoadScene(const std::string& sceneName);
   Routine LoadGameSceneWithSong(SongStart start);
-  void ChangeScene(const std::string& sceneName);  // at once, without sound or overlay
+  void ChangeScene(const std::string& sceneName);  // without sound or overlay
   virtual void ReloadScene();
   virtual void AllowActiveScene();  // the next scene is ready and only waits for this
   static void SetScreenOrientation(const std::string& sceneName);

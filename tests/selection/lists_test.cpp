@@ -1,6 +1,7 @@
 // What the lists of weeks and songs tell a player in the middle of the story.
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
+#include "engine/draw/atlas.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/image.h"
 #include "play/judgement.h"
@@ -22,7 +23,7 @@ class Lists : public ScreenTest {
     auto found = shown ? shown->object->Find(part) : nullptr;
     return found && found->IsActiveInScene();
   }
-  PicturePtr MedalOn(const std::string& path) {
+  PicturePtr PictureOn(const std::string& path) {
     return FindShown("salt-and-sparks")->object->Find(path)->Get<Image>()->picture;
   }
 };
@@ -34,12 +35,20 @@ TEST_F(Lists, SongsShowTheBestGradeAtTheChosenDifficultyAndTheirPrice) {
   PlayerData::SetRating("salt-and-sparks", Difficulty::normal, int(RatingLevel::Great), GameMode::StoryMode);
   Tap("Songs");
   Play(0.3f);
-  EXPECT_EQ(MedalOn("Medal"), Assets::Load<Picture>("ui/ratings/Great"));
+  EXPECT_EQ(PictureOn("Medal"), Assets::Load<Picture>("ui/ratings/Great"));
   EXPECT_FALSE(IsOnCard("salt-and-sparks", "Price"));
   EXPECT_TRUE(IsOnCard("overwound", "Price"));
   Tap("Next");  // hard
   Frame();
   EXPECT_FALSE(IsOnCard("salt-and-sparks", "Medal"));
+}
+
+TEST_F(Lists, SongsShowFacesWithoutTheirFigures) {
+  Tap("Songs");
+  Play(0.3f);
+  EXPECT_EQ(PictureOn("Tile/Icon"), Assets::Load<Picture>("characters/skipper/icon.neutral"));
+  EXPECT_TRUE(Assets::IsLoaded("characters/tock.icon", typeid(Atlas)));
+  EXPECT_FALSE(Assets::IsLoaded("characters/tock", typeid(Atlas)));
 }
 
 TEST_F(Lists, TheStoryShowsWhereItGoesOn) {

@@ -30,7 +30,7 @@ TEST_F(ScreenTest, RoadsLeadFromWeekToWeek) {
   auto second = world.ActiveScene().Find("B")->Get<WeekProgressionItem>();
   auto opacity = [&](const char* icon) { return first->Owner().Find(icon)->Get<Image>()->color.a; };
 
-  first->SetInfo(1, "quay", nullptr, "Lantern Quay", true, true);
+  first->SetInfo(1, "quay", "", "Lantern Quay", true, true);
   EXPECT_EQ(opacity("Lock"), 0);
   EXPECT_EQ(opacity("Clear"), 1);
   first->SetWeekSelected(true);

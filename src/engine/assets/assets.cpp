@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/assets/bundle_file.h"
+#include "engine/assets/memory.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
@@ -163,25 +164,30 @@ bool Assets::IsLoaded(const std::string& path, const std::type_info& type) {
   return Now().loaded.contains({type, path});
 }
 
-// A drawing goes with its parts and its figure, "characters/pip/icon", or not at all: they share one picture.
-static bool Release(const std::string& path) {
-  auto isOfIt = [&](auto& entry) {
-    const std::string& name = entry.first.second;
-    return name.starts_with(path) && (name.size() == path.size() || name[path.size()] == '/');
-  };
-  std::map<std::weak_ptr<Asset>, long, std::owner_less<>> ours;
-  for (auto& entry : Now().loaded)
-    if (isOfIt(entry)) ++ours[entry.second];
-  if (std::ranges::any_of(ours, [](auto& asset) { return asset.first.use_count() > asset.second; }))
-    return false;
-  std::erase_if(Now().loaded, isOfIt);
+// How often we hold each ourselves: a part of a drawing keeps all of it.
+using Held = std::map<std::weak_ptr<Asset>, long, std::owner_less<>>;
+
+// A drawing goes with its parts and its figure, or not at all: they share one picture.
+static bool Release(const std::string& path, const Held& held) {
+  std::set<std::weak_ptr<Asset>, std::owner_less<>> ours;
+  for (auto& [name, asset] : Now().loaded) {
+    if (name.second != path || !asset) continue;
+    if (asset.use_count() > held.at(asset)) return false;
+    ours.insert(asset);
+  }
+  std::erase_if(Now().loaded, [&](auto& entry) { return ours.contains(entry.second); });
   return true;
 }
 
 // Templates let go of their assets at the end of the frame.
 void Assets::ReleaseUnused() {
   Templates::ForgetUnused();
-  World::Post([] { std::erase_if(Now().prepared, Release); });
+  World::Post([] {
+    Held held;
+    for (auto& entry : Now().loaded) ++held[entry.second];
+    std::erase_if(Now().prepared, [&](auto& path) { return Release(path, held); });
+    ReturnMemory();
+  });
 }
 
 // ==== bundles ====

@@ -1,6 +1,7 @@
 #include "prepare.h"
 
 #include <algorithm>
+#include <future>
 #include <set>
 
 #include "engine/objects/background.h"
@@ -34,26 +35,26 @@ class Search {
  public:
   std::vector<Needed> needed;  // in the order in which it is named: a stage comes before its singers
 
-  void Read(const std::string& path, std::size_t depth = 0) {
+  void Add(const std::string& name, std::size_t depth = 0) {
+    for (auto& kind : Kinds()) {
+      const Needed found{&kind, kind.find(name)};
+      if (!found.path.empty() && std::ranges::find(needed, found) == needed.end()) needed.push_back(found);
+    }
+    Read(name, depth);
+  }
+
+ private:
+  void Read(const std::string& path, std::size_t depth) {
     if (depth > Templates::deepest || !read_.insert(path).second || !Assets::Has(path + ".json")) return;
     const OpenFile file = Assets::Open(path + ".json");
     std::string_view before;  // the text that stands in front of this one
     for (std::size_t begin = 0, end = 0; (begin = file.bytes.find('"', end)) != file.bytes.npos; ++end) {
       end = std::min(file.bytes.find('"', ++begin), file.bytes.size());
       const std::string_view text = file.bytes.substr(begin, end - begin);
-      if (text.starts_with('@')) Note(Assets::Beside(path, std::string(text.substr(1))), depth);
+      if (text.starts_with('@')) Add(Assets::Beside(path, std::string(text.substr(1))), depth + 1);
       if (before == "extends") Read(Assets::Beside(path, std::string(text)), depth + 1);
       before = text;
     }
-  }
-
- private:
-  void Note(const std::string& name, std::size_t depth) {
-    for (auto& kind : Kinds()) {
-      const Needed found{&kind, kind.find(name)};
-      if (!found.path.empty() && std::ranges::find(needed, found) == needed.end()) needed.push_back(found);
-    }
-    Read(name, depth + 1);
   }
 
   std::set<std::string> read_;
@@ -68,54 +69,86 @@ HeavyAsset::Moment EndOfShare() {
 
 struct Loading {
   Needed needed;
-  Background<std::shared_ptr<Asset>> asset;
+  std::shared_future<std::shared_ptr<Asset>> asset;
+  Background<bool> isOver;
 };
+using LoadingPtr = std::shared_ptr<Loading>;
+
+// Until somebody takes it. Only the main thread looks here.
+std::vector<LoadingPtr>& Underway() {
+  static std::vector<LoadingPtr> underway;
+  return underway;
+}
+
+LoadingPtr FindUnderway(const std::string& path, const std::type_info& type) {
+  auto isIt = [&](auto& each) { return each->needed.path == path && *each->needed.kind->type == type; };
+  auto found = std::ranges::find_if(Underway(), isIt);
+  return found == Underway().end() ? nullptr : *found;
+}
 
 // None for what is there. Whoever needs what is being loaded already waits for the same.
-std::shared_ptr<Loading> Begin(const Needed& needed) {
-  static std::vector<std::weak_ptr<Loading>> underway;
-  std::erase_if(underway, [](auto& each) { return each.expired(); });
-  for (auto& each : underway)
-    if (auto loading = each.lock(); loading->needed == needed) return loading;
+LoadingPtr Begin(const Needed& needed) {
   if (Assets::IsLoaded(needed.path, *needed.kind->type)) return nullptr;
+  if (auto loading = FindUnderway(needed.path, *needed.kind->type)) return loading;
   auto load = [needed] { return needed.kind->load(needed.path); };
-  std::shared_ptr<Loading> loading(new Loading{needed, InBackground(load)});
-  underway.push_back(loading);
-  return loading;
+  auto work = std::make_shared<std::packaged_task<std::shared_ptr<Asset>()>>(load);
+  auto isOver = InBackground([work] {
+    (*work)();
+    return true;
+  });
+  return Underway().emplace_back(new Loading{needed, work->get_future().share(), isOver});
+}
+
+// Waits for it, if need be. Throws what loading it threw.
+std::shared_ptr<Asset> Take(const LoadingPtr& loading) {
+  std::erase(Underway(), loading);
+  const Needed& needed = loading->needed;
+  Assets::Keep(needed.path, *needed.kind->type, loading->asset.get());
+  return loading->asset.get();
 }
 
 }  // namespace
 
 HeavyAsset::HeavyAsset(const std::type_info& type, Load load, Find find, Finish finish) {
-  Assets::Loader(type, load);
+  Assets::Loader(type, [&type, load](const std::string& path) {
+    auto loading = FindUnderway(path, type);
+    return loading ? Take(loading) : load(path);
+  });
   Kinds().push_back({&type, std::move(load), std::move(find), std::move(finish)});
 }
 
+void Expect(const std::vector<std::string>& names) {
+  Search search;
+  for (auto& name : names) search.Add(name);
+  for (auto& needed : search.needed) Begin(needed);
+}
+
 // One that fails says so when the template is made.
-Routine Prepare(std::vector<std::string> templates) {
-  auto search = InBackground([templates] {
+Routine Prepare(std::vector<std::string> names) {
+  auto search = InBackground([names] {
     Search search;
-    for (auto& path : templates) search.Read(path);
+    for (auto& name : names) search.Add(name);
     return search.needed;
   });
   co_await Done(search);
 
-  std::vector<std::shared_ptr<Loading>> all;
+  std::vector<LoadingPtr> all;
   for (auto& needed : search.Result())
     if (auto loading = Begin(needed)) all.push_back(std::move(loading));
 
   auto until = EndOfShare();
   for (auto& loading : all) {
-    auto& [needed, asset] = *loading;
-    if (!asset.IsDone()) {
-      co_await Done(asset);
+    if (!loading->isOver.IsDone()) {
+      co_await Done(loading->isOver);
       until = EndOfShare();
     }
-    if (asset.Failed()) continue;
-    if (!Assets::IsLoaded(needed.path, *needed.kind->type))
-      Assets::Keep(needed.path, *needed.kind->type, asset.Result());
-    if (Assets::Load(needed.path, *needed.kind->type) != asset.Result()) continue;  // somebody did not wait
-    while (!needed.kind->finish(*asset.Result(), until)) {
+    std::shared_ptr<Asset> asset;
+    try {
+      asset = Take(loading);
+    } catch (const std::exception&) {
+      continue;
+    }
+    while (!loading->needed.kind->finish(*asset, until)) {
       co_await NextFrame();
       until = EndOfShare();
     }

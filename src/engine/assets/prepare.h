@@ -11,8 +11,10 @@
 
 namespace engine {
 
-// With all that the templates extend and name.
-Routine Prepare(std::vector<std::string> templates);
+// Templates with all that they extend and name, and single pictures and sounds.
+Routine Prepare(std::vector<std::string> names);
+// Only begins it. Whoever then loads one of them the usual way waits for what is left of it.
+void Expect(const std::vector<std::string>& names);
 
 // A kind of asset that takes long: HeavyAsset sounds(typeid(Clip), LoadClip, FindClip);
 struct HeavyAsset {

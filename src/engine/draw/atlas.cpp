@@ -58,7 +58,7 @@ std::shared_ptr<Atlas> LoadAtlas(const std::string& path) {
   auto atlas = std::make_shared<Atlas>();
   std::string folder = path.substr(0, path.rfind('/') + 1);
   atlas->texture = LoadTexture(folder + file.texture);
-  if (Window::IsOpen()) atlas->texture->MakeSizes();
+  if (Window::isWanted) atlas->texture->MakeSizes();
   if (file.scale > 0) atlas->scale = file.scale;
   for (auto& part : file.parts)
     if (part.rect.width > 0 && part.scale > 0) atlas->parts[part.name] = MakePicture(part, *atlas);
@@ -83,47 +83,58 @@ PicturePtr StandIn() {
   return picture;
 }
 
+// "ui/kit", and "ui/kit/button.go" for a part of it. Parts that are often needed without the others have an
+// atlas of their own: "characters/pip/icon.losing" lies on "characters/pip.icon".
+std::string FindAtlas(const std::string& name) {
+  const auto slash = name.rfind('/');
+  const std::string drawing = name.substr(0, slash), part = slash == name.npos ? "" : name.substr(slash + 1);
+  for (const std::string& path : {name, drawing + '.' + part.substr(0, part.find('.')), drawing})
+    if (Assets::Has(path + ".atlas.json")) return path;
+  return "";
+}
+
 PicturePtr FindPart(const std::string& path) {
-  auto slash = path.rfind('/');
-  if (slash == path.npos || !Assets::Has(path.substr(0, slash) + ".atlas.json"))
-    throw std::runtime_error("there is no such picture");
-  auto atlas = Assets::Load<Atlas>(path.substr(0, slash));
+  const std::string name = FindAtlas(path);
+  if (name.empty()) throw std::runtime_error("there is no such picture");
+  auto atlas = Assets::Load<Atlas>(name);
   if (!atlas) return StandIn();  // the atlas itself was reported
-  if (auto part = atlas->Find(path.substr(slash + 1))) return part;
+  // A drawing of a single part goes by its own name.
+  if (name == path && atlas->parts.size() == 1) return atlas->Find(atlas->parts.begin()->first);
+  if (auto part = atlas->Find(path.substr(path.rfind('/') + 1))) return part;
   throw std::runtime_error("the atlas has no such picture");
 }
 
-// These are large, and whatever opens with one should not wait for it then.
-PicturePtr LoadWhole(const std::string& file) {
-  TexturePtr texture = LoadTexture(file);
-  if (Window::IsOpen()) texture->HandOver(HeavyAsset::Moment::max());
+// A PNG without a list of parts is one picture.
+std::string FindWhole(const std::string& name) {
+  return Assets::Has(name + ".png") && !Assets::Has(name + ".atlas.json") ? name : "";
+}
+
+std::shared_ptr<Picture> LoadWhole(const std::string& path) {
+  TexturePtr texture = LoadTexture(path + ".png");
+  if (Window::isWanted) texture->MakeSizes();
   return Picture::Of(std::move(texture));
 }
 
 PicturePtr LoadPicture(const std::string& path) {
   try {
-    if (Assets::Has(path + ".atlas.json"))  // a drawing of a single part goes by its own name
-      if (auto atlas = Assets::Load<Atlas>(path); atlas && atlas->parts.size() == 1)
-        return atlas->Find(atlas->parts.begin()->first);
-    if (Assets::Has(path + ".png")) return LoadWhole(path + ".png");
-    return FindPart(path);
+    return FindWhole(path).empty() ? FindPart(path) : LoadWhole(path);
   } catch (const std::exception& error) {
     LogError("@" + path + ": " + error.what());
     return StandIn();
   }
 }
 
-// "ui/kit", and "ui/kit/button" for a part of it.
-std::string FindAtlas(const std::string& name) {
-  for (const std::string& path : {name, name.substr(0, name.rfind('/'))})
-    if (Assets::Has(path + ".atlas.json")) return path;
-  return "";
+bool HandOver(const Texture& texture, HeavyAsset::Moment until) {
+  return !Window::IsOpen() || texture.HandOver(until);
 }
 
 const HeavyAsset atlases(typeid(Atlas), LoadAtlas, FindAtlas, [](Asset& atlas, HeavyAsset::Moment until) {
-  return !Window::IsOpen() || static_cast<Atlas&>(atlas).texture->HandOver(until);
+  return HandOver(*static_cast<Atlas&>(atlas).texture, until);
 });
-const Assets::Loader pictures(typeid(Picture), LoadPicture);
+const HeavyAsset pictures(typeid(Picture), LoadPicture, FindWhole,
+                          [](Asset& picture, HeavyAsset::Moment until) {
+                            return HandOver(*static_cast<Picture&>(picture).texture, until);
+                          });
 
 }  // namespace
 

@@ -62,7 +62,14 @@ Bitmap Half(const Bitmap& picture) {
 
 }  // namespace
 
-Texture::Texture(Bitmap pixels) : width_(pixels.width), height_(pixels.height), waiting_(std::move(pixels)) {}
+// What is as long as the screen fills it, and is never drawn small.
+static constexpr int screenLength = 1920;
+
+Texture::Texture(Bitmap pixels)
+    : width_(pixels.width),
+      height_(pixels.height),
+      keepsSmaller_(std::max(width_, height_) < screenLength),
+      waiting_(std::move(pixels)) {}
 
 Texture::~Texture() {
   if (!Window::IsOpen()) return;

@@ -15,6 +15,8 @@ class Window {
                    Vec2 size);  // before anything is drawn; throws without a display
   static void OpenHidden();     // does nothing when one is open
   static bool IsOpen();
+  static inline bool isWanted =
+      false;  // the game is to be seen: pictures get ready for the card when they load
 
   static SDL_Window* Handle();  // none while closed
   static Vec2 Pixels();

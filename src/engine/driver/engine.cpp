@@ -6,11 +6,11 @@
 #include <random>
 #include <thread>
 
-#include "engine/assets/assets.h"
+#include "engine/assets/memory.h"
+#include "engine/assets/prepare.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/show.h"
 #include "engine/draw/window.h"
-#include "engine/driver/memory.h"
 #include "engine/driver/script.h"
 #include "engine/objects/background.h"
 #include "engine/objects/log.h"
@@ -36,6 +36,8 @@ Engine::Engine(const Options& options)
   Dice().Seed(options.seed ? *options.seed : std::random_device()());
   Workers::atOnce = headless_;
   if (!headless_) {
+    Window::isWanted = true;
+    Expect(options.first);
     OpenWindow(options.title);
     speaker_ = std::make_unique<SoundDevice>(mixer_);
   }

@@ -14,10 +14,11 @@ Ref<SceneLoad> Scenes::Load(const std::string& name, Activation activation) {
     LogError(error.what());
     return nullptr;
   }
-  pending_ = std::make_unique<SceneLoad>();
+  auto dropped = std::exchange(pending_, std::make_unique<SceneLoad>());
   pending_->name_ = name;
   pending_->prototype_ = prototype;
   pending_->held_ = activation == Activation::held;
+  if (dropped) LetGo(dropped->name_);
   return pending_.get();
 }
 
@@ -30,7 +31,8 @@ void Scenes::Change() {
   world.scene_->DestroyNow();
   Object& between = Object::Make("", world.root_);  // what listeners make already belongs to the new scene
   world.scene_ = &between;
-  active_ = load->name_;
+  const std::string before = std::exchange(active_, load->name_);
+  LetGo(before);
   changing(active_);
 
   world.scene_ = &Object::Copy(*load->prototype_, world.root_);
@@ -38,6 +40,10 @@ void Scenes::Change() {
   for (auto children = between.Children(); Object * child : children) child->SetParent(world.scene_);
   between.DestroyNow();
   loaded(active_);
+}
+
+void Scenes::LetGo(const std::string& name) {
+  if (name != active_ && !(pending_ && pending_->name_ == name)) Templates::LetGo("scenes/" + name);
 }
 
 void Scenes::Forget() {

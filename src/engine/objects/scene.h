@@ -32,7 +32,8 @@ class Scenes {
  private:
   friend class World;
   static void Change();
-  static void Forget();  // the world ends
+  static void LetGo(const std::string& name);  // its template, when it is neither shown nor about to be
+  static void Forget();                        // the world ends
   static inline std::unique_ptr<SceneLoad> pending_;
   static inline std::string active_;
 };

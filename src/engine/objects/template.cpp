@@ -77,6 +77,10 @@ void Templates::ForgetUnused() {
   while (ForgetAll([&](auto&, auto& prototype) { return std::ranges::none_of(prototype.users, isThere); })) {}
 }
 
+void Templates::LetGo(const std::string& path) {
+  if (auto found = Prototypes().find(path); found != Prototypes().end()) found->second.users.erase("");
+}
+
 // A base must be complete before it is copied.
 const Object& Templates::LoadToExtend(const std::string& path) {
   if (std::ranges::find(reading, path) != reading.end()) throw std::runtime_error(path + ": needs itself");

@@ -41,9 +41,11 @@ class Templates {
       loadAsset;
   static inline std::function<TemplateLimits*(const std::string& path)> limitsOf;  // none: no limits
 
-  // Both destroy prototypes: all from below a folder, or those that only forgotten ones extended and named.
+  // Both destroy prototypes: all from below a folder, or those that the game has let go of and no other one
+  // extends or names.
   static void Forget(const std::string& folder);
   static void ForgetUnused();
+  static void LetGo(const std::string& path);
 
  private:
   friend class TemplateBuilder;

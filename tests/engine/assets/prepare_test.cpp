@@ -41,6 +41,9 @@ TEST(Prepare, WhoeverComesLaterWaitsForWhatIsBeingLoaded) {
   const RoutineHandle first = visitor.Run(Prepare({"hall"})), second = visitor.Run(Prepare({"room"}));
   while (first || second) world.Frame(0.01f);
   EXPECT_EQ(painted, 2);
+  Expect({"paintings/moon"});
+  EXPECT_TRUE(Assets::Load<Painting>("paintings/moon"));
+  EXPECT_EQ(painted, 3);
   EXPECT_TRUE(Assets::IsLoaded("paintings/sea", typeid(Painting)));
   Assets::Reset();
 }

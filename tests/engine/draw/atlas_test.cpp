@@ -58,6 +58,14 @@ TEST_F(AtlasTest, APartThatIsKeptSmallIsShownInItsSize) {
   EXPECT_EQ(shine->pivot, Vec2(1, 0.5f));
 }
 
+// Lists show the faces of many characters.
+TEST_F(AtlasTest, PartsWithAnAtlasOfTheirOwnLeaveTheRestAlone) {
+  Write("ui/kit.face.atlas.json", R"({"texture": "logo.png", "parts": [
+    {"name": "face.glad", "rect": [0, 0, 10, 10]}, {"name": "face.sad", "rect": [10, 0, 10, 20]}]})");
+  EXPECT_EQ(Assets::Load<Picture>("ui/kit/face.sad")->size, Vec2(10, 20));
+  EXPECT_FALSE(Assets::IsLoaded("ui/kit", typeid(Atlas)));
+}
+
 TEST_F(AtlasTest, APictureMayStandAlone) { EXPECT_EQ(Assets::Load<Picture>("ui/logo")->size, Vec2(30, 40)); }
 
 TEST_F(AtlasTest, AMissingOrDamagedPictureIsReportedOnceAndStandsOut) {

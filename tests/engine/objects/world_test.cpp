@@ -71,6 +71,17 @@ TEST_F(SceneTest, IsHeldUntilItMayActivate) {
   EXPECT_EQ(Scenes::ActiveName(), "Game");
 }
 
+// With it go the pictures that nothing else shows.
+TEST_F(SceneTest, LeavesNoTemplateBehind) {
+  for (const char* scene : {"Home", "Game", "Game"}) {
+    Scenes::Load(scene);
+    Frame();
+  }
+  Templates::ForgetUnused();
+  EXPECT_FALSE(world.Templates().Find("Home"));
+  EXPECT_TRUE(world.Templates().Find("Game"));
+}
+
 TEST_F(SceneTest, AnUnknownNameIsLoggedAndKeepsThePendingOne) {
   Scenes::Load("Home");
   LogCapture log;

@@ -30,8 +30,10 @@ void PrepareMemory() {
   begin = (begin + page - 1) / page * page;
   if (begin < end) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
 }
+void ReturnMemory() { malloc_trim(0); }
 #else
 void PrepareMemory() {}
+void ReturnMemory() {}
 #endif
 
 }  // namespace engine
