@@ -10,6 +10,7 @@
 
 #include "engine/assets/bundle_file.h"
 #include "engine/assets/memory.h"
+#include "engine/objects/background.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
@@ -186,7 +187,7 @@ void Assets::ReleaseUnused() {
     Held held;
     for (auto& entry : Now().loaded) ++held[entry.second];
     std::erase_if(Now().prepared, [&](auto& path) { return Release(path, held); });
-    ReturnMemory();
+    Workers::Do(ReturnMemory);  // takes longer than a frame may
   });
 }
 
