@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/objects/log.h"
+#include "engine/objects/template.h"
 
 namespace engine {
 
@@ -40,7 +41,19 @@ void Animator::Take(StateMachinePtr machine, RigPtr madeOf) {
   if (!taken_) return;
   for (auto& parameter : taken_->parameters) values_.push_back(parameter.value);
   TakeParts();
+  TakeCalls();
   Enter(taken_->start, 0, 0);
+}
+
+void Animator::TakeCalls() {
+  calls_.clear();
+  for (auto& clip : taken_->clips)
+    for (std::size_t i = 0; i < clip->events.size(); ++i) {
+      auto& event = clip->events[i];
+      if (event.call.empty()) continue;
+      const std::string place = "clips." + clip->name + ".events[" + std::to_string(i) + "]";
+      calls_.push_back({&event, Templates::ReadCall(taken_->path, place, event.call, Owner())});
+    }
 }
 
 void Animator::TakeParts() {
@@ -200,6 +213,12 @@ void Animator::UseUp(const StateMachine::Way& way) {
     if (taken_->parameters[condition.parameter].isTrigger) values_[condition.parameter] = 0;
 }
 
+void Animator::Tell(const AnimationClip::Event& event) {
+  if (event.call.empty()) return told(event.name);
+  auto call = std::ranges::find(calls_, &event, &Call::at);
+  if (call != calls_.end()) Event<>(call->makes)();  // a copy: it may lead to another controller
+}
+
 // False when a listener has played something else meanwhile.
 bool Animator::PlayOn(double step) {
   AnimationClipPtr clip = taken_->states[state_].clip;
@@ -207,8 +226,8 @@ bool Animator::PlayOn(double step) {
   double from = time_;
   time_ = clip->After(from, step * Rate());
   auto entered = entered_;
-  clip->Pass(from, time_, [&](const std::string& event) {
-    told(event);
+  clip->Pass(from, time_, [&](const AnimationClip::Event& event) {
+    Tell(event);
     return entered == entered_;
   });
   return entered == entered_;

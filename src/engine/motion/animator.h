@@ -54,6 +54,11 @@ class Animator : public Component, public Moving {
     }
   };
 
+  struct Call {  // that a clip makes
+    const AnimationClip::Event* at;
+    Event<> makes;
+  };
+
   void Enabled() override;
   void Disabled() override;
   void Move(const Clock& clock) override;
@@ -61,6 +66,7 @@ class Animator : public Component, public Moving {
   void TakeController();
   void Take(StateMachinePtr machine, RigPtr madeOf);
   void TakeParts();
+  void TakeCalls();
   static Frame FindFrame(Object& object, std::string_view field);
   void Enter(int state, double time, float blend);
   void Run(double step);
@@ -68,6 +74,7 @@ class Animator : public Component, public Moving {
   bool IsOpen(const StateMachine::Way& way) const;
   void UseUp(const StateMachine::Way& way);
   bool PlayOn(double step);
+  void Tell(const AnimationClip::Event& event);
   float Rate() const;  // seconds of the clip in a second of ours
   void Show(float step);
 
@@ -77,6 +84,7 @@ class Animator : public Component, public Moving {
   std::vector<float> values_;  // of the parameters
   std::vector<Part> parts_;    // each of the controller's parts stands in one of these two
   std::vector<Frame> frames_;
+  std::vector<Call> calls_;
   int state_ = -1;
   std::uint32_t entered_ = 0;  // counts the states entered, so that a listener's change is noticed
   double time_ = 0;            // of the clip, counting on through its passes

@@ -18,7 +18,8 @@ class AnimationClip : public Asset {
  public:
   struct Event {
     float time;
-    std::string name;
+    std::string name;    // that is told; empty: it calls
+    std::string call{};  // in the words of a template, where "/" is the object that plays the clip
   };
 
   std::string name;
@@ -43,7 +44,7 @@ class AnimationClip : public Asset {
     for (int round = 0; round < mostRounds && (round == 0 || (repeats && pass < to)); ++round) {
       for (auto& event : events) {
         double at = pass + event.time;
-        if (at >= from && (at < to || stops) && !tell(event.name)) return;
+        if (at >= from && (at < to || stops) && !tell(event)) return;
       }
       pass += length;
     }

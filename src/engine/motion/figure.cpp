@@ -91,8 +91,8 @@ void Figure::PlayOn(float step) {
     auto goesOn = [&] {
       return playing_ == clip && time_ == to;
     };  // a listener may have played something else
-    clip->Pass(from, to, [&](const std::string& event) {
-      told(event);
+    clip->Pass(from, to, [&](const AnimationClip::Event& event) {
+      told(event.name);
       return goesOn();
     });
     if (!goesOn() || clip->loop || to < clip->length || clip->next.empty()) return;

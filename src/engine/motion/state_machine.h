@@ -8,7 +8,8 @@
 //                       "parts": {"": {"scale": [[0, 0, "outBack"], [0.3, 1]]},
 //                                 "Frame/Icon": {"opacity": [[0, 0], [0.2, 1]],
 //                                                "picture": [[0, "@icons/lamp"], [0.1, "@icons/lamp.lit"]]}},
-//                       "events": [[0.3, "Landed"]]}},
+//                       "events": [[0.3, "Landed"],
+//                                  [0.4, {"on": "/Frame", "do": "Object.SetActive", "with": false}]]}},
 //    "start": "Show",
 //    "states": {"Show": {"next": "Idle"},
 //               "Idle": {"clip": "Breathe", "speed": 1, "speedBy": "IdleSpeed"},
@@ -24,6 +25,8 @@
 //   of the clip. Ways are tried in the order of the file, those from anywhere first.
 // - A part's field is a number or a row of them ("position.y", "color", "fill" …), "opacity", "active", or a
 //   picture. A plain list of pictures is spread evenly over the clip.
+// - An event tells its name to whoever listens to the animator, or makes a call as buttons do. There "/" is
+//   the object of the animator.
 #pragma once
 #include <map>
 
@@ -84,6 +87,7 @@ class StateMachine : public Asset {
   // Each clip of a figure is a state, and a trigger that leads to it from anywhere.
   static std::shared_ptr<const StateMachine> Of(const RigPtr& rig);
 
+  std::string path;  // of its file
   std::vector<Parameter> parameters;
   std::vector<State> states;
   std::vector<Way> fromAnywhere;

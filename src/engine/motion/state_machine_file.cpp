@@ -18,6 +18,7 @@ class MachineFile {
       : path_(path), file_(ParseJson(Assets::Read(path + ".animator.json"), JsonLimits::drawn)) {}
 
   std::shared_ptr<StateMachine> Read() {
+    machine_->path = path_;
     ReadParameters();
     ReadClips();
     ReadStates();
@@ -61,10 +62,15 @@ class MachineFile {
       for (auto& [path, fields] : node["parts"].items())
         for (auto& [field, keys] : fields.items()) ReadTrack(*clip, path, field, keys);
     if (node.contains("events"))
-      for (const Node& event : node["events"])
-        clip->events.push_back({event.at(0).get<float>(), event.at(1).get<std::string>()});
+      for (const Node& event : node["events"]) clip->events.push_back(ReadEvent(event));
     std::ranges::stable_sort(clip->events, {}, &AnimationClip::Event::time);
     return clip;
+  }
+
+  static AnimationClip::Event ReadEvent(const Node& node) {
+    const float time = node.at(0).get<float>();
+    if (node.at(1).is_object()) return {time, "", node[1].dump()};
+    return {time, node[1].get<std::string>()};
   }
 
   void ReadTrack(PartsClip& clip, const std::string& path, const std::string& field, const Node& keys) {

@@ -79,7 +79,7 @@ void JsonReader::ReadFields(const Node& node, const ClassInfo& info, void* recor
   }
   if (!node.is_object()) return Fault("expected " + std::string(info.name) + ", " + Found(node));
   for (auto& [key, value] : node.items())
-    if (place_ || !IsKeyword(key)) ReadField(key, value, info, record);
+    if (place_ || !IsLeftOut(key)) ReadField(key, value, info, record);
 }
 
 void JsonReader::ReadField(const std::string& name, const Node& node, const ClassInfo& info, void* record) {

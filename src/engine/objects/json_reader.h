@@ -33,7 +33,7 @@ class JsonReader {
   virtual void Fault(const std::string& place, const std::string& what) = 0;
   virtual void UnknownField(const std::string& name, const ClassInfo& info) = 0;
   virtual void ReadReference(const Node& node, const TypeInfo& type, void* field) = 0;  // Ref, Asset, Event
-  virtual bool IsKeyword(std::string_view) const { return false; }  // beside the outermost fields
+  virtual bool IsLeftOut(std::string_view) { return false; }  // what is no field, beside the outermost ones
 
   void Fault(const std::string& what) { Fault(PlaceText(), what); }
   void ReadValue(const Node& node, const TypeInfo& type, void* field);

@@ -59,6 +59,13 @@ Object& Templates::Load(const std::string& path) {
   return root;
 }
 
+Event<> Templates::ReadCall(const std::string& file, const std::string& place, const std::string& call,
+                            Object& player) {
+  Event<> event;
+  TemplateBuilder(file, player).ReadCall(place, ParseJson(call), event);
+  return event;
+}
+
 template <class Test>
 static std::size_t ForgetAll(Test test) {
   return std::erase_if(Prototypes(), [&](auto& entry) {

@@ -19,8 +19,9 @@ namespace engine {
 struct TemplateLimits {
   std::function<std::string(const std::string& name)> find;  // what they mean by "@name"
   std::set<std::string, std::less<>> components;             // that may stand in them
-  std::vector<std::string> templates;  // of the game, that they may extend and name: "stages/"
-  std::size_t parts = 20'000;          // objects and components that all of them together may still make
+  std::vector<std::string> templates;         // of the game, that they may extend and name: "stages/"
+  std::set<std::string, std::less<>> barred;  // "Class.name": operations and fields that are not for them
+  std::size_t parts = 20'000;  // objects and components that all of them together may still make
 };
 
 class Templates {
@@ -33,6 +34,11 @@ class Templates {
   static Object& Instantiate(const std::string& path, Object* parent = nullptr) {
     return Object::Copy(Load(path), parent);
   }
+
+  // A call that something else than a template makes: a clip of this file. "/" is the object that plays it.
+  // Its faults are logged once, however many objects play it.
+  static Event<> ReadCall(const std::string& file, const std::string& place, const std::string& call,
+                          Object& player);
 
   // Set by whoever knows where files lie. A missing text throws; a missing asset is logged there and gives
   // none.

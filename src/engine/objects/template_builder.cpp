@@ -18,6 +18,12 @@ static std::string TextAt(const Node& node, const char* key) {  // empty when th
 TemplateBuilder::TemplateBuilder(std::string file)
     : file_(std::move(file)), limits_(Templates::limitsOf ? Templates::limitsOf(file_) : nullptr) {}
 
+TemplateBuilder::TemplateBuilder(std::string file, Object& made) : TemplateBuilder(std::move(file)) {
+  root_ = made;
+  now_.object = &made;
+  finished_ = true;
+}
+
 TemplateBuilder::~TemplateBuilder() {
   if (!finished_ && root_) root_->DestroyNow();
 }
@@ -99,7 +105,7 @@ void TemplateBuilder::AddComponents(const Node& list, Object& object) {
   std::vector<std::pair<const ClassInfo*, Part>> entries;
   for (auto& entry : list)
     if (const ClassInfo* info = ComponentClass(entry))
-      entries.push_back({info, {&object, Take(inherited, *info), &entry}});
+      entries.push_back({info, {&object, MayChange(*info) ? Take(inherited, *info) : nullptr, &entry}});
   for (auto& [info, part] : entries) {
     if (!part.component)
       if (Component* ancestor = TakeAncestor(inherited, *info))
@@ -186,6 +192,21 @@ void TemplateBuilder::MakeRoom(std::size_t parts) {
     throw std::runtime_error(file_ + ": the bundle has too many objects");
   }
   limits_->parts -= parts;
+}
+
+bool TemplateBuilder::IsBarred(const ClassInfo& info, std::string_view member) const {
+  if (!limits_ || limits_->barred.empty()) return false;
+  auto names = [&](const ClassInfo& of) { return std::string(of.name) + "." + std::string(member); };
+  for (const ClassInfo* at = &info;; at = &at->base()) {
+    if (limits_->barred.contains(names(*at))) return true;
+    if (!at->base) return false;
+  }
+}
+
+// What the game's own calls do with a component that can do more than a bundle may stays as the game wants
+// it.
+bool TemplateBuilder::MayChange(const ClassInfo& info) const {
+  return std::ranges::none_of(info.operations, [&](auto& each) { return IsBarred(info, each.name); });
 }
 
 // ---- fields ----
@@ -291,8 +312,21 @@ void TemplateBuilder::ReadCalls(const Node& node, EventBase& event) {
   if (!node.is_array()) return Fault("expected a list of calls, " + Found(node));
   for (std::size_t i = 0; i < node.size(); ++i) {
     Step step(*this, i);
-    if (auto call = ReadCall(node[i], event)) event.bound.Change().push_back(std::move(*call));
+    AddCall(node[i], event);
   }
+}
+
+void TemplateBuilder::ReadCall(const std::string& place, const Node& node, EventBase& event) {
+  Step step(*this, place);
+  AddCall(node, event);
+}
+
+// A fault costs no more than the call.
+void TemplateBuilder::AddCall(const Node& node, EventBase& event) {
+  call_ = Fate::good;
+  auto call = ReadCall(node, event);
+  if (call && call_ == Fate::good) event.bound.Change().push_back(std::move(*call));
+  call_ = Fate::none;
 }
 
 // {"on": "/", "do": "Popup.Open", "with": 3}
@@ -308,7 +342,7 @@ std::optional<BoundCall> TemplateBuilder::ReadCall(const Node& node, const Event
     if (std::ranges::find(keys, key) == std::end(keys)) Fault("a call has no " + key + DidYouMean(key, keys));
 
   std::string className = what.substr(0, dot);
-  const Operation* operation = FindOperation(className, what.substr(dot + 1));
+  const Operation* operation = FindOperation(className, what.substr(dot + 1), node);
   if (!operation) return {};
   auto isOfClass = [info = ClassInfo::Find(className)](Entity* entity) {
     const ClassInfo* its = ClassInfo::TryOf(typeid(*entity));
@@ -320,13 +354,34 @@ std::optional<BoundCall> TemplateBuilder::ReadCall(const Node& node, const Event
   return BoundCall{target, operation, std::move(*argument)};
 }
 
-const Operation* TemplateBuilder::FindOperation(const std::string& className, const std::string& name) {
+// Whether a value is written as one of this type. A reference begins with / or @, as no other text does.
+static bool LooksLike(const Node& value, const TypeInfo& type) {
+  const bool refers = value.is_string() && value.get_ref<const std::string&>().find_first_of("/@") == 0;
+  switch (type.kind) {
+    case Kind::Int: return value.is_number_integer();
+    case Kind::Text: return value.is_string() && !refers;
+    case Kind::Ref:
+    case Kind::Asset: return refers;
+    default: return type.kind == Kind::Bool ? value.is_boolean() : value.is_number();
+  }
+}
+
+// Of several operations with one name it is the first that takes such a value.
+const Operation* TemplateBuilder::FindOperation(const std::string& className, const std::string& name,
+                                                const Node& call) {
   const ClassInfo* info = ClassInfo::Find(className);
   const Operation* operation = info ? info->FindOperation(name) : nullptr;
-  if (!info)
+  if (!info) {
     Fault("no class " + className + DidYouMean(className, ClassInfo::Names()));
-  else if (!operation)
+  } else if (!operation) {
     Fault(className + " has no operation " + name + DidYouMean(name, info->OperationNames()));
+  } else if (IsBarred(*info, name)) {
+    Fault("a bundle may not call " + className + "." + name);
+    return nullptr;
+  } else if (auto with = call.find("with"); with != call.end()) {
+    for (auto& each : info->operations)
+      if (each.name == name && each.parameter && LooksLike(*with, *each.parameter)) return &each;
+  }
   return operation;
 }
 
@@ -366,16 +421,28 @@ Argument TemplateBuilder::ReadValueOf(const TypeInfo& type, const Node& node) {
 
 // ---- faults ----
 
+// Once, however many objects play it.
+static void TellOfClip(const std::string& line) {
+  static std::set<std::string> told;
+  constexpr std::size_t most = 1000;
+  if (told.size() < most && told.insert(line).second) LogError(line);
+}
+
 void TemplateBuilder::Fault(const std::string& place, const std::string& what) {
   std::string line = file_ + ": " + PathOf(*now_.object) + ": ";
   if (!place.empty()) {
     if (now_.component) line += ClassName(typeid(*now_.component)) + ".";
     line += place + ": ";
   }
-  constexpr std::size_t told = 100;
-  if (faulty_.size() < told) LogError(line + what);
-  if (faulty_.size() == told) LogError(file_ + ": and more of that kind");
-  faulty_.push_back(now_.object);
+  line += what;
+  if (call_ == Fate::none)
+    faulty_.push_back(now_.object);
+  else
+    call_ = Fate::faulty;
+  if (finished_) return TellOfClip(line);
+  constexpr int told = 100;
+  if (faults_ < told) LogError(line);
+  if (faults_++ == told) LogError(file_ + ": and more of that kind");
 }
 
 void TemplateBuilder::UnknownField(const std::string& name, const ClassInfo& info) {
@@ -384,10 +451,14 @@ void TemplateBuilder::UnknownField(const std::string& name, const ClassInfo& inf
   Fault(std::string(info.name) + " has no field " + name + DidYouMean(name, known));
 }
 
-bool TemplateBuilder::IsKeyword(std::string_view key) const {
-  if (now_.component)
-    return key == "type" || (key == "stretch" && dynamic_cast<const Anchoring*>(now_.component));
-  return key == "extends" || key == "components" || key == "children";
+bool TemplateBuilder::IsLeftOut(std::string_view key) {
+  if (!now_.component) return key == "extends" || key == "components" || key == "children";
+  if (IsBarred(ClassInfo::Of(typeid(*now_.component)), key)) {
+    LogError(file_ + ": " + PathOf(*now_.object) + ": a bundle may not set " +
+             ClassName(typeid(*now_.component)) + "." + std::string(key));
+    return true;
+  }
+  return key == "type" || (key == "stretch" && dynamic_cast<const Anchoring*>(now_.component));
 }
 
 bool TemplateBuilder::IsFaulty(const Object& object) const {

@@ -13,11 +13,15 @@ namespace engine {
 class TemplateBuilder : private JsonReader {
  public:
   explicit TemplateBuilder(std::string file);
+  TemplateBuilder(std::string file, Object& made);  // for calls into a tree that lives
   ~TemplateBuilder() override;
 
   Object& BuildTree(const Node& node);  // throws when the root extends something that cannot be made
   void ReadAllFields();
   void LeaveOutFaulty();  // throws when that is the whole tree
+
+  void ReadCall(const std::string& place, const Node& node,
+                EventBase& event);  // adds it, unless it is faulty
 
  private:
   struct Part {
@@ -39,6 +43,8 @@ class TemplateBuilder : private JsonReader {
   std::string Find(const std::string& name) const { return limits_ ? limits_->find(name) : name; }
   std::string FindTemplate(const std::string& name) const;  // throws when it may not use that one
   void MakeRoom(std::size_t parts);                         // throws when there is none left
+  bool IsBarred(const ClassInfo& info, std::string_view member) const;
+  bool MayChange(const ClassInfo& info) const;  // one that is inherited
 
   // ---- fields ----
   void ReadStretch(const Node& node, Anchoring& anchoring);
@@ -53,8 +59,9 @@ class TemplateBuilder : private JsonReader {
 
   // ---- calls ----
   void ReadCalls(const Node& node, EventBase& event);
+  void AddCall(const Node& node, EventBase& event);
   std::optional<BoundCall> ReadCall(const Node& node, const EventBase& event);
-  const Operation* FindOperation(const std::string& className, const std::string& name);
+  const Operation* FindOperation(const std::string& className, const std::string& name, const Node& call);
   std::optional<Argument> ReadArgument(const Node& call, const Operation& operation, const EventBase& event);
   Argument ReadValueOf(const TypeInfo& type, const Node& node);
 
@@ -62,7 +69,7 @@ class TemplateBuilder : private JsonReader {
   using JsonReader::Fault;
   void Fault(const std::string& place, const std::string& what) override;
   void UnknownField(const std::string& name, const ClassInfo& info) override;
-  bool IsKeyword(std::string_view key) const override;
+  bool IsLeftOut(std::string_view key) override;
   bool IsFaulty(const Object& object) const;
   std::string PathOf(const Object& object) const;
 
@@ -73,6 +80,8 @@ class TemplateBuilder : private JsonReader {
   std::vector<Ref<Object>> faulty_;
   Part now_{};  // what is being built or read
   bool finished_ = false;
+  int faults_ = 0;
+  enum class Fate { none, good, faulty } call_ = Fate::none;  // of the call that is being read
 };
 
 }  // namespace engine

@@ -17,13 +17,15 @@ namespace {
 class Lamp : public Component {
  public:
   void Light() { ++lit; }
+  void Sell() {}
   TextPtr note;
   Ref<Object> shade;
   Event<> onTouch;
+  int price = 0;
   static inline int lit = 0;
-  FIELDS(Lamp, Component, note, shade, onTouch)
+  FIELDS(Lamp, Component, note, shade, onTouch, price)
 };
-REGISTER(Lamp, Light)
+REGISTER(Lamp, Light, Sell)
 
 class Shop : public Component {
  public:
@@ -46,7 +48,7 @@ class AssetBundleTest : public testing::Test {
 
   AssetBundle& Use(std::vector<BundleFile::Entry> files, const std::string& from = "downloads/tilt") {
     auto file = std::make_shared<BundleFile>(BundleFile::Pack("tilt", std::move(files)));
-    return AssetBundle::Use(file, home / from, {{}, {"Lamp"}, {"stages/"}});
+    return AssetBundle::Use(file, home / from, {{}, {"Lamp"}, {"stages/"}, {"Lamp.Sell", "Lamp.price"}});
   }
 
   ScratchFolder home;
@@ -122,8 +124,6 @@ TEST_F(AssetBundleTest, MayOnlyUseWhatItsLimitsName) {
       {R"("components": [{"type": "Shop"}])", "a bundle may not use the component Shop"},
       {R"("extends": "screens/shop")", "screens/shop: a bundle may not use this template"},
       {R"("components": [{"type": "Lamp", "shade": "@screens/shop"}])", "may not use this template"},
-      {R"("components": [{"type": "Lamp", "onTouch": [{"on": "@screens/shop", "do": "Lamp.Light"}]}])",
-       "may not use this template"},
   };
   for (auto& one : cases) {
     log.lines.clear();
@@ -133,6 +133,23 @@ TEST_F(AssetBundleTest, MayOnlyUseWhatItsLimitsName) {
     EXPECT_TRUE(made.Children().empty()) << one.lamp;
     bundle.Unload(true);
   }
+}
+
+// Whatever is wrong with a call costs the call alone.
+TEST_F(AssetBundleTest, CannotDoWhatIsBarred) {
+  Write("rendered/stages/stall.json", R"({"components": [
+      {"type": "Lamp", "price": 5, "onTouch": [{"on": "/", "do": "Lamp.Sell"}]}]})");
+  AssetBundle& bundle = Use({{"stall.json", R"({"extends": "stages/stall", "components": [{"type": "Lamp",
+      "price": 1, "onTouch": [{"on": "/", "do": "Lamp.Sell"},
+      {"on": "@screens/shop", "do": "Lamp.Light"}, {"on": "/", "do": "Lamp.Light"}]}]})"}});
+  auto lamps = Templates::Load(bundle.PathOf("stall")).AllInChildren<Lamp>(true);
+  EXPECT_TRUE(log.Has("a bundle may not call Lamp.Sell"));
+  EXPECT_TRUE(log.Has("screens/shop: a bundle may not use this template"));
+  EXPECT_TRUE(log.Has("a bundle may not set Lamp.price"));
+  ASSERT_EQ(lamps.size(), 2u);
+  EXPECT_EQ(lamps[0]->price, 5) << "the game's own stays as it is";
+  EXPECT_EQ(lamps[1]->price, 0);
+  EXPECT_EQ(std::ranges::distance(lamps[1]->onTouch.bound), 1);
 }
 
 TEST_F(AssetBundleTest, CannotFillTheMemoryWithObjects) {

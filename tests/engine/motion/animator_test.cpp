@@ -146,6 +146,28 @@ TEST_F(AnimatorTest, AListenerMayPlaySomethingElse) {
   EXPECT_THAT(events, ElementsAre("left"));
 }
 
+TEST_F(AnimatorTest, MakesTheCallsOfItsClipsInTheirMoment) {
+  Write("caller.animator.json", R"({"clips": {"Show": {"length": 1, "events": [
+      [0.3, {"on": "/Flame", "do": "Object.SetActive", "with": false}],
+      [0.5, {"on": "/Flme", "do": "Object.SetActive", "with": true}],
+      [0.6, {"on": "/", "do": "Animator.Play", "with": "Show"}]]}}})");
+  LogCapture log;
+  for (int copies = 0; copies < 2; ++copies)
+    box.Add<Animator>([](Animator& a) { a.controller = Assets::Load<const StateMachine>("caller"); });
+  EXPECT_THAT(log.lines,
+              ElementsAre("caller: /: clips.Show.events[1]: nothing called Flme in /; did you mean Flame?"))
+      << "once for all who play it";
+  Frames(2);
+  EXPECT_TRUE(flame.IsActive());
+  Frames(2);
+  EXPECT_FALSE(flame.IsActive());
+  flame.SetActive(true);
+  Frames(3);
+  EXPECT_TRUE(flame.IsActive());
+  Frames(4);
+  EXPECT_FALSE(flame.IsActive()) << "it has called for itself to begin anew";
+}
+
 TEST_F(AnimatorTest, NamesWhatIsWrongAndGoesOn) {
   struct Case {
     const char* file;

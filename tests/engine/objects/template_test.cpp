@@ -247,7 +247,9 @@ TEST_F(TemplateTest, NamesEachFaultWithItsPlaceAndTheNearestWord) {
     LogCapture log;
     Object& made = Templates::Load("bad");
     EXPECT_THAT(log.lines, ElementsAre("bad: /Bad: " + std::string(each.fault)));
-    EXPECT_FALSE(made.Find("Bad"));
+    const bool isCall = std::string_view(each.fault).starts_with("Knob.onTap[0]");
+    EXPECT_EQ(bool(made.Find("Bad")), isCall) << "of a faulty call, only the call is left out";
+    if (isCall) EXPECT_EQ(made.Find("Bad")->Get<Knob>()->onTap.bound.Now(), nullptr);
     EXPECT_TRUE(made.Find("Fine/Title")) << "the rest lives";
     made.DestroyNow();
   }
