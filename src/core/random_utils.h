@@ -22,6 +22,10 @@ class RandomUtils {
     return items;
   }
   template <class T>
+  static std::vector<T> SomeOrAll(const std::vector<T>& items, int count) {  // below 1: all, in their order
+    return count < 1 ? items : TakeRandom(items, std::size_t(count));
+  }
+  template <class T>
   static const T& PickRandom(const std::vector<T>& items, Random& dice = Dice()) {  // there must be one
     return items.at(std::size_t(dice.Int(0, int(items.size()))));
   }

@@ -8,6 +8,7 @@
 #include "engine/motion/tween.h"
 #include "play/note_object.h"
 #include "stage/map_data.h"
+#include "stage/placing.h"
 
 namespace quorvel {
 
@@ -124,6 +125,9 @@ void Lanes::SetupMapLayer() {
   std::vector<Ref<Object>> skipped;
   if (game_.mapData->animCustomGameOver) skipped.push_back(game_.mapData->animCustomGameOver->Owner());
   SetLayerRecursively(game_.mapData->Owner(), mapLayer, skipped);
+  if (!game_.mapCamera) return;
+  for (auto& pinned : game_.mapData->Owner().AllInChildren<WorldObjectPositionController>(true))
+    pinned->OnUpdatePosition(*game_.mapCamera);
 }
 
 void Lanes::UpdateMapSize() {

@@ -25,6 +25,44 @@ class ObjectEnableByTestBuildCondition : public BaseObjectEnableCondition {
   FIELDS(ObjectEnableByTestBuildCondition, BaseObjectEnableCondition)
 };
 
+class ObjectEnableByGameModeCondition : public BaseObjectEnableCondition {
+ public:
+  bool IsEnabled() const override;
+
+  std::vector<GameMode> gameModes;
+  bool notInMode = false;  // in all others
+
+  FIELDS(ObjectEnableByGameModeCondition, BaseObjectEnableCondition, gameModes, notInMode)
+};
+
+// Something that is remembered from one song to the next: who has lit the lamp finds it burning.
+class ObjectEnableByPlayerPref : public BaseObjectEnableCondition {
+ public:
+  bool IsEnabled() const override;
+  void SetEnable(bool on);
+  void SetEnable(const std::string& text);
+
+  std::string key, value;
+
+  FIELDS(ObjectEnableByPlayerPref, BaseObjectEnableCondition, key, value)
+};
+
+// Shows its things while all conditions are met, and hides them otherwise.
+class ObjectEnableManager : public Component {
+ public:
+  void UpdateObjectEnable();
+
+  std::vector<Ref<BaseObjectEnableCondition>> objectEnables;
+  std::vector<Ref<Object>> listObject;  // none: its own object
+  float delay = 0;                      // seconds until it looks
+
+  FIELDS(ObjectEnableManager, Component, objectEnables, listObject, delay)
+
+ private:
+  void Enabled() override;
+  void ApplyObjectEnable();
+};
+
 // Fires when its object starts at one of these qualities.
 class QualityTrigger : public LogicTrigger {
   void Started() override;

@@ -5,6 +5,7 @@
 namespace quorvel {
 
 REGISTER(UIColliderDetector, OnTrigger)
+REGISTER(ColliderDetector)
 REGISTER(UIColliderDetectorManager)
 
 void UIColliderDetector::Enabled() {

@@ -25,6 +25,11 @@ class UIColliderDetector : public Component {
   FIELDS(UIColliderDetector, Component, boxCollider, triggers, myID, otherIDs)
 };
 
+// The same between things of a stage.
+class ColliderDetector : public UIColliderDetector {
+  FIELDS(ColliderDetector, UIColliderDetector)
+};
+
 // Each contact counts once, until the two have parted.
 class UIColliderDetectorManager : public Singleton<UIColliderDetectorManager> {
  public:

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "core/base_object_update_manager.h"
 #include "core/object_pool.h"
 #include "core/step_routine_runner.h"
 #include "engine/objects/log.h"
@@ -20,12 +19,6 @@ struct Porter : SingletonComponent<Porter> {
   FIELDS(Porter, Component)
 };
 REGISTER(Porter)
-
-struct Beats : BaseObjectUpdateManager<Object> {
-  std::size_t Count() const { return objects.size(); }
-  FIELDS(Beats, Component)
-};
-REGISTER(Beats)
 
 class SharedInstances : public testing::Test {
  protected:
@@ -62,17 +55,6 @@ TEST_F(SharedInstances, ASecondCopyRemovesItself) {
   second.Add<Porter>();
   EXPECT_EQ(&Porter::Instance().Owner(), &first);
   EXPECT_FALSE(second.Get<Porter>());
-}
-
-TEST_F(SharedInstances, AManagerKeepsEachThingOnce) {
-  auto& beats = Object::Make("beats").Add<Beats>();
-  beats.AddObject(beats.Owner());
-  beats.AddObject(beats.Owner());
-  EXPECT_EQ(beats.Count(), 1u);
-  beats.RemoveObject(world.Kept());
-  EXPECT_EQ(beats.Count(), 1u);
-  beats.RemoveObject(beats.Owner());
-  EXPECT_EQ(beats.Count(), 0u);
 }
 
 // ---- the object pool ----

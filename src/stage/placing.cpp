@@ -1,0 +1,80 @@
+#include "stage/placing.h"
+
+#include <algorithm>
+
+#include "engine/draw/screen.h"
+#include "stage/map_data.h"
+
+namespace quorvel {
+
+REGISTER(ParallaxBackground, SetValue)
+REGISTER(WorldObjectPositionController)
+REGISTER(UIToWorld, UpdatePosition)
+REGISTER(AutoSetMainCamera)
+REGISTER(AutoSetSortingOrderLayer)
+REGISTER(DCanvasScalerHandler)
+
+static void PutInWorld(Object& object, Vec3 place) {
+  const Placement parent = object.Parent()->WorldPlacement();
+  object.position = Vec3(parent.Inverse()(place.Flat()), place.z - parent.z);
+}
+
+// ---- against the view ----
+
+void ParallaxBackground::Started() {
+  auto stage = Owner().InParents<MapData>();
+  if (!stage) return;
+  backgroundTransform = stage->Owner().Parent();
+  lastBackgroundPosition = backgroundTransform->position;
+}
+
+void ParallaxBackground::LateFrame() {
+  if (!backgroundTransform) return;
+  const Vec3 moved = backgroundTransform->position - lastBackgroundPosition;
+  if (moved == Vec3()) return;
+  PutInWorld(Owner(), Owner().WorldPlacement().Origin() + Vec3(moved.Flat() * parallaxEffectMultiplier));
+  lastBackgroundPosition = backgroundTransform->position;
+}
+
+void WorldObjectPositionController::OnUpdatePosition(const Camera& stageCamera) {
+  const Vec2 size = stageCamera.PictureSize();
+  const Vec3 low = stageCamera.ScreenToWorld({0, 0}), high = stageCamera.ScreenToWorld(size);
+  const int column = int(anchor) % 3, row = int(anchor) / 3;
+  Vec3 place = initialPosition;
+  if (column != 1) place.x = (column == 0 ? low.x : high.x) - offsetPosition.x;
+  if (row != 1) place.y = (row == 0 ? high.y : low.y) - offsetPosition.y;
+  PutInWorld(Owner(), place);
+}
+
+void AutoSetMainCamera::Created() {
+  auto camera = Camera::Main();
+  if (!videoPlayer || !camera) return;
+  Object& screen = videoPlayer->Owner();
+  const Vec2 picture = camera->PictureSize();
+  const float height = 2 * camera->size;
+  PutInWorld(screen, camera->Owner().WorldPlacement().Origin());
+  screen.GetOrAdd<Sprite>().size = {height * picture.x / picture.y, height};
+}
+
+void AutoSetSortingOrderLayer::Started() {
+  if (auto visual = Owner().Get<Visual>()) visual->order = sortingOrder;
+}
+
+// ---- against the interface ----
+
+void UIToWorld::UpdatePosition() {
+  if (!uiElement || !targetCamera || !worldObject) return;
+  const Vec2 seen =
+      uiCamera ? uiCamera->WorldToScreen(uiElement->WorldPlacement().Origin()) : ToScreen(*uiElement, {0, 0});
+  PutInWorld(*worldObject, targetCamera->ScreenToWorld(seen));
+}
+
+void DCanvasScalerHandler::Started() {
+  auto canvas = Owner().Get<Canvas>();
+  if (!canvas) return;
+  const auto [shorter, longer] = std::minmax({m_ReferenceResolution.x, m_ReferenceResolution.y});
+  const bool isWide = Screen::The().GetOrientation() == Orientation::landscape;
+  canvas->reference = isWide ? Vec2(longer, shorter) : Vec2(shorter, longer);
+}
+
+}  // namespace quorvel
