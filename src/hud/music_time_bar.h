@@ -7,15 +7,45 @@
 namespace quorvel {
 
 class MusicTimeBar : public Component {
- private:
-  void Frame() override;
+ public:
+  void OnBtnSkipTimeClick();  // forward
+
+ protected:
+  struct Part {  // of the music that is played, in seconds
+    float start, length;
+  };
+  static Part Played();  // no length: there is no music yet
+  void ShowTimes(float played, float left);
 
   Ref<Slider> sliderTime;
   Ref<Label> txtTimeLeft;
 
-  int shownSecond_ = -1;
+ private:
+  void Started() override;
+  void Frame() override;
 
-  FIELDS(MusicTimeBar, Component, sliderTime, txtTimeLeft)
+  Ref<Label> txtTime;  // for developers
+  Ref<Object> buttonSkipTime;
+  float timeSkip = 10;  // seconds
+
+  int shownLeft_ = -1, shownPlayed_ = -1;  // seconds, and tenths of them
+
+  FIELDS(MusicTimeBar, Component, sliderTime, txtTimeLeft, txtTime, buttonSkipTime, timeSkip)
+};
+
+// Developers drag it to another time of the song.
+class DebugMusicTimebar : public MusicTimeBar {
+ public:
+  void OnPointerUp();  // its slider has been let go
+
+ private:
+  void Started() override;
+  void Frame() override {}
+  void ShowChosen();
+
+  float lastSliderValue = 0;
+
+  FIELDS(DebugMusicTimebar, MusicTimeBar)
 };
 
 }  // namespace quorvel
