@@ -19,12 +19,28 @@ struct GameResultCondition : IAchievementCondition {
   MatchRecorderPtr record;
 };
 
+struct ActionEventCondition : IAchievementCondition {
+  explicit ActionEventCondition(std::string eventId) : eventId(std::move(eventId)) {}
+  std::string eventId;
+};
+
 class GameActivity {
  public:
   const std::string Id = NewUniqueId();
   virtual ~GameActivity() = default;
   virtual std::unique_ptr<IAchievementCondition> GetCondition() const = 0;
   virtual bool DropWhenUnhandled() const { return false; }
+};
+
+// A stage has told that something on it was done: an ActionEvent has this id.
+class ActionEventActivity : public GameActivity {
+ public:
+  explicit ActionEventActivity(std::string eventId) : eventId(std::move(eventId)) {}
+  std::unique_ptr<IAchievementCondition> GetCondition() const override {
+    return std::make_unique<ActionEventCondition>(eventId);
+  }
+
+  const std::string eventId;
 };
 
 class FinishedSongActivity : public GameActivity {

@@ -10,8 +10,18 @@ TemplateLimits BundleLimits() {
       "AudioSource", "Canvas", "Figure", "Group", "Image", "Label", "Particles", "RectTransform", "Sprite", "VideoPlayer",
       // what moves it
       "Animator", "ImageAnimate", "MovingLoop", "MovingLopUI", "OpacityLoop", "RotationLoop", "TweenPlayer",
+      "AnimationController", "CameraShake", "ECCameraShake", "ECCameraShakeCaller", "SceneObjectAnimation", "ShakeRandom",
+      "ShowAnimation", "ShowAnimationTranform",
       // the stage of a song
       "Character", "EchoFX", "MapData", "Scenery", "SubCharacter",
+      "AudioProcessor", "AutoSetMainCamera", "AutoSetSortingOrderLayer", "ChangeMaterialColor", "ColorFromVideo",
+      "ECdestroyMe", "ParallaxBackground", "PlayOnEnable", "RadomParticles", "RandomEnable", "RandomEnableSprite",
+      "SpectrumEffects", "WorldObjectPositionController",
+      // what it does, and when
+      "AnimationClipTrigger", "AnimationTick", "AnimationTool", "AnimationTrigger", "BeatTrigger", "ColliderDetector",
+      "Collider", "DifficultyTrigger", "GameCounter", "LogicTrigger", "ObjectEnableByGameModeCondition",
+      "ObjectEnableByPlayerPref", "ObjectEnableManager", "PlayerHealth2", "PlaySoundTrigger", "QualityTrigger",
+      "TimeLevelLoadTriggerManager",
       // its own countdown and health bar
       "HealthBar", "IntroData", "Slider",
       // its notes, and what happens with them
@@ -22,6 +32,15 @@ TemplateLimits BundleLimits() {
   };
   // clang-format on
   limits.templates = {"characters/", "dialogue/", "notes/", "stages/"};
+  // What is stored, opened or earned, and the ways out of a song.
+  limits.barred = {"AnimationTool.GoToHome",
+                   "AnimationTool.NextLevel",
+                   "AnimationTool.ChangeListSongWeekStoryMode",
+                   "AnimationTool.UnlockWeekStoryMode",
+                   "AnimationTool.UnlockWeekStoryModeNoteUp",
+                   "AnimationTool.FireActionEvent",
+                   "GameCounter.isSaveCount",
+                   "ObjectEnableByPlayerPref.SetEnable"};
   return limits;
 }
 

@@ -17,6 +17,7 @@
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/song_screen.h"
+#include "play/test_map.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 #include "ui/common_popup.h"
@@ -138,6 +139,15 @@ Play SongLoad::PlayOf(const SongPtr& song) const {
   return play;
 }
 
+// The music and the charts of one stage, for the place and the singers of another.
+static void TakeSong(MapData& stage, const MapData& song) {
+  stage.musicInst = song.musicInst;
+  stage.musicVoice = song.musicVoice;
+  stage.noteDatas = song.noteDatas;
+  stage.voiceData = song.voiceData;
+  stage.noteMappingData = song.noteMappingData;
+}
+
 Routine SongLoad::LoadMap(SongPtr song) {
   if (!game_.background) co_return;
   const auto& level = *LevelController::ins;
@@ -149,7 +159,22 @@ Routine SongLoad::LoadMap(SongPtr song) {
   stageId = song->id;
   game_.OnMapLoaded(*game_.mapData);
   BeginOwnIntro();
-  co_await ChooseMap(MainStorage::GetMapInUse());
+  if (TestMap::Stage)
+    TryOut(*TestMap::Stage);
+  else
+    co_await ChooseMap(MainStorage::GetMapInUse());
+}
+
+// A stage in the making, which may still lack music and charts.
+void SongLoad::TryOut(const Object& stage) {
+  Ref<MapData> own = game_.mapData;
+  own->Owner().SetActive(false);
+  Place(Object::Copy(stage, game_.background.Get()));
+  if (auto mapping = game_.mapData->noteMappingData; !game_.mapData->musicInst) {
+    TakeSong(*game_.mapData, *own);
+    if (mapping) game_.mapData->noteMappingData = mapping;
+  }
+  TestMap::ShowVideo(*game_.mapData);
 }
 
 void SongLoad::Place(Object& stage) {
@@ -167,15 +192,6 @@ void SongLoad::TakeStagesAway() {
   if (!handler) return;
   if (handler->noteEvents.size() > sceneEvents_) handler->noteEvents.resize(sceneEvents_);
   sceneEvents_ = handler->noteEvents.size();
-}
-
-// The music and the charts of one stage, for the place and the singers of another.
-static void TakeSong(MapData& stage, const MapData& song) {
-  stage.musicInst = song.musicInst;
-  stage.musicVoice = song.musicVoice;
-  stage.noteDatas = song.noteDatas;
-  stage.voiceData = song.voiceData;
-  stage.noteMappingData = song.noteMappingData;
 }
 
 bool SongLoad::MayChoose(int what) const {

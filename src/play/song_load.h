@@ -63,6 +63,7 @@ class SongLoad {
   Play PlayOf(const SongPtr& song) const;
   Routine ChooseMap(std::string id);
   void Place(Object& stage);
+  void TryOut(const Object& stage);
   void TakeStagesAway();
 
   void End(const std::string& reason, std::function<void()> then);
