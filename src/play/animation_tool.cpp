@@ -202,34 +202,59 @@ constexpr Operation actions[] = {
     ACTION(ChangeBfHealth, (Game& game, float by) { ChangeSide(game, by, noLeastHealth); }),
     ACTION(ChangeBfHealthHasMinHp, (Game& game, float by) { ChangeSide(game, by, LeastHealth(game)); }),
     ACTION(ChangeBfHealthPercent, (Game& game, float part) { ChangeSideByPart(game, part, noLeastHealth); }),
-    ACTION(ChangeBfHealthPercentHasMinHp, (Game& game, float part) { ChangeSideByPart(game, part, LeastHealth(game)); }),
-    ACTION(ChangeMainPlayerHealthPercent, (HealthBar& bar, float part) { bar.SetPlayerHealth(bar.currentHealth * part); }),
+    ACTION(ChangeBfHealthPercentHasMinHp, (Game& game, float part) {
+      ChangeSideByPart(game, part, LeastHealth(game));
+    }),
+    ACTION(ChangeMainPlayerHealthPercent, (HealthBar& bar, float part) {
+      bar.SetPlayerHealth(bar.currentHealth * part);
+    }),
     ACTION(SetPlayerHealth, (HealthBar& bar, float health) { bar.SetPlayerHealth(health); }),
     ACTION(SetPlayerMaxHealth, (HealthBar& bar, float health) { bar.SetMaxHealth(health); }),
-    ACTION(ChangeHealthIncreaseRatio, (HealthBar& bar, float ratio) { bar.ChangeHealthIncreaseRatio(ratio); }),
+    ACTION(ChangeHealthIncreaseRatio, (HealthBar& bar, float ratio) {
+      bar.ChangeHealthIncreaseRatio(ratio);
+    }),
     ACTION(ResetHealthIncreaseRatio, (HealthBar& bar) { bar.ResetHealthIncreaseRatio(); }),
-    ACTION(ChangeHpBonusByLongNoteRatio, (Game& game, float ratio) { game.load.hpBonusByLongNoteRatio = ratio; }),
-    ACTION(ResetHpBonusByLongNoteRatio, (Game& game) { game.load.hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO; }),
-    ACTION(ChangeHPReduceWhenMissNote, (Game& game, float damage) { SetDamage(game.health.damageReceivedWhenMissNote, damage); }),
-    ACTION(ChangeHPReduceWhenPressWrongNote, (Game& game, float damage) { SetDamage(game.health.damageReceivedWhenPressWrongNote, damage); }),
-    ACTION(ResetHPReduceWhenMissNote, (Game& game) { game.health.ResetHpReduceWhenMissNote(game.play.difficulty); }),
-    ACTION(ResetHPReduceWhenPressWrongNote, (Game& game) { game.health.ResetHPReduceWhenPressWrongNote(game.play.difficulty); }),
+    ACTION(ChangeHpBonusByLongNoteRatio, (Game& game, float ratio) {
+      game.load.hpBonusByLongNoteRatio = ratio;
+    }),
+    ACTION(ResetHpBonusByLongNoteRatio, (Game& game) {
+      game.load.hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
+    }),
+    ACTION(ChangeHPReduceWhenMissNote, (Game& game, float damage) {
+      SetDamage(game.health.damageReceivedWhenMissNote, damage);
+    }),
+    ACTION(ChangeHPReduceWhenPressWrongNote, (Game& game, float damage) {
+      SetDamage(game.health.damageReceivedWhenPressWrongNote, damage);
+    }),
+    ACTION(ResetHPReduceWhenMissNote, (Game& game) {
+      game.health.ResetHpReduceWhenMissNote(game.play.difficulty);
+    }),
+    ACTION(ResetHPReduceWhenPressWrongNote, (Game& game) {
+      game.health.ResetHPReduceWhenPressWrongNote(game.play.difficulty);
+    }),
     ACTION(ChangeEnemyDamage, (MapData& stage, float damage) { stage.enemyDamage = damage; }),
-    ACTION(ChangeMinHPRemainWhenEnemyDamage, (MapData& stage, int health) { stage.minHPRemainWhenEnemyDamage = health; }),
+    ACTION(ChangeMinHPRemainWhenEnemyDamage, (MapData& stage, int health) {
+      stage.minHPRemainWhenEnemyDamage = health;
+    }),
     ACTION(ChangePlayerHealth2, (PlayerHealth2& health, int by) { health.Change(by); }),
     ACTION(SetPlayerHealth2, (PlayerHealth2& health, int value) { health.SetHP(value); }),
 
     // ---- score: so much more, or so many times as much ----
-    ACTION(AddGameScore, (Game& game, int points) { game.updateScore({.judgement = Judgement::GOOD, .score = points}); }),
+    ACTION(AddGameScore, (Game& game, int points) {
+      game.updateScore({.judgement = Judgement::GOOD, .score = points});
+    }),
     ACTION(AddGameScore, (Game& game, float times) {
       const int score = game.scoring.card.score;
-      game.updateScore({.judgement = Judgement::GOOD, .score = int(float(score) * times) - score});
+      const double wanted = std::clamp(double(score) * times, 0.0, 2e9);
+      game.updateScore({.judgement = Judgement::GOOD, .score = int(wanted) - score});
     }),
 
     // ---- how the stage is seen ----
     ACTION(FocusCharacter, (Game& game, int who) { FocusSinger(game, who); }),
     ACTION(FocusSceneObject, (Game& game, Thing object) { game.FocusObject(object); }),
-    ACTION(UnFocusSceneObjectIn, (Game& game, float seconds) { game.camera.SetTimeCameraFocusObject(seconds); }),
+    ACTION(UnFocusSceneObjectIn, (Game& game, float seconds) {
+      game.camera.SetTimeCameraFocusObject(seconds);
+    }),
     ACTION(LockFocusCharacter, (Game& game) { game.camera.LockFocusCharacter(); }),
     ACTION(UnlockFocusCharacter, (Game& game) { game.camera.UnlockFocusCharacter(); }),
     ACTION(SetMainCamZoom46, (Game& game, Thing marker) { if (marker) MoveMainCamera(game, *marker); }),
@@ -286,16 +311,28 @@ constexpr Operation actions[] = {
     ACTION(ChangeTapArea, (Game& game, Thing look) { if (look) game.ChangeTapArea(*look); }),
 
     // ---- singers, and what the stage brings along ----
-    ACTION(ChangeMyPlayer, (MapData& stage, StateMachinePtr looks) { ChangeLooks(stage, CharacterRole::Boyfriend, "Change my player", looks); }),
-    ACTION(ChangeOpponentPlayer, (MapData& stage, StateMachinePtr looks) { ChangeLooks(stage, CharacterRole::Opponent, "ChangeOpponentPlayer", looks); }),
-    ACTION(ChangeGirlfriendPlayer, (MapData& stage, StateMachinePtr looks) { ChangeLooks(stage, CharacterRole::Girlfriend, "ChangeGirlfriendPlayer", looks); }),
+    ACTION(ChangeMyPlayer, (MapData& stage, StateMachinePtr looks) {
+      ChangeLooks(stage, CharacterRole::Boyfriend, "Change my player", looks);
+    }),
+    ACTION(ChangeOpponentPlayer, (MapData& stage, StateMachinePtr looks) {
+      ChangeLooks(stage, CharacterRole::Opponent, "ChangeOpponentPlayer", looks);
+    }),
+    ACTION(ChangeGirlfriendPlayer, (MapData& stage, StateMachinePtr looks) {
+      ChangeLooks(stage, CharacterRole::Girlfriend, "ChangeGirlfriendPlayer", looks);
+    }),
     ACTION(ChangeMyPlayerInMap, (MapData& stage, Thing singer) { stage.ChangeMyPlayerInMap(singer); }),
-    ACTION(ChangeMyPlayerInMap, (MapData& stage, Text path) { stage.ChangeMyPlayerInMap(stage.Owner().Find(path)); }),
+    ACTION(ChangeMyPlayerInMap, (MapData& stage, Text path) {
+      stage.ChangeMyPlayerInMap(stage.Owner().Find(path));
+    }),
     ACTION(ChangeOpPlayerInMap, (MapData& stage, Thing singer) { stage.ChangeOpPlayerInMap(singer); }),
-    ACTION(ChangeOpPlayerInMap, (MapData& stage, Text path) { stage.ChangeOpPlayerInMap(stage.Owner().Find(path)); }),
+    ACTION(ChangeOpPlayerInMap, (MapData& stage, Text path) {
+      stage.ChangeOpPlayerInMap(stage.Owner().Find(path));
+    }),
     ACTION(ChangeGirlFriendInMap, (MapData& stage, Thing singer) { stage.ChangeGirlfriendInMap(singer); }),
     ACTION(ChangeCustomGameOver, (MapData& stage, Ref<Animator> scene) { stage.animCustomGameOver = scene; }),
-    ACTION(ChangeTextScoreBonusEffect_48, (MapData& stage, Thing look) { stage.textScoreBonusEffect = look; }),
+    ACTION(ChangeTextScoreBonusEffect_48, (MapData& stage, Thing look) {
+      stage.textScoreBonusEffect = look;
+    }),
 
     // ---- the way of the story. Only the game's own templates may do this: content/bundle_limits.cpp ----
     ACTION(GoToHome, (Game& game) { game.GoToHome(); }),
@@ -305,10 +342,15 @@ constexpr Operation actions[] = {
       level.songs.ChangeListSongWeek(text);
       level.needUpdateListSong = true;
     }),
-    ACTION(UnlockWeekStoryMode, (AnimationTool&, Text week) { PlayerData::SetWeekUnlocked(GameMode::StoryMode, week, 1); }),
-    ACTION(UnlockWeekStoryModeNoteUp, (AnimationTool&, Text week) { PlayerData::SetWeekUnlocked(GameMode::StoryModeNoteUp, week, 1); }),
+    ACTION(UnlockWeekStoryMode, (AnimationTool&, Text week) {
+      PlayerData::SetWeekUnlocked(GameMode::StoryMode, week, 1);
+    }),
+    ACTION(UnlockWeekStoryModeNoteUp, (AnimationTool&, Text week) {
+      PlayerData::SetWeekUnlocked(GameMode::StoryModeNoteUp, week, 1);
+    }),
     ACTION(FireActionEvent, (AnimationTool&, Ref<ActionEvent> event) {
-      if (event) GameActivityCenter::Instance().PushActivity(std::make_shared<ActionEventActivity>(event->eventId));
+      if (!event) return;
+      GameActivityCenter::Instance().PushActivity(std::make_shared<ActionEventActivity>(event->eventId));
     }),
 
     // ---- the rest ----

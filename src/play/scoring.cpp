@@ -63,7 +63,8 @@ void Scoring::Pay(Hit& hit) {
 void Scoring::updateScore(const Hit& hit) {
   if (game_.play.isBotPlay) return;
   int& score = CardOf(hit.isOpponent).score;
-  score = std::max(0, score + hit.score);
+  constexpr std::int64_t highest = 1'000'000'000;  // whatever a stage adds
+  score = int(std::clamp(std::int64_t(score) + hit.score, std::int64_t(0), highest));
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
 }
 
