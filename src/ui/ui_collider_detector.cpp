@@ -29,10 +29,10 @@ void UIColliderDetectorManager::UnRegistorDetector(UIColliderDetector& detector)
 }
 
 void UIColliderDetectorManager::FixedFrame() {
-  const auto all = detectors;  // what they trigger may add or remove some
-  for (auto& detector : all)
-    for (auto& other : all)
-      if (detector && other && detector.Get() != other.Get()) Compare(*detector, *other);
+  for (std::size_t i = 0; i < detectors.size(); ++i)  // what they trigger may add or remove some
+    for (std::size_t k = 0; k < detectors.size() && i < detectors.size(); ++k)
+      if (Ref<UIColliderDetector> one = detectors[i], other = detectors[k]; one && other && one != other)
+        Compare(*one, *other);
 }
 
 void UIColliderDetectorManager::Compare(UIColliderDetector& detector, UIColliderDetector& other) {

@@ -1,6 +1,11 @@
-// Singers who wait for their notes allocate nothing.
+// What runs on a stage allocates nothing while nothing happens.
 #include "counted_memory.h"
 #include "song_on_stage.h"
+#include "stage/beat_trigger.h"
+#include "stage/music_visuals.h"
+#include "stage/placing.h"
+#include "stage/time_music_trigger.h"
+#include "ui/ui_collider_detector.h"
 
 using namespace quorvel;
 
@@ -23,6 +28,31 @@ TEST_F(SongOnStage, SingersAtRestAllocateNothing) {
 
   auto frames = [&](int count) {
     for (int i = 0; i < count; ++i) studio.world.Frame(0.016f);
+  };
+  frames(10);
+  const std::size_t before = allocations;
+  frames(100);
+  EXPECT_EQ(allocations - before, 0u);
+}
+
+TEST_F(SongOnStage, DecorationAllocatesNothing) {
+  Object& background = *map.Owner().Parent();
+  Object& thing = Object::Make("thing", &map.Owner());
+  thing.Add<ParallaxBackground>().SetValue(0.5f);
+  thing.Add<BeatTrigger>();
+  thing.Add<TimeMusicTrigger>().timeTrigger = 100;
+  for (int i = 0; i < 2; ++i) thing.Add<ColliderDetector>();
+  auto& sound = thing.Add<AudioSource>();
+  sound.SetClip(Clicks(10, {0}));
+  sound.Play();
+  thing.Add<AudioProcessor>().source = sound;
+  SetField(ClassInfo::Of(typeid(SpectrumEffects)), &thing.Add<SpectrumEffects>(), "height", 2.0);
+
+  auto frames = [&](int count) {
+    for (int i = 0; i < count; ++i) {
+      background.position.x += 0.1f;
+      studio.world.Frame(0.016f);
+    }
   };
   frames(10);
   const std::size_t before = allocations;
