@@ -21,8 +21,9 @@ class Camera : public Component {
   bool ownTree = false;
   Color clear{0, 0, 0, 1};
   bool clears = true;
-  std::vector<MaterialPtr> effects;  // over the whole picture, one after another
-  TexturePtr target;                 // none: the screen
+  // Over its whole picture, one after another. Without `clears` that is all that has been drawn so far.
+  std::vector<MaterialPtr> effects;
+  TexturePtr target;  // none: the screen
 
   static Ref<Camera> Main();                 // the first active one that draws the world on the screen
   static const std::vector<Camera*>& All();  // the active ones, in drawing order

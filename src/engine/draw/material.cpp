@@ -44,6 +44,7 @@ Shader::Shader(std::string_view file) {
 Material::Material(ShaderPtr shader) : shader_(std::move(shader)) {
   for (auto& number : shader_->Numbers()) values_.push_back(number.usual);
   margin_ = Place(*shader_, "margin");
+  amount_ = Place(*shader_, "amount");
 }
 
 MaterialPtr Material::Make(const std::string& shader) {

@@ -21,9 +21,10 @@ ENUM(MaskMode, none, inside, outside, write)
 //   ---
 //   c.rgb += glow * c.a;
 //
-// The code changes `c`, the pixel so far (colours already multiplied by their opacity). It also knows `uv`
-// (from 0 to 1 across the picture), `Sample(uv)`, `pixel` (the size of one pixel in uv) and `time` in
-// seconds.
+// A number called `amount` says how much is changed: with 0 an effect on a camera is left out and costs
+// nothing. The code changes `c`, the pixel so far (colours already multiplied by their opacity). It also
+// knows `uv` (from 0 to 1 across the picture), `Sample(uv)`, `pixel` (the size of one pixel in uv) and `time`
+// in seconds.
 class Shader {
  public:
   struct Number {
@@ -54,6 +55,7 @@ class Material : public Asset {
   const ShaderPtr& GetShader() const { return shader_; }
   float Get(const std::string& name) const;
   void Set(const std::string& name, float value);
+  bool ChangesNothing() const { return amount_ < values_.size() && values_[amount_] == 0; }
 
  private:
   friend class Renderer;
@@ -61,7 +63,7 @@ class Material : public Asset {
   friend class ScenePainter;
   float Margin() const { return margin_ < values_.size() ? values_[margin_] : 0; }
   std::vector<float> values_;  // in the order of the shader's numbers
-  std::size_t margin_;
+  std::size_t margin_, amount_;
 };
 using MaterialPtr = std::shared_ptr<Material>;
 

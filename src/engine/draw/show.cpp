@@ -29,11 +29,16 @@ class Spares {
 };
 
 // Each effect reads the picture that the one before it has left; the last one draws over the destination.
-void DrawWithEffects(Renderer& renderer, const std::vector<const Material*>& effects, const Color& ground,
+void DrawWithEffects(Renderer& renderer, const std::vector<const Material*>& effects, const Camera& camera,
                      Texture& destination) {
   static Spares spares;
   Texture* picture = &spares.Like(destination);
-  renderer.Clear(*picture, ground);
+  if (camera.clears) {
+    renderer.Clear(*picture, camera.clear);
+  } else {
+    renderer.Copy(destination, *picture);
+    renderer.Clear(destination, {0, 0, 0, 0});
+  }
   renderer.Render(*picture);
   for (auto* effect : effects) {
     bool last = effect == effects.back();
@@ -53,9 +58,9 @@ void DrawCamera(const Camera& camera, Texture& screen) {
   static std::vector<const Material*> effects;
   effects.clear();
   for (auto& effect : camera.effects)
-    if (effect) effects.push_back(effect.get());
+    if (effect && !effect->ChangesNothing()) effects.push_back(effect.get());
   if (effects.empty()) return renderer.Render(destination);
-  DrawWithEffects(renderer, effects, camera.clears ? camera.clear : Color(0, 0, 0, 0), destination);
+  DrawWithEffects(renderer, effects, camera, destination);
 }
 
 Texture& DrawScreen(Vec2 pixels) {
