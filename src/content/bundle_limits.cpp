@@ -13,7 +13,7 @@ TemplateLimits BundleLimits() {
       "AnimationController", "CameraShake", "ECCameraShake", "ECCameraShakeCaller", "SceneObjectAnimation", "ShakeRandom",
       "ShowAnimation", "ShowAnimationTranform",
       // the stage of a song
-      "Character", "EchoFX", "MapData", "Scenery", "SubCharacter",
+      "AllModLoader", "Character", "EchoFX", "MapData", "Scenery", "SetFullScreenEffect", "SubCharacter",
       "AudioProcessor", "AutoSetMainCamera", "AutoSetSortingOrderLayer", "ChangeMaterialColor", "ColorFromVideo",
       "ECdestroyMe", "ParallaxBackground", "PlayOnEnable", "RadomParticles", "RandomEnable", "RandomEnableSprite",
       "SpectrumEffects", "WorldObjectPositionController",

@@ -10,6 +10,7 @@
 #include "core/text_utils.h"
 #include "engine/input/input.h"
 #include "engine/objects/clock.h"
+#include "hud/minecraft_chat.h"
 #include "hud/music_time_bar.h"
 #include "hud/pause_game_ui.h"
 #include "hud/tutorial_controller.h"
@@ -156,6 +157,10 @@ void GameUI::ShowResultScreen() {
 void GameUI::ShowWeekClearScreen() {
   Show(gWeekClear, true);
   Show(gGameResult, false);
+}
+
+void GameUI::ShowChat(const std::string& speaker, const std::string& text) {
+  MinecraftChat::The().ShowMinecraftChat(speaker, text);
 }
 
 // ==== pause ====

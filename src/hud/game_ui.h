@@ -45,6 +45,7 @@ class GameUI : public SongScreen {
 
   Ref<Object> hudContainer;
   Ref<Object> HudContainer() const override { return hudContainer; }
+  void ShowChat(const std::string& speaker, const std::string& text) override;
   std::vector<Ref<Object>> listStartGame;  // all that is there only while the song is played
 
   FIELDS(GameUI, SongScreen, hudContainer, listStartGame, textScore, textInfo, fcRatingIconController,

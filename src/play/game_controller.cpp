@@ -9,7 +9,6 @@
 #include "engine/sound/mixer.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
-#include "play/lyrics.h"
 #include "play/song_screen.h"
 #include "play/song_tracking.h"
 #include "stage/map_data.h"
@@ -173,14 +172,5 @@ float GameController::GetCurrentTimePlay() const {
 }
 int GameController::CurrentStep() const { return musicController ? musicController->currentStep : 0; }
 int GameController::CurrentBeat() const { return musicController ? musicController->currentBeat : 0; }
-void GameController::HandleEvent(const JOV::NoteEventItem& item) {
-  if (!mapData) return;
-  switch (item.triggerType) {
-    case NoteTriggerType::Lyric: return ShowLyric(*mapData, item);
-    case NoteTriggerType::Play_Animation: return singers.PlayAnimation(item);
-    case NoteTriggerType::Change_Character: return singers.ChangeCharacter(item);
-    default: break;
-  }
-}
 
 }  // namespace quorvel

@@ -10,11 +10,12 @@
 //   sequences what is told before a song and after it    end       goodbye, and on to the result
 //   leaving   on, once more, home                        result    what stays of it: record, coins, tickets
 //   points    what it is worth in the rankings       singers   who sings it
-//   camera    how the stage is seen, zooms, shakes, slow motion
+//   camera    how the stage is seen                  events    what the chart plans beside its notes
 #pragma once
 #include "catalogue/play.h"
 #include "charts/song_play.h"
 #include "core/modes.h"
+#include "play/chart_events.h"
 #include "play/death.h"
 #include "play/health.h"
 #include "play/lane_input.h"
@@ -69,6 +70,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Lanes lanes{*this};
   NoteField notes{*this};
   StageCamera camera{*this};
+  ChartEvents events{*this};
 
   bool isPlaying() const { return flow.gameState == GameState::PLAYING; }
   bool isPreparing() const { return flow.gameState == GameState::PREPARING; }
@@ -207,7 +209,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   float GetCurrentTimePlay() const override;
   int CurrentStep() const override;
   int CurrentBeat() const override;
-  void HandleEvent(const JOV::NoteEventItem& item) override;
+  void HandleEvent(const JOV::NoteEventItem& item) override { events.HandleEvent(item); }
 
   // ==== what stands in the scene ====
   Ref<MusicController> musicController;

@@ -152,6 +152,7 @@ void Scoring::LeaveEchoes(const Character& player) {
   echo.subject = player.Owner().Get<Figure>();
   echo.timeBtwSpawns = 0.15f;
   echo.timeExist = 0.5f;
+  echo.scaleTarget = 1;
   echo.timeScale = 0.3f;
   echo.colorChange = Color(1, 1, 1, 31 / 255.f);
   echo.relativePositionTarget = {0, 1};

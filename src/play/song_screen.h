@@ -14,7 +14,8 @@ class SongScreen : public Component {
   virtual void StartLessons() {}     // of the first song
   virtual void StartGameCount() {}   // ready, set, go
   virtual void UpdateScoreInfo() {}  // something that is shown has changed
-  virtual Ref<Object> HudContainer() const { return nullptr; }   // all that jumps with the music
+  virtual Ref<Object> HudContainer() const { return nullptr; }  // all that jumps with the music
+  virtual void ShowChat(const std::string& /*speaker*/, const std::string& /*text*/) {}
   virtual void ReplacePart(Object& /*part*/, Object& /*by*/) {}  // a stage brings its own
 
   // These answer false when they have nothing to show; the game then goes on by itself.

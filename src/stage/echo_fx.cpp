@@ -1,10 +1,21 @@
 #include "stage/echo_fx.h"
 
 #include "engine/motion/tween.h"
+#include "engine/objects/routine_runner.h"
 
 namespace quorvel {
 
-REGISTER(EchoFX)
+REGISTER(EchoFX, EchoFor)
+
+void EchoFX::Created() {
+  if (!subject) subject = Owner().Get<Figure>();
+}
+
+void EchoFX::EchoFor(float seconds) {
+  if (ending_) ending_->Stop();
+  SetOn(true);
+  ending_ = After(seconds, [this] { SetOn(false); });
+}
 
 void EchoFX::Frame() {
   spawnTimer += Time().step;
@@ -36,8 +47,9 @@ void EchoFX::Spawn() {
   look->color = colorChange;
   look->material = material ? material : subject->material;
 
-  MoveBy(echo, relativePositionTarget, timeExist);
-  ScaleTo(echo, singer.scale * scaleTarget, timeScale);
+  auto orAll = [this](float seconds) { return seconds == -1 ? timeExist : seconds; };
+  MoveBy(echo, relativePositionTarget, orAll(timeMove));
+  if (scaleTarget != -1) ScaleTo(echo, singer.scale * scaleTarget, orAll(timeScale));
   FadeTo(look, 0, timeExist).Ended(this, [this, echo] { pool.ReturnAndSetActive(echo, false); });
 }
 

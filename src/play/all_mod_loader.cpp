@@ -1,0 +1,96 @@
+#include "play/all_mod_loader.h"
+
+#include "content/resource_loaders.h"
+#include "engine/assets/assets.h"
+#include "engine/objects/template.h"
+#include "play/game_controller.h"
+#include "stage/map_data.h"
+#include "ui/alpha_loading.h"
+
+namespace quorvel {
+
+REGISTER(AllModLoader)
+
+static constexpr float shade = 0.1f;  // seconds in which the change is hidden, and shown
+
+const TimingMap* AllModLoader::At(int index) const {
+  return index >= 0 && index < int(listMapId.size()) ? &listMapId[std::size_t(index)] : nullptr;
+}
+
+void AllModLoader::Started() { Run(LoadAhead()); }
+
+Routine AllModLoader::LoadAhead() {
+  isLoadMapDone = false;
+  const int end = std::min(currentMapIndex + mapPoolSize, int(listMapId.size()));
+  for (int i = currentMapIndex; i < end; ++i) {
+    const std::string path = "maps/" + listMapId[std::size_t(i)].mapId;
+    if (listMapId[std::size_t(i)].map) continue;
+    ResourcesFolderLoader loader(path);
+    const Ref<Object> loaded = co_await loader.Load<Object>();
+    if (!loaded) {
+      LogWarning(Owner().name + ": there is no stage " + path + ". Its turn shows none");
+      continue;
+    }
+    Object& made = Object::Copy(*loaded, &Owner());
+    made.SetActive(false);
+    listMapId[std::size_t(i)].map = made;
+    Templates::Forget(path);  // the stage alone holds its pictures, until it goes
+  }
+  Assets::ReleaseUnused();
+  isLoadMapDone = true;
+}
+
+void AllModLoader::Frame() {
+  const auto game = GameController::THIS;
+  if (!game || !game->musicController || isChangingMap) return;
+  if (!isInPlay_) SetCurrentMap();
+  const TimingMap* next = GetNextMap();
+  if (next && game->GetCurrentTimePlay() > next->time) Run(ChangeMap());
+}
+
+Routine AllModLoader::ChangeMap() {
+  isChangingMap = true;
+  AlphaLoading::Instance().ShowCustomLoadingText("");
+  AlphaLoading::Instance().StartLoading(shade);
+  co_await Seconds(shade);
+  if (auto& gone = listMapId[std::size_t(currentMapIndex)].map) gone->DestroyNow();
+  ++currentMapIndex;
+  isInPlay_ = false;
+  SetCurrentMap();
+  Run(LoadAhead());
+  AlphaLoading::Instance().EndLoading(shade);
+  isChangingMap = false;
+}
+
+// Behind everything that stands there.
+void AllModLoader::SetCurrentMap() {
+  const auto game = GameController::THIS;
+  const TimingMap* current = GetCurrentMap();
+  if (!game || !game->mapData || !current || !current->map) return;
+  Log("All mod load map " + current->mapId);
+  Object& map = *current->map;
+  const auto stage = map.Get<MapData>();
+  if (stage) map.SetParent(game->background.Get());
+  map.SetSiblingIndex(0);
+  map.SetActive(true);
+  Lanes::SetLayerRecursively(map, Lanes::mapLayer, {});
+  if (stage) TakeSingers(*game, *stage);
+  game->AddTick(*game->mapData);
+  game->musicController->Add(map);
+  isInPlay_ = true;
+}
+
+void AllModLoader::TakeSingers(GameController& game, const MapData& from) {
+  MapData& stage = *game.mapData;
+  for (auto role : {CharacterRole::Boyfriend, CharacterRole::Opponent, CharacterRole::Girlfriend}) {
+    const auto& slot = MapData::Of(role);
+    if (from.*slot.main || role == CharacterRole::Girlfriend)
+      stage.*slot.main = stage.*slot.active = from.*slot.main;
+  }
+  if (from.textScoreBonusEffect) stage.textScoreBonusEffect = from.textScoreBonusEffect;
+  stage.tapEffect = from.tapEffect;
+  stage.animCustomGameOver = from.animCustomGameOver;
+  stage.singersChanged();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,119 @@
+#include "play/set_full_screen_effect.h"
+
+#include <algorithm>
+
+#include "core/debug_log.h"
+#include "core/read_number.h"
+#include "core/setting_controller.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+REGISTER(SetFullScreenEffect, AddEffect, RemoveEffect, ThemHaiHieuUng, SetShaderProperty,
+         AddShaderPropertyValue, SetShaderPropertyAutoResetValueToDefaultData)
+
+void SetFullScreenEffect::Created() {
+  if (material) material = std::make_shared<Material>(*material);
+  if (material && startAmount != -1) material->Set("amount", startAmount);
+}
+
+// A stage may leave in the middle of a song.
+void SetFullScreenEffect::Destroyed() { RemoveEffect(); }
+
+// ---- on and off ----
+
+Ref<Camera> SetFullScreenEffect::Target() const {
+  auto game = GameController::THIS;
+  if (!game) return nullptr;
+  return cameraType == CameraKind::MainCamera ? game->mainCamera : game->mapCamera;
+}
+
+bool SetFullScreenEffect::IsAllowed() const {
+  const auto quality = QualityLevel(int(SettingController::Quality));
+  return qualityLevels.empty() || std::ranges::count(qualityLevels, quality) > 0;
+}
+
+void SetFullScreenEffect::AddEffect() {
+  if (!Target()) return LogWarning("AddEffect: Camera is null");
+  if (!IsAllowed()) return DebugLog::LogWarning("AddEffect: Quality level not supported");
+  if (!material) return LogError(Owner().Path() + ": AddEffect: Material is null");
+  RemoveEffect();
+  ThemNhieuHieuUng({});
+}
+
+void SetFullScreenEffect::ThemHaiHieuUng(MaterialPtr second) { ThemNhieuHieuUng({second}); }
+
+void SetFullScreenEffect::ThemNhieuHieuUng(const std::vector<MaterialPtr>& others) {
+  const Ref<Camera> camera = Target();
+  if (!camera || !IsAllowed()) return;
+  effect_ = camera;
+  auto add = [&](const MaterialPtr& one) {
+    if (!one) return;
+    std::erase(camera->effects, one);
+    camera->effects.push_back(one);
+    if (std::ranges::count(added_, one) == 0) added_.push_back(one);
+  };
+  add(material);
+  for (auto& other : others) add(other);
+}
+
+void SetFullScreenEffect::RemoveEffect() {
+  if (effect_)
+    for (auto& one : added_) std::erase(effect_->effects, one);
+  added_.clear();
+  effect_ = nullptr;
+}
+
+// ---- its numbers ----
+
+static std::vector<std::string> Parts(const std::string& text) {
+  std::vector<std::string> parts{""};
+  for (char c : text)
+    if (c == ':')
+      parts.emplace_back();
+    else
+      parts.back() += c;
+  return parts;
+}
+
+SetFullScreenEffect::ShaderPropertyState& SetFullScreenEffect::Property(const std::string& name) {
+  auto found = std::ranges::find(properties_, name, &ShaderPropertyState::name);
+  return found != properties_.end() ? *found : properties_.emplace_back(ShaderPropertyState{.name = name});
+}
+
+void SetFullScreenEffect::Animate(const std::string& text, bool isAdded) {
+  const auto parts = Parts(text);
+  if (parts.size() < 3)
+    return DebugLog::Log("SetShaderProperty :: \"", text, "\" must be name:seconds:value");
+  if (!effect_ || !material) return;
+  const std::string& name = parts[0];
+  const float seconds = ReadNumberOr(parts[1], 0), value = ReadNumberOr(parts[2], 0),
+              now = material->Get(name);
+  TweenHandle& running = Property(name).routine;
+  if (running) running->Stop();
+  running = Change(this, now, isAdded ? now + value : value, std::max(seconds, 0.f),
+                   [own = material, name](float to) { own->Set(name, to); })
+                .With(Ease::linear);
+}
+
+void SetFullScreenEffect::SetShaderPropertyAutoResetValueToDefaultData(const std::string& text) {
+  const auto parts = Parts(text);
+  if (parts.size() < 4)
+    return DebugLog::Log("SetShaderPropertyAutoResetValueToDefaultData :: paramStr must has 4 params");
+  ShaderPropertyState& state = Property(parts[0]);
+  state.defaultValue = ReadNumberOr(parts[1], 0);
+  state.resetSpeed = ReadNumberOr(parts[2], 0.5f);
+  state.autoReset = ReadNumberOr(parts[3], 1) > 0;
+}
+
+void SetFullScreenEffect::Frame() {
+  if (!effect_ || !material) return;
+  for (auto& state : properties_) {
+    if (!state.autoReset) continue;
+    const float now = material->Get(state.name);
+    const float part = std::clamp(state.resetSpeed * Time().step, 0.f, 1.f);
+    if (now != state.defaultValue) material->Set(state.name, Between(now, state.defaultValue, part));
+  }
+}
+
+}  // namespace quorvel

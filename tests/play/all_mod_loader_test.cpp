@@ -1,0 +1,49 @@
+#include "play/all_mod_loader.h"
+
+#include <fstream>
+
+#include "song_in_play.h"
+
+using namespace quorvel;
+
+class AllModLoaderTest : public SongInPlay {
+ protected:
+  // The song begins on the first of these stages; each but "nowhere" exists.
+  void Begin(const std::vector<std::pair<float, std::string>>& plan) {
+    std::vector<TimingMap> stages;
+    for (auto& [time, name] : plan) {
+      stages.emplace_back().time = time;
+      stages.back().mapId = name;
+    }
+    std::filesystem::create_directories(home / "maps");
+    for (auto& stage : stages)
+      if (stage.mapId != "nowhere") std::ofstream(home / ("maps/" + stage.mapId + ".json")) << "{}";
+    Assets::AddRoot(home / "");
+    game.load.Follow("stage", "sceneries", [=, this]() -> Routine {
+      loader = game.mapData->Owner().Add<AllModLoader>([&](AllModLoader& made) { made.listMapId = stages; });
+      return {};
+    });
+  }
+  // The scenery that is seen.
+  std::string Seen() const {
+    std::string seen;
+    for (auto& stage : loader->listMapId)
+      if (stage.map && stage.map->IsActive()) seen += stage.mapId;
+    return seen;
+  }
+
+  Ref<AllModLoader> loader;
+};
+
+TEST_F(AllModLoaderTest, EachStageComesInItsTime) {
+  Begin({{0, "quay"}, {2, "nowhere"}, {4, "hill"}});
+  PlayTo(1);
+  EXPECT_EQ(Seen(), "quay");
+  PlayTo(3);
+  EXPECT_EQ(Seen(), "") << "its turn shows none";
+  PlayTo(5);
+  EXPECT_EQ(Seen(), "hill");
+  PlayTo(8);
+  EXPECT_EQ(Seen(), "hill") << "the last one stays";
+  EXPECT_TRUE(game.isPlaying());
+}
