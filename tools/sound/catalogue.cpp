@@ -61,6 +61,9 @@ std::string CatalogueRecord(const Score& score) {
 
 namespace {
 
+// Its stages a song has in a list of their own.
+bool IsNewStage(const StageEvent& event) { return event.name == "Stage"; }
+
 // The game finds what an event does by this text.
 std::string TagOf(const StageEvent& event) {
   return event.name + "-" + event.values[0] + "-" + event.values[1];
@@ -68,26 +71,54 @@ std::string TagOf(const StageEvent& event) {
 
 int EffectOf(const StageEvent& event) {
   static const std::map<std::string, int> effects = {
-      {"Add Camera Zoom", 1}, {"Play Animation", 2},      {"Change Character", 3}, {"Lyric", 4},
-      {"Screen Shake", 5},    {"Change Scroll Speed", 6}, {"Set Cam Zoom", 8}};
+      {"Effect", 0},           {"Echo", 0},         {"Add Camera Zoom", 1}, {"Play Animation", 2},
+      {"Change Character", 3}, {"Lyric", 4},        {"Screen Shake", 5},    {"Change Scroll Speed", 6},
+      {"Add Map Zoom", 7},     {"Set Cam Zoom", 8}, {"Minecraft Chat", 9}};
   return effects.at(event.name);
 }
 
-Json EventItem(const StageEvent& event) {
+// Who stands on the mark of a role at that moment.
+std::string SingerAt(const Score& score, const std::string& role, double step) {
+  const auto& [mark, first] = role == "bf"    ? std::pair("/Player/", score.player)
+                              : role == "dad" ? std::pair("/Opponent/", score.opponent)
+                                              : std::pair("/Companion/", score.companion);
+  std::string singer = first;
+  for (const StageEvent& event : score.events)
+    if (event.name == "Change Character" && event.values[0] == role && event.step <= step)
+      singer = event.values[1];
+  return mark + singer;
+}
+
+Json Calls(const Score& score, const StageEvent& event) {
+  Json calls = Json::array();
+  for (auto& call : event.calls) {
+    calls.push_back({{"on", call.on}, {"do", call.action}});
+    if (!call.with.empty()) calls.back()["with"] = call.with;
+  }
+  if (event.name == "Echo")
+    calls.push_back({{"on", SingerAt(score, event.values[0], event.step)},
+                     {"do", "EchoFX.EchoFor"},
+                     {"with", std::stod(event.values[1])}});
+  return calls;
+}
+
+Json EventItem(const Score& score, const StageEvent& event) {
   constexpr int comesDueByTime = 2, anyNote = -2;
-  return {{"name", TagOf(event)},
-          {"eventType", comesDueByTime},
-          {"noteID", anyNote},
-          {"noteTag", TagOf(event)},
-          {"eventName", event.name},
-          {"eventData1", event.values[0]},
-          {"eventData2", event.values[1]},
-          {"eventData3", event.values[2]},
-          {"mappingEventData1", event.values[0]},
-          {"mappingEventData2", event.values[1]},
-          {"mappingEventData3", event.values[2]},
-          {"mustHitSection", true},
-          {"triggerType", EffectOf(event)}};
+  Json item = {{"name", TagOf(event)},
+               {"eventType", comesDueByTime},
+               {"noteID", anyNote},
+               {"noteTag", TagOf(event)},
+               {"eventName", event.name},
+               {"eventData1", event.values[0]},
+               {"eventData2", event.values[1]},
+               {"eventData3", event.values[2]},
+               {"mappingEventData1", event.values[0]},
+               {"mappingEventData2", event.values[1]},
+               {"mappingEventData3", event.values[2]},
+               {"mustHitSection", true},
+               {"triggerType", EffectOf(event)}};
+  if (Json calls = Calls(score, event); !calls.empty()) item["onTrigger"] = calls;
+  return item;
 }
 
 // One item for each kind of event, however often it happens.
@@ -95,8 +126,9 @@ Json EventItems(const Score& score) {
   Json items = Json::array();
   std::map<std::string, std::string> thirdValues;
   for (const StageEvent& event : score.events) {
+    if (IsNewStage(event)) continue;
     auto [known, isNew] = thirdValues.emplace(TagOf(event), event.values[2]);
-    if (isNew) items.push_back(EventItem(event));
+    if (isNew) items.push_back(EventItem(score, event));
     if (known->second != event.values[2])
       throw std::runtime_error("the events '" + TagOf(event) + "' differ only in their last value");
   }
@@ -108,6 +140,7 @@ Json EventItems(const Score& score) {
 std::string EventsText(const Score& score) {
   std::map<double, Json> byTime;
   for (const StageEvent& event : score.events) {
+    if (IsNewStage(event)) continue;
     Json entry = Json::array({event.name, event.values[0], event.values[1]});
     if (!event.values[2].empty()) entry.push_back(event.values[2]);
     Json& list = byTime[score.timeline.Seconds(event.step) * 1000];
@@ -169,6 +202,20 @@ void AddDialogue(Json& map, const std::vector<std::vector<std::string>>& casts) 
                              {"children", {{{"name", group}, {"children", speakers}}}}});
 }
 
+// From which second on which scenery is seen. Empty: one for the whole song.
+Json Sceneries(const Score& score) {
+  Json list = Json::array();
+  auto add = [&](double time, const std::string& stage) {
+    list.push_back({{"time", time}, {"mapId", "scenery/" + stage}});
+  };
+  for (const StageEvent& event : score.events) {
+    if (!IsNewStage(event)) continue;
+    if (list.empty()) add(0, score.stage);
+    add(score.timeline.Seconds(event.step), event.values[0]);
+  }
+  return list;
+}
+
 }  // namespace
 
 std::string StageMap(const Score& score) {
@@ -197,7 +244,9 @@ std::string StageMap(const Score& score) {
     components.push_back({{"type", "DataEventHandler"},
                           {"eventJsonV2", "@Level/" + score.id + "-events"},
                           {"listNoteEvents", EventItems(score)}});
-  Json stage = {{"extends", "stages/" + score.stage},
+  const Json sceneries = Sceneries(score);
+  if (!sceneries.empty()) components.push_back({{"type", "AllModLoader"}, {"listMapId", sceneries}});
+  Json stage = {{"extends", "stages/" + (sceneries.empty() ? score.stage : "marks")},
                 {"name", score.id},
                 {"components", components},
                 {"children", Json::array({Mark("Companion", companions), Mark("Opponent", opponents),

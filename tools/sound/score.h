@@ -42,9 +42,16 @@ struct Track {
 
 // Something that happens on the stage at a moment of the song.
 struct StageEvent {
+  // What it makes a thing of the stage do: {"on": …, "do": …, "with": …}
+  struct Call {
+    std::string on, action, with;
+  };
+
   double step = 0;
   std::string name;
   std::array<std::string, 3> values;
+  std::vector<Call> calls;
+  double covers = 0;  // the lanes, for so many seconds: the player must rest meanwhile
   int line = 0;
 };
 

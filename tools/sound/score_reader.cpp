@@ -55,6 +55,7 @@ class ScoreReader {
     for (auto& chord : score_.chords)
       if (chord) Transpose(*chord);
     CheckSinging();
+    CheckRests();
     return std::move(score_);
   }
 
@@ -442,6 +443,20 @@ class ScoreReader {
             throw std::runtime_error("nobody may sing in the last 1.5 seconds: these notes would not appear");
         });
       }
+  }
+
+  void CheckRests() {
+    for (const StageEvent& event : score_.events) {
+      const double begin = score_.timeline.Seconds(event.step), end = begin + event.covers;
+      auto isSung = [&](const Note& note) {
+        return score_.timeline.Seconds(note.step) < end &&
+               score_.timeline.Seconds(note.step + note.length) > begin;
+      };
+      for (const Track& track : score_.tracks)
+        if (event.covers > 0 && track.side == Side::Player && std::ranges::any_of(track.notes, isSung))
+          At(event.line,
+             [] { throw std::runtime_error("this covers the lanes, but the player has notes to hit"); });
+    }
   }
 
   std::string file_;

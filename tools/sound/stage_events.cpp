@@ -1,6 +1,8 @@
 #include "stage_events.h"
 
+#include <cctype>
 #include <map>
+#include <set>
 #include <stdexcept>
 
 namespace sound {
@@ -15,7 +17,7 @@ class Values {
   std::string Word(std::size_t i, const std::string& missing) const {
     return i < words_.size() ? words_[i] : missing;
   }
-  std::string Rest() const { return Join(words_, 1); }
+  std::string Rest(std::size_t from = 1) const { return Join(words_, from); }
 
  private:
   double Get(std::size_t i, double missing) const {
@@ -28,8 +30,44 @@ class Values {
 
 using Reader = StageEvent (*)(const Values&);
 
-StageEvent Event(std::string name, std::string first, std::string second, std::string third = "") {
-  return {0, std::move(name), {std::move(first), std::move(second), std::move(third)}};
+StageEvent Event(std::string name, std::string first, std::string second = "", std::string third = "") {
+  return {.name = std::move(name), .values = {std::move(first), std::move(second), std::move(third)}};
+}
+
+std::string RoleOf(const std::string& side) {
+  static const std::map<std::string, std::string> roles = {
+      {"player", "bf"}, {"opponent", "dad"}, {"companion", "gf"}};
+  const auto role = roles.find(side);
+  if (role == roles.end())
+    throw std::runtime_error("'" + side + "' is none of player, opponent and companion");
+  return role->second;
+}
+
+// "assets/stages/effects.json" holds them.
+StageEvent Effect(const std::string& name, const std::string& amount, const std::string& seconds) {
+  static const std::set<std::string> known = {"blur", "dusk",  "grain", "grey", "mosaic",
+                                              "rush", "split", "tint",  "wave"};
+  if (!known.contains(name)) throw std::runtime_error("there is no effect '" + name + "'");
+  StageEvent event = Event("Effect", name, amount + ":" + seconds);
+  const std::string on = "/Effects/" + name;
+  event.calls = {{on, "SetFullScreenEffect.AddEffect", ""},
+                 {on, "SetFullScreenEffect.SetShaderProperty", "amount:" + seconds + ":" + amount}};
+  return event;
+}
+
+// Who writes is named as on a poster: "Skipper".
+StageEvent Chat(std::string speaker, const std::string& text) {
+  constexpr double seconds = 3.5;  // with its fading
+  if (!speaker.empty()) speaker[0] = char(std::toupper(static_cast<unsigned char>(speaker[0])));
+  StageEvent event = Event("Minecraft Chat", speaker, text);
+  event.covers = seconds;
+  return event;
+}
+
+StageEvent ChangeOfStage(const std::string& stage) {
+  StageEvent event = Event("Stage", stage);
+  event.covers = 0.5;
+  return event;
 }
 
 const std::map<std::string, Reader> readers = {
@@ -48,7 +86,17 @@ const std::map<std::string, Reader> readers = {
      }},
     // speed FACTOR BEATS: of the notes
     {"speed", [](const Values& v) { return Event("Change Scroll Speed", v.Number(1, 1), v.Beats(2, 0)); }},
+    // grow PART: the whole stage, within a beat; it stays so
+    {"grow", [](const Values& v) { return Event("Add Map Zoom", v.Number(1, 0.1), "0"); }},
+    // effect NAME AMOUNT BEATS: over the stage, never over notes; 0 takes it away
+    {"effect", [](const Values& v) { return Effect(v.Word(1, ""), v.Number(2, 0), v.Beats(3, 0)); }},
     {"lyric", [](const Values& v) { return Event("Lyric", "", v.Rest()); }},
+    {"chat", [](const Values& v) { return Chat(v.Word(1, ""), v.Rest(2)); }},
+    // pose WHO CLIP
+    {"pose", [](const Values& v) { return Event("Play Animation", v.Word(2, ""), RoleOf(v.Word(1, ""))); }},
+    // echo WHO BEATS: leaves after-images
+    {"echo", [](const Values& v) { return Event("Echo", RoleOf(v.Word(1, "")), v.Beats(2, 4)); }},
+    {"stage", [](const Values& v) { return ChangeOfStage(v.Word(1, "")); }},
     // somebody else takes the place
     {"opponent", [](const Values& v) { return Event("Change Character", "dad", v.Word(1, "")); }},
     {"companion", [](const Values& v) { return Event("Change Character", "gf", v.Word(1, "")); }},

@@ -47,6 +47,22 @@ TEST(StageMap, HoldsChartsFromEasyToHellAndWhoeverIsCalledLater) {
   EXPECT_EQ(map["children"][1]["children"][1]["active"], false);
 }
 
+TEST(StageMap, ChangesItsSceneryAndCallsItsEffects) {
+  Json map = Json::parse(StageMap(SmallScore(eventful + R"(
+[show 4]
+at 1 effect wave .02 2
+at 2 echo opponent 4
+at 3 stage hill
+order show)")
+                                      .Read()));
+  EXPECT_EQ(map["extends"], "stages/marks");
+  EXPECT_EQ(map["components"][2]["listMapId"][1]["mapId"], "scenery/hill");
+  EXPECT_EQ(map["components"][2]["listMapId"][1]["time"], 12);
+  Json items = map["components"][1]["listNoteEvents"];
+  EXPECT_EQ(items[2]["onTrigger"][1]["with"], "amount:1:0.02");
+  EXPECT_EQ(items[3]["onTrigger"][0]["on"], "/Opponent/tock") << "who stands there by then";
+}
+
 TEST(StageMap, LetsItsCastSpeakBeforeTheSong) {
   Json silent = Json::parse(StageMap(SmallScore(eventful).Read()));
   EXPECT_FALSE(silent["components"][0].contains("listStartAnimation"));

@@ -73,20 +73,21 @@ TEST_P(FaultyScore, IsToldWithFileLineAndReason) {
 
 INSTANTIATE_TEST_SUITE_P(
     Cases, FaultyScore,
-    testing::Values(Fault{"colour red", 9, "no line 'colour'"},
-                    Fault{"track box font spoon", 9, "no instrument 'spoon'"},
-                    Fault{"singer nobody player", 9, "nobody is called 'nobody'"},
-                    Fault{"[a 2]\nchords H\norder a", 10, "'H' names no note"},
-                    Fault{"[a 2]\nflute x...\norder a", 10, "no track 'flute'"},
-                    Fault{"[a 2]\nchords C\nbass x....\norder a", 11,
-                          "5 steps does not fill the section's 32"},
-                    Fault{"[a 4]\npip | c4.8 | ~\norder a", 10, "a bar line stands inside bar 1, step 9"},
-                    Fault{"[a 4]\npip | -.32 | c4.8\norder a", 10, "already ends before bar 3, step 9"},
-                    Fault{"[a 4]\npip | c4.8 ~\norder a", 10, "first two seconds"},
-                    Fault{"[a 4]\npip | -.56 c4.8\norder a", 10, "last 1.5 seconds"},
-                    Fault{"[a 4]\nat 5 shake .5\norder a", 10, "'5' is no whole number from 1 to 4"},
-                    Fault{"[a 4]\nat 2 bpm 120.5\norder a", 10, "'120.5' is no whole number"},
-                    Fault{"[a 4]\norder a b", 10, "no section 'b'"}));
+    testing::Values(
+        Fault{"colour red", 9, "no line 'colour'"}, Fault{"track box font spoon", 9, "no instrument 'spoon'"},
+        Fault{"singer nobody player", 9, "nobody is called 'nobody'"},
+        Fault{"[a 2]\nchords H\norder a", 10, "'H' names no note"},
+        Fault{"[a 2]\nflute x...\norder a", 10, "no track 'flute'"},
+        Fault{"[a 2]\nchords C\nbass x....\norder a", 11, "5 steps does not fill the section's 32"},
+        Fault{"[a 4]\npip | c4.8 | ~\norder a", 10, "a bar line stands inside bar 1, step 9"},
+        Fault{"[a 4]\npip | -.32 | c4.8\norder a", 10, "already ends before bar 3, step 9"},
+        Fault{"[a 4]\npip | c4.8 ~\norder a", 10, "first two seconds"},
+        Fault{"[a 4]\npip | -.56 c4.8\norder a", 10, "last 1.5 seconds"},
+        Fault{"[a 4]\nat 5 shake .5\norder a", 10, "'5' is no whole number from 1 to 4"},
+        Fault{"[a 4]\nat 2 effect fog .5\norder a", 10, "no effect 'fog'"},
+        Fault{"[a 6]\nat 2 chat pip Ahoy\npip | -.32 | c4.16 | ~\norder a", 10, "covers the lanes"},
+        Fault{"[a 4]\nat 2 bpm 120.5\norder a", 10, "'120.5' is no whole number"},
+        Fault{"[a 4]\norder a b", 10, "no section 'b'"}));
 
 }  // namespace
 }  // namespace sound
