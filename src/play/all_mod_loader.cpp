@@ -1,7 +1,7 @@
 #include "play/all_mod_loader.h"
 
 #include "content/resource_loaders.h"
-#include "engine/assets/assets.h"
+#include "engine/assets/prepare.h"
 #include "engine/objects/template.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
@@ -25,6 +25,8 @@ Routine AllModLoader::LoadAhead() {
   for (int i = currentMapIndex; i < end; ++i) {
     const std::string path = "maps/" + listMapId[std::size_t(i)].mapId;
     if (listMapId[std::size_t(i)].map) continue;
+    std::vector<std::string> names{path};
+    co_await Prepare(std::move(names));
     ResourcesFolderLoader loader(path);
     const Ref<Object> loaded = co_await loader.Load<Object>();
     if (!loaded) {
