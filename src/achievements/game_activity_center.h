@@ -1,72 +1,45 @@
-// Where play tells what has happened, for achievements and challenges to take up.
+// Where play tells what has happened, and achievements, challenges and events hear of it:
+//
+//   class Trophies : public Component, public IGameActivityHandler {
+//     void Started() override { GameActivityCenter::Instance().Register(*this); }
+//     ActivityTypes Accepted() const override { return {typeid(FinishedSongActivity)}; }
+//     void Handle(const GameActivity& activity) override;
+//   };
 #pragma once
-#include <memory>
-#include <string>
+#include <typeindex>
 #include <vector>
 
-#include "catalogue/match_recorder.h"
+#include "achievements/game_activity.h"
 #include "core/singleton.h"
-#include "core/unique_id.h"
 
 namespace quorvel {
 
-// What achievements compare with their own conditions.
-struct IAchievementCondition {
-  virtual ~IAchievementCondition() = default;
-};
-struct GameResultCondition : IAchievementCondition {
-  explicit GameResultCondition(MatchRecorderPtr result) : record(std::move(result)) {}
-  MatchRecorderPtr record;
-};
+using ActivityTypes = std::vector<std::type_index>;
 
-struct ActionEventCondition : IAchievementCondition {
-  explicit ActionEventCondition(std::string eventId) : eventId(std::move(eventId)) {}
-  std::string eventId;
-};
-
-class GameActivity {
+class IGameActivityHandler {
  public:
-  const std::string Id = NewUniqueId();
-  virtual ~GameActivity() = default;
-  virtual std::unique_ptr<IAchievementCondition> GetCondition() const = 0;
-  virtual bool DropWhenUnhandled() const { return false; }
-};
-
-// A stage has told that something on it was done: an ActionEvent has this id.
-class ActionEventActivity : public GameActivity {
- public:
-  explicit ActionEventActivity(std::string eventId) : eventId(std::move(eventId)) {}
-  std::unique_ptr<IAchievementCondition> GetCondition() const override {
-    return std::make_unique<ActionEventCondition>(eventId);
-  }
-
-  const std::string eventId;
-};
-
-class FinishedSongActivity : public GameActivity {
- public:
-  explicit FinishedSongActivity(MatchRecorderPtr record) : Recorder(std::move(record)) {}
-  std::unique_ptr<IAchievementCondition> GetCondition() const override {
-    return std::make_unique<GameResultCondition>(Recorder);
-  }
-
-  const MatchRecorderPtr Recorder;
-};
-
-class FailedSongActivity : public FinishedSongActivity {
- public:
-  using FinishedSongActivity::FinishedSongActivity;
-  bool DropWhenUnhandled() const override { return true; }
+  virtual ~IGameActivityHandler() = default;
+  virtual ActivityTypes Accepted() const = 0;  // these kinds exactly, not those that derive from them
+  virtual void Handle(const GameActivity& activity) = 0;
 };
 
 class GameActivityCenter : public Singleton<GameActivityCenter> {
  public:
-  // Waits until somebody takes it up.
-  void PushActivity(std::shared_ptr<GameActivity> activity);
-  const std::vector<std::shared_ptr<GameActivity>>& PendingActivities() const { return pendingActivities; }
+  // It is told in a later frame. As long as nobody accepts its kind it waits, also for another scene.
+  void PushActivity(std::shared_ptr<const GameActivity> activity);
+
+  void Register(Ref<IGameActivityHandler> handler);  // until it is destroyed, if nothing else
+  void Unregister(const Ref<IGameActivityHandler>& handler) { std::erase(handlers, handler); }
+
+  const auto& PendingActivities() const { return pendingActivities; }
 
  private:
-  std::vector<std::shared_ptr<GameActivity>> pendingActivities;
+  void Frame() override { DeliverActivities(); }
+  void DeliverActivities();
+  bool Deliver(const GameActivity& activity);  // false: nobody cares
+
+  std::vector<std::shared_ptr<const GameActivity>> pendingActivities;
+  std::vector<Ref<IGameActivityHandler>> handlers;
 
   FIELDS(GameActivityCenter, Component)
 };

@@ -14,7 +14,7 @@
 
 namespace quorvel {
 
-REGISTER(LevelController, EndSong, ClearWeek, NextLevel, QuitEventMode, ResetCustomSong)
+REGISTER(LevelController, EndSong, NextLevel, QuitEventMode, ResetCustomSong)
 
 // ---- what lower floors ask ----
 
@@ -242,7 +242,7 @@ SongPtr LevelController::ReplaySong() {
 
 std::optional<WonWeek> LevelController::WinSong() {
   std::optional<WonWeek> won;
-  if (weeks.IsClearWeek()) won = PayWeek();
+  if (weeks.IsClearWeek()) won = ClearWeek();
   const int opened = OpenWhatFollows();
   if (won) won->opened = opened;
   return won;
@@ -259,12 +259,12 @@ int LevelController::OpenWhatFollows() {
   return opened;
 }
 
-WonWeek LevelController::PayWeek() {
+WonWeek LevelController::ClearWeek() {
   const std::string best = eventId + "week-" + weeks.GetWeekIdByWeek(currentWeek);
   WonWeek won{.score = scores.weekScore,
               .highScore = std::max(scores.weekScore, PlayerData::GetHighScore(gameMode, best)),
               .coins = weeks.GetCoinBonusWhenClearWeek()};
-  ClearWeek();
+  scores.EndWeek();
   return won;
 }
 
@@ -277,11 +277,6 @@ int LevelController::CompleteWeek() {
     weeks.UnlockWeek(next, gameMode);
   }
   return opened;
-}
-
-void LevelController::ClearWeek() {
-  scores.EndWeek();
-  PlayerData::AddCoin(weeks.GetCoinBonusWhenClearWeek());
 }
 
 // ---- another song in the middle of one ----

@@ -25,10 +25,10 @@ class LevelController : public Component, public PlayState {
   SongPtr ReplaySong();
   void EndSong() {}
   // In the story, whoever wins a song may sing the next one, and its last one wins the week. All of that is
-  // the player's before anything is shown of it. The weeks of an event are won in the same way.
+  // the player's before anything is shown of it; whoever asks pays the coins. The weeks of an event are won
+  // in the same way.
   std::optional<WonWeek> WinSong();
   int OpenWhatFollows();  // the part of it that is also for those who skip the song: the new week, or -1
-  void ClearWeek();       // pays for it
 
   bool IsInSong() const { return isInSong_; }  // from its start to the next menu
 
@@ -76,7 +76,7 @@ class LevelController : public Component, public PlayState {
   int FindSong(Id levelId) const;
   int FindEventSong(Id levelId) const;
 
-  WonWeek PayWeek();
+  WonWeek ClearWeek();
   int CompleteWeek();
   SongPtr Sing();
   SongPtr NextStorySong(const SongPtr& next);

@@ -2,24 +2,30 @@
 
 #include <algorithm>
 
+#include "content/data_asset.h"
 #include "content/resource_loaders.h"
-#include "core/game_config.h"
+#include "core/player_data.h"
 #include "core/text_utils.h"
-#include "engine/assets/assets.h"
-#include "engine/objects/json.h"
 
 namespace quorvel {
 
-static const Assets::Loader collections(typeid(BaseCustomObjectCollection), [](const std::string& path) {
-  auto collection = std::make_shared<BaseCustomObjectCollection>();
-  FromJson(BaseCustomObjectCollection::Class(), collection.get(), Assets::Read(path + ".json"));
-  return collection;
-});
+static const Assets::Loader collections(typeid(BaseCustomObjectCollection),
+                                        ReadDataAsset<BaseCustomObjectCollection>);
 
 const CustomObjectResource* BaseCustomObjectCollection::Find(const std::string& id) const {
   auto found = std::ranges::find(collection, TextUtils::ToLower(id),
                                  [](auto& look) { return TextUtils::ToLower(look.id); });
   return found == collection.end() ? nullptr : &*found;
+}
+
+std::vector<const CustomObjectResource*> BaseCustomObjectCollection::GetAdUnlockableLocked(
+    const std::string& prefix) const {
+  std::vector<const CustomObjectResource*> locked;
+  for (auto& look : collection)
+    if (look.canUnlockByAds && look.id.find("default-") == look.id.npos &&
+        !PlayerData::IsCharacterUnlocked(prefix, look.id))
+      locked.push_back(&look);
+  return locked;
 }
 
 static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {

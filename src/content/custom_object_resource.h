@@ -28,6 +28,8 @@ struct BaseCustomObjectCollection : Asset, Record {
   std::vector<CustomObjectResource> collection;
 
   const CustomObjectResource* Find(const std::string& id) const;  // in capitals or not; may be none
+  // Those that chance may still open. The prefix is that of the kind, under which open ones are remembered.
+  std::vector<const CustomObjectResource*> GetAdUnlockableLocked(const std::string& prefix) const;
 
   FIELDS(BaseCustomObjectCollection, Record, collection)
 };

@@ -29,14 +29,7 @@ int SongUnlock::AdsLeft() const {
   return song_->unlock ? 0 : AdsNeeded() - PlayerData::GetAdsSongWatched(mode_, song_->id);
 }
 
-bool SongUnlock::PayCoins() const {
-  if (IsOpen()) return true;
-  const int price = song_->GetCoinToUnlock();
-  if (PlayerData::GetCoin() < price) return false;
-  PlayerData::SpendCoin(price);
-  Open();
-  return true;
-}
+Money SongUnlock::Price() const { return {Currency::coin, song_->GetCoinToUnlock()}; }
 
 bool SongUnlock::CountAd() const {
   const int watched = PlayerData::GetAdsSongWatched(mode_, song_->id) + 1;
@@ -46,10 +39,12 @@ bool SongUnlock::CountAd() const {
   return isLast;
 }
 
-void SongUnlock::Open() const {
+bool SongUnlock::Open() const {
+  if (IsOpen()) return false;
   PlayerData::SetSongUnlocked(mode_, song_->id, 1);
   GameStatic::setLastSongsUnlock(song_->id);
   GameStatic::countTotalNumberSongUnlock();
+  return true;
 }
 
 }  // namespace quorvel

@@ -1,9 +1,10 @@
 // What opens a song that is still closed: coins or ads, as its kind of lock says.
 //
 //   SongUnlock lock(song);
-//   if (!lock.IsOpen() && !lock.PayCoins()) ...  // not enough of them
+//   if (lock.TakesCoins()) Buy(lock.Price(), "song", [&] { return lock.Open(); });
 #pragma once
 #include "catalogue/song.h"
+#include "economy/wallet.h"
 
 namespace quorvel {
 
@@ -16,10 +17,11 @@ class SongUnlock {
   bool TakesCoins() const;
   int AdsLeft() const;
 
-  bool PayCoins() const;  // opens it; false: the player has too few
-  bool CountAd() const;   // that was watched for it; true: it was the last one
+  Money Price() const;
+  bool Open() const;     // false: it was open before
+  bool CountAd() const;  // that was watched for it; true: it was the last one
+
  private:
-  void Open() const;
   int AdsNeeded() const;
 
   SongPtr song_;

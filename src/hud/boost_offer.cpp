@@ -8,6 +8,7 @@
 #include "core/player_data.h"
 #include "core/text_translator.h"
 #include "economy/active_boosts.h"
+#include "economy/wallet.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
 #include "play/lucky_items.h"
@@ -63,11 +64,10 @@ void BoostOffer::Use(BoostType boost, std::function<void()> goOn) {
     ActiveBoosts::Set(boost, true);
     goOn();
   };
-  if (const int stock = PlayerData::GetBoostItemCount(boost); stock > 0) {
-    PlayerData::SetBoostItemCount(boost, stock - 1);
-    return use();
-  }
-  ShowRewardedAd(use);
+  const Money one{Currency::boost, 1, std::string(NameOf(boost))};
+  if (!Wallet::HasEnough(one)) return ShowRewardedAd(use);
+  Wallet::Earn({one.currency, -1, one.item}, "song");
+  use();
 }
 
 }  // namespace quorvel

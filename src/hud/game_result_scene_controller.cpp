@@ -10,7 +10,7 @@
 #include "online/client/cloud_song.h"
 #include "play/data_transaction.h"
 #include "play/leaving.h"
-#include "ui/currency_animation_controller.h"
+#include "ui/coin_reward_info.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 
@@ -39,7 +39,9 @@ void GameResultSceneController::OnResultSceneStarted() {
   auto& data = DataTransaction::Instance();
   const bool isSample = data.IsDefault();  // which earns nothing
   if (isSample) data.InitDataForTestCase();
-  if (data.wonWeek && currencyAnimationController) currencyAnimationController->HoldBack(data.wonWeek->coins);
+  if (data.wonWeek)
+    for (auto& panel : WeekClearScreen().AllInChildren<CoinRewardInfo>(true))
+      panel->HoldBack(data.wonWeek->coins);
   gGameResult->SetActive(true);
   if (isSample) return;
   std::shared_ptr<GameActivity> activity;
@@ -50,9 +52,13 @@ void GameResultSceneController::OnResultSceneStarted() {
   GameActivityCenter::Instance().PushActivity(std::move(activity));
 }
 
-void GameResultSceneController::ShowWeekClearScreen() {
+Object& GameResultSceneController::WeekClearScreen() const {
   const bool isWinter = GameConfig.EVENT_XMAS > 0 && LevelController::ins->currentWeek > 0;
-  (isWinter && gWeekClearXmas ? gWeekClearXmas : gWeekClear)->SetActive(true);
+  return isWinter && gWeekClearXmas ? *gWeekClearXmas : *gWeekClear;
+}
+
+void GameResultSceneController::ShowWeekClearScreen() {
+  WeekClearScreen().SetActive(true);
   gGameResult->SetActive(false);
 }
 

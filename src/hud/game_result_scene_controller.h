@@ -4,8 +4,6 @@
 
 namespace quorvel {
 
-class CurrencyAnimationController;
-
 class GameResultSceneController : public SceneController {
  public:
   static inline Ref<GameResultSceneController> ins;
@@ -29,6 +27,7 @@ class GameResultSceneController : public SceneController {
 
  private:
   bool Leave();  // false: the player has chosen already
+  Object& WeekClearScreen() const;
   void ShowWeekClearScreen();
   Routine GoHome();
   Routine LoadGame(std::string scene);
@@ -38,13 +37,10 @@ class GameResultSceneController : public SceneController {
 
   Ref<Object> gGameResult, gWeekClear, gWeekClearXmas;
 
-  Ref<CurrencyAnimationController> currencyAnimationController;
-
   RoutineHandle loading;
   bool hasLeft = false;
 
-  FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear, gWeekClearXmas,
-         currencyAnimationController)
+  FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear, gWeekClearXmas)
 };
 
 }  // namespace quorvel

@@ -13,7 +13,6 @@
 #include "online/client/player_pp_system.h"
 #include "play/data_transaction.h"
 #include "ui/coin_reward_info.h"
-#include "ui/currency_animation_controller.h"
 #include "ui/number_running.h"
 
 namespace quorvel {
@@ -36,8 +35,7 @@ static bool IsRanked() {
 
 void JOVGameResult::Enabled() {
   if (revealed) return;
-  if (currencyAnimationController)
-    currencyAnimationController->HoldBack(DataTransaction::Instance().coinBonus);
+  if (coinRewardInfo) coinRewardInfo->HoldBack(DataTransaction::Instance().coinBonus);
   Run(RevealResult());
 }
 

@@ -14,7 +14,6 @@ class Label;
 namespace quorvel {
 
 class CoinRewardInfo;
-class CurrencyAnimationController;
 class NumberRunning;
 
 class JOVGameResult : public Component {
@@ -60,7 +59,6 @@ class JOVGameResult : public Component {
   Ref<Label> txtResult;             // remarks below them
   Ref<Object> gNewHighScore;
   Ref<CoinRewardInfo> coinRewardInfo;
-  Ref<CurrencyAnimationController> currencyAnimationController;
   Ref<NumberRunning> accuracyNumberRunning;
   Ref<Object> container;  // of the songs that could follow
 
@@ -82,11 +80,11 @@ class JOVGameResult : public Component {
   Telling telling;
 
   FIELDS(JOVGameResult, Component, gameResultText, txtSongName, txtScore, numbers, txtResult, gNewHighScore,
-         coinRewardInfo, currencyAnimationController, accuracyNumberRunning, container, groupWin, groupLose,
-         groupShit, groupGood, groupGreat, groupExcellent, groupPerfect, rating, ratingFC, singer, companion,
-         bgmNormal, bgmPerfect, bgmShit, btnHome, btnNext, btnReplay, btnReplayPractice, btnUnlockAndNext,
-         btnUnlockByCoinAndNext, btnUnlockAndReplay, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,
-         txtNumCoinNeedNextSong, buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent)
+         coinRewardInfo, accuracyNumberRunning, container, groupWin, groupLose, groupShit, groupGood,
+         groupGreat, groupExcellent, groupPerfect, rating, ratingFC, singer, companion, bgmNormal, bgmPerfect,
+         bgmShit, btnHome, btnNext, btnReplay, btnReplayPractice, btnUnlockAndNext, btnUnlockByCoinAndNext,
+         btnUnlockAndReplay, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
+         buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent)
 };
 
 }  // namespace quorvel

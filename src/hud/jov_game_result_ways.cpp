@@ -11,7 +11,7 @@
 #include "online/client/game_mode_leaderboard.h"
 #include "online/client/player_pp_system.h"
 #include "play/data_transaction.h"
-#include "ui/currency_animation_controller.h"
+#include "ui/buy.h"
 #include "ui/notice_new_version_controller.h"
 #include "ui/rewarded_ad.h"
 #include "ui/screens.h"
@@ -95,10 +95,8 @@ void JOVGameResult::OnClickButtonUnlockByCoinAndNext() {
 
 void JOVGameResult::UnlockNextSongByCoin(const SongPtr& next) {
   if (GameResultSceneController::ins->HasLeft()) return;
-  const int before = PlayerData::GetCoin();
-  if (!SongUnlock(next).PayCoins()) return Toast("Not enough coin!");
-  if (currencyAnimationController)
-    currencyAnimationController->SpendCoinAnimation(before - PlayerData::GetCoin());
+  const SongUnlock lock(next);
+  if (!Buy(lock.Price(), "song", [&] { return lock.Open(); })) return;
   Toast("Unlocked successfully");
   GameResultSceneController::ins->OnBtnNextClick();
 }

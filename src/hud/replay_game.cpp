@@ -40,7 +40,7 @@ void ReplayGame::AskForGems(bool on) {
   gemButtonUI->Owner().SetActive(on);
   const int price = GameConfig.NUM_GEM_REVIVAL;
   const char* title = "Spend {0} gems to revive";
-  gemButtonUI->SetInfo(Format(Translated(title), price), price, [this] { FreeRevival(); });
+  gemButtonUI->SetInfo(Format(Translated(title), price), price, "revival", [this] { return FreeRevival(); });
 }
 
 bool ReplayGame::Hide() {
@@ -53,10 +53,11 @@ bool ReplayGame::Hide() {
 
 // ---- the answers; only the first one counts ----
 
-void ReplayGame::FreeRevival() {
-  if (!Hide()) return;
+bool ReplayGame::FreeRevival() {
+  if (!Hide()) return false;
   GameController::THIS->Revival(HasHardlyBegun());
   AudioManager2::Instance().StopBGM();
+  return true;
 }
 
 void ReplayGame::ShowAdsRewardToRevival() {

@@ -9,7 +9,7 @@ namespace quorvel {
 
 class ReplayGame : public Component {
  public:
-  void FreeRevival();
+  bool FreeRevival();  // false: too late
   void ShowAdsRewardToRevival();
   void Skip();
   bool Hide();  // false: it was not to be seen

@@ -49,7 +49,7 @@ static void ShowResult(int percent) {
   data.ratingLevel =
       GetRatingLevel(percent, data.ratingFC, percent > 0, level.isBotPlay, level.IsPracticeMode());
   data.coinBonus = percent;
-  data.wonWeek = percent > 0 ? level.WinSong() : std::nullopt;
+  data.wonWeek = percent > 0 ? SongResult::WinSong() : std::nullopt;
   Scenes::Load(SceneController::GetResultSceneName(level.gameMode));
 }
 

@@ -3,6 +3,7 @@
 #include "achievements/game_activity_center.h"
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
+#include "economy/wallet.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
 #include "play/game_controller.h"
@@ -14,7 +15,7 @@ namespace quorvel {
 void SongResult::Keep(GameResultType outcome) {
   if (std::exchange(kept_, record) == record) return;
   if (game_.death.returnHomeAfterSequence)
-    LevelController::ins->WinSong();
+    WinSong();
   else
     game_.PrepareResultData(outcome);
 }
@@ -36,7 +37,7 @@ void SongResult::Prepare(GameResultType outcome) {
   data.hasCustomSong = game_.load.isCustomSong;
   Grade(outcome);
   data.gameResult = outcome;
-  data.wonWeek = outcome == GameResultType::WIN ? LevelController::ins->WinSong() : std::nullopt;
+  data.wonWeek = outcome == GameResultType::WIN ? WinSong() : std::nullopt;
   game_.GrantCoinBonus(outcome);
   data.playerPP = outcome == GameResultType::WIN ? game_.points.Report() : 0;
 }
@@ -76,12 +77,18 @@ void SongResult::Grade(GameResultType outcome) {
 
 // ---- coins ----
 
+std::optional<WonWeek> SongResult::WinSong() {
+  const auto week = LevelController::ins->WinSong();
+  if (week) Wallet::Earn({Currency::coin, week->coins}, "week");
+  return week;
+}
+
 void SongResult::GrantCoinBonus(GameResultType outcome) {
   auto& data = DataTransaction::Instance();
   data.coinBonus = 0;
   if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts()) return;
   data.coinBonus = game_.CalculateCoinBonus(outcome);
-  PlayerData::AddCoin(data.coinBonus);
+  Wallet::Earn({Currency::coin, data.coinBonus}, "song");
   RollGachaReward(outcome);
 }
 
@@ -127,7 +134,7 @@ void SongResult::RollGachaReward(GameResultType outcome) {
   for (auto& gacha : Assets::Load<GachaMasterCollection>(collection)->GetActiveGachaMasters()) {
     const int rolled = Dice().Int(1, MostTickets(game_.play.difficulty));
     const int tickets = int(GameConfig.REWARD_COIN_BOOST_RATIO * float(rolled));
-    PlayerData::AddGachaItemCount(gacha.itemRequire.id, tickets);
+    Wallet::Earn({Currency::ticket, tickets, gacha.itemRequire.id}, "song");
     rewards.push_back({gacha.itemRequire, tickets});
   }
 }

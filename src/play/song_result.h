@@ -18,6 +18,7 @@ class SongResult {
   // ---- the steps of it ----
   void Prepare(GameResultType outcome);
   void FillGameResult(GameResultType outcome);
+  static std::optional<WonWeek> WinSong();  // and pays for the week that it ends
   void GrantCoinBonus(GameResultType outcome);
   int CalculateCoinBonus(GameResultType outcome) const;
   static int GetDefaultSongCoins(Difficulty difficulty);

@@ -10,6 +10,7 @@
 #include "core/text_translator.h"
 #include "engine/assets/prepare.h"
 #include "screens/notices.h"
+#include "ui/buy.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 #include "ui/screens.h"
@@ -188,9 +189,7 @@ void ModeSelectController::StartStoryWeek() {
 
 void ModeSelectController::OnClickTryWeekWithGem() {
   if (isChangingScene || !FirstSongOfWeek()) return;
-  if (PlayerData::GetGem() < GameConfig.NUM_GEM_UNLOCK_WEEK)
-    return ToastManager::Instance().showToast(Translated("Not enough gem!"), false,
-                                              [] { Screens::Open("shop"); });
+  if (!Affords({Currency::gem, GameConfig.NUM_GEM_UNLOCK_WEEK})) return;
   Run(TryWeekWithGemRoutine());
   TrackClick("Unlock week");
 }
@@ -214,8 +213,8 @@ Routine ModeSelectController::LoadTriedWeek() {
 Routine ModeSelectController::TryWeekWithGemRoutine() {
   co_await LoadTriedWeek();
   if (!isTriedWeekLoaded) co_return;
-  UnlockChosenWeek();
-  PlayerData::SetGem(PlayerData::GetGem() - GameConfig.NUM_GEM_UNLOCK_WEEK);
+  const Money price{Currency::gem, GameConfig.NUM_GEM_UNLOCK_WEEK};
+  if (!Buy(price, "week", [this] { return UnlockChosenWeek(); })) co_return StayInMenu();
   PlayTriedWeek();
 }
 
@@ -230,7 +229,9 @@ Routine ModeSelectController::TryWeekWithAdsRoutine() {
   };
   auto stay = [self](const char* reason) {
     return [self, reason] {
-      if (self) self->StayInMenu(reason);
+      if (!self) return;
+      self->StayInMenu();
+      ToastManager::Instance().showToast(Translated(reason));
     };
   };
   AdsManager::Instance().ShowRewardedAd(onRewarded,
@@ -238,18 +239,19 @@ Routine ModeSelectController::TryWeekWithAdsRoutine() {
                                         stay("This ad is skipped"), true);
 }
 
-void ModeSelectController::UnlockChosenWeek() {
+bool ModeSelectController::UnlockChosenWeek() {
   auto& level = *LevelController::ins;
+  if (level.weeks.IsWeekUnlocked(level.gameMode, level.currentWeek)) return false;
   const char* kind = level.gameMode == GameMode::StoryModeNoteUp ? "NoteUpUnlockWeek:" : "UnlockWeek:";
   Analytics::SendDesignEvent("WeekSelect:" + (kind + std::to_string(level.currentWeek)));
   level.weeks.UnlockWeek(level.currentWeek, level.gameMode);
+  return true;
 }
 
-void ModeSelectController::StayInMenu(const std::string& reason) {
+void ModeSelectController::StayInMenu() {
   isChangingScene = false;
   AudioManager2::Instance().PlayBGM();
   SceneLoading::Instance().EndLoading();
-  ToastManager::Instance().showToast(Translated(reason));
 }
 
 void ModeSelectController::PlayTriedWeek() {

@@ -63,8 +63,8 @@ class ModeSelectController : public SceneController, public WeekPlay {
   Routine LoadTriedWeek();
   Routine TryWeekWithGemRoutine();
   Routine TryWeekWithAdsRoutine();
-  void UnlockChosenWeek();
-  void StayInMenu(const std::string& reason);
+  bool UnlockChosenWeek();  // false: it was open before
+  void StayInMenu();
   void PlayTriedWeek();
 
   Ref<Object> menu;  // shows while no screen covers it

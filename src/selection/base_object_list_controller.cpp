@@ -24,8 +24,10 @@ bool BaseObjectListController::IsUnlocked(const std::string& id) const {
   return id == Usual() || PlayerData::IsCharacterUnlocked(selectId, id);
 }
 
-void BaseObjectListController::Unlock(const std::string& id) {
+bool BaseObjectListController::Unlock(const std::string& id) {
+  if (IsUnlocked(id)) return false;
   PlayerData::SetCharacterUnlocked(selectId, id, 1);
+  return true;
 }
 
 std::string BaseObjectListController::InUse() const {

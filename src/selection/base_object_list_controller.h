@@ -11,7 +11,7 @@ class BaseObjectListController : public Component {
   std::vector<CustomObjectResource> BuildCollection() const;  // with what each of them asks for
 
   bool IsUnlocked(const std::string& id) const;
-  void Unlock(const std::string& id);
+  bool Unlock(const std::string& id);  // false: it was open before
   std::string InUse() const;
   virtual void UseCell(const std::string& id);
   virtual void SetupPreviewObject(Object& /*look*/) {}

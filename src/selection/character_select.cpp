@@ -8,8 +8,8 @@
 #include "core/player_data.h"
 #include "core/text_translator.h"
 #include "selection/character_select_cell.h"
+#include "ui/buy.h"
 #include "ui/rewarded_ad.h"
-#include "ui/toast_manager.h"
 
 namespace quorvel {
 
@@ -71,29 +71,25 @@ void CharacterSelect::OnPreviewUse() {
 
 void CharacterSelect::OnUnlockWithCoin() {
   const int price = Previewed().price;
-  if (PlayerData::GetCoin() < price)
-    return ToastManager::Instance().showToast(Translated("Not enough coin!"));
-  PlayerData::SpendCoin(price);
+  if (!Buy({Currency::coin, price}, "look", [this] { return kind->Unlock(previewId); })) return;
   Analytics::SendSink("Coin", price, "BonusCoin", "UnlockCharacter" + previewId);
-  CompleteUnlock();
+  CelebrateUnlock();
 }
 
 void CharacterSelect::OnUnlockWithGem() {
   const int price = Previewed().price;
-  if (PlayerData::GetGem() < price) return ToastManager::Instance().showToast(Translated("Not enough gem!"));
-  PlayerData::SetGem(PlayerData::GetGem() - price);
+  if (!Buy({Currency::gem, price}, "look", [this] { return kind->Unlock(previewId); })) return;
   Analytics::SendSink("Gem", price, "UseGem", "UnlockCharacter" + previewId);
-  CompleteUnlock();
+  CelebrateUnlock();
 }
 
 void CharacterSelect::OnPreviewUnlockWithAds() {
   ShowRewardedAd([self = Ref<CharacterSelect>(this)] {
-    if (self) self->CompleteUnlock();
+    if (self && self->kind->Unlock(self->previewId)) self->CelebrateUnlock();
   });
 }
 
-void CharacterSelect::CompleteUnlock() {
-  kind->Unlock(previewId);
+void CharacterSelect::CelebrateUnlock() {
   Analytics::SendDesignEvent("Game:" + kind->selectId + "CharacterUnlock:" + previewId, 1);
   AudioManager2::Instance().PlaySFX("unlock");
   OnPreviewUse();

@@ -23,7 +23,7 @@ class CharacterSelect : public Component, public ListView::Source {
   const CustomObjectResource& Previewed() const;
   Routine ShowPreview();
   void UpdateState();
-  void CompleteUnlock();
+  void CelebrateUnlock();
 
   int Count() override { return int(looks.size()); }
   float Size(int row) override;

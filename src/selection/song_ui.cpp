@@ -10,10 +10,10 @@
 #include "engine/draw/label.h"
 #include "engine/widgets/late_picture.h"
 #include "selection/medals.h"
+#include "ui/buy.h"
 #include "ui/common_popup.h"
 #include "ui/rewarded_ad.h"
 #include "ui/scene_controller.h"
-#include "ui/toast_manager.h"
 
 namespace quorvel {
 
@@ -69,7 +69,8 @@ void SongUI::OfferToUnlock() {
 }
 
 void SongUI::UnlockByCoin() {
-  if (!SongUnlock(song).PayCoins()) return ToastManager::Instance().showToast(Translated("Not enough coin!"));
+  const SongUnlock lock(song);
+  if (!Buy(lock.Price(), "song", [&] { return lock.Open(); })) return;
   AudioManager2::Instance().PlaySFX("unlock");
   SetInfo(song);
 }

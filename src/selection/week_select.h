@@ -2,7 +2,8 @@
 #pragma once
 #include "ads/ads_manager.h"
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
+#include "core/game_config.h"
+#include "economy/wallet.h"
 #include "engine/widgets/list_view.h"
 #include "selection/select_mode.h"
 
@@ -24,7 +25,7 @@ class WeekSelect : public Component, public ListView::Source {
 
  private:
   void Enabled() override;
-  static bool CanBuyWeek() { return PlayerData::GetGem() >= GameConfig.NUM_GEM_UNLOCK_WEEK; }
+  static bool CanBuyWeek() { return Wallet::HasEnough({Currency::gem, GameConfig.NUM_GEM_UNLOCK_WEEK}); }
   static bool CanWatchAd() { return AdsManager::Instance().IsRewardedInterstitialAdReady(); }
   void OfferToUnlock();
   bool IsNext(const WeekInfo& info) const;

@@ -5,11 +5,12 @@
 #include <algorithm>
 
 #include "ads/analytics.h"
-#include "core/player_data.h"
+#include "core/game_config.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "ui/common_popup.h"
 #include "ui/currency_animation_controller.h"
+#include "ui/purse.h"
 #include "ui/rewarded_ad.h"
 #include "ui/screens.h"
 
@@ -19,11 +20,14 @@ REGISTER(CoinRewardInfo, OnBoostCoin, OnClickGacha)
 
 // ---- coins ----
 
+void CoinRewardInfo::HoldBack(int coins) { held = Purse::HoldBack({Currency::coin, coins}); }
+
 void CoinRewardInfo::SetInfo(int coins) {
   if (isCoinBoosted) return;  // it is told again when its screen comes back
   shownCoins = coins;
   coinText->SetText("+" + std::to_string(coins));
-  Fly(coins);
+  CurrencyAnimationController::Instance().PlayCoinAnimation(coins, coinText->Owner());
+  held.reset();
   const bool isOffered = GameConfig.GET_MORE_COIN_BY_ADS_ENABLE >= 1;
   boost->SetActive(isOffered);
   if (isOffered) StartBoostSlider();
@@ -78,7 +82,7 @@ void CoinRewardInfo::OnBoostCoin() {
   };
   // An ad that was watched is paid, wherever the player is by then.
   auto pay = [self, more] {
-    PlayerData::AddCoin(more);
+    Wallet::Earn({Currency::coin, more}, "ad");
     Analytics::SendDesignEvent("Coin:GetMore:WatchAds");
     if (self) self->OnBoostAdSuccess(more);
   };
@@ -91,12 +95,7 @@ void CoinRewardInfo::OnBoostAdSuccess(int coins) {
   coinText->SetText("+" + std::to_string(shownCoins + coins));
   PunchScale(coinText, {0.4f, 0.4f}, 0.5f);
   if (CommonPopup::Exists()) CommonPopup::ins().Hide();
-  if (currencyAnimationController) currencyAnimationController->HoldBack(coins);
-  Fly(coins);
-}
-
-void CoinRewardInfo::Fly(int coins) {
-  if (currencyAnimationController) currencyAnimationController->PlayCoinAnimation(coins, coinText->Owner());
+  CurrencyAnimationController::Instance().PlayCoinAnimation(coins, coinText->Owner());
 }
 
 // ---- tickets ----

@@ -1,6 +1,7 @@
 // What a song or a week has earned: coins, which one ad can multiply, and tickets for lucky draws.
 #pragma once
 #include "economy/gacha.h"
+#include "economy/wallet.h"
 #include "engine/widgets/button.h"
 
 namespace engine {
@@ -9,12 +10,11 @@ class Label;
 
 namespace quorvel {
 
-class CurrencyAnimationController;
-
-// All of it is booked before it is shown, and the purse holds back what this panel has still to send there.
+// All of it is booked before it is shown: the coins only fly from here into the purse.
 // While an ad is offered, a needle sweeps over a wheel of factors, and the tap decides which one it is.
 class CoinRewardInfo : public Component {
  public:
+  void HoldBack(int coins);  // the purse does not show them before this panel does
   void SetInfo(int coins);
   void SetItemRewardInfo(const std::vector<GachaItemData>& items);
   void OnBoostCoin();
@@ -26,9 +26,7 @@ class CoinRewardInfo : public Component {
   void StartBoostSlider();
   void OnBoostSliderMoved(float to);
   void OnBoostAdSuccess(int coins);
-  void Fly(int coins);
 
-  Ref<CurrencyAnimationController> currencyAnimationController;
   Ref<Label> coinText;
   Ref<Object> boost;  // the offer: the wheel, and the button below it
   Ref<Button> boostCoinButton;
@@ -40,13 +38,13 @@ class CoinRewardInfo : public Component {
   std::vector<Ref<Label>> listItemRewardNum;
   Ref<Object> buttonGacha;
 
+  std::shared_ptr<const Money> held;
   int shownCoins = 0;
   float sliderPosition = 0;  // from 0 to 1
   bool isCoinBoosted = false;
 
-  FIELDS(CoinRewardInfo, Component, currencyAnimationController, coinText, boost, boostCoinButton,
-         boostCoinText, boostCoinSlider, wheelPart, listItemReward, listItemRewardIcon, listItemRewardNum,
-         buttonGacha)
+  FIELDS(CoinRewardInfo, Component, coinText, boost, boostCoinButton, boostCoinText, boostCoinSlider,
+         wheelPart, listItemReward, listItemRewardIcon, listItemRewardNum, buttonGacha)
 };
 
 }  // namespace quorvel

@@ -4,8 +4,8 @@
 #include <numbers>
 
 #include "core/audio_manager2.h"
-#include "engine/motion/tween.h"
 #include "engine/objects/random.h"
+#include "engine/objects/scene.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/image.h"
 #include "ui/purse.h"
@@ -14,61 +14,54 @@ namespace quorvel {
 
 REGISTER(CurrencyAnimationController)
 
-void CurrencyAnimationController::HoldBack(int coins) { Purse::coinsToCome += coins; }
-
-void CurrencyAnimationController::Destroyed() { Purse::coinsToCome = 0; }
-
-void CurrencyAnimationController::PlayCoinAnimation(int coins, Ref<Object> from) {
-  if (coins > 0) Run(Fly(coins, from));
+void CurrencyAnimationController::Created() {
+  SharedView::Created();
+  // The purse they fly to goes with its scene.
+  Scenes::changing.Add(*this, [this](const std::string&) { Owner().Destroy(); });
 }
 
-Routine CurrencyAnimationController::Fly(int coins, Ref<Object> from) {
+void CurrencyAnimationController::Play(const Money& money, Ref<Object> from) {
+  const Ref<Purse> purse = Purse::Of(money.currency);
+  if (purse && from && money.amount > 0) Run(Fly(Purse::HoldBack(money), PlaceOf(*from), purse->icon));
+}
+
+Routine CurrencyAnimationController::Fly(std::shared_ptr<const Money> money, Vec2 from, Ref<Object> purse) {
   constexpr int most = 20;
-  const int flying = std::min(coins, most);
-  for (int i = 0; i < flying; ++i) {
-    Object& coin = Object::Copy(*coinPrefab, &Owner());
-    coin.position = PlaceOf(*from);
-    coin.SetActive(true);
-    FlyOne(coin).Ended(this, [this, coins, isMiddle = i == flying / 2, coin = Ref<Object>(coin)] {
-      coin->Destroy();
-      if (isMiddle) Arrive(coins);
-    });
-    co_await Seconds(spawnInterval);
+  const int count = std::min(money->amount, most);
+  const Vec2 to = PlaceOf(*purse);
+  TweenHandle first;
+  for (int i = 0; i < count; ++i) {
+    Object& flying = Object::Copy(money->currency == Currency::gem ? *gemPrefab : *coinPrefab, &Owner());
+    flying.position = from;
+    flying.SetActive(true);
+    TweenHandle flight =
+        FlyOne(flying, to).Ended(this, [flying = Ref<Object>(flying)] { flying->Destroy(); });
+    if (i == 0) first = flight;
+    co_await RealSeconds(spawnInterval);
   }
+  co_await Done(first);
+  money.reset();
+  AudioManager2::Instance().PlaySFX("coins");
+  if (!purse) co_return;
+  Tweens::Finish(purse);
+  PunchScale(purse, {0.5f, 0.5f}, 0.5f).Unscaled();
 }
 
 // It jumps out of the heap, hangs there for a moment and is drawn to the purse.
-Tween CurrencyAnimationController::FlyOne(Object& coin) const {
+Tween CurrencyAnimationController::FlyOne(Object& flying, Vec2 to) const {
   const float angle = Dice().Float(0, 2 * std::numbers::pi_v<float>);
   const float radius =
       std::sqrt(Dice().Float(minScatterRadius * minScatterRadius, scatterRadius * scatterRadius));
   const float scatter = Dice().Float(minScatterDuration, maxScatterDuration);
-  coin.scale = {0, 0};
-  return Sequence(coin)
-      .Then(MoveBy(coin, {std::cos(angle) * radius, std::sin(angle) * radius}, scatter).With(Ease::outQuad))
-      .And(ScaleTo(coin, 1, scatter).With(Ease::outBack))
+  flying.scale = {0, 0};
+  return Sequence(flying)
+      .Then(MoveBy(flying, {std::cos(angle) * radius, std::sin(angle) * radius}, scatter).With(Ease::outQuad))
+      .And(ScaleTo(flying, 1, scatter).With(Ease::outBack))
       .Wait(waitBeforeCollect)
-      .Then(MoveTo(coin, PlaceOf(*toPosition), collectDuration).With(Ease::inBack))
-      .And(FadeTo(coin.Get<Image>(), 0, collectDuration * (1 - fadeOutStart))
-               .After(collectDuration * fadeOutStart));
-}
-
-void CurrencyAnimationController::Arrive(int coins) {
-  AudioManager2::Instance().PlaySFX("coins");
-  Tweens::Finish(toPosition);
-  PunchScale(toPosition, {0.5f, 0.5f}, coinCounterDuration);
-  Count(coins);
-}
-
-void CurrencyAnimationController::SpendCoinAnimation(int coins) {
-  HoldBack(-coins);
-  Count(-coins);
-}
-
-void CurrencyAnimationController::Count(int coins) {
-  Tweens::Finish(this);  // what runs already is counted to its end
-  const int now = Purse::coinsToCome;
-  Change(this, now, now - coins, coinCounterDuration, [](int toCome) { Purse::coinsToCome = toCome; });
+      .Then(MoveTo(flying, to, collectDuration).With(Ease::inBack))
+      .And(FadeTo(flying.Get<Image>(), 0, collectDuration * (1 - fadeOutStart))
+               .After(collectDuration * fadeOutStart))
+      .Unscaled();
 }
 
 Vec2 CurrencyAnimationController::PlaceOf(const Object& object) const {

@@ -13,13 +13,15 @@ namespace quorvel {
 
 class GemButtonUI : public Component {
  public:
-  void SetInfo(const std::string& title, int gemPrice, std::function<void()> onPaid);  // translated
+  // The title comes translated. `give` is told to Wallet::Pay.
+  void SetInfo(const std::string& title, int gemPrice, const std::string& reason, std::function<bool()> give);
   void OnClick();
 
  private:
   Ref<Label> titleText, numGemText;
   int gemPrice = 0;
-  std::function<void()> onClickCallback;
+  std::string reason;
+  std::function<bool()> onClickCallback;
 
   FIELDS(GemButtonUI, Component, titleText, numGemText)
 };

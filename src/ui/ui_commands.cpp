@@ -9,11 +9,14 @@
 #include "core/read_number.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/screen.h"
 #include "engine/driver/console.h"
 #include "ui/ad_card.h"
 #include "ui/alpha_loading.h"
 #include "ui/common_popup.h"
 #include "ui/language_setting_popup.h"
+#include "ui/reward_received_popup.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 #include "ui/screens.h"
@@ -81,9 +84,27 @@ static void ExpectEvent(const std::string& name) {
   if (!Analytics::HasSent(name)) throw std::runtime_error("nobody has counted " + name);
 }
 
+static void GiveReward(const std::string& name) {
+  const auto reward = Assets::Load<RewardData>("rewards/" + name);
+  if (!reward) throw std::invalid_argument("there is no reward " + name);
+  const auto received = RewardSystem::HandleReceivedReward(*reward);
+  if (received.empty()) ToastManager::Instance().showToast("There is nothing left to give");
+  RewardReceivedPopup::Instance().Show(received);
+}
+
+static void Earn(std::span<const std::string> arguments) {
+  if (arguments.size() < 2 || arguments.size() > 3) throw std::invalid_argument("earn coin 100");
+  const auto currency = MiscUtils::ParseEnum<Currency>(arguments[0]);
+  const int amount = ReadNumber<int>(arguments[1]).value_or(0);
+  Wallet::Earn({currency, amount, arguments.size() > 2 ? arguments[2] : ""}, "console");
+}
+
 void AddUiCommands() {
   Console::Add("scene", "Open a scene: scene Home", [](const std::string& name) { Scenes::Load(name); });
   Console::Add({"open", "Open a screen, and say what it is about: open shop gems", OpenScreen});
+  Console::Add("turn", "Hold the screen wide or upright: turn wide", [](const std::string& way) {
+    Screen::The().SetOrientation(way == "wide" ? Orientation::landscape : Orientation::portrait);
+  });
   Console::Add("language", "Speak another language: language de", SpeakLanguage);
   Console::Add("ask", "Show a message with so many answers: ask \"Ready?\" 2", Ask);
   Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);
@@ -92,6 +113,8 @@ void AddUiCommands() {
   Console::Add("ads", "Let there be ads, none, or such that break off: ads plenty, none or torn",
                [](const std::string& how) { AdCard::supply = MiscUtils::ParseEnum<AdSupply>(how); });
   Console::Add("config", "Tune a value: config MAX_HEALTH 40", Tune);
+  Console::Add("reward", "Give one of assets/rewards: reward coins", GiveReward);
+  Console::Add({"earn", "Put something into the wallet: earn gem 3, earn ticket 5 pier-token", Earn});
   Console::Add({"events", "List what has been counted: events FreePlay", ShowEvents});
   Console::Add("counted", "Fail unless this has been counted: counted Coin:GetMore:WatchAds", ExpectEvent);
   Console::Add("toast", "Show a short notice: toast Failed",

@@ -10,9 +10,11 @@ class Story : public SomeSongs {
  protected:
   SongPtr Win(LevelController& level, int score) {
     level.scores.AddScore(level.MakePlay(), score, false);
-    level.WinSong();
+    if (const auto week = level.WinSong()) coins += week->coins;
     return level.NextSong();
   }
+
+  int coins = 0;  // for all weeks
 
   static std::string OpenWeeks(LevelController& level) {
     std::string open;
@@ -25,7 +27,6 @@ class Story : public SomeSongs {
 TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
   GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR = 10;
   GameConfig.REWARD_COIN_BOOST_RATIO = 1.5f;
-  PlayerData::SetCoin(0);
   {
     auto& level = Start(Catalogue(town));
     EXPECT_EQ(OpenWeeks(level), "shop ");
@@ -35,7 +36,7 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
 
     EXPECT_EQ(IdOf(Win(level, 100)), "salt");
     EXPECT_EQ(OpenWeeks(level), "shop quay ");
-    EXPECT_EQ(PlayerData::GetCoin(), 15);
+    EXPECT_EQ(coins, 15);
 
     level.scores.AddScore(level.MakePlay(), 30, false);  // lost, and tried again
     EXPECT_EQ(IdOf(level.ReplaySong()), "salt");
@@ -52,7 +53,7 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
     Win(level, 400);
     Win(level, 300);
     EXPECT_EQ(IdOf(Win(level, 200)), "dusk");
-    EXPECT_EQ(PlayerData::GetCoin(), 60);
+    EXPECT_EQ(coins, 60);
     EXPECT_EQ(PlayerData::GetHighScore(GameMode::StoryMode, "week-quay"), 900);
 
     Win(level, 1);

@@ -40,7 +40,7 @@ class Result : public ScreenTest {
     level->scores.AddScore(level->MakePlay(), 1234, false);
     auto& data = DataTransaction::Instance();
     data.gameResult = outcome;
-    data.wonWeek = outcome == GameResultType::WIN ? level->WinSong() : std::nullopt;
+    data.wonWeek = outcome == GameResultType::WIN ? SongResult::WinSong() : std::nullopt;
     data.perfectCount = 3;
     data.missCount = 1;
     data.ratingFC = "SDCB";

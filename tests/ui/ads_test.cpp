@@ -108,7 +108,7 @@ TEST_F(Ads, TheMusicWaitsUntilTheyAreOver) {
 TEST_F(Ads, GemsArePaidOnlyByWhoHasThem) {
   auto& button = Object::Make("button").Add<GemButtonUI>();
   int bought = 0;
-  button.SetInfo("Revive", 2, [&] { ++bought; });
+  button.SetInfo("Revive", 2, "revival", [&] { return ++bought; });
   PlayerData::SetGem(3);
   button.OnClick();
   button.OnClick();

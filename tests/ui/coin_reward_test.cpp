@@ -1,11 +1,8 @@
 // What a result pays, and how an ad multiplies it.
 #include "ads_by_hand.h"
 #include "core/player_data.h"
-#include "engine/objects/scene.h"
 #include "engine/objects/template.h"
 #include "ui/coin_reward_info.h"
-#include "ui/currency_animation_controller.h"
-#include "ui/purse.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -57,33 +54,29 @@ TEST_F(CoinReward, AWatchedAdIsPaidThoughThePlayerHasLeft) {
   EXPECT_EQ(PlayerData::GetCoin(), 10);
 }
 
-TEST_F(CoinReward, ThePurseFillsWhenTheCoinsHaveFlownThere) {
-  WriteFile(home / "scenes/Coins.json", R"({"children": [{"extends": "ui/screen", "name": "S", "children": [
-    {"extends": "ui/header", "name": "Header"},
-    {"name": "Fly", "components": [{"type": "RectTransform"}, {"type": "CurrencyAnimationController",
-      "coinPrefab": "/S/Fly/Coin", "toPosition": "/S/Header/Coins/Icon"}],
-     "children": [{"name": "Coin", "active": false, "components": [{"type": "RectTransform"}, {"type": "Image"}]}]}]}]})");
-  Assets::AddRoot(home);
-  Scenes::Load("Coins");
-  Frame();
-  PlayerData::SetCoin(100);  // 30 of them have just been earned
-  auto fly = world.ActiveScene().InChildren<CurrencyAnimationController>();
-  fly->HoldBack(30);
-  fly->PlayCoinAnimation(30, fly->Owner());
+TEST_F(CoinReward, ThePurseFollowsTheWalletAsSoonAsTheCoinsHaveFlownThere) {
+  Templates::Instantiate("ui/header", reward->Owner().Parent());
+  PlayerData::SetCoin(70);
+  Play(1);
+  EXPECT_TRUE(IsTextShown("70"));
+  Wallet::Earn({Currency::coin, 30}, "song");
+  reward->HoldBack(30);
+  Play(1);
+  reward->SetInfo(30);
   Play(0.5f);
   EXPECT_TRUE(IsTextShown("70"));
   Play(2);
   EXPECT_TRUE(IsTextShown("100"));
 
-  PlayerData::SpendCoin(60);
-  fly->SpendCoinAnimation(60);
-  Frame();
-  EXPECT_FALSE(IsTextShown("40"));
-  Play(0.6f);
+  Wallet::Earn({Currency::coin, -60}, "song");
+  Play(0.2f);
+  EXPECT_FALSE(IsTextShown("40")) << "it runs";
+  Play(0.5f);
   EXPECT_TRUE(IsTextShown("40"));
 
-  fly->HoldBack(30);
-  Scenes::Load("Coins");  // whoever leaves has them
-  Play(0.1f);
-  EXPECT_EQ(Purse::coinsToCome, 0);
+  Wallet::Earn({Currency::coin, 5}, "song");
+  reward->HoldBack(5);
+  reward->Owner().DestroyNow();  // whoever leaves has them
+  Play(1);
+  EXPECT_TRUE(IsTextShown("45"));
 }

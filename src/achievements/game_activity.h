@@ -1,0 +1,67 @@
+// Things that happen in play, and what achievements compare of each with their own conditions.
+#pragma once
+#include <memory>
+#include <string>
+
+#include "catalogue/match_recorder.h"
+#include "core/unique_id.h"
+
+namespace quorvel {
+
+struct IAchievementCondition {
+  virtual ~IAchievementCondition() = default;
+};
+struct GameResultCondition : IAchievementCondition {
+  explicit GameResultCondition(MatchRecorderPtr result) : record(std::move(result)) {}
+  MatchRecorderPtr record;
+};
+struct ChallengeLiveRecord : IAchievementCondition {
+  explicit ChallengeLiveRecord(MatchRecorderPtr running) : record(std::move(running)) {}
+  MatchRecorderPtr record;
+};
+struct ActionEventCondition : IAchievementCondition {
+  explicit ActionEventCondition(std::string event) : eventId(std::move(event)) {}
+  std::string eventId;
+};
+
+class GameActivity {
+ public:
+  const std::string Id = NewUniqueId();
+  virtual ~GameActivity() = default;
+  virtual std::unique_ptr<IAchievementCondition> GetCondition() const = 0;
+  virtual bool DropWhenUnhandled() const { return false; }  // otherwise it waits for somebody who cares
+};
+
+// One that tells of a song by its record.
+template <class Condition>
+class RecordActivity : public GameActivity {
+ public:
+  explicit RecordActivity(MatchRecorderPtr record) : Recorder(std::move(record)) {}
+  std::unique_ptr<IAchievementCondition> GetCondition() const override {
+    return std::make_unique<Condition>(Recorder);
+  }
+  const MatchRecorderPtr Recorder;
+};
+
+struct FinishedSongActivity : RecordActivity<GameResultCondition> {  // it is won
+  using RecordActivity::RecordActivity;
+};
+struct FailedSongActivity : RecordActivity<GameResultCondition> {
+  using RecordActivity::RecordActivity;
+  bool DropWhenUnhandled() const override { return true; }
+};
+// In a challenge, after every note.
+struct ChallengeProgressActivity : RecordActivity<ChallengeLiveRecord> {
+  using RecordActivity::RecordActivity;
+};
+
+// An animation of the stage has come to something that achievements wait for.
+struct ActionEventActivity : GameActivity {
+  explicit ActionEventActivity(std::string event) : eventId(std::move(event)) {}
+  std::unique_ptr<IAchievementCondition> GetCondition() const override {
+    return std::make_unique<ActionEventCondition>(eventId);
+  }
+  const std::string eventId;
+};
+
+}  // namespace quorvel

@@ -1,0 +1,30 @@
+// Turns rewards into what the player has: coins, tickets, looks, songs and weeks. Whoever gives some:
+//
+//   const auto received = RewardSystem::HandleReceivedReward(reward);  // booked
+//   RewardReceivedPopup::Instance().Show(received);                    // told, then or later
+//
+// Whoever sells some asks IsAnyNew, so that nobody pays for what was there before.
+#pragma once
+#include "content/reward_data.h"
+
+namespace quorvel {
+
+// One thing that the player has got, as it is told.
+struct ReceivedReward {
+  RewardType rewardType{};
+  Icon icon;
+  std::string title, message;  // translated
+  int amount = 0;              // of coins, gems or items
+  bool wasThere = false;       // the player had it already
+};
+using ReceivedRewards = std::vector<ReceivedReward>;
+
+class RewardSystem {
+ public:
+  // Books it at once. Empty: there was nothing left to give.
+  static ReceivedRewards HandleReceivedReward(const RewardData& reward);
+  static ReceivedRewards HandleReceivedRewards(const std::vector<RewardData>& rewards);
+  static bool IsAnyNew(const ReceivedRewards& received);
+};
+
+}  // namespace quorvel
