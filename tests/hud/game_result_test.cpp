@@ -4,7 +4,7 @@
 #include "core/player_data.h"
 #include "economy/active_boosts.h"
 #include "online/client/cloud_song.h"
-#include "play/data_transaction.h"
+#include "play/song_result.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;

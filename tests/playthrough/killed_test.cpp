@@ -9,11 +9,13 @@
 
 #include "core/player_data.h"
 #include "economy/song_unlock.h"
+#include "engine/objects/background.h"
 #include "engine/objects/random.h"
 #include "engine/widgets/shown.h"
 #include "played_song.h"
 #include "ui/ad_card.h"
 #include "ui/reward_received_popup.h"
+#include "ui/screens.h"
 #include "ui/ui_commands.h"
 
 using namespace quorvel;
@@ -22,14 +24,16 @@ namespace {
 
 void Count(const std::string& page, int more) { Keep(page, Kept<int>(page) + more); }
 
-// Somebody without patience: every button is tapped twice.
+// Somebody without patience: whatever has a price is tapped three times.
 class Player {
  public:
   explicit Player(const std::filesystem::path& data, std::uint64_t seed)
       : engine_({.headless = true, .data = data, .seed = seed, .content = {"assets", "build/content"}}) {
     AddUiCommands();
     AddPlayCommands();
+    Workers::atOnce = true;
     AdCard::Offer();
+    GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 1;
     Wallet::changed.Add(World::The().Kept(), [](const Money& money, Id reason) {
       Count(Key("book ", money.currency, money.item), money.amount);
       if (money.amount < 0) Count("bought " + reason, 1);
@@ -38,14 +42,14 @@ class Player {
     Wait(0.5f);
   }
 
-  void Live() {
+  void Live(int firstDay) {
     using Day = void (Player::*)();
-    std::vector<Day> days{&Player::TakeRewards, &Player::BuyLooks, &Player::BuySong, &Player::BuyWeek,
-                          &Player::SingAndDie};
-    for (;;) {
-      Wallet::Earn({Currency::coin, 400}, "chest");
+    const std::vector<Day> days{&Player::TakeRewards, &Player::BuyLooks, &Player::BuySongs, &Player::BuyWeek,
+                                &Player::Sing};
+    for (auto day = std::size_t(firstDay);; ++day) {
+      Wallet::Earn({Currency::coin, 500}, "chest");
       Wallet::Earn({Currency::gem, 2}, "chest");
-      (this->*days[std::size_t(Dice().Int(0, int(days.size())))])();
+      (this->*days[day % days.size()])();
     }
   }
 
@@ -53,19 +57,21 @@ class Player {
   void Wait(float seconds) {
     for (int frames = 0; frames < seconds * 60; ++frames) engine_.Step(1 / 60.f);
   }
-  bool Tap(const std::string& what) {
-    const auto shown = FindShown(what);
-    if (!shown) return false;
-    for (auto kind : {InputEvent::down, InputEvent::up, InputEvent::down, InputEvent::up}) {
-      Input::The().Feed({.kind = kind, .position = shown->at});
-      Wait(1 / 60.f);
-    }
+  bool Tap(const std::string& what, int times = 1) {
     Wait(0.4f);
-    return true;
+    const auto shown = FindShown(what);
+    for (int i = 0; shown && i < times; ++i)
+      for (auto kind : {InputEvent::down, InputEvent::up}) {
+        Input::The().Feed({.kind = kind, .position = shown->at});
+        Wait(1 / 60.f);
+      }
+    return bool(shown);
   }
+  bool Pay(const std::string& button) { return Tap(button, 3); }
   void GoToMenu() {
     Scenes::Load("ModeSelect5");
     Wait(0.5f);
+    for (; Screens::IsAnyOpen(); Wait(0.5f)) Screens::Close();  // where the player was last
   }
 
   void TakeRewards() {
@@ -81,35 +87,43 @@ class Player {
     Wait(0.5f);
     for (auto tab : {"Countdown", "Health bar", "Pause"}) {
       Tap(tab);
-      for (auto look : {"Neon", "Deep sea"}) Tap(look) && Tap("Unlock");
+      for (auto look : {"Neon", "Deep sea"}) Tap(look) && Pay("Unlock");
     }
   }
-  void BuySong() {
+  void BuySongs() {
     GoToMenu();
     Tap("Songs");
-    Tap("Overwound") && Tap("Yes");
+    for (auto song : {"Rope and Reel", "Foghorn Serenade", "Half Past Dusk"}) Tap(song) && Pay("Yes");
   }
   void BuyWeek() {
     GoToMenu();
     Tap("Play");
-    Tap("Clock Hill") && Tap("Yes");
+    Tap("Clock Hill") && Pay("Yes");
     Wait(3);
   }
-  void SingAndDie() {
+  // Dies, comes back for a gem, wins, and lets an ad multiply the coins.
+  void Sing() {
     Console::Run("play salt-and-sparks");
-    Wait(6);
-    if (!GameController::THIS || !GameController::THIS->isPlaying()) return;
+    for (int i = 0; i < 20 && !(GameController::THIS && GameController::THIS->isPlaying()); ++i) Wait(1);
     PlayerData::FreeReviveOfferShown = true;
+    Console::Run("seek 20");
+    Wait(1);
     Console::Run("die HURT_NOTE");
-    Wait(4);
-    Tap("Gems");
+    Await("Continue");
+    Wait(1.5f);
+    Tap("Continue");
+    Pay("Gems");
     Wait(3);
     GameConfig.AUTO_PLAY = true;
     Console::Run("seek 1000");
-    Wait(10);
-    Tap("Watch");
+    Await("Watch");
+    Wait(1);
+    Pay("Watch");
     Wait(7);
     GameConfig.AUTO_PLAY = false;
+  }
+  void Await(const std::string& what) {
+    for (int i = 0; i < 40 && !FindShown(what); ++i) Wait(0.5f);
   }
 
   Engine engine_;
@@ -149,12 +163,20 @@ TEST(KilledGame, HasRightBooksWheneverItIsStartedAgain) {
   ScratchFolder home;
   Random dice(1);
   for (int life = 0; life < times; ++life) {
+    int started[2];
+    ASSERT_EQ(pipe(started), 0);
     const pid_t game = fork();
     if (game == 0) {
       if (!std::freopen("/dev/null", "w", stderr)) _exit(1);
-      Player(home / "player", std::uint64_t(life)).Live();
+      Player player(home / "player", std::uint64_t(life));
+      close(started[1]);
+      player.Live(life);
     }
-    std::this_thread::sleep_for(std::chrono::duration<float>(dice.Float(0.5f, 6)));
+    close(started[1]);
+    char nothing;
+    EXPECT_EQ(read(started[0], &nothing, 1), 0);  // returns when the player has closed it
+    close(started[0]);
+    std::this_thread::sleep_for(std::chrono::duration<float>(dice.Float(0, 4)));
     kill(game, SIGKILL);
     int how = 0;
     waitpid(game, &how, 0);
@@ -163,7 +185,6 @@ TEST(KilledGame, HasRightBooksWheneverItIsStartedAgain) {
     EXPECT_EQ(Faults(), "") << "after life " << life;
   }
   Preferences kept(home / "player/preferences.db");
-  for (auto& [key, value] : kept.All())
-    if (key.starts_with("b") && std::holds_alternative<int>(value))
-      std::printf("%s: %d\n", key.c_str(), std::get<int>(value));
+  for (auto thing : {"look", "song", "week", "revival"})
+    EXPECT_GT(Kept<int>(Key("bought ", std::string(thing))), 0) << "nobody has bought a " << thing;
 }
