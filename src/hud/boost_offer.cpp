@@ -66,7 +66,7 @@ void BoostOffer::Use(BoostType boost, std::function<void()> goOn) {
   };
   const Money one{Currency::boost, 1, std::string(NameOf(boost))};
   if (!Wallet::HasEnough(one)) return ShowRewardedAd(use);
-  Wallet::Earn({one.currency, -1, one.item}, "song");
+  Wallet::Earn({one.currency, -1, one.item}, "boost");
   use();
 }
 
