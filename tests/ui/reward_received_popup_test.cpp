@@ -1,0 +1,33 @@
+#include "ui/reward_received_popup.h"
+
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+class RewardPopup : public ScreenTest {
+ protected:
+  static RewardData Coins(int num) {
+    RewardData coins;
+    coins.rewardType = RewardType::GET_COIN;
+    coins.num = num;
+    return coins;
+  }
+};
+
+TEST_F(RewardPopup, TellsOneThingAfterTheOtherHoweverFastOneTaps) {
+  PlayerData::SetCoin(0);
+  auto& popup = RewardReceivedPopup::Instance();
+  popup.Show(RewardSystem::HandleReceivedRewards({Coins(10), Coins(5)}));
+  EXPECT_EQ(PlayerData::GetCoin(), 15) << "before anything is told";
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("x10"));
+  EXPECT_TRUE(popup.HasRewardReceived());
+  Tap("Continue");
+  Tap("Continue");
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("x5"));
+  EXPECT_FALSE(popup.HasRewardReceived());
+  Tap("Continue");
+  Play(0.5f);
+  EXPECT_FALSE(FindShown("Continue"));
+}
