@@ -33,9 +33,9 @@ Money SongUnlock::Price() const { return {Currency::coin, song_->GetCoinToUnlock
 
 bool SongUnlock::CountAd() const {
   const int watched = PlayerData::GetAdsSongWatched(mode_, song_->id) + 1;
-  PlayerData::SetAdsSongWatched(mode_, song_->id, watched);
   const bool isLast = watched >= AdsNeeded();
-  if (isLast) Open();
+  if (isLast) Open();  // first: with all its ads watched it counts as open
+  PlayerData::SetAdsSongWatched(mode_, song_->id, watched);
   return isLast;
 }
 
