@@ -42,15 +42,13 @@ class Player {
     Wait(0.5f);
   }
 
-  void Live(int firstDay) {
-    using Day = void (Player::*)();
-    const std::vector<Day> days{&Player::TakeRewards, &Player::BuyLooks, &Player::BuySongs, &Player::BuyWeek,
-                                &Player::Sing};
-    for (auto day = std::size_t(firstDay);; ++day) {
-      Wallet::Earn({Currency::coin, 500}, "chest");
-      Wallet::Earn({Currency::gem, 2}, "chest");
-      (this->*days[day % days.size()])();
-    }
+  static constexpr int days = 5;  // until everything has been done once
+  void Live(int day) {
+    constexpr void (Player::*ways[days])() = {&Player::TakeRewards, &Player::BuyLooks, &Player::BuySongs,
+                                              &Player::BuyWeek, &Player::Sing};
+    Wallet::Earn({Currency::coin, 500}, "chest");
+    Wallet::Earn({Currency::gem, 2}, "chest");
+    (this->*ways[day % days])();
   }
 
  private:
@@ -169,8 +167,9 @@ TEST(KilledGame, HasRightBooksWheneverItIsStartedAgain) {
     if (game == 0) {
       if (!std::freopen("/dev/null", "w", stderr)) _exit(1);
       Player player(home / "player", std::uint64_t(life));
+      for (int day = 0; life == 0 && day < Player::days; ++day) player.Live(day);
       close(started[1]);
-      player.Live(life);
+      for (int day = life;; ++day) player.Live(day);
     }
     close(started[1]);
     char nothing;
