@@ -1,6 +1,7 @@
 // The game.
 #include <cstdio>
 
+#include "core/clock_commands.h"
 #include "core/player_data.h"
 #include "engine/driver/console_view.h"
 #include "engine/driver/engine.h"
@@ -15,6 +16,7 @@ int main(int count, char** arguments) try {
   engine::Engine engine(options);
   quorvel::PlayerData::IsDebugMode = options.debug;
   engine::ConsoleView::Offer([] { return quorvel::PlayerData::IsDebugMode; });
+  quorvel::AddClockCommands();
   quorvel::AddUiCommands();
   quorvel::AddPlayCommands();
   quorvel::AdCard::Offer();

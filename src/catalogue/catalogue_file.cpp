@@ -21,6 +21,11 @@ SongDataPtr ReadCatalogue(const std::string& file, std::string_view text) {
   FromDamagedJson(SongData::Class(), catalogue.get(), text, tell);
   DropNameless(catalogue->listSong, file);
   if (catalogue->listSong.empty()) tell("there are no songs in it");
+  for (auto& event : catalogue->eventDataMasters)
+    for (auto& time : {event.startTime, event.endTime, event.closeTime})
+      if (!time.empty() && !EventDataMaster::Read(time))
+        tell("event " + event.eventId + " does not run: " + time +
+             " is not written as 07/01/2025 08:00:00AM");
   return catalogue;
 }
 

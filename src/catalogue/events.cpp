@@ -1,8 +1,111 @@
 #include "catalogue/events.h"
 
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
 #include "core/player_data.h"
+#include "core/time_helper.h"
 
 namespace quorvel {
+
+// ---- one event ----
+
+std::optional<DateTime> EventDataMaster::Read(const std::string& time) {
+  return DateTime::Parse(time, "MM/dd/yyyy hh:mm:sstt");
+}
+
+static bool IsBetween(const std::string& start, const std::string& end) {
+  const auto from = EventDataMaster::Read(start), to = EventDataMaster::Read(end);
+  if (!from || !to) return false;
+  const DateTime now = TimeHelper::GetNow();
+  return *from <= now && now < *to;
+}
+bool EventDataMaster::IsRunning() const { return IsBetween(startTime, endTime); }
+bool EventDataMaster::IsInRewardPeriod() const { return IsBetween(endTime, closeTime); }
+
+std::vector<RewardData> EventDataMaster::GetRankingRewards(int rank) const {
+  auto band = std::ranges::find_if(
+      rankingRewards, [rank](auto& each) { return each.rankFrom <= rank && rank <= each.rankTo; });
+  return band == rankingRewards.end() ? std::vector<RewardData>() : band->rewards;
+}
+
+// ---- those of the catalogue ----
+
+static bool IsOn() { return GameConfig.EVENT_SYSTEM_ENABLE != 0; }
+
+static EventPtrs Matching(auto matches) {
+  EventPtrs found;
+  const SongDataPtr catalogue = LevelController::ins ? LevelController::ins->songData : nullptr;
+  if (!catalogue || !IsOn()) return found;
+  for (auto& event : catalogue->eventDataMasters)
+    if (matches(event)) found.emplace_back(catalogue, &event);  // which keeps the catalogue alive
+  return found;
+}
+static EventPtr FirstMatching(auto matches) {
+  const EventPtrs found = Matching(matches);
+  return found.empty() ? nullptr : found.front();
+}
+
+EventPtr EventService::FindEvent(const std::string& eventId) {
+  return FirstMatching([&](auto& event) { return event.eventId == eventId && event.IsRunning(); });
+}
+EventPtr EventService::FindEventById(const std::string& eventId) {
+  return FirstMatching([&](auto& event) { return event.eventId == eventId; });
+}
+EventPtr EventService::FindEventByType(EventType type) {
+  return FirstMatching([&](auto& event) { return event.eventType == type && event.IsRunning(); });
+}
+EventPtrs EventService::GetRunningEvents() {
+  return Matching([](auto& event) { return event.IsRunning(); });
+}
+EventPtr EventService::FindEventInRewardPeriod() {
+  return FirstMatching([](auto& event) { return event.IsInRewardPeriod(); });
+}
+EventPtrs EventService::GetEventsEndedWithinDays(int days) {
+  const DateTime now = TimeHelper::GetNow();
+  return Matching([&](auto& event) {
+    const auto end = EventDataMaster::Read(event.endTime);
+    return end && now - std::chrono::days(days) <= *end && *end <= now;
+  });
+}
+
+// ---- those that the player is in ----
+
+bool EventService::Is(const EventPtr& event, const std::string& id) {
+  return IsOn() && event && event->eventId == id;
+}
+
+EventPtr EventService::FindCurrent(const std::string& id) const {
+  for (auto& event : {currentRegularEvent, currentFarmingEvent, currentPPRankingEvent})
+    if (Is(event, id)) return event;
+  return nullptr;
+}
+
+bool EventService::SetCurrentEvent(const std::string& eventId) {
+  const EventPtr event = FindEvent(eventId);
+  if (!event) return false;
+  switch (event->eventType) {
+    case EventType::REGULAR: currentRegularEvent = event; return true;
+    case EventType::FARMING: currentFarmingEvent = event; return true;
+    case EventType::PP_RANKING: currentPPRankingEvent = event; return true;
+    case EventType::RANKING: break;  // no way to play it exists
+  }
+  return false;
+}
+
+// ---- leaderboards ----
+
+void EventService::GetEventLeaderboard(const std::string& eventId, ILeaderboardClient::ThenEvent onSuccess,
+                                       Then onFailed) {
+  ApplicationClient::LeaderboardClient().GetLeaderboard({eventId}, std::move(onSuccess), std::move(onFailed));
+}
+
+void EventService::PostEventScore(const std::string& eventId, int value, int rankReward) {
+  if (!IsOn()) return;
+  ApplicationClient::LeaderboardClient().PostLeaderboard(
+      {eventId, value, rankReward}, [] { Log("PostLeaderboardResponse"); },
+      [] { LogError("PostLeaderboardError"); });
+}
 
 void EventService::AddFarmingPoints(const std::string& eventId, const std::string&, int points) const {
   if (!IsCurrentFarmingEvent(eventId)) return;

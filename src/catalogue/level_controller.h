@@ -5,6 +5,7 @@
 //   LevelController::ins->weeks.IsWeekUnlocked(GameMode::StoryMode, 2)
 #pragma once
 #include "catalogue/scores.h"
+#include "core/asks.h"
 
 namespace quorvel {
 

@@ -1,5 +1,6 @@
 #include "catalogue/scores.h"
 
+#include "core/application_client.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
 
@@ -36,7 +37,8 @@ void Scores::Post(const Play& play, int best) const {
       !MainStorage::HasPlayerName())
     return;
   if (PlayerData::IsHighScorePosted(mode, key, best)) return;
-  PostSongScore(song, mode, best, [=] { PlayerData::SetHighScorePosted(mode, key, best); });
+  ApplicationClient::LeaderboardClient().PostSongScore(
+      {song.id, mode, best}, [=] { PlayerData::SetHighScorePosted(mode, key, best); }, [] {});
 }
 
 int Scores::GetHighScore(int score, Id songId) const {

@@ -1,7 +1,6 @@
 // The scores of a play run, and the player's best ones.
 #pragma once
 #include "catalogue/weeks.h"
-#include "core/asks.h"
 
 namespace quorvel {
 
@@ -16,9 +15,6 @@ class Scores {
   void AddScore(const Play& play, int score, bool isCustomPlay);  // of a song that was won or lost
   int GetHighScore(int score, Id songId) const;                   // this one, or the best before it
   static bool IsSongLeaderboardEnable();
-  // Tells the song's leaderboard of a new best one, and whether that arrived.
-  static inline Asks<void(const Song&, GameMode, int score, Song::Then onPosted)> PostSongScore{
-      "Scores::PostSongScore"};
 
   void StartOver();
   void BeginSong() { songScore_ = 0; }
@@ -29,7 +25,7 @@ class Scores {
   void ConvertHighScoreOldToNew(const std::vector<WeekInfo>& weeks) const;
 
  private:
-  void Post(const Play& play, int best) const;
+  void Post(const Play& play, int best) const;  // to the song's leaderboard
 
   PlayState& play_;
   int songScore_ = 0;  // until the next song begins

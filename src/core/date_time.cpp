@@ -65,7 +65,7 @@ std::optional<DateTime> Moment(const Numbers& n) {
 DateTime DateTime::UtcNow() {
   // The system counts in steps so small that two thousand years do not fit.
   auto since1970 = std::chrono::floor<Ticks>(std::chrono::system_clock::now().time_since_epoch());
-  return DateTime(1970, 1, 1) + since1970;
+  return DateTime(1970, 1, 1) + since1970 + deviceIsAhead;
 }
 
 DateTime DateTime::Now() {

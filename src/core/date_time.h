@@ -25,8 +25,10 @@ class DateTime {
   constexpr explicit DateTime(Ticks sinceYear1) : ticks_(sinceYear1) {}
   constexpr DateTime(int year, int month, int day, Ticks time = {}) : ticks_(Days(year, month, day) + time) {}
 
+  // The device's clock, which anybody can set: only for what concerns this device. All else asks TimeHelper.
   static DateTime Now();  // where the player lives
   static DateTime UtcNow();
+  static inline Ticks deviceIsAhead{};  // of the true time; tests and scripts set the clock by this
 
   constexpr Ticks SinceYear1() const { return ticks_; }
   constexpr DateTime Date() const { return DateTime(std::chrono::floor<std::chrono::days>(ticks_)); }

@@ -83,7 +83,7 @@ bool CachedAssetStorage::IsExpired(Id address) {
 }
 bool CachedAssetStorage::IsExpired(Id address, int hours) {
   auto time = DateTime::Parse(Kept<std::string>(CachedAssetKey(address)), timePattern);
-  return !time || Hours(DateTime::UtcNow() - *time) > hours;
+  return !time || Hours(std::chrono::abs(DateTime::UtcNow() - *time)) > hours;
 }
 void CachedAssetStorage::SetCachedTime(DateTime time, Id address) {
   Keep(CachedAssetKey(address), time.Text(timePattern));

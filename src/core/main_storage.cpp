@@ -42,9 +42,10 @@ void MainStorage::SetSelectedCloudSongCharacter(const SongCharacter& character) 
 
 static constexpr const char* timePattern = "MM/dd/yyyy HH:mm";
 
+// A date that is still to come was written while the device's clock was wrong, and may never be reached.
 static bool IsOlder(const std::string& key, int hours, bool whenNever) {
   auto time = DateTime::Parse(Kept<std::string>(key), timePattern);
-  return time ? Hours(DateTime::Now() - *time) > hours : whenNever;
+  return time ? Hours(std::chrono::abs(DateTime::Now() - *time)) > hours : whenNever;
 }
 
 bool MainStorage::IsCachedSongDataExpired() {

@@ -4,14 +4,14 @@
 #include <iterator>
 
 #include "content/data_asset.h"
-#include "core/date_time.h"
+#include "core/time_helper.h"
 
 namespace quorvel {
 
 static const Assets::Loader collections(typeid(GachaMasterCollection), ReadDataAsset<GachaMasterCollection>);
 
 std::vector<GachaMaster> GachaMasterCollection::GetActiveGachaMasters() const {
-  const DateTime now = DateTime::Now();
+  const DateTime now = TimeHelper::GetNow();
   auto isOpen = [now](const GachaMaster& gacha) {
     auto start = DateTime::Parse(gacha.startTime), end = DateTime::Parse(gacha.endTime);
     return (!start || *start <= now) && (!end || *end > now);

@@ -7,6 +7,7 @@
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "core/audio_manager2.h"
+#include "core/game_time_manager.h"
 #include "core/player_data.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
@@ -38,8 +39,17 @@ void HomeController::Started() {
     Screens::Open("warning",
                   Translated("Nothing can be saved on this device right now. Your progress will be "
                              "lost when you leave."));
+  AskForTime();
   Run(StartUp());
   ForgetOldLeaderboard();
+}
+
+// Until a server has told it, the device's clock counts.
+void HomeController::AskForTime() {
+  GameTimeManager::Instance().RequestTimeSync([](bool isKnown) {
+    auto& clock = GameTimeManager::Instance();
+    if (!isKnown && !clock.IsInitialized()) clock.Initialize(DateTime::Now());
+  });
 }
 
 // Scores of the story were once counted in another way.

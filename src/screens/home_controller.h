@@ -19,6 +19,7 @@ class HomeController : public SceneController {
   void Created() override;
   void Started() override;
 
+  static void AskForTime();
   static void ForgetOldLeaderboard();
 
   Routine StartUp();

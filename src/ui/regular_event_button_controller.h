@@ -1,6 +1,5 @@
 // The menu's way into the event of the season.
 #pragma once
-#include "catalogue/events.h"
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
 
@@ -17,7 +16,6 @@ class RegularEventButtonController : public Component {
 
  private:
   void Started() override;
-  static EventPtr Find();
 
   Ref<Label> eventNameText, eventDescriptionText;
 

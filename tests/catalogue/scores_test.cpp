@@ -1,5 +1,6 @@
 #include "catalogue/scores.h"
 
+#include "core/application_client.h"
 #include "core/main_storage.h"
 #include "some_songs.h"
 
@@ -11,7 +12,9 @@ class ScoresTest : public SomeSongs {
   ScoresTest() {
     play.songData = Catalogue({{"shop", {"tutorial"}}, {"quay", {"salt", "rope"}}, {"hill", {"dusk"}}});
     songs.PrepareListSong();
+    ApplicationClient::leaderboardClient.reset(&server);
   }
+  ~ScoresTest() override { ApplicationClient::leaderboardClient.reset(); }
 
   void Sing(Id song, int score, bool isCustomPlay = false) {
     play.currentSongId = play.IndexOf(song);
@@ -21,13 +24,16 @@ class ScoresTest : public SomeSongs {
   PlayState play;
   SongLists songs{play};
   Scores scores{play};
-  std::vector<std::string> posted;
-  bool isOnline = true;
-  std::shared_ptr<const void> server =
-      Scores::PostSongScore.Answer([this](const Song& song, GameMode mode, int score, auto onPosted) {
-        posted.push_back(fmt::format("{} {} {}", NameOf(mode), song.id, score));
-        if (isOnline) onPosted();
-      });
+
+  struct Server : ILeaderboardClient {
+    void PostSongScore(const PostSongScoreRequest& post, Then onSuccess, Then) override {
+      posted.push_back(fmt::format("{} {} {}", NameOf(post.gameMode), post.songId, post.score));
+      if (isOnline) onSuccess();
+    }
+    std::vector<std::string> posted;
+    bool isOnline = true;
+  };
+  Server& server = *new Server;
 };
 
 TEST_F(ScoresTest, AddUpByWeek) {
@@ -74,14 +80,14 @@ TEST_F(ScoresTest, ReachTheLeaderboardOnce) {
   MainStorage::SetPlayerName("Ann");
   Sing("tutorial", 100);
   play.gameMode = GameMode::StoryMode;
-  isOnline = false;
+  server.isOnline = false;
   Sing("salt", 90);
-  isOnline = true;
+  server.isOnline = true;
   Sing("salt", 80);
   Sing("salt", 70);
   play.gameMode = GameMode::StoryModeNoteUp;
   Sing("rope", 100);
-  EXPECT_THAT(posted, ElementsAre("FreePlay salt 100", "FreePlay salt 100"));
+  EXPECT_THAT(server.posted, ElementsAre("FreePlay salt 100", "FreePlay salt 100"));
 }
 
 TEST_F(ScoresTest, MoveFromWeekNumbersToWeekIdsOnce) {

@@ -2,9 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/objects/world.h"
+
 using namespace quorvel;
 
 TEST(Gacha, IsOpenFromItsFirstMomentToItsLast) {
+  World world;  // whose clock decides
   GachaMasterCollection draws;
   auto add = [&](const char* id, const char* start, const char* end) {
     GachaMaster& draw = draws.listGachaMaster.emplace_back();

@@ -21,7 +21,7 @@ struct Server : ILeaderboardClient {
 class Boards : public NewPlayer {
  protected:
   Boards() { ApplicationClient::leaderboardClient.reset(&server); }
-  ~Boards() override { ApplicationClient::leaderboardClient = std::make_unique<ILeaderboardClient>(); }
+  ~Boards() override { ApplicationClient::leaderboardClient.reset(); }
 
   Server& server = *new Server;
 };

@@ -1,8 +1,8 @@
 #include "play/song_end.h"
 
+#include "core/application_client.h"
 #include "core/main_storage.h"
 #include "economy/active_boosts.h"
-#include "online/client/leaderboard_client.h"
 #include "song_by_hand.h"
 
 using namespace quorvel;

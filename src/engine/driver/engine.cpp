@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <time.h>
+
 #include <algorithm>
 #include <random>
 #include <thread>
@@ -23,6 +25,17 @@ namespace engine {
 static constexpr float longestFrame = 0.25f;
 static constexpr float headlessFrame = 1 / 60.f;
 
+UptimeClock::time_point UptimeClock::now() noexcept {
+#ifdef CLOCK_BOOTTIME
+  constexpr clockid_t clock = CLOCK_BOOTTIME;
+#else
+  constexpr clockid_t clock = CLOCK_MONOTONIC;  // which counts sleep wherever the other is unknown
+#endif
+  timespec time{};
+  clock_gettime(clock, &time);
+  return time_point(std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec));
+}
+
 static std::filesystem::path PreferencesFile(const Options& options) {
   if (!options.data.empty()) SetDataFolder(options.data);
   return DataFolder() / "preferences.db";
@@ -41,7 +54,7 @@ Engine::Engine(const Options& options)
     OpenWindow(options.title);
     speaker_ = std::make_unique<SoundDevice>(mixer_);
   }
-  lastFrame_ = std::chrono::steady_clock::now();
+  lastFrame_ = UptimeClock::now();
 }
 
 Engine::~Engine() { the_ = nullptr; }
@@ -100,10 +113,12 @@ void Engine::NextFrame() {
   if (headless_) return Step(headlessFrame);
   WaitForNextFrame();
   TakeWindowEvents();
-  auto now = std::chrono::steady_clock::now();
-  float seconds = std::chrono::duration<float>(now - lastFrame_).count();
+  const auto now = UptimeClock::now();
+  const double seconds = std::chrono::duration<double>(now - lastFrame_).count();
   lastFrame_ = now;
-  Step(std::min(seconds, longestFrame));
+  const float step = std::min(float(seconds), longestFrame);
+  world_.clock.missed += seconds - step;
+  Step(step);
 }
 
 // The display usually sets the pace. This holds where it doesn't, and while nothing is shown. The window
@@ -111,10 +126,10 @@ void Engine::NextFrame() {
 void Engine::WaitForNextFrame() {
   using namespace std::chrono;
   const duration<double> length(1.0 / (paused_ ? 10 : std::max(frameRate_, 1)));
-  const auto next = lastFrame_ + duration_cast<steady_clock::duration>(length);
+  const auto next = lastFrame_ + duration_cast<UptimeClock::duration>(length);
   const milliseconds inexact(1);  // by which the window may answer late
   const auto left = [&] {
-    return int(duration_cast<milliseconds>(next - steady_clock::now() - inexact).count());
+    return int(duration_cast<milliseconds>(next - UptimeClock::now() - inexact).count());
   };
   for (int wait = left(); wait > 0; wait = left())  // asked once for each wait: below 0 it would never end
     if (SDL_WaitEventTimeout(nullptr, wait)) TakeWindowEvents();

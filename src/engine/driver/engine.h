@@ -14,6 +14,16 @@
 
 namespace engine {
 
+// Goes on while the machine sleeps, and never back.
+struct UptimeClock {
+  using duration = std::chrono::nanoseconds;
+  using rep = duration::rep;
+  using period = duration::period;
+  using time_point = std::chrono::time_point<UptimeClock>;
+  static constexpr bool is_steady = true;
+  static time_point now() noexcept;
+};
+
 class Engine {
  public:
   explicit Engine(const Options& options);
@@ -41,7 +51,7 @@ class Engine {
   static inline int frameRate_ = 120;
   std::filesystem::path script_;
   bool headless_, quits_ = false, paused_ = false;
-  std::chrono::steady_clock::time_point lastFrame_;
+  UptimeClock::time_point lastFrame_;
 
   Mixer mixer_;
   std::unique_ptr<SoundDevice> speaker_;

@@ -78,6 +78,7 @@ class Event : public EventBase {
     std::erase_if(listeners_.Change(), [&](auto& listener) { return listener.host == host; });
   }
   void Clear() { listeners_.Clear(); }
+  bool IsHeard() { return Living() && listeners_.begin() != listeners_.end(); }  // at run time
 
   void operator()(Args... args) {
     auto listeners = Living();  // before the bound calls, which may destroy whoever owns this event

@@ -8,7 +8,7 @@ namespace quorvel {
 
 static constexpr std::size_t places = 100;
 
-static void Call(const ILeaderboardClient::Then& then) {
+static void Call(const Then& then) {
   if (then) then();
 }
 

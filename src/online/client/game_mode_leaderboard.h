@@ -1,12 +1,11 @@
 // One board for each of four ways to play, with the best scores of all players.
 #pragma once
-#include "online/client/leaderboard_client.h"
+#include "core/application_client.h"
 
 namespace quorvel {
 
 class IGameModeLeaderboard {
  public:
-  using Then = ILeaderboardClient::Then;
   using ThenPlayers = ILeaderboardClient::ThenPlayers;
 
   virtual ~IGameModeLeaderboard() = default;

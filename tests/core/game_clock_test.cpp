@@ -1,0 +1,84 @@
+#include "core/application_client.h"
+#include "core/clock_commands.h"
+#include "core/game_time_manager.h"
+#include "core/time_helper.h"
+#include "engine/driver/console.h"
+#include "new_player.h"
+
+using namespace quorvel;
+using namespace std::chrono_literals;
+
+namespace {
+
+class GameClock : public NewPlayer {
+ protected:
+  struct Server : IServerTimeClient {
+    void GetServerTime(std::function<void(const GetServerTimeResponse&)> onSuccess, Then onFailed) override {
+      ++asked;
+      answer.empty() ? onFailed() : onSuccess({answer});
+    }
+    std::string answer;
+    int asked = 0;
+  };
+
+  GameClock() { ApplicationClient::serverTimeClient.reset(&server); }
+  ~GameClock() override {
+    ApplicationClient::serverTimeClient.reset();
+    DateTime::deviceIsAhead = {};
+    PlayerData::IsDebugMode = false;
+  }
+  static std::string Now() { return TimeHelper::GetNow().Text("yyyy-MM-dd HH:mm:ss"); }
+
+  World world;
+  LogCapture log;
+  Server& server = *new Server;
+};
+
+}  // namespace
+
+TEST_F(GameClock, GoesOnWhateverTheDeviceIsSetToAndHoweverLongItSleeps) {
+  EXPECT_LT(std::chrono::abs(TimeHelper::GetNow() - DateTime::Now()), 5s)
+      << "until a server has told the time";
+
+  server.answer = "2026-12-24T18:00:00.250Z";
+  GameTimeManager::Instance().RequestTimeSync();
+  DateTime::deviceIsAhead = 24h * 400;
+  world.Frame(0.75f);
+  EXPECT_EQ(Now(), "2026-12-24 18:00:01");
+  world.clock.missed += 3000;
+  EXPECT_EQ(Now(), "2026-12-24 18:50:01");
+}
+
+TEST_F(GameClock, AsksTheServerOnceAnHourEvenIfItIsSilent) {
+  server.answer = "2026-12-24T18:00:00.000Z";
+  auto& clock = GameTimeManager::Instance();
+  clock.RequestTimeSync();
+  server.answer = "tomorrow";  // no time
+  for (int minute = 0; minute < 150; ++minute) {
+    world.clock.missed += 60;
+    world.Frame(0.01f);
+  }
+  EXPECT_EQ(server.asked, 3);
+  EXPECT_EQ(Now(), "2026-12-24 20:30:01");
+
+  std::vector<bool> ends;
+  for (const char* answer : {"", "2026-12-24T20:00:00.000Z"}) {
+    server.answer = answer;
+    clock.RequestTimeSync([&](bool isDone) { ends.push_back(isDone); });
+  }
+  EXPECT_THAT(ends, testing::ElementsAre(false, true));
+  EXPECT_EQ(Now(), "2026-12-24 20:00:00");
+}
+
+TEST_F(GameClock, LetsOnlyDevelopersTravel) {
+  AddClockCommands();
+  EXPECT_TRUE(Console::Run("server-clock \"2026-12-24 18:00:00\""));
+  GameTimeManager::Instance().RequestTimeSync();
+  EXPECT_TRUE(Console::Run("sleep 60"));
+  PlayerData::IsDebugMode = true;
+  EXPECT_TRUE(Console::Run("dct \"31/12/2027 23:59:59\""));
+  EXPECT_EQ(Now(), "2027-12-31 23:59:59");
+  PlayerData::IsDebugMode = false;
+  EXPECT_EQ(Now(), "2026-12-24 18:01:00");
+  EXPECT_FALSE(Console::Run("dct tomorrow"));
+}
