@@ -56,7 +56,6 @@ class PlayerData {
   // ---- counters, days and places ----
   KEPT_INT( NumberTimePlayGame,                  (), "number_time_play_game",               0)
   KEPT_INT( NumberTimePlaySong,                  (), "number_time_play_song",               0)
-  KEPT_INT( TimesPlayed,                         (Id song), Key("times_played_", song),     0)
   KEPT_INT( BFSelectCount,                       (), "BF_Select_Count",                     0)
   KEPT_INT( GFSelectCount,                       (), "GF_Select_Count",                     0)
   KEPT_INT( NumTimeGetMoreCoinByAdsInDay,        (), "NumTimeGetMoreCoinByAdsInDay",        0)

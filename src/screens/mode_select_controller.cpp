@@ -9,6 +9,7 @@
 #include "core/player_data.h"
 #include "core/text_translator.h"
 #include "engine/assets/prepare.h"
+#include "online/client/player_info_controller.h"
 #include "screens/notices.h"
 #include "ui/buy.h"
 #include "ui/scene_loading.h"
@@ -42,6 +43,7 @@ void ModeSelectController::Started() {
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
   if (currentSubScreen.empty()) LevelController::ins->SetGameMode(GameMode::StoryMode);
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
+  PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud(GameConfig.PP_RANKING_TABLE_KEY);
   if (NoticeForceUpdateController::ShouldShowForceUpdate()) Screens::Open("update");
   Run(Prepare({"screens/weeks", "screens/songs"}));  // so that they open at once
 }
@@ -55,8 +57,12 @@ struct Way {
   std::string about{};
 };
 
+static bool JoinEvent(const std::string& id, EventType type) {  // false: there is no such event any more
+  const EventPtr event = EventService::FindEvent(id);
+  return event && event->eventType == type && LevelController::ins->eventService.SetCurrentEvent(id);
+}
+
 static Way WayTo(SubScreen screen) {
-  const EventService& events = LevelController::ins->eventService;
   const std::string& event = LevelController::ins->eventId;
   switch (screen) {
     case SubScreen::StoryMode: return {"weeks", GameMode::StoryMode};
@@ -72,9 +78,9 @@ static Way WayTo(SubScreen screen) {
     case SubScreen::EventRegular: return {};
     case SubScreen::character: return {"characters", {}};
     case SubScreen::EventFarming:
-      return {events.IsCurrentFarmingEvent(event) ? "farming-event" : "", {}, event};
+      return {JoinEvent(event, EventType::FARMING) ? "farming-event" : "", {}, event};
     case SubScreen::EventPPRanking:
-      return {events.IsCurrentPPRankingEvent(event) ? "ranking-event" : "", {}, event};
+      return {JoinEvent(event, EventType::PP_RANKING) ? "ranking-event" : "", {}, event};
   }
   return {};
 }

@@ -39,16 +39,21 @@ bool PlayerPPSystem::IsPPRankingEnabled() {
 
 // ---- those that count ----
 
-static bool KeepBest(std::vector<PlayerPPData>& songs, const std::string& songId, int pp) {
-  auto known = std::ranges::find(songs, songId, &PlayerPPData::songId);
-  if (known == songs.end()) {
-    songs.emplace_back().songId = songId;
-    known = songs.end() - 1;
+bool ListPlayerPPData::KeepBest(const std::string& songId, int pp) {
+  auto known = std::ranges::find(listPlayerPP, songId, &PlayerPPData::songId);
+  if (known == listPlayerPP.end()) {
+    listPlayerPP.emplace_back().songId = songId;
+    known = listPlayerPP.end() - 1;
   } else if (known->pp >= pp) {
     return false;
   }
   known->pp = pp;
   return true;
+}
+
+std::optional<PlayerPPData> ListPlayerPPData::GetBest() const {
+  auto best = std::ranges::max_element(listPlayerPP, {}, &PlayerPPData::pp);
+  return best == listPlayerPP.end() ? std::nullopt : std::optional(*best);
 }
 
 static std::size_t Places() { return std::size_t(std::max(0, GameConfig.TOP_PP_EACH_PLAYER)); }
@@ -70,7 +75,7 @@ static bool MakeRoom(std::vector<PlayerPPData>& songs, const std::string& songId
 bool PlayerPPSystem::IsNewTopPP(const std::string& table, const std::string& songId, int pp) {
   ListPlayerPPData top = LoadTopPPList(table);
   auto& songs = top.listPlayerPP;
-  if (pp < 1 || !MakeRoom(songs, songId, pp) || !KeepBest(songs, songId, pp)) return false;
+  if (pp < 1 || !MakeRoom(songs, songId, pp) || !top.KeepBest(songId, pp)) return false;
   std::ranges::stable_sort(songs, std::greater(), &PlayerPPData::pp);
   PlayerData::SetListPlayerPP(table, ToJson(top));
   return true;
@@ -94,8 +99,27 @@ ListPlayerPPData PlayerPPSystem::LoadSongPPList(const std::string& table) {
 }
 
 void PlayerPPSystem::SaveSongPP(const std::string& table, const std::string& songId, int pp) {
+  ListPlayerPPData song;
+  song.listPlayerPP.emplace_back().songId = songId;
+  song.listPlayerPP.back().pp = pp;
+  SaveSongPPList(table, song);
+}
+
+void PlayerPPSystem::SaveSongPPList(const std::string& table, const ListPlayerPPData& songs) {
   ListPlayerPPData all = LoadSongPPList(table);
-  if (KeepBest(all.listPlayerPP, songId, pp)) BinaryFileStore::Save(all, FileOf(table));
+  bool isBetter = false;
+  for (auto& song : songs.listPlayerPP) isBetter |= all.KeepBest(song.songId, song.pp);
+  if (isBetter) BinaryFileStore::Save(all, FileOf(table));
+}
+
+int PlayerPPSystem::GetTotalPP(const std::string& table) {
+  int total = 0;
+  for (auto& song : LoadSongPPList(table).listPlayerPP) total += song.pp;
+  return total;
+}
+
+std::optional<PlayerPPData> PlayerPPSystem::GetBestSongPP(const std::string& table) {
+  return LoadSongPPList(table).GetBest();
 }
 
 }  // namespace quorvel

@@ -1,6 +1,7 @@
 // Performance points: what one play of a song is worth, by its length, speed and density, the difficulty, the
 // accuracy and the longest combo. Every ranking keeps the player's best songs.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,6 +16,9 @@ struct PlayerPPData : Record {
 };
 struct ListPlayerPPData : Record {
   std::vector<PlayerPPData> listPlayerPP;
+
+  bool KeepBest(const std::string& songId, int pp);  // false: the song has as many
+  std::optional<PlayerPPData> GetBest() const;       // the first of several; none of no songs
   FIELDS(ListPlayerPPData, Record, listPlayerPP)
 };
 
@@ -40,7 +44,11 @@ class PlayerPPSystem {
 
   // ---- the best of every song that was ever counted there ----
   static void SaveSongPP(const std::string& table, const std::string& songId, int pp);
+  static void SaveSongPPList(const std::string& table,
+                             const ListPlayerPPData& songs);  // where they are better
   static ListPlayerPPData LoadSongPPList(const std::string& table);
+  static int GetTotalPP(const std::string& table);
+  static std::optional<PlayerPPData> GetBestSongPP(const std::string& table);
 };
 
 }  // namespace quorvel

@@ -8,20 +8,26 @@ namespace quorvel {
 
 REGISTER(PlayerStatisticsUI)
 
-void PlayerStatisticsUI::Open(const std::string& /*playerId*/, const std::string& name,
-                              const std::string& frameId, const PicturePtr& avatar) {
+void PlayerStatisticsUI::Open(const std::string& id, const std::string& name, const std::string& frameId) {
+  playerId = id;
   playerNameTxt->SetText(name);
+  playerFrameBorderUI->SetFrame(frameId);
+  playerAvatarImg->Owner().SetActive(false);
+}
+
+void PlayerStatisticsUI::ShowAvatar(const std::string& of, const PicturePtr& avatar) {
+  if (of != playerId) return;
   playerAvatarImg->picture = avatar;
   playerAvatarImg->Owner().SetActive(bool(avatar));
-  playerFrameBorderUI->SetFrame(frameId);
 }
 
 void PlayerStatisticsCanvasManager::Open(const std::string& playerId, const std::string& userName,
                                          const std::string& frameId, const std::string& avatarId) {
-  auto open = [=](const PicturePtr& avatar) {
-    Screens::Open<PlayerStatisticsUI>("player")->Open(playerId, userName, frameId, avatar);
-  };
-  PlayerInfoController::GetAvatarIcon(avatarId, open, [open] { open(nullptr); });
+  auto card = Screens::Open<PlayerStatisticsUI>("player");
+  card->Open(playerId, userName, frameId);
+  PlayerInfoController::GetAvatarIcon(avatarId, [card, playerId](const PicturePtr& avatar) {
+    if (card) card->ShowAvatar(playerId, avatar);
+  });
 }
 
 }  // namespace quorvel

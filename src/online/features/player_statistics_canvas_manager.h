@@ -13,13 +13,15 @@ namespace quorvel {
 // Who it is. What the player has sung is to follow with the records of a server.
 class PlayerStatisticsUI : public Component {
  public:
-  void Open(const std::string& playerId, const std::string& name, const std::string& frameId,
-            const PicturePtr& avatar);
+  void Open(const std::string& playerId, const std::string& name, const std::string& frameId);
+  void ShowAvatar(const std::string& playerId, const PicturePtr& avatar);  // which may come late
 
  private:
   Ref<Label> playerNameTxt;
   Ref<Image> playerAvatarImg;
   Ref<PlayerFrameBorderUI> playerFrameBorderUI;
+
+  std::string playerId;
 
   FIELDS(PlayerStatisticsUI, Component, playerNameTxt, playerAvatarImg, playerFrameBorderUI)
 };

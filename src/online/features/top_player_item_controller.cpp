@@ -12,9 +12,11 @@ void TopPlayerItemController::Show(const TopPlayer& player) {
   playerName->SetText(Format("{0}. {1}", player.rank, player.name));
   totalTrophy->SetText(std::to_string(player.trophy));
   playerFrameBorderUI->SetFrame(player.frameId);
-  PlayerInfoController::GetAvatarIcon(player.avatarId, [image = avatar](const PicturePtr& picture) {
-    if (image) image->picture = picture;
-  });
+  avatarId = player.avatarId;
+  PlayerInfoController::GetAvatarIcon(
+      avatarId, [self = Ref<TopPlayerItemController>(*this), id = avatarId](const PicturePtr& picture) {
+        if (self && self->avatar && self->avatarId == id) self->avatar->picture = picture;
+      });
 }
 
 }  // namespace quorvel

@@ -1,0 +1,100 @@
+#include "core/application_client.h"
+#include "core/binary_file_store.h"
+#include "core/debug_log.h"
+#include "core/player_data.h"
+#include "online/client/player_info_controller.h"
+
+namespace quorvel {
+
+// ---- how often each song was sung ----
+
+static std::string CountsFile() { return GameConfig.PLAYER_INFO_TABLE_KEY + "_NumTimePlaySongData"; }
+
+ListPlayerPPData PlayerInfoController::GetNumTimePlaySongData() {
+  return BinaryFileStore::Load<ListPlayerPPData>(CountsFile()).value_or(ListPlayerPPData());
+}
+void PlayerInfoController::SetListTimePlaySongData(const ListPlayerPPData& counts) {
+  BinaryFileStore::Save(counts, CountsFile());
+}
+
+void PlayerInfoController::CountTimePlaySong(const std::string& songId) {
+  ListPlayerPPData counts = GetNumTimePlaySongData();
+  auto& songs = counts.listPlayerPP;
+  auto known = std::ranges::find(songs, songId, &PlayerPPData::songId);
+  counts.KeepBest(songId, known == songs.end() ? 1 : known->pp + 1);
+  SetListTimePlaySongData(counts);
+}
+
+// ---- players who have sung before any of this was kept ----
+
+static void TakeOver(const std::string& table, const ListPlayerPPData& songs) {
+  PlayerPPSystem::SaveSongPPList(table, songs);
+  ListPlayerPPData counts = PlayerInfoController::GetNumTimePlaySongData();
+  for (auto& song : songs.listPlayerPP) counts.KeepBest(song.songId, 1);
+  PlayerInfoController::SetListTimePlaySongData(counts);
+  PlayerData::SetGetDataPlayerStatisticsFromPPInfo(1);
+}
+
+static void CheckAndUpdatePlayerStatisticsDataFromSongPPLeadeboard(const std::string& table) {
+  if (PlayerData::IsGetDataPlayerStatisticsFromPPInfo()) return;
+  const ListPlayerPPData top = PlayerPPSystem::LoadTopPPList(table);
+  if (!top.listPlayerPP.empty()) return TakeOver(table, top);
+  auto take = [table](const std::vector<LeaderboardSongPP>& board) {
+    ListPlayerPPData songs;
+    for (auto& song : board) songs.KeepBest(song.songId, song.score);
+    TakeOver(table, songs);
+  };
+  ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard({table, ""}, take, [] {});
+}
+
+// How often the player has chosen a singer is known to the server alone after a new installation.
+static void SyncCharacterSelectCounts() {
+  if (PlayerData::GetBFSelectCount() != 0 || PlayerData::GetGFSelectCount() != 0) return;
+  auto take = [](const std::vector<PlayerInfoRowData>& rows) {
+    int bf = PlayerData::GetBFSelectCount(), gf = PlayerData::GetGFSelectCount();  // counted meanwhile
+    for (auto& row : rows) {
+      if (row.type == PlayerInfoRowType::FavoriteCharacterBF) bf = std::max(bf, row.score);
+      if (row.type == PlayerInfoRowType::FavoriteCharacterGF) gf = std::max(gf, row.score);
+    }
+    PlayerData::SetBFSelectCount(bf);
+    PlayerData::SetGFSelectCount(gf);
+    DebugLog::Log("sync BF select count from server: ", bf, " - GF select count: ", gf);
+  };
+  ApplicationClient::PlayerInfoClient().GetPlayerInfo(
+      {}, take, [] { DebugLog::Log("Failed to sync BF select count from server"); });
+}
+
+// ---- what others see ----
+
+static void Post(const PlayerInfoRowData& row, Then remember) {
+  const std::string name(NameOf(row.type));
+  auto succeed = [name, remember] {
+    remember();
+    DebugLog::Log("Post player info success: ", name);
+  };
+  ApplicationClient::PlayerInfoClient().PostPlayerInfo(
+      row, succeed, [name] { DebugLog::Log("Post player info failed: ", name); });
+}
+
+void PlayerInfoController::CheckAndUpdatePlayerInfoCloud(const std::string& table) {
+  if (!IsPlayerInfoCloudEnable()) return;
+  CheckAndUpdatePlayerStatisticsDataFromSongPPLeadeboard(table);
+  SyncCharacterSelectCounts();
+  if (std::exchange(IsUpdatePlayerInfoToCloud, true)) return;
+
+  using enum PlayerInfoRowType;
+  const int total = PlayerPPSystem::GetTotalPP(table);
+  if (PlayerData::GetTotalPPAllTimeCloud() < total)
+    Post({TotalPP, "", total}, [total] { PlayerData::SetTotalPPAllTimeCloud(total); });
+
+  const auto best = PlayerPPSystem::GetBestSongPP(table);
+  if (best && PlayerData::GetMaxPPOfSongCloud() < best->pp)
+    Post({MaxPPOfSong, best->songId, best->pp}, [pp = best->pp] { PlayerData::SetMaxPPOfSongCloud(pp); });
+
+  const auto favorite = GetSongPlayMost();
+  if (favorite && favorite->songId != PlayerData::GetFavoriteSongCloud())
+    Post({FavoriteSong, favorite->songId, favorite->pp},
+         [song = favorite->songId] { PlayerData::SetFavoriteSongCloud(song); });
+}
+
+}  // namespace quorvel

@@ -1,0 +1,127 @@
+#include <fmt/format.h>
+
+#include "core/application_client.h"
+#include "downloads.h"
+#include "engine/media/pictures.h"
+#include "online/client/player_info_controller.h"
+
+using namespace quorvel;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct Boards : ILeaderboardClient {
+  void GetPlayerPPLeaderboard(const GetPlayerPPLeaderboardRequest&, ThenSongs onSuccess,
+                              Then onFailed) override {
+    isOnline ? onSuccess({{"rope", 70}, {"fog", 90}}) : onFailed();
+  }
+  bool isOnline = false;
+};
+
+struct Profiles : IPlayerInfoClient {
+  void GetPlayerInfo(const GetPlayerInfoRequest&, ThenRows onSuccess, Then) override {
+    using enum PlayerInfoRowType;
+    onSuccess({{FavoriteCharacterBF, "pip", 3}, {FavoriteCharacterBF, "volta", 8}, {TotalPP, "", 900}});
+  }
+  void PostPlayerInfo(const PlayerInfoRowData& row, Then onSuccess, Then onFailed) override {
+    posted.push_back(fmt::format("{} {} {}", NameOf(row.type), row.subData, row.score));
+    isOnline ? onSuccess() : onFailed();
+  }
+  std::vector<std::string> posted;
+  bool isOnline = false;
+};
+
+class PlayerInfo : public NewPlayer {
+ protected:
+  PlayerInfo() {
+    SetDataFolder(home);
+    ApplicationClient::leaderboardClient.reset(&boards);
+    ApplicationClient::playerInfoClient.reset(&profiles);
+  }
+  ~PlayerInfo() override {
+    ApplicationClient::leaderboardClient.reset();
+    ApplicationClient::playerInfoClient.reset();
+    SetDataFolder({});
+  }
+  void OpenMenu(bool isNewRun) {
+    if (isNewRun) {
+      world.reset();
+      world.emplace();
+    }
+    PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud("table");
+  }
+
+  std::optional<World> world;
+  Boards& boards = *new Boards;
+  Profiles& profiles = *new Profiles;
+};
+
+}  // namespace
+
+TEST_F(PlayerInfo, IsToldOnceInEachRunUntilItHasArrived) {
+  PlayerPPSystem::SaveSongPP("table", "salt", 40);
+  PlayerPPSystem::SaveSongPP("table", "fog", 100);
+  for (auto song : {"salt", "fog", "dusk", "dusk", "salt"}) PlayerInfoController::CountTimePlaySong(song);
+  const auto all = ElementsAre("TotalPP  140", "MaxPPOfSong fog 100", "FavoriteSong salt 2");
+
+  OpenMenu(true);
+  OpenMenu(false);
+  EXPECT_THAT(profiles.posted, all);
+  for (bool hasArrived : {false, true}) {
+    profiles.posted.clear();
+    profiles.isOnline = true;
+    OpenMenu(true);
+    if (hasArrived)
+      EXPECT_THAT(profiles.posted, IsEmpty());
+    else
+      EXPECT_THAT(profiles.posted, all);
+  }
+  EXPECT_EQ(PlayerData::GetBFSelectCount(), 8);
+  EXPECT_EQ(PlayerData::GetGFSelectCount(), 0);
+}
+
+TEST_F(PlayerInfo, TakesOverOlderPointsOnceAndNeverForLess) {
+  PlayerPPSystem::SaveSongPP("table", "rope", 80);
+  for (int time : {1, 2}) PlayerInfoController::CountTimePlaySong("rope"), (void)time;
+  OpenMenu(true);
+  EXPECT_FALSE(PlayerData::IsGetDataPlayerStatisticsFromPPInfo()) << "nobody has answered";
+  boards.isOnline = true;
+  OpenMenu(false);
+  EXPECT_TRUE(PlayerData::IsGetDataPlayerStatisticsFromPPInfo());
+  EXPECT_EQ(PlayerPPSystem::GetTotalPP("table"), 80 + 90);
+  EXPECT_EQ(PlayerInfoController::GetSongPlayMost()->pp, 2);
+  EXPECT_EQ(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP.size(), 2);
+}
+
+TEST_F(PlayerInfo, HasAPictureOfItsOwnOnlyWhereThatCanLie) {
+  world.emplace();
+  auto load = [&](const std::string& id) {
+    std::string end = "none";
+    PlayerInfoController::GetAvatarIcon(
+        id, [&](auto&) { end = "picture"; }, [&] { end = "failed"; });
+    return end;
+  };
+  const std::string jpeg = EncodeJpeg(Bitmap(8, 8));
+  WriteFile(home / "custom_avatars/custom-1.jpeg", jpeg);
+  WriteFile(home / "custom_avatars/custom-2.jpeg", "no picture");
+  WriteFile(home / "mine.jpeg", jpeg);
+  EXPECT_EQ(load("custom-1"), "picture");
+  EXPECT_EQ(load("custom-2"), "failed");
+  EXPECT_FALSE(std::filesystem::exists(home / "custom_avatars/custom-2.jpeg"))
+      << "the next time it is fetched";
+  EXPECT_EQ(load("custom/../../mine"), "failed");
+}
+
+TEST_F(Downloads, APictureOfAPlayerIsFetchedOnce) {
+  WebServer server({Found(EncodeJpeg(Bitmap(8, 8)))});
+  GameConfig.USER_CONTENT_URL = server.url;
+  for (int time = 0; time < 2; ++time) {
+    std::string end;
+    PlayerInfoController::GetAvatarIcon(
+        "custom-7", [&](auto&) { end = "picture"; }, [&] { end = "failed"; });
+    for (int frames = 0; frames < 5000 && end.empty(); ++frames) Frame();
+    EXPECT_EQ(end, "picture");
+  }
+  EXPECT_TRUE(server.asked.starts_with("GET /avatars/custom-7.jpeg")) << server.asked;
+}
