@@ -1,32 +1,31 @@
-// Whole values in files of their own, such as a long list of records:
+// Whole values under names of their own, such as a long list of records:
 //
 //   BinaryFileStore::Save(avatars, "custom_avatars");
 //   auto avatars = BinaryFileStore::Load<std::vector<std::string>>("custom_avatars");
+//
+// They stand in the preferences, and so share their care: written with all else that the frame has changed,
+// twice, and again when it failed. Earlier versions gave each a file, which is still read.
 #pragma once
-#include "core/quorvel.h"
-#include "engine/objects/json.h"
+#include "core/kept_values.h"
 
 namespace quorvel {
 
 class BinaryFileStore {
  public:
-  // Anything that can be a field. False, and a line in the log, when it could not be written.
-  template <class T>
-  static bool Save(const T& value, const std::string& name = usualName) {
+  template <class T>  // anything that can be a field
+  static void Save(const T& value, const std::string& name = usualName) {
     Stored<T> stored;
     stored.value = value;
-    return Write(name, ToJson(stored));
+    Keep(KeyOf(name), ToJson(stored));
   }
 
-  // None without such a file. One that cannot be read is kept aside.
+  // None when nothing has been saved. What cannot be read is put aside.
   template <class T>
-  static std::optional<T> Load(const std::string& name = usualName) try {
-    auto stored = FromJson<Stored<T>>(Read(name));
+  static std::optional<T> Load(const std::string& name = usualName) {
+    TakeOver(name);
+    auto stored = FindRecord<Stored<T>>(KeyOf(name));
     if (!stored) return {};
     return std::move(stored->value);
-  } catch (const std::exception& error) {
-    PutAside(name, error.what());
-    return {};
   }
 
  private:
@@ -38,9 +37,8 @@ class BinaryFileStore {
     FIELDS(Stored, Record, value)
   };
 
-  static bool Write(const std::string& name, const std::string& text);
-  static std::string Read(const std::string& name);  // "null" without a file
-  static void PutAside(const std::string& name, const std::string& reason);
+  static std::string KeyOf(const std::string& name) { return name + ".dat"; }
+  static void TakeOver(const std::string& name);  // from its file
 };
 
 }  // namespace quorvel

@@ -37,14 +37,17 @@ inline void Keep(const std::string& key, Preferences::Value value) {
 // A record that cannot be read is put aside, and the player goes on with a new one.
 void PutAside(const std::string& key, const std::string& reason);
 template <class Record>
+std::optional<Record> FindRecord(const std::string& key) try {
+  const std::string text = Kept<std::string>(key);
+  if (text.empty()) return {};
+  return FromJson<Record>(text);
+} catch (const std::exception& error) {
+  PutAside(key, error.what());
+  return {};
+}
+template <class Record>
 Record KeptRecord(const std::string& key, const Record& missing = {}) {
-  std::string text = Kept<std::string>(key);
-  try {
-    if (!text.empty()) return FromJson<Record>(text).value_or(missing);
-  } catch (const std::exception& error) {
-    PutAside(key, error.what());
-  }
-  return missing;
+  return FindRecord<Record>(key).value_or(missing);
 }
 
 // Key("unlock_song_", GameMode::Food, "_", song)

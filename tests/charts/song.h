@@ -81,7 +81,7 @@ class SongTest : public testing::Test {
 
   std::filesystem::path home =
       std::filesystem::temp_directory_path() / ("quorvel-song-" + std::to_string(getpid()));
-  Preferences preferences{home / "preferences.db"};
+  Preferences preferences{home};
   World world;
   LogCapture log;
 };

@@ -32,6 +32,7 @@ Play Make(const char* song, int times, float best) {
 class Files : public testing::Test {
  protected:
   DataFolderTest folder;
+  Preferences preferences{folder.path};
   LogCapture log;
 };
 
@@ -40,32 +41,32 @@ class Files : public testing::Test {
 TEST_F(Files, KeepWholeValues) {
   std::vector<Play> plays{Make("tilt", 3, 0.1f), Make("\"quoted\"\n", -1, 1e-9f)};
   EXPECT_EQ(BinaryFileStore::Load<std::vector<Play>>("plays"), std::nullopt);
-  EXPECT_TRUE(BinaryFileStore::Save(plays, "plays"));
+  BinaryFileStore::Save(plays, "plays");
   EXPECT_EQ(BinaryFileStore::Load<std::vector<Play>>("plays"), plays);
 
-  EXPECT_TRUE(BinaryFileStore::Save(7));
-  EXPECT_EQ(ReadFile(folder.path / "gamedata.dat").has_value(), true);
+  BinaryFileStore::Save(7);
   EXPECT_EQ(BinaryFileStore::Load<int>(), 7);
   EXPECT_THAT(log.lines, testing::IsEmpty());
 }
 
-TEST_F(Files, KeepADamagedOneAside) {
+TEST_F(Files, StillHaveWhatOlderVersionsWrote) {
   WriteFile(folder.path / "good.dat", R"({"value": ["a"]})");
-  for (const char* text : {"", "{\"value\": [", "\x01\x02", "[3]", R"({"value": [{"song": 5}]})"}) {
-    WriteFile(folder.path / "plays.dat", text);
-    EXPECT_EQ(BinaryFileStore::Load<std::vector<Play>>("plays"), std::nullopt) << text;
-    EXPECT_EQ(ReadFile(folder.path / "plays.dat.damaged"), text);
-    EXPECT_FALSE(LocalFileSystem::Exists(folder.path / "plays.dat"));
-  }
-  EXPECT_TRUE(log.Has("plays.dat is damaged"));
   EXPECT_EQ(BinaryFileStore::Load<std::vector<std::string>>("good")->front(), "a");
+  BinaryFileStore::Save(std::vector<std::string>{"b"}, "good");
+  EXPECT_EQ(BinaryFileStore::Load<std::vector<std::string>>("good")->front(), "b");
+  for (const char* name : {"../out", "a/b", "a\\b"})
+    EXPECT_EQ(BinaryFileStore::Load<int>(name), std::nullopt);
 }
 
-TEST_F(Files, NeverLeadOutOfTheirFolder) {
-  for (const char* name : {"../out", "a/b", "a\\b"}) {
-    EXPECT_FALSE(BinaryFileStore::Save(1, name));
-    EXPECT_EQ(BinaryFileStore::Load<int>(name), std::nullopt);
+TEST_F(Files, KeepEachDamagedOneAside) {
+  const char* damaged[] = {"{\"value\": [", "\x01\x02", R"({"value": [{"song": 5}]})"};
+  for (const char* text : damaged) {
+    Keep("plays.dat", text);
+    EXPECT_EQ(BinaryFileStore::Load<std::vector<Play>>("plays"), std::nullopt) << text;
+    EXPECT_FALSE(preferences.Has("plays.dat"));
   }
+  for (int i = 0; auto* aside : {".damaged", ".damaged-2", ".damaged-3"})
+    EXPECT_EQ(preferences.GetText("plays.dat" + std::string(aside)), damaged[i++]);
 }
 
 TEST_F(Files, AreReadAndWrittenBesideTheGame) {
@@ -88,6 +89,6 @@ TEST_F(Files, AreReadAndWrittenBesideTheGame) {
   EXPECT_FALSE(LocalFileSystem::Exists(file));
   LocalFileSystem::DeleteDirectory(folder.path / "new");
   LocalFileSystem::DeleteDirectory(folder.path / "new");
-  EXPECT_TRUE(std::filesystem::is_empty(folder.path));
+  EXPECT_FALSE(std::filesystem::exists(folder.path / "new"));
   Workers::atOnce = false;
 }

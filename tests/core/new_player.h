@@ -25,7 +25,7 @@ class NewPlayer : public testing::Test {
   }
 
   ScratchFolder home;
-  Preferences preferences{home / "preferences.db"};
+  Preferences preferences{home};
 };
 
 struct WriteCase {

@@ -100,11 +100,10 @@ TEST_F(NewPlayer, KeepsWhatWasBookedWhenTheProgramIsKilled) {
   PlayerData::SetSongUnlocked(FreePlay, "s", 1);
   preferences.Commit();  // the end of a frame
   PlayerData::SpendCoin(40);
-  for (const char* part : {".db", ".db-wal"})
-    std::filesystem::copy_file(home / ("preferences" + std::string(part)),
-                               home / ("left" + std::string(part)));
+  std::filesystem::create_directory(home / "left");
+  std::filesystem::copy_file(home / "preferences-1.txt", home / "left/preferences-1.txt");
 
-  Preferences left(home / "left.db");
+  Preferences left(home / "left");
   GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1;
   EXPECT_EQ(PlayerData::GetCoin(), 40);
   EXPECT_TRUE(PlayerData::IsSongUnlocked(FreePlay, "s"));

@@ -114,7 +114,7 @@ class NoteFieldTest : public testing::Test {
   }
 
   ScratchFolder home;
-  Preferences preferences{home / "preferences.db"};
+  Preferences preferences{home};
   World world;
   TestMusic& music = Object::Make("music").Add<TestMusic>();
   TestGame& game = Object::Make("game").Add<TestGame>();

@@ -30,12 +30,11 @@ class ClosedGame : public PlayedSong {
   void Watch(float seconds) {
     for (int frames = 0; frames < seconds * 60; ++frames) {
       engine->Step(frame);
-      const auto written = ReadFile(home / "preferences.db-wal");
+      const auto written = ReadFile(home / "preferences-1.txt");
       if (std::exchange(lastWritten, written) == written) continue;
       const auto files = home / ("moment " + std::to_string(moments.size()));
       std::filesystem::create_directory(files);
-      for (auto file : {"preferences.db", "preferences.db-wal"})
-        std::filesystem::copy(home / file, files / file);
+      std::filesystem::copy(home / "preferences-1.txt", files);
       moments.push_back({Scenes::ActiveName(), files});
     }
   }
@@ -72,7 +71,7 @@ TEST_F(ClosedGame, LosesNothingThatWasEarnedAndGivesNothingTwice) {
 
   std::string earned = before, scene;
   for (auto& moment : moments) {
-    Preferences kept(moment.files / "preferences.db");
+    Preferences kept(moment.files);
     if (Earned() == earned) continue;
     EXPECT_EQ(earned, before) << "it changes once, and as a whole";
     EXPECT_EQ(Earned(), after);

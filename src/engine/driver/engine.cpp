@@ -36,13 +36,13 @@ UptimeClock::time_point UptimeClock::now() noexcept {
   return time_point(std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec));
 }
 
-static std::filesystem::path PreferencesFile(const Options& options) {
+static const std::filesystem::path& DataFolderOf(const Options& options) {
   if (!options.data.empty()) SetDataFolder(options.data);
-  return DataFolder() / "preferences.db";
+  return DataFolder();
 }
 
 Engine::Engine(const Options& options)
-    : script_(options.script), headless_(options.headless), preferences_(PreferencesFile(options)) {
+    : script_(options.script), headless_(options.headless), preferences_(DataFolderOf(options)) {
   the_ = this;
   PrepareMemory();
   for (auto& folder : options.content) Assets::AddRoot(folder);

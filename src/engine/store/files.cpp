@@ -12,12 +12,14 @@
 
 namespace engine {
 
-std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+std::optional<std::string> ReadFile(const std::filesystem::path& path) try {
   std::error_code ignored;
   if (!std::filesystem::is_regular_file(path, ignored)) return {};
   std::ifstream in(path, std::ios::binary);
   if (!in) return {};
   return std::string(std::istreambuf_iterator<char>(in), {});
+} catch (const std::ios_base::failure&) {  // the disk cannot read it any more
+  return {};
 }
 
 static bool WriteAll(int file, std::string_view rest) {
@@ -30,26 +32,34 @@ static bool WriteAll(int file, std::string_view rest) {
   return fsync(file) == 0;
 }
 
-bool WriteFile(const std::filesystem::path& path, std::string_view content) {
-  auto fail = [&](std::string_view what) {
-    LogError(path.string() + " was not written: " + std::string(what));
-    return false;
-  };
+std::string ReplaceFile(const std::filesystem::path& path, std::string_view content) {
   std::error_code error;
   if (path.has_parent_path()) std::filesystem::create_directories(path.parent_path(), error);
-  if (error) return fail(error.message());
+  if (error) return error.message();
 
   auto beside = path;
   beside += ".new";
   int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
-  if (file < 0) return fail(std::strerror(errno));
+  if (file < 0) return std::strerror(errno);
   bool whole = WriteAll(file, content);
   std::string reason = whole ? "" : std::strerror(errno);
   whole = close(file) == 0 && whole;
   if (whole) std::filesystem::rename(beside, path, error);
-  if (whole && !error) return true;
+  if (whole && !error) return {};
   std::filesystem::remove(beside, error);
-  return fail(whole ? error.message() : reason);
+  return whole ? error.message() : reason;
+}
+
+bool WriteFile(const std::filesystem::path& path, std::string_view content) {
+  const std::string problem = ReplaceFile(path, content);
+  if (!problem.empty()) LogError(path.string() + " was not written: " + problem);
+  return problem.empty();
+}
+
+std::string NameForDamaged(const std::string& name, const std::function<bool(const std::string&)>& isTaken) {
+  std::string aside = name + ".damaged";
+  for (int i = 2; isTaken(aside); ++i) aside = name + ".damaged-" + std::to_string(i);
+  return aside;
 }
 
 bool IsFileName(std::string_view name) {

@@ -1,88 +1,181 @@
 #include "preferences.h"
 
-#include <sqlite3.h>
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <charconv>
+#include <utility>
 
 #include "engine/objects/log.h"
+#include "files.h"
+#include "old_preferences.h"
 
 namespace engine {
 
-Preferences::Preferences(const std::filesystem::path& file) {
+// ---- lines: "1042	PlayerCoin	i120	PlayerName	tAnn	gone	-" ----
+
+static void Escape(std::string& line, std::string_view text) {
+  for (char c : text) {
+    const auto special = std::string_view("\\\t\n").find(c);
+    if (special == std::string_view::npos)
+      line += c;
+    else
+      line.append({'\\', "\\tn"[special]});
+  }
+}
+
+static std::string Unescaped(std::string_view text) {
+  std::string plain;
+  for (std::size_t next; (next = text.find('\\')) < text.size() - 1; text.remove_prefix(next + 2)) {
+    const char c = text[next + 1];
+    plain.append(text.substr(0, next)) += c == 't' ? '\t' : c == 'n' ? '\n' : c;
+  }
+  return plain.append(text);
+}
+
+static std::vector<std::string_view> Fields(std::string_view line) {
+  std::vector<std::string_view> fields;
+  for (std::size_t next; (next = line.find('\t')) != std::string::npos; line.remove_prefix(next + 1))
+    fields.push_back(line.substr(0, next));
+  fields.push_back(line);
+  return fields;
+}
+
+template <class Number>
+static Number ReadNumber(std::string_view text) {
+  Number number{};
+  std::from_chars(text.data(), text.data() + text.size(), number);
+  return number;
+}
+
+std::string Preferences::Line(const Keys& keys) const {
+  std::string line = std::to_string(number_);
+  for (auto& key : keys) {
+    Escape(line += '\t', key);
+    auto found = values_.find(key);
+    if (found == values_.end())
+      line += "\t-";
+    else if (auto* text = std::get_if<std::string>(&found->second))
+      Escape(line += "\tt", *text);
+    else if (auto* whole = std::get_if<int>(&found->second))
+      line += fmt::format("\ti{}", *whole);
+    else
+      line += fmt::format("\tf{}", std::get<float>(found->second));
+  }
+  return line;
+}
+
+// Each value has a line of its own, as damage takes whole lines.
+std::vector<std::string> Preferences::AllLines() const {
+  std::vector<std::string> lines{Line(deleted_)};
+  for (auto& [key, value] : values_) lines.push_back(Line({key}));
+  return lines;
+}
+
+int Preferences::Take(const std::string& line, std::map<std::string, int>& latest) {
+  const auto fields = Fields(line);
+  const int number = ReadNumber<int>(fields[0]);
+  for (std::size_t i = 1; i + 1 < fields.size(); i += 2) {
+    const std::string key = Unescaped(fields[i]);
+    int& known = latest[key];
+    if (fields[i + 1].empty() || number < known) continue;
+    known = number;
+    const std::string_view content = fields[i + 1].substr(1);
+    deleted_.erase(key);
+    switch (fields[i + 1][0]) {
+      case 'i': values_[key] = ReadNumber<int>(content); break;
+      case 'f': values_[key] = ReadNumber<float>(content); break;
+      case 't': values_[key] = Unescaped(content); break;
+      default: values_.erase(key); deleted_.insert(key);
+    }
+  }
+  return number;
+}
+
+// ---- the start and the end ----
+
+Preferences::Preferences(const std::filesystem::path& folder)
+    : copies_{Copy(folder / "preferences-1.txt"), Copy(folder / "preferences-2.txt")} {
   the_ = this;
   std::error_code ignored;
-  std::filesystem::create_directories(file.parent_path(), ignored);
-  if (Open(file)) return;
-
-  int error = sqlite3_errcode(database_);
-  std::string reason = sqlite3_errmsg(database_);
-  Close();
-  values_.clear();
-  // Only a file that is damaged may be put aside: one that is locked or unreadable is still good.
-  if (error == SQLITE_CORRUPT || error == SQLITE_NOTADB) {
-    auto aside = file;
-    aside += ".damaged";
-    for (const char* part : {"", "-wal", "-shm"})
-      std::filesystem::rename(file.string() + part, aside.string() + part, ignored);
-    LogError(file.string() + " is damaged (" + reason + "); kept as " + aside.filename().string() +
-             ", starting with an empty one");
-    if (Open(file)) return;
-    reason = sqlite3_errmsg(database_);
-    Close();
-    values_.clear();
-  }
-  LogError(file.string() + " cannot be used (" + reason + "): nothing will be remembered");
+  std::filesystem::create_directories(folder, ignored);
+  Lock(folder);
+  const bool isFine = Read(folder);
+  if (areInUse_) return;
+  if (!isFine) Mend();
+  for (auto& copy : copies_)
+    if (copy.journal.IsThere()) copy.problem = copy.journal.Open();
+  Commit();
+  Shorten();
 }
 
 Preferences::~Preferences() {
-  if (database_) Save();
-  Close();
+  Save();
+  if (!areInUse_) Shorten();
+  close(lock_);
   if (the_ == this) the_ = nullptr;
 }
 
-bool Preferences::Run(const char* command) {
-  return sqlite3_exec(database_, command, nullptr, nullptr, nullptr) == SQLITE_OK;
+// The folder itself is locked, which also works where no file can be made. The lock ends with the program.
+void Preferences::Lock(const std::filesystem::path& folder) {
+  lock_ = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  areInUse_ = flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+  if (areInUse_) LogError("The game is already running with " + folder.string() + ": nothing is saved here");
 }
 
-bool Preferences::Open(const std::filesystem::path& file) {
-  if (sqlite3_open(file.c_str(), &database_) != SQLITE_OK) return false;
-  sqlite3_busy_timeout(database_, 1000);
-  return Run("PRAGMA journal_mode=WAL") && Run("PRAGMA synchronous=NORMAL") &&
-         Run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value) WITHOUT ROWID") &&
-         Load() &&
-         sqlite3_prepare_v2(database_, "INSERT OR REPLACE INTO preferences VALUES (?, ?)", -1, &put_,
-                            nullptr) == SQLITE_OK &&
-         sqlite3_prepare_v2(database_, "DELETE FROM preferences WHERE key = ?", -1, &drop_, nullptr) ==
-             SQLITE_OK;
-}
-
-void Preferences::Close() {
-  sqlite3_finalize(put_);
-  sqlite3_finalize(drop_);
-  sqlite3_close(database_);
-  put_ = drop_ = nullptr;
-  database_ = nullptr;
-}
-
-static std::string TextAt(sqlite3_stmt* row, int column) {
-  auto* text = static_cast<const char*>(sqlite3_column_blob(row, column));
-  return text ? std::string(text, std::size_t(sqlite3_column_bytes(row, column))) : std::string();
-}
-
-bool Preferences::Load() {
-  sqlite3_stmt* rows = nullptr;
-  if (sqlite3_prepare_v2(database_, "SELECT key, value FROM preferences", -1, &rows, nullptr) != SQLITE_OK)
-    return false;
-  int step;
-  while ((step = sqlite3_step(rows)) == SQLITE_ROW) {
-    Value& value = values_[TextAt(rows, 0)];
-    switch (sqlite3_column_type(rows, 1)) {
-      case SQLITE_INTEGER: value = sqlite3_column_int(rows, 1); break;
-      case SQLITE_FLOAT: value = float(sqlite3_column_double(rows, 1)); break;
-      default: value = TextAt(rows, 1);
-    }
+bool Preferences::Read(const std::filesystem::path& folder) {
+  std::map<std::string, int> latest;
+  std::vector<std::string> first;
+  bool areSame = true;
+  for (auto& copy : copies_) {
+    auto lines = copy.journal.Read();
+    areSame = lines == first;  // as a rule the second file is
+    copy.latest = areSame ? number_ : 0;
+    if (!areSame)
+      for (auto& line : lines) copy.latest = std::max(copy.latest, Take(line, latest));
+    number_ = std::max(number_, copy.latest);
+    first = std::move(lines);
   }
-  sqlite3_finalize(rows);
-  return step == SQLITE_DONE;
+  if (number_ == 0) {
+    values_ = ReadOldPreferences(folder / "preferences.db");
+    number_ = 1;
+  }
+  for (auto& copy : copies_) {
+    if (!copy.journal.IsWhole() || copy.latest == 0) copy.missing = AllKeys();
+    for (auto& [key, number] : latest)  // the program may have ended between the two
+      if (number > copy.latest) copy.missing.insert(key);
+  }
+  return areSame && copies_[0].journal.IsWhole() && copies_[1].journal.IsWhole();
 }
+
+// Both files are written anew. One of them usually had everything; otherwise the old ones are kept. A file
+// that cannot be replaced may still take what it lacks.
+void Preferences::Mend() {
+  const bool isOneGood = std::ranges::any_of(
+      copies_, [&](auto& copy) { return copy.latest == number_ && copy.journal.IsWhole(); });
+  for (auto& copy : copies_)
+    if (copy.journal.IsThere() && (isOneGood || copy.journal.KeepAside())) Replace(copy);
+}
+
+// Drops the lines that later ones have outdated: at the end, and at the start after a program that was
+// killed.
+void Preferences::Shorten() {
+  for (auto& copy : copies_)
+    if (copy.missing.empty() && IsTooLong(copy.journal)) (void)copy.journal.Replace(AllLines());
+}
+
+bool Preferences::IsTooLong(const Journal& journal) const {
+  constexpr std::size_t longest = 1 << 17;
+  if (journal.Size() < longest) return false;
+  std::size_t needed = 0;
+  for (auto& line : AllLines()) needed += line.size();
+  return journal.Size() > 2 * needed;
+}
+
+// ---- values ----
 
 template <class T>
 static T Get(const std::map<std::string, Preferences::Value>& values, const std::string& key,
@@ -99,54 +192,75 @@ std::string Preferences::GetText(const std::string& key, const std::string& miss
   return Get(values_, key, missing);
 }
 
+Preferences::Keys Preferences::AllKeys() const {
+  Keys keys = deleted_;
+  for (auto& [key, value] : values_) keys.insert(key);
+  return keys;
+}
+
 void Preferences::Set(const std::string& key, Value value) {
   auto [at, isNew] = values_.try_emplace(key, value);
   if (!isNew && at->second == value) return;
   at->second = std::move(value);
-  changed_.insert(key);
+  deleted_.erase(key);
+  for (auto& copy : copies_) copy.missing.insert(key);
 }
 
 void Preferences::Delete(const std::string& key) {
-  if (values_.erase(key)) changed_.insert(key);
+  if (!values_.erase(key)) return;
+  deleted_.insert(key);
+  for (auto& copy : copies_) copy.missing.insert(key);
 }
 
 void Preferences::DeleteAll() {
-  for (auto& [key, value] : values_) changed_.insert(key);
-  values_.clear();
+  for (auto& key : AllKeys()) Delete(key);
 }
 
-bool Preferences::Write(const std::string& key) {
-  auto found = values_.find(key);
-  sqlite3_stmt* statement = found == values_.end() ? drop_ : put_;
-  sqlite3_bind_text(statement, 1, key.data(), int(key.size()), SQLITE_STATIC);
-  if (statement == put_) {
-    if (auto* whole = std::get_if<int>(&found->second)) sqlite3_bind_int(put_, 2, *whole);
-    if (auto* part = std::get_if<float>(&found->second)) sqlite3_bind_double(put_, 2, *part);
-    if (auto* text = std::get_if<std::string>(&found->second))
-      sqlite3_bind_text(put_, 2, text->data(), int(text->size()), SQLITE_STATIC);
-  }
-  bool done = sqlite3_step(statement) == SQLITE_DONE;
-  sqlite3_reset(statement);
-  return done;
+// ---- writing ----
+
+bool Preferences::AreKept() const {
+  return !areInUse_ && std::ranges::any_of(copies_, [](auto& copy) { return copy.problem.empty(); });
+}
+
+bool Preferences::Copy::IsDue() const {
+  if (!problem.empty()) return std::chrono::steady_clock::now() >= nextTry;
+  return !missing.empty() || (latest > 0 && !journal.IsThere());
 }
 
 void Preferences::Commit() {
-  if (changed_.empty() || !database_) return;
-  bool whole = Run("BEGIN IMMEDIATE");
-  for (auto& key : changed_) whole = whole && Write(key);
-  whole = whole && Run("COMMIT");
-  if (whole) {
-    changed_.clear();
-  } else {
-    if (!failing_) LogError(std::string("preferences were not written: ") + sqlite3_errmsg(database_));
-    Run("ROLLBACK");
+  if (areInUse_) return;
+  if (std::ranges::any_of(copies_, &Copy::IsDue)) {
+    ++number_;
+    for (auto& copy : copies_)
+      if (copy.IsDue()) Write(copy);
+    const bool wereKept = std::exchange(wereKept_, AreKept());
+    if (wereKept && !wereKept_) LogError("Nothing can be saved: " + copies_[0].problem);
+    if (!wereKept && wereKept_) Log("Everything is saved again");
   }
-  failing_ = !whole;
+  for (auto& copy : copies_) copy.journal.SyncBeside();
+}
+
+void Preferences::Write(Copy& copy) {
+  if (!copy.journal.IsThere()) return Replace(copy);
+  Finish(copy, copy.journal.Add(Line(copy.missing)));
+}
+
+void Preferences::Replace(Copy& copy) { Finish(copy, copy.journal.Replace(AllLines())); }
+
+void Preferences::Finish(Copy& copy, std::string problem) {
+  copy.problem = std::move(problem);
+  if (!copy.problem.empty()) {
+    copy.nextTry = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+    return;
+  }
+  copy.missing.clear();
+  copy.latest = number_;
 }
 
 void Preferences::Save() {
+  for (auto& copy : copies_) copy.nextTry = {};
   Commit();
-  if (database_) sqlite3_wal_checkpoint_v2(database_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  for (auto& copy : copies_) copy.journal.Sync();
 }
 
 }  // namespace engine
