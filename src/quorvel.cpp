@@ -8,6 +8,7 @@
 #include "engine/objects/scene.h"
 #include "play/play_commands.h"
 #include "ui/ad_card.h"
+#include "ui/saving_notice.h"
 #include "ui/ui_commands.h"
 
 int main(int count, char** arguments) try {
@@ -20,6 +21,7 @@ int main(int count, char** arguments) try {
   quorvel::AddUiCommands();
   quorvel::AddPlayCommands();
   quorvel::AdCard::Offer();
+  quorvel::SavingNotice::Instance();
   engine::Scenes::Load("Home");
   return engine.Run();
 } catch (const std::exception& error) {

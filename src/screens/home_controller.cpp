@@ -12,13 +12,13 @@
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
 #include "engine/assets/prepare.h"
+#include "engine/driver/engine.h"
 #include "online/client/geo_country.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
 #include "screens/mode_select_controller.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
-#include "ui/screens.h"
 
 namespace quorvel {
 
@@ -35,10 +35,7 @@ void HomeController::Created() {
 void HomeController::Started() {
   SceneController::Started();
   SettingController::ApplySetting();
-  if (!Preferences::The().AreKept())
-    Screens::Open("warning",
-                  Translated("Nothing can be saved on this device right now. Your progress will be "
-                             "lost when you leave."));
+  if (Preferences::The().AreInUse()) return LeaveToOtherGame();
   AskForTime();
   Run(StartUp());
   ForgetOldLeaderboard();
@@ -50,6 +47,14 @@ void HomeController::AskForTime() {
     auto& clock = GameTimeManager::Instance();
     if (!isKnown && !clock.IsInitialized()) clock.Initialize(DateTime::Now());
   });
+}
+
+// It alone saves what the player reaches.
+void HomeController::LeaveToOtherGame() {
+  isLoadingScene = true;
+  SceneLoading::Instance().EndLoading();
+  CommonPopup::ins().Show("", Translated("The game is already running."),
+                          {{Translated("OK"), [] { Engine::The().Quit(); }}}, false);
 }
 
 // Scores of the story were once counted in another way.

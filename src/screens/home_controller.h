@@ -20,6 +20,7 @@ class HomeController : public SceneController {
   void Started() override;
 
   static void AskForTime();
+  void LeaveToOtherGame();
   static void ForgetOldLeaderboard();
 
   Routine StartUp();

@@ -4,10 +4,12 @@
 #include "engine/objects/scene.h"
 #include "engine/widgets/back_key.h"
 #include "engine/widgets/rect_transform.h"
+#include "full_disk.h"
 #include "screen_test.h"
 #include "ui/alpha_loading.h"
 #include "ui/common_popup.h"
 #include "ui/notice_new_version_controller.h"
+#include "ui/saving_notice.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 #include "ui/toast_manager.h"
@@ -51,6 +53,21 @@ TEST_F(Notices, AQuestionGoesWithTheSceneThatAskedIt) {
   EXPECT_FALSE(CommonPopup::ins().IsShown());
   CommonPopup::ins().OnClickButton1();
   EXPECT_FALSE(isAnswered);
+}
+
+TEST_F(Notices, PlayersReadOnceThatNothingCanBeSavedWhereverTheyGo) {
+  HaveScene("Next");
+  SavingNotice::Instance();
+  FullDisk full;
+  Keep("PlayerCoin", 5);
+  preferences.Commit();
+  Frame();
+  EXPECT_TRUE(CommonPopup::ins().IsShown());
+  Scenes::Load("Next");
+  Play(0.5f);
+  Tap("OK");
+  Play(100);
+  EXPECT_FALSE(CommonPopup::ins().IsShown());
 }
 
 TEST_F(Notices, AMessageClosesBesideItsBoxOnlyIfItMay) {
