@@ -139,12 +139,17 @@ void Journal::File::Sync() {
   if (fdatasync(handle) != 0) isLost = true;
 }
 
+// Another thread that is at it holds the file, too.
+static bool IsSyncing(const auto& file) { return file.use_count() > 1; }
+
 void Journal::Sync() {
-  if (file_ && !std::exchange(isSynced_, true)) file_->Sync();
+  if (!file_ || (isSynced_ && !IsSyncing(file_))) return;
+  isSynced_ = true;
+  file_->Sync();
 }
 
 void Journal::SyncBeside() {
-  if (isSynced_ || !file_ || file_.use_count() > 1) return;  // another one holds it: the last one goes on
+  if (isSynced_ || !file_ || IsSyncing(file_)) return;
   const auto now = std::chrono::steady_clock::now();
   if (now - lastSync_ < std::chrono::seconds(1)) return;
   lastSync_ = now;
