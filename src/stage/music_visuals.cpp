@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/objects/clock.h"
+#include "engine/objects/log.h"
 #include "engine/objects/world.h"
 #include "engine/sound/spectrum.h"
 #include "stage/music_controller.h"

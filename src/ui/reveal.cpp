@@ -16,7 +16,10 @@ void Reveal::Show() {
     Open();
 }
 
-void Reveal::Enabled() { Open(); }
+void Reveal::Enabled() {
+  Whole().opacity = 0;
+  Open();
+}
 
 void Reveal::Open() {
   constexpr float fadeTime = 0.1f, springTime = 0.3f;
@@ -24,7 +27,6 @@ void Reveal::Open() {
   Group& whole = Whole();
   Tweens::Stop(whole);
   whole.touchable = true;
-  whole.opacity = 0;
   FadeTo(whole, 1, fadeTime).Unscaled();
   if (box) {
     Tweens::Stop(box);

@@ -19,6 +19,7 @@ class OwnSongs : public SongTest {
       for (auto& file : std::filesystem::directory_iterator(song.path() / "Level"))
         if (file.path().extension() == ".json") names.push_back(file.path().stem());
     }
+    Assets::AddRoot("assets");
   }
   static std::string Read(const std::string& name) { return Assets::Read("Level/" + name + ".json"); }
 
@@ -73,17 +74,20 @@ TEST_F(OwnSongs, ShowEveryEventThatIsPlanned) {
   TestSong& song = Make<TestSong>();
   SongPlay::Running = song;
   int songsWithEvents = 0;
-  for (auto& map : Assets::List("maps")) {
+  const auto maps = Assets::List("maps");
+  Assets::AddRoot(content);  // pictures of the stages
+  for (auto& map : maps) {
     JsonTree tree = ReadJsonTree(Assets::Read(map));
     for (auto& component : tree.root["components"].Items()) {
       if (component["type"].Text() != "DataEventHandler") continue;
       std::size_t planned = 0;
-      JsonTree events = ReadJsonTree(Read(std::filesystem::path(map).stem().string() + "-events"));
+      const std::string id = std::filesystem::path(map).stem();
+      JsonTree events = ReadJsonTree(Read(id + "-events"));
       for (auto& moment : events.root["song"]["events"].Items()) planned += moment[1].Items().size();
 
       std::string stage = "stage" + std::to_string(++songsWithEvents);
       (void)WriteFile(home / "assets" / (stage + ".json"),
-                      R"({"components": [{"type": "EventHandler"}, )" + component.Json() + "]}");
+                      R"({"extends": "maps/)" + id + R"(", "components": [{"type": "EventHandler"}]})");
       Object& made = Templates::Instantiate(stage);
       auto source = made.Get<DataEventHandler>();
       JOV::EventHandler::ins->AppendNoteEventListener(source->listNoteEvents);

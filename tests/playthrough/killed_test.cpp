@@ -180,10 +180,10 @@ TEST(KilledGame, HasRightBooksWheneverItIsStartedAgain) {
     int how = 0;
     waitpid(game, &how, 0);
     ASSERT_TRUE(WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL) << "it ended by itself";
-    Preferences kept(home / "player/preferences.db");
+    Preferences kept(home / "player");
     EXPECT_EQ(Faults(), "") << "after life " << life;
   }
-  Preferences kept(home / "player/preferences.db");
+  Preferences kept(home / "player");
   for (auto thing : {"look", "song", "week", "revival"})
     EXPECT_GT(Kept<int>(Key("bought ", std::string(thing))), 0) << "nobody has bought a " << thing;
 }
