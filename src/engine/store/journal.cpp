@@ -96,6 +96,7 @@ std::string Journal::Open() {
   const int file = open(path_.c_str(), O_WRONLY | O_CLOEXEC);
   if (file < 0) return Reason();
   file_ = std::make_shared<File>(file);
+  lastSync_ = std::chrono::steady_clock::now();  // whoever only looks in starts no threads
   return {};
 }
 
