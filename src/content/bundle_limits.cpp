@@ -25,8 +25,8 @@ TemplateLimits BundleLimits() {
       // its own countdown and health bar
       "HealthBar", "IntroData", "Slider",
       // its notes, and what happens with them
-      "BoxBase", "DataEventHandler", "DoTrigger", "GameHealthChangeEventHandler", "LaneTarget", "NoteMappingData",
-      "TimeMusicTrigger",
+      "BoxBase", "DataEventHandler", "DoTrigger", "GameHealthChangeEventHandler", "NoteMappingData", "OnTapSprite",
+      "TapAreaController", "TimeMusicTrigger", "TouchEffect",
       // its story
       "Dialog", "InGameAnimationControl",
   };

@@ -19,4 +19,21 @@ Answer<Ref<Object>> SelectedHealthBarResource::GetCustomHealthBar() {
   return LoadLook(collection, MainStorage::IsCustomHealthBarInUse(), MainStorage::GetHealthBarInUse());
 }
 
+Answer<Ref<Object>> SelectedNoteResource::GetInUseNote() {
+  return LoadLook(collection, MainStorage::IsCustomNoteInUse(), MainStorage::GetNoteInUse());
+}
+
+Answer<Ref<Object>> SelectedTouchEffectResource::GetCustomTouchEffect() {
+  return LoadLook(collection, MainStorage::IsCustomTouchEffectInUse(), MainStorage::GetTouchEffectInUse());
+}
+
+Answer<Ref<Object>> SelectedComboTextResource::GetCustomComboText() {
+  return LoadLook(collection, MainStorage::IsCustomComboTextInUse(), MainStorage::GetComboTextInUse());
+}
+
+Answer<Ref<Object>> SelectedComboTextEachTurnResource::GetCustomComboTextEachTurn() {
+  return LoadLook(collection, MainStorage::IsCustomComboTextEachTurnInUse(),
+                  MainStorage::GetComboTextEachTurnInUse());
+}
+
 }  // namespace quorvel

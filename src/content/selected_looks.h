@@ -15,4 +15,24 @@ struct SelectedHealthBarResource {
   static Answer<Ref<Object>> GetCustomHealthBar();
 };
 
+struct SelectedNoteResource {
+  static constexpr const char* collection = "notes/ListNoteResourceCollection";
+  static Answer<Ref<Object>> GetInUseNote();
+};
+
+struct SelectedTouchEffectResource {
+  static constexpr const char* collection = "toucheffects/TouchEffectResourceCollection";
+  static Answer<Ref<Object>> GetCustomTouchEffect();
+};
+
+struct SelectedComboTextResource {
+  static constexpr const char* collection = "combotexts/ComboTextResourceCollection";
+  static Answer<Ref<Object>> GetCustomComboText();
+};
+
+struct SelectedComboTextEachTurnResource {
+  static constexpr const char* collection = "ComboTextEachTurns/ComboTextEachTurnResourceCollection";
+  static Answer<Ref<Object>> GetCustomComboTextEachTurn();
+};
+
 }  // namespace quorvel

@@ -11,7 +11,6 @@
 #include "economy/wallet.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
-#include "play/lucky_items.h"
 #include "ui/common_popup.h"
 #include "ui/rewarded_ad.h"
 
@@ -22,7 +21,7 @@ std::vector<BoostType> BoostOffer::Possible() {
   if (level.IsPracticeMode()) return {};  // where nobody loses
   std::vector<BoostType> boosts{BoostType::Health};
   if (level.HasGhostTappingItem()) boosts.push_back(BoostType::GhostTap);
-  if (level.HasLuckyStarBoostItem() && LuckyItems::exist) boosts.push_back(BoostType::LuckyStar);
+  if (level.HasLuckyStarBoostItem()) boosts.push_back(BoostType::LuckyStar);
   std::erase_if(boosts, [](BoostType boost) {
     const bool isThere =
         PlayerData::GetBoostItemCount(boost) > 0 || AdsManager::Instance().IsRewardedInterstitialAdReady();

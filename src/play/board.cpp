@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "play/lane_target.h"
 #include "play/lanes.h"
 #include "play/note_object.h"
+#include "play/touch_effect.h"
 
 namespace quorvel {
 
@@ -52,15 +52,6 @@ int Board::NearestLane(float x) const {
     least = distance;
   }
   return nearest;
-}
-
-std::vector<Ref<LaneTarget>> Board::Targets(int lane) const {
-  std::vector<Ref<LaneTarget>> targets;
-  for (auto& row : {line, tapArea}) {
-    if (!row || lane < 0 || lane >= std::ssize(row->Children())) continue;
-    if (auto target = row->Children()[std::size_t(lane)]->Get<LaneTarget>()) targets.push_back(target);
-  }
-  return targets;
 }
 
 }  // namespace quorvel

@@ -12,7 +12,7 @@
 namespace quorvel {
 
 class BoxBase;
-class LaneTarget;
+class TouchEffect;
 
 ENUM(Side, both, player, opponent)
 
@@ -58,7 +58,6 @@ class Board : public Component {
   // ---- lanes ----
   float LaneX(int lane) const;
   int NearestLane(float x) const;                        // -1: there are none
-  std::vector<Ref<LaneTarget>> Targets(int lane) const;  // whatever answers a press there
 
   // ---- as the template has it: on a screen of the shape that the scene was laid out for ----
   float lineHeight = 0, tapHeight = 0;
@@ -66,6 +65,7 @@ class Board : public Component {
   // ---- the last notes that came for hands ----
   NoteFilter filter;
   std::array<Ref<BoxBase>, 4> lastNotes;
+  std::array<Ref<TouchEffect>, 4> splashes;  // of the last perfect hits
 
  private:
   void Created() override;

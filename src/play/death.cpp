@@ -96,7 +96,7 @@ void Death::Revival(bool half) {
 void Death::ResumeGameAndGetReward() {
   game_.flow.gameState = GameState::PREPARING;
   game_.flow.canTouchedNote = true;
-  if (LuckyItems::ins) LuckyItems::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
+  if (LuckyItemManager::ins) LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
   GoBack();
 }
 

@@ -10,6 +10,7 @@
 //   sequences what is told before a song and after it    end       goodbye, and on to the result
 //   leaving   on, once more, home                        result    what stays of it: record, coins, tickets
 //   points    what it is worth in the rankings       singers   who sings it
+//   answers   what a press looks like                looks     of notes, words and bars in this song
 //   camera    how the stage is seen                  events    what the chart plans beside its notes
 #pragma once
 #include "catalogue/play.h"
@@ -18,6 +19,7 @@
 #include "play/chart_events.h"
 #include "play/death.h"
 #include "play/health.h"
+#include "play/lane_answers.h"
 #include "play/lane_input.h"
 #include "play/lanes.h"
 #include "play/leaving.h"
@@ -28,6 +30,7 @@
 #include "play/sequences.h"
 #include "play/song_end.h"
 #include "play/song_load.h"
+#include "play/song_looks.h"
 #include "play/song_points.h"
 #include "play/song_result.h"
 #include "play/song_screen.h"
@@ -56,6 +59,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
   PlayFlow flow{*this};
   TappedLanes taps{*this};
   Hits hits{*this};
+  LaneAnswers answers{*this};
+  SongLooks looks{*this};
   Scoring scoring{*this};
   Health health{*this};
   SongLoad load{*this};
@@ -179,6 +184,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void PlayTouchAnimMiss(const Board& board, int lane);
   virtual void StartLoopTouchAnim(const Board& board, int lane);
   virtual void StopLoopTouchAnime(const Board& board, int lane);
+  virtual void addTouchEffect(const BoxBase& note, bool remember);  // the splash of a perfect hit
 
   // ==== who sings ====
   virtual Routine LoadMyPlayer(Ref<MapData> others);
@@ -187,12 +193,16 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void SwapCharactersForSong(SongPtr song);
 
   // ==== the looks that the player has chosen ====
-  virtual Routine LoadNoteSkin() { return {}; }
+  virtual Routine LoadCountDownSkin(Ref<MapData> map);
+  virtual Routine LoadNoteSkin();
+  virtual Routine LoadTouchEffectSkin();
   virtual Routine LoadHealthBarSkin(Ref<MapData> map);
+  virtual Routine LoadComboTextSkin(Ref<MapData> map);
+  virtual Routine LoadComboTurnTextSkin();
   virtual void ReplaceHealthBar(Object& look);
-  virtual void ApplyCustomTimeBar() {}
-  virtual void ChangeTapArea(Object&) {}
-  virtual void SetTapAreaTransparent() {}
+  virtual void ApplyCustomTimeBar();
+  virtual void ChangeTapArea(Object& look);
+  virtual void SetTapAreaTransparent();
 
   // ==== the camera, and what the chart plans ====
   virtual void FocusCharacter(Ref<Character> singer);  // none: the middle of the stage
@@ -221,6 +231,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Vec2 screenShape{9, 16};            // for which the scene was laid out
   std::vector<Ref<Board>> boards;
   Ref<Object> boxSquarePrefab, boxSquareLongPrefab;  // templates of a short note and a long one
+  Ref<Object> gDefaultTapArea, touchEffectPrefab;    // for stages without looks of their own
   Ref<Object> defaultTextScoreBonusEffect;           // for stages without a look of their own
   Ref<ComboTextEffect> comboTextEffectEachTurn;
   Ref<Object> playerCombo200EffectPrefab;    // burns around a player who has not missed for long
@@ -235,8 +246,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   FIELDS(GameController, SceneController, musicController, gameUI, healthBar, defaultTextScoreBonusEffect,
          comboTextEffectEachTurn, playerCombo200EffectPrefab, playerCombo200EffectMaterial, background,
-         mainCamera, mapCamera, screenShape, boards, boxSquarePrefab, boxSquareLongPrefab, timeBar,
-         skillContainer, onGameStart, onResult)
+         mainCamera, mapCamera, screenShape, boards, boxSquarePrefab, boxSquareLongPrefab,
+         gDefaultTapArea, touchEffectPrefab, timeBar, skillContainer, onGameStart, onResult)
 };
 
 }  // namespace quorvel

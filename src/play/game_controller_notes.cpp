@@ -1,7 +1,5 @@
 // What a way to play can replace of notes and hits, and what holds when it does not.
-#include "play/chosen_looks.h"
 #include "play/game_controller.h"
-#include "play/lane_target.h"
 #include "play/note_object.h"
 #include "stage/music_controller.h"
 
@@ -55,24 +53,30 @@ void GameController::ProcessMiss(const Hit& hit) { hits.ProcessMiss(hit); }
 bool GameController::IsUnDying() const { return GetCurrentTimePlay() < death.undyingEndTime; }
 
 // ==== what a press looks like ====
-void GameController::PlayTouchAnim(const Board& board, int lane) {
-  for (auto& target : board.Targets(lane)) target->Hit();
-}
+void GameController::PlayTouchAnim(const Board& board, int lane) { answers.PlayTouchAnim(board, lane); }
 void GameController::PlayTouchAnimMiss(const Board& board, int lane) {
-  for (auto& target : board.Targets(lane)) target->Miss();
+  answers.PlayTouchAnimMiss(board, lane);
 }
 void GameController::StartLoopTouchAnim(const Board& board, int lane) {
-  for (auto& target : board.Targets(lane)) target->Hold(true);
+  answers.StartLoopTouchAnim(board, lane);
 }
 void GameController::StopLoopTouchAnime(const Board& board, int lane) {
-  for (auto& target : board.Targets(lane)) target->Hold(false);
+  answers.StopLoopTouchAnime(board, lane);
+}
+void GameController::addTouchEffect(const BoxBase& note, bool remember) {
+  answers.addTouchEffect(note, remember);
 }
 
-// ==== the health bar ====
-Routine GameController::LoadHealthBarSkin(Ref<MapData> map) {
-  co_await TakeChosenHealthBar(map);
-  if (map && map->healthBarCustom) ReplaceHealthBar(*map->healthBarCustom);
-}
+// ==== the looks that the player has chosen ====
+Routine GameController::LoadCountDownSkin(Ref<MapData> map) { return looks.LoadCountDownSkin(map); }
+Routine GameController::LoadNoteSkin() { return looks.LoadNoteSkin(); }
+Routine GameController::LoadTouchEffectSkin() { return looks.LoadTouchEffectSkin(); }
+Routine GameController::LoadHealthBarSkin(Ref<MapData> map) { return looks.LoadHealthBarSkin(map); }
+Routine GameController::LoadComboTextSkin(Ref<MapData> map) { return looks.LoadComboTextSkin(map); }
+Routine GameController::LoadComboTurnTextSkin() { return looks.LoadComboTurnTextSkin(); }
 void GameController::ReplaceHealthBar(Object& look) { health.ReplaceHealthBar(look); }
+void GameController::ApplyCustomTimeBar() { looks.ApplyCustomTimeBar(); }
+void GameController::ChangeTapArea(Object& look) { looks.ChangeTapArea(look); }
+void GameController::SetTapAreaTransparent() { looks.SetTapAreaTransparent(); }
 
 }  // namespace quorvel

@@ -4,8 +4,6 @@
 #include <array>
 
 #include "engine/objects/log.h"
-#include "engine/objects/world.h"
-#include "engine/widgets/rect_transform.h"
 #include "play/game_controller.h"
 #include "play/game_value_change_event_handler.h"
 #include "play/health_bar.h"
@@ -41,13 +39,13 @@ void Health::ResetHPReduceWhenPressWrongNote(Difficulty difficulty) {
 
 bool Health::IsProtected() const {
   return GameController::notDie || game_.IsUnDying() ||
-         (LuckyItems::ins && LuckyItems::ins->IsNotLoseHpWhenMissNote());
+         (LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenMissNote());
 }
 
 void Health::DecreaseHP(float damage, int minimumHealth) {
   if (IsProtected() || !game_.healthBar) return;
   game_.healthBar->Decrease(damage, minimumHealth);
-  if (damage > 0 && LuckyItems::ins) LuckyItems::ins->GenerateLuckyItem(LuckyItemType::LuckyStar);
+  if (damage > 0 && LuckyItemManager::ins) LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStar);
 }
 
 void Health::TakeEnemyDamage() {
@@ -72,26 +70,12 @@ void Health::OnUpdateHealthBar() {
     TellHandlers<GameHealthChangeEventHandler>(*place, game_.healthBar->Share());
 }
 
-static void TakePlace(Object& place, const Object& of) {
-  place.SetSiblingIndex(of.SiblingIndex());
-  place.position = of.position;
-  place.scale = of.scale;
-  place.SetActive(of.IsActive());
-  auto mine = place.Get<RectTransform>(), theirs = of.Get<RectTransform>();
-  if (!mine || !theirs) return;
-  mine->anchorMin = theirs->anchorMin;
-  mine->anchorMax = theirs->anchorMax;
-}
-
 void Health::ReplaceHealthBar(Object& look) {
   Ref<HealthBar> before = game_.healthBar;
   if (!before) return;
   if (!look.Get<HealthBar>()) return LogError(look.Path() + " is no health bar; the usual one stays");
   Object& old = before->Owner();
-  const bool isTemplate = look.IsBelow(World::The().Templates());
-  Object& place = isTemplate ? Object::Copy(look, old.Parent()) : look;
-  place.SetParent(old.Parent());
-  TakePlace(place, old);
+  Object& place = TakePlace(look, old);
   game_.healthBar = place.Get<HealthBar>();
   game_.healthBar->Copy(*before);
   if (game_.gameUI) game_.gameUI->ReplacePart(old, place);

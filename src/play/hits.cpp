@@ -105,10 +105,11 @@ void Hits::Take(BoxBase& note, float songTime) {
     deathCause = {GameOverReason::HURT_NOTE, hit};
   else
     game_.HandleTouchSuccessNote(hit);
+  // Before it is sung: a hold goes on with its splash.
+  if (isForHands && hit.judgement == Judgement::PERFECT) game_.addTouchEffect(note, true);
   note.Sing();
   if (!isForHands) return;
   game_.camera.Answer(note.lane);
-  if (hit.judgement == Judgement::PERFECT) note.Splash();
   game_.onHit(hit);
 }
 
@@ -145,7 +146,7 @@ void Hits::HandleTouchSuccessNote(const Hit& hit) {
 void Hits::HandleTouch(const Press& press, bool hasTaken, bool moved) {
   if (!game_.IsPressLine(press)) return;
   const Board& board = *press.board;
-  if (LuckyItems::ins && LuckyItems::ins->HandleTouch(game_.ToPerfectLinePosition(press), board))
+  if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch(game_.ToPerfectLinePosition(press), board))
     return game_.PlayTouchAnim(board, press.lane);
   if (hasTaken) return;
   // Tapping along while there is nothing to hit costs nothing, nor does trying while the first lessons wait.
@@ -176,7 +177,7 @@ bool Hits::HasMissedNoteInTouchArea(const Board& board) const {
 void Hits::MissPressButton(const Hit& hit) {
   game_.PlayTouchAnimMiss(*hit.board, hit.lane);
   if (ActiveBoosts::Has(BoostType::GhostTap)) return;
-  if (LuckyItems::ins && LuckyItems::ins->IsNotLoseHpWhenTouchWrong()) return;
+  if (LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong()) return;
   deathCause = {GameOverReason::WRONG_NOTE, hit};
   game_.ProcessMiss(hit);
 }
@@ -221,6 +222,11 @@ void Hits::SetAutoPlay(bool on) {
 }
 
 // ==== what keeps touches away ====
+
+void Hits::PushObjectPreventTouchDown(const Ref<Collider>& collider) {
+  if (std::ranges::find(touchDownBlockers, collider) == touchDownBlockers.end())
+    touchDownBlockers.push_back(collider);
+}
 
 bool Hits::IsPointInColliders(const Colliders& colliders, Vec2 point) {
   return std::ranges::any_of(colliders, [&](auto& collider) {

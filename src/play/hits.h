@@ -48,6 +48,7 @@ class Hits {
 
   // ---- things on the screen that keep touches from the notes behind them ----
   Colliders touchDownBlockers;  // until the last finger has lifted
+  void PushObjectPreventTouchDown(const Ref<Collider>& collider);
   static bool IsPointInColliders(const Colliders& colliders, Vec2 point);
 
   void AutoPlay();

@@ -1,26 +1,86 @@
-// Items that fly by during a song and help whoever catches them. The interface around the song shows them.
+// Things that fly by during a song and help whoever catches them for a while: more points, and mistakes that cost
+// no health. Each kind has a controller, which brings its items and uses them again.
 #pragma once
 #include "core/quorvel.h"
-#include "engine/objects/reflect.h"
-#include "engine/objects/shapes.h"
+#include "engine/objects/object.h"
 
 namespace quorvel {
 
+class Board;
+class LuckyItem;
+
 ENUM(LuckyItemType, LuckyStar, LuckyStarItemBoost)
 
-class Board;
+struct LuckyItemInfo : Record {
+  LuckyItemType type = LuckyItemType::LuckyStar;
+  int numberItemMax = -1;        // in one song; -1: as many as come
+  int probabilityActive = 100;   // percent, each time that one is asked for
+  float timeActivating = 0;      // seconds that a caught one helps, on the player's clock
+  Ref<LuckyItem> itemPrefab;
+  float scoreBoostRate = 0;  // 1: twice the points
+  bool isNotLoseHpWhenTouchWrong = false, isNotLoseHPWhenMissNote = false;
 
-class LuckyItems {
+  FIELDS(LuckyItemInfo, Record, type, numberItemMax, probabilityActive, timeActivating, itemPrefab,
+         scoreBoostRate, isNotLoseHpWhenTouchWrong, isNotLoseHPWhenMissNote)
+};
+
+class LuckyItem : public Component {
  public:
-  static inline Ref<LuckyItems> ins;  // none in most ways to play
-  static inline bool exist = false;   // says whoever shows them; otherwise nobody is offered one
+  virtual void Init(const LuckyItemInfo& info);  // it comes
+  virtual void OnActivate();                     // it was caught
+  virtual void OnFinishActivating();             // it has helped
+  virtual void End();                            // nobody caught it
+  virtual bool IsActivating() const { return timeLeft_ > 0; }
+  bool IsStarted() const { return isStarted_; }  // it is there to be caught
+  bool IsAt(Vec2 position) const;
+  const LuckyItemInfo& Info() const { return info_; }
 
-  virtual ~LuckyItems() = default;
-  virtual void GenerateLuckyItem(LuckyItemType kind) = 0;           // when it is time for one
-  virtual bool HandleTouch(Vec2 position, const Board& board) = 0;  // whether one was caught
-  virtual float GetScoreBoost() const = 0;
-  virtual bool IsNotLoseHpWhenTouchWrong() const = 0;
-  virtual bool IsNotLoseHpWhenMissNote() const = 0;
+  float offsetTouchX = 2, offsetTouchY = 2;  // half of the box in which a touch meets it
+
+  FIELDS(LuckyItem, Component, offsetTouchX, offsetTouchY)
+
+ protected:
+  void Frame() override;
+  bool isStarted_ = false;
+
+ private:
+  LuckyItemInfo info_;
+  float timeLeft_ = 0;
+};
+
+class LuckyItemController : public Component {
+ public:
+  LuckyItemInfo itemInfo;
+  virtual int GetSpawnProbability() const { return itemInfo.probabilityActive; }  // percent
+  bool CanGenerateItem() const;                                                   // this time
+  void GenerateItem();
+  const std::vector<Ref<LuckyItem>>& AllLuckyItems() const { return items_; }
+
+  FIELDS(LuckyItemController, Component, itemInfo)
+
+ private:
+  std::vector<Ref<LuckyItem>> items_;
+  int spawned_ = 0;  // in this song
+};
+
+class LuckyItemManager : public Component {
+ public:
+  static inline Ref<LuckyItemManager> ins;  // none: a scene without such items
+
+  float GetScoreBoost() const;  // what points are multiplied by
+  bool IsNotLoseHpWhenMissNote() const;
+  bool IsNotLoseHpWhenTouchWrong() const;
+  Ref<LuckyItemController> GetListLuckyItemsByType(LuckyItemType type) const;
+  void GenerateLuckyItem(LuckyItemType type);            // when it is time for one
+  bool HandleTouch(Vec2 position, const Board& board);  // whether one was caught
+
+  std::vector<Ref<LuckyItemController>> luckyItemsController;
+
+  FIELDS(LuckyItemManager, Component, luckyItemsController)
+
+ private:
+  void Created() override;
+  void ForEachActive(auto&& tell) const;
 };
 
 }  // namespace quorvel

@@ -280,6 +280,7 @@ void NoteField::PreCachedPrefab() {
     if (!isThere) return LogError(std::string("PreCachedPrefab: ") + name + " is null");
 
   game_.scoring.PrepareJudgement(nullptr);
+  game_.answers.Prepare();
   Fill("", false, game_.boxSquarePrefab);
   Fill("", true, game_.boxSquareLongPrefab);
   if (!game_.mapData->noteMappingData) return;

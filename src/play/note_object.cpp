@@ -7,7 +7,6 @@
 #include "core/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
-#include "play/lane_target.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -167,17 +166,12 @@ void BoxBase::Sing() {
   IsLongNote() ? game.StartLoopTouchAnim(*board, lane) : game.PlayTouchAnim(*board, lane);
 }
 
-void BoxBase::Splash() {
-  if (!SettingController::IsShowNoteSplash) return;
-  for (auto& target : board->Targets(lane)) target->Splash();
-}
-
 void BoxBase::longTouchedBox(float held) {
   if (isTouchEnded || !IsLongNote()) return;
   heldLength = std::max(heldLength, held);
   if (IsForHands() && judgement == Judgement::PERFECT && held > lastHoldEffectLength + SIZE_Y_SHOW_EFFECT) {
     lastHoldEffectLength = held;
-    if (SettingController::IsTouchEffectRepeatingEnable) Splash();
+    if (SettingController::IsTouchEffectRepeatingEnable) controller_->addTouchEffect(*this, false);
     if (SettingController::isVibration) Vibrate(0.02f);
   }
   ShowLine(PastLine(), sizeY - PastLine());

@@ -31,7 +31,6 @@ class BoxBase : public PoolItemComponent {
   void reset();
   virtual void OnTriggerPerfect();
   void Sing();
-  void Splash();  // on its target
 
   // ---- where ----
   Scroll Way() const { return board ? board->Way() : Scroll(false, 1); }

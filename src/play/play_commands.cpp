@@ -9,6 +9,7 @@
 #include "engine/objects/scene.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
+#include "play/lucky_items.h"
 #include "play/note_object.h"
 
 namespace quorvel {
@@ -74,6 +75,26 @@ static void Die(const std::string& reason) {
   game.PreGameOver();
 }
 
+// As the lists do from which the player chooses.
+static void ChooseLook(std::span<const std::string> arguments) {
+  static constexpr std::pair<std::string_view, const char*> keys[] = {
+      {"notes", "NOTE-"},      {"hits", "toucheffect-"},   {"words", "combotext-"},
+      {"bar", "healthbar-"},   {"countdown", "countdown-"}, {"turns", "combotexteachturn-"}};
+  for (auto& [kind, key] : keys)
+    if (arguments.size() == 2 && arguments[0] == kind)
+      return Keep(std::string(key) + "InUseCharacter", arguments[1]);
+  throw std::invalid_argument("look notes|hits|words|turns|bar|countdown NAME");
+}
+
+static void BringStar(const std::string& type) {
+  RunningGame();
+  auto kind = LuckyItemManager::ins
+                  ? LuckyItemManager::ins->GetListLuckyItemsByType(MiscUtils::ParseEnum<LuckyItemType>(type))
+                  : nullptr;
+  if (!kind) throw std::runtime_error("this way to play has none");
+  kind->GenerateItem();
+}
+
 void AddPlayCommands() {
   Console::Add({"play", "Play a song: play salt-and-sparks hard [TwoVimmer]", PlaySong});
   Console::Add("result", "Show how a song went: result 87 (percent of the notes; 0: it was lost)",
@@ -94,6 +115,9 @@ void AddPlayCommands() {
   Console::Add("die", "End the song by one of the mistakes: die HURT_NOTE", Die);
   Console::Add({"others", "Let others sing the song, or the usual ones again",
                 [](auto) { RunningGame().singers.DebugChangeCharacter(); }});
+  Console::Add({"look", "Choose a look for the songs that follow: look notes neon", ChooseLook});
+  Console::Add("star", "Let a lucky star come: star LuckyStar, or the boost: star LuckyStarItemBoost",
+               BringStar);
   Console::Add({"autoplay", "Let the song play itself", [](auto) { Game().hits.AutoPlay(); }});
 }
 

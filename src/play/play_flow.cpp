@@ -83,8 +83,8 @@ Routine PlayFlow::StartPlayAfterDelay(float seconds, bool isPause) {
 
 // Once in a song, however often play begins.
 static void BringLuckyStar() {
-  if (!LuckyItems::ins || !ActiveBoosts::Has(BoostType::LuckyStar)) return;
-  LuckyItems::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
+  if (!LuckyItemManager::ins || !ActiveBoosts::Has(BoostType::LuckyStar)) return;
+  LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
   ActiveBoosts::Set(BoostType::LuckyStar, false);
 }
 

@@ -56,7 +56,7 @@ void Scoring::CountMiss(const Hit& hit) {
 
 void Scoring::Pay(Hit& hit) {
   hit.score = hit.note->calculateScore();
-  if (LuckyItems::ins) hit.score = int(LuckyItems::ins->GetScoreBoost() * float(hit.score));
+  if (LuckyItemManager::ins) hit.score = int(LuckyItemManager::ins->GetScoreBoost() * float(hit.score));
   game_.updateScore(hit);
 }
 

@@ -13,7 +13,6 @@
 #include "engine/sound/mixer.h"
 #include "engine/store/preferences.h"
 #include "online/client/player_info_controller.h"
-#include "play/chosen_looks.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/song_screen.h"
@@ -42,7 +41,7 @@ SongLoad::SongLoad(GameController& game) : game_(game) {
   stages_ = {
       {"stage", [this] { return game_.LoadMap(song_); }},
       {"stage check", now([this] { CheckMap(); })},
-      {"countdown skin", [this] { return TakeChosenCountDown(game_.mapData); }},
+      {"countdown skin", [this] { return game_.LoadCountDownSkin(game_.mapData); }},
       {"intro", now([this] { BeginIntro(); })},
       {"chosen song", [this] { return TakeChosenSong(); }},
       {"player", [this] { return game_.LoadMyPlayer(nullptr); }},
@@ -50,8 +49,12 @@ SongLoad::SongLoad(GameController& game) : game_(game) {
       {"opponent", [this] { return game_.LoadOPPlayer(nullptr); }},
       {"music", now([this] { StartMusic(); })},
       {"note skin", [this] { return game_.LoadNoteSkin(); }},
+      {"touch effect skin", [this] { return game_.LoadTouchEffectSkin(); }},
       {"beat", now([this] { game_.AddTick(*game_.mapData); })},
       {"health bar skin", [this] { return game_.LoadHealthBarSkin(game_.mapData); }},
+      {"judgement skin", [this] { return game_.LoadComboTextSkin(game_.mapData); }},
+      {"turn combo skin", [this] { return game_.LoadComboTurnTextSkin(); }},
+      {"time bar skin", now([this] { game_.ApplyCustomTimeBar(); })},
       {"health", now([this] { ListenToHealth(); })},
       {"chart events", now([this] { ListenToChart(); })},
       {"videos", [this] { return PreloadMapVideos(); }},

@@ -17,6 +17,7 @@ class ImageAnimate : public Component {
  public:
   std::vector<PicturePtr> spriteList;
   std::vector<ImageAnimateData> dataList;  // others that it can show
+  bool isLoop = true;
 
   void Play();                         // from the first picture
   void Play(const std::string& name);  // of `dataList`; the usual ones where it has none of that name
@@ -32,7 +33,6 @@ class ImageAnimate : public Component {
   const std::vector<PicturePtr>& CurrentList() const;
 
   float timeChange = 0;  // seconds for each picture; 0: it stands still
-  bool isLoop = true;
   bool autoPlay = true;
 
   static constexpr int usual = -1;

@@ -1,0 +1,40 @@
+// How the lanes answer what is pressed: their targets move, and a perfect hit splashes.
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+
+#include "core/object_pool.h"
+
+namespace quorvel {
+
+class Board;
+class BoxBase;
+class GameController;
+class TouchEffect;
+
+class LaneAnswers {
+ public:
+  explicit LaneAnswers(GameController& game) : game_(game) {}
+
+  void PlayTouchAnim(const Board& board, int lane);
+  void PlayTouchAnimMiss(const Board& board, int lane);
+  void StartLoopTouchAnim(const Board& board, int lane);
+  void StopLoopTouchAnime(const Board& board, int lane);
+
+  // ---- splashes. One that is remembered shows what becomes of the hold that it began ----
+  void addTouchEffect(const BoxBase& note, bool remember);
+  void StartLoopTouchEffect(const Board& board, int lane);
+  void StopLoopTouchEffect(const Board& board, int lane);
+  void Prepare();  // for a song, so that no hit has to wait for them
+
+ private:
+  Ref<TouchEffect> LookFor(const BoxBase* note) const;
+  ObjectPool& GetTouchEffectPool(const TouchEffect& look);
+  void Forget(const TouchEffect& splash);
+
+  GameController& game_;
+  std::map<std::string, std::unique_ptr<ObjectPool>> touchEffectPoolHash;
+};
+
+}  // namespace quorvel

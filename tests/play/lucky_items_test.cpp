@@ -1,0 +1,61 @@
+#include "play/lucky_stars.h"
+
+#include "engine/objects/template.h"
+#include "song_by_hand.h"
+
+using namespace quorvel;
+
+class LuckyItemsTest : public SongByHand {
+ protected:
+  LuckyItemsTest() {
+    Begin({{1, 1}, {19, 1}});
+    LuckyItemManager::ins->GetListLuckyItemsByType(LuckyItemType::LuckyStar)->itemInfo.numberItemMax = 2;
+  }
+  LuckyItemManager& items = *Templates::Instantiate("hud/lucky").Get<LuckyItemManager>();
+  LuckyItemController& stars = *items.GetListLuckyItemsByType(LuckyItemType::LuckyStar);
+  const Board& board = *game.boards[0];
+};
+
+TEST_F(LuckyItemsTest, ACaughtStarHelpsForAWhileThatAPauseDoesNotShorten) {
+  stars.GenerateItem();
+  LuckyItem& star = *stars.AllLuckyItems()[0];
+  EXPECT_FALSE(items.HandleTouch({0, board.lineY}, board)) << "it is not there yet";
+  for (int frames = 0; frames < 600 && star.Owner().position.y > board.lineY; ++frames) Frame();
+  ASSERT_TRUE(items.HandleTouch({star.Owner().position.x, board.lineY}, board));
+  EXPECT_FALSE(items.HandleTouch({star.Owner().position.x, board.lineY}, board)) << "once";
+  EXPECT_EQ(items.GetScoreBoost(), 2);
+  const float health = bar.currentHealth;
+  game.MissNote({.damage = 4});
+  EXPECT_EQ(bar.currentHealth, health);
+
+  game.PauseGame();
+  Frames(20);
+  EXPECT_TRUE(star.IsActivating());
+  game.flow.gameState = GameState::PLAYING;
+  Frames(9);
+  EXPECT_EQ(items.GetScoreBoost(), 1);
+  EXPECT_FALSE(star.Owner().IsActive());
+}
+
+TEST_F(LuckyItemsTest, TheLowestIsCaughtFirstAndNoMoreComeThanMay) {
+  stars.GenerateItem();
+  stars.GenerateItem();
+  EXPECT_FALSE(stars.CanGenerateItem());
+  auto& all = stars.AllLuckyItems();
+  for (std::size_t i = 0; i < 2; ++i) all[i]->Owner().position = {0, board.lineY + (i == 0 ? 0.5f : -0.5f)};
+  EXPECT_TRUE(items.HandleTouch({0, board.lineY}, board));
+  EXPECT_FALSE(all[0]->IsActivating());
+  EXPECT_TRUE(all[1]->IsActivating());
+}
+
+TEST_F(LuckyItemsTest, TheBoostWaitsForATapThatMeansNoNote) {
+  items.GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
+  LuckyItem& boost = *items.GetListLuckyItemsByType(LuckyItemType::LuckyStarItemBoost)->AllLuckyItems()[0];
+  boost.Owner().position = {laneX[1], -2};
+  PlayTo(Due(1));
+  EXPECT_EQ(items.GetScoreBoost(), 1);
+  Feed({.kind = InputEvent::down, .id = 0, .position = OnScreen({laneX[1], -2})});
+  Frame();
+  EXPECT_EQ(items.GetScoreBoost(), 2);
+  EXPECT_EQ(card.perfectCount, 0);
+}
