@@ -57,7 +57,7 @@ class Board : public Component {
 
   // ---- lanes ----
   float LaneX(int lane) const;
-  int NearestLane(float x) const;                        // -1: there are none
+  int NearestLane(float x) const;  // -1: there are none
 
   // ---- as the template has it: on a screen of the shape that the scene was laid out for ----
   float lineHeight = 0, tapHeight = 0;

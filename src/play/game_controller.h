@@ -246,8 +246,8 @@ class GameController : public SceneController, public SongPlay, public SongClock
 
   FIELDS(GameController, SceneController, musicController, gameUI, healthBar, defaultTextScoreBonusEffect,
          comboTextEffectEachTurn, playerCombo200EffectPrefab, playerCombo200EffectMaterial, background,
-         mainCamera, mapCamera, screenShape, boards, boxSquarePrefab, boxSquareLongPrefab,
-         gDefaultTapArea, touchEffectPrefab, timeBar, skillContainer, onGameStart, onResult)
+         mainCamera, mapCamera, screenShape, boards, boxSquarePrefab, boxSquareLongPrefab, gDefaultTapArea,
+         touchEffectPrefab, timeBar, skillContainer, onGameStart, onResult)
 };
 
 }  // namespace quorvel

@@ -81,8 +81,9 @@ void LaneAnswers::StopLoopTouchAnime(const Board& board, int lane) {
 
 // The note's own, else the stage's, else the usual one.
 Ref<TouchEffect> LaneAnswers::LookFor(const BoxBase* note) const {
-  for (const Ref<Object>& look : {note ? note->touchEffPrefab : nullptr,
-                                  game_.mapData ? game_.mapData->tapEffect : nullptr, game_.touchEffectPrefab})
+  for (const Ref<Object>& look :
+       {note ? note->touchEffPrefab : nullptr, game_.mapData ? game_.mapData->tapEffect : nullptr,
+        game_.touchEffectPrefab})
     if (look) return look->Get<TouchEffect>();
   return nullptr;
 }

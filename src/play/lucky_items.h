@@ -1,5 +1,5 @@
-// Things that fly by during a song and help whoever catches them for a while: more points, and mistakes that cost
-// no health. Each kind has a controller, which brings its items and uses them again.
+// Things that fly by during a song and help whoever catches them for a while: more points, and mistakes that
+// cost no health. Each kind has a controller, which brings its items and uses them again.
 #pragma once
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
@@ -13,9 +13,9 @@ ENUM(LuckyItemType, LuckyStar, LuckyStarItemBoost)
 
 struct LuckyItemInfo : Record {
   LuckyItemType type = LuckyItemType::LuckyStar;
-  int numberItemMax = -1;        // in one song; -1: as many as come
-  int probabilityActive = 100;   // percent, each time that one is asked for
-  float timeActivating = 0;      // seconds that a caught one helps, on the player's clock
+  int numberItemMax = -1;       // in one song; -1: as many as come
+  int probabilityActive = 100;  // percent, each time that one is asked for
+  float timeActivating = 0;     // seconds that a caught one helps, on the player's clock
   Ref<LuckyItem> itemPrefab;
   float scoreBoostRate = 0;  // 1: twice the points
   bool isNotLoseHpWhenTouchWrong = false, isNotLoseHPWhenMissNote = false;
@@ -71,7 +71,7 @@ class LuckyItemManager : public Component {
   bool IsNotLoseHpWhenMissNote() const;
   bool IsNotLoseHpWhenTouchWrong() const;
   Ref<LuckyItemController> GetListLuckyItemsByType(LuckyItemType type) const;
-  void GenerateLuckyItem(LuckyItemType type);            // when it is time for one
+  void GenerateLuckyItem(LuckyItemType type);           // when it is time for one
   bool HandleTouch(Vec2 position, const Board& board);  // whether one was caught
 
   std::vector<Ref<LuckyItemController>> luckyItemsController;

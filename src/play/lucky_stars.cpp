@@ -71,6 +71,7 @@ void LuckyStarItem::Init(const LuckyItemInfo& info) {
   if (!board_) return End();
   beats_ = 0;
   lane_ = Dice().Int(0, Lanes::count);
+  if (trail) trail->SetActive(true);
   Owner().scale = {1, 1};
   Owner().position = {board_->LaneX(lane_), board_->Way().Beyond(0, -defaultPosY)};
 }
@@ -101,6 +102,7 @@ void LuckyStarItem::ChangeLane() {
 void LuckyStarItem::OnActivate() {
   if (!IsStarted()) return;
   LuckyStar::OnActivate();
+  if (trail) trail->SetActive(false);
   Sequence(this)
       .Then(MoveTo(Owner(), PlaceBesideBar(), 0.5f))
       .And(ScaleTo(Owner(), small, 0.5f))

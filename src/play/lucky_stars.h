@@ -1,5 +1,5 @@
-// The lucky star, which may come down the lanes when health was lost, and the one that a boost puts beside the
-// health bar. A caught one stands there as long as it helps.
+// The lucky star, which may come down the lanes when health was lost, and the one that a boost puts beside
+// the health bar. A caught one stands there as long as it helps.
 #pragma once
 #include "core/beat_tick_receiver.h"
 #include "engine/draw/sprite.h"
@@ -44,13 +44,14 @@ class LuckyStarItem : public LuckyStar, public BeatTickReceiver {
   void OnActivate() override;
   void Tick(int bpm) override;
 
-  FIELDS(LuckyStarItem, LuckyStar, speedRate, numBpmChangeLane, speedChangeLane, defaultPosY)
+  FIELDS(LuckyStarItem, LuckyStar, trail, speedRate, numBpmChangeLane, speedChangeLane, defaultPosY)
 
  private:
   void Started() override;
   void Frame() override;
   void ChangeLane();
 
+  Ref<Object> trail;          // while it falls
   float speedRate = 2;        // as fast as notes, so many times
   int numBpmChangeLane = 1;   // beats after which it changes its lane; 0: it never does
   float speedChangeLane = 3;  // units a second

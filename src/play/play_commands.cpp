@@ -78,8 +78,8 @@ static void Die(const std::string& reason) {
 // As the lists do from which the player chooses.
 static void ChooseLook(std::span<const std::string> arguments) {
   static constexpr std::pair<std::string_view, const char*> keys[] = {
-      {"notes", "NOTE-"},      {"hits", "toucheffect-"},   {"words", "combotext-"},
-      {"bar", "healthbar-"},   {"countdown", "countdown-"}, {"turns", "combotexteachturn-"}};
+      {"notes", "NOTE-"},    {"hits", "toucheffect-"},    {"words", "combotext-"},
+      {"bar", "healthbar-"}, {"countdown", "countdown-"}, {"turns", "combotexteachturn-"}};
   for (auto& [kind, key] : keys)
     if (arguments.size() == 2 && arguments[0] == kind)
       return Keep(std::string(key) + "InUseCharacter", arguments[1]);

@@ -91,8 +91,8 @@ Routine SongLooks::LoadNoteSkin() {
   game_.SetTapAreaTransparent();
 }
 
-// A chosen look takes the place of the stage's own targets, unless those are of a special kind. What the stage has
-// hung on them stays.
+// A chosen look takes the place of the stage's own targets, unless those are of a special kind. What the
+// stage has hung on them stays.
 void SongLooks::TakeTargets(const Ref<NoteThemeData>& theme) {
   const MapData& stage = *game_.mapData;
   for (auto& board : game_.boards) {

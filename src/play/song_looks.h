@@ -1,5 +1,6 @@
-// What notes, hits, words and bars look like in a song: as the player has chosen, else as its stage brings them
-// along, else as the scene has them. A look that is gone or damaged gives way to the next, and the song goes on.
+// What notes, hits, words and bars look like in a song: as the player has chosen, else as its stage brings
+// them along, else as the scene has them. A look that is gone or damaged gives way to the next, and the song
+// goes on.
 #pragma once
 #include <string>
 

@@ -1,5 +1,5 @@
-// The splash of a perfect hit, in the colour of its lane. One that shows a hold stays until that has ended; then
-// it goes back to its pool by itself.
+// The splash of a perfect hit, in the colour of its lane. One that shows a hold stays until that has ended;
+// then it goes back to its pool by itself.
 #pragma once
 #include "core/do_trigger.h"
 #include "core/object_pool.h"
@@ -22,7 +22,7 @@ class TouchEffect : public PoolItemComponent {
   std::vector<Color> colorLane;
   Triggers listTrigger;  // one for each lane, or eight: two for each, which take turns by chance
   Triggers listTriggerLongStart, listTriggerLongEnd, listTriggerStop;
-  float time = 1;             // seconds that it is seen
+  float time = 1;              // seconds that it is seen
   std::string id = "default";  // of the look; each has a pool of its own
 
   FIELDS(TouchEffect, PoolItemComponent, particle, colorLane, listTrigger, listTriggerLongStart,

@@ -15,7 +15,9 @@ class LaneAnswersTest : public SongByHand {
     game.touchEffectPrefab = look;
   }
   void Press(int lane, bool down) {
-    Feed({.kind = down ? InputEvent::down : InputEvent::up, .id = 0, .position = OnScreen({laneX[lane], -2.9f})});
+    Feed({.kind = down ? InputEvent::down : InputEvent::up,
+          .id = 0,
+          .position = OnScreen({laneX[lane], -2.9f})});
     Frame();
   }
   std::vector<Ref<TouchEffect>> Splashes() { return game.Owner().AllInChildren<TouchEffect>(); }
