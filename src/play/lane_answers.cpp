@@ -84,7 +84,7 @@ Ref<TouchEffect> LaneAnswers::LookFor(const BoxBase* note) const {
   for (const Ref<Object>& look :
        {note ? note->touchEffPrefab : nullptr, game_.mapData ? game_.mapData->tapEffect : nullptr,
         game_.touchEffectPrefab})
-    if (look) return look->Get<TouchEffect>();
+    if (auto effect = look ? look->Get<TouchEffect>() : nullptr) return effect;
   return nullptr;
 }
 

@@ -83,10 +83,12 @@ void Scoring::Show(const Hit& hit, const std::string& timing) {
   shown_ = word;
 }
 
+// The note's own, else the stage's, else the usual one. Something that shows no judgement is none of them.
 Ref<TextScoreBonusEffect> Scoring::FindJudgement(Ref<Object> look) const {
-  if (!look && game_.mapData) look = game_.mapData->textScoreBonusEffect;
-  if (!look) look = game_.defaultTextScoreBonusEffect;
-  return look ? look->Get<TextScoreBonusEffect>() : nullptr;
+  const Ref<Object> stages = game_.mapData ? game_.mapData->textScoreBonusEffect : nullptr;
+  for (auto& each : {look, stages, game_.defaultTextScoreBonusEffect})
+    if (auto effect = each ? each->Get<TextScoreBonusEffect>() : nullptr) return effect;
+  return nullptr;
 }
 
 void Scoring::PrepareJudgement(Ref<Object> look) {
