@@ -101,8 +101,11 @@ void LaneAnswers::Prepare() {
   for (auto& [id, pool] : touchEffectPoolHash) pool->DestroyAll();
   touchEffectPoolHash.clear();  // another stage may call its own by the same name
   const Ref<TouchEffect> look = LookFor(nullptr);
-  if (look && SettingController::IsShowNoteSplash)
-    game_.Run(GetTouchEffectPool(*look).Prewarm(look->Owner(), game_.Owner(), Lanes::count));
+  if (!look || !SettingController::IsShowNoteSplash) return;
+  const MusicController& song = *game_.musicController;
+  const int mostAtOnce =
+      song.GetMaxNoteByTag("", false, look->time) + song.GetMaxNoteByTag("", true, look->time);
+  game_.Run(GetTouchEffectPool(*look).Prewarm(look->Owner(), game_.Owner(), mostAtOnce));
 }
 
 void LaneAnswers::addTouchEffect(const BoxBase& note, bool remember) {
