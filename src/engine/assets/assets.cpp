@@ -39,8 +39,10 @@ struct Mounted {
   std::vector<Unpacked> unpacked{};  // of what it holds, as long as it is in use
 };
 
+using Roots = std::vector<std::filesystem::path>;
+
 struct State {
-  std::vector<std::filesystem::path> roots;
+  std::shared_ptr<const Roots> roots = std::make_shared<Roots>();  // another list with each change
   std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>> loaded;
   std::set<std::string> prepared;                       // by path
   std::map<std::string, Mounted, std::less<>> bundles;  // by folder, "tilt!/"
@@ -51,7 +53,12 @@ State& Now() {
   static State state;
   return state;
 }
-std::mutex bundlesMutex;  // other threads read files while the game opens and closes bundles
+std::mutex foldersMutex;  // other threads read files while the game opens and closes bundles
+
+std::shared_ptr<const Roots> RootsNow() {
+  std::lock_guard lock(foldersMutex);
+  return Now().roots;
+}
 
 // ---- files ----
 
@@ -64,11 +71,12 @@ bool LeadsDown(std::string_view file) {
   return true;
 }
 
-std::filesystem::path FindInRoots(std::string_view file, std::size_t roots) {
+std::filesystem::path FindInRoots(std::string_view file, std::size_t onlyFirst = SIZE_MAX) {
   if (!LeadsDown(file)) return {};
+  const auto roots = RootsNow();
   std::error_code ignored;
-  for (std::size_t i = 0; i < roots; ++i)
-    if (auto path = Now().roots[i] / file; std::filesystem::is_regular_file(path, ignored)) return path;
+  for (std::size_t i = 0; i < std::min(onlyFirst, roots->size()); ++i)
+    if (auto path = (*roots)[i] / file; std::filesystem::is_regular_file(path, ignored)) return path;
   return {};
 }
 
@@ -79,7 +87,7 @@ std::string_view BundleOf(std::string_view path) {
 }
 
 std::optional<Mounted> FindBundle(std::string_view folder) {
-  std::lock_guard lock(bundlesMutex);
+  std::lock_guard lock(foldersMutex);
   auto found = Now().bundles.find(folder);
   return found == Now().bundles.end() ? std::nullopt : std::optional(found->second);
 }
@@ -95,7 +103,7 @@ struct Place {
 
 Place Locate(std::string_view file) {
   const std::string_view folder = BundleOf(file);
-  if (folder.empty()) return {FindInRoots(file, Now().roots.size())};
+  if (folder.empty()) return {FindInRoots(file)};
   auto bundle = FindBundle(folder);
   if (!bundle) return {};
   const std::string_view name = file.substr(folder.size());
@@ -106,12 +114,21 @@ Place Locate(std::string_view file) {
 }  // namespace
 
 void Assets::AddRoot(std::filesystem::path folder) {
-  Now().roots.push_back(std::move(folder));
+  auto roots = std::make_shared<Roots>(*RootsNow());
+  roots->push_back(std::move(folder));
+  {
+    std::lock_guard lock(foldersMutex);
+    Now().roots = std::move(roots);
+  }
   Templates::readText = [](const std::string& path) { return Read(path + ".json"); };
   Templates::loadAsset = [](const std::string& path, const std::type_info& type) { return Load(path, type); };
 }
 
-void Assets::Reset() { Now() = {}; }
+void Assets::Reset() {
+  State gone;  // outside the lock, since what goes may ask for files
+  std::lock_guard lock(foldersMutex);
+  std::swap(Now(), gone);
+}
 
 bool Assets::Has(std::string_view file) { return bool(Locate(file)); }
 
@@ -134,7 +151,8 @@ std::filesystem::path Assets::Find(std::string_view file) { return Locate(file).
 
 std::vector<std::string> Assets::List(const std::string& folder) {
   std::set<std::string> files;  // the roots may hold some of the same names
-  for (auto& root : Now().roots) {
+  const auto roots = RootsNow();
+  for (auto& root : *roots) {
     std::error_code ignored;
     for (auto& entry : std::filesystem::directory_iterator(root / folder, ignored))
       if (entry.is_regular_file(ignored)) files.insert(folder + "/" + entry.path().filename().string());
@@ -195,13 +213,13 @@ void Assets::ReleaseUnused() {
 
 // The objects of an earlier one of that name may still be there, so each gets a folder of its own.
 std::string Assets::Mount(std::shared_ptr<const BundleFile> bundle, const std::filesystem::path& from) {
-  auto& roots = Now().roots;
+  const Roots& roots = *Now().roots;
   auto holdsIt = [&](auto& root) { return std::ranges::mismatch(root, from).in1 == root.end(); };
   const auto root = std::ranges::find_if(roots, holdsIt);
   const std::size_t rootsBefore = root == roots.end() ? 0 : std::size_t(root - roots.begin());
   const int earlier = Now().mountedSoFar[bundle->Name()]++;
   const std::string folder = bundle->Name() + (earlier ? ":" + std::to_string(earlier + 1) : "") + "!/";
-  std::lock_guard lock(bundlesMutex);
+  std::lock_guard lock(foldersMutex);
   Now().bundles[folder] = {std::move(bundle), rootsBefore};
   return folder;
 }
@@ -211,13 +229,13 @@ void Assets::Unmount(const std::string& folder, bool forgetsLoaded) {
     Templates::Forget(folder);
     std::erase_if(Now().loaded, [&](auto& entry) { return entry.first.second.starts_with(folder); });
   }
-  std::lock_guard lock(bundlesMutex);
+  std::lock_guard lock(foldersMutex);
   Now().bundles.erase(folder);
 }
 
 void Assets::CheckRoom(std::string_view file) {
   constexpr std::size_t most = 768 << 20;  // several times what the largest song needs
-  std::lock_guard lock(bundlesMutex);
+  std::lock_guard lock(foldersMutex);
   auto bundle = Now().bundles.find(BundleOf(file));
   if (bundle == Now().bundles.end()) return;
   auto& all = bundle->second.unpacked;
@@ -228,7 +246,7 @@ void Assets::CheckRoom(std::string_view file) {
 }
 
 void Assets::TakeRoom(std::string_view file, std::shared_ptr<const void> unpacked, std::size_t bytes) {
-  std::lock_guard lock(bundlesMutex);
+  std::lock_guard lock(foldersMutex);
   auto bundle = Now().bundles.find(BundleOf(file));
   if (bundle != Now().bundles.end()) bundle->second.unpacked.push_back({unpacked, bytes});
 }
