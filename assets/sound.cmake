@@ -1,4 +1,6 @@
-# Scores, effects and voices. Each one renders again only when its own source or its tool has changed.
+# Scores, effects and voices. Each one renders again only when its own source, a voice in it or its tool has
+# changed. Which voices those are, the tools write down.
+set(used ${CMAKE_BINARY_DIR}/used)
 
 # songs/11-salt-and-sparks.song: two tracks, the charts, the stage map and a record for the song list. The game finds
 # them in one bundle, maps/salt-and-sparks.
@@ -14,8 +16,8 @@ foreach(song ${songs})
     Level/${id}-easy.json Level/${id}.json Level/${id}-hard.json Level/${id}-voice.json Level/${id}-events.json)
   list(TRANSFORM outputs PREPEND ${parts}/)
   add_custom_command(OUTPUT ${outputs}
-    COMMAND songc ${song} ${parts}
-    DEPENDS songc ${song}
+    COMMAND songc ${song} ${parts} --used ${used}/${id}.d
+    DEPENDS songc ${song} DEPFILE ${used}/${id}.d
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Singing ${id}" VERBATIM)
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/maps/${id}
@@ -36,8 +38,8 @@ set(sounds "")
 foreach(loop ${loops})
   string(REGEX REPLACE "[.]song$" ".ogg" output ${loop})
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${output}
-    COMMAND songc ${loop} ${CMAKE_BINARY_DIR}
-    DEPENDS songc ${loop}
+    COMMAND songc ${loop} ${CMAKE_BINARY_DIR} --used ${used}/${output}.d
+    DEPENDS songc ${loop} DEPFILE ${used}/${output}.d
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Playing ${output}" VERBATIM)
   list(APPEND sounds ${CMAKE_BINARY_DIR}/${output})
@@ -48,19 +50,21 @@ file(GLOB_RECURSE effects CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}
 foreach(effect ${effects})
   string(REGEX REPLACE "[.]sound$" ".ogg" output ${effect})
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${output}
-    COMMAND sfxc ${effect} ${CMAKE_BINARY_DIR}/${output}
-    DEPENDS sfxc ${effect}
+    COMMAND sfxc ${effect} ${CMAKE_BINARY_DIR}/${output} ${used}/${output}.d
+    DEPENDS sfxc ${effect} DEPFILE ${used}/${output}.d
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Sounding ${output}" VERBATIM)
   list(APPEND sounds ${CMAKE_BINARY_DIR}/${output})
 endforeach()
 
 # The held notes of every singer, for characters that sing with a voice of the player's choice.
-foreach(singer wick hush miri pip skipper tock volta)
+file(GLOB voices CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}/voices voices/*.voice)
+foreach(file ${voices})
+  string(REGEX REPLACE "[.]voice$" "" singer ${file})
   set(voice ${CMAKE_BINARY_DIR}/Audio/voices/${singer})
   add_custom_command(OUTPUT ${voice}.ogg ${voice}.json
     COMMAND sfxc --voice ${singer} ${voice}
-    DEPENDS sfxc COMMENT "Recording ${singer}" VERBATIM)
+    DEPENDS sfxc voices/${file} COMMENT "Recording ${singer}" VERBATIM)
   list(APPEND sounds ${voice}.ogg)
 endforeach()
 

@@ -257,6 +257,24 @@ std::string StageMap(const Score& score) {
 
 // ---- the song list ----
 
+namespace {
+
+// The game shows a week for each run of songs that name it.
+void CheckWeeks(const Json& songs) {
+  std::set<std::string> weeks;
+  std::string last;
+  for (const Json& song : songs) {
+    const std::string week = song["weekId"];
+    if (week != last && !weeks.insert(week).second)
+      throw std::runtime_error("songs/*-" + song["id"].get<std::string>() +
+                               ".song stands apart from its week '" + week +
+                               "': give it a number next to the others");
+    last = week;
+  }
+}
+
+}  // namespace
+
 std::string Catalogue(const std::vector<std::string>& records) {
   Json songs = Json::array(), mods = Json::array();
   std::set<std::string> ids;
@@ -274,6 +292,7 @@ std::string Catalogue(const std::vector<std::string>& records) {
     if (std::find(weeks.begin(), weeks.end(), song["weekId"]) == weeks.end()) weeks.push_back(song["weekId"]);
     songs.push_back(std::move(song));
   }
+  CheckWeeks(songs);
   return Pretty(
       {{"listSong", songs}, {"modInfos", mods}, {"numSongBuild", songs.size()}, {"songDataVersion", "4.0"}});
 }

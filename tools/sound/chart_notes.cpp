@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-#include "singer.h"
+#include "voice.h"
 
 namespace sound {
 
@@ -329,7 +329,7 @@ std::vector<Note> NotesOf(const Track& singer, const Score& score, Level level, 
 }
 
 void AddNotes(std::vector<ChartNote>& chart, const Track& singer, const Score& score, Level level) {
-  const Touch touch{score.timeline, RulesOf(level).rest, SungPart(singer.sound)};
+  const Touch touch{score.timeline, RulesOf(level).rest, VoiceOf(singer.sound).sung};
   const std::vector<Note> notes = NotesOf(singer, score, level, touch);
   double nextDouble = 0;
   Fingers fingers(touch.rest);

@@ -10,9 +10,10 @@
 #include "harmony.h"
 #include "notation.h"
 #include "score.h"
-#include "singer.h"
 #include "source_error.h"
+#include "source_files.h"
 #include "stage_events.h"
+#include "voice.h"
 #include "words.h"
 
 namespace sound {
@@ -110,7 +111,7 @@ class ScoreReader {
         {"stage", &score_.stage},   {"companion", &score_.companion}, {"added", &score_.added},
         {"hell", &score_.hellTrack}};
     if (auto text = texts.find(key); text != texts.end())
-      *text->second = value;
+      *text->second = Named(key, value);
     else if (key == "open")
       score_.open = true;
     else if (key == "talk")
@@ -137,6 +138,17 @@ class ScoreReader {
       score_.hard = ReadDemand(words);
     else
       throw std::runtime_error("the head of a score has no line '" + key + "'");
+  }
+
+  // A thing of the game that has to be there.
+  static std::string Named(const std::string& kind, const std::string& name) {
+    static const std::map<std::string, std::string> folders = {{"stage", "stages/"},
+                                                               {"companion", "characters/"},
+                                                               {"opponent", "characters/"},
+                                                               {"player", "characters/"}};
+    if (auto folder = folders.find(kind); folder != folders.end())
+      NeedSource(folder->second + name + ".json", "there is no " + kind + " '" + name + "'");
+    return name;
   }
 
   // normal 2.5 doubles
@@ -174,10 +186,10 @@ class ScoreReader {
   void ReadSide(Track& track, const std::string& side) {
     static const std::map<std::string, Side> sides = {
         {"opponent", Side::Opponent}, {"player", Side::Player}, {"backing", Side::None}};
-    if (!IsSinger(track.name)) throw std::runtime_error("nobody is called '" + track.name + "'");
+    VoiceOf(track.name);  // a fault in it is told here
     if (!sides.contains(side)) throw std::runtime_error("a singer is opponent, player or backing");
     track.source = Source::Voice;
-    track.sound = track.name;
+    track.sound = Named(side, track.name);
     track.side = sides.at(side);
     if (track.side == Side::Player) score_.player = track.name;
     if (track.side == Side::Opponent && score_.opponent.empty()) score_.opponent = track.name;
@@ -220,6 +232,8 @@ class ScoreReader {
       for (auto [name, text] : needed)
         if (text->empty()) throw std::runtime_error("the head lacks the line '" + std::string(name) + "'");
       if (score_.opponent.empty()) throw std::runtime_error("the head names no singer as opponent");
+      if (std::ranges::none_of(score_.tracks, [](auto& track) { return track.side == Side::Player; }))
+        throw std::runtime_error("the head names no singer as player");
       if (score_.HasHell()) FindTrack(score_.hellTrack);
       for (const Demand* demand : {&score_.easy, &score_.normal, &score_.hard})
         if (!demand->beside.empty()) FindTrack(demand->beside);
@@ -367,6 +381,8 @@ class ScoreReader {
     int step = Place(part, words[0]);
     words.erase(words.begin());
     score_.events.push_back(ReadStageEvent(words, score_.timeline.BpmAt(step)));
+    if (score_.events.back().name == "Change Character") Named(words[0], score_.events.back().values[1]);
+    if (score_.events.back().name == "Stage") Named(words[0], score_.events.back().values[0]);
     score_.events.back().step = step;
     score_.events.back().line = line.number;
   }

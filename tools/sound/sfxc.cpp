@@ -1,5 +1,5 @@
 // Renders sound effects and voices.
-//   sfxc RECIPE OUT.ogg
+//   sfxc RECIPE OUT.ogg USED     names in USED the voices that it has heard, for the build
 //   sfxc --voice SINGER OUT      OUT.ogg and the list of its notes, OUT.json
 //   sfxc --piano FOLDER          21.ogg to 108.ogg, a file for each key
 #include <iostream>
@@ -9,11 +9,17 @@
 #include "effect.h"
 #include "font_player.h"
 #include "sound_file.h"
+#include "voice.h"
 #include "voice_bank.h"
 
 using namespace sound;
 
 namespace {
+
+void WriteEffect(const std::string& recipe, const std::string& out, const std::string& used) {
+  WriteOgg(out, RenderEffect(recipe, FontPlayer::installedFont));
+  WriteVoicesUsed(used, out);
+}
 
 void WriteVoice(const std::string& singer, const std::string& out) {
   VoiceBank bank = RecordVoice(singer);
@@ -35,10 +41,10 @@ int main(int count, char** values) try {
     WriteVoice(arguments[1], arguments[2]);
   else if (arguments.size() == 2 && arguments[0] == "--piano")
     WritePiano(arguments[1]);
-  else if (arguments.size() == 2)
-    WriteOgg(arguments[1], RenderEffect(arguments[0], FontPlayer::installedFont));
+  else if (arguments.size() == 3)
+    WriteEffect(arguments[0], arguments[1], arguments[2]);
   else
-    throw std::runtime_error("usage: sfxc RECIPE OUT.ogg");
+    throw std::runtime_error("usage: sfxc RECIPE OUT.ogg USED");
 } catch (const std::exception& error) {
   std::cerr << "sfxc: " << error.what() << "\n";
   return 1;

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <array>
 #include <map>
-#include <stdexcept>
 
 #include "drums.h"
 #include "tones.h"
+#include "voice.h"
 
 namespace sound {
 
@@ -50,53 +50,12 @@ Closure ClosureOf(char consonant) {
   }
 }
 
-struct Singer {
-  double size;       // of the throat: above 1 is a small one, which resonates higher
-  double vibrato;    // in cents
-  double trembling;  // how often a second it swings
-  double breath;     // noise in the voice
-  double ring;       // in decibels: how much louder the upper resonances are
-  double flute;      // how much of a soft tone lies below the voice
-  double warmth;     // in Hz: what lies above is softened
-  double buzz;       // how hard the voice is driven: from about 20 on it rasps
-  double staccato;   // the part of each note that is sung
-  std::vector<std::string> syllables;
-  std::string light;  // the instrument that sparkles on each onset: the sound of the singer's light
-  int lightKey;       // above the sung note
-  double lightLevel;
-};
-
-const std::map<std::string, Singer> cast = {
-    // bright and quick, a spark on every onset
-    {"pip",
-     {1.16, 34, 6.4, 0.015, 6, 0.14, 9500, 1.4, 1, {"la", "di", "da", "lo", "ya", "de"}, "bell", 24, 0.016}},
-    // calm, with a bell from her moon
-    {"miri", {1.22, 26, 5.2, 0.04, 6, 0.16, 7500, 1.2, 1, {"mi", "lu", "ma", "nu"}, "bell", 12, 0.016}},
-    // low and round, with a slack rope behind it
-    {"skipper",
-     {0.86, 30, 4.8, 0.02, 0, 0.12, 5600, 2.2, 1, {"bo", "da", "wo", "ba", "mo", "du"}, "pluck", 0, 0.016}},
-    // clipped and exact, and something ticks
-    {"tock", {1.02, 5, 5.6, 0.012, 1, 0.12, 8600, 2, 0.62, {"ti", "to", "ta", "te"}, "tick", 0, 0.05}},
-    // mostly breath, with a little air from the jar of lights
-    {"hush", {0.94, 38, 4.2, 0.16, 2, 0.1, 7000, 1.0, 1, {"hu", "ho", "wu", "ha"}, "pad", 12, 0.02}},
-    // a voice with a current in it
-    {"volta", {1.08, 16, 8.5, 0.01, 2, 0.1, 9500, 40, 0.92, {"za", "ze", "zi", "zo"}, "chip", 12, 0.02}},
-    // warm and unhurried, with a low glass note
-    {"wick", {1.0, 36, 5.0, 0.025, 2, 0.08, 6400, 1.4, 1, {"ma", "na", "mo", "no"}, "bell", 0, 0.03}},
-};
-
-const Singer& Find(const std::string& name) {
-  auto found = cast.find(name);
-  if (found == cast.end()) throw std::runtime_error("nobody is called '" + name + "'");
-  return found->second;
-}
-
 // Pitch and loudness of the voice for every sample; loudness 0 is silence.
 struct Line {
   std::vector<float> frequency, loudness;
 };
 
-Line DrawLine(const Singer& singer, const std::vector<SungNote>& notes, std::size_t size) {
+Line DrawLine(const Voice& singer, const std::vector<SungNote>& notes, std::size_t size) {
   constexpr double attack = 0.012, release = 0.025, glide = 0.014, vibratoStart = 0.1, vibratoRise = 0.15;
   constexpr std::size_t tail = 4800, legatoGap = 480;
   constexpr double scoop = -90;  // cents below a note that follows a rest
@@ -105,7 +64,7 @@ Line DrawLine(const Singer& singer, const std::vector<SungNote>& notes, std::siz
   for (std::size_t k = 0; k < notes.size(); ++k) {
     const SungNote& note = notes[k];
     std::size_t length = note.end - note.start;
-    std::size_t sung = std::size_t(double(length) * singer.staccato);
+    std::size_t sung = std::size_t(double(length) * singer.sung);
     std::size_t next = k + 1 < notes.size() ? notes[k + 1].start : size;
     std::size_t end = std::min({size, note.end + tail, next});
     // The voice lets go a little early, so that the next syllable can be heard.
@@ -160,7 +119,7 @@ struct Source {
   std::vector<float> cords, flute;
 };
 
-Source Breathe(const Singer& singer, const Line& line) {
+Source Breathe(const Voice& singer, const Line& line) {
   static const Cords vocalCords;
   std::size_t size = line.loudness.size();
   Source source{std::vector<float>(size), std::vector<float>(size)};
@@ -189,7 +148,7 @@ Source Breathe(const Singer& singer, const Line& line) {
 // Moves from vowel to vowel, closing for the consonants in between.
 class Mouth {
  public:
-  explicit Mouth(const Singer& singer) : singer_(singer) {
+  explicit Mouth(const Voice& singer) : singer_(singer) {
     OpenFor('a');
     frequency_ = toFrequency_;
     gain_ = toGain_;
@@ -198,8 +157,8 @@ class Mouth {
 
   void CloseFor(char consonant) {
     Closure closure = ClosureOf(consonant);
-    toFrequency_[0] = closure.first * singer_.size;
-    toFrequency_[1] = closure.second * singer_.size;
+    toFrequency_[0] = closure.first * singer_.throat;
+    toFrequency_[1] = closure.second * singer_.throat;
     toOpen_ = closure.open;
     speed_ = 0.06;
   }
@@ -207,7 +166,7 @@ class Mouth {
   void OpenFor(char letter) {
     const Vowel& vowel = vowels.at(letter);
     for (int j = 0; j < resonators; ++j) {
-      toFrequency_[j] = vowel.frequency[j] * singer_.size;
+      toFrequency_[j] = vowel.frequency[j] * singer_.throat;
       toGain_[j] = Decibels(vowel.decibels[j] + (j ? singer_.ring : 0));
       toWidth_[j] = vowel.width[j];
     }
@@ -246,17 +205,17 @@ class Mouth {
   double Open() const { return open_; }
 
  private:
-  const Singer& singer_;
+  const Voice& singer_;
   Resonances frequency_{}, gain_{}, width_{}, toFrequency_{}, toGain_{}, toWidth_{};
   Resonances first_{}, second_{}, scale_{}, one_{}, two_{};
   double last_ = 0, beforeLast_ = 0, open_ = 1, toOpen_ = 1, speed_ = 0.03;
 };
 
-std::string SyllableOf(const Singer& singer, const std::vector<SungNote>& notes, std::size_t k) {
+std::string SyllableOf(const Voice& singer, const std::vector<SungNote>& notes, std::size_t k) {
   return notes[k].syllable.empty() ? singer.syllables[k % singer.syllables.size()] : notes[k].syllable;
 }
 
-std::vector<float> Speak(const Singer& singer, const std::vector<SungNote>& notes, const Line& line) {
+std::vector<float> Speak(const Voice& singer, const std::vector<SungNote>& notes, const Line& line) {
   const Source source = Breathe(singer, line);
   constexpr std::size_t closeBefore = 1300, moveEvery = 16;  // the mouth closes just before the beat ...
   constexpr std::size_t ringOut = 4800;
@@ -340,7 +299,7 @@ void Widen(Stereo& out, const std::vector<float>& voice) {
   }
 }
 
-void Sparkle(const Singer& singer, Stereo& out, const std::vector<SungNote>& notes) {
+void Sparkle(const Voice& singer, Stereo& out, const std::vector<SungNote>& notes) {
   constexpr std::size_t apart = 4000;  // quick runs sparkle once
   std::vector<Hit> ticks;
   for (std::size_t k = 0; k < notes.size(); ++k) {
@@ -348,29 +307,15 @@ void Sparkle(const Singer& singer, Stereo& out, const std::vector<SungNote>& not
     if (singer.light == "tick")
       ticks.push_back({notes[k].start, singer.lightLevel});
     else
-      PlayTone(singer.light, out,
-               {notes[k].start, 3000, double(notes[k].key + singer.lightKey), singer.lightLevel});
+      PlayTone(singer.light, out, {notes[k].start, 3000, notes[k].key + singer.lightKey, singer.lightLevel});
   }
   if (!ticks.empty()) PlayDrum(singer.light, out, ticks);
 }
 
 }  // namespace
 
-bool IsSinger(const std::string& name) { return cast.contains(name); }
-
-const std::vector<std::string>& Singers() {
-  static const std::vector<std::string> names = [] {
-    std::vector<std::string> all;
-    for (auto& [name, singer] : cast) all.push_back(name);
-    return all;
-  }();
-  return names;
-}
-
-double SungPart(const std::string& name) { return Find(name).staccato; }
-
 void Sing(const std::string& name, Stereo& out, const std::vector<SungNote>& notes) {
-  const Singer& singer = Find(name);
+  const Voice& singer = VoiceOf(name);
   constexpr double breathiness = 20;  // who has much air in the voice also hisses more
   std::vector<float> voice = Speak(singer, notes, DrawLine(singer, notes, out.Size()));
   EvenOut(voice, notes);

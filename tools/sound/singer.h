@@ -1,4 +1,4 @@
-// The singing voices of the cast.
+// Sings with the voices of the cast.
 #pragma once
 #include <string>
 #include <vector>
@@ -14,12 +14,7 @@ struct SungNote {
   bool isStraight = false;  // without vibrato
 };
 
-bool IsSinger(const std::string& name);
-const std::vector<std::string>& Singers();
-// How much of a written note is sung: some clip theirs.
-double SungPart(const std::string& name);
-
-// Adds the voice; notes are in order and do not overlap. Throws when nobody has that name.
+// Adds the voice; notes are in order and do not overlap. Throws where there is no such voice.
 void Sing(const std::string& name, Stereo& out, const std::vector<SungNote>& notes);
 
 }  // namespace sound

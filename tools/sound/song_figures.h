@@ -8,6 +8,8 @@
 
 namespace sound {
 
+constexpr double shortestSong = 60, longestSong = 100;  // seconds
+
 // Of everything that both singers sing. Parts of a whole go from 0 to 1.
 struct TuneFigures {
   int notes = 0;

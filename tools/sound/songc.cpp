@@ -1,14 +1,16 @@
 // Renders a score: the two tracks, the charts, the song's stage and its record for the song list.
-//   songc SCORE OUT [--font FILE] [--tracks DIR]      OUT/Level, OUT/maps and OUT/catalogue receive the files
+//   songc SCORE OUT [--font FILE] [--tracks DIR] [--used FILE]
+//                                                     OUT/Level, OUT/maps and OUT/catalogue receive the files
 //   songc --proofread SCORE...                        names notes that may be wrong
 //   songc --catalogue OUT/SongData.json RECORD...     puts the records together, in this order
-// --tracks also writes each track by itself, to look for faults.
+// --tracks also writes each track by itself, to look for faults; --used names the voices, for the build.
 #include <malloc.h>
 
 #include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <iterator>
+#include <nlohmann/json.hpp>
 
 #include "band.h"
 #include "catalogue.h"
@@ -16,6 +18,8 @@
 #include "font_player.h"
 #include "proofreader.h"
 #include "sound_file.h"
+#include "source_files.h"
+#include "voice.h"
 
 namespace fs = std::filesystem;
 using namespace sound;
@@ -24,7 +28,7 @@ namespace {
 
 struct Options {
   std::string soundFont = FontPlayer::installedFont;
-  fs::path tracks;
+  fs::path tracks, used;
 };
 
 std::string ReadText(const fs::path& file) {
@@ -63,7 +67,10 @@ void RenderScore(const std::string& file, const fs::path& out, const Options& op
     WriteText(out / "maps" / (score.id + ".json"), StageMap(score));
   }
   WriteMusic(score, out, options);
-  if (!score.loop) WriteText(out / "catalogue" / (score.id + ".json"), CatalogueRecord(score));
+  const fs::path record = out / "catalogue" / (score.id + ".json");
+  if (!score.loop) WriteText(record, CatalogueRecord(score));
+  if (!options.used.empty())  // the build knows it by its first file
+    WriteVoicesUsed(options.used, score.loop ? out / "Audio" / (score.id + ".ogg") : record);
 }
 
 void PrintDoubts(const std::vector<std::string>& arguments) {
@@ -72,14 +79,21 @@ void PrintDoubts(const std::vector<std::string>& arguments) {
       std::cout << arguments[i] << ":" << doubt.line << ": " << doubt.reason << "\n";
 }
 
+void CheckCover(const std::string& record) {
+  const std::string week = nlohmann::json::parse(record)["weekId"];
+  NeedSource("ui/covers/" + week + ".plan.json", "the week '" + week + "' has no cover");
+}
+
 void WriteCatalogue(const std::vector<std::string>& arguments) {
   std::vector<std::string> records;
   for (std::size_t i = 2; i < arguments.size(); ++i) records.push_back(ReadText(arguments[i]));
+  for (const std::string& record : records) CheckCover(record);
   WriteText(arguments[1], Catalogue(records));
 }
 
 void Run(const std::vector<std::string>& arguments) {
-  if (arguments.size() < 2) throw std::runtime_error("usage: songc SCORE OUT [--font FILE] [--tracks DIR]");
+  if (arguments.size() < 2)
+    throw std::runtime_error("usage: songc SCORE OUT [--font FILE] [--tracks DIR] [--used FILE]");
   if (arguments[0] == "--proofread") return PrintDoubts(arguments);
   if (arguments[0] == "--catalogue") return WriteCatalogue(arguments);
   Options options;
@@ -88,6 +102,8 @@ void Run(const std::vector<std::string>& arguments) {
       options.soundFont = arguments[i + 1];
     else if (arguments[i] == "--tracks")
       options.tracks = arguments[i + 1];
+    else if (arguments[i] == "--used")
+      options.used = arguments[i + 1];
     else
       throw std::runtime_error("unknown option " + arguments[i]);
   }

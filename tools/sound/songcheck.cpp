@@ -25,7 +25,9 @@ std::string Faults(std::initializer_list<std::pair<bool, const char*>> rules) {
 
 bool PrintTune(const Score& score) {
   TuneFigures tune = MeasureTune(score);
-  std::string faults = Faults({{tune.steps > tune.leaps, "more leaps than steps"},
+  const bool isLongEnough = score.Seconds() >= shortestSong, isShortEnough = score.Seconds() <= longestSong;
+  std::string faults = Faults({{isLongEnough && isShortEnough, "does not last 60 to 100 seconds"},
+                               {tune.steps > tune.leaps, "more leaps than steps"},
                                {tune.endsBefore < latestEnd, "nothing to hit on the last chord"}});
   fmt::print("{:<20}{:>6}{:>7.0f}{:>7.0f}{:>8.0f}{:>9.0f}{:>8}-{}{:>8.1f}{:>8.1f}{}\n", score.title,
              tune.notes, tune.steps * 100, tune.leaps * 100, tune.chordTones * 100, tune.playersBars * 100,

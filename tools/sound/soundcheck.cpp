@@ -13,8 +13,10 @@
 
 #include "mixing.h"
 #include "singer.h"
+#include "song_figures.h"
 #include "sound_file.h"
 #include "timeline.h"
+#include "voice.h"
 
 namespace fs = std::filesystem;
 using namespace sound;
@@ -23,9 +25,8 @@ using Json = nlohmann::json;
 namespace {
 
 constexpr double wantedLoudness = -14, loudnessMargin = 1, highestPeak = -1;
-constexpr double shortest = 60, longest = 100;  // seconds of a song
-constexpr double latestOnset = 0.03;            // after it a voice would feel late
-constexpr double longestLetGo = 0.1;            // between the end of a held note and that of its voice
+constexpr double latestOnset = 0.03;  // after it a voice would feel late
+constexpr double longestLetGo = 0.1;  // between the end of a held note and that of its voice
 constexpr double shortestTalk = 0.2, longestTalk = 0.4;  // a dialogue speaks one syllable after the other
 
 Json ReadJson(const fs::path& file) {
@@ -169,7 +170,7 @@ SongFigures Measure(const fs::path& content, const Json& record) {
     song.onset = std::max(song.onset, Onset(voices, sung, i).value_or(0));
 
   Require(song, instrumental.Size() == voices.Size(), "tracks differ in length");
-  Require(song, song.seconds >= shortest && song.seconds <= longest, "length");
+  Require(song, song.seconds >= shortestSong && song.seconds <= longestSong, "length");
   Require(song, std::abs(song.both - wantedLoudness) <= loudnessMargin, "loudness");
   Require(song, song.peak < highestPeak, "peak");
   Require(song, song.onset < latestOnset, "late voice");

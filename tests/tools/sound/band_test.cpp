@@ -8,6 +8,7 @@
 #include "singer.h"
 #include "small_score.h"
 #include "sound_file.h"
+#include "voice.h"
 
 namespace sound {
 namespace {

@@ -52,11 +52,11 @@ TEST(StageMap, ChangesItsSceneryAndCallsItsEffects) {
 [show 4]
 at 1 effect wave .02 2
 at 2 echo opponent 4
-at 3 stage hill
+at 3 stage clock-hill
 order show)")
                                       .Read()));
   EXPECT_EQ(map["extends"], "stages/marks");
-  EXPECT_EQ(map["components"][2]["listMapId"][1]["mapId"], "scenery/hill");
+  EXPECT_EQ(map["components"][2]["listMapId"][1]["mapId"], "scenery/clock-hill");
   EXPECT_EQ(map["components"][2]["listMapId"][1]["time"], 12);
   Json items = map["components"][1]["listNoteEvents"];
   EXPECT_EQ(items[2]["onTrigger"][1]["with"], "amount:1:0.02");
@@ -79,6 +79,8 @@ TEST(Catalogue, KeepsTheOrderAndRefusesTwins) {
   EXPECT_EQ(list["listSong"][0]["id"], "b");
   EXPECT_EQ(list["modInfos"][0]["listWeekId"], Json::array({"w2", "w1"}));
   EXPECT_THROW(Catalogue({first, first}), std::runtime_error);
+  std::string third = R"({"id": "c", "modId": "m", "modName": "M", "weekId": "w1"})";
+  EXPECT_THROW(Catalogue({first, second, third}), std::runtime_error) << "its week would be there twice";
 }
 
 }  // namespace

@@ -76,6 +76,9 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         Fault{"colour red", 9, "no line 'colour'"}, Fault{"track box font spoon", 9, "no instrument 'spoon'"},
         Fault{"singer nobody player", 9, "nobody is called 'nobody'"},
+        Fault{"stage quay", 9, "assets/stages/quay.json is missing"},
+        Fault{"companion nobody", 9, "there is no companion 'nobody'"},
+        Fault{"[a 4]\nat 2 opponent nobody\norder a", 10, "there is no opponent 'nobody'"},
         Fault{"[a 2]\nchords H\norder a", 10, "'H' names no note"},
         Fault{"[a 2]\nflute x...\norder a", 10, "no track 'flute'"},
         Fault{"[a 2]\nchords C\nbass x....\norder a", 11, "5 steps does not fill the section's 32"},

@@ -14,7 +14,7 @@ namespace sound {
 inline const std::string smallHead = R"(song  Small
 week  Quay
 mod   Mod
-stage quay
+stage lantern-quay
 added 2026-12-31
 track bass synth bass octave 2
 singer skipper opponent
