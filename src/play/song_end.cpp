@@ -51,6 +51,7 @@ static bool ShouldHintAtLatency(const GameController& game) {
 
 void SongEnd::AddGoodbye() {
   if (std::exchange(PlayerData::IsTutorialPlay, false)) {
+    game_.sequences.Add(&MapData::listEndAnimation, "hud/first-win");
     game_.sequences.Add(&MapData::listEndAnimation, "maps/TutorialWinDialogCanvas");
     game_.death.returnHomeAfterSequence = true;
   } else if (ShouldHintAtLatency(game_)) {

@@ -11,18 +11,7 @@
 
 namespace quorvel {
 
-// The very first song leads home without a word about points and coins, but its week is won all the same.
-void SongResult::Keep(GameResultType outcome) {
-  if (std::exchange(kept_, record) == record) return;
-  if (game_.death.returnHomeAfterSequence)
-    WinSong();
-  else
-    game_.PrepareResultData(outcome);
-}
-
-void SongResult::Prepare(GameResultType outcome) {
-  FillGameResult(outcome);
-  const ScoreCard& card = game_.scoring.card;
+static void TellHits(const ScoreCard& card) {
   auto& data = DataTransaction::Instance();
   data.perfectCount = card.perfectCount;
   data.goodCount = card.goodCount;
@@ -30,9 +19,25 @@ void SongResult::Prepare(GameResultType outcome) {
   data.badCount = card.badCount;
   data.missCount = card.missCount;
   data.gameAccuracy = card.GetAccuracy();
+  data.ratingFC = card.GetRatingFC();
+}
+
+// The very first song leads home without a result. Its medal and its week are won all the same.
+void SongResult::Keep(GameResultType outcome) {
+  if (std::exchange(kept_, record) == record) return;
+  if (!game_.death.returnHomeAfterSequence) return game_.PrepareResultData(outcome);
+  TellHits(game_.scoring.card);
+  Grade(outcome);
+  DataTransaction::Instance().wonWeek = WinSong();
+}
+
+void SongResult::Prepare(GameResultType outcome) {
+  FillGameResult(outcome);
+  const ScoreCard& card = game_.scoring.card;
+  auto& data = DataTransaction::Instance();
+  TellHits(card);
   data.topPercent = record->TopPercent;
   data.matchRecorder = record;
-  data.ratingFC = card.GetRatingFC();
   data.ratingAccuracy = card.GetAccuracyRating();
   data.hasCustomSong = game_.load.isCustomSong;
   Grade(outcome);

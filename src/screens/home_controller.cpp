@@ -68,12 +68,14 @@ void HomeController::ForgetOldLeaderboard() {
 
 Routine HomeController::StartUp() {
   nextSceneName = ChooseNextScene();
+  nextSong = SongAfterFirstWin();
   AskForCountry();
   co_await EndOfFrame();
   if (auto consent = ContextScreenManager::ins) consent->Init();
 
   if (SongDataLoaderController::ins) co_await LoadSongData();
 
+  if (nextSong && !isLoadingScene) co_return OfferNextSong();
   co_await Prepare({"scenes/" + nextSceneName});
   if (isLoadingScene) co_return;  // the player did not wait
   sceneLoadOperation = Scenes::Load(nextSceneName, Scenes::Activation::held);
@@ -107,6 +109,27 @@ void HomeController::ChooseTutorial() {
   PlayerData::IsTutorialPlay = true;
   // So that it begins with the player's tap.
   Run(AssetDeliveryDownload::Instance().CheckAndDownloadMap(level.MakePlay()));
+}
+
+// On the first evening nobody has to look for a second song.
+SongPtr HomeController::SongAfterFirstWin() {
+  const auto& level = *LevelController::ins;
+  const bool isFirstEvening = PlayerData::GetNumberTimePlayGame() == 1;
+  const bool hasWon = level.weeks.IsWeekCompleted(GameMode::StoryMode, level.currentWeek);
+  return isFirstEvening && hasWon ? level.weeks.FirstSongBehind(level.currentWeek) : nullptr;
+}
+
+void HomeController::OfferNextSong() {
+  startText->SetActive(false);
+  nextLamp->Show(LevelController::ins->weeks.GetWeekName(nextSong->week));
+  SceneLoading::Instance().EndLoading();
+}
+
+void HomeController::SingNextSong() {
+  auto& level = *LevelController::ins;
+  level.currentWeek = nextSong->week;
+  Run(LoadGameSceneWithSong(
+      {.song = nextSong, .gameMode = GameMode::StoryMode, .difficulty = level.gameDifficultMode}));
 }
 
 void HomeController::AskForCountry() {
@@ -154,6 +177,7 @@ Routine HomeController::PlayIntro() {
 void HomeController::EnterGame() {
   hasEnteredGame = true;
   if (isLoadingScene) return;
+  if (nextSong) return SingNextSong();
   if (sceneLoadOperation) {
     if (nextSceneName != SCENE_MODE_SELECT) SceneLoading::Instance().StartLoading();  // a song takes a moment
     AllowActiveScene();

@@ -1,5 +1,6 @@
 // The title screen. Behind it the game gets ready; a tap leads on.
 #pragma once
+#include "screens/next_lamp.h"
 #include "ui/scene_controller.h"
 
 namespace quorvel {
@@ -30,12 +31,19 @@ class HomeController : public SceneController {
   Routine LoadSongData();
   void AskToSkipSongData();
   Routine PlayIntro();
+  static SongPtr SongAfterFirstWin();
+  void OfferNextSong();
+  void SingNextSong();
+
+  Ref<Object> startText;
+  Ref<NextLamp> nextLamp;
 
   std::string nextSceneName;
+  SongPtr nextSong;  // in place of that scene
   bool hasEnteredGame = false;
   bool isShowingDialogConfirmSkipDownloadSong = false, isSkipDownloadSongData = false;
 
-  FIELDS(HomeController, SceneController)
+  FIELDS(HomeController, SceneController, startText, nextLamp)
 };
 
 }  // namespace quorvel

@@ -109,6 +109,9 @@ TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {
   EXPECT_FALSE(PlayerData::IsTutorialPlay);
   EXPECT_EQ(Data().coinBonus, coins);
   EXPECT_TRUE(level->weeks.IsWeekCompleted(GameMode::StoryMode, 0));
+  EXPECT_EQ(PlayerData::GetRating("tilt", game.play.difficulty, GameMode::StoryMode),
+            int(Data().ratingLevel));
+  EXPECT_EQ(Data().ratingLevel, RatingLevel::PerfectGold);
 }
 
 TEST_F(SongEndTest, ASkippedSongOpensWhatItOpensButEarnsNothing) {

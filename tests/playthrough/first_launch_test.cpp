@@ -46,11 +46,16 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
   ASSERT_TRUE(GameController::THIS);
   GameController& game = *GameController::THIS;
   EXPECT_EQ(game.songID, Song::TutorialId);
+  const int before = PlayerData::GetCoin();
   PlayByTheHand(game);
   EXPECT_GT(waits, 40);
   EXPECT_EQ(game.scoring.card.perfectCount, waits) << "whoever follows the hand does everything right";
   EXPECT_EQ(game.scoring.card.missCount, 0);
-  ASSERT_TRUE(Script::Play("goodbye", "until \"Gran Wick\" 1\ntap Skip\nuntil \"Tap to start\" 3"));
+  const int coins = PlayerData::GetCoin();
+  ASSERT_TRUE(Script::Play(
+      "goodbye", "wait 3\nexpect \"+" + std::to_string(coins - before) + "\"\nuntil \"Gran Wick\" 5"));
+  ASSERT_TRUE(Script::Play("on", "tap Skip\nuntil \"Lantern Quay\" 6\ntap \"Play\"\nuntil \"Captain\" 6"));
+  EXPECT_EQ(GameController::THIS->songID, "salt-and-sparks") << "one tap leads to the second song";
 
   StartAgain();
   EXPECT_FALSE(GameController::THIS);
