@@ -32,12 +32,31 @@ quietly() {
   exit 1
 }
 
+# A build, which may take minutes: says how far it is to whoever watches.
+building() {
+  [ -t 2 ] || { quietly "$@"; return; }
+  mkdir -p build
+  local log="build/last-command.log" line
+  if "$@" 2>&1 | tee "$log" | while IFS= read -r line; do
+       [[ "$line" =~ ^\[([0-9]+)/([0-9]+)\] ]] || continue
+       printf '\r%3d %%' $((100 * BASH_REMATCH[1] / BASH_REMATCH[2])) >&2
+     done; [ "${PIPESTATUS[0]}" = 0 ]; then
+    printf '\r     \r' >&2
+    return
+  fi
+  printf '\n' >&2
+  tail -n 60 "$log" >&2
+  say "This failed: $*"
+  exit 1
+}
+
 configure() {  # configure PRESET: only when there is no build folder yet; ninja notices later changes by itself
   [ -f "build/$1/build.ninja" ] || quietly cmake --preset "$1"
 }
 
 build_content() {
   [ -f build/content/build.ninja ] ||
-    quietly cmake -S assets -B build/content -G Ninja -DCMAKE_CXX_COMPILER=clang++-16 -DCMAKE_C_COMPILER=clang-16
-  quietly cmake --build build/content
+    quietly cmake -S assets -B build/content -G Ninja -DCMAKE_CXX_COMPILER=clang++-16 -DCMAKE_C_COMPILER=clang-16 \
+      -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
+  building cmake --build build/content
 }

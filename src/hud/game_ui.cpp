@@ -25,7 +25,7 @@
 namespace quorvel {
 
 REGISTER(GameUI, OnBtnReplayClick, OnBtnHomeClick, ShowAdsRewardToRevival, OnPauseButtonClick,
-         OnPauseScreenPlayButtonClick, OnPauseScreenExitButtonClick, TogglePause, ShowResultScreen)
+         OnPauseScreenPlayButtonClick, OnPauseScreenExitButtonClick, TogglePause, OnBackKey, ShowResultScreen)
 
 // ==== what is there to see ====
 
@@ -205,6 +205,11 @@ void GameUI::TogglePause() {
   } else if (buttonPause && buttonPause->IsActiveInScene() && !IsPopupOpen()) {
     OnPauseButtonClick(pausePanel);
   }
+}
+
+void GameUI::OnBackKey() {
+  const bool canSkip = gButtonSkipTutorial && gButtonSkipTutorial->IsActiveInScene();
+  canSkip ? GameController::THIS->SkipSong() : TogglePause();
 }
 
 bool GameUI::IsPanelOpen() const {

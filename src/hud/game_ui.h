@@ -30,6 +30,7 @@ class GameUI : public SongScreen {
   void OnPauseScreenPlayButtonClick(Ref<Object> panel);
   void OnPauseScreenExitButtonClick();
   void TogglePause();  // by a key
+  void OnBackKey();    // the first song cannot be paused, but left
 
   // ---- for scenes that show the result themselves ----
   virtual void ShowResultScreen();

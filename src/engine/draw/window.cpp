@@ -39,7 +39,8 @@ void Make(const std::string& title, Vec2 size, unsigned flags) {
   if (context && forgetting == 0) return;
   std::string reason = SDL_GetError();
   Close();
-  throw std::runtime_error("no window to draw in: " + reason);
+  throw std::runtime_error("no window to draw in: OpenGL ES 3 is missing, which graphics drivers bring (" +
+                           reason + ")");
 }
 
 }  // namespace
@@ -74,6 +75,20 @@ Vec2 Window::Pixels() {
   int width = 0, height = 0;
   if (window) SDL_GL_GetDrawableSize(window, &width, &height);
   return {float(width), float(height)};
+}
+
+void Window::ToggleFullScreen() {
+  const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+  SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+void Window::SetIcon(const Bitmap& picture) {
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.pixels.data()), picture.width,
+                                         picture.height, 32, 4 * picture.width, SDL_PIXELFORMAT_RGBA32);
+  if (!surface) return;
+  SDL_SetWindowIcon(window, surface);
+  SDL_FreeSurface(surface);
 }
 
 void Window::Present() { SDL_GL_SwapWindow(window); }

@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 
+#include "engine/media/bitmap.h"
 #include "engine/objects/shapes.h"
 
 struct SDL_Window;
@@ -22,6 +23,8 @@ class Window {
   static Vec2 Pixels();
   static int RefreshRate();  // the fastest that its display offers; 0 when that is not known
   static void Present();     // shows what was drawn into it
+  static void ToggleFullScreen();
+  static void SetIcon(const Bitmap& picture);
 };
 
 }  // namespace engine

@@ -14,6 +14,7 @@
 #include "engine/draw/show.h"
 #include "engine/draw/window.h"
 #include "engine/driver/script.h"
+#include "engine/media/pictures.h"
 #include "engine/objects/background.h"
 #include "engine/objects/log.h"
 #include "engine/objects/random.h"
@@ -60,19 +61,31 @@ Engine::Engine(const Options& options)
 Engine::~Engine() { the_ = nullptr; }
 
 void Engine::OpenWindow(const std::string& title) {
+  SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // without a driver the other way ends the program
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
     throw std::runtime_error(std::string("no display: ") + SDL_GetError());
   SDL_Rect display{0, 0, 1280, 960};
   SDL_GetDisplayUsableBounds(0, &display);
-  float height = float(display.h) * 0.75f;
+  const float titleBar = 40;
+  float height = float(display.h) - titleBar;
   Vec2 screen = Screen::The().Size();
+  if (const std::string driver = SDL_GetCurrentVideoDriver(); driver == "offscreen" || driver == "dummy")
+    throw std::runtime_error(
+        "no display can be reached; DISPLAY or WAYLAND_DISPLAY may name one that is gone");
   Window::Open(title, {std::min(height * screen.x / screen.y, float(display.w)), height});
   Screen::The().SetWindow(Window::Pixels());
+  if (const char* icon = "ui/app-icon.png"; Assets::Has(icon))
+    Window::SetIcon(DecodePicture(Assets::Read(icon)));
   windowInput_ = std::make_unique<WindowInput>([](Vec2 point) {
     int width = 1, height = 1;  // in points, which on some displays are several pixels wide
     SDL_GetWindowSize(Window::Handle(), &width, &height);
     return Screen::The().FromWindow(point * Window::Pixels() / Vec2(float(width), float(height)));
   });
+}
+
+static bool AsksForFullScreen(const SDL_KeyboardEvent& key) {
+  const bool isAltEnter = key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT);
+  return !key.repeat && (key.keysym.sym == SDLK_F11 || isAltEnter);
 }
 
 void Engine::TakeWindowEvents() {
@@ -81,7 +94,10 @@ void Engine::TakeWindowEvents() {
     if (event.type == SDL_QUIT) Quit();
     if (event.type == SDL_APP_WILLENTERBACKGROUND) SetPaused(true);
     if (event.type == SDL_APP_DIDENTERFOREGROUND) SetPaused(false);
+    if (event.type == SDL_KEYDOWN && AsksForFullScreen(event.key)) Window::ToggleFullScreen();
     if (event.type == SDL_WINDOWEVENT) {
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetWatched(false);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetWatched(true);
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetPaused(false);
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::The().SetWindow(Window::Pixels());
@@ -93,8 +109,15 @@ void Engine::TakeWindowEvents() {
 void Engine::SetPaused(bool paused) {
   if (paused == paused_) return;
   paused_ = paused;
-  world_.AppPaused(paused);
+  if (isWatched_) world_.AppPaused(paused);
   if (paused) preferences_.Save();  // a phone may end the game without another word
+}
+
+// Behind another window it is still seen, but nobody plays. A script needs no keyboard.
+void Engine::SetWatched(bool watched) {
+  if (!script_.empty() || watched == isWatched_) return;
+  isWatched_ = watched;
+  if (!paused_) world_.AppPaused(!watched);
 }
 
 void Engine::Step(float seconds) {

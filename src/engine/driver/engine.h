@@ -45,12 +45,13 @@ class Engine {
   void OpenWindow(const std::string& title);
   void TakeWindowEvents();
   void SetPaused(bool paused);
+  void SetWatched(bool watched);
   void WaitForNextFrame();
 
   static inline Engine* the_ = nullptr;
   static inline int frameRate_ = 120;
   std::filesystem::path script_;
-  bool headless_, quits_ = false, paused_ = false;
+  bool headless_, quits_ = false, paused_ = false, isWatched_ = true;
   UptimeClock::time_point lastFrame_;
 
   Mixer mixer_;

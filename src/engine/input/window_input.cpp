@@ -34,6 +34,7 @@ WindowInput::WindowInput(std::function<Vec2(Vec2)> toScreen) : toScreen_(std::mo
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   // Otherwise a click that comes along with the window's focus is lost, such as the first one of all.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  hasTouchScreen = SDL_GetNumTouchDevices() > 0;
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
     LogWarning(std::string("no game pads: ") + SDL_GetError());
 }

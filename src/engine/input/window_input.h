@@ -18,6 +18,8 @@ class WindowInput {
 
   void Take(const SDL_Event& event);
 
+  static inline bool hasTouchScreen = true;  // otherwise players need to know their keys
+
  private:
   void Finger(InputEvent::Kind kind, std::int64_t finger, Vec2 inWindow);
   void LiftAll();
