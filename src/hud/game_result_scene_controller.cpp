@@ -10,6 +10,7 @@
 #include "online/client/cloud_song.h"
 #include "play/data_transaction.h"
 #include "play/leaving.h"
+#include "stage/in_game_animation_control.h"
 #include "ui/coin_reward_info.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
@@ -129,6 +130,7 @@ void GameResultSceneController::ReplayInPractice() {
 void GameResultSceneController::ReplayLevel() {
   if (!Leave()) return;
   if (!LevelController::ins->ReplaySong()) return void(Run(GoHome()));
+  InGameAnimationControl::isIntroKnown = true;
   StartLoadNextLevel();
   if (DataTransaction::Instance().IsWin()) return AllowActiveScene();
   BoostOffer::Show([self = Ref<GameResultSceneController>(this)] {

@@ -5,6 +5,7 @@
 #include "core/player_data.h"
 #include "play/game_controller.h"
 #include "play/song_tracking.h"
+#include "stage/in_game_animation_control.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 
@@ -41,6 +42,7 @@ void Leaving::GoOnWith(SceneController& scene, const SongPtr& next) {
 void Leaving::ReplayLevel() {
   if (hasLeft_) return;
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
+  InGameAnimationControl::isIntroKnown = true;
   SingAnew(LevelController::ins->ReplaySong());
 }
 

@@ -9,11 +9,13 @@
 #include "engine/widgets/back_key.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/fingers.h"
+#include "engine/widgets/input_field.h"
 #include "engine/widgets/shown.h"
 
 namespace quorvel {
 
 REGISTER(Focus)
+REGISTER(FirstChoice)
 
 namespace {
 
@@ -51,6 +53,11 @@ void Collect(const std::vector<Shown>& shown, std::vector<std::pair<Ref<Button>,
 
 }  // namespace
 
+static bool IsFirst(const Ref<Button>& button) {
+  auto first = button ? button->Owner().Get<FirstChoice>() : nullptr;
+  return first && first->IsOn();
+}
+
 Vec2 Focus::Direction() {
   Vec2 way;
   if (WentDown({Key::left}, Pad::left)) way.x -= 1;
@@ -61,6 +68,7 @@ Vec2 Focus::Direction() {
 }
 
 void Focus::Frame() {
+  if (InputField::Current()) return;  // its keys write
   if (Input::The().ButtonDown(Pad::back)) BackKey::Press();
   if (std::ranges::any_of(Input::The().Touches(), [](auto& touch) { return touch.id != finger; })) Leave();
   if (const Vec2 way = Direction(); way != Vec2()) Step(way);
@@ -69,6 +77,7 @@ void Focus::Frame() {
 }
 
 void Focus::Step(Vec2 way) {
+  awaitsFirst = false;
   if (!std::exchange(isSteered, true) || !IsReached(chosen, at)) return Choose({});
   const Ref<Button> before = chosen;
   Choose(way);
@@ -88,7 +97,7 @@ void Focus::Choose(Vec2 way) {
     const Vec2 to = place - from;
     const float along = to.x * way.x + to.y * way.y, aside = std::abs(to.x * way.y - to.y * way.x);
     if (way != Vec2() && along < 1) continue;
-    const float length = way == Vec2() ? to.Length() : along + 2 * aside;
+    const float length = way != Vec2() ? along + 2 * aside : IsFirst(button) ? 0 : to.Length();
     if (length >= shortest) continue;
     shortest = length;
     chosen = button;
@@ -113,7 +122,10 @@ void Focus::Press() {
 // Its button may move, or vanish behind a popup that has buttons of its own.
 void Focus::Follow() {
   if (isSteered && chosen) at += CornerOf(*chosen) - std::exchange(corner, CornerOf(*chosen));
-  if (isSteered && !IsReached(chosen, at)) Choose({});
+  const bool isLost = !IsReached(chosen, at);
+  if (isLost) awaitsFirst = true;
+  if (IsFirst(chosen)) awaitsFirst = false;
+  if (isSteered && (isLost || awaitsFirst)) Choose({});
   const bool shows = isSteered && IsReached(chosen, at);
   ring->Owner().SetActive(shows);
   if (!shows) return;

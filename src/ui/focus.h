@@ -7,6 +7,11 @@
 
 namespace quorvel {
 
+// On a button to which the ring goes first when a screen opens.
+class FirstChoice : public Component {
+  FIELDS(FirstChoice, Component)
+};
+
 // A ring of light that arrow keys and pads move. Their main button then touches what it stands around, as a
 // finger would. It belongs into scenes and panels in which the arrows mean nothing else.
 class Focus : public Component {
@@ -26,6 +31,7 @@ class Focus : public Component {
   Vec2 at;      // the middle of what shows of it, on the reported screen
   Vec2 corner;  // its lower left one
   bool isSteered = false, isPressing = false;
+  bool awaitsFirst = false;  // its button went, with the screen perhaps, and a list may come later
 
   FIELDS(Focus, Component, ring, start)
 };

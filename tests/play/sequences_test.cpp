@@ -86,6 +86,17 @@ TEST_F(SequencesTest, BelongToTheStoryUnlessTheConfigurationSaysOtherwise) {
   }
 }
 
+TEST_F(SequencesTest, AreNotToldAgainToWhoeverStartsOver) {
+  Frame();  // the scene starts
+  for (bool startsOver : {false, true, false}) {
+    InGameAnimationControl::isIntroKnown = startsOver;
+    pages.clear();
+    Add();
+    game.initGame(level->GetCurrentSong(), "", 0);
+    EXPECT_EQ(Held() > 0.5, !startsOver);
+  }
+}
+
 TEST_F(SequencesTest, AnotherSongShowsItsOwn) {
   Add();
   Frames(0.5);

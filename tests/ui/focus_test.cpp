@@ -7,10 +7,22 @@ using namespace quorvel;
 
 namespace {
 
+// Above two buttons side by side stands a third one, and below them a field for a name.
+const std::string crossing = R"({"components": [{"type": "SceneController"}], "children": [
+  {"name": "Camera", "components": [{"type": "Camera"}]},
+  {"extends": "ui/hands", "name": "Hands"},
+  {"extends": "ui/screen", "name": "Screen", "children": [{"name": "SafeArea", "children": [
+    {"extends": "ui/button", "name": "North", "position": [-250, 400], "components": [{"type": "Opens", "screen": "language"}]},
+    {"extends": "ui/button", "name": "West", "position": [-250, 0]},
+    {"extends": "ui/button", "name": "East", "position": [250, 0], "components": [{"type": "FirstChoice"}]},
+    {"extends": "ui/input", "name": "Field", "position": [0, -400]}]}]}]})";
+
 class Steering : public ScreenTest {
  protected:
   Steering() {
-    Scenes::Load("ModeSelect5");
+    HaveScene("Crossing");
+    WriteFile(home / "scenes/Crossing.json", crossing);
+    Scenes::Load("Crossing");
     Play(0.5f);
   }
   void Press(int key) {
@@ -31,7 +43,7 @@ class Steering : public ScreenTest {
   std::string Chosen() {
     auto ring = FindShown("Ring");
     if (!ring) return "";
-    for (const char* button : {"Play", "Songs", "Language", "Choose looks"})
+    for (const char* button : {"North", "West", "East"})
       if ((FindShown(button)->at - ring->at).Length() < 5) return button;
     return "another";
   }
@@ -42,20 +54,26 @@ class Steering : public ScreenTest {
 TEST_F(Steering, ArrowsLeadFromButtonToButton) {
   EXPECT_EQ(Chosen(), "");
   std::string way;
-  for (int key : {Key::down, Key::down, Key::down, Key::right, Key::right, Key::left, Key::up}) {
-    Press(key);
-    way += Chosen() + " ";
-  }
-  EXPECT_EQ(way, "Play Songs Language Choose looks Choose looks Language Songs ");
+  for (int key : {Key::down, Key::left, Key::up, Key::up, Key::down, Key::right})
+    way += (Press(key), Chosen()) + " ";
+  EXPECT_EQ(way, "East West North North West East ") << "it begins with the first choice";
   TapAt({20, 20});  // a finger knows its own way
   EXPECT_EQ(Chosen(), "");
 }
 
 TEST_F(Steering, APadDoesWhatAFingerDoes) {
-  constexpr int main = 0, back = 1, down = 12;
-  for (int button : {down, down, down, main}) PressPad(button);
+  constexpr int main = 0, back = 1, up = 11, left = 13;
+  for (int button : {left, left, up, main}) PressPad(button);
   EXPECT_TRUE(IsTextShown("Deutsch"));
   EXPECT_EQ(Chosen(), "another");  // what the popup covers is out of reach
   PressPad(back);
+  EXPECT_FALSE(IsTextShown("Deutsch"));
+}
+
+TEST_F(Steering, KeysThatWriteATextPressNoButton) {
+  for (int key : {Key::left, Key::left, Key::up}) Press(key);
+  ASSERT_EQ(Chosen(), "North");
+  Tap("Field");
+  Press(Key::enter);
   EXPECT_FALSE(IsTextShown("Deutsch"));
 }
