@@ -3,7 +3,6 @@
 //   example-film <folder for the frames> <clip> <seconds> <figure>...
 // "sing" sings all four directions in turn. Run it in the project's folder; the frames are 1/20 second apart.
 #include <cstdio>
-#include <fstream>
 
 #include "engine/assets/assets.h"
 #include "engine/draw/camera.h"
@@ -11,6 +10,7 @@
 #include "engine/media/pictures.h"
 #include "engine/motion/figure.h"
 #include "engine/objects/world.h"
+#include "engine/store/files.h"
 
 using namespace engine;
 
@@ -39,12 +39,18 @@ void Cue(Figure& figure, const std::string& clip, int beat) {
 void Save(const Camera& camera, const std::string& folder, int photo) {
   char name[32];
   std::snprintf(name, sizeof name, "/%03d.png", photo);
-  std::ofstream(folder + name, std::ios::binary) << EncodePng(camera.target->Read());
+  if (!WriteFile(folder + name, EncodePng(camera.target->Read())))
+    throw std::runtime_error("cannot write to " + folder);
+}
+
+void CheckClip(const std::string& name, const Figure& figure, const std::string& clip) {
+  if (!figure.rig) throw std::runtime_error("there is no figure characters/" + name);
+  if (clip != "sing" && !figure.Has(clip)) throw std::runtime_error(name + " has no clip " + clip);
 }
 
 }  // namespace
 
-int main(int count, char** words) {
+int main(int count, char** words) try {
   if (count < 5) {
     std::puts("example-film <folder for the frames> <clip> <seconds> <figure>...");
     return 2;
@@ -62,6 +68,7 @@ int main(int count, char** words) {
   std::vector<Ref<Figure>> cast;
   for (int i = 0; i < figures; ++i)
     cast.push_back(Put(words[i + 4], (float(i) - float(figures - 1) / 2) * 7.2f));
+  for (int i = 0; i < figures; ++i) CheckClip(words[i + 4], *cast[std::size_t(i)], clip);
 
   for (int now = 0; now < steps; ++now) {
     if (now % stepsPerBeat == 0)
@@ -70,4 +77,7 @@ int main(int count, char** words) {
     Photograph();
     if (now % stepsPerPhoto == 0) Save(camera, folder, now / stepsPerPhoto);
   }
+} catch (const std::exception& error) {
+  std::fprintf(stderr, "example-film: %s\n", error.what());
+  return 1;
 }

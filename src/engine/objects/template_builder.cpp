@@ -245,8 +245,11 @@ void TemplateBuilder::ReadReference(const Node& node, const TypeInfo& type, void
 
 std::shared_ptr<Asset> TemplateBuilder::LoadAsset(const Node& node, const TypeInfo& type) {
   if (node.is_null()) return nullptr;
-  if (node.is_string() && node.get_ref<const std::string&>().starts_with('@') && Templates::loadAsset)
-    return Templates::loadAsset(Find(node.get<std::string>().substr(1)), type.asset->target());
+  if (node.is_string() && node.get_ref<const std::string&>().starts_with('@') && Templates::loadAsset) {
+    auto asset = Templates::loadAsset(Find(node.get<std::string>().substr(1)), type.asset->target());
+    if (!asset) LogError(file_ + ": " + PathOf(*now_.object) + " goes without " + node.get<std::string>());
+    return asset;
+  }
   Fault("an asset is written \"@folder/name\", " + Found(node));
   return nullptr;
 }
