@@ -25,10 +25,10 @@ void SongUI::SetInfo(const SongPtr& of) {
   const bool isOpen = lock.IsOpen();
   songNameTxt->SetText(song->songName);
   singerTxt->SetText(song->singer);
-  highScore->RefreshInfo(LevelController::ins->gameMode, song->id);
+  // Where it would stand, a closed song has its price.
+  highScore->RefreshInfo(LevelController::ins->gameMode, isOpen ? song->id : "");
   LatePicture::Show(*icon, song->opCharacterIcon.name);
-  ratingImage->picture = isOpen ? MedalOf(*song) : nullptr;
-  ratingImage->Owner().SetActive(bool(ratingImage->picture));
+  ratingImage->Owner().SetActive(isOpen && ShowMedal(*ratingImage, *song));
   unlockByCoinObject->SetActive(!isOpen && lock.TakesCoins());
   numCoinNeedText->SetText(std::to_string(song->GetCoinToUnlock()));
   mainBackground->picture = Assets::Load<Picture>(isOpen ? "ui/kit/row" : "ui/kit/row.locked");

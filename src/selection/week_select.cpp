@@ -10,6 +10,7 @@
 #include "selection/medals.h"
 #include "selection/week_progression_item.h"
 #include "ui/common_popup.h"
+#include "ui/focus.h"
 #include "ui/high_score.h"
 #include "ui/toast_manager.h"
 
@@ -44,7 +45,7 @@ void WeekSelect::OfferToUnlock() {
   if (CanBuyWeek()) answers.push_back({Translated("Yes"), then(&WeekPlay::OnClickTryWeekWithGem)});
   if (CanWatchAd())
     answers.push_back(
-        {Translated(CanBuyWeek() ? "A short break" : "Yes"), then(&WeekPlay::OnClickTryWeekWithAds)});
+        {Translated(CanBuyWeek() ? "Watch an ad" : "Yes"), then(&WeekPlay::OnClickTryWeekWithAds)});
   answers.push_back({Translated("No"), {}});
   const std::string question =
       CanBuyWeek() ? Format(Translated("Open this week now? Gems: {0}"), GameConfig.NUM_GEM_UNLOCK_WEEK)
@@ -68,8 +69,8 @@ void WeekSelect::Build(Object& cell, int) { Object::Copy(*cardTemplate, &cell).S
 
 // Its name, and what the player has earned with it.
 static void ShowSong(Object& line, const Song& song) {
-  const PicturePtr medal = MedalOf(song);
-  line.Find("Medal")->Get<Image>()->picture = medal ? medal : Assets::Load<Picture>("ui/icons/star.off");
+  auto medal = line.Find("Medal")->Get<Image>();
+  if (!ShowMedal(*medal, song)) medal->picture = Assets::Load<Picture>("ui/icons/star.off");
   line.Find("Text")->Get<Label>()->SetText(song.songName);
 }
 
@@ -84,6 +85,15 @@ bool WeekSelect::IsNext(const WeekInfo& info) const {
   return next != weeks.end() && next->week == info.week;
 }
 
+// What the tap will offer.
+void WeekSelect::ShowWayIn(Object& price, bool isClosed) {
+  price.SetActive(isClosed && (CanBuyWeek() || CanWatchAd()));
+  price.Find("Icon")->Get<Image>()->picture =
+      Assets::Load<Picture>(CanBuyWeek() ? "ui/icons/gem" : "ui/icons/video");
+  price.Find("Text")->SetActive(CanBuyWeek());
+  price.Find("Text")->Get<Label>()->SetText(std::to_string(GameConfig.NUM_GEM_UNLOCK_WEEK));
+}
+
 void WeekSelect::Bind(Object& cell, int row) {
   const WeekInfo& info = weeks[row];
   const bool isOpen = CanPlayWeek(info.week);
@@ -92,6 +102,7 @@ void WeekSelect::Bind(Object& cell, int row) {
   auto item = card.Get<WeekProgressionItem>();
   item->SetInfo(info.week, info.weekId, "ui/covers/" + info.weekId, info.weekName, isOpen, IsDone(info));
   item->SetWeekSelected(IsNext(info));
+  card.Get<FirstChoice>()->SetOn(IsNext(info));
   const auto& level = *LevelController::ins;
   card.Find("HighScore")
       ->Get<HighScore>()
@@ -107,8 +118,7 @@ void WeekSelect::Bind(Object& cell, int row) {
   }
   card.Find("Text")->SetActive(!isOpen);
   card.Find("Play")->SetActive(isOpen);
-  card.Find("Price")->SetActive(!isOpen);
-  card.Find("Price/Text")->Get<Label>()->SetText(std::to_string(GameConfig.NUM_GEM_UNLOCK_WEEK));
+  ShowWayIn(*card.Find("Price"), !isOpen);
 
   auto button = card.Get<Button>();
   button->onTap.Remove(this);

@@ -29,6 +29,7 @@ class WeekSelect : public Component, public ListView::Source {
   static bool CanWatchAd() { return AdsManager::Instance().IsRewardedInterstitialAdReady(); }
   void OfferToUnlock();
   bool IsNext(const WeekInfo& info) const;
+  static void ShowWayIn(Object& price, bool isClosed);
 
   int Count() override;
   float Size(int row) override;
