@@ -1,6 +1,5 @@
 // The game.
 #include <cstdio>
-#include <cstdlib>
 
 #include "core/clock_commands.h"
 #include "core/player_data.h"
@@ -12,7 +11,7 @@
 #include "ui/saving_notice.h"
 #include "ui/ui_commands.h"
 
-static int Play(int count, char** arguments) try {
+int main(int count, char** arguments) try {
   auto options = engine::Options::Read(count, arguments);
   options.first = {"scenes/Home"};
   engine::Engine engine(options);
@@ -28,11 +27,4 @@ static int Play(int count, char** arguments) try {
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
   return 2;
-}
-
-// Whoever leaves early leaves threads that still load: nothing that they use may be taken down under them.
-int main(int count, char** arguments) {
-  const int code = Play(count, arguments);
-  std::fflush(nullptr);
-  std::_Exit(code);
 }

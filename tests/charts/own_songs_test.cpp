@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "charts/data_event_handler.h"
+#include "engine/objects/background.h"
 #include "engine/objects/template.h"
 #include "song.h"
 
@@ -11,6 +12,8 @@ namespace {
 
 class OwnSongs : public SongTest {
  protected:
+  OwnSongs() { Workers::atOnce = true; }
+  ~OwnSongs() override { Workers::atOnce = false; }
   void SetUp() override {
     if (!std::filesystem::exists(content / "songs"))
       GTEST_SKIP() << "no songs here: build the content first (cmake --build build/content)";

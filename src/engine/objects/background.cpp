@@ -15,7 +15,10 @@ namespace {
 // the cores.
 class Pool {
  public:
+  static inline Pool* the = nullptr;
+
   Pool() {
+    the = this;
     World::Post([] {});  // makes the list of results first, so that it outlives the threads
     const unsigned half = std::thread::hardware_concurrency() / 2;
     for (unsigned i = 0; i < std::clamp(half, 2u, 4u); ++i) threads_.emplace_back([this] { Work(); });
@@ -27,6 +30,7 @@ class Pool {
     }
     changed_.notify_all();
     for (std::thread& thread : threads_) thread.join();
+    the = nullptr;
   }
 
   void Add(std::function<void()> work) {
@@ -37,6 +41,11 @@ class Pool {
     changed_.notify_one();
   }
 
+  void Finish() {
+    std::unique_lock lock(mutex_);
+    idle_.wait(lock, [this] { return waiting_.empty() && busy_ == 0; });
+  }
+
  private:
   void Work() {
     std::unique_lock lock(mutex_);
@@ -45,16 +54,20 @@ class Pool {
       if (ends_) return;
       std::function<void()> work = std::move(waiting_.front());
       waiting_.pop_front();
+      ++busy_;
       lock.unlock();
       work();
       work = {};
       lock.lock();
+      --busy_;
+      idle_.notify_all();
     }
   }
 
   std::mutex mutex_;
-  std::condition_variable changed_;
+  std::condition_variable changed_, idle_;
   std::deque<std::function<void()>> waiting_;
+  int busy_ = 0;
   bool ends_ = false;
   std::vector<std::thread> threads_;
 };
@@ -65,6 +78,10 @@ void Workers::Do(std::function<void()> work) {
   if (atOnce) return work();
   static Pool pool;
   pool.Add(std::move(work));
+}
+
+void Workers::Finish() {
+  if (Pool::the) Pool::the->Finish();
 }
 
 }  // namespace engine

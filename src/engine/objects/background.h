@@ -21,6 +21,7 @@ namespace engine {
 class Workers {
  public:
   static void Do(std::function<void()> work);
+  static void Finish();  // waits until nothing is under way
 
   // Every piece of work is finished before Do returns. A game that runs without a display and faster than
   // real time then does the same in every run.

@@ -3,6 +3,7 @@
 #include <mutex>
 #include <stdexcept>
 
+#include "background.h"
 #include "log.h"
 #include "scene.h"
 
@@ -42,7 +43,8 @@ World::World() {
 World::~World() {
   root_->DestroyNow();
   Scenes::Forget();
-  TakePosted();  // meant for this world
+  Workers::Finish();  // what they load from may go next
+  TakePosted();       // meant for this world
   FreeMemory();
   the_ = nullptr;
 }
