@@ -8,6 +8,7 @@
 #include "core/debug_log.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
+#include "core/reward_amount.h"
 
 namespace quorvel {
 
@@ -229,12 +230,12 @@ static int UsualBonus(Difficulty difficulty) {
 
 int Weeks::GetCoinBonusWhenClearWeek() const {
   if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return 0;
-  int coins = 0;
+  float coins = 0;
   for (auto& song : songs_.GetWeekSong(play_.currentWeek)) {
     int own = song->GetCoinBonus(play_.gameDifficultMode);
-    coins += own == -1 ? UsualBonus(play_.gameDifficultMode) : own;
+    coins += float(own == -1 ? UsualBonus(play_.gameDifficultMode) : own);
   }
-  return int(std::floor(float(coins) * GameConfig.REWARD_COIN_BOOST_RATIO));
+  return RewardAmount(coins, GameConfig.REWARD_COIN_BOOST_RATIO);
 }
 
 // ---- what follows a week ----

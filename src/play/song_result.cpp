@@ -3,6 +3,7 @@
 #include "achievements/game_activity_center.h"
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
+#include "core/reward_amount.h"
 #include "economy/wallet.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
@@ -106,7 +107,7 @@ int SongResult::CalculateCoinBonus(GameResultType outcome) const {
   const int coins = own == -1 ? game_.GetDefaultSongCoins(difficulty) : own;
   auto singer = game_.mapData ? game_.mapData->myPlayer : nullptr;
   if (singer && singer->characterResource) times = singer->characterResource->GetCoinMultiplier();
-  return int(GameConfig.REWARD_COIN_BOOST_RATIO * float(coins * times));
+  return RewardAmount(float(coins) * float(times), GameConfig.REWARD_COIN_BOOST_RATIO);
 }
 
 int SongResult::GetDefaultSongCoins(Difficulty difficulty) {
@@ -138,7 +139,7 @@ void SongResult::RollGachaReward(GameResultType outcome) {
   if (outcome != GameResultType::WIN || !hasDraws || LevelController::ins->currentSongId < 1) return;
   for (auto& gacha : Assets::Load<GachaMasterCollection>(collection)->GetActiveGachaMasters()) {
     const int rolled = Dice().Int(1, MostTickets(game_.play.difficulty));
-    const int tickets = int(GameConfig.REWARD_COIN_BOOST_RATIO * float(rolled));
+    const int tickets = RewardAmount(float(rolled), GameConfig.REWARD_COIN_BOOST_RATIO);
     Wallet::Earn({Currency::ticket, tickets, gacha.itemRequire.id}, "song");
     rewards.push_back({gacha.itemRequire, tickets});
   }

@@ -6,6 +6,7 @@
 
 #include "ads/analytics.h"
 #include "core/game_config.h"
+#include "core/reward_amount.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "ui/common_popup.h"
@@ -75,7 +76,7 @@ void CoinRewardInfo::OnBoostSliderMoved(float to) {
 void CoinRewardInfo::OnBoostCoin() {
   boostCoinButton->usable = false;
   Tweens::Stop(this);
-  const int more = int((FactorAt(sliderPosition) - 1) * float(shownCoins));
+  const int more = RewardAmount(float(shownCoins), FactorAt(sliderPosition) - 1);
   Ref<CoinRewardInfo> self = this;
   auto goOn = [self] {
     if (self) self->StartBoostSlider();
@@ -92,7 +93,7 @@ void CoinRewardInfo::OnBoostCoin() {
 void CoinRewardInfo::OnBoostAdSuccess(int coins) {
   isCoinBoosted = true;
   boost->SetActive(false);
-  coinText->SetText("+" + std::to_string(shownCoins + coins));
+  coinText->SetText("+" + std::to_string(std::int64_t(shownCoins) + coins));
   PunchScale(coinText, {0.4f, 0.4f}, 0.5f);
   if (CommonPopup::Exists()) CommonPopup::ins().Hide();
   CurrencyAnimationController::Instance().PlayCoinAnimation(coins, coinText->Owner());

@@ -5,6 +5,7 @@
 #include "core/format_utils.h"
 #include "core/misc_utils.h"
 #include "core/random_utils.h"
+#include "core/reward_amount.h"
 #include "core/text_utils.h"
 #include "engine/objects/log.h"
 
@@ -90,4 +91,11 @@ TEST(MiscUtils, FindsValuesByName) {
   EXPECT_EQ(MiscUtils::ParseEnumOrDefault("HELL", Difficulty::easy), Difficulty::hell);
   for (const char* unknown : {"", "hel", "hard, hell"})
     EXPECT_EQ(MiscUtils::ParseEnumOrDefault(unknown, Difficulty::easy), Difficulty::easy);
+}
+
+TEST(RewardAmount, NeverTakesAnything) {
+  EXPECT_EQ(RewardAmount(5, 1.5f), 7);
+  EXPECT_EQ(RewardAmount(5, -3), 0);
+  EXPECT_EQ(RewardAmount(-5, 2), 0);
+  EXPECT_EQ(RewardAmount(5, 1e30f), 2'147'483'647);
 }
