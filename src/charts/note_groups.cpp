@@ -74,7 +74,7 @@ void SetupNoteMainOrSub(const Notes& notes, bool tellApart) {
   }
   if (!tellApart) return;
 
-  const float together = GameConfig.MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT;
+  const float together = std::max(0.f, GameConfig.MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT);
   for (const Notes& list : BySideAndTag(notes)) {
     std::size_t first = 0;  // of the notes that are near
     for (auto& note : list) {

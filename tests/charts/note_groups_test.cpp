@@ -33,6 +33,10 @@ TEST(NoteGroups, TheLongestOfNotesHitTogetherIsTheMainOne) {
   EXPECT_THAT(Each(notes, &BoxBaseData::isMainNote), ElementsAre(false, true, true, true, true));
   SetupNoteMainOrSub(notes, false);
   EXPECT_THAT(Each(notes, &BoxBaseData::isMainNote), ElementsAre(true, true, true, true, true));
+  GameConfig.MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT = -1;
+  SetupNoteMainOrSub(notes, true);  // none is near another, but each is where it is
+  GameConfig = {};
+  EXPECT_THAT(Each(notes, &BoxBaseData::isMainNote), ElementsAre(true, true, true, true, true));
 }
 
 TEST(NoteGroups, ATurnEndsBeforeALongerRest) {
