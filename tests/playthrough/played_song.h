@@ -5,7 +5,9 @@
 
 #include <filesystem>
 
+#include "ads/ads_manager.h"
 #include "catalogue/level_controller.h"
+#include "core/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
@@ -67,6 +69,14 @@ class PlayedSong : public testing::Test {
     engine.reset();
     Assets::Reset();
     SetDataFolder({});
+    ForgetThisRun();
+  }
+
+  // The next test is another program, though it runs in the same one.
+  static void ForgetThisRun() {
+    GameConfig = {};
+    PlayerData::IsTutorialPlay = PlayerData::FreeReviveOfferShown = false;
+    AdsManager::service = nullptr;
   }
 
   GameController& Load(const std::string& song) {
