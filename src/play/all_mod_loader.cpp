@@ -21,7 +21,7 @@ void AllModLoader::Started() { Run(LoadAhead()); }
 
 Routine AllModLoader::LoadAhead() {
   isLoadMapDone = false;
-  const int end = std::min(currentMapIndex + mapPoolSize, int(listMapId.size()));
+  const int end = currentMapIndex + std::min(mapPoolSize, int(listMapId.size()) - currentMapIndex);
   for (int i = currentMapIndex; i < end; ++i) {
     const std::string path = "maps/" + listMapId[std::size_t(i)].mapId;
     if (listMapId[std::size_t(i)].map) continue;
@@ -29,6 +29,7 @@ Routine AllModLoader::LoadAhead() {
     co_await Prepare(std::move(names));
     ResourcesFolderLoader loader(path);
     const Ref<Object> loaded = co_await loader.Load<Object>();
+    if (listMapId[std::size_t(i)].map) continue;  // the next change has begun to load, too
     if (!loaded) {
       LogWarning(Owner().name + ": there is no stage " + path + ". Its turn shows none");
       continue;
@@ -54,7 +55,7 @@ Routine AllModLoader::ChangeMap() {
   isChangingMap = true;
   AlphaLoading::Instance().ShowCustomLoadingText("");
   AlphaLoading::Instance().StartLoading(shade);
-  co_await Seconds(shade);
+  co_await RealSeconds(shade);  // a pause may come meanwhile, and nothing must cover its buttons
   if (auto& gone = listMapId[std::size_t(currentMapIndex)].map) gone->DestroyNow();
   ++currentMapIndex;
   isInPlay_ = false;
@@ -62,6 +63,11 @@ Routine AllModLoader::ChangeMap() {
   Run(LoadAhead());
   AlphaLoading::Instance().EndLoading(shade);
   isChangingMap = false;
+}
+
+// The glass before the change outlives the scene, and somebody may leave the song just then.
+void AllModLoader::Destroyed() {
+  if (isChangingMap && AlphaLoading::Exists()) AlphaLoading::Instance().EndLoading(shade);
 }
 
 // Behind everything that stands there.
@@ -85,9 +91,9 @@ void AllModLoader::SetCurrentMap() {
 void AllModLoader::TakeSingers(GameController& game, const MapData& from) {
   MapData& stage = *game.mapData;
   for (auto role : {CharacterRole::Boyfriend, CharacterRole::Opponent, CharacterRole::Girlfriend}) {
-    const auto& slot = MapData::Of(role);
-    if (from.*slot.main || role == CharacterRole::Girlfriend)
-      stage.*slot.main = stage.*slot.active = from.*slot.main;
+    const Ref<Character> singer = from.*MapData::Of(role).main;
+    const auto& slot = MapData::Of(stage.Now(role));
+    if (singer || role == CharacterRole::Girlfriend) stage.*slot.main = stage.*slot.active = singer;
   }
   if (from.textScoreBonusEffect) stage.textScoreBonusEffect = from.textScoreBonusEffect;
   stage.tapEffect = from.tapEffect;

@@ -34,6 +34,7 @@ class AllModLoader : public Component {
  private:
   void Started() override;
   void Frame() override;
+  void Destroyed() override;
   const TimingMap* At(int index) const;
   Routine LoadAhead();
   Routine ChangeMap();

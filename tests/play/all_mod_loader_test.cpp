@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "song_in_play.h"
+#include "ui/alpha_loading.h"
 
 using namespace quorvel;
 
@@ -46,4 +47,20 @@ TEST_F(AllModLoaderTest, EachStageComesInItsTime) {
   PlayTo(8);
   EXPECT_EQ(Seen(), "hill") << "the last one stays";
   EXPECT_TRUE(game.isPlaying());
+}
+
+TEST_F(AllModLoaderTest, NothingStaysCoveredByAChange) {
+  Begin({{0, "quay"}, {1, "hill"}, {2, "quay"}});
+  PlayTo(1.02);
+  ASSERT_TRUE(AlphaLoading::Exists());
+  Time().scale = 0;
+  Frames(0.2);
+  EXPECT_FALSE(AlphaLoading::Exists()) << "the buttons of a pause lie below it";
+  Time().scale = 1;
+
+  PlayTo(2.02);
+  ASSERT_TRUE(AlphaLoading::Exists());
+  loader->Owner().DestroyNow();
+  Frames(0.2);
+  EXPECT_FALSE(AlphaLoading::Exists()) << "it outlives the scene of whoever leaves";
 }
