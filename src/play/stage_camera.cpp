@@ -4,12 +4,15 @@
 #include <array>
 
 #include "core/debug_log.h"
-#include "core/read_number.h"
 #include "core/setting_controller.h"
 #include "play/note_object.h"
+#include "stage/action_text.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
+
+static constexpr const char* mapZoom = "MapZoom";
+static std::string ShakeOf(const Object& what, const char* form) { return "ScreenShake " + what.name + form; }
 
 // ==== the song ====
 
@@ -122,9 +125,8 @@ void StageCamera::FocusObject(Ref<Object> object) {
   Tweens::Stop(game_.background);
   const Vec3 place = object->WorldPlacement().Origin(), now = game_.background->position;
   MoveTo(game_.background, Vec3(now.x - place.x, now.y - place.y), cameraFocusTime).Ended(game_, [this] {
-    if (!focusObject_) return;
     isFollowingObject_ = true;
-    followedFrom_ = focusObject_->position;
+    if (focusObject_) followedFrom_ = focusObject_->position;
     backgroundFrom_ = game_.background->position;
   });
 }
@@ -144,11 +146,14 @@ void StageCamera::FollowObject() {
 
 // ==== zooms ====
 
+static constexpr float farthest = 1e5f;  // from a larger size a float finds no exact way back
+static bool IsVisible(float size) { return size > 0 && size < farthest; }
+
 void StageCamera::AddCameraZoom(float zoom, float hudZoom, float seconds) {
   if (!SettingController::IsCameraEffectEnable || !game_.mapCamera) return;
   Tweens::Stop(game_.mapCamera);
   const float size = mapCameraRestSize * (1 - zoom);
-  if (size <= 0) return;
+  if (!IsVisible(size)) return;
   game_.mapCamera->size = size;
   Change(game_.mapCamera, &Camera::size, mapCameraRestSize, seconds);
   if (hudZoom != 0) AddCameraHudZoom55(hudZoom, seconds, Ease::linear);
@@ -158,22 +163,25 @@ void StageCamera::SetCameraZoom(float zoom, float seconds, Ease ease) {
   if (zoom == 0 || !SettingController::IsCameraEffectEnable || !game_.mapCamera) return;
   Tweens::Stop(game_.mapCamera);
   mapCameraRestSize = mapCameraBaseSize / zoom;
-  if (mapCameraRestSize > 0) Change(game_.mapCamera, &Camera::size, mapCameraRestSize, seconds).With(ease);
+  if (IsVisible(mapCameraRestSize))
+    Change(game_.mapCamera, &Camera::size, mapCameraRestSize, seconds).With(ease);
 }
 
 void StageCamera::SetMainCamZoom46(float size, float seconds) {
   if (!SettingController::IsCameraEffectEnable || !game_.mainCamera) return;
   Tweens::Stop(game_.mainCamera);
-  if (size > 0) Change(game_.mainCamera, &Camera::size, size, seconds);
+  if (IsVisible(size)) Change(game_.mainCamera, &Camera::size, size, seconds);
 }
 
 void StageCamera::SetMapZoom(float zoom, float seconds) {
   if (!SettingController::IsCameraEffectEnable || !game_.mapData) return;
   mapZoomFactor = zoom + 1;
   const float usual = mapBaseScale * SettingController::GetMapZoomSetting(game_.songID);
+  const float size = mapZoomFactor >= 0 ? mapZoomFactor * usual : -usual / mapZoomFactor;
   Object& stage = game_.mapData->Owner();
-  Tweens::Stop(stage);
-  ScaleTo(stage, mapZoomFactor >= 0 ? mapZoomFactor * usual : -usual / mapZoomFactor, seconds);
+  Tweens::Finish(ShakeOf(stage, "scale"));  // it would end at the size from before
+  Tweens::Stop(mapZoom);
+  if (size < farthest) ScaleTo(stage, size, seconds).Named(mapZoom);
 }
 
 Routine StageCamera::CameraZoomRoutine() {
@@ -214,7 +222,7 @@ Ref<Object> StageCamera::Hud() const {
 void StageCamera::AddCameraHudZoom55(float zoom, float seconds, Ease ease) {
   const Ref<Object> hud = Hud();
   const float size = hudRestScale + zoom;
-  if (!hud || size <= 0) return;
+  if (!hud || !IsVisible(size)) return;
   Tweens::Stop(hud);
   hud->scale = {size, size};
   ScaleTo(hud, hudRestScale, seconds).With(ease);
@@ -239,7 +247,7 @@ void StageCamera::SetCameraHudZoom54(float scale, float seconds, Ease ease) {
   if (scale == 0 || !hud) return;
   Tweens::Stop(hud);
   hudRestScale = scale;
-  if (scale > 0) ScaleTo(hud, scale, seconds).With(ease);
+  if (IsVisible(scale)) ScaleTo(hud, scale, seconds).With(ease);
 }
 
 // ==== leaning ====
@@ -271,20 +279,19 @@ void StageCamera::ResetLaneCameraMoves() {
 
 void StageCamera::ScreenShake(const std::string& stage, const std::string& lanes, bool position,
                               bool rotation, bool scale) {
+  if (scale) Tweens::Finish(mapZoom);  // the stage ends as large as it was
   if (game_.mapData) Shake(game_.mapData->Owner(), stage, position, rotation, scale);
   if (game_.mainCamera) Shake(game_.mainCamera->Owner(), lanes, position, rotation, scale);
 }
 
 // One that runs comes to its end first, so that each begins and ends where things rest.
 void StageCamera::Shake(Object& what, const std::string& text, bool position, bool rotation, bool scale) {
-  const auto comma = text.find(',');
-  const float seconds = ReadNumberOr(text.substr(0, comma), 0);
-  const float strength =
-      comma == text.npos ? 0 : ReadNumberOr(text.substr(comma + 1, text.find(',', comma + 1) - comma - 1), 0);
+  const ActionText by(text, "seconds,strength", ',');
+  const float seconds = by.Number(0, 0), strength = by.Number(1, 0);
   if (!SettingController::IsCameraEffectEnable || seconds <= 0 || strength == 0) return;
   auto begin = [&](bool isWanted, const char* form, auto shake) {
     if (!isWanted) return;
-    const std::string name = "ScreenShake " + what.name + form;
+    const std::string name = ShakeOf(what, form);
     Tweens::Finish(name);
     shake().Named(name);
   };

@@ -95,6 +95,34 @@ TEST_F(StageCameraTest, ShakesEndWhereTheyBegan) {
   }
 }
 
+TEST_F(StageCameraTest, ZoomsAndShakesLeaveEachOtherAlone) {
+  Object& stage = game.mapData->Owner();
+  for (bool zoomsFirst : {true, false}) {
+    const float zoom = zoomsFirst ? 0.5f : 0.2f;
+    if (zoomsFirst) camera.SetMapZoom(zoom, 0.2f);
+    camera.ScreenShake("0.4,0.3", "", true, false, true);
+    Frames(0.1);
+    if (!zoomsFirst) camera.SetMapZoom(zoom, 0.2f);
+    Frames(0.5);
+    EXPECT_NEAR(stage.position.x, 0, 1e-5f);
+    EXPECT_NEAR(stage.scale.x, 1 + zoom, 1e-5f);
+  }
+}
+
+TEST_F(StageCameraTest, NothingIsLostInTheDistance) {
+  for (float zoom : {1e30f, -1e30f, 1e-38f}) {
+    camera.SetCameraZoom(zoom, 0, Ease::linear);
+    camera.AddCameraZoom(zoom, zoom, 0.1f);
+    camera.SetMapZoom(zoom, 0);
+    Frames(0.2);
+    camera.SetCameraZoom(1, 0.1f, Ease::linear);
+    camera.SetMapZoom(0, 0.1f);
+    Frames(0.2);
+    EXPECT_NEAR(Size(), 6, 1e-4f) << zoom;
+    EXPECT_NEAR(game.mapData->Owner().scale.x, 1, 1e-4f) << zoom;
+  }
+}
+
 TEST_F(StageCameraTest, AFollowedThingMayVanish) {
   Object& kite = Object::Make("kite", game.background.Get());
   kite.position = {1, 2};
@@ -109,6 +137,13 @@ TEST_F(StageCameraTest, AFollowedThingMayVanish) {
   camera.LateFrame();
   game.FocusCharacter(player);
   EXPECT_EQ(camera.focusedCharacter, Ref<Character>(player)) << "the view is free again";
+
+  Object& bubble = Object::Make("bubble", game.background.Get());
+  game.FocusObject(bubble);
+  bubble.DestroyNow();  // before the view has come to it
+  for (int i = 0; i < 40; ++i) studio.world.Frame(1 / 60.f), camera.LateFrame();
+  game.FocusCharacter(opponent);
+  EXPECT_EQ(camera.focusedCharacter, Ref<Character>(opponent));
 }
 
 TEST_F(StageCameraTest, SlowMotionEndsWithItsTimeOrItsSong) {
