@@ -41,12 +41,6 @@ Whom* Find(Entity& tool) {
   }
 }
 
-// A text that an action cannot read is told of once, though a clip may come by it with every beat.
-void TellOnce(const UnreadableText& fault) {
-  static std::set<std::string> told;
-  if (told.insert(fault.what()).second) throw;
-}
-
 template <auto act, class Function = decltype(act)>
 struct Action;
 template <auto act, class Whom>
@@ -68,7 +62,8 @@ struct Action<act, void (*)(Whom&, Value)> {
     try {
       act(*whom, value);
     } catch (const UnreadableText& fault) {
-      TellOnce(fault);
+      static std::set<std::string> told;  // each once, though a clip may come by it with every beat
+      if (told.insert(fault.what()).second) throw;
     }
   }
 };

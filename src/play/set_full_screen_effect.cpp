@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
-#include "core/read_number.h"
 #include "core/setting_controller.h"
 #include "play/game_controller.h"
+#include "stage/action_text.h"
 
 namespace quorvel {
 
@@ -66,50 +66,45 @@ void SetFullScreenEffect::RemoveEffect() {
 
 // ---- its numbers ----
 
-static std::vector<std::string> Parts(const std::string& text) {
-  std::vector<std::string> parts{""};
-  for (char c : text)
-    if (c == ':')
-      parts.emplace_back();
-    else
-      parts.back() += c;
-  return parts;
-}
-
 SetFullScreenEffect::ShaderPropertyState& SetFullScreenEffect::Property(const std::string& name) {
   auto found = std::ranges::find(properties_, name, &ShaderPropertyState::name);
-  return found != properties_.end() ? *found : properties_.emplace_back(ShaderPropertyState{.name = name});
+  if (found != properties_.end()) return *found;
+  ShaderPropertyState& made = properties_.emplace_back(ShaderPropertyState{.name = name});
+  made.isKnown =
+      material && std::ranges::count(material->GetShader()->Numbers(), name, &Shader::Number::name) > 0;
+  if (!made.isKnown) LogWarning(Owner().Path() + ": its shader has no number \"" + name + "\"");
+  return made;
 }
 
 void SetFullScreenEffect::Animate(const std::string& text, bool isAdded) {
-  const auto parts = Parts(text);
-  if (parts.size() < 3)
+  const ActionText wish(text, "name:seconds:value");
+  if (wish.Count() < 3)
     return DebugLog::Log("SetShaderProperty :: \"", text, "\" must be name:seconds:value");
   if (!effect_ || !material) return;
-  const std::string& name = parts[0];
-  const float seconds = ReadNumberOr(parts[1], 0), value = ReadNumberOr(parts[2], 0),
-              now = material->Get(name);
-  TweenHandle& running = Property(name).routine;
-  if (running) running->Stop();
-  running = Change(this, now, isAdded ? now + value : value, std::max(seconds, 0.f),
-                   [own = material, name](float to) { own->Set(name, to); })
-                .With(Ease::linear);
+  const std::string& name = wish.Field(0);
+  ShaderPropertyState& property = Property(name);
+  if (!property.isKnown) return;
+  const float seconds = wish.Number(1, 0), value = wish.Number(2, 0), now = material->Get(name);
+  if (property.routine) property.routine->Stop();
+  property.routine = Change(this, now, isAdded ? now + value : value, std::max(seconds, 0.f),
+                            [own = material, name](float to) { own->Set(name, to); })
+                         .With(Ease::linear);
 }
 
 void SetFullScreenEffect::SetShaderPropertyAutoResetValueToDefaultData(const std::string& text) {
-  const auto parts = Parts(text);
-  if (parts.size() < 4)
+  const ActionText wish(text, "name:value:speed:enabled");
+  if (wish.Count() < 4)
     return DebugLog::Log("SetShaderPropertyAutoResetValueToDefaultData :: paramStr must has 4 params");
-  ShaderPropertyState& state = Property(parts[0]);
-  state.defaultValue = ReadNumberOr(parts[1], 0);
-  state.resetSpeed = ReadNumberOr(parts[2], 0.5f);
-  state.autoReset = ReadNumberOr(parts[3], 1) > 0;
+  ShaderPropertyState& state = Property(wish.Field(0));
+  state.defaultValue = wish.Number(1, 0);
+  state.resetSpeed = wish.Number(2, 0.5f);
+  state.autoReset = wish.Number(3, 1) > 0;
 }
 
 void SetFullScreenEffect::Frame() {
   if (!effect_ || !material) return;
   for (auto& state : properties_) {
-    if (!state.autoReset) continue;
+    if (!state.autoReset || !state.isKnown) continue;
     const float now = material->Get(state.name);
     const float part = std::clamp(state.resetSpeed * Time().step, 0.f, 1.f);
     if (now != state.defaultValue) material->Set(state.name, Between(now, state.defaultValue, part));

@@ -39,6 +39,7 @@ class SetFullScreenEffect : public Component {
     std::string name;
     float defaultValue = 0, resetSpeed = 0;
     bool autoReset = false;
+    bool isKnown = false;  // to the shader
     TweenHandle routine;
   };
 

@@ -103,4 +103,10 @@ TEST_F(FullScreenEffectTest, MovesItsNumbers) {
   effect.SetShaderPropertyAutoResetValueToDefaultData("amount:0:10:");
   Frames(1);
   EXPECT_NEAR(material.Get("amount"), 0, 0.01f);
+
+  LogCapture log;
+  effect.SetShaderProperty("amuont:1:0.5");
+  effect.SetShaderPropertyAutoResetValueToDefaultData("amuont:1:10:");
+  Frames(0.5);
+  EXPECT_EQ(log.lines.size(), 1u) << "a misspelt one is named once";
 }
