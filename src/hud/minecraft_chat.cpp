@@ -27,7 +27,8 @@ void MinecraftChat::Created() {
 // ---- lines ----
 
 void MinecraftChat::ShowMinecraftChat(const std::string& character, const std::string& text) {
-  messages_.push_back(Write("<" + character + "> " + text));
+  messages_.push_back(Write("<" + (character.empty() ? defaultCharacter : character) + "> " +
+                            (text.empty() ? defaultText : text)));
   timeLeft_ = messageDisplayTime;
   MoveOldMessages();
 }

@@ -34,6 +34,8 @@ class MinecraftChat : public Component {
 
   static inline Ref<MinecraftChat> Instance;
 
+  std::string defaultCharacter = "YourDefaultCharacter",
+              defaultText = "YourDefaultText";  // for what is empty
   // Lengths are pixels of the reported screen, places count from its lower left corner.
   Ref<Object> line;                                  // the model of all: a box around a text
   float messageDisplayTime = 2, fadeOutTime = 1.5f;  // seconds
@@ -47,8 +49,9 @@ class MinecraftChat : public Component {
   std::vector<Message> messages_;  // the oldest first
   float timeLeft_ = 0;             // before they fade
 
-  FIELDS(MinecraftChat, Component, line, messageDisplayTime, fadeOutTime, boxHeight, boxSpacing,
-         horizontalAlignment, marginHorizontal, maxMessageWidth, minY, maxY, maxVisibleMessages)
+  FIELDS(MinecraftChat, Component, line, defaultCharacter, defaultText, messageDisplayTime, fadeOutTime,
+         boxHeight, boxSpacing, horizontalAlignment, marginHorizontal, maxMessageWidth, minY, maxY,
+         maxVisibleMessages)
 };
 
 }  // namespace quorvel
