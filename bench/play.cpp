@@ -1,8 +1,13 @@
-// What a frame of a song costs, without drawing it.
+// What the frames of a song cost. Needs the content: cmake --build build/content
 #include <benchmark/benchmark.h>
+#include <time.h>
 
+#include <array>
 #include <filesystem>
 
+#include "engine/draw/screen.h"
+#include "engine/draw/show.h"
+#include "engine/draw/window.h"
 #include "engine/driver/console.h"
 #include "engine/driver/engine.h"
 #include "play/game_controller.h"
@@ -26,11 +31,14 @@ void FillChart(LevelData& chart, int count) {
   chart.numNote = count;
 }
 
-// Needs the content: cmake --build build/content
+const auto home = std::filesystem::temp_directory_path() / "quorvel-bench-play";
+const Options withoutDisplay{
+    .headless = true, .data = home, .seed = 1, .content = {"assets", "build/content"}};
+
+// Of our own rules alone: nothing is drawn.
 void FrameWithNotesAlive(benchmark::State& state) {
   if (!std::filesystem::exists("build/content/maps")) return state.SkipWithError("there are no songs here");
-  const auto home = std::filesystem::temp_directory_path() / "quorvel-bench-play";
-  Engine engine({.headless = true, .data = home, .seed = 1, .content = {"assets", "build/content"}});
+  Engine engine(withoutDisplay);
   AddPlayCommands();
   Console::Run("play salt-and-sparks");
   engine.Step(1 / 60.f);
@@ -45,5 +53,50 @@ void FrameWithNotesAlive(benchmark::State& state) {
   std::filesystem::remove_all(home);
 }
 BENCHMARK(FrameWithNotesAlive)->Arg(0)->Arg(500)->Unit(benchmark::kMicrosecond);
+
+double ProcessorTime() {  // of this thread, in seconds: others may keep the machine busy
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+// A frame of the busiest second of a song that is played without a mistake, drawing calls included. `at` is
+// the second of the song. The picture is tiny, since OpenGL may run in software here.
+void BusiestSecond(benchmark::State& state, const std::string& song) {
+  if (!std::filesystem::exists("build/content/maps")) return state.SkipWithError("there are no songs here");
+  constexpr std::size_t frames = 60;
+  for (auto _ : state) {
+    Engine engine(withoutDisplay);
+    Window::OpenHidden();
+    Screen::The().SetWindow({54, 96});
+    auto frame = [&] {
+      const double before = ProcessorTime();
+      engine.Step(1.f / frames);
+      ShowFrame();
+      return ProcessorTime() - before;
+    };
+    AddPlayCommands();
+    Console::Run("play " + song + " hell");
+    do frame();
+    while (!GameController::THIS->isPlaying());
+    Console::Run("autoplay");
+    std::array<double, frames> last{};
+    double second = 0, busiest = 0;
+    for (std::size_t i = 0; GameController::THIS->isPlaying(); ++i) {
+      const double seconds = frame();
+      second += seconds - std::exchange(last[i % frames], seconds);
+      if (second <= busiest) continue;
+      busiest = second;
+      state.counters["at"] = GameController::THIS->GetCurrentTimePlay();
+    }
+    state.SetIterationTime(busiest / frames);
+  }
+  std::filesystem::remove_all(home);
+}
+void Once(benchmark::internal::Benchmark* one) {
+  one->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+}
+BENCHMARK_CAPTURE(BusiestSecond, tilt, "tilt")->Apply(Once);
+BENCHMARK_CAPTURE(BusiestSecond, every_lamp_in_town, "every-lamp-in-town")->Apply(Once);
 
 }  // namespace
