@@ -92,9 +92,8 @@ static bool IsFlash(const std::string& eventName) {
 
 void DataEventHandler::TriggerEvent(float time) {
   if (!JOV::EventHandler::ins) return;
-  bool showsFlashes = SettingController::isFlashLightEnable;
   PassDueEvents(listNoteEventsDataRuntime, time, [&](const NoteEventData& event) {
-    if (!showsFlashes && IsFlash(event.eventName)) return;
+    if (IsFlash(event.eventName) && !SettingController::isFlashLightEnable) return;
     if (auto stage = JOV::EventHandler::ins)
       stage->HandleEvent(NoteEventKind::DATA_MUSIC_TRIGGER, {event.id, event.tag, event.mustHitSection});
   });

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <map>
-#include <set>
 
 #include "core/kept_values.h"
 #include "core/setting_controller.h"
@@ -61,14 +60,29 @@ void GameInputManager::Add(LaneKey key, bool down, bool held, bool up) {
   laneKeys_.push_back(key);
 }
 
+// What has been read in this frame: each code once. All mappings together have fewer of them.
+class Codes {
+ public:
+  bool Add(int code) {  // false: it is there already
+    const auto end = codes_.begin() + count_;
+    if (std::find(codes_.begin(), end, code) != end) return false;
+    codes_[std::size_t(count_++)] = code;
+    return true;
+  }
+
+ private:
+  std::array<int, 32> codes_;
+  int count_ = 0;
+};
+
 // A key presses one lane, whichever mapping names it first.
 void GameInputManager::ReadKeys() {
-  std::set<int> read;
+  Codes read;
   auto readAll = [&](const Keys& keys, int set) {
     for (int lane = 0; lane < lanes; ++lane) {
       int key = keys[std::size_t(lane)];
       const Input& input = Input::The();
-      if (read.insert(key).second)
+      if (read.Add(key))
         Add({.lane = lane, .id = key, .set = set, .ago = input.KeyAgo(key)}, input.KeyDown(key),
             input.KeyHeld(key), input.KeyUp(key));
     }
@@ -79,12 +93,13 @@ void GameInputManager::ReadKeys() {
 
 void GameInputManager::ReadButtons() {
   const int behindKeys = 1000;
-  std::set<int> read{-1};
+  Codes read;
+  read.Add(-1);
   auto readAll = [&](const Buttons& names) {
     for (int lane = 0; lane < lanes; ++lane) {
       int button = ButtonNamed(names[std::size_t(lane)]);
       const Input& input = Input::The();
-      if (read.insert(button).second)
+      if (read.Add(button))
         Add({.lane = lane, .id = behindKeys + button, .ago = input.ButtonAgo(button)},
             input.ButtonDown(button), input.ButtonHeld(button), input.ButtonUp(button));
     }

@@ -34,8 +34,9 @@ std::vector<Press> TappedLanes::Presses() const {
       presses.push_back(
           {board, game_.GetLanePress(*board, at.x), touch.id, touch.phase, at, then(touch.ago)});
   }
-  const auto played = game_.lanes.PlayedBoards();
-  for (auto& key : JOV::GameInputManager::Instance().LaneKeys()) {
+  const auto& keys = JOV::GameInputManager::Instance().LaneKeys();
+  const auto played = keys.empty() ? std::vector<Ref<Board>>() : game_.lanes.PlayedBoards();
+  for (auto& key : keys) {
     if (played.empty()) break;
     const Ref<Board> board = played[std::min(std::size_t(key.set), played.size() - 1)];
     if (key.lane < std::ssize(board->lanes))

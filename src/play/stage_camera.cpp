@@ -198,9 +198,9 @@ Routine StageCamera::CameraZoomRoutine() {
 
 // A zoom that comes meanwhile ends the breath with its way back.
 void StageCamera::StartBackgroundZoom() {
-  if (!SettingController::IsCameraEffectEnable || !game_.mapCamera || !game_.musicController) return;
+  if (!game_.mapCamera || !game_.musicController || Tweens::Running(game_.mapCamera)) return;
+  if (!SettingController::IsCameraEffectEnable) return;
   if (game_.musicController->bpm <= 0) return DebugLog::Log("StartBackgroundZoom: currentBpm <= 0");
-  if (Tweens::Running(game_.mapCamera)) return;
   const float size = game_.mapCamera->size, halfBeat = 30 / float(game_.musicController->bpm);
   Sequence(game_.mapCamera)
       .Then(Change(game_.mapCamera, &Camera::size, size + size / 30, halfBeat))
