@@ -60,6 +60,8 @@ void GameInputManager::Add(LaneKey key, bool down, bool held, bool up) {
   laneKeys_.push_back(key);
 }
 
+namespace {
+
 // What has been read in this frame: each code once. All mappings together have fewer of them.
 class Codes {
  public:
@@ -74,6 +76,8 @@ class Codes {
   std::array<int, 32> codes_;
   int count_ = 0;
 };
+
+}  // namespace
 
 // A key presses one lane, whichever mapping names it first.
 void GameInputManager::ReadKeys() {

@@ -279,7 +279,7 @@ void StageCamera::ResetLaneCameraMoves() {
 
 void StageCamera::ScreenShake(const std::string& stage, const std::string& lanes, bool position,
                               bool rotation, bool scale) {
-  if (scale) Tweens::Finish(mapZoom);  // the stage ends as large as it was
+  if (scale && !stage.empty()) Tweens::Finish(mapZoom);  // the stage ends as large as it was
   if (game_.mapData) Shake(game_.mapData->Owner(), stage, position, rotation, scale);
   if (game_.mainCamera) Shake(game_.mainCamera->Owner(), lanes, position, rotation, scale);
 }
