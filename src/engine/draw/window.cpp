@@ -54,6 +54,7 @@ void Window::Open(const std::string& title, Vec2 size) {
 void Window::OpenHidden() {
   if (context) return;
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody looks at its events, so signals end the program
   Make("", {16, 16}, SDL_WINDOW_HIDDEN);
 }
 
