@@ -35,6 +35,14 @@ bool IsReached(const Ref<Button>& button, Vec2 at) {
   return hit && hit->Owner().IsBelow(button->Owner());
 }
 
+// When they went down, so that a tap on the beat counts where it was heard.
+double TimeOf(std::initializer_list<int> keys, int button) {
+  auto& input = Input::The();
+  float ago = input.ButtonAgo(button);
+  for (int key : keys) ago = std::max(ago, input.KeyAgo(key));
+  return Input::Now() - double(ago);
+}
+
 Vec2 CornerOf(const Button& button) {
   const Rect area = button.Area();
   return ToScreen(button.Owner(), {area.x, area.y});
@@ -108,8 +116,11 @@ void Focus::Choose(Vec2 way) {
 
 void Focus::Press() {
   auto& input = Input::The();
-  auto touch = [&](InputEvent::Kind kind) { input.Feed({.kind = kind, .id = finger, .position = at}); };
-  if (WentDown({Key::enter, Key::keypadEnter, Key::space}, Pad::main)) {
+  const std::initializer_list<int> keys{Key::enter, Key::keypadEnter, Key::space};
+  auto touch = [&](InputEvent::Kind kind) {
+    input.Feed({.kind = kind, .id = finger, .position = at, .time = TimeOf(keys, Pad::main)});
+  };
+  if (WentDown(keys, Pad::main)) {
     if (!std::exchange(isSteered, true)) Choose({});
     isPressing = IsReached(chosen, at);
     if (isPressing) touch(InputEvent::down);

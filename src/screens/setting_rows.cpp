@@ -1,0 +1,205 @@
+#include "screens/setting_rows.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "charts/level_data.h"
+#include "core/audio_manager2.h"
+#include "core/format.h"
+#include "core/setting_controller.h"
+#include "core/text_translator.h"
+#include "engine/draw/label.h"
+#include "hud/game_ui.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+REGISTER(SettingSwitch)
+REGISTER(SettingStepper, Next, Previous)
+
+using Settings = SettingController;
+
+// ==== the song behind the screen ====
+
+void ApplySettingsToSong() {
+  const Ref<GameController> game = GameController::THIS;
+  if (!game || !game->mapData || !game->musicController) return;  // it will read them when it loads
+  game->load.LoadNoteTimeDelayConfig();
+  game->notes.RepositionBoxes();
+  game->lanes.UpdateMapSize();
+  const Ref<GameUI> around = game->gameUI ? game->gameUI->Owner().Get<GameUI>() : nullptr;
+  if (around && game->flow.isGameStarted) around->ApplySetting();
+}
+
+static void MoveTapLine() {
+  if (GameController::THIS) GameController::THIS->UpdateTapAreaPosition(0.5f);
+}
+
+static void TellNotesApart() {
+  const Ref<GameController> game = GameController::THIS;
+  if (game && game->musicController && game->musicController->levelData)
+    game->musicController->levelData->SetupNoteMainOrSub();
+}
+
+// ==== what can be set ====
+
+namespace {
+
+struct SwitchRow {
+  const char* name;
+  PlayerSwitch option;
+  void (*then)() = [] {};
+};
+
+const SwitchRow switches[] = {
+    {"isSfxOn", Settings::isSfxOn, [] { AudioManager2::Instance().EffectOn(Settings::isSfxOn); }},
+    {"isBgMusicOn", Settings::isBgMusicOn, [] { AudioManager2::Instance().MusicOn(Settings::isBgMusicOn); }},
+    {"IsShowHUD", Settings::IsShowHUD},
+    {"IsShowRating", Settings::IsShowRating},
+    {"IsShowCombo", Settings::IsShowCombo},
+    {"IsShowSongLength", Settings::IsShowSongLength},
+    {"IsShowFPS", Settings::IsShowFPS},
+    {"isDisplayOpNote", Settings::isDisplayOpNote},
+    {"IsCombineNote", Settings::IsCombineNote},
+    {"MultiNoteHitEffectEnable", Settings::MultiNoteHitEffectEnable, TellNotesApart},
+    {"IsShowNoteSplash", Settings::IsShowNoteSplash},
+    {"IsTouchEffectRepeatingEnable", Settings::IsTouchEffectRepeatingEnable},
+    {"IsContinuosComboEffectEnable", Settings::IsContinuosComboEffectEnable},
+    {"isFlashLightEnable", Settings::isFlashLightEnable},
+    {"IsCameraEffectEnable", Settings::IsCameraEffectEnable},
+    {"IsCameraMoveEffectEnable", Settings::IsCameraMoveEffectEnable},
+};
+
+struct StepperRow {
+  const char* name;
+  std::string (*shown)();
+  void (*step)(int by);
+  bool (*isHere)() = [] { return true; };
+};
+
+int Around(int place, int count) { return (place % count + count) % count; }
+
+// ---- sound ----
+
+void StepVolume(int by) {
+  Settings::VolumeLevel = std::clamp(Settings::VolumeLevel + by, 0, Settings::MAX_VOLUME_LEVEL);
+  Settings::CurrentVolume = float(Settings::VolumeLevel) / Settings::MAX_VOLUME_LEVEL;
+  Settings::ApplyVolume();
+}
+
+std::string OutputName() {
+  return Translated(Settings::CurrentAudioOutputDeviceSelected.empty() ? "Speaker" : "Bluetooth");
+}
+
+void StepOutput(int) {
+  std::string& output = Settings::CurrentAudioOutputDeviceSelected;
+  output = output.empty() ? "bluetooth" : "";
+}
+
+std::string Delay() {
+  return Format("{0:0.#}ms", Settings::GetTimeNoteDelay(Settings::CurrentAudioOutputDeviceSelected));
+}
+
+void StepDelay(int by) {
+  const std::string& output = Settings::CurrentAudioOutputDeviceSelected;
+  const float most = float(GameConfig.MAX_LATENCY_AUDIO_TIME);
+  const float wanted = Settings::GetTimeNoteDelay(output) + float(by * GameConfig.ADJUST_LATENCY_TIME_STEP);
+  Settings::SetTimeNoteDelay(std::clamp(wanted, -most, most), output);
+}
+
+// ---- picture ----
+
+constexpr const char* qualities[] = {"Very low", "Low", "Medium", "High"};
+
+std::string QualityName() {
+  return Translated(qualities[std::clamp(int(Settings::Quality), 0, int(std::size(qualities)) - 1)]);
+}
+
+void StepFPS(int by) {
+  std::vector<int> choices{30, 60};
+  if (Settings::maxFPS() > 60) choices.push_back(Settings::maxFPS());
+  const auto found = std::ranges::find(choices, int(Settings::FPS));
+  const int place = found != choices.end() ? int(found - choices.begin()) : by > 0 ? -1 : 0;
+  Settings::FPS = choices[std::size_t(Around(place + by, int(choices.size())))];
+  Settings::SetFPS();
+}
+
+// ---- where notes are tapped ----
+
+std::string TapLine() {
+  const int place = Settings::TapAreaPositionSetting;
+  if (place == 3 && Settings::HasCustomTapAreaPosition())
+    return Format("{0:0.#}", Settings::GetCustomTapAreaPosition());
+  constexpr const char* names[] = {"Low", "Medium", "High"};
+  return Translated(names[place >= 0 && place < 3 ? place : 0]);
+}
+
+void StepTapLine(int by) {
+  const int places = Settings::HasCustomTapAreaPosition() ? 4 : 3;
+  Settings::TapAreaPositionSetting = Around(Settings::TapAreaPositionSetting + by, places);
+  MoveTapLine();
+}
+
+// ---- how near the stage is ----
+
+float Zoomed(float zoom, int by) { return std::max(0.f, std::round(zoom * 10 + float(by)) / 10); }
+const std::string& Song() { return GameController::THIS->songID; }
+
+const StepperRow steppers[] = {
+    {"VolumeLevel", [] { return Format("{0}%", Settings::VolumeLevel * 10); }, StepVolume},
+    {"CurrentAudioOutputDeviceSelected", OutputName, StepOutput,
+     [] { return GameConfig.ADJUST_LATENCY_ENABLE >= 1; }},
+    {"TimeNoteDelay", Delay, StepDelay},
+    {"Quality", QualityName,
+     [](int by) { Settings::Quality = Around(Settings::Quality + by, int(std::size(qualities))); }},
+    {"FPS", [] { return std::to_string(Settings::FPS); }, StepFPS},
+    {"TapAreaPositionSetting", TapLine, StepTapLine},
+    {"CommonMapZoom", [] { return Format("{0:0.0}", float(Settings::CommonMapZoom)); },
+     [](int by) { Settings::CommonMapZoom = Zoomed(Settings::CommonMapZoom, by); }},
+    {"MapZoomSetting", [] { return Format("{0:0.0}", Settings::GetMapZoomSetting(Song())); },
+     [](int by) { Settings::SetMapZoomSetting(Song(), Zoomed(Settings::GetMapZoomSetting(Song()), by)); },
+     [] { return bool(GameController::THIS); }},
+    {"IsUseMainServer", [] { return std::string(Settings::IsUseMainServer ? "S1" : "S2"); },
+     [](int) { Settings::IsUseMainServer = !Settings::IsUseMainServer; }},
+};
+
+template <class Row, std::size_t count>
+const Row* Find(const Row (&rows)[count], const std::string& name, Object& place) {
+  const auto found = std::ranges::find_if(rows, [&](const Row& row) { return row.name == name; });
+  if (found != std::end(rows)) return found;
+  LogError(place.Path() + ": there is nothing to set that is called \"" + name + "\"");
+  place.SetActive(false);
+  return nullptr;
+}
+
+}  // namespace
+
+// ==== the rows ====
+
+void SettingSwitch::Enabled() {
+  const SwitchRow* row = Find(switches, setting, Owner());
+  if (!row) return;
+  control->Set(row->option, false);
+  control->onChange.Clear();
+  control->onChange.Add(*this, [row](bool on) {
+    row->option = on;
+    row->then();
+    ApplySettingsToSong();
+  });
+}
+
+void SettingStepper::Enabled() {
+  const StepperRow* row = Find(steppers, setting, Owner());
+  if (!row) return;
+  if (!row->isHere()) return Owner().SetActive(false);
+  Frame();
+}
+
+void SettingStepper::Frame() { value->SetText(Find(steppers, setting, Owner())->shown()); }
+
+void SettingStepper::Step(int by) const {
+  Find(steppers, setting, Owner())->step(by);
+  ApplySettingsToSong();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,93 @@
+#include "screens/setting_screen.h"
+
+#include <cmath>
+
+#include "ads/analytics.h"
+#include "catalogue/level_controller.h"
+#include "core/device_model.h"
+#include "core/local_file_system.h"
+#include "core/main_storage.h"
+#include "core/player_data.h"
+#include "core/setting_controller.h"
+#include "core/text_translator.h"
+#include "engine/objects/scene.h"
+#include "engine/sound/mixer.h"
+#include "engine/store/files.h"
+#include "online/features/player_statistics_canvas_manager.h"
+#include "play/game_controller.h"
+#include "screens/setting_rows.h"
+#include "ui/common_popup.h"
+#include "ui/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(SettingScreen, OClearCachedDataButtonClicked, AskToClearData, OnRestartApp,
+         OpenPlayerStatisticsScreen, OnClickEnableDebugMode)
+
+using Settings = SettingController;
+
+// ==== coming and going ====
+
+void SettingScreen::Show(const std::string& about) {
+  const bool isWireless = GameConfig.ADJUST_LATENCY_ENABLE >= 1 && Mixer::The().Output().wireless;
+  Settings::CurrentAudioOutputDeviceSelected = isWireless ? "bluetooth" : "";
+  deviceDelayWhenShown = Settings::GetTimeNoteDelay("");
+  bluetoothDelayWhenShown = Settings::GetTimeNoteDelay("bluetooth");
+  for (auto& part : onlyInMenus) part->SetActive(!GameController::THIS);
+  if (!about.empty()) Screens::Open(about);
+}
+
+// Others with the same device may be spared the search.
+static bool TellDelay(const std::string& output, float before, const std::string& name) {
+  const float now = Settings::GetTimeNoteDelay(output);
+  if (now == before) return false;
+  Analytics::SendDesignEvent("AdjustLatency:" + DeviceModel() + ":" + name, std::nearbyint(now));
+  return true;
+}
+
+void SettingScreen::Destroyed() {
+  TellDelay("", deviceDelayWhenShown, "device") ||
+      TellDelay("bluetooth", bluetoothDelayWhenShown, "bluetooth");
+}
+
+// ==== what is kept on the device ====
+
+void SettingScreen::OClearCachedDataButtonClicked() {
+  if (LevelController::ins) LevelController::ins->ClearAllCachedSongAssets();
+  MainStorage::SetCachedSongDataTime(DateTime());
+  MainStorage::SetCachedSongDataAdsTime(DateTime());
+  LocalFileSystem::DeleteDirectory(DataFolder() / "CloudBannerImage");
+  ToastManager::Instance().showToast(Translated("Successfully"));
+}
+
+void SettingScreen::AskToClearData() {
+  auto clear = [screen = Ref<SettingScreen>(*this)] {
+    CommonPopup::ins().Hide();
+    if (!screen) return;
+    screen->OnClearData();
+    screen->OnRestartApp();
+  };
+  CommonPopup::ins().Show("", Translated("Delete everything you have won and start from the beginning?"),
+                          {{Translated("No"), {}}, {Translated("Yes"), clear}}, true);
+}
+
+void SettingScreen::OnClearData() { Preferences::The().DeleteAll(); }
+
+void SettingScreen::OnRestartApp() { Scenes::Load("Home"); }
+
+// ==== who plays ====
+
+void SettingScreen::OpenPlayerStatisticsScreen() {
+  PlayerStatisticsCanvasManager::Open("", MainStorage::GetPlayerName(), PlayerData::GetCurrentLocalFrameId(),
+                                      MainStorage::GetPlayerAvatarId());
+}
+
+void SettingScreen::OnClickEnableDebugMode() {
+  const int enough = 5;
+  if (GameConfig.DEBUG_MODE_ENABLE < 1 || ++debugTapCount < enough) return;
+  ToastManager::Instance().showToast("Debug mode enabled!");
+  PlayerData::IsDebugMode = true;
+  OnRestartApp();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,117 @@
+#include "core/setting_controller.h"
+#include "engine/draw/label.h"
+#include "engine/widgets/shown.h"
+#include "play/song_by_hand.h"
+#include "ui/screens.h"
+
+using namespace quorvel;
+
+namespace {
+
+// A single sample of half height, as a sound file.
+std::string Click() {
+  auto number = [](unsigned value, int bytes) {
+    std::string text;
+    for (; bytes > 0; --bytes, value >>= 8) text += char(value & 255);
+    return text;
+  };
+  const unsigned rate = Clip::rate, length = 960;
+  std::string samples(length, '\0');
+  samples[1] = 64;
+  return "RIFF" + number(36 + length, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
+         number(rate, 4) + number(2 * rate, 4) + number(2, 2) + number(16, 2) + "data" + number(length, 4) +
+         samples;
+}
+
+// Somebody who hears everything `late` seconds after the engine believes it.
+class SettingsInASong : public SongByHand {
+ protected:
+  SettingsInASong() {
+    WriteFile(home / "Audio/calibrationClick.wav", Click());
+    Assets::AddRoot(home);
+  }
+  void Frame() {
+    Input::The().BeginFrame(clock_ += frame);
+    SongInPlay::Frame(frame);
+  }
+  void Frames(double seconds) {
+    for (int i = 0; i < std::lround(seconds / frame); ++i) Frame();
+  }
+  // A finger comes down in the next frame, but so long before it.
+  void TapAt(Vec2 place, double ago = 0) {
+    Feed({.kind = InputEvent::down, .position = place, .time = clock_ + frame - ago});
+    Frame();
+    Feed({.kind = InputEvent::up, .position = place});
+    Frame();
+  }
+  void Tap(const std::string& what, double ago = 0) {
+    auto shown = FindShown(what);
+    ASSERT_TRUE(shown) << what << " does not show:\n" << DescribeShown();
+    TapAt(shown->at, ago);
+  }
+
+  void TapWithTheBeat(double late) {
+    const double from = Played();
+    Frames(2.5);
+    double beat = 0;  // the first one since then
+    for (long click : FindClicks(studio.heard))
+      if (beat == 0 && double(click) / Clip::rate > from) beat = double(click) / Clip::rate;
+    const double heard = beat + 2 + late;
+    while (Played() < heard) Frame();
+    Tap("Lane", Played() - heard);
+  }
+  double Played() const { return double(studio.heard.size()) / Clip::rate; }
+
+  static constexpr double frame = 1 / 60.;
+  double clock_ = 1;
+};
+
+}  // namespace
+
+TEST_F(SettingsInASong, WhoeverMovesTheLineOntoTheMarkHitsTheNotesThatAreHeard) {
+  std::optional<Hit> hit;
+  game.onHit.Add(game, [&](const Hit& made) { hit = made; });
+  for (double late : {0., 0.04, 0.12, 0.25}) {
+    SCOPED_TRACE(late);
+    Ref<Page> page = Screens::Open("latency");
+    TapWithTheBeat(late);
+    auto text = [&](const char* path) { return page->Owner().Find(path)->Get<Label>()->text; };
+    for (int i = 0; i < 40 && text("Body/Time") != text("Body/Lane/Mark/Time"); ++i) Tap("Later");
+    Tap("Done");
+    EXPECT_NEAR(SettingController::GetTimeNoteDelay(""), late * 1000, 5);
+
+    Begin({{2, 0}});
+    const double heard = Due(2) + late;
+    while (game.GetCurrentTimePlay() + frame < heard) Frame();
+    hit.reset();
+    TapAt(OnScreen({laneX[0], -2.9f}), game.GetCurrentTimePlay() + frame - heard);
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->judgement, Judgement::PERFECT);
+    EXPECT_NEAR(hit->late, 0, 0.01);
+    SettingController::SetTimeNoteDelay(0, "");
+  }
+}
+
+TEST_F(SettingsInASong, APausedSongTakesUpWhatChangesAndStaysWhereItIs) {
+  Begin({{2, 0}});
+  PlayTo(1.7);
+  game.PauseGame();
+  Time().scale = 0;
+  const BoxBase& note = *game.notes.Alive().front();
+  const float height = note.boxPosition.y, time = game.GetCurrentTimePlay();
+  Screens::Open("settings");
+  Frames(0.5);
+  const Vec2 delay = FindShown("Notes come later by")->at;
+  auto step = [&](const char* button) {
+    const float across = FindShown(button)->at.x;  // all rows have theirs in one column
+    for (int i = 0; i < 10; ++i) TapAt({across, delay.y});
+  };
+  step("More");
+  EXPECT_FLOAT_EQ(SettingController::GetTimeNoteDelay(""), 100);
+  EXPECT_NEAR(note.boxPosition.y, height + 0.1f * game.notes.speed.boxSpeed, 0.001);
+  step("Less");
+  EXPECT_NEAR(note.boxPosition.y, height, 0.001);
+  EXPECT_EQ(game.GetCurrentTimePlay(), time);
+  Screens::Close();
+  Time().scale = 1;
+}
