@@ -6,6 +6,7 @@ namespace quorvel {
 
 REGISTER(MenuBeat)
 REGISTER(MenuDancer, Greet)
+REGISTER(MusicRest)
 
 void MenuBeat::Frame() {
   const float heard = AudioManager2::Instance().HeardBgmTime();
@@ -33,6 +34,18 @@ void MenuDancer::Greet() {
 void MenuDancer::Cheer() {
   Owner().Get<Figure>()->Play(special.empty() ? step : special);
   busy_ = 2;
+}
+
+void MusicRest::Enabled() {
+  auto& music = AudioManager2::Instance();
+  if (!music.IsPlayingBGM()) return;
+  music.PauseBGM();
+  resting_ = music;
+}
+
+void MusicRest::Disabled() {
+  if (resting_) resting_->PlayBGM();
+  resting_ = nullptr;
 }
 
 }  // namespace quorvel

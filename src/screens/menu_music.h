@@ -1,5 +1,6 @@
 // Lets menus dance to their music.
 #pragma once
+#include "core/audio_manager2.h"
 #include "engine/media/clip.h"
 #include "engine/motion/figure.h"
 #include "stage/bpm_tick.h"
@@ -36,6 +37,16 @@ class MenuDancer : public Component, public BeatTickReceiver {
   int busy_ = 0;  // beats that the special one still takes
 
   FIELDS(MenuDancer, Component, step, special, stepBeats, specialBeats, inBeats, voice)
+};
+
+// On a screen where something else is to be heard: the music of the menus rests until it closes.
+class MusicRest : public Component {
+  void Enabled() override;
+  void Disabled() override;
+
+  Ref<AudioManager2> resting_;
+
+  FIELDS(MusicRest, Component)
 };
 
 }  // namespace quorvel

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/audio_manager2.h"
 #include "core/format.h"
 #include "core/setting_controller.h"
 #include "engine/draw/label.h"
@@ -47,19 +46,12 @@ void SettingAdjustLatencyAudioController::Created() {
 }
 
 void SettingAdjustLatencyAudioController::Started() {
-  auto& music = AudioManager2::Instance();
-  wasMusicPlaying = music.IsPlayingBGM();
-  music.PauseBGM();
   audioSource = Owner().Add<AudioSource>();
   if (clip) audioSource->SetClip(OncePerCycle(*clip));
   audioSource->SetLoop(true);
   audioSource->SetVolume(Settings::CurrentVolume);
   audioSource->HeardAfter(MusicPlayer::SoundDelay());
   audioSource->Play();
-}
-
-void SettingAdjustLatencyAudioController::Destroyed() {
-  if (wasMusicPlaying) AudioManager2::Instance().PlayBGM();
 }
 
 // ==== the note ====

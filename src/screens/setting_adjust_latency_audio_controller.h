@@ -28,7 +28,6 @@ class SettingAdjustLatencyAudioController : public Component {
   void Created() override;
   void Started() override;
   void Frame() override;
-  void Destroyed() override;
   float NoteHeight(float ago = 0) const;
   void SetOffset(float milliseconds);
 
@@ -40,7 +39,6 @@ class SettingAdjustLatencyAudioController : public Component {
 
   Ref<AudioSource> audioSource;
   float currentOffset = 0;
-  bool wasMusicPlaying = false;
 
   FIELDS(SettingAdjustLatencyAudioController, Component, clip, touchArea, testNote, testNoteStart, tapMarker,
          offsetLine, offsetTimeText, offsetTimeTouchText, tapHint, lineHint)

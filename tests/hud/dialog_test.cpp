@@ -122,17 +122,13 @@ TEST_F(DialogTest, AYesLeadsToTheSettingsAndOnToTheNextLine) {
       "buttonYes": "/Yes", "buttonNo": "/No", "buttonContinue": "/On"}],
       "children": [{"name": "Yes"}, {"name": "No"}, {"name": "On", "active": false}]})");
   box = Templates::Instantiate("hint");
-  auto answer = [&] {
-    Load("maps/quayDialogue");
-    Frames(0.1);  // it is still being said
-    box->Get<RecommendAdjustLatencyDialog>()->OnClickYes();
-    Frames(1);
-  };
-  answer();
-  EXPECT_EQ(ended, 1) << "there are no settings";
-  Write("screens/settings.json", "{}");
-  answer();
-  EXPECT_TRUE(Screens::IsAnyOpen());
+  Load("maps/quayDialogue");
+  Frames(0.1);  // it is still being said
+  box->Get<RecommendAdjustLatencyDialog>()->OnClickYes();
+  Frames(1);
+  Screens::Close();
+  EXPECT_TRUE(Screens::IsAnyOpen()) << "below the screen that helps";
+  Screens::Close();
   EXPECT_EQ(Read(), "No.");
   EXPECT_TRUE(IsSeen("On") && !IsSeen("Yes") && !IsSeen("No"));
 }

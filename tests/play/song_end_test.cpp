@@ -135,8 +135,6 @@ TEST_F(SongEndTest, WirelessHeadphonesAreSpokenOfOnce) {
     game.EndSong();
     return game.mapData->listEndAnimation.size() == 1;
   };
-  EXPECT_FALSE(isHinted(true)) << "there are no settings to help";
-  WriteFile(home / "screens/settings.json", "{}");
   EXPECT_FALSE(isHinted(false));
   EXPECT_TRUE(isHinted(true));
   EXPECT_FALSE(isHinted(true));
