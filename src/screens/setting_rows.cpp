@@ -35,6 +35,10 @@ static void MoveTapLine() {
   if (GameController::THIS) GameController::THIS->UpdateTapAreaPosition(0.5f);
 }
 
+static void ShowTapLine() {
+  if (GameController::THIS) GameController::THIS->SetTapAreaTransparent();
+}
+
 static void TellNotesApart() {
   const Ref<GameController> game = GameController::THIS;
   if (game && game->musicController && game->musicController->levelData)
@@ -65,6 +69,7 @@ const SwitchRow switches[] = {
     {"IsShowNoteSplash", Settings::IsShowNoteSplash},
     {"IsTouchEffectRepeatingEnable", Settings::IsTouchEffectRepeatingEnable},
     {"IsContinuosComboEffectEnable", Settings::IsContinuosComboEffectEnable},
+    {"TapAreaTransparentEnabled", Settings::TapAreaTransparentEnabled, ShowTapLine},
     {"isFlashLightEnable", Settings::isFlashLightEnable},
     {"IsCameraEffectEnable", Settings::IsCameraEffectEnable},
     {"IsCameraMoveEffectEnable", Settings::IsCameraMoveEffectEnable},
