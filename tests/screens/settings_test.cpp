@@ -1,7 +1,9 @@
+#include "core/audio_manager2.h"
 #include "core/setting_controller.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/shown.h"
 #include "play/song_by_hand.h"
+#include "ui/screen_test.h"
 #include "ui/screens.h"
 
 using namespace quorvel;
@@ -114,4 +116,27 @@ TEST_F(SettingsInASong, APausedSongTakesUpWhatChangesAndStaysWhereItIs) {
   EXPECT_EQ(game.GetCurrentTimePlay(), time);
   Screens::Close();
   Time().scale = 1;
+}
+
+TEST_F(ScreenTest, SettingsActAtOnceAndStopAtTheirEnds) {
+  Screens::Open("settings");
+  Frame();
+  EXPECT_FALSE(log.Has("there is nothing to set"));
+  auto tapInRow = [this](const char* row, const char* button, int times = 1) {
+    const Vec2 place{FindShown(button)->at.x, FindShown(row)->at.y};
+    for (int i = 0; i < times; ++i) TapAt(place);
+  };
+  tapInRow("Music", "Switch");
+  EXPECT_FALSE(SettingController::isBgMusicOn);
+  EXPECT_EQ(AudioManager2::musicVolume, 0);
+  tapInRow("Volume", "Less", 3);
+  EXPECT_FLOAT_EQ(SettingController::CurrentVolume, 0.7f);
+  tapInRow("Volume", "More", 5);
+  EXPECT_FLOAT_EQ(SettingController::CurrentVolume, 1);
+  tapInRow("Heard through", "More");
+  tapInRow("Notes come later by", "More", 70);
+  EXPECT_EQ(SettingController::GetTimeNoteDelay("bluetooth"), 1000);
+  EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 0);
+  tapInRow("Tap line", "Less", 2);  // from the middle over the lowest to the highest
+  EXPECT_EQ(SettingController::TapAreaPositionSetting, 2);
 }
