@@ -35,12 +35,12 @@ bool IsReached(const Ref<Button>& button, Vec2 at) {
   return hit && hit->Owner().IsBelow(button->Owner());
 }
 
-// When they went down, so that a tap on the beat counts where it was heard.
+// When they changed, so that a tap on the beat counts where it was heard. 0: with the frame, as scripts do.
 double TimeOf(std::initializer_list<int> keys, int button) {
   auto& input = Input::The();
   float ago = input.ButtonAgo(button);
   for (int key : keys) ago = std::max(ago, input.KeyAgo(key));
-  return Input::Now() - double(ago);
+  return ago > 0 ? Input::Now() - double(ago) : 0;
 }
 
 Vec2 CornerOf(const Button& button) {
