@@ -24,9 +24,10 @@ namespace Pad {
 enum : int { main = 0, back = 1, up = 11, down = 12, left = 13, right = 14 };
 }
 
-bool WentDown(std::initializer_list<int> keys, int button) {
+bool WentDown(std::initializer_list<int> keys, int button, const char* push = "") {
   auto& input = Input::The();
-  return input.ButtonDown(button) || std::ranges::any_of(keys, [&](int key) { return input.KeyDown(key); });
+  return input.ButtonDown(button) || input.ButtonDown(input.Push(push)) ||
+         std::ranges::any_of(keys, [&](int key) { return input.KeyDown(key); });
 }
 
 bool IsReached(const Ref<Button>& button, Vec2 at) {
@@ -68,10 +69,10 @@ static bool IsFirst(const Ref<Button>& button) {
 
 Vec2 Focus::Direction() {
   Vec2 way;
-  if (WentDown({Key::left}, Pad::left)) way.x -= 1;
-  if (WentDown({Key::right}, Pad::right)) way.x += 1;
-  if (WentDown({Key::down}, Pad::down)) way.y -= 1;
-  if (WentDown({Key::up}, Pad::up)) way.y += 1;
+  if (WentDown({Key::left}, Pad::left, "Horizontal-")) way.x -= 1;
+  if (WentDown({Key::right}, Pad::right, "Horizontal+")) way.x += 1;
+  if (WentDown({Key::down}, Pad::down, "Vertical-")) way.y -= 1;
+  if (WentDown({Key::up}, Pad::up, "Vertical+")) way.y += 1;
   return way;
 }
 

@@ -103,6 +103,33 @@ void Key(Arguments given) {
   Pass(0);
 }
 
+// The pad of scripts is there from its first use on.
+void HavePad() {
+  if (Input::The().Pads().empty()) {
+    Input::The().Feed({.kind = InputEvent::padCame, .id = -1, .name = "Scripted pad"});
+    Pass(0);
+  }
+}
+
+void Button(Arguments given) {
+  HavePad();
+  int button = int(Number(given[0]));
+  Input::The().Feed({.kind = InputEvent::buttonDown, .id = button});
+  Pass(given.size() > 1 ? Number(given[1]) : 0);
+  Input::The().Feed({.kind = InputEvent::buttonUp, .id = button});
+  Pass(0);
+}
+
+// Stays where it is pushed, unless it is told for how long.
+void Stick(Arguments given) {
+  HavePad();
+  Input::The().Feed({.kind = InputEvent::axis, .name = given[0], .value = Number(given[1])});
+  Pass(given.size() > 2 ? Number(given[2]) : 0);
+  if (given.size() < 3) return;
+  Input::The().Feed({.kind = InputEvent::axis, .name = given[0]});
+  Pass(0);
+}
+
 void Type(Arguments words) {
   std::string text;
   for (auto& word : words) text += (text.empty() ? "" : " ") + word;
@@ -138,9 +165,11 @@ struct Action {
   void (*run)(Arguments);
 };
 const std::map<std::string, Action, std::less<>> actions = {
-    {"wait", {1, 1, Wait}}, {"until", {1, 2, WaitUntil}}, {"tap", {1, 2, Tap}},       {"down", {3, 3, Down}},
-    {"move", {3, 3, Move}}, {"up", {1, 1, Up}},           {"key", {1, 2, Key}},       {"type", {1, 99, Type}},
-    {"shot", {1, 1, Shot}}, {"dump", {1, 1, Dump}},       {"expect", {1, 1, Expect}},
+    {"wait", {1, 1, Wait}},   {"until", {1, 2, WaitUntil}}, {"tap", {1, 2, Tap}},
+    {"down", {3, 3, Down}},   {"move", {3, 3, Move}},       {"up", {1, 1, Up}},
+    {"key", {1, 2, Key}},     {"type", {1, 99, Type}},      {"shot", {1, 1, Shot}},
+    {"dump", {1, 1, Dump}},   {"expect", {1, 1, Expect}},   {"button", {1, 2, Button}},
+    {"stick", {2, 3, Stick}},
 };
 
 void Play(const std::string& line) {

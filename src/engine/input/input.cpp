@@ -76,7 +76,12 @@ void Input::BeginFrame(double now) {
   buttons_.BeginFrame();
   typed_.clear();
   scrolled_ = {};
+  for (NamedAxis& axis : axes_) axis.ago = 0;
   std::erase_if(fed_, [this](auto& event) { return Take(event); });  // the rest waits for the next frame
+  PressAxes();
+  if (!awaitsChoice_) return;
+  choice_ = {keys_.TakeDown(), buttons_.TakeDown()};
+  typed_.clear();
 }
 
 bool Input::Take(const InputEvent& event) {
@@ -90,7 +95,7 @@ bool Input::Take(const InputEvent& event) {
     case InputEvent::buttonDown: return buttons_.Take(event.id, true, Ago(event));
     case InputEvent::buttonUp: return buttons_.Take(event.id, false, Ago(event));
     case InputEvent::text: typed_ += event.name; return true;
-    case InputEvent::axis: SetAxis(event.name, event.value); return true;
+    case InputEvent::axis: SetAxis(event); return true;
     case InputEvent::scroll:
       scrolled_ += event.turned;
       scrolledAt_ = event.position;
@@ -122,12 +127,29 @@ bool Input::TakeTouch(const InputEvent& event) {
   return true;
 }
 
-void Input::SetAxis(const std::string& name, float value) {
-  auto found = std::ranges::find(axes_, name, &NamedAxis::name);
-  if (found == axes_.end())
-    axes_.push_back({name, value});
-  else
-    found->value = value;
+// ---- sticks and triggers ----
+static constexpr int firstPush = 100;  // behind all buttons; each axis has two ways
+
+static int WayOf(float value) { return value < -0.5f ? -1 : value > 0.5f ? 1 : 0; }
+
+void Input::SetAxis(const InputEvent& event) {
+  auto axis = std::ranges::find(axes_, event.name, &NamedAxis::name);
+  if (axis == axes_.end()) axis = axes_.insert(axis, {event.name});
+  if (WayOf(axis->value) != WayOf(event.value)) axis->ago = Ago(event);
+  axis->value = event.value;
+}
+
+void Input::PressAxes() {
+  int button = firstPush;
+  for (const NamedAxis& axis : axes_)
+    for (int way : {-1, 1}) buttons_.Take(button++, WayOf(axis.value) == way, axis.ago);
+}
+
+int Input::Push(const std::string& way) const {
+  for (std::size_t i = 0; i < axes_.size(); ++i)
+    for (int up : {0, 1})
+      if (way == axes_[i].name + "-+"[up]) return firstPush + 2 * int(i) + up;
+  return -1;
 }
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 // Fingers, keys and pads, as they stand in this frame. The same for a person and for a script.
 #pragma once
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/objects/shapes.h"
@@ -48,8 +49,9 @@ class Presses {
   bool Down(int code) const;
   bool Held(int code) const;
   bool Up(int code) const;
-  const std::vector<int>& AllDown() const { return down_; }  // lowest code first
-  float Ago(int code) const;                                 // seconds since its change in this frame
+  const std::vector<int>& AllDown() const { return down_; }         // lowest code first
+  float Ago(int code) const;                                        // seconds since its change in this frame
+  std::vector<int> TakeDown() { return std::exchange(down_, {}); }  // what went down does nothing else
 
   void BeginFrame();
   // False: it has to wait, since this one has changed in this frame.
@@ -80,7 +82,17 @@ class Input {
   bool ButtonUp(int button) const { return buttons_.Up(button); }
   float ButtonAgo(int button) const { return buttons_.Ago(button); }
   float Axis(const std::string& name) const;
+  // A stick or trigger beyond the half is a held button, too, named by its way: Push("Horizontal-"). -1: no
+  // such axis has moved yet.
+  int Push(const std::string& way) const;
   std::vector<std::string> Pads() const;  // names of those connected
+
+  // While somebody lets the player choose a key or a button, nobody else hears what goes down.
+  struct Choice {
+    std::vector<int> keys, buttons;  // of this frame, lowest first
+  };
+  void AwaitChoice(bool on) { awaitsChoice_ = on, choice_ = {}; }
+  const Choice& Chosen() const { return choice_; }
 
   static double Now();  // seconds
   void Feed(const InputEvent& event) { fed_.push_back(event); }
@@ -90,7 +102,7 @@ class Input {
  private:
   struct NamedAxis {
     std::string name;
-    float value;
+    float value = 0, ago = 0;  // since it passed the half in this frame
   };
   struct Pad {
     int id;
@@ -99,7 +111,8 @@ class Input {
   bool Take(const InputEvent& event);
   bool TakeTouch(const InputEvent& event);
   float Ago(const InputEvent& event) const;
-  void SetAxis(const std::string& name, float value);
+  void SetAxis(const InputEvent& event);
+  void PressAxes();
 
   double now_ = 0;  // of this frame
   std::vector<InputEvent> fed_;
@@ -108,6 +121,8 @@ class Input {
   std::vector<NamedAxis> axes_;
   std::vector<Pad> pads_;
   std::string typed_;
+  bool awaitsChoice_ = false;
+  Choice choice_;
   Vec2 scrolled_, scrolledAt_;
 };
 

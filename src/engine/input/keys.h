@@ -32,8 +32,11 @@ enum : int {
 }
 
 std::string KeyName(int key);  // "A", "Left arrow"; empty for an unknown one
+std::string KeySign(int key);  // as it is printed on the key, in any language: "A", "←"
 
 // The window library numbers some keys differently. 0: a key that we don't know.
 int KeyOfWindow(int windowKey);
+// Where letters are not Latin ones, a key is the Latin letter that stands in its place elsewhere.
+int KeyOfWindow(int windowKey, int place);
 
 }  // namespace engine

@@ -74,7 +74,7 @@ void WindowInput::Take(const SDL_Event& event) {
                    .turned = {event.wheel.preciseX, event.wheel.preciseY}});
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-      if (int key = KeyOfWindow(event.key.keysym.sym))
+      if (int key = KeyOfWindow(event.key.keysym.sym, event.key.keysym.scancode))
         Feed({.kind = event.type == SDL_KEYDOWN ? InputEvent::keyDown : InputEvent::keyUp, .id = key});
       return;
     case SDL_TEXTINPUT: return Feed({.kind = InputEvent::text, .name = event.text.text});

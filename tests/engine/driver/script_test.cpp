@@ -52,6 +52,16 @@ TEST_F(ScriptTest, PlaysByNameTextPlaceAndFinger) {
   EXPECT_GE(Time().real, 0.5);
 }
 
+TEST_F(ScriptTest, HasAPad) {
+  EXPECT_TRUE(Script::Play("walk", "button 3\nstick Horizontal -1 0.1\nstick Vertical 1"));
+  const Input& input = Input::The();
+  EXPECT_EQ(input.Pads().size(), 1u);
+  EXPECT_FALSE(input.ButtonHeld(3));
+  EXPECT_FALSE(input.ButtonHeld(input.Push("Horizontal-")));
+  EXPECT_TRUE(input.ButtonHeld(input.Push("Vertical+")));
+  Input::The() = Input();
+}
+
 TEST_F(ScriptTest, WaitsForWhatACommandNeeds) {
   int early = 0;
   Console::Add({"sing", "", [&](auto) {

@@ -81,13 +81,14 @@ TEST(Input, AKeyThatWasHitBetweenTwoFramesIsHeldForOne) {
 TEST(WindowInput, TranslatesWhatTheWindowTells) {
   Input::The() = Input();
   WindowInput window([](Vec2 point) { return Vec2(point.x, 1920 - point.y); });
-  auto key = [&](SDL_Keycode code) {
+  auto key = [&](SDL_Keycode code, SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
     SDL_Event event{.type = SDL_KEYDOWN};
-    event.key.keysym.sym = code;
+    event.key.keysym = {.scancode = place, .sym = code};
     window.Take(event);
   };
   key(SDLK_UP);
   key(SDLK_a);
+  key(0x446, SDL_SCANCODE_W);  // ц
   key(SDLK_ESCAPE);
   SDL_Event event{.type = SDL_MOUSEBUTTONDOWN};
   event.button.button = SDL_BUTTON_LEFT;
@@ -104,7 +105,7 @@ TEST(WindowInput, TranslatesWhatTheWindowTells) {
 
   Input& input = Input::The();
   input.BeginFrame();
-  EXPECT_EQ(input.KeysDown(), (std::vector<int>{27, 'a', 273}));
+  EXPECT_EQ(input.KeysDown(), (std::vector<int>{27, 'a', 'w', 273}));
   EXPECT_EQ(Shown(input), "began 0 at 10,1900; began 1 at 0,1920");
   EXPECT_EQ(input.Axis("Vertical"), 1);
   EXPECT_EQ(KeyName(273) + ", " + KeyName('a') + ", " + KeyName(9999), "Up arrow, A, ");
