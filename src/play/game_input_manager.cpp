@@ -2,39 +2,16 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "core/kept_values.h"
 #include "core/setting_controller.h"
 #include "core/text_utils.h"
+#include "play/pad_parts.h"
 
 namespace quorvel::JOV {
 
 REGISTER(GameInputManager)
-
-// Stored settings name buttons by the numbers of a pad that is no standard one. Pads reach us with standard
-// numbers, so each name stands for a place on the pad. Those that have no button here press nothing.
-static int ButtonNamed(const std::string& name) {
-  enum : int {
-    below,
-    right,
-    left,
-    above,
-    leftShoulder = 9,
-    rightShoulder,
-    padUp,
-    padDown,
-    padLeft,
-    padRight
-  };
-  static const std::map<std::string_view, int> buttons = {
-      {"joystick button 0", left},         {"joystick button 1", below},
-      {"joystick button 2", right},        {"joystick button 3", above},
-      {"joystick button 4", leftShoulder}, {"joystick button 5", rightShoulder},
-      {"joystick button 11", padUp},       {"joystick button 12", padRight},
-      {"joystick button 13", padLeft},     {"joystick button 14", padDown}};
-  auto found = buttons.find(name);
-  return found == buttons.end() ? -1 : found->second;
-}
 
 void GameInputManager::Created() {
   SingletonComponent::Created();
@@ -91,8 +68,8 @@ void GameInputManager::ReadKeys() {
             input.KeyHeld(key), input.KeyUp(key));
     }
   };
-  if (useKeyboardAsController) readAll(editorControllerMapping, 1);
-  readAll(keyboardMapping, 0);
+  if (useKeyboardAsController) readAll(mapped_.editorControllerMapping, 1);
+  readAll(mapped_.keyboardMapping, 0);
 }
 
 void GameInputManager::ReadButtons() {
@@ -108,10 +85,10 @@ void GameInputManager::ReadButtons() {
             input.ButtonDown(button), input.ButtonHeld(button), input.ButtonUp(button));
     }
   };
-  readAll(controllerButtonMapping);
-  readAll(additionalDPadMapping);
-  readAll(altControllerButtonMapping);
-  if (isXboxController) readAll(xboxDPadMapping);
+  readAll(mapped_.controllerButtonMapping);
+  readAll(mapped_.additionalDPadMapping);
+  readAll(mapped_.altControllerButtonMapping);
+  if (isXboxController) readAll(mapped_.xboxDPadMapping);
 }
 
 bool GameInputManager::IsLanePressed(int lane) const {
@@ -153,12 +130,12 @@ void GameInputManager::LoadMappings() {
       entry = Kept(key + std::to_string(lane), entry);
     }
   };
-  load(keyboardMapping, "KeyboardMapping_");
-  load(editorControllerMapping, "EditorControllerMapping_");
-  load(controllerButtonMapping, "ControllerButtonMapping_");
-  load(altControllerButtonMapping, "AltControllerButtonMapping_");
-  load(additionalDPadMapping, "AdditionalDPadMapping_");
-  load(xboxDPadMapping, "XboxDPadMapping_");
+  load(mapped_.keyboardMapping, "KeyboardMapping_");
+  load(mapped_.editorControllerMapping, "EditorControllerMapping_");
+  load(mapped_.controllerButtonMapping, "ControllerButtonMapping_");
+  load(mapped_.altControllerButtonMapping, "AltControllerButtonMapping_");
+  load(mapped_.additionalDPadMapping, "AdditionalDPadMapping_");
+  load(mapped_.xboxDPadMapping, "XboxDPadMapping_");
   useKeyboardAsController = Kept("UseKeyboardAsController", 1) == 1;
 }
 
@@ -166,12 +143,12 @@ void GameInputManager::SaveMappings() {
   auto save = [](const auto& mapping, const std::string& key) {
     for (int lane = 0; lane < lanes; ++lane) Keep(key + std::to_string(lane), mapping[std::size_t(lane)]);
   };
-  save(keyboardMapping, "KeyboardMapping_");
-  save(editorControllerMapping, "EditorControllerMapping_");
-  save(controllerButtonMapping, "ControllerButtonMapping_");
-  save(altControllerButtonMapping, "AltControllerButtonMapping_");
-  save(additionalDPadMapping, "AdditionalDPadMapping_");
-  save(xboxDPadMapping, "XboxDPadMapping_");
+  save(mapped_.keyboardMapping, "KeyboardMapping_");
+  save(mapped_.editorControllerMapping, "EditorControllerMapping_");
+  save(mapped_.controllerButtonMapping, "ControllerButtonMapping_");
+  save(mapped_.altControllerButtonMapping, "AltControllerButtonMapping_");
+  save(mapped_.additionalDPadMapping, "AdditionalDPadMapping_");
+  save(mapped_.xboxDPadMapping, "XboxDPadMapping_");
   Keep("UseKeyboardAsController", int(useKeyboardAsController));
 }
 
@@ -182,22 +159,48 @@ static bool Change(Mapping& mapping, int lane, const Entry& entry) {
   return true;
 }
 
-void GameInputManager::SetKeyboardMapping(int lane, int key) { Change(keyboardMapping, lane, key); }
+void GameInputManager::SetKeyboardMapping(int lane, int key) { Change(mapped_.keyboardMapping, lane, key); }
 void GameInputManager::SetEditorControllerMapping(int lane, int key) {
-  if (Change(editorControllerMapping, lane, key)) SaveMappings();
+  if (Change(mapped_.editorControllerMapping, lane, key)) SaveMappings();
 }
 void GameInputManager::SetControllerMapping(int lane, const std::string& button) {
-  if (Change(controllerButtonMapping, lane, button)) SaveMappings();
+  if (Change(mapped_.controllerButtonMapping, lane, button)) SaveMappings();
 }
 void GameInputManager::SetAltControllerMapping(int lane, const std::string& button) {
-  if (Change(altControllerButtonMapping, lane, button)) SaveMappings();
+  if (Change(mapped_.altControllerButtonMapping, lane, button)) SaveMappings();
 }
 void GameInputManager::SetAdditionalDPadMapping(int lane, const std::string& button) {
-  if (Change(additionalDPadMapping, lane, button)) SaveMappings();
+  if (Change(mapped_.additionalDPadMapping, lane, button)) SaveMappings();
 }
 void GameInputManager::SetXboxDPadMapping(int lane, const std::string& button) {
-  if (Change(xboxDPadMapping, lane, button)) SaveMappings();
+  if (Change(mapped_.xboxDPadMapping, lane, button)) SaveMappings();
 }
+
+// All keys of the player, the letters first.
+int& GameInputManager::KeyAt(int place) {
+  return place < lanes ? mapped_.editorControllerMapping[std::size_t(place)]
+                       : mapped_.keyboardMapping[std::size_t(place - lanes)];
+}
+
+void GameInputManager::ChooseKey(int place, int key) {
+  for (int other = 0; other < 2 * lanes; ++other)
+    if (KeyAt(other) == key) KeyAt(other) = KeyAt(place);
+  KeyAt(place) = key;
+  SaveMappings();
+}
+
+void GameInputManager::ChooseButton(int lane, const std::string& button) {
+  std::string& chosen = mapped_.controllerButtonMapping[std::size_t(lane)];
+  std::ranges::replace(mapped_.controllerButtonMapping, button, std::string(chosen));
+  chosen = button;
+  SaveMappings();
+}
+
+void GameInputManager::BringUsualKeysBack() {
+  mapped_ = {};
+  SaveMappings();
+}
+
 void GameInputManager::SetUseKeyboardAsController(bool use) {
   useKeyboardAsController = use;
   SaveMappings();

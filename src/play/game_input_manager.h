@@ -17,48 +17,10 @@ struct LaneKey {
   float ago = 0;  // seconds between its change and this frame
 };
 
-class GameInputManager : public SingletonComponent<GameInputManager> {
- public:
-  static constexpr int frameOrder = -20;  // a press counts in the frame in which it happens
-  static constexpr int lanes = 4;         // left, down, up, right
-  using Keys = std::array<int, lanes>;
-  using Buttons = std::array<std::string, lanes>;
-
-  const std::vector<LaneKey>& LaneKeys() const { return laneKeys_; }  // of this frame
-  bool IsLanePressed(int lane) const;
-  Event<int> OnLanePressed, OnLaneReleased;
-
-  bool IsControllerConnected() const { return controllerConnected; }
-  bool IsUsingControllerInput() const { return controllerInputEnabled; }
-  void SetControllerInputEnabled(bool on) { controllerInputEnabled = on && controllerConnected; }
-
-  const Keys& KeyboardMappings() const { return keyboardMapping; }
-  const Keys& EditorControllerMappings() const { return editorControllerMapping; }
-  const Buttons& ControllerButtonMappings() const { return controllerButtonMapping; }
-  const Buttons& AltControllerButtonMappings() const { return altControllerButtonMapping; }
-  const Buttons& AdditionalDPadMappings() const { return additionalDPadMapping; }
-  const Buttons& XboxDPadMappings() const { return xboxDPadMapping; }
-  bool UseKeyboardAsController() const { return useKeyboardAsController; }
-
-  // These keep everything, but for the first: its screen saves when it closes.
-  void SetKeyboardMapping(int lane, int key);
-  void SetEditorControllerMapping(int lane, int key);
-  void SetControllerMapping(int lane, const std::string& button);
-  void SetAltControllerMapping(int lane, const std::string& button);
-  void SetAdditionalDPadMapping(int lane, const std::string& button);
-  void SetXboxDPadMapping(int lane, const std::string& button);
-  void SetUseKeyboardAsController(bool use);
-  void SaveMappings();
-
- private:
-  void Created() override;
-  void Enabled() override { DetectControllers(); }
-  void Frame() override;
-  void DetectControllers();
-  void LoadMappings();
-  void ReadKeys();
-  void ReadButtons();
-  void Add(LaneKey key, bool down, bool held, bool up);
+// Which keys and buttons press the lanes left, down, up and right.
+struct LaneMappings {
+  using Keys = std::array<int, 4>;
+  using Buttons = std::array<std::string, 4>;
 
   Keys keyboardMapping{276, 274, 273, 275};         // arrows
   Keys editorControllerMapping{97, 115, 119, 100};  // A, S, W, D; the player can change these
@@ -70,6 +32,59 @@ class GameInputManager : public SingletonComponent<GameInputManager> {
                                 "joystick button 7"};
   Buttons xboxDPadMapping{"joystick button 8", "joystick button 9", "joystick button 10",
                           "joystick button 11"};
+};
+
+class GameInputManager : public SingletonComponent<GameInputManager> {
+ public:
+  using Keys = LaneMappings::Keys;
+  using Buttons = LaneMappings::Buttons;
+  static constexpr int frameOrder = -20;  // a press counts in the frame in which it happens
+  static constexpr int lanes = 4;         // left, down, up, right
+
+  const std::vector<LaneKey>& LaneKeys() const { return laneKeys_; }  // of this frame
+  bool IsLanePressed(int lane) const;
+  Event<int> OnLanePressed, OnLaneReleased;
+
+  bool IsControllerConnected() const { return controllerConnected; }
+  bool IsUsingControllerInput() const { return controllerInputEnabled; }
+  void SetControllerInputEnabled(bool on) { controllerInputEnabled = on && controllerConnected; }
+
+  const Keys& KeyboardMappings() const { return mapped_.keyboardMapping; }
+  const Keys& EditorControllerMappings() const { return mapped_.editorControllerMapping; }
+  const Buttons& ControllerButtonMappings() const { return mapped_.controllerButtonMapping; }
+  const Buttons& AltControllerButtonMappings() const { return mapped_.altControllerButtonMapping; }
+  const Buttons& AdditionalDPadMappings() const { return mapped_.additionalDPadMapping; }
+  const Buttons& XboxDPadMappings() const { return mapped_.xboxDPadMapping; }
+  bool UseKeyboardAsController() const { return useKeyboardAsController; }
+
+  // These keep everything, but for the first: its screen saves when it closes.
+  void SetKeyboardMapping(int lane, int key);
+  void SetEditorControllerMapping(int lane, int key);
+  void SetControllerMapping(int lane, const std::string& button);
+  void SetAltControllerMapping(int lane, const std::string& button);
+  void SetAdditionalDPadMapping(int lane, const std::string& button);
+  void SetXboxDPadMapping(int lane, const std::string& button);
+  void SetUseKeyboardAsController(bool use);
+
+  // What the player chooses has one lane: if another one has it, they change places. The keys count on: 0 to
+  // 3 are the letters, 4 to 7 the arrows.
+  void ChooseKey(int place, int key);
+  void ChooseButton(int lane, const std::string& button);
+  void BringUsualKeysBack();
+  void SaveMappings();
+
+ private:
+  void Created() override;
+  void Enabled() override { DetectControllers(); }
+  void Frame() override;
+  void DetectControllers();
+  void LoadMappings();
+  int& KeyAt(int place);
+  void ReadKeys();
+  void ReadButtons();
+  void Add(LaneKey key, bool down, bool held, bool up);
+
+  LaneMappings mapped_;
   bool useKeyboardAsController = true;  // the second set of keys counts, too
   bool controllerConnected = false, controllerInputEnabled = false, isXboxController = false;
   std::vector<std::string> pads_;

@@ -369,6 +369,24 @@ TEST_F(LaneInputTest, PlayersChooseTheirKeys) {
   EXPECT_EQ(card.perfectCount, 1) << "by the key that was chosen, while that set of keys counts";
 }
 
+TEST_F(LaneInputTest, APushedStickIsAPress) {
+  JOV::GameInputManager::Instance().ChooseButton(1, "Vertical-");
+  Begin({{1, 1}, {2, 1, 1}});
+  auto push = [&](float value) { Feed({.kind = InputEvent::axis, .name = "Vertical", .value = value}); };
+  for (double time : {1, 2}) {
+    PlayTo(Due(time));
+    push(-0.4f);  // not far enough
+    Frame();
+    push(-0.8f);
+    Frame();
+    PlayTo(Due(time) + (time == 1 ? 0.1 : 1));
+    push(0);
+  }
+  PlayTo(4);
+  EXPECT_EQ(card.perfectCount, 2);
+  EXPECT_EQ(card.missCount, 0);
+}
+
 TEST_F(LaneInputTest, ThingsSlideToALane) {
   Begin({{9, 1}});
   auto& cart = Object::Make("cart");

@@ -1,0 +1,21 @@
+// The buttons, sticks and triggers of a game pad, in the words in which players' settings name them.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/quorvel.h"
+
+namespace quorvel {
+
+struct PadPart {
+  std::string name, sign;  // what it is stored as; what stands on it, in any language
+  int button = -1;         // of Input
+  int lane = -1;           // the only one that it may be chosen for; -1: any
+};
+
+int ButtonNamed(const std::string& name);  // of Input; -1: pads have no such button here
+std::string PadSign(const std::string& name);
+// The first of these buttons that may be chosen for a lane; its name is empty when there is none.
+PadPart PartFor(int lane, const std::vector<int>& buttons);
+
+}  // namespace quorvel

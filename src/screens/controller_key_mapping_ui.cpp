@@ -1,0 +1,103 @@
+#include "screens/controller_key_mapping_ui.h"
+
+#include "core/format.h"
+#include "core/text_translator.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
+#include "play/game_input_manager.h"
+#include "play/pad_parts.h"
+
+namespace quorvel {
+
+REGISTER(ControllerKeyMappingUI, StartRemappingKey, CancelRemapping, ResetToDefaults)
+
+static constexpr int lanes = JOV::GameInputManager::lanes, firstButton = 2 * lanes;
+static const Color done{0.05f, 0.45f, 0.35f}, asking{0.72f, 0.28f, 0.1f}, calm{0.23f, 0.12f, 0.42f};
+
+static JOV::GameInputManager& Keys() { return JOV::GameInputManager::Instance(); }
+
+static std::string LaneSign(int place) { return std::array{"←", "↓", "↑", "→"}[std::size_t(place % lanes)]; }
+
+static std::string SignAt(int place) {
+  const auto lane = std::size_t(place % lanes);
+  if (place >= firstButton) return PadSign(Keys().ControllerButtonMappings()[lane]);
+  return KeySign((place < lanes ? Keys().EditorControllerMappings() : Keys().KeyboardMappings())[lane]);
+}
+
+void ControllerKeyMappingUI::Created() {
+  for (int place = 0; place < std::ssize(remapButtons); ++place)
+    remapButtons[std::size_t(place)]->onTap.Add(*this, [this, place] { StartRemappingKey(place); });
+  UpdateKeyLabels();
+}
+
+void ControllerKeyMappingUI::UpdateKeyLabels() {
+  for (int place = 0; place < std::ssize(remapButtons); ++place)
+    remapButtons[std::size_t(place)]->Owner().Find("Text")->Get<Label>()->SetText(SignAt(place));
+}
+
+void ControllerKeyMappingUI::Say(const std::string& text, const Color& color) {
+  statusText->SetText(text);
+  statusText->color = color;
+}
+
+void ControllerKeyMappingUI::SayMapped(const std::string& sign) {
+  Say(Format(Translated("Mapped {0} to {1}"), sign, LaneSign(remappingPlace)), done);
+}
+
+// ---- choosing another ----
+
+void ControllerKeyMappingUI::StartRemappingKey(int place) {
+  if (place < 0 || place >= std::ssize(remapButtons)) return;
+  remappingPlace = place;
+  awaiting->position = remapButtons[std::size_t(place)]->Owner().position;
+  awaiting->SetActive(true);
+  Input::The().AwaitChoice(true);
+  const char* question = place < firstButton ? "Press a key for {0}" : "Press a button to map to {0}";
+  Say(Format(Translated(question), LaneSign(place)), asking);
+}
+
+void ControllerKeyMappingUI::EndRemapping() {
+  if (std::exchange(remappingPlace, -1) == -1) return;
+  awaiting->SetActive(false);
+  Input::The().AwaitChoice(false);
+  UpdateKeyLabels();
+}
+
+void ControllerKeyMappingUI::CancelRemapping() {
+  EndRemapping();
+  Say(Translated("Remapping cancelled"), calm);
+}
+
+void ControllerKeyMappingUI::ResetToDefaults() {
+  EndRemapping();
+  Keys().BringUsualKeysBack();
+  UpdateKeyLabels();
+  Say(Translated("Reset to default keys"), done);
+}
+
+void ControllerKeyMappingUI::Frame() {
+  if (remappingPlace == -1) return;
+  if (std::ranges::find(Input::The().Chosen().keys, Key::escape) != Input::The().Chosen().keys.end())
+    return CancelRemapping();
+  remappingPlace < firstButton ? ListenForKeyPress() : ListenForButtonPress();
+}
+
+void ControllerKeyMappingUI::ListenForKeyPress() {
+  const auto& chosen = Input::The().Chosen();
+  if (!chosen.buttons.empty()) return CancelRemapping();  // a pad has no Escape
+  if (chosen.keys.empty()) return;
+  const int key = chosen.keys[0];
+  Keys().ChooseKey(remappingPlace, key);
+  SayMapped(KeySign(key));
+  EndRemapping();
+}
+
+void ControllerKeyMappingUI::ListenForButtonPress() {
+  const PadPart part = PartFor(remappingPlace % lanes, Input::The().Chosen().buttons);
+  if (part.name.empty()) return;
+  Keys().ChooseButton(remappingPlace % lanes, part.name);
+  SayMapped(part.sign);
+  EndRemapping();
+}
+
+}  // namespace quorvel
