@@ -7,6 +7,7 @@
 #include "engine/driver/engine.h"
 #include "engine/objects/scene.h"
 #include "play/play_commands.h"
+#include "play/player_commands.h"
 #include "ui/ad_card.h"
 #include "ui/saving_notice.h"
 #include "ui/ui_commands.h"
@@ -20,6 +21,7 @@ int main(int count, char** arguments) try {
   quorvel::AddClockCommands();
   quorvel::AddUiCommands();
   quorvel::AddPlayCommands();
+  quorvel::AddPlayerCommands();
   quorvel::AdCard::Offer();
   quorvel::SavingNotice::Instance();
   engine::Scenes::Load("Home");

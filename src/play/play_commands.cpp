@@ -14,8 +14,7 @@
 
 namespace quorvel {
 
-// The service usually comes with the first scene that offers songs.
-static LevelController& Level() {
+LevelController& HaveLevel() {
   if (!LevelController::ins) Object::Make("LevelController").Add<LevelController>();
   return *LevelController::ins;
 }
@@ -26,7 +25,7 @@ static void PlaySong(std::span<const std::string> arguments) {
   const auto difficulty =
       arguments.size() > 1 ? MiscUtils::ParseEnum<Difficulty>(arguments[1]) : Difficulty::normal;
   const auto mode = arguments.size() > 2 ? MiscUtils::ParseEnum<GameMode>(arguments[2]) : GameMode::FreePlay;
-  auto& level = Level();
+  auto& level = HaveLevel();
   level.SetGameMode(mode);
   const Play play = level.MakePlay(level.songs.GetSong(arguments[0]), mode, difficulty);
   if (!play.song) throw std::invalid_argument("there is no song " + arguments[0]);
@@ -39,7 +38,7 @@ static void PlaySong(std::span<const std::string> arguments) {
 
 // Of the song that was chosen last, without singing it.
 static void ShowResult(int percent) {
-  auto& level = Level();
+  auto& level = HaveLevel();
   auto& data = DataTransaction::Instance();
   data.InitDataForTestCase();
   data.gameResult = percent > 0 ? GameResultType::WIN : GameResultType::LOSE;
@@ -95,6 +94,16 @@ static void BringStar(const std::string& type) {
   kind->GenerateItem();
 }
 
+static void SwapCharacter() {
+  if (GameController::THIS) RunningGame().seeking.DebugSwapCharacter();
+  HaveLevel().isSwapCharacter = !HaveLevel().isSwapCharacter;
+}
+
+static void SwitchGamePlay() {
+  int& isOriginal = GameConfig.Online.USE_ORIGINAL_GAME_PLAY;
+  isOriginal = isOriginal == 1 ? 0 : 1;
+}
+
 void AddPlayCommands() {
   Console::Add({"play", "Play a song: play salt-and-sparks hard [TwoVimmer]", PlaySong});
   Console::Add("result", "Show how a song went: result 87 (percent of the notes; 0: it was lost)",
@@ -104,8 +113,10 @@ void AddPlayCommands() {
   Console::Add("dst", "Debug Skip Time", [](float seconds) { RunningGame().seeking.DebugSkipTime(seconds); });
   Console::Add({"next-event", "Skip to what the stage does next",
                 [](auto) { RunningGame().seeking.DebugSkipToNextEvent(); }});
-  Console::Add(
-      {"swap", "Sing the other side from now on", [](auto) { RunningGame().seeking.DebugSwapCharacter(); }});
+  Console::Add("sc", "Swap Character: sing the other side from now on", SwapCharacter);
+  Console::Add("kc", "Nobody dies any more: kc 1; kc -1 ends it",
+               [](int number) { GameController::notDie = number >= 0; });
+  Console::Add("sg", "Switch Game Play: other rules for an ordinary song, and back", SwitchGamePlay);
   Console::Add("song", "Play another song of the list: song 3",
                [](int index) { Game().DebugNextGame(index); });
   Console::Add({"skip", "Skip the scenes before or after the song",

@@ -3,6 +3,9 @@
 
 namespace quorvel {
 
+class LevelController;
+LevelController& HaveLevel();  // which usually comes with the first scene that offers songs
+
 void AddPlayCommands();
 
 }  // namespace quorvel
