@@ -13,17 +13,6 @@ namespace quorvel {
 
 REGISTER(KeyHints)
 
-// As it is printed on the key.
-static std::string SignOf(int key) {
-  switch (key) {
-    case Key::left: return "←";
-    case Key::right: return "→";
-    case Key::up: return "↑";
-    case Key::down: return "↓";
-    default: return KeyName(key);
-  }
-}
-
 void KeyHints::Started() {
   auto game = GameController::THIS;
   if (!game || WindowInput::hasTouchScreen) return Owner().SetActive(false);
@@ -40,7 +29,7 @@ void KeyHints::Place() const {
   for (std::size_t lane = 0; lane < std::min(caps.size(), keys.size()); ++lane) {
     const Vec3 place{board->LaneX(int(lane)), board->tapY - below};
     caps[lane]->position = FromScreen(*caps[lane]->Parent(), game->mainCamera->WorldToScreen(place));
-    caps[lane]->Find("Text")->Get<Label>()->SetText(SignOf(keys[lane]));
+    caps[lane]->Find("Text")->Get<Label>()->SetText(KeySign(keys[lane]));
   }
 }
 
