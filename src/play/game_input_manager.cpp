@@ -1,8 +1,6 @@
 #include "play/game_input_manager.h"
 
 #include <algorithm>
-#include <map>
-#include <set>
 
 #include "core/kept_values.h"
 #include "core/setting_controller.h"
