@@ -4,6 +4,7 @@
 
 #include "core/player_data.h"
 #include "core/text_utils.h"
+#include "core/time_helper.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "ui/screens.h"
@@ -28,7 +29,7 @@ Ref<Purse> Purse::Of(Currency currency) {
 
 // Coins for ads are counted by the day.
 static void ResetDailyCoinAdsCounter() {
-  const DateTime today = DateTime::Now().Date();
+  const DateTime today = TimeHelper::GetNow().Date();
   if (today - PlayerData::GetLastTimeGetMoreCoin().Date() < std::chrono::days(1)) return;
   PlayerData::SetNumTimeGetMoreCoinByAdsInDay(0);
   PlayerData::SetLastTimeGetMoreCoin(today.Text("yyyy-MM-dd"));
