@@ -19,6 +19,8 @@ static std::string InPlayersLanguage(const JOV::NoteEventItem& lyric) {
 static Ref<TextAnimation> PlaceFor(const MapData& stage, const std::string& name) {
   Ref<Object> named = name.empty() ? nullptr : stage.Owner().Find(name);
   if (auto place = named ? named->Get<TextAnimation>() : nullptr) return place;
+  for (Object* child : stage.Owner().Children())  // its own before that of a scenery, which may go
+    if (auto place = child->Get<TextAnimation>()) return place;
   return stage.Owner().InChildren<TextAnimation>(true);
 }
 

@@ -1,9 +1,12 @@
 // What stands around the singers: it moves with the beat and shows how the song goes, until the last light is
 // out or everything that hid has come to watch.
 #pragma once
+#include <map>
+
 #include "core/beat_tick_receiver.h"
 #include "core/quorvel.h"
 #include "engine/motion/figure.h"
+#include "engine/motion/tween.h"
 
 namespace quorvel {
 
@@ -12,13 +15,26 @@ class Scenery : public Component, public BeatTickReceiver {
   void Tick(int bpm) override;
   void Feel(float mood);  // from -1 to 1
 
+  // "dark:1:2" lays this pose of its drawing on top, whole, within 2 seconds; "dark:0:2" takes it away. A
+  // stage whose scenery changes passes it on to what stands there.
+  void Pose(const std::string& text);
+  void Lean(const std::string& text);  // "4:0.5": the whole stage, by 4 degrees to the left
+
  private:
+  struct Laid {
+    float weight = 0;
+    TweenHandle way;
+  };
+
   void Show(float mood);
+  void Lay(const std::string& pose, float weight, float seconds);
 
   Ref<Figure> figure;
   float turnTime = 1.5f;  // seconds from one mood to the next
 
   float mood_ = 0;
+  TweenHandle turn_, lean_;
+  std::map<std::string, Laid> laid_;  // by pose
 
   FIELDS(Scenery, Component, figure, turnTime)
 };

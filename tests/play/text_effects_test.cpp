@@ -49,12 +49,13 @@ TEST_F(TextEffects, ATurnShowsItsNumberForAMoment) {
 TEST_F(TextEffects, LyricsGoWhereTheChartWantsThem) {
   Frame();
   std::vector<Ref<Label>> texts;
-  for (auto name : {"first", "second"}) {
+  Object& scenery = Object::Make("scenery", &game.mapData->Owner());
+  for (auto name : {"of the scenery", "first", "second"}) {
     WriteFile(
         home / "text.json",
         R"({"active": false, "components": [{"type": "Label"}, {"type": "TextAnimation", "textUI": "/", "isPlayAnimation": false, "autoHideWhenFinish": false}]})");
     Assets::AddRoot(home);
-    Object& text = Templates::Instantiate("text", &game.mapData->Owner());
+    Object& text = Templates::Instantiate("text", texts.empty() ? &scenery : &game.mapData->Owner());
     text.name = name;
     texts.push_back(text.Get<Label>());
   }
@@ -68,8 +69,8 @@ TEST_F(TextEffects, LyricsGoWhereTheChartWantsThem) {
   };
   sing("second", "la", "\"FF0000\"");
   sing("nowhere", "lu", "");
-  EXPECT_EQ(texts[1]->text, "<color=#FF0000>la</color>");
-  EXPECT_EQ(texts[0]->text, "lu");
+  EXPECT_EQ(texts[2]->text, "<color=#FF0000>la</color>");
+  EXPECT_EQ(texts[1]->text, "lu") << "a scenery may go before the line is read";
 }
 
 // Its fire is as large beside every singer.

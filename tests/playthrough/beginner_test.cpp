@@ -66,7 +66,9 @@ class Beginner : public PlayedSong {
 TEST_F(Beginner, GetsThroughEverySongOnEasy) {
   for (auto& song : std::filesystem::directory_iterator("build/content/songs")) {
     const std::string id = song.path().filename();
+    const LogCapture log;
     EXPECT_EQ(Sing(id + " easy"), GameResultType::WIN) << id;
+    EXPECT_FALSE(log.Has("has no pose")) << id << " directs a scenery that cannot do that";
     RecordProperty(id, misses);
   }
 }

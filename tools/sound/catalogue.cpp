@@ -70,10 +70,13 @@ std::string TagOf(const StageEvent& event) {
 }
 
 int EffectOf(const StageEvent& event) {
-  static const std::map<std::string, int> effects = {
-      {"Effect", 0},           {"Echo", 0},         {"Add Camera Zoom", 1}, {"Play Animation", 2},
-      {"Change Character", 3}, {"Lyric", 4},        {"Screen Shake", 5},    {"Change Scroll Speed", 6},
-      {"Add Map Zoom", 7},     {"Set Cam Zoom", 8}, {"Minecraft Chat", 9}};
+  static const std::map<std::string, int> effects = {{"Effect", 0},           {"Echo", 0},
+                                                     {"Scenery", 0},          {"Lean", 0},
+                                                     {"Add Camera Zoom", 1},  {"Play Animation", 2},
+                                                     {"Change Character", 3}, {"Lyric", 4},
+                                                     {"Screen Shake", 5},     {"Change Scroll Speed", 6},
+                                                     {"Add Map Zoom", 7},     {"Set Cam Zoom", 8},
+                                                     {"Minecraft Chat", 9}};
   return effects.at(event.name);
 }
 

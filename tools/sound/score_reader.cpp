@@ -378,13 +378,17 @@ class ScoreReader {
     Words words = Split(line.text);
     if (words.size() < 2) throw std::runtime_error("an event looks like: at 3.1 shake .5 .1");
     if (words[1] == "bpm") return;
-    int step = Place(part, words[0]);
+    const Words places = Split(std::regex_replace(words[0], std::regex(","), " "));
     words.erase(words.begin());
-    score_.events.push_back(ReadStageEvent(words, score_.timeline.BpmAt(step)));
-    if (score_.events.back().name == "Change Character") Named(words[0], score_.events.back().values[1]);
-    if (score_.events.back().name == "Stage") Named(words[0], score_.events.back().values[0]);
-    score_.events.back().step = step;
-    score_.events.back().line = line.number;
+    for (const std::string& place : places) {
+      const int step = Place(part, place);
+      StageEvent event = ReadStageEvent(words, score_.timeline.BpmAt(step));
+      if (event.name == "Change Character") Named(words[0], event.values[1]);
+      if (event.name == "Stage") Named(words[0], event.values[0]);
+      event.step = step;
+      event.line = line.number;
+      score_.events.push_back(std::move(event));
+    }
   }
 
   void ArrangePattern(const Part& part, Track& track, const std::string& pattern) {

@@ -55,6 +55,20 @@ StageEvent Effect(const std::string& name, const std::string& amount, const std:
   return event;
 }
 
+// A pose of the stage's drawing, laid on top of all that moves there.
+StageEvent Scenery(const std::string& pose, const std::string& weight, const std::string& seconds) {
+  const std::string much = weight + ":" + seconds;
+  StageEvent event = Event("Scenery", pose, much);
+  event.calls = {{"/", "Scenery.Pose", pose + ":" + much}};
+  return event;
+}
+
+StageEvent Lean(const std::string& degrees, const std::string& seconds) {
+  StageEvent event = Event("Lean", degrees, seconds);
+  event.calls = {{"/", "Scenery.Lean", degrees + ":" + seconds}};
+  return event;
+}
+
 // Who writes is named as on a poster: "Skipper".
 StageEvent Chat(std::string speaker, const std::string& text) {
   constexpr double seconds = 3.5;  // with its fading
@@ -88,6 +102,10 @@ const std::map<std::string, Reader> readers = {
     {"speed", [](const Values& v) { return Event("Change Scroll Speed", v.Number(1, 1), v.Beats(2, 0)); }},
     // grow PART: the whole stage, within a beat; it stays so
     {"grow", [](const Values& v) { return Event("Add Map Zoom", v.Number(1, 0.1), "0"); }},
+    // lean DEGREES BEATS: the whole stage, to the left; with a zoom, so that no edge shows
+    {"lean", [](const Values& v) { return Lean(v.Number(1, 0), v.Beats(2, 1)); }},
+    // scenery POSE WEIGHT BEATS: 0 takes it away
+    {"scenery", [](const Values& v) { return Scenery(v.Word(1, ""), v.Number(2, 1), v.Beats(3, 0)); }},
     // effect NAME AMOUNT BEATS: over the stage, never over notes; 0 takes it away
     {"effect", [](const Values& v) { return Effect(v.Word(1, ""), v.Number(2, 0), v.Beats(3, 0)); }},
     {"lyric", [](const Values& v) { return Event("Lyric", "", v.Rest()); }},

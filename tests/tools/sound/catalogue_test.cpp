@@ -53,6 +53,7 @@ TEST(StageMap, ChangesItsSceneryAndCallsItsEffects) {
 at 1 effect wave .02 2
 at 2 echo opponent 4
 at 3 stage clock-hill
+at 3.2,4 scenery works 1 2
 order show)")
                                       .Read()));
   EXPECT_EQ(map["extends"], "stages/marks");
@@ -61,6 +62,8 @@ order show)")
   Json items = map["components"][1]["listNoteEvents"];
   EXPECT_EQ(items[2]["onTrigger"][1]["with"], "amount:1:0.02");
   EXPECT_EQ(items[3]["onTrigger"][0]["on"], "/Opponent/tock") << "who stands there by then";
+  EXPECT_EQ(items[4]["onTrigger"][0]["with"], "works:1:1") << "one item, however often it happens";
+  EXPECT_EQ(items.size(), 5u);
 }
 
 TEST(StageMap, LetsItsCastSpeakBeforeTheSong) {
