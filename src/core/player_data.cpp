@@ -8,10 +8,6 @@
 
 namespace quorvel {
 
-void PlayerData::AddGachaItemCount(Id item, int amount) {
-  SetGachaItemCount(item, GetGachaItemCount(item) + amount);
-}
-
 std::string PlayerData::GetListSongPPCached(Id player, Id missing) {
   return Kept("ListSongPPCached_" + player, missing);
 }

@@ -92,9 +92,6 @@ class PlayerData {
 
   // clang-format on
 
-  static void AddCoin(int amount) { SetCoin(GetCoin() + amount); }
-  static void SpendCoin(int amount) { SetCoin(GetCoin() - amount); }  // the balance may go below 0
-  static void AddGachaItemCount(Id item, int amount);
   static void IncreaseNumberTimePlayGame() { SetNumberTimePlayGame(GetNumberTimePlayGame() + 1); }
   static void IncreaseNumberTimePlaySong() { SetNumberTimePlaySong(GetNumberTimePlaySong() + 1); }
   static int GetPlayerExp() { return Kept<int>("player_exp"); }

@@ -62,11 +62,9 @@ void BoostOffer::Use(BoostType boost, std::function<void()> goOn) {
     CommonPopup::ins().Hide();
     ActiveBoosts::Set(boost, true);
     goOn();
+    return true;
   };
-  const Money one{Currency::boost, 1, std::string(NameOf(boost))};
-  if (!Wallet::HasEnough(one)) return ShowRewardedAd(use);
-  Wallet::Earn({one.currency, -1, one.item}, "boost");
-  use();
+  if (!Wallet::Pay({Currency::boost, 1, std::string(NameOf(boost))}, "boost", use)) ShowRewardedAd(use);
 }
 
 }  // namespace quorvel

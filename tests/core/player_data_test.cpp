@@ -12,7 +12,7 @@ TEST_F(NewPlayer, KeepsProgressUnderTheKeysOfOlderInstalls) {
       {[] { PlayerData::SetCoin(7); }, "PlayerCoin"},
       {[] { PlayerData::SetGem(7); }, "PlayerGem"},
       {[] { PlayerData::SetPlayerItem("energy", 7); }, "PlayerItem-energy"},
-      {[] { PlayerData::AddGachaItemCount("shell", 7); }, "gachaItem_shell"},
+      {[] { PlayerData::SetGachaItemCount("shell", 7); }, "gachaItem_shell"},
       {[] { PlayerData::SetBoostItemCount(BoostType::GhostTap, 7); }, "num_GhostTap"},
       {[] { PlayerData::SetLastTimeUseItem("energy", {}); }, "LastTimeUseItem-energy"},
       {[] { PlayerData::SetCustomBoostSpeedRate(7); }, "CustomBoostSpeedRate"},
@@ -90,16 +90,13 @@ TEST_F(NewPlayer, HasWhatEverybodyStartsWith) {
   EXPECT_THAT(PlayerData::GetUnlockedFrameIds(), ElementsAre("default"));
   EXPECT_EQ(PlayerData::GetLastTimeLogin(), DateTime());
   EXPECT_EQ(PlayerData::GetNoteColor("arrow", 0), Color(1, 1, 1));
-
-  PlayerData::SpendCoin(150);
-  EXPECT_EQ(PlayerData::GetCoin(), -50);
 }
 
 TEST_F(NewPlayer, KeepsWhatWasBookedWhenTheProgramIsKilled) {
-  PlayerData::SpendCoin(60);
+  PlayerData::SetCoin(40);
   PlayerData::SetSongUnlocked(FreePlay, "s", 1);
   preferences.Commit();  // the end of a frame
-  PlayerData::SpendCoin(40);
+  PlayerData::SetCoin(0);
   std::filesystem::create_directory(home / "left");
   std::filesystem::copy_file(home / "preferences-1.txt", home / "left/preferences-1.txt");
 
