@@ -16,11 +16,10 @@ static const std::vector<PadPart>& Buttons() {
       {"joystick button 11", "✚ ↑", 11},   {"joystick button 14", "✚ ↓", 12},
       {"joystick button 13", "✚ ←", 13},   {"joystick button 12", "✚ →", 14},
       {"joystick button 24", "Select", 4}, {"joystick button 25", "Home", 5},
-      {"joystick button 26", "Start", 6},  {"joystick button 27", "L3", 7},
-      {"joystick button 28", "R3", 8},     {"joystick button 35", "M", 15},
-      {"joystick button 36", "P1", 16},    {"joystick button 37", "P2", 17},
-      {"joystick button 38", "P3", 18},    {"joystick button 39", "P4", 19},
-      {"joystick button 40", "Pad", 20}};
+      {"joystick button 27", "L3", 7},     {"joystick button 28", "R3", 8},
+      {"joystick button 35", "M", 15},     {"joystick button 36", "P1", 16},
+      {"joystick button 37", "P2", 17},    {"joystick button 38", "P3", 18},
+      {"joystick button 39", "P4", 19},    {"joystick button 40", "Pad", 20}};
   return parts;
 }
 

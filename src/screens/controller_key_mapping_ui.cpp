@@ -75,10 +75,17 @@ void ControllerKeyMappingUI::ResetToDefaults() {
   Say(Translated("Reset to default keys"), done);
 }
 
+// What pauses a song never plays a lane.
+static bool WantsNone() {
+  constexpr int start = 6;  // of a pad
+  const auto& [keys, buttons] = Input::The().Chosen();
+  return std::ranges::find(keys, Key::escape) != keys.end() ||
+         std::ranges::find(buttons, start) != buttons.end();
+}
+
 void ControllerKeyMappingUI::Frame() {
   if (remappingPlace == -1) return;
-  if (std::ranges::find(Input::The().Chosen().keys, Key::escape) != Input::The().Chosen().keys.end())
-    return CancelRemapping();
+  if (WantsNone()) return CancelRemapping();
   remappingPlace < firstButton ? ListenForKeyPress() : ListenForButtonPress();
 }
 

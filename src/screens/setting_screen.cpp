@@ -15,6 +15,7 @@
 #include "engine/store/files.h"
 #include "online/features/player_statistics_canvas_manager.h"
 #include "play/game_controller.h"
+#include "play/game_input_manager.h"
 #include "screens/setting_rows.h"
 #include "ui/common_popup.h"
 #include "ui/toast_manager.h"
@@ -71,7 +72,10 @@ void SettingScreen::AskToClearData() {
                           {{Translated("No"), {}}, {Translated("Yes"), clear}}, true);
 }
 
-void SettingScreen::OnClearData() { Preferences::The().DeleteAll(); }
+void SettingScreen::OnClearData() {
+  Preferences::The().DeleteAll();
+  JOV::GameInputManager::Instance().Owner().Destroy();  // it remembers the keys, and the next one asks anew
+}
 
 void SettingScreen::OnRestartApp() { Scenes::Load("Home"); }
 

@@ -49,6 +49,11 @@ Vec2 CornerOf(const Button& button) {
   return ToScreen(button.Owner(), {area.x, area.y});
 }
 
+Vec2 SizeOf(const Button& button) {
+  const Rect area = button.Area();
+  return ToScreen(button.Owner(), {area.Right(), area.Top()}) - CornerOf(button);
+}
+
 // Buttons that a finger could touch now. Of one that lies inside another, the outer one is enough.
 void Collect(const std::vector<Shown>& shown, std::vector<std::pair<Ref<Button>, Vec2>>& into) {
   for (auto& one : shown) {
@@ -90,13 +95,15 @@ void Focus::Step(Vec2 way) {
   if (!std::exchange(isSteered, true) || !IsReached(chosen, at)) return Choose({});
   const Ref<Button> before = chosen;
   Choose(way);
-  if (chosen != before)
-    AudioManager2::Instance().PlaySFX("se_bt");
-  else  // there may be more below
+  if (chosen != before) AudioManager2::Instance().PlaySFX("se_bt");
+  if (chosen == before || IsCutOff())  // there may be more below
     Input::The().Feed({.kind = InputEvent::scroll, .position = at, .turned = {0, way.y}});
 }
 
-// The nearest one, or the nearest on that way: what lies aside seems farther.
+// It reaches out of the list in which it lies.
+bool Focus::IsCutOff() const { return std::abs(corner.y + SizeOf(*chosen).y / 2 - at.y) > 1; }
+
+// The nearest one, or the nearest of those that begin on that way: what lies aside seems farther.
 void Focus::Choose(Vec2 way) {
   std::vector<std::pair<Ref<Button>, Vec2>> all;
   Collect(ShownNow(), all);
@@ -104,8 +111,11 @@ void Focus::Choose(Vec2 way) {
   float shortest = INFINITY;
   for (auto& [button, place] : all) {
     const Vec2 to = place - from;
-    const float along = to.x * way.x + to.y * way.y, aside = std::abs(to.x * way.y - to.y * way.x);
-    if (way != Vec2() && along < 1) continue;
+    const Vec2 half = SizeOf(*button) * 0.5f;
+    const float along = to.x * way.x + to.y * way.y;
+    const float across = std::abs(to.x * way.y - to.y * way.x);
+    const float aside = std::max(0.f, across - std::abs(half.x * way.y) - std::abs(half.y * way.x));
+    if (way != Vec2() && along < 1 + std::abs(half.x * way.x) + std::abs(half.y * way.y)) continue;
     const float length = way != Vec2() ? along + 2 * aside : IsFirst(button) ? 0 : to.Length();
     if (length >= shortest) continue;
     shortest = length;
@@ -141,8 +151,7 @@ void Focus::Follow() {
   const bool shows = isSteered && IsReached(chosen, at);
   ring->Owner().SetActive(shows);
   if (!shows) return;
-  const Rect area = chosen->Area();
-  const Vec2 size = ToScreen(chosen->Owner(), {area.Right(), area.Top()}) - corner;
+  const Vec2 size = SizeOf(*chosen);
   constexpr float air = 66;  // the ring's own light around its line
   ring->sizeDelta = size + Vec2(air, air);
   ring->Owner().position = corner + size * 0.5f;

@@ -21,6 +21,7 @@ class Focus : public Component {
   static Vec2 Direction();
   void Step(Vec2 way);
   void Choose(Vec2 way);
+  bool IsCutOff() const;
   void Press();
   void Follow();
   void Leave();

@@ -1,6 +1,7 @@
 #include "engine/input/keys.h"
 #include "engine/objects/scene.h"
 #include "play/game_input_manager.h"
+#include "screens/setting_screen.h"
 #include "ui/screen_test.h"
 #include "ui/screens.h"
 
@@ -70,4 +71,23 @@ TEST_F(KeysTest, PadsShowOnceTheyAreThereAndTheirSticksCanBeChosen) {
   Tap("PadDown");
   Press(InputEvent::buttonDown, InputEvent::buttonUp, 1);
   EXPECT_EQ(On("Pad"), "L ← B ✚ ↓ ✚ → ");
+  constexpr int start = 6;
+  Tap("PadRight");
+  Press(InputEvent::buttonDown, InputEvent::buttonUp, start);
+  EXPECT_EQ(On("Pad"), "L ← B ✚ ↓ ✚ → ") << "it pauses songs";
+  EXPECT_TRUE(IsTextShown("Nothing has changed"));
+}
+
+TEST_F(KeysTest, WhoeverDeletesEverythingHasTheUsualKeysAgain) {
+  Tap("LetterLeft");
+  PressKey('j');
+  EXPECT_EQ(On("Letter"), "J S W D ");
+  Screens::Close();
+  Screens::Open("settings");
+  Play(0.5f);
+  FindShown("settings")->object->Get<SettingScreen>()->OnClearData();
+  Frame();
+  Screens::Open("keys");
+  Play(0.5f);
+  EXPECT_EQ(On("Letter"), "A S W D ");
 }

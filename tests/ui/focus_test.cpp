@@ -7,7 +7,8 @@ using namespace quorvel;
 
 namespace {
 
-// Above two buttons side by side stands a third one, and below them a field for a name.
+// Above two buttons side by side stands a third one, and below them a wide one, a field for a name and a last
+// one.
 const std::string crossing = R"({"components": [{"type": "SceneController"}], "children": [
   {"name": "Camera", "components": [{"type": "Camera"}]},
   {"extends": "ui/hands", "name": "Hands"},
@@ -15,7 +16,9 @@ const std::string crossing = R"({"components": [{"type": "SceneController"}], "c
     {"extends": "ui/button", "name": "North", "position": [-250, 400], "components": [{"type": "Opens", "screen": "language"}]},
     {"extends": "ui/button", "name": "West", "position": [-250, 0]},
     {"extends": "ui/button", "name": "East", "position": [250, 0], "components": [{"type": "FirstChoice"}]},
-    {"extends": "ui/input", "name": "Field", "position": [0, -400]}]}]}]})";
+    {"extends": "ui/button", "name": "Wide", "position": [-60, -180], "components": [{"type": "RectTransform", "sizeDelta": [900, 120]}]},
+    {"extends": "ui/input", "name": "Field", "position": [0, -400]},
+    {"extends": "ui/button", "name": "South", "position": [250, -600]}]}]}]})";
 
 class Steering : public ScreenTest {
  protected:
@@ -43,7 +46,7 @@ class Steering : public ScreenTest {
   std::string Chosen() {
     auto ring = FindShown("Ring");
     if (!ring) return "";
-    for (const char* button : {"North", "West", "East"})
+    for (const char* button : {"North", "West", "East", "Wide", "South"})
       if ((FindShown(button)->at - ring->at).Length() < 5) return button;
     return "another";
   }
@@ -54,9 +57,9 @@ class Steering : public ScreenTest {
 TEST_F(Steering, ArrowsLeadFromButtonToButton) {
   EXPECT_EQ(Chosen(), "");
   std::string way;
-  for (int key : {Key::down, Key::left, Key::up, Key::up, Key::down, Key::right})
+  for (int key : {Key::down, Key::left, Key::up, Key::up, Key::down, Key::right, Key::down, Key::down})
     way += (Press(key), Chosen()) + " ";
-  EXPECT_EQ(way, "East West North North West East ") << "it begins with the first choice";
+  EXPECT_EQ(way, "East West North North West East Wide South ") << "it begins with the first choice";
   TapAt({20, 20});  // a finger knows its own way
   EXPECT_EQ(Chosen(), "");
 }

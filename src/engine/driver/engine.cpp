@@ -85,7 +85,7 @@ void Engine::OpenWindow(const std::string& title) {
 
 static bool AsksForFullScreen(const SDL_KeyboardEvent& key) {
   const bool isAltEnter = key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT);
-  return !key.repeat && (key.keysym.sym == SDLK_F11 || isAltEnter);
+  return key.keysym.sym == SDLK_F11 || isAltEnter;
 }
 
 void Engine::TakeWindowEvents() {
@@ -94,7 +94,10 @@ void Engine::TakeWindowEvents() {
     if (event.type == SDL_QUIT) Quit();
     if (event.type == SDL_APP_WILLENTERBACKGROUND) SetPaused(true);
     if (event.type == SDL_APP_DIDENTERFOREGROUND) SetPaused(false);
-    if (event.type == SDL_KEYDOWN && AsksForFullScreen(event.key)) Window::ToggleFullScreen();
+    if (event.type == SDL_KEYDOWN && AsksForFullScreen(event.key)) {
+      if (!event.key.repeat) Window::ToggleFullScreen();
+      continue;  // the game hears nothing of it
+    }
     if (event.type == SDL_WINDOWEVENT) {
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetWatched(false);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetWatched(true);
