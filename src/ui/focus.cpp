@@ -116,7 +116,7 @@ void Focus::Choose(Vec2 way) {
     const float across = std::abs(to.x * way.y - to.y * way.x);
     const float aside = std::max(0.f, across - std::abs(half.x * way.y) - std::abs(half.y * way.x));
     if (way != Vec2() && along < 1 + std::abs(half.x * way.x) + std::abs(half.y * way.y)) continue;
-    const float length = way != Vec2() ? along + 2 * aside : IsFirst(button) ? 0 : to.Length();
+    const float length = way != Vec2() ? along + 2 * aside : IsFirst(button) ? -1 : to.Length();
     if (length >= shortest) continue;
     shortest = length;
     chosen = button;
@@ -145,8 +145,7 @@ void Focus::Press() {
 void Focus::Follow() {
   if (isSteered && chosen) at += CornerOf(*chosen) - std::exchange(corner, CornerOf(*chosen));
   const bool isLost = !IsReached(chosen, at);
-  if (isLost) awaitsFirst = true;
-  if (IsFirst(chosen)) awaitsFirst = false;
+  if (isLost || IsFirst(chosen)) awaitsFirst = isLost;
   if (isSteered && (isLost || awaitsFirst)) Choose({});
   const bool shows = isSteered && IsReached(chosen, at);
   ring->Owner().SetActive(shows);

@@ -15,8 +15,8 @@ const std::string crossing = R"({"components": [{"type": "SceneController"}], "c
   {"extends": "ui/screen", "name": "Screen", "children": [{"name": "SafeArea", "children": [
     {"extends": "ui/button", "name": "North", "position": [-250, 400], "components": [{"type": "Opens", "screen": "language"}]},
     {"extends": "ui/button", "name": "West", "position": [-250, 0]},
-    {"extends": "ui/button", "name": "East", "position": [250, 0], "components": [{"type": "FirstChoice"}]},
     {"extends": "ui/button", "name": "Wide", "position": [-60, -180], "components": [{"type": "RectTransform", "sizeDelta": [900, 120]}]},
+    {"extends": "ui/button", "name": "East", "position": [250, 0], "components": [{"type": "FirstChoice"}]},
     {"extends": "ui/input", "name": "Field", "position": [0, -400]},
     {"extends": "ui/button", "name": "South", "position": [250, -600]}]}]}]})";
 
@@ -62,6 +62,16 @@ TEST_F(Steering, ArrowsLeadFromButtonToButton) {
   EXPECT_EQ(way, "East West North North West East Wide South ") << "it begins with the first choice";
   TapAt({20, 20});  // a finger knows its own way
   EXPECT_EQ(Chosen(), "");
+}
+
+TEST_F(Steering, TheFirstChoiceMayComeLate) {
+  Press(Key::down);
+  Object& east = *FindShown("East")->object;
+  for (bool isThere : {false, true}) {
+    east.SetActive(isThere);
+    Play(0.1f);
+    EXPECT_EQ(Chosen(), isThere ? "East" : "Wide");
+  }
 }
 
 TEST_F(Steering, APadDoesWhatAFingerDoes) {
