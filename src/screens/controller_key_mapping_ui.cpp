@@ -85,7 +85,8 @@ static bool WantsNone() {
 
 void ControllerKeyMappingUI::Frame() {
   if (remappingPlace == -1) return;
-  if (WantsNone()) return CancelRemapping();
+  const bool isThere = remapButtons[std::size_t(remappingPlace)]->Owner().IsActive();  // or its pad has gone
+  if (WantsNone() || !isThere) return CancelRemapping();
   remappingPlace < firstButton ? ListenForKeyPress() : ListenForButtonPress();
 }
 

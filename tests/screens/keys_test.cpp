@@ -76,6 +76,10 @@ TEST_F(KeysTest, PadsShowOnceTheyAreThereAndTheirSticksCanBeChosen) {
   Press(InputEvent::buttonDown, InputEvent::buttonUp, start);
   EXPECT_EQ(On("Pad"), "L ← B ✚ ↓ ✚ → ") << "it pauses songs";
   EXPECT_TRUE(IsTextShown("Nothing has changed"));
+  Tap("PadRight");
+  Input::The().Feed({.kind = InputEvent::padLeft, .id = 1});
+  Play(0.1f);
+  EXPECT_FALSE(FindShown("Awaiting"));
 }
 
 TEST_F(KeysTest, WhoeverDeletesEverythingHasTheUsualKeysAgain) {
