@@ -15,6 +15,7 @@
 #include "scratch_folder.h"
 
 using namespace engine;
+using namespace std::string_literals;
 
 namespace {
 
@@ -44,7 +45,7 @@ class Store : public testing::Test {
 }  // namespace
 
 TEST_F(Store, KeepsEveryKindOverARestart) {
-  std::string odd("a\0b \"ü\"\t\\n\n\xff", 15);
+  const std::string odd = "a\0b \"ü\"\t\\n\n\xff"s;
   {
     Preferences before(home);
     before.Set("coins", 120);
