@@ -37,11 +37,10 @@ void TutorialController::Frame() {
 // ---- the player's notes ----
 
 bool TutorialController::TeachPlayersNote(BoxBase& note) {
-  if (note.isTouched || note.ignoreTouch) return false;
+  if (note.isTouched || note.ignoreTouch || GameConfig.AUTO_PLAY) return false;
   const bool isFirstLongNote = note.IsLongNote() && !isLongNoteTold_;
-  // Whoever has tapped once and is only a little late needs no help, nor does the game when it plays itself.
-  const bool isAlone = hasTapped_ || GameConfig.AUTO_PLAY;
-  const float margin = isFirstLongNote || !isAlone ? 0 : GameConfig.OFFSET_BOX_TOUCHED / 2;
+  // Whoever has tapped once and is only a little late needs no help.
+  const float margin = isFirstLongNote || !hasTapped_ ? 0 : GameConfig.OFFSET_BOX_TOUCHED / 2;
   if (note.PastLine() < margin) return false;
   WaitFor(note);
   if (isFirstLongNote) tipOfHold_ = Tell("tutorial-long-note", {});
