@@ -5,6 +5,7 @@
 #include "engine/input/keys.h"
 #include "engine/input/window_input.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/clock.h"
 #include "engine/widgets/canvas.h"
 #include "play/game_controller.h"
 #include "play/game_input_manager.h"
@@ -37,10 +38,15 @@ Routine KeyHints::Tell() {
   Place();
   auto& all = Owner().GetOrAdd<Group>();
   FadeTo(all, 1, 0.3f);
-  co_await Seconds(6);
-  const auto& card = GameController::THIS->scoring.card;
-  co_await Until([&card] { return card.perfectCount + card.goodCount + card.coolCount + card.badCount > 0; });
-  FadeTo(all, 0, 1);
+  const double leastTime = Time().now + 6;
+  co_await Until([game = GameController::THIS, leastTime] {
+    const bool isLesson = game && game->flow.gameState == GameState::PAUSE_TUTORIAL;
+    if (!game || (!game->isPlaying() && !isLesson)) return true;
+    const ScoreCard& card = game->scoring.card;
+    const bool hasHit = card.perfectCount + card.goodCount + card.coolCount + card.badCount > 0;
+    return hasHit && Time().now > leastTime;
+  });
+  FadeTo(all, 0, 0.3f);
 }
 
 }  // namespace quorvel

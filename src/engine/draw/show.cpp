@@ -76,7 +76,7 @@ Texture& DrawScreen(Vec2 pixels) {
 
 // Out of focus: halved again and again, and doubled on the way back, which leaves no corners.
 const Texture& Blurred(const Texture& picture) {
-  constexpr int halvings = 7, doublings = 4;
+  constexpr int halvings = 8, doublings = 5;
   static std::vector<TexturePtr> sizes;
   if (sizes.empty() || sizes[0]->Width() != picture.Width() / 2 ||
       sizes[0]->Height() != picture.Height() / 2) {
