@@ -7,7 +7,8 @@ namespace quorvel {
 // Names may be ids of downloaded songs, so they must not lead anywhere else.
 void BinaryFileStore::TakeOver(const std::string& name) {
   const std::string key = KeyOf(name);
-  if (Preferences::The().Has(key) || !IsFileName(key)) return;
+  const bool isTaken = Preferences::The().Has(key) || Preferences::The().Has(key + ".damaged");
+  if (isTaken || !IsFileName(key)) return;
   if (auto text = ReadFile(DataFolder() / key)) Keep(key, *text);
 }
 

@@ -78,7 +78,8 @@ void ObjectPool::CreateInstance(Object& source, Object* parent) {
 
 Routine ObjectPool::Prewarm(Ref<Object> source, Ref<Object> parent, int count) {
   if (int(free_.size()) >= count) co_return;
-  for (int made = 0; made < count && source && parent; ++made) {
+  const Ref<ObjectPool> self = *this;  // its owner may let go of it meanwhile
+  for (int made = 0; made < count && self && source && parent; ++made) {
     CreateInstance(*source, parent.Get());
     co_await NextFrame();
   }

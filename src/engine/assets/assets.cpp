@@ -9,8 +9,6 @@
 #include <vector>
 
 #include "engine/assets/bundle_file.h"
-#include "engine/assets/memory.h"
-#include "engine/objects/background.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
@@ -205,7 +203,6 @@ void Assets::ReleaseUnused() {
     Held held;
     for (auto& entry : Now().loaded) ++held[entry.second];
     std::erase_if(Now().prepared, [&](auto& path) { return Release(path, held); });
-    Workers::Do(ReturnMemory);  // takes longer than a frame may
   });
 }
 

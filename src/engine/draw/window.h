@@ -16,8 +16,8 @@ class Window {
                    Vec2 size);  // before anything is drawn; throws without a display
   static void OpenHidden();     // does nothing when one is open
   static bool IsOpen();
-  static inline bool isWanted =
-      false;  // the game is to be seen: pictures get ready for the card when they load
+  // The game is to be seen: pictures get ready for the card when they load.
+  static inline bool isWanted = false;
 
   static SDL_Window* Handle();  // none while closed
   static Vec2 Pixels();

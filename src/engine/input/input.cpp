@@ -26,8 +26,8 @@ void Presses::BeginFrame() {
 }
 
 bool Presses::Take(int code, bool press, float ago) {
-  if (Held(code) == press) return true;  // a held key repeats itself, or its press was never seen
   if (Down(code) || Up(code)) return false;
+  if (Held(code) == press) return true;  // a held key repeats itself, or its press was never seen
   ago_.emplace_back(code, ago);
   if (press) {
     held_.push_back(code);

@@ -146,6 +146,7 @@ void VideoPlayer::End() {
 void VideoPlayer::Fail(const std::string& reason) {
   LogError("video " + (file ? file->name : "on " + Owner().name) + ": " + reason);
   stream_.reset();
+  isReady_ = false;
   file.reset();
   plays_ = false;
   failed(reason);

@@ -11,8 +11,8 @@ using Node = nlohmann::ordered_json;
 // How much a text may hold. A value takes fifty times the memory of the two letters that it may be written
 // in.
 struct JsonLimits {
-  static constexpr std::size_t drawn =
-      50'000;  // values of a template or a drawing: ten times the largest one
+  // Values of a template or a drawing: ten times the largest one.
+  static constexpr std::size_t drawn = 50'000;
   static constexpr std::size_t stored = 1'000'000;
   static constexpr std::size_t keys = 20'000;  // of one object: each is compared with all before it
   static constexpr std::size_t deepest = 200;  // a template uses two levels for each object below another

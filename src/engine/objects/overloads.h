@@ -1,9 +1,10 @@
 // For a class that has several operations of one name. The value of a call decides which of them it means.
 //
-//   static constexpr Operation operations[] = {OperationNamed<&Film::Stop>("Stop"),
-//                                              OperationNamed<Overload<Film>(&Film::Play)>("Play"),
-//                                              OperationNamed<Overload<Film, const
-//                                              std::string&>(&Film::Play)>("Play")};
+//   static constexpr Operation operations[] = {
+//       OperationNamed<&Film::Stop>("Stop"),
+//       OperationNamed<Overload<Film>(&Film::Play)>("Play"),
+//       OperationNamed<Overload<Film, const std::string&>(&Film::Play)>("Play"),
+//   };
 //   static const Registered registered(Film::Class(), operations);
 #pragma once
 #include "reflect.h"

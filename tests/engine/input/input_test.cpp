@@ -77,6 +77,17 @@ TEST(Input, AKeyThatWasHitBetweenTwoFramesIsHeldForOne) {
   EXPECT_TRUE(!input.KeyDown('a') && input.KeyHeld('a'));
 }
 
+TEST(Input, AKeyThatIsHitTwiceBetweenTwoFramesGoesDownTwice) {
+  Input input;
+  for (auto kind : {E::keyDown, E::keyUp, E::keyDown}) input.Feed({kind, 'a'});
+  std::string seen;
+  for (int frame = 0; frame < 4; ++frame) {
+    input.BeginFrame();
+    seen += input.KeyDown('a') ? "down " : input.KeyUp('a') ? "up " : input.KeyHeld('a') ? "held " : "- ";
+  }
+  EXPECT_EQ(seen, "down up down held ");
+}
+
 // The window tells points from the top left, here one by one.
 TEST(WindowInput, TranslatesWhatTheWindowTells) {
   Input::The() = Input();
