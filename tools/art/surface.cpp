@@ -100,6 +100,7 @@ void Surface::WritePng(const std::string& path) const {
   }
   png_write_end(png, info);
   png_destroy_write_struct(&png, &info);
+  if (std::fclose(file.release()) != 0) throw std::runtime_error("cannot write " + path);  // a full disk
 }
 
 void Brush::Put(const Surface& picture, double x, double y, double opacity) {

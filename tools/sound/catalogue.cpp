@@ -127,13 +127,15 @@ Json EventItem(const Score& score, const StageEvent& event) {
 // One item for each kind of event, however often it happens.
 Json EventItems(const Score& score) {
   Json items = Json::array();
-  std::map<std::string, std::string> thirdValues;
+  std::map<std::string, Json> known;
   for (const StageEvent& event : score.events) {
     if (IsNewStage(event)) continue;
-    auto [known, isNew] = thirdValues.emplace(TagOf(event), event.values[2]);
-    if (isNew) items.push_back(EventItem(score, event));
-    if (known->second != event.values[2])
-      throw std::runtime_error("the events '" + TagOf(event) + "' differ only in their last value");
+    const Json item = EventItem(score, event);
+    auto [first, isNew] = known.emplace(TagOf(event), item);
+    if (isNew) items.push_back(item);
+    if (first->second != item)
+      throw std::runtime_error("the events '" + TagOf(event) +
+                               "' do different things: give one another first or second value");
   }
   return items;
 }

@@ -384,7 +384,9 @@ class ScoreReader {
       const int step = Place(part, place);
       StageEvent event = ReadStageEvent(words, score_.timeline.BpmAt(step));
       if (event.name == "Change Character") Named(words[0], event.values[1]);
-      if (event.name == "Stage") Named(words[0], event.values[0]);
+      if (event.name == "Stage")
+        NeedSource("maps/scenery/" + event.values[0] + ".json",
+                   "there is no scenery '" + event.values[0] + "'");
       event.step = step;
       event.line = line.number;
       score_.events.push_back(std::move(event));

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <map>
 #include <mutex>
+#include <regex>
 
 #include "sound_file.h"
 #include "source_error.h"
@@ -91,8 +92,11 @@ std::vector<std::string> Singers() {
 
 // As compilers tell ninja of headers.
 void WriteVoicesUsed(const fs::path& file, const fs::path& output) {
-  std::string text = output.string() + ":";
-  for (auto& [singer, voice] : known) text += " " + SourceFile(PathOf(singer)).string();
+  auto escaped = [](const fs::path& path) {
+    return std::regex_replace(path.string(), std::regex(" "), "\\ ");
+  };
+  std::string text = escaped(output) + ":";
+  for (auto& [singer, voice] : known) text += " " + escaped(SourceFile(PathOf(singer)));
   WriteText(file, text + "\n");
 }
 
