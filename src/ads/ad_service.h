@@ -14,7 +14,7 @@ ENUM(AdKind, rewardedVideo, rewardedInterstitial)
 class Ad {
  public:
   struct Listener {
-    std::function<void()> onRewarded;            // before or after it has gone, or never
+    std::function<void()> onRewarded;            // at the latest in the frame in which it goes, or never
     std::function<void()> onClosed, onNotShown;  // one of them, when the screen is free again
   };
   virtual ~Ad() = default;

@@ -31,16 +31,17 @@ static int PriceAt(std::size_t place, std::size_t step) {
   return int(std::min(price, most < 1 ? 99'999'999 : most));
 }
 
+// Again when what is sold for coins has changed from afar.
 void SetPrices(const SongPtrs& songs) {
-  if (GameConfig.IS_COIN_SYSTEM_ENABLED < 1 || GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN < 1)
-    return;
-  auto step = std::size_t(GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN);
+  const int step = GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
+  const bool areSold = GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && step >= 1;
   for (std::size_t place = 0; place < songs.size(); ++place) {
     Song& song = *songs[place];
-    const bool hasPrice = place > 0 && place % step == 0, hadPrice = song.NumCoinUnlockRuntime > 0;
-    if (place == 0 && !hadPrice) continue;  // it stays as the catalogue has it
+    const bool mayCost = areSold && place > 0, hadPrice = song.NumCoinUnlockRuntime > 0;
+    if (!mayCost && !hadPrice) continue;  // it stays as the catalogue has it
+    const bool hasPrice = mayCost && place % std::size_t(step) == 0;
     song.unlockType = hasPrice ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
-    song.NumCoinUnlockRuntime = hasPrice ? PriceAt(place, step) : -1;
+    song.NumCoinUnlockRuntime = hasPrice ? PriceAt(place, std::size_t(step)) : -1;
   }
 }
 

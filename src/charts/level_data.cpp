@@ -89,7 +89,10 @@ SongPtr LevelData::GetSong() const {
 
 bool LevelData::Load(const std::string& text, const std::string& file) {
   try {
-    IsStandardChart(text) ? void(LoadV2(text)) : void(LoadV1(text));
+    if (IsStandardChart(text))
+      LoadV2(text);
+    else
+      LoadV1(text);
   } catch (const std::exception& error) {  // from a mode that reads charts in its own way
     faults_.Error(std::string("Error in Init: ") + error.what());
     if (bpm < 1) bpm = 120;

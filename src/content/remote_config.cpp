@@ -40,6 +40,7 @@ void RemoteConfig::Arrive(const std::string& json) {
 
 std::string RemoteConfig::GetRemoteConfigsValueAsString(const std::string& key,
                                                         const std::string& otherwise) {
+  if (!service_) return otherwise;
   const auto value = service_->find(key);
   return value == service_->end() ? otherwise : value->second;
 }

@@ -4,6 +4,7 @@
 
 #include "catalogue/level_controller.h"
 #include "content/custom_object_resource.h"
+#include "content/selected_looks.h"
 #include "core/debug_log.h"
 #include "core/format.h"
 #include "core/player_data.h"
@@ -47,14 +48,14 @@ struct LookKind {
 };
 // clang-format off
 static constexpr LookKind lookKinds[] = {
-    {RewardType::UNLOCK_CHARACTER_BF,         "",                   "characters/collections/boyfriends",                        "character ::  --"},
-    {RewardType::UNLOCK_CHARACTER_GF,         "GF-",                "characters/collections/girlfriends",                       "character :: GF- --"},
-    {RewardType::UNLOCK_CHARACTER_OP,         "OP-",                "characters/collections/opponents",                         "character :: OP- --"},
-    {RewardType::UNLOCK_NOTE,                 "NOTE-",              "notes/ListNoteResourceCollection",                         "NOTE ::"},
-    {RewardType::UNLOCK_TOUCH_EFFECT,         "toucheffect-",       "toucheffects/TouchEffectResourceCollection",               "TOUCH EFFECT ::"},
-    {RewardType::UNLOCK_COMBO_TEXT,           "combotext-",         "combotexts/ComboTextResourceCollection",                   "COMBO TEXT ::"},
-    {RewardType::UNLOCK_HEALTH_BAR,           "healthbar-",         "healthbars/HealthBarResourceCollection",                   "HEALTH BAR ::"},
-    {RewardType::UNLOCK_COMBO_TEXT_EACH_TURN, "combotexteachturn-", "ComboTextEachTurns/ComboTextEachTurnResourceCollection",   "COMBO TEXT ::"},
+    {RewardType::UNLOCK_CHARACTER_BF,         "",                   "characters/collections/boyfriends",           "character ::  --"},
+    {RewardType::UNLOCK_CHARACTER_GF,         "GF-",                "characters/collections/girlfriends",          "character :: GF- --"},
+    {RewardType::UNLOCK_CHARACTER_OP,         "OP-",                "characters/collections/opponents",            "character :: OP- --"},
+    {RewardType::UNLOCK_NOTE,                 "NOTE-",              SelectedNoteResource::collection,              "NOTE ::"},
+    {RewardType::UNLOCK_TOUCH_EFFECT,         "toucheffect-",       SelectedTouchEffectResource::collection,       "TOUCH EFFECT ::"},
+    {RewardType::UNLOCK_COMBO_TEXT,           "combotext-",         SelectedComboTextResource::collection,         "COMBO TEXT ::"},
+    {RewardType::UNLOCK_HEALTH_BAR,           "healthbar-",         SelectedHealthBarResource::collection,         "HEALTH BAR ::"},
+    {RewardType::UNLOCK_COMBO_TEXT_EACH_TURN, "combotexteachturn-", SelectedComboTextEachTurnResource::collection, "COMBO TEXT ::"},
 };
 // clang-format on
 

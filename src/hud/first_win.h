@@ -1,5 +1,5 @@
 // What follows the first victory of all, in place of a result: Gran Wick hands over the medal, and the coins
-// fly into the purse. A tap leads on.
+// fly into the purse. It ends by itself, and sooner with a tap.
 #pragma once
 #include "core/quorvel.h"
 #include "engine/motion/figure.h"

@@ -144,6 +144,7 @@ Routine GameResultSceneController::Activate() {
   SceneLoading::Instance().StartLoading();
   co_await Seconds(GameConfig.ANIM_TIME);
   co_await Until([this] { return !loading; });
+  if (!sceneLoadOperation) co_return void(Run(GoHome()));  // it cannot be read, and the log says why
   AudioManager2::Instance().StopBGM();
   SetScreenOrientation(LevelController::ins->GetSceneGameName());
   if (Of(LevelController::ins->gameMode).isShared) ReadCloudSongAgain();

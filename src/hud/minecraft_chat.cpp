@@ -72,7 +72,7 @@ void MinecraftChat::Frame() {
   if (timeLeft_ <= 0) return;
   timeLeft_ -= Time().step;
   if (timeLeft_ <= 0)
-    for (auto& message : messages_) FadeOut(message.line, fadeOutTime);
+    for (auto& message : std::vector(messages_)) FadeOut(message.line, fadeOutTime);
 }
 
 void MinecraftChat::FadeOut(Ref<Object> gone, float seconds) {

@@ -121,32 +121,29 @@ void GameInputManager::DetectControllers() {
 
 // ==== what the player has chosen ====
 
+// With the beginning of its keys in players' files.
+template <class Mappings, class Visit>
+static void ForEachMapping(Mappings& mapped, Visit visit) {
+  visit(mapped.keyboardMapping, "KeyboardMapping_");
+  visit(mapped.editorControllerMapping, "EditorControllerMapping_");
+  visit(mapped.controllerButtonMapping, "ControllerButtonMapping_");
+  visit(mapped.altControllerButtonMapping, "AltControllerButtonMapping_");
+  visit(mapped.additionalDPadMapping, "AdditionalDPadMapping_");
+  visit(mapped.xboxDPadMapping, "XboxDPadMapping_");
+}
+
 void GameInputManager::LoadMappings() {
-  auto load = [](auto& mapping, const std::string& key) {
-    for (int lane = 0; lane < lanes; ++lane) {
-      auto& entry = mapping[std::size_t(lane)];
-      entry = Kept(key + std::to_string(lane), entry);
-    }
-  };
-  load(mapped_.keyboardMapping, "KeyboardMapping_");
-  load(mapped_.editorControllerMapping, "EditorControllerMapping_");
-  load(mapped_.controllerButtonMapping, "ControllerButtonMapping_");
-  load(mapped_.altControllerButtonMapping, "AltControllerButtonMapping_");
-  load(mapped_.additionalDPadMapping, "AdditionalDPadMapping_");
-  load(mapped_.xboxDPadMapping, "XboxDPadMapping_");
+  ForEachMapping(mapped_, [](auto& mapping, const std::string& key) {
+    for (std::size_t lane = 0; lane < lanes; ++lane)
+      mapping[lane] = Kept(key + std::to_string(lane), mapping[lane]);
+  });
   useKeyboardAsController = Kept("UseKeyboardAsController", 1) == 1;
 }
 
 void GameInputManager::SaveMappings() {
-  auto save = [](const auto& mapping, const std::string& key) {
-    for (int lane = 0; lane < lanes; ++lane) Keep(key + std::to_string(lane), mapping[std::size_t(lane)]);
-  };
-  save(mapped_.keyboardMapping, "KeyboardMapping_");
-  save(mapped_.editorControllerMapping, "EditorControllerMapping_");
-  save(mapped_.controllerButtonMapping, "ControllerButtonMapping_");
-  save(mapped_.altControllerButtonMapping, "AltControllerButtonMapping_");
-  save(mapped_.additionalDPadMapping, "AdditionalDPadMapping_");
-  save(mapped_.xboxDPadMapping, "XboxDPadMapping_");
+  ForEachMapping(mapped_, [](const auto& mapping, const std::string& key) {
+    for (std::size_t lane = 0; lane < lanes; ++lane) Keep(key + std::to_string(lane), mapping[lane]);
+  });
   Keep("UseKeyboardAsController", int(useKeyboardAsController));
 }
 

@@ -120,7 +120,9 @@ void LaneAnswers::addTouchEffect(const BoxBase& note, bool remember) {
   Forget(splash);
   splash.SetEffectDirection(board.rises);
   splash.Play(note.animIndex);
-  if (remember) board.splashes[std::size_t(note.lane)] = splash;
+  if (!remember) return;
+  StopLoopTouchEffect(board, note.lane);  // of a hold that another finger still holds
+  board.splashes[std::size_t(note.lane)] = splash;
 }
 
 // It served another note before.

@@ -75,7 +75,7 @@ void Lanes::FitCameraToScreen() {
   if (mainCameraSize == 0) laidOutSize_ = {main->size, stage->size};
   const Vec2 picture = main->PictureSize(), usual = game_.screenShape;
   const float taller = usual.x / usual.y / (picture.x / picture.y);
-  const float before = main->size;
+  const float before = mainCameraSize == 0 ? main->size : mainCameraSize;  // a stage may have zoomed it
   mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f);
   game_.camera.Fit(laidOutSize_.y * taller);
   game_.OnSizeChange(before, mainCameraSize);

@@ -300,7 +300,8 @@ void SongLoad::FreeGameOver() {
   if (!game_.mapData->animCustomGameOver || !game_.background) return;
   Object& end = game_.mapData->animCustomGameOver->Owner();
   end.SetParent(game_.background->Parent());
-  end.scale = end.scale * (1 / SettingController::GetMapZoomSetting(game_.songID));
+  const float zoom = SettingController::GetMapZoomSetting(game_.songID);
+  if (zoom > 0) end.scale = end.scale * (1 / zoom);
   stagesPlaced_.push_back(end);
 }
 

@@ -10,9 +10,11 @@ namespace quorvel {
 REGISTER(TapAreaController)
 
 void TapAreaController::Created() {
-  PrepareSortingOrderLayer();
-  for (auto* layer : {&sNotesLayer1, &sNotesLayer2})
+  for (auto* layer : {&sNotesLayer1, &sNotesLayer2}) {
+    std::erase(*layer, nullptr);  // their template has said why
     for (auto& sprite : *layer) sprite->Owner().scale = sprite->Owner().scale * GameConfig.NOTE_SCALE_RATIO;
+  }
+  PrepareSortingOrderLayer();
 }
 
 void TapAreaController::Started() {
@@ -59,12 +61,13 @@ void TapAreaController::Tick(int) {
 
 void TapAreaController::UpdateTransparent(float alpha) {
   for (auto* layer : {&sNotesLayer1, &sNotesLayer2})
-    for (auto& sprite : *layer) sprite->color.a = alpha;
+    for (auto& sprite : *layer)
+      if (sprite) sprite->color.a = alpha;
 }
 
 void TapAreaController::SetLaneColors(const std::vector<Color>& colors) {
   for (std::size_t i = 0; i < sNotesLayer1.size() && !colors.empty(); ++i)
-    sNotesLayer1[i]->color = colors[i % colors.size()].WithAlpha(sNotesLayer1[i]->color.a);
+    if (auto& sprite = sNotesLayer1[i]) sprite->color = colors[i % colors.size()].WithAlpha(sprite->color.a);
 }
 
 bool TapAreaController::IsNoteSprite(const Object& child) const {

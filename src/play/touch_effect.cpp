@@ -35,7 +35,8 @@ void TouchEffect::PlayLongStart(int lane) {
 
 // The end is seen as long as the beginning was.
 void TouchEffect::PlayLongEnd(int lane) {
-  if (isHeld_) StayFor(time);
+  if (!isHeld_) return;
+  StayFor(time);
   isHeld_ = false;
   FireOfLane(listTriggerLongEnd, lane);
 }

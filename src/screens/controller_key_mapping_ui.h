@@ -8,7 +8,7 @@ namespace quorvel {
 
 class ControllerKeyMappingUI : public Component {
  public:
-  // Of a lane from 0 to 3; from 4 on its arrow key, and from 8 on its button of a pad.
+  // Places 0 to 3 are the letter keys of the four lanes, 4 to 7 their arrow keys, 8 to 11 their pad buttons.
   void StartRemappingKey(int place);
   void CancelRemapping();
   void ResetToDefaults();

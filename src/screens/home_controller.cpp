@@ -123,6 +123,7 @@ void HomeController::OfferNextSong() {
   startText->SetActive(false);
   nextLamp->Show(LevelController::ins->weeks.GetWeekName(nextSong->week));
   SceneLoading::Instance().EndLoading();
+  if (isShowingDialogConfirmSkipDownloadSong) CommonPopup::ins().Hide();
 }
 
 void HomeController::SingNextSong() {

@@ -66,6 +66,8 @@ void SettingScreen::AskToClearData() {
     CommonPopup::ins().Hide();
     if (!screen) return;
     screen->OnClearData();
+    PlayerData::IsAppJustStarted = true;
+    if (LevelController::ins) LevelController::ins->weeks.UnlockFirstWeek();
     screen->OnRestartApp();
   };
   CommonPopup::ins().Show("", Translated("Delete everything you have won and start from the beginning?"),
@@ -74,6 +76,10 @@ void SettingScreen::AskToClearData() {
 
 void SettingScreen::OnClearData() {
   Preferences::The().DeleteAll();
+  // Earlier versions kept some of it in files, which would be read again.
+  std::error_code ignored;
+  for (auto& file : std::filesystem::directory_iterator(DataFolder(), ignored))
+    if (file.path().extension() == ".dat") std::filesystem::remove(file.path(), ignored);
   JOV::GameInputManager::Instance().Owner().Destroy();  // it remembers the keys, and the next one asks anew
 }
 

@@ -69,17 +69,13 @@ void CharacterSelect::OnPreviewUse() {
   UpdateState();
 }
 
-void CharacterSelect::OnUnlockWithCoin() {
-  const int price = Previewed().price;
-  if (!Buy({Currency::coin, price}, "look", [this] { return kind->Unlock(previewId); })) return;
-  Analytics::SendSink("Coin", price, "BonusCoin", "UnlockCharacter" + previewId);
-  CelebrateUnlock();
-}
+void CharacterSelect::OnUnlockWithCoin() { BuyPreviewed(Currency::coin, "Coin", "BonusCoin"); }
+void CharacterSelect::OnUnlockWithGem() { BuyPreviewed(Currency::gem, "Gem", "UseGem"); }
 
-void CharacterSelect::OnUnlockWithGem() {
+void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const char* itemType) {
   const int price = Previewed().price;
-  if (!Buy({Currency::gem, price}, "look", [this] { return kind->Unlock(previewId); })) return;
-  Analytics::SendSink("Gem", price, "UseGem", "UnlockCharacter" + previewId);
+  if (!Buy({currency, price}, "look", [this] { return kind->Unlock(previewId); })) return;
+  Analytics::SendSink(name, price, itemType, "UnlockCharacter" + previewId);
   CelebrateUnlock();
 }
 

@@ -1,6 +1,7 @@
 // A list from which the player chooses something to play with. What is tapped is shown above the list; there
 // it can be opened, for coins, a gem or a short break, and then used.
 #pragma once
+#include "economy/wallet.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/list_view.h"
 #include "selection/base_object_list_controller.h"
@@ -23,6 +24,7 @@ class CharacterSelect : public Component, public ListView::Source {
   const CustomObjectResource& Previewed() const;
   Routine ShowPreview();
   void UpdateState();
+  void BuyPreviewed(Currency currency, const char* name, const char* itemType);
   void CelebrateUnlock();
 
   int Count() override { return int(looks.size()); }

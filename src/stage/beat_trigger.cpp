@@ -9,7 +9,7 @@ namespace quorvel {
 REGISTER(BeatTrigger)
 
 static bool IsItsTurn(int now, int every, int offset) {
-  const int rest = every == 0 ? now : every == -1 ? 0 : now % every;
+  const int rest = every == 0 ? now : now % every;
   return rest == offset;
 }
 

@@ -22,7 +22,7 @@ void AudioProcessor::Frame() {
                                  : clock && clock->musicPlayer ? clock->musicPlayer->GetAudioSource()
                                                                : nullptr;
   if (!heard || !heard->GetClip() || !heard->IsPlaying()) return;
-  bands.resize(std::size_t(std::max(bandCount, 1)));
+  bands.resize(std::size_t(std::clamp(bandCount, 1, 1024)));
   Spectrum(*heard->GetClip(), heard->HeardTime(), bands);
   onSpectrum(bands);
   FindBeat(bands.front());

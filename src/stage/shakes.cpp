@@ -11,9 +11,9 @@ REGISTER(ECCameraShakeCaller)
 REGISTER(ShakeRandom)
 
 // The place to return to is that before the first of two shakes that meet.
-static void ShakeAnew(const Ref<Object>& what, const Component& by, float strength, float seconds) {
+static void ShakeAnew(const Ref<Object>& what, Component& by, float strength, float seconds) {
   if (!what || seconds <= 0) return;
-  const Ref<Entity> owner(const_cast<Component&>(by));
+  const Ref<Entity> owner(by);
   Tweens::Finish(owner);
   ShakePosition(what, strength, seconds).For(owner);
 }

@@ -71,7 +71,8 @@ void Purse::Show(int amount) {
 }
 
 void Purse::Frame() {
-  if (std::exchange(seen_, Seen()) == seen_) return;
+  const int before = std::exchange(seen_, Seen());
+  if (before == seen_) return;
   constexpr float seconds = 0.5f;
   Tweens::Stop(this);
   Change(this, shown_, seen_, seconds, [this](int amount) { Show(amount); }).Unscaled();

@@ -10,9 +10,11 @@
 #include "core/player_data.h"
 #include "core/text_translator.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/memory.h"
 #include "engine/assets/prepare.h"
 #include "engine/draw/screen.h"
 #include "engine/driver/engine.h"
+#include "engine/objects/background.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
 #include "ui/screens.h"
@@ -31,6 +33,7 @@ void SceneController::Created() {
 void SceneController::Started() {
   AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});  // a song that is over goes with its scene
   Assets::ReleaseUnused();
+  World::Post([] { Workers::Do(ReturnMemory); });  // not in a song, as all allocations wait for it
   SceneLoading::Instance();  // loads its picture now, so that the first tap is answered at once
   OpenSubScreen("");
 }

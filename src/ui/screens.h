@@ -1,7 +1,7 @@
-// The one way to open a screen, which is a template: "screens/shop.json".
+// The one way to open a screen, which is a template: "screens/settings.json".
 //
-//   Screens::Open("shop", "gems");
-//   Screens::Open<SongOptions>("song-options")->Choose(song, cell);  // for whoever knows its class
+//   Screens::Open("settings", "latency");
+//   Screens::Open<PlayerStatisticsUI>("player")->Open(id, name, frame);  // for whoever knows its class
 //
 // It lies over the scene and whatever is open already. The back key leads the way one came.
 #pragma once

@@ -101,7 +101,7 @@ static void Earn(std::span<const std::string> arguments) {
 
 void AddUiCommands() {
   Console::Add("scene", "Open a scene: scene Home", [](const std::string& name) { Scenes::Load(name); });
-  Console::Add({"open", "Open a screen, and say what it is about: open shop gems", OpenScreen});
+  Console::Add({"open", "Open a screen, and say what it is about: open settings latency", OpenScreen});
   Console::Add("turn", "Hold the screen wide or upright: turn wide", [](const std::string& way) {
     Screen::The().SetOrientation(way == "wide" ? Orientation::landscape : Orientation::portrait);
   });

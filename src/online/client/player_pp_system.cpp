@@ -100,8 +100,7 @@ ListPlayerPPData PlayerPPSystem::LoadSongPPList(const std::string& table) {
 
 void PlayerPPSystem::SaveSongPP(const std::string& table, const std::string& songId, int pp) {
   ListPlayerPPData song;
-  song.listPlayerPP.emplace_back().songId = songId;
-  song.listPlayerPP.back().pp = pp;
+  song.KeepBest(songId, pp);
   SaveSongPPList(table, song);
 }
 
