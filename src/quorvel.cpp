@@ -6,6 +6,7 @@
 #include "engine/driver/console_view.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/scene.h"
+#include "online/client/server_clients.h"
 #include "play/play_commands.h"
 #include "play/player_commands.h"
 #include "ui/ad_card.h"
@@ -18,6 +19,7 @@ int main(int count, char** arguments) try {
   engine::Engine engine(options);
   quorvel::PlayerData::IsDebugMode = options.debug;
   engine::ConsoleView::Offer([] { return quorvel::PlayerData::IsDebugMode; });
+  quorvel::ConnectToServers();
   quorvel::AddClockCommands();
   quorvel::AddUiCommands();
   quorvel::AddPlayCommands();

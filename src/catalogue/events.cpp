@@ -95,9 +95,10 @@ bool EventService::SetCurrentEvent(const std::string& eventId) {
 
 // ---- leaderboards ----
 
-void EventService::GetEventLeaderboard(const std::string& eventId, ILeaderboardClient::ThenEvent onSuccess,
+void EventService::GetEventLeaderboard(const std::string& eventId, ThenTake<GetLeaderboardResponse> onSuccess,
                                        Then onFailed) {
-  ApplicationClient::LeaderboardClient().GetLeaderboard({eventId}, std::move(onSuccess), std::move(onFailed));
+  ApplicationClient::LeaderboardClient().GetLeaderboard(GetLeaderboardRequest(eventId), std::move(onSuccess),
+                                                        std::move(onFailed));
 }
 
 void EventService::PostEventScore(const std::string& eventId, int value, int rankReward) {

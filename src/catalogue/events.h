@@ -60,7 +60,7 @@ class EventService {
 
   // ---- their leaderboards ----
   static std::string GetEventTypeKey(EventType type) { return "event_" + std::string(NameOf(type)); }
-  static void GetEventLeaderboard(const std::string& eventId, ILeaderboardClient::ThenEvent onSuccess,
+  static void GetEventLeaderboard(const std::string& eventId, ThenTake<GetLeaderboardResponse> onSuccess,
                                   Then onFailed);
   // Rank reward: that the player has been given; -1: none.
   static void PostEventScore(const std::string& eventId, int value, int rankReward);

@@ -1,23 +1,58 @@
 #include "content/web_http_client.h"
 
 #include "core/debug_log.h"
-#include "engine/web/web.h"
+#include "core/text_utils.h"
 
 namespace quorvel {
 
-Routine WebHttpClient::Get(std::string url) {
-  DebugLog::Log(url);
-  auto answer = WebClient::The().Send({.url = url});
+static constexpr std::size_t longestAnswer = 16 << 20;  // to a record
+
+static std::string QueryText(const Queries& queries) {
+  std::string text = "?";
+  for (auto& [name, value] : queries) text += (text == "?" ? "" : "&") + name + "=" + EscapeUrl(value);
+  return text;
+}
+
+Routine WebHttpClient::Get(std::string url, Headers headers, std::optional<Queries> queries,
+                           std::size_t maxBytes) {
+  if (queries) url += QueryText(*queries);
+  DebugLog::Log(WithoutSecrets(url));
+  auto answer = WebClient::The().Send({.url = url, .headers = headers, .maxBytes = maxBytes});
   while (answer->outcome == Outcome::running) {
     co_yield HttpProgress{float(answer->progress)};
     co_await NextFrame();
   }
   if (answer->outcome == Outcome::ok)
-    co_yield HttpSuccessResult{std::move(answer->body)};
+    co_yield HttpSuccessResult{std::move(answer->body), false, answer->status};
   else if (answer->outcome == Outcome::httpError)
     co_yield HttpErrorResult{"Protocol error, checking url again!!!"};
   else
     co_yield HttpErrorResult{"Connection error!!!"};
+}
+
+static Routine Exchange(WebRequest request, std::string connectionError) {
+  Log(WithoutSecrets(request.url));
+  request.maxBytes = longestAnswer;
+  auto answer = WebClient::The().Send(std::move(request));
+  while (answer->outcome == Outcome::running) co_await NextFrame();
+  if (answer->outcome == Outcome::ok || answer->outcome == Outcome::httpError)
+    co_yield HttpSuccessResult{std::move(answer->body), false, answer->status};
+  else
+    co_yield HttpErrorResult{connectionError};
+}
+
+Routine WebHttpClient::PutText(std::string url, std::string json, Headers headers) {
+  return Exchange(
+      {.method = "PUT", .url = std::move(url), .headers = std::move(headers), .body = std::move(json)},
+      "Connection error");
+}
+
+Routine WebHttpClient::PostText(std::string url, std::string json, Headers headers) {
+  std::erase_if(headers, [](auto& header) { return TextUtils::ToLower(header.first) == "content-type"; });
+  headers.emplace_back("Content-Type", "application/json");
+  return Exchange(
+      {.method = "POST", .url = std::move(url), .headers = std::move(headers), .body = std::move(json)},
+      "Connection error!!!");
 }
 
 }  // namespace quorvel

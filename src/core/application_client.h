@@ -1,126 +1,82 @@
-// The servers that the game asks, as those who ask know them. Whoever can reach one hangs its client in here;
-// where none hangs, every question fails at once.
+// The servers that the game asks, as those who ask know them. online/client/ hangs in the clients that reach
+// them; where none hangs, and while no address is set, every question fails at once.
+//
+// While requests are switched off (GameConfig.IS_CALL_API_REQUEST), nothing is sent and nobody hears
+// anything: whoever would wait for an answer looks at that switch first.
 #pragma once
 #include <functional>
 #include <memory>
-#include <string>
-#include <vector>
 
-#include "core/modes.h"
+#include "core/leaderboard_records.h"
 
 namespace quorvel {
 
 using Then = std::function<void()>;
-
-// ---- the time ----
-
-struct GetServerTimeResponse {
-  std::string utcTime;  // 2026-12-24T18:00:00.000Z
-  std::int64_t utcTimestamp = 0;
-};
+template <class Response>
+using ThenTake = std::function<void(const Response&)>;
 
 class IServerTimeClient {
  public:
   virtual ~IServerTimeClient() = default;
-  virtual void GetServerTime(std::function<void(const GetServerTimeResponse&)> /*onSuccess*/, Then onFailed) {
-    onFailed();
-  }
+  virtual void GetServerTime(ThenTake<GetServerTimeResponse> /*onSuccess*/, Then onFailed) { onFailed(); }
 };
 
-// ---- the boards on which players compare themselves: of songs, modes, events and performance points ----
+// clang-format off
 
-struct PostSongScoreRequest {
-  std::string songId;
-  GameMode gameMode;
-  int score;
-};
-struct GetLeaderboardRequest {  // of an event
-  std::string eventId;
-};
-struct PostLeaderboardRequest {
-  std::string eventId;
-  int value;
-  int rankReward;  // that the player has been given; -1: none
-};
-struct PostPlayerPPRequest {  // of one song
-  std::string table, songId;
-  int pp, maxPP;
-  Difficulty difficulty;
-  float speed;
-};
-struct PostTotalPPRequest {
-  std::string table;
-  int total;
-};
-struct GetPlayerPPLeaderboardRequest {  // the songs of one player
-  std::string table, playerId;          // no id: one's own
-};
-struct PostGameModeScoreRequest {
-  GameMode gameMode;
-  float score;
-};
-struct GetGameModeLeaderboardRequest {
-  GameMode gameMode;
-};
-
-struct SongLeaderboardPlayer {
-  std::string name, playerId;
-  float score = 0;
-};
-using LeaderboardPlayers = std::vector<SongLeaderboardPlayer>;
-
-struct GetLeaderboardResponse {
-  LeaderboardPlayers board, playerPosition;  // the best ones, and those around the player
-};
-
-struct LeaderboardSongPP {
-  std::string songId;
-  int score = 0;
-};
-
+// An entry that the server does not take is a failure.
 class ILeaderboardClient {
  public:
-  using ThenPlayers = std::function<void(LeaderboardPlayers)>;
-  using ThenEvent = std::function<void(const GetLeaderboardResponse&)>;
-  using ThenSongs = std::function<void(const std::vector<LeaderboardSongPP>&)>;
-
   virtual ~ILeaderboardClient() = default;
-  // clang-format off
-  virtual void PostSongScore(const PostSongScoreRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void GetLeaderboard(const GetLeaderboardRequest&, ThenEvent /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void PostLeaderboard(const PostLeaderboardRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void PostPlayerPP(const PostPlayerPPRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void PostTotalPP(const PostTotalPPRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void GetPlayerPPLeaderboard(const GetPlayerPPLeaderboardRequest&, ThenSongs /*onSuccess*/, Then onFailed) { onFailed(); }
+  virtual void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest&, ThenTake<GetGameModeLeaderboardResponse>, Then onFailed) { onFailed(); }
   virtual void PostGameModeScore(const PostGameModeScoreRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest&, ThenPlayers /*onSuccess*/, Then onFailed) { onFailed(); }
-  // clang-format on
+  virtual void GetSongLeaderboard(const GetSongLeaderboardRequest&, ThenTake<GetSongLeaderboardResponse>, Then onFailed) { onFailed(); }
+  virtual void PostSongScore(const PostSongScoreRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
+  virtual void GetTotalPPLeaderboard(const GetTotalPPLeaderboardRequest&, ThenTake<GetTotalPPLeaderboardResponse>, Then onFailed) { onFailed(); }
+  virtual void PostTotalPP(const PostTotalPPRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
+  virtual void GetPlayerPPLeaderboard(const GetPlayerPPLeaderboardRequest&, ThenTake<GetPlayerPPLeaderboardResponse>, Then onFailed) { onFailed(); }
+  virtual void PostPlayerPP(const PostPlayerPPRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
+  virtual void GetLeaderboard(const GetLeaderboardRequest&, ThenTake<GetLeaderboardResponse>, Then onFailed) { onFailed(); }
+  virtual void PostLeaderboard(const PostLeaderboardRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
 };
 
-// ---- what others see of a player ----
-
-ENUM(PlayerInfoRowType, TotalPP, MaxPPOfSong, FavoriteSong, FavoriteCharacterBF, FavoriteCharacterGF)
-
-struct PlayerInfoRowData {
-  PlayerInfoRowType type = PlayerInfoRowType::TotalPP;
-  std::string subData;  // of which song or character
-  int score = 0;
-};
-
-struct GetPlayerInfoRequest {
-  std::string playerId;  // none: one's own
-};
-
+// What others see of a player.
 class IPlayerInfoClient {
  public:
-  using ThenRows = std::function<void(const std::vector<PlayerInfoRowData>&)>;
-
   virtual ~IPlayerInfoClient() = default;
-  virtual void GetPlayerInfo(const GetPlayerInfoRequest&, ThenRows /*onSuccess*/, Then onFailed) {
-    onFailed();
-  }
-  virtual void PostPlayerInfo(const PlayerInfoRowData&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
+  virtual void GetPlayerInfo(const GetPlayerInfoRequest&, ThenTake<GetPlayerInfoResponse>, Then onFailed) { onFailed(); }
+  virtual void PostPlayerInfo(const PostPlayerInfoRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
+  virtual void UploadAvatar(const UploadAvatarRequest&, ThenTake<UploadAvatarResponse>, Then onFailed) { onFailed(); }
 };
+
+// Progress on its way to another device (core/backup_data.h).
+class IBackupClient {
+ public:
+  virtual ~IBackupClient() = default;
+  virtual void Backup(const std::string& /*backupDataId*/, Then /*onSuccess*/, Then onFailed) { onFailed(); }
+  virtual void Restore(const std::string& /*backupDataId*/, Then /*onSuccess*/, Then onFailed) { onFailed(); }
+};
+
+class ISupporterClient {
+ public:
+  virtual ~ISupporterClient() = default;
+  virtual void SendFeedback(const SendFeedbackRequest&, ThenTake<SendFeedbackResponse>, Then onFailed) { onFailed(); }
+  virtual void FollowUs(const FollowUsRequest&, ThenTake<FollowUsResponse>, Then onFailed) { onFailed(); }
+  virtual void Subscribe(ThenTake<GeneralResponse>, Then onFailed) { onFailed(); }
+  virtual void Unsubscribe(ThenTake<GeneralResponse>, Then onFailed) { onFailed(); }
+  virtual void GetUserInformation(ThenTake<GetUserInformationResponse>, Then onFailed) { onFailed(); }
+};
+
+// Our own promotion banners. What players do with them is told without waiting for an answer.
+class IAdsBannerClient {
+ public:
+  virtual ~IAdsBannerClient() = default;
+  virtual void GetBanners(ThenTake<CloudAdsBannerCollection>, Then onFailed) { onFailed(); }
+  virtual void OnBannerClicked(const OnAdsBannerClickedRequest&) {}
+  virtual void OnBannerViewed(const OnAdsBannerViewedRequest&) {}
+  virtual void SubmitBannerEvents(const AdsBannerEventRequest&) {}
+};
+
+// clang-format on
 
 class ApplicationClient {
   template <class Client>
@@ -133,10 +89,16 @@ class ApplicationClient {
   static IServerTimeClient& ServerTimeClient() { return The(serverTimeClient); }
   static ILeaderboardClient& LeaderboardClient() { return The(leaderboardClient); }
   static IPlayerInfoClient& PlayerInfoClient() { return The(playerInfoClient); }
+  static IBackupClient& BackupClient() { return The(backupClient); }
+  static ISupporterClient& SupporterClient() { return The(supporterClient); }
+  static IAdsBannerClient& AdsBannerClient() { return The(adsBannerClient); }
 
   static inline std::unique_ptr<IServerTimeClient> serverTimeClient;
   static inline std::unique_ptr<ILeaderboardClient> leaderboardClient;
   static inline std::unique_ptr<IPlayerInfoClient> playerInfoClient;
+  static inline std::unique_ptr<IBackupClient> backupClient;
+  static inline std::unique_ptr<ISupporterClient> supporterClient;
+  static inline std::unique_ptr<IAdsBannerClient> adsBannerClient;
 };
 
 }  // namespace quorvel

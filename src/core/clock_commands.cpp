@@ -22,9 +22,12 @@ static Ticks Length(double seconds) {
 class ScriptedTime : public IServerTimeClient {
  public:
   explicit ScriptedTime(DateTime time) : start_(time - Length(Time().SinceStart())) {}
-  void GetServerTime(std::function<void(const GetServerTimeResponse&)> onSuccess, Then) override {
+  void GetServerTime(ThenTake<GetServerTimeResponse> onSuccess, Then) override {
     const DateTime now = start_ + Length(Time().SinceStart());
-    onSuccess({now.Text("yyyy-MM-ddTHH:mm:ss.fffZ"), (now - DateTime(1970, 1, 1)) / std::chrono::seconds(1)});
+    GetServerTimeResponse answer;
+    answer.utcTime = now.Text("yyyy-MM-ddTHH:mm:ss.fffZ");
+    answer.utcTimestamp = (now - DateTime(1970, 1, 1)) / std::chrono::seconds(1);
+    onSuccess(answer);
   }
 
  private:

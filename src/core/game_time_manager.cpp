@@ -48,7 +48,7 @@ DateTime GameTimeManager::GetCurrentTime() const {
 
 void GameTimeManager::RequestTimeSync(std::function<void(bool)> callback) {
   auto end = [callback](bool isDone) {
-    const bool wasAsked = bool(ApplicationClient::serverTimeClient);  // to play offline is no failure
+    const bool wasAsked = !GameConfig.TIME_FUNCTION_URL.empty();  // to play offline is no failure
     if (!isDone && wasAsked) LogError("[GameTimeManager] Failed to get server time");
     if (callback) callback(isDone);
   };

@@ -12,6 +12,7 @@ struct HttpProgress {
 struct HttpSuccessResult {
   std::string text;        // the whole body, whether it is text or not
   bool fromCache = false;  // read from this device, not from the network
+  int status = 200;        // to what was sent, a server may also answer with an error
 };
 struct HttpErrorResult {
   std::string message;

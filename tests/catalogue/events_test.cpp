@@ -10,7 +10,8 @@ namespace {
 
 struct Board : ILeaderboardClient {
   void PostLeaderboard(const PostLeaderboardRequest& post, Then onSuccess, Then) override {
-    posted.push_back(fmt::format("{} {} {}", post.eventId, post.value, post.rankReward));
+    posted.push_back(post.leaderboardKey.substr(post.leaderboardKey.rfind('_') + 1) + " " +
+                     std::to_string(post.value) + post.userKey.substr(post.userKey.rfind('|')));
     onSuccess();
   }
   std::vector<std::string> posted;
@@ -94,7 +95,7 @@ TEST_F(Events, AddUpWhatIsFarmed) {
   service->AddFarmingPoints("harvest", "salt", 120);
   service->AddFarmingPoints("harvest", "salt", 80);
   EXPECT_EQ(PlayerData::GetEventPoint("harvest"), 200);
-  EXPECT_THAT(board.posted, ElementsAre("harvest 120 -1", "harvest 200 -1"));
+  EXPECT_THAT(board.posted, ElementsAre("harvest 120|-1", "harvest 200|-1"));
 }
 
 TEST_F(Events, RewardRanksInBands) {

@@ -27,7 +27,8 @@ class ScoresTest : public SomeSongs {
 
   struct Server : ILeaderboardClient {
     void PostSongScore(const PostSongScoreRequest& post, Then onSuccess, Then) override {
-      posted.push_back(fmt::format("{} {} {}", NameOf(post.gameMode), post.songId, post.score));
+      const auto mode = post.leaderboardKey.find("_") + 1;
+      posted.push_back(fmt::format("{} {}", post.leaderboardKey.substr(mode), post.value));
       if (isOnline) onSuccess();
     }
     std::vector<std::string> posted;
@@ -87,7 +88,7 @@ TEST_F(ScoresTest, ReachTheLeaderboardOnce) {
   Sing("salt", 70);
   play.gameMode = GameMode::StoryModeNoteUp;
   Sing("rope", 100);
-  EXPECT_THAT(server.posted, ElementsAre("FreePlay salt 100", "FreePlay salt 100"));
+  EXPECT_THAT(server.posted, ElementsAre("FreePlay_salt 100", "FreePlay_salt 100"));
 }
 
 TEST_F(ScoresTest, MoveFromWeekNumbersToWeekIdsOnce) {

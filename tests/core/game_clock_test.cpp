@@ -13,9 +13,11 @@ namespace {
 class GameClock : public NewPlayer {
  protected:
   struct Server : IServerTimeClient {
-    void GetServerTime(std::function<void(const GetServerTimeResponse&)> onSuccess, Then onFailed) override {
+    void GetServerTime(ThenTake<GetServerTimeResponse> onSuccess, Then onFailed) override {
       ++asked;
-      answer.empty() ? onFailed() : onSuccess({answer});
+      GetServerTimeResponse response;
+      response.utcTime = answer;
+      answer.empty() ? onFailed() : onSuccess(response);
     }
     std::string answer;
     int asked = 0;

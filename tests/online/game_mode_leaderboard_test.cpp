@@ -8,13 +8,14 @@ namespace {
 
 struct Server : ILeaderboardClient {
   void PostGameModeScore(const PostGameModeScoreRequest& request, Then onSuccess, Then) override {
-    posted.push_back(request.score);
+    posted.push_back(request.value);
     onSuccess();
   }
-  void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest&, ThenPlayers onSuccess, Then) override {
-    onSuccess(players);
+  void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest&,
+                              ThenTake<GetGameModeLeaderboardResponse> onSuccess, Then) override {
+    onSuccess(answer);
   }
-  LeaderboardPlayers players;
+  GetGameModeLeaderboardResponse answer;
   std::vector<float> posted;
 };
 
@@ -35,7 +36,7 @@ TEST_F(Boards, TakeOnlyScoresThatMayStandThere) {
   board.PostScore(5);  // it is there
   EXPECT_THAT(server.posted, testing::ElementsAre(5));
 
-  for (int place = 0; place < 100; ++place) server.players.push_back({.score = float(10 + place)});
+  for (int place = 0; place < 100; ++place) server.answer.board.emplace_back().score = float(10 + place);
   board.GetBoard({}, {});
   EXPECT_EQ(board.GetEntries().front().score, 109);
   board.PostScore(10);

@@ -12,20 +12,28 @@ using testing::IsEmpty;
 namespace {
 
 struct Boards : ILeaderboardClient {
-  void GetPlayerPPLeaderboard(const GetPlayerPPLeaderboardRequest&, ThenSongs onSuccess,
-                              Then onFailed) override {
-    isOnline ? onSuccess({{"rope", 70}, {"fog", 90}}) : onFailed();
+  void GetPlayerPPLeaderboard(const GetPlayerPPLeaderboardRequest&,
+                              ThenTake<GetPlayerPPLeaderboardResponse> onSuccess, Then onFailed) override {
+    GetPlayerPPLeaderboardResponse answer;
+    for (auto [song, pp] : {std::pair("rope", 70), {"fog", 90}}) {
+      auto& row = answer.board.emplace_back();
+      row.playerId = LeaderboardSongPP::KeyOf(song, Difficulty::hard, 100, 1);
+      row.score = float(pp);
+    }
+    isOnline ? onSuccess(answer) : onFailed();
   }
   bool isOnline = false;
 };
 
 struct Profiles : IPlayerInfoClient {
-  void GetPlayerInfo(const GetPlayerInfoRequest&, ThenRows onSuccess, Then) override {
+  void GetPlayerInfo(const GetPlayerInfoRequest&, ThenTake<GetPlayerInfoResponse> onSuccess, Then) override {
     using enum PlayerInfoRowType;
-    onSuccess({{FavoriteCharacterBF, "pip", 3}, {FavoriteCharacterBF, "volta", 8}, {TotalPP, "", 900}});
+    GetPlayerInfoResponse answer;
+    answer.board = {{FavoriteCharacterBF, 3, "pip"}, {FavoriteCharacterBF, 8, "volta"}, {TotalPP, 900}};
+    onSuccess(answer);
   }
-  void PostPlayerInfo(const PlayerInfoRowData& row, Then onSuccess, Then onFailed) override {
-    posted.push_back(fmt::format("{} {} {}", NameOf(row.type), row.subData, row.score));
+  void PostPlayerInfo(const PostPlayerInfoRequest& row, Then onSuccess, Then onFailed) override {
+    posted.push_back(fmt::format("{} {}", row.userKey, row.value));
     isOnline ? onSuccess() : onFailed();
   }
   std::vector<std::string> posted;
@@ -63,7 +71,7 @@ TEST_F(PlayerInfo, IsToldOnceInEachRunUntilItHasArrived) {
   PlayerPPSystem::SaveSongPP("table", "salt", 40);
   PlayerPPSystem::SaveSongPP("table", "fog", 100);
   for (auto song : {"salt", "fog", "dusk", "dusk", "salt"}) PlayerInfoController::CountTimePlaySong(song);
-  const auto all = ElementsAre("TotalPP  140", "MaxPPOfSong fog 100", "FavoriteSong salt 2");
+  const auto all = ElementsAre("TotalPP_ 140", "MaxPPOfSong_fog 100", "FavoriteSong_salt 2");
 
   OpenMenu(true);
   OpenMenu(false);

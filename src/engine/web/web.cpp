@@ -18,14 +18,23 @@ struct WebClient::Running {
   std::string body;
   Headers answered;
   std::size_t taken = 0;  // in this frame
+  int redirects = 0;
   bool waits = false, tooLarge = false;
 
-  ~Running() {
-    curl_easy_cleanup(handle);
-    curl_slist_free_all(headers);
-    curl_mime_free(form);
+  Running(WebRequest asked, std::weak_ptr<WebTransfer> by)
+      : request(std::move(asked)), follower(std::move(by)) {}
+  ~Running() { End(); }
+  void Begin();
+  void End();
+
+ private:
+  template <class T>
+  void Set(CURLoption option, T value) {
+    curl_easy_setopt(handle, option, value);
   }
   void AddHeader(const std::string& line) { headers = curl_slist_append(headers, line.c_str()); }
+  void AddBody();
+  void AddForm();
 };
 
 namespace {
@@ -69,9 +78,9 @@ std::size_t ReceiveBody(const char* data, std::size_t, std::size_t size, Running
 template <class Running>
 std::size_t ReceiveHeader(const char* data, std::size_t, std::size_t size, Running* running) {
   std::string_view line(data, size);
-  if (line.starts_with("HTTP/")) running->answered.clear();  // of an address that led on
+  if (line.starts_with("HTTP/")) running->answered.clear();  // of a first answer that only said: go on
   if (auto colon = line.find(':'); colon != line.npos)
-    running->answered[Lower(line.substr(0, colon))] = Trimmed(line.substr(colon + 1));
+    running->answered.emplace_back(Lower(line.substr(0, colon)), Trimmed(line.substr(colon + 1)));
   return size;
 }
 
@@ -86,13 +95,73 @@ bool IsClean(const Headers& headers) {
   });
 }
 
+std::string_view SchemeOf(std::string_view url) { return url.substr(0, url.find("://")); }
+std::string OriginOf(std::string_view url) {
+  return Lower(url.substr(0, url.find_first_of("/?#", url.find("://") + 3)));
+}
+
 }  // namespace
+
+void WebClient::Running::Begin() {
+  handle = curl_easy_init();
+  Set(CURLOPT_URL, request.url.c_str());
+  Set(CURLOPT_PROTOCOLS_STR, "http,https");  // nobody opens a local file by a redirect
+  Set(CURLOPT_NOSIGNAL, 1L);
+  Set(CURLOPT_ACCEPT_ENCODING, "");
+  Set(CURLOPT_CONNECTTIMEOUT, 15L);
+  Set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // a connection that has died silently ends some day
+  Set(CURLOPT_LOW_SPEED_TIME, std::max(1L, long(request.patience)));
+  Set(CURLOPT_TIMEOUT_MS, long(request.timeout * 1000));
+  Set(CURLOPT_WRITEDATA, this);
+  Set(CURLOPT_WRITEFUNCTION, &ReceiveBody<Running>);
+  Set(CURLOPT_HEADERDATA, this);
+  Set(CURLOPT_HEADERFUNCTION, &ReceiveHeader<Running>);
+
+  for (auto& [name, value] : request.headers) AddHeader(value.empty() ? name + ";" : name + ": " + value);
+  if (!request.parts.empty())
+    AddForm();
+  else if (!request.body.empty() || (request.method != "GET" && request.method != "HEAD"))
+    AddBody();
+  Set(CURLOPT_HTTPHEADER, headers);
+  if (request.method == "HEAD") Set(CURLOPT_NOBODY, 1L);
+  Set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
+}
+
+void WebClient::Running::AddForm() {
+  form = curl_mime_init(handle);
+  for (auto& part : request.parts) {
+    curl_mimepart* added = curl_mime_addpart(form);
+    curl_mime_name(added, part.name.c_str());
+    curl_mime_data(added, part.content.data(), part.content.size());
+    if (!part.fileName.empty()) curl_mime_filename(added, part.fileName.c_str());
+    if (!part.type.empty()) curl_mime_type(added, part.type.c_str());
+  }
+  Set(CURLOPT_MIMEPOST, form);
+}
+
+void WebClient::Running::AddBody() {
+  Set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+  Set(CURLOPT_POSTFIELDS, request.body.c_str());
+  if (!HasHeader(request.headers, "content-type")) AddHeader("Content-Type:");  // else curl calls it a form
+  AddHeader("Expect:");
+}
+
+void WebClient::Running::End() {
+  curl_easy_cleanup(handle);
+  curl_slist_free_all(headers);
+  curl_mime_free(form);
+  handle = nullptr;
+  headers = nullptr;
+  form = nullptr;
+}
 
 WebClient::WebClient() {
   static std::once_flag once;
   std::call_once(once, [] { curl_global_init(CURL_GLOBAL_DEFAULT); });
   multi_ = curl_multi_init();
-  curl_multi_setopt(multi_, CURLMOPT_MAX_TOTAL_CONNECTIONS, 8L);
+  // Far more than anybody asks at once, so that stalled pictures hold up nothing else. Whoever wants hundreds
+  // of files asks for a few at a time.
+  curl_multi_setopt(multi_, CURLMOPT_MAX_TOTAL_CONNECTIONS, 64L);
   the_ = this;
 }
 
@@ -110,53 +179,44 @@ std::shared_ptr<WebTransfer> WebClient::Send(WebRequest request) {
     transfer->error = "a header contains a line break";
     return transfer;
   }
-  auto& running = *running_.emplace_back(std::make_unique<Running>());
-  running.request = std::move(request);
-  running.follower = transfer;
-  running.handle = curl_easy_init();
-
-  const WebRequest& asked = running.request;
-  auto set = [&](CURLoption option, auto value) { curl_easy_setopt(running.handle, option, value); };
-  set(CURLOPT_URL, asked.url.c_str());
-  set(CURLOPT_PROTOCOLS_STR, "http,https");  // a redirect must not open a local file
-  set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-  set(CURLOPT_FOLLOWLOCATION, 1L);
-  set(CURLOPT_MAXREDIRS, 10L);
-  set(CURLOPT_NOSIGNAL, 1L);
-  set(CURLOPT_ACCEPT_ENCODING, "");
-  set(CURLOPT_CONNECTTIMEOUT, 15L);
-  set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // a connection that has died silently ends some day
-  set(CURLOPT_LOW_SPEED_TIME, 60L);
-  set(CURLOPT_TIMEOUT_MS, long(asked.timeout * 1000));
-  set(CURLOPT_WRITEDATA, &running);
-  set(CURLOPT_WRITEFUNCTION, &ReceiveBody<Running>);
-  set(CURLOPT_HEADERDATA, &running);
-  set(CURLOPT_HEADERFUNCTION, &ReceiveHeader<Running>);
-
-  for (auto& [name, value] : asked.headers)
-    running.AddHeader(value.empty() ? name + ";" : name + ": " + value);
-  if (!asked.parts.empty()) {
-    running.form = curl_mime_init(running.handle);
-    for (auto& part : asked.parts) {
-      curl_mimepart* added = curl_mime_addpart(running.form);
-      curl_mime_name(added, part.name.c_str());
-      curl_mime_data(added, part.content.data(), part.content.size());
-      if (!part.fileName.empty()) curl_mime_filename(added, part.fileName.c_str());
-      if (!part.type.empty()) curl_mime_type(added, part.type.c_str());
-    }
-    set(CURLOPT_MIMEPOST, running.form);
-  } else if (!asked.body.empty() || (asked.method != "GET" && asked.method != "HEAD")) {
-    set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(asked.body.size()));
-    set(CURLOPT_POSTFIELDS, asked.body.c_str());
-    if (!HasHeader(asked.headers, "content-type"))
-      running.AddHeader("Content-Type:");  // else curl calls it a form
-    running.AddHeader("Expect:");
-  }
-  set(CURLOPT_HTTPHEADER, running.headers);
-  if (asked.method == "HEAD") set(CURLOPT_NOBODY, 1L);
-  set(CURLOPT_CUSTOMREQUEST, asked.method.c_str());
+  auto& running = *running_.emplace_back(std::make_unique<Running>(std::move(request), transfer));
+  running.Begin();
   curl_multi_add_handle(multi_, running.handle);
   return transfer;
+}
+
+// False: it stays with this answer.
+bool WebClient::FollowRedirect(Running& running) {
+  char* next = nullptr;
+  curl_easy_getinfo(running.handle, CURLINFO_REDIRECT_URL, &next);
+  long status = 0;
+  curl_easy_getinfo(running.handle, CURLINFO_RESPONSE_CODE, &status);
+  constexpr int most = 10;
+  if (!next || running.redirects == most) return false;
+
+  WebRequest& request = running.request;
+  const std::string url = next;
+  const bool repeats = status == 307 || status == 308 || (status != 303 && request.method != "POST");
+  const bool isElsewhere = OriginOf(url) != OriginOf(request.url);
+  const bool hasBody = !request.body.empty() || !request.parts.empty();
+  if (isElsewhere && repeats && hasBody) return false;
+  if (SchemeOf(request.url) == "https" && SchemeOf(url) != "https") return false;
+
+  if (isElsewhere) request.headers.clear();
+  if (!repeats && request.method != "HEAD") {  // what was sent has arrived, and its answer lies there
+    request.method = "GET";
+    request.body.clear();
+    request.parts.clear();
+  }
+  request.url = url;
+  ++running.redirects;
+  curl_multi_remove_handle(multi_, running.handle);
+  running.End();
+  running.body.clear();
+  running.answered.clear();
+  running.Begin();
+  curl_multi_add_handle(multi_, running.handle);
+  return true;
 }
 
 void WebClient::Finish(Running& running, int result) {
@@ -167,11 +227,16 @@ void WebClient::Finish(Running& running, int result) {
   transfer->status = int(status);
   transfer->headers = std::move(running.answered);
   transfer->body = std::move(running.body);
-  bool refused = running.tooLarge || result == CURLE_UNSUPPORTED_PROTOCOL || result == CURLE_URL_MALFORMAT;
+  char* leadsOn = nullptr;  // to where it may not be followed
+  curl_easy_getinfo(running.handle, CURLINFO_REDIRECT_URL, &leadsOn);
+  const bool refused =
+      running.tooLarge || leadsOn || result == CURLE_UNSUPPORTED_PROTOCOL || result == CURLE_URL_MALFORMAT;
   if (running.tooLarge)
     transfer->error = "the answer is larger than allowed";
   else if (result != CURLE_OK)
     transfer->error = curl_easy_strerror(CURLcode(result));
+  else if (leadsOn)
+    transfer->error = "the address leads on to one that is not allowed";
   else if (status >= 400)
     transfer->error = "the server answered " + std::to_string(status);
   transfer->outcome = refused              ? Outcome::dataError
@@ -193,7 +258,8 @@ void WebClient::Frame() {
   while (CURLMsg* message = curl_multi_info_read(multi_, &waiting)) {
     if (message->msg != CURLMSG_DONE) continue;
     auto running = std::ranges::find(running_, message->easy_handle, [](auto& r) { return r->handle; });
-    Finish(**running, message->data.result);
+    const CURLcode result = message->data.result;
+    if (result != CURLE_OK || !FollowRedirect(**running)) Finish(**running, result);
   }
   std::erase_if(running_, [&](auto& running) {
     auto transfer = running->follower.lock();
@@ -206,6 +272,11 @@ void WebClient::Frame() {
     curl_multi_remove_handle(multi_, running->handle);
     return true;
   });
+}
+
+std::string WebTransfer::Header(std::string_view name) const {
+  auto found = std::ranges::find(headers, name, [](auto& header) { return header.first; });
+  return found == headers.end() ? "" : found->second;
 }
 
 std::string EscapeUrl(const std::string& text) {
@@ -221,6 +292,31 @@ std::string UnescapeUrl(const std::string& text) {
   std::string result = plain ? std::string(plain, std::size_t(length)) : "";
   curl_free(plain);
   return result;
+}
+
+static bool IsSecret(std::string_view name) {
+  const std::string lower = Lower(name);
+  constexpr std::string_view secrets[] = {"token",      "secret", "password", "signature",
+                                          "credential", "key-id", "backup"};
+  return std::ranges::any_of(secrets, [&](auto secret) { return lower.find(secret) != lower.npos; });
+}
+
+std::string WithoutSecrets(std::string_view url) {
+  const auto query = std::min(url.find('?'), url.size());
+  std::string shown(url.substr(0, query));
+  const auto host = shown.find("://");
+  const auto login = shown.substr(0, shown.find('/', host == shown.npos ? 0 : host + 3)).rfind('@');
+  if (host != shown.npos && login != shown.npos) shown.erase(host + 3, login - host - 2);
+
+  for (auto from = query; from < url.size();) {
+    const auto end = std::min(url.find('&', from + 1), url.size());
+    const std::string_view pair = url.substr(from, end - from);  // "?name=value", "&name=value"
+    const auto value = std::min(pair.find('='), pair.size());
+    shown +=
+        IsSecret(pair.substr(0, value)) ? std::string(pair.substr(0, value)) + "=..." : std::string(pair);
+    from = end;
+  }
+  return shown;
 }
 
 }  // namespace engine

@@ -1,14 +1,15 @@
 // Requests to the web. They run beside the game: a frame call moves them on, and nothing ever waits.
 #pragma once
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine {
 
-using Headers = std::map<std::string, std::string>;
+using Headers = std::vector<std::pair<std::string, std::string>>;  // sent in this order
 
 struct WebRequest {
   struct Part {  // of a form with files
@@ -19,7 +20,8 @@ struct WebRequest {
   std::string body;
   std::vector<Part> parts;  // sent instead of the body
   std::size_t maxBytes = 256u << 20;
-  double timeout = 0;  // seconds for the whole request; 0 waits as long as something arrives
+  double timeout = 0;    // seconds for the whole request; 0 waits as long as something arrives
+  double patience = 60;  // seconds without a byte, after which it counts as broken off
 };
 
 enum class Outcome {
@@ -31,12 +33,17 @@ enum class Outcome {
 };
 
 // Follow it as long as you like; letting go of it ends the request.
+//
+// An address may lead on to another one. What the headers say is for the server that was asked, so another
+// server hears nothing of it, and nothing that was sent safely is repeated in the open.
 struct WebTransfer {
   Outcome outcome = Outcome::running;
   int status = 0;
   std::string body, error;
   double progress = 0;  // 0 to 1, as far as the server said how much there is
   Headers headers;      // names in lower case
+
+  std::string Header(std::string_view name) const;  // "content-type"; empty when there is none
 };
 
 class WebClient {
@@ -52,6 +59,7 @@ class WebClient {
 
  private:
   struct Running;
+  bool FollowRedirect(Running& running);
   void Finish(Running& running, int result);
 
   static inline WebClient* the_ = nullptr;
@@ -61,5 +69,7 @@ class WebClient {
 
 std::string EscapeUrl(const std::string& text);
 std::string UnescapeUrl(const std::string& text);
+// For the log: whoever reads that must not be able to log in, or to fetch somebody's backup.
+std::string WithoutSecrets(std::string_view url);
 
 }  // namespace engine

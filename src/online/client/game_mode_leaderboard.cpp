@@ -13,12 +13,12 @@ static void Call(const Then& then) {
 }
 
 void GameModeLeaderboardService::GetBoard(ThenPlayers onSuccess, Then onFailed) {
-  auto take = [this, onSuccess](LeaderboardPlayers players) {
-    players_ = std::move(players);
+  auto take = [this, onSuccess](const GetGameModeLeaderboardResponse& answer) {
+    players_ = answer.board;
     std::ranges::stable_sort(players_, std::greater(), &SongLeaderboardPlayer::score);
     if (onSuccess) onSuccess(players_);
   };
-  ApplicationClient::LeaderboardClient().GetGameModeLeaderboard({mode_}, take,
+  ApplicationClient::LeaderboardClient().GetGameModeLeaderboard(GetGameModeLeaderboardRequest(mode_), take,
                                                                 [onFailed] { Call(onFailed); });
 }
 

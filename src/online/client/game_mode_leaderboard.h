@@ -6,7 +6,7 @@ namespace quorvel {
 
 class IGameModeLeaderboard {
  public:
-  using ThenPlayers = ILeaderboardClient::ThenPlayers;
+  using ThenPlayers = std::function<void(const LeaderboardPlayers&)>;
 
   virtual ~IGameModeLeaderboard() = default;
   virtual quorvel::GameMode GameMode() const = 0;

@@ -39,9 +39,9 @@ static void CheckAndUpdatePlayerStatisticsDataFromSongPPLeadeboard(const std::st
   if (PlayerData::IsGetDataPlayerStatisticsFromPPInfo()) return;
   const ListPlayerPPData top = PlayerPPSystem::LoadTopPPList(table);
   if (!top.listPlayerPP.empty()) return TakeOver(table, top);
-  auto take = [table](const std::vector<LeaderboardSongPP>& board) {
+  auto take = [table](const GetPlayerPPLeaderboardResponse& answer) {
     ListPlayerPPData songs;
-    for (auto& song : board) songs.KeepBest(song.songId, song.score);
+    for (auto& song : answer.board) songs.KeepBest(song.SongId(), int(song.score));
     TakeOver(table, songs);
   };
   ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard({table, ""}, take, [] {});
@@ -50,9 +50,9 @@ static void CheckAndUpdatePlayerStatisticsDataFromSongPPLeadeboard(const std::st
 // How often the player has chosen a singer is known to the server alone after a new installation.
 static void SyncCharacterSelectCounts() {
   if (PlayerData::GetBFSelectCount() != 0 || PlayerData::GetGFSelectCount() != 0) return;
-  auto take = [](const std::vector<PlayerInfoRowData>& rows) {
+  auto take = [](const GetPlayerInfoResponse& answer) {
     int bf = PlayerData::GetBFSelectCount(), gf = PlayerData::GetGFSelectCount();  // counted meanwhile
-    for (auto& row : rows) {
+    for (auto& row : answer.board) {
       if (row.type == PlayerInfoRowType::FavoriteCharacterBF) bf = std::max(bf, row.score);
       if (row.type == PlayerInfoRowType::FavoriteCharacterGF) gf = std::max(gf, row.score);
     }
@@ -61,7 +61,7 @@ static void SyncCharacterSelectCounts() {
     DebugLog::Log("sync BF select count from server: ", bf, " - GF select count: ", gf);
   };
   ApplicationClient::PlayerInfoClient().GetPlayerInfo(
-      {}, take, [] { DebugLog::Log("Failed to sync BF select count from server"); });
+      GetPlayerInfoRequest(""), take, [] { DebugLog::Log("Failed to sync BF select count from server"); });
 }
 
 // ---- what others see ----
@@ -73,7 +73,7 @@ static void Post(const PlayerInfoRowData& row, Then remember) {
     DebugLog::Log("Post player info success: ", name);
   };
   ApplicationClient::PlayerInfoClient().PostPlayerInfo(
-      row, succeed, [name] { DebugLog::Log("Post player info failed: ", name); });
+      PostPlayerInfoRequest(row), succeed, [name] { DebugLog::Log("Post player info failed: ", name); });
 }
 
 void PlayerInfoController::CheckAndUpdatePlayerInfoCloud(const std::string& table) {
@@ -85,15 +85,15 @@ void PlayerInfoController::CheckAndUpdatePlayerInfoCloud(const std::string& tabl
   using enum PlayerInfoRowType;
   const int total = PlayerPPSystem::GetTotalPP(table);
   if (PlayerData::GetTotalPPAllTimeCloud() < total)
-    Post({TotalPP, "", total}, [total] { PlayerData::SetTotalPPAllTimeCloud(total); });
+    Post({TotalPP, total}, [total] { PlayerData::SetTotalPPAllTimeCloud(total); });
 
   const auto best = PlayerPPSystem::GetBestSongPP(table);
   if (best && PlayerData::GetMaxPPOfSongCloud() < best->pp)
-    Post({MaxPPOfSong, best->songId, best->pp}, [pp = best->pp] { PlayerData::SetMaxPPOfSongCloud(pp); });
+    Post({MaxPPOfSong, best->pp, best->songId}, [pp = best->pp] { PlayerData::SetMaxPPOfSongCloud(pp); });
 
   const auto favorite = GetSongPlayMost();
   if (favorite && favorite->songId != PlayerData::GetFavoriteSongCloud())
-    Post({FavoriteSong, favorite->songId, favorite->pp},
+    Post({FavoriteSong, favorite->pp, favorite->songId},
          [song = favorite->songId] { PlayerData::SetFavoriteSongCloud(song); });
 }
 

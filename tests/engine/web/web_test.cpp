@@ -43,7 +43,7 @@ TEST(Web, PostsExactlyWhatWasGivenAndKeepsTheAnswer) {
       web, {.method = "POST", .url = server.url + "/time", .headers = {{"cloudToken", "t"}}, .body = "{}|"});
   EXPECT_EQ(answer->outcome, Outcome::ok);
   EXPECT_EQ(answer->body, "hello");
-  EXPECT_EQ(answer->headers["x-mood"], "glad");
+  EXPECT_EQ(answer->Header("x-mood"), "glad");
   EXPECT_TRUE(server.asked.starts_with("POST /time HTTP/1.1"));
   EXPECT_NE(server.asked.find("cloudToken: t\r\n"), std::string::npos);
   EXPECT_EQ(server.asked.find("Content-Type"), std::string::npos);
@@ -93,4 +93,42 @@ TEST(Web, UnpacksALargeAnswerInManyFrames) {
   }
   EXPECT_EQ(answer->error, "the answer is larger than allowed");
   EXPECT_LT(longest, whole / 3);
+}
+
+TEST(Web, TellsItsSecretsToNobodyElse) {
+  struct Case {
+    const char *status, *method, *body;
+    bool leadsElsewhere;
+    const char* asked;  // of the address that it leads to
+    bool tellsToken;
+  };
+  const Case cases[] = {
+      {"302 Found", "GET", "", false, "GET /next", true},
+      {"302 Found", "GET", "", true, "GET /next", false},
+      {"303 See Other", "POST", "{}|", false, "GET /next", true},
+      {"307 Temporary Redirect", "POST", "{}|", false, "POST /next", true},
+      {"308 Permanent Redirect", "POST", "{}|", true, "", false},  // nor what was sent
+  };
+  for (auto& one : cases) {
+    WebClient web;
+    const std::string found = WebServer::Answer("200 OK", "found");
+    WebServer other({found});
+    const std::string next = one.leadsElsewhere ? other.url + "/next" : "/next";
+    WebServer server({WebServer::Answer(one.status + ("\r\nLocation: " + next), ""), found});
+    auto answer = Finished(web, {.method = one.method,
+                                 .url = server.url + "/first",
+                                 .headers = {{"cloudToken", "secret"}},
+                                 .body = one.body});
+    const std::string& asked = one.leadsElsewhere ? other.asked : server.asked;
+    EXPECT_EQ(answer->outcome, *one.asked ? Outcome::ok : Outcome::dataError) << one.status << answer->error;
+    EXPECT_TRUE(asked.starts_with(one.asked)) << asked;
+    EXPECT_EQ(asked.find("secret") != asked.npos, one.tellsToken) << asked;
+    EXPECT_EQ(asked.ends_with("{}|"), asked.starts_with("POST")) << asked;
+  }
+}
+
+TEST(Web, ShowsAddressesWithoutWhatOpensThem) {
+  EXPECT_EQ(WithoutSecrets("https://ann:pw@a.example/restore?backupDataId=77&os=android&accessToken=x"),
+            "https://a.example/restore?backupDataId=...&os=android&accessToken=...");
+  EXPECT_EQ(WithoutSecrets("https://a.example/@ann?top"), "https://a.example/@ann?top");
 }
