@@ -11,9 +11,11 @@
 #include "engine/objects/world.h"
 #include "engine/store/files.h"
 #include "engine/web/web.h"
-#include "web_server.h"
+#include "server/local_server.h"
 
 namespace quorvel {
+
+using backend::Fault;
 
 class Downloads : public NewPlayer {
  protected:
@@ -54,8 +56,11 @@ class Downloads : public NewPlayer {
     return {};
   }
 
-  static std::string Found(const std::string& body) { return WebServer::Answer("200 OK", body); }
-  static inline const std::string notFound = WebServer::Answer("404 Not Found", "nothing here");
+  // What the server has from now on.
+  void Offer(const std::string& file, const std::string& content) {
+    EXPECT_TRUE(WriteFile(home / "server" / file, content));
+  }
+  backend::LocalServer server{{.content = home / "server"}};
 
   LogCapture log;
   World world;

@@ -44,8 +44,8 @@ class AssetDelivery : public Downloads {
 }  // namespace
 
 TEST_F(AssetDelivery, ASongComesFromItsServerOnceAndIsKept) {
-  WebServer server({Found(Bundle("Pier"))});
-  AddUrls(Difficulty::normal, server.url + "/tilt", "");
+  Offer("tilt", Bundle("Pier"));
+  AddUrls(Difficulty::normal, server.Url() + "/tilt", "");
   EXPECT_FALSE(delivery.IsLoaded(play));
   std::vector<float> progress;
   Run(delivery.CheckAndDownloadMap(play, [&](float part) { progress.push_back(part); }));
@@ -59,7 +59,8 @@ TEST_F(AssetDelivery, ASongComesFromItsServerOnceAndIsKept) {
   EXPECT_TRUE(delivery.GetMap(play));
   delivery.UnloadAllCurrentAssets({"other"});
   EXPECT_FALSE(delivery.GetMap(play));
-  EXPECT_EQ(Fetch(), "Pier");  // the server has nothing more to say
+  EXPECT_EQ(Fetch(), "Pier");
+  EXPECT_EQ(server.Asked().size(), 1);
 
   delivery.RemoveDownloadedSong(play);
   EXPECT_FALSE(delivery.IsLoaded(play));
@@ -69,22 +70,24 @@ TEST_F(AssetDelivery, ASongComesFromItsServerOnceAndIsKept) {
 TEST_F(AssetDelivery, TheOtherServerHelpsOut) {
   for (bool usesMain : {true, false}) {
     SettingController::IsUseMainServer = usesMain;
-    WebServer broken({notFound}), working({Found(Bundle("Pier"))});
+    Offer("tilt", Bundle("Pier"));
+    backend::LocalServer broken({});
     song->songUrlCollection.songUrls.clear();
     if (usesMain)
-      AddUrls(Difficulty::normal, broken.url + "/tilt", working.url + "/tilt");
+      AddUrls(Difficulty::normal, broken.Url() + "/tilt", server.Url() + "/tilt");
     else
-      AddUrls(Difficulty::normal, working.url + "/tilt", broken.url + "/tilt");
+      AddUrls(Difficulty::normal, server.Url() + "/tilt", broken.Url() + "/tilt");
     EXPECT_EQ(Fetch(), "Pier");
-    EXPECT_TRUE(broken.asked.starts_with("GET /tilt"));
+    EXPECT_EQ(broken.Asked().size(), 1);
     delivery.RemoveDownloadedSong(play);
   }
 }
 
 TEST_F(AssetDelivery, WhatIsNoBundleIsNeitherUsedNorKept) {
-  WebServer server({Found(Bundle("Pier").substr(0, 1500)), Found(""), notFound});
-  AddUrls(Difficulty::normal, server.url + "/tilt", "");
-  for (int attempt = 0; attempt < 3; ++attempt) {
+  Offer("tilt", Bundle("Pier"));
+  AddUrls(Difficulty::normal, server.Url() + "/tilt", "");
+  for (auto fault : {Fault::length, Fault::cut, Fault::empty, Fault::page, Fault::notFound}) {
+    server.faults.Set("/tilt", fault);
     EXPECT_EQ(Fetch(), "none");
     EXPECT_FALSE(delivery.IsLoaded(play));
     EXPECT_FALSE(std::filesystem::exists(cached));
@@ -116,9 +119,9 @@ TEST_F(AssetDelivery, ACachedFileThatIsTooSmallIsFetchedAgain) {
   const std::size_t whole = Bundle("Pier").size();
   for (auto& one : {Case{1023, 0, false}, Case{whole, 0, true}, Case{whole, 1, false}}) {
     EXPECT_TRUE(WriteFile(cached, Bundle("Pier").substr(0, one.size)));
-    WebServer server({Found(Bundle("Clock Hill"))});
+    Offer("tilt", Bundle("Clock Hill"));
     song->songUrlCollection.songUrls.clear();
-    AddUrls(Difficulty::normal, server.url + "/tilt", "");
+    AddUrls(Difficulty::normal, server.Url() + "/tilt", "");
     song->bundleFileSize = one.announced;
     EXPECT_EQ(Fetch(), one.isKept ? "Pier" : "Clock Hill") << one.size;
     song->bundleFileSize = 0;
@@ -127,21 +130,23 @@ TEST_F(AssetDelivery, ACachedFileThatIsTooSmallIsFetchedAgain) {
 }
 
 TEST_F(AssetDelivery, ARemovedSongComesAnewThoughAnotherWasSungSince) {
-  WebServer server({Found(Bundle("Pier")), Found(Bundle("Clock Hill"))});
-  AddUrls(Difficulty::normal, server.url + "/tilt", "");
+  Offer("tilt", Bundle("Pier"));
+  AddUrls(Difficulty::normal, server.Url() + "/tilt", "");
   EXPECT_EQ(Fetch(), "Pier");
   auto other = std::make_shared<Song>();
   other->id = "other";
   EXPECT_TRUE(WriteFile(home / "game/maps/other", BundleFile::Pack("other", {})));
   Run(delivery.CheckAndDownloadMap({.song = other}));
   delivery.RemoveDownloadedSong(play);
+  Offer("tilt", Bundle("Clock Hill"));
   EXPECT_EQ(Fetch(), "Clock Hill");
 }
 
 TEST_F(AssetDelivery, ADifficultyMayHaveAStageOfItsOwn) {
-  WebServer server({Found(Bundle("Pier")), Found(Bundle("Storm", "tilt-hard"))});
-  AddUrls(Difficulty::normal, server.url + "/tilt", "");
-  AddUrls(Difficulty::hard, server.url + "/storm", "");
+  Offer("tilt", Bundle("Pier"));
+  Offer("storm", Bundle("Storm", "tilt-hard"));
+  AddUrls(Difficulty::normal, server.Url() + "/tilt", "");
+  AddUrls(Difficulty::hard, server.Url() + "/storm", "");
   EXPECT_EQ(Fetch(), "Pier");
   play.difficulty = Difficulty::easy;
   EXPECT_EQ(Fetch(), "Pier");
@@ -152,9 +157,10 @@ TEST_F(AssetDelivery, ADifficultyMayHaveAStageOfItsOwn) {
 }
 
 TEST_F(AssetDelivery, TwoPlaysComeSideBySide) {
-  WebServer quiet({Found(Bundle("Pier"))}), loud({Found(Bundle("Storm", "tilt-hard"))});
-  AddUrls(Difficulty::normal, quiet.url + "/tilt", "");
-  AddUrls(Difficulty::hard, loud.url + "/storm", "");
+  Offer("tilt", Bundle("Pier"));
+  Offer("storm", Bundle("Storm", "tilt-hard"));
+  AddUrls(Difficulty::normal, server.Url() + "/tilt", "");
+  AddUrls(Difficulty::hard, server.Url() + "/storm", "");
   const Play hard{.song = song, .difficulty = Difficulty::hard};
   auto one = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(play));
   auto other = StepRoutineRunner::Instance().Run(delivery.CheckAndDownloadMap(hard));
@@ -179,7 +185,6 @@ TEST_F(AssetDelivery, ASongThatIsNowhereCannotBeSung) {
 }
 
 TEST_F(AssetDelivery, WhoeverAskedForASongHearsHowItWent) {
-  WebServer server({notFound, Found(Bundle("Pier"))});
   std::string ends;
   auto ask = [&] {
     const std::string before = ends;
@@ -188,8 +193,9 @@ TEST_F(AssetDelivery, WhoeverAskedForASongHearsHowItWent) {
     for (int frames = 0; ends == before && frames < 5000; ++frames) Frame();
   };
   ask();  // there is nothing to fetch
-  AddUrls(Difficulty::normal, server.url + "/tilt", "");
+  AddUrls(Difficulty::normal, server.Url() + "/tilt", "");
   ask();
+  Offer("tilt", Bundle("Pier"));
   ask();
   EXPECT_EQ(ends, "done failed done ");
 }

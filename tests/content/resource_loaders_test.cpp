@@ -44,15 +44,14 @@ TEST_F(ResourceLoaders, ABundleThatWasInstalledIsFoundByItsName) {
 
 // The bundle is closed again, but what was taken out of it stays.
 TEST_F(ResourceLoaders, ADownloadedBundleIsKeptForSomeHours) {
-  WebServer server({Found(bundle), Found(bundle)});
-  CloudBundleLoader loader(server.url + "/skins/5/lamps?new", "lamp", false);
+  Offer("skins/5/lamps", bundle);
+  CloudBundleLoader loader(server.Url() + "/skins/5/lamps?new", "lamp", false);
   EXPECT_FALSE(loader.IsCached());
   const Ref<Group> taken = Ask(loader.Load<Group>());
   EXPECT_TRUE(taken);
   EXPECT_TRUE(loader.IsCached());
-  server.asked.clear();
   EXPECT_TRUE(Ask(loader.Load<Group>()));
-  EXPECT_EQ(server.asked, "");
+  EXPECT_EQ(server.Asked().size(), 1);
 
   CachedAssetStorage::SetCachedTime(DateTime::UtcNow() - std::chrono::hours(72), loader.url);
   for (auto& [ignoreAge, loads] : {std::pair(false, false), std::pair(true, true)}) {
@@ -60,15 +59,16 @@ TEST_F(ResourceLoaders, ADownloadedBundleIsKeptForSomeHours) {
     EXPECT_EQ(bool(Ask(fromCache.Load<Group>())), loads);
   }
   EXPECT_TRUE(Ask(loader.Load<Group>()));
-  EXPECT_NE(server.asked, "");
+  EXPECT_EQ(server.Asked().size(), 2);
 }
 
 TEST_F(ResourceLoaders, ADownloadThatLacksAnythingGivesNone) {
-  const std::pair<std::string, const char*> cases[] = {
-      {notFound, "lamp"}, {Found("<html>"), "lamp"}, {Found(bundle), "piano"}, {Found(bundle), ""}};
-  for (auto& [answer, asset] : cases) {
-    WebServer server({answer});
-    CloudBundleLoader loader(server.url + "/skins-" + asset, asset, false);
+  Offer("page", "<html>");
+  Offer("skins", bundle);
+  const std::pair<const char*, const char*> cases[] = {
+      {"nowhere", "lamp"}, {"page", "lamp"}, {"skins", "piano"}, {"skins", ""}};
+  for (auto& [file, asset] : cases) {
+    CloudBundleLoader loader(server.Url() + "/" + file, asset, false);
     EXPECT_FALSE(Ask(loader.Load<Group>())) << asset;
   }
 }

@@ -122,8 +122,8 @@ TEST_F(PlayerInfo, HasAPictureOfItsOwnOnlyWhereThatCanLie) {
 }
 
 TEST_F(Downloads, APictureOfAPlayerIsFetchedOnce) {
-  WebServer server({Found(EncodeJpeg(Bitmap(8, 8)))});
-  GameConfig.USER_CONTENT_URL = server.url;
+  Offer("avatars/custom-7.jpeg", EncodeJpeg(Bitmap(8, 8)));
+  GameConfig.USER_CONTENT_URL = server.Url();
   for (int time = 0; time < 2; ++time) {
     std::string end;
     PlayerInfoController::GetAvatarIcon(
@@ -131,5 +131,5 @@ TEST_F(Downloads, APictureOfAPlayerIsFetchedOnce) {
     for (int frames = 0; frames < 5000 && end.empty(); ++frames) Frame();
     EXPECT_EQ(end, "picture");
   }
-  EXPECT_TRUE(server.asked.starts_with("GET /avatars/custom-7.jpeg")) << server.asked;
+  EXPECT_EQ(server.Asked().size(), 1);
 }

@@ -4,10 +4,10 @@
 #include "engine/store/files.h"
 #include "engine/web/web.h"
 #include "screen_test.h"
+#include "server/local_server.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
 #include "ui/screens.h"
-#include "web_server.h"
 
 using namespace quorvel;
 
@@ -145,12 +145,13 @@ TEST_F(Changes, ASongMayBePreparedWithoutLeaving) {
 }
 
 TEST_F(Changes, WhoCancelsADownloadIsBackInTheMenu) {
-  WebServer silent({});
+  backend::LocalServer server({});
+  server.faults.Set("/", backend::Fault::stall);
   WebClient web;
   const SongStart start = Start("far", false);
   const std::string menu = SceneController::GetHomeSceneName();
   WriteFile(home / "scenes" / (menu + ".json"), R"({"components": [{"type": "SceneController"}]})");
-  start.song->songUrlCollection.songUrls.emplace_back().assetUrl = silent.url + "/far";
+  start.song->songUrlCollection.songUrls.emplace_back().assetUrl = server.Url() + "/far";
   Controller().Run(Controller().LoadGameSceneWithSong(start));
   Play(11);
   Tap("CANCEL");

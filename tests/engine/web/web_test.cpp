@@ -5,9 +5,10 @@
 #include <chrono>
 #include <ctime>
 
-#include "web_server.h"
+#include "server/listener.h"
 
 using namespace engine;
+using backend::Listener, backend::Reply, backend::Request;
 
 namespace {
 
@@ -38,36 +39,35 @@ std::string PackedZeros(std::size_t megabytes) {
 
 TEST(Web, PostsExactlyWhatWasGivenAndKeepsTheAnswer) {
   WebClient web;
-  WebServer server({WebServer::Answer("200 OK\r\nX-Mood: glad", "hello")});
+  Listener server([](const Request&) { return Reply{.body = "hello", .headers = {{"X-Mood", "glad"}}}; });
   auto answer = Finished(
-      web, {.method = "POST", .url = server.url + "/time", .headers = {{"cloudToken", "t"}}, .body = "{}|"});
+      web, {.method = "POST", .url = server.url + "/time", .headers = {{"cloudToken", "t"}}, .body = "{}"});
   EXPECT_EQ(answer->outcome, Outcome::ok);
   EXPECT_EQ(answer->body, "hello");
   EXPECT_EQ(answer->Header("x-mood"), "glad");
-  EXPECT_TRUE(server.asked.starts_with("POST /time HTTP/1.1"));
-  EXPECT_NE(server.asked.find("cloudToken: t\r\n"), std::string::npos);
-  EXPECT_EQ(server.asked.find("Content-Type"), std::string::npos);
-  EXPECT_TRUE(server.asked.ends_with("\r\n\r\n{}|"));
+  const Request asked = server.Asked().front();
+  EXPECT_EQ(asked.method + asked.path + asked.body, "POST/time{}");
+  EXPECT_EQ(asked.Header("cloudtoken"), "t");
+  EXPECT_FALSE(asked.headers.contains("content-type"));
 }
 
 TEST(Web, NamesEveryKindOfFailure) {
   WebClient web;
   struct Case {
     const char* what;
-    std::string answer;
+    Reply answer;
     Outcome outcome;
   };
   const Case cases[] = {
-      {"an error with its body", WebServer::Answer("404 Not Found", "no such song"), Outcome::httpError},
-      {"an answer that breaks off", "HTTP/1.1 200 OK\r\nContent-Length: 99\r\n\r\nshort",
-       Outcome::connectionError},
-      {"an answer that is too large", WebServer::Answer("200 OK", std::string(2000, 'x')),
-       Outcome::dataError},
-      {"a redirect to a local file", WebServer::Answer("302 Found\r\nLocation: file:///etc/passwd", ""),
+      {"an error with its body", {.status = 404, .body = "no such song"}, Outcome::httpError},
+      {"an answer that breaks off", {.body = "short", .way = backend::Way::cutOff}, Outcome::connectionError},
+      {"an answer that is too large", {.body = std::string(2000, 'x')}, Outcome::dataError},
+      {"a redirect to a local file",
+       {.status = 302, .headers = {{"Location", "file:///etc/passwd"}}},
        Outcome::dataError},
   };
   for (auto& one : cases) {
-    WebServer server({one.answer});
+    Listener server([&](const Request&) { return one.answer; });
     auto answer = Finished(web, {.url = server.url, .maxBytes = 1000});
     EXPECT_EQ(answer->outcome, one.outcome) << one.what << ": " << answer->error;
     EXPECT_FALSE(answer->error.empty()) << one.what;
@@ -80,7 +80,8 @@ TEST(Web, NamesEveryKindOfFailure) {
 
 TEST(Web, UnpacksALargeAnswerInManyFrames) {
   WebClient web;
-  WebServer server({WebServer::Answer("200 OK\r\nContent-Encoding: gzip", PackedZeros(100))});
+  const Reply packed{.body = PackedZeros(100), .headers = {{"Content-Encoding", "gzip"}}};
+  Listener server([&](const Request&) { return packed; });
   auto answer = web.Send({.url = server.url, .maxBytes = 64 << 20});
   std::clock_t whole = 0, longest = 0;
   while (answer->outcome == Outcome::running) {
@@ -97,33 +98,35 @@ TEST(Web, UnpacksALargeAnswerInManyFrames) {
 
 TEST(Web, TellsItsSecretsToNobodyElse) {
   struct Case {
-    const char *status, *method, *body;
+    int status;
+    const char *method, *body;
     bool leadsElsewhere;
     const char* asked;  // of the address that it leads to
     bool tellsToken;
   };
   const Case cases[] = {
-      {"302 Found", "GET", "", false, "GET /next", true},
-      {"302 Found", "GET", "", true, "GET /next", false},
-      {"303 See Other", "POST", "{}|", false, "GET /next", true},
-      {"307 Temporary Redirect", "POST", "{}|", false, "POST /next", true},
-      {"308 Permanent Redirect", "POST", "{}|", true, "", false},  // nor what was sent
+      {302, "GET", "", false, "GET/next", true},    {302, "GET", "", true, "GET/next", false},
+      {303, "POST", "{}", false, "GET/next", true}, {307, "POST", "{}", false, "POST/next", true},
+      {308, "POST", "{}", true, "", false},  // nor what was sent
   };
   for (auto& one : cases) {
     WebClient web;
-    const std::string found = WebServer::Answer("200 OK", "found");
-    WebServer other({found});
+    Listener other([](const Request&) { return Reply{.body = "found"}; });
     const std::string next = one.leadsElsewhere ? other.url + "/next" : "/next";
-    WebServer server({WebServer::Answer(one.status + ("\r\nLocation: " + next), ""), found});
+    Listener server([&](const Request& request) {
+      return request.path == "/next" ? Reply{.body = "found"}
+                                     : Reply{.status = one.status, .headers = {{"Location", next}}};
+    });
     auto answer = Finished(web, {.method = one.method,
                                  .url = server.url + "/first",
                                  .headers = {{"cloudToken", "secret"}},
                                  .body = one.body});
-    const std::string& asked = one.leadsElsewhere ? other.asked : server.asked;
     EXPECT_EQ(answer->outcome, *one.asked ? Outcome::ok : Outcome::dataError) << one.status << answer->error;
-    EXPECT_TRUE(asked.starts_with(one.asked)) << asked;
-    EXPECT_EQ(asked.find("secret") != asked.npos, one.tellsToken) << asked;
-    EXPECT_EQ(asked.ends_with("{}|"), asked.starts_with("POST")) << asked;
+    const auto all = (one.leadsElsewhere ? other : server).Asked();
+    const Request asked = all.empty() ? Request() : all.back();
+    EXPECT_EQ(asked.method + asked.path, one.asked) << one.status;
+    EXPECT_EQ(asked.Header("cloudtoken") == "secret", one.tellsToken) << one.status;
+    EXPECT_EQ(asked.body, asked.method == "POST" ? "{}" : "") << one.status;
   }
 }
 

@@ -1,0 +1,79 @@
+#include "listener.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <system_error>
+
+namespace backend {
+
+Listener::Listener(Handler handler, int port)
+    : handler_(std::move(handler)), socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+  const int yes = 1;  // a port is free again as soon as its last server has ended
+  setsockopt(socket_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(std::uint16_t(port));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  socklen_t size = sizeof address;
+  auto* name = reinterpret_cast<sockaddr*>(&address);
+  if (bind(socket_, name, size) != 0 || listen(socket_, SOMAXCONN) != 0) {
+    const int reason = errno;
+    close(socket_);
+    throw std::system_error(reason, std::generic_category(), "port " + std::to_string(port));
+  }
+  getsockname(socket_, name, &size);
+  url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
+  thread_ = std::thread([this] { Accept(); });
+}
+
+Listener::~Listener() {
+  shutdown(socket_, SHUT_RDWR);
+  thread_.join();
+  close(socket_);
+  for (auto& client : clients_) {
+    shutdown(client.socket, SHUT_RDWR);
+    Close(client);
+  }
+}
+
+std::vector<Request> Listener::Asked() const {
+  std::lock_guard lock(lock_);
+  return asked_;
+}
+
+void Listener::Close(Client& client) {
+  client.thread.join();
+  close(client.socket);
+}
+
+void Listener::Accept() {
+  int socket;
+  while ((socket = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {
+    std::erase_if(clients_, [](Client& client) {
+      if (client.isGone) Close(client);
+      return client.isGone.load();
+    });
+    auto& client = clients_.emplace_back(socket);
+    client.thread = std::thread([this, &client] { Serve(client); });
+  }
+}
+
+void Listener::Serve(Client& client) {
+  Connection connection(client.socket);
+  while (auto request = connection.Read())
+    if (!connection.Write(*request, Answer(*request))) break;
+  shutdown(client.socket, SHUT_RDWR);
+  client.isGone = true;
+}
+
+Reply Listener::Answer(const Request& request) {
+  constexpr std::size_t kept = 200;
+  std::lock_guard lock(lock_);
+  if (asked_.size() == kept) asked_.erase(asked_.begin());
+  asked_.push_back(request);
+  return handler_(request);
+}
+
+}  // namespace backend
