@@ -30,11 +30,10 @@ void Leaving::GoOnWith(SceneController& scene, const SongPtr& next) {
   const bool isNoteUp = level.gameMode == GameMode::FreePlayNoteUp;
   if (isNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) level.SetGameMode(GameMode::FreePlay);
   AudioManager2::Instance().StopBGM();
-  scene.Run(scene.LoadGameSceneWithSong({.song = next,
-                                         .gameMode = level.gameMode,
-                                         .difficulty = level.gameDifficultMode,
-                                         .isTryWeek = level.IsStoryMode() && level.IsTryWeek,
-                                         .isContinueGame = level.IsStoryMode()}));
+  scene.Run(
+      scene.LoadGameSceneWithSong({.play = level.MakePlay(next, level.gameMode, level.gameDifficultMode),
+                                   .isTryWeek = level.IsStoryMode() && level.IsTryWeek,
+                                   .isContinueGame = level.IsStoryMode()}));
 }
 
 // ==== the same scene, from its beginning ====

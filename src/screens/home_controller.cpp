@@ -130,7 +130,7 @@ void HomeController::SingNextSong() {
   auto& level = *LevelController::ins;
   level.currentWeek = nextSong->week;
   Run(LoadGameSceneWithSong(
-      {.song = nextSong, .gameMode = GameMode::StoryMode, .difficulty = level.gameDifficultMode}));
+      {.play = level.MakePlay(nextSong, GameMode::StoryMode, level.gameDifficultMode)}));
 }
 
 void HomeController::AskForCountry() {

@@ -2,20 +2,16 @@
 
 #include <optional>
 
-#include "ads/ads_manager.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
-#include "core/text_translator.h"
 #include "engine/assets/prepare.h"
 #include "online/client/player_info_controller.h"
 #include "screens/notices.h"
-#include "ui/buy.h"
 #include "ui/scene_loading.h"
 #include "ui/scene_loading_icon.h"
 #include "ui/screens.h"
-#include "ui/toast_manager.h"
 
 namespace quorvel {
 
@@ -120,7 +116,7 @@ void ModeSelectController::TrackClick(const std::string& name) {
 }
 
 void ModeSelectController::Choose(GameMode mode, SubScreen screen, const std::string& eventName) {
-  if (isChangingScene || !Play{.mode = mode}.HasScene()) return;
+  if (isLoadingScene || !Play{.mode = mode}.HasScene()) return;
   LevelController::ins->SetGameMode(mode);
   OpenSubScreen(std::string(NameOf(screen)));
   TrackClick(eventName);
@@ -149,143 +145,74 @@ void ModeSelectController::OnChallengeMenuClicked()      { Choose(GameMode::Chal
 // clang-format on
 
 void ModeSelectController::OnClickFoodMode() {
-  if (isChangingScene || !Play{.mode = GameMode::Food}.HasScene()) return;
+  if (isLoadingScene || !Play{.mode = GameMode::Food}.HasScene()) return;
   auto& level = *LevelController::ins;
   level.gameMode = GameMode::Food;  // its songs are those of the list before
-  LeaveMenu();
+  AudioManager2::Instance().PauseBGM();
+  SceneLoading::Instance().StartLoading();
+  isLoadingScene = true;
   ChangeScene(level.GetSceneGameName());
   TrackClick("Food Mode");
 }
 
 // ---- the chosen week ----
 
-SongPtr ModeSelectController::FirstSongOfWeek() {
-  auto& level = *LevelController::ins;
-  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
-  return songs.empty() ? nullptr : songs.front();
-}
-
-void ModeSelectController::LeaveMenu() {
-  AudioManager2::Instance().PauseBGM();  // the player may have to stay
-  SceneLoading::Instance().StartLoading();
-  isChangingScene = true;
-}
-
-SongStart ModeSelectController::StartOf(SongPtr song) const {
-  return {.song = std::move(song),
-          .gameMode = LevelController::ins->gameMode,
-          .difficulty = LevelController::ins->gameDifficultMode};
-}
-
 void ModeSelectController::OnClickStartStoryMode() {
-  auto& level = *LevelController::ins;
-  if (isChangingScene || !level.weeks.IsWeekUnlocked(level.gameMode, level.currentWeek)) return;
-  level.timeStartLoadGame = float(Time().real);
-  StartStoryWeek();
-}
-
-void ModeSelectController::StartStoryWeek() {
-  const SongPtr song = FirstSongOfWeek();
-  if (!song) return;
-  LeaveMenu();
-  AudioManager2::Instance().PlaySFX("confirmMenu");
-  Run(LoadGameSceneWithSong(StartOf(song)));
-  Analytics::SendDesignEvent("StoryMode:PlaySong:" + song->id);
+  const auto& level = *LevelController::ins;
+  if (level.weeks.IsWeekUnlocked(level.gameMode, level.currentWeek)) PlayWeek({});
 }
 
 void ModeSelectController::OnClickTryWeekWithGem() {
-  if (isChangingScene || !FirstSongOfWeek()) return;
-  if (!Affords({Currency::gem, GameConfig.NUM_GEM_UNLOCK_WEEK})) return;
-  Run(TryWeekWithGemRoutine());
+  const Money gems{Currency::gem, GameConfig.NUM_GEM_UNLOCK_WEEK};
+  PlayWeek(WayIn{.price = gems, .reason = "week"});
   TrackClick("Unlock week");
 }
 
 void ModeSelectController::OnClickTryWeekWithAds() {
-  if (isChangingScene || !FirstSongOfWeek()) return;
-  Run(TryWeekWithAdsRoutine());
+  PlayWeek(WayIn{.reason = "week"});
   TrackClick("Unlock week");
 }
 
-// Loads and starts the week's first song, but stays in the menu.
-Routine ModeSelectController::LoadTriedWeek() {
-  LeaveMenu();
-  isTriedWeekLoaded = false;
-  SongStart start = StartOf(FirstSongOfWeek());
-  start.isChangeSceneAfterLoaded = false;
-  start.onLoadedSceneCb = [this] { isTriedWeekLoaded = true; };
-  co_await LoadGameSceneWithSong(std::move(start));
-}
-
-Routine ModeSelectController::TryWeekWithGemRoutine() {
-  co_await LoadTriedWeek();
-  if (!isTriedWeekLoaded) co_return;
-  const Money price{Currency::gem, GameConfig.NUM_GEM_UNLOCK_WEEK};
-  if (!Buy(price, "week", [this] { return UnlockChosenWeek(); })) co_return StayInMenu();
-  PlayTriedWeek();
-}
-
-Routine ModeSelectController::TryWeekWithAdsRoutine() {
-  co_await LoadTriedWeek();
-  if (!isTriedWeekLoaded) co_return;
-  Ref<ModeSelectController> self = this;
-  auto onRewarded = [self] {
-    if (!self) return;
-    self->UnlockChosenWeek();
-    self->PlayTriedWeek();
-  };
-  auto stay = [self](const char* reason) {
-    return [self, reason] {
-      if (!self) return;
-      self->StayInMenu();
-      ToastManager::Instance().showToast(Translated(reason));
-    };
-  };
-  AdsManager::Instance().ShowRewardedAd(onRewarded,
-                                        stay("No ads or network is not available, please try again later"),
-                                        stay("This ad is skipped"), true);
-}
-
-bool ModeSelectController::UnlockChosenWeek() {
+void ModeSelectController::PlayWeek(std::optional<WayIn> wayIn) {
   auto& level = *LevelController::ins;
-  if (level.weeks.IsWeekUnlocked(level.gameMode, level.currentWeek)) return false;
-  const char* kind = level.gameMode == GameMode::StoryModeNoteUp ? "NoteUpUnlockWeek:" : "UnlockWeek:";
-  Analytics::SendDesignEvent("WeekSelect:" + (kind + std::to_string(level.currentWeek)));
-  level.weeks.UnlockWeek(level.currentWeek, level.gameMode);
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  if (songs.empty()) return;
+  if (wayIn)
+    wayIn->open = [week = level.currentWeek, mode = level.gameMode] { return UnlockWeek(week, mode); };
+  level.ResetCustomSong();
+  TappedSong{{.play = level.MakePlay(songs.front(), level.gameMode, level.gameDifficultMode)}, wayIn}.Sing(
+      *this);
+}
+
+bool ModeSelectController::UnlockWeek(int week, GameMode mode) {
+  auto& weeks = LevelController::ins->weeks;
+  if (weeks.IsWeekUnlocked(mode, week)) return false;
+  const char* kind = mode == GameMode::StoryModeNoteUp ? "NoteUpUnlockWeek:" : "UnlockWeek:";
+  Analytics::SendDesignEvent("WeekSelect:" + (kind + std::to_string(week)));
+  weeks.UnlockWeek(week, mode);
   return true;
-}
-
-void ModeSelectController::StayInMenu() {
-  isChangingScene = false;
-  AudioManager2::Instance().PlayBGM();
-  SceneLoading::Instance().EndLoading();
-}
-
-void ModeSelectController::PlayTriedWeek() {
-  auto& level = *LevelController::ins;
-  ChangeScene(level.GetSceneGameName());
-  Analytics::SendDesignEvent("StoryMode:PlaySong:" + level.GetCurrentSong()->id);
 }
 
 // ---- other screens ----
 
 void ModeSelectController::OnClickRegularEvent() {
-  if (isChangingScene) return;
-  isChangingScene = true;
+  if (isLoadingScene) return;
+  isLoadingScene = true;
   ChangeScene(SCENE_EVENT_REGULAR);
 }
 
 void ModeSelectController::OnOnlineButtonClicked() {
-  if (isChangingScene || GameConfig.IS_ENABLE_ONLINE_MODE == 0) return;
+  if (isLoadingScene || GameConfig.IS_ENABLE_ONLINE_MODE == 0) return;
   LevelController::ins->SetGameMode(GameMode::Online);
   Run(LoadSceneAfterDelay(SCENE_BATTLE));
   TrackClick(SCENE_BATTLE);
 }
 
 Routine ModeSelectController::LoadSceneAfterDelay(std::string sceneName) {
-  if (isChangingScene) co_return;
+  if (isLoadingScene) co_return;
   AudioManager2::Instance().PlaySFX("confirmMenu");
   SceneLoading::Instance().StartLoading();
-  isChangingScene = true;
+  isLoadingScene = true;
   co_await Seconds(1);
   ChangeScene(sceneName);
 }

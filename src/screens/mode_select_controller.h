@@ -1,7 +1,7 @@
 // The main menu: which way to play, and which song.
 #pragma once
+#include "selection/tapped_song.h"
 #include "selection/week_select.h"
-#include "ui/scene_controller.h"
 
 namespace quorvel {
 
@@ -56,21 +56,10 @@ class ModeSelectController : public SceneController, public WeekPlay {
   static void TrackClick(const std::string& name);
   Routine LoadSceneAfterDelay(std::string sceneName);
 
-  static SongPtr FirstSongOfWeek();
-  void LeaveMenu();
-  SongStart StartOf(SongPtr song) const;
-  void StartStoryWeek();
-  Routine LoadTriedWeek();
-  Routine TryWeekWithGemRoutine();
-  Routine TryWeekWithAdsRoutine();
-  bool UnlockChosenWeek();  // false: it was open before
-  void StayInMenu();
-  void PlayTriedWeek();
+  void PlayWeek(std::optional<WayIn> wayIn);
+  static bool UnlockWeek(int week, GameMode mode);  // false: it was open before
 
   Ref<Object> menu;  // shows while no screen covers it
-
-  bool isChangingScene = false;
-  bool isTriedWeekLoaded = false;
 
   FIELDS(ModeSelectController, SceneController, menu)
 };

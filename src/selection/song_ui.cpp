@@ -1,6 +1,6 @@
 #include "selection/song_ui.h"
 
-#include "ads/analytics_hub.h"
+#include "ads/analytics.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/format.h"
@@ -10,10 +10,7 @@
 #include "engine/draw/label.h"
 #include "engine/widgets/late_picture.h"
 #include "selection/medals.h"
-#include "ui/buy.h"
 #include "ui/common_popup.h"
-#include "ui/rewarded_ad.h"
-#include "ui/scene_controller.h"
 
 namespace quorvel {
 
@@ -35,31 +32,33 @@ void SongUI::SetInfo(const SongPtr& of) {
   playIcon->picture = Assets::Load<Picture>(isOpen ? "ui/icons/play" : "ui/icons/lock");
 }
 
-void SongUI::Play() { SongUnlock(song).IsOpen() ? StartPlay() : OfferToUnlock(); }
+// ---- the tap ----
 
-void SongUI::StartPlay() {
-  auto scene = Owner().InParents<SceneController>();
-  auto& level = *LevelController::ins;
-  AudioManager2::Instance().StopBGM();
-  scene->Run(scene->LoadGameSceneWithSong(
-      {.song = song, .gameMode = level.gameMode, .difficulty = level.gameDifficultMode}));
-  if (level.IsPracticeMode()) return Analytics::SendDesignEvent("PracticeFreePlay:PlaySong:" + song->id);
-  AnalyticsHub::MatchEvents.OnFreePlaySong(song->id);
+void SongUI::Play() {
+  LevelController::ins->ResetCustomSong();
+  SongUnlock(song).IsOpen() ? StartPlay({{.play = MakePlay()}}) : OfferToUnlock();
 }
+
+Play SongUI::MakePlay() const {
+  const auto& level = *LevelController::ins;
+  return level.MakePlay(song, level.gameMode, level.gameDifficultMode);
+}
+
+void SongUI::StartPlay(const TappedSong& tapped) { tapped.Sing(*this); }
 
 // ---- a closed one ----
 
 void SongUI::OfferToUnlock() {
   const SongUnlock lock(song);
-  auto then = [self = Ref<SongUI>(this)](void (SongUI::*unlock)()) {
-    return [self, unlock] {
+  auto sing = [self = Ref<SongUI>(this), play = MakePlay()](const WayIn& wayIn) {
+    return [=] {
       CommonPopup::ins().Hide();
-      if (self) ((*self).*unlock)();
+      if (self) self->StartPlay({{.play = play}, wayIn});
     };
   };
   CommonPopup::Answers answers;
-  if (lock.TakesCoins()) answers.push_back({Translated("Yes"), then(&SongUI::UnlockByCoin)});
-  if (lock.TakesAds()) answers.push_back({Translated("Watch an ad"), then(&SongUI::WatchAdToUnlock)});
+  if (lock.TakesCoins()) answers.push_back({Translated("Yes"), sing(ForCoins())});
+  if (lock.TakesAds()) answers.push_back({Translated("Watch an ad"), sing(ForAd())});
   if (answers.empty()) return;  // it is the prize of an event
   answers.push_back({Translated("No"), {}});
   const std::string price =
@@ -68,22 +67,24 @@ void SongUI::OfferToUnlock() {
   CommonPopup::ins().Show(song->songName, price, answers, true);
 }
 
-void SongUI::UnlockByCoin() {
+WayIn SongUI::ForCoins() {
   const SongUnlock lock(song);
-  if (!Buy(lock.Price(), "song", [&] { return lock.Open(); })) return;
-  AudioManager2::Instance().PlaySFX("unlock");
-  SetInfo(song);
+  return {.price = lock.Price(), .reason = "song", .open = [self = Ref<SongUI>(this), lock, of = song] {
+            if (!lock.Open()) return false;
+            AudioManager2::Instance().PlaySFX("unlock");
+            if (self && self->song == of) self->RefreshCellView();
+            return true;
+          }};
 }
 
 // Each ad lets the player sing once, and the last one opens the song for good.
-void SongUI::WatchAdToUnlock() {
-  ShowRewardedAd([self = Ref<SongUI>(this), watched = song] {
-    SongUnlock(watched).CountAd();
-    Analytics::SendDesignEvent("FreePlay:WatchAds:" + watched->id);
-    if (!self) return;
-    self->SetInfo(watched);
-    self->StartPlay();
-  });
+WayIn SongUI::ForAd() {
+  return {.open = [self = Ref<SongUI>(this), lock = SongUnlock(song), of = song] {
+    const bool isOpened = lock.CountAd();
+    Analytics::SendDesignEvent("FreePlay:WatchAds:" + of->id);
+    if (self && self->song == of) self->RefreshCellView();
+    return isOpened;
+  }};
 }
 
 }  // namespace quorvel

@@ -102,34 +102,47 @@ std::string SceneController::GetResultSceneName(GameMode mode) {
 // ---- into a song ----
 
 Routine SceneController::LoadGameSceneWithSong(SongStart start) {
-  if (isLoadingScene) co_return;
-  isLoadingScene = start.isChangeSceneAfterLoaded;
-  auto level = LevelController::ins;
-  // The tap decides. What the menus choose while the song comes is for the next one.
-  const Play play = level->MakePlay(start.song, start.gameMode, start.difficulty);
+  const bool isThere = co_await FetchSong(start);
+  if (isThere) SingSong(start);
+}
+
+Answer<bool> SceneController::FetchSong(SongStart start) {
+  if (isLoadingScene) co_return false;
+  isLoadingScene = true;
   auto& delivery = AssetDeliveryDownload::Instance();
-  const RoutineHandle map = Run(delivery.CheckAndDownloadMap(play, start.onProgress));
-  const RoutineHandle scene = Run(Prepare({"scenes/" + play.Scene()}));
+  const RoutineHandle map = Run(delivery.CheckAndDownloadMap(start.play, start.onProgress));
+  const RoutineHandle scene = Run(Prepare({"scenes/" + start.play.Scene()}));
   co_await ShowLoading();
   co_await Until([&map, &scene] { return SceneLoading::Instance().IsCancelled() || (!map && !scene); });
   if (SceneLoading::Instance().IsCancelled()) {
     if (map) map->Stop();
-    co_return ChangeScene(GetHomeSceneName());  // whose menu begins anew, where the player left it
+    ChangeScene(GetHomeSceneName());  // whose menu begins anew, where the player left it
+    co_return false;
   }
-  if (!AssetDeliveryDownload::Instance().IsLoaded(play)) {
-    SceneLoading::Instance().EndLoading();
-    DownloadSongFailPopup(*play.song);
-    co_return;
+  if (!AssetDeliveryDownload::Instance().IsLoaded(start.play)) {
+    StayHere();
+    DownloadSongFailPopup(*start.play.song);
+    co_return false;
   }
-  DebugLog::Log("Time CheckAndDownloadMapData : ", float(Time().real) - level->timeStartLoadGame);
+  DebugLog::Log("Time CheckAndDownloadMapData : ",
+                float(Time().real) - LevelController::ins->timeStartLoadGame);
+  co_return true;
+}
 
-  level->Choose(play);
+void SceneController::StayHere() {
+  isLoadingScene = false;
+  SceneLoading::Instance().EndLoading();
+}
+
+// The tap has decided. What the menus chose while the song came is for the next one.
+void SceneController::SingSong(const SongStart& start) {
+  auto& level = *LevelController::ins;
+  const Play& play = start.play;
+  level.Choose(play);
   if (start.isContinueGame)
-    level->ContinueGame(start.gameMode, start.song->id, start.isTryWeek);
+    level.ContinueGame(play.mode, play.song->id, start.isTryWeek);
   else
-    level->StartGame(start.gameMode, start.song->id, start.isTryWeek);
-  if (start.onLoadedSceneCb) start.onLoadedSceneCb();
-  if (!start.isChangeSceneAfterLoaded) co_return;
+    level.StartGame(play.mode, play.song->id, start.isTryWeek);
   AudioManager2::Instance().PlaySFX("confirmMenu");
   ChangeScene(play.Scene());
 }

@@ -1,6 +1,6 @@
 // How one scene leads to the next.
 #pragma once
-#include "catalogue/song.h"
+#include "catalogue/play.h"
 #include "core/do_trigger.h"
 #include "core/format.h"
 #include "core/game_config.h"
@@ -8,15 +8,11 @@
 
 namespace quorvel {
 
-// The way into a song: co_await LoadGameSceneWithSong({.song = song, .gameMode = mode, .difficulty = hard});
+// The way into a song: co_await LoadGameSceneWithSong({.play = level.MakePlay(song, mode, difficulty)});
 struct SongStart {
-  SongPtr song;
-  GameMode gameMode = GameMode::FreePlay;
-  Difficulty difficulty = Difficulty::normal;
+  Play play;
   bool isTryWeek = false;
-  bool isContinueGame = false;           // the scores of the songs before it still count
-  bool isChangeSceneAfterLoaded = true;  // otherwise the caller stays where it is
-  std::function<void()> onLoadedSceneCb;
+  bool isContinueGame = false;            // the scores of the songs before it still count
   std::function<void(float)> onProgress;  // of a download, from 0 to 1
 };
 
@@ -46,6 +42,12 @@ class SceneController : public Component {
   static std::string GetHomeSceneName();  // where the present song was chosen
   static std::string GetResultSceneName(GameMode mode);
   static void DownloadSongFailPopup(const Song& song);
+
+  // ---- the same in two steps, for songs that cost something: it is only taken once they are there ----
+  Answer<bool> FetchSong(SongStart start);  // under the overlay; false: the player stays, or goes home
+  void SingSong(const SongStart& start);
+  void StayHere();  // though a change had begun
+  bool IsLeaving() const { return isLoadingScene; }
 
   // ---- the screen that was open when the scene was left opens again when it comes back ----
   virtual void OpenSubScreen(const std::string& name);  // empty: that one

@@ -89,9 +89,12 @@ class Player {
     }
   }
   void BuySongs() {
-    GoToMenu();
-    Tap("Songs");
-    for (auto song : {"Rope and Reel", "Foghorn Serenade", "Half Past Dusk"}) Tap(song) && Pay("Yes");
+    for (auto song : {"Rope and Reel", "Foghorn Serenade", "Half Past Dusk"}) {
+      GoToMenu();
+      Tap("Songs");
+      Tap(song) && Pay("Yes");
+      Wait(3);  // it is sung at once
+    }
   }
   void BuyWeek() {
     GoToMenu();

@@ -49,7 +49,7 @@ class Changes : public ScreenTest {
     song.isIncludeInBuild = isHere;
     auto& level = world.Kept().Add<LevelController>();
     level.PrepareListSong(catalogue);
-    return {.song = level.songs.GetSong(id), .difficulty = Difficulty::hard};
+    return {.play = level.MakePlay(level.songs.GetSong(id), GameMode::FreePlay, Difficulty::hard)};
   }
 };
 
@@ -130,20 +130,6 @@ TEST_F(Changes, ASongIsSungAsItWasTappedWhateverIsChosenMeanwhile) {
   EXPECT_FALSE(play.isSwapCharacter);
 }
 
-TEST_F(Changes, ASongMayBePreparedWithoutLeaving) {
-  bool isReady = false;
-  SongStart start = Start("salt", true);
-  start.isChangeSceneAfterLoaded = false;
-  start.onLoadedSceneCb = [&] { isReady = true; };
-  Controller().Run(Controller().LoadGameSceneWithSong(start));
-  Play(0.3f);
-  EXPECT_TRUE(isReady);
-  EXPECT_EQ(Scenes::ActiveName(), "Home");
-  Controller().LoadScene("Shop");
-  Play(0.3f);
-  EXPECT_EQ(Scenes::ActiveName(), "Shop");
-}
-
 TEST_F(Changes, WhoCancelsADownloadIsBackInTheMenu) {
   backend::LocalServer server({});
   server.faults.Set("/", backend::Fault::stall);
@@ -151,7 +137,7 @@ TEST_F(Changes, WhoCancelsADownloadIsBackInTheMenu) {
   const SongStart start = Start("far", false);
   const std::string menu = SceneController::GetHomeSceneName();
   WriteFile(home / "scenes" / (menu + ".json"), R"({"components": [{"type": "SceneController"}]})");
-  start.song->songUrlCollection.songUrls.emplace_back().assetUrl = server.Url() + "/far";
+  start.play.song->songUrlCollection.songUrls.emplace_back().assetUrl = server.Url() + "/far";
   Controller().Run(Controller().LoadGameSceneWithSong(start));
   Play(11);
   Tap("CANCEL");

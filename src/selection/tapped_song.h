@@ -1,0 +1,25 @@
+// What a tap on a song does, wherever the song is shown: it is fetched, what it costs is taken, and it is
+// sung. All of that runs on the scene, for what was tapped: by then the cell may show another song.
+//
+//   TappedSong{{.play = level.MakePlay(song, mode, difficulty)}}.Sing(*this);
+#pragma once
+#include "economy/wallet.h"
+#include "ui/scene_controller.h"
+
+namespace quorvel {
+
+// What lets the player into something that is closed. It is taken once the song is there, and never twice.
+struct WayIn {
+  std::optional<Money> price;  // none: an ad
+  std::string reason;          // for the wallet's books: "song"
+  std::function<bool()> open;  // books what was paid for; false: it was open before
+};
+
+struct TappedSong {
+  SongStart start;
+  std::optional<WayIn> wayIn{};  // none: it is open
+
+  void Sing(Component& from) const;  // from: anything in the scene
+};
+
+}  // namespace quorvel
