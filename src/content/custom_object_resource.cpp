@@ -4,7 +4,9 @@
 
 #include "content/data_asset.h"
 #include "content/resource_loaders.h"
-#include "core/player_data.h"
+#include "core/game_config.h"
+#include "core/kept_values.h"
+#include "core/text_translator.h"
 #include "core/text_utils.h"
 
 namespace quorvel {
@@ -18,19 +20,40 @@ const CustomObjectResource* BaseCustomObjectCollection::Find(const std::string& 
   return found == collection.end() ? nullptr : &*found;
 }
 
-std::vector<const CustomObjectResource*> BaseCustomObjectCollection::GetAdUnlockableLocked(
-    const std::string& prefix) const {
-  std::vector<const CustomObjectResource*> locked;
-  for (auto& look : collection)
-    if (look.canUnlockByAds && look.id.find("default-") == look.id.npos &&
-        !PlayerData::IsCharacterUnlocked(prefix, look.id))
-      locked.push_back(&look);
-  return locked;
+// ==== one of them ====
+
+std::string CustomObjectResource::GetDisplayName() const {
+  if (!characterName.empty()) return Translated(characterName);
+  return id.empty() ? "" : TextUtils::ToUpper(id.substr(0, 1)) + id.substr(1);
+}
+
+const std::vector<Skill>& CustomObjectResource::Skills() const {
+  static const std::vector<Skill> none;
+  return GameConfig.ENABLE_CHARACTER_SKILL >= 1 ? skills : none;
+}
+
+int CustomObjectResource::GetCoinMultiplier() const {
+  const auto bonus = std::ranges::find(Skills(), SkillType::IncreaseCoinSkill, &Skill::type);
+  return bonus == Skills().end() ? 1 : bonus->xTimes;
+}
+
+bool CustomObjectResource::IsVoiceEnabled() const { return Kept<int>("CharacterVoice" + id, 1) > 0; }
+void CustomObjectResource::SetVoiceEnabled(bool on) const { Keep("CharacterVoice" + id, int(on)); }
+
+static CloudBundleLoader FromServer(const CustomObjectResource& look) {
+  return {look.cloudAssetUrl, look.id, false, true, GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA};
+}
+
+bool CustomObjectResource::IsDownloaded() const {
+  return cloudAssetUrl.empty() || FromServer(*this).IsCached();
 }
 
 static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
-  if (look.id.empty()) co_return nullptr;  // nothing was chosen
-  ResourcesFolderLoader loader(look.prefabFolder + "/" + look.id);
+  if (look.cloudAssetUrl.empty()) {
+    ResourcesFolderLoader loader(look.prefabFolder + "/" + look.id);
+    co_return co_await loader.Load<Object>();
+  }
+  CloudBundleLoader loader = FromServer(look);
   co_return co_await loader.Load<Object>();
 }
 
@@ -56,13 +79,13 @@ static int GemPrice(int place) {
 }
 
 static void AssignUnlockType(CustomObjectResource& look, int place) {
-  if (!look.canUnlockByAds) look.unlockType = UnlockType::BY_EVENT;
-  if (look.unlockType != UnlockType::NONE) return;
   const UnlockType turns[] = {UnlockType::BY_GEM, UnlockType::BY_COIN, UnlockType::BY_ADS};
-  look.unlockType = turns[place % 3];
-  if (look.price >= 1) return;
-  if (look.unlockType == UnlockType::BY_COIN) look.price = CoinPrice(place);
-  if (look.unlockType == UnlockType::BY_GEM) look.price = GemPrice(place);
+  const bool isOpen = look.canUnlockByAds, saysMore = look.unlockType != UnlockType::NONE;
+  look.UnlockTypeRuntime = !isOpen ? UnlockType::BY_EVENT : saysMore ? look.unlockType : turns[place % 3];
+  look.priceRuntime = 0;
+  if (!isOpen || saysMore) return;
+  if (look.UnlockTypeRuntime == UnlockType::BY_COIN) look.priceRuntime = CoinPrice(place);
+  if (look.UnlockTypeRuntime == UnlockType::BY_GEM) look.priceRuntime = GemPrice(place);
 }
 
 void AssignUnlockTypes(std::vector<CustomObjectResource>& looks) {

@@ -1,6 +1,7 @@
-// Looks that the player can choose for parts of the play screen, such as its countdown or its health bar.
+// All that the player can choose for songs: singers, notes, words, bars … and the collections that list it.
+// content/look_kinds.h tells which kinds there are.
 #pragma once
-#include "core/quorvel.h"
+#include "content/skill.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {
@@ -11,25 +12,40 @@ ENUM(UnlockType, NONE, BY_ADS, BY_COIN, BY_GEM, BY_EVENT)
 struct CustomObjectResource : Record {
   std::string id;  // of its template, too
   std::string characterName;
-  std::string iconSprite;      // a picture, loaded when a list shows it
-  std::string prefabFolder;    // where its template stands
-  bool canUnlockByAds = true;  // otherwise only events give it away
+  std::string iconSprite;         // a picture, loaded when a list shows it
+  std::string prefabFolder;       // where its template stands
+  std::string cloudAssetUrl;      // of the bundle that holds its template instead; empty: the game has it
+  std::string avaiableInEventId;  // it is offered only while this event runs
+  std::vector<Skill> skills;      // of a singer
+  bool canUnlockByAds = true;     // otherwise only events give it away
   UnlockType unlockType = UnlockType::NONE;
   int price = 0;
 
+  // What AssignUnlockTypes has made of the last two.
+  UnlockType UnlockTypeRuntime = UnlockType::NONE;
+  int priceRuntime = 0;
+
+  int Price() const { return price >= 1 ? price : priceRuntime; }
+  std::string GetDisplayName() const;        // in the player's language
+  const std::vector<Skill>& Skills() const;  // none while skills are switched off
+  int GetCoinMultiplier() const;             // what they make of the coins of a song
+
+  bool IsVoiceEnabled() const;  // whether this singer may sing with a voice of its own
+  void SetVoiceEnabled(bool on) const;
+
+  bool IsDownloaded() const;         // its template can be had without a server
   Answer<Ref<Object>> Load() const;  // its template, or none
 
-  FIELDS(CustomObjectResource, Record, id, characterName, iconSprite, prefabFolder, canUnlockByAds,
-         unlockType, price)
+  FIELDS(CustomObjectResource, Record, id, characterName, iconSprite, prefabFolder, cloudAssetUrl,
+         avaiableInEventId, skills, canUnlockByAds, unlockType, price, UnlockTypeRuntime, priceRuntime)
 };
+using CharacterResource = CustomObjectResource;  // one that sings
 
 // All looks of one kind. The first is the one that everybody has.
 struct BaseCustomObjectCollection : Asset, Record {
   std::vector<CustomObjectResource> collection;
 
   const CustomObjectResource* Find(const std::string& id) const;  // in capitals or not; may be none
-  // Those that chance may still open. The prefix is that of the kind, under which open ones are remembered.
-  std::vector<const CustomObjectResource*> GetAdUnlockableLocked(const std::string& prefix) const;
 
   FIELDS(BaseCustomObjectCollection, Record, collection)
 };

@@ -9,10 +9,6 @@
 
 namespace quorvel {
 
-void MainStorage::ClearCharactersInUse() {
-  for (auto role : {"", "OP-", "GF-"}) DeleteKey(std::string(role) + "InUseCharacter");
-}
-
 bool MainStorage::IsEnableMechanism() {
   return Kept<int>("IsEnableMechanismKey", 1) > 0 || Mode() == GameMode::StoryMode;
 }

@@ -8,11 +8,6 @@
 
 namespace quorvel {
 
-// A skin or singer that the player has chosen, and whether it is another than everybody has.
-#define IN_USE(Kind, key, usual)                                                                   \
-  static std::string Get##Kind##InUse() { return Kept<std::string>(key "InUseCharacter", usual); } \
-  static bool IsCustom##Kind##InUse() { return Get##Kind##InUse() != usual; }
-
 class MainStorage : public BaseStorage {
  public:
   // Under which some of it is kept.
@@ -20,18 +15,6 @@ class MainStorage : public BaseStorage {
   static inline Asks<std::optional<GameMode>()> Mode{"MainStorage::Mode"};
 
   // clang-format off
-
-  // ---- what the player plays with; the lists that one chooses from write these keys ----
-  IN_USE(Character,         "",                   "default-bf")
-  IN_USE(Opponent,          "OP-",                "default-op")
-  IN_USE(Girlfriend,        "GF-",                "default-gf")
-  IN_USE(Map,               "MAP-",               "default-map")
-  IN_USE(Note,              "NOTE-",              "default-note")
-  IN_USE(HealthBar,         "healthbar-",         "default-health-bar")
-  IN_USE(TouchEffect,       "toucheffect-",       "default-touch-effect")
-  IN_USE(ComboText,         "combotext-",         "default-combo-text")
-  IN_USE(ComboTextEachTurn, "combotexteachturn-", "default-combo-text-each-turn")
-  IN_USE(CountDown,         "countdown-",         "default-count-down-start-game")
 
   // ---- the player, and how songs are played ----
   KEPT_TEXT(  PlayerName,            (), "PlayerNameKey",             "Anonymous")
@@ -52,8 +35,6 @@ class MainStorage : public BaseStorage {
 
   // clang-format on
 
-  static void ClearMapInUse() { DeleteKey("MAP-InUseCharacter"); }
-  static void ClearCharactersInUse();
   static bool HasPlayerName() { return GetPlayerName() != "Anonymous"; }
   static bool IsEnableMechanism();  // the story always has the mechanisms of its songs
   static void SetEnableMechanism(int value) { Keep("IsEnableMechanismKey", value); }
@@ -89,6 +70,5 @@ class MainStorage : public BaseStorage {
   static std::string GetBackupDataId();  // made when it is first asked for
   std::vector<BackupData> GetBackupData() const override;
 };
-#undef IN_USE
 
 }  // namespace quorvel

@@ -3,15 +3,13 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
-#include "content/custom_object_resource.h"
-#include "content/selected_looks.h"
+#include "content/look_kinds.h"
 #include "core/debug_log.h"
 #include "core/format.h"
 #include "core/player_data.h"
 #include "core/random_utils.h"
 #include "core/text_translator.h"
 #include "economy/wallet.h"
-#include "engine/assets/assets.h"
 
 namespace quorvel {
 
@@ -33,44 +31,41 @@ static std::vector<const T*> PointersTo(const std::vector<T>& all) {
 }
 
 // False: the player had it already.
-static bool Open(const std::string& prefix, const std::string& id, const char* told) {
-  const bool isNew = !PlayerData::IsCharacterUnlocked(prefix, id);
-  PlayerData::SetCharacterUnlocked(prefix, id, 1);
+static bool Open(const LookKind& kind, const std::string& id, const char* told) {
   DebugLog::Log("REWARD UNLOCK ", told, " ", id);
-  return isNew;
+  return kind.Unlock(id);
 }
 
 // ==== looks ====
 
-struct LookKind {
+struct RewardedLook {
   RewardType type;
-  const char *prefix, *collection, *told;
+  Look look;
+  const char* told;
 };
-// clang-format off
-static constexpr LookKind lookKinds[] = {
-    {RewardType::UNLOCK_CHARACTER_BF,         "",                   "characters/collections/boyfriends",           "character ::  --"},
-    {RewardType::UNLOCK_CHARACTER_GF,         "GF-",                "characters/collections/girlfriends",          "character :: GF- --"},
-    {RewardType::UNLOCK_CHARACTER_OP,         "OP-",                "characters/collections/opponents",            "character :: OP- --"},
-    {RewardType::UNLOCK_NOTE,                 "NOTE-",              SelectedNoteResource::collection,              "NOTE ::"},
-    {RewardType::UNLOCK_TOUCH_EFFECT,         "toucheffect-",       SelectedTouchEffectResource::collection,       "TOUCH EFFECT ::"},
-    {RewardType::UNLOCK_COMBO_TEXT,           "combotext-",         SelectedComboTextResource::collection,         "COMBO TEXT ::"},
-    {RewardType::UNLOCK_HEALTH_BAR,           "healthbar-",         SelectedHealthBarResource::collection,         "HEALTH BAR ::"},
-    {RewardType::UNLOCK_COMBO_TEXT_EACH_TURN, "combotexteachturn-", SelectedComboTextEachTurnResource::collection, "COMBO TEXT ::"},
+static constexpr RewardedLook rewardedLooks[] = {
+    {RewardType::UNLOCK_CHARACTER_BF, Look::player, "character ::  --"},
+    {RewardType::UNLOCK_CHARACTER_GF, Look::partner, "character :: GF- --"},
+    {RewardType::UNLOCK_CHARACTER_OP, Look::opponent, "character :: OP- --"},
+    {RewardType::UNLOCK_NOTE, Look::notes, "NOTE ::"},
+    {RewardType::UNLOCK_TOUCH_EFFECT, Look::hits, "TOUCH EFFECT ::"},
+    {RewardType::UNLOCK_COMBO_TEXT, Look::words, "COMBO TEXT ::"},
+    {RewardType::UNLOCK_HEALTH_BAR, Look::bar, "HEALTH BAR ::"},
+    {RewardType::UNLOCK_COMBO_TEXT_EACH_TURN, Look::turns, "COMBO TEXT ::"},
 };
-// clang-format on
 
-static ReceivedRewards UnlockLooks(const RewardData& reward, const LookKind& kind) {
-  if (!Assets::Has(std::string(kind.collection) + ".json")) return {};
-  const auto all = Assets::Load<BaseCustomObjectCollection>(kind.collection);
+static ReceivedRewards UnlockLooks(const RewardData& reward, const RewardedLook& rewarded) {
+  const LookKind& kind = LookKind::Of(rewarded.look);
+  const auto all = kind.Looks();
   if (!all) return {};
   ReceivedRewards received;
-  for (auto* look : Choose(reward, PointersTo(all->collection), &CustomObjectResource::id,
-                           all->GetAdUnlockableLocked(kind.prefix))) {
+  for (auto* look :
+       Choose(reward, PointersTo(all->collection), &CustomObjectResource::id, kind.GetAdUnlockableLocked())) {
     received.push_back({.rewardType = reward.rewardType,
                         .icon = *Icon::FromText(look->iconSprite),
                         .title = Translated(reward.title),
-                        .message = Translated(look->characterName),
-                        .wasThere = !Open(kind.prefix, look->id, kind.told)});
+                        .message = look->GetDisplayName(),
+                        .wasThere = !Open(kind, look->id, rewarded.told)});
   }
   return received;
 }
@@ -78,10 +73,13 @@ static ReceivedRewards UnlockLooks(const RewardData& reward, const LookKind& kin
 // ==== stages and music of songs ====
 
 struct SongPart {
-  const char *prefix, *told, *message;
+  const LookKind& kind;
+  const char *told, *message;
 };
-static constexpr SongPart background{"MAP-", "Background ::", "You are unlocked the background of song: {0}"};
-static constexpr SongPart music{"SONG-", "Music Song ::", "You are unlocked the custom music of song: {0}"};
+static constexpr SongPart background{LookKind::Of(Look::stage),
+                                     "Background ::", "You are unlocked the background of song: {0}"};
+static constexpr SongPart music{LookKind::Of(Look::song),
+                                "Music Song ::", "You are unlocked the custom music of song: {0}"};
 
 static ReceivedRewards UnlockOfSong(const RewardData& reward, const SongPart& part) {
   if (!LevelController::ins || !LevelController::ins->songData) return {};
@@ -93,7 +91,7 @@ static ReceivedRewards UnlockOfSong(const RewardData& reward, const SongPart& pa
   std::erase_if(closed, [&](const Song* song) {
     return (!isAnySong && !song->isSelectBackground) ||
            (&part == &background && song->id.find("default-") != song->id.npos) ||
-           PlayerData::IsCharacterUnlocked(part.prefix, song->id);
+           part.kind.IsUnlocked(song->id);
   });
   ReceivedRewards received;
   for (auto* song : Choose(reward, selectable, &Song::id, closed)) {
@@ -101,7 +99,7 @@ static ReceivedRewards UnlockOfSong(const RewardData& reward, const SongPart& pa
                         .icon = song->opCharacterIcon,
                         .title = Translated(reward.title),
                         .message = Format(Translated(part.message), song->songName),
-                        .wasThere = !Open(part.prefix, song->id, part.told)});
+                        .wasThere = !Open(part.kind, song->id, part.told)});
   }
   return received;
 }
@@ -164,8 +162,8 @@ ReceivedRewards RewardSystem::HandleReceivedReward(const RewardData& reward) {
     case RewardType::UNLOCK_WEEK: return UnlockWeeks(reward);
     default: break;
   }
-  const auto* kind = std::ranges::find(lookKinds, reward.rewardType, &LookKind::type);
-  return kind == std::end(lookKinds) ? ReceivedRewards() : UnlockLooks(reward, *kind);
+  const auto* look = std::ranges::find(rewardedLooks, reward.rewardType, &RewardedLook::type);
+  return look == std::end(rewardedLooks) ? ReceivedRewards() : UnlockLooks(reward, *look);
 }
 
 ReceivedRewards RewardSystem::HandleReceivedRewards(const std::vector<RewardData>& rewards) {

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "catalogue/level_controller.h"
+#include "content/look_kinds.h"
 #include "core/misc_utils.h"
 #include "engine/driver/console.h"
 #include "engine/objects/scene.h"
@@ -75,14 +76,8 @@ static void Die(const std::string& reason) {
 }
 
 // As the lists do from which the player chooses.
-static void ChooseLook(std::span<const std::string> arguments) {
-  static constexpr std::pair<std::string_view, const char*> keys[] = {
-      {"notes", "NOTE-"},    {"hits", "toucheffect-"},    {"words", "combotext-"},
-      {"bar", "healthbar-"}, {"countdown", "countdown-"}, {"turns", "combotexteachturn-"}};
-  for (auto& [kind, key] : keys)
-    if (arguments.size() == 2 && arguments[0] == kind)
-      return Keep(std::string(key) + "InUseCharacter", arguments[1]);
-  throw std::invalid_argument("look notes|hits|words|turns|bar|countdown NAME");
+static void ChooseLook(const std::string& kind, const std::string& id) {
+  LookKind::Of(MiscUtils::ParseEnum<Look>(kind)).Use(id);
 }
 
 static void BringStar(const std::string& type) {
@@ -126,7 +121,7 @@ void AddPlayCommands() {
   Console::Add("die", "End the song by one of the mistakes: die HURT_NOTE", Die);
   Console::Add({"others", "Let others sing the song, or the usual ones again",
                 [](auto) { RunningGame().singers.DebugChangeCharacter(); }});
-  Console::Add({"look", "Choose a look for the songs that follow: look notes neon", ChooseLook});
+  Console::Add("look", "Choose a look for the songs that follow: look notes neon", ChooseLook);
   Console::Add("star", "Let a lucky star come: star LuckyStar, or the boost: star LuckyStarItemBoost",
                BringStar);
   Console::Add({"autoplay", "Let the song play itself", [](auto) { Game().hits.AutoPlay(); }});

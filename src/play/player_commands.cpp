@@ -6,13 +6,12 @@
 #include <stdexcept>
 
 #include "catalogue/level_controller.h"
-#include "content/selected_looks.h"
+#include "content/look_kinds.h"
 #include "core/feature_storages.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
 #include "core/read_number.h"
 #include "core/setting_controller.h"
-#include "engine/assets/assets.h"
 #include "engine/driver/console.h"
 #include "engine/objects/log.h"
 #include "play/play_commands.h"
@@ -36,43 +35,15 @@ static void UnlockNoteUpModeWeek(int week) {
 
 // ---- looks, singers and songs ----
 
-static std::vector<std::string> AllSongs() {
-  std::vector<std::string> ids;
-  for (auto& song : HaveLevel().songs.allSongs) ids.push_back(song->id);
-  return ids;
-}
-
-static std::vector<std::string> LooksOf(const std::string& file) {
-  const auto looks = Assets::Has(file + ".json") ? Assets::Load<BaseCustomObjectCollection>(file) : nullptr;
-  if (!looks) throw std::runtime_error("there is no collection " + file);
-  std::vector<std::string> ids;
-  for (auto& look : looks->collection) ids.push_back(look.id);
-  return ids;
-}
-
-static void DebugUnlockAllCharacter(int kind) {
-  struct Kind {
-    const char *prefix, *collection, *told;  // without a collection it is the songs
-  };
-  // clang-format off
-  static constexpr Kind kinds[] = {
-      {"",                   "characters/collections/boyfriends",            "BF character"},
-      {"GF-",                "characters/collections/girlfriends",           "GF character"},
-      {"OP-",                "characters/collections/opponents",             "OP character"},
-      {"NOTE-",              SelectedNoteResource::collection,               "note theme"},
-      {"MAP-",               nullptr,                                        "custom map"},
-      {"SONG-",              nullptr,                                        "custom song"},
-      {"healthbar-",         SelectedHealthBarResource::collection,          "health bar"},
-      {"toucheffect-",       SelectedTouchEffectResource::collection,        "touch effect"},
-      {"combotext-",         SelectedComboTextResource::collection,          "combotext"},
-      {"countdown-",         SelectedCountDownStartGameResource::collection, "count down start game"},
-      {"combotexteachturn-", SelectedComboTextEachTurnResource::collection,  "combo text each turn"}};
-  // clang-format on
-  if (kind < 0 || kind >= std::ssize(kinds)) throw std::invalid_argument("there are only the kinds 0 to 10");
-  const auto& [prefix, collection, told] = kinds[kind];
-  for (auto& id : collection ? LooksOf(collection) : AllSongs())
-    PlayerData::SetCharacterUnlocked(prefix, id, 1);
-  Log(std::string("Unlock all ") + told);
+static void DebugUnlockAllCharacter(int number) {
+  if (number < 0 || number > int(Look::turns))
+    throw std::invalid_argument("there are only the kinds 0 to 10");
+  const LookKind& kind = LookKind::Of(Look(number));
+  if (const auto all = kind.Looks())
+    for (auto& look : all->collection) kind.Unlock(look.id);
+  else
+    for (auto& song : HaveLevel().songs.allSongs) kind.Unlock(song->id);
+  Log("Unlock all " + std::string(NameOf(kind.look)));
 }
 
 // ---- stored values ----

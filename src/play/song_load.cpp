@@ -5,13 +5,12 @@
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "charts/data_event_handler.h"
+#include "content/look_kinds.h"
 #include "core/debug_log.h"
-#include "core/main_storage.h"
 #include "core/player_data.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
 #include "engine/sound/mixer.h"
-#include "engine/store/preferences.h"
 #include "online/client/player_info_controller.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
@@ -26,8 +25,8 @@
 
 namespace quorvel {
 
-// The song that the player wants to hear on this stage.
-static const std::string chosenSongKey = "SONG-InUseCharacter";
+// What the player wants for one song.
+static const LookKind &chosenStage = LookKind::Of(Look::stage), &chosenSong = LookKind::Of(Look::song);
 
 // ==== the stages ====
 
@@ -74,7 +73,7 @@ void SongLoad::Follow(const std::string& stage, const std::string& name, Work wo
 
 void SongLoad::LetGoOfOtherSongs() {
   AssetDeliveryDownload::Instance().UnloadAllCurrentAssets(
-      {game_.play.song->id, MainStorage::GetMapInUse(), Kept<std::string>(chosenSongKey)});
+      {game_.play.song->id, chosenStage.InUse(), chosenSong.InUse()});
 }
 
 void SongLoad::initGame(SongPtr song) {
@@ -165,7 +164,7 @@ Routine SongLoad::LoadMap(SongPtr song) {
   if (TestMap::Stage)
     TryOut(*TestMap::Stage);
   else
-    co_await ChooseMap(MainStorage::GetMapInUse());
+    co_await ChooseMap(chosenStage.InUse());
 }
 
 // A stage in the making, which may still lack music and charts.
@@ -205,9 +204,10 @@ bool SongLoad::MayChoose(int what) const {
 // The player may have another stage for one song: that one's place and singers, this one's music and chart.
 Routine SongLoad::ChooseMap(std::string id) {
   Ref<MapData> own = game_.mapData;
-  if (id == "default-map" || !own || !own->isAllowChangeCharacter || !MayChoose(GameConfig.CUSTOM_MAP_ENABLE))
+  if (id == chosenStage.usual || !own || !own->isAllowChangeCharacter ||
+      !MayChoose(GameConfig.CUSTOM_MAP_ENABLE))
     co_return;
-  MainStorage::ClearMapInUse();
+  chosenStage.Reset();
   SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
   const Ref<Object> found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));
@@ -251,10 +251,10 @@ void SongLoad::BeginIntro() {
 
 // Or another song for this stage.
 Routine SongLoad::TakeChosenSong() {
-  const std::string none = "default-song", id = Kept<std::string>(chosenSongKey, none);
+  const std::string id = chosenSong.InUse();
   const bool mayChoose = MayChoose(GameConfig.CUSTOM_SONG_ENABLE);
-  if (id == none || !mayChoose || !PlayState::CanCustomMusicSong(game_.play.mode)) co_return;
-  Preferences::The().Delete(chosenSongKey);
+  if (!chosenSong.IsCustomInUse() || !mayChoose || !PlayState::CanCustomMusicSong(game_.play.mode)) co_return;
+  chosenSong.Reset();
   SongPtr chosen = LevelController::ins->songs.GetSong(id);
   if (!chosen) co_return;
   const Ref<Object> stage = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "charts/stage_records.h"
-#include "content/selected_looks.h"
-#include "core/main_storage.h"
+#include "content/look_kinds.h"
 #include "core/player_data.h"
 #include "core/setting_controller.h"
 #include "engine/objects/log.h"
@@ -26,26 +25,20 @@ namespace quorvel {
 
 // Without the component that makes it one, a look is of no use.
 template <class T>
-static Answer<Ref<T>> Chosen(Answer<Ref<Object>> load, std::string id, bool isCustom) {
-  if (!isCustom) co_return nullptr;
-  const Ref<Object> look = co_await std::move(load);
+static Answer<Ref<T>> LoadChosen(LookKind kind) {
+  const Ref<Object> look = co_await kind.Load();
   const Ref<T> found = look ? look->Get<T>() : nullptr;
-  if (!found) LogError("the look \"" + id + "\" cannot be used; the usual one stays");
+  if (look && !found) LogError(look->Path() + " cannot be used as a look; the usual one stays");
   co_return found;
 }
-#define CHOSEN(T, Kind, load) \
-  Chosen<T>(load(), MainStorage::Get##Kind##InUse(), MainStorage::IsCustom##Kind##InUse())
 
 Routine SongLooks::LoadCountDownSkin(Ref<MapData> stage) {
-  if (GameConfig.COUNT_DOWN_START_GAME_ENABLE < 1) co_return;
-  const Ref<Object> look = co_await SelectedCountDownStartGameResource::GetCountDownStartGame();
+  const Ref<Object> look = co_await LookKind::Of(Look::countdown).Load();
   if (look && stage) stage->introAsset = look;
 }
 
 Routine SongLooks::LoadTouchEffectSkin() {
-  if (GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE < 1) co_return;
-  const Ref<TouchEffect> look =
-      co_await CHOSEN(TouchEffect, TouchEffect, SelectedTouchEffectResource::GetCustomTouchEffect);
+  const Ref<TouchEffect> look = co_await LoadChosen<TouchEffect>(LookKind::Of(Look::hits));
   if (!look || !game_.mapData) co_return;
   game_.mapData->tapEffect = look->Owner();
   for (auto& note : {game_.boxSquarePrefab, game_.boxSquareLongPrefab})
@@ -53,17 +46,12 @@ Routine SongLooks::LoadTouchEffectSkin() {
 }
 
 Routine SongLooks::LoadComboTextSkin(Ref<MapData> stage) {
-  if (GameConfig.CUSTOM_COMBO_TEXT_ENABLE < 1) co_return;
-  const Ref<TextScoreBonusEffect> look =
-      co_await CHOSEN(TextScoreBonusEffect, ComboText, SelectedComboTextResource::GetCustomComboText);
+  const Ref<TextScoreBonusEffect> look = co_await LoadChosen<TextScoreBonusEffect>(LookKind::Of(Look::words));
   if (look && stage) stage->textScoreBonusEffect = look->Owner();
 }
 
 Routine SongLooks::LoadComboTurnTextSkin() {
-  Ref<ComboTextEffect> look;
-  if (GameConfig.CUSTOM_COMBO_TEXT_EACH_TURN_ENABLE >= 1)
-    look = co_await CHOSEN(ComboTextEffect, ComboTextEachTurn,
-                           SelectedComboTextEachTurnResource::GetCustomComboTextEachTurn);
+  Ref<ComboTextEffect> look = co_await LoadChosen<ComboTextEffect>(LookKind::Of(Look::turns));
   const Ref<Object> stages = game_.mapData ? game_.mapData->comboTextEachTurnEffect : nullptr;
   if (!look && stages) look = stages->Get<ComboTextEffect>();
   if (!look && hasOtherTurnText_) look = Templates::Load("hud/turn-combo").Get<ComboTextEffect>();
@@ -77,7 +65,7 @@ Routine SongLooks::LoadComboTurnTextSkin() {
 // ==== notes and their targets ====
 
 Routine SongLooks::LoadNoteSkin() {
-  Ref<NoteThemeData> theme = co_await CHOSEN(NoteThemeData, Note, SelectedNoteResource::GetInUseNote);
+  Ref<NoteThemeData> theme = co_await LoadChosen<NoteThemeData>(LookKind::Of(Look::notes));
   if (theme && !(theme->tapArea && theme->shortNote && theme->longNote)) {
     LogError(theme->Owner().Path() + " lacks a tap area or a note; the usual ones stay");
     theme = nullptr;
@@ -85,7 +73,7 @@ Routine SongLooks::LoadNoteSkin() {
   if (!game_.mapData) co_return;
   TakeTargets(theme);
   TakeNotes(theme);
-  if (theme) Paint(MainStorage::GetNoteInUse());
+  if (theme) Paint(LookKind::Of(Look::notes).InUse());
   for (auto& board : game_.boards)
     for (auto& row : {board->line, board->tapArea}) game_.musicController->Add(row);
   game_.SetTapAreaTransparent();
@@ -184,11 +172,8 @@ void SongLooks::SetTapAreaTransparent() {
 // ==== bars ====
 
 Routine SongLooks::LoadHealthBarSkin(Ref<MapData> stage) {
-  if (GameConfig.CUSTOM_HEALTH_BAR_ENABLE >= 1) {
-    const Ref<HealthBar> look =
-        co_await CHOSEN(HealthBar, HealthBar, SelectedHealthBarResource::GetCustomHealthBar);
-    if (look && stage) stage->healthBarCustom = look->Owner();
-  }
+  const Ref<HealthBar> look = co_await LoadChosen<HealthBar>(LookKind::Of(Look::bar));
+  if (look && stage) stage->healthBarCustom = look->Owner();
   if (stage && stage->healthBarCustom) game_.ReplaceHealthBar(*stage->healthBarCustom);
 }
 

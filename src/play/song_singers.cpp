@@ -2,26 +2,17 @@
 
 #include <algorithm>
 
-#include "content/resource_loader.h"
+#include "content/look_kinds.h"
 #include "core/debug_log.h"
-#include "core/main_storage.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
 
-namespace {
-
-struct Choice {
-  bool (*isMade)();
-  CharacterSelection (*selection)();
-};
-const Choice choices[] = {  // by CharacterRole
-    {MainStorage::IsCustomCharacterInUse, SelectedCharacterResource::Boyfriend},
-    {MainStorage::IsCustomOpponentInUse, SelectedCharacterResource::Opponent},
-    {MainStorage::IsCustomGirlfriendInUse, SelectedCharacterResource::Girlfriend}};
-
-}  // namespace
+static const LookKind& KindOf(CharacterRole role) {
+  const Look kinds[] = {Look::player, Look::opponent, Look::partner};  // by CharacterRole
+  return LookKind::Of(kinds[int(role)]);
+}
 
 Ref<Character> SongSingers::Main(CharacterRole role) const {
   return (*game_.mapData).*MapData::Of(role).main;
@@ -38,7 +29,7 @@ void SongSingers::Hide() {
 
 Routine SongSingers::Load(CharacterRole role, Ref<MapData> others) {
   if (!Main(role)) co_return;
-  if (choices[int(role)].isMade() && game_.mapData->isAllowChangeCharacter)
+  if (KindOf(role).IsCustomInUse() && game_.mapData->isAllowChangeCharacter)
     co_await LoadChosen(role);
   else if (Ref<Character> other = others ? (*others).*MapData::Of(role).main : nullptr)
     game_.mapData->ChangeCharacterInfo(*Main(role), *other, role);
@@ -48,30 +39,32 @@ Routine SongSingers::Load(CharacterRole role, Ref<MapData> others) {
 }
 
 Routine SongSingers::LoadChosen(CharacterRole role) {
-  const CharacterSelection selection = choices[int(role)].selection();
-  const Ref<Object> loaded = co_await selection.Load();
-  if (loaded) co_await PlaceLoadedCharacter(role, loaded, selection);
+  const std::optional<CharacterResource> resource = KindOf(role).Chosen();
+  const Ref<Object> loaded = co_await KindOf(role).Load();
+  if (loaded && resource) co_await PlaceLoadedCharacter(role, loaded, *resource);
 }
 
 Routine SongSingers::PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded,
-                                          CharacterSelection selection) {
+                                          CharacterResource resource) {
   if (!loaded || !loaded->Get<Character>()) co_return;
   Ref<Object> copy = Object::Copy(*loaded, &game_.mapData->Owner());
   copy->scale = {};  // not to be seen before it stands in its place
   co_await copy->Get<Character>()->LoadCharacterResource();
   game_.mapData->ChangeCharacterInfo(*Main(role), *copy->Get<Character>(), role);
-  Main(role)->characterResource = selection;
+  Main(role)->characterResource = resource;
+}
+
+// The one at that place, counted round and round.
+static void Choose(const LookKind& kind, int index) {
+  const auto all = kind.Looks();
+  if (all && all->collection.size() > 1)
+    kind.Use(all->collection[std::size_t(index) % all->collection.size()].id);
 }
 
 void SongSingers::DebugChangeCharacter() {
-  if (isDebugRandomCharacters) {
-    MainStorage::ClearCharactersInUse();
-  } else {
-    Log("Random character index " + std::to_string(debugCharacterIndex++));
-    SelectedCharacterResource::RandomBoyfriendSelect(debugCharacterIndex);
-    SelectedCharacterResource::RandomGirlfriendSelect(debugCharacterIndex);
-    SelectedCharacterResource::RandomOPSelect(debugCharacterIndex);
-  }
+  if (!isDebugRandomCharacters) Log("Random character index " + std::to_string(debugCharacterIndex++));
+  for (auto role : {CharacterRole::Boyfriend, CharacterRole::Opponent, CharacterRole::Girlfriend})
+    isDebugRandomCharacters ? KindOf(role).Reset() : Choose(KindOf(role), debugCharacterIndex);
   isDebugRandomCharacters = !isDebugRandomCharacters;
   game_.ReloadScene();
 }

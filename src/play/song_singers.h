@@ -2,7 +2,7 @@
 #pragma once
 #include "charts/note_events.h"
 #include "charts/stage_records.h"
-#include "content/selected_character_resource.h"
+#include "content/custom_object_resource.h"
 
 namespace quorvel {
 
@@ -27,7 +27,7 @@ class SongSingers {
 
  private:
   Routine LoadChosen(CharacterRole role);
-  Routine PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded, CharacterSelection selection);
+  Routine PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded, CharacterResource resource);
   Ref<Character> Main(CharacterRole role) const;
   void Show(CharacterRole role, bool on);
 

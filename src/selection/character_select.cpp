@@ -16,11 +16,12 @@ namespace quorvel {
 REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlockWithAds, OnUnlockWithCoin, OnUnlockWithGem)
 
 void CharacterSelect::Enabled() {
-  kind = Owner().Get<BaseObjectListController>();
-  looks = kind->BuildCollection();
+  list = Owner().Get<BaseObjectListController>();
+  const auto all = list->Kind().Looks();
+  looks = all ? all->collection : std::vector<CustomObjectResource>();
   scroller->SetSource(this);
   if (looks.empty()) return Owner().SetActive(false);
-  const auto inUse = std::ranges::find(looks, kind->InUse(), &CustomObjectResource::id);
+  const auto inUse = std::ranges::find(looks, list->Kind().InUse(), &CustomObjectResource::id);
   OnCellClick(inUse == looks.end() ? looks.front().id : inUse->id);
 }
 
@@ -44,28 +45,29 @@ Routine CharacterSelect::ShowPreview() {
   Object& look = Object::Copy(*loaded, tCharacterShow.Get());
   look.position = {};
   look.SetActive(true);
-  kind->SetupPreviewObject(look);
+  list->SetupPreviewObject(look);
 }
 
 void CharacterSelect::UpdateState() {
   const auto& look = Previewed();
-  const bool isOpen = kind->IsUnlocked(previewId), isInUse = kind->InUse() == previewId;
-  tName->SetText(Translated(look.characterName));
-  tCoinNumber->SetText(std::to_string(look.price));
-  tGemNumber->SetText(std::to_string(look.price));
+  const bool isOpen = list->Kind().IsUnlocked(previewId), isInUse = list->Kind().InUse() == previewId;
+  tName->SetText(look.GetDisplayName());
+  tCoinNumber->SetText(std::to_string(look.Price()));
+  tGemNumber->SetText(std::to_string(look.Price()));
   gInUse->SetActive(isInUse);
   gButtonUse->SetActive(isOpen && !isInUse);
-  gButtonUnlockAds->SetActive(!isOpen && look.unlockType == UnlockType::BY_ADS);
-  gButtonUnlockCoin->SetActive(!isOpen && look.unlockType == UnlockType::BY_COIN);
-  gButtonUnlockGem->SetActive(!isOpen && look.unlockType == UnlockType::BY_GEM);
+  gButtonUnlockAds->SetActive(!isOpen && look.UnlockTypeRuntime == UnlockType::BY_ADS);
+  gButtonUnlockCoin->SetActive(!isOpen && look.UnlockTypeRuntime == UnlockType::BY_COIN);
+  gButtonUnlockGem->SetActive(!isOpen && look.UnlockTypeRuntime == UnlockType::BY_GEM);
   scroller->Refresh();
 }
 
 // ==== opening and using it ====
 
 void CharacterSelect::OnPreviewUse() {
-  kind->UseCell(previewId);
-  Analytics::SendDesignEvent("Game:" + kind->selectId + "CharacterSelect:" + previewId, 1);
+  list->Kind().Use(previewId);
+  Analytics::SendDesignEvent(std::string("Game:") + list->Kind().selectId + "CharacterSelect:" + previewId,
+                             1);
   UpdateState();
 }
 
@@ -73,20 +75,21 @@ void CharacterSelect::OnUnlockWithCoin() { BuyPreviewed(Currency::coin, "Coin", 
 void CharacterSelect::OnUnlockWithGem() { BuyPreviewed(Currency::gem, "Gem", "UseGem"); }
 
 void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const char* itemType) {
-  const int price = Previewed().price;
-  if (!Buy({currency, price}, "look", [this] { return kind->Unlock(previewId); })) return;
+  const int price = Previewed().Price();
+  if (!Buy({currency, price}, "look", [this] { return list->Kind().Unlock(previewId); })) return;
   Analytics::SendSink(name, price, itemType, "UnlockCharacter" + previewId);
   CelebrateUnlock();
 }
 
 void CharacterSelect::OnPreviewUnlockWithAds() {
   ShowRewardedAd([self = Ref<CharacterSelect>(this)] {
-    if (self && self->kind->Unlock(self->previewId)) self->CelebrateUnlock();
+    if (self && self->list->Kind().Unlock(self->previewId)) self->CelebrateUnlock();
   });
 }
 
 void CharacterSelect::CelebrateUnlock() {
-  Analytics::SendDesignEvent("Game:" + kind->selectId + "CharacterUnlock:" + previewId, 1);
+  Analytics::SendDesignEvent(std::string("Game:") + list->Kind().selectId + "CharacterUnlock:" + previewId,
+                             1);
   AudioManager2::Instance().PlaySFX("unlock");
   OnPreviewUse();
 }
@@ -101,7 +104,8 @@ void CharacterSelect::Bind(Object& cell, int row) {
   const auto& look = looks[std::size_t(row)];
   auto view = cell.Children().front()->Get<CharacterSelectCell>();
   view->Show(look);
-  view->UpdateStatus(!kind->IsUnlocked(look.id), look.id == previewId, look.id == kind->InUse());
+  view->UpdateStatus(!list->Kind().IsUnlocked(look.id), look.id == previewId,
+                     look.id == list->Kind().InUse());
 }
 
 }  // namespace quorvel

@@ -32,7 +32,7 @@ class CharacterSelect : public Component, public ListView::Source {
   void Build(Object& cell, int kind) override;
   void Bind(Object& cell, int row) override;
 
-  Ref<BaseObjectListController> kind;  // what the list is about
+  Ref<BaseObjectListController> list;  // what it is about
   std::vector<CustomObjectResource> looks;
   std::string previewId;
   RoutineHandle previewRoutine;

@@ -13,7 +13,7 @@ void CharacterSelectCell::Show(const CustomObjectResource& look) {
   characterModel = look.id;
   Owner().name = look.id;
   LatePicture::Show(*image, look.iconSprite);
-  txtName->SetText(Translated(look.characterName));
+  txtName->SetText(look.GetDisplayName());
 }
 
 void CharacterSelectCell::UpdateStatus(bool isLocked, bool isPreviewed, bool isInUse) {

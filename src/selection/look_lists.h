@@ -16,10 +16,4 @@ class HealthBarListController : public BaseObjectListController {
   FIELDS(HealthBarListController, BaseObjectListController)
 };
 
-class CustomPauseListController : public BaseObjectListController {
- public:
-  void UseCell(const std::string& id) override;
-  FIELDS(CustomPauseListController, BaseObjectListController)
-};
-
 }  // namespace quorvel

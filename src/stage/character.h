@@ -12,7 +12,7 @@
 #include <optional>
 
 #include "charts/stage_records.h"
-#include "content/selected_character_resource.h"
+#include "content/custom_object_resource.h"
 #include "core/beat_tick_receiver.h"
 #include "engine/motion/animator.h"
 
@@ -66,8 +66,8 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   std::string animComboName = "Hey", anim200ComboName = "cheer";  // for a faultless turn, and a long combo
 
   // ---- a voice of its own, instead of the song's recording ----
-  std::string voice;                                    // "Audio/voices/pip"; empty: it has none
-  std::optional<CharacterSelection> characterResource;  // of one that the player has chosen
+  std::string voice;                                   // "Audio/voices/pip"; empty: it has none
+  std::optional<CharacterResource> characterResource;  // of one that the player has chosen
   virtual bool IsVoiceEnabled() const;
   virtual void InitSoundFont(const LevelData& voices,
                              bool isForced);  // whatever the player's voice switch says

@@ -14,7 +14,7 @@ TEST(CustomObjectResource, GemsCoinsAndBreaksTakeTurnsUnlessALookSaysMore) {
   looks[5].unlockType = UnlockType::BY_COIN;
   AssignUnlockTypes(looks);
   std::vector<std::pair<UnlockType, int>> asked;
-  for (auto& look : looks) asked.emplace_back(look.unlockType, look.price);
+  for (auto& look : looks) asked.emplace_back(look.UnlockTypeRuntime, look.Price());
   using enum UnlockType;
   EXPECT_THAT(asked, ElementsAre(std::pair(BY_EVENT, 0), std::pair(BY_COIN, 200), std::pair(BY_ADS, 0),
                                  std::pair(BY_GEM, 1), std::pair(BY_COIN, 700), std::pair(BY_COIN, 0),

@@ -46,41 +46,6 @@ TEST_F(NewPlayer, KeepsSectionsUnderTheKeysOfOlderInstalls) {
   for (auto& [write, keys] : cases) EXPECT_EQ(Written(write), keys);
 }
 
-TEST_F(NewPlayer, PlaysWithWhatEverybodyHasUntilSomethingIsChosen) {
-  struct {
-    std::string key, usual;
-    std::string (*inUse)();
-    bool (*isCustom)();
-  } cases[] = {
-      {"InUseCharacter", "default-bf", MainStorage::GetCharacterInUse, MainStorage::IsCustomCharacterInUse},
-      {"OP-InUseCharacter", "default-op", MainStorage::GetOpponentInUse, MainStorage::IsCustomOpponentInUse},
-      {"GF-InUseCharacter", "default-gf", MainStorage::GetGirlfriendInUse,
-       MainStorage::IsCustomGirlfriendInUse},
-      {"MAP-InUseCharacter", "default-map", MainStorage::GetMapInUse, MainStorage::IsCustomMapInUse},
-      {"NOTE-InUseCharacter", "default-note", MainStorage::GetNoteInUse, MainStorage::IsCustomNoteInUse},
-      {"healthbar-InUseCharacter", "default-health-bar", MainStorage::GetHealthBarInUse,
-       MainStorage::IsCustomHealthBarInUse},
-      {"toucheffect-InUseCharacter", "default-touch-effect", MainStorage::GetTouchEffectInUse,
-       MainStorage::IsCustomTouchEffectInUse},
-      {"combotext-InUseCharacter", "default-combo-text", MainStorage::GetComboTextInUse,
-       MainStorage::IsCustomComboTextInUse},
-      {"combotexteachturn-InUseCharacter", "default-combo-text-each-turn",
-       MainStorage::GetComboTextEachTurnInUse, MainStorage::IsCustomComboTextEachTurnInUse},
-      {"countdown-InUseCharacter", "default-count-down-start-game", MainStorage::GetCountDownInUse,
-       MainStorage::IsCustomCountDownInUse},
-  };
-  for (auto& [key, usual, inUse, isCustom] : cases) {
-    EXPECT_EQ(inUse(), usual);
-    EXPECT_FALSE(isCustom());
-    preferences.Set(key, "mine");
-    EXPECT_EQ(inUse(), "mine");
-    EXPECT_TRUE(isCustom());
-  }
-  MainStorage::ClearCharactersInUse();
-  EXPECT_FALSE(MainStorage::IsCustomCharacterInUse());
-  EXPECT_TRUE(MainStorage::IsCustomNoteInUse());
-}
-
 TEST_F(NewPlayer, TakesAFavouriteAwayWhollyAndNothingElse) {
   preferences.Set("favorite-songs", ",a,ab,a");
   EXPECT_THAT(MainStorage::GetFavoriteSongs(), ElementsAre("a", "ab"));

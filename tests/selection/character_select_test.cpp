@@ -2,6 +2,7 @@
 #include "selection/character_select.h"
 
 #include "ads_by_hand.h"
+#include "content/look_kinds.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
 #include "engine/objects/scene.h"
@@ -47,8 +48,8 @@ TEST_F(Looks, AreOpenedForCoinsAGemOrAShortBreakAndUsedAtOnce) {
   Play(0.3f);
   EXPECT_EQ(PlayerData::GetCoin(), 50);
   EXPECT_EQ(PlayerData::GetGem(), 0);
-  EXPECT_EQ(MainStorage::GetCountDownInUse(), "neon");
-  EXPECT_EQ(MainStorage::GetHealthBarInUse(), "neon");
+  EXPECT_EQ(LookKind::Of(Look::countdown).InUse(), "neon");
+  EXPECT_EQ(LookKind::Of(Look::bar).InUse(), "neon");
   EXPECT_EQ(MainStorage::GetCustomGamePause(), "neon");
 
   Open();  // another day
@@ -69,6 +70,6 @@ TEST_F(Looks, StayClosedForWhoeverHasTooLittle) {
   ads.Close();
   Frame();
   EXPECT_EQ(PlayerData::GetCoin(), 199);
-  EXPECT_FALSE(MainStorage::IsCustomCountDownInUse());
+  EXPECT_FALSE(LookKind::Of(Look::countdown).IsCustomInUse());
   EXPECT_EQ(MainStorage::GetCustomGamePause(), "");
 }

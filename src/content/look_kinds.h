@@ -1,0 +1,64 @@
+// Every kind of look that the player can choose for songs is a row of one table. Lists, songs, rewards,
+// backups and downloads all go by it:
+//
+//   const LookKind& notes = LookKind::Of(Look::notes);
+//   if (notes.IsUnlocked("neon")) notes.Use("neon");
+#pragma once
+#include "content/custom_object_resource.h"
+#include "core/game_config.h"
+
+namespace quorvel {
+
+ENUM(Look, player, partner, opponent, notes, stage, song, bar, hits, words, countdown, turns, pause)
+
+struct LookKind {
+  Look look;
+  const char* selectId;                   // the keys under which the player's choice is kept begin with it
+  const char* usual;                      // the id of the one that everybody has
+  const char* collection;                 // where they are listed; none: they are songs of the catalogue
+  config::Text config::Values::*address;  // where a newer list may be had
+  int config::Values::*enabled;           // above 0: songs use them; none: always
+
+  static constexpr const LookKind& Of(Look look);
+
+  // ---- what there is ----
+  // The newest list that we have, with what each look asks for. None for songs.
+  std::shared_ptr<const BaseCustomObjectCollection> Looks() const;
+  // Those that chance may still open.
+  std::vector<const CustomObjectResource*> GetAdUnlockableLocked() const;
+
+  // ---- what the player has of it ----
+  bool IsUnlocked(const std::string& id) const;
+  bool Unlock(const std::string& id) const;  // false: it was open before
+
+  // ---- what the player plays with ----
+  std::string InUse() const;
+  bool IsCustomInUse() const { return InUse() != usual; }
+  // Who has its template at hand, as a preview does, saves the next song from loading it.
+  void Use(const std::string& id, const Ref<Object>& loaded = nullptr) const;
+  void Reset() const;  // back to the usual one
+  // None: the usual one, or one that the game does not know.
+  std::optional<CustomObjectResource> Chosen() const;
+  Answer<Ref<Object>> Load() const;  // the template of the chosen one, or none
+};
+
+// clang-format off
+inline constexpr LookKind lookKinds[] = {  // by Look
+    {Look::player,    "",                   "default-bf",                    "characters/collections/boyfriends",                       &config::Values::CHARACTER_CLOUD_URL,             nullptr},
+    {Look::partner,   "GF-",                "default-gf",                    "characters/collections/girlfriends",                      &config::Values::CHARACTER_CLOUD_URL,             nullptr},
+    {Look::opponent,  "OP-",                "default-op",                    "characters/collections/opponents",                        &config::Values::CHARACTER_CLOUD_URL,             nullptr},
+    {Look::notes,     "NOTE-",              "default-note",                  "notes/ListNoteResourceCollection",                        &config::Values::NOTE_CLOUD_URL,                  nullptr},
+    {Look::stage,     "MAP-",               "default-map",                   nullptr,                                                   nullptr,                                          nullptr},  // for one song
+    {Look::song,      "SONG-",              "default-song",                  nullptr,                                                   nullptr,                                          nullptr},  // for one song
+    {Look::bar,       "healthbar-",         "default-health-bar",            "healthbars/HealthBarResourceCollection",                  &config::Values::HEALTHBAR_CLOUD_URL,             &config::Values::CUSTOM_HEALTH_BAR_ENABLE},
+    {Look::hits,      "toucheffect-",       "default-touch-effect",          "toucheffects/TouchEffectResourceCollection",              &config::Values::TOUCH_EFFECT_CLOUD_URL,          &config::Values::CUSTOM_TOUCH_EFFECT_ENABLE},
+    {Look::words,     "combotext-",         "default-combo-text",            "combotexts/ComboTextResourceCollection",                  &config::Values::COMBO_TEXT_EFFECT_CLOUD_URL,     &config::Values::CUSTOM_COMBO_TEXT_ENABLE},
+    {Look::countdown, "countdown-",         "default-count-down-start-game", "countdownstartgame/CountDownStartGameResourceCollection", &config::Values::COUNT_DOWN_START_GAME_CLOUD_URL, &config::Values::COUNT_DOWN_START_GAME_ENABLE},
+    {Look::turns,     "combotexteachturn-", "default-combo-text-each-turn",  "ComboTextEachTurns/ComboTextEachTurnResourceCollection",  &config::Values::COMBO_TEXT_EACH_TURN_CLOUD_URL,  &config::Values::CUSTOM_COMBO_TEXT_EACH_TURN_ENABLE},
+    {Look::pause,     "customPause-",       "default",                       "CustomPause/CustomPauseResourceCollection",               nullptr,                                          nullptr},
+};
+// clang-format on
+
+constexpr const LookKind& LookKind::Of(Look look) { return lookKinds[std::size_t(look)]; }
+
+}  // namespace quorvel

@@ -1,0 +1,29 @@
+#include "content/look_kinds.h"
+
+#include <gtest/gtest.h>
+
+#include "core/kept_values.h"
+#include "scratch_folder.h"
+
+using namespace quorvel;
+
+TEST(LookKinds, RememberTheChoiceUnderTheKeysOfThePlayersFiles) {
+  ScratchFolder home;
+  Preferences preferences(home / "values");
+  for (auto& kind : lookKinds) {
+    EXPECT_EQ(&LookKind::Of(kind.look), &kind);
+    EXPECT_EQ(kind.InUse(), kind.usual);
+    EXPECT_TRUE(kind.IsUnlocked(kind.usual));
+    EXPECT_TRUE(kind.Unlock("mine"));
+    EXPECT_FALSE(kind.Unlock("mine"));
+    kind.Use("mine");
+    EXPECT_TRUE(kind.IsCustomInUse());
+  }
+  for (std::string key : {"", "GF-", "OP-", "NOTE-", "MAP-", "SONG-", "countdown-", "combotext-",
+                          "combotexteachturn-", "healthbar-", "toucheffect-", "customPause-"}) {
+    EXPECT_EQ(Kept<std::string>(key + "InUseCharacter"), "mine") << key;
+    EXPECT_EQ(Kept<int>(key + "UnlockCharactermine"), 1) << key;
+  }
+  LookKind::Of(Look::notes).Reset();
+  EXPECT_EQ(LookKind::Of(Look::notes).InUse(), "default-note");
+}
