@@ -9,8 +9,9 @@
 namespace quorvel {
 
 struct Icon : Record {
-  std::string name;  // "characters/pip/icon.neutral"; empty for none
+  std::string name;  // "characters/pip/icon.neutral", or an address; empty for none
 
+  // At once, so that one of the web is there only when it was seen lately: LatePicture waits for it.
   PicturePtr Picture() const;
   explicit operator bool() const { return !name.empty(); }
   friend bool operator==(const Icon& a, const Icon& b) { return a.name == b.name; }

@@ -6,35 +6,40 @@ namespace engine {
 
 REGISTER(LatePicture)
 
+static Answer<PicturePtr> FromGame(std::string name) {
+  if (!Assets::IsLoaded(name, typeid(Picture))) co_await Prepare({name});
+  co_return Assets::Load<Picture>(name);
+}
+
 void LatePicture::Show(Image& image, const std::string& name, std::function<void()> then) {
+  if (name.empty()) return Show(image, Load());
+  const bool isAddress = name.find("://") != name.npos;
+  auto load = [name, isAddress](Ref<Image> waiting) {
+    return isAddress ? fromWeb(name, waiting) : FromGame(name);
+  };
+  Show(image, load, std::move(then));
+}
+
+void LatePicture::Show(Image& image, Load load, std::function<void()> then) {
   auto& late = image.Owner().GetOrAdd<LatePicture>();
   late.StopRoutines();
-  late.name_ = name;
+  late.load_ = std::move(load);
   late.then_ = std::move(then);
   image.picture = nullptr;
   image.SetOn(false);  // without a picture it would show its colour
   late.Begin();
 }
 
-// One that was hidden before its picture came goes on.
-void LatePicture::Enabled() {
-  if (!Owner().Get<Image>()->picture) Begin();
-}
-
+// One that was hidden before its picture came goes on when it is seen again.
 void LatePicture::Begin() {
-  if (name_.empty()) return;
-  if (Assets::IsLoaded(name_, typeid(Picture))) return Finish();
-  if (Owner().IsActiveInScene()) Run(Load());
+  if (load_ && !Owner().Get<Image>()->picture && Owner().IsActiveInScene()) Run(Fetch());
 }
 
-Routine LatePicture::Load() {
-  co_await Prepare({name_});
-  Finish();
-}
-
-void LatePicture::Finish() {
+Routine LatePicture::Fetch() {
+  const PicturePtr picture = co_await load_(Owner().Get<Image>());
+  if (!picture) co_return;
   auto image = Owner().Get<Image>();
-  image->picture = Assets::Load<Picture>(name_);
+  image->picture = picture;
   image->SetOn(true);
   if (then_) then_();
 }

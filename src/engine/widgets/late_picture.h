@@ -10,16 +10,23 @@ namespace engine {
 
 class LatePicture : public Component {
  public:
-  // In place of whatever that image shows or waits for. An empty name stands for none.
+  // In place of whatever that image shows or waits for. An empty name stands for none, an address
+  // ("https://...") for a picture of the web.
   static void Show(Image& image, const std::string& name, std::function<void()> then = {});
 
- private:
-  void Enabled() override;
-  void Begin();
-  void Finish();
-  Routine Load();
+  // The same for one that comes in another way. Where it cannot be had, nothing shows.
+  using Load = std::function<Answer<PicturePtr>(Ref<Image> waiting)>;
+  static void Show(Image& image, Load load, std::function<void()> then = {});
 
-  std::string name_;
+  // Whoever can reach the web brings its pictures.
+  static inline Answer<PicturePtr> (*fromWeb)(std::string address, Ref<Image> waiting) = nullptr;
+
+ private:
+  void Enabled() override { Begin(); }
+  void Begin();
+  Routine Fetch();
+
+  Load load_;  // none: there is nothing to wait for
   std::function<void()> then_;
 
   FIELDS(LatePicture, Component)

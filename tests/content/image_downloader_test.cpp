@@ -1,0 +1,87 @@
+#include "content/image_downloader.h"
+
+#include "content/file_downloader_client.h"
+#include "core/feature_storages.h"
+#include "downloads.h"
+#include "engine/media/pictures.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/late_picture.h"
+
+using namespace quorvel;
+
+namespace {
+
+class ImageDownloads : public Downloads {
+ protected:
+  // A square, so that its side tells which one it is.
+  static std::string Square(int side) { return EncodePng(Bitmap(side, side)); }
+
+  Image& AddImage(Vec2 at) {
+    Object& object = Object::Make("icon", &canvas);
+    object.position = at;
+    object.Add<RectTransform>();
+    return object.Add<Image>();
+  }
+  int SideAfter(Image& image, int frames) {
+    for (; !image.picture && frames > 0; --frames) Frame();
+    return image.picture ? image.picture->texture->Width() : 0;
+  }
+  Object& canvas = Object::Make("canvas").Add<Canvas>().Owner();
+};
+
+}  // namespace
+
+TEST_F(ImageDownloads, ThePictureOnTheDeviceHelpsOutWhereverItCan) {
+  struct Case {
+    const char* name;
+    std::string kept;
+    int hoursAgo, shown;
+    std::size_t asked;
+    std::optional<Fault> fault = {};
+  };
+  const Case cases[] = {
+      {"new", "", 0, 2, 1},           {"kept", Square(1), 1, 1, 0},
+      {"old", Square(1), 72, 2, 1},   {"offline", Square(1), 72, 1, 1, Fault::cut},
+      {"damaged", "<html>", 1, 2, 1}, {"page", "", 0, 0, 1, Fault::page},
+  };
+  for (auto& [name, kept, hoursAgo, shown, asked, fault] : cases) {
+    Offer(name, Square(2));
+    if (fault) server.faults.Set("/" + std::string(name), *fault);
+    const std::string url = server.Url() + "/" + name;
+    const auto file = FileDownloaderClient::GetLocalPath(url);
+    if (!kept.empty()) {
+      EXPECT_TRUE(WriteFile(file, kept));
+      CachedAssetStorage::SetCachedTime(DateTime::UtcNow() - std::chrono::hours(hoursAgo), url);
+    }
+    const auto before = server.Asked().size();
+    Image& image = AddImage({});
+    LatePicture::Show(image, url);
+    EXPECT_EQ(SideAfter(image, shown ? 5000 : 200), shown) << name;
+    EXPECT_EQ(server.Asked().size() - before, asked) << name;
+    EXPECT_EQ(std::filesystem::exists(file), shown > 0) << name;
+    EXPECT_EQ(bool(ImageDownloader::Find(url)), shown > 0) << name;
+  }
+}
+
+TEST_F(ImageDownloads, ThoseInViewComeFirstAndFewAtATime) {
+  server.faults.Set("/", Fault::stall);
+  for (int i = 0; i < 20; ++i)
+    LatePicture::Show(AddImage({0, i < 15 ? -5000.f : 0.f}), server.Url() + "/" + std::to_string(i));
+  for (int frame = 0; frame < 200; ++frame) Frame();
+  std::set<std::string> asked;
+  for (auto& request : server.Asked()) asked.insert(request.path);
+  EXPECT_THAT(asked, testing::UnorderedElementsAre("/15", "/16", "/17", "/18", "/19", "/0", "/1", "/2"));
+}
+
+// A list uses its rows again and again while it is scrolled.
+TEST_F(ImageDownloads, OnlyTheLastPictureThatWasWantedShows) {
+  Offer("slow", Square(1));
+  Offer("quick", Square(2));
+  server.faults.Set("/slow", Fault::slow, "0.1");
+  Image& image = AddImage({});
+  LatePicture::Show(image, server.Url() + "/slow");
+  for (int frame = 0; server.Asked().empty() && frame < 5000; ++frame) Frame();
+  LatePicture::Show(image, server.Url() + "/quick");
+  for (int frame = 0; frame < 200; ++frame) Frame();
+  EXPECT_EQ(SideAfter(image, 1), 2);
+}
