@@ -25,14 +25,6 @@ constexpr Word words[] = {
     {"page", Fault::page, "a network wants its visitors to log in and answers itself"},
 };
 
-// "127.0.0.1:4711" is "localhost:4711", too, but nobody who asks can know that.
-Reply LeadAway(const Request& request, Reply reply, const std::string& server) {
-  const std::string host = request.Header("host");
-  if (host.starts_with("localhost")) return reply;
-  const std::string other = server.empty() ? "http://localhost" + host.substr(host.find(':')) : server;
-  return {.status = 307, .headers = {{"Location", other + request.target}}};
-}
-
 }  // namespace
 
 void Faults::Set(const std::string& path, Fault fault, const std::string& more) {
@@ -45,23 +37,38 @@ void Faults::Clear() {
   chosen_.clear();
 }
 
-Reply Faults::Spoil(const Request& request, Reply reply) const {
+std::optional<Faults::Chosen> Faults::Find(const std::string& path) const {
   std::lock_guard lock(lock_);
-  const Chosen* chosen = nullptr;
-  for (auto& [path, fault] : chosen_)  // the longest path comes last
-    if (request.path.starts_with(path)) chosen = &fault;
-  if (!chosen) return reply;
+  std::optional<Chosen> found;
+  for (auto& [beginning, chosen] : chosen_)  // the longest one comes last
+    if (path.starts_with(beginning)) found = chosen;
+  return found;
+}
+
+Reply Faults::Answer(const Request& request, const std::function<Reply(const Request&)>& answer) const {
+  const auto chosen = Find(request.path);
+  // "127.0.0.1:4711" is "localhost:4711", too, but nobody who asks can know that.
+  const std::string host = request.Header("host"), otherName = "localhost";
+  if (!chosen || (chosen->fault == Fault::redirect && host.starts_with(otherName))) return answer(request);
 
   switch (chosen->fault) {
     case Fault::notFound: return {.status = 404, .body = "not found"};
     case Fault::unavailable: return {.status = 503, .body = "<html>try again later</html>"};
-    case Fault::empty: return {};
     case Fault::page: return {.body = "<html>Welcome to our network! Please log in.</html>"};
-    case Fault::redirect: return LeadAway(request, std::move(reply), chosen->more);
+    case Fault::redirect: {
+      const std::string other = "http://" + otherName + host.substr(std::min(host.find(':'), host.size()));
+      return {.status = 307,
+              .headers = {{"Location", (chosen->more.empty() ? other : chosen->more) + request.target}}};
+    }
+    default: break;
+  }
+  Reply reply = answer(request);
+  switch (chosen->fault) {
+    case Fault::empty: reply.body.clear(); break;
     case Fault::stall: reply.way = Way::never; break;
     case Fault::cut: reply.way = Way::cutOff; break;
     case Fault::length: reply.way = Way::shortened; break;
-    case Fault::slow:
+    default:
       reply.way = Way::slowly;
       reply.seconds = chosen->more.empty() ? 20 : std::strtod(chosen->more.c_str(), nullptr);
   }

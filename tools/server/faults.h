@@ -3,6 +3,7 @@
 //   server.faults.Set("/maps", Fault::cut);      in a test
 //   curl -d 'cut /maps' ADDRESS/faults           from outside
 #pragma once
+#include <functional>
 #include <map>
 #include <mutex>
 #include <string>
@@ -19,7 +20,8 @@ class Faults {
   void Set(const std::string& path, Fault fault, const std::string& more = {});
   void Clear();  // all is well again
 
-  Reply Spoil(const Request& request, Reply reply) const;
+  // The answer, and what becomes of it on its way. Some faults keep the question from being heard at all.
+  Reply Answer(const Request& request, const std::function<Reply(const Request&)>& answer) const;
   Reply Command(const Request& request);  // the requests to /faults, which tell what can be said there
 
  private:
@@ -27,6 +29,7 @@ class Faults {
     Fault fault;
     std::string more;
   };
+  std::optional<Chosen> Find(const std::string& path) const;
   std::string Told() const;
 
   mutable std::mutex lock_;

@@ -23,6 +23,18 @@ std::string Request::Query(const std::string& name) const {
   return found == query.end() ? "" : found->second;
 }
 
+// --b\r\nContent-Disposition: form-data; name="avatar"; filename="a.jpg"\r\n\r\nCONTENT\r\n--b--
+std::string Request::Part(const std::string& name) const {
+  const std::string type = Header("content-type"), mark = "boundary=";
+  const auto at = type.find(mark);
+  if (at == type.npos) return {};
+  const std::string border = "\r\n--" + type.substr(at + mark.size());
+  const auto named = body.find("; name=\"" + name + "\"");
+  const auto begin = body.find("\r\n\r\n", named);
+  const auto end = body.find(border, begin);
+  return end == body.npos ? "" : body.substr(begin + 4, end - begin - 4);
+}
+
 // "GET /maps/tilt?new=1 HTTP/1.1", then a line for each header.
 static std::optional<Request> ReadHead(const std::string& head) {
   Request request;

@@ -18,6 +18,7 @@ struct Request {
 
   std::string Header(const std::string& name) const;
   std::string Query(const std::string& name) const;
+  std::string Part(const std::string& name) const;  // of a form with files
 };
 
 // How an answer travels. The network of a player on a train does all of these.

@@ -1,28 +1,31 @@
 #include "local_server.h"
 
-#include <sstream>
-
-#include "engine/store/files.h"
+#include "memory.h"
 
 namespace backend {
 
 LocalServer::LocalServer(Options options)
     : options_(std::move(options)),
-      listener_([this](const Request& request) { return Answer(request); }, options_.port) {}
-
-Reply LocalServer::Answer(const Request& request) {
-  if (request.path == "/faults") return faults.Command(request);
-  return faults.Spoil(request, File(request));
+      settings_(Settings::Remembered(SettingsFolder() / "servers.json")),
+      content_(options_.content, quorvel::DateTime::Parse(settings_.firstDay).value()),
+      functions_(options_.data, content_, settings_),
+      listener_(
+          [this](const Request& request) {
+            if (request.path == "/faults") return faults.Command(request);
+            return faults.Answer(request, [this](auto& asked) { return Answer(asked); });
+          },
+          options_.port) {
+  if (options_.data.empty()) return;
+  settings_.MoveTo(Url());
+  if (!Keep(SettingsFolder() / "servers.json", settings_)) throw std::runtime_error("there is no room");
 }
 
-Reply LocalServer::File(const Request& request) const {
+Reply LocalServer::Answer(const Request& request) const {
+  if (!options_.data.empty())
+    if (auto reply = functions_.Answer(request)) return std::move(*reply);
   if (request.method != "GET" && request.method != "HEAD") return {.status = 405};
-  std::filesystem::path path = options_.content;
-  std::istringstream steps(request.path.substr(1));
-  for (std::string step; std::getline(steps, step, '/'); path /= step)
-    if (!engine::IsFileName(step)) return {.status = 404};
-  auto content = engine::ReadFile(path);
-  return content ? Reply{.body = std::move(*content)} : Reply{.status = 404, .body = "not found"};
+  auto file = content_.Read(request.path, request.Header("host"));
+  return file ? Reply{.body = std::move(*file)} : Reply{.status = 404, .body = "not found"};
 }
 
 }  // namespace backend

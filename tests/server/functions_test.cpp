@@ -1,0 +1,125 @@
+#include "server/functions.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/objects/json_tree.h"
+#include "engine/objects/log.h"
+#include "engine/store/files.h"
+#include "scratch_folder.h"
+
+using namespace backend;
+using testing::ElementsAre;
+
+namespace {
+
+class FunctionsTest : public testing::Test {
+ protected:
+  FunctionsTest() { settings.SONG_LEADERBOARD_TOKEN = settings.CLIENT_DATA_TOKEN = "token"; }
+
+  engine::JsonTree Ask(const std::string& method, const std::string& path, const std::string& body,
+                       std::vector<std::pair<std::string, std::string>> query = {}) {
+    Request request{.method = method, .path = path, .query = std::move(query), .body = body};
+    request.headers["cloudtoken"] = "token";
+    const auto reply = functions.Answer(request);
+    status = reply ? reply->status : 404;
+    return engine::ReadJsonTree(reply ? reply->body : "");
+  }
+  bool Post(const std::string& board, const std::string& userKey, double value) {
+    const std::string body = R"({"leaderboardKey": ")" + board + R"(", "userKey": ")" + userKey +
+                             R"(", "value": )" + std::to_string(value) + "}";
+    return Ask("POST", "/songLeaderboard/leaderboard", body).root["success"].Bool();
+  }
+  std::vector<std::string> Places(const std::string& list, const std::string& board,
+                                  const std::string& top = "", const std::string& deviceId = "") {
+    std::vector<std::string> places;
+    const auto answer =
+        Ask("GET", "/songLeaderboard/leaderboard", "",
+            {{"leaderboardKey", board}, {"top", top}, {"before", "1"}, {"deviceId", deviceId}});
+    for (auto& entry : answer.root[list].Items())
+      places.push_back(entry["index"].Text() + " " + entry["playerId"].Text() + " " + entry["score"].Text());
+    return places;
+  }
+  void HaveEvent(const std::string& end) {
+    EXPECT_TRUE(
+        engine::WriteFile(home / "content/SongData.json",
+                          R"({"eventDataMasters": [{"eventId": "fair", "endTime": ")" + end + "\"}]}"));
+  }
+
+  ScratchFolder home;
+  engine::LogCapture log;
+  Settings settings;
+  Content content{home / "content", quorvel::DateTime(2026, 12, 24)};
+  Functions functions{home / "data", content, settings};
+  int status = 0;
+};
+
+TEST_F(FunctionsTest, OpenOnlyForTheirOwnToken) {
+  settings.CLIENT_DATA_TOKEN = "another";
+  EXPECT_TRUE(Post("game_FreePlay", "a_Ann_pip|gold", 1));
+  Ask("GET", "/clientData/restore", "", {{"backupDataId", "mine"}});
+  EXPECT_EQ(status, 401);
+  Ask("GET", "/json", "");
+  EXPECT_EQ(status, 200);
+}
+
+TEST_F(FunctionsTest, APlayerHasOnePlaceOnABoardWhateverTheName) {
+  Post("game_FreePlay", "a_Ann_pip|gold", 10);
+  Post("game_FreePlay", "b_Ben_|default", 30);
+  Post("game_FreePlay", "c_Cleo_|default", 20.5);
+  Post("game_FreePlay", "d_Dot_|default", 20.5);
+  Post("game_FreePlay", "a_Anna_pip|gold", 25);
+  Post("game_FreePlay", "b_Benno_|default", 5);
+  EXPECT_THAT(Places("board", "game_FreePlay", "3"),
+              ElementsAre("1 b_Ben_|default 30", "2 a_Anna_pip|gold 25", "3 c_Cleo_|default 20.5"));
+  EXPECT_THAT(Places("playerPosition", "game_FreePlay", "1", "c"),
+              ElementsAre("2 a_Anna_pip|gold 25", "3 c_Cleo_|default 20.5", "4 d_Dot_|default 20.5"));
+  EXPECT_THAT(Places("playerPosition", "game_FreePlay", "1", "nobody"), ElementsAre());
+  EXPECT_THAT(Places("board", "game_StoryMode"), ElementsAre());
+}
+
+TEST_F(FunctionsTest, AnEventThatHasEndedTellsEverybodyTheFinalRank) {
+  HaveEvent("{day+20000}");
+  EXPECT_TRUE(Post("game_fair", "a_Ann|a_pip|gold|-1", 10));
+  EXPECT_TRUE(Post("game_fair", "b_Ben_volta|default", 30));
+  EXPECT_THAT(Places("board", "game_fair"),
+              ElementsAre("1 b_Ben_volta|default 30", "2 a_Ann|a_pip|gold|-1 10"));
+  HaveEvent("{day-1}");
+  EXPECT_FALSE(Post("game_fair", "a_Ann_pip|gold|-1", 99));
+  EXPECT_EQ(status, 403);
+  EXPECT_THAT(Places("board", "game_fair"),
+              ElementsAre("1 b_Ben_volta|default|1 30", "2 a_Ann|a_pip|gold|2 10"));
+  EXPECT_TRUE(Post("game_FreePlay_fair", "a_Ann_pip|gold", 1));
+}
+
+TEST_F(FunctionsTest, ASecondBackupAddsToTheFirst) {
+  auto backup = [&](const std::string& values) {
+    return Ask("POST", "/clientData/backup", R"({"backupDataId": "mine", "backupDatas": [)" + values + "]}")
+        .root["success"]
+        .Bool();
+  };
+  EXPECT_TRUE(backup(
+      R"({"data": "900", "key": "PlayerGem", "typeCode": 9}, {"data": "Ann", "key": "Name", "typeCode": 18})"));
+  EXPECT_TRUE(backup(
+      R"({"data": "3", "key": "PlayerGem", "typeCode": 9}, {"data": "0.5", "key": "Red", "typeCode": 13})"));
+  EXPECT_TRUE(backup(""));
+  auto restored = Ask("GET", "/clientData/restore", "", {{"backupDataId", "mine"}});
+  EXPECT_EQ(restored.root["backupDatas"].Json(),
+            R"([{"data":"3","key":"PlayerGem","typeCode":9},{"data":"Ann","key":"Name","typeCode":18},)"
+            R"({"data":"0.5","key":"Red","typeCode":13}])");
+  restored = Ask("GET", "/clientData/restore", "", {{"backupDataId", "yours"}});
+  EXPECT_TRUE(restored.root["backupDatas"].Items().empty());
+}
+
+TEST_F(FunctionsTest, NamesFromOutsideLeadNowhereElse) {
+  EXPECT_TRUE(engine::WriteFile(home / "secret", "{}"));
+  for (std::string name : {"../secret", "..", "", "a/b"}) {
+    Ask("GET", "/clientData/restore", "", {{"backupDataId", name}});
+    EXPECT_EQ(status, 400) << name;
+    EXPECT_FALSE(Post(name, "a_Ann_", 1)) << name;
+    EXPECT_FALSE(content.Read("/" + name, "")) << name;
+  }
+  Ask("POST", "/clientData/backup", R"({"backupDataId": "mine", "backupDatas": 5})");
+  EXPECT_EQ(status, 400);
+}
+
+}  // namespace

@@ -1,0 +1,279 @@
+#include "functions.h"
+
+#include "core/unique_id.h"
+#include "memory.h"
+
+namespace backend {
+
+namespace {
+
+using engine::Record;
+using quorvel::DateTime;
+
+// ---- what is asked and answered, as far as it matters here ----
+
+struct Done : Record {
+  bool success = true;
+  std::string id, avatarId, message;
+  FIELDS(Done, Record, success, id, avatarId, message)
+};
+
+struct Time : Record {
+  std::string utcTime;
+  std::int64_t utcTimestamp = 0;
+  FIELDS(Time, Record, utcTime, utcTimestamp)
+};
+
+struct Posted : Record {
+  std::string leaderboardKey, userKey;
+  double value = 0;
+  int maxRank = 0;
+  FIELDS(Posted, Record, leaderboardKey, userKey, value, maxRank)
+};
+
+struct KeptValue : Record {
+  std::string data, key;
+  int typeCode = 0;
+  FIELDS(KeptValue, Record, data, key, typeCode)
+};
+struct KeptPlayer : Record {
+  std::vector<KeptValue> backupDatas;
+  std::string backupDataId;
+  FIELDS(KeptPlayer, Record, backupDatas, backupDataId)
+};
+
+struct Feedback : Record {
+  std::string userId, email, content;
+  int type = 0;
+  FIELDS(Feedback, Record, userId, email, content, type)
+};
+struct SentFeedback : Record {
+  Feedback feedback;
+  FIELDS(SentFeedback, Record, feedback)
+};
+
+struct Follower : Record {
+  std::string deviceId, email;
+  bool success = true, subscribed = false;
+  FIELDS(Follower, Record, deviceId, email, success, subscribed)
+};
+
+struct Counter : Record {
+  std::string bannerId;
+  int clicked = 0, viewed = 0;
+  FIELDS(Counter, Record, bannerId, clicked, viewed)
+};
+struct Counters : Record {
+  std::string bannerId;  // of a click
+  std::vector<Counter> bannerCounters;
+  FIELDS(Counters, Record, bannerId, bannerCounters)
+};
+
+// ---- small helpers ----
+
+template <class T>
+T Read(const Request& request) {
+  return engine::FromJson<T>(request.body).value_or(T());
+}
+Reply Say(const auto& record) { return {.body = engine::ToJson(record)}; }
+Reply Refuse(int status, const std::string& why) {
+  Done answer;
+  answer.success = false;
+  answer.message = why;
+  return {.status = status, .body = engine::ToJson(answer)};
+}
+
+// Not the game's: that one can be turned by a script in the same program.
+DateTime TimeNow() {
+  return DateTime(1970, 1, 1) +
+         std::chrono::duration_cast<quorvel::Ticks>(std::chrono::system_clock::now().time_since_epoch());
+}
+
+// Where something is kept that is named by whoever asks.
+std::filesystem::path FileOf(const std::filesystem::path& folder, const std::string& name) {
+  if (!engine::IsFileName(name)) throw std::runtime_error("no such name can be kept");
+  return folder / name;
+}
+
+}  // namespace
+
+const Functions::Route Functions::routes[] = {
+    {"GET", "/time/now", &Settings::TIME_TOKEN, &Functions::Now},
+    {"GET", "/songLeaderboard/leaderboard", &Settings::SONG_LEADERBOARD_TOKEN, &Functions::ReadBoard},
+    {"POST", "/songLeaderboard/leaderboard", &Settings::SONG_LEADERBOARD_TOKEN, &Functions::PostToBoard},
+    {"POST", "/userAsset/avatar/file", &Settings::USER_ASSET_TOKEN, &Functions::KeepAvatar},
+    {"GET", "/avatars/", nullptr, &Functions::ShowAvatar},
+    {"POST", "/clientData/backup", &Settings::CLIENT_DATA_TOKEN, &Functions::Backup},
+    {"GET", "/clientData/restore", &Settings::CLIENT_DATA_TOKEN, &Functions::Restore},
+    {"POST", "/supporter/feedback", &Settings::SUPPORTER_TOKEN, &Functions::KeepFeedback},
+    {"POST", "/supporter/follow-us", &Settings::SUPPORTER_TOKEN, &Functions::FollowUs},
+    {"POST", "/supporter/subscribe", &Settings::SUPPORTER_TOKEN, &Functions::Subscribe},
+    {"POST", "/supporter/unsubscribe", &Settings::SUPPORTER_TOKEN, &Functions::Unsubscribe},
+    {"GET", "/supporter/user-information", &Settings::SUPPORTER_TOKEN, &Functions::UserInformation},
+    {"GET", "/adsBanners", &Settings::CLIENT_DATA_TOKEN, &Functions::Banners},
+    {"POST", "/adsBanners/", &Settings::CLIENT_DATA_TOKEN, &Functions::CountBanners},
+    {"GET", "/json", nullptr, &Functions::Country},
+};
+
+Functions::Functions(std::filesystem::path folder, const Content& content, const Settings& settings)
+    : folder_(std::move(folder)), content_(content), settings_(settings), boards_(folder_ / "boards") {}
+
+std::optional<Reply> Functions::Answer(const Request& request) const {
+  for (auto& route : routes) {
+    const std::string_view path = route.path;
+    const bool isMeant = path.ends_with('/') ? request.path.starts_with(path) : request.path == path;
+    if (!isMeant || request.method != route.method) continue;
+    if (route.token && request.Header("cloudtoken") != settings_.*route.token)
+      return Refuse(401, "no access");
+    if (request.body.size() > 4 << 20) return Refuse(413, "too much at once");
+    try {
+      return (this->*route.answer)(request);
+    } catch (const std::exception& error) {
+      return Refuse(400, error.what());
+    }
+  }
+  return {};
+}
+
+// ---- the time ----
+
+Reply Functions::Now(const Request&) const {
+  Time time;
+  time.utcTime = TimeNow().Text("yyyy-MM-ddTHH:mm:ss.fffZ");
+  time.utcTimestamp = std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
+  return Say(time);
+}
+
+// ---- boards ----
+
+bool Functions::IsOver(const std::string& boardKey) const {
+  const auto end = content_.EndOfEvent(boardKey);
+  return end && *end <= TimeNow();
+}
+
+Reply Functions::ReadBoard(const Request& request) const {
+  const std::string key = request.Query("leaderboardKey");
+  return Say(boards_.Read({.key = key,
+                           .deviceId = request.Query("deviceId"),
+                           .top = std::atoi(request.Query("top").c_str()),
+                           .before = std::atoi(request.Query("before").c_str()),
+                           .isOver = IsOver(key)}));
+}
+
+Reply Functions::PostToBoard(const Request& request) const {
+  const auto post = Read<Posted>(request);
+  if (IsOver(post.leaderboardKey)) return Refuse(403, "this event has ended");
+  const bool isKept = boards_.Post(post.leaderboardKey, post.userKey, post.value, post.maxRank);
+  return isKept ? Say(Done()) : Refuse(400, "nobody can stand there");
+}
+
+// ---- players' pictures ----
+
+Reply Functions::KeepAvatar(const Request& request) const {
+  const std::string picture = request.Part("avatar");
+  if (!picture.starts_with("\xff\xd8")) return Refuse(415, "that is no JPEG");
+  Done answer;
+  answer.avatarId = "custom-" + quorvel::NewUniqueId();
+  answer.success = engine::WriteFile(folder_ / "avatars" / (answer.avatarId + ".jpeg"), picture);
+  return Say(answer);
+}
+
+Reply Functions::ShowAvatar(const Request& request) const {
+  auto picture =
+      engine::ReadFile(FileOf(folder_ / "avatars", request.path.substr(request.path.rfind('/') + 1)));
+  return picture ? Reply{.body = std::move(*picture)} : Reply{.status = 404};
+}
+
+// ---- backups ----
+
+// A second backup holds what has happened since the first one took all away. So what it does not speak of
+// stays.
+Reply Functions::Backup(const Request& request) const {
+  auto sent = Read<KeptPlayer>(request);
+  const auto file = FileOf(folder_ / "backups", sent.backupDataId);
+  auto kept = Remember<KeptPlayer>(file);
+  for (auto& value : sent.backupDatas) {
+    const auto old = std::ranges::find(kept.backupDatas, value.key, &KeptValue::key);
+    if (old == kept.backupDatas.end())
+      kept.backupDatas.push_back(value);
+    else
+      *old = value;
+  }
+  return Keep(file, kept) ? Say(Done()) : Refuse(507, "there is no room");
+}
+
+Reply Functions::Restore(const Request& request) const {
+  return Say(Remember<KeptPlayer>(FileOf(folder_ / "backups", request.Query("backupDataId"))));
+}
+
+// ---- support ----
+
+Reply Functions::KeepFeedback(const Request& request) const {
+  const auto sent = Read<SentFeedback>(request);
+  if (sent.feedback.content.empty()) return Refuse(200, "Please input your feedback!");
+  Done answer;
+  answer.id = quorvel::NewUniqueId();
+  answer.success = Keep(folder_ / "feedback" / answer.id, sent.feedback);
+  return Say(answer);
+}
+
+static Reply Change(const std::filesystem::path& folder, const Request& request, const auto& change) {
+  const auto sent = Read<Follower>(request);
+  const auto file = FileOf(folder / "followers", sent.deviceId);
+  auto follower = Remember<Follower>(file);
+  change(follower, sent);
+  follower.success = Keep(file, follower);
+  return Say(follower);
+}
+
+Reply Functions::FollowUs(const Request& request) const {
+  return Change(folder_, request, [](Follower& follower, const Follower& sent) {
+    follower.email = sent.email;
+    follower.subscribed = true;
+  });
+}
+Reply Functions::Subscribe(const Request& request) const {
+  return Change(folder_, request, [](Follower& follower, auto&) { follower.subscribed = true; });
+}
+Reply Functions::Unsubscribe(const Request& request) const {
+  return Change(folder_, request, [](Follower& follower, auto&) { follower.subscribed = false; });
+}
+Reply Functions::UserInformation(const Request& request) const {
+  return Say(Remember<Follower>(FileOf(folder_ / "followers", request.Query("deviceId"))));
+}
+
+// ---- promotion banners ----
+
+Reply Functions::Banners(const Request& request) const {
+  return {.body = content_.Read("/banners.json", request.Header("host")).value_or(R"({"banners": []})")};
+}
+
+Reply Functions::CountBanners(const Request& request) const {
+  auto sent = Read<Counters>(request);
+  if (!sent.bannerId.empty()) {
+    Counter click;
+    click.bannerId = sent.bannerId;
+    click.clicked = 1;
+    sent.bannerCounters.push_back(click);
+  }
+  const auto file = folder_ / "banners";
+  auto kept = Remember<Counters>(file);
+  for (auto& news : sent.bannerCounters) {
+    auto sum = std::ranges::find(kept.bannerCounters, news.bannerId, &Counter::bannerId);
+    if (sum == kept.bannerCounters.end()) {
+      kept.bannerCounters.push_back(news);
+      continue;
+    }
+    sum->clicked += news.clicked;
+    sum->viewed += news.viewed;
+  }
+  return Keep(file, kept) ? Say(Done()) : Refuse(507, "there is no room");
+}
+
+// ---- where the player is ----
+
+Reply Functions::Country(const Request&) const {
+  return {.body = R"({"status": "success", "countryCode": "GB"})"};
+}
+
+}  // namespace backend
