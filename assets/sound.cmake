@@ -85,4 +85,4 @@ add_custom_target(soundcheck-table COMMAND soundcheck ${CMAKE_BINARY_DIR} DEPEND
 add_test(NAME soundcheck COMMAND soundcheck ${CMAKE_BINARY_DIR})
 
 # Whether tunes can be sung and charts be played is seen in the scores.
-add_test(NAME songcheck COMMAND songcheck ${songs} WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR})
+add_test(NAME songcheck COMMAND songcheck ${songs} server/closing-time.song WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR})
