@@ -25,12 +25,6 @@ class ApplicationStorage {
   static inline AdsBannerStorage& (*GetAdsBannerStorage)() = nullptr;
   static inline RecentCloudResourceCache& (*GetRecentResourceTracker)() = nullptr;
 
-  // For the backup. The banners' section has nothing to keep there.
-  static std::vector<BaseStorage*> GetAllStorages() {
-    return {&GetLoginRewardStorage(), &GetChallengeStorage(), &GetAchievementStorage(), &GetMainStorage(),
-            &GetCachedAssetStorage(), &GetGameIntroStorage(), &GetHardModeStorage()};
-  }
-
  private:
   template <class Section>
   static Section& The() {

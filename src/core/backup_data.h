@@ -16,14 +16,14 @@ struct BackupData : Record {
   std::string data, key;
   int typeCode = TypeCode::Text;
 
-  static std::optional<BackupData> FromPlayerPrefs(const std::string& key, int typeCode);  // none: not stored
-  void Restore() const;
-  void DeleteLocal() const;
+  // Whatever the player has reached, also with songs and looks that this device does not know.
+  static std::vector<BackupData> OfAllProgress();
+  static std::optional<BackupData> FromPlayerPrefs(const std::string& key);  // none: not stored
+
+  void Restore() const;      // only progress: whoever hands on the id of a backup may have written it himself
+  void DeleteLocal() const;  // unless it has changed since
 
   FIELDS(BackupData, Record, data, key, typeCode)
 };
-
-// Adds the value of a key, if there is one.
-void AddStored(std::vector<BackupData>& entries, const std::string& key, int typeCode = TypeCode::Int32);
 
 }  // namespace quorvel

@@ -86,14 +86,4 @@ std::string MainStorage::GetBackupDataId() {
   return id;
 }
 
-std::vector<BackupData> MainStorage::GetBackupData() const {
-  const std::string event = EventId();
-  std::vector<BackupData> entries;
-  AddStored(entries, "PlayerAvatarIdKey", TypeCode::Text);
-  AddStored(entries, event + "current-week-unlock");
-  AddStored(entries, "current-week-unlock_" + event + "note-up");
-  AddStored(entries, "PlayerNameKey", TypeCode::Text);
-  return entries;
-}
-
 }  // namespace quorvel

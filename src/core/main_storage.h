@@ -68,7 +68,6 @@ class MainStorage : public BaseStorage {
   static void ClearAbandonedGame();
 
   static std::string GetBackupDataId();  // made when it is first asked for
-  std::vector<BackupData> GetBackupData() const override;
 };
 
 }  // namespace quorvel

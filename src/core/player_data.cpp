@@ -213,47 +213,4 @@ bool PlayerData::IsSameAppVersionAsLastRun() {
   return false;
 }
 
-// What songs and weeks have brought in one mode.
-static void AddProgress(std::vector<BackupData>& entries, GameMode mode,
-                        const std::vector<SongEntry>& songs) {
-  const std::string event = MainStorage::EventId();
-  auto addOldScore = [&](Id of) {
-    AddStored(entries, "high_score_" + PlayerData::MakeOldHighScoreKey(mode, event + of));
-  };
-  std::vector<std::string> weeks;
-  addOldScore("mode-story");
-  for (auto& song : songs) {
-    AddStored(entries, Key("unlock_song_", mode, "_", song.id));
-    addOldScore(song.id);
-    AddStored(entries, Key("high_score_", mode, "_", song.id));
-    weeks.push_back(song.weekId);
-  }
-  for (auto& week : EachOnce(weeks)) {
-    addOldScore("week-" + week);
-    AddStored(entries, Key("WeekUnlock-", week, "-", mode));
-    AddStored(entries, Key("WeekComplete-", week, "-", mode));
-  }
-}
-
-std::vector<BackupData> PlayerData::GetBackupEntries() {
-  std::vector<BackupData> entries;
-  const auto songs = Songs();
-  for (int mode = 0; !NameOf(GameMode(mode)).empty(); ++mode) AddProgress(entries, GameMode(mode), songs);
-
-  for (auto key : {"PlayerCoin", "PlayerGem", "CurrentLocalAvatarId"}) AddStored(entries, key);
-  for (auto key : {"CurrentLocalFrameId", "ListFrameIdUnlocked"}) AddStored(entries, key, TypeCode::Text);
-  for (int boost = 0; !NameOf(BoostType(boost)).empty(); ++boost)
-    AddStored(entries, Key("num_", BoostType(boost)));
-
-  const std::string table = GameConfig.PLAYER_INFO_TABLE_KEY;
-  for (auto key : {"ToTalPPAllTimeCloud", "MaxPPOfSongCloud"}) AddStored(entries, key + table);
-  AddStored(entries, "FavoriteSongCloud" + table, TypeCode::Text);
-
-  if (const std::string event = MainStorage::EventId(); !event.empty())
-    for (auto key : {"EventPoint-", "EventRank-", "IsClaimEventReward-", "EventRewardClaimed-"})
-      AddStored(entries, key + event);
-  for (auto key : {"PlayerItem-energy", "PlayerItem-gacha_ticket"}) AddStored(entries, key);
-  return entries;
-}
-
 }  // namespace quorvel

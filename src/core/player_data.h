@@ -3,7 +3,6 @@
 #include <array>
 
 #include "core/asks.h"
-#include "core/backup_data.h"
 #include "core/date_time.h"
 #include "core/game_config.h"
 #include "core/kept_values.h"
@@ -168,7 +167,6 @@ class PlayerData {
   static void SetDebugCharacterCloudUrl(Id address) { Keep("DEBUG_CHARACTER_CLOUD_URL", address); }
 
   static bool IsSameAppVersionAsLastRun();  // and remembers this one
-  static std::vector<BackupData> GetBackupEntries();
 };
 
 }  // namespace quorvel

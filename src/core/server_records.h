@@ -30,6 +30,12 @@ struct GetServerTimeResponse : Record {
 
 // ---- backups ----
 
+struct BackupDataCollection : ExtendedRequest {
+  std::vector<BackupData> backupDatas;
+  std::string backupDataId;
+
+  FIELDS(BackupDataCollection, ExtendedRequest, backupDatas, backupDataId)
+};
 struct RestoreDataResponse : Record {
   std::vector<BackupData> backupDatas;
 

@@ -1,4 +1,5 @@
 #include "core/application_storage.h"
+#include "core/backup_data.h"
 #include "new_player.h"
 
 using namespace quorvel;
@@ -104,42 +105,45 @@ TEST_F(NewPlayer, TellsWhenAnAchievementIsCollected) {
 }
 
 TEST_F(NewPlayer, TakesProgressIntoABackupAndBack) {
-  const auto songs = PlayerData::Songs.Answer([] {
-    return std::vector<SongEntry>{{"s", "quay"}, {"t", "quay"}};
-  });
   PlayerData::SetCoin(70);
   PlayerData::SetHighScore(GameMode::Food, "t", 12);
   PlayerData::SetWeekComplete(GameMode::StoryMode, "quay", 1);
   PlayerData::SetBoostItemCount(BoostType::Speed, 2);
+  PlayerData::SetCharacterUnlocked("a-new-kind-of-look-", "neon", 1);
+  PlayerData::SetNoteColor("neon", Color(0.1f, 0.25f, 1), 0);
   preferences.Set("high_score_s", 500);  // of an older version
+  MainStorage::SetCurrentWeekUnlockNoteUp(3);
   MainStorage::SetPlayerName("Ann");
+  const auto progress = preferences.All();
   PlayerData::SetCountryCode("DE");  // stays here
-  const auto before = preferences.All();
 
-  auto backup = PlayerData::GetBackupEntries();
-  for (auto* section : ApplicationStorage::GetAllStorages())
-    for (auto& entry : section->GetBackupData()) backup.push_back(entry);
+  const auto backup = BackupData::OfAllProgress();
+  PlayerData::SetCoin(80);  // meanwhile
   for (auto& entry : backup) entry.DeleteLocal();
-  EXPECT_EQ(preferences.All().size(), 1u);
+  EXPECT_EQ(preferences.All().size(), 2u);
+  EXPECT_EQ(PlayerData::GetCoin(), 80);
+  preferences.DeleteAll();
   for (auto& entry : backup) entry.Restore();
-  EXPECT_EQ(preferences.All(), before);
+  EXPECT_EQ(preferences.All(), progress);
 }
 
-TEST_F(NewPlayer, WritesValuesOfBackupsTheSameOnEveryDevice) {
+TEST_F(NewPlayer, ReadsBackupsOfEveryDeviceAndLetsThemChangeNothingElse) {
   struct {
     int typeCode;
     std::string text;
     Preferences::Value value;
-  } cases[] = {{TypeCode::Int32, "-12", -12},
-               {TypeCode::Int64, "many", 0},
-               {TypeCode::Float, "0.25", 0.25f},
-               {TypeCode::Float, "", 0.f},
-               {TypeCode::Text, "12", "12"}};
+  } cases[] = {{TypeCode::Int32, "-12", -12},    {TypeCode::Int16, "7", 7},    {TypeCode::Int64, "many", 0},
+               {TypeCode::Float, "0.25", 0.25f}, {TypeCode::Text, "12", "12"}, {TypeCode::Float, "", 0.f}};
   for (auto& [typeCode, text, value] : cases) {
-    BaseStorage::SetValueFromText("key", text, typeCode);
-    EXPECT_EQ(preferences.All().at("key"), value) << text;
-    EXPECT_EQ(BaseStorage::GetValue("key", typeCode), value);
+    preferences.Set("num_Speed", 0.f);
+    for (std::string key : {"num_Speed", "DeviceIdKey"}) {
+      BackupData entry;
+      entry.key = key;
+      entry.data = text;
+      entry.typeCode = typeCode;
+      entry.Restore();
+    }
+    EXPECT_EQ(preferences.All().at("num_Speed"), value) << text;
   }
-  BaseStorage::SetValue("key", 0.1f);
-  EXPECT_EQ(BackupData::FromPlayerPrefs("key", TypeCode::Float)->data, "0.1");
+  EXPECT_FALSE(preferences.Has("DeviceIdKey"));
 }

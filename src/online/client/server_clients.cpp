@@ -21,6 +21,7 @@ void ConnectToServers() {
   ApplicationClient::serverTimeClient = std::make_unique<ServerTimeClient>();
   ApplicationClient::leaderboardClient = std::make_unique<LeaderboardClient>();
   ApplicationClient::playerInfoClient = std::make_unique<PlayerInfoClient>();
+  ApplicationClient::backupClient = std::make_unique<BackupClient>();
   ApplicationClient::supporterClient = std::make_unique<SupporterClient>();
   ApplicationClient::adsBannerClient = std::make_unique<AdsBannerClient>();
 }

@@ -34,6 +34,12 @@ class PlayerInfoClient : public IPlayerInfoClient, BaseApiClient {
 };
 // clang-format on
 
+class BackupClient : public IBackupClient, BaseApiClient {
+ public:
+  void Backup(const std::string& backupDataId, Then onSuccess, Then onFailed) override;
+  void Restore(const std::string& backupDataId, Then onSuccess, Then onFailed) override;
+};
+
 class SupporterClient : public ISupporterClient, BaseApiClient {
  public:
   void SendFeedback(const SendFeedbackRequest& request, ThenTake<SendFeedbackResponse> onSuccess,

@@ -1,0 +1,45 @@
+#include "core/debug_log.h"
+#include "core/main_storage.h"
+#include "core/player_data.h"
+#include "online/client/server_clients.h"
+
+namespace quorvel {
+
+static CloudFunction ClientData() {
+  return {GameConfig.CLOUD_FUNCTIONS_URL, "clientData", GameConfig.CLIENT_DATA_TOKEN};
+}
+
+// It moves: once the server has it, it is gone from this device, so that nobody has it twice.
+void BackupClient::Backup(const std::string& backupDataId, Then onSuccess, Then onFailed) {
+  BackupDataCollection progress;
+  progress.backupDatas = BackupData::OfAllProgress();
+  progress.backupDataId = backupDataId;
+  DebugLog::Log("Backing up PlayerGem: ", PlayerData::GetGem());
+
+  auto letGo = [progress, onSuccess] {
+    for (auto& entry : progress.backupDatas) entry.DeleteLocal();
+    Call(onSuccess);
+  };
+  Post(ClientData(), "/backup", progress, IfDone(letGo, onFailed), onFailed);
+}
+
+// The whole answer is understood before anything changes, and reaches the disk as a whole.
+static void TakeOver(const std::vector<BackupData>& entries) {
+  const int gems = PlayerData::GetGem();
+  for (auto& entry : entries) entry.Restore();
+  DebugLog::Log("PlayerGem before restore: ", gems, ", after restore: ", PlayerData::GetGem());
+}
+
+void BackupClient::Restore(const std::string& backupDataId, Then onSuccess, Then onFailed) {
+  const ExtendedRequest request;
+  ThenTake<RestoreDataResponse> take = [=](const RestoreDataResponse& answer) {
+    if (answer.backupDatas.empty()) return Call(onFailed);
+    TakeOver(answer.backupDatas);
+    Call(onSuccess);
+  };
+  Get(ClientData(), "/restore",
+      Queries{{"backupDataId", backupDataId}, {"deviceId", request.deviceId}, {"os", request.os}}, take,
+      onFailed);
+}
+
+}  // namespace quorvel
