@@ -11,6 +11,12 @@ struct BannerData : Record {
   FIELDS(BannerData, Record, gameId, adsId, url, imageUrl, bgUrl, text, week)
 };
 
+struct BannerDataList : Record {
+  std::vector<BannerData> list;
+
+  FIELDS(BannerDataList, Record, list)
+};
+
 inline std::vector<BannerData> listWeekBanner;  // pages behind the last week
 
 }  // namespace quorvel

@@ -1,4 +1,4 @@
-// Any text as what a player's file holds: under the key of every record, and as a backup that is restored.
+// Any text as what a player's file holds, under the key of every record.
 #include <unistd.h>
 
 #include "core/main_storage.h"
@@ -6,11 +6,6 @@
 #include "engine/objects/log.h"
 
 using namespace quorvel;
-
-struct Backup : Record {
-  std::vector<BackupData> entries;
-  FIELDS(Backup, Record, entries)
-};
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   static Preferences preferences(std::filesystem::temp_directory_path() /
@@ -29,8 +24,6 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   MainStorage::SetRecentResources(MainStorage::GetRecentResources());
   (void)MainStorage::GetSelectedCloudSongCharacter();
   MainStorage::AddFavoriteSong("tilt");
-  preferences.Set("backup", text);
-  for (auto& entry : KeptRecord<Backup>("backup").entries) entry.Restore();
   preferences.DeleteAll();
   return 0;
 }

@@ -1,3 +1,4 @@
+#include "content/look_kinds.h"
 #include "core/debug_log.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
@@ -27,6 +28,11 @@ void BackupClient::Backup(const std::string& backupDataId, Then onSuccess, Then 
 static void TakeOver(const std::vector<BackupData>& entries) {
   const int gems = PlayerData::GetGem();
   for (auto& entry : entries) entry.Restore();
+  for (auto& kind : lookKinds)  // lets go of what was loaded for the last song, too
+    if (const std::string id = kind.InUse(); id != kind.usual) {
+      kind.Reset();
+      kind.Use(id);
+    }
   DebugLog::Log("PlayerGem before restore: ", gems, ", after restore: ", PlayerData::GetGem());
 }
 

@@ -1,0 +1,304 @@
+#include "online/client/server_clients.h"
+
+#include "ads/force_update_banner.h"
+#include "core/backup_data.h"
+#include "core/main_storage.h"
+#include "core/player_data.h"
+#include "downloads.h"
+#include "online/client/geo_country.h"
+#include "online/client/gs_rest_api.h"
+
+using namespace quorvel;
+using backend::Listener;
+using backend::Reply;
+using backend::Request;
+
+namespace {
+
+class Servers : public Downloads {
+ protected:
+  Servers() {
+    ConnectToServers();
+    PlayerData::IsDebugMode = true;  // writes all log lines
+    GameConfig.IS_CALL_API_REQUEST = 1;
+    GameConfig.CLOUD_FUNCTIONS_URL = GameConfig.TIME_FUNCTION_URL = GameConfig.LEADERBOARD_FUNCTIONS_URL =
+        listener.url;
+    GameConfig.SONG_LEADERBOARD_TOKEN = "boards";
+    GameConfig.TIME_TOKEN = "clock";
+    GameConfig.SUPPORTER_TOKEN = "support";
+    GameConfig.CLIENT_DATA_TOKEN = "data";
+    GameConfig.USER_ASSET_TOKEN = "pictures";
+    preferences.Set("DeviceIdKey", "dev");
+    MainStorage::SetPlayerName("Ann");
+    MainStorage::SetPlayerAvatarId("pip");
+  }
+  ~Servers() override {
+    PlayerData::IsDebugMode = false;
+    ApplicationClient::serverTimeClient.reset();
+    ApplicationClient::leaderboardClient.reset();
+    ApplicationClient::playerInfoClient.reset();
+    ApplicationClient::backupClient.reset();
+    ApplicationClient::supporterClient.reset();
+    ApplicationClient::adsBannerClient.reset();
+  }
+
+  // How a question ends: "yes", "no", or "" when nobody has heard anything for a while.
+  std::string end;
+  Then yes = [this] { end += "yes"; }, no = [this] { end += "no"; };
+  std::string Ask(const std::function<void()>& question) {
+    end.clear();
+    question();
+    for (int frames = 0; frames < 300 && end.empty(); ++frames) Frame();
+    return end;
+  }
+  template <class Response>
+  ThenTake<Response> Taken() {
+    return [this](const Response&) { yes(); };
+  }
+
+  Reply reply{.body = "{}"};
+  Listener listener{[this](const Request&) { return reply; }};
+};
+
+// The same JSON without its layout.
+std::string Compact(std::string json) {
+  std::erase_if(json, [](char c) { return c == '\n' || c == ' '; });
+  return json;
+}
+
+}  // namespace
+
+TEST_F(Servers, HearWhatTheyKnowInTheirOwnWords) {
+  const std::string app = GamePlayer::GamePackageId();
+  const std::string who = R"({"deviceId":"dev","gamePackageId":")" + app + R"(","os":"android")";
+  auto& boards = ApplicationClient::LeaderboardClient();
+  auto& support = ApplicationClient::SupporterClient();
+  FollowUsRequest follow;
+  follow.email = "ann@a.example";
+  SendFeedbackRequest feedback;
+  feedback.feedback.content = "héllo";
+
+  const struct {
+    std::function<void()> ask;
+    std::string token, target, body;
+  } cases[] = {
+      {[&] { ApplicationClient::ServerTimeClient().GetServerTime(Taken<GetServerTimeResponse>(), no); },
+       "clock", "GET /time/now", ""},
+      {[&] {
+         boards.GetGameModeLeaderboard(GetGameModeLeaderboardRequest(GameMode::StoryMode),
+                                       Taken<GetGameModeLeaderboardResponse>(), no);
+       },
+       "boards",
+       "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_StoryMode&top=100&before=2&deviceId=dev",
+       ""},
+      {[&] {
+         boards.GetTotalPPLeaderboard(GetTotalPPLeaderboardRequest("pp 10&"),
+                                      Taken<GetTotalPPLeaderboardResponse>(), no);
+       },
+       "boards",
+       "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_pp%2010%26&deviceId=dev&top=100&before=2",
+       ""},
+      {[&] {
+         boards.GetPlayerPPLeaderboard(GetPlayerPPLeaderboardRequest("pp10", "other_Bo_x|gold"),
+                                       Taken<GetPlayerPPLeaderboardResponse>(), no);
+       },
+       "boards", "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_pp10_other&top=25", ""},
+      {[&] {
+         boards.PostSongScore({"fog", GameMode::FreePlayNoteUp, 12}, yes, no);
+       },
+       "boards", "POST /songLeaderboard/leaderboard",
+       who + R"(,"userKey":"dev_Ann_pip|default","leaderboardKey":")" + app +
+           R"(_FreePlayNoteUp_fog","value":12,"gameMode":7})"},
+      {[&] {
+         boards.PostPlayerPP({"pp10", "fog_bank", 70, 120, Difficulty::hard, 1.5f}, yes, no);
+       },
+       "boards", "POST /songLeaderboard/leaderboard",
+       R"({"deviceId":"fog+bank","gamePackageId":")" + app +
+           R"(","os":"android","userKey":"fog+bank_2_120_1.5","leaderboardKey":")" + app +
+           R"(_pp10_dev","value":70,"maxRank":25})"},
+      {[&] {
+         boards.PostLeaderboard({"regatta", 200, -1}, yes, no);
+       },
+       "boards", "POST /songLeaderboard/leaderboard",
+       who + R"(,"leaderboardKey":")" + app +
+           R"(_regatta","userKey":"dev_Ann_pip|default|-1","value":200,"maxRank":100})"},
+      {[&] {
+         ApplicationClient::PlayerInfoClient().PostPlayerInfo(
+             PostPlayerInfoRequest({PlayerInfoRowType::FavoriteSong, 3, "fog"}), yes, no);
+       },
+       "boards", "POST /songLeaderboard/leaderboard",
+       who + R"(,"userKey":"FavoriteSong_fog","leaderboardKey":")" + app + R"(_PlayerInfo1_dev","value":3})"},
+      {[&] { support.GetUserInformation(Taken<GetUserInformationResponse>(), no); }, "support",
+       "GET /supporter/user-information?os=android&deviceId=dev&gamePackageId=" + app, ""},
+      {[&] { support.FollowUs(follow, Taken<FollowUsResponse>(), no); }, "support",
+       "POST /supporter/follow-us", who + R"(,"email":"ann@a.example"})"},
+      {[&] { support.SendFeedback(feedback, Taken<SendFeedbackResponse>(), no); }, "support",
+       "POST /supporter/feedback",
+       R"({"feedback":{"userId":"dev","type":0,"gamePackageId":")" + app +
+           R"(","email":"","content":"héllo"}})"},
+      {[&] { ApplicationClient::AdsBannerClient().GetBanners(Taken<CloudAdsBannerCollection>(), no); },
+       "data", "GET /adsBanners?gamePackageId=" + app + "&os=android", ""},
+      {[&] { ApplicationClient::BackupClient().Restore("my id", yes, no); }, "data",
+       "GET /clientData/restore?backupDataId=my%20id&deviceId=dev&os=android", ""},
+  };
+  for (auto& [ask, token, target, body] : cases) {
+    EXPECT_NE(Ask(ask), "") << target;
+    const Request asked = listener.Asked().back();
+    EXPECT_EQ(asked.method + " " + asked.target, target);
+    EXPECT_EQ(asked.Header("cloudtoken"), token);
+    EXPECT_EQ(Compact(asked.body), body);
+    EXPECT_EQ(asked.Header("content-type"), body.empty() ? "" : "application/json");
+  }
+  for (auto& line : log.lines) EXPECT_EQ(line.find("my%20id"), line.npos) << line;
+  EXPECT_TRUE(log.Has("/clientData/restore?backupDataId=..."));
+}
+
+TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
+  auto readsBoard = [&] {
+    ApplicationClient::LeaderboardClient().GetLeaderboard(GetLeaderboardRequest("e"),
+                                                          Taken<GetLeaderboardResponse>(), no);
+  };
+  auto postsScore = [&] {
+    ApplicationClient::LeaderboardClient().PostSongScore({"s", GameMode::FreePlay, 1}, yes, no);
+  };
+  auto postsFeedback = [&] {
+    ApplicationClient::SupporterClient().SendFeedback({}, Taken<SendFeedbackResponse>(), no);
+  };
+  const struct {
+    const char* what;
+    std::function<void()> ask;
+    Reply reply;
+    const char* end;
+  } cases[] = {
+      {"a board", readsBoard, {.body = R"({"board": []})"}, "yes"},
+      {"an error instead of a board", readsBoard, {.status = 404, .body = "{}"}, "no"},
+      {"half a board", readsBoard, {.body = R"({"board": [{"playerId")"}, "no"},
+      {"a number instead of a board", readsBoard, {.body = R"({"board": 7})"}, "no"},
+      {"nothing", readsBoard, {}, "no"},
+      {"null", readsBoard, {.body = "null"}, "no"},
+      {"a refusal that says so", postsFeedback, {.status = 500, .body = R"({"success": false})"}, "yes"},
+      {"a page in place of an answer", postsFeedback, {.status = 500, .body = "<html>"}, "no"},
+      {"a score that was not kept", postsScore, {.status = 500, .body = R"({"error": "full"})"}, "no"},
+      {"a broken connection", postsScore, {.body = "{}", .way = backend::Way::cutOff}, "no"},
+  };
+  for (auto& one : cases) {
+    reply = one.reply;
+    EXPECT_EQ(Ask(one.ask), one.end) << one.what;
+  }
+  const auto asked = listener.Asked().size();
+  GameConfig.IS_CALL_API_REQUEST = 0;
+  EXPECT_EQ(Ask(readsBoard), "") << "switched off";
+  GameConfig.LEADERBOARD_FUNCTIONS_URL = "";
+  EXPECT_EQ(Ask(readsBoard), "no") << "there is no server";
+  EXPECT_EQ(listener.Asked().size(), asked);
+}
+
+TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {
+  PlayerData::SetCoin(1234567);
+  PlayerData::SetHighScore(GameMode::FreePlay, "a-song-of-tomorrow", 99);
+  PlayerData::SetNoteColor("neon", Color(0.1f, 0.2f, 0.3f), 0);
+  const auto all = preferences.All();
+  auto& client = ApplicationClient::BackupClient();
+
+  reply.body = R"({"success": false})";
+  EXPECT_EQ(Ask([&] { client.Backup("id", yes, no); }), "no");
+  EXPECT_EQ(preferences.All(), all);
+  reply.body = R"({"success": true})";
+  EXPECT_EQ(Ask([&] { client.Backup("id", yes, no); }), "yes");
+  EXPECT_FALSE(preferences.Has("PlayerCoin"));
+
+  const std::string sent = listener.Asked().back().body;
+  const auto begin = sent.find('[');
+  const std::string answer = "{\"backupDatas\": " + sent.substr(begin, sent.rfind(']') + 1 - begin) + "}";
+  const auto empty = preferences.All();
+  for (const std::string& broken :
+       {answer.substr(0, answer.size() / 2), std::string(R"({"backupDatas": []})")}) {
+    reply.body = broken;
+    EXPECT_EQ(Ask([&] { client.Restore("id", yes, no); }), "no");
+    EXPECT_EQ(preferences.All(), empty);
+  }
+  reply.body = answer;
+  EXPECT_EQ(Ask([&] { client.Restore("id", yes, no); }), "yes");
+  EXPECT_EQ(preferences.All(), all);
+}
+
+TEST_F(Servers, TakePicturesAsAForm) {
+  GameConfig.IS_CALL_API_REQUEST = 0;  // counts for questions only
+  UploadAvatarRequest request;
+  request.fileName = "dev_avatar_1.jpg";
+  request.picture = Bitmap(8, 8);
+  auto upload = [&] {
+    ApplicationClient::PlayerInfoClient().UploadAvatar(
+        request, [&](const UploadAvatarResponse& answer) { end = answer.avatarId; }, no);
+  };
+  reply.body = R"({"success": true, "avatarId": "custom-7"})";
+  EXPECT_EQ(Ask(upload), "custom-7");
+  const Request asked = listener.Asked().back();
+  EXPECT_EQ(asked.method + asked.target + asked.Header("cloudtoken"), "POST/userAsset/avatar/filepictures");
+  const auto device = asked.body.find("name=\"deviceId\""),
+             file = asked.body.find("filename=\"dev_avatar_1.jpg\"");
+  EXPECT_LT(device, file);
+  EXPECT_NE(asked.body.find("Content-Type: image/jpeg"), std::string::npos);
+  reply.body = "thanks";
+  EXPECT_EQ(Ask(upload), "no");
+}
+
+TEST_F(Servers, TellTheCountryAndTheOlderBanners) {
+  std::string country;
+  GameConfig.GEO_COUNTRY_URL = GameConfig.REST_BACKUP_URL = listener.url;
+  auto where = [&] {
+    Run(GeoCountry::GetCurrentGeoCountry(
+        [&](bool ok, const std::string& code) { end = (ok ? "in " : "not ") + code; }));
+  };
+  reply.body = R"({"status": "success", "countryCode": "VN"})";
+  EXPECT_EQ(Ask(where), "in VN");
+  reply.status = 503;
+  EXPECT_EQ(Ask(where), "not ");
+
+  GameConfig.IS_USE_BACKUP_SERVER = 1;
+  auto banners = [&] {
+    GSHelper::RQGetAdsData("game.Android", "week", [&](const std::optional<BannerDataList>& found) {
+      end = found ? found->list.front().week : "none";
+    });
+  };
+  reply = {.body = R"({"list": [{"week": "harbour"}]})"};
+  EXPECT_EQ(Ask(banners), "harbour");
+  EXPECT_EQ(listener.Asked().back().target, "/ads_master.json");
+  EXPECT_EQ(listener.Asked().back().body,
+            R"({"get_banner_ads":true,"gameId":"game.Android","adsId":"week"})");
+  for (auto* nothing : {"{}", "", "No have function", "[1"}) {
+    reply.body = nothing;
+    EXPECT_EQ(Ask(banners), "none") << nothing;
+  }
+}
+
+TEST_F(Servers, CountAsGoneAfterSeveralFailures) {
+  auto& status = Object::Make("Status").Add<NetworkConnectionStatus>();
+  SetField(ClassOf<NetworkConnectionStatus>(), &status, "checkNetworkURL", listener.url);
+  SetField(ClassOf<NetworkConnectionStatus>(), &status, "checkNetworkTime", 0.0);
+  status.SetActive(true);
+  reply.status = 500;
+  for (int frames = 0; frames < 1000 && status.isConnected; ++frames) Frame();
+  EXPECT_FALSE(status.isConnected);
+  const auto asked = listener.Asked().size();
+  EXPECT_GE(asked, 3u);
+  for (int frames = 0; frames < 50; ++frames) Frame();
+  EXPECT_LE(listener.Asked().size(), asked + 3) << "those that were on their way";
+}
+
+TEST_F(NewPlayer, IsAskedToUpdateOnlyByOtherVersionsOfThisGame) {
+  const struct {
+    std::vector<std::string> games;
+    const char* version;
+    bool applies;
+  } cases[] = {{{Application::identifier}, "9", true},
+               {{Application::identifier}, Application::version, false},
+               {{"another.game", Application::identifier}, "9", false},
+               {{}, "9", false}};
+  for (auto& [games, version, applies] : cases) {
+    RawCloudAdsBanner raw;
+    raw.gamePackageIds = games;
+    raw.gameVersion = version;
+    EXPECT_EQ(ForceUpdateBanner(raw).NeedsForceUpdate(), applies) << version;
+  }
+}
