@@ -51,7 +51,9 @@ void FromTheMenu(benchmark::State& state, const std::string& song) {
     Scenes::Load("ModeSelect5");
     Measure(state, [&] {
       auto menu = World::The().Find<SceneController>();
-      menu->Run(menu->LoadGameSceneWithSong({.song = LevelController::ins->songs.GetSong(song)}));
+      const auto& level = *LevelController::ins;
+      menu->Run(menu->LoadGameSceneWithSong(
+          {.play = level.MakePlay(level.songs.GetSong(song), GameMode::FreePlay, Difficulty::normal)}));
     });
   }
 }

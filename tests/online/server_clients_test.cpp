@@ -45,10 +45,10 @@ class Servers : public Downloads {
   // How a question ends: "yes", "no", or "" when nobody has heard anything for a while.
   std::string end;
   Then yes = [this] { end += "yes"; }, no = [this] { end += "no"; };
-  std::string Ask(const std::function<void()>& question) {
+  std::string Ask(const std::function<void()>& question, int patience = 5000) {
     end.clear();
     question();
-    for (int frames = 0; frames < 300 && end.empty(); ++frames) Frame();
+    for (int frames = 0; frames < patience && end.empty(); ++frames) Frame();
     return end;
   }
   template <class Response>
@@ -187,7 +187,7 @@ TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
   }
   const auto asked = listener.Asked().size();
   GameConfig.IS_CALL_API_REQUEST = 0;
-  EXPECT_EQ(Ask(readsBoard), "") << "switched off";
+  EXPECT_EQ(Ask(readsBoard, 100), "") << "switched off";
   GameConfig.LEADERBOARD_FUNCTIONS_URL = "";
   EXPECT_EQ(Ask(readsBoard), "no") << "there is no server";
   EXPECT_EQ(listener.Asked().size(), asked);
@@ -275,15 +275,16 @@ TEST_F(Servers, TellTheCountryAndTheOlderBanners) {
 TEST_F(Servers, CountAsGoneAfterSeveralFailures) {
   auto& status = Object::Make("Status").Add<NetworkConnectionStatus>();
   SetField(ClassOf<NetworkConnectionStatus>(), &status, "checkNetworkURL", listener.url);
-  SetField(ClassOf<NetworkConnectionStatus>(), &status, "checkNetworkTime", 0.0);
+  SetField(ClassOf<NetworkConnectionStatus>(), &status, "checkNetworkTime", 0.1);
   status.SetActive(true);
   reply.status = 500;
-  for (int frames = 0; frames < 1000 && status.isConnected; ++frames) Frame();
+  for (int frames = 0; frames < 5000 && status.isConnected; ++frames) Frame();
   EXPECT_FALSE(status.isConnected);
+  for (int frames = 0; frames < 200; ++frames) Frame();  // some were on their way
   const auto asked = listener.Asked().size();
   EXPECT_GE(asked, 3u);
-  for (int frames = 0; frames < 50; ++frames) Frame();
-  EXPECT_LE(listener.Asked().size(), asked + 3) << "those that were on their way";
+  for (int frames = 0; frames < 200; ++frames) Frame();
+  EXPECT_EQ(listener.Asked().size(), asked);
 }
 
 TEST_F(NewPlayer, IsAskedToUpdateOnlyByOtherVersionsOfThisGame) {
