@@ -21,7 +21,7 @@ struct WebRequest {
   std::vector<Part> parts;  // sent instead of the body
   std::size_t maxBytes = 256u << 20;
   double timeout = 0;    // seconds for the whole request; 0 waits as long as something arrives
-  double patience = 60;  // seconds without a byte, after which it counts as broken off
+  double patience = 30;  // seconds without a byte, after which it counts as broken off
 };
 
 enum class Outcome {

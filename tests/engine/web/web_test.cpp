@@ -135,3 +135,16 @@ TEST(Web, ShowsAddressesWithoutWhatOpensThem) {
             "https://a.example/restore?backupDataId=...&os=android&accessToken=...");
   EXPECT_EQ(WithoutSecrets("https://a.example/@ann?top"), "https://a.example/@ann?top");
 }
+
+TEST(Web, GoesOnWhileOthersStall) {
+  WebClient web;
+  Listener server([](const Request& request) {
+    return request.path == "/answer" ? Reply{.body = "here"} : Reply{.way = backend::Way::never};
+  });
+  std::vector<std::shared_ptr<WebTransfer>> pictures;
+  for (int i = 0; i < 20; ++i) pictures.push_back(web.Send({.url = server.url + "/picture", .patience = 1}));
+  EXPECT_EQ(Finished(web, {.url = server.url + "/answer"})->body, "here");
+  EXPECT_EQ(pictures.front()->outcome, Outcome::running);
+  EXPECT_EQ(Finished(web, {.url = server.url + "/picture", .patience = 1})->outcome,
+            Outcome::connectionError);
+}
