@@ -46,6 +46,13 @@ std::vector<WeekInfo> Weeks::GetWeekInfos() const {
   return infos;
 }
 
+std::vector<WeekInfo> Weeks::GetPlayableWeeks() const {
+  const std::vector<int> numbers = GetWeekNumbers();
+  std::vector<WeekInfo> weeks = weeksInfo;
+  std::erase_if(weeks, [&](auto& info) { return !std::ranges::binary_search(numbers, info.week); });
+  return weeks;
+}
+
 void Weeks::BuildWeeks() {
   weeksInfo = GetWeekInfos();
   listWeekRelationships.clear();
@@ -210,8 +217,8 @@ void Weeks::SetWeekCompleteStatus(GameMode mode, int week, int value) {
 
 bool Weeks::IsWeekDownloaded(Id weekId) const {
   return std::ranges::all_of(songs_.GetWeekSong(weekId), [&](auto& song) {
-    return AssetDeliveryDownload::Instance().IsDownloaded(
-        {.song = song, .difficulty = play_.gameDifficultMode});
+    const Play play{.song = song, .difficulty = play_.gameDifficultMode};
+    return song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(play);
   });
 }
 

@@ -28,6 +28,7 @@ class Weeks {
   std::vector<WeekRelationship> listWeekRelationships;  // one for each of them
   void BuildWeeks();                                    // after the catalogue has changed
   std::vector<WeekInfo> GetWeekInfos() const;
+  std::vector<WeekInfo> GetPlayableWeeks() const;  // those that have songs in the present mode
   int CompareWeekIds(Id a, Id b) const { return GetWeekByWeekId(a) - GetWeekByWeekId(b); }
 
   // ---- numbers, ids and names ----

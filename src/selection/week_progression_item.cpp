@@ -1,6 +1,7 @@
 #include "selection/week_progression_item.h"
 
 #include "catalogue/level_controller.h"
+#include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/late_picture.h"
 #include "ui/image_fit_utils.h"
@@ -9,17 +10,16 @@ namespace quorvel {
 
 REGISTER(WeekProgressionItem, OnClickWeekItem)
 
-void WeekProgressionItem::SetInfo(const WeekInfo& info, bool unlocked, bool cleared) {
-  weekInfo = info;
-  SetInfo(info.week, info.weekId, info.iconOP.name, info.weekName, unlocked, cleared);
+// A week from elsewhere has no cover, but somebody sings there.
+static std::string PictureOf(const WeekInfo& info) {
+  const std::string cover = "ui/covers/" + info.weekId;
+  return Assets::Has(cover + ".png") ? cover : info.iconOP.name;
 }
 
-void WeekProgressionItem::SetInfo(int number, std::string id, const std::string& icon,
-                                  const std::string& name, bool unlocked, bool cleared) {
-  week = number;
-  weekId = std::move(id);
-  LatePicture::Show(*weekIcon, icon, [this] { ImageFitUtils::FitHeightToSprite(*weekIcon); });
-  weekName->SetText(name);
+void WeekProgressionItem::SetInfo(const WeekInfo& info, bool unlocked, bool cleared) {
+  weekInfo = info;
+  LatePicture::Show(*weekIcon, PictureOf(info), [this] { ImageFitUtils::FitHeightToSprite(*weekIcon); });
+  weekName->SetText(info.weekName);
   lockIcon->color.a = unlocked ? 0 : 1;
   clearIcon->color.a = cleared ? 1 : 0;
 }
@@ -27,11 +27,11 @@ void WeekProgressionItem::SetInfo(int number, std::string id, const std::string&
 void WeekProgressionItem::SetWeekSelected(bool selected) {
   isSelected = selected;
   border->SetActive(selected);
+  SetScale(selected ? 1.1f : 1);
 }
 
-void WeekProgressionItem::RefreshCellView() {
-  SetScale(isSelected ? 1.1f : 1);
-  border->SetActive(isSelected);
+void WeekProgressionItem::OnClickWeekItem() {
+  if (auto holder = Owner().InParents<ShowsWeeks>()) holder->OnClickWeekItem(weekInfo.week);
 }
 
 Tween WeekProgressionItem::Pulse() {
@@ -46,21 +46,24 @@ void WeekProgressionItem::DisableAllLine() {
   for (auto& line : linePaths) line->Clear();
 }
 
-void WeekProgressionItem::DrawLine(float offsetX, int index, bool unlocked) {
-  const Vec2 aside{offsetX, 0};
-  if (index == 0) return Draw(0, {Point(0), Point(0) + aside}, unlocked);
-  Draw(index, {Point(0), Point(index), Point(index) + aside, Point(0) + aside}, unlocked);
+// The first road is a straight one to the neighbour, the others go round what lies between.
+void WeekProgressionItem::DrawLines(Vec2 step, const std::function<int(int week)>& placeOf) {
+  DisableAllLine();
+  const auto& level = *LevelController::ins;
+  int road = -1;
+  for (int next : level.weeks.GetNextWeeks(weekInfo.week)) {
+    const int place = placeOf(next);
+    if (place == 0) continue;
+    if (road < 0) road = std::abs(place) > 1 ? 1 : 0;
+    if (road >= std::ssize(linePaths)) return;
+    DrawLine(step * float(place), road++, level.weeks.IsWeekUnlocked(level.gameMode, next));
+  }
 }
 
-void WeekProgressionItem::DrawLine(const WeekProgressionItem& other, int index) {
-  auto& level = *LevelController::ins;
-  const bool unlocked = level.weeks.IsWeekUnlocked(level.gameMode, other.week);
-  const Vec2 way = (other.Owner().position - Owner().position).Flat();
-  if (index == 0) return Draw(0, {Point(0), other.Point(0) + way}, unlocked);
-  Draw(index, {Point(0), Point(index), other.Point(index) + way, other.Point(0) + way}, unlocked);
-}
-
-void WeekProgressionItem::Draw(int index, std::vector<Vec2> path, bool unlocked) {
+void WeekProgressionItem::DrawLine(Vec2 way, int index, bool unlocked) {
+  std::vector<Vec2> path{Point(0)};
+  if (index > 0) path.insert(path.end(), {Point(index), Point(index) + way});
+  path.push_back(Point(0) + way);
   linePaths[index]->points = std::move(path);
   linePaths[index]->color = unlocked ? Color{0, 200 / 255.f, 1} : Color{0.5f, 0.5f, 0.5f};
 }

@@ -1,7 +1,7 @@
-// One week on the map of the story: its picture, whether it is open and done, and the roads to the next ones.
+// One week in the map or in the list of the story: its picture, whether it is open and done, and the roads to
+// the next ones.
 #pragma once
 #include "catalogue/weeks.h"
-#include "core/asks.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/image.h"
 #include "ui/line_path.h"
@@ -12,18 +12,19 @@ class Label;
 
 namespace quorvel {
 
+// Whoever shows such cells. It stands above them, and answers their taps.
+class ShowsWeeks {
+ public:
+  virtual ~ShowsWeeks() = default;
+  virtual void OnClickWeekItem(int week) = 0;
+};
+
 class WeekProgressionItem : public Component {
  public:
-  static inline Asks<void(int week)> ChooseWeek{
-      "WeekProgressionItem::ChooseWeek"};  // the map's answer to a tap
-
   void SetInfo(const WeekInfo& info, bool unlocked, bool cleared);
-  void SetInfo(int week, std::string weekId, const std::string& icon, const std::string& name, bool unlocked,
-               bool cleared);
+  void SetWeekSelected(bool selected);  // a chosen one is larger, and has a frame
   void SetScale(float scale) { container->scale = {scale, scale}; }
-  void SetWeekSelected(bool selected);
-  void RefreshCellView();
-  void OnClickWeekItem() { ChooseWeek(week); }
+  void OnClickWeekItem();
 
   // ---- what a player brings about there ----
   Tween Open() { return FadeTo(lockIcon, 0, 0.2f); }
@@ -32,26 +33,25 @@ class WeekProgressionItem : public Component {
 
   // ---- roads. Each leaves from the first point and passes the one of its number ----
   void DisableAllLine();
-  void DrawLine(float offsetX, int index, bool unlocked);
-  void DrawLine(const WeekProgressionItem& other, int index);
+  // To all weeks that follow. `placeOf` tells how far off a week is shown, in cells of the size `step`; 0: it
+  // is not.
+  void DrawLines(Vec2 step, const std::function<int(int week)>& placeOf);
+  void DrawLine(Vec2 way, int index, bool unlocked);
 
-  int week = 0;
-  std::string weekId;
-  std::optional<WeekInfo> weekInfo;
+  WeekInfo weekInfo;
   bool isSelected = false;
 
  private:
   Vec2 Point(int index) const { return points[index]->position.Flat(); }
-  void Draw(int index, std::vector<Vec2> path, bool unlocked);
 
   Ref<Object> container, border;
   Ref<Image> weekIcon, lockIcon, clearIcon;
-  Ref<Label> weekName;
+  Ref<Label> weekName, mod;  // the mod only in a list
   std::vector<Ref<Object>> points;
   std::vector<Ref<LinePath>> linePaths;
 
-  FIELDS(WeekProgressionItem, Component, container, border, weekIcon, lockIcon, clearIcon, weekName, points,
-         linePaths)
+  FIELDS(WeekProgressionItem, Component, container, border, weekIcon, lockIcon, clearIcon, weekName, mod,
+         points, linePaths)
 };
 
 }  // namespace quorvel

@@ -3,78 +3,83 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "selection/week_select.h"
 
 namespace quorvel {
 
 REGISTER(WeekProgressionUI)
 
-void WeekProgressionUI::Show(int newWeek) {
-  Owner().SetActive(true);
-  LoadWeekProgression();
-  UpdateState(newWeek);
+void WeekProgressionUI::LoadWeekProgression() {
+  weeks = LevelController::ins->weeks.GetPlayableWeeks();
+  scrollRect->SetSource(this);
+}
+
+void WeekProgressionUI::UpdateState(int week, float seconds) {
+  chosen = week;
+  scrollRect->Refresh();
+  ScrollToWeek(week, seconds);
+}
+
+void WeekProgressionUI::ScrollToWeek(int week, float seconds) {
+  scrollRect->Stop();
+  MoveTo(scrollRect->content, scrollRect->PlaceFor(std::max(RowOf(week), 0), 0.5f), seconds);
+}
+
+void WeekProgressionUI::OnClickWeekItem(int week) {
+  if (auto screen = Owner().InParents<WeekSelect>()) screen->SelectWeek(week);
 }
 
 // ---- the row of weeks ----
 
-void WeekProgressionUI::LoadWeekProgression() {
-  if (!items.empty()) return;
-  constexpr int most = 10;
-  const auto& level = *LevelController::ins;
-  const float width = RectTransform::Of(weekItemPrefab.Get())->Size().x;
-  for (auto& info : level.weeks.weeksInfo) {
-    if (info.week < level.currentWeek || std::ssize(items) == most) continue;
-    Object& item = Object::Copy(*weekItemPrefab, &weekContainer->Owner());
-    item.position.x = width * (float(items.size()) + 0.5f);
-    item.SetActive(true);
-    items.push_back(item.Get<WeekProgressionItem>());
-    items.back()->weekInfo = info;
-  }
-  weekContainer->sizeDelta.x = width * float(items.size());
+float WeekProgressionUI::Size(int) { return RectTransform::Of(weekItemPrefab.Get())->Size().x; }
+
+void WeekProgressionUI::Build(Object& cell, int) { Object::Copy(*weekItemPrefab, &cell).SetActive(true); }
+
+int WeekProgressionUI::RowOf(int week) const {
+  auto found = std::ranges::find(weeks, week, &WeekInfo::week);
+  return found == weeks.end() ? -1 : int(found - weeks.begin());
 }
 
 Ref<WeekProgressionItem> WeekProgressionUI::ItemOf(int week) const {
-  auto found = std::ranges::find_if(items, [&](auto& item) { return item->week == week; });
-  return found == items.end() ? nullptr : *found;
+  const Ref<Object> cell = scrollRect->Cell(RowOf(week));
+  return cell ? cell->InChildren<WeekProgressionItem>(true) : nullptr;
 }
 
-// The present week is finished only when its animation says so, and the new one is still closed.
-void WeekProgressionUI::UpdateState(int newWeek) {
-  auto& level = *LevelController::ins;
-  for (auto& item : items) {
-    const WeekInfo info = *item->weekInfo;
-    const bool isPresent = info.week == level.currentWeek;
-    const bool isOpen = info.week != newWeek && level.weeks.IsWeekUnlocked(level.gameMode, info.week);
-    const bool isDone = !isPresent && level.weeks.IsWeekCompleted(level.gameMode, info.week);
-    item->SetInfo(info.week, info.weekId, "ui/covers/" + info.weekId, info.weekName, isOpen, isDone);
-    item->SetScale(isPresent ? 1.1f : 1);
-    item->SetWeekSelected(isPresent);
-  }
-  DrawWeekLines(newWeek);
-}
-
-// The first road is a straight one to the neighbour, the others go round what lies between.
-void WeekProgressionUI::DrawWeekLines(int newWeek) {
-  auto& level = *LevelController::ins;
-  for (auto& item : items) {
-    const auto nexts = level.weeks.GetNextWeeks(item->week);
-    int road = !nexts.empty() && nexts.front() - item->week > 1 ? 1 : 0;
-    for (int next : nexts)
-      if (auto target = ItemOf(next))
-        item->DrawLine(target->Owner().position.x - item->Owner().position.x, road++,
-                       next != newWeek && level.weeks.IsWeekUnlocked(level.gameMode, next));
-  }
+void WeekProgressionUI::Bind(Object& cell, int row) {
+  const auto& level = *LevelController::ins;
+  const WeekInfo& info = weeks[row];
+  const bool isOpen = info.week != stillToOpen && level.weeks.IsWeekUnlocked(level.gameMode, info.week);
+  const bool isDone = info.week != stillToFinish && level.weeks.IsWeekCompleted(level.gameMode, info.week);
+  cell.name = info.weekId;
+  auto item = cell.InChildren<WeekProgressionItem>(true);
+  item->SetInfo(info, isOpen, isDone);
+  item->SetWeekSelected(info.week == chosen);
+  if (info.week != chosen) return item->DisableAllLine();
+  cell.SetSiblingIndex(0);  // its roads lie below the other weeks
+  item->DrawLines({Size(row), 0}, [&](int next) {
+    const int place = RowOf(next);
+    return place < 0 ? 0 : place - row;
+  });
 }
 
 // ---- what happens on it ----
 
-void WeekProgressionUI::ScrollToWeek(int week, float seconds) {
-  auto found = std::ranges::find(items, ItemOf(week));
-  const float part = found == items.end() ? 0 : float(found - items.begin()) / float(items.size());
-  Change(this, scrollRect->Part().x, part, seconds, [this](float to) { scrollRect->SetPart({to, 0}); });
+void WeekProgressionUI::Show(int newWeek) {
+  Owner().SetActive(true);
+  stillToFinish = LevelController::ins->currentWeek;
+  stillToOpen = newWeek;
+  LoadWeekProgression();
+  UpdateState(stillToFinish, 0);
+}
+
+void WeekProgressionUI::EndTelling() {
+  stillToFinish = stillToOpen = -1;
+  scrollRect->Refresh();
 }
 
 void WeekProgressionUI::PlayAnimClearWeek(int week) {
-  if (auto item = ItemOf(week)) Sequence(this).Then(item->Finish()).Then(item->Pulse());
+  if (auto item = ItemOf(week))
+    Sequence(this).Then(item->Finish()).Then(item->Pulse()).Ended(this, &WeekProgressionUI::EndTelling);
 }
 
 void WeekProgressionUI::PlayAnimUnlockNextWeek() {
@@ -83,7 +88,7 @@ void WeekProgressionUI::PlayAnimUnlockNextWeek() {
   if (auto present = ItemOf(level.currentWeek)) steps.Then(present->Finish()).Then(present->Pulse());
   for (int next : level.weeks.GetNextWeeksCanUnlock(level.currentWeek))
     if (auto item = ItemOf(next)) steps.Then(item->Open()).Then(item->Pulse());
-  steps.Ended(this, [this] { DrawWeekLines(-1); });
+  steps.Ended(this, &WeekProgressionUI::EndTelling);
 }
 
 }  // namespace quorvel

@@ -2,127 +2,175 @@
 
 #include <algorithm>
 
-#include "core/format.h"
+#include "ads/ads_manager.h"
+#include "catalogue/asset_delivery_download.h"
+#include "catalogue/level_controller.h"
+#include "core/debug_log.h"
+#include "core/game_config.h"
 #include "core/text_translator.h"
-#include "engine/assets/assets.h"
+#include "core/text_utils.h"
+#include "economy/wallet.h"
+#include "engine/assets/prepare.h"
+#include "engine/draw/group.h"
 #include "engine/draw/label.h"
-#include "engine/widgets/button.h"
 #include "selection/medals.h"
-#include "selection/week_progression_item.h"
+#include "ui/alpha_loading.h"
 #include "ui/common_popup.h"
-#include "ui/focus.h"
-#include "ui/high_score.h"
+#include "ui/rewarded_ad.h"
+#include "ui/scene_controller.h"
 #include "ui/toast_manager.h"
 
 namespace quorvel {
 
-REGISTER(WeekSelect)
+REGISTER(WeekSelect, NextWeek, PrevWeek, StartWeek, UnlockWithGem, UnlockWithAd, DownloadWeekData)
+
+// ---- which week ----
 
 void WeekSelect::Enabled() {
-  weeks = LevelController::ins->weeks.GetWeekInfos();
-  std::erase_if(weeks, [](const WeekInfo& info) {
-    return LevelController::ins->songs.GetWeekSong(info.week).empty();  // none in this mode
-  });
-  selectMode->onValueChanged = [this] { list->Refresh(); };  // medals differ
-  list->SetSource(this);
+  auto& level = *LevelController::ins;
+  const std::vector<WeekInfo> weeks = level.weeks.GetPlayableWeeks();
+  map->LoadWeekProgression();
+  if (weeks.empty()) return;
+  if (level.currentWeek < 1) level.currentWeek = level.weeks.GetMaxWeekUnlocked(level.gameMode);
+  if (std::ranges::find(weeks, level.currentWeek, &WeekInfo::week) == weeks.end())
+    level.currentWeek = weeks.front().week;
+  RefreshWeek();
+  selectMode->onValueChanged = [this] { RefreshTracks(); };  // medals differ
 }
 
 void WeekSelect::SelectWeek(int week) {
-  LevelController::ins->currentWeek = week;
-  if (CanPlayWeek(week)) return Owner().InParents<WeekPlay>()->OnClickStartStoryMode();
-  if (CanBuyWeek() || CanWatchAd()) return OfferToUnlock();
-  ToastManager::Instance().showToast(Translated("Finish the previous week first"));
+  auto& level = *LevelController::ins;
+  if (week == level.currentWeek) return;
+  level.currentWeek = week;
+  RefreshWeek();
 }
 
-void WeekSelect::OfferToUnlock() {
-  auto then = [scene = Owner().InParents<WeekPlay>()](void (WeekPlay::*unlock)()) {
-    return [scene, unlock] {
-      CommonPopup::ins().Hide();
-      if (scene) ((*scene).*unlock)();
-    };
-  };
-  CommonPopup::Answers answers;
-  if (CanBuyWeek()) answers.push_back({Translated("Yes"), then(&WeekPlay::OnClickTryWeekWithGem)});
-  if (CanWatchAd())
-    answers.push_back(
-        {Translated(CanBuyWeek() ? "Watch an ad" : "Yes"), then(&WeekPlay::OnClickTryWeekWithAds)});
-  answers.push_back({Translated("No"), {}});
-  const std::string question =
-      CanBuyWeek() ? Format(Translated("Open this week now? Gems: {0}"), GameConfig.NUM_GEM_UNLOCK_WEEK)
-                   : Translated("Watch an ad to open this week?");
-  CommonPopup::ins().Show(LevelController::ins->weeks.GetWeekName(LevelController::ins->currentWeek),
-                          question, answers, true);
+// Goes round.
+void WeekSelect::Step(int by) {
+  const std::vector<WeekInfo> weeks = LevelController::ins->weeks.GetPlayableWeeks();
+  const auto here = std::ranges::find(weeks, LevelController::ins->currentWeek, &WeekInfo::week);
+  if (here == weeks.end()) return;
+  const auto count = std::ssize(weeks);
+  SelectWeek(weeks[std::size_t((here - weeks.begin() + by + count) % count)].week);
 }
 
 bool WeekSelect::CanPlayWeek(int week) {
-  auto& level = *LevelController::ins;
+  const auto& level = *LevelController::ins;
   return level.weeks.IsWeekUnlocked(level.gameMode, week);
 }
 
-// ---- the cards ----
+// ---- what is shown of it ----
 
-int WeekSelect::Count() { return int(weeks.size()); }
-
-float WeekSelect::Size(int) { return cardTemplate->Get<RectTransform>()->Size().y; }
-
-void WeekSelect::Build(Object& cell, int) { Object::Copy(*cardTemplate, &cell).SetActive(true); }
-
-// Its name, and what the player has earned with it.
-static void ShowSong(Object& line, const Song& song) {
-  auto medal = line.Find("Medal")->Get<Image>();
-  if (!ShowMedal(*medal, song)) medal->picture = Assets::Load<Picture>("ui/icons/star.off");
-  line.Find("Text")->Get<Label>()->SetText(song.songName);
-}
-
-static bool IsDone(const WeekInfo& info) {
-  auto& level = *LevelController::ins;
-  return level.weeks.IsWeekCompleted(level.gameMode, info.week);
-}
-
-// Where the story goes on.
-bool WeekSelect::IsNext(const WeekInfo& info) const {
-  auto next = std::ranges::find_if(weeks, [](auto& week) { return CanPlayWeek(week.week) && !IsDone(week); });
-  return next != weeks.end() && next->week == info.week;
-}
-
-// What the tap will offer.
-void WeekSelect::ShowWayIn(Object& price, bool isClosed) {
-  price.SetActive(isClosed && (CanBuyWeek() || CanWatchAd()));
-  price.Find("Icon")->Get<Image>()->picture =
-      Assets::Load<Picture>(CanBuyWeek() ? "ui/icons/gem" : "ui/icons/video");
-  price.Find("Text")->SetActive(CanBuyWeek());
-  price.Find("Text")->Get<Label>()->SetText(std::to_string(GameConfig.NUM_GEM_UNLOCK_WEEK));
-}
-
-void WeekSelect::Bind(Object& cell, int row) {
-  const WeekInfo& info = weeks[row];
-  const bool isOpen = CanPlayWeek(info.week);
-  Object& card = *cell.Children().front();
-  card.name = info.weekId;
-  auto item = card.Get<WeekProgressionItem>();
-  item->SetInfo(info.week, info.weekId, "ui/covers/" + info.weekId, info.weekName, isOpen, IsDone(info));
-  item->SetWeekSelected(IsNext(info));
-  card.Get<FirstChoice>()->SetOn(IsNext(info));
+void WeekSelect::RefreshWeek() {
   const auto& level = *LevelController::ins;
-  card.Find("HighScore")
-      ->Get<HighScore>()
-      ->RefreshInfo(level.gameMode, level.eventId + "week-" + info.weekId);
-  card.Get<Image>()->picture = Assets::Load<Picture>(isOpen ? "ui/kit/row" : "ui/kit/row.locked");
+  const Song& first = *level.songs.GetWeekSong(level.currentWeek).front();
+  currentWeek->SetText(TextUtils::ToUpper(first.singer));
+  highScore->RefreshInfo(level.gameMode, level.eventId + "week-" + first.weekId);
+  RefreshTracks();
+  ShowWayIn(CanPlayWeek(level.currentWeek));
+  UpdateDownloadButton(first.weekId);
+  map->UpdateState(level.currentWeek, 0.3f);
+  modList->OnSelectWeekItem(level.currentWeek);
+  if (itemLoad) itemLoad->Stop();
+  itemLoad = Run(LoadWeekItem(first.weekId));
+}
 
-  const SongPtrs songs = level.songs.GetWeekSong(info.week);
-  auto lines = card.Find("Songs")->Children();
-  for (std::size_t i = 0; i < lines.size(); ++i) {
-    const bool isUsed = isOpen && i < songs.size();
-    lines[i]->SetActive(isUsed);
-    if (isUsed) ShowSong(*lines[i], *songs[i]);
+// Their names, and what the player has earned with them.
+void WeekSelect::RefreshTracks() {
+  const auto& level = *LevelController::ins;
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  for (std::size_t i = 0; i < listTrack.size(); ++i) {
+    listTrack[i]->SetActive(i < songs.size());
+    if (i >= songs.size()) continue;
+    auto medal = listTrack[i]->Find("Medal")->Get<Image>();
+    if (!ShowMedal(*medal, *songs[i])) medal->picture = Assets::Load<Picture>("ui/icons/star.off");
+    listTrack[i]->Find("Text")->Get<Label>()->SetText(songs[i]->songName);
   }
-  card.Find("Text")->SetActive(!isOpen);
-  card.Find("Play")->SetActive(isOpen);
-  ShowWayIn(*card.Find("Price"), !isOpen);
+}
 
-  auto button = card.Get<Button>();
-  button->onTap.Remove(this);
-  button->onTap.Add(this, [this, week = info.week] { SelectWeek(week); });
+// Whoever can neither pay nor watch an ad is only told what opens the week.
+void WeekSelect::ShowWayIn(bool isOpen) {
+  const int gems = GameConfig.NUM_GEM_UNLOCK_WEEK;
+  gStartGame->SetActive(isOpen);
+  gLockWeek->SetActive(!isOpen);
+  gemButtonUI->SetInfo(Translated("Unlock"), gems, "week", {});
+  gemButtonUI->Owner().SetActive(Wallet::HasEnough({Currency::gem, gems}));
+  btnWatchAd->SetActive(AdsManager::Instance().IsRewardedInterstitialAdReady());
+}
+
+// ---- its stage ----
+
+Routine WeekSelect::LoadWeekItem(std::string weekId) {
+  const std::string own = "weekselect/" + weekId;
+  const std::string path = Assets::Has(own + ".json") ? own : "weekselect/Default";
+  if (!currentItem || path != currentItemPath) {
+    if (currentItem) co_await Seconds(0.1f);  // whoever hurries past needs no stage
+    co_await Prepare({path});
+    ShowWeekItem(path);
+  }
+  currentItem->SetLit(CanPlayWeek(LevelController::ins->currentWeek));
+}
+
+// The new one appears over the old one, which then goes with its pictures.
+void WeekSelect::ShowWeekItem(const std::string& path) {
+  const Ref<WeekSelectItem> former = currentItem;
+  const std::string formerPath = std::exchange(currentItemPath, path);
+  Object& item = Templates::Instantiate(path, tWeekItemHolder.Get());
+  item.SetActive(true);
+  currentItem = item.Get<WeekSelectItem>();
+  bPMTick->Clear();
+  if (currentItem->character) bPMTick->Add(currentItem->character->Owner());
+  if (!former) return;
+  Group& look = item.GetOrAdd<Group>();
+  look.opacity = 0;
+  FadeTo(look, 1, 0.2f).Ended(this, [former, formerPath] {
+    if (former) former->Owner().Destroy();
+    Templates::LetGo(formerPath);
+    Assets::ReleaseUnused();
+  });
+}
+
+// ---- all of its songs at once, for times without a network ----
+
+void WeekSelect::UpdateDownloadButton(Id weekId) {
+  btnDownloadWeek->SetActive(GameConfig.DOWNLOAD_WEEK_ENABLE >= 1 &&
+                             !LevelController::ins->weeks.IsWeekDownloaded(weekId));
+}
+
+void WeekSelect::DownloadWeekData() {
+  auto watchAd = [self = Ref<WeekSelect>(this)] {
+    CommonPopup::ins().Hide();
+    ShowRewardedAd([self] {
+      if (self) self->Run(self->DownloadWeek());
+    });
+  };
+  CommonPopup::ins().Show(
+      Translated("DOWNLOAD SONG"),
+      Translated("Watch an ads to download song and play it offline? Thank for support us!"),
+      {{Translated("Yes"), watchAd}, {Translated("No"), {}}}, true);
+}
+
+Routine WeekSelect::DownloadWeek() {
+  constexpr float fadeTime = 0.3f;
+  const auto& level = *LevelController::ins;
+  const Difficulty difficulty = level.gameDifficultMode;
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  AlphaLoading::Instance().StartLoading(fadeTime);
+  SongPtr missing;
+  for (auto& song : songs) {
+    const bool isThere =
+        co_await AssetDeliveryDownload::Instance().DownloadMap({.song = song, .difficulty = difficulty});
+    if (isThere) continue;
+    missing = song;
+    break;
+  }
+  AlphaLoading::Instance().EndLoading(fadeTime);
+  if (missing) {
+    DebugLog::LogError("Download song ", missing->id, " failure");
+    co_return SceneController::DownloadSongFailPopup(*missing);
+  }
+  ToastManager::Instance().showToast(Translated("Downloaded successfully"));
+  UpdateDownloadButton(LevelController::ins->weeks.GetWeekIdByWeek(LevelController::ins->currentWeek));
 }
 
 }  // namespace quorvel

@@ -1,11 +1,13 @@
-// The weeks of the story, one card below the other.
+// The weeks of the story: each before its own stage, where its singer dances. The map, the list and the
+// arrows all lead through SelectWeek, and what they show follows the chosen week: LevelController::currentWeek.
 #pragma once
-#include "ads/ads_manager.h"
-#include "catalogue/level_controller.h"
-#include "core/game_config.h"
-#include "economy/wallet.h"
-#include "engine/widgets/list_view.h"
+#include "selection/mod_list_ui.h"
 #include "selection/select_mode.h"
+#include "selection/week_progression_ui.h"
+#include "selection/week_select_item.h"
+#include "stage/bpm_tick.h"
+#include "ui/gem_button_ui.h"
+#include "ui/high_score.h"
 
 namespace quorvel {
 
@@ -18,30 +20,49 @@ class WeekPlay {
   virtual void OnClickTryWeekWithAds() = 0;
 };
 
-class WeekSelect : public Component, public ListView::Source {
+class WeekSelect : public Component {
  public:
   void SelectWeek(int week);
+  void NextWeek() { Step(1); }
+  void PrevWeek() { Step(-1); }
   static bool CanPlayWeek(int week);
+
+  // ---- the chosen one ----
+  void StartWeek() { Play()->OnClickStartStoryMode(); }
+  void UnlockWithGem() { Play()->OnClickTryWeekWithGem(); }
+  void UnlockWithAd() { Play()->OnClickTryWeekWithAds(); }
+  void DownloadWeekData();
 
  private:
   void Enabled() override;
-  static bool CanBuyWeek() { return Wallet::HasEnough({Currency::gem, GameConfig.NUM_GEM_UNLOCK_WEEK}); }
-  static bool CanWatchAd() { return AdsManager::Instance().IsRewardedInterstitialAdReady(); }
-  void OfferToUnlock();
-  bool IsNext(const WeekInfo& info) const;
-  static void ShowWayIn(Object& price, bool isClosed);
+  Ref<WeekPlay> Play() const { return Owner().InParents<WeekPlay>(); }
+  void Step(int by);
+  void RefreshWeek();
+  void RefreshTracks();
+  void ShowWayIn(bool isOpen);
+  void UpdateDownloadButton(Id weekId);
+  Routine LoadWeekItem(std::string weekId);
+  void ShowWeekItem(const std::string& path);
+  Routine DownloadWeek();
 
-  int Count() override;
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
-  void Bind(Object& cell, int row) override;
-
-  Ref<ListView> list;
-  Ref<Object> cardTemplate;
+  Ref<Label> currentWeek;  // its title
+  Ref<HighScore> highScore;
+  std::vector<Ref<Object>> listTrack;
+  Ref<Object> gLockWeek, gStartGame;
+  Ref<GemButtonUI> gemButtonUI;
+  Ref<Object> btnWatchAd, btnDownloadWeek;
   Ref<SelectMode> selectMode;
-  std::vector<WeekInfo> weeks;
+  Ref<WeekProgressionUI> map;
+  Ref<ModListUI> modList;
+  Ref<BPMTick> bPMTick;
+  Ref<Object> tWeekItemHolder;
 
-  FIELDS(WeekSelect, Component, list, cardTemplate, selectMode)
+  Ref<WeekSelectItem> currentItem;
+  std::string currentItemPath;
+  RoutineHandle itemLoad;
+
+  FIELDS(WeekSelect, Component, currentWeek, highScore, listTrack, gLockWeek, gStartGame, gemButtonUI,
+         btnWatchAd, btnDownloadWeek, selectMode, map, modList, bPMTick, tWeekItemHolder)
 };
 
 }  // namespace quorvel

@@ -53,14 +53,20 @@ void ListView::Refresh() {
 }
 
 void ListView::JumpTo(int row) {
-  if (starts_.size() < 2) return;
   Stop();
-  row = std::clamp(row, 0, int(starts_.size()) - 2);
-  float start = row == 0 ? 0 : starts_[row] - spacing;
-  content->Owner().position = vertical ? Vec2(0, start) : Vec2(-start, 0);
-  float beyond = Beyond(Along());
-  content->Owner().position += vertical ? Vec2(0, beyond) : Vec2(beyond, 0);
+  content->Owner().position = PlaceFor(row, 0);
   ShowRows();
+}
+
+Vec2 ListView::PlaceFor(int row, float part) const {
+  if (starts_.size() < 2) return {};
+  row = std::clamp(row, 0, int(starts_.size()) - 2);
+  const float view = vertical ? Area().height : Area().width;
+  const float length = starts_[row + 1] - starts_[row] - spacing;
+  const float lead = part > 0 ? (view - length) * part : row > 0 ? spacing : before;
+  const float most = std::max(On(Along(), content->sizeDelta) - view, 0.f);
+  const float passed = std::clamp(starts_[row] - lead, 0.f, most);
+  return vertical ? Vec2(0, passed) : Vec2(-passed, 0);
 }
 
 // ---- the rows that show ----

@@ -34,6 +34,9 @@ class ListView : public ScrollView {
   void Reload(bool keepPosition);  // after the number, sizes or kinds of rows have changed
   void Refresh();                  // after only their content has changed
   void JumpTo(int row);
+  // Where the content lies while this row stands at its place in the view: 0 begins it, 0.5 is its middle.
+  //   MoveTo(list->content, list->PlaceFor(7, 0.5f), 0.3f);
+  Vec2 PlaceFor(int row, float part) const;
   int First() const;  // of the rows that show; -1 without any
   int Last() const;
   Ref<Object> Cell(int row) const;  // none while it does not show

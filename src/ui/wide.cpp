@@ -1,0 +1,51 @@
+#include "ui/wide.h"
+
+#include <algorithm>
+
+#include "engine/draw/screen.h"
+
+namespace quorvel {
+
+REGISTER(WidePlace)
+REGISTER(FillsParent)
+
+void WidePlace::Created() {
+  upright.position = Owner().position.Flat();
+  upright.scale = Owner().scale;
+  if (auto rect = Owner().Get<RectTransform>()) {
+    upright.anchorMin = rect->anchorMin;
+    upright.anchorMax = rect->anchorMax;
+    upright.pivot = rect->pivot;
+    upright.sizeDelta = rect->sizeDelta;
+  }
+  Screen::The().resized.Add(*this, [this] { Apply(); });
+}
+
+void WidePlace::Apply() {
+  const Vec2 screen = Screen::The().Size();
+  auto choose = [isWide = screen.x > screen.y](const Pair& wide, Vec2 narrow) {
+    return isWide && wide.size() == 2 ? Vec2(wide[0], wide[1]) : narrow;
+  };
+  const Vec2 place = choose(position, upright.position);
+  Owner().position = {place.x, place.y, Owner().position.z};
+  Owner().scale = choose(scale, upright.scale);
+  auto rect = Owner().Get<RectTransform>();
+  if (!rect) return;
+  rect->anchorMin = choose(anchorMin, upright.anchorMin);
+  rect->anchorMax = choose(anchorMax, upright.anchorMax);
+  rect->pivot = choose(pivot, upright.pivot);
+  rect->sizeDelta = choose(sizeDelta, upright.sizeDelta);
+}
+
+void FillsParent::Created() {
+  Screen::The().resized.Add(*this, [this] { Apply(); });
+}
+
+void FillsParent::Apply() {
+  const RectTransform* above = RectTransform::Of(Owner().Parent());
+  if (!above) return;
+  const Vec2 parts = above->Size() / size;
+  Owner().scale = {std::max(parts.x, parts.y), std::max(parts.x, parts.y)};
+}
+
+}  // namespace quorvel

@@ -1,0 +1,37 @@
+// Screens are laid out for an upright screen. These say what differs on a wide one.
+#pragma once
+#include "core/quorvel.h"
+#include "engine/objects/object.h"
+#include "engine/widgets/rect_transform.h"
+
+namespace quorvel {
+
+// Its object lies elsewhere while the screen is wide. What is left out stays as it is:
+//   {"type": "WidePlace", "position": [-300, 0], "sizeDelta": [600, 700]}
+class WidePlace : public Component {
+  void Created() override;
+  void Enabled() override { Apply(); }
+  void Apply();
+
+  using Pair = std::vector<float>;
+  Pair position, scale, anchorMin, anchorMax, pivot, sizeDelta;
+
+  struct {
+    Vec2 position, scale, anchorMin, anchorMax, pivot, sizeDelta;
+  } upright;
+
+  FIELDS(WidePlace, Component, position, scale, anchorMin, anchorMax, pivot, sizeDelta)
+};
+
+// Scales its object so that a drawing of this size fills the rectangle above it, whatever its shape.
+class FillsParent : public Component {
+  void Created() override;
+  void Enabled() override { Apply(); }
+  void Apply();
+
+  Vec2 size{1200, 1280};
+
+  FIELDS(FillsParent, Component, size)
+};
+
+}  // namespace quorvel
