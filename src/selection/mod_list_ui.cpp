@@ -1,6 +1,7 @@
 #include "selection/mod_list_ui.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "catalogue/level_controller.h"
@@ -22,7 +23,7 @@ void ModListUI::Disabled() {
 void ModListUI::ReloadData() {
   const int week = LevelController::ins->currentWeek;
   BuildMods();
-  if (RowOf(week) < 0) ToggleMod(week);
+  ToggleMod(week);
   scroller->SetSource(this);
   UpdateState(week, 0);
 }
@@ -37,11 +38,16 @@ int ModListUI::RowOf(int week) const {
 // The first week of a mod stands for it.
 void ModListUI::BuildMods() {
   listModInfo.clear();
-  std::set<std::string, std::less<>> known;
-  for (auto& info : LevelController::ins->weeks.GetPlayableWeeks()) {
-    if (!known.insert(info.modId).second) continue;
-    listModInfo.push_back(info);
-    listModInfo.back().isMainWeek = true;
+  std::map<std::string, std::size_t, std::less<>> rows;
+  for (WeekInfo& info : LevelController::ins->weeks.GetPlayableWeeks()) {
+    const auto [row, isFirst] = rows.try_emplace(info.modId, listModInfo.size());
+    if (!isFirst) {
+      listModInfo[row->second].canExpand = true;
+      continue;
+    }
+    info.canExpand = false;
+    info.isMainWeek = true;
+    listModInfo.push_back(std::move(info));
   }
 }
 

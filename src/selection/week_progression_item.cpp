@@ -20,6 +20,9 @@ void WeekProgressionItem::SetInfo(const WeekInfo& info, bool unlocked, bool clea
   weekInfo = info;
   LatePicture::Show(*weekIcon, PictureOf(info), [this] { ImageFitUtils::FitHeightToSprite(*weekIcon); });
   weekName->SetText(info.weekName);
+  if (mod) mod->SetText(info.modName == info.weekName ? "" : info.modName);
+  if (fold) fold->SetActive(info.canExpand);
+  if (fold) fold->rotation = info.isExpand ? 0 : 90;
   lockIcon->color.a = unlocked ? 0 : 1;
   clearIcon->color.a = cleared ? 1 : 0;
 }

@@ -46,12 +46,14 @@ class WeekProgressionItem : public Component {
 
   Ref<Object> container, border;
   Ref<Image> weekIcon, lockIcon, clearIcon;
-  Ref<Label> weekName, mod;  // the mod only in a list
+  Ref<Label> weekName;
+  Ref<Label> mod;    // in a list
+  Ref<Object> fold;  // there, the sign of a mod that has more weeks to show
   std::vector<Ref<Object>> points;
   std::vector<Ref<LinePath>> linePaths;
 
   FIELDS(WeekProgressionItem, Component, container, border, weekIcon, lockIcon, clearIcon, weekName, mod,
-         points, linePaths)
+         fold, points, linePaths)
 };
 
 }  // namespace quorvel

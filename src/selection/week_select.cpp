@@ -7,6 +7,7 @@
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
 #include "core/game_config.h"
+#include "core/player_data.h"
 #include "core/text_translator.h"
 #include "core/text_utils.h"
 #include "economy/wallet.h"
@@ -26,14 +27,22 @@ REGISTER(WeekSelect, NextWeek, PrevWeek, StartWeek, UnlockWithGem, UnlockWithAd,
 
 // ---- which week ----
 
+// The last week that the player has come to. The first one of a large mod is open to everybody, and says
+// nothing.
+static int LastOpened(const std::vector<WeekInfo>& weeks) {
+  const GameMode mode = LevelController::ins->gameMode;
+  auto isOpened = [&](auto& info) { return PlayerData::IsWeekUnlocked(mode, info.weekId); };
+  const auto last = std::find_if(weeks.rbegin(), weeks.rend(), isOpened);
+  return last == weeks.rend() ? weeks.front().week : last->week;
+}
+
 void WeekSelect::Enabled() {
   auto& level = *LevelController::ins;
   const std::vector<WeekInfo> weeks = level.weeks.GetPlayableWeeks();
   map->LoadWeekProgression();
   if (weeks.empty()) return;
-  if (level.currentWeek < 1) level.currentWeek = level.weeks.GetMaxWeekUnlocked(level.gameMode);
-  if (std::ranges::find(weeks, level.currentWeek, &WeekInfo::week) == weeks.end())
-    level.currentWeek = weeks.front().week;
+  const auto chosen = std::ranges::find(weeks, level.currentWeek, &WeekInfo::week);
+  if (level.currentWeek < 1 || chosen == weeks.end()) level.currentWeek = LastOpened(weeks);
   RefreshWeek();
   selectMode->onValueChanged = [this] { RefreshTracks(); };  // medals differ
 }

@@ -1,5 +1,6 @@
 // The weeks of the story: each before its own stage, where its singer dances. The map, the list and the
-// arrows all lead through SelectWeek, and what they show follows the chosen week: LevelController::currentWeek.
+// arrows all lead through SelectWeek, and what they show follows the chosen week:
+// LevelController::currentWeek.
 #pragma once
 #include "selection/mod_list_ui.h"
 #include "selection/select_mode.h"

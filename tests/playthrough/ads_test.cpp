@@ -25,7 +25,7 @@ const Offer offers[] = {
      "With a break", "Game:customPause-CharacterUnlock:neon"},
     {menu + "tap Songs\nwait 0.5\ntap \"Half Past Dusk\"\nwait 0.5", "Watch an ad", "Half Past Dusk",
      "FreePlay:WatchAds:half-past-dusk"},
-    {menu + "tap Play\nwait 0.5\ntap \"Lantern Quay\"\nwait 0.5", "Yes", "Lantern Quay",
+    {menu + "tap Play\nwait 0.5\ntap \"Lantern Quay\"\nwait 0.5", "Watch an ad", "LANTERN QUAY",
      "WeekSelect:UnlockWeek:1"},
     {"play salt-and-sparks\nwait 0.1\nresult 87\nwait 4", "Watch", "Watch", "Coin:GetMore:WatchAds"},
     {"config GET_MORE_COIN_BY_ADS_ENABLE 0\nplay foghorn-serenade\nwait 0.1\nresult 87\nwait 4", "Watch",

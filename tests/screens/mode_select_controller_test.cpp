@@ -90,9 +90,10 @@ TEST_F(Menu, StartsOnlyOpenWeeks) {
   Play(0.5f);
   EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
 
+  level->currentWeek = 0;
   Tap("Play");
   Play(0.5f);
-  Tap("first");
+  Tap("Play");
   Play(0.5f);
   EXPECT_EQ(Scenes::ActiveName(), "Game");
   EXPECT_EQ(level->GetCurrentSong()->id, "ant");
@@ -106,9 +107,7 @@ TEST_F(Menu, AGemOpensAWeekOnce) {
   PlayerData::SetGem(1);
   Tap("Play");
   Play(0.5f);
-  Tap("second");
-  Play(0.5f);
-  Tap("Yes");
+  Tap("Gem");
   Controller().OnClickTryWeekWithGem();
   Play(0.5f);
   EXPECT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));

@@ -51,18 +51,17 @@ TEST_F(Lists, SongsShowFacesWithoutTheirFigures) {
   EXPECT_FALSE(Assets::IsLoaded("characters/tock", typeid(Atlas)));
 }
 
-TEST_F(Lists, TheStoryShowsWhereItGoesOn) {
+TEST_F(Lists, TheStoryBeginsWhereThePlayerHasComeTo) {
   PlayerData::SetWeekUnlocked(GameMode::StoryMode, "lantern-quay", 1);
   PlayerData::SetWeekComplete(GameMode::StoryMode, "lamp-shop", 1);
   Tap("Play");
   Play(0.3f);
-  std::string next;
-  for (const char* week : {"lamp-shop", "lantern-quay", "clock-hill"})
-    if (IsOnCard(week, "Next")) next += week;
-  EXPECT_EQ(next, "lantern-quay");
-  EXPECT_TRUE(IsOnCard("lantern-quay", "Songs/Song3"));
-  EXPECT_FALSE(IsOnCard("clock-hill", "Price")) << "without a gem or an ad there is no way in";
+  EXPECT_TRUE(IsTextShown("LANTERN QUAY"));
+  EXPECT_TRUE(IsTextShown("Foghorn Serenade"));
+  EXPECT_TRUE(FindShown("Start"));
   Tap("Clock Hill");
   Play(0.3f);
-  EXPECT_TRUE(FindShown("Toast(Clone)"));
+  EXPECT_TRUE(IsTextShown("Finish the previous week first"));
+  for (const char* way : {"Start", "Gem", "Ad"})
+    EXPECT_FALSE(FindShown(way)) << "without a gem or an ad there is no way in";
 }

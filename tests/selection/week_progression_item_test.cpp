@@ -20,28 +20,23 @@ TEST_F(ScreenTest, RoadsLeadFromWeekToWeek) {
       text.replace(place, 1, path);
     return text;
   };
-  WriteFile(home / "scenes/Map.json", R"({"children": [{"name": "A", )" + at("/A") +
-                                          R"(}, {"name": "B", "position": [300, 100], )" + at("/B") + "}]}");
+  WriteFile(home / "scenes/Map.json", R"({"children": [{"name": "A", )" + at("/A") + "}]}");
   Assets::AddRoot(home);
   world.Kept().Add<LevelController>();
   Scenes::Load("Map");
   Frame();
   auto first = world.ActiveScene().Find("A")->Get<WeekProgressionItem>();
-  auto second = world.ActiveScene().Find("B")->Get<WeekProgressionItem>();
   auto opacity = [&](const char* icon) { return first->Owner().Find(icon)->Get<Image>()->color.a; };
 
-  first->SetInfo(1, "quay", "", "Lantern Quay", true, true);
+  first->SetInfo({.week = 1, .weekId = "quay", .weekName = "Lantern Quay"}, true, true);
   EXPECT_EQ(opacity("Lock"), 0);
   EXPECT_EQ(opacity("Clear"), 1);
   first->SetWeekSelected(true);
-  first->RefreshCellView();
   EXPECT_EQ(first->Owner().scale.x, 1.1f);
 
   auto line = first->Owner().Find("Line")->Get<LinePath>();
-  first->DrawLine(80, 1, true);
+  first->DrawLine({80, 0}, 1, true);
   EXPECT_EQ(line->points, (std::vector<Vec2>{{0, 0}, {0, 50}, {80, 50}, {80, 0}}));
-  first->DrawLine(*second, 1);
-  EXPECT_EQ(line->points, (std::vector<Vec2>{{0, 0}, {0, 50}, {300, 150}, {300, 100}}));
   first->DisableAllLine();
   EXPECT_TRUE(line->points.empty());
 }

@@ -32,8 +32,10 @@ TEST_F(ScreenTest, TheMapShowsHowAWeekOpens) {
   auto signs = [&] {
     std::string shown;
     for (auto& item : items) {
-      if (item->Owner().Find("Stop/Lock")->Get<Image>()->color.a > 0.5f) shown += item->weekId + " locked ";
-      if (item->Owner().Find("Stop/Done")->Get<Image>()->color.a > 0.5f) shown += item->weekId + " done ";
+      if (item->Owner().Find("Stop/Lock")->Get<Image>()->color.a > 0.5f)
+        shown += item->weekInfo.weekId + " locked ";
+      if (item->Owner().Find("Stop/Done")->Get<Image>()->color.a > 0.5f)
+        shown += item->weekInfo.weekId + " done ";
     }
     return shown;
   };

@@ -1,0 +1,103 @@
+// Arrows, map and list choose the weeks of the story, and always agree.
+#include "catalogue/level_controller.h"
+#include "engine/objects/scene.h"
+#include "selection/week_select.h"
+#include "ui/screen_test.h"
+#include "ui/screens.h"
+
+using namespace quorvel;
+
+namespace {
+
+// Two mods: "hill" has the weeks a, b and c, "pier" has d.
+class WeeksOfTheStory : public ScreenTest {
+ protected:
+  WeeksOfTheStory() {
+    HaveScene("Game");
+    auto catalogue = std::make_shared<SongData>();
+    for (const char* week : {"a", "b", "c", "d"}) {
+      Song& song = catalogue->listSong.emplace_back();
+      song.id = song.weekId = song.singer = week;
+      song.songName = std::string("Song of ") + week;
+      song.modId = song.modName = *week == 'd' ? "pier" : "hill";
+    }
+    level = world.Kept().Add<LevelController>();
+    level->PrepareListSong(catalogue);
+    level->weeks.UnlockFirstWeek();
+    Scenes::Load("ModeSelect5");
+    Play(0.3f);
+    Tap("Play");
+    Play(0.5f);
+  }
+
+  // The ids of the rows, the chosen one in brackets.
+  std::string Rows(const char* part) {
+    std::vector<std::pair<float, std::string>> rows;
+    for (auto& item : Screen().Find(part)->AllInChildren<WeekProgressionItem>()) {
+      const std::string& id = item->weekInfo.weekId;
+      const Vec3 place = item->Owner().Parent()->position;
+      rows.emplace_back(place.x - place.y, item->isSelected ? "[" + id + "]" : id);
+    }
+    std::ranges::sort(rows);
+    std::string text;
+    for (auto& [place, row] : rows) text += row;
+    return text;
+  }
+  Object& Screen() { return world.ActiveScene().InChildren<WeekSelect>()->Owner(); }
+  void TapOn(const char* part, const std::string& week) {
+    for (auto& item : Screen().Find(part)->AllInChildren<WeekProgressionItem>())
+      if (item->weekInfo.weekId == week) item->OnClickWeekItem();
+    Play(0.4f);
+  }
+
+  Ref<LevelController> level;
+};
+
+}  // namespace
+
+TEST_F(WeeksOfTheStory, ArrowsMapAndListAgree) {
+  EXPECT_EQ(Rows("Map"), "[a]bcd");
+  Tap("Previous week");  // goes round
+  Play(0.4f);
+  EXPECT_EQ(Rows("Map"), "abc[d]");
+  Tap("Find");
+  Play(0.4f);
+  EXPECT_EQ(Rows("All weeks"), "a[d]");
+
+  TapOn("Map", "b");  // opens its mod in the list
+  EXPECT_EQ(Rows("Map"), "a[b]cd");
+  EXPECT_EQ(Rows("All weeks"), "a[b]cd");
+  TapOn("All weeks", "c");
+  EXPECT_EQ(Rows("Map"), "ab[c]d");
+  EXPECT_TRUE(IsTextShown("Song of c"));
+  EXPECT_EQ(level->currentWeek, 2);
+
+  TapOn("All weeks", "a");
+  TapOn("All weeks", "a");  // once more closes the mod
+  EXPECT_EQ(Rows("All weeks"), "[a]d");
+  EXPECT_EQ(Rows("Map"), "[a]bcd");
+}
+
+TEST_F(WeeksOfTheStory, AreFoundByTheirSongs) {
+  Tap("Find");
+  Play(0.4f);
+  auto search = Screen().Find("All weeks/Search")->Get<InputField>();
+  const std::pair<const char*, const char*> cases[] = {
+      {"SONG OF C", "c"}, {"pier", "d"}, {"song", "[a]bcd"}, {"whale", ""}, {"", "[a]d"}};
+  for (auto& [text, rows] : cases) {
+    search->SetText(text);
+    Frame();
+    EXPECT_EQ(Rows("All weeks"), rows) << text;
+    EXPECT_EQ(bool(FindShown("Request")), text == std::string("whale"));
+  }
+}
+
+TEST_F(WeeksOfTheStory, ShowTheStageOfTheLastChoiceOnly) {
+  WriteFile(home / "weekselect/b.json", R"({"extends": "weekselect/Default", "name": "Stage of b"})");
+  for (int i = 0; i < 5; ++i) Tap("Next week");  // round to b
+  EXPECT_EQ(level->currentWeek, 1);
+  Play(0.5f);
+  auto stages = Screen().Find("Stage")->Children();
+  ASSERT_EQ(stages.size(), 1u);
+  EXPECT_TRUE(stages[0]->name.starts_with("Stage of b"));
+}
