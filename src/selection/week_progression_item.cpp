@@ -50,7 +50,7 @@ void WeekProgressionItem::DisableAllLine() {
 }
 
 // The first road is a straight one to the neighbour, the others go round what lies between.
-void WeekProgressionItem::DrawLines(Vec2 step, const std::function<int(int week)>& placeOf) {
+void WeekProgressionItem::DrawLines(Vec2 step, const std::function<int(int week)>& placeOf, int seemsClosed) {
   DisableAllLine();
   const auto& level = *LevelController::ins;
   int road = -1;
@@ -59,7 +59,8 @@ void WeekProgressionItem::DrawLines(Vec2 step, const std::function<int(int week)
     if (place == 0) continue;
     if (road < 0) road = std::abs(place) > 1 ? 1 : 0;
     if (road >= std::ssize(linePaths)) return;
-    DrawLine(step * float(place), road++, level.weeks.IsWeekUnlocked(level.gameMode, next));
+    const bool isOpen = next != seemsClosed && level.weeks.IsWeekUnlocked(level.gameMode, next);
+    DrawLine(step * float(place), road++, isOpen);
   }
 }
 

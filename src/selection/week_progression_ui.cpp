@@ -56,10 +56,11 @@ void WeekProgressionUI::Bind(Object& cell, int row) {
   item->SetWeekSelected(info.week == chosen);
   if (info.week != chosen) return item->DisableAllLine();
   cell.SetSiblingIndex(0);  // its roads lie below the other weeks
-  item->DrawLines({Size(row), 0}, [&](int next) {
+  auto placeOf = [&](int next) {
     const int place = RowOf(next);
     return place < 0 ? 0 : place - row;
-  });
+  };
+  item->DrawLines({Size(row), 0}, placeOf, stillToOpen);
 }
 
 // ---- what happens on it ----

@@ -102,7 +102,7 @@ void WeekSelect::ShowWayIn(bool isOpen) {
   const int gems = GameConfig.NUM_GEM_UNLOCK_WEEK;
   gStartGame->SetActive(isOpen);
   gLockWeek->SetActive(!isOpen);
-  gemButtonUI->SetInfo(Translated("Unlock"), gems, "week", {});
+  gemButtonUI->SetInfo("", gems, "week", {});
   gemButtonUI->Owner().SetActive(Wallet::HasEnough({Currency::gem, gems}));
   btnWatchAd->SetActive(AdsManager::Instance().IsRewardedInterstitialAdReady());
 }

@@ -96,12 +96,12 @@ void Focus::Step(Vec2 way) {
   const Ref<Button> before = chosen;
   Choose(way);
   if (chosen != before) AudioManager2::Instance().PlaySFX("se_bt");
-  if (chosen == before || IsCutOff())  // there may be more below
-    Input::The().Feed({.kind = InputEvent::scroll, .position = at, .turned = {0, way.y}});
+  if (chosen == before || IsCutOff())  // there may be more behind
+    Input::The().Feed({.kind = InputEvent::scroll, .position = at, .turned = way});
 }
 
 // It reaches out of the list in which it lies.
-bool Focus::IsCutOff() const { return std::abs(corner.y + SizeOf(*chosen).y / 2 - at.y) > 1; }
+bool Focus::IsCutOff() const { return (corner + SizeOf(*chosen) * 0.5f - at).Length() > 1; }
 
 // The nearest one, or the nearest of those that begin on that way: what lies aside seems farther.
 void Focus::Choose(Vec2 way) {

@@ -32,3 +32,7 @@ TEST_F(Playthrough, EveryButtonOfTheMenusLeadsWhereItSays) {
   Scenes::Load("Home");
   EXPECT_TRUE(Script::Play("tests/playthrough/menus.walk"));
 }
+
+TEST_F(Playthrough, WeeksAreFoundByFingersKeysAndPads) {
+  EXPECT_TRUE(Script::Play("tests/playthrough/weeks.walk"));
+}

@@ -5,6 +5,7 @@
 #include "screen_test.h"
 #include "ui/image_fit_utils.h"
 #include "ui/motion_loops.h"
+#include "ui/wide.h"
 
 using namespace quorvel;
 
@@ -97,4 +98,14 @@ TEST_F(Fitting, DecorationSwingsAndPulsesAroundItsPlace) {
   EXPECT_EQ(swinging.position.y, 7);
   EXPECT_NEAR(largest, 1.2f, 0.01f);
   EXPECT_EQ(pulse.Owner().scale, Vec2(1, 1));
+}
+
+TEST_F(Fitting, AWideScreenHasItsOwnPlaces) {
+  Object& panel = Put<WidePlace>(R"({"type": "WidePlace", "position": [-300, 0], "scale": [2, 2]})").Owner();
+  Screen::The().SetOrientation(Orientation::landscape);
+  EXPECT_EQ(panel.position, Vec3(-300, 0));
+  EXPECT_EQ(panel.scale, Vec2(2, 2));
+  Screen::The().SetOrientation(Orientation::portrait);
+  EXPECT_EQ(panel.position, Vec3(0, 0));
+  EXPECT_EQ(panel.scale, Vec2(1, 1));
 }
