@@ -99,7 +99,7 @@ class Player {
   void BuyWeek() {
     GoToMenu();
     Tap("Play");
-    Tap("Clock Hill") && Pay("Yes");
+    Tap("Clock Hill") && Pay("Gem");
     Wait(3);
   }
   // Dies, comes back for a gem, wins, and lets an ad multiply the coins.
