@@ -13,6 +13,7 @@ Play PlayState::MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) con
           .sungAs = SungAs(mode),
           .difficulty = difficulty,
           .isSwapCharacter = isSwapCharacter,
+          .tapAreaControlMode = tapAreaControlMode,
           .isBotPlay = isBotPlay,
           .startTimeCustom = startTimeCustom,
           .endTimeCustom = endTimeCustom,

@@ -27,7 +27,7 @@ class Lanes {
   void CheckBoards();  // says what is wrong with them, and leaves out those that cannot be played
 
   // ---- the screen ----
-  void FitCameraToScreen();
+  void FitCameraToScreen(float zoomOut = 1);  // above 1, more is seen around the lanes
   void OnSizeChange(float before, float now);
   void UpdateTapAreaPosition(float seconds);
   float CalculateTapAreaPositionY(const Board& board) const;
