@@ -101,6 +101,8 @@ static void SwitchGamePlay() {
 
 void AddPlayCommands() {
   Console::Add({"play", "Play a song: play salt-and-sparks hard [TwoVimmer]", PlaySong});
+  Console::Add("hold", "Hold the next wide screen in another way, 1 to 4",
+               [](int way) { LevelController::ins->tapAreaControlMode = way; });
   Console::Add("result", "Show how a song went: result 87 (percent of the notes; 0: it was lost)",
                ShowResult);
   Console::Add("seek", "Go to a second of the song: seek 30",
