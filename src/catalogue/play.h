@@ -12,6 +12,7 @@ struct Play {
   GameMode sungAs = mode;  // of a challenge: the way in which its song is sung
   Difficulty difficulty = Difficulty::normal;
   bool isSwapCharacter = false;  // the player sings the opponent's side
+  bool isSelectPlayer1 = true;   // of two at one device: the lower one sings the player's side
   int tapAreaControlMode = 1;    // how a wide screen is held; see LandscapeGameController
 
   // ---- as the player wants to hear it ----

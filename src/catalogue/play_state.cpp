@@ -13,6 +13,7 @@ Play PlayState::MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) con
           .sungAs = SungAs(mode),
           .difficulty = difficulty,
           .isSwapCharacter = isSwapCharacter,
+          .isSelectPlayer1 = isSelectPlayer1,
           .tapAreaControlMode = tapAreaControlMode,
           .isBotPlay = isBotPlay,
           .startTimeCustom = startTimeCustom,

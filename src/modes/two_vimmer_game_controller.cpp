@@ -1,0 +1,129 @@
+#include "modes/two_vimmer_game_controller.h"
+
+#include <array>
+#include <cmath>
+
+#include "core/debug_log.h"
+#include "engine/input/window_input.h"
+#include "engine/motion/tween.h"
+#include "play/note_object.h"
+#include "stage/map_data.h"
+
+namespace quorvel {
+
+REGISTER(TwoVimmerHealthBar)
+REGISTER(TwoVimmerGameController)
+
+// ==== who sits where ====
+
+// The template has two boards for the upper half: one is turned round, for whoever sits at the other end of
+// the device. Before a screen that nobody touches both sit on the same side, and its notes rise instead.
+void TwoVimmerGameController::Created() {
+  std::erase_if(boards, [](auto& board) {
+    const bool isTurned = board && board->Owner().scale.y < 0;
+    const bool isForUpperHalf = board && (isTurned || board->rises);
+    const bool isLeftOut = isForUpperHalf && isTurned != WindowInput::hasTouchScreen;
+    if (isLeftOut) board->Owner().SetActive(false);
+    return isLeftOut;
+  });
+  GameController::Created();
+  if (play.isSelectPlayer1) return;
+  for (auto& board : boards)
+    board->side = board->hands = board->side == Side::player ? Side::opponent : Side::player;
+}
+
+float TwoVimmerGameController::CalculateTapAreaPositionY(const Board& board) const {
+  const float away = GameConfig.ENABLE_BANNER_IN_TWO_VIMMER >= 1 ? GameConfig.TWO_VIMMER_HAS_BANNER_LINE_POS_Y
+                                                                 : GameConfig.TWO_VIMMER_LINE_POS_Y;
+  return (board.rises ? away : -away) / std::abs(board.size);
+}
+
+// ==== the match ====
+
+Routine TwoVimmerGameController::LoadMapData(SongPtr song) {
+  co_await GameController::LoadMapData(song);
+  StartMatch();
+}
+
+void TwoVimmerGameController::StartMatch() {
+  if (!mapData || !musicController || !musicController->levelData) return;  // the load has told why
+  const TwoVimmerChartSplit split(musicController->levelData->boxes, play.isSwapCharacter != notes.isDataSwap,
+                                  notes.speed.boxSpeed);
+  const auto iconOf = [](const Ref<Character>& singer) { return singer ? singer->icon : nullptr; };
+  const int first = play.isSelectPlayer1 ? 1 : 2;
+  match = std::make_shared<TwoVimmerMatch>(TwoVimmerMatch{
+      {first, split.firstUnits, split.firstNotes, iconOf(mapData->CurrentMyPlayer()), split.firstMultiplier},
+      {3 - first, split.secondUnits, split.secondNotes, iconOf(mapData->CurrentOpPlayer()),
+       split.secondMultiplier}});
+  if (auto* bar = dynamic_cast<TwoVimmerHealthBar*>(healthBar.Get()))
+    bar->Seat(play.isSelectPlayer1, WindowInput::hasTouchScreen);
+  ShowScores();
+}
+
+void TwoVimmerGameController::ShowScores() {
+  if (auto* bar = dynamic_cast<TwoVimmerHealthBar*>(healthBar.Get()); bar && match) bar->UpdateBar(*match);
+}
+
+void TwoVimmerGameController::HandleTouchSuccessNote(const Hit& hit) {
+  if (!match) return;
+  match->Of(hit.isOpponent).AddNoteResult(hit.pieces, hit.judgement);
+  ShowScores();
+}
+
+void TwoVimmerGameController::ProcessMiss(const Hit& hit) {
+  GameController::ProcessMiss(hit);
+  if (!match) return;
+  match->Of(hit.isOpponent).RegisterMiss();
+  ShowScores();
+}
+
+// In the half of whoever sang the note, and turned to that player.
+Ref<Object> TwoVimmerGameController::GetTextScoreBonusEffect(const Hit& hit) {
+  const Ref<Object> word = GameController::GetTextScoreBonusEffect(hit);
+  if (!word || !hit.board) return word;
+  const bool isTurned = hit.board->size < 0;
+  const float fromMiddle = 1.9f, size = 0.6f;  // between the notes' way in and their targets
+  word->position = {0, isTurned || hit.board->rises ? fromMiddle : -fromMiddle};
+  word->scale = isTurned ? Vec2(-size, -size) : Vec2(size, size);
+  return word;
+}
+
+// ==== the end ====
+
+void TwoVimmerGameController::ShowWinResult() {
+  if (match) match->DecideWinner();
+  RecordFinishedGame();
+  GameController::ShowWinResult();
+}
+
+void TwoVimmerGameController::GoToResultScreen(GameResultType outcome) {
+  onResult(int(outcome));
+  LoadScene(Of(play.mode).result);
+}
+
+// ==== the bar ====
+
+// The template has the player's texts below.
+void TwoVimmerHealthBar::Seat(bool isPlayerBelow, bool isUpperTurned) {
+  if (!isPlayerBelow) {
+    std::swap(txtPlayerHealth, txtOpponentHealth);
+    std::swap(txtPlayerScoreRatio, txtOpponentScoreRatio);
+  }
+  for (auto& text : isPlayerBelow ? std::array{txtOpponentHealth, txtOpponentScoreRatio}
+                                  : std::array{txtPlayerHealth, txtPlayerScoreRatio})
+    if (text && isUpperTurned) text->Owner().rotation = 180;
+}
+
+void TwoVimmerHealthBar::UpdateBar(const TwoVimmerMatch& match) {
+  currentHealth = match.Share() * MAX_HEALTH;
+  HealthBar::UpdateBar();
+  auto show = [](const Ref<Label>& label, const std::string& text) {
+    if (label) label->SetText(text);
+  };
+  show(txtPlayerHealth, std::to_string(match.first.score));
+  show(txtOpponentHealth, std::to_string(match.second.score));
+  show(txtPlayerScoreRatio, Format("Score x{0}", match.first.scoreMultiplier));
+  show(txtOpponentScoreRatio, Format("Score x{0}", match.second.scoreMultiplier));
+}
+
+}  // namespace quorvel

@@ -1,0 +1,57 @@
+// Two people at one device. Each has half of the screen and sings one of the two characters. Nobody dies; the
+// higher score wins. With a touch screen the device lies between them, and the upper half faces the other
+// way.
+#pragma once
+#include "modes/two_vimmer_match.h"
+#include "play/game_controller.h"
+#include "play/health_bar.h"
+
+namespace quorvel {
+
+// How much of all points each of the two has.
+class TwoVimmerHealthBar : public HealthBar {
+ public:
+  void Seat(bool isPlayerBelow, bool isUpperTurned);  // each reads the own score
+  void UpdateBar(const TwoVimmerMatch& match);
+
+  // Nothing that hurts or heals counts here.
+  void Decrease(float) override {}
+  void Decrease(float, int) override {}
+  void Increase(int) override {}
+  void UpdateBar(bool = false) override {}
+
+ private:
+  Ref<Label> txtPlayerHealth, txtOpponentHealth;          // the two scores
+  Ref<Label> txtPlayerScoreRatio, txtOpponentScoreRatio;  // what their hits count
+
+  FIELDS(TwoVimmerHealthBar, HealthBar, txtPlayerHealth, txtOpponentHealth, txtPlayerScoreRatio,
+         txtOpponentScoreRatio)
+};
+
+class TwoVimmerGameController : public GameController {
+ public:
+  static inline TwoVimmerMatchPtr match;  // the latest, for the scene that follows
+
+  void Created() override;
+  Routine LoadMapData(SongPtr song) override;
+  float CalculateTapAreaPositionY(const Board& board) const override;
+
+  Ref<Object> GetTextScoreBonusEffect(const Hit& hit) override;
+  void HandleTouchSuccessNote(const Hit& hit) override;
+  void ProcessMiss(const Hit& hit) override;
+
+  Routine LoadHealthBarSkin(Ref<MapData>) override { co_return; }
+  void ApplyCustomTimeBar() override {}
+
+  void KeepWin() override {}  // it is nobody's song alone: neither coins nor grades
+  void ShowWinResult() override;
+  void GoToResultScreen(GameResultType outcome) override;
+
+ private:
+  void StartMatch();
+  void ShowScores();
+
+  FIELDS(TwoVimmerGameController, GameController)
+};
+
+}  // namespace quorvel

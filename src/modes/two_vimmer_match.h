@@ -1,0 +1,49 @@
+// Two people who sing one song against each other: what each of them has earned, and who wins. The one who
+// has fewer notes to sing gets more for each.
+#pragma once
+#include "charts/note.h"
+#include "engine/draw/picture.h"
+#include "play/judgement.h"
+
+namespace quorvel {
+
+// How a chart's notes are dealt, and what a hit counts for each of the two.
+struct TwoVimmerChartSplit {
+  TwoVimmerChartSplit(const Notes& notes, bool areSidesSwapped, float boxSpeed);
+
+  int totalUnits = 0, totalNotes = 0;  // a long note has more units the longer it is
+  int firstUnits = 0, firstNotes = 0;  // of the player's character
+  int secondUnits = 0, secondNotes = 0;
+  float firstMultiplier = 1, secondMultiplier = 1;
+};
+
+struct TwoVimmerPlayerStats {
+  TwoVimmerPlayerStats(int player, int units, int notes, PicturePtr singer, float multiplier);
+
+  void AddNoteResult(int units, Judgement judgement);
+  void RegisterMiss();  // also of a press on nothing
+  std::string ToString() const;
+
+  std::string id, name, tag;  // "Player 1", "P1"
+  PicturePtr icon;
+  int totalUnits, totalNotes;
+  int misses = 0, hits = 0;
+  int perfects = 0, goods = 0, cools = 0, bads = 0;
+  float unitValue;
+  int score = 0, streak = 0;
+  float scoreMultiplier;
+};
+
+ENUM(TwoVimmerOutcome, Draw, FirstPlayerWin, SecondPlayerWin)
+
+struct TwoVimmerMatch {
+  TwoVimmerPlayerStats first, second;  // first sings the player's character
+  TwoVimmerOutcome outcome = TwoVimmerOutcome::Draw;
+
+  TwoVimmerPlayerStats& Of(bool isOpponent) { return isOpponent ? second : first; }
+  float Share() const;  // of all points that the first one has
+  TwoVimmerOutcome DecideWinner();
+};
+using TwoVimmerMatchPtr = std::shared_ptr<TwoVimmerMatch>;
+
+}  // namespace quorvel
