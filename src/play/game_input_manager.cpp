@@ -72,15 +72,18 @@ void GameInputManager::ReadKeys() {
 
 void GameInputManager::ReadButtons() {
   const int behindKeys = 1000;
+  const Presses& buttons = Input::The().Buttons();
   Codes read;
   read.Add(-1);
   auto readAll = [&](const Buttons& names) {
     for (int lane = 0; lane < lanes; ++lane) {
-      int button = ButtonNamed(names[std::size_t(lane)]);
-      const Input& input = Input::The();
-      if (read.Add(button))
-        Add({.lane = lane, .id = behindKeys + button, .ago = input.ButtonAgo(button)},
-            input.ButtonDown(button), input.ButtonHeld(button), input.ButtonUp(button));
+      const int button = ButtonNamed(names[std::size_t(lane)]);
+      if (!read.Add(button)) continue;
+      for (int pad : {0, 1}) {
+        const int code = button + pad * Input::otherPad;
+        Add({.lane = lane, .id = behindKeys + code, .set = pad, .ago = buttons.Ago(code)}, buttons.Down(code),
+            buttons.Held(code), buttons.Up(code));
+      }
     }
   };
   readAll(mapped_.controllerButtonMapping);

@@ -12,7 +12,7 @@ namespace quorvel::JOV {
 struct LaneKey {
   int lane = 0;
   int id = 0;   // stays the same while it is held
-  int set = 0;  // 0: arrows and pads, 1: letters. When two play, each has one
+  int set = 0;  // 0: arrows and the first pad, 1: letters and other pads. When two play, each has one
   Phase phase = Phase::began;
   float ago = 0;  // seconds between its change and this frame
 };

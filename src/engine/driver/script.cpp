@@ -111,12 +111,13 @@ void HavePad() {
   }
 }
 
+// With 1000 added it is one of the second player's pad.
 void Button(Arguments given) {
   HavePad();
-  int button = int(Number(given[0]));
-  Input::The().Feed({.kind = InputEvent::buttonDown, .id = button});
+  const int code = int(Number(given[0])), button = code % Input::otherPad, pad = code / Input::otherPad;
+  Input::The().Feed({.kind = InputEvent::buttonDown, .id = button, .pad = pad});
   Pass(given.size() > 1 ? Number(given[1]) : 0);
-  Input::The().Feed({.kind = InputEvent::buttonUp, .id = button});
+  Input::The().Feed({.kind = InputEvent::buttonUp, .id = button, .pad = pad});
   Pass(0);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 
 namespace engine {
 
@@ -47,7 +48,9 @@ Input& Input::The() {
 
 float Input::Axis(const std::string& name) const {
   auto found = std::ranges::find(axes_, name, &NamedAxis::name);
-  return found == axes_.end() ? 0 : found->value;
+  if (found == axes_.end()) return 0;
+  const auto& [first, other] = found->pads;
+  return std::abs(first.value) < std::abs(other.value) ? other.value : first.value;
 }
 
 std::vector<std::string> Input::Pads() const {
@@ -76,11 +79,13 @@ void Input::BeginFrame(double now) {
   buttons_.BeginFrame();
   typed_.clear();
   scrolled_ = {};
-  for (NamedAxis& axis : axes_) axis.ago = 0;
+  for (NamedAxis& axis : axes_)
+    for (Reading& reading : axis.pads) reading.ago = 0;
   std::erase_if(fed_, [this](auto& event) { return Take(event); });  // the rest waits for the next frame
   PressAxes();
   if (!awaitsChoice_) return;
   choice_ = {keys_.TakeDown(), buttons_.TakeDown()};
+  for (int& button : choice_.buttons) button %= otherPad;  // it is the same on each pad
   typed_.clear();
 }
 
@@ -92,8 +97,8 @@ bool Input::Take(const InputEvent& event) {
     case InputEvent::cancel: return TakeTouch(event);
     case InputEvent::keyDown: return keys_.Take(event.id, true, Ago(event));
     case InputEvent::keyUp: return keys_.Take(event.id, false, Ago(event));
-    case InputEvent::buttonDown: return buttons_.Take(event.id, true, Ago(event));
-    case InputEvent::buttonUp: return buttons_.Take(event.id, false, Ago(event));
+    case InputEvent::buttonDown: return buttons_.Take(event.id + event.pad * otherPad, true, Ago(event));
+    case InputEvent::buttonUp: return buttons_.Take(event.id + event.pad * otherPad, false, Ago(event));
     case InputEvent::text: typed_ += event.name; return true;
     case InputEvent::axis: SetAxis(event); return true;
     case InputEvent::scroll:
@@ -135,14 +140,21 @@ static int WayOf(float value) { return value < -0.5f ? -1 : value > 0.5f ? 1 : 0
 void Input::SetAxis(const InputEvent& event) {
   auto axis = std::ranges::find(axes_, event.name, &NamedAxis::name);
   if (axis == axes_.end()) axis = axes_.insert(axis, {event.name});
-  if (WayOf(axis->value) != WayOf(event.value)) axis->ago = Ago(event);
-  axis->value = event.value;
+  Reading& reading = axis->pads[std::size_t(event.pad)];
+  if (WayOf(reading.value) != WayOf(event.value)) reading.ago = Ago(event);
+  reading.value = event.value;
 }
 
 void Input::PressAxes() {
   int button = firstPush;
   for (const NamedAxis& axis : axes_)
-    for (int way : {-1, 1}) buttons_.Take(button++, WayOf(axis.value) == way, axis.ago);
+    for (int way : {-1, 1}) {
+      for (int pad : {0, 1}) {
+        const Reading& reading = axis.pads[std::size_t(pad)];
+        buttons_.Take(button + pad * otherPad, WayOf(reading.value) == way, reading.ago);
+      }
+      ++button;
+    }
 }
 
 int Input::Push(const std::string& way) const {

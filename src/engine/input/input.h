@@ -1,5 +1,7 @@
 // Fingers, keys and pads, as they stand in this frame. The same for a person and for a script.
 #pragma once
+#include <algorithm>
+#include <array>
 #include <string>
 #include <utility>
 #include <vector>
@@ -41,6 +43,7 @@ struct InputEvent {
   float value = 0;     // of an axis, from -1 to 1
   Vec2 turned{};       // by the wheel, in notches
   double time = 0;     // at which it happened, by Input::Now; 0: in the frame that takes it
+  int pad = 0;         // of a button or an axis: 0 for the first one, 1 for every other
 };
 
 // Keys or buttons: which are held, and which went down or up in this frame.
@@ -77,11 +80,16 @@ class Input {
   Vec2 Scrolled() const { return scrolled_; }      // by the mouse wheel, in notches
   Vec2 ScrolledAt() const { return scrolledAt_; }  // where the mouse stood
 
-  bool ButtonDown(int button) const { return buttons_.Down(button); }
-  bool ButtonHeld(int button) const { return buttons_.Held(button); }
-  bool ButtonUp(int button) const { return buttons_.Up(button); }
-  float ButtonAgo(int button) const { return buttons_.Ago(button); }
-  float Axis(const std::string& name) const;
+  // Of any pad. With `otherPad` added it is that of the second player alone.
+  static constexpr int otherPad = 1000;
+  bool ButtonDown(int button) const { return buttons_.Down(button) || buttons_.Down(button + otherPad); }
+  bool ButtonHeld(int button) const { return buttons_.Held(button) || buttons_.Held(button + otherPad); }
+  bool ButtonUp(int button) const { return buttons_.Up(button) || buttons_.Up(button + otherPad); }
+  float ButtonAgo(int button) const {
+    return std::max(buttons_.Ago(button), buttons_.Ago(button + otherPad));
+  }
+  const Presses& Buttons() const { return buttons_; }  // each pad's own
+  float Axis(const std::string& name) const;           // as far as any pad pushes it
   // A stick or trigger beyond the half is a held button, too, named by its way: Push("Horizontal-"). -1: no
   // such axis has moved yet.
   int Push(const std::string& way) const;
@@ -100,9 +108,12 @@ class Input {
   void BeginFrame(double now = Now());
 
  private:
+  struct Reading {
+    float value = 0, ago = 0;  // since it passed the half in this frame
+  };
   struct NamedAxis {
     std::string name;
-    float value = 0, ago = 0;  // since it passed the half in this frame
+    std::array<Reading, 2> pads{};
   };
   struct Pad {
     int id;

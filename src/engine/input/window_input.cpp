@@ -80,9 +80,14 @@ void WindowInput::Take(const SDL_Event& event) {
     case SDL_TEXTINPUT: return Feed({.kind = InputEvent::text, .name = event.text.text});
     case SDL_CONTROLLERDEVICEADDED: return OpenPad(event.cdevice.which);
     case SDL_CONTROLLERDEVICEREMOVED: return ClosePad(event.cdevice.which);
-    case SDL_CONTROLLERBUTTONDOWN: return Feed({.kind = InputEvent::buttonDown, .id = event.cbutton.button});
-    case SDL_CONTROLLERBUTTONUP: return Feed({.kind = InputEvent::buttonUp, .id = event.cbutton.button});
-    case SDL_CONTROLLERAXISMOTION: return PadAxis(event.caxis.axis, event.caxis.value);
+    case SDL_CONTROLLERBUTTONDOWN:
+      return Feed(
+          {.kind = InputEvent::buttonDown, .id = event.cbutton.button, .pad = PadOf(event.cbutton.which)});
+    case SDL_CONTROLLERBUTTONUP:
+      return Feed(
+          {.kind = InputEvent::buttonUp, .id = event.cbutton.button, .pad = PadOf(event.cbutton.which)});
+    case SDL_CONTROLLERAXISMOTION:
+      return PadAxis(PadOf(event.caxis.which), event.caxis.axis, event.caxis.value);
     case SDL_APP_WILLENTERBACKGROUND: return LiftAll();
   }
 }
@@ -122,19 +127,24 @@ void WindowInput::ClosePad(int id) {
   pads_.erase(pad);
   Feed({.kind = InputEvent::padLeft, .id = id});
   // What it held would otherwise be held for ever.
-  for (int button = 0; button < SDL_CONTROLLER_BUTTON_MAX; ++button)
-    Feed({.kind = InputEvent::buttonUp, .id = button});
-  for (auto& row : axisTable) Feed({.kind = InputEvent::axis, .name = row.name});
+  for (int pad : {0, 1}) {
+    for (int button = 0; button < SDL_CONTROLLER_BUTTON_MAX; ++button)
+      Feed({.kind = InputEvent::buttonUp, .id = button, .pad = pad});
+    for (auto& row : axisTable) Feed({.kind = InputEvent::axis, .name = row.name, .pad = pad});
+  }
 }
 
-void WindowInput::PadAxis(int axis, int value) {
+int WindowInput::PadOf(int id) const { return pads_.empty() || pads_.begin()->first == id ? 0 : 1; }
+
+void WindowInput::PadAxis(int pad, int axis, int value) {
   constexpr float full = 32767, rest = 0.15f;  // worn sticks never stand quite still
   float part = std::clamp(float(value) / full, -1.0f, 1.0f);
   auto row = std::ranges::find(axisTable, axis, &AxisRow::axis);
   if (row == std::end(axisTable)) return;
   Feed({.kind = InputEvent::axis,
         .name = row->name,
-        .value = std::abs(part) < rest ? 0 : part * row->direction});
+        .value = std::abs(part) < rest ? 0 : part * row->direction,
+        .pad = pad});
 }
 
 // ---- clipboard ----

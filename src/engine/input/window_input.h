@@ -25,7 +25,8 @@ class WindowInput {
   void LiftAll();
   void OpenPad(int device);
   void ClosePad(int pad);
-  void PadAxis(int axis, int value);
+  int PadOf(int id) const;  // as events tell them apart
+  void PadAxis(int pad, int axis, int value);
   void Feed(InputEvent event);
 
   std::function<Vec2(Vec2)> toScreen_;
