@@ -1,0 +1,130 @@
+// The same song, pressed in the same moments, means the same on every board.
+#include "engine/widgets/canvas.h"
+#include "modes/landscape_game_controller.h"
+#include "modes/two_vimmer_game_controller.h"
+#include "played_song.h"
+
+using namespace quorvel;
+
+namespace {
+
+// A finger where the hands of this layout are: on the lane, or on its button or part of the screen.
+class WideFingers : public Hands {
+ public:
+  WideFingers(GameController& game, int control) : game_(game), control_(control) {}
+  void Press(int lane, bool down) override {
+    const Vec2 screen = Screen::The().Size();
+    Vec2 at = game_.mainCamera->WorldToScreen({game_.boards[0]->LaneX(lane), -2.5f});
+    if (control_ == 3) at = {screen.x * (float(lane) + 0.5f) / 4, screen.y * 0.8f};
+    if (control_ == 4) {
+      const char* names[] = {"Left", "Down", "Up", "Right"};
+      at = ToScreen(*game_.Owner().Find("Screen/Play/Buttons")->Find(names[lane]), {0, 0});
+    }
+    Input::The().Feed({.kind = down ? InputEvent::down : InputEvent::up, .id = lane, .position = at});
+  }
+
+ private:
+  GameController& game_;
+  int control_;
+};
+
+class EveryLayout : public PlayedSong {};
+
+}  // namespace
+
+TEST_F(EveryLayout, ThePressesOfAPerfectSongArePerfect) {
+  struct Layout {
+    const char* mode;
+    int control = 1;
+  };
+  std::optional<int> score;
+  for (const Layout& layout : {Layout{"FreePlay"},
+                               {"FreePlayNoteUp"},
+                               {"FreePlayLandscape", 1},
+                               {"FreePlayLandscape", 2},
+                               {"FreePlayLandscape", 3},
+                               {"FreePlayLandscape", 4},
+                               {"FreePlayNoteUpLandscape", 1},
+                               {"FreePlayNoteUpLandscape", 3},
+                               {"FreePlayNoteUpLandscape", 4}}) {
+    SCOPED_TRACE(std::string(layout.mode) + " " + std::to_string(layout.control));
+    result.reset();
+    if (LevelController::ins) LevelController::ins->tapAreaControlMode = layout.control;
+    auto& game = Load(std::string("salt-and-sparks normal ") + layout.mode);
+    WideFingers fingers(game, layout.control);
+    Play(game, &fingers);
+    const ScoreCard& card = game.scoring.card;
+    EXPECT_EQ(result, GameResultType::WIN);
+    EXPECT_EQ(card.missCount + card.goodCount + card.coolCount + card.badCount, 0);
+    EXPECT_EQ(card.score, score.value_or(card.score));
+    score = card.score;
+  }
+}
+
+namespace {
+
+// One plays with the arrows, the other with the letters, or each with an own pad.
+class TwoPeople : public PlayedSong {
+ protected:
+  struct Device {
+    InputEvent::Kind down, up;
+    std::array<int, 4> codes;
+    int pad = 0;
+  };
+  void Move(GameController& game, Hands&) override {
+    if (!game.isPlaying()) return;
+    const float now = game.GetCurrentTimePlay() - game.flow.clock.NoteDelay() + frame;
+    for (auto& note : game.notes.Alive()) {
+      if (!note || note->ignoreTouch) continue;
+      const bool isUpper = note->board == game.boards[1];
+      if (isUpper && upperStopsAt && note->noteStartTime > *upperStopsAt) continue;
+      auto& held = held_[isUpper][std::size_t(note->lane)];
+      if (held && *held < now) {
+        Press(isUpper, note->lane, false);
+        held.reset();
+      }
+      if (held || note->isTouched || note->noteStartTime > now + frame / 2) continue;
+      Press(isUpper, note->lane, true);
+      held = note->noteStartTime + note->lengthNote + frame;
+    }
+  }
+
+  std::array<Device, 2> devices;  // of the lower half, and of the upper
+  std::optional<float> upperStopsAt;
+
+ private:
+  void Press(bool isUpper, int lane, bool down) {
+    const Device& device = devices[isUpper];
+    Input::The().Feed(
+        {.kind = down ? device.down : device.up, .id = device.codes[std::size_t(lane)], .pad = device.pad});
+  }
+  std::array<std::optional<float>, 4> held_[2];
+};
+
+}  // namespace
+
+TEST_F(TwoPeople, EachHasAHalfAndKeysOrAPadForIt) {
+  const Device arrows{InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275}};
+  const Device letters{InputEvent::keyDown, InputEvent::keyUp, {97, 115, 119, 100}};
+  const Device pad{InputEvent::buttonDown, InputEvent::buttonUp, {13, 12, 11, 14}};
+  Device otherPad = pad;
+  otherPad.pad = 1;
+  for (auto& pair : {std::array{arrows, letters}, {pad, otherPad}}) {
+    result.reset();
+    devices = pair;
+    upperStopsAt.reset();
+    auto& game = Load("salt-and-sparks normal TwoVimmer");
+    Buttons unused(InputEvent::keyDown, InputEvent::keyUp, {});
+    Play(game, &unused, 30);
+    const TwoVimmerMatch& match = *TwoVimmerGameController::match;
+    for (auto* stats : {&match.first, &match.second}) {
+      EXPECT_GT(stats->perfects, 10);
+      EXPECT_EQ(stats->misses + stats->goods + stats->cools + stats->bads, 0);
+    }
+    upperStopsAt = 30;  // and so loses
+    Play(game, &unused);
+    EXPECT_EQ(result, GameResultType::WIN);
+    EXPECT_EQ(match.outcome, TwoVimmerOutcome::FirstPlayerWin);
+    EXPECT_GT(match.second.misses, 10);
+  }
+}
