@@ -29,6 +29,7 @@ struct Mode {
   const char* scene;                // where it is sung
   const char* challenge = "";       // the same as a challenge; empty: it is none
   const char* result = "";          // what follows it; empty: the usual one
+  const char* asks = "";            // a screen that comes before each of its songs; empty: none
   GameMode scoresOf = mode;         // whose best scores count: a song of the story has those of free play
   bool isStory = false;             // songs open one after the other, in weeks
   bool isFree = !isStory;           // songs are chosen one by one, and a closed one has its price

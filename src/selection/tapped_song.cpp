@@ -70,10 +70,27 @@ static Routine Enter(Ref<SceneController> scene, TappedSong tapped) {
 }
 
 void TappedSong::Sing(Component& from) const {
+  const std::string question = Of(start.play.mode).asks;
+  if (question.empty() || !Screens::Has(question)) return SingNow(from);
+  if (auto page = Screens::Open<AsksBeforeSong>(question)) page->Ask(*this, from);
+}
+
+void TappedSong::SingNow(Component& from) const {
   const Ref<SceneController> scene = from.Owner().InParents<SceneController>();
   if (scene->IsLeaving() || (wayIn && wayIn->price && !Affords(*wayIn->price))) return;
   LevelController::ins->timeStartLoadGame = float(Time().real);
   scene->Run(Enter(scene, *this));
+}
+
+void AsksBeforeSong::Ask(const TappedSong& song, Component& from) {
+  tapped = song;
+  scene_ = from.Owner().InParents<SceneController>();
+  Refresh();
+}
+
+void AsksBeforeSong::PlaySong() {
+  Close();
+  if (scene_ && tapped.start.play.song) tapped.SingNow(*scene_);
 }
 
 }  // namespace quorvel

@@ -5,6 +5,7 @@
 #pragma once
 #include "economy/wallet.h"
 #include "ui/scene_controller.h"
+#include "ui/screens.h"
 
 namespace quorvel {
 
@@ -19,7 +20,26 @@ struct TappedSong {
   SongStart start;
   std::optional<WayIn> wayIn{};  // none: it is open
 
-  void Sing(Component& from) const;  // from: anything in the scene
+  void Sing(Component& from) const;     // from: anything in the scene. Some ways to play ask something first
+  void SingNow(Component& from) const;  // as has been answered
+};
+
+// Of a way to play that asks something before each song: who sings, or how the device is held. Closing it
+// leaves everything as it was.
+class AsksBeforeSong : public Page {
+ public:
+  void Ask(const TappedSong& song, Component& from);
+  void PlaySong();
+
+ protected:
+  virtual void Refresh() {}  // shows what is chosen
+
+  TappedSong tapped;
+
+ private:
+  Ref<SceneController> scene_;
+
+  FIELDS(AsksBeforeSong, Page)
 };
 
 }  // namespace quorvel

@@ -1,0 +1,76 @@
+#include "modes/two_vimmer_game_result.h"
+
+#include "ads/analytics.h"
+#include "catalogue/level_controller.h"
+#include "core/audio_manager2.h"
+#include "core/debug_log.h"
+#include "core/text_translator.h"
+#include "economy/song_unlock.h"
+#include "modes/two_vimmer_game_controller.h"
+#include "ui/rewarded_ad.h"
+#include "ui/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(TwoVimmerGameResult, OnClickBtnReplay, OnClickBtnUnlockAndReplay)
+REGISTER(TwoVimmerGameResultController)
+
+void TwoVimmerGameResultController::OnResultSceneStarted() {
+  if (TwoVimmerGameController::match) twoVimmerGameResult->Show(TwoVimmerGameController::match);
+}
+
+// ==== what is told, one after the other ====
+
+void TwoVimmerGameResult::Show(TwoVimmerMatchPtr match) {
+  DebugLog::Log("FIRST PLAYER RESULT: ", match->first.ToString());
+  DebugLog::Log("SECOND PLAYER RESULT: ", match->second.ToString());
+  const bool isOpen = SongUnlock(LevelController::ins->GetCurrentSong()).IsOpen();
+  btnReplay->SetActive(isOpen);
+  btnUnlockAndReplay->SetActive(!isOpen);
+  Owner().SetActive(true);
+  if (match->outcome != TwoVimmerOutcome::Draw) AudioManager2::Instance().PlaySFX("cheeringppl");
+  Run(Tell(match));
+}
+
+Routine TwoVimmerGameResult::Tell(TwoVimmerMatchPtr match) {
+  const auto outcome = match->outcome;
+  const auto& winner = outcome == TwoVimmerOutcome::SecondPlayerWin ? match->second : match->first;
+  gameResult->SetText(outcome == TwoVimmerOutcome::Draw ? Translated("DRAW")
+                                                        : Translated("WIN") + ": " + winner.tag);
+  ShowPlayer(match->first, outcome == TwoVimmerOutcome::SecondPlayerWin, *firstPlayerIcon, *txtFirstPlayerTag,
+             *firstPlayerGameInformation);
+  ShowPlayer(match->second, outcome == TwoVimmerOutcome::FirstPlayerWin, *secondPlayerIcon,
+             *txtSecondPlayerTag, *secondPlayerGameInformation);
+  for (auto& part : {Ref<Object>(gameResult->Owner()), firstPlayerContainer, secondPlayerContainer, buttonContainer}) {
+    part->SetActive(true);
+    AudioManager2::Instance().PlaySFX("clickText");
+    co_await Seconds(animTime);
+  }
+}
+
+void TwoVimmerGameResult::ShowPlayer(const TwoVimmerPlayerStats& stats, bool hasLost, Image& icon, Label& tag,
+                                     Label& counts) {
+  icon.picture = stats.icon;
+  icon.color = hasLost ? Color(0.5f, 0.5f, 0.5f) : Color(1, 1, 1);
+  tag.SetText(stats.tag);
+  std::string text;
+  for (auto& [name, count] :
+       {std::pair("Score", stats.score), std::pair("Perfect", stats.perfects), std::pair("Good", stats.goods),
+        std::pair("Cool", stats.cools), std::pair("Bad", stats.bads), std::pair("Miss", stats.misses)})
+    text += Translated(name) + ": " + std::to_string(count) + "\n";
+  counts.SetText(text);
+}
+
+// ==== once more ====
+
+void TwoVimmerGameResult::OnClickBtnReplay() { GameResultSceneController::ins->ReplayLevel(); }
+
+void TwoVimmerGameResult::OnClickBtnUnlockAndReplay() {
+  ShowRewardedAd([self = Ref<TwoVimmerGameResult>(this), song = LevelController::ins->GetCurrentSong()] {
+    if (SongUnlock(song).CountAd()) ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+    Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id);
+    if (self) self->OnClickBtnReplay();
+  });
+}
+
+}  // namespace quorvel

@@ -1,0 +1,33 @@
+// The screen "two-players": who of two people at one device sings which character.
+#pragma once
+#include "engine/draw/label.h"
+#include "engine/widgets/image.h"
+#include "selection/tapped_song.h"
+
+namespace quorvel {
+
+class TwoVimmerSongUIDetail : public AsksBeforeSong {
+ public:
+  void SelectCharacter1() { Choose(true); }
+  void SelectCharacter2() { Choose(false); }
+  void SelectRandomCharacter();  // turn by turn, ever closer to the end
+  void Play();
+
+ private:
+  void Refresh() override;
+  void Choose(bool isFirst);
+  void ShowChoice();
+  Routine Roll();
+
+  // Character 1 is the song's player character. Whoever sits below sings the chosen one.
+  Ref<Image> character1, character2;
+  Ref<Object> selectCharacter1, selectCharacter2;
+  Ref<Object> seats;  // where nobody touches the screen: the keys of the two
+  Ref<Label> lowerKeys, upperKeys;
+  RoutineHandle rolling;
+
+  FIELDS(TwoVimmerSongUIDetail, AsksBeforeSong, character1, character2, selectCharacter1, selectCharacter2,
+         seats, lowerKeys, upperKeys)
+};
+
+}  // namespace quorvel
