@@ -8,6 +8,8 @@
 
 namespace quorvel {
 
+REGISTER(AsksBeforeSong)
+
 // The names under which the ways to play are counted.
 static void CountPlay(const Play& play) {
   const std::string& id = play.song->id;

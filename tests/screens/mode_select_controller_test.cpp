@@ -40,8 +40,8 @@ class Menu : public ScreenTest {
 }  // namespace
 
 TEST_F(Menu, OffersNoWayToPlayThatHasNoScene) {
-  Controller().OnClickFreePlayTwoVimmer();
-  Controller().OpenSubScreen("TwoVimmer");  // as another version of the game has kept it
+  Controller().OnClickFreePlayTilesHop();
+  Controller().OpenSubScreen("TilesHopFreePlay");  // as another version of the game has kept it
   EXPECT_EQ(level->gameMode, GameMode::StoryMode);
   EXPECT_FALSE(Screens::IsAnyOpen());
 }
