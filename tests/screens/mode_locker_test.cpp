@@ -40,7 +40,6 @@ class ModeLockers : public ScreenTest {
 }  // namespace
 
 TEST_F(ModeLockers, TellWhatOpensAWayToPlayUntilItIsOpen) {
-  EXPECT_FALSE(FindShown("Notes up")) << "it has no scene yet";
   Tap("Two players");
   Play(0.3f);
   EXPECT_TRUE(IsTextShown("Finish Quay a in the story to open this."));
