@@ -48,14 +48,14 @@ void BoxBase::SetLaneSprites(bool asOpponent) {
 void BoxBase::ApplyColorAndOrder() {
   const int inFront = isOpponent ? 0 : 5;
   int order = (boxBaseData ? boxBaseData->offsetSortingOrder : 0) + inFront;
-  const Color color = std::size_t(lane) < customColors.size() ? customColors[std::size_t(lane)] : Color();
   const float lineOpacity = IsForHands() || !lineSpriteListOpponent.empty() ? 1 : lineOpacityOpponent;
   const std::tuple<Ref<Sprite>*, int, float> parts[] = {
       {&line, 0, lineOpacity}, {&lineEnd, 0, lineOpacity}, {&icon, 1, 1.f}};
   for (auto& [part, above, opacity] : parts) {
     if (!*part) continue;
     (*part)->order = order + above;
-    (*part)->color = color.WithAlpha(opacity);
+    (*part)->color = Color().WithAlpha(opacity);
+    if (std::size_t(lane) < dyes.size()) (*part)->material = dyes[std::size_t(lane)];
   }
 }
 

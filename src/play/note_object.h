@@ -57,7 +57,7 @@ class BoxBase : public PoolItemComponent {
   std::vector<PicturePtr> lineSpriteList, lineSpriteListOpponent;
   std::vector<PicturePtr> lineEndSpriteList, lineEndSpriteListOpponent;
   Ref<Object> touchEffPrefab, textScoreBonusEffectPrefab;
-  std::vector<Color> customColors;
+  std::vector<MaterialPtr> dyes;                                   // by lane: the player's own colours
   float lineOpacityOpponent = 1;                                   // of lines without pictures of their own
   Color missedColor;                                               // too late to be hit
   int linePressSortingOrder = 99, lineEndPressSortingOrder = 100;  // while it is held
@@ -91,7 +91,7 @@ class BoxBase : public PoolItemComponent {
 
   FIELDS(BoxBase, PoolItemComponent, lineObj, icon, line, lineEnd, iconSpriteList, iconSpriteListOpponent,
          lineSpriteList, lineSpriteListOpponent, lineEndSpriteList, lineEndSpriteListOpponent, touchEffPrefab,
-         textScoreBonusEffectPrefab, customColors, lineOpacityOpponent, missedColor, linePressSortingOrder,
+         textScoreBonusEffectPrefab, dyes, lineOpacityOpponent, missedColor, linePressSortingOrder,
          lineEndPressSortingOrder, priorityCheckTouch, isMustTouchExactly, onInit, onPerfectLine, onMiss,
          onTap)
 

@@ -6,12 +6,14 @@
 #include "content/look_kinds.h"
 #include "core/player_data.h"
 #include "core/setting_controller.h"
+#include "engine/objects/clock.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/rect_transform.h"
 #include "play/combo_text_effect.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
+#include "play/note_colors.h"
 #include "play/note_object.h"
 #include "play/song_screen.h"
 #include "play/tap_area_controller.h"
@@ -32,22 +34,32 @@ static Answer<Ref<T>> LoadChosen(LookKind kind) {
   co_return found;
 }
 
+// A copy, which stays when the template goes.
+Ref<Object> SongLooks::Take(const Object& look) {
+  if (!taken_) {
+    taken_ = Object::Make("Looks", &game_.Owner());
+    taken_->SetActive(false);
+  }
+  return Object::Copy(look, taken_.Get());
+}
+
 Routine SongLooks::LoadCountDownSkin(Ref<MapData> stage) {
+  if (taken_) taken_->DestroyNow();  // those of the song before
   const Ref<Object> look = co_await LookKind::Of(Look::countdown).Load();
-  if (look && stage) stage->introAsset = look;
+  if (look && stage) stage->introAsset = Take(*look);
 }
 
 Routine SongLooks::LoadTouchEffectSkin() {
   const Ref<TouchEffect> look = co_await LoadChosen<TouchEffect>(LookKind::Of(Look::hits));
   if (!look || !game_.mapData) co_return;
-  game_.mapData->tapEffect = look->Owner();
+  const Ref<Object> own = game_.mapData->tapEffect = Take(look->Owner());
   for (auto& note : {game_.boxSquarePrefab, game_.boxSquareLongPrefab})
-    if (auto box = note ? note->Get<BoxBase>() : nullptr) box->touchEffPrefab = look->Owner();
+    if (auto box = note ? note->Get<BoxBase>() : nullptr) box->touchEffPrefab = own;
 }
 
 Routine SongLooks::LoadComboTextSkin(Ref<MapData> stage) {
   const Ref<TextScoreBonusEffect> look = co_await LoadChosen<TextScoreBonusEffect>(LookKind::Of(Look::words));
-  if (look && stage) stage->textScoreBonusEffect = look->Owner();
+  if (look && stage) stage->textScoreBonusEffect = Take(look->Owner());
 }
 
 Routine SongLooks::LoadComboTurnTextSkin() {
@@ -73,7 +85,8 @@ Routine SongLooks::LoadNoteSkin() {
   if (!game_.mapData) co_return;
   TakeTargets(theme);
   TakeNotes(theme);
-  if (theme) Paint(LookKind::Of(Look::notes).InUse());
+  if (colorsGoRound_) colorsGoRound_->Stop();
+  if (theme || !game_.mapData->shortNote) Paint(LookKind::Of(Look::notes).InUse());
   for (auto& board : game_.boards)
     for (auto& row : {board->line, board->tapArea}) game_.musicController->Add(row);
   game_.SetTapAreaTransparent();
@@ -143,11 +156,26 @@ void SongLooks::Paint(const std::string& noteId) {
   std::vector<Color> colors;
   for (int lane = 0; lane < Lanes::count; ++lane)
     colors.push_back(PlayerData::GetNoteColor(noteId + "_" + std::to_string(lane), -1));
+  const bool goRound = PlayerData::IsNoteColorChangingEnabled();
+  std::vector<MaterialPtr> dyes;
+  for (auto& color : colors) dyes.push_back(NoteColors::Dye(goRound ? Color(1, 0, 0) : color));
   for (auto& note : {game_.boxSquarePrefab, game_.boxSquareLongPrefab})
-    if (auto box = note ? note->Get<BoxBase>() : nullptr) box->customColors = colors;
+    if (auto box = note ? note->Get<BoxBase>() : nullptr) box->dyes = dyes;
   for (auto& board : game_.boards)
     for (auto& row : {board->line, board->tapArea})
-      if (auto targets = row ? row->Get<TapAreaController>() : nullptr) targets->SetLaneColors(colors);
+      if (auto targets = row ? row->Get<TapAreaController>() : nullptr) targets->Dye(dyes);
+  if (goRound) colorsGoRound_ = game_.Run(TurnColors(colors, dyes));
+}
+
+Routine SongLooks::TurnColors(std::vector<Color> colors, std::vector<MaterialPtr> dyes) {
+  const float period = PlayerData::GetNoteColorChangingCycleTime();
+  while (true) {
+    const float now = float(Time().now);
+    for (std::size_t lane = 0; lane < colors.size(); ++lane)
+      if (dyes[lane])
+        NoteColors::Change(*dyes[lane], NoteColors::GetColorChangingColor(colors[lane], now, period));
+    co_await NextFrame();
+  }
 }
 
 void SongLooks::ChangeTapArea(Object& look) {

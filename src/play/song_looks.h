@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/quorvel.h"
+#include "engine/draw/material.h"
 #include "engine/objects/object.h"
 #include "engine/objects/routine.h"
 
@@ -33,17 +34,20 @@ class SongLooks {
   void SetTapAreaTransparent();  // as the player has set it
 
  private:
+  Ref<Object> Take(const Object& look);
   void TakeTargets(const Ref<NoteThemeData>& theme);
   void TakeNotes(const Ref<NoteThemeData>& theme);
   void Paint(const std::string& noteId);
+  static Routine TurnColors(std::vector<Color> colors, std::vector<MaterialPtr> dyes);
   bool IsInUse(const Object& targets) const;
   void PutTargets(Board& board, Ref<Object> Board::*row, Object& look);
   void PutTimeBar(Object& look);
 
   GameController& game_;
+  RoutineHandle colorsGoRound_;
   bool hasOtherTargets_ = false, hasOtherTurnText_ = false;  // than the scene
   Ref<Object> usualShortNote_, usualLongNote_;
-  Ref<Object> notes_;  // holds the templates of this song
+  Ref<Object> notes_, taken_;  // hold what this song makes copies of
 };
 
 // The look, or a copy of it when it is a template, stands where something else does, which can go now.

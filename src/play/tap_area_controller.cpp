@@ -65,9 +65,10 @@ void TapAreaController::UpdateTransparent(float alpha) {
       if (sprite) sprite->color.a = alpha;
 }
 
-void TapAreaController::SetLaneColors(const std::vector<Color>& colors) {
-  for (std::size_t i = 0; i < sNotesLayer1.size() && !colors.empty(); ++i)
-    if (auto& sprite = sNotesLayer1[i]) sprite->color = colors[i % colors.size()].WithAlpha(sprite->color.a);
+void TapAreaController::Dye(const std::vector<MaterialPtr>& dyes) {
+  for (auto* layer : {&sNotesLayer1, &sNotesLayer2})
+    for (std::size_t lane = 0; lane < std::min(layer->size(), dyes.size()); ++lane)
+      if (auto& sprite = (*layer)[lane]) sprite->material = dyes[lane];
 }
 
 bool TapAreaController::IsNoteSprite(const Object& child) const {

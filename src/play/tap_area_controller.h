@@ -29,8 +29,8 @@ class TapAreaController : public Component, public BeatTickReceiver {
   void ChangeLayer1(int order);
   void ChangeLayer2(int order);
 
-  bool IsNoteSprite(const Object& child) const;  // or holds one; all else was hung on the row by a stage
-  void SetLaneColors(const std::vector<Color>& colors);
+  bool IsNoteSprite(const Object& child) const;    // or holds one; all else was hung on the row by a stage
+  void Dye(const std::vector<MaterialPtr>& dyes);  // by lane
 
   std::vector<Ref<Animator>> targets;  // one for each lane, which is told "Touch", "Miss", "LongTouch" …
   Ref<Animator> animator;              // of the whole row, which is told "Touch0" to "Touch3" …

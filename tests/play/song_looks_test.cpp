@@ -32,8 +32,11 @@ TEST_F(SongLooksTest, AreThoseThatThePlayerHasChosen) {
   Begin({{1, 0}});
   const auto note = game.boxSquareLongPrefab->Get<BoxBase>();
   ASSERT_TRUE(Targets());
-  EXPECT_EQ(Targets()->sNotesLayer1[2]->color, Color(0, 1, 0));
-  EXPECT_EQ(note->customColors[2], Color(0, 1, 0));
+  ASSERT_TRUE(note->dyes[2]);
+  EXPECT_EQ(note->dyes[2]->Get("green"), 1);
+  EXPECT_EQ(note->dyes[2]->Get("red"), 0);
+  EXPECT_EQ(Targets()->sNotesLayer1[2]->material, note->dyes[2]);
+  EXPECT_FALSE(note->dyes[1]) << "which the player has left as it is";
   EXPECT_EQ(note->touchEffPrefab->Get<TouchEffect>()->id, "bolts");
   EXPECT_EQ(game.mapData->textScoreBonusEffect->Get<TextScoreBonusEffect>()->id, "neon");
   EXPECT_TRUE(game.comboTextEffectEachTurn);
