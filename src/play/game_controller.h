@@ -237,7 +237,6 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Ref<Object> playerCombo200EffectPrefab;    // burns around a player who has not missed for long
   MaterialPtr playerCombo200EffectMaterial;  // of the echoes that they leave
   Ref<Object> timeBar;
-  Ref<Object> skillContainer;
 
   std::string songID;
   Event<const Hit&> onHit;  // every hit, miss and wrong press, whatever the way to play
@@ -247,7 +246,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   FIELDS(GameController, SceneController, musicController, gameUI, healthBar, defaultTextScoreBonusEffect,
          comboTextEffectEachTurn, playerCombo200EffectPrefab, playerCombo200EffectMaterial, background,
          mainCamera, mapCamera, screenShape, boards, boxSquarePrefab, boxSquareLongPrefab, gDefaultTapArea,
-         touchEffectPrefab, timeBar, skillContainer, onGameStart, onResult)
+         touchEffectPrefab, timeBar, onGameStart, onResult)
 };
 
 }  // namespace quorvel

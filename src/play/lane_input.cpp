@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/widgets/button.h"
+#include "engine/widgets/fingers.h"
 #include "play/game_input_manager.h"
 #include "play/note_object.h"
 
@@ -21,6 +23,12 @@ void TappedLanes::Frame() {
   if (!isTouched) game_.hits.touchDownBlockers.clear();
 }
 
+// One that came down on a button of the screen means that button, and nothing that lies behind it.
+static bool MeansButton(const Touch& touch) {
+  const Ref<Widget> under = Fingers::The().Under(touch.id);
+  return under && under->Owner().InParents<Button>();
+}
+
 // Each finger plays the board that it touches. The first set of keys plays the first board, and the second
 // set the second one, if somebody plays that.
 std::vector<Press> TappedLanes::Presses() const {
@@ -29,6 +37,7 @@ std::vector<Press> TappedLanes::Presses() const {
   const bool isHeld = game_.flow.gameState == GameState::PAUSE_TUTORIAL;  // the song, by a lesson
   const auto then = [&](float ago) { return isHeld ? now : now - ago; };
   for (const Touch& touch : Input::The().Touches()) {
+    if (!isHeld && MeansButton(touch)) continue;  // a lesson's own words may be touched, too
     const Vec2 at = game_.mainCamera->ScreenToWorld(touch.position).Flat();
     if (const Ref<Board> board = game_.lanes.BoardAt(at))
       presses.push_back(
