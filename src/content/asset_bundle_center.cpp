@@ -65,6 +65,10 @@ Ref<AssetBundle> AssetBundleCenter::LoadLocalAssetBundle(const Path& path, bool 
   return Use(path, isManualRelease, Scenes::ActiveName(), Read(path));
 }
 
+void AssetBundleCenter::KeepOpen(const Path& path) {
+  if (auto record = RecordOf(path); record != loadedBundleRecords.end()) record->isManualRelease = true;
+}
+
 // Somebody else may have loaded the same file meanwhile. Of two copies only the newer one stays.
 Ref<AssetBundle> AssetBundleCenter::Use(const Path& path, bool isManualRelease, const std::string& sceneName,
                                         Loading loading) {

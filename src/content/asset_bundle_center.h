@@ -27,6 +27,7 @@ class AssetBundleCenter : public Singleton<AssetBundleCenter> {
   Answer<Ref<AssetBundle>> LoadLocalAssetBundleAsync(Path absoluteLocalAssetPath, bool isManualRelease,
                                                      std::string loadingText);
   Ref<AssetBundle> LoadLocalAssetBundle(const Path& absoluteLocalAssetPath, bool isManualRelease);
+  void KeepOpen(const Path& path);  // one that is loaded stays from now on when scenes change
 
   // ---- what is loaded ----
   bool IsAssetBundleLoaded(const Path& path) const { return bool(GetLoadedAssetBundle(path)); }

@@ -24,6 +24,8 @@ TemplateLimits BundleLimits() {
       "TimeLevelLoadTriggerManager",
       // its own countdown and health bar
       "HealthBar", "IntroData", "Slider",
+      // looks that the player can choose
+      "ComboTextEffect", "NoteThemeData", "TextScoreBonusEffect",
       // its notes, and what happens with them
       "BoxBase", "DataEventHandler", "DoTrigger", "GameHealthChangeEventHandler", "NoteMappingData", "OnTapSprite",
       "TapAreaController", "TimeMusicTrigger", "TouchEffect",
@@ -31,7 +33,10 @@ TemplateLimits BundleLimits() {
       "Dialog", "InGameAnimationControl",
   };
   // clang-format on
-  limits.templates = {"characters/", "dialogue/", "notes/", "stages/"};
+  limits.templates = {"characters/", "dialogue/", "notes/", "stages/",
+                      // and looks
+                      "combotexts/", "ComboTextEachTurns/", "countdownstartgame/", "healthbars/",
+                      "toucheffects/", "hud/count", "hud/health-bar", "hud/judgement", "hud/turn-combo"};
   // What is stored, opened or earned, and the ways out of a song.
   limits.barred = {"AnimationTool.GoToHome",
                    "AnimationTool.NextLevel",

@@ -1,4 +1,4 @@
-// What the templates of a song's bundle may use: all that shows, moves and sounds. Nothing among it
+// What the templates of a downloaded song or look may use: all that shows, moves and sounds. Nothing among it
 // spends, stores, opens another screen or asks the web, whoever made the bundle.
 #pragma once
 #include "core/quorvel.h"

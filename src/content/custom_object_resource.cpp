@@ -2,17 +2,32 @@
 
 #include <algorithm>
 
+#include "content/asset_bundle_center.h"
 #include "content/data_asset.h"
+#include "content/file_downloader_client.h"
 #include "content/resource_loaders.h"
 #include "core/game_config.h"
 #include "core/kept_values.h"
+#include "core/local_file_system.h"
 #include "core/text_translator.h"
 #include "core/text_utils.h"
+#include "engine/assets/prepare.h"
 
 namespace quorvel {
 
-static const Assets::Loader collections(typeid(BaseCustomObjectCollection),
-                                        ReadDataAsset<BaseCustomObjectCollection>);
+// A list from a server has its pictures beside it, and may have the templates there, too.
+static std::shared_ptr<Asset> ReadCollection(const std::string& path) {
+  auto all =
+      std::static_pointer_cast<BaseCustomObjectCollection>(ReadDataAsset<BaseCustomObjectCollection>(path));
+  for (auto& look : all->collection) {
+    look.iconSprite = Assets::Beside(path, look.iconSprite);
+    for (auto& skill : look.skills) skill.icon = Assets::Beside(path, skill.icon);
+    const std::string found = Assets::Beside(path, look.TemplatePath());
+    look.prefabFolder = found.substr(0, found.rfind('/'));
+  }
+  return all;
+}
+static const Assets::Loader collections(typeid(BaseCustomObjectCollection), ReadCollection);
 
 const CustomObjectResource* BaseCustomObjectCollection::Find(const std::string& id) const {
   auto found = std::ranges::find(collection, TextUtils::ToLower(id),
@@ -40,8 +55,10 @@ int CustomObjectResource::GetCoinMultiplier() const {
 bool CustomObjectResource::IsVoiceEnabled() const { return Kept<int>("CharacterVoice" + id, 1) > 0; }
 void CustomObjectResource::SetVoiceEnabled(bool on) const { Keep("CharacterVoice" + id, int(on)); }
 
+// ---- its template ----
+
 static CloudBundleLoader FromServer(const CustomObjectResource& look) {
-  return {look.cloudAssetUrl, look.id, false, true, GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA};
+  return {look.cloudAssetUrl, look.TemplatePath(), false, true, GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA};
 }
 
 bool CustomObjectResource::IsDownloaded() const {
@@ -50,14 +67,31 @@ bool CustomObjectResource::IsDownloaded() const {
 
 static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
   if (look.cloudAssetUrl.empty()) {
-    ResourcesFolderLoader loader(look.prefabFolder + "/" + look.id);
+    ResourcesFolderLoader loader(look.TemplatePath());
     co_return co_await loader.Load<Object>();
   }
   CloudBundleLoader loader = FromServer(look);
-  co_return co_await loader.Load<Object>();
+  const Ref<Object> loaded = co_await loader.Load<Object>();
+  if (!loaded && look.IsDownloaded()) look.DeleteDownloaded();  // or the damaged file would be found again
+  co_return loaded;
 }
 
-Answer<Ref<Object>> CustomObjectResource::Load() const { return LoadTemplate(*this); }
+static Answer<Ref<Object>> PrepareAndLoad(CustomObjectResource look) {
+  if (look.cloudAssetUrl.empty()) co_await Prepare({look.TemplatePath()});
+  co_return co_await LoadTemplate(look);
+}
+
+Answer<Ref<Object>> CustomObjectResource::Load() const { return PrepareAndLoad(*this); }
+Answer<Ref<Object>> CustomObjectResource::LoadNow() const { return LoadTemplate(*this); }
+
+void CustomObjectResource::LetGo() const {
+  if (cloudAssetUrl.empty()) return Templates::LetGo(TemplatePath());
+  AssetBundleCenter::Instance().UnloadAssetBundle(FileDownloaderClient::GetLocalPath(cloudAssetUrl), true);
+}
+
+void CustomObjectResource::DeleteDownloaded() const {
+  if (!cloudAssetUrl.empty()) LocalFileSystem::DeleteFile(FileDownloaderClient::GetLocalPath(cloudAssetUrl));
+}
 
 // ==== what they cost ====
 

@@ -33,8 +33,14 @@ struct CustomObjectResource : Record {
   bool IsVoiceEnabled() const;  // whether this singer may sing with a voice of its own
   void SetVoiceEnabled(bool on) const;
 
-  bool IsDownloaded() const;         // its template can be had without a server
-  Answer<Ref<Object>> Load() const;  // its template, or none
+  // ---- its template ----
+  std::string TemplatePath() const { return prefabFolder + "/" + id; }
+  bool IsDownloaded() const;  // it can be had without a server
+  // None: it cannot be had. The first one loads beside the game, the second one as songs begin: at once.
+  Answer<Ref<Object>> Load() const;
+  Answer<Ref<Object>> LoadNow() const;
+  void LetGo() const;  // Assets::ReleaseUnused then gives back its memory. Copies stay
+  void DeleteDownloaded() const;
 
   FIELDS(CustomObjectResource, Record, id, characterName, iconSprite, prefabFolder, cloudAssetUrl,
          avaiableInEventId, skills, canUnlockByAds, unlockType, price, UnlockTypeRuntime, priceRuntime)

@@ -4,22 +4,28 @@
 
 #include "core/main_storage.h"
 #include "core/player_data.h"
+#include "core/step_routine_runner.h"
 #include "engine/assets/assets.h"
 
 namespace quorvel {
 
 using Looks = BaseCustomObjectCollection;
 
-// Templates of what the player has chosen, which the next song need not load again.
-static std::array<Ref<Object>, std::size(lookKinds)> atHand;
-
-static Ref<Object>& AtHand(const LookKind& kind) { return atHand[std::size_t(kind.look)]; }
-
 // ==== what there is ====
 
+// From servers.
+static std::array<std::shared_ptr<Looks>, std::size(lookKinds)> newerLooks;
+
+void LookKind::SetLooks(std::shared_ptr<quorvel::Looks> newer) const {
+  newerLooks[std::size_t(look)] = std::move(newer);
+}
+
+static std::shared_ptr<Looks> OwnLooks(const LookKind& kind) {
+  return kind.collection ? Assets::Load<Looks>(kind.collection) : nullptr;
+}
+
 std::shared_ptr<const Looks> LookKind::Looks() const {
-  if (!collection) return nullptr;
-  auto all = Assets::Load<quorvel::Looks>(collection);
+  const auto newer = newerLooks[std::size_t(look)], all = newer ? newer : OwnLooks(*this);
   if (all) AssignUnlockTypes(all->collection);
   return all;
 }
@@ -52,41 +58,41 @@ static std::string InUseKey(const LookKind& kind) { return std::string(kind.sele
 
 std::string LookKind::InUse() const { return Kept<std::string>(InUseKey(*this), usual); }
 
-void LookKind::Use(const std::string& id, const Ref<Object>& loaded) const {
-  if (id != InUse()) AtHand(*this) = nullptr;
-  if (loaded) AtHand(*this) = loaded;
+void LookKind::Use(const std::string& id) const {
   Keep(InUseKey(*this), id);
   // The panel of the song is the usual one. Nothing has to be put over it.
   if (look == Look::pause) MainStorage::SetCustomGamePause(id == usual ? "" : id);
 }
 
 void LookKind::Reset() const {
-  AtHand(*this) = nullptr;
   Preferences::The().Delete(InUseKey(*this));
   if (look == Look::pause) MainStorage::SetCustomGamePause("");
 }
 
 std::optional<CustomObjectResource> LookKind::Chosen() const {
-  const auto all = IsCustomInUse() ? Looks() : nullptr;
-  const auto* found = all ? all->Find(InUse()) : nullptr;
-  return found ? std::optional(*found) : std::nullopt;
+  if (!IsCustomInUse()) return {};
+  const std::string id = InUse();
+  for (const auto& all : {Looks(), std::shared_ptr<const quorvel::Looks>(OwnLooks(*this))})
+    if (const auto* found = all ? all->Find(id) : nullptr) return *found;
+  return {};
 }
 
+static Routine Fetch(CustomObjectResource look) { co_await look.Load(); }
+
 static Answer<Ref<Object>> LoadChosen(LookKind kind) {
-  if (Ref<Object> there = AtHand(kind)) co_return there;
   const std::string id = kind.InUse();
   const std::optional<CustomObjectResource> chosen = kind.Chosen();
-  const Ref<Object> loaded = chosen ? co_await chosen->Load() : nullptr;
+  const bool isThere = chosen && chosen->IsDownloaded();
+  const Ref<Object> loaded = isThere ? co_await chosen->LoadNow() : nullptr;
   if (!loaded) LogError("the look \"" + id + "\" cannot be had; the usual one stays");
-  if (id == kind.InUse()) AtHand(kind) = loaded;
+  if (chosen && !loaded && !chosen->cloudAssetUrl.empty()) StepRoutineRunner::Instance().Run(Fetch(*chosen));
   co_return loaded;
 }
 
 static Answer<Ref<Object>> LoadNone() { co_return nullptr; }
 
 Answer<Ref<Object>> LookKind::Load() const {
-  const bool isOn = !enabled || GameConfig.*enabled >= 1;
-  return isOn && IsCustomInUse() ? LoadChosen(Of(look)) : LoadNone();
+  return IsOn() && IsCustomInUse() ? LoadChosen(Of(look)) : LoadNone();
 }
 
 }  // namespace quorvel

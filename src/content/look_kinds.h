@@ -20,10 +20,13 @@ struct LookKind {
   int config::Values::*enabled;           // above 0: songs use them; none: always
 
   static constexpr const LookKind& Of(Look look);
+  bool IsOn() const { return !enabled || GameConfig.*enabled >= 1; }
 
   // ---- what there is ----
   // The newest list that we have, with what each look asks for. None for songs.
   std::shared_ptr<const BaseCustomObjectCollection> Looks() const;
+  void SetLooks(
+      std::shared_ptr<BaseCustomObjectCollection> newer) const;  // none: those that the game brought along
   // Those that chance may still open.
   std::vector<const CustomObjectResource*> GetAdUnlockableLocked() const;
 
@@ -34,12 +37,13 @@ struct LookKind {
   // ---- what the player plays with ----
   std::string InUse() const;
   bool IsCustomInUse() const { return InUse() != usual; }
-  // Who has its template at hand, as a preview does, saves the next song from loading it.
-  void Use(const std::string& id, const Ref<Object>& loaded = nullptr) const;
+  void Use(const std::string& id) const;
   void Reset() const;  // back to the usual one
   // None: the usual one, or one that the game does not know.
   std::optional<CustomObjectResource> Chosen() const;
-  Answer<Ref<Object>> Load() const;  // the template of the chosen one, or none
+  // The template of the chosen one for a song, which waits for no server: one that is still to be fetched
+  // gives none, as a damaged one does, and is there for the next song.
+  Answer<Ref<Object>> Load() const;
 };
 
 // clang-format off

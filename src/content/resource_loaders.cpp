@@ -7,7 +7,7 @@
 #include "content/streaming_asset_paths.h"
 #include "core/debug_log.h"
 #include "core/text_utils.h"
-#include "engine/assets/assets.h"
+#include "engine/assets/prepare.h"
 
 namespace quorvel {
 
@@ -23,14 +23,19 @@ LoadedResult IResourceLoader::Load(const std::string& path, const Wanted& wanted
   }
 }
 
-// The first asset whose name contains this one.
-LoadedResult IResourceLoader::Load(const AssetBundle& bundle, const std::string& assetName,
-                                   const Wanted& wanted) {
+// The first asset whose name contains this one; empty: there is none.
+static std::string FindAsset(const AssetBundle& bundle, const std::string& assetName) {
   const std::string part = TextUtils::ToLower(assetName);
   auto& names = bundle.AssetNames();
   auto name = std::ranges::find_if(
       names, [&](auto& each) { return TextUtils::ToLower(each).find(part) != each.npos; });
-  if (name != names.end()) return Load(bundle.PathOf(*name), wanted);
+  return name == names.end() ? "" : *name;
+}
+
+LoadedResult IResourceLoader::Load(const AssetBundle& bundle, const std::string& assetName,
+                                   const Wanted& wanted) {
+  const std::string name = FindAsset(bundle, assetName);
+  if (!name.empty()) return Load(bundle.PathOf(name), wanted);
   LogError(bundle.Name() + ": there is no " + assetName + " in this bundle");
   return {};
 }
@@ -98,10 +103,9 @@ Answer<LoadedResult> CloudBundleLoader::Fetch(Wanted wanted) {
                   needDownloadBeforeLoad ? "server" : "cache", ": ", error->message);
   auto* result = source.Item<AssetBundleResult>();
   if (!result || !result->bundle) co_return {};
-  const Ref<AssetBundle> bundle = result->bundle;
-  LoadedResult loaded = Load(*bundle, assetName, wanted);
-  bundle->Unload(false);
-  co_return loaded;
+  const std::string name = FindAsset(*result->bundle, assetName);
+  if (wanted.in && !name.empty()) co_await Prepare({result->bundle->PathOf(name)});
+  co_return result->bundle ? Load(*result->bundle, assetName, wanted) : LoadedResult();
 }
 
 }  // namespace quorvel

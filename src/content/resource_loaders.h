@@ -49,7 +49,8 @@ class AssetPackLoader : public IResourceLoader {
   Answer<LoadedResult> Fetch(Wanted wanted) override;
 };
 
-// A bundle from a server, kept on the device for some hours.
+// A bundle from a server, kept on the device for some hours. It stays open until its scene is over: a singer
+// finds its voice in there when it begins to sing.
 class CloudBundleLoader : public IResourceLoader {
  public:
   CloudBundleLoader(std::string url, std::string assetName, bool ignoreCacheExpired,

@@ -6,10 +6,12 @@
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
+#include "content/look_downloads.h"
 #include "core/audio_manager2.h"
 #include "core/game_time_manager.h"
 #include "core/player_data.h"
 #include "core/setting_controller.h"
+#include "core/step_routine_runner.h"
 #include "core/text_translator.h"
 #include "engine/assets/prepare.h"
 #include "engine/driver/engine.h"
@@ -74,13 +76,14 @@ Routine HomeController::StartUp() {
   if (auto consent = ContextScreenManager::ins) consent->Init();
 
   if (SongDataLoaderController::ins) co_await LoadSongData();
+  co_await LoadLooks();
+  if (isAskingToSkip) CloseQuestion();
 
   if (nextSong && !isLoadingScene) co_return OfferNextSong();
   co_await Prepare({"scenes/" + nextSceneName});
   if (isLoadingScene) co_return;  // the player did not wait
   sceneLoadOperation = Scenes::Load(nextSceneName, Scenes::Activation::held);
   SceneLoading::Instance().EndLoading();
-  if (isShowingDialogConfirmSkipDownloadSong) CommonPopup::ins().Hide();
   if (!PlayerData::IsSameAppVersionAsLastRun())
     Analytics::SendDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR);
   co_await PlayIntro();
@@ -123,7 +126,6 @@ void HomeController::OfferNextSong() {
   startText->SetActive(false);
   nextLamp->Show(LevelController::ins->weeks.GetWeekName(nextSong->week));
   SceneLoading::Instance().EndLoading();
-  if (isShowingDialogConfirmSkipDownloadSong) CommonPopup::ins().Hide();
 }
 
 void HomeController::SingNextSong() {
@@ -141,29 +143,47 @@ void HomeController::AskForCountry() {
 }
 
 Routine HomeController::LoadSongData() {
-  isSkipDownloadSongData = false;
-  SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton(
-      Translated("Loading Song Data"), [this] { AskToSkipSongData(); }, false);
+  OfferToSkip(Translated("Loading Song Data"));
   co_await Until([this] {
     auto loader = SongDataLoaderController::ins;
-    return isSkipDownloadSongData || !loader || loader->isDownloadedSongData;
+    return isSkipped || !loader || loader->isDownloadedSongData;
   });
 }
 
-void HomeController::AskToSkipSongData() {
-  isShowingDialogConfirmSkipDownloadSong = true;
-  auto close = [this] {
-    CommonPopup::ins().Hide();
-    isShowingDialogConfirmSkipDownloadSong = false;
-  };
-  auto skip = [this, close] {
-    close();
+// Nobody waits for the templates: whoever begins a song sooner takes over from here.
+static Routine RenewLooks() {
+  if (GameConfig.IS_CALL_API_REQUEST >= 1) co_await LookDownloads::CheckAndDownloadResources();
+  StepRoutineRunner::Instance().Run(LookDownloads::PreloadAll());
+}
+
+// What is skipped comes while the player is elsewhere.
+Routine HomeController::LoadLooks() {
+  looks = StepRoutineRunner::Instance().Run(RenewLooks());
+  if (GameConfig.IS_CALL_API_REQUEST < 1 || isSkipped) co_return;
+  OfferToSkip(Translated("Downloading data"));
+  co_await Until([this] { return isSkipped || !looks; });
+}
+
+void HomeController::OfferToSkip(const std::string& text) {
+  SceneLoading::Instance().ShowCustomLoadingTextWithSkipButton(
+      text, [this] { AskToSkip(); }, false);
+}
+
+void HomeController::AskToSkip() {
+  isAskingToSkip = true;
+  auto skip = [this] {
+    CloseQuestion();
     SceneLoading::Instance().EndLoading();
-    isSkipDownloadSongData = true;
+    isSkipped = true;
   };
   CommonPopup::ins().Show(
       "", Translated("Skip download data will be missing latest song or character data, are you sure?"),
-      {{Translated("Yes"), skip}, {Translated("No"), close}}, true);
+      {{Translated("Yes"), skip}, {Translated("No"), [this] { CloseQuestion(); }}}, false);
+}
+
+void HomeController::CloseQuestion() {
+  CommonPopup::ins().Hide();
+  isAskingToSkip = false;
 }
 
 Routine HomeController::PlayIntro() {

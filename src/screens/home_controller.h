@@ -29,7 +29,10 @@ class HomeController : public SceneController {
   void ChooseTutorial();
   void AskForCountry();
   Routine LoadSongData();
-  void AskToSkipSongData();
+  Routine LoadLooks();
+  void OfferToSkip(const std::string& text);
+  void AskToSkip();
+  void CloseQuestion();
   Routine PlayIntro();
   static SongPtr SongAfterFirstWin();
   void OfferNextSong();
@@ -41,7 +44,8 @@ class HomeController : public SceneController {
   std::string nextSceneName;
   SongPtr nextSong;  // in place of that scene
   bool hasEnteredGame = false;
-  bool isShowingDialogConfirmSkipDownloadSong = false, isSkipDownloadSongData = false;
+  RoutineHandle looks;                             // newer ones on their way
+  bool isAskingToSkip = false, isSkipped = false;  // what is still being downloaded
 
   FIELDS(HomeController, SceneController, startText, nextLamp)
 };

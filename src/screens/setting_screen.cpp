@@ -4,6 +4,7 @@
 
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
+#include "content/look_downloads.h"
 #include "core/device_model.h"
 #include "core/local_file_system.h"
 #include "core/main_storage.h"
@@ -55,6 +56,7 @@ void SettingScreen::Destroyed() {
 
 void SettingScreen::OClearCachedDataButtonClicked() {
   if (LevelController::ins) LevelController::ins->ClearAllCachedSongAssets();
+  LookDownloads::DeleteAllDownloadedAssetFiles();
   MainStorage::SetCachedSongDataTime(DateTime());
   MainStorage::SetCachedSongDataAdsTime(DateTime());
   LocalFileSystem::DeleteDirectory(DataFolder() / "CloudBannerImage");
