@@ -7,6 +7,7 @@
 #include "engine/driver/engine.h"
 #include "engine/objects/scene.h"
 #include "online/client/server_clients.h"
+#include "online/client/server_commands.h"
 #include "play/play_commands.h"
 #include "play/player_commands.h"
 #include "ui/ad_card.h"
@@ -21,6 +22,7 @@ int main(int count, char** arguments) try {
   engine::ConsoleView::Offer([] { return quorvel::PlayerData::IsDebugMode; });
   quorvel::ConnectToServers();
   quorvel::AddClockCommands();
+  quorvel::AddServerCommands();
   quorvel::AddUiCommands();
   quorvel::AddPlayCommands();
   quorvel::AddPlayerCommands();

@@ -70,9 +70,11 @@ void ModeEventSceneController::PlaySongEvent(const std::string& id, bool canGetR
   circleLoading->SetActive(true);
   auto play = [self, fail, canGetReward](const GetFavoriteCloudSongsResponse& answer) {
     if (answer.songs.empty()) return fail();
-    if (self) self->PlayCloudSong(answer.songs.front(), canGetReward);
+    if (self) self->PlayCloudSong(std::make_shared<CloudSong>(answer.songs.front()), canGetReward);
   };
-  server->GetFavoriteCloudSongs({{id}}, play, fail);
+  GetFavoriteCloudSongsRequest request;
+  request.identifiers = {id};
+  server->GetFavoriteCloudSongs(request, play, fail);
 }
 
 void ModeEventSceneController::PlayCloudSong(const CloudSongPtr& song, bool canGetReward) {
@@ -88,6 +90,16 @@ void ModeEventSceneController::PlayCloudSong(const CloudSongPtr& song, bool canG
   song->DownloadFiles(Difficulty::normal, start, fail);
 }
 
+static void TellServer(const CloudSong& song) {
+  IApplicationServer* server = ApplicationServerHost::Server();
+  if (!server) return;
+  PlayedCloudSongRequest request;
+  request.ownerId = song.playerId;
+  request.songId = song.songId;
+  request.identifier = song.identifier;
+  server->OnPlayedCloudSong(request);
+}
+
 void ModeEventSceneController::StartGame(const std::string& chart, const CloudSongPtr& song) {
   auto& level = *LevelController::ins;
   auto& data = level.Owner().GetOrAdd<LevelData>();
@@ -98,8 +110,7 @@ void ModeEventSceneController::StartGame(const std::string& chart, const CloudSo
   level.gameDifficultMode = Difficulty::normal;
   level.StartGame(GameMode::Cloud, "", false);
   level.selectedCloudSong = song;
-  if (auto server = ApplicationServerHost::Server())
-    server->OnPlayedCloudSong({song->identifier, song->playerId, song->songId});
+  TellServer(*song);
   AnalyticsHub::CustomGameEvents.OnPlaySongEvent(currentEvent.EventId, currentEvent.Title, song->songId);
   AudioManager2::Instance().StopBGM();
   AudioManager2::Instance().PlaySFX("confirmMenu");

@@ -40,12 +40,19 @@ class PlayerViews : public ScreenTest {
 TEST_F(PlayerViews, TheBoardOfTrophiesShowsWhoItIs) {
   Object& canvas = Templates::Instantiate("ui/screen");
   auto row = Templates::Instantiate("ui/top-player", &canvas).Get<TopPlayerItemController>();
-  row->Show({.rank = 3, .name = "Lou", .trophy = 120, .avatarId = "pictures/bee", .frameId = "gold"});
+  TopPlayer lou;
+  lou.rank = 3;
+  lou.name = "Lou";
+  lou.trophy = 120;
+  lou.avatarId = "pictures/bee";
+  lou.frameId = "gold";
+  row->Show(lou);
   Frame();
   EXPECT_TRUE(IsTextShown("3. Lou"));
   EXPECT_TRUE(IsTextShown("120"));
   EXPECT_EQ(PictureOf("Frame"), "golden");
-  row->Show({.frameId = "of a later version"});
+  lou.frameId = "of a later version";
+  row->Show(lou);
   EXPECT_EQ(PictureOf("Frame"), "usual");
 }
 

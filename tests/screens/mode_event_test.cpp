@@ -1,4 +1,5 @@
 #include "catalogue/level_controller.h"
+#include "core/main_storage.h"
 #include "engine/objects/scene.h"
 #include "screens/mode_event_scene_controller.h"
 #include "ui/screen_test.h"
@@ -8,37 +9,21 @@ using namespace quorvel;
 
 namespace {
 
-// Has one shared song. Its files come at the second try.
-struct Sharing : IApplicationServer {
-  int asked = 0, downloads = 0;
-  std::string played;
-
-  void GetFavoriteCloudSongs(const GetFavoriteCloudSongsRequest& request,
-                             std::function<void(const GetFavoriteCloudSongsResponse&)> onSuccess,
-                             Then) override {
-    ++asked;
-    auto song = std::make_shared<CloudSong>();
-    song->identifier = request.identifiers.at(0);
-    song->playerId = "ann";
-    song->normalUrl = "https://songs.example/chart";
-    onSuccess({{song}});
-  }
-  void OnPlayedCloudSong(const PlayedCloudSongRequest& request) override {
-    played = request.identifier + " of " + request.ownerId;
-  }
-  void DownloadPublicFile(const std::string&, const std::string&,
-                          std::function<void(const std::string&)> onSuccess, Then onFailed) override {
-    ++downloads == 1 ? onFailed() : onSuccess(R"({"notes": []})");
-  }
-};
+SongEvent Song(const std::string& identifier, const std::string& name, int coin = 0) {
+  SongEvent song;
+  song.identifier = identifier;
+  song.songName = name;
+  song.coin = coin;
+  return song;
+}
 
 struct ModeEvent : ScreenTest {
   ModeEvent() {
     world.Kept().Add<LevelController>();
     panel = Screens::Open<ModeEventSceneController>("event");
-    event = {.EventId = "e1",
-             .Title = "Moon Fair",
-             .SongEvents = {{"s1", "One", 50}, {"s2", "Two"}, {"s3", "Three"}}};
+    event.EventId = "e1";
+    event.Title = "Moon Fair";
+    event.SongEvents = {Song("s1", "One", 50), Song("s2", "Two"), Song("s3", "Three")};
   }
   ~ModeEvent() override { ApplicationServerHost::server.reset(); }
   void Show() {
@@ -81,16 +66,34 @@ TEST_F(ModeEvent, TellsAtOnceThatThereIsNoServer) {
 
 TEST_F(ModeEvent, TriesADownloadAgainAndSings) {
   HaveScene("CloudGame");
-  auto server = new Sharing;
-  ApplicationServerHost::server.reset(server);
+  auto server = std::make_unique<MockApplicationServer>();
+  int asked = 0, downloads = 0;
+  std::string played;
+  server->GetFavoriteCloudSongs.Answer([&](const GetFavoriteCloudSongsRequest& request) {
+    ++asked;
+    GetFavoriteCloudSongsResponse answer;
+    CloudSong& song = answer.songs.emplace_back();
+    song.identifier = request.identifiers.at(0);
+    song.playerId = "ann";
+    song.normalUrl = "https://songs.example/chart";
+    return answer;
+  });
+  server->DownloadPublicFile.answer = [&](auto&, auto&, auto onSuccess, auto onFailed) {
+    ++downloads == 1 ? onFailed() : onSuccess(R"({"notes": []})");
+  };
+  server->OnPlayedCloudSong.answer = [&](const PlayedCloudSongRequest& request) {
+    played = request.identifier + " of " + request.ownerId;
+  };
+  ApplicationServerHost::server = std::move(server);
+
   Show();
   Tap("Next song");
   Play(0.5f);
   Tap("Try again");
   Play(1.5f);
   EXPECT_EQ(Scenes::ActiveName(), "CloudGame");
-  EXPECT_EQ(server->asked, 1);
-  EXPECT_EQ(server->played, "s1 of ann");
+  EXPECT_EQ(asked, 1);
+  EXPECT_EQ(played, "s1 of ann");
   EXPECT_EQ(LevelController::ins->gameMode, GameMode::Cloud);
   EXPECT_EQ(LevelController::ins->selectedCloudSong->SongEvent.songName, "One");
 }

@@ -1,10 +1,13 @@
 #include "online/client/application_server.h"
 
-#include "core/debug_log.h"
-#include "core/game_config.h"
+#include "economy/wallet.h"
 #include "engine/store/files.h"
 
 namespace quorvel {
+
+REGISTER(ApplicationServerHost)
+
+// ---- the one that there is ----
 
 IApplicationServer* ApplicationServerHost::Server() {
   if (!server && GameConfig.IS_ENABLE_ONLINE_MODE != 0) server = std::make_unique<MockApplicationServer>();
@@ -12,24 +15,123 @@ IApplicationServer* ApplicationServerHost::Server() {
   return server.get();
 }
 
-void MockApplicationServer::GetFavoriteCloudSongs(
-    const GetFavoriteCloudSongsRequest&, std::function<void(const GetFavoriteCloudSongsResponse&)> onSuccess,
-    Then) {
-  DebugLog::Log("MockApplicationServer: GetFavoriteCloudSongs called");
-  onSuccess({});
+void ApplicationServerHost::Created() {
+  SingletonComponent::Created();
+  Scenes::changing.Add(this, [](const std::string& scene) {
+    Log("OnSceneChanged changedScene = " + scene);
+    if (server) server->ResetServer();
+  });
 }
 
-void MockApplicationServer::OnPlayedCloudSong(const PlayedCloudSongRequest&) {
-  DebugLog::Log("MockApplicationServer: OnPlayedCloudSong called");
+void ApplicationServerHost::Frame() {
+  if (onlineBroadcast || GameConfig.IS_ENABLE_ONLINE_MODE == 0) return;
+  Server()->Statement.BroadcastOnline();
+  onlineBroadcast = true;
 }
 
-void MockApplicationServer::DownloadPublicFile(const std::string&, const std::string& localPath,
-                                               std::function<void(const std::string&)> onSuccess,
-                                               Then onFailed) {
-  DebugLog::Log("MockApplicationServer: DownloadPublicFile called");
+// ---- the one that stands in ----
+
+static Jov::Online::PlayerPtr MockPlayer() {
+  auto player = std::make_shared<Jov::Online::Player>();
+  player->playerId = "mock-player-id";
+  player->name = "Mock Player";
+  player->favoriteCharacter = "bf";
+  player->playerTrophy.totalTrophy = 1000;
+  return player;
+}
+
+static FoundFoe MockFoe() {
+  FoundFoe foe;
+  foe.id = "mock-player-id";
+  foe.name = "Mock Player";
+  foe.totalTrophy = 1000;
+  foe.favoriteCharacter = "bf";
+  return foe;
+}
+
+static PlayerTrophy Trophies(int total) {
+  PlayerTrophy trophies;
+  trophies.totalTrophy = total;
+  return trophies;
+}
+
+// An answer that says one thing.
+template <class Response, class Value>
+static auto Saying(Value Response::*field, std::type_identity_t<Value> value) {
+  return [=](const auto&...) {
+    Response answer;
+    answer.*field = value;
+    return answer;
+  };
+}
+
+static void ReadLocalFile(const std::string& /*url*/, const std::string& localPath,
+                          const ThenTake<std::string>& onSuccess, const Then& onFailed) {
   if (auto text = ReadFile(localPath)) return onSuccess(*text);
   DebugLog::LogWarning("MockApplicationServer: File not found locally: " + localPath);
   onFailed();
+}
+
+// All that it does not say here is answered with nothing.
+MockApplicationServer::MockApplicationServer() {
+  DebugLog::Log("Creating MockApplicationServer - Online features are disabled");
+  standIn = "MockApplicationServer";
+  MatchMaking.standIn = "MockMatchMaking";
+  Friendship.standIn = "MockFriendship";
+  Statement.standIn = "MockStatement";
+  EventServer.standIn = "MockEventServer";
+  Authentication.standIn = "MockAuthentication";
+
+  ResetServer.answer = [this] {
+    MatchMaking.Reset();
+    Friendship.Reset();
+    Authentication.Reset();
+    OnCoinSpent.Clear();
+    OnCoinAdsWatched.Clear();
+    OnPlayerLoaded.Clear();
+  };
+  MatchMaking.Find.answer = [this](const MatchRequestPtr& request) { MatchMaking.CurrentRequest = request; };
+  MatchMaking.Reset.answer = [this] { MatchMaking.CurrentRequest = nullptr; };
+  Authentication.Authenticate.answer = [this] { Authentication.OnAuthenticated("mock-player-id"); };
+
+  GetPlayer.Answer([this](const GetPlayerRequest&) {
+    const auto player = MockPlayer();
+    OnPlayerLoaded(*player);
+    return player;
+  });
+  GetFakeFoe.Answer([](const FakeFoeRequest&) { return ToJson(MockFoe()); });
+  UpdatePlayerAvatar.Answer([](const std::string&, int avatarId) { return avatarId; });
+  SpendCoin.Answer([this](const SpendCoinRequest&) {
+    constexpr int price = 100;
+    SpendCoinResponse answer;
+    answer.remainCoin = PlayerTrophy::Coin() - price;
+    answer.success = true;
+    OnCoinSpent(answer);
+    return answer;
+  });
+  OnWatchedCoinAds.Answer([this](const OnWatchedCoinAdsRequest&) {
+    const auto& player = BattleGameConfiguration::Player;
+    OnWatchedCoinAdsResponse answer;
+    answer.availableCoinAds = player ? player->availableCoinAds - 1 : 0;
+    answer.message = "Success";
+    answer.coin = PlayerTrophy::Coin() + GameConfig.Online.COIN_ADS_BONUS;
+    OnCoinAdsWatched(answer);
+    return answer;
+  });
+  CheatCoin.Answer([](const CheatCoinRequest& request) {
+    Wallet::Earn({Currency::coin, request.coin}, "server");
+    const auto& player = BattleGameConfiguration::Player;
+    return Trophies(player ? player->playerTrophy.totalTrophy : 0);
+  });
+  CheatTrophy.Answer([](const std::string&, int total) { return Trophies(total); });
+
+  UnlockWeek.Answer(Saying(&UnlockWeekResponse::maxWeek, 1));
+  GetPlayerRank.Answer(Saying(&GetPlayerRankResponse::rank, 1));
+  LikeSong.Answer(Saying(&LikeSongResponse::identifier, "mock-song-id"));
+  DislikeSong.Answer(Saying(&DislikeSongResponse::identifier, "mock-song-id"));
+  ConvertSong.Answer(Saying(&ConvertSongResponse::success, true));
+  AddGameResource.Answer(Saying(&AddGameResourceResponse::success, true));
+  DownloadPublicFile.answer = ReadLocalFile;
 }
 
 }  // namespace quorvel

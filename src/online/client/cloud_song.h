@@ -9,13 +9,19 @@ namespace quorvel {
 class CloudSong : public Record, public CloudSongFiles {
  public:
   std::string identifier;  // names its folder on the device, too
-  std::string songName, songId;
-  std::string playerId;                     // who shares it
-  std::string easyUrl, normalUrl, hardUrl;  // of the charts
+  std::string owner, songName, songId;
+  std::string playerId;  // who shares it
+  int like = 0, dislike = 0;
+  std::string easyUrl, normalUrl, hardUrl;  // of the charts; empty: there is none
   std::string audioUrl, voiceUrl;
+  std::string creatd;
+  SongCharacter character = SongCharacter::Default();
+  SongStage stage;
+  SongOpponent opponent;
+  SongGirlfriend girlFriend;
 
-  FIELDS(CloudSong, Record, identifier, songName, songId, playerId, easyUrl, normalUrl, hardUrl, audioUrl,
-         voiceUrl)
+  FIELDS(CloudSong, Record, identifier, owner, songName, songId, playerId, like, dislike, easyUrl, normalUrl,
+         hardUrl, audioUrl, voiceUrl, creatd, character, stage, opponent, girlFriend)
 
   quorvel::SongEvent SongEvent;  // for which it is sung; an empty one: for none
 
@@ -29,5 +35,11 @@ class CloudSong : public Record, public CloudSongFiles {
                      std::function<void()> onFailed) const;
 };
 using CloudSongPtr = std::shared_ptr<CloudSong>;
+
+struct TrendingCloudSong : CloudSong {
+  int totalPlayed = 0;
+
+  FIELDS(TrendingCloudSong, CloudSong, totalPlayed)
+};
 
 }  // namespace quorvel

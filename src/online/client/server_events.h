@@ -1,31 +1,70 @@
-// Events that our servers publish: some songs for a short time, sung in their order.
+// Events that our servers publish: some songs for a short time, sung in their order, and what each earns.
 #pragma once
-#include <algorithm>
-
 #include "core/date_time.h"
-#include "core/main_storage.h"
+#include "core/song_resources.h"
+#include "online/client/server_call.h"
 
 namespace quorvel {
 
-struct SongEvent {
-  std::string identifier;  // of the shared song; empty: this stands for none
-  std::string songName;
-  int coin = 0;  // for whoever has sung it
-
-  bool Finished() const { return !identifier.empty() && MainStorage::IsEventSongPlayed(identifier); }
+// What singing a song of an event earns.
+struct SongEventReward {
+  std::string Label, IconUrl;
+  std::filesystem::path IconCachePath;  // where the picture of IconUrl is kept
+  std::function<void(Then onSuccess, Then onFailed)> Grant;
 };
+
+// ---- as servers send them ----
+
+struct SongEvent : Record {
+  std::string identifier;  // of the shared song; empty: this stands for none
+  std::string songId, songName;
+  int coin = 0, requireAds = 0;
+  std::string rewardCharacterId;
+  SongCharacter rewardCharacter;
+
+  static constexpr bool hasUnlistedFields = true;
+  std::string EventId;
+
+  bool Finished() const;
+  std::vector<SongEventReward> Rewards() const;
+
+  FIELDS(SongEvent, Record, identifier, songId, songName, coin, requireAds, rewardCharacterId,
+         rewardCharacter)
+};
+
+struct RawEvent : Record {
+  std::string eventId, type, backgroundUrl, title, primaryContent, secondaryContent, publishDate, expireDate;
+  std::vector<SongEvent> songs;
+
+  FIELDS(RawEvent, Record, eventId, type, backgroundUrl, title, primaryContent, secondaryContent, publishDate,
+         expireDate, songs)
+};
+
+// ---- as the game uses them ----
 
 struct GameEvent {
-  std::string EventId, Title, BackgroundUrl;
-  DateTime LocalExpiredDate;
+  static constexpr const char *ModeEvent = "Mode", *LoginEvent = "Login";  // their types
+
+  std::string EventId, Title, PrimaryContent, SecondaryContent, BackgroundUrl;
+  DateTime LocalPublishedDate, LocalExpiredDate;
   std::vector<SongEvent> SongEvents;
 
-  // The first that the player has not sung yet.
-  SongEvent GetCurrentSongEvent() const {
-    auto next = std::ranges::find_if(SongEvents, [](const SongEvent& song) { return !song.Finished(); });
-    return next == SongEvents.end() ? SongEvent() : *next;
-  }
+  GameEvent() = default;
+  explicit GameEvent(const RawEvent& raw);
+
+  bool Published() const;
+  bool Expired() const;
+  bool Finished() const { return GetCurrentSongEvent().identifier.empty(); }
+  SongEvent GetCurrentSongEvent() const;  // the first that the player has not sung yet
 };
 using ModeGameEvent = GameEvent;
+
+struct GetEventResponse : Record {
+  std::vector<RawEvent> events;
+
+  std::vector<ModeGameEvent> ModeGameEvents() const;  // the earliest first
+
+  FIELDS(GetEventResponse, Record, events)
+};
 
 }  // namespace quorvel

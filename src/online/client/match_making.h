@@ -1,0 +1,192 @@
+// The services of the application server by which players find each other: live matches, friends, who is
+// there.
+#pragma once
+#include "core/unique_id.h"
+#include "online/client/online_player.h"
+#include "online/client/server_call.h"
+
+namespace quorvel {
+
+std::string ClientVersion();  // of the game and its catalogue: both players of a match need the same
+
+// ---- looking for a match ----
+
+struct IMatchRequest {
+  virtual ~IMatchRequest() = default;
+  virtual std::string Child() const = 0;  // the queue in which it waits
+  virtual std::string UserId() const = 0;
+  virtual quorvel::Difficulty Difficulty() const = 0;
+  virtual int Week() const = 0;
+};
+using MatchRequestPtr = std::shared_ptr<const IMatchRequest>;
+
+struct MatchFindingRequest : Record, IMatchRequest {
+  std::string userId;
+  int avatarId = 0;
+  std::string name;
+  int level = 0, totalTrophy = 0, week = 0;
+  quorvel::Difficulty difficulty = quorvel::Difficulty::easy;
+  std::string favoriteCharacter, clientVersion = ClientVersion();
+
+  std::string Child() const override { return "matchmaking"; }
+  std::string UserId() const override { return userId; }
+  quorvel::Difficulty Difficulty() const override { return difficulty; }
+  int Week() const override { return week; }
+
+  FIELDS(MatchFindingRequest, Record, userId, avatarId, name, level, totalTrophy, week, difficulty,
+         favoriteCharacter, clientVersion)
+};
+
+struct CustomMatchFindingRequest : MatchFindingRequest {  // on a song of one's choice
+  int songIndex = 0, character = 0;
+
+  std::string Child() const override { return "customMatchMaking"; }
+
+  FIELDS(CustomMatchFindingRequest, MatchFindingRequest, songIndex, character)
+};
+
+struct FreeMatchRequest : Record, IMatchRequest {  // on whatever the other one likes
+  std::string identifier = NewUniqueId(), userId, gameId, invitorId, invitorName, inviteeId;
+  int avatarId = 0;
+  std::string name;
+  int character = 0;
+  std::string favoriteCharacter, clientVersion = ClientVersion();
+
+  std::string Child() const override { return "freeMatchmaking"; }
+  std::string UserId() const override { return userId; }
+  quorvel::Difficulty Difficulty() const override { return quorvel::Difficulty::easy; }
+  int Week() const override { return 0; }
+
+  FIELDS(FreeMatchRequest, Record, identifier, userId, gameId, invitorId, invitorName, inviteeId, avatarId,
+         name, character, favoriteCharacter, clientVersion)
+};
+
+struct OnFoundFoeResponse : Record {
+  std::string userId;
+  int avatarId = 0;
+  std::string name;
+  int level = 0, totalTrophy = 0, character = 0;
+  Difficulty difficulty = Difficulty::easy;
+  int week = 0, songIndex = 0;
+  std::string favoriteCharacter;
+  int difficultyIndex = -1;
+
+  FoundFoe ToFoundFoe(const std::string& songId) const;
+
+  FIELDS(OnFoundFoeResponse, Record, userId, avatarId, name, level, totalTrophy, character, difficulty, week,
+         songIndex, favoriteCharacter, difficultyIndex)
+};
+
+// ---- inviting somebody to one ----
+
+struct InvitationMatchRequest : Record {
+  std::string identifier = NewUniqueId(), gameId, invitorId, invitorName, inviteeId;
+  int avatarId = 0, level = 0, totalTrophy = 0, week = 0, songIndex = 0;
+  Difficulty difficulty = Difficulty::easy;
+  int character = 0;
+  std::string favoriteCharacter, clientVersion = ClientVersion();
+
+  FIELDS(InvitationMatchRequest, Record, identifier, gameId, invitorId, invitorName, inviteeId, avatarId,
+         level, totalTrophy, week, songIndex, difficulty, character, favoriteCharacter, clientVersion)
+};
+
+struct MatchInvitationNotification : Record {
+  std::string identifier;
+  int avatarId = 0;
+  std::string invitorName, invitorId;
+  int week = 0, songIndex = 0;
+  std::string gameId;
+  Difficulty difficulty = Difficulty::easy;
+  int character = 0;
+  std::string created;
+  int level = 0, totalTrophy = 0;
+  std::string clientVersion, favoriteCharacter;
+
+  FIELDS(MatchInvitationNotification, Record, identifier, avatarId, invitorName, invitorId, week, songIndex,
+         gameId, difficulty, character, created, level, totalTrophy, clientVersion, favoriteCharacter)
+};
+
+struct FriendInvitationNotification : Record {
+  std::string identifier, invitorName, invitorId, created;
+
+  FIELDS(FriendInvitationNotification, Record, identifier, invitorName, invitorId, created)
+};
+
+// ---- during one: how the other sings ----
+
+struct UpdatingPlayerScoreRequest : Record {
+  int totalHit = 0, totalMiss = 0;
+  int accuracy = 0;  // in percent
+  int totalPerfect = 0, totalRewardScore = 0;
+  std::string characterId;
+
+  FIELDS(UpdatingPlayerScoreRequest, Record, totalHit, totalMiss, accuracy, totalPerfect, totalRewardScore,
+         characterId)
+};
+using UpdatingFoeScoreResponse = UpdatingPlayerScoreRequest;
+
+// ---- the services ----
+
+struct IMatchMaking : ServerPart {
+  using Text = std::string;
+
+  ServerCall<void(MatchRequestPtr)> Find{this, "Find"};
+  ServerCall<void()> StopLiveFinding{this, "StopLiveFinding"};
+  MatchRequestPtr CurrentRequest;  // none: nobody is looked for
+
+  ServerCall<void(Text gameId, Text foeId)> ListenInGame{this, "ListenInGame"};
+  ServerCall<void(Text gameId, Text playerId)> SendReadyToStartGame{this, "SendReadyToStartGame"};
+  ServerCall<void(Text gameId, Text playerId, UpdatingPlayerScoreRequest)> UpdateScore{this, "UpdateScore"};
+  ServerCall<void(Text emoji, Text gameId, Text playerId)> SendEmoji{this, "SendEmoji"};
+  ServerCall<void(Text gameId, Text playerId)> PauseGame{this, "PauseGame"};
+  ServerCall<void(Text gameId, Text playerId)> ResumeGame{this, "ResumeGame"};
+  ServerCall<void(Text gameId, Text playerId)> QuitGame{this, "QuitGame"};
+  ServerCall<void(Text gameId, Text foeId, Text playerId)> FinishGame{this, "FinishGame"};
+
+  ServerCall<void(Text playerId)> ListenToInvitation{this, "ListenToInvitation"};
+  ServerCall<void(InvitationMatchRequest)> InviteOtherPlayer{this, "InviteOtherPlayer"};
+  ServerCall<void(Text playerId, Text inviteeId)> CancelInvitation{this, "CancelInvitation"};
+  ServerCall<void(Text gameId, Text invitorId, Text inviteeId, Text characterId)> AcceptInvitation{
+      this, "AcceptInvitation"};
+  ServerCall<void(Text invitorId, Text inviteeId)> RemoveInvitation{this, "RemoveInvitation"};
+  ServerCall<void()> Reset{this, "Reset"};
+
+  Event<const Text& /*gameId*/, const OnFoundFoeResponse&> OnFoundFoe;
+  Event<> OnFoeReadyToStartGame, OnStartingGame;
+  Event<const UpdatingFoeScoreResponse&> OnFoeScoreUpdated;
+  Event<const Text& /*emoji*/> OnFoeEmoji;
+  Event<> OnFoePauseGame, OnFoeResumeGame, OnFoeQuitGame, OnGameFinished;
+  Event<const std::vector<MatchInvitationNotification>&> OnMatchInvitations;
+  Event<const InvitationMatchRequest&> OnMatchInvitationDeclined;
+};
+
+struct IFriendship : ServerPart {
+  using Text = std::string;
+
+  ServerCall<void(Text playerId)> ListenToInvitation{this, "ListenToInvitation"};
+  ServerCall<void(Text friendId)> ListenToFriendConnection{this, "ListenToFriendConnection"};
+  ServerCall<void(Text playerId, Text playerName, Text friendId)> InviteFriend{this, "InviteFriend"};
+  ServerCall<void(Text inviteeId, Text invitorId)> DeleteFriendInvitation{this, "DeleteFriendInvitation"};
+  ServerCall<void()> Reset{this, "Reset"};
+
+  Event<const std::vector<FriendInvitationNotification>&> OnFriendInvitations;
+  Event<const Text& /*friendId*/, bool /*isOnline*/> OnFriendConnectionChanged;
+};
+
+struct IAuthentication : ServerPart {
+  ServerCall<void()> Authenticate{this, "Authenticate"};
+  ServerCall<void()> Reset{this, "Reset"};
+
+  Event<> OnAuthenticationFailed;
+  Event<const std::string& /*playerId*/> OnAuthenticated;
+};
+
+// What others see of where the player is.
+struct IStatement : ServerPart {
+  ServerCall<void()> BroadcastOnline{this, "BroadcastOnline"};
+  ServerCall<void(std::string roomId)> UpdateRoom{this, "UpdateRoom"};
+  ServerCall<void()> LeaveRoom{this, "LeaveRoom"};
+  ServerCall<void()> OutOfMatch{this, "OutOfMatch"};
+};
+
+}  // namespace quorvel

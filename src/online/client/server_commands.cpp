@@ -1,0 +1,48 @@
+#include "online/client/server_commands.h"
+
+#include "engine/driver/console.h"
+#include "online/client/scripted_server.h"
+
+namespace quorvel {
+
+static void HaveCompany() {
+  GameConfig.IS_ENABLE_ONLINE_MODE = 1;
+  ApplicationServerHost::server = std::make_unique<ScriptedServer>();
+  ApplicationServerHost::server->GetPlayer(
+      {}, [](const Jov::Online::PlayerPtr& player) { BattleGameConfiguration::Player = player; });
+}
+
+static void Raise(const std::string& event) {
+  auto* server = dynamic_cast<ScriptedServer*>(ApplicationServerHost::server.get());
+  if (!server) throw std::runtime_error("nobody else is here: say company first");
+  server->Raise(event);
+}
+
+// What the server says of the player counts from now on.
+static void Take(const PlayerTrophy& trophies) {
+  if (auto& player = BattleGameConfiguration::Player) player->playerTrophy = trophies;
+}
+
+static void CheatTrophy(int count) {
+  Log("CHEAT TROPHY: " + std::to_string(count));
+  if (auto* server = ApplicationServerHost::Server())
+    server->CheatTrophy(GamePlayer::CachedDeviceId(), count, Take);
+}
+
+static void CheatCoin(int count) {
+  Log("CHEAT COIN: " + std::to_string(count));
+  CheatCoinRequest request;
+  request.playerId = GamePlayer::CachedDeviceId();
+  request.coin = count;
+  if (auto* server = ApplicationServerHost::Server()) server->CheatCoin(request, Take);
+}
+
+void AddServerCommands() {
+  Console::Add(
+      {"company", "Let others be online: friends, and a foe who sings along", [](auto) { HaveCompany(); }});
+  Console::Add("raise", "Let the server tell something: raise OnFoeQuitGame", Raise);
+  Console::Add("ct", "Cheat Trophy: ct 100", CheatTrophy);
+  Console::Add("cc", "Cheat Coin: cc 100", CheatCoin);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,90 @@
+#include "online/client/server_events.h"
+
+#include "core/main_storage.h"
+#include "core/time_helper.h"
+#include "engine/store/files.h"
+#include "online/client/application_server.h"
+
+namespace quorvel {
+
+static std::string LocalPlayerId() {
+  const auto& player = BattleGameConfiguration::Player;
+  return player ? player->playerId : GamePlayer::CachedDeviceId();
+}
+
+static std::filesystem::path AvatarPath(const SongCharacter& character) {
+  if (!IsFileName(character.characterId)) return {};
+  return DataFolder() / "cache/resources/SongCharacter" / character.characterId / "avatar.png";
+}
+
+// ---- a song and what it earns ----
+
+bool SongEvent::Finished() const { return !identifier.empty() && MainStorage::IsEventSongPlayed(identifier); }
+
+static SongEventReward CoinSongEventReward(int amount) {
+  auto grant = [amount](const Then& onSuccess, const Then& onFailed) {
+    IApplicationServer* server = ApplicationServerHost::Server();
+    if (!server) return onFailed();
+    CheatCoinRequest request;
+    request.playerId = LocalPlayerId();
+    request.coin = amount;
+    server->CheatCoin(
+        request, [onSuccess](const PlayerTrophy&) { onSuccess(); }, onFailed);
+  };
+  return {.Label = std::to_string(amount), .Grant = grant};
+}
+
+static SongEventReward CharacterSongEventReward(const SongCharacter& character) {
+  auto grant = [character](const Then& onSuccess, const Then& onFailed) {
+    IApplicationServer* server = ApplicationServerHost::Server();
+    if (!server) return onFailed();
+    AddCharacterResourceRequest request;
+    request.playerId = LocalPlayerId();
+    request.character = GameResources::CreateCharacter(character.characterId, character.name, true);
+    auto take = [=](const AddGameResourceResponse& answer) { answer.success ? onSuccess() : onFailed(); };
+    server->AddGameResource(request, take, onFailed);
+  };
+  return {character.name, character.avatarUrl, AvatarPath(character), grant};
+}
+
+std::vector<SongEventReward> SongEvent::Rewards() const {
+  std::vector<SongEventReward> rewards;
+  if (coin > 0) rewards.push_back(CoinSongEventReward(coin));
+  if (!rewardCharacter.IsDefault()) rewards.push_back(CharacterSongEventReward(rewardCharacter));
+  return rewards;
+}
+
+// ---- an event ----
+
+GameEvent::GameEvent(const RawEvent& raw)
+    : EventId(raw.eventId),
+      Title(raw.title),
+      PrimaryContent(raw.primaryContent),
+      SecondaryContent(raw.secondaryContent),
+      BackgroundUrl(raw.backgroundUrl),
+      LocalPublishedDate(DateTime::Parse(raw.publishDate).value_or(DateTime())),
+      LocalExpiredDate(DateTime::Parse(raw.expireDate).value_or(DateTime())),  // then it is long over
+      SongEvents(raw.songs) {
+  for (SongEvent& song : SongEvents) song.EventId = EventId;
+}
+
+bool GameEvent::Expired() const { return LocalExpiredDate <= TimeHelper::GetNow(); }
+bool GameEvent::Published() const {
+  const DateTime now = TimeHelper::GetNow();
+  return LocalPublishedDate <= now && now <= LocalExpiredDate;
+}
+
+SongEvent GameEvent::GetCurrentSongEvent() const {
+  auto next = std::ranges::find_if(SongEvents, [](const SongEvent& song) { return !song.Finished(); });
+  return next == SongEvents.end() ? SongEvent() : *next;
+}
+
+std::vector<ModeGameEvent> GetEventResponse::ModeGameEvents() const {
+  std::vector<ModeGameEvent> found;
+  for (const RawEvent& raw : events)
+    if (raw.type == GameEvent::ModeEvent) found.emplace_back(raw);
+  std::ranges::stable_sort(found, {}, &ModeGameEvent::LocalPublishedDate);
+  return found;
+}
+
+}  // namespace quorvel
