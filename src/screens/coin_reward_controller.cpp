@@ -1,0 +1,65 @@
+#include "screens/coin_reward_controller.h"
+
+#include "core/format.h"
+#include "core/text_translator.h"
+#include "economy/wallet.h"
+#include "engine/draw/label.h"
+#include "online/client/application_server.h"
+#include "ui/rewarded_ad.h"
+#include "ui/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(CoinRewardController, OnWatchCoinAdsButtonClicked)
+
+void CoinRewardController::Show(const std::string&) {
+  player = BattleGameConfiguration::Player;
+  txtCoinBonus->SetText("+" + std::to_string(GameConfig.Online.COIN_ADS_BONUS));
+  circleLoading->SetActive(false);
+  UpdateRemaining(player ? player->availableCoinAds : 0);
+}
+
+void CoinRewardController::UpdateRemaining(int ads) {
+  gGetCoinAdsButton->SetActive(ads > 0);
+  gEmptyAvailableCoinAds->SetActive(ads < 1);
+  txtAvailableCoinAds->SetText(ads < 1 ? "" : Format(Translated("Remain ads: {0}"), ads));
+}
+
+void CoinRewardController::Wait(bool on) {
+  gGetCoinAdsButton->SetActive(!on);
+  circleLoading->SetActive(on);
+}
+
+void CoinRewardController::OnWatchCoinAdsButtonClicked() {
+  ShowRewardedAd([self = Ref<CoinRewardController>(*this)] {
+    if (self) self->Collect();
+  });
+}
+
+void CoinRewardController::Collect() {
+  Ref<CoinRewardController> self = this;
+  auto fail = [self] {
+    if (!self) return;
+    self->Wait(false);
+    self->networkErrorController->Show([self] {
+      if (self) self->Collect();
+    });
+  };
+  auto pay = [self, player = player](const OnWatchedCoinAdsResponse& answer) {
+    const int bonus = GameConfig.Online.COIN_ADS_BONUS;
+    Wallet::Earn({Currency::coin, bonus}, "coin-ads");
+    player->availableCoinAds = answer.availableCoinAds;
+    ToastManager::Instance().showToast(Format(Translated("You got {0} coins!"), bonus));
+    if (!self) return;
+    self->Wait(false);
+    self->UpdateRemaining(answer.availableCoinAds);
+  };
+  IApplicationServer* server = ApplicationServerHost::Server();
+  if (!server) return fail();
+  Wait(true);
+  OnWatchedCoinAdsRequest request;
+  request.playerId = player->playerId;
+  server->OnWatchedCoinAds(request, pay, fail);
+}
+
+}  // namespace quorvel

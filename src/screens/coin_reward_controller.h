@@ -1,0 +1,29 @@
+// The screen "coin-ads": coins for ads, as often as the application server allows.
+#pragma once
+#include "online/client/online_player.h"
+#include "screens/notices.h"
+
+namespace quorvel {
+
+class CoinRewardController : public Page {
+ public:
+  void Show(const std::string& about) override;
+  void OnWatchCoinAdsButtonClicked();
+
+ private:
+  void UpdateRemaining(int ads);
+  void Collect();
+  void Wait(bool on);
+
+  Ref<Object> gGetCoinAdsButton, gEmptyAvailableCoinAds;  // one of them shows
+  Ref<Object> circleLoading;                              // while the server answers
+  Ref<Label> txtCoinBonus, txtAvailableCoinAds;
+  Ref<NetworkErrorController> networkErrorController;
+
+  Jov::Online::PlayerPtr player;
+
+  FIELDS(CoinRewardController, Page, gGetCoinAdsButton, gEmptyAvailableCoinAds, circleLoading, txtCoinBonus,
+         txtAvailableCoinAds, networkErrorController)
+};
+
+}  // namespace quorvel
