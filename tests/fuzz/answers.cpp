@@ -7,6 +7,7 @@
 #include "core/leaderboard_records.h"
 #include "engine/objects/json_tree.h"
 #include "engine/objects/log.h"
+#include "online/client/application_server_records.h"
 
 using namespace quorvel;
 
@@ -29,6 +30,10 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     (void)(song.SongId() + song.Speed()), (void)(song.GameDifficult() + song.MaxScore() / 2);
   for (auto& row : Read<GetPlayerInfoResponse>(text).board) row.ReadUserKey(), (void)row.UserKey();
   for (auto& entry : Read<RestoreDataResponse>(text).backupDatas) entry.Restore();
+  for (auto& event : Read<GetEventResponse>(text).ModeGameEvents())
+    (void)event.Published(), (void)event.GetCurrentSongEvent().Rewards();
+  for (auto& song : Read<GetCloudSongsResponse>(text).songs)
+    (void)(song.GetChartPath(Difficulty::normal) + song.GetInstPath() + song.GetVoicesPath());
   (void)DateTime::Parse(Read<GetServerTimeResponse>(text).utcTime, "yyyy-MM-ddTHH:mm:ss.fffZ");
   (void)Read<CloudAdsBannerCollection>(text);
   (void)Read<BannerDataList>(text);

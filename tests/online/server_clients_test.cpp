@@ -73,6 +73,8 @@ TEST_F(Servers, HearWhatTheyKnowInTheirOwnWords) {
   const std::string who = R"({"deviceId":"dev","gamePackageId":")" + app + R"(","os":"android")";
   auto& boards = ApplicationClient::LeaderboardClient();
   auto& support = ApplicationClient::SupporterClient();
+  IEventServer events;
+  EventServerClient::Answer(events);
   FollowUsRequest follow;
   follow.email = "ann@a.example";
   SendFeedbackRequest feedback;
@@ -140,6 +142,10 @@ TEST_F(Servers, HearWhatTheyKnowInTheirOwnWords) {
        "data", "GET /adsBanners?gamePackageId=" + app + "&os=android", ""},
       {[&] { ApplicationClient::BackupClient().Restore("my id", yes, no); }, "data",
        "GET /clientData/restore?backupDataId=my%20id&deviceId=dev&os=android", ""},
+      {[&] { events.GetUpToDateEvents(Taken<GetEventResponse>(), no); }, "data",
+       "GET /songEvents/events/upToDate", ""},
+      {[&] { events.GetSongEvents({}, Taken<GetEventSongsResponse>(), no); }, "data",
+       "GET /songEvents/songs/eventSong?pageIndex=0&pageSize=10&keyword=", ""},
   };
   for (auto& [ask, token, target, body] : cases) {
     EXPECT_NE(Ask(ask), "") << target;

@@ -53,6 +53,20 @@ class FunctionsTest : public testing::Test {
   int status = 0;
 };
 
+TEST_F(FunctionsTest, TellEventsByWhetherTheyAreOver) {
+  engine::WriteFile(home / "content/events.json",
+                    R"({"events": [{"eventId": "old", "expireDate": "2001-01-01 00:00:00"},
+                                   {"eventId": "new", "expireDate": "2901-01-01 00:00:00"}]})");
+  const std::pair<const char*, std::vector<std::string>> cases[] = {
+      {"/events", {"old", "new"}}, {"/events/upToDate", {"new"}}, {"/events/expired", {"old"}}};
+  for (auto& [path, expected] : cases) {
+    std::vector<std::string> ids;
+    const auto answer = Ask("GET", std::string("/songEvents") + path, "");
+    for (auto& event : answer.root["events"].Items()) ids.push_back(event["eventId"].Text());
+    EXPECT_EQ(ids, expected) << path;
+  }
+}
+
 TEST_F(FunctionsTest, OpenOnlyForTheirOwnToken) {
   settings.CLIENT_DATA_TOKEN = "another";
   EXPECT_TRUE(Post("game_FreePlay", "a_Ann_pip|gold", 1));

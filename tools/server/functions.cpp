@@ -1,6 +1,7 @@
 #include "functions.h"
 
 #include "core/unique_id.h"
+#include "engine/objects/json_tree.h"
 #include "memory.h"
 
 namespace backend {
@@ -112,6 +113,9 @@ const Functions::Route Functions::routes[] = {
     {"GET", "/supporter/user-information", &Settings::SUPPORTER_TOKEN, &Functions::UserInformation},
     {"GET", "/adsBanners", &Settings::CLIENT_DATA_TOKEN, &Functions::Banners},
     {"POST", "/adsBanners/", &Settings::CLIENT_DATA_TOKEN, &Functions::CountBanners},
+    {"GET", "/songEvents/events", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
+    {"GET", "/songEvents/events/", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
+    {"GET", "/songEvents/songs/eventSong", &Settings::CLIENT_DATA_TOKEN, &Functions::SongsOfEvents},
     {"GET", "/json", nullptr, &Functions::Country},
 };
 
@@ -268,6 +272,27 @@ Reply Functions::CountBanners(const Request& request) const {
     sum->viewed += news.viewed;
   }
   return Keep(file, kept) ? Say(Done()) : Refuse(507, "there is no room");
+}
+
+// ---- events with songs ----
+
+static bool IsAskedFor(const engine::JsonValue& event, std::string_view path) {
+  const auto end = DateTime::Parse(event["expireDate"].Text());
+  const bool isOver = !end || *end <= TimeNow();
+  if (path.ends_with("/upToDate")) return !isOver;
+  return isOver || !path.ends_with("/expired");
+}
+
+Reply Functions::SongEvents(const Request& request) const {
+  const auto tree = engine::ReadJsonTree(content_.Read("/events.json", request.Header("host")).value_or(""));
+  std::string events;
+  for (auto& event : tree.root["events"].Items())
+    if (IsAskedFor(event, request.path)) events += (events.empty() ? "" : ",") + event.Json();
+  return {.body = R"({"events": [)" + events + "]}"};
+}
+
+Reply Functions::SongsOfEvents(const Request& request) const {
+  return {.body = content_.Read("/event-songs.json", request.Header("host")).value_or(R"({"songs": []})")};
 }
 
 // ---- where the player is ----

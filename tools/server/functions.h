@@ -36,6 +36,8 @@ class Functions {
   Reply UserInformation(const Request& request) const;
   Reply Banners(const Request& request) const;
   Reply CountBanners(const Request& request) const;
+  Reply SongEvents(const Request& request) const;
+  Reply SongsOfEvents(const Request& request) const;
   Reply Country(const Request&) const;
 
   bool IsOver(const std::string& boardKey) const;

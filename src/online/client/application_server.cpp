@@ -2,6 +2,7 @@
 
 #include "economy/wallet.h"
 #include "engine/store/files.h"
+#include "online/client/server_clients.h"
 
 namespace quorvel {
 
@@ -10,7 +11,10 @@ REGISTER(ApplicationServerHost)
 // ---- the one that there is ----
 
 IApplicationServer* ApplicationServerHost::Server() {
-  if (!server && GameConfig.IS_ENABLE_ONLINE_MODE != 0) server = std::make_unique<MockApplicationServer>();
+  if (!server && GameConfig.IS_ENABLE_ONLINE_MODE != 0) {
+    server = std::make_unique<MockApplicationServer>();
+    if (!GameConfig.CLOUD_FUNCTIONS_URL.empty()) EventServerClient::Answer(server->EventServer);
+  }
   if (!server) DebugLog::LogWarning("There is no server: online features are off");
   return server.get();
 }

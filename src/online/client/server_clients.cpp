@@ -225,4 +225,29 @@ void AdsBannerClient::SubmitBannerEvents(const AdsBannerEventRequest& request) {
   Post(Banners(), "/events", request, tell, [] { DebugLog::LogError("Submit banner events failed!"); });
 }
 
+// ---- events with songs ----
+
+void EventServerClient::Answer(IEventServer& events) {
+  static const auto function = [] {
+    return CloudFunction{GameConfig.CLOUD_FUNCTIONS_URL, "songEvents", GameConfig.CLIENT_DATA_TOKEN};
+  };
+  auto all = [](const char* path) {
+    return [path](auto onSuccess, auto onFailed) { Get(function(), path, {}, onSuccess, onFailed); };
+  };
+  auto page = [](const char* path) {
+    return [path](const FilterableRequest& request, auto onSuccess, auto onFailed) {
+      const RequestFilter& filter = request.filter;
+      Get(function(), path,
+          Queries{{"pageIndex", Key(filter.pageIndex)},
+                  {"pageSize", Key(filter.pageSize)},
+                  {"keyword", filter.keyword}},
+          onSuccess, onFailed);
+    };
+  };
+  events.GetAllEvents.answer = all("/events");
+  events.GetUpToDateEvents.answer = all("/events/upToDate");
+  events.GetExpiredEvents.answer = page("/events/expired");
+  events.GetSongEvents.answer = page("/songs/eventSong");
+}
+
 }  // namespace quorvel

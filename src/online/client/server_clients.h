@@ -1,5 +1,6 @@
 // The clients of our servers' functions. Whoever asks a server does so through ApplicationClient.
 #pragma once
+#include "online/client/application_server.h"
 #include "online/client/base_api_client.h"
 
 namespace quorvel {
@@ -56,6 +57,12 @@ class AdsBannerClient : public IAdsBannerClient, BaseApiClient {
   void OnBannerClicked(const OnAdsBannerClickedRequest& request) override;
   void OnBannerViewed(const OnAdsBannerViewedRequest& request) override;
   void SubmitBannerEvents(const AdsBannerEventRequest& request) override;
+};
+
+// Events with songs (server_events.h), for the application server. They are where the banners are.
+class EventServerClient : BaseApiClient {
+ public:
+  static void Answer(IEventServer& events);
 };
 
 }  // namespace quorvel
