@@ -78,7 +78,7 @@ void BoxBase::SetScaleBoxForLongNote(float size) {
   ShowLine(0, size);
 }
 
-// From that far behind the arrow on. What is left of a held one sinks behind its target.
+// What is left of a held one sinks behind its target.
 void BoxBase::ShowLine(float from, float length) {
   if (!lineObj || !line || !lineEnd || !line->picture || !lineEnd->picture) return;
   const float pixel = 0.01f, overlap = 2 * pixel;

@@ -21,6 +21,7 @@ class BoxBase : public PoolItemComponent {
   void initBox();                        // shows the note of the chart that was written below
   virtual void setScaleBox(float size);  // its length on the field
   void SetScaleBoxForLongNote(float size);
+  void ShowLine(float from, float length);  // what is left of a long one, from that far behind the arrow on
 
   // ---- play ----
   bool touchedBox(float songTime);  // takes the note; false when it was taken before
@@ -100,7 +101,6 @@ class BoxBase : public PoolItemComponent {
   bool PlaysItself() const;  // an opponent's, or the player lets the game play
   void PlayItself();
   void ProcessMissedNote();
-  void ShowLine(float from, float length);
   void SetLaneSprites(bool asOpponent);
   void ApplyColorAndOrder();
   void Fade();  // once it is missed

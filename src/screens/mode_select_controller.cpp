@@ -72,7 +72,7 @@ static Way WayTo(SubScreen screen) {
     case SubScreen::TilesHopFreePlay: return {"songs", GameMode::TilesHopFreePlay};
     case SubScreen::Challenge: return {"", GameMode::Challenge};
     case SubScreen::EventRegular: return {};
-    case SubScreen::character: return {"characters", {}};
+    case SubScreen::character: return {"looks", {}, std::exchange(LevelController::ins->screenName, "")};
     case SubScreen::EventFarming:
       return {JoinEvent(event, EventType::FARMING) ? "farming-event" : "", {}, event};
     case SubScreen::EventPPRanking:

@@ -1,111 +1,284 @@
 #include "selection/character_select.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "ads/analytics.h"
-#include "content/resource_loader.h"
+#include "catalogue/asset_delivery_download.h"
+#include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/player_data.h"
 #include "core/text_translator.h"
+#include "core/text_utils.h"
+#include "engine/draw/screen.h"
+#include "engine/objects/clock.h"
+#include "online/client/player_info_controller.h"
 #include "selection/character_select_cell.h"
+#include "selection/color_picker.h"
 #include "ui/buy.h"
 #include "ui/rewarded_ad.h"
+#include "ui/small_loading_ui.h"
+#include "ui/toast_manager.h"
 
 namespace quorvel {
 
-REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlockWithAds, OnUnlockWithCoin, OnUnlockWithGem)
+REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, Filter)
+
+static constexpr float gap = 18;  // between cells
 
 void CharacterSelect::Enabled() {
-  list = Owner().Get<BaseObjectListController>();
-  const auto all = list->Kind().Looks();
-  looks = all ? all->collection : std::vector<CustomObjectResource>();
+  preview->onShown.Add(*this, [this] { UpdateState(); });
+  colorPicker->onPainted.Add(*this, [this] { preview->Paint(); });
+  Screen::The().resized.Add(*this, [this] {
+    Arrange();
+    scroller->Reload(false);
+    JumpToPreviewed();
+  });
+}
+
+void CharacterSelect::Show(const std::string& about) {
+  const std::size_t space = about.find(' ');
+  list = &LookList::Of(about.substr(0, space));
+  std::string wanted = space == about.npos ? Kind().InUse() : about.substr(space + 1);
+  StopUsing();
+  searchInputField->Set("", false);
+  all = shown = list->Items();
+  title->SetText(Translated(list->title));
+  const std::size_t seenAtOnce = 12;
+  search->SetActive(all.size() > seenAtOnce);
+  Arrange();
   scroller->SetSource(this);
-  if (looks.empty()) return Owner().SetActive(false);
-  const auto inUse = std::ranges::find(looks, list->Kind().InUse(), &CustomObjectResource::id);
-  OnCellClick(inUse == looks.end() ? looks.front().id : inUse->id);
+  if (all.empty()) return Close();
+  auto& asked = LevelController::ins->screenId;  // by whoever led the player here
+  if (std::ranges::find(all, asked, &CustomObjectResource::id) != all.end())
+    wanted = std::exchange(asked, "");
+  const auto found = std::ranges::find(all, wanted, &CustomObjectResource::id);
+  PreviewCell(found == all.end() ? all.front().id : found->id);
+  JumpToPreviewed();
+}
+
+// Upright, a short list leaves more room to what is shown.
+void CharacterSelect::Arrange() {
+  const bool isWide = Screen::The().Size().x > Screen::The().Size().y;
+  const float most = 860, width = 1020, searchHeight = search->IsActive() ? 112 : 0;
+  const float rows = float(all.size() + 2) / 3;
+  const float needed = 56 + searchHeight + std::floor(rows) * (Size(0) + gap);
+  body->way = isWide ? Way::row : Way::column;
+  side->anchorMin = isWide ? Vec2(0.5f, 0) : Vec2(0, 0.5f);
+  side->anchorMax = isWide ? Vec2(0.5f, 1) : Vec2(1, 0.5f);
+  const float least = list->look == Look::notes ? 640 : 0;  // so that their colours hide no note
+  side->sizeDelta = isWide ? Vec2(width, 0) : Vec2(0, std::clamp(needed, least, most));
+  const Vec2 window = preview->Owner().Parent()->Get<RectTransform>()->Size();
+  const float fit = std::min(window.x / 1000, window.y / 600);
+  preview->Owner().scale = {fit, fit};
+}
+
+// ==== search ====
+
+static std::string Plain(const std::string& text) {
+  return TextUtils::ToLower(TextUtils::RemoveDiacritics(text));
+}
+
+bool CharacterSelect::Passes(const CustomObjectResource& look) const {
+  if (Plain(look.GetDisplayName()).find(Plain(searchInputField->Text())) == std::string::npos) return false;
+  if (Kind().IsUnlocked(look.id)) return unlockCheckBox->Value();
+  switch (look.UnlockTypeRuntime) {
+    case UnlockType::BY_COIN: return lockByCoinCheckBox->Value();
+    case UnlockType::BY_GEM: return lockByGemCheckBox->Value();
+    case UnlockType::BY_EVENT: return lockByEventCheckBox->Value();
+    default: return lockByAdsCheckBox->Value();
+  }
+}
+
+void CharacterSelect::Filter() {
+  shown.clear();
+  std::ranges::copy_if(all, std::back_inserter(shown), [&](auto& look) { return Passes(look); });
+  scroller->Reload(false);
+}
+
+void CharacterSelect::JumpToPreviewed() {
+  const auto found = std::ranges::find(shown, previewId, &CustomObjectResource::id);
+  if (found != shown.end()) scroller->JumpTo(int(found - shown.begin()) / Columns());
 }
 
 // ==== what is shown ====
 
 const CustomObjectResource& CharacterSelect::Previewed() const {
-  return *std::ranges::find(looks, previewId, &CustomObjectResource::id);
+  return *std::ranges::find(all, previewId, &CustomObjectResource::id);
 }
 
+// Whoever taps fast has not read the price yet.
 void CharacterSelect::OnCellClick(const std::string& id) {
-  previewId = id;
-  UpdateState();
-  if (previewRoutine) previewRoutine->Stop();
-  previewRoutine = Run(ShowPreview());
+  const double hasty = 0.4;
+  if (id != previewId) return PreviewCell(id);
+  if (Time().real - previewedAt < hasty) return;
+  if (Kind().IsUnlocked(id)) return preview->Greet();
+  OnPreviewUnlock();
 }
 
-Routine CharacterSelect::ShowPreview() {
-  for (auto& before : tCharacterShow->Children()) before->DestroyNow();
-  const Ref<Object> loaded = co_await Previewed().Load();
-  if (!loaded) co_return;
-  Object& look = Object::Copy(*loaded, tCharacterShow.Get());
-  look.position = {};
-  look.SetActive(true);
-  list->SetupPreviewObject(look);
+void CharacterSelect::PreviewCell(const std::string& id) {
+  previewId = id;
+  previewedAt = Time().real;
+  colorPicker->CloseCustomNoteColorDetail();
+  preview->Show(*list, Previewed());
+  UpdateState();
+}
+
+// What the player has to know about it.
+std::string CharacterSelect::Guide(const CustomObjectResource& look, bool isFromEvents) const {
+  if (isFromEvents) return Translated(list->fromEvents);
+  if (look.id == Kind().usual) return "";
+  if (list->look == Look::stage) return Translated("Your next song is sung on this stage.");
+  if (list->look != Look::song) return "";
+  return Format(Translated("The music of song <color=#FF9800>{0}</color> will be used for any other songs!"),
+                look.GetDisplayName()) +
+         "\n" + Translated("Use custom song will not submit score to leaderboard");
 }
 
 void CharacterSelect::UpdateState() {
-  const auto& look = Previewed();
-  const bool isOpen = list->Kind().IsUnlocked(previewId), isInUse = list->Kind().InUse() == previewId;
+  const CustomObjectResource& look = Previewed();
+  const bool isOpen = Kind().IsUnlocked(look.id), isInUse = Kind().InUse() == look.id;
+  const bool isFromEvents = look.UnlockTypeRuntime == UnlockType::BY_EVENT;
+  const bool leadsToEvent = isFromEvents && EventService::FindEvent(look.avaiableInEventId);
   tName->SetText(look.GetDisplayName());
-  tCoinNumber->SetText(std::to_string(look.Price()));
-  tGemNumber->SetText(std::to_string(look.Price()));
+  guideText->SetText(Guide(look, !isOpen && isFromEvents));
   gInUse->SetActive(isInUse);
   gButtonUse->SetActive(isOpen && !isInUse);
-  gButtonUnlockAds->SetActive(!isOpen && look.UnlockTypeRuntime == UnlockType::BY_ADS);
-  gButtonUnlockCoin->SetActive(!isOpen && look.UnlockTypeRuntime == UnlockType::BY_COIN);
-  gButtonUnlockGem->SetActive(!isOpen && look.UnlockTypeRuntime == UnlockType::BY_GEM);
+  gButtonUnlock->SetActive(!isOpen && (!isFromEvents || leadsToEvent));
+  const bool isForMoney =
+      look.UnlockTypeRuntime == UnlockType::BY_COIN || look.UnlockTypeRuntime == UnlockType::BY_GEM;
+  unlockText->SetText(Translated(isForMoney ? "Unlock" : isFromEvents ? "Event" : "Watch an ad"));
+  currency->picture = PictureOfPrice(look);
+  price->SetText(TextOfPrice(look));
+  price->Owner().SetActive(isForMoney);
+  gButtonVoice->SetActive(preview->HasVoice());
+  gVoiceOff->SetActive(!look.IsVoiceEnabled());
+  gButtonColors->SetActive(list->look == Look::notes && look.id != Kind().usual);
   scroller->Refresh();
 }
 
-// ==== opening and using it ====
-
-void CharacterSelect::OnPreviewUse() {
-  list->Kind().Use(previewId);
-  Analytics::SendDesignEvent(std::string("Game:") + list->Kind().selectId + "CharacterSelect:" + previewId,
-                             1);
+void CharacterSelect::OnVoice() {
+  Previewed().SetVoiceEnabled(!Previewed().IsVoiceEnabled());
   UpdateState();
 }
 
-void CharacterSelect::OnUnlockWithCoin() { BuyPreviewed(Currency::coin, "Coin", "BonusCoin"); }
-void CharacterSelect::OnUnlockWithGem() { BuyPreviewed(Currency::gem, "Gem", "UseGem"); }
-
-void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const char* itemType) {
-  const int price = Previewed().Price();
-  if (!Buy({currency, price}, "look", [this] { return list->Kind().Unlock(previewId); })) return;
-  Analytics::SendSink(name, price, itemType, "UnlockCharacter" + previewId);
-  CelebrateUnlock();
+void CharacterSelect::OnColors() {
+  const Ref<Object> notes = preview->TemplateOf(previewId);
+  if (colorPicker->Owner().IsActive())
+    colorPicker->CloseCustomNoteColorDetail();
+  else if (notes)
+    colorPicker->OpenCustomNoteColorDetail(*notes->Get<NoteThemeData>(), previewId);
 }
 
-void CharacterSelect::OnPreviewUnlockWithAds() {
-  ShowRewardedAd([self = Ref<CharacterSelect>(this)] {
-    if (self && self->list->Kind().Unlock(self->previewId)) self->CelebrateUnlock();
+// ==== opening it ====
+
+void CharacterSelect::OnPreviewUnlock() {
+  switch (Previewed().UnlockTypeRuntime) {
+    case UnlockType::BY_COIN: return BuyPreviewed(Currency::coin, "Coin", "BonusCoin");
+    case UnlockType::BY_GEM: return BuyPreviewed(Currency::gem, "Gem", "UseGem");
+    case UnlockType::BY_EVENT: return LeadToEvent();
+    default: break;
+  }
+  ShowRewardedAd([self = Ref<CharacterSelect>(this), from = list, look = Previewed()] {
+    if (from->Kind().Unlock(look.id) && self && self->list == from) self->CompleteUnlock(look);
   });
 }
 
-void CharacterSelect::CelebrateUnlock() {
-  Analytics::SendDesignEvent(std::string("Game:") + list->Kind().selectId + "CharacterUnlock:" + previewId,
-                             1);
+void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const char* itemType) {
+  const CustomObjectResource look = Previewed();
+  if (!Buy({currency, look.Price()}, "look", [&] { return Kind().Unlock(look.id); })) return;
+  Analytics::SendSink(name, look.Price(), itemType, "UnlockCharacter" + look.id);
+  CompleteUnlock(look);
+}
+
+void CharacterSelect::LeadToEvent() {
+  const std::string event = Previewed().avaiableInEventId;
+  if (EventService::FindEvent(event)) return void(Screens::Open("event", event));
+  ToastManager::Instance().showToast(Translated(list->fromEvents));
+}
+
+void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
+  Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterUnlock:" + look.id, 1);
   AudioManager2::Instance().PlaySFX("unlock");
-  OnPreviewUse();
+  if (look.id == previewId) preview->Show(*list, look);  // more of it may be seen now
+  UseCell(look);
+}
+
+// ==== using it ====
+
+void CharacterSelect::StopUsing() {
+  if (!useRoutine) return;
+  useRoutine->Stop();
+  SmallLoadingUI::Instance().HideLoading();
+}
+
+void CharacterSelect::UseCell(const CustomObjectResource& look) {
+  Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterSelect:" + look.id, 1);
+  StopUsing();
+  useRoutine = Run(UseCellRoutine(look));
+}
+
+// Others see whom a player likes best.
+static void TellFavorite(Look look, const std::string& id) {
+  if (look == Look::player) PlayerInfoController::CountSinger(PlayerInfoRowType::FavoriteCharacterBF, id);
+  if (look == Look::partner) PlayerInfoController::CountSinger(PlayerInfoRowType::FavoriteCharacterGF, id);
+}
+
+// What the next song needs is fetched first. One that lends its stage or its music may still come then.
+static Answer<bool> Fetch(Look kind, CustomObjectResource look) {
+  if (kind == Look::stage || kind == Look::song) {
+    const Play lender = LentBy(look.id);
+    if (lender.song) co_await AssetDeliveryDownload::Instance().DownloadMap(lender);
+    co_return true;
+  }
+  if (look.IsDownloaded()) co_return true;
+  co_return bool(co_await look.Load());
+}
+
+Routine CharacterSelect::UseCellRoutine(CustomObjectResource look) {
+  const LookList& from = *list;
+  SmallLoadingUI::Instance().ShowLoading(false);
+  const bool isThere = co_await Fetch(from.look, look);
+  SmallLoadingUI::Instance().HideLoading();
+  if (!isThere) {
+    ToastManager::Instance().showToast(Translated("Network error, please try again later!"));
+    co_return;
+  }
+  const bool isOther = from.Kind().InUse() != look.id;
+  from.Kind().Use(look.id);
+  TellFavorite(from.look, look.id);
+  if (isOther) onCharacterChange();
+  UpdateState();
 }
 
 // ==== the cells ====
 
-float CharacterSelect::Size(int) { return cellView->Get<RectTransform>()->Size().x; }
+int CharacterSelect::Columns() const {
+  const float width = cellView->Get<RectTransform>()->Size().x;
+  return std::max(1, int((scroller->Area().width + gap) / (width + gap)));
+}
 
-void CharacterSelect::Build(Object& cell, int) { Object::Copy(*cellView, &cell).SetActive(true); }
+float CharacterSelect::Size(int) { return cellView->Get<RectTransform>()->Size().y; }
 
-void CharacterSelect::Bind(Object& cell, int row) {
-  const auto& look = looks[std::size_t(row)];
-  auto view = cell.Children().front()->Get<CharacterSelectCell>();
-  view->Show(look);
-  view->UpdateStatus(!list->Kind().IsUnlocked(look.id), look.id == previewId,
-                     look.id == list->Kind().InUse());
+void CharacterSelect::Build(Object& row, int columns) {
+  const float step = cellView->Get<RectTransform>()->Size().x + gap;
+  for (int column = 0; column < columns; ++column) {
+    Object& cell = Object::Copy(*cellView, &row);
+    cell.position.x = (float(column) - float(columns - 1) / 2) * step;
+  }
+}
+
+void CharacterSelect::Bind(Object& row, int index) {
+  const std::size_t first = std::size_t(index * Columns());
+  for (std::size_t column = 0; column < row.Children().size(); ++column) {
+    Object& cell = *row.Children()[column];
+    cell.SetActive(first + column < shown.size());
+    if (!cell.IsActive()) continue;
+    const CustomObjectResource& look = shown[first + column];
+    const Ref<CharacterSelectCell> view = cell.Get<CharacterSelectCell>();
+    view->Show(look);
+    view->UpdateStatus(!Kind().IsUnlocked(look.id), look.id == previewId, look.id == Kind().InUse());
+  }
 }
 
 }  // namespace quorvel

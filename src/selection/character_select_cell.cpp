@@ -9,20 +9,40 @@ namespace quorvel {
 
 REGISTER(CharacterSelectCell, OnClick)
 
+PicturePtr PictureOfPrice(const CustomObjectResource& look) {
+  switch (look.UnlockTypeRuntime) {
+    case UnlockType::BY_COIN: return Assets::Load<Picture>("ui/icons/coin");
+    case UnlockType::BY_GEM: return Assets::Load<Picture>("ui/icons/gem");
+    case UnlockType::BY_EVENT: return Assets::Load<Picture>("ui/icons/calendar");
+    default: return Assets::Load<Picture>("ui/icons/video");
+  }
+}
+
+std::string TextOfPrice(const CustomObjectResource& look) {
+  switch (look.UnlockTypeRuntime) {
+    case UnlockType::BY_COIN:
+    case UnlockType::BY_GEM: return std::to_string(look.Price());
+    case UnlockType::BY_EVENT: return Translated("Event");
+    default: return Translated("Ad");
+  }
+}
+
 void CharacterSelectCell::Show(const CustomObjectResource& look) {
-  characterModel = look.id;
+  if (shown.iconSprite != look.iconSprite) LatePicture::Show(*image, look.iconSprite);
+  shown = look;
   Owner().name = look.id;
-  LatePicture::Show(*image, look.iconSprite);
   txtName->SetText(look.GetDisplayName());
 }
 
 void CharacterSelectCell::UpdateStatus(bool isLocked, bool isPreviewed, bool isInUse) {
-  gLock->SetActive(isLocked);
-  gSelect->SetActive(isPreviewed);
   gInUse->SetActive(isInUse);
-  background->picture = Assets::Load<Picture>(isLocked ? "ui/kit/row.locked" : "ui/kit/row");
+  currency->Owner().SetActive(isLocked);
+  if (isLocked) currency->picture = PictureOfPrice(shown);
+  status->SetText(isLocked ? TextOfPrice(shown) : Translated(isInUse ? "In use" : "Yours"));
+  const char* look = isPreviewed ? "ui/kit/row.on" : isLocked ? "ui/kit/row.locked" : "ui/kit/row";
+  background->picture = Assets::Load<Picture>(look);
 }
 
-void CharacterSelectCell::OnClick() { Owner().InParents<CharacterSelect>()->OnCellClick(characterModel); }
+void CharacterSelectCell::OnClick() { Owner().InParents<CharacterSelect>()->OnCellClick(shown.id); }
 
 }  // namespace quorvel

@@ -1,4 +1,5 @@
-// One thing in a list that the player chooses from: its picture and name, and how it stands with the player.
+// One thing in a list that the player chooses from: its picture and name, and how it stands with the player,
+// since a second tap buys it.
 #pragma once
 #include "content/custom_object_resource.h"
 #include "engine/draw/label.h"
@@ -13,12 +14,16 @@ class CharacterSelectCell : public Component {
   void OnClick();
 
  private:
-  Ref<Image> image, background;
-  Ref<Label> txtName;
-  Ref<Object> gLock, gSelect, gInUse;
-  std::string characterModel;  // which one it shows
+  Ref<Image> image, background, currency;
+  Ref<Label> txtName, status;  // "In use", "Yours", or the price
+  Ref<Object> gInUse;
+  CustomObjectResource shown;
 
-  FIELDS(CharacterSelectCell, Component, image, background, txtName, gLock, gSelect, gInUse)
+  FIELDS(CharacterSelectCell, Component, image, background, currency, txtName, status, gInUse)
 };
+
+// What one that is still locked asks for: "200" and a coin, "Ad" and a film.
+PicturePtr PictureOfPrice(const CustomObjectResource& look);
+std::string TextOfPrice(const CustomObjectResource& look);
 
 }  // namespace quorvel

@@ -21,8 +21,8 @@ struct Offer {
 const std::string menu = "scene ModeSelect5\nwait 0.5\n";
 
 const Offer offers[] = {
-    {menu + "tap \"Choose looks\"\nwait 0.5\ntap Pause\nwait 0.4\ntap neon\nwait 0.4", "With a break",
-     "With a break", "Game:customPause-CharacterUnlock:neon"},
+    {menu + "tap \"Choose looks\"\nwait 0.5\ntap Pause\nwait 0.4\ntap neon\nwait 0.4", "Watch an ad",
+     "Watch an ad", "Game:customPause-CharacterUnlock:neon"},
     {menu + "tap Songs\nwait 0.5\ntap \"Half Past Dusk\"\nwait 0.5", "Watch an ad", "Half Past Dusk",
      "FreePlay:WatchAds:half-past-dusk"},
     {menu + "tap Play\nwait 0.5\ntap \"Lantern Quay\"\nwait 0.5", "Watch an ad", "LANTERN QUAY",

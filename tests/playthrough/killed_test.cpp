@@ -81,10 +81,9 @@ class Player {
   }
   void BuyLooks() {
     GoToMenu();
-    Console::Run("open looks");
-    Wait(0.5f);
-    for (auto tab : {"Countdown", "Health bar", "Pause"}) {
-      Tap(tab);
+    for (auto list : {"CountDownStartGame", "HealthBar", "CustomPause"}) {
+      Console::Run(std::string("open look ") + list);
+      Wait(0.5f);
       for (auto look : {"Neon", "Deep sea"}) Tap(look) && Pay("Unlock");
     }
   }

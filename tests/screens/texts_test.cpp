@@ -5,6 +5,7 @@
 #include "core/text_translator_ui.h"
 #include "engine/draw/label.h"
 #include "engine/objects/template.h"
+#include "selection/look_lists.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -36,6 +37,8 @@ TEST_F(Texts, OfAllScreensAreInTheTable) {
 }
 
 TEST_F(Texts, OfTheCodeAreInTheTable) {
+  for (auto& list : lookLists)
+    for (auto text : {list.title, list.fromEvents}) Expect(text, "selection/look_lists.h");
   const std::regex call(R"re(Translated\(\s*((?:"(?:[^"\\]|\\.)*"\s*)+)\))re"),
       part(R"re("((?:[^"\\]|\\.)*)")re");
   for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {

@@ -2,10 +2,10 @@
 #include "selection/character_select.h"
 
 #include "ads_by_hand.h"
-#include "content/look_kinds.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
 #include "engine/objects/scene.h"
+#include "selection/color_picker.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -16,19 +16,18 @@ class Looks : public ScreenTest {
  protected:
   Looks() {
     Assets::AddRoot("build/content");
-    Open();
-  }
-  void Open() {
     Scenes::Load("ModeSelect5");
-    Play(0.5f);
-    if (!FindShown("Looks")) Tap("Choose looks");
     Play(0.3f);
   }
-  void See(const std::string& tab, const std::string& look) {
-    Tap(tab);
-    Play(0.2f);
-    Tap(look);
-    Play(0.2f);
+  void See(const std::string& what) {
+    Screens::Open("look", what);
+    Play(0.6f);
+  }
+  template <class T>
+  T& Shown(const std::string& name) {
+    const auto shown = FindShown(name);
+    if (!shown) throw std::runtime_error(name + " does not show:\n" + DescribeShown());
+    return *shown->object->InChildren<T>();
   }
 };
 
@@ -37,13 +36,13 @@ class Looks : public ScreenTest {
 TEST_F(Looks, AreOpenedForCoinsAGemOrAShortBreakAndUsedAtOnce) {
   PlayerData::SetCoin(250);
   PlayerData::SetGem(1);
-  See("Countdown", "neon");
-  Tap("With coins");
-  See("Health bar", "neon");
-  Tap("With gems");
+  See("CountDownStartGame neon");
+  Tap("Unlock");
+  See("HealthBar neon");
+  Tap("neon");  // the cell: a second tap
   AdsByHand ads;
-  See("Pause", "neon");
-  Tap("With a break");
+  See("CustomPause neon");
+  Tap("Unlock");
   ads.Watch();
   Play(0.3f);
   EXPECT_EQ(PlayerData::GetCoin(), 50);
@@ -52,24 +51,62 @@ TEST_F(Looks, AreOpenedForCoinsAGemOrAShortBreakAndUsedAtOnce) {
   EXPECT_EQ(LookKind::Of(Look::bar).InUse(), "neon");
   EXPECT_EQ(MainStorage::GetCustomGamePause(), "neon");
 
-  Open();  // another day
-  See("Pause", "default");
+  See("CustomPause default");
   Tap("Use");
   EXPECT_EQ(MainStorage::GetCustomGamePause(), "");
-  See("Pause", "neon");
+  See("CustomPause neon");
   EXPECT_TRUE(FindShown("Use"));  // without paying again
 }
 
-TEST_F(Looks, StayClosedForWhoeverHasTooLittle) {
+TEST_F(Looks, StayClosedForWhoeverHasTooLittleOrHasNotReadThePrice) {
   PlayerData::SetCoin(199);
-  See("Countdown", "neon");
-  Tap("With coins");
+  See("CountDownStartGame neon");
+  Tap("Unlock");
   AdsByHand ads;
-  See("Pause", "neon");
-  Tap("With a break");
+  See("CustomPause neon");
+  Tap("Unlock");
   ads.Close();
   Frame();
+  PlayerData::SetGem(9);
+  See("HealthBar");
+  Tap("neon");
+  Tap("neon");  // in one go
   EXPECT_EQ(PlayerData::GetCoin(), 199);
-  EXPECT_FALSE(LookKind::Of(Look::countdown).IsCustomInUse());
-  EXPECT_EQ(MainStorage::GetCustomGamePause(), "");
+  EXPECT_EQ(PlayerData::GetGem(), 9);
+  for (Look look : {Look::countdown, Look::pause, Look::bar})
+    EXPECT_FALSE(LookKind::Of(look).IsUnlocked("neon")) << NameOf(look);
+}
+
+TEST_F(Looks, OfWhichThereAreManyAreFoundByNameAndPrice) {
+  See("Song");
+  Shown<InputField>("Search").Set("TÍLT");
+  Frame();
+  EXPECT_TRUE(FindShown("tilt"));
+  EXPECT_FALSE(FindShown("overwound"));
+  Shown<InputField>("Search").Set("");
+  for (auto box : {"With coins", "With gems", "With ads", "From events"}) Tap(box);
+  EXPECT_TRUE(FindShown("default-song"));
+  EXPECT_FALSE(FindShown("tilt"));
+}
+
+TEST_F(Looks, OfNotesArePaintedInFourSets) {
+  PlayerData::SetCharacterUnlocked("NOTE-", "neon", 1);
+  See("Note neon");
+  Tap("Paint");
+  Play(0.2f);
+  auto write = [&](const std::string& text) {
+    auto& red = *FindShown("Red")->object->Find("Value")->Get<InputField>();
+    red.Set(text);
+    red.onEnd();
+    return red.Text();
+  };
+  EXPECT_EQ(write("51"), "51");
+  EXPECT_EQ(PlayerData::GetNoteColor("neon_0", 0), Color(0.2f, 1, 1));
+  EXPECT_EQ(write("99999999999"), "255");
+  EXPECT_EQ(write("-7"), "255") << "is no number that can be";
+  EXPECT_EQ(write(""), "0");
+  Tap("Set 3");
+  EXPECT_EQ(write("12"), "12");
+  Tap("Set 1");
+  EXPECT_EQ(PlayerData::GetNoteColor("neon_0", -1).r, 0) << "the sets know nothing of each other";
 }

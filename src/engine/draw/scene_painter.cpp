@@ -45,12 +45,16 @@ void ScenePainter::Visit(Object& object) {
   if (!object.IsActive()) return;
   Placement outerPlace = here_;
   Scope outerScope = scope_;
+  const float outerPixel = pixel_;
+  const Vec2 outerEye = eye_;
   here_ = here_ * object.LocalPlacement();
   if (camera_->layers >> object.layer & 1) ShowVisuals(object);
   for (Object* child : object.Children())
     if (!Camera::HasOwn(*child)) Visit(*child);
   here_ = outerPlace;
   scope_ = outerScope;
+  pixel_ = outerPixel;
+  eye_ = outerEye;
 }
 
 void ScenePainter::ShowVisuals(const Object& object) {

@@ -45,6 +45,8 @@ class PlayerInfoController : public Singleton<PlayerInfoController> {
   static std::optional<PlayerPPData> GetSongPlayMost() { return GetNumTimePlaySongData().GetBest(); }
 
   // ---- what others see ----
+  static void CountSinger(PlayerInfoRowType role,
+                          const std::string& id);  // whom the player has chosen, again
   static bool IsPlayerInfoCloudEnable() { return GameConfig.PLAYER_INFO_CLOUD_ENABLE > 0; }
   void CheckAndUpdatePlayerInfoCloud(const std::string& table);  // with the performance points of that table
 

@@ -76,6 +76,13 @@ static void Post(const PlayerInfoRowData& row, Then remember) {
       PostPlayerInfoRequest(row), succeed, [name] { DebugLog::Log("Post player info failed: ", name); });
 }
 
+void PlayerInfoController::CountSinger(PlayerInfoRowType role, const std::string& id) {
+  const bool isPlayer = role == PlayerInfoRowType::FavoriteCharacterBF;
+  const int count = 1 + (isPlayer ? PlayerData::GetBFSelectCount() : PlayerData::GetGFSelectCount());
+  isPlayer ? PlayerData::SetBFSelectCount(count) : PlayerData::SetGFSelectCount(count);
+  Post({role, count, id}, [] {});
+}
+
 void PlayerInfoController::CheckAndUpdatePlayerInfoCloud(const std::string& table) {
   if (!IsPlayerInfoCloudEnable()) return;
   CheckAndUpdatePlayerStatisticsDataFromSongPPLeadeboard(table);

@@ -1,7 +1,0 @@
-#include "selection/base_object_list_controller.h"
-
-namespace quorvel {
-
-REGISTER(BaseObjectListController)
-
-}  // namespace quorvel
