@@ -6,7 +6,9 @@
 #include "catalogue/level_controller.h"
 #include "core/player_data.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/memory.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/background.h"
 #include "engine/objects/clock.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/late_picture.h"
@@ -96,6 +98,7 @@ void LookPreview::Destroyed() {
   former.insert(former.end(), taken.begin(), taken.end());
   taken.clear();
   LetGo(former);
+  World::Post([] { Workers::Do(ReturnMemory); });
 }
 
 Routine LookPreview::Load(CustomObjectResource look) {
