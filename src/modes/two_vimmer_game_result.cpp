@@ -41,7 +41,8 @@ Routine TwoVimmerGameResult::Tell(TwoVimmerMatchPtr match) {
              *firstPlayerGameInformation);
   ShowPlayer(match->second, outcome == TwoVimmerOutcome::FirstPlayerWin, *secondPlayerIcon,
              *txtSecondPlayerTag, *secondPlayerGameInformation);
-  for (auto& part : {Ref<Object>(gameResult->Owner()), firstPlayerContainer, secondPlayerContainer, buttonContainer}) {
+  for (auto& part :
+       {Ref<Object>(gameResult->Owner()), firstPlayerContainer, secondPlayerContainer, buttonContainer}) {
     part->SetActive(true);
     AudioManager2::Instance().PlaySFX("clickText");
     co_await Seconds(animTime);

@@ -81,10 +81,16 @@ class Player {
   }
   void BuyLooks() {
     GoToMenu();
-    for (auto list : {"CountDownStartGame", "HealthBar", "CustomPause"}) {
-      Console::Run(std::string("open look ") + list);
+    struct {
+      std::string list, look;
+    } priced[] = {{"CountDownStartGame", "Neon"},
+                  {"HealthBar", "Neon"},
+                  {"HealthBar", "Deep sea"},
+                  {"CustomPause", "Deep sea"}};
+    for (auto& [list, look] : priced) {
+      Console::Run("open look " + list);
       Wait(0.5f);
-      for (auto look : {"Neon", "Deep sea"}) Tap(look) && Pay("Unlock");
+      Tap(look) && Pay("Unlock");
     }
   }
   void BuySongs() {
