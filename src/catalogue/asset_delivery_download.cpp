@@ -110,27 +110,28 @@ Routine AssetDeliveryDownload::Download(Play play, OnProgress onProgress) {
     }
   if (auto* success = download.Item<HttpSuccessResult>()) {
     ShowProgress(play, 1);
-    co_await LoadDownloaded(play, success->fromCache);
+    co_await LoadDownloaded(play, onProgress, success->fromCache);
   } else if (!GetMap(play)) {
     MissPack(*play.song);
   }
 }
 
-// A file that is no good goes, so that the next attempt fetches it again. One that only took too long stays.
-Routine AssetDeliveryDownload::LoadDownloaded(Play play, bool isFromCache) {
+Routine AssetDeliveryDownload::LoadDownloaded(Play play, OnProgress onProgress, bool isFromCache) {
   const std::filesystem::path path = CachedFileOf(play);
-  const double start = Time().real;
-  const Ref<AssetBundle> bundle = co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
+  const Ref<AssetBundle> bundle = co_await AssetBundleCenter::Instance().LoadDownloadedAssetBundle(
       path, true, "Loading song from cached");
-  if (!bundle) {
-    DebugLog::LogError("Failed to load asset bundle for song ", play.song->songName, " (ID: ", play.song->id,
-                       "). The file might be corrupted.");
-    LoadingText::End();
-    if (Time().real - start <= AssetBundleCenter::longestLoad) LocalFileSystem::DeleteFile(path);
+  if (bundle) {
+    Remember(bundle);
+    if (!isFromCache) MainStorage::SetSongAssetTime(play.song->id, DateTime::Now());
     co_return;
   }
-  Remember(bundle);
-  if (!isFromCache) MainStorage::SetSongAssetTime(play.song->id, DateTime::Now());
+  DebugLog::LogError("Failed to load asset bundle for song ", play.song->songName, " (ID: ", play.song->id,
+                     "). The file might be corrupted.");
+  const bool isGone = !LocalFileSystem::Exists(path);
+  if (isFromCache && isGone)
+    co_await Download(play, onProgress);
+  else
+    LoadingText::End();
 }
 
 Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress) {

@@ -33,7 +33,7 @@ class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
   void Created() override;
 
   Routine Download(Play play, OnProgress onProgress);
-  Routine LoadDownloaded(Play play, bool isFromCache);
+  Routine LoadDownloaded(Play play, OnProgress onProgress, bool isFromCache);
   Routine LoadPackaged(Play play);
   Routine PrepareMap(Play play);
 

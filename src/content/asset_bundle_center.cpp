@@ -6,6 +6,7 @@
 #include "content/loading_text.h"
 #include "core/debug_log.h"
 #include "core/format.h"
+#include "core/local_file_system.h"
 #include "core/text_translator.h"
 #include "engine/media/digest.h"
 #include "engine/objects/background.h"
@@ -67,6 +68,15 @@ Ref<AssetBundle> AssetBundleCenter::LoadLocalAssetBundle(const Path& path, bool 
 
 void AssetBundleCenter::KeepOpen(const Path& path) {
   if (auto record = RecordOf(path); record != loadedBundleRecords.end()) record->isManualRelease = true;
+}
+
+Answer<Ref<AssetBundle>> AssetBundleCenter::LoadDownloadedAssetBundle(Path path, bool isManualRelease,
+                                                                      std::string loadingText) {
+  const double start = Time().real;
+  const Ref<AssetBundle> bundle = co_await LoadLocalAssetBundleAsync(path, isManualRelease, loadingText);
+  const bool tookTooLong = Time().real - start > longestLoad;
+  if (!bundle && !tookTooLong) LocalFileSystem::DeleteFile(path);
+  co_return bundle;
 }
 
 // Somebody else may have loaded the same file meanwhile. Of two copies only the newer one stays.

@@ -28,6 +28,9 @@ class AssetBundleCenter : public Singleton<AssetBundleCenter> {
                                                      std::string loadingText);
   Ref<AssetBundle> LoadLocalAssetBundle(const Path& absoluteLocalAssetPath, bool isManualRelease);
   void KeepOpen(const Path& path);  // one that is loaded stays from now on when scenes change
+  // One that came from a server. If it is no good the file goes, so that it comes anew.
+  Answer<Ref<AssetBundle>> LoadDownloadedAssetBundle(Path absoluteLocalAssetPath, bool isManualRelease,
+                                                     std::string loadingText);
 
   // ---- what is loaded ----
   bool IsAssetBundleLoaded(const Path& path) const { return bool(GetLoadedAssetBundle(path)); }

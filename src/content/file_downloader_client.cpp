@@ -30,7 +30,7 @@ bool FileDownloaderClient::HasValidCache(const std::string& fileUrl, bool allowT
 
 static Routine LoadBundle(std::filesystem::path path) {
   const Ref<AssetBundle> bundle =
-      co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(path, false, "");
+      co_await AssetBundleCenter::Instance().LoadDownloadedAssetBundle(path, false, "");
   co_yield AssetBundleResult{bundle};
 }
 

@@ -10,7 +10,7 @@
 #include "core/feature_storages.h"
 #include "core/game_config.h"
 #include "core/local_file_system.h"
-#include "core/singleton.h"
+#include "core/step_routine_runner.h"
 #include "engine/draw/window.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/background.h"
@@ -96,6 +96,8 @@ struct Wanted {
   Ref<Image> waiting;
 };
 
+bool IsAddress(const std::string& url) { return url.find("://") != url.npos; }
+
 PicturePtr FindSeen(const Wanted& wanted) {
   return wanted.hours > 0 ? SeenImages::Instance().Find(wanted.url) : nullptr;
 }
@@ -107,7 +109,15 @@ Answer<PicturePtr> LoadKept(Wanted wanted) {
   co_return co_await HandOver(wanted.url, reading.Result());
 }
 
+// Nobody waits for the disk.
+Routine Keep(std::string url, std::filesystem::path path, std::shared_ptr<std::string> file) {
+  auto writing = InBackground([path, file] { return WriteFile(path, *file); });
+  co_await Done(writing);
+  if (writing.Result()) CachedAssetStorage::SetCachedTime(DateTime::UtcNow(), url);
+}
+
 Answer<PicturePtr> Download(Wanted wanted) {
+  if (!IsAddress(wanted.url)) co_return nullptr;  // there is no server
   const auto place = ImageQueue::Instance().QueueUp(wanted.url, wanted.waiting);
   co_await Until([here = place.get()] { return here->isNext; });
   if (auto seen = FindSeen(wanted)) co_return seen;  // another image waited for the same one
@@ -116,25 +126,16 @@ Answer<PicturePtr> Download(Wanted wanted) {
   Routine answer = WebHttpClient::Get(wanted.url, {}, {}, largest);
   co_await answer;
   if (!answer.Item<HttpSuccessResult>()) co_return nullptr;
-  struct Arrived {
-    PicturePtr picture;
-    bool isKept = false;
-  };
-  auto file = std::make_shared<std::string>(answer.TakeItem<HttpSuccessResult>().text);
-  auto arriving = InBackground([file, path = wanted.file] {
-    Arrived arrived{Decode(*file)};
-    arrived.isKept = arrived.picture && !path.empty() && WriteFile(path, *file);
-    return arrived;
-  });
-  co_await Done(arriving);
-  const auto& [picture, isKept] = arriving.Result();
-  if (isKept) CachedAssetStorage::SetCachedTime(DateTime::UtcNow(), wanted.url);
-  if (!picture) DebugLog::LogError(wanted.url, " is no picture");
-  co_return co_await HandOver(wanted.url, picture);
+  const auto file = std::make_shared<std::string>(answer.TakeItem<HttpSuccessResult>().text);
+  auto decoding = InBackground([file] { return Decode(*file); });
+  co_await Done(decoding);
+  if (!decoding.Result()) DebugLog::LogError(wanted.url, " is no picture");
+  if (decoding.Result() && !wanted.file.empty())
+    StepRoutineRunner::Instance().Run(Keep(wanted.url, wanted.file, file));
+  co_return co_await HandOver(wanted.url, decoding.Result());
 }
 
 Answer<PicturePtr> Load(Wanted wanted) {
-  if (wanted.url.empty()) co_return nullptr;
   if (auto seen = FindSeen(wanted)) co_return seen;
   const bool isFresh = wanted.hours == forever || !CachedAssetStorage::IsExpired(wanted.url, wanted.hours);
   if (isFresh)
@@ -155,6 +156,7 @@ const bool answers = [] {
 
 void ImageDownloader::LoadFromUrl(Image& image, std::string url, std::filesystem::path localPath,
                                   int cachedHours) {
+  if (url.empty()) return LatePicture::Show(image, url);
   const int hours = cachedHours > 0 ? GameConfig.NUM_HOUR_EXPIRE_SONGDATA : 0;
   LatePicture::Show(image, [=](Ref<Image> waiting) { return Load({url, localPath, hours, waiting}); });
 }

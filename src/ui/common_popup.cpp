@@ -67,6 +67,10 @@ void CommonPopup::Choose(std::size_t answer) {
   Hide();
 }
 
+bool CommonPopup::Shows(const std::string& message) const {
+  return IsShown() && messageText->text == message;
+}
+
 void CommonPopup::OnClickOutContainer() {
   if (closeWhenTouchOut) Hide();
 }

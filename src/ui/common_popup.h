@@ -34,6 +34,7 @@ class CommonPopup : public SharedView<CommonPopup> {
                     bool closeWhenTouchOut);
   void Hide();
   bool IsShown() const { return container->IsShown(); }
+  bool Shows(const std::string& message) const;  // and no other one that has come since
 
   void SetBGEnable(bool on) { bg->SetActive(on); }  // for one showing
   void SetSortingOrder(int order);

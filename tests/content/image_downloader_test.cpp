@@ -58,6 +58,7 @@ TEST_F(ImageDownloads, ThePictureOnTheDeviceHelpsOutWhereverItCan) {
     LatePicture::Show(image, url);
     EXPECT_EQ(SideAfter(image, shown ? 5000 : 200), shown) << name;
     EXPECT_EQ(server.Asked().size() - before, asked) << name;
+    for (int frame = 0; frame < 5000 && shown && !std::filesystem::exists(file); ++frame) Frame();
     EXPECT_EQ(std::filesystem::exists(file), shown > 0) << name;
     EXPECT_EQ(bool(ImageDownloader::Find(url)), shown > 0) << name;
   }

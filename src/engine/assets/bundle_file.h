@@ -22,6 +22,7 @@ class BundleFile {
   explicit BundleFile(std::string bytes);
   BundleFile(const BundleFile&) = delete;
 
+  std::string_view Bytes() const { return bytes_; }
   const std::string& Name() const { return name_; }  // whose files these are: "tilt"
   const std::vector<Entry>& Entries() const { return entries_; }
   const Entry* Find(std::string_view name) const;  // none: it holds no such file
