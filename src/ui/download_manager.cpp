@@ -1,0 +1,73 @@
+#include "ui/download_manager.h"
+
+#include <algorithm>
+
+#include "catalogue/asset_delivery_download.h"
+#include "catalogue/level_controller.h"
+#include "core/debug_log.h"
+#include "core/text_translator.h"
+#include "ui/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(DownloadManager)
+
+// Difficulties may share a file.
+static std::string NameOf(const Play& play) {
+  return "song " + play.song->GetCachedAssetPath(play.difficulty).string();
+}
+static std::string NameOf(const CharacterResource& look) {
+  return "look " + look.prefabFolder + "/" + look.id;
+}
+
+bool DownloadManager::Has(const std::string& name) const {
+  return std::ranges::find(queue_, name, &Item::name) != queue_.end();
+}
+bool DownloadManager::IsDownloadingSong(const Play& play) const { return Has(NameOf(play)); }
+bool DownloadManager::IsDownloadingCharacter(const CharacterResource& character) const {
+  return Has(NameOf(character));
+}
+
+void DownloadManager::DownloadSong(const Play& play, OnEnd onEnd, OnProgress onProgress) {
+  auto fetch = [=] { return AssetDeliveryDownload::Instance().DownloadMap(play, onProgress); };
+  Add({NameOf(play), fetch, std::move(onEnd)});
+}
+
+static Answer<bool> Fetch(CharacterResource look) {
+  const Ref<Object> loaded = co_await look.Load();
+  co_return bool(loaded);
+}
+
+void DownloadManager::DownloadCharacter(const CharacterResource& character, OnEnd onEnd) {
+  Add({NameOf(character), [character] { return Fetch(character); }, std::move(onEnd)});
+}
+
+void DownloadManager::Add(Item item) {
+  if (Has(item.name)) return;
+  queue_.push_back(std::move(item));
+  if (queue_.size() == 1) Run(Work());
+}
+
+// Nothing stands between the notes.
+static void Tell(bool isThere) {
+  if (LevelController::ins && LevelController::ins->IsInSong()) return;
+  ToastManager::Instance().showToast(Translated(isThere ? "Downloaded successfully" : "Download failed"));
+}
+
+Routine DownloadManager::Work() {
+  while (!queue_.empty()) {
+    DebugLog::Log("START DOWNLOAD :: ", queue_.front().name);
+    bool isThere = false;
+    try {
+      isThere = co_await queue_.front().fetch();
+    } catch (const std::exception& error) {
+      LogError(queue_.front().name + " cannot be fetched: " + error.what());
+    }
+    const Item item = std::move(queue_.front());
+    queue_.erase(queue_.begin());
+    Tell(isThere);
+    if (item.onEnd) item.onEnd(isThere);
+  }
+}
+
+}  // namespace quorvel

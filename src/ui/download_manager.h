@@ -1,0 +1,40 @@
+// Songs and looks that the player fetches for later: one after the other in the order of the taps, also while
+// a song is sung.
+//
+//   DownloadManager::Instance().DownloadSong(play, refresh);
+#pragma once
+#include "catalogue/play.h"
+#include "content/custom_object_resource.h"
+#include "core/singleton.h"
+
+namespace quorvel {
+
+class DownloadManager : public SingletonComponent<DownloadManager> {
+ public:
+  using OnEnd = std::function<void(bool isThere)>;
+  using OnProgress = std::function<void(float part)>;
+
+  // What is in the queue already stays in its place, and nobody is called a second time.
+  void DownloadSong(const Play& play, OnEnd onEnd = {}, OnProgress onProgress = {});
+  void DownloadCharacter(const CharacterResource& character, OnEnd onEnd = {});
+
+  // Waiting or on its way.
+  bool IsDownloadingSong(const Play& play) const;
+  bool IsDownloadingCharacter(const CharacterResource& character) const;
+
+ private:
+  struct Item {
+    std::string name;  // of what it brings: each comes once
+    std::function<Answer<bool>()> fetch;
+    OnEnd onEnd;
+  };
+  void Add(Item item);
+  bool Has(const std::string& name) const;
+  Routine Work();
+
+  std::vector<Item> queue_;  // the first one is on its way
+
+  FIELDS(DownloadManager, Component)
+};
+
+}  // namespace quorvel

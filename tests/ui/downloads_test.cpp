@@ -1,0 +1,84 @@
+#include "engine/assets/bundle_file.h"
+#include "engine/web/web.h"
+#include "screen_test.h"
+#include "server/local_server.h"
+#include "ui/common_popup.h"
+#include "ui/download_manager.h"
+
+using namespace quorvel;
+using backend::Fault;
+
+namespace {
+
+class SongDownloads : public ScreenTest {
+ protected:
+  SongDownloads() { SetDataFolder(home / "player"); }
+  ~SongDownloads() override { SetDataFolder({}); }
+
+  struct Play SongAt(const std::string& name, const std::string& backup = "") {
+    auto song = std::make_shared<Song>();
+    song->id = name;
+    song->isIncludeInBuild = false;
+    SongUrl& urls = song->songUrlCollection.songUrls.emplace_back();
+    urls.assetUrl = server.Url() + "/" + name;
+    if (!backup.empty()) urls.backupAssetUrl = server.Url() + "/" + backup;
+    return {.song = song};
+  }
+  void Offer(const std::string& name) {
+    WriteFile(home / "server" / name, BundleFile::Pack(name, {{"noise.txt", std::string(3000, '.')}}));
+  }
+  template <class Test>
+  void Until(Test test, float step = 1 / 60.f) {
+    for (int frames = 0; !test() && frames < 5000; ++frames) {
+      web.Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      Frame(step);
+    }
+    EXPECT_TRUE(test());
+  }
+
+  backend::LocalServer server{{.content = home / "server"}};
+  WebClient web;
+  DownloadManager& downloads = DownloadManager::Instance();
+};
+
+}  // namespace
+
+TEST_F(SongDownloads, ComeInTheOrderOfTheTapsAndEachOnce) {
+  Offer("near");
+  const struct Play lost = SongAt("lost"), near = SongAt("near");
+  std::string ends;
+  auto tell = [&](const char* name) {
+    return [&ends, name](bool isThere) { ends += std::string(name) + (isThere ? " came " : " failed "); };
+  };
+  downloads.DownloadSong(lost, tell("lost"));
+  downloads.DownloadSong(near, tell("near"));
+  downloads.DownloadSong(near, tell("again"));
+  EXPECT_TRUE(downloads.IsDownloadingSong(lost) && downloads.IsDownloadingSong(near));
+  Until([&] { return !downloads.IsDownloadingSong(near); });
+  EXPECT_EQ(ends, "lost failed near came ");
+  EXPECT_TRUE(IsTextShown("Download failed"));
+  EXPECT_TRUE(IsTextShown("Downloaded successfully"));
+  EXPECT_TRUE(near.song->HasCachedAsset(Difficulty::normal));
+}
+
+TEST_F(SongDownloads, WhoWaitsLongIsAskedOnceWhetherToTryTheOtherServer) {
+  const std::string question = "The server is too slow";
+  Offer("other");
+  server.faults.Set("/slow", Fault::stall);
+  const struct Play changes = SongAt("slower", "other"), stays = SongAt("slowest", "other");
+  downloads.DownloadSong(changes);
+  Until([&] { return IsTextShown(question); }, 1);
+  Play(0.5f);  // it comes with a little swing
+  Tap("Yes");
+  Until([&] { return !downloads.IsDownloadingSong(changes) && !IsTextShown(question); });
+  EXPECT_TRUE(changes.song->HasCachedAsset(Difficulty::normal));
+
+  downloads.DownloadSong(stays);
+  Until([&] { return IsTextShown(question); }, 1);
+  Play(0.5f);
+  Tap("No");
+  for (int frame = 0; frame < 60; ++frame) Frame(1);
+  EXPECT_FALSE(IsTextShown(question)) << DescribeShown();
+  EXPECT_TRUE(downloads.IsDownloadingSong(stays));
+}
