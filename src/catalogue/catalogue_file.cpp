@@ -1,9 +1,12 @@
 #include "catalogue/catalogue_file.h"
 
+#include <algorithm>
+
 #include "core/debug_log.h"
+#include "core/local_file_system.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/bundle_file.h"
 #include "engine/objects/json.h"
-#include "engine/store/files.h"
 
 namespace quorvel {
 
@@ -38,25 +41,32 @@ SongDataPtr LoadCatalogue(const std::string& name) {
   return Assets::Has(name + ".json") ? Assets::Load<SongData>(name) : nullptr;
 }
 
-SongDataPtr LoadCachedCatalogue() {
-  const auto path = SongData::AbsoluteCachedSongDataAssetPath();
-  auto text = ReadFile(path);
-  if (!text) return nullptr;
+SongDataPtr OpenCatalogue(const std::filesystem::path& path) {
+  const auto bundle = BundleFile::Open(path);
+  auto isCatalogue = [](auto& entry) { return entry.name.find(".asset") != entry.name.npos; };
+  const auto entry = std::ranges::find_if(bundle->Entries(), isCatalogue);
+  if (entry == bundle->Entries().end()) throw std::runtime_error("there is no catalogue in it");
 
   auto catalogue = std::make_shared<SongData>();
+  const bool isThere = FromJson(SongData::Class(), catalogue.get(), entry->content);
+  DropNameless(catalogue->listSong, path.filename().string());
+  if (!isThere || catalogue->listSong.empty()) throw std::runtime_error("there are no songs in it");
+  return catalogue;
+}
+
+SongDataPtr LoadCachedCatalogue() {
+  const auto path = SongData::AbsoluteCachedSongDataAssetPath();
+  if (!LocalFileSystem::Exists(path)) return nullptr;
   try {
-    const bool isThere = FromJson(SongData::Class(), catalogue.get(), *text);
-    DropNameless(catalogue->listSong, path.filename().string());
-    if (!isThere || catalogue->listSong.empty()) throw std::runtime_error("there are no songs in it");
+    auto catalogue = OpenCatalogue(path);
+    catalogue->ClearExpiredSongAssets();
+    DebugLog::Log("Load list song from cache");
+    return catalogue;
   } catch (const std::exception& error) {
     LogError(path.filename().string() + ": " + error.what() + "; the game's own catalogue counts again");
-    std::error_code ignored;
-    std::filesystem::remove(path, ignored);
+    LocalFileSystem::DeleteFile(path);
     return nullptr;
   }
-  catalogue->ClearExpiredSongAssets();
-  DebugLog::Log("Load list song from cache");
-  return catalogue;
 }
 
 }  // namespace quorvel

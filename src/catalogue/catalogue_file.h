@@ -9,6 +9,9 @@ SongDataPtr ReadCatalogue(const std::string& file, std::string_view text);
 
 SongDataPtr LoadCatalogue(const std::string& name);  // "SongData"; none if the game has no such catalogue
 
+// As servers hand it out: the first ".asset" of a bundle. Throws what is wrong with it.
+SongDataPtr OpenCatalogue(const std::filesystem::path& bundle);
+
 // The one that was downloaded, if there is any. If it is damaged it is deleted: the game's own is better.
 SongDataPtr LoadCachedCatalogue();
 

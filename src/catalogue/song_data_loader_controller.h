@@ -1,6 +1,8 @@
-// Fetches a newer catalogue while the title shows. No scene carries one yet, so nobody waits for it.
+// Fetches newer catalogues while the title shows: that of the songs, then that of promoted ones. They stay on
+// the device, so that the next start has them at once.
 #pragma once
-#include "core/quorvel.h"
+#include "catalogue/song_data.h"
+#include "engine/objects/event.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {
@@ -8,11 +10,21 @@ namespace quorvel {
 class SongDataLoaderController : public Component {
  public:
   static inline Ref<SongDataLoaderController> ins;
+  static inline Event<> onDownloadedSongData;  // there are other songs now
 
-  bool isDownloadedSongData = false;  // or given up
+  // What is to be had is there.
+  bool isDownloadedSongData = false, isDownloadedSongDataAds = false;
 
  private:
-  void Created() override { ins = this; }
+  void Created() override;
+  void Started() override { Begin(); }
+  void Begin();
+  Routine Load();
+  Routine LoadSongs();
+  Routine LoadAds();
+  void Use(SongDataPtr catalogue);
+
+  SongDataPtr next_;  // has come during a song, which goes on with the one that it began with
 
   FIELDS(SongDataLoaderController, Component)
 };

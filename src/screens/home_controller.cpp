@@ -75,7 +75,8 @@ Routine HomeController::StartUp() {
   co_await EndOfFrame();
   if (auto consent = ContextScreenManager::ins) consent->Init();
 
-  if (SongDataLoaderController::ins) co_await LoadSongData();
+  if (auto loader = SongDataLoaderController::ins; loader && !loader->isDownloadedSongData)
+    co_await LoadSongData();
   co_await LoadLooks();
   if (isAskingToSkip) CloseQuestion();
 

@@ -1,5 +1,6 @@
 #include "catalogue/catalogue_file.h"
 
+#include "engine/assets/bundle_file.h"
 #include "some_songs.h"
 
 using namespace quorvel;
@@ -42,10 +43,11 @@ TEST_F(SomeSongs, ComeFromTheNewestSoundCatalogue) {
   const auto cached = SongData::AbsoluteCachedSongDataAssetPath();
 
   EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("built-in"));
-  WriteFile(cached, R"({"listSong": [{"weekId": "w"}, {"id": "downloaded", "weekId": "w"}]})");
+  const std::string text = R"({"listSong": [{"weekId": "w"}, {"id": "downloaded", "weekId": "w"}]})";
+  WriteFile(cached, BundleFile::Pack("SongData", {{"SongData.asset.json", text}}));
   EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("downloaded"));
 
-  WriteFile(cached, R"({"listSong": [{"id": "down)");
+  WriteFile(cached, BundleFile::Pack("SongData", {{"SongData.asset.json", text.substr(0, 60)}}));
   LogCapture log;
   EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("built-in"));
   EXPECT_TRUE(log.Has("cachedSongData: "));

@@ -3,6 +3,7 @@
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "core/player_data.h"
+#include "engine/web/web.h"
 #include "screens/mode_select_controller.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
@@ -83,7 +84,9 @@ TEST_F(StartUp, AnswersTheFirstTap) {
 
 TEST_F(StartUp, NobodyHasToWaitForNewSongs) {
   PlayerData::SetNumberTimePlayGame(1);
-  world.Kept().Add<SongDataLoaderController>();
+  WebClient web;  // nothing ever comes of what it is asked
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  GameConfig.SONG_DATA_URL = "http://songs.example/SongData";
   Start();
   EXPECT_TRUE(SceneLoading::Instance().IsLoading());
   Tap("Skip");
