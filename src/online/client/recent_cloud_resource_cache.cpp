@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/application_storage.h"
+#include "online/client/cloud_resource.h"
 
 namespace quorvel {
 
@@ -22,8 +23,8 @@ static void MoveToFront(std::vector<RecentResource>& recent, const std::string& 
 
 static void Forget(std::vector<RecentResource>& recent, const std::string& kind, std::size_t kept) {
   for (; recent.size() > kept; recent.pop_back())
-    if (const std::string& id = recent.back().id; IsFileName(id))
-      LocalFileSystem::DeleteDirectory(DataFolder() / "cache/resources" / kind / id);
+    if (auto folder = CloudResource::GetResourceCacheFolder(kind, recent.back().id); !folder.empty())
+      LocalFileSystem::DeleteDirectory(folder);
 }
 
 void RecentCloudResourceCache::RecordCharacter(const SongCharacter& character) {

@@ -1,0 +1,26 @@
+#include "online/client/cloud_resource.h"
+
+#include "core/local_file_system.h"
+#include "online/client/application_server.h"
+
+namespace quorvel {
+
+std::filesystem::path CloudResource::GetResourceCacheFolder(const std::string& kind, const std::string& id) {
+  return IsFileName(id) ? DataFolder() / "cache/resources" / kind / id : "";
+}
+
+bool CloudResource::IsBundleCached() const { return LocalFileSystem::Exists(GetLocalBundlePath()); }
+
+void CloudResource::DownloadBundle(std::function<void()> onSuccess, std::function<void()> onFailed) const {
+  IApplicationServer* server = ApplicationServerHost::Server();
+  if (!server || folder_.empty()) return onFailed();
+  server->DownloadPublicFile(
+      url_, GetLocalBundlePath(), [onSuccess](const std::string&) { onSuccess(); }, onFailed);
+}
+
+CloudFileRecord CloudResource::GetCloudFiles() const {
+  if (url_.empty() || folder_.empty()) return {};
+  return {id_, url_, GetLocalBundlePath()};
+}
+
+}  // namespace quorvel
