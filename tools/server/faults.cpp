@@ -16,7 +16,7 @@ struct Word {
 constexpr Word words[] = {
     {"404", Fault::notFound, "there is no such thing"},
     {"503", Fault::unavailable, "the server has too much to do"},
-    {"stall", Fault::stall, "no answer ever comes"},
+    {"stall", Fault::stall, "no answer ever comes; after the seconds behind the path the connection breaks"},
     {"slow", Fault::slow, "the answer takes 20 seconds, or as many as stand behind the path"},
     {"cut", Fault::cut, "the connection breaks in the middle of the answer"},
     {"empty", Fault::empty, "the answer holds nothing"},
@@ -65,7 +65,10 @@ Reply Faults::Answer(const Request& request, const std::function<Reply(const Req
   Reply reply = answer(request);
   switch (chosen->fault) {
     case Fault::empty: reply.body.clear(); break;
-    case Fault::stall: reply.way = Way::never; break;
+    case Fault::stall:
+      reply.way = Way::never;
+      reply.seconds = std::strtod(chosen->more.c_str(), nullptr);
+      break;
     case Fault::cut: reply.way = Way::cutOff; break;
     case Fault::length: reply.way = Way::shortened; break;
     default:

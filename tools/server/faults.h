@@ -16,7 +16,7 @@ enum class Fault { notFound, unavailable, stall, slow, cut, empty, length, redir
 
 class Faults {
  public:
-  // `more`: the seconds that a slow answer takes, or the server that a redirect leads to.
+  // `more`: the seconds that a slow answer takes or a silence lasts, or the server that a redirect leads to.
   void Set(const std::string& path, Fault fault, const std::string& more = {});
   void Clear();  // all is well again
 

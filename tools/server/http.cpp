@@ -115,12 +115,16 @@ bool Connection::Send(std::string_view bytes) {
   return true;
 }
 
+bool Connection::IsLeftWithin(double seconds) {
+  pollfd gone{socket_, POLLRDHUP, 0};
+  return poll(&gone, 1, int(seconds * 1000)) != 0;
+}
+
 bool Connection::SendSlowly(std::string_view bytes, double seconds) {
   constexpr int pieces = 20;
   const std::size_t size = bytes.size() / pieces + 1;
   for (int piece = 0; piece < pieces; ++piece) {
-    pollfd gone{socket_, POLLRDHUP, 0};
-    if (poll(&gone, 1, int(seconds * 1000 / pieces)) != 0) return false;
+    if (IsLeftWithin(seconds / pieces)) return false;
     if (!Send(bytes.substr(std::min(piece * size, bytes.size()), size))) return false;
   }
   return true;
@@ -135,7 +139,7 @@ static std::string HeadOf(const Reply& reply) {
 
 bool Connection::Write(const Request& request, const Reply& reply) {
   if (reply.way == Way::never) {
-    while (Receive()) received_.clear();  // until the client has had enough
+    IsLeftWithin(reply.seconds > 0 ? reply.seconds : -1);
     return false;
   }
   if (!Send(HeadOf(reply))) return false;

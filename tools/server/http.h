@@ -29,7 +29,7 @@ struct Reply {
   std::string body;
   std::vector<std::pair<std::string, std::string>> headers;
   Way way = Way::whole;
-  double seconds = 0;  // that it takes on a slow way
+  double seconds = 0;  // that it takes on a slow way, or until the connection breaks without an answer
 };
 
 // One client. It asks for one thing after the other and may leave at any time.
@@ -42,6 +42,7 @@ class Connection {
  private:
   bool Receive();
   bool Send(std::string_view bytes);
+  bool IsLeftWithin(double seconds);  // below 0: waits as long as the client does
   bool SendSlowly(std::string_view bytes, double seconds);
   std::optional<Request> Refuse(int status);
 
