@@ -201,6 +201,7 @@ TEST_F(Evening, AnEmptyDeviceHasAllThatTheOldOneHad) {
   for (auto step : {"earn coin 5000", "earn gem 77", "earn ticket 4 pier-token", "look notes neon"})
     EXPECT_TRUE(Console::Run(step));
   MainStorage::SetPlayerName("Ann of the Quay");
+  PlayerData::SetHighScore(GameMode::FreePlay, "closing-time", 1234);
   Keep("NOTE-UnlockCharacterfrom-next-year", 1);
   Keep("NOTE-Color-R-neon", 0.1f);
   EXPECT_TRUE(Sing("closing-time"));
@@ -219,5 +220,5 @@ TEST_F(Evening, AnEmptyDeviceHasAllThatTheOldOneHad) {
   for (auto key : {"PlayerCoin", "PlayerGem", "PlayerNameKey", "NOTE-UnlockCharacterfrom-next-year",
                    "NOTE-Color-R-neon"})
     EXPECT_TRUE(progress.contains(key)) << key;
-  EXPECT_GT(PlayerData::GetHighScore(GameMode::FreePlay, "closing-time"), 0);
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, "closing-time"), 1234);
 }
