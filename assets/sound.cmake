@@ -9,6 +9,7 @@ file(GLOB songs CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} songs/*.s
 list(SORT songs)
 set(records "")
 set(bundles "")
+set(sounds "")
 foreach(song ${songs})
   string(REGEX REPLACE "^songs/([0-9]+-)?(.*)[.]song$" "\\2" id ${song})
   set(parts ${CMAKE_BINARY_DIR}/songs/${id})
@@ -23,6 +24,13 @@ foreach(song ${songs})
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/maps/${id}
     COMMAND pack ${CMAKE_BINARY_DIR}/maps/${id} ${id} ${parts}
     DEPENDS pack ${outputs} COMMENT "Packing ${id}" VERBATIM)
+  set(preview ${CMAKE_BINARY_DIR}/Audio/previews/${id}.ogg)
+  add_custom_command(OUTPUT ${preview}
+    COMMAND cutter ${song} ${parts} ${preview}
+    DEPENDS cutter ${outputs}
+    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
+    COMMENT "Cutting the chorus of ${id}" VERBATIM)
+  list(APPEND sounds ${preview})
   list(APPEND records ${parts}/catalogue/${id}.json)
   list(APPEND bundles ${CMAKE_BINARY_DIR}/maps/${id})
 endforeach()
@@ -34,7 +42,6 @@ add_custom_command(OUTPUT ${song_list}
 
 # Audio/menuTheme.song: background music that loops.
 file(GLOB loops CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} Audio/*.song)
-set(sounds "")
 foreach(loop ${loops})
   string(REGEX REPLACE "[.]song$" ".ogg" output ${loop})
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${output}

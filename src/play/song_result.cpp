@@ -66,13 +66,16 @@ void SongResult::FillGameResult(GameResultType outcome) {
   record->pressedLanes = card.pressedLanes;
 }
 
+// The last notes of a song would otherwise bring its best grade and all its coins within seconds.
+static bool IsPart(const Play& play) { return play.startTimeCustom > 0 || play.endTimeCustom > 0; }
+
 void SongResult::Grade(GameResultType outcome) {
   auto& data = DataTransaction::Instance();
   const Difficulty difficulty = game_.play.difficulty;
   const GameMode mode = game_.play.mode;
   const int before = PlayerData::GetRating(game_.songID, difficulty, mode);
   data.ratingLevel = GetRatingLevel(data.ClearPercent(), data.ratingFC, outcome == GameResultType::WIN,
-                                    game_.play.isBotPlay, Of(mode).isPractice);
+                                    game_.play.isBotPlay || IsPart(game_.play), Of(mode).isPractice);
   const bool isBetter = PlayerData::SetRating(game_.songID, difficulty, int(data.ratingLevel), mode);
   if (!isBetter || data.hasCustomSong) return;
   data.ratingLevelFreePlay = data.ratingLevel;
@@ -92,7 +95,7 @@ std::optional<WonWeek> SongResult::WinSong() {
 void SongResult::GrantCoinBonus(GameResultType outcome) {
   auto& data = DataTransaction::Instance();
   data.coinBonus = 0;
-  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts()) return;
+  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts() || IsPart(game_.play)) return;
   data.coinBonus = game_.CalculateCoinBonus(outcome);
   Wallet::Earn({Currency::coin, data.coinBonus}, "song");
   RollGachaReward(outcome);

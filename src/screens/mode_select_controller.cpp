@@ -68,7 +68,7 @@ static Way WayTo(SubScreen screen) {
     case SubScreen::FreePlayShotting: return {"songs", GameMode::FreePlayShottingGame};
     case SubScreen::TwoVimmer: return {"songs", GameMode::TwoVimmer};
     case SubScreen::CharacterTest: return {"songs", GameMode::CharacterTestV2};
-    case SubScreen::PracticeFreePlay: return {"songs", GameMode::PracticeFreePlay};
+    case SubScreen::PracticeFreePlay: return {"practice", GameMode::PracticeFreePlay};
     case SubScreen::TilesHopFreePlay: return {"songs", GameMode::TilesHopFreePlay};
     case SubScreen::Challenge: return {"", GameMode::Challenge};
     case SubScreen::EventRegular: return {};

@@ -1,43 +1,74 @@
 #include "selection/free_play_controller.h"
 
+#include <map>
+
 #include "catalogue/level_controller.h"
-#include "core/text_utils.h"
-#include "selection/song_ui.h"
+#include "selection/music_player_screen.h"
 
 namespace quorvel {
 
-REGISTER(FreePlayController)
+REGISTER(FreePlayController, OnSearchSong, CloseSearchContainer)
 
-static std::string Plain(const std::string& text) {
-  return TextUtils::ToLower(TextUtils::RemoveDiacritics(text));
-}
-
-static bool IsAbout(const Song& song, const std::string& search) {
-  return Plain(song.songName + "\n" + song.singer + "\n" + song.modName).find(Plain(search)) !=
-         std::string::npos;
+FreePlayTabState& FreePlayController::GetTabState() {
+  static std::map<GameMode, FreePlayTabState> states;
+  return states[LevelController::ins->gameMode];
 }
 
 void FreePlayController::Enabled() {
-  selectMode->onValueChanged = [this] { list->Refresh(); };  // medals differ
+  listSongController->PrepareListSong();  // it may have grown meanwhile
+  OpenLinkedWeek();
+  const FreePlayTabState state = GetTabState();
+  if (tabHeaderController) tabHeaderController->LoadListTabHeader(state.tab, state.id);
+  SelectListSong(state.tab, true, state.id, state.scrollIndex);
+  if (IsSearching()) OnSearchSong(searchInputField->Text());
+  selectMode->onValueChanged = [this] { listSongController->Refresh(); };  // medals differ
+  MusicPlayerScreen::changed.Add(this, [this] { listSongController->Refresh(); });
 }
 
-void FreePlayController::Show(const std::string& search) {
-  songs = LevelController::ins->listSong;
-  std::erase_if(songs, [&](const SongPtr& song) { return !IsAbout(*song, search); });
-  if (nothingFound) nothingFound->SetActive(songs.empty());
-  list->SetSource(this);
+void FreePlayController::Disabled() {
+  if (!IsSearching()) GetTabState().scrollIndex = listSongController->First();
 }
 
-// ---- the rows ----
+void FreePlayController::Show(const std::string& search) { searchInputField->Set(search); }
 
-float FreePlayController::Size(int) { return rowTemplate->Get<RectTransform>()->Size().y; }
-
-void FreePlayController::Build(Object& cell, int) { Object::Copy(*rowTemplate, &cell).SetActive(true); }
-
-void FreePlayController::Bind(Object& cell, int index) {
-  Object& row = *cell.Children().front();
-  row.name = songs[index]->id;
-  row.Get<SongUI>()->SetInfo(songs[index]);
+// A link from elsewhere names a way to play and a week.
+void FreePlayController::OpenLinkedWeek() {
+  auto& level = *LevelController::ins;
+  const std::string screen = std::exchange(level.screenName, "");
+  const bool isLinked = screen == NameOf(level.gameMode) && level.currentWeek > 0;
+  if (!isLinked) {
+    level.screenName = screen;
+    return;
+  }
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  GetTabState() = songs.empty()
+                      ? FreePlayTabState{}
+                      : FreePlayTabState{ListSongController::MOD_SONGS, songs.front()->ModOrWeekId()};
 }
+
+// The tab that is open already leads to the top of its list, and then to its end.
+void FreePlayController::SelectListSong(int tab, bool force, const std::string& id, int scrollIndex) {
+  FreePlayTabState& state = GetTabState();
+  if (!force && tab == state.tab && id == state.id) {
+    scrollToBottomNext ? listSongController->ScrollToBottom() : listSongController->ScrollToTop();
+    scrollToBottomNext = !scrollToBottomNext;
+    return;
+  }
+  scrollToBottomNext = false;
+  state = {tab, id, scrollIndex};
+  listSongController->loadListSong(tab, id, scrollIndex);
+  if (tabHeaderController) tabHeaderController->SetTabEnable(tab, id);
+}
+
+// ---- searching ----
+
+void FreePlayController::OnSearchSong(const std::string& text) {
+  closeSearchButton->SetActive(!text.empty());
+  listSongController->OnSearchSong(text);
+  if (!tabHeaderController) return;
+  text.empty() ? tabHeaderController->ShowAll() : tabHeaderController->ShowFound(listSongController->Songs());
+}
+
+void FreePlayController::CloseSearchContainer() { searchInputField->Set(""); }
 
 }  // namespace quorvel

@@ -1,30 +1,43 @@
-// All songs of the present mode, one below the other.
+// The songs of one way to play, with tabs and a search. It opens again where the player left it.
 #pragma once
-#include "catalogue/song.h"
-#include "engine/widgets/list_view.h"
+#include "engine/widgets/input_field.h"
+#include "selection/free_play_tabs.h"
 #include "selection/select_mode.h"
 #include "ui/screens.h"
 
 namespace quorvel {
 
-class FreePlayController : public Page, public ListView::Source {
+// Kept for each way to play as long as the program runs.
+struct FreePlayTabState {
+  int tab = ListSongController::ALL_SONGS;
+  std::string id;  // of the mod
+  int scrollIndex = 0;
+};
+
+class FreePlayController : public Page {
  public:
-  void Show(const std::string& search) override;  // empty: all of them
+  void Show(const std::string& search) override;  // empty: what was open last
+
+  void SelectListSong(int tab, bool force, const std::string& id, int scrollIndex);
+  void OnSearchSong(const std::string& text);
+  void CloseSearchContainer();
+  bool IsSearching() const { return !searchInputField->Text().empty(); }
 
  private:
   void Enabled() override;
+  void Disabled() override;
+  static FreePlayTabState& GetTabState();
+  void OpenLinkedWeek();
 
-  int Count() override { return int(songs.size()); }
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
-  void Bind(Object& cell, int row) override;
-
-  Ref<ListView> list;
-  Ref<Object> rowTemplate, nothingFound;
+  Ref<ListSongController> listSongController;
+  Ref<FreePlayTabHeaderControllerNew> tabHeaderController;  // none: the tabs are others
+  Ref<InputField> searchInputField;
+  Ref<Object> closeSearchButton;
   Ref<SelectMode> selectMode;
-  SongPtrs songs;
+  bool scrollToBottomNext = false;
 
-  FIELDS(FreePlayController, Page, list, rowTemplate, nothingFound, selectMode)
+  FIELDS(FreePlayController, Page, listSongController, tabHeaderController, searchInputField,
+         closeSearchButton, selectMode)
 };
 
 }  // namespace quorvel

@@ -1,45 +1,128 @@
 #include "selection/song_ui.h"
 
+#include <algorithm>
+
 #include "ads/analytics.h"
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
 #include "core/format.h"
+#include "core/player_data.h"
 #include "core/text_translator.h"
 #include "economy/song_unlock.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
+#include "engine/driver/engine.h"
+#include "engine/motion/tween.h"
 #include "engine/widgets/late_picture.h"
 #include "selection/medals.h"
+#include "selection/music_player_screen.h"
 #include "ui/common_popup.h"
+#include "ui/screens.h"
+#include "ui/toast_manager.h"
 
 namespace quorvel {
 
-REGISTER(SongUI, Play)
+REGISTER(SongUI, Play, toggleLikeSong, OnClickPreviewSong, OnClickCustomSongOptionPopup)
+
+static PicturePtr Drawn(const std::string& name) { return Assets::Load<Picture>("ui/" + name); }
+static GameMode Mode() { return LevelController::ins->gameMode; }
 
 void SongUI::SetInfo(const SongPtr& of) {
   song = of;
-  const SongUnlock lock(song);
-  const bool isOpen = lock.IsOpen();
   songNameTxt->SetText(song->songName);
-  singerTxt->SetText(song->singer);
-  // Where it would stand, a closed song has its price.
-  highScore->RefreshInfo(LevelController::ins->gameMode, isOpen ? song->id : "");
+  singerTxt->SetText(song->bpm > 0 ? Format("{0}  ·  {1} BPM", song->singer, song->bpm) : song->singer);
   LatePicture::Show(*icon, song->opCharacterIcon.name);
-  ratingImage->Owner().SetActive(isOpen && ShowMedal(*ratingImage, *song));
-  unlockByCoinObject->SetActive(!isOpen && lock.TakesCoins());
-  numCoinNeedText->SetText(std::to_string(song->GetCoinToUnlock()));
-  mainBackground->picture = Assets::Load<Picture>(isOpen ? "ui/kit/row" : "ui/kit/row.locked");
-  playIcon->picture = Assets::Load<Picture>(isOpen ? "ui/icons/play" : "ui/icons/lock");
+  const bool isAnyOld = std::ssize(LevelController::ins->listSong) > GameConfig.NUM_SONGS_NEW_IN_LIST;
+  gNewIcon->SetActive(isAnyOld && song->IsNew());
+  btnPreviewMusic->SetActive(GameConfig.SONG_MUSIC_PREVIEW_ENABLE >= 1 && MusicPlayerScreen::Has(*song));
+  const bool isHeard = MusicPlayerScreen::ins && MusicPlayerScreen::ins->Current() == song;
+  previewIcon->picture = Drawn(isHeard ? "icons/stop" : "icons/sound");
+  ShowState();
 }
+
+// What tells songs apart at a glance: colour and sign of the button, price or grade, the heart.
+void SongUI::ShowState() {
+  const bool isAd = song->songType == SongType::ADS;
+  const bool isOpen = isAd || SongUnlock(song).IsOpen();
+  const quorvel::Play play{.song = song, .difficulty = LevelController::ins->gameDifficultMode};
+  const bool isHere = isAd || song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(play);
+  mainBackground->picture = Drawn(isOpen ? "kit/row" : "kit/row.locked");
+  playBackground->picture = Drawn(!isOpen ? "kit/key.plain" : isHere ? "kit/key.go" : "kit/key.blue");
+  playIcon->picture = Drawn(isAd      ? "icons/link"
+                            : !isOpen ? "icons/lock"
+                            : isHere  ? "icons/play"
+                                      : "icons/download");
+  highScore->RefreshInfo(Mode(), isOpen ? song->id : "");  // a closed song has its price there
+  ratingImage->Owner().SetActive(isOpen && ShowMedal(*ratingImage, *song));
+  favoriteButton->SetActive(isOpen && !isAd);
+  const bool isLiked = PlayerData::IsFavoriteSong(Mode(), song->id);
+  favoriteStar->picture = Drawn(isLiked ? "icons/heart.on" : "icons/heart.off");
+  favoriteStar->color.a = isLiked ? 1 : 0.35f;
+  unlockByCoinObject->SetActive(!isOpen);
+  if (!isOpen) ShowPrice();
+}
+
+void SongUI::ShowPrice() {
+  const SongUnlock lock(song);
+  const bool isPrize = !lock.TakesCoins() && !lock.TakesAds();
+  priceIcon->picture = Drawn(isPrize ? "icons/gift" : lock.TakesCoins() ? "icons/coin" : "icons/video");
+  numCoinNeedText->SetText(isPrize             ? ""
+                           : lock.TakesCoins() ? std::to_string(song->GetCoinToUnlock())
+                                               : "x" + std::to_string(lock.AdsLeft()));
+}
+
+void SongUI::CelebrateRating(RatingLevel rating) {
+  ratingImage->Owner().scale = {4, 4};
+  FadeTo(ratingImage, 1, 0.15f);
+  ScaleTo(ratingImage, 1, 0.35f).With(Ease::inSine).Ended(this, [this, rating] {
+    AudioManager2::Instance().PlaySFX(rating == RatingLevel::Bad ? "ratingPoor" : "ratingGreat");
+    PunchPosition(mainBackground, {0, -14}, 0.4f, 12);
+  });
+}
+
+// ---- its buttons ----
+
+void SongUI::toggleLikeSong() {
+  PlayerData::SetFavoriteSong(Mode(), song->id, !PlayerData::IsFavoriteSong(Mode(), song->id));
+  ShowState();
+  PunchScale(favoriteStar, {0.3f, 0.3f}, 0.3f, 6);
+}
+
+void SongUI::OnClickPreviewSong() {
+  if (auto player = MusicPlayerScreen::ins) player->Toggle(song);
+}
+
+void SongUI::OnClickCustomSongOptionPopup() { Screens::Open("song-options", song->id); }
 
 // ---- the tap ----
 
 void SongUI::Play() {
+  if (song->songType == SongType::ADS) return OpenLink();
+  if (Refuses()) return;
   LevelController::ins->ResetCustomSong();
   SongUnlock(song).IsOpen() ? StartPlay({{.play = MakePlay()}}) : OfferToUnlock();
 }
 
-Play SongUI::MakePlay() const {
+bool SongUI::Refuses() const {
+  if (!song->IsSkippedInMode(Mode())) return false;
+  ToastManager::Instance().showToast(
+      Mode() == GameMode::Online
+          ? Translated("This song cannot be played in Online mode due to unbalanced note distribution.")
+          : Format(Translated("This song cannot be played in {0} mode."), NameOf(Mode())));
+  return true;
+}
+
+void SongUI::OpenLink() const {
+  std::vector<std::string> links{song->songAdsUrl};
+  if (auto ads = LevelController::ins->songDataAds)
+    for (auto& other : ads->listSong)
+      if (other.weekId == song->weekId) links.push_back(other.songAdsUrl);
+  links.push_back(GameConfig.DEFAULT_SONG_ADS_TARGET_URL);
+  if (!std::ranges::any_of(links, engine::OpenLink)) LogError(song->id + " leads nowhere");
+}
+
+quorvel::Play SongUI::MakePlay() const {
   const auto& level = *LevelController::ins;
   return level.MakePlay(song, level.gameMode, level.gameDifficultMode);
 }

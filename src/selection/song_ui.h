@@ -5,6 +5,7 @@
 // cell nothing.
 #pragma once
 #include "engine/widgets/image.h"
+#include "play/judgement.h"
 #include "selection/tapped_song.h"
 #include "ui/high_score.h"
 
@@ -15,7 +16,13 @@ class SongUI : public Component {
   virtual void SetInfo(const SongPtr& of);
   void RefreshCellView() { SetInfo(song); }
 
+  void CelebrateRating(RatingLevel rating);  // that is better than ever before
+
+  // ---- its buttons ----
   virtual void Play();  // the tap on the row
+  void toggleLikeSong();
+  void OnClickPreviewSong();  // a piece of its music, and a second tap ends it
+  void OnClickCustomSongOptionPopup();
 
   SongPtr song;
 
@@ -24,18 +31,27 @@ class SongUI : public Component {
   virtual void StartPlay(const TappedSong& tapped);  // a popup that asks something first opens here
 
  private:
+  void ShowState();
+  void ShowPrice();
+  bool Refuses() const;  // and says why
+  void OpenLink() const;
   void OfferToUnlock();
   WayIn ForCoins();
   WayIn ForAd();
 
   Ref<Label> songNameTxt, singerTxt;
-  Ref<Image> mainBackground, icon, ratingImage, playIcon;
+  Ref<Image> mainBackground, icon, ratingImage, favoriteStar;
+  Ref<Image> playBackground, playIcon;  // how the song begins: it is sung, fetched or opened first
   Ref<HighScore> highScore;
   Ref<Object> unlockByCoinObject;
+  Ref<Image> priceIcon;
   Ref<Label> numCoinNeedText;
+  Ref<Object> favoriteButton, gNewIcon, btnPreviewMusic;
+  Ref<Image> previewIcon;
 
-  FIELDS(SongUI, Component, songNameTxt, singerTxt, mainBackground, icon, ratingImage, playIcon, highScore,
-         unlockByCoinObject, numCoinNeedText)
+  FIELDS(SongUI, Component, songNameTxt, singerTxt, mainBackground, icon, ratingImage, favoriteStar,
+         favoriteButton, playBackground, playIcon, highScore, unlockByCoinObject, priceIcon, numCoinNeedText,
+         gNewIcon, btnPreviewMusic, previewIcon)
 };
 
 }  // namespace quorvel

@@ -3,6 +3,7 @@
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
+#include "selection/music_player_screen.h"
 #include "ui/buy.h"
 #include "ui/rewarded_ad.h"
 
@@ -55,8 +56,8 @@ static Answer<bool> Take(WayIn wayIn) {
 }
 
 static Routine Enter(Ref<SceneController> scene, TappedSong tapped) {
-  auto& music = AudioManager2::Instance();
-  music.PauseBGM();  // the player may have to stay
+  if (auto player = MusicPlayerScreen::ins) player->Hide();
+  AudioManager2::Instance().PauseBGM();  // the player may have to stay
   bool mayPlay = co_await scene->FetchSong(tapped.start);
   if (mayPlay && tapped.wayIn) {
     mayPlay = co_await Take(*tapped.wayIn);

@@ -1,0 +1,79 @@
+// A list of songs: all of them, or those of a tab, a week, a mod or a search. Only the rows that show exist.
+#pragma once
+#include "catalogue/song.h"
+#include "engine/widgets/list_view.h"
+#include "engine/widgets/slider.h"
+#include "selection/song_ui.h"
+
+namespace quorvel {
+
+class ListSongController : public Component, public ListView::Source {
+ public:
+  // Their numbers are those of the tabs that show them.
+  enum Tab {
+    ALL_SONGS = 1,
+    FAVOURITE_SONGS = 2,
+    SEARCH_SONGS = 3,
+    NEWS_SONGS = 5,
+    WEEK_SONGS = 6,
+    MOD_SONGS = 7
+  };
+
+  void PrepareListSong();  // of the present way to play
+
+  // ---- what it shows. A search keeps the tab from which it began: without a text that one comes back ----
+  void loadListSong(int tab, const std::string& modId = "", int scrollIndex = 0);
+  void OnSearchSong(const std::string& text);
+  void LoadListSongMod(const std::string& modId) { loadListSong(MOD_SONGS, modId); }
+  void LoadListSongWeek(int week);
+  void reloadData() { loadListSong(currentTab, selectedModId); }
+  void Refresh() { scroller->Refresh(); }  // what the rows say has changed
+  const SongPtrs& Songs() const { return listSongs; }
+
+  // ---- where it stands ----
+  void ScrollToTop();
+  void ScrollToBottom();
+  void OnVerticalSlide(float value);  // 0: the last song, 1: the first one
+  int First() const { return scroller->First(); }
+
+  void OnClickPlayRandomSong();
+
+ private:
+  void Started() override;
+  void LateFrame() override;
+
+  // A song as searches see it: without accents and capitals.
+  struct Searched {
+    std::string name, singer, id;
+  };
+  void PrepareSearch();
+  SongPtrs SearchSongs(const std::string& query);
+  SongPtrs Favourites() const;
+  SongPtrs NewestByMod() const;
+
+  Ref<Object> RowTemplate() const;
+  Routine ShowNewRating();
+
+  int Count() override { return int(listSongs.size()); }
+  float Size(int row) override;
+  void Build(Object& cell, int kind) override;
+  void Bind(Object& cell, int row) override;
+
+  Ref<ListView> scroller;
+  Ref<Object> songPrefab, songPrefabNew;  // the second one has a button for the song's options
+  Ref<Object> informText;                 // shows where there is nothing
+  Ref<Slider> verticalSlider;
+  Ref<Object> btnGoToTop;
+
+  SongPtrs listAllSongs, listSongs;
+  std::vector<Searched> searched;  // of listAllSongs; made by the first search
+  int currentTab = ALL_SONGS;
+  int selectedWeek = -1;
+  std::string selectedModId, searchText;
+  Ref<SongUI> randomPlayCell;  // never seen
+
+  FIELDS(ListSongController, Component, scroller, songPrefab, songPrefabNew, informText, verticalSlider,
+         btnGoToTop)
+};
+
+}  // namespace quorvel

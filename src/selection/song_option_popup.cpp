@@ -1,0 +1,130 @@
+#include "selection/song_option_popup.h"
+
+#include <charconv>
+
+#include "ads/analytics.h"
+#include "catalogue/level_controller.h"
+#include "core/main_storage.h"
+#include "core/player_data.h"
+#include "engine/widgets/late_picture.h"
+#include "selection/tapped_song.h"
+#include "ui/rewarded_ad.h"
+
+namespace quorvel {
+
+REGISTER(SongOptionPopup, OnSelectCharacter1, OnSelectCharacter2, OnResetAll, UpdatePlayButtons,
+         OnClickButtonEnableMechanism, Play, PlayWithAds, OpenStoryMode)
+
+static GameMode Rising(GameMode mode) {
+  switch (mode) {
+    case GameMode::FreePlay: return GameMode::FreePlayNoteUp;
+    case GameMode::FreePlayLandscape: return GameMode::FreePlayNoteUpLandscape;
+    default: return mode;
+  }
+}
+
+// The list of songs whose notes rise leaves some out, and another one would be sung in their place.
+static bool CanRise(const Song& song, GameMode mode) {
+  const GameMode rising = Rising(mode);
+  return rising != mode && quorvel::Play{.mode = rising}.HasScene() && song.hasNoteUpMode &&
+         !song.isFreePlayOnly && !song.IsSkippedInMode(rising);
+}
+
+void SongOptionPopup::Show(const std::string& songId) {
+  auto& level = *LevelController::ins;
+  song = level.songs.GetSong(songId);
+  if (!song) return Close();
+  gameMode = level.gameMode;
+  difficultyBefore = level.gameDifficultMode;
+  title->SetText(song->songName);
+  LatePicture::Show(*character1, song->myCharacterIcon.name);
+  LatePicture::Show(*character2, song->opCharacterIcon.name);
+  noteDirection->SetActive(CanRise(*song, gameMode));
+  settingEnableMechanism->Set(MainStorage::IsEnableMechanism(), false);
+  selectMode->onValueChanged = [this] { UpdatePlayButtons(); };
+  OnResetAll();
+}
+
+// Whoever only looks at the options keeps their own difficulty.
+void SongOptionPopup::Disabled() {
+  if (!isPlayed && song) LevelController::ins->gameDifficultMode = difficultyBefore;
+}
+
+// ---- the options ----
+
+void SongOptionPopup::OnResetAll() {
+  SelectCharacter(false);
+  noteUpEnable->Set(false, false);
+  botPlayEnable->Set(false, false);
+  startTime->Set("", false);
+  endTime->Set("", false);
+  selectMode->currentDifficultMode = Difficulty::normal;
+  selectMode->UpdateTextDifficultMode();
+  UpdatePlayButtons();
+}
+
+void SongOptionPopup::SelectCharacter(bool second) {
+  isCharacter2 = second;
+  character1Enable->SetActive(!second);
+  character2Enable->SetActive(second);
+  UpdatePlayButtons();
+}
+
+void SongOptionPopup::OnClickButtonEnableMechanism() {
+  MainStorage::SetEnableMechanism(!MainStorage::IsEnableMechanism());
+}
+
+bool SongOptionPopup::HasCustomOptions() const {
+  return isCharacter2 || noteUpEnable->Value() || botPlayEnable->Value() ||
+         selectMode->currentDifficultMode != Difficulty::normal || !startTime->Text().empty() ||
+         !endTime->Text().empty();
+}
+
+void SongOptionPopup::UpdatePlayButtons() {
+  const bool isOpen = !HasCustomOptions() || PlayerData::GetSongOption(gameMode, song->id);
+  buttonPlay->SetActive(isOpen);
+  buttonPlayByAds->SetActive(!isOpen);
+  guideText->SetActive(!isOpen);
+}
+
+// ---- on ----
+
+int SongOptionPopup::SecondsOf(const InputField& field) {
+  const std::string& text = field.Text();
+  int seconds = 0;
+  const auto read = std::from_chars(text.data(), text.data() + text.size(), seconds);
+  return read.ec == std::errc() && read.ptr == text.data() + text.size() ? seconds : 0;
+}
+
+void SongOptionPopup::Play() {
+  auto& level = *LevelController::ins;
+  const GameMode mode = noteUpEnable->Value() ? Rising(gameMode) : gameMode;
+  level.ResetCustomSong();
+  quorvel::Play play = level.MakePlay(song, mode, selectMode->currentDifficultMode);
+  play.isSwapCharacter = isCharacter2;
+  play.isBotPlay = botPlayEnable->Value();
+  play.startTimeCustom = SecondsOf(*startTime);
+  play.endTimeCustom = SecondsOf(*endTime);
+  level.isCustomSong = HasCustomOptions();
+  isPlayed = true;
+  TappedSong{{.play = play}}.Sing(*this);
+}
+
+void SongOptionPopup::PlayWithAds() {
+  ShowRewardedAd([self = Ref<SongOptionPopup>(this), id = song->id, mode = gameMode] {
+    PlayerData::SetAdsSongWatched(mode, id, PlayerData::GetAdsSongWatched(mode, id) + 1);
+    PlayerData::SetSongOption(mode, id, 1);
+    Analytics::SendDesignEvent("FreePlay:WatchAds:" + id);
+    if (self) self->Play();
+  });
+}
+
+void SongOptionPopup::OpenStoryMode() {
+  LevelController::ins->currentWeek = song->week;
+  const Ref<SceneController> scene = Owner().InParents<SceneController>();
+  Screens::Close();
+  Screens::Close();  // the list of songs
+  scene->OpenSubScreen("StoryMode");
+}
+
+}  // namespace quorvel

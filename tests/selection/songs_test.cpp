@@ -1,0 +1,189 @@
+// A player who looks for a song, listens to it and sings it.
+#include "ads_by_hand.h"
+#include "catalogue/level_controller.h"
+#include "core/player_data.h"
+#include "engine/objects/scene.h"
+#include "engine/widgets/input_field.h"
+#include "selection/list_song_controller.h"
+#include "selection/music_player_screen.h"
+#include "selection/practice_tabs.h"
+#include "selection/song_option_popup.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+namespace {
+
+// Six songs of three mods. The last one costs coins.
+class Songs : public ScreenTest {
+ protected:
+  Songs() {
+    HaveScene("Game");
+    Assets::AddRoot("build/content");
+    auto catalogue = std::make_shared<SongData>();
+    const char* names[] = {"Café Noir", "Anchor", "Bell", "Candle", "Dusk", "Ember"};
+    for (int i = 0; i < 6; ++i) {
+      Song& song = catalogue->listSong.emplace_back();
+      song.id = song.songName = names[i];
+      song.singer = i == 4 ? "Bell and Sons" : "band";
+      song.modId = song.modName = i < 2 ? "Harbour" : i < 4 ? "Hill" : "Hollow";
+      song.weekId = "week " + song.modId;
+      song.createdDate = i == 3 ? "2027-01-01" : "2026-01-01";
+    }
+    catalogue->listNewSongsID = {"Candle"};
+    level = world.Kept().Add<LevelController>();
+    level->PrepareListSong(catalogue);
+    Open("FreePlay");
+    Tap("All");  // the tab outlives a test
+  }
+  void Open(const std::string& screen) {
+    Scenes::Load("ModeSelect5");
+    Play(0.3f);
+    world.ActiveScene().Get<SceneController>()->OpenSubScreen(screen);
+    Play(0.3f);
+  }
+  ListSongController& List() { return *world.ActiveScene().InChildren<ListSongController>(); }
+  std::string Listed() {
+    std::string names;
+    for (auto& song : List().Songs()) names += song->songName + " ";
+    return names;
+  }
+  void Search(const std::string& text) {
+    world.ActiveScene().InChildren<InputField>()->Set(text);
+    Frame();
+  }
+  std::string Sung() { return Scenes::ActiveName() == "Game" ? level->GetCurrentSong()->id : ""; }
+
+  Ref<LevelController> level;
+};
+
+}  // namespace
+
+TEST_F(Songs, AreFoundByAnyPartOfTheirNamesWithOrWithoutAccents) {
+  for (auto [text, found] :
+       std::initializer_list<std::pair<std::string, std::string>>{{"cafe", "Café Noir "},
+                                                                  {"CAFÉ", "Café Noir "},
+                                                                  {"bell", "Bell Dusk "},
+                                                                  {"hollow", "Dusk Ember "},
+                                                                  {"zz", ""}}) {
+    Search(text);
+    EXPECT_EQ(Listed(), found) << text;
+    EXPECT_EQ(bool(FindShown("Nothing")), found.empty());
+  }
+  Search("bell");
+  EXPECT_FALSE(FindShown("Harbour")) << "nothing was found in this mod";
+  Tap("Hollow");
+  EXPECT_EQ(Listed(), "Dusk Ember ");
+  EXPECT_TRUE(FindShown("Hill")) << "choosing a mod ends the search";
+}
+
+TEST_F(Songs, StandInTabsThatArePinnedAndComeBack) {
+  Tap("New");
+  EXPECT_EQ(Listed(), "Bell Candle Café Noir Anchor Dusk Ember ") << "the mod with the newest song leads";
+  Tap("Favourite");  // the heart of the last open row
+  Tap("Favourites");
+  EXPECT_EQ(Listed(), "Dusk ");
+  Search("ember");
+  Tap("Hollow");
+  Tap("Pin");
+  Frame();
+  EXPECT_GT(PlayerData::GetModPinStatus(GameMode::FreePlay, "Hollow"), 0);
+  EXPECT_LT(FindShown("Hollow")->at.x, FindShown("Harbour")->at.x);
+  Open("FreePlay");
+  EXPECT_EQ(Listed(), "Dusk Ember ");
+}
+
+TEST_F(Songs, ArePaidOnceTheyAreThereWithTheCoinsThatAreLeft) {
+  PlayerData::SetCoin(120);
+  Search("ember");
+  Tap("Ember");
+  Play(0.3f);
+  Tap("Yes");
+  PlayerData::SetCoin(119);  // spent elsewhere, while it loads
+  Play(0.5f);
+  EXPECT_EQ(Sung(), "");
+  EXPECT_EQ(PlayerData::GetCoin(), 119);
+  PlayerData::SetCoin(120);
+  Tap("Ember");
+  Play(0.3f);
+  Tap("Yes");
+  Play(0.5f);
+  EXPECT_EQ(Sung(), "Ember");
+  EXPECT_EQ(PlayerData::GetCoin(), 0);
+}
+
+TEST_F(Songs, AreSungAsTheyWereTappedWhateverTheirCellShowsByThen) {
+  Tap("Anchor");
+  Search("dusk");
+  Play(0.5f);
+  EXPECT_EQ(Sung(), "Anchor");
+}
+
+TEST_F(Songs, ChanceTakesOneThatIsOpen) {
+  Search("hollow");
+  Tap("Random song");
+  Play(0.5f);
+  EXPECT_EQ(Sung(), "Dusk");
+}
+
+TEST_F(Songs, AreOfferedToPractiseByModsOfTheStory) {
+  level->weeks.UnlockWeek(1, GameMode::StoryMode);
+  Open("PracticeFreePlay");
+  const auto tabs = world.ActiveScene().AllInChildren<FreePlayTabHeader>();
+  ASSERT_EQ(tabs.size(), 5u) << "all, new and favourite ones, and the first two of three mods";
+  tabs.back()->Select();
+  EXPECT_EQ(Listed(), "Bell Candle ");
+}
+
+// ---- options ----
+
+TEST_F(Songs, CanBePlayedInPartAndByThemselvesWhichLastsForOnePlay) {
+  level->gameDifficultMode = Difficulty::hard;
+  auto popup = Screens::Open<SongOptionPopup>("song-options", "Anchor");
+  Play(0.3f);
+  EXPECT_EQ(level->gameDifficultMode, Difficulty::normal);
+  popup->Close();
+  Play(0.5f);
+  EXPECT_EQ(level->gameDifficultMode, Difficulty::hard);
+
+  popup = Screens::Open<SongOptionPopup>("song-options", "Anchor");
+  Play(0.3f);
+  Tap("Opponent");
+  for (auto& field : popup->Owner().AllInChildren<InputField>())
+    field->Set("99999999999");  // too large: none
+  popup->Owner().AllInChildren<InputField>().front()->Set("30");
+  popup->Play();
+  Play(0.5f);
+  const quorvel::Play play = level->MakePlay();
+  EXPECT_EQ(Sung(), "Anchor");
+  EXPECT_TRUE(play.isSwapCharacter);
+  EXPECT_EQ(play.startTimeCustom, 30);
+  EXPECT_EQ(play.endTimeCustom, 0);
+
+  Open("FreePlay");
+  Tap("Bell");
+  Play(0.5f);
+  EXPECT_EQ(level->MakePlay().startTimeCustom, 0);
+}
+
+// ---- listening ----
+
+TEST_F(Songs, AreHeardOneAfterTheOtherUntilOneIsSung) {
+  for (const char* name : {"Anchor", "Dusk"})
+    WriteFile(home / "Audio/previews" / (std::string(name) + ".ogg"), Assets::Read("Audio/gameOver.ogg"));
+  Open("FreePlay");
+  auto player = MusicPlayerScreen::ins;
+  player->Play(level->songs.GetSong("Anchor"));
+  player->OnClickButtonPause();  // before it has come
+  Play(0.2f);
+  EXPECT_FALSE(player->IsPlaying());
+  player->OnClickButtonPlay();
+  EXPECT_TRUE(player->IsPlaying());
+  player->OnClickButtonNext();
+  EXPECT_EQ(player->Current()->id, "Dusk");
+  player->OnClickButtonNext();
+  EXPECT_EQ(player->Current()->id, "Anchor");
+  Tap("Bell");
+  Frame();
+  EXPECT_FALSE(player->Current());
+}
