@@ -7,6 +7,7 @@
 
 #include "catalogue/level_controller.h"
 #include "engine/driver/engine.h"
+#include "engine/objects/background.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/list_view.h"
@@ -39,6 +40,7 @@ std::shared_ptr<SongData> LargeCatalogue() {
 // The menu of a game without a window; only the work of the frame is measured.
 struct Menu {
   Menu() {
+    Workers::atOnce = true;
     Scenes::Load("ModeSelect5");
     Frames(30);
     LevelController::ins->PrepareListSong(LargeCatalogue());

@@ -37,6 +37,7 @@ class Songs : public ScreenTest {
     Tap("All");  // the tab outlives a test
   }
   void Open(const std::string& screen) {
+    Keep("ModeSelect5subScene", std::string());  // otherwise the menu opens where the player was last
     Scenes::Load("ModeSelect5");
     Play(0.3f);
     world.ActiveScene().Get<SceneController>()->OpenSubScreen(screen);
