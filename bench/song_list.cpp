@@ -42,7 +42,7 @@ struct Menu {
   Menu() {
     Workers::atOnce = true;
     Scenes::Load("ModeSelect5");
-    Frames(30);
+    Frames(60);
     LevelController::ins->PrepareListSong(LargeCatalogue());
     LevelController::ins->SetGameMode(GameMode::FreePlay);
     Open();
@@ -59,7 +59,7 @@ struct Menu {
   }
   template <class T>
   T& Part() {
-    return *World::The().ActiveScene().InChildren<T>();
+    return *World::The().Find<T>(true);
   }
 
   const std::filesystem::path data =
