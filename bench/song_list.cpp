@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
 
 #include "catalogue/level_controller.h"
@@ -70,14 +71,15 @@ struct Menu {
 void OpenSongs(benchmark::State& state) {
   Menu menu;
   for (auto _ : state) {
+    const auto start = std::chrono::steady_clock::now();
     menu.Open();
-    state.PauseTiming();
+    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    if (menu.Part<ListSongController>().First() != 0) state.SkipWithError("no song shows");
     Screens::Close();
-    menu.Frames(30);
-    state.ResumeTiming();
+    menu.Frames(60);
   }
 }
-BENCHMARK(OpenSongs)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenSongs)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // From the key press to the frame that shows what was found; each time the first search of a fresh list.
 void FirstSearch(benchmark::State& state) {

@@ -20,6 +20,9 @@ std::string_view TakeLetter(std::string_view& text) {
   return letter;
 }
 
+// Most letters are, and long lists are searched as one types.
+bool IsPlain(std::string_view letter) { return letter.size() == 1 && (letter[0] & 0x80) == 0; }
+
 // The same on every device, whatever language it is set to.
 std::string ChangeCase(std::string_view text, wint_t (*change)(wint_t, locale_t)) {
   static const locale_t everywhere = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
@@ -27,6 +30,10 @@ std::string ChangeCase(std::string_view text, wint_t (*change)(wint_t, locale_t)
   std::string changed;
   while (!text.empty()) {
     auto bytes = TakeLetter(text);
+    if (IsPlain(bytes)) {
+      changed += char(change(wint_t(bytes[0]), everywhere));
+      continue;
+    }
     std::mbstate_t state{};
     wchar_t letter = 0;
     char written[MB_LEN_MAX];
@@ -38,10 +45,16 @@ std::string ChangeCase(std::string_view text, wint_t (*change)(wint_t, locale_t)
   return changed;
 }
 
-// ---- Vietnamese letters and the plain ones in their place ----
-constexpr std::string_view accented[][2] = {
-    {"a", "áàảãạâấầẩẫậăắằẳẵặ"}, {"d", "đ"},           {"e", "éèẻẽẹêếềểễệ"}, {"i", "íìỉĩị"},
-    {"o", "óòỏõọôốồổỗộơớờởỡợ"}, {"u", "úùủũụưứừửữự"}, {"y", "ýỳỷỹỵ"}};
+// ---- letters with accents, most of them Vietnamese, and the plain ones in their place ----
+constexpr std::string_view accented[][2] = {{"a", "áàảãạâấầẩẫậăắằẳẵặäå"},
+                                            {"c", "ç"},
+                                            {"d", "đ"},
+                                            {"e", "éèẻẽẹêếềểễệë"},
+                                            {"i", "íìỉĩịîï"},
+                                            {"n", "ñ"},
+                                            {"o", "óòỏõọôốồổỗộơớờởỡợöø"},
+                                            {"u", "úùủũụưứừửữựûü"},
+                                            {"y", "ýỳỷỹỵÿ"}};
 
 std::map<std::string, std::string, std::less<>> PlainLetters() {
   std::map<std::string, std::string, std::less<>> plain;
@@ -90,6 +103,10 @@ std::string TextUtils::RemoveDiacritics(std::string_view text) {
   std::string changed;
   while (!text.empty()) {
     auto letter = TakeLetter(text);
+    if (IsPlain(letter)) {
+      changed += letter;
+      continue;
+    }
     auto found = plain.find(letter);
     changed += found == plain.end() ? letter : found->second;
   }
