@@ -1,4 +1,4 @@
-// What the game's own promotion banners say. Nobody brings any yet.
+// Promotion banners as the older service knows them.
 #pragma once
 #include "core/quorvel.h"
 #include "engine/objects/reflect.h"

@@ -53,8 +53,23 @@ std::vector<WeekInfo> Weeks::GetPlayableWeeks() const {
   return weeks;
 }
 
+std::vector<WeekInfo> Weeks::GetPages() const {
+  std::vector<WeekInfo> pages = GetPlayableWeeks();
+  for (auto& banner : listWeekBanner) {
+    WeekInfo& page = pages.emplace_back();
+    page.week = GetMaxWeekLocal() + 1 + int(&banner - listWeekBanner.data());
+    page.weekName = page.modId = page.modName = banner.week;
+    page.iconOP.name = banner.imageUrl;
+  }
+  return pages;
+}
+
+// Their numbers may be others now; the chosen one stays the same.
 void Weeks::BuildWeeks() {
+  const WeekInfo* chosen = Find(play_.currentWeek);
+  const std::string id = chosen ? chosen->weekId : "";
   weeksInfo = GetWeekInfos();
+  if (const WeekInfo* again = Find(id)) play_.currentWeek = again->week;
   listWeekRelationships.clear();
   for (std::size_t place = 0; place < weeksInfo.size(); ++place)
     listWeekRelationships.push_back(LinksOf(place));
@@ -140,7 +155,7 @@ int Weeks::GetMaxWeekLocal() const {
   return play_.listSong.empty() ? 0 : std::min(play_.listSong.back()->week, GameConfig.MAX_WEEK_SHOW_IN_GAME);
 }
 int Weeks::GetMaxWeek() const { return GetMaxWeekLocal() + int(listWeekBanner.size()); }
-int Weeks::GetWeekBannerIndex() const { return play_.currentWeek - GetMaxWeekLocal(); }
+int Weeks::GetWeekBannerIndex() const { return play_.currentWeek - GetMaxWeekLocal() - 1; }
 
 int Weeks::GetMaxWeekUnlocked(GameMode mode) const {
   for (auto info = weeksInfo.rbegin(); info != weeksInfo.rend(); ++info)

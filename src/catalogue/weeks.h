@@ -11,6 +11,8 @@ struct WeekInfo {
   std::string modId, modName;
   Icon iconMyPlayer, iconOP;
   bool canExpand = true, isExpand = false, isMainWeek = false;
+
+  bool IsBanner() const { return weekId.empty(); }  // no week, but a page behind them that promotes one
 };
 
 // What the last song of a week has brought, beside its own coins.
@@ -29,6 +31,7 @@ class Weeks {
   void BuildWeeks();                                    // after the catalogue has changed
   std::vector<WeekInfo> GetWeekInfos() const;
   std::vector<WeekInfo> GetPlayableWeeks() const;  // those that have songs in the present mode
+  std::vector<WeekInfo> GetPages() const;          // and the banners behind them
   int CompareWeekIds(Id a, Id b) const { return GetWeekByWeekId(a) - GetWeekByWeekId(b); }
 
   // ---- numbers, ids and names ----
@@ -41,7 +44,7 @@ class Weeks {
   std::vector<std::string> GetListWeekName() const;  // without the last week
   int GetMaxWeekLocal() const;
   int GetMaxWeek() const;          // with the pages of banners behind the weeks
-  int GetWeekBannerIndex() const;  // the page that is shown, while one is
+  int GetWeekBannerIndex() const;  // of the page that is shown; below 0: a week is
   int GetMaxWeekUnlocked(GameMode mode) const;
 
   // ---- what is open, and what is done ----

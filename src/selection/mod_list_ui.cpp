@@ -39,7 +39,7 @@ int ModListUI::RowOf(int week) const {
 void ModListUI::BuildMods() {
   listModInfo.clear();
   std::map<std::string, std::size_t, std::less<>> rows;
-  for (WeekInfo& info : LevelController::ins->weeks.GetPlayableWeeks()) {
+  for (WeekInfo& info : LevelController::ins->weeks.GetPages()) {
     const auto [row, isFirst] = rows.try_emplace(info.modId, listModInfo.size());
     if (!isFirst) {
       listModInfo[row->second].canExpand = true;

@@ -23,7 +23,7 @@ void WeekProgressionItem::SetInfo(const WeekInfo& info, bool unlocked, bool clea
   if (mod) mod->SetText(info.modName == info.weekName ? "" : info.modName);
   if (fold) fold->SetActive(info.canExpand);
   if (fold) fold->rotation = info.isExpand ? 0 : 90;
-  lockIcon->color.a = unlocked ? 0 : 1;
+  lockIcon->color.a = unlocked || info.IsBanner() ? 0 : 1;
   clearIcon->color.a = cleared ? 1 : 0;
 }
 

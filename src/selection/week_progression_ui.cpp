@@ -10,7 +10,7 @@ namespace quorvel {
 REGISTER(WeekProgressionUI)
 
 void WeekProgressionUI::LoadWeekProgression() {
-  weeks = LevelController::ins->weeks.GetPlayableWeeks();
+  weeks = LevelController::ins->weeks.GetPages();
   scrollRect->SetSource(this);
 }
 

@@ -23,7 +23,7 @@
 
 namespace quorvel {
 
-REGISTER(WeekSelect, NextWeek, PrevWeek, StartWeek, UnlockWithGem, UnlockWithAd, DownloadWeekData)
+REGISTER(WeekSelect, NextWeek, PrevWeek, StartWeek, UnlockWithGem, UnlockWithAd, DownloadWeekData, Reload)
 
 // ---- which week ----
 
@@ -38,7 +38,7 @@ static int LastOpened(const std::vector<WeekInfo>& weeks) {
 
 void WeekSelect::Enabled() {
   auto& level = *LevelController::ins;
-  const std::vector<WeekInfo> weeks = level.weeks.GetPlayableWeeks();
+  const std::vector<WeekInfo> weeks = level.weeks.GetPages();
   map->LoadWeekProgression();
   if (weeks.empty()) return;
   const auto chosen = std::ranges::find(weeks, level.currentWeek, &WeekInfo::week);
@@ -56,7 +56,7 @@ void WeekSelect::SelectWeek(int week) {
 
 // Goes round.
 void WeekSelect::Step(int by) {
-  const std::vector<WeekInfo> weeks = LevelController::ins->weeks.GetPlayableWeeks();
+  const std::vector<WeekInfo> weeks = LevelController::ins->weeks.GetPages();
   const auto here = std::ranges::find(weeks, LevelController::ins->currentWeek, &WeekInfo::week);
   if (here == weeks.end()) return;
   const auto count = std::ssize(weeks);
@@ -72,16 +72,34 @@ bool WeekSelect::CanPlayWeek(int week) {
 
 void WeekSelect::RefreshWeek() {
   const auto& level = *LevelController::ins;
-  const Song& first = *level.songs.GetWeekSong(level.currentWeek).front();
+  const int banner = level.weeks.GetWeekBannerIndex();
+  const bool isBanner = banner >= 0;
+  for (auto& part : ofWeeks) part->SetActive(!isBanner);
+  bannerAds->Owner().SetActive(isBanner);
+  if (isBanner)
+    ShowBanner(listWeekBanner[std::size_t(banner)]);
+  else
+    ShowWeek(*level.songs.GetWeekSong(level.currentWeek).front());
+  map->UpdateState(level.currentWeek, 0.3f);
+  modList->OnSelectWeekItem(level.currentWeek);
+}
+
+void WeekSelect::ShowWeek(const Song& first) {
+  const auto& level = *LevelController::ins;
   currentWeek->SetText(TextUtils::ToUpper(first.singer));
   highScore->RefreshInfo(level.gameMode, level.eventId + "week-" + first.weekId);
   RefreshTracks();
   ShowWayIn(CanPlayWeek(level.currentWeek));
   UpdateDownloadButton(first.weekId);
-  map->UpdateState(level.currentWeek, 0.3f);
-  modList->OnSelectWeekItem(level.currentWeek);
-  if (itemLoad) itemLoad->Stop();
-  itemLoad = Run(LoadWeekItem(first.weekId));
+  ShowStageOf(first.weekId);
+}
+
+// Before a stage that lies dark, where nobody sings.
+void WeekSelect::ShowBanner(const BannerData& banner) {
+  currentWeek->SetText(TextUtils::ToUpper(banner.week));
+  bannerAds->SetData(banner);
+  for (auto& way : {gStartGame, gLockWeek, btnDownloadWeek}) way->SetActive(false);
+  ShowStageOf("");
 }
 
 // Their names, and what the player has earned with them.
@@ -109,6 +127,11 @@ void WeekSelect::ShowWayIn(bool isOpen) {
 
 // ---- its stage ----
 
+void WeekSelect::ShowStageOf(Id weekId) {
+  if (itemLoad) itemLoad->Stop();
+  itemLoad = Run(LoadWeekItem(weekId));
+}
+
 Routine WeekSelect::LoadWeekItem(std::string weekId) {
   const std::string own = "weekselect/" + weekId;
   const std::string path = Assets::Has(own + ".json") ? own : "weekselect/Default";
@@ -118,6 +141,7 @@ Routine WeekSelect::LoadWeekItem(std::string weekId) {
     ShowWeekItem(path);
   }
   currentItem->SetLit(CanPlayWeek(LevelController::ins->currentWeek));
+  if (currentItem->character) currentItem->character->Owner().SetActive(!weekId.empty());
 }
 
 // The new one appears over the old one, which then goes with its pictures.

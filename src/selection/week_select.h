@@ -1,12 +1,13 @@
-// The weeks of the story: each before its own stage, where its singer dances. The map, the list and the
-// arrows all lead through SelectWeek, and what they show follows the chosen week:
-// LevelController::currentWeek.
+// The weeks of the story: each before its own stage, where its singer dances. Behind them may lie pages that
+// promote others. The map, the list and the arrows all lead through SelectWeek, and what they show follows
+// the chosen week: LevelController::currentWeek.
 #pragma once
 #include "selection/mod_list_ui.h"
 #include "selection/select_mode.h"
 #include "selection/week_progression_ui.h"
 #include "selection/week_select_item.h"
 #include "stage/bpm_tick.h"
+#include "ui/banner_ads.h"
 #include "ui/gem_button_ui.h"
 #include "ui/high_score.h"
 
@@ -34,19 +35,26 @@ class WeekSelect : public Component {
   void UnlockWithAd() { Play()->OnClickTryWeekWithAds(); }
   void DownloadWeekData();
 
+  void Reload() { Enabled(); }  // there are other weeks now
+
  private:
   void Enabled() override;
   Ref<WeekPlay> Play() const { return Owner().InParents<WeekPlay>(); }
   void Step(int by);
   void RefreshWeek();
+  void ShowWeek(const Song& first);
+  void ShowBanner(const BannerData& banner);
   void RefreshTracks();
   void ShowWayIn(bool isOpen);
   void UpdateDownloadButton(Id weekId);
+  void ShowStageOf(Id weekId);
   Routine LoadWeekItem(std::string weekId);
   void ShowWeekItem(const std::string& path);
   Routine DownloadWeek();
 
-  Ref<Label> currentWeek;  // its title
+  Ref<Label> currentWeek;            // its title
+  std::vector<Ref<Object>> ofWeeks;  // what a banner's page does not have
+  Ref<BannerAds> bannerAds;          // and what only that one has
   Ref<HighScore> highScore;
   std::vector<Ref<Object>> listTrack;
   Ref<Object> gLockWeek, gStartGame;
@@ -62,8 +70,8 @@ class WeekSelect : public Component {
   std::string currentItemPath;
   RoutineHandle itemLoad;
 
-  FIELDS(WeekSelect, Component, currentWeek, highScore, listTrack, gLockWeek, gStartGame, gemButtonUI,
-         btnWatchAd, btnDownloadWeek, selectMode, map, modList, bPMTick, tWeekItemHolder)
+  FIELDS(WeekSelect, Component, currentWeek, ofWeeks, bannerAds, highScore, listTrack, gLockWeek, gStartGame,
+         gemButtonUI, btnWatchAd, btnDownloadWeek, selectMode, map, modList, bPMTick, tWeekItemHolder)
 };
 
 }  // namespace quorvel

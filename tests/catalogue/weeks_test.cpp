@@ -64,12 +64,19 @@ TEST_F(WeeksTest, FollowEachOtherUnlessTheCatalogueKnowsBetter) {
   EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryMode, 2));
 }
 
+TEST_F(WeeksTest, TheChosenOneStaysWhenANewerCatalogueCountsOtherwise) {
+  Build(Catalogue({{"a", {"1"}}, {"b", {"2"}}}));
+  play.currentWeek = 1;
+  Build(Catalogue({{"a", {"1"}}, {"news", {"3"}}, {"b", {"2"}}}));
+  EXPECT_EQ(weeks.GetWeekIdByWeek(play.currentWeek), "b");
+}
+
 TEST_F(WeeksTest, AreAnsweredForAllNumbers) {
   Build(Catalogue({{"a", {"1"}}, {"b", {"2"}}, {"c", {"3"}}}));
   listWeekBanner.resize(2);
   play.currentWeek = 3;
   EXPECT_EQ(weeks.GetMaxWeek(), 4);
-  EXPECT_EQ(weeks.GetWeekBannerIndex(), 1);
+  EXPECT_EQ(weeks.GetWeekBannerIndex(), 0);
   listWeekBanner.clear();
 
   EXPECT_THAT(weeks.GetListWeekName(), ElementsAre("Singer of a", "Singer of b"));

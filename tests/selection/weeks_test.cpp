@@ -1,5 +1,7 @@
 // Arrows, map and list choose the weeks of the story, and always agree.
+#include "ads/banner_data.h"
 #include "catalogue/level_controller.h"
+#include "catalogue/song_data_loader_controller.h"
 #include "engine/objects/scene.h"
 #include "selection/week_select.h"
 #include "ui/screen_test.h"
@@ -100,4 +102,46 @@ TEST_F(WeeksOfTheStory, ShowTheStageOfTheLastChoiceOnly) {
   auto stages = Screen().Find("Stage")->Children();
   ASSERT_EQ(stages.size(), 1u);
   EXPECT_TRUE(stages[0]->name.starts_with("Stage of b"));
+}
+
+TEST_F(WeeksOfTheStory, AreFollowedByPagesForOthers) {
+  BannerData banner;
+  banner.week = "Winter";
+  banner.text = "Soon!";
+  listWeekBanner = {banner};
+  world.ActiveScene().InChildren<WeekSelect>()->Reload();
+  EXPECT_EQ(Rows("Map"), "[a]bcd");  // nothing stands for it but its picture
+  Tap("Previous week");
+  Play(0.4f);
+  EXPECT_EQ(Rows("Map"), "abcd[]");
+  EXPECT_TRUE(IsTextShown("WINTER"));
+  EXPECT_TRUE(IsTextShown("Soon!"));
+  EXPECT_FALSE(FindShown("Start"));
+  EXPECT_FALSE(FindShown("Closed"));
+  Tap("Next week");
+  Play(0.4f);
+  EXPECT_TRUE(IsTextShown("Song of a"));
+  EXPECT_FALSE(IsTextShown("Soon!"));
+  listWeekBanner.clear();
+}
+
+TEST_F(WeeksOfTheStory, AskBeforeNewerOnesShow) {
+  auto publish = [&](const char* week) {
+    auto newer = std::make_shared<SongData>(*level->songData);
+    Song& song = newer->listSong.emplace_back();
+    song.id = song.weekId = song.singer = song.modId = week;
+    level->PrepareListSong(newer);
+    SongDataLoaderController::onDownloadedSongData();
+    Play(0.5f);
+  };
+  publish("e");
+  EXPECT_EQ(Rows("Map"), "[a]bcd");
+  Tap("Yes");
+  Play(0.5f);
+  EXPECT_EQ(Rows("Map"), "[a]bcde");
+
+  Screens::Close();  // one that does not show asks nothing
+  Play(0.5f);
+  publish("f");
+  EXPECT_FALSE(IsTextShown("Yes"));
 }

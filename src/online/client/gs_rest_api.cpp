@@ -51,7 +51,7 @@ struct BannerRequest : Record {
 };
 }  // namespace
 
-static std::optional<BannerDataList> ReadBanners(const std::string& text) try {
+std::optional<BannerDataList> GSHelper::ReadBanners(const std::string& text) try {
   if (text.empty() || text == "{}" || text.find("No have function") != text.npos) return {};
   return FromJson<BannerDataList>(text);
 } catch (const std::exception& error) {

@@ -24,6 +24,7 @@ struct GSHelper {
   // The banners of one place. None: there are none, or they cannot be had.
   static void RQGetAdsData(const std::string& gameId, const std::string& adsId,
                            std::function<void(const std::optional<BannerDataList>&)> callback);
+  static std::optional<BannerDataList> ReadBanners(const std::string& text);
 };
 
 }  // namespace quorvel
