@@ -1,6 +1,6 @@
 #include "online/client/server_clients.h"
 
-#include "ads/force_update_banner.h"
+#include "ads/cloud_ads_banner.h"
 #include "core/backup_data.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"

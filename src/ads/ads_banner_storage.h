@@ -1,0 +1,24 @@
+// The list of promotion banners as it last came, and what the player has done with them.
+#pragma once
+#include "core/base_storage.h"
+#include "core/server_records.h"
+
+namespace quorvel {
+
+class AdsBannerStorage : public BaseStorage {
+ public:
+  static CloudAdsBannerCollection GetCachedBanners();
+  static void SetCachedBanners(CloudAdsBannerCollection banners);
+  static bool AreBannersExpired();  // also before any have come
+
+  static bool IsBannerClicked(Id banner) { return Kept<int>("BannerClickedKey_" + banner) > 0; }
+  static void MarkBannerClicked(Id banner);
+  static void CountBannerViews(const std::vector<std::string>& banners);
+
+  // ---- the server hears of them once a day ----
+  static bool CanSubmitBannerEvents();
+  static void SaveBannerEventSubmissionTime();
+  static std::vector<BannerCounter> TakeBannerCounters();  // they begin anew
+};
+
+}  // namespace quorvel

@@ -1,0 +1,81 @@
+#include "ads/cloud_ads_banner.h"
+
+#include <algorithm>
+
+#include "ads/ads_banner_storage.h"
+#include "core/application_client.h"
+#include "core/debug_log.h"
+#include "core/main_storage.h"
+#include "engine/web/web.h"
+
+namespace quorvel {
+
+// ---- any of them ----
+
+// Whoever writes them types a line's end as "\n".
+static std::string WithLines(std::string text) {
+  for (auto end = text.find("\\n"); end != text.npos; end = text.find("\\n", end)) text.replace(end, 2, "\n");
+  return text;
+}
+
+CloudAdsBanner::CloudAdsBanner(const RawCloudAdsBanner& banner)
+    : id(banner.id),
+      adsId(banner.adsId),
+      content(WithLines(banner.text)),
+      gameUrl(banner.url),
+      backgroundUrl(banner.bgUrl),
+      iconUrl(banner.imageUrl),
+      screenId(banner.screenId) {}
+
+void CloudAdsBanner::OnClick() const { AdsBannerStorage::MarkBannerClicked(id); }
+
+std::string CloudAdsBanner::GameIdFromUrl() const {
+  const std::string name = "id=";
+  for (auto mark = gameUrl.find('?'); mark != gameUrl.npos; mark = gameUrl.find('&', mark + 1)) {
+    if (gameUrl.compare(mark + 1, name.size(), name) != 0) continue;
+    const auto value = mark + 1 + name.size();
+    return UnescapeUrl(gameUrl.substr(value, gameUrl.find_first_of("&#", value) - value));
+  }
+  return "";
+}
+
+bool CloudAdsBanner::IsMatchedGame() const { return GameIdFromUrl() == Application::identifier; }
+
+static std::shared_ptr<const CloudAdsBanner> Make(const RawCloudAdsBanner& banner) {
+  if (banner.adsId == "force-update") return std::make_shared<ForceUpdateBanner>(banner);
+  return std::make_shared<CloudAdsBanner>(banner);
+}
+
+CloudAdsBanners BannersOfKind(const CloudAdsBannerCollection& all, const std::string& kind) {
+  CloudAdsBanners banners;
+  for (auto& raw : all.banners)
+    if (raw.adsId == kind) banners.push_back(Make(raw));
+  std::erase_if(banners, [](auto& banner) { return !banner->Applies(); });
+  std::ranges::stable_partition(banners,
+                                [](auto& banner) { return !AdsBannerStorage::IsBannerClicked(banner->id); });
+  return banners;
+}
+
+// ---- a newer version ----
+
+ForceUpdateBanner::ForceUpdateBanner(const RawCloudAdsBanner& banner)
+    : CloudAdsBanner(banner),
+      gameVersion(banner.gameVersion),
+      packageId(banner.gamePackageIds.empty() ? "" : banner.gamePackageIds.front()),
+      backupDataId(MainStorage::GetBackupDataId()) {}
+
+bool ForceUpdateBanner::NeedsForceUpdate() const {
+  DebugLog::Log("Force update's package id: ", packageId);
+  DebugLog::Log("Gameversion: ", Application::version);
+  return packageId == Application::identifier && gameVersion != Application::version;
+}
+
+void ForceUpdateBanner::OnClick() const {
+  ApplicationClient::BackupClient().Backup(
+      backupDataId, [] {}, [] {});
+  OnAdsBannerClickedRequest click;
+  click.bannerId = id;
+  ApplicationClient::AdsBannerClient().OnBannerClicked(click);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,73 @@
+#include "ads/ads_banner_storage.h"
+#include "ads/cloud_ads_banner.h"
+#include "core/new_player.h"
+
+using namespace quorvel;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+static RawCloudAdsBanner Banner(const char* id, const char* kind, const std::string& url = "") {
+  RawCloudAdsBanner banner;
+  banner.id = id;
+  banner.adsId = kind;
+  banner.url = url;
+  return banner;
+}
+
+TEST_F(NewPlayer, SeesNewBannersFirst) {
+  CloudAdsBannerCollection all;
+  all.banners = {Banner("a", "home-banner"), Banner("x", "support"), Banner("b", "home-banner"),
+                 Banner("old", "force-update")};  // of no game
+  auto order = [&](const char* kind) {
+    std::vector<std::string> ids;
+    for (auto& banner : BannersOfKind(all, kind)) ids.push_back(banner->id);
+    return ids;
+  };
+  EXPECT_THAT(order("home-banner"), ElementsAre("a", "b"));
+  BannersOfKind(all, "home-banner").front()->OnClick();
+  EXPECT_THAT(order("home-banner"), ElementsAre("b", "a"));
+  EXPECT_THAT(order("force-update"), IsEmpty());
+}
+
+TEST(CloudAdsBanner, KnowsTheGameBehindItsAddress) {
+  const std::string game = Application::identifier, store = "https://apps.example/details";
+  const std::pair<std::string, std::string> cases[] = {{store + "?id=" + game, game},
+                                                       {store + "?hl=en&id=a%2Eb#top", "a.b"},
+                                                       {store + "?paid=1", ""},
+                                                       {store, ""},
+                                                       {"", ""}};
+  for (auto& [url, id] : cases) EXPECT_EQ(CloudAdsBanner(Banner("a", "", url)).GameIdFromUrl(), id) << url;
+  EXPECT_TRUE(CloudAdsBanner(Banner("a", "home-banner", cases[0].first)).IsMatchedGame());
+}
+
+TEST_F(NewPlayer, IsCountedOnceADayAndForAHundredBannersAtMost) {
+  AdsBannerStorage::CountBannerViews({"a", "b", "a"});
+  AdsBannerStorage::MarkBannerClicked("b");
+  auto counters = AdsBannerStorage::TakeBannerCounters();
+  ASSERT_EQ(counters.size(), 2u);
+  EXPECT_EQ(counters[0].viewed, 2);
+  EXPECT_EQ(counters[1].viewed + 10 * counters[1].clicked, 11);
+  EXPECT_THAT(AdsBannerStorage::TakeBannerCounters(), IsEmpty());
+
+  for (int i = 0; i <= 100; ++i) AdsBannerStorage::CountBannerViews({std::to_string(i)});
+  AdsBannerStorage::CountBannerViews({"0"});
+  counters = AdsBannerStorage::TakeBannerCounters();
+  EXPECT_EQ(counters.size(), 100u);
+  EXPECT_EQ(counters[0].viewed, 2);
+
+  EXPECT_TRUE(AdsBannerStorage::CanSubmitBannerEvents());
+  AdsBannerStorage::SaveBannerEventSubmissionTime();
+  EXPECT_FALSE(AdsBannerStorage::CanSubmitBannerEvents());
+  DateTime::deviceIsAhead = std::chrono::hours(25);
+  EXPECT_TRUE(AdsBannerStorage::CanSubmitBannerEvents());
+  DateTime::deviceIsAhead = {};
+}
+
+TEST_F(NewPlayer, AsksForBannersOnceADay) {
+  EXPECT_TRUE(AdsBannerStorage::AreBannersExpired());
+  AdsBannerStorage::SetCachedBanners({});
+  EXPECT_FALSE(AdsBannerStorage::AreBannersExpired());
+  DateTime::deviceIsAhead = std::chrono::hours(24);
+  EXPECT_TRUE(AdsBannerStorage::AreBannersExpired());
+  DateTime::deviceIsAhead = {};
+}

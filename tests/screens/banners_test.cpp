@@ -1,0 +1,96 @@
+// Promotion banners on the title screen, and those behind the last week.
+#include "ads/ads_banner_storage.h"
+#include "ads/banner_data.h"
+#include "catalogue/level_controller.h"
+#include "content/remote_config.h"
+#include "core/application_client.h"
+#include "core/player_data.h"
+#include "engine/objects/scene.h"
+#include "engine/web/web.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+using testing::ElementsAre;
+
+namespace {
+
+struct BannerServer : IAdsBannerClient {
+  void GetBanners(ThenTake<CloudAdsBannerCollection> onSuccess, Then) override {
+    ++asked;
+    onSuccess(answer);
+  }
+  void SubmitBannerEvents(const AdsBannerEventRequest& events) override { told = events.bannerCounters; }
+
+  CloudAdsBannerCollection answer;
+  int asked = 0;
+  std::vector<BannerCounter> told;
+};
+
+class Banners : public ScreenTest {
+ protected:
+  Banners() {
+    ApplicationClient::adsBannerClient = std::make_unique<BannerServer>();
+    PlayerData::SetNumberTimePlayGame(1);
+    GameConfig.ENABLE_TO_LOAD_SONG_DATA = GameConfig.ENABLE_TO_LOAD_SONG_DATA_ADS = 0;
+    for (const char* text : {"First news", "Second news"}) {
+      RawCloudAdsBanner& banner = Server().answer.banners.emplace_back();
+      banner.id = banner.text = text;
+      banner.adsId = "home-banner";
+      banner.url = std::string("https://apps.example/details?id=") + Application::identifier;
+    }
+  }
+  ~Banners() override { ApplicationClient::adsBannerClient.reset(); }
+
+  static BannerServer& Server() { return static_cast<BannerServer&>(*ApplicationClient::adsBannerClient); }
+  void Start() {
+    PlayerData::IsAppJustStarted = true;
+    Scenes::Load("Home");
+    Play(0.5f);
+  }
+
+  WebClient web;  // nothing ever comes of what others ask
+};
+
+}  // namespace
+
+TEST_F(Banners, LeadIntoTheGame) {
+  Start();  // nobody is asked
+  EXPECT_EQ(Server().asked, 0);
+  EXPECT_FALSE(IsTextShown("First news"));
+
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  Start();
+  EXPECT_TRUE(IsTextShown("First news"));
+  Tap("Next");
+  EXPECT_TRUE(IsTextShown("Second news"));
+  Tap("Second news");
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+
+  Start();  // what was tapped comes last; the list is still fresh, and the server hears what has happened
+  EXPECT_TRUE(IsTextShown("First news"));
+  EXPECT_EQ(Server().asked, 1);
+  ASSERT_EQ(Server().told.size(), 2u);
+  EXPECT_EQ(Server().told[1].clicked, 2);
+}
+
+TEST_F(Banners, PromoteWeeksThatTheGameDoesNotHave) {
+  auto catalogue = std::make_shared<SongData>();
+  Song& song = catalogue->listSong.emplace_back();
+  song.id = song.weekId = "quay";
+  song.singer = "Lantern Quay";
+  world.Kept().Add<LevelController>().PrepareListSong(catalogue);
+  GameConfig.IS_CALL_API_REQUEST = GameConfig.USE_VASK_ADS_BANNER = 1;
+  GameConfig.IS_GET_BANNER_FROM_REMOTE_CONFIG = 1;
+  RemoteConfig::Arrive(R"({"banner": {"list": [
+      {"gameId": "a.Android", "week": "Lantern Quay"}, {"gameId": "a.Android", "week": "Winter"}, {"gameId": "a.Android", "week": ""},
+      {"gameId": "a.Android", "week": "Winter"}, {"gameId": "a.Other", "week": "Spring"}, {"gameId": "b.android", "week": "Summer"}]}})");
+  listWeekBanner.clear();
+  Start();
+  std::vector<std::string> weeks;
+  for (auto& banner : listWeekBanner) weeks.push_back(banner.week);
+  EXPECT_THAT(weeks, ElementsAre("Winter", "Summer"));
+  EXPECT_EQ(Server().asked, 0);  // it is the one service or the other
+  listWeekBanner.clear();
+  RemoteConfig::Forget();
+}
