@@ -7,7 +7,7 @@
 
 namespace quorvel {
 
-REGISTER(FreePlayController, OnSearchSong, CloseSearchContainer)
+REGISTER(FreePlayController, OnSearchSong, CloseSearchContainer, Reload)
 
 FreePlayTabState& FreePlayController::GetTabState() {
   static std::map<GameMode, FreePlayTabState> states;

@@ -17,6 +17,7 @@ struct FreePlayTabState {
 class FreePlayController : public Page {
  public:
   void Show(const std::string& search) override;  // empty: what was open last
+  void Reload() { Enabled(); }                    // there are other songs now
 
   void SelectListSong(int tab, bool force, const std::string& id, int scrollIndex);
   void OnSearchSong(const std::string& text);

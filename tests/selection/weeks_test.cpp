@@ -130,6 +130,7 @@ TEST_F(WeeksOfTheStory, AskBeforeNewerOnesShow) {
     auto newer = std::make_shared<SongData>(*level->songData);
     Song& song = newer->listSong.emplace_back();
     song.id = song.weekId = song.singer = song.modId = week;
+    song.songName = std::string("Song of ") + week;
     level->PrepareListSong(newer);
     SongDataLoaderController::onDownloadedSongData();
     Play(0.5f);
@@ -144,4 +145,13 @@ TEST_F(WeeksOfTheStory, AskBeforeNewerOnesShow) {
   Play(0.5f);
   publish("f");
   EXPECT_FALSE(IsTextShown("Yes"));
+
+  Tap("Songs");
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("Song of f"));
+  publish("g");
+  EXPECT_FALSE(IsTextShown("Song of g"));
+  Tap("Yes");
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("Song of g"));
 }
