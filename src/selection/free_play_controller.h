@@ -26,7 +26,7 @@ class FreePlayController : public Page {
 
  private:
   void Enabled() override;
-  void Disabled() override;
+  void LateFrame() override;
   static FreePlayTabState& GetTabState();
   void OpenLinkedWeek();
 

@@ -8,6 +8,7 @@
 #include "core/player_data.h"
 #include "engine/widgets/late_picture.h"
 #include "selection/tapped_song.h"
+#include "ui/reveal.h"
 #include "ui/rewarded_ad.h"
 
 namespace quorvel {
@@ -43,11 +44,9 @@ void SongOptionPopup::Show(const std::string& songId) {
   settingEnableMechanism->Set(MainStorage::IsEnableMechanism(), false);
   selectMode->onValueChanged = [this] { UpdatePlayButtons(); };
   OnResetAll();
-}
-
-// Whoever only looks at the options keeps their own difficulty.
-void SongOptionPopup::Disabled() {
-  if (!isPlayed && song) LevelController::ins->gameDifficultMode = difficultyBefore;
+  // Whoever only looks at the options keeps their own difficulty.
+  Owner().Get<Reveal>()->onHide.Add(this,
+                                    [this] { LevelController::ins->gameDifficultMode = difficultyBefore; });
 }
 
 // ---- the options ----
@@ -106,7 +105,6 @@ void SongOptionPopup::Play() {
   play.startTimeCustom = SecondsOf(*startTime);
   play.endTimeCustom = SecondsOf(*endTime);
   level.isCustomSong = HasCustomOptions();
-  isPlayed = true;
   TappedSong{{.play = play}}.Sing(*this);
 }
 

@@ -24,7 +24,6 @@ class SongOptionPopup : public Page {
   void OpenStoryMode();
 
  private:
-  void Disabled() override;
   void SelectCharacter(bool second);
   bool HasCustomOptions() const;
   static int SecondsOf(const InputField& field);
@@ -42,7 +41,6 @@ class SongOptionPopup : public Page {
   GameMode gameMode = GameMode::FreePlay;
   Difficulty difficultyBefore = Difficulty::normal;
   bool isCharacter2 = false;
-  bool isPlayed = false;
 
   FIELDS(SongOptionPopup, Page, character1, character2, character1Enable, character2Enable, selectMode,
          noteDirection, noteUpEnable, botPlayEnable, settingEnableMechanism, startTime, endTime, buttonPlay,

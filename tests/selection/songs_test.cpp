@@ -90,6 +90,9 @@ TEST_F(Songs, StandInTabsThatArePinnedAndComeBack) {
   Frame();
   EXPECT_GT(PlayerData::GetModPinStatus(GameMode::FreePlay, "Hollow"), 0);
   EXPECT_LT(FindShown("Hollow")->at.x, FindShown("Harbour")->at.x);
+  Tap("Back");
+  Play(0.5f);
+  EXPECT_FALSE(Screens::IsAnyOpen());
   Open("FreePlay");
   EXPECT_EQ(Listed(), "Dusk Ember ");
 }
