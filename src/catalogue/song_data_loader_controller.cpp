@@ -120,9 +120,9 @@ Routine SongDataLoaderController::LoadSongs() {
   const auto file = SongData::AbsoluteCachedSongDataAssetPath();
   const bool isKept = LocalFileSystem::Exists(file) && PlayerData::GetSongDataUrlDownloaded() == url;
   if (url.empty() || (isKept && !SongData::IsExpired())) co_return;
-  PlayerData::SetSongDataUrlDownloaded(url);
   const SongDataPtr catalogue = co_await Fetch({url, own->CloudSongDataBackupUrl(), file, true});
   if (!catalogue) co_return;
+  PlayerData::SetSongDataUrlDownloaded(url);
   MainStorage::SetCachedSongDataTime(DateTime::Now());
   catalogue->ClearExpiredSongAssets();
   if (LevelController::ins->IsInSong())
@@ -145,9 +145,11 @@ Routine SongDataLoaderController::LoadAds() {
   const bool isKept = LocalFileSystem::Exists(file) && PlayerData::GetSongDataAdsUrlDownloaded() == url;
   SongDataPtr catalogue;
   if (!isKept || SongData::IsSongDataAdsExpired()) {
-    PlayerData::SetSongDataAdsUrlDownloaded(url);
     catalogue = co_await Fetch({url, own->CloudSongDataBackupUrl(), file, false});
-    if (catalogue) MainStorage::SetCachedSongDataAdsTime(DateTime::Now());
+    if (catalogue) {
+      PlayerData::SetSongDataAdsUrlDownloaded(url);
+      MainStorage::SetCachedSongDataAdsTime(DateTime::Now());
+    }
   }
   if (!catalogue) catalogue = co_await Open(file);
   if (catalogue) LevelController::ins->UpdateSongDataAds(catalogue);

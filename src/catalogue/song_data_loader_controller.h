@@ -17,7 +17,9 @@ class SongDataLoaderController : public Component {
 
  private:
   void Created() override;
-  void Started() override { Begin(); }
+  void Started() override {
+    if (ins.Get() == this) Begin();  // a second one lives on for a frame
+  }
   void Begin();
   Routine Load();
   Routine LoadSongs();

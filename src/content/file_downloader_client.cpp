@@ -6,6 +6,7 @@
 #include "content/asset_client.h"
 #include "core/feature_storages.h"
 #include "core/local_file_system.h"
+#include "engine/web/web.h"
 
 namespace quorvel {
 
@@ -38,7 +39,7 @@ Routine FileDownloaderClient::DownloadAssetBundle(std::string fileUrl, bool allo
                                                   int numCachedHours) {
   const std::filesystem::path path = GetLocalPath(fileUrl);
   if (path.empty()) {
-    co_yield HttpErrorResult{"no address of a file: " + fileUrl};
+    co_yield HttpErrorResult{"no address of a file: " + WithoutSecrets(fileUrl)};
     co_return;
   }
   if (!HasValidCache(fileUrl, allowToCache, numCachedHours)) {

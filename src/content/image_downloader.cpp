@@ -129,7 +129,7 @@ Answer<PicturePtr> Download(Wanted wanted) {
   const auto file = std::make_shared<std::string>(answer.TakeItem<HttpSuccessResult>().text);
   auto decoding = InBackground([file] { return Decode(*file); });
   co_await Done(decoding);
-  if (!decoding.Result()) DebugLog::LogError(wanted.url, " is no picture");
+  if (!decoding.Result()) DebugLog::LogError(WithoutSecrets(wanted.url), " is no picture");
   if (decoding.Result() && !wanted.file.empty())
     StepRoutineRunner::Instance().Run(Keep(wanted.url, wanted.file, file));
   co_return co_await HandOver(wanted.url, decoding.Result());

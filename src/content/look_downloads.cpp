@@ -29,10 +29,8 @@ static Routine RenewList(LookKind kind) {
   CloudBundleLoader newest(address, name, false), last(address, name, true, false);
   auto all = co_await newest.Load<BaseCustomObjectCollection>();
   if (!all) all = co_await last.Load<BaseCustomObjectCollection>();
-  const auto file = FileDownloaderClient::GetLocalPath(address);
-  if (!AssetBundleCenter::Instance().IsAssetBundleLoaded(file)) LocalFileSystem::DeleteFile(file);  // damaged
   if (!all || all->collection.empty()) co_return;
-  AssetBundleCenter::Instance().KeepOpen(file);
+  AssetBundleCenter::Instance().KeepOpen(FileDownloaderClient::GetLocalPath(address));
   kind.SetLooks(all);
 }
 

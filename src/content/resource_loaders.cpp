@@ -8,6 +8,7 @@
 #include "core/debug_log.h"
 #include "core/text_utils.h"
 #include "engine/assets/prepare.h"
+#include "engine/web/web.h"
 
 namespace quorvel {
 
@@ -92,14 +93,14 @@ bool CloudBundleLoader::IsCached() const {
 }
 
 Answer<LoadedResult> CloudBundleLoader::Fetch(Wanted wanted) {
-  DebugLog::Log("START LOAD BUNDLE FROM URL: ", url, ", ", assetName);
+  DebugLog::Log("START LOAD BUNDLE FROM URL: ", WithoutSecrets(url), ", ", assetName);
   if (url.empty() || assetName.empty()) co_return {};
   Routine source = needDownloadBeforeLoad
                        ? FileDownloaderClient::DownloadAssetBundle(url, true, numCachedHours)
                        : FileDownloaderClient::LoadCachedAssetBundle(url, ignoreCacheExpired, numCachedHours);
   while (co_await source.Next()) co_yield *source.LastItem();
   if (auto* error = source.Item<HttpErrorResult>())
-    DebugLog::Log("Couldn't load pack ", assetName, " : ", url, " from ",
+    DebugLog::Log("Couldn't load pack ", assetName, " : ", WithoutSecrets(url), " from ",
                   needDownloadBeforeLoad ? "server" : "cache", ": ", error->message);
   auto* result = source.Item<AssetBundleResult>();
   if (!result || !result->bundle) co_return {};

@@ -5,8 +5,6 @@
 
 namespace quorvel {
 
-static constexpr std::size_t longestAnswer = 16 << 20;  // to a record
-
 static std::string QueryText(const Queries& queries) {
   std::string text = "?";
   for (auto& [name, value] : queries) text += (text == "?" ? "" : "&") + name + "=" + EscapeUrl(value);
@@ -32,7 +30,7 @@ Routine WebHttpClient::Get(std::string url, Headers headers, std::optional<Queri
 
 static Routine Exchange(WebRequest request, std::string connectionError) {
   Log(WithoutSecrets(request.url));
-  request.maxBytes = longestAnswer;
+  request.maxBytes = WebHttpClient::longestAnswer;
   auto answer = WebClient::The().Send(std::move(request));
   while (answer->outcome == Outcome::running) co_await NextFrame();
   if (answer->outcome == Outcome::ok || answer->outcome == Outcome::httpError)

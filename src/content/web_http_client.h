@@ -17,6 +17,8 @@ using Queries = std::vector<std::pair<std::string, std::string>>;  // "?name=val
 
 class WebHttpClient {
  public:
+  static constexpr std::size_t longestAnswer = 16 << 20;  // to a record
+
   // An error that the server reports is an error.
   static Routine Get(std::string url, Headers headers = {}, std::optional<Queries> queries = {},
                      std::size_t maxBytes = WebRequest().maxBytes);

@@ -57,7 +57,6 @@ Routine TwoVimmerSongUIDetail::Roll() {
     co_await Seconds(GameConfig.ANIM_TIME);
   }
   co_await Seconds(GameConfig.ANIM_TIME);
-  rolling = {};
 }
 
 void TwoVimmerSongUIDetail::Play() {

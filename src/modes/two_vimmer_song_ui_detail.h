@@ -10,7 +10,7 @@ class TwoVimmerSongUIDetail : public AsksBeforeSong {
  public:
   void SelectCharacter1() { Choose(true); }
   void SelectCharacter2() { Choose(false); }
-  void SelectRandomCharacter();  // turn by turn, ever closer to the end
+  void SelectRandomCharacter();  // they take turns until chance ends it
   void Play();
 
  private:

@@ -45,10 +45,9 @@ void HomeController::Started() {
 
 // Until a server has told it, the device's clock counts.
 void HomeController::AskForTime() {
-  GameTimeManager::Instance().RequestTimeSync([](bool isKnown) {
-    auto& clock = GameTimeManager::Instance();
-    if (!isKnown && !clock.IsInitialized()) clock.Initialize(DateTime::Now());
-  });
+  auto& clock = GameTimeManager::Instance();
+  if (!clock.IsInitialized()) clock.Initialize(DateTime::Now());
+  clock.RequestTimeSync();
 }
 
 // It alone saves what the player reaches.

@@ -169,7 +169,7 @@ void ModeSelectController::OnClickTryWeekWithGem() {
 }
 
 void ModeSelectController::OnClickTryWeekWithAds() {
-  PlayWeek(WayIn{.reason = "week"});
+  PlayWeek(WayIn{});
   TrackClick("Unlock week");
 }
 

@@ -22,12 +22,13 @@ void FreePlayController::Enabled() {
   SelectListSong(state.tab, true, state.id, state.scrollIndex);
   if (IsSearching()) OnSearchSong(searchInputField->Text());
   selectMode->onValueChanged = [this] { listSongController->Refresh(); };  // medals differ
+  MusicPlayerScreen::changed.Remove(this);                                 // a reload comes here again
   MusicPlayerScreen::changed.Add(this, [this] { listSongController->Refresh(); });
 }
 
-// The player may leave at any time.
-void FreePlayController::LateFrame() {
-  if (!IsSearching() && Owner().IsActive()) GetTabState().scrollIndex = listSongController->First();
+void FreePlayController::Disabled() {
+  if (!IsSearching()) GetTabState().scrollIndex = listSongController->First();
+  Page::Disabled();
 }
 
 void FreePlayController::Show(const std::string& search) { searchInputField->Set(search); }
@@ -35,12 +36,8 @@ void FreePlayController::Show(const std::string& search) { searchInputField->Set
 // A link from elsewhere names a way to play and a week.
 void FreePlayController::OpenLinkedWeek() {
   auto& level = *LevelController::ins;
-  const std::string screen = std::exchange(level.screenName, "");
-  const bool isLinked = screen == NameOf(level.gameMode) && level.currentWeek > 0;
-  if (!isLinked) {
-    level.screenName = screen;
-    return;
-  }
+  if (level.screenName != NameOf(level.gameMode) || level.currentWeek < 1) return;
+  level.screenName.clear();
   const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
   GetTabState() = songs.empty()
                       ? FreePlayTabState{}

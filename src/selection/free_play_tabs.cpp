@@ -1,6 +1,7 @@
 #include "selection/free_play_tabs.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "catalogue/level_controller.h"

@@ -66,7 +66,11 @@ Routine DownloadManager::Work() {
     const Item item = std::move(queue_.front());
     queue_.erase(queue_.begin());
     Tell(isThere);
-    if (item.onEnd) item.onEnd(isThere);
+    try {
+      if (item.onEnd) item.onEnd(isThere);
+    } catch (...) {
+      LogFailure(this, "onEnd");  // the others still come
+    }
   }
 }
 

@@ -16,10 +16,12 @@ class Page : public Component {
   virtual void Show(const std::string& /*about*/) {}  // the id of a song, an event, a tab …
   void Close();
 
+ protected:
+  void Disabled() override;
+
  private:
   friend class Screens;
   void Created() override;
-  void Disabled() override;
   void Leave();
 
   bool isWhole = true;  // what lies below does not show; false: a popup

@@ -1,6 +1,7 @@
 #include "content.h"
 
-#include <charconv>
+#include <algorithm>
+#include <cstdlib>
 #include <sstream>
 
 #include "engine/assets/bundle_file.h"

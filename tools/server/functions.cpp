@@ -144,7 +144,7 @@ std::optional<Reply> Functions::Answer(const Request& request) const {
 Reply Functions::Now(const Request&) const {
   Time time;
   time.utcTime = TimeNow().Text("yyyy-MM-ddTHH:mm:ss.fffZ");
-  time.utcTimestamp = std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1);
+  time.utcTimestamp = std::chrono::system_clock::now().time_since_epoch() / std::chrono::seconds(1);
   return Say(time);
 }
 

@@ -1,5 +1,6 @@
 // Answers web requests, each client in a thread of its own. Only programs on this machine reach it.
 #pragma once
+#include <atomic>
 #include <functional>
 #include <list>
 #include <mutex>

@@ -121,12 +121,12 @@ void WindowInput::OpenPad(int device) {
 }
 
 void WindowInput::ClosePad(int id) {
-  auto pad = pads_.find(id);
-  if (pad == pads_.end()) return;
-  SDL_GameControllerClose(static_cast<SDL_GameController*>(pad->second));
-  pads_.erase(pad);
+  auto closed = pads_.find(id);
+  if (closed == pads_.end()) return;
+  SDL_GameControllerClose(static_cast<SDL_GameController*>(closed->second));
+  pads_.erase(closed);
   Feed({.kind = InputEvent::padLeft, .id = id});
-  // What it held would otherwise be held for ever.
+  // What it held would otherwise be held for ever. Both let go: the second pad may be the first one now.
   for (int pad : {0, 1}) {
     for (int button = 0; button < SDL_CONTROLLER_BUTTON_MAX; ++button)
       Feed({.kind = InputEvent::buttonUp, .id = button, .pad = pad});

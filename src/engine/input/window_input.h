@@ -24,7 +24,7 @@ class WindowInput {
   void Finger(InputEvent::Kind kind, std::int64_t finger, Vec2 inWindow);
   void LiftAll();
   void OpenPad(int device);
-  void ClosePad(int pad);
+  void ClosePad(int id);
   int PadOf(int id) const;  // as events tell them apart
   void PadAxis(int pad, int axis, int value);
   void Feed(InputEvent event);

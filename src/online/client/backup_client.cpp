@@ -28,11 +28,8 @@ void BackupClient::Backup(const std::string& backupDataId, Then onSuccess, Then 
 static void TakeOver(const std::vector<BackupData>& entries) {
   const int gems = PlayerData::GetGem();
   for (auto& entry : entries) entry.Restore();
-  for (auto& kind : lookKinds)  // lets go of what was loaded for the last song, too
-    if (const std::string id = kind.InUse(); id != kind.usual) {
-      kind.Reset();
-      kind.Use(id);
-    }
+  // The pause of a song reads its look from a key of its own, which no backup carries.
+  if (const LookKind& pause = LookKind::Of(Look::pause); pause.IsCustomInUse()) pause.Use(pause.InUse());
   DebugLog::Log("PlayerGem before restore: ", gems, ", after restore: ", PlayerData::GetGem());
 }
 

@@ -13,15 +13,16 @@ struct CloudFunction {
   Headers Access() const { return {{"cloudToken", token}}; }
 };
 
-// Each question ends with one of its callbacks, and either may be none. They come even if the scene that
-// asked is gone.
+// Each question that is sent ends with one of its callbacks, and either may be none. They come even if the
+// scene that asked is gone.
 class BaseApiClient {
  protected:
   template <class Response>
   static void Get(const CloudFunction& function, const std::string& path, std::optional<Queries> queries,
                   ThenTake<Response> onSuccess, Then onFailed) {
     Send(function,
-         WebHttpClient::Get(function.Url(path), function.Access(), std::move(queries), longestAnswer),
+         WebHttpClient::Get(function.Url(path), function.Access(), std::move(queries),
+                            WebHttpClient::longestAnswer),
          Reader(std::move(onSuccess)), std::move(onFailed));
   }
   template <class Response>
@@ -40,8 +41,6 @@ class BaseApiClient {
   }
 
  private:
-  static constexpr std::size_t longestAnswer = 16 << 20;
-
   // Takes an answer. False: it is null. Throws when it is no such record.
   struct Take {
     std::function<bool(const std::string& json)> read;

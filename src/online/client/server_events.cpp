@@ -4,17 +4,13 @@
 #include "core/time_helper.h"
 #include "engine/store/files.h"
 #include "online/client/application_server.h"
+#include "online/client/cloud_resource.h"
 
 namespace quorvel {
 
 static std::string LocalPlayerId() {
   const auto& player = BattleGameConfiguration::Player;
   return player ? player->playerId : GamePlayer::CachedDeviceId();
-}
-
-static std::filesystem::path AvatarPath(const SongCharacter& character) {
-  if (!IsFileName(character.characterId)) return {};
-  return DataFolder() / "cache/resources/SongCharacter" / character.characterId / "avatar.png";
 }
 
 // ---- a song and what it earns ----
@@ -44,7 +40,7 @@ static SongEventReward CharacterSongEventReward(const SongCharacter& character) 
     auto take = [=](const AddGameResourceResponse& answer) { answer.success ? onSuccess() : onFailed(); };
     server->AddGameResource(request, take, onFailed);
   };
-  return {character.name, character.avatarUrl, AvatarPath(character), grant};
+  return {character.name, character.avatarUrl, CloudResource(character).GetLocalAvatarPath(), grant};
 }
 
 std::vector<SongEventReward> SongEvent::Rewards() const {
