@@ -10,7 +10,8 @@ namespace quorvel {
 ENUM(UnlockType, NONE, BY_ADS, BY_COIN, BY_GEM, BY_EVENT)
 
 struct CustomObjectResource : Record {
-  std::string id;  // of its template, too
+  std::string id;       // of its template, too,
+  std::string assetId;  // unless this is given
   std::string characterName;
   std::string iconSprite;         // a picture, loaded when a list shows it
   std::string prefabFolder;       // where its template stands
@@ -34,7 +35,7 @@ struct CustomObjectResource : Record {
   void SetVoiceEnabled(bool on) const;
 
   // ---- its template ----
-  std::string TemplatePath() const { return prefabFolder + "/" + id; }
+  std::string TemplatePath() const { return prefabFolder + "/" + (assetId.empty() ? id : assetId); }
   bool IsDownloaded() const;  // it can be had without a server
   // None: it cannot be had. The first one loads beside the game, the second one as songs begin: at once.
   Answer<Ref<Object>> Load() const;
@@ -42,7 +43,7 @@ struct CustomObjectResource : Record {
   void LetGo() const;  // Assets::ReleaseUnused then gives back its memory. Copies stay
   void DeleteDownloaded() const;
 
-  FIELDS(CustomObjectResource, Record, id, characterName, iconSprite, prefabFolder, cloudAssetUrl,
+  FIELDS(CustomObjectResource, Record, id, assetId, characterName, iconSprite, prefabFolder, cloudAssetUrl,
          avaiableInEventId, skills, canUnlockByAds, unlockType, price, UnlockTypeRuntime, priceRuntime)
 };
 using CharacterResource = CustomObjectResource;  // one that sings

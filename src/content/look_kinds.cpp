@@ -1,5 +1,6 @@
 #include "content/look_kinds.h"
 
+#include <algorithm>
 #include <array>
 
 #include "core/main_storage.h"
@@ -28,6 +29,27 @@ std::shared_ptr<const Looks> LookKind::Looks() const {
   const auto newer = newerLooks[std::size_t(look)], all = newer ? newer : OwnLooks(*this);
   if (all) AssignUnlockTypes(all->collection);
   return all;
+}
+
+static std::string ReceivedKey(const LookKind& kind) { return std::string(kind.selectId) + "ReceivedLooks"; }
+
+// One that the game brings along by now needs no server any more.
+std::vector<CustomObjectResource> LookKind::Received() const {
+  auto received = KeptRecord<quorvel::Looks>(ReceivedKey(*this)).collection;
+  const auto all = Looks();
+  std::erase_if(received, [&](auto& look) { return all && all->Find(look.id); });
+  return received;
+}
+
+void LookKind::Receive(const std::vector<CustomObjectResource>& looks) const {
+  quorvel::Looks received;
+  received.collection = Received();
+  for (auto& look : looks) {
+    std::erase_if(received.collection, [&](auto& each) { return each.id == look.id; });
+    received.collection.push_back(look);
+    Unlock(look.id);
+  }
+  Keep(ReceivedKey(*this), ToJson(received));
 }
 
 std::vector<const CustomObjectResource*> LookKind::GetAdUnlockableLocked() const {
@@ -74,7 +96,9 @@ std::optional<CustomObjectResource> LookKind::Chosen() const {
   const std::string id = InUse();
   for (const auto& all : {Looks(), std::shared_ptr<const quorvel::Looks>(OwnLooks(*this))})
     if (const auto* found = all ? all->Find(id) : nullptr) return *found;
-  return {};
+  const auto received = Received();
+  const auto found = std::ranges::find(received, id, &CustomObjectResource::id);
+  return found == received.end() ? std::nullopt : std::optional(*found);
 }
 
 static Routine Fetch(CustomObjectResource look) { co_await look.Load(); }

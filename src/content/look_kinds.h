@@ -27,6 +27,9 @@ struct LookKind {
   std::shared_ptr<const BaseCustomObjectCollection> Looks() const;
   void SetLooks(
       std::shared_ptr<BaseCustomObjectCollection> newer) const;  // none: those that the game brought along
+  // Those that a server has for this player alone. The game knows them again after a restart.
+  std::vector<CustomObjectResource> Received() const;
+  void Receive(const std::vector<CustomObjectResource>& looks) const;
   // Those that chance may still open.
   std::vector<const CustomObjectResource*> GetAdUnlockableLocked() const;
 

@@ -13,21 +13,30 @@
 #include "engine/draw/screen.h"
 #include "engine/objects/clock.h"
 #include "online/client/player_info_controller.h"
+#include "online/client/resource_catalog_cache.h"
 #include "selection/character_select_cell.h"
 #include "selection/color_picker.h"
 #include "ui/buy.h"
+#include "ui/download_manager.h"
 #include "ui/rewarded_ad.h"
 #include "ui/small_loading_ui.h"
 #include "ui/toast_manager.h"
 
 namespace quorvel {
 
-REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, Filter)
+REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, Filter, AskServer)
 
 static constexpr float gap = 18;  // between cells
 
+static void TellOfNetwork() {
+  ToastManager::Instance().showToast(Translated("Network error, please try again later!"));
+}
+
 void CharacterSelect::Enabled() {
-  preview->onShown.Add(*this, [this] { UpdateState(); });
+  preview->onShown.Add(*this, [this] {
+    if (!preview->TemplateOf(previewId) && previewId != Kind().usual) TellOfNetwork();
+    UpdateState();
+  });
   colorPicker->onPainted.Add(*this, [this] { preview->Paint(); });
   Screen::The().resized.Add(*this, [this] {
     Arrange();
@@ -42,11 +51,8 @@ void CharacterSelect::Show(const std::string& about) {
   std::string wanted = space == about.npos ? Kind().InUse() : about.substr(space + 1);
   StopUsing();
   searchInputField->Set("", false);
-  all = shown = list->Items();
   title->SetText(Translated(list->title));
-  const std::size_t seenAtOnce = 12;
-  search->SetActive(all.size() > seenAtOnce);
-  Arrange();
+  ShowItems();
   scroller->SetSource(this);
   if (all.empty()) return Close();
   auto& asked = LevelController::ins->screenId;  // by whoever led the player here
@@ -55,6 +61,40 @@ void CharacterSelect::Show(const std::string& about) {
   const auto found = std::ranges::find(all, wanted, &CustomObjectResource::id);
   PreviewCell(found == all.end() ? all.front().id : found->id);
   JumpToPreviewed();
+  AskServer();
+}
+
+void CharacterSelect::ShowItems() {
+  all = list->Items();
+  const std::size_t seenAtOnce = 12;
+  search->SetActive(all.size() > seenAtOnce);
+  Choose();
+  Arrange();
+}
+
+void CharacterSelect::AskServer() {
+  auto& catalogue = ResourceCatalogCache::Instance();
+  const bool hasMore = !catalogue.IsLoaded(list->look);
+  circleLoading->SetActive(hasMore);
+  gButtonRetry->SetActive(false);
+  if (!hasMore) return;
+  auto ifStillOpen = [self = Ref<CharacterSelect>(this), asked = list](auto show) {
+    return [=] {
+      if (!self || self->list != asked) return;
+      self->circleLoading->SetActive(false);
+      show(*self);
+    };
+  };
+  auto show = [](CharacterSelect& open) {
+    open.ShowItems();
+    open.scroller->Reload(true);
+    open.UpdateState();
+  };
+  auto apologise = [](CharacterSelect& open) {
+    open.gButtonRetry->SetActive(true);
+    TellOfNetwork();
+  };
+  catalogue.Load(list->look, ifStillOpen(show), ifStillOpen(apologise));
 }
 
 // Upright, a short list leaves more room to what is shown.
@@ -90,9 +130,14 @@ bool CharacterSelect::Passes(const CustomObjectResource& look) const {
   }
 }
 
-void CharacterSelect::Filter() {
+void CharacterSelect::Choose() {
   shown.clear();
-  std::ranges::copy_if(all, std::back_inserter(shown), [&](auto& look) { return Passes(look); });
+  std::ranges::copy_if(all, std::back_inserter(shown),
+                       [&](auto& look) { return !search->IsActive() || Passes(look); });
+}
+
+void CharacterSelect::Filter() {
+  Choose();
   scroller->Reload(false);
 }
 
@@ -204,6 +249,14 @@ void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
   UseCell(look);
 }
 
+// Kept for later, while the player goes on.
+void CharacterSelect::Download(const CustomObjectResource& look) {
+  DownloadManager::Instance().DownloadCharacter(look, [self = Ref<CharacterSelect>(this)](bool) {
+    if (self) self->UpdateState();
+  });
+  UpdateState();
+}
+
 // ==== using it ====
 
 void CharacterSelect::StopUsing() {
@@ -241,7 +294,7 @@ Routine CharacterSelect::UseCellRoutine(CustomObjectResource look) {
   const bool isThere = co_await Fetch(from.look, look);
   SmallLoadingUI::Instance().HideLoading();
   if (!isThere) {
-    ToastManager::Instance().showToast(Translated("Network error, please try again later!"));
+    TellOfNetwork();
     co_return;
   }
   const bool isOther = from.Kind().InUse() != look.id;

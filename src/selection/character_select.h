@@ -29,9 +29,11 @@ class CharacterSelect : public Page, public ListView::Source {
   // ---- the buttons of what is shown ----
   void OnPreviewUse() { UseCell(Previewed()); }
   void OnPreviewUnlock();
-  void OnVoice();   // a singer sings with a voice of its own, or with that of the song
-  void OnColors();  // of notes
-  void Filter();    // the search or one of the boxes has changed
+  void OnVoice();    // a singer sings with a voice of its own, or with that of the song
+  void OnColors();   // of notes
+  void Filter();     // the search or one of the boxes has changed
+  void AskServer();  // for more; what the game has can be chosen meanwhile
+  void Download(const CustomObjectResource& look);
 
  private:
   void Enabled() override;
@@ -39,6 +41,8 @@ class CharacterSelect : public Page, public ListView::Source {
   const LookKind& Kind() const { return list->Kind(); }
   const CustomObjectResource& Previewed() const;
   bool Passes(const CustomObjectResource& look) const;
+  void ShowItems();
+  void Choose();  // what the search and the boxes let pass
   void Arrange();
   void JumpToPreviewed();
   void PreviewCell(const std::string& id);
@@ -75,14 +79,15 @@ class CharacterSelect : public Page, public ListView::Source {
   Ref<Image> currency;
   Ref<Object> gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors;
   Ref<ColorPicker> colorPicker;
-  Ref<Object> search;  // for long lists only
+  Ref<Object> circleLoading, gButtonRetry;  // while the server is asked, and when it could not be
+  Ref<Object> search;                       // for long lists only
   Ref<InputField> searchInputField;
   Ref<Switch> unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox;
 
   FIELDS(CharacterSelect, Page, body, side, scroller, cellView, preview, title, tName, guideText, unlockText,
          price, currency, gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors,
-         colorPicker, search, searchInputField, unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox,
-         lockByGemCheckBox, lockByEventCheckBox)
+         colorPicker, circleLoading, gButtonRetry, search, searchInputField, unlockCheckBox,
+         lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox)
 };
 
 }  // namespace quorvel

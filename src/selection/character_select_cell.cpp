@@ -1,13 +1,15 @@
 #include "selection/character_select_cell.h"
 
+#include "core/game_config.h"
 #include "core/text_translator.h"
 #include "engine/assets/assets.h"
 #include "engine/widgets/late_picture.h"
 #include "selection/character_select.h"
+#include "ui/download_manager.h"
 
 namespace quorvel {
 
-REGISTER(CharacterSelectCell, OnClick)
+REGISTER(CharacterSelectCell, OnClick, OnClickDownloadButton)
 
 PicturePtr PictureOfPrice(const CustomObjectResource& look) {
   switch (look.UnlockTypeRuntime) {
@@ -41,8 +43,12 @@ void CharacterSelectCell::UpdateStatus(bool isLocked, bool isPreviewed, bool isI
   status->SetText(isLocked ? TextOfPrice(shown) : Translated(isInUse ? "In use" : "Yours"));
   const char* look = isPreviewed ? "ui/kit/row.on" : isLocked ? "ui/kit/row.locked" : "ui/kit/row";
   background->picture = Assets::Load<Picture>(look);
+  const bool canBeFetched = GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && !shown.IsDownloaded();
+  downloadButton->SetActive(canBeFetched);
+  if (canBeFetched) iconLoading->SetActive(DownloadManager::Instance().IsDownloadingCharacter(shown));
 }
 
 void CharacterSelectCell::OnClick() { Owner().InParents<CharacterSelect>()->OnCellClick(shown.id); }
+void CharacterSelectCell::OnClickDownloadButton() { Owner().InParents<CharacterSelect>()->Download(shown); }
 
 }  // namespace quorvel

@@ -12,14 +12,18 @@ class CharacterSelectCell : public Component {
   void Show(const CustomObjectResource& look);
   void UpdateStatus(bool isLocked, bool isPreviewed, bool isInUse);
   void OnClick();
+  void OnClickDownloadButton();
 
  private:
   Ref<Image> image, background, currency;
   Ref<Label> txtName, status;  // "In use", "Yours", or the price
   Ref<Object> gInUse;
+  Ref<Object> downloadButton,
+      iconLoading;  // for one that only a server has, where players may fetch it ahead
   CustomObjectResource shown;
 
-  FIELDS(CharacterSelectCell, Component, image, background, currency, txtName, status, gInUse)
+  FIELDS(CharacterSelectCell, Component, image, background, currency, txtName, status, gInUse, downloadButton,
+         iconLoading)
 };
 
 // What one that is still locked asks for: "200" and a coin, "Ad" and a film.

@@ -37,7 +37,10 @@ static std::vector<CustomObjectResource> LentBySongs(const LookList& list) {
 std::vector<CustomObjectResource> LookList::Items() const {
   if (!Kind().collection) return LentBySongs(*this);
   const auto all = Kind().Looks();
-  return all ? all->collection : std::vector<CustomObjectResource>();
+  auto items = all ? all->collection : std::vector<CustomObjectResource>();
+  const auto received = Kind().Received();
+  items.insert(items.begin() + !items.empty(), received.begin(), received.end());
+  return items;
 }
 
 Play LentBy(const std::string& songId) {

@@ -15,7 +15,8 @@ struct LookList {
   static const LookList& Of(const std::string& link);  // an unknown one leads to the player's singers
 
   const LookKind& Kind() const { return LookKind::Of(look); }
-  // The usual one comes first. Songs of the catalogue lend their stage or their music.
+  // The usual one comes first, then those that only this player has. Songs of the catalogue lend their stage
+  // or their music.
   std::vector<CustomObjectResource> Items() const;
   CustomObjectResource InUse() const;  // the usual one in place of one that is gone
 };

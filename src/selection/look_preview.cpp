@@ -59,8 +59,10 @@ static bool IsSinger(Look look) {
   return look == Look::player || look == Look::partner || look == Look::opponent;
 }
 
+// Of a singer who is still locked nothing is fetched only to be looked at.
 bool LookPreview::IsOnlyPicture(const CustomObjectResource& look) const {
-  return list->look == Look::song || (IsSinger(list->look) && !list->Kind().IsUnlocked(look.id));
+  const bool isThere = GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && look.IsDownloaded();
+  return list->look == Look::song || (IsSinger(list->look) && !isThere && !list->Kind().IsUnlocked(look.id));
 }
 
 Answer<Ref<Object>> LookPreview::LoadStage(std::string songId) {

@@ -5,6 +5,7 @@
 #include "core/main_storage.h"
 #include "core/player_data.h"
 #include "engine/objects/scene.h"
+#include "online/client/scripted_server.h"
 #include "selection/color_picker.h"
 #include "ui/screen_test.h"
 
@@ -109,4 +110,26 @@ TEST_F(Looks, OfNotesArePaintedInFourSets) {
   EXPECT_EQ(write("12"), "12");
   Tap("Set 1");
   EXPECT_EQ(PlayerData::GetNoteColor("neon_0", -1).r, 0) << "the sets know nothing of each other";
+}
+
+TEST_F(Looks, ThatOnlyTheServerHasJoinTheListWhenItAnswers) {
+  GameConfig.IS_ENABLE_ONLINE_MODE = 1;
+  auto& server = *(ApplicationServerHost::server = std::make_unique<ScriptedServer>());
+  const auto answer = server.GetGameResource.answer;
+  server.GetGameResource.answer = [](const auto&, const auto&, const auto& fail) { fail(); };
+  See("Character");
+  EXPECT_FALSE(FindShown("scripted-singer"));
+  server.GetGameResource.answer = answer;
+  Tap("Ask again");
+  EXPECT_TRUE(FindShown("Asking"));
+  Tap("volta");  // meanwhile
+  Play(1);
+  EXPECT_FALSE(FindShown("Asking"));
+  Tap("scripted-singer");
+  Play(0.5f);
+  Tap("Use");
+  Play(0.3f);
+  EXPECT_EQ(LookKind::Of(Look::player).InUse(), "scripted-singer");
+  EXPECT_TRUE(FindShown("In use"));
+  ApplicationServerHost::server.reset();
 }

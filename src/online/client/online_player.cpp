@@ -2,6 +2,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
+#include "core/game_player.h"
 #include "economy/wallet.h"
 
 namespace quorvel {
@@ -16,6 +17,10 @@ int PlayerTrophy::MaxWeek() const {
   const Weeks& weeks = LevelController::ins->weeks;
   const int open = std::max({1, maxWeek, weeks.GetMaxWeekUnlocked(GameMode::StoryMode)});
   return std::min(open, weeks.GetMaxWeekLocal());
+}
+
+std::string BattleGameConfiguration::PlayerId() {
+  return Player ? Player->playerId : GamePlayer::CachedDeviceId();
 }
 
 }  // namespace quorvel

@@ -78,6 +78,7 @@ using PlayerPtr = std::shared_ptr<Player>;
 // What the screens of battles hand each other.
 struct BattleGameConfiguration {
   static inline Jov::Online::PlayerPtr Player;  // none before the first battle
+  static std::string PlayerId();                // as servers know it, also before
 };
 
 }  // namespace quorvel

@@ -23,6 +23,7 @@ ScriptedServer::ScriptedServer()
   HaveFriends();
   HaveBoards();
   HaveFoe();
+  HaveLooks();
 }
 
 void ScriptedServer::Soon(std::function<void()> happens) {
@@ -156,6 +157,28 @@ void ScriptedServer::HaveFoe() {
     Soon([&match, emoji] { match.OnFoeEmoji(emoji); });
   };
   match.FinishGame.answer = [this, &match](const auto&...) { Soon([&match] { match.OnGameFinished(); }); };
+}
+
+// ---- a singer whom nobody else has ----
+
+void ScriptedServer::HaveLooks() {
+  GetGameResource.answer = [this](const GetGameResourceRequest& request, const auto& onSuccess, const Then&) {
+    GetGameResourceResponse answer;
+    if (request.resourceType == NameOf(GameResourceType::character))
+      answer.resources = {GameResources::CreateCharacter("scripted-singer", "Miri", true)};
+    Soon([=] { onSuccess(answer); });
+  };
+  GetCloudCharacterById.Answer([](const std::vector<std::string>& ids) {
+    GetCloudCharacterResourceResponse answer;
+    for (auto& wanted : ids) {
+      SongCharacter& singer = answer.characters.emplace_back();
+      singer.characterId = wanted;
+      singer.name = "Miri";
+      singer.assetId = "miri";
+      singer.avatarUrl = "characters/miri/icon.neutral";
+    }
+    return answer;
+  });
 }
 
 // ---- whatever else may happen ----

@@ -21,6 +21,7 @@ class ScriptedServer : public MockApplicationServer {
   void HaveFriends();
   void HaveBoards();
   void HaveFoe();
+  void HaveLooks();
   void Soon(std::function<void()> happens);
 };
 

@@ -5,14 +5,9 @@
 #include "engine/store/files.h"
 #include "online/client/application_server.h"
 #include "online/client/cloud_resource.h"
+#include "online/client/resource_catalog_cache.h"
 
 namespace quorvel {
-
-static std::string LocalPlayerId() {
-  const auto& player = BattleGameConfiguration::Player;
-  return player ? player->playerId : GamePlayer::CachedDeviceId();
-}
-
 // ---- a song and what it earns ----
 
 bool SongEvent::Finished() const { return !identifier.empty() && MainStorage::IsEventSongPlayed(identifier); }
@@ -22,7 +17,7 @@ static SongEventReward CoinSongEventReward(int amount) {
     IApplicationServer* server = ApplicationServerHost::Server();
     if (!server) return onFailed();
     CheatCoinRequest request;
-    request.playerId = LocalPlayerId();
+    request.playerId = BattleGameConfiguration::PlayerId();
     request.coin = amount;
     server->CheatCoin(
         request, [onSuccess](const PlayerTrophy&) { onSuccess(); }, onFailed);
@@ -35,9 +30,13 @@ static SongEventReward CharacterSongEventReward(const SongCharacter& character) 
     IApplicationServer* server = ApplicationServerHost::Server();
     if (!server) return onFailed();
     AddCharacterResourceRequest request;
-    request.playerId = LocalPlayerId();
+    request.playerId = BattleGameConfiguration::PlayerId();
     request.character = GameResources::CreateCharacter(character.characterId, character.name, true);
-    auto take = [=](const AddGameResourceResponse& answer) { answer.success ? onSuccess() : onFailed(); };
+    auto take = [=](const AddGameResourceResponse& answer) {
+      if (!answer.success) return onFailed();
+      ResourceCatalogCache::Instance().InvalidateList();
+      onSuccess();
+    };
     server->AddGameResource(request, take, onFailed);
   };
   return {character.name, character.avatarUrl, CloudResource(character).GetLocalAvatarPath(), grant};

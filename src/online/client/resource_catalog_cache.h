@@ -1,0 +1,41 @@
+// What the application server knows of the player's looks: which are theirs, and singers that no game brings
+// along. It is asked once a run for each kind, when its list first opens:
+//
+//   ResourceCatalogCache::Instance().Load(Look::notes, refresh, apologise);
+//
+// Whatever it tells counts as the player's own from then on (content/look_kinds.h).
+#pragma once
+#include <map>
+
+#include "content/look_kinds.h"
+#include "core/singleton.h"
+#include "online/client/application_server_records.h"
+
+namespace quorvel {
+
+struct ResourceCatalogPage {
+  bool IsListLoaded = false, IsDetailLoaded = false, AreCharactersLoaded = false;
+  std::vector<GameResources> resources;
+  std::vector<GameResourceDetail> details;  // what they cost where players share them
+};
+
+class ResourceCatalogCache : public Singleton<ResourceCatalogCache> {
+ public:
+  // Without a server, or for a kind that it does not know, there is nothing to ask.
+  bool IsLoaded(Look look) const;
+  // One question after the other. Whoever tries again after a failure goes on with the one that failed.
+  void Load(Look look, const Then& onSuccess, const Then& onFailed);
+  void InvalidateList(Look look = Look::player) { pages[look].IsListLoaded = false; }  // there is a new one
+
+  const ResourceCatalogPage& GetPage(Look look) { return pages[look]; }
+
+ private:
+  void TakeList(Look look, const std::vector<GameResources>& resources);
+  void TakeCharacters(const std::vector<SongCharacter>& characters);
+
+  std::map<Look, ResourceCatalogPage> pages;
+
+  FIELDS(ResourceCatalogCache, Component)
+};
+
+}  // namespace quorvel
