@@ -65,6 +65,7 @@ void LookDownloads::DeleteAllDownloadedAssetFiles() {
   for (auto& kind : lookKinds) {
     if (const auto all = kind.Looks())
       for (auto& look : all->collection) look.DeleteDownloaded();
+    for (auto& look : kind.Received()) look.DeleteDownloaded();
     if (!AddressOf(kind).empty())
       LocalFileSystem::DeleteFile(FileDownloaderClient::GetLocalPath(AddressOf(kind)));
   }

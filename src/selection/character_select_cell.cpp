@@ -44,8 +44,9 @@ void CharacterSelectCell::UpdateStatus(bool isLocked, bool isPreviewed, bool isI
   const char* look = isPreviewed ? "ui/kit/row.on" : isLocked ? "ui/kit/row.locked" : "ui/kit/row";
   background->picture = Assets::Load<Picture>(look);
   const bool canBeFetched = GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && !shown.IsDownloaded();
-  downloadButton->SetActive(canBeFetched);
-  if (canBeFetched) iconLoading->SetActive(DownloadManager::Instance().IsDownloadingCharacter(shown));
+  const bool isOnItsWay = canBeFetched && DownloadManager::Instance().IsDownloadingCharacter(shown);
+  downloadButton->SetActive(canBeFetched && !isOnItsWay);
+  iconLoading->SetActive(isOnItsWay);
 }
 
 void CharacterSelectCell::OnClick() { Owner().InParents<CharacterSelect>()->OnCellClick(shown.id); }

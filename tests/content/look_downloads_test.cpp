@@ -56,6 +56,22 @@ TEST_F(LookDownloadsTest, ANewerListBringsLooksWithTheirPicturesAndTemplates) {
   EXPECT_TRUE(IsThereForASong());
 }
 
+TEST_F(LookDownloadsTest, ASingerFromTheServerIsKnownByOneNameAndFoundInItsBundleByAnother) {
+  const LookKind& singers = LookKind::Of(Look::player);
+  CustomObjectResource ann;
+  ann.id = "1077";
+  ann.assetId = "ann";
+  ann.prefabFolder = "characters";
+  ann.cloudAssetUrl = server.Url() + "/looks/ann";
+  Offer("looks/ann", BundleFile::Pack("ann", {{"characters/ann.json", R"({"name": "Ann"})"}}));
+  singers.Receive({ann});
+  singers.Use("1077");
+  Run(LookDownloads::PreloadAll());
+  const Ref<Object> loaded = Ask(singers.Load());
+  ASSERT_TRUE(loaded);
+  EXPECT_EQ(loaded->name, "Ann");
+}
+
 TEST_F(LookDownloadsTest, ASongWaitsForNoServerAndTheNextOneHasTheLook) {
   OfferComet(comet);
   Run(LookDownloads::CheckAndDownloadResources());

@@ -1,4 +1,5 @@
-// An application server with company, for tests and developers: some friends, and a foe who sings along.
+// An application server with company, for tests and developers: some friends, a foe who sings along, and a
+// singer for the player.
 //
 //   company                  // from now on they are there
 //   raise OnFoeQuitGame      // anything else that a server tells, with a usual example of what it says
