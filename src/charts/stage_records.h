@@ -31,6 +31,7 @@ class NoteSpriteList : public Component {
 class NoteThemeData : public Component {
  public:
   Ref<Object> tapArea, shortNote, longNote;
+  bool IsWhole() const { return tapArea && shortNote && longNote; }
 
   FIELDS(NoteThemeData, Component, tapArea, shortNote, longNote)
 };

@@ -14,9 +14,10 @@ void ShowDigits(const std::vector<Ref<Sprite>>& places, const std::vector<Pictur
   const float step = places.size() > 1 ? places[1]->Owner().position.x - places[0]->Owner().position.x : 0;
   number = number.substr(number.size() - std::min(number.size(), places.size()));
   for (std::size_t i = 0; i < places.size(); ++i) {
-    places[i]->SetOn(i < number.size());
+    const std::size_t digit = i < number.size() ? std::size_t(number[i] - '0') : digits.size();
+    places[i]->SetOn(digit < digits.size());  // a look from a server may lack some
     places[i]->Owner().position.x = (float(i) - float(number.size() - 1) / 2) * step;
-    if (i < number.size()) places[i]->picture = digits[std::size_t(number[i] - '0')];
+    if (digit < digits.size()) places[i]->picture = digits[digit];
   }
 }
 

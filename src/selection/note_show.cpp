@@ -10,6 +10,11 @@ REGISTER(NoteShow)
 static constexpr int wordOrder = 200;                            // in front of all notes
 static constexpr float speed = 4.6f, lineY = -1.5f, entryY = 4;  // in units of the board
 
+bool NoteShow::CanShow(const NoteThemeData& notes) {
+  return notes.IsWhole() && notes.shortNote->Get<BoxBase>() && notes.longNote->Get<BoxBase>() &&
+         notes.tapArea->Get<TapAreaController>() && notes.tapArea->Children().size() >= Lanes::count;
+}
+
 void NoteShow::Put(const NoteThemeData& notes, const Ref<Object>& hit, const Ref<Object>& words) {
   shortNote = notes.shortNote;
   longNote = notes.longNote;
@@ -25,7 +30,7 @@ void NoteShow::Put(const NoteThemeData& notes, const Ref<Object>& hit, const Ref
   }
   if (!words) return;
   word = Object::Copy(*words, &Owner()).Get<TextScoreBonusEffect>();
-  word->Owner().SetActive(false);  // until there is something to praise
+  if (word) word->Owner().SetActive(false);  // until there is something to praise
 }
 
 void NoteShow::Dye(const std::vector<MaterialPtr>& to) {

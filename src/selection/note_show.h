@@ -14,6 +14,7 @@ namespace quorvel {
 
 class NoteShow : public Component, public BeatTickReceiver {
  public:
+  static bool CanShow(const NoteThemeData& notes);  // one from a server may lack something
   // Templates; without the last two notes just vanish.
   void Put(const NoteThemeData& notes, const Ref<Object>& hit, const Ref<Object>& word);
   void Dye(const std::vector<MaterialPtr>& dyes);  // by lane

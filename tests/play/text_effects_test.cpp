@@ -33,6 +33,9 @@ TEST_F(TextEffects, AHitShowsTheCombo) {
     EXPECT_TRUE(word.gTextGood->IsOn());
     EXPECT_FALSE(word.gTextPerfect->IsOn());
   }
+  word.numSpritesSource.resize(2);  // one from a server may lack some
+  word.PlayEffectByState(Judgement::GOOD, "189", "", 0);
+  EXPECT_EQ(Number(word.numSprites), "1");
 }
 
 TEST_F(TextEffects, ATurnShowsItsNumberForAMoment) {

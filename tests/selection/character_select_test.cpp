@@ -90,6 +90,30 @@ TEST_F(Looks, OfWhichThereAreManyAreFoundByNameAndPrice) {
   EXPECT_FALSE(FindShown("tilt"));
 }
 
+// One from a server may be damaged.
+TEST_F(Looks, ThatLackSomethingShowTheirPicture) {
+  Assets::AddRoot(home);
+  auto all = std::make_shared<BaseCustomObjectCollection>();
+  all->collection.resize(1);
+  CustomObjectResource& torn = all->collection[0];
+  torn.prefabFolder = "torn";
+  const char* const parts[] = {
+      R"("shortNote": "@notes/short", "longNote": "@notes/long")",
+      R"("tapArea": "@notes/target", "shortNote": "@notes/short", "longNote": "@notes/long")",
+      R"("tapArea": "@notes/tap-area", "shortNote": "@notes/target", "longNote": "@notes/long")"};
+  for (const char* has : parts) {
+    torn.id += "a";
+    WriteFile(home / "torn" / (torn.id + ".json"),
+              R"({"components": [{"type": "NoteThemeData", )" + std::string(has) + "}]}");
+    LookKind::Of(Look::notes).SetLooks(all);
+    const Object& preview = Screens::Open("look", "Note")->Owner().InChildren<LookPreview>()->Owner();
+    Play(0.6f);
+    EXPECT_TRUE(preview.Find("Picture")->IsActive()) << has;
+    EXPECT_FALSE(preview.Find("Waiting")->IsActive()) << has;
+  }
+  LookKind::Of(Look::notes).SetLooks(nullptr);
+}
+
 TEST_F(Looks, OfNotesArePaintedInFourSets) {
   PlayerData::SetCharacterUnlocked("NOTE-", "neon", 1);
   See("Note neon");
