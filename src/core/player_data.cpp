@@ -194,8 +194,12 @@ static std::array<std::string, 3> SlotColorKeys(Id skin, int slot) {
 }
 
 Color PlayerData::GetNoteColor(Id skin, int slot) {
+  auto share = [](Id key) {
+    const float kept = Kept<float>(key, 1);
+    return kept >= 0 && kept <= 1 ? kept : 1;  // a damaged one is white
+  };
   auto [red, green, blue] = SlotColorKeys(skin, slot);
-  return {Kept<float>(red, 1), Kept<float>(green, 1), Kept<float>(blue, 1)};
+  return {share(red), share(green), share(blue)};
 }
 void PlayerData::SetNoteColor(Id skin, const Color& color, int slot) {
   auto [red, green, blue] = SlotColorKeys(skin, slot);

@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "core/player_data.h"
+#include "engine/objects/clock.h"
+#include "play/lanes.h"
 
 namespace quorvel {
 
@@ -60,6 +62,24 @@ Color NoteColors::GetColorChangingColor(const Color& color, float time, float pe
   HueColor strong(color);
   if (strong.saturation < 0.5f) strong.saturation = 0.8f;
   return TurnHue(strong.ToColor(color.a), time / std::max(period, 0.01f));
+}
+
+// ==== all notes of a look ====
+
+NoteDyes::NoteDyes(const std::string& look) {
+  const bool goRound = PlayerData::IsNoteColorChangingEnabled();
+  for (int lane = 0; lane < Lanes::count; ++lane) {
+    colors_.push_back(PlayerData::GetNoteColor(Key(look, "_", lane), -1));
+    dyes_.push_back(NoteColors::Dye(goRound ? Color(1, 0, 0) : colors_.back()));  // a white note joins in
+  }
+}
+
+void NoteDyes::GoRound() const {
+  if (!PlayerData::IsNoteColorChangingEnabled()) return;
+  const float now = float(Time().now), period = PlayerData::GetNoteColorChangingCycleTime();
+  for (std::size_t lane = 0; lane < dyes_.size(); ++lane)
+    if (dyes_[lane])
+      NoteColors::Change(*dyes_[lane], NoteColors::GetColorChangingColor(colors_[lane], now, period));
 }
 
 }  // namespace quorvel

@@ -17,4 +17,18 @@ struct NoteColors {
   static Color TurnHue(const Color& color, float by);  // 1: once round
 };
 
+// What the player has painted the notes of a look with.
+class NoteDyes {
+ public:
+  NoteDyes() = default;
+  explicit NoteDyes(const std::string& look);
+
+  const std::vector<MaterialPtr>& ByLane() const { return dyes_; }
+  void GoRound() const;  // in every frame
+
+ private:
+  std::vector<Color> colors_;
+  std::vector<MaterialPtr> dyes_;
+};
+
 }  // namespace quorvel

@@ -6,7 +6,6 @@
 #include "content/look_kinds.h"
 #include "core/player_data.h"
 #include "core/setting_controller.h"
-#include "engine/objects/clock.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/rect_transform.h"
@@ -78,7 +77,7 @@ Routine SongLooks::LoadComboTurnTextSkin() {
 
 Routine SongLooks::LoadNoteSkin() {
   Ref<NoteThemeData> theme = co_await LoadChosen<NoteThemeData>(LookKind::Of(Look::notes));
-  if (theme && !(theme->tapArea && theme->shortNote && theme->longNote)) {
+  if (theme && !theme->IsWhole()) {
     LogError(theme->Owner().Path() + " lacks a tap area or a note; the usual ones stay");
     theme = nullptr;
   }
@@ -151,31 +150,22 @@ void SongLooks::TakeNotes(const Ref<NoteThemeData>& theme) {
   game_.boxSquareLongPrefab = take(theme ? theme->longNote : nullptr, stage.longNote, usualLongNote_);
 }
 
-// As the player has painted this look.
-void SongLooks::Paint(const std::string& noteId) {
-  std::vector<Color> colors;
-  for (int lane = 0; lane < Lanes::count; ++lane)
-    colors.push_back(PlayerData::GetNoteColor(noteId + "_" + std::to_string(lane), -1));
-  const bool goRound = PlayerData::IsNoteColorChangingEnabled();
-  std::vector<MaterialPtr> dyes;
-  for (auto& color : colors) dyes.push_back(NoteColors::Dye(goRound ? Color(1, 0, 0) : color));
-  for (auto& note : {game_.boxSquarePrefab, game_.boxSquareLongPrefab})
-    if (auto box = note ? note->Get<BoxBase>() : nullptr) box->dyes = dyes;
-  for (auto& board : game_.boards)
-    for (auto& row : {board->line, board->tapArea})
-      if (auto targets = row ? row->Get<TapAreaController>() : nullptr) targets->Dye(dyes);
-  if (goRound) colorsGoRound_ = game_.Run(TurnColors(colors, dyes));
-}
-
-Routine SongLooks::TurnColors(std::vector<Color> colors, std::vector<MaterialPtr> dyes) {
-  const float period = PlayerData::GetNoteColorChangingCycleTime();
+static Routine GoRound(NoteDyes dyes) {
   while (true) {
-    const float now = float(Time().now);
-    for (std::size_t lane = 0; lane < colors.size(); ++lane)
-      if (dyes[lane])
-        NoteColors::Change(*dyes[lane], NoteColors::GetColorChangingColor(colors[lane], now, period));
+    dyes.GoRound();
     co_await NextFrame();
   }
+}
+
+// As the player has painted this look.
+void SongLooks::Paint(const std::string& noteId) {
+  const NoteDyes dyes(noteId);
+  for (auto& note : {game_.boxSquarePrefab, game_.boxSquareLongPrefab})
+    if (auto box = note ? note->Get<BoxBase>() : nullptr) box->dyes = dyes.ByLane();
+  for (auto& board : game_.boards)
+    for (auto& row : {board->line, board->tapArea})
+      if (auto targets = row ? row->Get<TapAreaController>() : nullptr) targets->Dye(dyes.ByLane());
+  if (PlayerData::IsNoteColorChangingEnabled()) colorsGoRound_ = game_.Run(GoRound(dyes));
 }
 
 void SongLooks::ChangeTapArea(Object& look) {

@@ -38,7 +38,6 @@ class SongLooks {
   void TakeTargets(const Ref<NoteThemeData>& theme);
   void TakeNotes(const Ref<NoteThemeData>& theme);
   void Paint(const std::string& noteId);
-  static Routine TurnColors(std::vector<Color> colors, std::vector<MaterialPtr> dyes);
   bool IsInUse(const Object& targets) const;
   void PutTargets(Board& board, Ref<Object> Board::*row, Object& look);
   void PutTimeBar(Object& look);

@@ -108,7 +108,7 @@ void ColorPicker::ShowColors() {
 
 void ColorPicker::Frame() {
   if (!PlayerData::IsNoteColorChangingEnabled()) return;
-  const float turned = float(Time().real) / PlayerData::GetNoteColorChangingCycleTime();
+  const float turned = float(Time().real) / std::max(PlayerData::GetNoteColorChangingCycleTime(), 0.01f);
   for (std::size_t lane = 0; lane < colors.size(); ++lane)
     if (auto& dye = listNotesIcon[lane]->material)
       NoteColors::Change(*dye, NoteColors::TurnHue(colors[lane], turned));

@@ -4,18 +4,15 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/memory.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/background.h"
-#include "engine/objects/clock.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/late_picture.h"
 #include "hud/intro_data.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
-#include "play/note_colors.h"
 #include "selection/note_show.h"
 #include "stage/map_data.h"
 #include "ui/common_popup.h"
@@ -74,16 +71,6 @@ Answer<Ref<Object>> LookPreview::LoadStage(std::string songId) {
   co_return stage;
 }
 
-// What stands beside the look in songs.
-Answer<Ref<Object>> LookPreview::LoadInUse(Look look) {
-  const LookKind& kind = LookKind::Of(look);
-  const auto all = kind.Looks();
-  const auto* found = all ? all->Find(kind.InUse()) : nullptr;
-  if (!found && all) found = all->Find(kind.usual);
-  if (!found) co_return nullptr;
-  co_return co_await Take(*found);
-}
-
 Answer<Ref<Object>> LookPreview::Take(CustomObjectResource look) {
   taken.push_back(look);
   co_return co_await look.Load();
@@ -122,13 +109,14 @@ Routine LookPreview::Load(CustomObjectResource look) {
   onShown();
 }
 
+// With what stands beside the look in songs.
 Routine LookPreview::LoadNotes(CustomObjectResource look) {
   Ref<Object> own = co_await Take(look);
   Ref<Object> theme = own, hit = own;
-  if (list->look != Look::notes) theme = co_await LoadInUse(Look::notes);
-  if (list->look != Look::hits) hit = co_await LoadInUse(Look::hits);
+  if (list->look != Look::notes) theme = co_await Take(LookList::Of(Look::notes).InUse());
+  if (list->look != Look::hits) hit = co_await Take(LookList::Of(Look::hits).InUse());
   const Ref<NoteThemeData> data = theme ? theme->Get<NoteThemeData>() : nullptr;
-  if (!own || !data) co_return;
+  if (!own || !data || !NoteShow::CanShow(*data)) co_return;
   notes = Object::Make("Notes", world.Get()).Add<NoteShow>();
   notes->Put(*data, hit, list->look == Look::words ? own : nullptr);
   Paint();
@@ -203,24 +191,12 @@ void LookPreview::Greet() {
 
 void LookPreview::Paint() {
   if (!notes) return;
-  const std::string skin = list->look == Look::notes ? shownId : LookKind::Of(Look::notes).InUse();
-  colors.clear();
-  dyes.clear();
-  for (int lane = 0; lane < Lanes::count; ++lane) {
-    colors.push_back(PlayerData::GetNoteColor(Key(skin, "_", lane), -1));
-    dyes.push_back(
-        NoteColors::Dye(PlayerData::IsNoteColorChangingEnabled() ? Color(1, 0, 0) : colors.back()));
-  }
-  notes->Dye(dyes);
+  dyes = NoteDyes(list->look == Look::notes ? shownId : LookKind::Of(Look::notes).InUse());
+  notes->Dye(dyes.ByLane());
 }
 
 void LookPreview::Frame() {
-  if (!notes || !PlayerData::IsNoteColorChangingEnabled()) return;
-  const float period = PlayerData::GetNoteColorChangingCycleTime();
-  for (std::size_t lane = 0; lane < dyes.size(); ++lane)
-    if (dyes[lane])
-      NoteColors::Change(*dyes[lane],
-                         NoteColors::GetColorChangingColor(colors[lane], float(Time().now), period));
+  if (notes) dyes.GoRound();
 }
 
 bool LookPreview::HasVoice() const { return singer && !singer->voice.empty(); }

@@ -2,6 +2,7 @@
 // hit, a countdown counts.
 #pragma once
 #include "engine/widgets/image.h"
+#include "play/note_colors.h"
 #include "selection/look_lists.h"
 #include "stage/bpm_tick.h"
 
@@ -34,7 +35,6 @@ class LookPreview : public Component {
   Routine Load(CustomObjectResource look);
   Routine LoadNotes(CustomObjectResource look);
   Answer<Ref<Object>> LoadStage(std::string song);
-  Answer<Ref<Object>> LoadInUse(Look look);
   Answer<Ref<Object>> Take(CustomObjectResource look);
   void Destroyed() override;
   void LetGo(const std::vector<CustomObjectResource>& looks);
@@ -52,8 +52,7 @@ class LookPreview : public Component {
   std::vector<CustomObjectResource> taken, former;  // whose templates are there for it, and were before
   Ref<Character> singer;
   Ref<NoteShow> notes;
-  std::vector<Color> colors;  // of the notes, by lane
-  std::vector<MaterialPtr> dyes;
+  NoteDyes dyes;
 
   Ref<BPMTick> beat;
   Ref<Object> world;          // holds what songs have in their world
