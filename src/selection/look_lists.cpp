@@ -26,7 +26,7 @@ static std::vector<CustomObjectResource> LentBySongs(const LookList& list) {
   const bool isStage = list.look == Look::stage;
   std::vector<CustomObjectResource> items(1);
   items[0].id = list.Kind().usual;
-  items[0].characterName = isStage ? "The song's own stage" : "The song's own music";
+  items[0].characterName = "The song's own";
   items[0].iconSprite = isStage ? "ui/looks/stage" : "ui/looks/music";
   for (auto& song : LevelController::ins->listSong)
     if (!isStage || song->isSelectBackground) items.push_back(Lent(*song, isStage));
