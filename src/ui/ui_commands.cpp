@@ -105,6 +105,10 @@ void AddUiCommands() {
   Console::Add("turn", "Hold the screen wide or upright: turn wide", [](const std::string& way) {
     Screen::The().SetOrientation(way == "wide" ? Orientation::landscape : Orientation::portrait);
   });
+  Console::Add("window", "Pretend that the window has another shape: window 2520 1080",
+               [](float width, float height) {
+                 Screen::The().SetWindow({width, height});
+               });
   Console::Add("language", "Speak another language: language de", SpeakLanguage);
   Console::Add("ask", "Show a message with so many answers: ask \"Ready?\" 2", Ask);
   Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);

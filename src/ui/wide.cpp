@@ -45,7 +45,8 @@ void FillsParent::Apply() {
   const RectTransform* above = RectTransform::Of(Owner().Parent());
   if (!above) return;
   const Vec2 parts = above->Size() / size;
-  Owner().scale = {std::max(parts.x, parts.y), std::max(parts.x, parts.y)};
+  const float scale = isInside ? std::min(parts.x, parts.y) : std::max(parts.x, parts.y);
+  Owner().scale = {scale, scale};
 }
 
 }  // namespace quorvel

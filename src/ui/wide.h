@@ -30,8 +30,9 @@ class FillsParent : public Component {
   void Apply();
 
   Vec2 size{1200, 1280};
+  bool isInside = false;  // all of it is seen, and the rest of the rectangle stays free
 
-  FIELDS(FillsParent, Component, size)
+  FIELDS(FillsParent, Component, size, isInside)
 };
 
 }  // namespace quorvel
