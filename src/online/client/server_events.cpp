@@ -8,6 +8,7 @@
 #include "online/client/resource_catalog_cache.h"
 
 namespace quorvel {
+
 // ---- a song and what it earns ----
 
 bool SongEvent::Finished() const { return !identifier.empty() && MainStorage::IsEventSongPlayed(identifier); }
