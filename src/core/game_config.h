@@ -18,8 +18,6 @@ using Texts = std::vector<std::string>;
 using Floats = std::vector<float>;
 
 inline Text OnWebsite(const char* path) { return Text("https://quorvel.example") + path; }
-inline Text OnContentServer(const char* path) { return Text("https://content.quorvel.example") + path; }
-inline Text OnContentStorage(const char* path) { return Text("https://storage.quorvel.example") + path; }
 inline Text InAppStore(const char* path) { return Text("https://apps.example/store") + path; }
 
 constexpr Color Rgb(float red, float green, float blue) { return {red / 255, green / 255, blue / 255}; }

@@ -15,8 +15,6 @@ const LookKind& hits = LookKind::Of(Look::hits);
 class LookDownloadsTest : public Downloads {
  protected:
   LookDownloadsTest() {
-    for (auto& kind : lookKinds)
-      if (kind.address) GameConfig.*kind.address = "";
     GameConfig.TOUCH_EFFECT_CLOUD_URL = server.Url() + "/lists/hits";
     Write("toucheffects/TouchEffectResourceCollection.json",
           R"({"collection": [{"id": "default-touch-effect"}]})");
