@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <sys/socket.h>
+#include <sys/time.h>
 #include <unistd.h>
 
 #include <system_error>
@@ -48,22 +49,34 @@ void Listener::Close(Client& client) {
   close(client.socket);
 }
 
+// However many come, and whatever they do then, there is room again when they have gone.
 void Listener::Accept() {
-  int socket;
-  while ((socket = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0) {
+  constexpr std::size_t most = 200;
+  for (;;) {
+    const int socket = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
+    if (socket < 0 && errno == EINVAL) return;  // nobody listens any more
     std::erase_if(clients_, [](Client& client) {
       if (client.isGone) Close(client);
       return client.isGone.load();
     });
-    auto& client = clients_.emplace_back(socket);
-    client.thread = std::thread([this, &client] { Serve(client); });
+    if (socket < 0) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    } else if (clients_.size() == most) {
+      close(socket);
+    } else {
+      const timeval patience{.tv_sec = 60, .tv_usec = 0};
+      for (int way : {SO_RCVTIMEO, SO_SNDTIMEO})
+        setsockopt(socket, SOL_SOCKET, way, &patience, sizeof patience);
+      auto& client = clients_.emplace_back(socket);
+      client.thread = std::thread([this, &client] { Serve(client); });
+    }
   }
 }
 
 void Listener::Serve(Client& client) {
   Connection connection(client.socket);
   while (auto request = connection.Read())
-    if (!connection.Write(*request, Answer(*request))) break;
+    if (!connection.Write(*request, Answer(*request)) || request->Header("connection") == "close") break;
   shutdown(client.socket, SHUT_RDWR);
   client.isGone = true;
 }
