@@ -66,13 +66,17 @@ std::optional<BackupData> BackupData::FromPlayerPrefs(const std::string& key) {
   return entry;
 }
 
-// What is no number counts as 0.
+// What is no number counts as 0, and so does one without an end: nobody can paint a note with it.
+static float ReadFloat(const std::string& text) {
+  const float number = ReadNumber<float>(text).value_or(0);
+  return std::isfinite(number) ? number : 0;
+}
 static Preferences::Value Read(const std::string& text, int typeCode) {
   switch (typeCode) {
     case TypeCode::Int16:
     case TypeCode::Int32:
     case TypeCode::Int64: return ReadNumber<int>(text).value_or(0);
-    case TypeCode::Float: return ReadNumber<float>(text).value_or(0);
+    case TypeCode::Float: return ReadFloat(text);
     default: return text;
   }
 }

@@ -133,7 +133,8 @@ TEST_F(NewPlayer, ReadsBackupsOfEveryDeviceAndLetsThemChangeNothingElse) {
     std::string text;
     Preferences::Value value;
   } cases[] = {{TypeCode::Int32, "-12", -12},    {TypeCode::Int16, "7", 7},    {TypeCode::Int64, "many", 0},
-               {TypeCode::Float, "0.25", 0.25f}, {TypeCode::Text, "12", "12"}, {TypeCode::Float, "", 0.f}};
+               {TypeCode::Float, "0.25", 0.25f}, {TypeCode::Text, "12", "12"}, {TypeCode::Float, "", 0.f},
+               {TypeCode::Float, "nan", 0.f}};
   for (auto& [typeCode, text, value] : cases) {
     preferences.Set("num_Speed", 0.f);
     for (std::string key : {"num_Speed", "DeviceIdKey"}) {

@@ -1,6 +1,7 @@
 #include "online/client/server_clients.h"
 
 #include "ads/cloud_ads_banner.h"
+#include "content/look_kinds.h"
 #include "core/backup_data.h"
 #include "core/main_storage.h"
 #include "core/player_data.h"
@@ -203,6 +204,7 @@ TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {
   PlayerData::SetCoin(1234567);
   PlayerData::SetHighScore(GameMode::FreePlay, "a-song-of-tomorrow", 99);
   PlayerData::SetNoteColor("neon", Color(0.1f, 0.2f, 0.3f), 0);
+  LookKind::Of(Look::pause).Use("neon");
   const auto all = preferences.All();
   auto& client = ApplicationClient::BackupClient();
 
@@ -212,6 +214,7 @@ TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {
   reply.body = R"({"success": true})";
   EXPECT_EQ(Ask([&] { client.Backup("id", yes, no); }), "yes");
   EXPECT_FALSE(preferences.Has("PlayerCoin"));
+  EXPECT_EQ(MainStorage::GetCustomGamePause(), "");
 
   const std::string sent = listener.Asked().back().body;
   const auto begin = sent.find('[');

@@ -10,6 +10,13 @@ static CloudFunction ClientData() {
   return {GameConfig.CLOUD_FUNCTIONS_URL, "clientData", GameConfig.CLIENT_DATA_TOKEN};
 }
 
+// A song reads its panel from a place of its own, which does not travel.
+static void PutUpPausePanel() {
+  const LookKind& pause = LookKind::Of(Look::pause);
+  const std::string look = pause.IsCustomInUse() ? pause.InUse() : "";
+  if (MainStorage::GetCustomGamePause() != look) MainStorage::SetCustomGamePause(look);
+}
+
 // It moves: once the server has it, it is gone from this device, so that nobody has it twice.
 void BackupClient::Backup(const std::string& backupDataId, Then onSuccess, Then onFailed) {
   BackupDataCollection progress;
@@ -19,6 +26,7 @@ void BackupClient::Backup(const std::string& backupDataId, Then onSuccess, Then 
 
   auto letGo = [progress, onSuccess] {
     for (auto& entry : progress.backupDatas) entry.DeleteLocal();
+    PutUpPausePanel();
     Call(onSuccess);
   };
   Post(ClientData(), "/backup", progress, IfDone(letGo, onFailed), onFailed);
@@ -28,8 +36,7 @@ void BackupClient::Backup(const std::string& backupDataId, Then onSuccess, Then 
 static void TakeOver(const std::vector<BackupData>& entries) {
   const int gems = PlayerData::GetGem();
   for (auto& entry : entries) entry.Restore();
-  // The pause of a song reads its look from a key of its own, which no backup carries.
-  if (const LookKind& pause = LookKind::Of(Look::pause); pause.IsCustomInUse()) pause.Use(pause.InUse());
+  PutUpPausePanel();
   DebugLog::Log("PlayerGem before restore: ", gems, ", after restore: ", PlayerData::GetGem());
 }
 
