@@ -95,7 +95,7 @@ bool IsClean(const Headers& headers) {
   });
 }
 
-std::string_view SchemeOf(std::string_view url) { return url.substr(0, url.find("://")); }
+std::string SchemeOf(std::string_view url) { return Lower(url.substr(0, url.find("://"))); }
 std::string OriginOf(std::string_view url) {
   return Lower(url.substr(0, url.find_first_of("/?#", url.find("://") + 3)));
 }
