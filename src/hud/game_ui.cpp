@@ -99,11 +99,11 @@ std::string GameUI::ScoreLine() const {
   const auto& game = *GameController::THIS;
   const ScoreCard& card = game.scoring.card;
   const SongPtr& song = game.play.song;
-  const std::string line = Format(
-      Translated(LineFor(game.play)), Coloured("FFD860", TextUtils::FormatThousands(ScoreOfTheRun())),
-      Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()), song ? song->singer : "",
-      Coloured("FFF6E0", song ? song->songName : ""), game.notes.speed.Rate(),
-      Of(game.play.mode).isWide ? " | " : "\n", Coloured("FFD860", card.GetRatingFC()));
+  const std::string line =
+      Format(Translated(LineFor(game.play)), Coloured("FFD860", TextUtils::FormatThousands(ScoreOfTheRun())),
+             Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()),
+             song ? song->singer : "", Coloured("FFF6E0", song ? song->songName : ""),
+             game.notes.speed.Rate(), "\n", Coloured("FFD860", card.GetRatingFC()));
   return game.play.Counts() && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
 }
 

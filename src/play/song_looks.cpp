@@ -88,6 +88,7 @@ Routine SongLooks::LoadNoteSkin() {
   if (theme || !game_.mapData->shortNote) Paint(LookKind::Of(Look::notes).InUse());
   for (auto& board : game_.boards)
     for (auto& row : {board->line, board->tapArea}) game_.musicController->Add(row);
+  ResetTapAreaLayer();
   game_.SetTapAreaTransparent();
 }
 
@@ -177,14 +178,29 @@ void SongLooks::ChangeTapArea(Object& look) {
       copy.scale = look.scale;
     }
   if (game_.isPlaying()) game_.UpdateTapAreaPosition(0);  // they may have been on their way
+  ResetTapAreaLayer();
   game_.SetTapAreaTransparent();
 }
 
+// Targets that wait for nobody stay in the background, and those under the hands never do.
 void SongLooks::SetTapAreaTransparent() {
-  const float alpha = SettingController::TapAreaTransparentEnabled ? 155 / 255.f : 1;
+  const float played = SettingController::TapAreaTransparentEnabled ? 155 / 255.f : 1;
+  auto show = [](const Ref<Object>& row, float alpha) {
+    if (auto targets = row ? row->Get<TapAreaController>() : nullptr) targets->UpdateTransparent(alpha);
+  };
+  for (auto& board : game_.boards) {
+    show(board->line, board->IsPlayed() ? played : 0.3f);
+    show(board->tapArea, 1);
+  }
+}
+
+// Notes pass below the hands.
+void SongLooks::ResetTapAreaLayer() {
+  constexpr int aboveNotes = 10000;
   for (auto& board : game_.boards)
-    for (auto& row : {board->line, board->tapArea})
-      if (auto targets = row ? row->Get<TapAreaController>() : nullptr) targets->UpdateTransparent(alpha);
+    if (board->tapArea)
+      for (auto& sprite : board->tapArea->AllInChildren<Sprite>(true))
+        if (sprite->order < aboveNotes / 2) sprite->order += aboveNotes;
 }
 
 // ==== bars ====

@@ -31,6 +31,7 @@ class SongLooks {
 
   // ---- at any time ----
   void ChangeTapArea(Object& look);
+  void ResetTapAreaLayer();
   void SetTapAreaTransparent();  // as the player has set it
 
  private:

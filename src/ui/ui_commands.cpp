@@ -99,16 +99,21 @@ static void Earn(std::span<const std::string> arguments) {
   Wallet::Earn({currency, amount, arguments.size() > 2 ? arguments[2] : ""}, "console");
 }
 
+static void Turn(const std::string& way) {
+  const auto colon = way.find(':');
+  if (colon == way.npos)
+    return Screen::The().SetOrientation(way == "wide" ? Orientation::landscape : Orientation::portrait);
+  const float width = ReadNumber<float>(way.substr(0, colon)).value_or(16);
+  const float height = ReadNumber<float>(way.substr(colon + 1)).value_or(9);
+  Screen::The().SetWindow({width * 100, height * 100});
+  Screen::The().SetOrientation(width > height ? Orientation::landscape : Orientation::portrait);
+}
+
 void AddUiCommands() {
   Console::Add("scene", "Open a scene: scene Home", [](const std::string& name) { Scenes::Load(name); });
   Console::Add({"open", "Open a screen, and say what it is about: open settings latency", OpenScreen});
-  Console::Add("turn", "Hold the screen wide or upright: turn wide", [](const std::string& way) {
-    Screen::The().SetOrientation(way == "wide" ? Orientation::landscape : Orientation::portrait);
-  });
-  Console::Add("window", "Pretend that the window has another shape: window 2520 1080",
-               [](float width, float height) {
-                 Screen::The().SetWindow({width, height});
-               });
+  Console::Add("turn", "Hold the screen wide or upright, or in a window of some shape: turn wide, turn 21:9",
+               Turn);
   Console::Add("language", "Speak another language: language de", SpeakLanguage);
   Console::Add("ask", "Show a message with so many answers: ask \"Ready?\" 2", Ask);
   Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);

@@ -38,6 +38,7 @@ Json Written(const Part& part) {
   if (part.depth) json["depth"] = *part.depth;
   if (part.border) json["border"] = *part.border;
   if (part.swing) json["swing"] = *part.swing;
+  if (part.mirror) json["mirror"] = *part.mirror;
   if (part.glow) json["glow"] = true;
   return json;
 }
@@ -73,6 +74,7 @@ Part ReadPart(const Json& json, const Surface& atlas) {
   part.glow = json.value("glow", false);
   if (json.contains("pivot")) part.pivot = {json["pivot"].at(0), json["pivot"].at(1)};
   if (json.contains("border")) part.border = json["border"].get<std::array<double, 4>>();
+  if (json.contains("mirror")) part.mirror = json["mirror"].get<std::array<double, 2>>();
   ReadPicture(json.value("pieces", Json::array({json})), atlas, part);
   return part;
 }

@@ -16,7 +16,7 @@ struct Source {
   Part part;
 };
 
-Part Describe(const Element& element, double commonInk) {
+Part Describe(const Element& element, const Element& root) {
   Part part;
   part.name = element.Text("id");
   if (part.name.empty()) element.Fail("a part needs an id");
@@ -29,7 +29,11 @@ Part Describe(const Element& element, double commonInk) {
   if (auto n = element.Numbers("data-swing", 2); !n.empty()) part.swing = {n[0], n[1]};
 
   bool isOutline = part.slot.empty() && !part.glow && part.parent != "none";
-  part.ink = element.Number("data-ink", isOutline ? commonInk : 0);
+  part.ink = element.Number("data-ink", isOutline ? root.Number("data-ink", 0) : 0);
+  if (element.Text("data-mirror") != "no") {
+    const Element& sides = element.Has("data-mirror") ? element : root;
+    if (auto n = sides.Numbers("data-mirror", 2); !n.empty()) part.mirror = {n[0], n[1]};
+  }
   return part;
 }
 
@@ -42,14 +46,26 @@ void CheckIsFlat(const Element& content, const Element& part) {
 }
 
 std::vector<Source> FindParts(const Svg& svg) {
-  double commonInk = svg.Root().Number("data-ink", 0);
   std::vector<Source> sources;
   for (const Element& element : svg.Root().All()) {
     if (!element.Has("data-part")) continue;
-    sources.push_back({element, Describe(element, commonInk)});
+    sources.push_back({element, Describe(element, svg.Root())});
     for (const Element& child : element.Children()) CheckIsFlat(child, element);
   }
   return sources;
+}
+
+// What was drawn beyond a mirror would shine through the reflection. Picture and reflection overlap by a
+// pixel, so that no seam shows; of light that would be one.
+void CutAtMirrors(Part& part, double scale) {
+  if (!part.mirror) return;
+  const int overlap = part.glow ? 0 : 1;
+  int left = std::max(part.offsetX, int(std::lround((*part.mirror)[0] * scale)) - overlap);
+  int right =
+      std::min(part.offsetX + part.picture.Width(), int(std::lround((*part.mirror)[1] * scale)) + overlap);
+  if (left >= right) return;
+  part.picture = part.picture.Cut({left - part.offsetX, 0, right - left, part.picture.Height()});
+  part.offsetX = left;
 }
 
 bool IsOutside(const std::string& parent) { return parent == "root" || parent == "none"; }
@@ -105,6 +121,7 @@ Sheet Draw(const std::string& drawing, const std::string& defs) {
     if (place.width == 0) source.element.Fail("the part \"" + source.part.name + "\" shows nothing");
     source.part.offsetX = place.x;
     source.part.offsetY = place.y;
+    CutAtMirrors(source.part, sheet.scale);
     sheet.parts.push_back(std::move(source.part));
   }
   return sheet;

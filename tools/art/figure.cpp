@@ -58,13 +58,20 @@ void Figure::Draw(Brush& brush, const Pose& pose, const std::set<std::string>& p
   for (const Part& part : sheet_.parts) {
     const Part* mover = sheet_.Find(Mover(part.name));
     if (!parts.count(part.name) || !mover || !IsShown(*mover, pose)) continue;
-    cairo_save(brush);
+    std::vector<cairo_matrix_t> views(1);
+    cairo_matrix_init_identity(&views[0]);
+    if (part.mirror)
+      for (double edge : *part.mirror) cairo_matrix_init(&views.emplace_back(), -1, 0, 0, 1, 2 * edge, 0);
     cairo_matrix_t place = Place(*mover, pose);
-    cairo_transform(brush, &place);
-    cairo_scale(brush, 1 / sheet_.scale, 1 / sheet_.scale);
-    cairo_set_operator(brush, part.glow ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_OVER);
-    brush.Put(part.picture, part.offsetX, part.offsetY, JointOf(*mover, pose).opacity);
-    cairo_restore(brush);
+    for (const cairo_matrix_t& view : views) {
+      cairo_save(brush);
+      cairo_transform(brush, &view);
+      cairo_transform(brush, &place);
+      cairo_scale(brush, 1 / sheet_.scale, 1 / sheet_.scale);
+      cairo_set_operator(brush, part.glow ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_OVER);
+      brush.Put(part.picture, part.offsetX, part.offsetY, JointOf(*mover, pose).opacity);
+      cairo_restore(brush);
+    }
   }
 }
 

@@ -25,6 +25,7 @@ struct Part {
   std::optional<double> depth;                  // how far it moves with the camera
   std::optional<std::array<double, 4>> border;  // rims of a panel that stretches: left, top, right, bottom
   std::optional<std::array<double, 2>> swing;   // stiffness and damping of its spring
+  std::optional<std::array<double, 2>> mirror;  // it ends there, left and right, and goes on as in a mirror
   bool glow = false;                            // light: added to what lies beneath
   double ink = 0;                               // width of the contour round it
 

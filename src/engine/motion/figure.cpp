@@ -186,7 +186,11 @@ void Figure::Draw(Painter& painter) {
     float opacity = std::clamp(pose_.joints[layer.bone].opacity, 0.f, 1.f);
     if (!part.shown || opacity == 0) continue;
     Vec2 shift = Shift(taken_->bones[layer.bone].depth, painter);
-    auto corner = [&](float x, float y) { return (part.at({x, y}) + shift) * painter.Pixel(); };
+    auto corner = [&](float x, float y) {
+      Vec2 place = part.at({x, y});
+      if (layer.mirror) place.x = 2 * *layer.mirror - place.x;
+      return (place + shift) * painter.Pixel();
+    };
     const Rect& r = layer.area;
     Vec2 corners[] = {corner(r.x, r.y), corner(r.Right(), r.y), corner(r.Right(), r.Top()),
                       corner(r.x, r.Top())};

@@ -3,6 +3,7 @@
 // stands on. Lengths are units of the drawing, which are pixels of the reported screen.
 #pragma once
 #include <map>
+#include <optional>
 
 #include "engine/draw/picture.h"
 #include "engine/motion/clip.h"
@@ -30,6 +31,7 @@ class Rig : public Asset, public std::enable_shared_from_this<Rig> {
     int bone;
     Rect area, uv;
     bool glow;
+    std::optional<float> mirror;  // seen in a mirror that stands there
   };
   struct Pose {
     std::vector<Joint> joints;  // one for each bone

@@ -138,8 +138,21 @@ class RigFile {
     bool isLight = part.value("glow", false);
     for (const Node& piece : PiecesOf(part)) {
       Rect area = AreaOf(piece);
-      rig_->layers.push_back({bone, area, atlas_->On(RectOf(piece)), isLight});
+      rig_->layers.push_back({bone, area, atlas_->On(RectOf(piece)), isLight, {}});
       if (!isLight) rig_->body = Around(rig_->body, area);
+      if (part.contains("mirror")) AddReflections(rig_->layers.back(), Pair(part["mirror"]));
+    }
+  }
+  // Scenery goes on at its sides, as far as a wide screen sees.
+  void AddReflections(Rig::Layer layer, Vec2 edges) {
+    const float seen = rig_->area.width / 3;
+    for (float edge : {edges.x - foot_.x, edges.y - foot_.x}) {
+      Rect area = layer.area;
+      area.x = 2 * edge - area.Right();
+      if (area.Right() < rig_->area.x - seen || area.x > rig_->area.Right() + seen) continue;
+      if (!layer.glow) rig_->body = Around(rig_->body, area);
+      layer.mirror = edge;
+      rig_->layers.push_back(layer);
     }
   }
 
