@@ -1,18 +1,17 @@
 // Which keys play the lanes: told below them for the first seconds of a song, where there is no touch screen.
 #pragma once
-#include "core/quorvel.h"
-#include "engine/objects/component.h"
+#include "hud/first_hint.h"
 
 namespace quorvel {
 
-class KeyHints : public Component {
+class KeyHints : public FirstHint {
   void Started() override;
-  void Place() const;
-  Routine Tell();
+  void Place() override;
 
   std::vector<Ref<Object>> caps;  // of the lanes, each with a label "Text"
+  int board = 0;                  // among those that are played: the second one has the second player's keys
 
-  FIELDS(KeyHints, Component, caps)
+  FIELDS(KeyHints, FirstHint, caps, board)
 };
 
 }  // namespace quorvel

@@ -149,13 +149,6 @@ void LandscapeGameController::PlayTouchAnimMiss(const Board& board, int lane) {
   PressButton(board, lane);
 }
 
-// ==== the camera ====
-
-// Both singers are in the picture: it only leans towards whoever sings.
-void LandscapeGameController::FocusCharacter(Ref<Character> singer) {
-  GameController::FocusCharacter(singer);
-}
-
 // ==== notes that rise ====
 
 float DTULandscapeGameController::CalculateTapAreaPositionY(const Board&) const {

@@ -28,7 +28,6 @@ class LandscapeGameController : public GameController {
   void PlayTouchAnim(const Board& board, int lane) override;
   void PlayTouchAnimMiss(const Board& board, int lane) override;
 
-  void FocusCharacter(Ref<Character> singer) override;
   Routine CameraZoomRoutine() override { co_return; }
 
  protected:

@@ -88,6 +88,36 @@ Ref<Object> TwoVimmerGameController::GetTextScoreBonusEffect(const Hit& hit) {
   return word;
 }
 
+// ==== the stage ====
+
+// It turns ahead of the notes, to whoever is next, since both players have notes all the time.
+void TwoVimmerGameController::OnBoxTriggerPrefectLine(BoxBase& note) {
+  if (note.isTriggerPerfect) return;
+  const bool mayTurn = Time().now - lastFocusTime_ > GameConfig.TWO_VIMMER_MIN_TIME_CHANGE_FOCUS;
+  const Ref<BoxBase> next = note.nextBox;
+  const bool isTurnOver =
+      next && next->isOpponent != note.isOpponent &&
+      (next->noteStartTime - note.noteStartTime) * notes.speed.boxSpeed > GameConfig.TWO_VIMMER_MIN_DIS_CHANGE_FOCUS;
+  if (!note.previousBox || (mayTurn && isTurnOver))
+    LookAtSingerOf(next ? *next : note);
+  else if (mayTurn && focusOnOpponent_ != note.isOpponent)
+    LookAtSingerOf(note);
+  note.OnTriggerPerfect();
+}
+
+void TwoVimmerGameController::LookAtSingerOf(const BoxBase& note) {
+  focusOnOpponent_ = note.isOpponent;
+  lastFocusTime_ = Time().now;
+  const auto singers = note.isOpponent ? mapData->GetOpPlayer(note.noteTag) : mapData->GetMyPlayer(note.noteTag);
+  if (!singers.empty()) FocusCharacter(singers.front());
+}
+
+// Both play, so both are felt, and neither silences the other.
+void TwoVimmerGameController::TruePressButton(bool) {
+  GameController::TruePressButton(false);
+  camera.focusIdleTime = 0;
+}
+
 // ==== the end ====
 
 void TwoVimmerGameController::ShowWinResult() {

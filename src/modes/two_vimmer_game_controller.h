@@ -36,6 +36,8 @@ class TwoVimmerGameController : public GameController {
   Routine LoadMapData(SongPtr song) override;
   float CalculateTapAreaPositionY(const Board& board) const override;
 
+  void OnBoxTriggerPrefectLine(BoxBase& note) override;
+  void TruePressButton(bool isOpponent) override;
   Ref<Object> GetTextScoreBonusEffect(const Hit& hit) override;
   void HandleTouchSuccessNote(const Hit& hit) override;
   void ProcessMiss(const Hit& hit) override;
@@ -50,6 +52,10 @@ class TwoVimmerGameController : public GameController {
  private:
   void StartMatch();
   void ShowScores();
+  void LookAtSingerOf(const BoxBase& note);
+
+  bool focusOnOpponent_ = false;
+  double lastFocusTime_ = 0;
 
   FIELDS(TwoVimmerGameController, GameController)
 };

@@ -1,0 +1,34 @@
+#include "hud/first_hint.h"
+
+#include "engine/draw/group.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/clock.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+REGISTER(FirstHint)
+
+void FirstHint::Started() {
+  auto game = GameController::THIS;
+  if (!game) return Owner().SetActive(false);
+  Owner().GetOrAdd<Group>().opacity = 0;
+  game->onGameStart.Add(this, [this] { Run(Tell()); });
+}
+
+Routine FirstHint::Tell() {
+  Place();
+  auto& all = Owner().GetOrAdd<Group>();
+  FadeTo(all, 1, 0.3f);
+  const double leastTime = Time().now + 6;
+  co_await Until([game = GameController::THIS, leastTime] {
+    const bool isLesson = game && game->flow.gameState == GameState::PAUSE_TUTORIAL;
+    if (!game || (!game->isPlaying() && !isLesson)) return true;
+    const ScoreCard& card = game->scoring.card;
+    const bool hasHit = card.perfectCount + card.goodCount + card.coolCount + card.badCount > 0;
+    return hasHit && Time().now > leastTime;
+  });
+  FadeTo(all, 0, 0.3f);
+}
+
+}  // namespace quorvel
