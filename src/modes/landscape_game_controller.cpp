@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/setting_controller.h"
+#include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/canvas.h"
 #include "hud/dialog.h"
@@ -90,9 +91,11 @@ void LandscapeGameController::SetupMapLayer() {
       thing->Owner().position.y += above - area->Bounds().y;
   const auto texts = stage.AllInChildren<TextAnimation>(true);
   if (texts.empty()) return;
-  const auto height = [](auto& text) { return text->Owner().position.y; };
+  const auto height = [](auto& text) { return text->Owner().WorldPlacement().Origin().y; };
   const float lowest = height(*std::ranges::min_element(texts, {}, height));
-  for (auto& text : texts) text->Owner().position.y -= lowest + 1;
+  const float betweenLanesAndScore = mapCamera->ScreenToWorld({0, Screen::The().Size().y * 0.165f}).y;
+  for (auto& text : texts)
+    text->Owner().position.y += (betweenLanesAndScore - lowest) / text->Owner().Parent()->WorldPlacement().yy;
 }
 
 // ==== presses ====

@@ -95,9 +95,9 @@ void TwoVimmerGameController::OnBoxTriggerPrefectLine(BoxBase& note) {
   if (note.isTriggerPerfect) return;
   const bool mayTurn = Time().now - lastFocusTime_ > GameConfig.TWO_VIMMER_MIN_TIME_CHANGE_FOCUS;
   const Ref<BoxBase> next = note.nextBox;
-  const bool isTurnOver =
-      next && next->isOpponent != note.isOpponent &&
-      (next->noteStartTime - note.noteStartTime) * notes.speed.boxSpeed > GameConfig.TWO_VIMMER_MIN_DIS_CHANGE_FOCUS;
+  const bool isTurnOver = next && next->isOpponent != note.isOpponent &&
+                          (next->noteStartTime - note.noteStartTime) * notes.speed.boxSpeed >
+                              GameConfig.TWO_VIMMER_MIN_DIS_CHANGE_FOCUS;
   if (!note.previousBox || (mayTurn && isTurnOver))
     LookAtSingerOf(next ? *next : note);
   else if (mayTurn && focusOnOpponent_ != note.isOpponent)
@@ -108,7 +108,8 @@ void TwoVimmerGameController::OnBoxTriggerPrefectLine(BoxBase& note) {
 void TwoVimmerGameController::LookAtSingerOf(const BoxBase& note) {
   focusOnOpponent_ = note.isOpponent;
   lastFocusTime_ = Time().now;
-  const auto singers = note.isOpponent ? mapData->GetOpPlayer(note.noteTag) : mapData->GetMyPlayer(note.noteTag);
+  const auto singers =
+      note.isOpponent ? mapData->GetOpPlayer(note.noteTag) : mapData->GetMyPlayer(note.noteTag);
   if (!singers.empty()) FocusCharacter(singers.front());
 }
 

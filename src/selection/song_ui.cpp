@@ -162,9 +162,10 @@ WayIn SongUI::ForCoins() {
 
 // Each ad lets the player sing once, and the last one opens the song for good.
 WayIn SongUI::ForAd() {
-  return {.open = [self = Ref<SongUI>(this), lock = SongUnlock(song), of = song] {
+  const std::string list = MakePlay().mode == GameMode::TwoVimmer ? "TwoVimmerFreePlay" : "FreePlay";
+  return {.open = [self = Ref<SongUI>(this), lock = SongUnlock(song), of = song, list] {
     const bool isOpened = lock.CountAd();
-    Analytics::SendDesignEvent("FreePlay:WatchAds:" + of->id);
+    Analytics::SendDesignEvent(list + ":WatchAds:" + of->id);
     if (self && self->song == of) self->RefreshCellView();
     return isOpened;
   }};

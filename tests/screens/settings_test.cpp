@@ -140,3 +140,28 @@ TEST_F(ScreenTest, SettingsActAtOnceAndStopAtTheirEnds) {
   tapInRow("Tap line", "Less", 2);  // from the middle over the lowest to the highest
   EXPECT_EQ(SettingController::TapAreaPositionSetting, 2);
 }
+
+TEST_F(ScreenTest, TheTapLineStaysWhereItIsDragged) {
+  auto drag = [this](float y) {
+    Input::The().Feed({.kind = InputEvent::down, .position = {500, 400}});
+    Frame();
+    Input::The().Feed({.kind = InputEvent::move, .position = {500, y}});
+    Frame();
+    Input::The().Feed({.kind = InputEvent::up, .position = {500, y}});
+    Frame();
+  };
+  auto look = [&](std::optional<float> y) {
+    Screens::Open("tap-line");
+    Play(0.5);
+    if (y) drag(*y);
+    Screens::Close();
+    Play(0.5);
+  };
+  look({});
+  EXPECT_FALSE(SettingController::HasCustomTapAreaPosition()) << "the player has only looked";
+  look(620);
+  EXPECT_EQ(SettingController::GetCustomTapAreaPosition(), 620);
+  EXPECT_EQ(SettingController::TapAreaPositionSetting, 3);
+  look(1200);  // beyond the lower half
+  EXPECT_EQ(SettingController::GetCustomTapAreaPosition(), 400);
+}

@@ -4,6 +4,8 @@
 //   data-slot="eyes"           one of several eyes            data-swing="60 6"   lags behind and swings out
 //   data-depth="0.4"           moves less with the camera     data-glow="yes"     is light
 //   data-border="40 40 40 40"  rims of a stretching panel     data-ink="7"        contour of its own
+//   data-mirror="-40 1240"     ends there and goes on as in a mirror; the root says it for all parts, "no"
+//   for one
 //
 // The root element may say `data-scale` (pixels a unit), `data-ink` (contour of all parts without a slot)
 // and `data-foot="x y"` (the point that stands on the floor).

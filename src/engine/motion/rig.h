@@ -31,7 +31,7 @@ class Rig : public Asset, public std::enable_shared_from_this<Rig> {
     int bone;
     Rect area, uv;
     bool glow;
-    std::optional<float> mirror;  // seen in a mirror that stands there
+    std::optional<float> mirror{};  // seen in a mirror that stands there
   };
   struct Pose {
     std::vector<Joint> joints;  // one for each bone

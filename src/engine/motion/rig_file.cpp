@@ -138,7 +138,7 @@ class RigFile {
     bool isLight = part.value("glow", false);
     for (const Node& piece : PiecesOf(part)) {
       Rect area = AreaOf(piece);
-      rig_->layers.push_back({bone, area, atlas_->On(RectOf(piece)), isLight, {}});
+      rig_->layers.push_back({bone, area, atlas_->On(RectOf(piece)), isLight});
       if (!isLight) rig_->body = Around(rig_->body, area);
       if (part.contains("mirror")) AddReflections(rig_->layers.back(), Pair(part["mirror"]));
     }

@@ -97,6 +97,23 @@ TEST_F(FigureTest, ALargePartMayLieInPiecesOnTheAtlas) {
   EXPECT_EQ(rig->bones[0].tip, Vec2(-25, 40)) << "the middle of both";
 }
 
+TEST_F(FigureTest, SceneryGoesOnAsInAMirrorAndMovesAlike) {
+  Write("street.atlas.json",
+        R"({"texture": "puppet.png", "scale": 2, "size": [120, 100], "foot": [0, 100], "parts": [
+    {"name": "lamp", "rect": [0, 0, 40, 40], "offset": [20, 100], "parent": "root", "mirror": [0, 120]}],
+    "poses": {"aside": {"lamp": {"x": 5}}}})");
+  Figure& figure = Make([](Figure& f) { f.rig = Assets::Load<const Rig>("street"); });
+  auto places = [&] {
+    std::vector<float> all;
+    for (auto& part : Look(figure).parts) all.push_back(std::round(part.at.x));
+    return all;
+  };
+  EXPECT_THAT(places(), ElementsAre(20, -20)) << "the right mirror shows it where nobody looks";
+  figure.Blend("aside", 1);
+  Frames(1);
+  EXPECT_THAT(places(), ElementsAre(25, -25));
+}
+
 TEST_F(FigureTest, StandsOnItsFootWithItsContourBehind) {
   Witness seen = Look(Make());
   EXPECT_THAT(seen.Columns(), ElementsAre(ink, arm, body, calm, hill));

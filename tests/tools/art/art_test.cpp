@@ -83,6 +83,20 @@ TEST_F(ArtTest, PartsAreCutOutWhereTheyStand) {
   EXPECT_EQ(list["foot"], Json({50, 100}));
 }
 
+TEST_F(ArtTest, AMirrorEndsAPartWhereItStands) {
+  Write("doll.svg",
+        R"svg(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100" data-mirror="10 90">
+<g id="hills" data-part="root"><rect x="-40" y="50" width="180" height="50"/></g>
+<g id="floor" data-part="root" data-mirror="no"><rect x="-40" y="90" width="180" height="10"/></g>
+</svg>)svg");
+  const Sheet sheet = Draw(folder / "doll.svg", folder / "defs.svg");
+  EXPECT_EQ(sheet.parts[0].offsetX, 9) << "a pixel lies below the reflection";
+  EXPECT_EQ(sheet.parts[0].picture.Width(), 82);
+  EXPECT_EQ(sheet.parts[0].mirror->at(1), 90);
+  EXPECT_EQ(sheet.parts[1].picture.Width(), 180);
+  EXPECT_FALSE(sheet.parts[1].mirror);
+}
+
 TEST_F(ArtTest, ADrawingWithoutPartsIsOnePicture) {
   Write(
       "doll.svg",
