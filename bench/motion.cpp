@@ -55,7 +55,7 @@ static RigPtr MakeRig(int parts) {
     bone.tip = {0, 100};
     if (i >= parts - 2) bone.stiffness = 60, bone.damping = 6;
     rig->bones.push_back(bone);
-    rig->layers.push_back({i, {0, 0, 100, 100}, {0, 0, 1, 1}, false});
+    rig->layers.push_back({i, {0, 0, 100, 100}, {0, 0, 1, 1}, false, {}});
   }
   for (float turn : {0.f, 20.f}) {
     Rig::Pose pose{std::vector<Rig::Joint>(std::size_t(parts)), {}};

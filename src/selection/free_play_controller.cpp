@@ -26,9 +26,9 @@ void FreePlayController::Enabled() {
   MusicPlayerScreen::changed.Add(this, [this] { listSongController->Refresh(); });
 }
 
-void FreePlayController::Disabled() {
-  if (!IsSearching()) GetTabState().scrollIndex = listSongController->First();
-  Page::Disabled();
+// The player may leave at any time.
+void FreePlayController::LateFrame() {
+  if (!IsSearching() && Owner().IsActive()) GetTabState().scrollIndex = listSongController->First();
 }
 
 void FreePlayController::Show(const std::string& search) { searchInputField->Set(search); }

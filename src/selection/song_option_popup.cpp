@@ -44,13 +44,9 @@ void SongOptionPopup::Show(const std::string& songId) {
   settingEnableMechanism->Set(MainStorage::IsEnableMechanism(), false);
   selectMode->onValueChanged = [this] { UpdatePlayButtons(); };
   OnResetAll();
-}
-
-// Whoever only looks at the options keeps their own difficulty.
-void SongOptionPopup::Disabled() {
-  const bool isSung = Owner().InParents<SceneController>()->IsLeaving();
-  if (!isSung && song) LevelController::ins->gameDifficultMode = difficultyBefore;
-  Page::Disabled();
+  // Whoever only looks at the options keeps their own difficulty.
+  Owner().Get<Reveal>()->onHide.Add(this,
+                                    [this] { LevelController::ins->gameDifficultMode = difficultyBefore; });
 }
 
 // ---- the options ----
