@@ -14,6 +14,7 @@
 #include "server/local_server.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
+#include "ui/screens.h"
 #include "ui/ui_commands.h"
 
 using namespace quorvel;
@@ -84,8 +85,8 @@ class Evening : public PlayedSong {
 
   // ---- eyes and hands ----
 
-  static bool IsInMenu() {
-    return Scenes::ActiveName() == "ModeSelect5" && FindShown("Songs") &&
+  static bool IsInMenu() {  // it may have opened where the player was last
+    return Scenes::ActiveName() == "ModeSelect5" && (FindShown("Songs") || Screens::IsAnyOpen()) &&
            !SceneLoading::Instance().IsLoading() && !CommonPopup::ins().IsShown();
   }
 
