@@ -56,8 +56,9 @@ void Listener::Accept() {
     const int socket = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
     if (socket < 0 && errno == EINVAL) return;  // nobody listens any more
     std::erase_if(clients_, [](Client& client) {
-      if (client.isGone) Close(client);
-      return client.isGone.load();
+      const bool isGone = client.isGone;  // it may go in this very moment
+      if (isGone) Close(client);
+      return isGone;
     });
     if (socket < 0) {
       std::this_thread::sleep_for(std::chrono::milliseconds(10));
