@@ -30,8 +30,6 @@ struct LeaderboardPlayer : GamePlayer {
 };
 using LeaderboardPlayers = std::vector<LeaderboardPlayer>;
 using SongLeaderboardPlayer = LeaderboardPlayer;
-using EventLeaderboardPlayer = LeaderboardPlayer;
-using LeaderboardPlayerPP = LeaderboardPlayer;
 
 // Performance points of one song, on a player's own board. Its text is "song_difficulty_points_speed", where
 // the song has "+" in place of "_".

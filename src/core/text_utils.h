@@ -12,7 +12,9 @@ class TextUtils {
   static std::string FormatThousands(double number) { return Format("{0:#,###0}", number); }  // "1,234,567"
   static std::string ToLower(std::string_view text);
   static std::string ToUpper(std::string_view text);
-  static std::string RemoveDiacritics(std::string_view text);  // "Đường" becomes "Duong": for the search
+  static std::string RemoveDiacritics(std::string_view text);  // "Đường" becomes "Duong"
+  // As a search compares it: nobody has to write capitals or accents.
+  static std::string ToSearchable(std::string_view text) { return ToLower(RemoveDiacritics(text)); }
   static bool IsValidEmail(std::string_view text);
 };
 

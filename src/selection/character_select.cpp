@@ -115,12 +115,10 @@ void CharacterSelect::Arrange() {
 
 // ==== search ====
 
-static std::string Plain(const std::string& text) {
-  return TextUtils::ToLower(TextUtils::RemoveDiacritics(text));
-}
-
 bool CharacterSelect::Passes(const CustomObjectResource& look) const {
-  if (Plain(look.GetDisplayName()).find(Plain(searchInputField->Text())) == std::string::npos) return false;
+  if (TextUtils::ToSearchable(look.GetDisplayName())
+          .find(TextUtils::ToSearchable(searchInputField->Text())) == std::string::npos)
+    return false;
   if (Kind().IsUnlocked(look.id)) return unlockCheckBox->Value();
   switch (look.UnlockTypeRuntime) {
     case UnlockType::BY_COIN: return lockByCoinCheckBox->Value();

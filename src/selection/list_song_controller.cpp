@@ -85,19 +85,17 @@ SongPtrs ListSongController::NewestByMod() const {
 
 // ---- searching ----
 
-static std::string Plain(const std::string& text) {
-  return TextUtils::ToLower(TextUtils::RemoveDiacritics(text));
-}
-
 void ListSongController::PrepareSearch() {
   for (auto& song : listAllSongs)
-    searched.push_back({Plain(song->songName), Plain(song->singer + "\n" + song->modName), Plain(song->id)});
+    searched.push_back({TextUtils::ToSearchable(song->songName),
+                        TextUtils::ToSearchable(song->singer + "\n" + song->modName),
+                        TextUtils::ToSearchable(song->id)});
 }
 
 // Whose title has the text comes first, then whose singer or mod has it.
 SongPtrs ListSongController::SearchSongs(const std::string& query) {
   if (searched.empty()) PrepareSearch();
-  const std::string text = Plain(query);
+  const std::string text = TextUtils::ToSearchable(query);
   SongPtrs found;
   std::vector<bool> isFound(searched.size());
   for (auto part : {&Searched::name, &Searched::singer, &Searched::id})

@@ -127,7 +127,7 @@ void ModListUI::Bind(Object& cell, int row) {
 // ---- the search ----
 
 void ModListUI::OnSearchValueChanged(const std::string& text) {
-  const std::string key = TextUtils::ToLower(text);
+  const std::string key = TextUtils::ToSearchable(text);
   if (key == lastSearchKey) return;
   lastSearchKey = key;
   key.empty() ? BuildMods() : BuildFound();
@@ -140,7 +140,7 @@ void ModListUI::BuildFound() {
   std::set<int> found;
   for (auto& song : LevelController::ins->listSong)
     for (const std::string* text : {&song->songName, &song->singer, &song->id, &song->modName, &song->modId})
-      if (TextUtils::ToLower(*text).find(lastSearchKey) != std::string::npos) found.insert(song->week);
+      if (TextUtils::ToSearchable(*text).find(lastSearchKey) != std::string::npos) found.insert(song->week);
   listModInfo = LevelController::ins->weeks.GetPlayableWeeks();
   std::erase_if(listModInfo, [&](auto& info) { return !found.contains(info.week); });
   for (auto& info : listModInfo) {
