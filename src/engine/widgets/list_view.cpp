@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/objects/clock.h"
 #include "engine/objects/log.h"
 #include "engine/widgets/fingers.h"
 
@@ -24,7 +25,8 @@ void ListView::MakeContent() {
 void ListView::Reload(bool keepPosition) {
   Source* source = Current();
   MakeContent();
-  starts_.clear();
+  formerStarts_ = std::exchange(starts_, {});
+  stillToSlide_ = keepPosition ? 1 : 0;
   float end = before;
   for (int row = 0, count = source ? source->Count() : 0; row < count; ++row) {
     starts_.push_back(end);
@@ -64,8 +66,18 @@ Vec2 ListView::PlaceFor(int row, float part) const {
   const float view = vertical ? Area().height : Area().width;
   const float length = starts_[row + 1] - starts_[row] - spacing;
   const float lead = part > 0 ? (view - length) * part : row > 0 ? spacing : before;
-  const float most = std::max(On(Along(), content->sizeDelta) - view, 0.f);
-  const float passed = std::clamp(starts_[row] - lead, 0.f, most);
+  return PlaceAfter(starts_[row] - lead);
+}
+
+Vec2 ListView::PlaceToShow(int row) const {
+  if (row < 0 || row + 1 >= int(starts_.size())) return PlaceAfter(Passed());
+  const float view = vertical ? Area().height : Area().width;
+  return PlaceAfter(std::max(std::min(Passed(), starts_[row] - spacing), starts_[row + 1] - view));
+}
+
+Vec2 ListView::PlaceAfter(float passed) const {
+  const float view = vertical ? Area().height : Area().width;
+  passed = std::clamp(passed, 0.f, std::max(On(Along(), content->sizeDelta) - view, 0.f));
   return vertical ? Vec2(0, passed) : Vec2(-passed, 0);
 }
 
@@ -89,7 +101,16 @@ Ref<Object> ListView::Cell(int row) const {
 }
 
 void ListView::LateFrame() {
-  if (starts_.size() > 1 && Current()) ShowRows();
+  if (starts_.size() < 2 || !Current()) return;
+  if (stillToSlide_ > 0) Settle();
+  ShowRows();
+}
+
+void ListView::Settle() {
+  constexpr float seconds = 0.1f;
+  stillToSlide_ = std::max(stillToSlide_ - Time().unscaledStep / seconds, 0.f);
+  for (Shown& cell : shown_)
+    if (cell.object) Place(*cell.object, cell.row);
 }
 
 // Cells of rows that have left go to the rows that come, and only what is over is switched off.
@@ -115,7 +136,7 @@ void ListView::ShowRows() {
 void ListView::ShowRow(int row) {
   Source& source = *Current();
   int kind = source.Kind(row);
-  Object& cell = Take(kind);
+  Object& cell = Take(row, kind);
   shown_.push_back({row, kind, cell});
   Place(cell, row);
   try {
@@ -126,8 +147,11 @@ void ListView::ShowRow(int row) {
   cell.SetActive(true);
 }
 
-Object& ListView::Take(int kind) {
-  auto spare = std::ranges::find_if(spare_, [&](Shown& cell) { return cell.object && cell.kind == kind; });
+// The one in which the row stood before, if it is still free.
+Object& ListView::Take(int row, int kind) {
+  auto fits = [&](Shown& cell) { return cell.object && cell.kind == kind; };
+  auto spare = std::ranges::find_if(spare_, [&](Shown& cell) { return fits(cell) && cell.row == row; });
+  if (spare == spare_.end()) spare = std::ranges::find_if(spare_, fits);
   if (spare != spare_.end()) {
     Object& cell = *spare->object;
     spare_.erase(spare);
@@ -144,6 +168,7 @@ Object& ListView::Take(int kind) {
 void ListView::Place(Object& cell, int row) {
   auto rect = cell.Get<RectTransform>();
   float length = starts_[row + 1] - starts_[row] - spacing, middle = starts_[row] + length / 2;
+  if (row + 1 < int(formerStarts_.size())) middle += (formerStarts_[row] - starts_[row]) * stillToSlide_;
   rect->anchorMin = vertical ? Vec2(0, 1) : Vec2(0, 0);
   rect->anchorMax = vertical ? Vec2(1, 1) : Vec2(0, 1);
   rect->sizeDelta = vertical ? Vec2(0, length) : Vec2(length, 0);

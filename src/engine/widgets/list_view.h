@@ -31,13 +31,16 @@ class ListView : public ScrollView {
     hasKeeper_ = bool(keptBy_);
     Reload(false);
   }
-  void Reload(bool keepPosition);  // after the number, sizes or kinds of rows have changed
-  void Refresh();                  // after only their content has changed
+  // After the number, sizes or kinds of rows have changed. If it keeps its position, the rows slide to where
+  // they stand now.
+  void Reload(bool keepPosition);
+  void Refresh();  // after only their content has changed
   void JumpTo(int row);
   // Where the content lies while this row stands at its place in the view: 0 begins it, 0.5 is its middle.
   //   MoveTo(list->content, list->PlaceFor(7, 0.5f), 0.3f);
   Vec2 PlaceFor(int row, float part) const;
-  int First() const;  // of the rows that show; -1 without any
+  Vec2 PlaceToShow(int row) const;  // the same, moved no further than the row needs to show whole
+  int First() const;                // of the rows that show; -1 without any
   int Last() const;
   Ref<Object> Cell(int row) const;  // none while it does not show
 
@@ -50,17 +53,21 @@ class ListView : public ScrollView {
   Source* Current() const { return hasKeeper_ && !keptBy_ ? nullptr : source_; }
   Axis Along() const { return vertical ? Axis::y : Axis::x; }
   void MakeContent();
+  Vec2 PlaceAfter(float passed) const;  // of the content, so much of which lies before the view
   int RowAt(float place) const;
   float Passed() const;  // how much of the content lies before the view
   void ShowRows();
   void ShowRow(int row);
-  Object& Take(int kind);
+  Object& Take(int row, int kind);
   void Place(Object& cell, int row);
+  void Settle();
 
   Source* source_ = nullptr;
   Ref<Entity> keptBy_;
   bool hasKeeper_ = false;
   std::vector<float> starts_;  // of each row, and behind the last one
+  std::vector<float> formerStarts_;
+  float stillToSlide_ = 0;  // of the way from there, from 1 to 0
   std::vector<Shown> shown_, spare_;
 
   FIELDS(ListView, ScrollView, spacing, before, after)
