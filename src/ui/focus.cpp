@@ -54,14 +54,12 @@ Vec2 SizeOf(const Button& button) {
   return ToScreen(button.Owner(), {area.Right(), area.Top()}) - CornerOf(button);
 }
 
-// Buttons that a finger could touch now. Of one that lies inside another, the outer one is enough.
+// Buttons that a finger could touch now, a row before those that lie in it.
 void Collect(const std::vector<Shown>& shown, std::vector<std::pair<Ref<Button>, Vec2>>& into) {
   for (auto& one : shown) {
     Ref<Button> button = one.object->Get<Button>();
-    if (button && button->usable && IsReached(button, one.at))
-      into.emplace_back(button, one.at);
-    else
-      Collect(one.children, into);
+    if (button && button->usable && IsReached(button, one.at)) into.emplace_back(button, one.at);
+    Collect(one.children, into);
   }
 }
 
@@ -70,6 +68,10 @@ void Collect(const std::vector<Shown>& shown, std::vector<std::pair<Ref<Button>,
 static bool IsFirst(const Ref<Button>& button) {
   auto first = button ? button->Owner().Get<FirstChoice>() : nullptr;
   return first && first->IsOn();
+}
+
+static bool LiesInARow(const Button& button) {
+  return button.Owner().Parent() && button.Owner().Parent()->InParents<Button>();
 }
 
 Vec2 Focus::Direction() {
@@ -103,7 +105,8 @@ void Focus::Step(Vec2 way) {
 // It reaches out of the list in which it lies.
 bool Focus::IsCutOff() const { return (corner + SizeOf(*chosen) * 0.5f - at).Length() > 1; }
 
-// The nearest one, or the nearest of those that begin on that way: what lies aside seems farther.
+// The nearest one, or the nearest of those that begin on that way: what lies aside seems farther. So up and
+// down lead from row to row, and sideways to the buttons of one.
 void Focus::Choose(Vec2 way) {
   std::vector<std::pair<Ref<Button>, Vec2>> all;
   Collect(ShownNow(), all);
@@ -115,7 +118,8 @@ void Focus::Choose(Vec2 way) {
     const float along = to.x * way.x + to.y * way.y;
     const float across = std::abs(to.x * way.y - to.y * way.x);
     const float aside = std::max(0.f, across - std::abs(half.x * way.y) - std::abs(half.y * way.x));
-    if (way != Vec2() && along < 1 + std::abs(half.x * way.x) + std::abs(half.y * way.y)) continue;
+    if (way == Vec2() ? LiesInARow(*button) : along < 1 + std::abs(half.x * way.x) + std::abs(half.y * way.y))
+      continue;
     const float length = way != Vec2() ? along + 2 * aside : IsFirst(button) ? -1 : to.Length();
     if (length >= shortest) continue;
     shortest = length;

@@ -7,15 +7,16 @@ using namespace quorvel;
 
 namespace {
 
-// Above two buttons side by side stands a third one, and below them a wide one, a field for a name and a last
-// one.
+// Above two buttons side by side stands a third one, and below them a wide one with a small one in it, a
+// field for a name and a last one.
 const std::string crossing = R"({"components": [{"type": "SceneController"}], "children": [
   {"name": "Camera", "components": [{"type": "Camera"}]},
   {"extends": "ui/hands", "name": "Hands"},
   {"extends": "ui/screen", "name": "Screen", "children": [{"name": "SafeArea", "children": [
     {"extends": "ui/button", "name": "North", "position": [-250, 400], "components": [{"type": "Opens", "screen": "language"}]},
     {"extends": "ui/button", "name": "West", "position": [-250, 0]},
-    {"extends": "ui/button", "name": "Wide", "position": [-60, -180], "components": [{"type": "RectTransform", "sizeDelta": [900, 120]}]},
+    {"extends": "ui/button", "name": "Wide", "position": [-60, -180], "components": [{"type": "RectTransform", "sizeDelta": [900, 120]}],
+      "children": [{"extends": "ui/round", "name": "Inner", "position": [350, 0], "components": [{"type": "RectTransform", "sizeDelta": [90, 90]}]}]},
     {"extends": "ui/button", "name": "East", "position": [250, 0], "components": [{"type": "FirstChoice"}]},
     {"extends": "ui/input", "name": "Field", "position": [0, -400]},
     {"extends": "ui/button", "name": "South", "position": [250, -600]}]}]}]})";
@@ -46,7 +47,7 @@ class Steering : public ScreenTest {
   std::string Chosen() {
     auto ring = FindShown("Ring");
     if (!ring) return "";
-    for (const char* button : {"North", "West", "East", "Wide", "South"})
+    for (const char* button : {"North", "West", "East", "Wide", "Inner", "South"})
       if ((FindShown(button)->at - ring->at).Length() < 5) return button;
     return "another";
   }
@@ -57,9 +58,10 @@ class Steering : public ScreenTest {
 TEST_F(Steering, ArrowsLeadFromButtonToButton) {
   EXPECT_EQ(Chosen(), "");
   std::string way;
-  for (int key : {Key::down, Key::left, Key::up, Key::up, Key::down, Key::right, Key::down, Key::down})
+  for (int key :
+       {Key::down, Key::left, Key::up, Key::up, Key::down, Key::right, Key::down, Key::right, Key::down})
     way += (Press(key), Chosen()) + " ";
-  EXPECT_EQ(way, "East West North North West East Wide South ") << "it begins with the first choice";
+  EXPECT_EQ(way, "East West North North West East Wide Inner South ") << "it begins with the first choice";
   TapAt({20, 20});  // a finger knows its own way
   EXPECT_EQ(Chosen(), "");
 }
