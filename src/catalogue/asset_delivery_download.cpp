@@ -20,8 +20,6 @@ namespace quorvel {
 
 REGISTER(AssetDeliveryDownload)
 
-static constexpr int cachedHours = 1;  // above 0: a file that is there counts, however old it is
-
 static std::filesystem::path CachedFileOf(const Play& play) {
   return play.song->GetCachedAssetPath(play.difficulty);
 }
@@ -102,6 +100,7 @@ Routine AssetDeliveryDownload::Download(Play play, OnProgress onProgress) {
   if (!SettingController::IsUseMainServer) std::swap(url, backupUrl);
   if (url.empty()) std::swap(url, backupUrl);
 
+  constexpr int cachedHours = 1;  // above 0: a file that is there counts, however old it is
   Routine download = AssetClient::Download(url, CachedFileOf(play), cachedHours, backupUrl);
   while (co_await download.Next())
     if (auto* progress = download.Item<HttpProgress>()) {
@@ -134,7 +133,7 @@ Routine AssetDeliveryDownload::LoadDownloaded(Play play, OnProgress onProgress, 
     LoadingText::End();
 }
 
-Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress) {
+Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress, int cachedHours) {
   const Song& song = *play.song;
   Log("DownloadMap : " + song.songName + " : " + song.id);
   bool isThere = song.isIncludeInBuild || GetMap(play);
@@ -145,7 +144,10 @@ Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress
       if (auto* progress = download.Item<HttpProgress>()) Tell(onProgress, progress->progress);
     auto* success = download.Item<HttpSuccessResult>();
     isThere = success;
-    if (success && !success->fromCache) MainStorage::SetSongAssetTime(song.id, DateTime::Now());
+    if (success && !success->fromCache) {
+      MainStorage::SetSongAssetTime(song.id, DateTime::Now());
+      if (auto former = BundleOf(play)) former->Unload(true);
+    }
   }
   if (!isThere) MissPack(song);
   co_return isThere;

@@ -16,11 +16,13 @@ class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
   // ---- fetching ----
   // The stage, which may be sung on at once; none: there is none to be had, and the log says why.
   Answer<Ref<Object>> CheckAndDownloadMap(Play play, OnProgress onProgress = nullptr);
-  Answer<bool> DownloadMap(Play play, OnProgress onProgress = nullptr);  // the file only
+  // The file only. One that is there counts for so long; 0: it stays until another has come in its place.
+  Answer<bool> DownloadMap(Play play, OnProgress onProgress = nullptr, int cachedHours = 1);
 
   // ---- what is there: its song and difficulty decide ----
   bool IsLoaded(const Play& play) const;      // it can be sung now
   bool IsDownloaded(const Play& play) const;  // of songs that came with the game only developers hear it
+  bool IsOnDevice(const Play& play) const { return play.song->isIncludeInBuild || IsDownloaded(play); }
   Ref<Object> GetMap(const Play& play) const;
   Ref<Object> GetMapAssetFromBunlde(const Play& play, const std::string& name) const;
   std::string PathOfText(const std::string& songId, const std::string& text) const;  // "maps/tiltDialogue"

@@ -232,8 +232,8 @@ void Weeks::SetWeekCompleteStatus(GameMode mode, int week, int value) {
 
 bool Weeks::IsWeekDownloaded(Id weekId) const {
   return std::ranges::all_of(songs_.GetWeekSong(weekId), [&](auto& song) {
-    const Play play{.song = song, .difficulty = play_.gameDifficultMode};
-    return song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(play);
+    return AssetDeliveryDownload::Instance().IsOnDevice(
+        {.song = song, .difficulty = play_.gameDifficultMode});
   });
 }
 

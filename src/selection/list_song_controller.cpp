@@ -11,6 +11,7 @@
 #include "core/text_utils.h"
 #include "economy/song_unlock.h"
 #include "engine/assets/assets.h"
+#include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "play/data_transaction.h"
 
@@ -45,8 +46,9 @@ void ListSongController::loadListSong(int tab, const std::string& modId, int scr
       listSongs = level.listSong;
       std::erase_if(listSongs, [&](auto& song) { return song->ModOrWeekId() != selectedModId; });
       break;
-    default: listSongs = listAllSongs;
+    default: listSongs = AllWithNotice();
   }
+  openSong = nullptr;
   if (informText) informText->SetActive(listSongs.empty());
   scroller->SetSource(this);
   scroller->JumpTo(scrollIndex);
@@ -60,6 +62,18 @@ void ListSongController::OnSearchSong(const std::string& text) {
 void ListSongController::LoadListSongWeek(int week) {
   selectedWeek = week;
   loadListSong(WEEK_SONGS);
+}
+
+// If the story opens songs, the first one that waits for it says so.
+SongPtrs ListSongController::AllWithNotice() const {
+  SongPtrs songs = listAllSongs;
+  if (GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE < 1) return songs;
+  auto waits = [](const SongPtr& song) {
+    return !SongUnlock(song).IsOpen() && SongUnlock(song).AdsLeft() >= 1;
+  };
+  const auto first = std::ranges::find_if(songs, waits);
+  if (first != songs.begin() && first != songs.end()) songs.insert(first, nullptr);
+  return songs;
 }
 
 SongPtrs ListSongController::Favourites() const {
@@ -125,30 +139,68 @@ void ListSongController::LateFrame() {
 
 // A way to play whose songs show or begin otherwise brings a row of its own: "ui/song-rows/TwoVimmer".
 Ref<Object> ListSongController::RowTemplate() const {
-  const GameMode mode = LevelController::ins->gameMode;
-  const std::string own = "ui/song-rows/" + std::string(NameOf(mode));
-  if (Assets::Has(own + ".json")) return Templates::Load(own);
-  const bool hasOptions = GameConfig.CUSTOM_SONG_OPTION_ENABLE >= 1 && PlayState::GameModeHasSongOption(mode);
-  return hasOptions ? songPrefabNew : songPrefab;
+  const std::string own = "ui/song-rows/" + std::string(NameOf(LevelController::ins->gameMode));
+  return Assets::Has(own + ".json") ? Templates::Load(own) : songPrefab;
 }
 
-float ListSongController::Size(int) { return songPrefab->Get<RectTransform>()->Size().y; }
+static float HeightOf(const Ref<Object>& part) { return part->Get<RectTransform>()->Size().y; }
 
-void ListSongController::Build(Object& cell, int) { Object::Copy(*RowTemplate(), &cell).SetActive(true); }
+float ListSongController::Size(int index) {
+  const SongPtr& song = listSongs[std::size_t(index)];
+  if (!song) return HeightOf(textNoticeSongPrefab);
+  return HeightOf(songPrefab) + (song == openSong ? HeightOf(drawerPrefab) : 0);
+}
+
+void ListSongController::Build(Object& cell, int kind) {
+  Object& row = Object::Copy(kind == noticeRow ? *textNoticeSongPrefab : *RowTemplate(), &cell);
+  row.SetActive(true);
+  if (kind == noticeRow) return;
+  auto song = row.Get<SongUI>();
+  song->onMore = [this, song] { OpenDrawer(*song); };
+}
 
 void ListSongController::Bind(Object& cell, int index) {
-  Object& row = *cell.Children().front();
-  row.name = listSongs[std::size_t(index)]->id;
-  row.Get<SongUI>()->SetInfo(listSongs[std::size_t(index)]);
+  const SongPtr& song = listSongs[std::size_t(index)];
+  if (!song) return;
+  auto row = cell.InChildren<SongUI>(true);
+  row->Owner().name = song->id;
+  row->drawer = song == openSong ? drawer : nullptr;
+  row->SetInfo(song);
+  if (drawer && drawer->Owner().Parent() == &cell) drawer->Owner().SetActive(false);
+  if (!row->drawer) return;
+  drawer->Owner().SetParent(&cell);
+  drawer->Owner().SetSiblingIndex(0);  // it comes out from under the row
+  drawer->Owner().SetActive(true);
+  drawer->Show(*row);
+}
+
+Ref<SongUI> ListSongController::RowOf(int index) const {
+  const Ref<Object> cell = scroller->Cell(index);
+  return cell ? cell->InChildren<SongUI>() : nullptr;
+}
+
+// One at a time: a second tap closes it again.
+void ListSongController::OpenDrawer(SongUI& row) {
+  const bool isOpen = row.song == openSong;
+  openSong = isOpen ? nullptr : row.song;
+  if (!drawer) drawer = Object::Copy(*drawerPrefab, &row.Owner()).Get<SongDrawer>();
+  scroller->Reload(true);
+  if (isOpen) return;
+  drawer->Owner().position.y += 100;
+  MoveBy(drawer, {0, -100}, 0.1f);
+  const int place = int(std::ranges::find(listSongs, openSong) - listSongs.begin());
+  MoveTo(scroller->content, scroller->PlaceToShow(place), 0.1f);
 }
 
 // ---- a song for whoever cannot decide ----
 
 void ListSongController::OnClickPlayRandomSong() {
-  SongPtrs open;
-  for (auto& song : listSongs)
-    if (song->songType != SongType::ADS && SongUnlock(song).IsOpen()) open.push_back(song);
-  const SongPtrs& from = open.empty() ? listSongs : open;  // a closed one is offered, as after any tap
+  SongPtrs all = listSongs;
+  std::erase(all, nullptr);
+  SongPtrs open = all;
+  std::erase_if(open,
+                [](auto& song) { return song->songType == SongType::ADS || !SongUnlock(song).IsOpen(); });
+  const SongPtrs& from = open.empty() ? all : open;  // a closed one is offered, as after any tap
   if (from.empty()) return;
   const SongPtr song = RandomUtils::PickRandom(from);
   if (!randomPlayCell) {
@@ -167,11 +219,13 @@ Routine ListSongController::ShowNewRating() {
   const RatingLevel rating = std::exchange(sung.ratingLevelFreePlay, RatingLevel::None);
   const std::string id = sung.songIdNewRatingFreePlay;
   if (rating == RatingLevel::None) co_return;
-  auto place = [this, &id] { return int(std::ranges::find(listSongs, id, &Song::id) - listSongs.begin()); };
+  auto place = [this, song = LevelController::ins->songs.GetSong(id)] {
+    return int(std::ranges::find(listSongs, song) - listSongs.begin());
+  };
   co_await Seconds(0.6f);  // until the screen has opened
   if (place() == Count()) co_return;
   if (!scroller->Cell(place())) scroller->JumpTo(place());
-  if (auto cell = scroller->Cell(place())) cell->Children().front()->Get<SongUI>()->CelebrateRating(rating);
+  if (auto row = RowOf(place())) row->CelebrateRating(rating);
 }
 
 }  // namespace quorvel

@@ -48,32 +48,41 @@ class ListSongController : public Component, public ListView::Source {
   };
   void PrepareSearch();
   SongPtrs SearchSongs(const std::string& query);
+  SongPtrs AllWithNotice() const;
   SongPtrs Favourites() const;
   SongPtrs NewestByMod() const;
 
   Ref<Object> RowTemplate() const;
+  Ref<SongUI> RowOf(int index) const;  // none while it does not show
+  void OpenDrawer(SongUI& row);
   Routine ShowNewRating();
 
   int Count() override { return int(listSongs.size()); }
+  int Kind(int row) override { return listSongs[std::size_t(row)] ? songRow : noticeRow; }
   float Size(int row) override;
   void Build(Object& cell, int kind) override;
   void Bind(Object& cell, int row) override;
 
   Ref<ListView> scroller;
-  Ref<Object> songPrefab, songPrefabNew;  // the second one has a button for the song's options
-  Ref<Object> informText;                 // shows where there is nothing
+  enum { songRow, noticeRow };
+  Ref<Object> songPrefab, drawerPrefab;
+  Ref<Object> textNoticeSongPrefab;
+  Ref<Object> informText;  // shows where there is nothing
   Ref<Slider> verticalSlider;
   Ref<Object> btnGoToTop;
 
-  SongPtrs listAllSongs, listSongs;
+  SongPtrs listAllSongs;
+  SongPtrs listSongs;              // none of them: there a notice stands
   std::vector<Searched> searched;  // of listAllSongs; made by the first search
+  SongPtr openSong;                // below which the drawer is open
+  Ref<SongDrawer> drawer;
   int currentTab = ALL_SONGS;
   int selectedWeek = -1;
   std::string selectedModId, searchText;
   Ref<SongUI> randomPlayCell;  // never seen
 
-  FIELDS(ListSongController, Component, scroller, songPrefab, songPrefabNew, informText, verticalSlider,
-         btnGoToTop)
+  FIELDS(ListSongController, Component, scroller, songPrefab, drawerPrefab, textNoticeSongPrefab, informText,
+         verticalSlider, btnGoToTop)
 };
 
 }  // namespace quorvel

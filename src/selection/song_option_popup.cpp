@@ -7,6 +7,7 @@
 #include "core/main_storage.h"
 #include "core/player_data.h"
 #include "engine/widgets/late_picture.h"
+#include "selection/select_game_note_direction.h"
 #include "selection/tapped_song.h"
 #include "ui/reveal.h"
 #include "ui/rewarded_ad.h"
@@ -14,22 +15,7 @@
 namespace quorvel {
 
 REGISTER(SongOptionPopup, OnSelectCharacter1, OnSelectCharacter2, OnResetAll, UpdatePlayButtons,
-         OnClickButtonEnableMechanism, Play, PlayWithAds, OpenStoryMode)
-
-static GameMode Rising(GameMode mode) {
-  switch (mode) {
-    case GameMode::FreePlay: return GameMode::FreePlayNoteUp;
-    case GameMode::FreePlayLandscape: return GameMode::FreePlayNoteUpLandscape;
-    default: return mode;
-  }
-}
-
-// The list of songs whose notes rise leaves some out, and another one would be sung in their place.
-static bool CanRise(const Song& song, GameMode mode) {
-  const GameMode rising = Rising(mode);
-  return rising != mode && quorvel::Play{.mode = rising}.HasScene() && song.hasNoteUpMode &&
-         !song.isFreePlayOnly && !song.IsSkippedInMode(rising);
-}
+         OnClickButtonEnableMechanism, Play, PlayWithAds, OpenStoryMode, DownloadSong, ReDownloadSong)
 
 void SongOptionPopup::Show(const std::string& songId) {
   auto& level = *LevelController::ins;
@@ -40,7 +26,7 @@ void SongOptionPopup::Show(const std::string& songId) {
   title->SetText(song->songName);
   LatePicture::Show(*character1, song->myCharacterIcon.name);
   LatePicture::Show(*character2, song->opCharacterIcon.name);
-  noteDirection->SetActive(CanRise(*song, gameMode));
+  noteDirection->SetActive(SelectGameNoteDirection::Rising(*song, gameMode) != gameMode);
   settingEnableMechanism->Set(MainStorage::IsEnableMechanism(), false);
   selectMode->onValueChanged = [this] { UpdatePlayButtons(); };
   OnResetAll();
@@ -84,6 +70,40 @@ void SongOptionPopup::UpdatePlayButtons() {
   buttonPlay->SetActive(isOpen);
   buttonPlayByAds->SetActive(!isOpen);
   guideText->SetActive(!isOpen);
+  ShowDownload();  // a difficulty may have a file of its own
+}
+
+// ---- its file ----
+
+quorvel::Play SongOptionPopup::Chosen() const {
+  return LevelController::ins->MakePlay(song, gameMode, selectMode->currentDifficultMode);
+}
+
+void SongOptionPopup::ShowDownload() {
+  const bool isOnItsWay = DownloadManager::Instance().IsDownloadingSong(Chosen());
+  const bool isMissing = DownloadManager::CanOffer(Chosen());
+  downloadButton->SetActive(isMissing);
+  redownloadButton->SetActive(GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && !song->isIncludeInBuild &&
+                              !isMissing);
+  iconLoading->SetActive(isOnItsWay);
+}
+
+DownloadManager::OnEnd SongOptionPopup::WhenFetched() {
+  return [self = Ref<SongOptionPopup>(this)](bool) {
+    if (self) self->ShowDownload();
+  };
+}
+
+void SongOptionPopup::DownloadSong() {
+  DownloadManager::Offer([self = Ref<SongOptionPopup>(this), play = Chosen()] {
+    DownloadManager::Instance().DownloadSong(play, self ? self->WhenFetched() : nullptr);
+    if (self) self->ShowDownload();
+  });
+}
+
+void SongOptionPopup::ReDownloadSong() {
+  DownloadManager::Instance().DownloadSongAnew(Chosen(), WhenFetched());
+  ShowDownload();
 }
 
 // ---- on ----
@@ -97,9 +117,11 @@ int SongOptionPopup::SecondsOf(const InputField& field) {
 
 void SongOptionPopup::Play() {
   auto& level = *LevelController::ins;
-  const GameMode mode = noteUpEnable->Value() ? Rising(gameMode) : gameMode;
+  const bool isRising = noteUpEnable->Value();
+  const GameMode mode = isRising ? SelectGameNoteDirection::Rising(*song, gameMode) : gameMode;
   level.ResetCustomSong();
-  quorvel::Play play = level.MakePlay(song, mode, selectMode->currentDifficultMode);
+  quorvel::Play play = Chosen();
+  play.mode = mode;
   play.isSwapCharacter = isCharacter2;
   play.isBotPlay = botPlayEnable->Value();
   play.startTimeCustom = SecondsOf(*startTime);

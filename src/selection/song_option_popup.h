@@ -5,6 +5,7 @@
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/switch.h"
 #include "selection/select_mode.h"
+#include "ui/download_manager.h"
 #include "ui/screens.h"
 
 namespace quorvel {
@@ -22,8 +23,13 @@ class SongOptionPopup : public Page {
   void Play();
   void PlayWithAds();  // which opens the options of this song for good
   void OpenStoryMode();
+  void DownloadSong();    // for an ad
+  void ReDownloadSong();  // its file may be damaged
 
  private:
+  quorvel::Play Chosen() const;
+  void ShowDownload();
+  DownloadManager::OnEnd WhenFetched();
   void SelectCharacter(bool second);
   bool HasCustomOptions() const;
   static int SecondsOf(const InputField& field);
@@ -35,6 +41,7 @@ class SongOptionPopup : public Page {
   Ref<Switch> noteUpEnable, botPlayEnable, settingEnableMechanism;
   Ref<InputField> startTime, endTime;
   Ref<Object> buttonPlay, buttonPlayByAds, guideText;
+  Ref<Object> downloadButton, redownloadButton, iconLoading;
   Ref<Label> title;
 
   SongPtr song;
@@ -44,7 +51,7 @@ class SongOptionPopup : public Page {
 
   FIELDS(SongOptionPopup, Page, character1, character2, character1Enable, character2Enable, selectMode,
          noteDirection, noteUpEnable, botPlayEnable, settingEnableMechanism, startTime, endTime, buttonPlay,
-         buttonPlayByAds, guideText, title)
+         buttonPlayByAds, guideText, title, downloadButton, redownloadButton, iconLoading)
 };
 
 }  // namespace quorvel

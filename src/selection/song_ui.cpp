@@ -23,7 +23,7 @@
 
 namespace quorvel {
 
-REGISTER(SongUI, Play, toggleLikeSong, OnClickPreviewSong, OnClickCustomSongOptionPopup)
+REGISTER(SongUI, Play, OnClickMore, OnClickPreviewSong)
 
 static PicturePtr Drawn(const std::string& name) { return Assets::Load<Picture>("ui/" + name); }
 static GameMode Mode() { return LevelController::ins->gameMode; }
@@ -46,8 +46,8 @@ void SongUI::ShowState() {
   const bool isAd = song->songType == SongType::ADS;
   const bool isOpen = isAd || SongUnlock(song).IsOpen();
   const quorvel::Play play{.song = song, .difficulty = LevelController::ins->gameDifficultMode};
-  const bool isHere = isAd || song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(play);
-  mainBackground->picture = Drawn(isOpen ? "kit/row" : "kit/row.locked");
+  const bool isHere = isAd || AssetDeliveryDownload::Instance().IsOnDevice(play);
+  mainBackground->picture = Drawn(!isOpen ? "kit/row.locked" : drawer ? "kit/row.on" : "kit/row");
   playBackground->picture = Drawn(!isOpen ? "kit/key.plain" : isHere ? "kit/key.go" : "kit/key.blue");
   playIcon->picture = Drawn(isAd      ? "icons/link"
                             : !isOpen ? "icons/lock"
@@ -55,10 +55,9 @@ void SongUI::ShowState() {
                                       : "icons/download");
   highScore->RefreshInfo(Mode(), isOpen ? song->id : "");  // a closed song has its price there
   ratingImage->Owner().SetActive(isOpen && ShowMedal(*ratingImage, *song));
-  favoriteButton->SetActive(isOpen && !isAd);
-  const bool isLiked = PlayerData::IsFavoriteSong(Mode(), song->id);
-  favoriteStar->picture = Drawn(isLiked ? "icons/heart.on" : "icons/heart.off");
-  favoriteStar->color.a = isLiked ? 1 : 0.35f;
+  favoriteStar->Owner().SetActive(PlayerData::IsFavoriteSong(Mode(), song->id));
+  btnMore->SetActive(onMore && isOpen && !isAd);
+  moreIcon->Owner().rotation = drawer ? 180 : 0;
   unlockByCoinObject->SetActive(!isOpen);
   if (!isOpen) ShowPrice();
 }
@@ -86,7 +85,6 @@ void SongUI::CelebrateRating(RatingLevel rating) {
 void SongUI::toggleLikeSong() {
   PlayerData::SetFavoriteSong(Mode(), song->id, !PlayerData::IsFavoriteSong(Mode(), song->id));
   ShowState();
-  PunchScale(favoriteStar, {0.3f, 0.3f}, 0.3f, 6);
 }
 
 void SongUI::OnClickPreviewSong() {
@@ -124,7 +122,9 @@ void SongUI::OpenLink() const {
 
 quorvel::Play SongUI::MakePlay() const {
   const auto& level = *LevelController::ins;
-  return level.MakePlay(song, level.gameMode, level.gameDifficultMode);
+  quorvel::Play play = level.MakePlay(song, level.gameMode, level.gameDifficultMode);
+  if (drawer) drawer->Choose(play);
+  return play;
 }
 
 void SongUI::StartPlay(const TappedSong& tapped) { tapped.Sing(*this); }

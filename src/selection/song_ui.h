@@ -6,6 +6,7 @@
 #pragma once
 #include "engine/widgets/image.h"
 #include "play/judgement.h"
+#include "selection/song_drawer.h"
 #include "selection/tapped_song.h"
 #include "ui/high_score.h"
 
@@ -20,14 +21,18 @@ class SongUI : public Component {
 
   // ---- its buttons ----
   virtual void Play();  // the tap on the row
-  void toggleLikeSong();
+  void OnClickMore() { onMore(); }
+  virtual void toggleLikeSong();
   void OnClickPreviewSong();  // a piece of its music, and a second tap ends it
   void OnClickCustomSongOptionPopup();
 
+  virtual quorvel::Play MakePlay() const;  // of the song, as is chosen now
+
   SongPtr song;
+  std::function<void()> onMore;  // opens the drawer, or closes it; none: there is none here
+  Ref<SongDrawer> drawer;        // that is open below it
 
  protected:
-  virtual quorvel::Play MakePlay() const;            // of the song, as is chosen now
   virtual void StartPlay(const TappedSong& tapped);  // a popup that asks something first opens here
 
  private:
@@ -46,12 +51,12 @@ class SongUI : public Component {
   Ref<Object> unlockByCoinObject;
   Ref<Image> priceIcon;
   Ref<Label> numCoinNeedText;
-  Ref<Object> favoriteButton, gNewIcon, btnPreviewMusic;
-  Ref<Image> previewIcon;
+  Ref<Object> gNewIcon, btnPreviewMusic, btnMore;
+  Ref<Image> previewIcon, moreIcon;
 
   FIELDS(SongUI, Component, songNameTxt, singerTxt, mainBackground, icon, ratingImage, favoriteStar,
-         favoriteButton, playBackground, playIcon, highScore, unlockByCoinObject, priceIcon, numCoinNeedText,
-         gNewIcon, btnPreviewMusic, previewIcon)
+         playBackground, playIcon, highScore, unlockByCoinObject, priceIcon, numCoinNeedText, gNewIcon,
+         btnPreviewMusic, btnMore, previewIcon, moreIcon)
 };
 
 }  // namespace quorvel

@@ -16,8 +16,7 @@
 #include "engine/draw/label.h"
 #include "selection/medals.h"
 #include "ui/alpha_loading.h"
-#include "ui/common_popup.h"
-#include "ui/rewarded_ad.h"
+#include "ui/download_manager.h"
 #include "ui/scene_controller.h"
 #include "ui/toast_manager.h"
 
@@ -171,16 +170,9 @@ void WeekSelect::UpdateDownloadButton(Id weekId) {
 }
 
 void WeekSelect::DownloadWeekData() {
-  auto watchAd = [self = Ref<WeekSelect>(this)] {
-    CommonPopup::ins().Hide();
-    ShowRewardedAd([self] {
-      if (self) self->Run(self->DownloadWeek());
-    });
-  };
-  CommonPopup::ins().Show(
-      Translated("DOWNLOAD SONG"),
-      Translated("Watch an ads to download song and play it offline? Thank for support us!"),
-      {{Translated("Yes"), watchAd}, {Translated("No"), {}}}, true);
+  DownloadManager::Offer([self = Ref<WeekSelect>(this)] {
+    if (self) self->Run(self->DownloadWeek());
+  });
 }
 
 Routine WeekSelect::DownloadWeek() {

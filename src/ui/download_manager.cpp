@@ -5,7 +5,10 @@
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
+#include "core/game_config.h"
 #include "core/text_translator.h"
+#include "ui/common_popup.h"
+#include "ui/rewarded_ad.h"
 #include "ui/toast_manager.h"
 
 namespace quorvel {
@@ -28,8 +31,28 @@ bool DownloadManager::IsDownloadingCharacter(const CharacterResource& character)
   return Has(NameOf(character));
 }
 
+bool DownloadManager::CanOffer(const Play& play) {
+  return GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && !AssetDeliveryDownload::Instance().IsOnDevice(play);
+}
+
+void DownloadManager::Offer(std::function<void()> fetch) {
+  auto watchAd = [fetch] {
+    CommonPopup::ins().Hide();
+    ShowRewardedAd(fetch);
+  };
+  CommonPopup::ins().Show(
+      Translated("DOWNLOAD SONG"),
+      Translated("Watch an ads to download song and play it offline? Thank for support us!"),
+      {{Translated("Yes"), watchAd}, {Translated("No"), {}}}, true);
+}
+
 void DownloadManager::DownloadSong(const Play& play, OnEnd onEnd, OnProgress onProgress) {
   auto fetch = [=] { return AssetDeliveryDownload::Instance().DownloadMap(play, onProgress); };
+  Add({NameOf(play), fetch, std::move(onEnd)});
+}
+
+void DownloadManager::DownloadSongAnew(const Play& play, OnEnd onEnd) {
+  auto fetch = [play] { return AssetDeliveryDownload::Instance().DownloadMap(play, nullptr, 0); };
   Add({NameOf(play), fetch, std::move(onEnd)});
 }
 

@@ -14,8 +14,13 @@ class DownloadManager : public SingletonComponent<DownloadManager> {
   using OnEnd = std::function<void(bool isThere)>;
   using OnProgress = std::function<void(float part)>;
 
+  // A song that is not on the device yet can be fetched for an ad, to be sung without a network.
+  static bool CanOffer(const Play& play);
+  static void Offer(std::function<void()> fetch);
+
   // What is in the queue already stays in its place, and nobody is called a second time.
   void DownloadSong(const Play& play, OnEnd onEnd = {}, OnProgress onProgress = {});
+  void DownloadSongAnew(const Play& play, OnEnd onEnd = {});  // its file may be damaged
   void DownloadCharacter(const CharacterResource& character, OnEnd onEnd = {});
 
   // Waiting or on its way.

@@ -81,7 +81,9 @@ TEST_F(Songs, AreFoundByAnyPartOfTheirNamesWithOrWithoutAccents) {
 TEST_F(Songs, StandInTabsThatArePinnedAndComeBack) {
   Tap("New");
   EXPECT_EQ(Listed(), "Bell Candle Café Noir Anchor Dusk Ember ") << "the mod with the newest song leads";
-  Tap("Favourite");  // the heart of the last open row
+  Tap("More");  // of the last open row
+  Play(0.2f);
+  Tap("Favourite");
   Tap("Favourites");
   EXPECT_EQ(Listed(), "Dusk ");
   Search("ember");
@@ -121,6 +123,22 @@ TEST_F(Songs, AreSungAsTheyWereTappedWhateverTheirCellShowsByThen) {
   Search("dusk");
   Play(0.5f);
   EXPECT_EQ(Sung(), "Anchor");
+}
+
+TEST_F(Songs, AreSungAsTheirDrawerSays) {
+  WriteFile(home / "scenes/GameDownToUp.json", "{}");
+  const SongPtr dusk = level->songs.GetSong("Dusk");
+  dusk->SetSwapCharacterUnlocked();
+  dusk->SetNoteUpUnlocked(GameMode::FreePlay);
+  Tap("More");
+  Play(0.2f);
+  Tap("Sides");
+  Tap("Direction");
+  List().Refresh();  // as a preview or another difficulty does
+  Tap("Dusk");
+  Play(0.5f);
+  EXPECT_TRUE(level->isSwapCharacter);
+  EXPECT_EQ(level->gameMode, GameMode::FreePlayNoteUp);
 }
 
 TEST_F(Songs, ChanceTakesOneThatIsOpen) {
