@@ -69,4 +69,25 @@ SongDataPtr LoadCachedCatalogue() {
   }
 }
 
+// ---- after an update of the game ----
+
+// What stands in `from` and is unknown here goes behind its likes.
+template <class T, class Value, class Group>
+static void AddMissing(std::vector<T>& to, const std::vector<T>& from, Value T::*id, Group T::*group) {
+  for (const T& one : from) {
+    if (std::ranges::find(to, one.*id, id) != to.end()) continue;
+    const auto last =
+        std::find_if(to.rbegin(), to.rend(), [&](auto& each) { return each.*group == one.*group; });
+    to.insert(last == to.rend() ? to.end() : last.base(), one);
+  }
+}
+
+SongDataPtr WithSongsOf(const SongData& own, SongDataPtr catalogue) {
+  AddMissing(catalogue->listSong, own.listSong, &Song::id, &Song::weekId);
+  AddMissing(catalogue->modInfos, own.modInfos, &ModInfo::modId, &ModInfo::modId);
+  AddMissing(catalogue->weeksRelationships, own.weeksRelationships, &WeekRelationship::weekId,
+             &WeekRelationship::weekId);
+  return catalogue;
+}
+
 }  // namespace quorvel

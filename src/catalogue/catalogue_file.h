@@ -15,4 +15,8 @@ SongDataPtr OpenCatalogue(const std::filesystem::path& bundle);
 // The one that was downloaded, if there is any. If it is damaged it is deleted: the game's own is better.
 SongDataPtr LoadCachedCatalogue();
 
+// The same with all that only the game's own has: an update may have brought songs that no server told of
+// yet.
+SongDataPtr WithSongsOf(const SongData& own, SongDataPtr catalogue);
+
 }  // namespace quorvel

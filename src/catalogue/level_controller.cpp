@@ -61,8 +61,10 @@ void LevelController::TakeOver(LevelController& other) {
 void LevelController::LoadCatalogues() {
   songDataCharacterTest = LoadCatalogue("SongDataCharacterTest");
   if (auto ads = LoadCatalogue("SongDataAds")) songDataAds = ads;
-  if (auto cached = LoadCachedCatalogue()) songData = cached;
-  if (!songData) songData = LoadCatalogue("SongData");
+  const SongDataPtr own = LoadCatalogue("SongData");
+  const bool isOwnNewer = PlayerData::GetSongDataDownloadedByVersion() != Application::version;
+  if (auto cached = LoadCachedCatalogue()) songData = own && isOwnNewer ? WithSongsOf(*own, cached) : cached;
+  if (!songData) songData = own;
 }
 
 void LevelController::ApplyDefaultDifficulty() {

@@ -123,6 +123,7 @@ Routine SongDataLoaderController::LoadSongs() {
   const SongDataPtr catalogue = co_await Fetch({url, own->CloudSongDataBackupUrl(), file, true});
   if (!catalogue) co_return;
   PlayerData::SetSongDataUrlDownloaded(url);
+  PlayerData::SetSongDataDownloadedByVersion(Application::version);
   MainStorage::SetCachedSongDataTime(DateTime::Now());
   catalogue->ClearExpiredSongAssets();
   if (LevelController::ins->IsInSong())

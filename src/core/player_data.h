@@ -64,6 +64,7 @@ class PlayerData {
   KEPT_TEXT(LastTimeShowRateGame,                (), "last_time_show_rate_game",            "")
   KEPT_TEXT(CountryCode,                         (), "country_code",                        "")
   KEPT_TEXT(SongDataUrlDownloaded,               (), "SongDataUrlDownloaded",               "")
+  KEPT_TEXT(SongDataDownloadedByVersion,         (), "SongDataDownloadedByVersion",         "")  // of the game
   KEPT_TEXT(SongDataAdsUrlDownloaded,            (), "SongDataAdsUrlDownloaded",            "")
 
   // ---- events and the login bonus ----

@@ -45,6 +45,8 @@ TEST_F(SomeSongs, ComeFromTheNewestSoundCatalogue) {
   EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("built-in"));
   const std::string text = R"({"listSong": [{"weekId": "w"}, {"id": "downloaded", "weekId": "w"}]})";
   WriteFile(cached, BundleFile::Pack("SongData", {{"SongData.asset.json", text}}));
+  EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("downloaded", "built-in")) << "by an older game";
+  PlayerData::SetSongDataDownloadedByVersion(Application::version);
   EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("downloaded"));
 
   WriteFile(cached, BundleFile::Pack("SongData", {{"SongData.asset.json", text.substr(0, 60)}}));
