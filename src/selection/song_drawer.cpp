@@ -51,7 +51,9 @@ void SongDrawer::OnClickOptions() { row->OnClickCustomSongOptionPopup(); }
 void SongDrawer::DownloadSong() {
   DownloadManager::Offer([self = Ref<SongDrawer>(this), play = row->MakePlay()] {
     DownloadManager::Instance().DownloadSong(play, [self](bool) {
-      if (self && self->row) self->row->RefreshCellView();
+      if (!self || !self->row) return;
+      self->row->RefreshCellView();
+      self->ShowState();
     });
     if (self) self->ShowState();
   });
