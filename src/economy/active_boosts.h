@@ -1,4 +1,5 @@
-// What the player has switched on for the next song, or for the one that is running.
+// What helps in a song. The player switches it on in the menus, but it stays in the stock until play begins:
+// whoever switches it off, leaves before the first note or closes the game has lost nothing.
 #pragma once
 #include <array>
 
@@ -7,11 +8,27 @@
 
 namespace quorvel {
 
+// What players are told of it. The health rate fills the effect.
+struct BoostText {
+  BoostType boost;
+  const char *name, *effect;
+};
+inline constexpr BoostText boostTexts[] = {
+    {BoostType::Health, "Boost Health", "Start with {0}x health"},
+    {BoostType::GhostTap, "Ghost Tap", "Wrong taps cost no health"},
+    {BoostType::LuckyStar, "Lucky Star", "Tap it during the song for double points"}};
+const BoostText& TextOf(BoostType boost);
+std::string EffectOf(BoostType boost);  // translated
+std::string PictureOf(BoostType boost);
+
 class ActiveBoosts {
  public:
-  static bool Has(BoostType boost) { return on_[std::size_t(boost)]; }
-  static void Set(BoostType boost, bool on) { on_[std::size_t(boost)] = on; }
-  static void Reset() { on_ = {}; }
+  static bool Exists(BoostType boost);  // in the present way to play
+  static bool Has(BoostType boost) { return StateOf(boost) != off && Exists(boost); }
+  static void Set(BoostType boost, bool on) { StateOf(boost) = on ? chosen : off; }
+  static int GetLeft(BoostType boost);  // in the stock, besides one that is chosen
+  static void Spend();                  // play begins, perhaps once more in the same song
+  static void Reset() { states_ = {}; }
 
   static float GetHealthRate() { return Has(BoostType::Health) ? GameConfig.BOOST_HEALTH_RATE : 1; }
   static float GetSpeedRate() {
@@ -19,7 +36,9 @@ class ActiveBoosts {
   }
 
  private:
-  static inline std::array<bool, 6> on_{};
+  enum State { off, chosen, spent };
+  static State& StateOf(BoostType boost) { return states_[std::size_t(boost)]; }
+  static inline std::array<State, 6> states_{};
 };
 
 }  // namespace quorvel

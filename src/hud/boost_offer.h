@@ -15,7 +15,7 @@ class BoostOffer {
  private:
   static std::vector<BoostType> Possible();
   static void ShowBoostItemAutoUse(BoostType boost, std::function<void()> goOn);
-  static void Use(BoostType boost, std::function<void()> goOn);
+  static void Use(BoostType boost, const std::function<void()>& goOn);
 };
 
 }  // namespace quorvel

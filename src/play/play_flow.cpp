@@ -89,6 +89,7 @@ static void BringLuckyStar() {
 }
 
 void PlayFlow::BeginPlay() {
+  ActiveBoosts::Spend();
   BringLuckyStar();
   if (game_.mapData) {
     stagePause.PlayVideos(game_.mapData->Owner());

@@ -228,10 +228,11 @@ TEST_F(Result, HelpIsOfferedAfterALossAndPaidOnce) {
   Tap("Replay");
   Play(0.5f);
   EXPECT_EQ(Scenes::ActiveName(), "GameResult") << "until the player has answered";
-  Tap("Yes (2)");
+  Tap("Use (2)");
   Play(1);
   EXPECT_EQ(Scenes::ActiveName(), "Game");
   EXPECT_TRUE(ActiveBoosts::Has(BoostType::Health));
+  ActiveBoosts::Spend();  // as play begins
   EXPECT_EQ(PlayerData::GetBoostItemCount(BoostType::Health), 1);
 
   Sing(GameMode::FreePlay, "ant", GameResultType::LOSE);  // nothing is left that could help

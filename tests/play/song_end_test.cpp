@@ -143,9 +143,16 @@ TEST_F(SongEndTest, WirelessHeadphonesAreSpokenOfOnce) {
 TEST_F(SongEndTest, BoostsHelpInOneSong) {
   Sing();
   const float health = bar.MAX_HEALTH, speed = game.notes.speed.boxSpeed;
-  for (auto boost : {BoostType::Health, BoostType::Speed, BoostType::GhostTap})
+  auto stock = [] { return PlayerData::GetBoostItemCount(BoostType::Health); };
+  for (auto boost : {BoostType::Health, BoostType::Speed, BoostType::GhostTap}) {
+    PlayerData::SetBoostItemCount(boost, 2);
     ActiveBoosts::Set(boost, true);
+  }
+  game.initGame(level->GetCurrentSong(), "", 0);
+  EXPECT_EQ(stock(), 2) << "until play begins";
   Sing();
+  game.BeginPlay();  // once more, after a pause
+  EXPECT_EQ(stock(), 1);
   EXPECT_EQ(bar.MAX_HEALTH, 2 * health);
   EXPECT_EQ(game.notes.speed.boxSpeed, 2 * speed);
   game.MissPressButton({.board = game.boards[0]});
@@ -156,6 +163,7 @@ TEST_F(SongEndTest, BoostsHelpInOneSong) {
   EXPECT_EQ(bar.MAX_HEALTH, health);
   game.MissPressButton({.board = game.boards[0]});
   EXPECT_EQ(card.missCount, 1);
+  EXPECT_EQ(stock(), 1);
 
   ActiveBoosts::Set(BoostType::Health, true);
   game.Owner().DestroyNow();  // left in the middle

@@ -1,0 +1,50 @@
+#include "economy/active_boosts.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "core/format.h"
+#include "core/text_translator.h"
+#include "economy/wallet.h"
+
+namespace quorvel {
+
+const BoostText& TextOf(BoostType boost) { return *std::ranges::find(boostTexts, boost, &BoostText::boost); }
+
+std::string EffectOf(BoostType boost) {
+  return Format(Translated(TextOf(boost).effect), GameConfig.BOOST_HEALTH_RATE);
+}
+
+std::string PictureOf(BoostType boost) { return "ui/reward/" + std::string(NameOf(boost)); }
+
+// Whoever cannot lose needs no help.
+static bool CanBeLost(GameMode mode) {
+  switch (mode) {
+    case GameMode::TwoVimmer:
+    case GameMode::CharacterTest:
+    case GameMode::CharacterTestV2: return false;
+    default: return !Of(mode).isPractice;
+  }
+}
+
+bool ActiveBoosts::Exists(BoostType boost) {
+  const auto& level = *LevelController::ins;
+  if (!CanBeLost(level.gameMode)) return false;
+  if (boost == BoostType::GhostTap) return level.HasGhostTappingItem();
+  return boost != BoostType::LuckyStar || level.HasLuckyStarBoostItem();
+}
+
+int ActiveBoosts::GetLeft(BoostType boost) {
+  return PlayerData::GetBoostItemCount(boost) - (StateOf(boost) == chosen);
+}
+
+void ActiveBoosts::Spend() {
+  for (auto& [boost, name, effect] : boostTexts) {
+    if (StateOf(boost) != chosen || !Exists(boost)) continue;
+    const bool isPaid =
+        Wallet::Pay({Currency::boost, 1, std::string(NameOf(boost))}, "song", [] { return true; });
+    StateOf(boost) = isPaid ? spent : off;
+  }
+}
+
+}  // namespace quorvel
