@@ -2,6 +2,16 @@
 # changed. Which voices those are, the tools write down.
 set(used ${CMAKE_BINARY_DIR}/used)
 
+# Where nobody sings, that list would be empty. Ninja takes it for a missing one, and would render the sound each time.
+function(voices_in source list option)
+  file(STRINGS ${source} sung REGEX "^ *sing")
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${source})
+  set(${option} "" PARENT_SCOPE)
+  if(sung)
+    set(${option} DEPFILE ${list} PARENT_SCOPE)
+  endif()
+endfunction()
+
 # songs/11-salt-and-sparks.song: two tracks, the charts, the stage map and a record for the song list. The game finds
 # them in one bundle, maps/salt-and-sparks.
 # The files' numbers are the order of the songs in the game.
@@ -44,9 +54,10 @@ add_custom_command(OUTPUT ${song_list}
 file(GLOB loops CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} Audio/*.song)
 foreach(loop ${loops})
   string(REGEX REPLACE "[.]song$" ".ogg" output ${loop})
+  voices_in(${loop} ${used}/${output}.d heard)
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${output}
     COMMAND songc ${loop} ${CMAKE_BINARY_DIR} --used ${used}/${output}.d
-    DEPENDS songc ${loop} DEPFILE ${used}/${output}.d
+    DEPENDS songc ${loop} ${heard}
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Playing ${output}" VERBATIM)
   list(APPEND sounds ${CMAKE_BINARY_DIR}/${output})
@@ -56,9 +67,10 @@ endforeach()
 file(GLOB_RECURSE effects CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} Audio/*.sound)
 foreach(effect ${effects})
   string(REGEX REPLACE "[.]sound$" ".ogg" output ${effect})
+  voices_in(${effect} ${used}/${output}.d heard)
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${output}
     COMMAND sfxc ${effect} ${CMAKE_BINARY_DIR}/${output} ${used}/${output}.d
-    DEPENDS sfxc ${effect} DEPFILE ${used}/${output}.d
+    DEPENDS sfxc ${effect} ${heard}
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Sounding ${output}" VERBATIM)
   list(APPEND sounds ${CMAKE_BINARY_DIR}/${output})
