@@ -3,7 +3,9 @@
 #include <cxxabi.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
+#include <mutex>
 #include <stdexcept>
 #include <typeindex>
 #include <unordered_map>
@@ -95,22 +97,30 @@ static void CheckListsAll(const ClassInfo& info, const std::vector<Field>& field
   if (alignedTo(info.align, end) != info.size) complain("after", fields.back().name);
 }
 
+// Several threads read files. The first one to need a class collects its fields, and the others wait. Only on
+// the same thread does it come by again meanwhile: it holds more of its own kind.
+static std::recursive_mutex collectingMutex;
+
 std::span<const Field> ClassInfo::Fields() const {
-  if (state_ != State::unknown) return fields_;
-  state_ = State::collecting;
+  std::atomic_ref state(state_);
+  if (state.load(std::memory_order_acquire) == State::known) return fields_;
+  std::lock_guard lock(collectingMutex);
+  if (state != State::unknown) return fields_;
+  state = State::collecting;
   if (create) {
     std::unique_ptr<void, void (*)(void*)> sample(create(), destroy);
     FieldCollector collector(sample.get());
     CollectWithBases(*this, sample.get(), collector);
     fields_ = std::move(collector.fields);
   }
-  state_ = State::unknown;
+  state = State::unknown;
   if (listsAll) CheckListsAll(*this, fields_);  // throws at every use, until it is mended
-  state_ = State::known;
+  state = State::known;
   return fields_;
 }
 
 bool ClassInfo::Refers() const {
+  std::lock_guard lock(collectingMutex);
   if (state_ == State::collecting) return true;  // it holds more of its own kind: not known yet
   return std::ranges::any_of(Fields(), &Field::refers);
 }

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <future>
 #include <limits>
+#include <thread>
 
 #include "engine/objects/json.h"
 #include "engine/objects/shapes.h"
@@ -32,6 +34,15 @@ struct Song : Request {
   Color color;
   bool hasVocal = true;
   FIELDS(Song, Request, plays, offset, difficulty, pieces, best, lanes, color, hasVocal)
+};
+
+int AfterAWhile(int value) {
+  std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  return value;
+}
+struct SlowToMake : Record {
+  int size = AfterAWhile(0);
+  FIELDS(SlowToMake, Record, size)
 };
 
 struct Filter : Record {
@@ -173,6 +184,14 @@ TEST(Record, FailsOnFirstUseWhenAFieldIsForgotten) {
       },
       std::logic_error);
   EXPECT_EQ(ToJson(BeginsWithARecord()), R"({"at":{"x":0,"y":0},"index":0})");
+}
+
+TEST(Record, IsReadWholeWhenSeveralThreadsAreTheFirst) {
+  std::vector<std::future<int>> sizes;
+  for (int i = 0; i < 4; ++i)
+    sizes.push_back(
+        std::async(std::launch::async, [] { return FromJson<SlowToMake>(R"({"size": 3})")->size; }));
+  for (auto& size : sizes) EXPECT_EQ(size.get(), 3);
 }
 
 TEST(Record, FieldsAreReachedByName) {
