@@ -21,6 +21,13 @@ Play PlayState::MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) con
           .customAudioClip = customAudioClip};
 }
 
+// Notes that rise are opened for each song. Until then its notes fall.
+Play PlayState::MakeNextPlay(SongPtr next) const {
+  const bool isClosed =
+      next && gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay);
+  return MakePlay(next, isClosed ? GameMode::FreePlay : gameMode, gameDifficultMode);
+}
+
 // ---- songs ----
 
 SongPtr PlayState::SongAt(int index) const {

@@ -57,6 +57,7 @@ struct PlayState {
 
   Play MakePlay() const { return MakePlay(GetCurrentSong(), gameMode, gameDifficultMode); }  // as is chosen
   Play MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) const;  // and nothing else changed
+  Play MakeNextPlay(SongPtr next) const;  // the next song, in the same way as far as it is open there
 
   // ---- songs; none where there is no such ----
   SongPtr SongAt(int index) const;

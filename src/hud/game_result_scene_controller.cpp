@@ -32,7 +32,7 @@ void GameResultSceneController::Started() {
   // So that the next song follows without a stop.
   auto& delivery = AssetDeliveryDownload::Instance();
   const auto& level = *LevelController::ins;
-  const Play next = level.MakePlay(level.GetNextSong(), level.gameMode, level.gameDifficultMode);
+  const Play next = level.MakeNextPlay(level.GetNextSong());
   if (next.song && delivery.IsLoaded(next)) Run(delivery.CheckAndDownloadMap(next));
 }
 

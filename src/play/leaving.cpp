@@ -26,14 +26,11 @@ void Leaving::NextLevel() {
 }
 
 void Leaving::GoOnWith(SceneController& scene, const SongPtr& next) {
-  auto& level = *LevelController::ins;
-  const bool isNoteUp = level.gameMode == GameMode::FreePlayNoteUp;
-  if (isNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay)) level.SetGameMode(GameMode::FreePlay);
+  const auto& level = *LevelController::ins;
   AudioManager2::Instance().StopBGM();
-  scene.Run(
-      scene.LoadGameSceneWithSong({.play = level.MakePlay(next, level.gameMode, level.gameDifficultMode),
-                                   .isTryWeek = level.IsStoryMode() && level.IsTryWeek,
-                                   .isContinueGame = level.IsStoryMode()}));
+  scene.Run(scene.LoadGameSceneWithSong({.play = level.MakeNextPlay(next),
+                                         .isTryWeek = level.IsStoryMode() && level.IsTryWeek,
+                                         .isContinueGame = level.IsStoryMode()}));
 }
 
 // ==== the same scene, from its beginning ====

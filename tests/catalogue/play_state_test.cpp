@@ -1,6 +1,6 @@
 #include "catalogue/play_state.h"
 
-#include <gtest/gtest.h>
+#include "some_songs.h"
 
 using namespace quorvel;
 
@@ -35,4 +35,14 @@ TEST(PlayState, RebuildsTheListOnlyInMenus) {
   EXPECT_TRUE(play.CanUpdateListSongInScene("Home"));
   for (auto scene : {"Game", "GameDownToUp", "GameResult", "GameResult2"})
     EXPECT_FALSE(play.CanUpdateListSongInScene(scene));
+}
+
+TEST_F(SomeSongs, RiseWhereThatIsOpenAndFallElsewhere) {
+  PlayState play;
+  play.gameMode = GameMode::FreePlayNoteUp;
+  auto next = std::make_shared<Song>();
+  next->id = "tilt";
+  EXPECT_EQ(play.MakeNextPlay(next).mode, GameMode::FreePlay);
+  next->SetNoteUpUnlocked(GameMode::FreePlay);
+  EXPECT_EQ(play.MakeNextPlay(next).mode, GameMode::FreePlayNoteUp);
 }
