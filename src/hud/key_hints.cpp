@@ -21,7 +21,7 @@ void KeyHints::Place() {
   const auto played = game->lanes.PlayedBoards();
   if (std::size_t(board) >= played.size()) return;
   const Board& on = *played[std::size_t(board)];
-  const float below = 0.95f * on.Way().Facing().y * std::abs(on.size);
+  const float below = distance * on.Way().Facing().y * std::abs(on.size);
   const auto& mappings = JOV::GameInputManager::Instance();
   const auto& keys = board == 0 ? mappings.KeyboardMappings() : mappings.EditorControllerMappings();
   for (std::size_t lane = 0; lane < std::min(caps.size(), keys.size()); ++lane) {

@@ -11,7 +11,9 @@ class KeyHints : public FirstHint {
   std::vector<Ref<Object>> caps;  // of the lanes, each with a label "Text"
   int board = 0;                  // among those that are played: the second one has the second player's keys
 
-  FIELDS(KeyHints, FirstHint, caps, board)
+  float distance = 0.95f;  // from the targets, on the side where no notes come from
+
+  FIELDS(KeyHints, FirstHint, caps, board, distance)
 };
 
 }  // namespace quorvel
