@@ -28,6 +28,7 @@ REGISTER(HomeController, EnterGame)
 
 void HomeController::Created() {
   SceneController::Created();
+  SetScreenOrientation(SCENE_HOME);
   SettingController::SettingDefaultLanguage();
   SceneLoading::Instance().StartLoading();  // at once, or the title shows for a frame before it
   SceneLoading::Instance().LetTapsThrough();
@@ -201,6 +202,7 @@ void HomeController::EnterGame() {
   if (nextSong) return SingNextSong();
   if (sceneLoadOperation) {
     if (nextSceneName != SCENE_MODE_SELECT) SceneLoading::Instance().StartLoading();  // a song takes a moment
+    SetScreenOrientation(nextSceneName);
     AllowActiveScene();
     return AudioManager2::Instance().PlaySFX("clickText");
   }

@@ -120,7 +120,9 @@ void ModeEventSceneController::StartGame(const std::string& chart, const CloudSo
 Routine ModeEventSceneController::EnterGame() {
   co_await Seconds(1);
   circleLoading->SetActive(false);
-  Scenes::Load(LevelController::ins->GetSceneGameName());
+  const std::string scene = LevelController::ins->GetSceneGameName();
+  SceneController::SetScreenOrientation(scene);
+  Scenes::Load(scene);
 }
 
 }  // namespace quorvel

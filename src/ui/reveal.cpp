@@ -1,7 +1,11 @@
 #include "ui/reveal.h"
 
+#include <algorithm>
+
 #include "core/audio_manager2.h"
+#include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
+#include "engine/widgets/canvas.h"
 
 namespace quorvel {
 
@@ -14,6 +18,20 @@ void Reveal::Show() {
     Owner().SetActive(true);
   else if (leaving_)
     Open();
+}
+
+void Reveal::Created() {
+  Screen::The().resized.Add(*this, [this] {
+    if (box && IsShown()) box->scale = Vec2(1, 1) * FullScale();
+  });
+}
+
+// Whole on every screen: a box that is too high for a wide one comes smaller.
+float Reveal::FullScale() const {
+  constexpr float ribbon = 70;  // stands over its upper edge
+  const RectTransform* own = RectTransform::Of(box.Get());
+  const auto canvas = box->InParents<Canvas>();
+  return own && canvas ? std::min(canvas->Size().y / (own->Size().y + 2 * ribbon), 1.f) : 1;
 }
 
 void Reveal::Enabled() {
@@ -30,8 +48,9 @@ void Reveal::Open() {
   FadeTo(whole, 1, fadeTime).Unscaled();
   if (box) {
     Tweens::Stop(box);
-    box->scale = {0.82f, 0.82f};
-    ScaleTo(box, 1, springTime).With(Ease::outBack).Unscaled();
+    const float full = FullScale();
+    box->scale = Vec2(0.82f, 0.82f) * full;
+    ScaleTo(box, full, springTime).With(Ease::outBack).Unscaled();
   }
   if (!openSound.empty()) AudioManager2::Instance().PlaySFX(openSound);
 }
@@ -46,7 +65,7 @@ void Reveal::Hide() {
   FadeTo(whole, 0, fadeTime).Unscaled().Ended(this, [this] { Owner().SetActive(false); });
   if (box) {
     Tweens::Stop(box);
-    ScaleTo(box, 0.92f, fadeTime).Unscaled();
+    ScaleTo(box, 0.92f * FullScale(), fadeTime).Unscaled();
   }
   if (!closeSound.empty()) AudioManager2::Instance().PlaySFX(closeSound);
   onHide();

@@ -16,9 +16,11 @@ class Reveal : public Component {
   Event<> onHide;  // at once, before it has faded
 
  private:
+  void Created() override;
   void Enabled() override;
   void Disabled() override;
   void Open();
+  float FullScale() const;
   Group& Whole() { return Owner().GetOrAdd<Group>(); }
 
   Ref<Object> box;  // what springs; none: it only fades

@@ -81,10 +81,11 @@ void SceneController::ChangeScene(const std::string& sceneName) { Run(ChangeWhen
 
 void SceneController::ReloadScene() { Scenes::Load(Scenes::ActiveName()); }
 
+// A song is laid out for one way to hold the screen, a menu for both.
 void SceneController::SetScreenOrientation(const std::string& sceneName) {
-  const bool isWide =
-      std::ranges::any_of(modes, [&](auto& mode) { return mode.isWide && mode.scene == sceneName; });
-  Screen::The().SetOrientation(isWide ? Orientation::landscape : Orientation::portrait);
+  const auto mode = std::ranges::find(modes, sceneName, &Mode::scene);
+  if (mode == std::end(modes)) return Screen::The().FollowWindow();
+  Screen::The().SetOrientation(mode->isWide ? Orientation::landscape : Orientation::portrait);
 }
 
 std::string SceneController::GetHomeSceneName() {

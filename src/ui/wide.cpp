@@ -2,12 +2,20 @@
 
 #include <algorithm>
 
+#include "engine/assets/assets.h"
 #include "engine/draw/screen.h"
+#include "engine/widgets/rect_transform.h"
 
 namespace quorvel {
 
 REGISTER(WidePlace)
+REGISTER(WidePicture)
 REGISTER(FillsParent)
+
+static bool IsWide() {
+  const Vec2 screen = Screen::The().Size();
+  return screen.x > screen.y;
+}
 
 void WidePlace::Created() {
   upright.position = Owner().position.Flat();
@@ -22,8 +30,7 @@ void WidePlace::Created() {
 }
 
 void WidePlace::Apply() {
-  const Vec2 screen = Screen::The().Size();
-  auto choose = [isWide = screen.x > screen.y](const Pair& wide, Vec2 narrow) {
+  auto choose = [isWide = IsWide()](const Pair& wide, Vec2 narrow) {
     return isWide && wide.size() == 2 ? Vec2(wide[0], wide[1]) : narrow;
   };
   const Vec2 place = choose(position, upright.position);
@@ -35,6 +42,15 @@ void WidePlace::Apply() {
   rect->anchorMax = choose(anchorMax, upright.anchorMax);
   rect->pivot = choose(pivot, upright.pivot);
   rect->sizeDelta = choose(sizeDelta, upright.sizeDelta);
+}
+
+void WidePicture::Created() {
+  upright = Owner().Get<Image>()->picture;
+  Screen::The().resized.Add(*this, [this] { Apply(); });
+}
+
+void WidePicture::Apply() {
+  Owner().Get<Image>()->picture = IsWide() ? Assets::Load<Picture>(picture) : upright;
 }
 
 void FillsParent::Created() {

@@ -2,7 +2,7 @@
 #pragma once
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
-#include "engine/widgets/rect_transform.h"
+#include "engine/widgets/image.h"
 
 namespace quorvel {
 
@@ -21,6 +21,19 @@ class WidePlace : public Component {
   } upright;
 
   FIELDS(WidePlace, Component, position, scale, anchorMin, anchorMax, pivot, sizeDelta)
+};
+
+// Its image shows another picture while the screen is wide, which is loaded only then:
+//   {"type": "WidePicture", "picture": "ui/loading-wide"}
+class WidePicture : public Component {
+  void Created() override;
+  void Enabled() override { Apply(); }
+  void Apply();
+
+  std::string picture;
+  PicturePtr upright;
+
+  FIELDS(WidePicture, Component, picture)
 };
 
 // Scales its object so that a drawing of this size fills the rectangle above it, whatever its shape.

@@ -12,6 +12,12 @@ Screen& Screen::The() {
 
 void Screen::SetOrientation(Orientation orientation) {
   orientation_ = orientation;
+  follows_ = false;
+  Update();
+}
+
+void Screen::FollowWindow() {
+  follows_ = true;
   Update();
 }
 
@@ -22,10 +28,12 @@ void Screen::SetWindow(Vec2 pixels) {
 }
 
 void Screen::Update() {
+  if (follows_) orientation_ = window_.x > window_.y ? Orientation::landscape : Orientation::portrait;
   Vec2 size{1080, 1920};
   if (orientation_ == Orientation::landscape) {
+    constexpr float widest = 2.4f;  // of usual displays; scenery ends there
     // An upright window cannot hold a landscape scene: it shows 16:9 between dark bars.
-    float shape = window_.x > window_.y ? window_.x / window_.y : 16.f / 9;
+    float shape = window_.x > window_.y ? std::min(window_.x / window_.y, widest) : 16.f / 9;
     size = {std::round(1080 * shape), 1080};
   }
   if (size == size_) return;

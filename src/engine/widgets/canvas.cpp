@@ -1,5 +1,6 @@
 #include "canvas.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/draw/screen.h"
@@ -30,7 +31,10 @@ void Canvas::Disabled() { std::erase(worldCanvases, this); }
 
 float Canvas::Scale() const {
   if (reference.x <= 0 || reference.y <= 0) return 1;
-  Vec2 parts = Screen::The().Size() / reference;
+  const Vec2 screen = Screen::The().Size(), parts = screen / reference;
+  // An upright design lies down with the screen, and has at least the room that 16:9 gives it.
+  if (reference.x < reference.y && screen.x > screen.y)
+    return std::min(screen.x / reference.y, screen.y / reference.x);
   return std::pow(parts.x, 1 - match) * std::pow(parts.y, match);
 }
 

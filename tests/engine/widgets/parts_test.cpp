@@ -208,6 +208,8 @@ TEST_F(WidgetTest, ACanvasKeepsItsDesignedSizeAsFarAsItCan) {
       {{540, 960}, {540, 540}, 1, {303.75f, 540}},
       {{1920, 1080}, {1920, 1080}, 0.5f, {1920, 1080}},
       {{2160, 1080}, {1080, 1080}, 0.5f, {1527.35f, 763.68f}},
+      {{2160, 1080}, {1080, 1920}, 0.5f, {2160, 1080}},  // it lies down, whole
+      {{1440, 1080}, {1080, 1920}, 0.5f, {1920, 1440}},
   };
   for (auto& c : cases) {
     Screen::The().SetOrientation(c.window.x > c.window.y ? Orientation::landscape : Orientation::portrait);
