@@ -49,6 +49,8 @@ static void ShowResult(int percent) {
   data.ratingFC = percent == 100 ? "GFC" : "Clear";
   data.ratingLevel =
       GetRatingLevel(percent, data.ratingFC, percent > 0, level.isBotPlay, level.IsPracticeMode());
+  const Play play = level.MakePlay();
+  SongResult::KeepGrade(play.song->id, play);
   data.coinBonus = percent;
   data.wonWeek = percent > 0 ? SongResult::WinSong() : std::nullopt;
   Scenes::Load(SceneController::GetResultSceneName(level.gameMode));

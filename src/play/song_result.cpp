@@ -71,17 +71,20 @@ static bool IsPart(const Play& play) { return play.startTimeCustom > 0 || play.e
 
 void SongResult::Grade(GameResultType outcome) {
   auto& data = DataTransaction::Instance();
-  const Difficulty difficulty = game_.play.difficulty;
-  const GameMode mode = game_.play.mode;
-  const int before = PlayerData::GetRating(game_.songID, difficulty, mode);
   data.ratingLevel = GetRatingLevel(data.ClearPercent(), data.ratingFC, outcome == GameResultType::WIN,
-                                    game_.play.isBotPlay || IsPart(game_.play), Of(mode).isPractice);
-  const bool isBetter = PlayerData::SetRating(game_.songID, difficulty, int(data.ratingLevel), mode);
+                                    game_.play.isBotPlay || IsPart(game_.play), Of(game_.play.mode).isPractice);
+  KeepGrade(game_.songID, game_.play);
+}
+
+void SongResult::KeepGrade(const std::string& song, const Play& play) {
+  auto& data = DataTransaction::Instance();
+  const int before = PlayerData::GetRating(song, play.difficulty, play.mode);
+  const bool isBetter = PlayerData::SetRating(song, play.difficulty, int(data.ratingLevel), play.mode);
   if (!isBetter || data.hasCustomSong) return;
   data.ratingLevelFreePlay = data.ratingLevel;
   data.ratingLevelFreeplayBefore = RatingLevel(before);
-  data.difficultModeFreePlay = difficulty;
-  data.songIdNewRatingFreePlay = game_.songID;
+  data.difficultModeFreePlay = play.difficulty;
+  data.songIdNewRatingFreePlay = song;
 }
 
 // ---- coins ----

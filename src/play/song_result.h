@@ -1,6 +1,7 @@
 // What stays of a song when it is over: its record for the next screens, the player's grade, coins and
 // tickets.
 #pragma once
+#include "catalogue/play.h"
 #include "play/data_transaction.h"
 
 namespace quorvel {
@@ -19,6 +20,8 @@ class SongResult {
   void Prepare(GameResultType outcome);
   void FillGameResult(GameResultType outcome);
   static std::optional<WonWeek> WinSong();  // and pays for the week that it ends
+  // If it is the player's best, the list of songs celebrates it.
+  static void KeepGrade(const std::string& song, const Play& play);
   void GrantCoinBonus(GameResultType outcome);
   int CalculateCoinBonus(GameResultType outcome) const;
   static int GetDefaultSongCoins(Difficulty difficulty);
