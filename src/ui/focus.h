@@ -2,8 +2,8 @@
 #pragma once
 #include "core/quorvel.h"
 #include "engine/draw/screen.h"
-#include "engine/widgets/button.h"
 #include "engine/widgets/rect_transform.h"
+#include "engine/widgets/widget.h"
 
 namespace quorvel {
 
@@ -12,15 +12,18 @@ class FirstChoice : public Component {
   FIELDS(FirstChoice, Component)
 };
 
-// A ring of light that arrow keys and pads move. Their main button then touches what it stands around, as a
-// finger would. It belongs into scenes and panels in which the arrows mean nothing else.
+// A ring of light that arrow keys and pads move, to buttons and to fields to write into. Their main button
+// then touches what it stands around, as a finger would. Whoever comes back from another screen finds it
+// where it was. It belongs into scenes and panels in which the arrows mean nothing else.
 class Focus : public Component {
  private:
   void Created() override { at = Screen::The().Size() * start; }
   void Frame() override;
-  static Vec2 Direction();
+  Vec2 Direction();
   void Step(Vec2 way);
   void Choose(Vec2 way);
+  float FirstnessOf(const Ref<Widget>& widget, Vec2 to) const;
+  void StandOn(const Ref<Widget>& widget, Vec2 place);
   bool IsCutOff() const;
   void Press();
   void Follow();
@@ -28,9 +31,11 @@ class Focus : public Component {
 
   Ref<RectTransform> ring;
   Vec2 start{0.5f, 0.5f};  // the button next to it comes first, in parts of the screen
-  Ref<Button> chosen;
-  Vec2 at;      // the middle of what shows of it, on the reported screen
-  Vec2 corner;  // its lower left one
+  Ref<Widget> chosen;
+  Vec2 at;                        // the middle of what shows of it, on the reported screen
+  Vec2 corner;                    // its lower left one
+  std::vector<Ref<Widget>> left;  // where other screens have opened, the latest one last
+  float heldFor = 0;              // an arrow strikes again and again
   bool isSteered = false, isPressing = false;
   bool awaitsFirst = false;  // its button went, with the screen perhaps, and a list may come later
 

@@ -1,6 +1,7 @@
 #include "catalogue/level_controller.h"
 #include "engine/input/keys.h"
 #include "engine/objects/scene.h"
+#include "engine/widgets/input_field.h"
 #include "screen_test.h"
 
 using namespace quorvel;
@@ -47,7 +48,7 @@ class Steering : public ScreenTest {
   std::string Chosen() {
     auto ring = FindShown("Ring");
     if (!ring) return "";
-    for (const char* button : {"North", "West", "East", "Wide", "Inner", "South"})
+    for (const char* button : {"North", "West", "East", "Wide", "Inner", "Field", "South"})
       if ((FindShown(button)->at - ring->at).Length() < 5) return button;
     return "another";
   }
@@ -58,12 +59,21 @@ class Steering : public ScreenTest {
 TEST_F(Steering, ArrowsLeadFromButtonToButton) {
   EXPECT_EQ(Chosen(), "");
   std::string way;
-  for (int key :
-       {Key::down, Key::left, Key::up, Key::up, Key::down, Key::right, Key::down, Key::right, Key::down})
+  for (int key : {Key::down, Key::left, Key::up, Key::up, Key::down, Key::right, Key::down, Key::right,
+                  Key::down, Key::down})
     way += (Press(key), Chosen()) + " ";
-  EXPECT_EQ(way, "East West North North West East Wide Inner South ") << "it begins with the first choice";
+  EXPECT_EQ(way, "East West North North West East Wide Inner Field South ")
+      << "it begins with the first choice";
   TapAt({20, 20});  // a finger knows its own way
   EXPECT_EQ(Chosen(), "");
+}
+
+TEST_F(Steering, AHeldArrowGoesOn) {
+  for (int key : {Key::down, Key::left, Key::up}) Press(key);
+  ASSERT_EQ(Chosen(), "North");
+  Input::The().Feed({.kind = InputEvent::keyDown, .id = Key::down});
+  Play(2);
+  EXPECT_EQ(Chosen(), "South");
 }
 
 TEST_F(Steering, TheFirstChoiceMayComeLate) {
@@ -83,12 +93,17 @@ TEST_F(Steering, APadDoesWhatAFingerDoes) {
   EXPECT_EQ(Chosen(), "another");  // what the popup covers is out of reach
   PressPad(back);
   EXPECT_FALSE(IsTextShown("Deutsch"));
+  EXPECT_EQ(Chosen(), "North") << "one comes back to where one was";
 }
 
-TEST_F(Steering, KeysThatWriteATextPressNoButton) {
+TEST_F(Steering, KeysThatWriteATextPressNoButtonUntilAnArrowLeadsOn) {
   for (int key : {Key::left, Key::left, Key::up}) Press(key);
   ASSERT_EQ(Chosen(), "North");
-  Tap("Field");
-  Press(Key::enter);
-  EXPECT_FALSE(IsTextShown("Deutsch"));
+  for (int key : {Key::enter, Key::down}) {
+    Tap("Field");
+    Press(key);
+    EXPECT_FALSE(IsTextShown("Deutsch"));
+    EXPECT_FALSE(InputField::Current());
+  }
+  EXPECT_EQ(Chosen(), "South");
 }
