@@ -5,6 +5,7 @@
 #include "engine/input/keys.h"
 #include "engine/input/window_input.h"
 #include "engine/objects/clock.h"
+#include "engine/widgets/canvas.h"
 #include "engine/widgets/fingers.h"
 
 namespace engine {
@@ -75,7 +76,17 @@ void InputField::Set(const std::string& to, bool tell) {
 }
 
 // ---- keys ----
+
+// A space presses buttons, and what lies over the field has the keys for itself.
+bool InputField::IsMeant() const {
+  const std::string& typed = Input::The().Typed();
+  if (!listens || current || typed.empty() || std::uint8_t(typed[0]) <= ' ') return false;
+  auto hit = Fingers::Hit(ToScreen(Owner(), Area().Center()));
+  return hit && hit->Owner().IsBelow(Owner());
+}
+
 void InputField::Frame() {
+  if (IsMeant()) Edit();
   if (!(current == this)) return;
   Input& input = Input::The();
   for (const Touch& touch : input.Touches()) {

@@ -22,9 +22,10 @@ class TextCursor : public Visual {
 
 class InputField : public Widget {
  public:
-  int limit = 0;        // letters; 0: any number
-  std::string allowed;  // "0123456789"; empty: all letters
-  bool secret = false;  // shows dots
+  int limit = 0;         // letters; 0: any number
+  std::string allowed;   // "0123456789"; empty: all letters
+  bool secret = false;   // shows dots
+  bool listens = false;  // whoever types writes into it, without touching it first
   Event<const std::string&> onChange;
   Event<const std::string&> onSubmit;  // with the enter key
   Event<> onEnd;                       // typing has ended, whatever the reason
@@ -45,6 +46,7 @@ class InputField : public Widget {
   void Frame() override;
   void Disabled() override { EndEdit(); }
 
+  bool IsMeant() const;
   bool Strikes(int key) const;
   void MoveCursor();
   void TakeCommands();
@@ -65,7 +67,7 @@ class InputField : public Widget {
   Ref<TextCursor> mark_;
   Ref<BackKey> back_;
 
-  FIELDS(InputField, Widget, limit, allowed, secret, text, label, hint, onChange, onSubmit, onEnd)
+  FIELDS(InputField, Widget, limit, allowed, secret, listens, text, label, hint, onChange, onSubmit, onEnd)
 };
 
 }  // namespace engine
