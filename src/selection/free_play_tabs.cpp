@@ -103,11 +103,15 @@ void FreePlayTabHeaderControllerNew::OnClickPinModButton(const std::string& modI
 // ---- the cells ----
 
 float FreePlayTabHeaderControllerNew::Size(int tab) {
-  switch (shownTabs[std::size_t(tab)].type) {
+  const FreePlayTabHeaderData& data = shownTabs[std::size_t(tab)];
+  switch (data.type) {
     case Songs::MOD_SONGS: return 330;
     case Songs::FAVOURITE_SONGS: return 108;  // the heart says it
-    default: return 190;
+    default: break;
   }
+  auto title = tabHeaderPrefab->Find("Text")->Get<Label>();
+  title->SetText(data.text);
+  return 126 + title->Measure().x;
 }
 
 void FreePlayTabHeaderControllerNew::Build(Object& cell, int) {

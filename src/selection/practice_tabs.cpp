@@ -14,7 +14,15 @@ REGISTER(PracticeFreePlayTabHeaderController)
 
 using Songs = ListSongController;
 
-void FreePlayTabHeader::SetIcon(const std::string& picture) { LatePicture::Show(*icon, picture); }
+void FreePlayTabHeader::SetIcon(const std::string& picture, bool asSign) {
+  isSign = asSign;
+  LatePicture::Show(*icon, picture);
+}
+
+void FreePlayTabHeader::SetActive(bool on) {
+  TabHeader::SetActive(on);
+  if (isSign) icon->color = text->color;
+}
 
 void PracticeFreePlayTabHeaderController::AddTab(const std::string& title, const std::string& icon, int tab,
                                                  const std::string& modId) {
@@ -22,7 +30,7 @@ void PracticeFreePlayTabHeaderController::AddTab(const std::string& title, const
   made.name = title;
   made.SetActive(true);
   auto header = made.Get<FreePlayTabHeader>();
-  header->SetIcon(icon);
+  header->SetIcon(icon, modId.empty());
   made.Find("Text")->Get<Label>()->SetText(title);
   header->onActive.Add(this, [this, tab, modId] { listSongController->loadListSong(tab, modId); });
 }

@@ -9,10 +9,12 @@ namespace quorvel {
 
 class FreePlayTabHeader : public TabHeader {
  public:
-  void SetIcon(const std::string& picture);
+  void SetActive(bool on) override;
+  void SetIcon(const std::string& picture, bool asSign);
 
  private:
   Ref<Image> icon;
+  bool isSign = false;  // it has the colour of the text; a face keeps its own
 
   FIELDS(FreePlayTabHeader, TabHeader, icon)
 };
