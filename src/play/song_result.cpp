@@ -71,8 +71,9 @@ static bool IsPart(const Play& play) { return play.startTimeCustom > 0 || play.e
 
 void SongResult::Grade(GameResultType outcome) {
   auto& data = DataTransaction::Instance();
-  data.ratingLevel = GetRatingLevel(data.ClearPercent(), data.ratingFC, outcome == GameResultType::WIN,
-                                    game_.play.isBotPlay || IsPart(game_.play), Of(game_.play.mode).isPractice);
+  data.ratingLevel =
+      GetRatingLevel(data.ClearPercent(), data.ratingFC, outcome == GameResultType::WIN,
+                     game_.play.isBotPlay || IsPart(game_.play), Of(game_.play.mode).isPractice);
   KeepGrade(game_.songID, game_.play);
 }
 

@@ -222,10 +222,13 @@ Routine ListSongController::ShowNewRating() {
   auto place = [this, song = LevelController::ins->songs.GetSong(id)] {
     return int(std::ranges::find(listSongs, song) - listSongs.begin());
   };
-  co_await Seconds(0.6f);  // until the screen has opened
+  co_await NextFrame();  // then it has rows
   if (place() == Count()) co_return;
   if (!scroller->Cell(place())) scroller->JumpTo(place());
-  if (auto row = RowOf(place())) row->CelebrateRating(rating);
+  const auto row = RowOf(place());
+  if (!row) co_return;
+  row->Owner().Parent()->SetSiblingIndex(Count());  // over its neighbours
+  row->CelebrateRating(rating);
 }
 
 }  // namespace quorvel

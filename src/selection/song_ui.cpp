@@ -71,13 +71,23 @@ void SongUI::ShowPrice() {
                                                : "x" + std::to_string(lock.AdsLeft()));
 }
 
+// The medal comes down on its row, which gives way, and stars fly.
 void SongUI::CelebrateRating(RatingLevel rating) {
-  ratingImage->Owner().scale = {4, 4};
-  FadeTo(ratingImage, 1, 0.15f);
-  ScaleTo(ratingImage, 1, 0.35f).With(Ease::inSine).Ended(this, [this, rating] {
-    AudioManager2::Instance().PlaySFX(rating == RatingLevel::Bad ? "ratingPoor" : "ratingGreat");
-    PunchPosition(mainBackground, {0, -14}, 0.4f, 12);
-  });
+  constexpr float opening = 0.6f;  // of the screen
+  Object& medal = ratingImage->Owner();
+  medal.scale = {0, 0};
+  Sequence(this)
+      .Wait(opening)
+      .Call([&medal] {
+        medal.scale = {4, 4};
+      })
+      .Then(ScaleTo(medal, 1, 0.35f).With(Ease::inSine))
+      .Call([this, rating] {
+        const bool isGood = rating != RatingLevel::Bad;
+        AudioManager2::Instance().PlaySFX(isGood ? "ratingGreat" : "ratingPoor");
+        PunchPosition(mainBackground, {0, -14}, 0.4f, 12);
+        if (isGood) ratingStars->Play();
+      });
 }
 
 // ---- its buttons ----

@@ -4,6 +4,7 @@
 // class. A cell is used again for other songs: what a tap brings about is handed a TappedSong and asks the
 // cell nothing.
 #pragma once
+#include "engine/motion/particles.h"
 #include "engine/widgets/image.h"
 #include "play/judgement.h"
 #include "selection/song_drawer.h"
@@ -47,6 +48,7 @@ class SongUI : public Component {
   Ref<Label> songNameTxt, singerTxt;
   Ref<Image> mainBackground, icon, ratingImage, favoriteStar;
   Ref<Image> playBackground, playIcon;  // how the song begins: it is sung, fetched or opened first
+  Ref<Particles> ratingStars;
   Ref<HighScore> highScore;
   Ref<Object> unlockByCoinObject;
   Ref<Image> priceIcon;
@@ -55,8 +57,8 @@ class SongUI : public Component {
   Ref<Image> previewIcon, moreIcon;
 
   FIELDS(SongUI, Component, songNameTxt, singerTxt, mainBackground, icon, ratingImage, favoriteStar,
-         playBackground, playIcon, highScore, unlockByCoinObject, priceIcon, numCoinNeedText, gNewIcon,
-         btnPreviewMusic, btnMore, previewIcon, moreIcon)
+         playBackground, playIcon, ratingStars, highScore, unlockByCoinObject, priceIcon, numCoinNeedText,
+         gNewIcon, btnPreviewMusic, btnMore, previewIcon, moreIcon)
 };
 
 }  // namespace quorvel

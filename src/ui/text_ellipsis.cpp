@@ -14,12 +14,13 @@ void TextEllipsis::Prepare(Painter& painter) {
   const Anchoring* anchored = Owner().Anchored();
   if (!anchored) return;
   const float room = anchored->Area().width / painter.Pixel();
-  if (Measure().x <= room) return;
+  const float usual = std::exchange(size, smallest > 0 ? std::min(size, smallest) : size);
   std::string kept = text;
-  do {
+  while (!kept.empty() && Measure().x > room) {
     DropLastLetter(kept);
     text = kept + "...";
-  } while (!kept.empty() && Measure().x > room);
+  }
+  size = usual;
 }
 
 }  // namespace quorvel

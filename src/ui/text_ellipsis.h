@@ -1,4 +1,4 @@
-// A text that ends in "..." where it does not fit into its rectangle.
+// A line that ends in "..." where it does not fit into its rectangle, though it be as small as it may.
 #pragma once
 #include "core/quorvel.h"
 #include "engine/draw/label.h"
