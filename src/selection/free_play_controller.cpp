@@ -62,7 +62,7 @@ void FreePlayController::SelectListSong(int tab, bool force, const std::string& 
 
 void FreePlayController::OnSearchSong(const std::string& text) {
   closeSearchButton->SetActive(!text.empty());
-  listSongController->OnSearchSong(text);
+  listSongController->OnSearchSong(text, GetTabState().scrollIndex);  // which rests while one searches
   if (!tabHeaderController) return;
   text.empty() ? tabHeaderController->ShowAll() : tabHeaderController->ShowFound(listSongController->Songs());
 }

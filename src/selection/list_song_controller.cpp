@@ -54,9 +54,9 @@ void ListSongController::loadListSong(int tab, const std::string& modId, int scr
   scroller->JumpTo(scrollIndex);
 }
 
-void ListSongController::OnSearchSong(const std::string& text) {
+void ListSongController::OnSearchSong(const std::string& text, int scrollIndex) {
   searchText = text;
-  loadListSong(text.empty() ? currentTab : SEARCH_SONGS);
+  text.empty() ? loadListSong(currentTab, "", scrollIndex) : loadListSong(SEARCH_SONGS);
 }
 
 void ListSongController::LoadListSongWeek(int week) {

@@ -23,7 +23,7 @@ class ListSongController : public Component, public ListView::Source {
 
   // ---- what it shows. A search keeps the tab from which it began: without a text that one comes back ----
   void loadListSong(int tab, const std::string& modId = "", int scrollIndex = 0);
-  void OnSearchSong(const std::string& text);
+  void OnSearchSong(const std::string& text, int scrollIndex);
   void LoadListSongMod(const std::string& modId) { loadListSong(MOD_SONGS, modId); }
   void LoadListSongWeek(int week);
   void reloadData() { loadListSong(currentTab, selectedModId); }

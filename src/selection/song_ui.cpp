@@ -75,11 +75,12 @@ void SongUI::ShowPrice() {
 void SongUI::CelebrateRating(RatingLevel rating) {
   constexpr float opening = 0.6f;  // of the screen
   Object& medal = ratingImage->Owner();
+  if (!medal.IsActive()) return;  // won in another way to play
   medal.scale = {0, 0};
   Sequence(this)
       .Wait(opening)
       .Call([&medal] {
-        medal.scale = {4, 4};
+        medal.scale = {3, 3};
       })
       .Then(ScaleTo(medal, 1, 0.35f).With(Ease::inSine))
       .Call([this, rating] {

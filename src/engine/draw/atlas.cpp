@@ -128,6 +128,10 @@ bool HandOver(const Texture& texture, HeavyAsset::Moment until) {
   return !Window::IsOpen() || texture.HandOver(until);
 }
 
+}  // namespace
+
+bool HasPicture(const std::string& name) { return !FindWhole(name).empty() || !FindAtlas(name).empty(); }
+
 const HeavyAsset atlases(typeid(Atlas), LoadAtlas, FindAtlas, [](Asset& atlas, HeavyAsset::Moment until) {
   return HandOver(*static_cast<Atlas&>(atlas).texture, until);
 });
@@ -135,8 +139,6 @@ const HeavyAsset pictures(typeid(Picture), LoadPicture, FindWhole,
                           [](Asset& picture, HeavyAsset::Moment until) {
                             return HandOver(*static_cast<Picture&>(picture).texture, until);
                           });
-
-}  // namespace
 
 PicturePtr Atlas::Find(const std::string& part) {
   auto at = parts.find(part);

@@ -18,4 +18,8 @@ class Atlas : public Asset, public std::enable_shared_from_this<Atlas> {
 };
 using AtlasPtr = std::shared_ptr<Atlas>;
 
+// Whether there is a drawing for this name. Loading a picture without one gives squares that nobody
+// overlooks.
+bool HasPicture(const std::string& name);
+
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "late_picture.h"
 
 #include "engine/assets/prepare.h"
+#include "engine/draw/atlas.h"
 
 namespace engine {
 
@@ -8,7 +9,8 @@ REGISTER(LatePicture)
 
 static Answer<PicturePtr> FromGame(std::string name) {
   if (!Assets::IsLoaded(name, typeid(Picture))) co_await Prepare({name});
-  co_return Assets::Load<Picture>(name);
+  const PicturePtr picture = Assets::Load<Picture>(name);  // which logs that it is missing
+  co_return HasPicture(name) ? picture : nullptr;
 }
 
 void LatePicture::Show(Image& image, const std::string& name, std::function<void()> then) {

@@ -11,7 +11,8 @@ namespace engine {
 class LatePicture : public Component {
  public:
   // In place of whatever that image shows or waits for. An empty name stands for none, an address
-  // ("https://...") for a picture of the web.
+  // ("https://...") for a picture of the web. Names often come from a catalogue that may be newer than this
+  // game: where there is no such picture, nothing shows.
   static void Show(Image& image, const std::string& name, std::function<void()> then = {});
 
   // The same for one that comes in another way. Where it cannot be had, nothing shows.
