@@ -19,6 +19,11 @@ REGISTER(FreePlayTabHeaderNew, OnClickTabHeader, OnClickPin)
 using Songs = ListSongController;
 using Tabs = std::vector<FreePlayTabHeaderData>;
 
+static std::string TitleOf(const FreePlayTabHeaderData& tab) {
+  if (tab.type == Songs::FAVOURITE_SONGS) return "";  // the heart says it
+  return tab.type == Songs::MOD_SONGS ? tab.text : Translated(tab.text);
+}
+
 static int PinOf(const FreePlayTabHeaderData& mod) {
   return PlayerData::GetModPinStatus(LevelController::ins->gameMode, mod.modId);
 }
@@ -38,9 +43,9 @@ Tabs FreePlayTabHeaderControllerNew::GetModList() {
 }
 
 void FreePlayTabHeaderControllerNew::LoadListTabHeader(int tab, const std::string& id) {
-  allTabs = {{.type = Songs::ALL_SONGS, .text = Translated("ALL"), .icon = "ui/icons/music"},
-             {.type = Songs::NEWS_SONGS, .text = Translated("NEW"), .icon = "ui/icons/bolt"},
-             {.type = Songs::FAVOURITE_SONGS, .text = Translated("Favorite"), .icon = "ui/icons/heart"}};
+  allTabs = {{.type = Songs::ALL_SONGS, .text = "ALL", .icon = "ui/icons/music"},
+             {.type = Songs::NEWS_SONGS, .text = "NEW", .icon = "ui/icons/bolt"},
+             {.type = Songs::FAVOURITE_SONGS, .text = "Favorite", .icon = "ui/icons/heart"}};
   const Tabs mods = GetModList();
   Tabs pinned = mods;
   std::erase_if(pinned, [](auto& mod) { return PinOf(mod) <= 0; });
@@ -104,14 +109,10 @@ void FreePlayTabHeaderControllerNew::OnClickPinModButton(const std::string& modI
 
 float FreePlayTabHeaderControllerNew::Size(int tab) {
   const FreePlayTabHeaderData& data = shownTabs[std::size_t(tab)];
-  switch (data.type) {
-    case Songs::MOD_SONGS: return 330;
-    case Songs::FAVOURITE_SONGS: return 108;  // the heart says it
-    default: break;
-  }
+  if (data.type == Songs::MOD_SONGS) return 330;
   auto title = tabHeaderPrefab->Find("Text")->Get<Label>();
-  title->SetText(data.text);
-  return 126 + title->Measure().x;
+  title->SetText(TitleOf(data));
+  return 108 + (title->text.empty() ? 0 : title->Measure().x + 18);
 }
 
 void FreePlayTabHeaderControllerNew::Build(Object& cell, int) {
@@ -126,7 +127,7 @@ void FreePlayTabHeaderNew::SetInfo(FreePlayTabHeaderControllerNew& of, const Fre
   controller = of;
   data = tab;
   Owner().name = tab.text;
-  title->SetText(tab.type == Songs::FAVOURITE_SONGS ? "" : tab.text);
+  title->SetText(TitleOf(tab));
   title->color = tab.active ? Color{0.23f, 0.12f, 0.42f} : Color{1, 0.96f, 0.88f};
   LatePicture::Show(*icon, tab.icon);
   icon->color = tab.type == Songs::MOD_SONGS ? Color{1, 1, 1} : title->color;

@@ -12,7 +12,7 @@ class FreePlayController;
 
 struct FreePlayTabHeaderData {
   int type = ListSongController::ALL_SONGS;
-  std::string text;
+  std::string text;  // its name. That of a mod is the same in every language
   std::string modId, icon;
   bool active = false;
   bool isPinned = false;  // it stands among the pinned ones

@@ -31,16 +31,16 @@ void PracticeFreePlayTabHeaderController::AddTab(const std::string& title, const
   made.SetActive(true);
   auto header = made.Get<FreePlayTabHeader>();
   header->SetIcon(icon, modId.empty());
-  made.Find("Text")->Get<Label>()->SetText(title);
+  made.Find("Text")->Get<Label>()->SetText(modId.empty() ? Translated(title) : title);
   header->onActive.Add(this, [this, tab, modId] { listSongController->loadListSong(tab, modId); });
 }
 
 void PracticeFreePlayTabHeaderController::Started() {
   const auto& level = *LevelController::ins;
-  AddTab(Translated("ALL"), "ui/icons/music", Songs::ALL_SONGS);
+  AddTab("ALL", "ui/icons/music", Songs::ALL_SONGS);
   if (level.songData && !level.songData->listNewSongsID.empty())
-    AddTab(Translated("NEW"), "ui/icons/bolt", Songs::NEWS_SONGS);
-  AddTab(Translated("Favorite"), "ui/icons/heart", Songs::FAVOURITE_SONGS);
+    AddTab("NEW", "ui/icons/bolt", Songs::NEWS_SONGS);
+  AddTab("Favorite", "ui/icons/heart", Songs::FAVOURITE_SONGS);
   std::set<std::string> mods;
   for (auto& week : level.weeks.weeksInfo)
     if (level.weeks.IsWeekUnlocked(GameMode::StoryMode, week.week) && mods.insert(week.modId).second)

@@ -84,7 +84,7 @@ TEST_F(Songs, StandInTabsThatArePinnedAndComeBack) {
   Tap("More");  // of the last open row
   Play(0.2f);
   Tap("Favourite");
-  Tap("Favourites");
+  Tap("Favorite");
   EXPECT_EQ(Listed(), "Dusk ");
   Search("ember");
   Tap("Hollow");
