@@ -11,11 +11,10 @@
 using namespace engine;
 
 static ClipPtr Noise() {
-  auto clip = std::make_shared<Clip>();
-  clip->channels = 2;
+  std::vector<std::int16_t> samples;
   for (std::uint32_t i = 0, state = 1; i < 2 * 4 * Clip::rate; ++i)
-    clip->samples.push_back(std::int16_t((state = state * 1664525 + 1013904223) >> 18));
-  return clip;
+    samples.push_back(std::int16_t((state = state * 1664525 + 1013904223) >> 18));
+  return std::make_shared<Clip>(std::move(samples), 2);
 }
 
 static void MixSecond(benchmark::State& state, float pitch) {

@@ -1,7 +1,7 @@
 # The libraries under the engine. Only the engine folder that needs one includes its headers.
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(FFMPEG REQUIRED IMPORTED_TARGET libavformat libavcodec libavutil libswscale libswresample)
-pkg_check_modules(ENGINE_LIBRARIES REQUIRED IMPORTED_TARGET sdl2 glesv2 freetype2 libpng vorbisfile libcurl sqlite3)
+pkg_check_modules(ENGINE_LIBRARIES REQUIRED IMPORTED_TARGET sdl2 glesv2 freetype2 libpng vorbisfile ogg libcurl sqlite3)
 if(LINUX)  # the game opens FFmpeg itself, when it first needs it: calls are bound late (engine/media/ffmpeg.h)
   target_link_options(PkgConfig::ENGINE_LIBRARIES INTERFACE LINKER:-z,lazy)
 else()

@@ -29,10 +29,10 @@ static float InSteps(float milliseconds) {
 
 // The sound goes round by itself, so that each beat comes to the sample, whatever the frames do.
 static ClipPtr OncePerCycle(const Clip& beat) {
-  auto cycle = std::make_shared<Clip>(beat);
   const auto frames = std::size_t(SettingAdjustLatencyAudioController::CYCLE_SECONDS * Clip::rate);
-  cycle->samples.resize(frames * std::size_t(beat.channels));
-  return cycle;
+  std::vector<std::int16_t> cycle(frames * std::size_t(beat.Channels()));
+  beat.Read(0, cycle);
+  return std::make_shared<Clip>(std::move(cycle), beat.Channels());
 }
 
 void SettingAdjustLatencyAudioController::Created() {

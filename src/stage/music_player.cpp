@@ -24,7 +24,8 @@ void MusicPlayer::Created() {
 static ClipPtr DecodeFile(const std::filesystem::path& path) {
   auto bytes = ReadFile(path);
   if (!bytes) throw std::runtime_error("there is no file " + path.string());
-  return DecodeSound(*bytes);
+  const auto kept = std::make_shared<const std::string>(std::move(*bytes));
+  return DecodeSound(*kept, kept);
 }
 
 // A downloaded track comes before one that the game brought along.
@@ -33,7 +34,8 @@ static Background<ClipPtr> LoadTrack(const std::string& fileId) {
   return InBackground([name = fileId + ".mp3", folder = DataFolder() / "MusicData"] {
     if (!IsFileName(name)) throw std::runtime_error("no name for a file: " + name);
     if (std::filesystem::exists(folder / name)) return DecodeFile(folder / name);
-    return DecodeSound(Assets::Read("MusicData/" + name));
+    const OpenFile file = Assets::Open("MusicData/" + name);
+    return DecodeSound(file, file.keeper);
   });
 }
 

@@ -21,9 +21,7 @@ class Menu : public NewPlayer {
   }
 
   static ClipPtr Hum(double seconds) {
-    auto clip = std::make_shared<Clip>();
-    clip->samples.resize(std::size_t(seconds * Clip::rate), 8000);
-    return clip;
+    return std::make_shared<Clip>(std::vector<std::int16_t>(std::size_t(seconds * Clip::rate), 8000));
   }
   void Run(double seconds) {
     for (double passed = 0; passed < seconds - 1e-6; passed += 0.02)

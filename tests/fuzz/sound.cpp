@@ -7,7 +7,9 @@
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   try {
-    (void)engine::DecodeSound({reinterpret_cast<const char*>(data), size}, 5);
+    const auto clip = engine::DecodeSound({reinterpret_cast<const char*>(data), size}, nullptr, 20);
+    std::vector<std::int16_t> samples(std::size_t(clip->Frames() * clip->Channels()));
+    clip->Read(0, samples);
   } catch (const std::runtime_error&) {}
   return 0;
 }

@@ -11,11 +11,7 @@
 using namespace quorvel;
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-  static const ClipPtr clip = [] {
-    auto made = std::make_shared<Clip>();
-    made->samples.resize(Clip::rate / 10);
-    return made;
-  }();
+  static const auto clip = std::make_shared<Clip>(std::vector<std::int16_t>(Clip::rate / 10));
   LogCapture quiet;
   Mixer mixer;
   World world;

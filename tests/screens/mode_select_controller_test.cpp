@@ -127,8 +127,7 @@ TEST_F(Menu, AWeekThatCannotBeLoadedCostsNothing) {
 }
 
 TEST_F(Menu, WithoutItsAdAWeekStaysClosed) {
-  auto music = std::make_shared<Clip>();
-  music->samples.resize(10 * Clip::rate);
+  auto music = std::make_shared<Clip>(std::vector<std::int16_t>(10 * Clip::rate));
   AudioManager2::Instance().PlayBGMusic(music, false);
   level->currentWeek = 1;
   Controller().OnClickTryWeekWithAds();

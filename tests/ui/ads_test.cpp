@@ -96,8 +96,7 @@ TEST_F(Ads, OneThatBreaksOffLeavesTheScreenFree) {
 }
 
 TEST_F(Ads, TheMusicWaitsUntilTheyAreOver) {
-  auto clip = std::make_shared<Clip>();
-  clip->samples.resize(48'000 * 30);
+  auto clip = std::make_shared<Clip>(std::vector<std::int16_t>(48'000 * 30));
   AudioManager2::Instance().PlayBGMusic(clip, false);
   Ask();
   EXPECT_FALSE(AudioManager2::Instance().IsPlayingBGM());

@@ -1,23 +1,56 @@
 #include "engine/media/clip.h"
 
 #include <fmt/format.h>
-#include <vorbis/vorbisfile.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 
+#include "engine/media/long_sound.h"
 #include "engine/media/reader.h"
 
 namespace engine {
 
 using namespace ffmpeg;
 
+Clip::Clip(std::vector<std::int16_t> samples, int channels)
+    : samples_(std::move(samples)), channels_(channels), frames_(std::int64_t(samples_.size()) / channels) {}
+
+Clip::Clip(std::shared_ptr<LongSound> packed)
+    : packed_(std::move(packed)), channels_(packed_->Channels()), frames_(packed_->Frames()) {}
+
+void Clip::Lengthen(double seconds) { frames_ = std::max(frames_, std::int64_t(std::ceil(seconds * rate))); }
+
+std::size_t Clip::Memory() const {
+  return packed_ ? packed_->Memory() : samples_.size() * sizeof samples_[0];
+}
+
+void Clip::Read(std::int64_t first, std::span<std::int16_t> into) const {
+  const std::int64_t there = packed_ ? packed_->Frames() : std::int64_t(samples_.size()) / channels_;
+  const std::int64_t wanted = std::int64_t(into.size()) / channels_;
+  const std::int64_t from = std::clamp<std::int64_t>(-first, 0, wanted);
+  const std::int64_t to = std::clamp(there - first, from, wanted);
+  const auto part = into.subspan(std::size_t(from * channels_), std::size_t((to - from) * channels_));
+  std::fill(into.begin(), part.begin(), std::int16_t(0));
+  std::fill(part.end(), into.end(), std::int16_t(0));
+  if (packed_)
+    packed_->Read(first + from, part);
+  else
+    std::copy_n(samples_.begin() + (first + from) * channels_, part.size(), part.begin());
+}
+
+void Clip::Expect(std::int64_t first) const {
+  if (packed_ && first < packed_->Frames()) packed_->Expect(first);
+}
+
+// ==== decoding ====
+
 namespace {
 
 // Turns whatever the decoder gives into 16 bit samples at the clip's rate.
 class Converter {
  public:
-  explicit Converter(Clip& clip) : clip_(clip) {}
+  explicit Converter(int channels) : channelsOfClip_(channels) {}
 
   void Add(const AVFrame& frame) {
     if (!resampler_ || frame.format != format_ || frame.sample_rate != rate_ ||
@@ -28,6 +61,9 @@ class Converter {
   void Finish() {
     if (resampler_) Convert(nullptr, 0);  // the last samples wait inside for their neighbours
   }
+  double Length() const { return double(samples.size()) / double(channelsOfClip_ * Clip::rate); }
+
+  std::vector<std::int16_t> samples;
 
  private:
   void Begin(const AVFrame& frame) {
@@ -40,7 +76,7 @@ class Converter {
       av_channel_layout_default(&from, channels_);
     else
       av_channel_layout_copy(&from, &frame.ch_layout);
-    av_channel_layout_default(&to, clip_.channels);
+    av_channel_layout_default(&to, channelsOfClip_);
     SwrContext* made = nullptr;
     const int result = swr_alloc_set_opts2(&made, &to, AV_SAMPLE_FMT_S16, Clip::rate, &from,
                                            AVSampleFormat(format_), rate_, 0, nullptr);
@@ -50,93 +86,56 @@ class Converter {
     Check(swr_init(made), "the sound has a form that cannot be read");
   }
 
-  void Convert(const std::uint8_t** samples, int count) {
+  void Convert(const std::uint8_t** from, int count) {
     const int room = swr_get_out_samples(resampler_.get(), count);
     if (room <= 0) return;
-    const std::size_t before = clip_.samples.size();
-    clip_.samples.resize(before + std::size_t(room) * clip_.channels);
-    auto* into = reinterpret_cast<std::uint8_t*>(clip_.samples.data() + before);
-    const int made = swr_convert(resampler_.get(), &into, room, samples, count);
-    clip_.samples.resize(before + std::size_t(std::max(made, 0)) * clip_.channels);
+    const std::size_t before = samples.size();
+    samples.resize(before + std::size_t(room * channelsOfClip_));
+    auto* into = reinterpret_cast<std::uint8_t*>(samples.data() + before);
+    const int made = swr_convert(resampler_.get(), &into, room, from, count);
+    samples.resize(before + std::size_t(std::max(made, 0) * channelsOfClip_));
   }
 
-  Clip& clip_;
+  const int channelsOfClip_;
   Resampler resampler_;
   int format_ = 0, rate_ = 0, channels_ = 0;
 };
 
-// ---- Ogg Vorbis: all that the game itself brings along, and it plays long before FFmpeg has started ----
-
-struct Bytes {
-  std::string_view file;
-  std::size_t at = 0;
-
-  static std::size_t Read(void* into, std::size_t size, std::size_t count, void* self) {
-    auto& [file, at] = *static_cast<Bytes*>(self);
-    const std::size_t read = file.copy(static_cast<char*>(into), size * count, at);
-    at += read;
-    return read / size;
-  }
-  static int Seek(void* self, ogg_int64_t offset, int from) {
-    auto& [file, at] = *static_cast<Bytes*>(self);
-    const auto size = ogg_int64_t(file.size());
-    const ogg_int64_t to = offset + (from == SEEK_SET ? 0 : from == SEEK_CUR ? ogg_int64_t(at) : size);
-    if (to < 0 || to > size) return -1;
-    at = std::size_t(to);
-    return 0;
-  }
-  static long Tell(void* self) { return long(static_cast<Bytes*>(self)->at); }
-};
-
-// None for whatever is not as we write it: a single stream at the rate of all clips.
-ClipPtr DecodeVorbis(std::string_view file, double maxSeconds) {
-  Bytes bytes{file};
-  OggVorbis_File vorbis{};
-  if (ov_open_callbacks(&bytes, &vorbis, nullptr, 0, {Bytes::Read, Bytes::Seek, nullptr, Bytes::Tell}) < 0)
-    return nullptr;
-  const std::unique_ptr<OggVorbis_File, int (*)(OggVorbis_File*)> end(&vorbis, ov_clear);
-  const vorbis_info& info = *ov_info(&vorbis, -1);
-  const auto frames = ov_pcm_total(&vorbis, -1);
-  const bool isOurs = ov_streams(&vorbis) == 1 && info.rate == Clip::rate && info.channels <= 2;
-  if (!isOurs || frames <= 0 || double(frames) > maxSeconds * Clip::rate) return nullptr;
-
-  auto clip = std::make_shared<Clip>();
-  clip->channels = info.channels;
-  clip->samples.resize(std::size_t(frames) * clip->channels);
-  auto* into = reinterpret_cast<char*>(clip->samples.data());
-  for (std::size_t left = clip->samples.size() * 2; left > 0;) {
-    int stream = 0;
-    const long read = ov_read(&vorbis, into, int(std::min<std::size_t>(left, 1 << 16)), 0, 2, 1, &stream);
-    if (read <= 0) return nullptr;  // damaged: the other way makes the best of it
-    into += read;
-    left -= std::size_t(read);
-  }
-  return clip;
+// None for what FFmpeg has to read.
+ClipPtr DecodeVorbis(std::string_view file, std::shared_ptr<const void> keeper, double maxSeconds) {
+  constexpr std::size_t mostWhole = 2 << 20;  // bytes: 11 seconds, or 22 with one channel
+  auto vorbis = Vorbis::Open(file, std::move(keeper));
+  if (!vorbis || double(vorbis->Frames()) > maxSeconds * Clip::rate) return nullptr;
+  const int channels = vorbis->Channels();
+  const auto count = std::size_t(vorbis->Frames() * channels);
+  const auto sound = std::make_shared<LongSound>(std::move(vorbis));
+  if (count * sizeof(std::int16_t) > mostWhole) return std::make_shared<Clip>(sound);
+  std::vector<std::int16_t> samples(count);
+  sound->Read(0, samples);
+  return std::make_shared<Clip>(std::move(samples), channels);
 }
 
 }  // namespace
 
-ClipPtr DecodeSound(std::string_view file, double maxSeconds) {
-  if (auto clip = DecodeVorbis(file, maxSeconds)) return clip;
+ClipPtr DecodeSound(std::string_view file, std::shared_ptr<const void> keeper, double maxSeconds) {
+  if (auto clip = DecodeVorbis(file, std::move(keeper), maxSeconds)) return clip;
   Reader reader(file, AVMEDIA_TYPE_AUDIO);
-  auto clip = std::make_shared<Clip>();
-  clip->channels = reader.Decoder().ch_layout.nb_channels > 1 ? 2 : 1;
+  const int channels = reader.Decoder().ch_layout.nb_channels > 1 ? 2 : 1;
+  Converter sound(channels);
   const double expected = std::min(reader.Length(), maxSeconds) + 0.1;
-  clip->samples.reserve(std::size_t(expected * Clip::rate) * clip->channels);
-
-  Converter converter(*clip);
+  sound.samples.reserve(std::size_t(expected * Clip::rate) * std::size_t(channels));
   for (Frame frame(av_frame_alloc()); reader.Next(*frame);) {
-    converter.Add(*frame);
-    if (clip->Length() > maxSeconds)
+    sound.Add(*frame);
+    if (sound.Length() > maxSeconds)
       throw std::runtime_error(fmt::format("the sound is longer than {:.0f} s", maxSeconds));
   }
-  converter.Finish();
-  if (clip->samples.empty()) throw std::runtime_error("the file is damaged: nothing in it can be heard");
-  if (const double announced = reader.CertainLength(); clip->Length() < announced - 1)
+  sound.Finish();
+  if (sound.samples.empty()) throw std::runtime_error("the file is damaged: nothing in it can be heard");
+  if (const double announced = reader.CertainLength(); sound.Length() < announced - 1)
     throw std::runtime_error(
-        fmt::format("the sound is cut off: {:.0f} of {:.0f} s are there", clip->Length(), announced));
-  clip->samples.shrink_to_fit();
-  return clip;
+        fmt::format("the sound is cut off: {:.0f} of {:.0f} s are there", sound.Length(), announced));
+  sound.samples.shrink_to_fit();
+  return std::make_shared<Clip>(std::move(sound.samples), channels);
 }
 
 }  // namespace engine

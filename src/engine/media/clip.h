@@ -1,7 +1,8 @@
-// A whole sound in memory, ready to be mixed.
+// A sound, ready to be mixed.
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,22 +11,41 @@
 
 namespace engine {
 
+class LongSound;
+
+// Short sounds lie in memory as they are heard. Long ones, such as songs, stay packed, a tenth as large, and
+// are decoded a little ahead of whoever plays them. Nobody but the clip knows which of them it is.
 class Clip : public Asset {
  public:
   static constexpr int rate = 48000;  // samples a second, of every clip
 
-  std::string name;  // "menuTheme"
-  int channels = 1;  // 1 or 2, interleaved
-  std::vector<std::int16_t> samples;
+  explicit Clip(std::vector<std::int16_t> samples = {}, int channels = 1);
+  explicit Clip(std::shared_ptr<LongSound> packed);
 
-  std::int64_t Frames() const { return std::int64_t(samples.size()) / channels; }
-  double Length() const { return double(Frames()) / rate; }
+  std::string name;                           // "menuTheme"
+  int Channels() const { return channels_; }  // 1 or 2, interleaved
+  std::int64_t Frames() const { return frames_; }
+  double Length() const { return double(frames_) / rate; }
+  void Lengthen(double seconds);  // with silence, if it is shorter
+  std::size_t Memory() const;     // the most that it takes, in bytes
+
+  // The samples from this frame on, on any thread. Before and after the clip there is silence.
+  void Read(std::int64_t first, std::span<std::int16_t> into) const;
+  // Soon it will be played from this frame on. So that is decoded beside the game, and Read need not do it.
+  void Expect(std::int64_t first) const;
+
+ private:
+  std::vector<std::int16_t> samples_;
+  std::shared_ptr<LongSound> packed_;  // instead of them
+  int channels_;
+  std::int64_t frames_;
 };
 using ClipPtr = std::shared_ptr<Clip>;
 
-// Any usual sound file, or the sound of a video. Songs are decoded whole, because seeking and loops then cost
-// nothing: a song of three minutes takes half a second and 35 MB, so do it in the background.
-// Throws a runtime_error that says what is wrong with the file.
-ClipPtr DecodeSound(std::string_view file, double maxSeconds = 20 * 60);
+// Any usual sound file, or the sound of a video. `keeper` holds the file's bytes, which a long clip goes on
+// reading; without one they are copied. What has to be decoded whole takes its time, so do it in the
+// background. Throws a runtime_error that says what is wrong with the file.
+ClipPtr DecodeSound(std::string_view file, std::shared_ptr<const void> keeper = nullptr,
+                    double maxSeconds = 20 * 60);
 
 }  // namespace engine

@@ -44,7 +44,7 @@ void VideoPlayer::Open(std::shared_ptr<const std::string> bytes) {
   } catch (const std::runtime_error& error) {
     return Fail(error.what());
   }
-  if (speaker_) sound_ = InBackground([bytes] { return DecodeSound(*bytes); });
+  if (speaker_) sound_ = InBackground([bytes] { return DecodeSound(*bytes, bytes); });
   isReady_ = hasStarted_ = seeks_ = false;
 }
 
@@ -115,9 +115,7 @@ void VideoPlayer::TakeSound() {
   const Background<ClipPtr> done = *std::exchange(sound_, {});
   try {
     const ClipPtr clip = done.Result();
-    // The pictures follow the sound to their end, so it must last as long.
-    const auto frames = std::max(clip->Frames(), std::int64_t(std::ceil(Length() * Clip::rate)));
-    clip->samples.resize(frames * clip->channels);
+    clip->Lengthen(Length());  // the pictures follow the sound to their end
     if (!speaker_) return;
     speaker_->SetClip(clip);
     speaker_->SetPitch(speed);

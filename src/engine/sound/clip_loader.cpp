@@ -14,8 +14,9 @@ static ClipPtr LoadClip(const std::string& path) {
   const std::string file = FindSound(path);
   if (file.empty()) throw std::runtime_error("there is no sound of that name");
   Assets::CheckRoom(file);
-  ClipPtr clip = DecodeSound(Assets::Open(file));
-  Assets::TakeRoom(file, clip, clip->samples.size() * sizeof clip->samples[0]);
+  const OpenFile opened = Assets::Open(file);
+  ClipPtr clip = DecodeSound(opened, opened.keeper);
+  Assets::TakeRoom(file, clip, clip->Memory());
   clip->name = std::filesystem::path(path).filename().string();
   return clip;
 }

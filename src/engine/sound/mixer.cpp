@@ -40,6 +40,8 @@ void Mixer::EndFrame() {
   std::erase_if(sources_, [](auto& source) { return !source; });
   for (auto& source : sources_)
     if (next_.size() < mostVoices && source->IsHeard()) next_.push_back(source->MakeVoice());
+  if (output_.HasDevice())  // nobody else mixes in haste
+    for (const Voice& voice : next_) voice.Expect(std::int64_t(now_ * Clip::rate));
   std::lock_guard lock(mutex_);
   std::swap(next_, handedOver_);
   isNew_ = true;

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <complex>
 #include <numbers>
+#include <span>
 
 namespace engine {
 
@@ -14,12 +15,15 @@ constexpr int size = 2048;  // 43 ms: short enough for a drum, long enough to te
 constexpr double lowest = 40, highest = 16000;
 using Wave = std::array<std::complex<float>, size>;
 
-float SampleAt(const Clip& clip, std::int64_t frame) {
-  if (frame < 0 || frame >= clip.Frames()) return 0;
-  float sum = 0;
-  for (int channel = 0; channel < clip.channels; ++channel)
-    sum += clip.samples[frame * clip.channels + channel];
-  return sum / float(clip.channels * 32768);
+// What is heard from this frame on, from -1 to 1: the mean of both channels.
+std::array<float, size> Heard(const Clip& clip, std::int64_t first) {
+  const int channels = clip.Channels();
+  std::array<std::int16_t, 2 * size> samples;
+  clip.Read(first, std::span(samples).first(std::size_t(size * channels)));
+  std::array<float, size> heard{};
+  for (int i = 0; i < size * channels; ++i)
+    heard[std::size_t(i / channels)] += float(samples[std::size_t(i)]) / float(channels * 32768);
+  return heard;
 }
 
 // The fast Fourier transform, in place.
@@ -51,19 +55,20 @@ float Loudness(const Clip& clip, double time, double seconds) {
   const auto count = std::max<std::int64_t>(std::llround(seconds * Clip::rate), 1);
   const auto first = std::llround(time * Clip::rate) - count / 2;
   double sum = 0;
-  for (std::int64_t i = 0; i < count; ++i) {
-    const float sample = SampleAt(clip, first + i);
-    sum += sample * sample;
+  for (std::int64_t done = 0; done < count; done += size) {
+    const auto heard = Heard(clip, first + done);
+    for (float sample : std::span(heard).first(std::size_t(std::min<std::int64_t>(size, count - done))))
+      sum += sample * sample;
   }
   return float(std::sqrt(sum / double(count)));
 }
 
 void Spectrum(const Clip& clip, double time, std::span<float> bands) {
-  const auto first = std::llround(time * Clip::rate) - size / 2;
+  const auto heard = Heard(clip, std::llround(time * Clip::rate) - size / 2);
   Wave wave;
   for (int i = 0; i < size; ++i) {
     const float window = 0.5f - 0.5f * std::cos(2 * std::numbers::pi_v<float> * float(i) / size);
-    wave[i] = window * SampleAt(clip, first + i);
+    wave[i] = window * heard[std::size_t(i)];
   }
   Transform(wave);
 

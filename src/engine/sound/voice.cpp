@@ -17,6 +17,8 @@ float Between(float a, float b, float c, float d, float part) {
 
 constexpr float unit = 1 / 32768.0f;
 constexpr double fadeLength = 256;  // frames of the clip
+constexpr int mostRead = 4096;      // frames of the clip at a time
+constexpr int neighbours = 4;       // that Between looks at
 
 template <int channels>
 void AddPlain(float* stereo, int frames, const std::int16_t* samples, float gain, float gainStep) {
@@ -28,14 +30,12 @@ void AddPlain(float* stereo, int frames, const std::int16_t* samples, float gain
 }
 
 template <int channels>
-void AddPitched(float* stereo, int frames, const Clip& clip, double spot, double step, float gain,
-                float gainStep) {
-  const std::int64_t last = clip.Frames() - 1;
+void AddPitched(float* stereo, int frames, const std::int16_t* samples, std::int64_t last, double spot,
+                double step, float gain, float gainStep) {
   for (int i = 0; i < frames; ++i) {
     const double at = spot + step * i;
     const auto index = std::int64_t(at);
     const float part = float(at - double(index));
-    const std::int16_t* const samples = clip.samples.data();
     const auto* a = samples + std::max<std::int64_t>(index - 1, 0) * channels;
     const auto* b = samples + std::min(index, last) * channels;
     const auto* c = samples + std::min(index + 1, last) * channels;
@@ -83,6 +83,12 @@ void Voice::Mix(float* stereo, int frames, int blend, std::int64_t moment) {
   gain = volume;
 }
 
+// With what follows a little later: at the end of a loop that is its beginning.
+void Voice::Expect(std::int64_t moment) const {
+  for (const double later : {0, Clip::rate})
+    clip->Expect(std::int64_t(Folded(std::max(Position(moment) + later, 0.0))));
+}
+
 void Voice::FadeOut(float* stereo, int blend) const { Add(stereo, blend, at, pitch, gain, 0); }
 
 // A voice that is told to end before its clip does gets quiet towards that moment.
@@ -102,7 +108,8 @@ void Voice::Add(float* stereo, int frames, double position, double step, float g
     // end.
     double edge = spot < 0 ? 0 : spot < double(loopTo) ? double(loopTo) : clipEnd;
     edge = std::min(edge, spot + (position < fadeFrom ? fadeFrom : double(end)) - position);
-    const int run = int(std::clamp(std::ceil((edge - spot) / step), 1.0, double(frames - done)));
+    const double most = std::min(double(frames - done), std::max(mostRead / step, 1.0));
+    const int run = int(std::clamp(std::ceil((edge - spot) / step), 1.0, most));
     if (spot >= 0 && spot < clipEnd) {
       const float from = (gain + gainStep * float(done)) * Fading(position);
       const float to = (gain + gainStep * float(done + run)) * Fading(position + step * run);
@@ -114,16 +121,21 @@ void Voice::Add(float* stereo, int frames, double position, double step, float g
 }
 
 void Voice::AddRun(float* stereo, int frames, double spot, double step, float gain, float gainStep) const {
-  const auto first = std::int64_t(spot);
-  const bool plain = step == 1 && double(first) == spot;
-  if (plain && clip->channels == 2)
-    AddPlain<2>(stereo, frames, &clip->samples[first * 2], gain, gainStep);
-  else if (plain)
-    AddPlain<1>(stereo, frames, &clip->samples[first], gain, gainStep);
-  else if (clip->channels == 2)
-    AddPitched<2>(stereo, frames, *clip, spot, step, gain, gainStep);
+  const int channels = clip->Channels();
+  const bool isPlain = step == 1 && std::floor(spot) == spot;
+  const auto first = std::max<std::int64_t>(std::int64_t(spot) - (isPlain ? 0 : 1), 0);
+  const auto end = std::int64_t(spot + step * (frames - 1)) + (isPlain ? 1 : neighbours - 1);
+  const auto count = std::min(end, clip->Frames()) - first;
+  std::int16_t samples[2 * (mostRead + neighbours)];
+  clip->Read(first, {samples, std::size_t(count * channels)});
+  if (isPlain && channels == 2)
+    AddPlain<2>(stereo, frames, samples, gain, gainStep);
+  else if (isPlain)
+    AddPlain<1>(stereo, frames, samples, gain, gainStep);
+  else if (channels == 2)
+    AddPitched<2>(stereo, frames, samples, count - 1, spot - double(first), step, gain, gainStep);
   else
-    AddPitched<1>(stereo, frames, *clip, spot, step, gain, gainStep);
+    AddPitched<1>(stereo, frames, samples, count - 1, spot - double(first), step, gain, gainStep);
 }
 
 }  // namespace engine

@@ -33,6 +33,7 @@ struct Voice {
   }
   double Folded(double position) const;  // into the clip, through the loop
 
+  void Expect(std::int64_t moment) const;  // on the main thread: lets the clip get ready
   void Begin(std::int64_t moment);
   bool GoOn(const Voice& before, std::int64_t moment, int blend);  // false: it had to jump
   // The first `blend` frames lead from what was heard before to what is wanted now: nothing clicks.

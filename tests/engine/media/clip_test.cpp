@@ -5,23 +5,35 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <random>
 #include <stdexcept>
+#include <thread>
 
 #include "engine/media/media_files.h"
+#include "engine/objects/background.h"
+#include "engine/objects/log.h"
 
 using namespace engine;
 
 namespace {
 
+using Samples = std::vector<std::int16_t>;
+
+Samples Read(const Clip& clip, std::int64_t first, std::int64_t frames) {
+  Samples samples(std::size_t(frames * clip.Channels()), 99);
+  clip.Read(first, samples);
+  return samples;
+}
+
 std::int64_t LoudestFrame(const Clip& clip) {
+  const Samples samples = Read(clip, 0, clip.Frames());
   auto quieter = [](int a, int b) { return std::abs(a) < std::abs(b); };
-  auto loudest = std::max_element(clip.samples.begin(), clip.samples.end(), quieter);
-  return (loudest - clip.samples.begin()) / clip.channels;
+  return (std::ranges::max_element(samples, quieter) - samples.begin()) / clip.Channels();
 }
 
 std::string ErrorOf(const std::string& file, double maxSeconds = 60) {
   try {
-    (void)DecodeSound(file, maxSeconds);
+    (void)DecodeSound(file, nullptr, maxSeconds);
   } catch (const std::runtime_error& error) {
     return error.what();
   }
@@ -34,7 +46,7 @@ std::string ErrorOf(const std::string& file, double maxSeconds = 60) {
 TEST(DecodeSound, KeepsEveryMomentInItsPlace) {
   for (std::string file : {"click.ogg", "click.mp3"}) {
     ClipPtr clip = DecodeSound(ReadMediaFile(file));
-    EXPECT_EQ(clip->channels, 1) << file;
+    EXPECT_EQ(clip->Channels(), 1) << file;
     EXPECT_NEAR(LoudestFrame(*clip), 4800, 1) << file;
   }
   EXPECT_EQ(DecodeSound(ReadMediaFile("click.mp3"))->Frames(), 3 * 48000);
@@ -60,4 +72,51 @@ TEST(DecodeSound, RefusesWhatIsNoSoundAndSaysWhy) {
   for (auto& [file, reason] : cases) EXPECT_THAT(ErrorOf(file), testing::HasSubstr(reason));
   EXPECT_EQ(ErrorOf(song), "no error");
   EXPECT_THAT(ErrorOf(song, 2.5), testing::HasSubstr("longer than"));
+}
+
+// Long enough to stay packed. Whoever reads it, in whatever order, hears what a player hears from the
+// beginning.
+TEST(LongSound, IsTheSameWhereverItIsRead) {
+  const ClipPtr clip = DecodeSound(ReadMediaFile("melody.ogg"));
+  const std::int64_t frames = clip->Frames();
+  ASSERT_LT(clip->Memory(), std::size_t(frames) * 2);  // it is packed
+  Samples whole;
+  for (std::int64_t at = 0; at < frames; at += 512)
+    std::ranges::copy(Read(*clip, at, std::min<std::int64_t>(512, frames - at)), std::back_inserter(whole));
+  EXPECT_GT(std::ranges::max(whole), 5000);
+
+  auto readAnywhere = [&](unsigned seed) {
+    std::mt19937 random(seed);
+    for (int i = 0; i < 300; ++i) {
+      const std::int64_t at = random() % frames, count = std::min<std::int64_t>(random() % 9000, frames - at);
+      const Samples part = Read(*clip, at, count);
+      ASSERT_TRUE(std::ranges::equal(part, std::span(whole).subspan(std::size_t(2 * at), part.size()))) << at;
+    }
+  };
+  std::vector<std::thread> players;
+  for (unsigned seed : {1, 2, 3}) players.emplace_back(readAnywhere, seed);
+  for (std::int64_t at = 0; at < frames; at += 10'000) clip->Expect(at);
+  for (auto& player : players) player.join();
+  Workers::Finish();
+
+  Samples around = Read(*clip, -100, frames + 200);
+  EXPECT_EQ(std::ranges::count(std::span(around).first(200), 0), 200);
+  EXPECT_EQ(std::ranges::count(std::span(around).last(200), 0), 200);
+  EXPECT_TRUE(std::ranges::equal(std::span(around).subspan(200, whole.size()), whole));
+}
+
+TEST(LongSound, IsSilentWhereItIsDamagedAndOnTimeAfterwards) {
+  std::string file = ReadMediaFile("melody.ogg");
+  const ClipPtr sound = DecodeSound(file);
+  file.replace(file.size() / 2, 5000, 5000, '?');
+  LogCapture log;
+  const ClipPtr damaged = DecodeSound(file);
+  ASSERT_EQ(damaged->Frames(), sound->Frames());
+  const auto second = [](const Clip& clip, int number) {
+    return Read(clip, number * Clip::rate, Clip::rate);
+  };
+  for (int intact : {0, 1, 2, 10, 11}) EXPECT_EQ(second(*damaged, intact), second(*sound, intact)) << intact;
+  EXPECT_EQ(second(*damaged, 6), Samples(2 * Clip::rate));
+  EXPECT_EQ(log.lines.size(), 1u);
+  EXPECT_TRUE(log.Has("damaged"));
 }

@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/assets/prepare.h"
+#include "engine/media/media_files.h"
 #include "engine/objects/log.h"
 #include "engine/objects/routine_runner.h"
 #include "engine/sound/studio.h"
@@ -121,13 +122,42 @@ TEST(AudioSource, EndsWhereItsClipEndsOrWhenItWasTold) {
   EXPECT_DOUBLE_EQ(source.Time(), 0);
 }
 
+// A song is decoded while it plays. Its double, which lies in memory whole, takes away all that is heard of
+// it, unless the two are ever a sample apart.
+TEST(AudioSource, ALongClipPlaysLikeOneThatIsDecodedWhole) {
+  const ClipPtr song = DecodeSound(ReadMediaFile("melody.ogg"));
+  std::vector<std::int16_t> samples(std::size_t(song->Frames() * song->Channels()));
+  song->Read(0, samples);
+  Studio studio;
+  AudioSource& band = studio.Add(song);
+  AudioSource& silencer = studio.Add(std::make_shared<Clip>(samples, song->Channels()));
+  using Change = std::function<void(AudioSource&)>;
+  const Change changes[] = {[](auto& source) { source.HeardAfter(heardAfter), source.Play(); },
+                            [](auto& source) { source.SetTime(9.7); },
+                            [](auto& source) { source.Pause(); },
+                            [](auto& source) { source.SetPitch(1.3f), source.Play(); },
+                            [](auto& source) { source.SetPitch(1), source.SetLoop(true, 2.1, 3.3); },
+                            [](auto& source) { source.SetLoop(true), source.SetTime(12); }};
+  for (float doubled : {-1, 1}) {
+    studio.heard.clear();
+    for (auto& change : changes) {
+      studio.Frame(0.013, [&] {
+        band.SetVolume(0.5f), silencer.SetVolume(0.5f * doubled);
+        change(band), change(silencer);
+      });
+      studio.Run(1.6);
+    }
+    EXPECT_EQ(std::ranges::max(studio.heard) > 0.1f, doubled > 0);
+  }
+}
+
 // A steady tone shows every jump in the wave: no step may be larger than the tone's own steepest one.
 TEST(AudioSource, NothingClicks) {
-  auto tone = std::make_shared<Clip>();
+  std::vector<std::int16_t> tone;
   for (int i = 0; i < 10 * Clip::rate; ++i)
-    tone->samples.push_back(std::int16_t(16000 * std::sin(2 * M_PI * 200 * i / Clip::rate)));
+    tone.push_back(std::int16_t(16000 * std::sin(2 * M_PI * 200 * i / Clip::rate)));
   Studio studio;
-  AudioSource& source = studio.Add(tone);
+  AudioSource& source = studio.Add(std::make_shared<Clip>(tone));
   source.HeardAfter(0.1);
   studio.Frame(0.02, [&] { source.Play(); });
   studio.Run(0.5);

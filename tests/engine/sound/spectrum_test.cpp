@@ -10,12 +10,13 @@ using namespace engine;
 
 // Half a second of a low tone, then half a second of a high one at half its height.
 TEST(Spectrum, ShowsWhatIsHeardWhere) {
-  Clip clip;
+  std::vector<std::int16_t> samples;
   for (int i = 0; i < Clip::rate; ++i) {
     const bool low = i < Clip::rate / 2;
-    clip.samples.push_back(
+    samples.push_back(
         std::int16_t((low ? 32767 : 16384) * std::sin(2 * M_PI * (low ? 80 : 5000) * i / Clip::rate)));
   }
+  const Clip clip(samples);
   std::array<float, 12> early{}, late{};
   Spectrum(clip, 0.25, early);
   Spectrum(clip, 0.75, late);

@@ -45,10 +45,9 @@ struct Studio {
 
 // Silence with one sample of full height at each of the given moments.
 inline ClipPtr Clicks(double length, std::vector<double> moments) {
-  auto clip = std::make_shared<Clip>();
-  clip->samples.resize(std::size_t(length * Clip::rate));
-  for (double moment : moments) clip->samples[std::lround(moment * Clip::rate)] = 16384;
-  return clip;
+  std::vector<std::int16_t> samples(std::size_t(length * Clip::rate));
+  for (double moment : moments) samples[std::size_t(std::lround(moment * Clip::rate))] = 16384;
+  return std::make_shared<Clip>(std::move(samples));
 }
 
 // Where the clicks fell, in samples.
