@@ -53,7 +53,9 @@ static void ShowResult(int percent) {
   SongResult::KeepGrade(play.song->id, play);
   data.coinBonus = percent;
   data.wonWeek = percent > 0 ? SongResult::WinSong() : std::nullopt;
-  Scenes::Load(SceneController::GetResultSceneName(level.gameMode));
+  const std::string scene = SceneController::GetResultSceneName(level.gameMode);
+  SceneController::SetScreenOrientation(scene);
+  Scenes::Load(scene);
 }
 
 static GameController& Game() {

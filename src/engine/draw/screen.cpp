@@ -28,7 +28,9 @@ void Screen::SetWindow(Vec2 pixels) {
 }
 
 void Screen::Update() {
-  if (follows_) orientation_ = window_.x > window_.y ? Orientation::landscape : Orientation::portrait;
+  constexpr float narrowest = 1.45f;  // a little less than 3:2. What is laid out for 16:9 fits from there on
+  if (follows_)
+    orientation_ = window_.x > narrowest * window_.y ? Orientation::landscape : Orientation::portrait;
   Vec2 size{1080, 1920};
   if (orientation_ == Orientation::landscape) {
     constexpr float widest = 2.4f;  // of usual displays; scenery ends there
