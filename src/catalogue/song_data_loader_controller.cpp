@@ -96,7 +96,7 @@ static Answer<SongDataPtr> Fetch(Source source) {
 void SongDataLoaderController::Begin() {
   StopRoutines();
   isDownloadedSongData = isDownloadedSongDataAds = false;
-  if (next_) Use(std::exchange(next_, nullptr));
+  if (newer_) Use();
   Run(Load());
 }
 
@@ -126,15 +126,22 @@ Routine SongDataLoaderController::LoadSongs() {
   PlayerData::SetSongDataDownloadedByVersion(Application::version);
   MainStorage::SetCachedSongDataTime(DateTime::Now());
   catalogue->ClearExpiredSongAssets();
-  if (LevelController::ins->IsInSong())
-    next_ = catalogue;
-  else
-    Use(catalogue);
+  Offer(catalogue);
 }
 
-void SongDataLoaderController::Use(SongDataPtr catalogue) {
-  LevelController::ins->PrepareListSong(std::move(catalogue));
-  onDownloadedSongData();
+void SongDataLoaderController::Offer(SongDataPtr catalogue) {
+  newer_ = std::move(catalogue);
+  if (onDownloadedSongData.IsHeard())
+    onDownloadedSongData();
+  else
+    UseNewer();
+}
+
+void SongDataLoaderController::UseNewer() {
+  if (newer_ && !LevelController::ins->IsInSong()) Use();
+}
+void SongDataLoaderController::Use() {
+  LevelController::ins->PrepareListSong(std::exchange(newer_, nullptr));
 }
 
 // Nobody else reads these at the start.

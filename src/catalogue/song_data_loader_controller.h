@@ -10,7 +10,12 @@ namespace quorvel {
 class SongDataLoaderController : public Component {
  public:
   static inline Ref<SongDataLoaderController> ins;
-  static inline Event<> onDownloadedSongData;  // there are other songs now
+
+  // Songs never change under a list or a song. Whoever hears that there are newer ones still shows the last
+  // ones, and says when they may go.
+  static inline Event<> onDownloadedSongData;
+  void Offer(SongDataPtr catalogue);
+  void UseNewer();
 
   // What is to be had is there.
   bool isDownloadedSongData = false, isDownloadedSongDataAds = false;
@@ -24,9 +29,9 @@ class SongDataLoaderController : public Component {
   Routine Load();
   Routine LoadSongs();
   Routine LoadAds();
-  void Use(SongDataPtr catalogue);
+  void Use();
 
-  SongDataPtr next_;  // has come during a song, which goes on with the one that it began with
+  SongDataPtr newer_;  // waits until nobody needs the last one
 
   FIELDS(SongDataLoaderController, Component)
 };

@@ -2,19 +2,26 @@
 //
 //   {"type": "NewerSongs", "onYes": [{"on": "/", "do": "WeekSelect.Reload"}]}
 //
-// When a newer catalogue comes while that screen shows, the player says when the list changes. One that does
-// not show asks nothing: it lists what there is when it shows next.
+// When a newer catalogue comes while that screen shows, the player says when the songs change. Without a yes
+// they do when the screen closes.
 #include "catalogue/song_data_loader_controller.h"
 #include "core/text_translator.h"
 #include "ui/common_popup.h"
 
 namespace quorvel {
 
+static void UseNewer() {
+  if (auto loader = SongDataLoaderController::ins) loader->UseNewer();
+}
+
 class NewerSongs : public Component {
   void Enabled() override {
     SongDataLoaderController::onDownloadedSongData.Add(this, [this] { Run(Ask()); });
   }
-  void Disabled() override { SongDataLoaderController::onDownloadedSongData.Remove(this); }
+  void Disabled() override {
+    SongDataLoaderController::onDownloadedSongData.Remove(this);
+    if (!SongDataLoaderController::onDownloadedSongData.IsHeard()) UseNewer();
+  }
   Routine Ask();
 
   Event<> onYes;
@@ -27,7 +34,9 @@ Routine NewerSongs::Ask() {
   co_await Until([] { return !CommonPopup::ins().IsShown(); });  // one question at a time
   auto reload = [self = Ref<NewerSongs>(this)] {
     CommonPopup::ins().Hide();
-    if (self) self->onYes();
+    if (!self) return;
+    UseNewer();
+    self->onYes();
   };
   CommonPopup::ins().Show("",
                           Translated("New song data is downloaded, do you want to refresh list song now?"),

@@ -26,6 +26,8 @@ class WeeksOfTheStory : public ScreenTest {
     level = world.Kept().Add<LevelController>();
     level->PrepareListSong(catalogue);
     level->weeks.UnlockFirstWeek();
+    GameConfig.IS_CALL_API_REQUEST = 0;
+    loader = world.Kept().Add<SongDataLoaderController>();
     Scenes::Load("ModeSelect5");
     Play(0.3f);
     Tap("Play");
@@ -53,6 +55,7 @@ class WeeksOfTheStory : public ScreenTest {
   }
 
   Ref<LevelController> level;
+  Ref<SongDataLoaderController> loader;
 };
 
 }  // namespace
@@ -131,8 +134,7 @@ TEST_F(WeeksOfTheStory, AskBeforeNewerOnesShow) {
     Song& song = newer->listSong.emplace_back();
     song.id = song.weekId = song.singer = song.modId = week;
     song.songName = std::string("Song of ") + week;
-    level->PrepareListSong(newer);
-    SongDataLoaderController::onDownloadedSongData();
+    loader->Offer(newer);
     Play(0.5f);
   };
   publish("e");
@@ -154,4 +156,17 @@ TEST_F(WeeksOfTheStory, AskBeforeNewerOnesShow) {
   Tap("Yes");
   Play(0.5f);
   EXPECT_TRUE(IsTextShown("Song of g"));
+}
+
+TEST_F(WeeksOfTheStory, StayTheSameUntilTheListThatShowsThemCloses) {
+  auto newer = std::make_shared<SongData>();
+  newer->listSong = {level->songData->listSong[1]};  // the others are gone
+  loader->Offer(newer);
+  Play(0.5f);
+  Tap("No");
+  TapOn("Map", "d");
+  EXPECT_TRUE(IsTextShown("Song of d"));
+  Tap("Back");
+  Play(0.5f);
+  EXPECT_EQ(level->listSong.size(), 1u);
 }
