@@ -161,6 +161,19 @@ TEST_F(Notices, ALoadKeepsNothingOfTheOneBefore) {
   EXPECT_FALSE(loading.IsLoading());
 }
 
+TEST_F(Notices, NobodyGoesBackWhileAWaitCoversTheScreenButQuestionsCanBeAnswered) {
+  auto& screen = Object::Make("Screen").Add<BackKey>();
+  bool isLeft = false;
+  screen.onBack.Add(screen, [&] { isLeft = true; });
+  AlphaLoading::Instance().StartLoading(0.1f);
+  BackKey::Press();
+  EXPECT_FALSE(isLeft);
+  CommonPopup::ins().Show("", "The server is slow", {{"OK", {}}}, false);
+  Play(0.3f);
+  Tap("OK");
+  EXPECT_FALSE(CommonPopup::ins().IsShown());
+}
+
 TEST_F(Notices, AWaitNeverOutlastsAPause) {
   AlphaLoading::Instance().StartLoading(0.5f);
   Play(1);
