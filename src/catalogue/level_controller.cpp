@@ -93,7 +93,7 @@ void LevelController::ClearAllCachedSongAssets() {
 }
 
 void LevelController::OnRemoteConfigLoaded() {
-  songs.PrepareListSong();
+  PrepareListSong(songData);
   ApplyDefaultDifficulty();
   SettingController::ApplySetting();
 }

@@ -67,9 +67,9 @@ std::vector<WeekInfo> Weeks::GetPages() const {
 // Their numbers may be others now; the chosen one stays the same.
 void Weeks::BuildWeeks() {
   const WeekInfo* chosen = Find(play_.currentWeek);
-  const std::string id = chosen ? chosen->weekId : "";
+  const auto id = chosen ? std::optional(chosen->weekId) : std::nullopt;
   weeksInfo = GetWeekInfos();
-  if (const WeekInfo* again = Find(id)) play_.currentWeek = again->week;
+  if (const WeekInfo* again = id ? Find(*id) : nullptr) play_.currentWeek = again->week;
   listWeekRelationships.clear();
   for (std::size_t place = 0; place < weeksInfo.size(); ++place)
     listWeekRelationships.push_back(LinksOf(place));

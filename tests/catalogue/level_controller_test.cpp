@@ -70,6 +70,13 @@ TEST_F(LevelControllerTest, ChangesTheSongInTheMiddleOfOne) {
   EXPECT_EQ(reloads, 3);
 }
 
+TEST_F(LevelControllerTest, NumbersWeeksAnewWhenRemoteValuesOrderTheMods) {
+  LevelController& level = Start(Catalogue({{"quay", {"salt"}}, {"pier", {"tilt"}}}));
+  GameConfig.LIST_MOD_ID_SORTED = "pier";
+  RemoteConfig::onRemoteConfigLoad();
+  EXPECT_EQ(level.weeks.GetWeekIdByWeek(level.songs.GetSong("tilt")->week), "pier");
+}
+
 TEST_F(LevelControllerTest, GivesWayToTheOneThatIsThere) {
   auto events = Catalogue({{"e", {"event"}}});
   Ref<LevelController> second = Object::Make("Again").Add<LevelController>(
