@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "catalogue/level_controller.h"
 #include "content/asset_bundle_center.h"
 #include "content/asset_client.h"
 #include "content/loading_text.h"
@@ -133,6 +134,9 @@ Routine AssetDeliveryDownload::LoadDownloaded(Play play, OnProgress onProgress, 
     LoadingText::End();
 }
 
+// A song goes on with what it began with.
+static bool IsSung() { return LevelController::ins && LevelController::ins->IsInSong(); }
+
 Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress, int cachedHours) {
   const Song& song = *play.song;
   Log("DownloadMap : " + song.songName + " : " + song.id);
@@ -146,7 +150,7 @@ Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress
     isThere = success;
     if (success && !success->fromCache) {
       MainStorage::SetSongAssetTime(song.id, DateTime::Now());
-      if (auto former = BundleOf(play)) former->Unload(true);
+      if (auto former = BundleOf(play); former && !IsSung()) former->Unload(true);
     }
   }
   if (!isThere) MissPack(song);

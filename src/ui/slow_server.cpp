@@ -1,7 +1,9 @@
 // A download takes long, and there is another server: the player may change to it.
+#include "catalogue/level_controller.h"
 #include "content/asset_client.h"
 #include "core/text_translator.h"
 #include "ui/common_popup.h"
+#include "ui/scene_loading.h"
 
 namespace quorvel {
 
@@ -18,9 +20,15 @@ struct Question {
 };
 }  // namespace
 
+// What comes for later asks nothing between the notes.
+static bool IsSongSung() {
+  const bool isLoading = SceneLoading::Exists() && SceneLoading::Instance().IsLoading();
+  return !isLoading && LevelController::ins && LevelController::ins->IsInSong();
+}
+
 static const auto asks = AssetClient::AskToChangeServer.Answer([](std::function<void()> onYes) {
   auto& popup = CommonPopup::ins();
-  if (popup.IsShown()) return AssetClient::Question();
+  if (popup.IsShown() || IsSongSung()) return AssetClient::Question();
   auto question = std::make_shared<Question>();
   auto close = [asked = std::weak_ptr(question)] {
     if (auto question = asked.lock()) question->isAnswered = true;

@@ -2,6 +2,7 @@
 
 #include <future>
 
+#include "catalogue/level_controller.h"
 #include "core/main_storage.h"
 #include "core/setting_controller.h"
 #include "downloads.h"
@@ -154,6 +155,19 @@ TEST_F(AssetDelivery, ADifficultyMayHaveAStageOfItsOwn) {
   EXPECT_EQ(Fetch(), "Storm");
   play.difficulty = Difficulty::normal;
   EXPECT_EQ(Fetch(), "Pier");
+}
+
+TEST_F(AssetDelivery, ANewFileLeavesTheSongThatIsSungAsItIs) {
+  Offer("tilt", Bundle("Pier"));
+  AddUrls(Difficulty::normal, server.Url() + "/tilt", "");
+  EXPECT_EQ(Fetch(), "Pier");
+  auto& level = Object::Make("Songs").Add<LevelController>();
+  level.StartGame(GameMode::FreePlay, "tilt", false);
+  Offer("tilt", Bundle("Clock Hill"));
+  EXPECT_TRUE(Ask(delivery.DownloadMap(play, nullptr, 0)));
+  EXPECT_EQ(delivery.GetMap(play)->name, "Pier");
+  delivery.UnloadAllCurrentAssets({});  // as the next menu does
+  EXPECT_EQ(Fetch(), "Clock Hill");
 }
 
 TEST_F(AssetDelivery, TwoPlaysComeSideBySide) {

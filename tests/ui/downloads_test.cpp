@@ -1,3 +1,4 @@
+#include "catalogue/level_controller.h"
 #include "engine/assets/bundle_file.h"
 #include "engine/web/web.h"
 #include "screen_test.h"
@@ -81,4 +82,12 @@ TEST_F(SongDownloads, WhoWaitsLongIsAskedOnceWhetherToTryTheOtherServer) {
   for (int frame = 0; frame < 60; ++frame) Frame(1);
   EXPECT_FALSE(IsTextShown(question)) << DescribeShown();
   EXPECT_TRUE(downloads.IsDownloadingSong(stays));
+}
+
+TEST_F(SongDownloads, AskNothingBetweenTheNotes) {
+  world.Kept().Add<LevelController>().StartGame(GameMode::FreePlay, "", false);
+  server.faults.Set("/slow", Fault::stall);
+  downloads.DownloadSong(SongAt("slow", "other"));
+  for (int frame = 0; frame < 60; ++frame) Frame(1);
+  EXPECT_FALSE(CommonPopup::ins().IsShown());
 }
