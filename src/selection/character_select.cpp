@@ -34,7 +34,7 @@ static void TellOfNetwork() {
 
 void CharacterSelect::Enabled() {
   preview->onShown.Add(*this, [this] {
-    if (!preview->TemplateOf(previewId) && previewId != Kind().usual) TellOfNetwork();
+    if (!preview->TemplateOf(previewed.id) && previewed.id != Kind().usual) TellOfNetwork();
     UpdateState();
   });
   colorPicker->onPainted.Add(*this, [this] { preview->Paint(); });
@@ -140,30 +140,26 @@ void CharacterSelect::Filter() {
 }
 
 void CharacterSelect::JumpToPreviewed() {
-  const auto found = std::ranges::find(shown, previewId, &CustomObjectResource::id);
+  const auto found = std::ranges::find(shown, previewed.id, &CustomObjectResource::id);
   if (found != shown.end()) scroller->JumpTo(int(found - shown.begin()) / Columns());
 }
 
 // ==== what is shown ====
 
-const CustomObjectResource& CharacterSelect::Previewed() const {
-  return *std::ranges::find(all, previewId, &CustomObjectResource::id);
-}
-
 // Whoever taps fast has not read the price yet.
 void CharacterSelect::OnCellClick(const std::string& id) {
   const double hasty = 0.4;
-  if (id != previewId) return PreviewCell(id);
+  if (id != previewed.id) return PreviewCell(id);
   if (Time().real - previewedAt < hasty) return;
   if (Kind().IsUnlocked(id)) return preview->Greet();
   OnPreviewUnlock();
 }
 
 void CharacterSelect::PreviewCell(const std::string& id) {
-  previewId = id;
+  previewed = *std::ranges::find(all, id, &CustomObjectResource::id);
   previewedAt = Time().real;
   colorPicker->CloseCustomNoteColorDetail();
-  preview->Show(*list, Previewed());
+  preview->Show(*list, previewed);
   UpdateState();
 }
 
@@ -179,7 +175,7 @@ std::string CharacterSelect::Guide(const CustomObjectResource& look, bool isFrom
 }
 
 void CharacterSelect::UpdateState() {
-  const CustomObjectResource& look = Previewed();
+  const CustomObjectResource& look = previewed;
   const bool isOpen = Kind().IsUnlocked(look.id), isInUse = Kind().InUse() == look.id;
   const bool isFromEvents = look.UnlockTypeRuntime == UnlockType::BY_EVENT;
   const bool leadsToEvent = isFromEvents && EventService::FindEvent(look.avaiableInEventId);
@@ -201,41 +197,41 @@ void CharacterSelect::UpdateState() {
 }
 
 void CharacterSelect::OnVoice() {
-  Previewed().SetVoiceEnabled(!Previewed().IsVoiceEnabled());
+  previewed.SetVoiceEnabled(!previewed.IsVoiceEnabled());
   UpdateState();
 }
 
 void CharacterSelect::OnColors() {
-  const Ref<Object> notes = preview->TemplateOf(previewId);
+  const Ref<Object> notes = preview->TemplateOf(previewed.id);
   if (colorPicker->Owner().IsActive())
     colorPicker->CloseCustomNoteColorDetail();
   else if (notes)
-    colorPicker->OpenCustomNoteColorDetail(*notes->Get<NoteThemeData>(), previewId);
+    colorPicker->OpenCustomNoteColorDetail(*notes->Get<NoteThemeData>(), previewed.id);
 }
 
 // ==== opening it ====
 
 void CharacterSelect::OnPreviewUnlock() {
-  switch (Previewed().UnlockTypeRuntime) {
+  switch (previewed.UnlockTypeRuntime) {
     case UnlockType::BY_COIN: return BuyPreviewed(Currency::coin, "Coin", "BonusCoin");
     case UnlockType::BY_GEM: return BuyPreviewed(Currency::gem, "Gem", "UseGem");
     case UnlockType::BY_EVENT: return LeadToEvent();
     default: break;
   }
-  ShowRewardedAd([self = Ref<CharacterSelect>(this), from = list, look = Previewed()] {
+  ShowRewardedAd([self = Ref<CharacterSelect>(this), from = list, look = previewed] {
     if (from->Kind().Unlock(look.id) && self && self->list == from) self->CompleteUnlock(look);
   });
 }
 
 void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const char* itemType) {
-  const CustomObjectResource look = Previewed();
+  const CustomObjectResource look = previewed;
   if (!Buy({currency, look.Price()}, "look", [&] { return Kind().Unlock(look.id); })) return;
   Analytics::SendSink(name, look.Price(), itemType, "UnlockCharacter" + look.id);
   CompleteUnlock(look);
 }
 
 void CharacterSelect::LeadToEvent() {
-  const std::string event = Previewed().avaiableInEventId;
+  const std::string event = previewed.avaiableInEventId;
   if (EventService::FindEvent(event)) return void(Screens::Open("event", event));
   ToastManager::Instance().showToast(Translated(list->fromEvents));
 }
@@ -243,7 +239,7 @@ void CharacterSelect::LeadToEvent() {
 void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
   Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterUnlock:" + look.id, 1);
   AudioManager2::Instance().PlaySFX("unlock");
-  if (look.id == previewId) preview->Show(*list, look);  // more of it may be seen now
+  if (look.id == previewed.id) preview->Show(*list, look);  // more of it may be seen now
   UseCell(look);
 }
 
@@ -328,7 +324,7 @@ void CharacterSelect::Bind(Object& row, int index) {
     const CustomObjectResource& look = shown[first + column];
     const Ref<CharacterSelectCell> view = cell.Get<CharacterSelectCell>();
     view->Show(look);
-    view->UpdateStatus(!Kind().IsUnlocked(look.id), look.id == previewId, look.id == Kind().InUse());
+    view->UpdateStatus(!Kind().IsUnlocked(look.id), look.id == previewed.id, look.id == Kind().InUse());
   }
 }
 

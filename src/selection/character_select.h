@@ -27,7 +27,7 @@ class CharacterSelect : public Page, public ListView::Source {
   static inline Event<> onCharacterChange;  // the player has chosen another one to play with
 
   // ---- the buttons of what is shown ----
-  void OnPreviewUse() { UseCell(Previewed()); }
+  void OnPreviewUse() { UseCell(previewed); }
   void OnPreviewUnlock();
   void OnVoice();    // a singer sings with a voice of its own, or with that of the song
   void OnColors();   // of notes
@@ -39,7 +39,6 @@ class CharacterSelect : public Page, public ListView::Source {
   void Enabled() override;
 
   const LookKind& Kind() const { return list->Kind(); }
-  const CustomObjectResource& Previewed() const;
   bool Passes(const CustomObjectResource& look) const;
   void ShowItems();
   void Choose();  // what the search and the boxes let pass
@@ -66,7 +65,7 @@ class CharacterSelect : public Page, public ListView::Source {
 
   const LookList* list = &LookList::Of(Look::player);
   std::vector<CustomObjectResource> all, shown;  // `shown` has what the search and the boxes let pass
-  std::string previewId;
+  CustomObjectResource previewed;                // stays, though a newer list may lack it
   double previewedAt = 0;
   RoutineHandle useRoutine;
 

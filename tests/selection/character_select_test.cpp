@@ -147,6 +147,9 @@ TEST_F(Looks, ThatOnlyTheServerHasJoinTheListWhenItAnswers) {
   Tap("Ask again");
   EXPECT_TRUE(FindShown("Asking"));
   Tap("volta");  // meanwhile
+  auto newer = std::make_shared<BaseCustomObjectCollection>(*LookKind::Of(Look::player).Looks());
+  std::erase_if(newer->collection, [](auto& look) { return look.id == "volta"; });
+  LookKind::Of(Look::player).SetLooks(newer);  // a list from elsewhere, without it
   Play(1);
   EXPECT_FALSE(FindShown("Asking"));
   Tap("scripted-singer");
@@ -155,5 +158,6 @@ TEST_F(Looks, ThatOnlyTheServerHasJoinTheListWhenItAnswers) {
   Play(0.3f);
   EXPECT_EQ(LookKind::Of(Look::player).InUse(), "scripted-singer");
   EXPECT_TRUE(FindShown("In use"));
+  LookKind::Of(Look::player).SetLooks(nullptr);
   ApplicationServerHost::server.reset();
 }
