@@ -6,7 +6,7 @@ namespace quorvel {
 
 struct ScrollSpeed {
   float boxSpeed = 0;
-  float baseBoxSpeed = 0;  // that of rate 1
+  float baseBoxSpeed = 1;  // that of rate 1
 
   // An eased change that runs.
   bool isScrollSpeedChanging = false;

@@ -7,6 +7,7 @@
 #include "catalogue/song_data_loader_controller.h"
 #include "core/text_translator.h"
 #include "ui/common_popup.h"
+#include "ui/scene_loading.h"
 
 namespace quorvel {
 
@@ -14,13 +15,16 @@ static void UseNewer() {
   if (auto loader = SongDataLoaderController::ins) loader->UseNewer();
 }
 
+// One of the last songs may be on its way.
+static bool IsLoading() { return SceneLoading::Exists() && SceneLoading::Instance().IsLoading(); }
+
 class NewerSongs : public Component {
   void Enabled() override {
     SongDataLoaderController::onDownloadedSongData.Add(this, [this] { Run(Ask()); });
   }
   void Disabled() override {
     SongDataLoaderController::onDownloadedSongData.Remove(this);
-    if (!SongDataLoaderController::onDownloadedSongData.IsHeard()) UseNewer();
+    if (!SongDataLoaderController::onDownloadedSongData.IsHeard() && !IsLoading()) UseNewer();
   }
   Routine Ask();
 
@@ -31,7 +35,7 @@ class NewerSongs : public Component {
 REGISTER(NewerSongs)
 
 Routine NewerSongs::Ask() {
-  co_await Until([] { return !CommonPopup::ins().IsShown(); });  // one question at a time
+  co_await Until([] { return !CommonPopup::ins().IsShown() && !IsLoading(); });  // one thing at a time
   auto reload = [self = Ref<NewerSongs>(this)] {
     CommonPopup::ins().Hide();
     if (!self) return;

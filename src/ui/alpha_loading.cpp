@@ -3,6 +3,7 @@
 #include "engine/draw/group.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
+#include "engine/widgets/back_key.h"
 
 namespace quorvel {
 
@@ -20,6 +21,7 @@ void AlphaLoading::StartLoading(float duration) {
   ShowProgress();
   Group& whole = Owner().GetOrAdd<Group>();
   Tweens::Stop(whole);
+  Owner().Get<BackKey>()->SetOn(true);
   whole.opacity = 0;
   FadeTo(whole, 1, duration).Unscaled();
 }
@@ -36,6 +38,7 @@ Routine AlphaLoading::End(float duration) {
   Group& whole = Owner().GetOrAdd<Group>();
   Tweens::Stop(whole);
   whole.touchable = false;
+  Owner().Get<BackKey>()->SetOn(false);  // it belongs to what comes to light
   FadeTo(whole, 0, duration).Unscaled();
   co_await RealSeconds(duration);
   Owner().Destroy();
