@@ -21,9 +21,15 @@ void AlphaLoading::StartLoading(float duration) {
   ShowProgress();
   Group& whole = Owner().GetOrAdd<Group>();
   Tweens::Stop(whole);
-  Owner().Get<BackKey>()->SetOn(true);
+  Hold(true);
   whole.opacity = 0;
   FadeTo(whole, 1, duration).Unscaled();
+}
+
+// Fingers and the back key, which belong to what comes to light as soon as the wait is over.
+void AlphaLoading::Hold(bool on) {
+  Owner().Get<Group>()->touchable = on;
+  Owner().Get<BackKey>()->SetOn(on);
 }
 
 void AlphaLoading::EndLoading(float duration) {
@@ -37,8 +43,7 @@ void AlphaLoading::EndLoading(float duration) {
 Routine AlphaLoading::End(float duration) {
   Group& whole = Owner().GetOrAdd<Group>();
   Tweens::Stop(whole);
-  whole.touchable = false;
-  Owner().Get<BackKey>()->SetOn(false);  // it belongs to what comes to light
+  Hold(false);
   FadeTo(whole, 0, duration).Unscaled();
   co_await RealSeconds(duration);
   Owner().Destroy();

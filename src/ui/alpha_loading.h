@@ -23,6 +23,7 @@ class AlphaLoading : public SharedView<AlphaLoading> {
   void Created() override;
   void Frame() override;
   void ShowProgress();
+  void Hold(bool on);
   Routine End(float duration);
 
   int maxTimeDestroy = 999999;  // seconds after which it ends by itself

@@ -166,8 +166,11 @@ TEST_F(Notices, NobodyGoesBackWhileAWaitCoversTheScreenButQuestionsCanBeAnswered
   bool isLeft = false;
   screen.onBack.Add(screen, [&] { isLeft = true; });
   AlphaLoading::Instance().StartLoading(0.1f);
+  AlphaLoading::Instance().EndLoading(0.5f);
+  AlphaLoading::Instance().StartLoading(0.1f);  // as a download after an ad does
   BackKey::Press();
   EXPECT_FALSE(isLeft);
+  EXPECT_TRUE(AlphaLoading::Instance().Owner().Get<Group>()->touchable);
   CommonPopup::ins().Show("", "The server is slow", {{"OK", {}}}, false);
   Play(0.3f);
   Tap("OK");
