@@ -224,7 +224,10 @@ Routine ListSongController::ShowNewRating() {
   };
   co_await NextFrame();  // then it has rows
   if (place() == Count()) co_return;
-  if (!scroller->Cell(place())) scroller->JumpTo(place());
+  if (!scroller->Cell(place())) {
+    MoveTo(scroller->content, scroller->PlaceFor(place(), 0.5f), 0);
+    co_await NextFrame();
+  }
   const auto row = RowOf(place());
   if (!row) co_return;
   row->Owner().Parent()->SetSiblingIndex(Count());  // over its neighbours
