@@ -120,7 +120,7 @@ Answer<bool> SceneController::FetchSong(SongStart start) {
     ChangeScene(GetHomeSceneName());  // whose menu begins anew, where the player left it
     co_return false;
   }
-  if (!AssetDeliveryDownload::Instance().IsLoaded(start.play)) {
+  if (!start.play.song->isIncludeInBuild && !delivery.GetMap(start.play)) {  // a bundle may lack its stage
     StayHere();
     DownloadSongFailPopup(*start.play.song);
     co_return false;

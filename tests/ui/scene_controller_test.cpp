@@ -1,6 +1,7 @@
 #include "ui/scene_controller.h"
 
 #include "catalogue/level_controller.h"
+#include "engine/assets/bundle_file.h"
 #include "engine/store/files.h"
 #include "engine/web/web.h"
 #include "screen_test.h"
@@ -171,6 +172,18 @@ TEST_F(Changes, ASongThatCannotBeFetchedLeadsHome) {
   Play(0.3f);
   EXPECT_EQ(Scenes::ActiveName(), "Home");
   EXPECT_FALSE(CommonPopup::ins().IsShown());
+}
+
+TEST_F(Changes, ASongWhoseFileLacksTheStageIsNotBegun) {
+  SetDataFolder(home);
+  const SongStart start = Start("far", false);
+  start.play.song->songUrlCollection.songUrls.emplace_back().assetUrl = "http://songs.example/far";
+  WriteFile(home / "bundles/far", BundleFile::Pack("far", {{"noise.txt", std::string(2000, '.')}}));
+  Controller().Run(Controller().LoadGameSceneWithSong(start));
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("sId: far"));
+  EXPECT_EQ(Scenes::ActiveName(), "Home");
+  SetDataFolder({});
 }
 
 }  // namespace
