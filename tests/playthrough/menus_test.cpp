@@ -40,8 +40,9 @@ std::string Songs(int count) {
 class Playthrough : public PlayedSong {
  protected:
   void SetUp() override {
-    WriteFile(home / "scenes/Game.json",
-              R"({"components": [{"type": "Canvas"}, {"type": "Label", "text": "On stage"}]})");
+    for (const char* scene : {"Game", "GameTwoVimmer", "GameLandscape"})
+      WriteFile(home / "scenes" / (std::string(scene) + ".json"),
+                R"({"components": [{"type": "Canvas"}, {"type": "Label", "text": "On stage"}]})");
   }
   void Start(const std::string& songs) {
     WriteFile(home / "SongData.json", R"({"listSong": [)" + songs + "]}");
@@ -50,6 +51,7 @@ class Playthrough : public PlayedSong {
                            .seed = 1,
                            .content = {home / "", "assets", "build/content"}});
     AddUiCommands();
+    AddPlayCommands();
     PlayerData::IsAppJustStarted = true;
   }
   static constexpr const char* three = R"(
