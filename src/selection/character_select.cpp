@@ -230,9 +230,10 @@ void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const ch
   CompleteUnlock(look);
 }
 
+// An event may have a screen of its own.
 void CharacterSelect::LeadToEvent() {
   const std::string event = previewed.avaiableInEventId;
-  if (EventService::FindEvent(event)) return void(Screens::Open("event", event));
+  if (EventService::FindEvent(event) && Screens::Has(event)) return void(Screens::Open(event));
   ToastManager::Instance().showToast(Translated(list->fromEvents));
 }
 
