@@ -149,7 +149,8 @@ void Focus::Choose(Vec2 way) {
     const float across = std::abs(to.x * way.y - to.y * way.x);
     const float aside = std::max(0.f, across - std::abs(half.x * way.y) - std::abs(half.y * way.x));
     if (way != Vec2() && along < 1 + std::abs(half.x * way.x) + std::abs(half.y * way.y)) continue;
-    if (way.x != 0 && aside > along) continue;  // at the edge of a list nobody wants to leap out of it
+    if (way.x != 0 && aside > along) continue;        // at the edge of a list nobody wants to leap out of it
+    if (way.y != 0 && LiesInARow(*widget)) continue;  // one comes to it from its row
     const float length = way != Vec2() ? along + 2 * aside : FirstnessOf(widget, to);
     if (length >= shortest) continue;
     shortest = length;

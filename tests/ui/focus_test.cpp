@@ -17,7 +17,7 @@ const std::string crossing = R"({"components": [{"type": "SceneController"}], "c
     {"extends": "ui/button", "name": "North", "position": [-250, 400], "components": [{"type": "Opens", "screen": "language"}]},
     {"extends": "ui/button", "name": "West", "position": [-250, 0]},
     {"extends": "ui/button", "name": "Wide", "position": [-60, -180], "components": [{"type": "RectTransform", "sizeDelta": [900, 120]}],
-      "children": [{"extends": "ui/round", "name": "Inner", "position": [350, 0], "components": [{"type": "RectTransform", "sizeDelta": [90, 90]}]}]},
+      "children": [{"extends": "ui/round", "name": "Inner", "position": [350, 4], "components": [{"type": "RectTransform", "sizeDelta": [90, 90]}]}]},
     {"extends": "ui/button", "name": "East", "position": [250, 0], "components": [{"type": "FirstChoice"}]},
     {"extends": "ui/input", "name": "Field", "position": [0, -400]},
     {"extends": "ui/button", "name": "South", "position": [250, -600]}]}]}]})";
