@@ -49,7 +49,8 @@ void ListSongController::loadListSong(int tab, const std::string& modId, int scr
     default: listSongs = AllWithNotice();
   }
   openSong = nullptr;
-  if (informText) informText->SetActive(listSongs.empty());
+  if (informText) informText->SetActive(listSongs.empty() && tab != FAVOURITE_SONGS);
+  if (noFavouritesText) noFavouritesText->SetActive(listSongs.empty() && tab == FAVOURITE_SONGS);
   scroller->SetSource(this);
   scroller->JumpTo(scrollIndex);
 }

@@ -67,7 +67,8 @@ class ListSongController : public Component, public ListView::Source {
   enum { songRow, noticeRow };
   Ref<Object> songPrefab, drawerPrefab;
   Ref<Object> textNoticeSongPrefab;
-  Ref<Object> informText;  // shows where there is nothing
+  Ref<Object> informText;        // shows where there is nothing
+  Ref<Object> noFavouritesText;  // and how there would be something
   Ref<Slider> verticalSlider;
   Ref<Object> btnGoToTop;
 
@@ -82,7 +83,7 @@ class ListSongController : public Component, public ListView::Source {
   Ref<SongUI> randomPlayCell;  // never seen
 
   FIELDS(ListSongController, Component, scroller, songPrefab, drawerPrefab, textNoticeSongPrefab, informText,
-         verticalSlider, btnGoToTop)
+         noFavouritesText, verticalSlider, btnGoToTop)
 };
 
 }  // namespace quorvel
