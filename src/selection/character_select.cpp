@@ -38,6 +38,7 @@ void CharacterSelect::Enabled() {
     UpdateState();
   });
   colorPicker->onPainted.Add(*this, [this] { preview->Paint(); });
+  DownloadManager::changed.Add(*this, [this] { UpdateState(); });
   Screen::The().resized.Add(*this, [this] {
     Arrange();
     scroller->Reload(false);
@@ -174,16 +175,20 @@ std::string CharacterSelect::Guide(const CustomObjectResource& look, bool isFrom
          "\n" + Translated("Use custom song will not submit score to leaderboard");
 }
 
+// An event that runs may have a screen of its own.
+static bool HasEventScreen(const CustomObjectResource& look) {
+  return EventService::FindEvent(look.avaiableInEventId) && Screens::Has(look.avaiableInEventId);
+}
+
 void CharacterSelect::UpdateState() {
   const CustomObjectResource& look = previewed;
   const bool isOpen = Kind().IsUnlocked(look.id), isInUse = Kind().InUse() == look.id;
   const bool isFromEvents = look.UnlockTypeRuntime == UnlockType::BY_EVENT;
-  const bool leadsToEvent = isFromEvents && EventService::FindEvent(look.avaiableInEventId);
   tName->SetText(look.GetDisplayName());
   guideText->SetText(Guide(look, !isOpen && isFromEvents));
   gInUse->SetActive(isInUse);
   gButtonUse->SetActive(isOpen && !isInUse);
-  gButtonUnlock->SetActive(!isOpen && (!isFromEvents || leadsToEvent));
+  gButtonUnlock->SetActive(!isOpen && (!isFromEvents || HasEventScreen(look)));
   const bool isForMoney =
       look.UnlockTypeRuntime == UnlockType::BY_COIN || look.UnlockTypeRuntime == UnlockType::BY_GEM;
   unlockText->SetText(Translated(isForMoney ? "Unlock" : isFromEvents ? "Event" : "Watch an ad"));
@@ -230,10 +235,8 @@ void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const ch
   CompleteUnlock(look);
 }
 
-// An event may have a screen of its own.
 void CharacterSelect::LeadToEvent() {
-  const std::string event = previewed.avaiableInEventId;
-  if (EventService::FindEvent(event) && Screens::Has(event)) return void(Screens::Open(event));
+  if (HasEventScreen(previewed)) return void(Screens::Open(previewed.avaiableInEventId));
   ToastManager::Instance().showToast(Translated(list->fromEvents));
 }
 
@@ -246,10 +249,7 @@ void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
 
 // Kept for later, while the player goes on.
 void CharacterSelect::Download(const CustomObjectResource& look) {
-  DownloadManager::Instance().DownloadCharacter(look, [self = Ref<CharacterSelect>(this)](bool) {
-    if (self) self->UpdateState();
-  });
-  UpdateState();
+  DownloadManager::Instance().DownloadCharacter(look);
 }
 
 // ==== using it ====

@@ -4,6 +4,7 @@
 
 #include "catalogue/level_controller.h"
 #include "selection/music_player_screen.h"
+#include "ui/download_manager.h"
 
 namespace quorvel {
 
@@ -22,8 +23,10 @@ void FreePlayController::Enabled() {
   SelectListSong(state.tab, true, state.id, state.scrollIndex);
   if (IsSearching()) OnSearchSong(searchInputField->Text());
   selectMode->onValueChanged = [this] { listSongController->Refresh(); };  // medals differ
-  MusicPlayerScreen::changed.Remove(this);                                 // a reload comes here again
-  MusicPlayerScreen::changed.Add(this, [this] { listSongController->Refresh(); });
+  for (auto* changed : {&MusicPlayerScreen::changed, &DownloadManager::changed}) {
+    changed->Remove(this);  // a reload comes here again
+    changed->Add(this, [this] { listSongController->Refresh(); });
+  }
 }
 
 // The player may leave at any time.

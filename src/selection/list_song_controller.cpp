@@ -220,11 +220,10 @@ Routine ListSongController::ShowNewRating() {
   const RatingLevel rating = std::exchange(sung.ratingLevelFreePlay, RatingLevel::None);
   const std::string id = sung.songIdNewRatingFreePlay;
   if (rating == RatingLevel::None) co_return;
-  auto place = [this, song = LevelController::ins->songs.GetSong(id)] {
-    return int(std::ranges::find(listSongs, song) - listSongs.begin());
-  };
+  const SongPtr song = LevelController::ins->songs.GetSong(id);
+  auto place = [this, song] { return int(std::ranges::find(listSongs, song) - listSongs.begin()); };
   co_await NextFrame();  // then it has rows
-  if (place() == Count()) co_return;
+  if (!song || place() == Count()) co_return;
   if (!scroller->Cell(place())) {
     MoveTo(scroller->content, scroller->PlaceFor(place(), 0.5f), 0);
     co_await NextFrame();

@@ -49,14 +49,7 @@ void SongDrawer::OnClickLikeSong() {
 void SongDrawer::OnClickOptions() { row->OnClickCustomSongOptionPopup(); }
 
 void SongDrawer::DownloadSong() {
-  DownloadManager::Offer([self = Ref<SongDrawer>(this), play = row->MakePlay()] {
-    DownloadManager::Instance().DownloadSong(play, [self](bool) {
-      if (!self || !self->row) return;
-      self->row->RefreshCellView();
-      self->ShowState();
-    });
-    if (self) self->ShowState();
-  });
+  DownloadManager::Offer([play = row->MakePlay()] { DownloadManager::Instance().DownloadSong(play); });
 }
 
 }  // namespace quorvel

@@ -9,6 +9,7 @@
 #include "engine/widgets/late_picture.h"
 #include "selection/select_game_note_direction.h"
 #include "selection/tapped_song.h"
+#include "ui/download_manager.h"
 #include "ui/reveal.h"
 #include "ui/rewarded_ad.h"
 
@@ -30,6 +31,7 @@ void SongOptionPopup::Show(const std::string& songId) {
   settingEnableMechanism->Set(MainStorage::IsEnableMechanism(), false);
   selectMode->onValueChanged = [this] { UpdatePlayButtons(); };
   OnResetAll();
+  DownloadManager::changed.Add(this, [this] { ShowDownload(); });
   // Whoever only looks at the options keeps their own difficulty.
   Owner().Get<Reveal>()->onHide.Add(this,
                                     [this] { LevelController::ins->gameDifficultMode = difficultyBefore; });
@@ -88,23 +90,11 @@ void SongOptionPopup::ShowDownload() {
   iconLoading->SetActive(isOnItsWay);
 }
 
-DownloadManager::OnEnd SongOptionPopup::WhenFetched() {
-  return [self = Ref<SongOptionPopup>(this)](bool) {
-    if (self) self->ShowDownload();
-  };
-}
-
 void SongOptionPopup::DownloadSong() {
-  DownloadManager::Offer([self = Ref<SongOptionPopup>(this), play = Chosen()] {
-    DownloadManager::Instance().DownloadSong(play, self ? self->WhenFetched() : nullptr);
-    if (self) self->ShowDownload();
-  });
+  DownloadManager::Offer([play = Chosen()] { DownloadManager::Instance().DownloadSong(play); });
 }
 
-void SongOptionPopup::ReDownloadSong() {
-  DownloadManager::Instance().DownloadSongAnew(Chosen(), WhenFetched());
-  ShowDownload();
-}
+void SongOptionPopup::ReDownloadSong() { DownloadManager::Instance().DownloadSongAnew(Chosen()); }
 
 // ---- on ----
 

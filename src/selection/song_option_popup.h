@@ -1,11 +1,10 @@
 // Plays one song otherwise than usual: on the other side, by itself, or only a part of it. Nothing of that
 // lasts but how hard it is.
 #pragma once
-#include "catalogue/song.h"
+#include "catalogue/play.h"
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/switch.h"
 #include "selection/select_mode.h"
-#include "ui/download_manager.h"
 #include "ui/screens.h"
 
 namespace quorvel {
@@ -29,7 +28,6 @@ class SongOptionPopup : public Page {
  private:
   quorvel::Play Chosen() const;
   void ShowDownload();
-  DownloadManager::OnEnd WhenFetched();
   void SelectCharacter(bool second);
   bool HasCustomOptions() const;
   static int SecondsOf(const InputField& field);

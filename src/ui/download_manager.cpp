@@ -46,14 +46,12 @@ void DownloadManager::Offer(std::function<void()> fetch) {
       {{Translated("Yes"), watchAd}, {Translated("No"), {}}}, true);
 }
 
-void DownloadManager::DownloadSong(const Play& play, OnEnd onEnd, OnProgress onProgress) {
-  auto fetch = [=] { return AssetDeliveryDownload::Instance().DownloadMap(play, onProgress); };
-  Add({NameOf(play), fetch, std::move(onEnd)});
+void DownloadManager::DownloadSong(const Play& play, OnProgress onProgress) {
+  Add({NameOf(play), [=] { return AssetDeliveryDownload::Instance().DownloadMap(play, onProgress); }});
 }
 
-void DownloadManager::DownloadSongAnew(const Play& play, OnEnd onEnd) {
-  auto fetch = [play] { return AssetDeliveryDownload::Instance().DownloadMap(play, nullptr, 0); };
-  Add({NameOf(play), fetch, std::move(onEnd)});
+void DownloadManager::DownloadSongAnew(const Play& play) {
+  Add({NameOf(play), [play] { return AssetDeliveryDownload::Instance().DownloadMap(play, nullptr, 0); }});
 }
 
 static Answer<bool> Fetch(CharacterResource look) {
@@ -61,14 +59,15 @@ static Answer<bool> Fetch(CharacterResource look) {
   co_return bool(loaded);
 }
 
-void DownloadManager::DownloadCharacter(const CharacterResource& character, OnEnd onEnd) {
-  Add({NameOf(character), [character] { return Fetch(character); }, std::move(onEnd)});
+void DownloadManager::DownloadCharacter(const CharacterResource& character) {
+  Add({NameOf(character), [character] { return Fetch(character); }});
 }
 
 void DownloadManager::Add(Item item) {
   if (Has(item.name)) return;
   queue_.push_back(std::move(item));
   if (queue_.size() == 1) Run(Work());
+  changed();
 }
 
 // Nothing stands between the notes.
@@ -86,14 +85,9 @@ Routine DownloadManager::Work() {
     } catch (const std::exception& error) {
       LogError(queue_.front().name + " cannot be fetched: " + error.what());
     }
-    const Item item = std::move(queue_.front());
     queue_.erase(queue_.begin());
     Tell(isThere);
-    try {
-      if (item.onEnd) item.onEnd(isThere);
-    } catch (...) {
-      LogFailure(this, "onEnd");  // the others still come
-    }
+    changed();
   }
 }
 

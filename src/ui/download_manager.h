@@ -1,7 +1,8 @@
 // Songs and looks that the player fetches for later: one after the other in the order of the taps, also while
 // a song is sung.
 //
-//   DownloadManager::Instance().DownloadSong(play, refresh);
+//   DownloadManager::changed.Add(this, [this] { Refresh(); });
+//   DownloadManager::Instance().DownloadSong(play);
 #pragma once
 #include "catalogue/play.h"
 #include "content/custom_object_resource.h"
@@ -11,19 +12,19 @@ namespace quorvel {
 
 class DownloadManager : public SingletonComponent<DownloadManager> {
  public:
-  using OnEnd = std::function<void(bool isThere)>;
   using OnProgress = std::function<void(float part)>;
 
   // A song that is not on the device yet can be fetched for an ad, to be sung without a network.
   static bool CanOffer(const Play& play);
   static void Offer(std::function<void()> fetch);
 
-  // What is in the queue already stays in its place, and nobody is called a second time.
-  void DownloadSong(const Play& play, OnEnd onEnd = {}, OnProgress onProgress = {});
-  void DownloadSongAnew(const Play& play, OnEnd onEnd = {});  // its file may be damaged
-  void DownloadCharacter(const CharacterResource& character, OnEnd onEnd = {});
+  // What is in the queue already stays in its place.
+  void DownloadSong(const Play& play, OnProgress onProgress = {});
+  void DownloadSongAnew(const Play& play);  // its file may be damaged
+  void DownloadCharacter(const CharacterResource& character);
 
   // Waiting or on its way.
+  static inline Event<> changed;  // something is, or no longer
   bool IsDownloadingSong(const Play& play) const;
   bool IsDownloadingCharacter(const CharacterResource& character) const;
 
@@ -31,7 +32,6 @@ class DownloadManager : public SingletonComponent<DownloadManager> {
   struct Item {
     std::string name;  // of what it brings: each comes once
     std::function<Answer<bool>()> fetch;
-    OnEnd onEnd;
   };
   void Add(Item item);
   bool Has(const std::string& name) const;

@@ -48,16 +48,14 @@ class SongDownloads : public ScreenTest {
 TEST_F(SongDownloads, ComeInTheOrderOfTheTapsAndEachOnce) {
   Offer("near");
   const struct Play lost = SongAt("lost"), near = SongAt("near");
-  std::string ends;
-  auto tell = [&](const char* name) {
-    return [&ends, name](bool isThere) { ends += std::string(name) + (isThere ? " came " : " failed "); };
-  };
-  downloads.DownloadSong(lost, tell("lost"));
-  downloads.DownloadSong(near, tell("near"));
-  downloads.DownloadSong(near, tell("again"));
-  EXPECT_TRUE(downloads.IsDownloadingSong(lost) && downloads.IsDownloadingSong(near));
+  std::string story;
+  DownloadManager::changed.Add(downloads, [&] {
+    story += downloads.IsDownloadingSong(lost) ? "lost " : "";
+    story += downloads.IsDownloadingSong(near) ? "near, " : ", ";
+  });
+  for (auto& song : {lost, near, near}) downloads.DownloadSong(song);
   Until([&] { return !downloads.IsDownloadingSong(near); });
-  EXPECT_EQ(ends, "lost failed near came ");
+  EXPECT_EQ(story, "lost , lost near, near, , ");
   EXPECT_TRUE(IsTextShown("Download failed"));
   EXPECT_TRUE(IsTextShown("Downloaded successfully"));
   EXPECT_TRUE(near.song->HasCachedAsset(Difficulty::normal));
