@@ -10,6 +10,7 @@
 #include "core/player_data.h"
 #include "core/setting_controller.h"
 #include "core/text_translator.h"
+#include "engine/assets/memory.h"
 #include "engine/sound/mixer.h"
 #include "online/client/player_info_controller.h"
 #include "play/game_controller.h"
@@ -106,6 +107,7 @@ Routine SongLoad::LoadMapData(SongPtr song) {
   }
   game_.flow.isMapLoaded = true;
   Assets::ReleaseUnused();  // the stages and singers of songs before
+  ReturnMemory();           // of pictures that the graphics card has now
 }
 
 void SongLoad::Fail(const std::string& reason) {

@@ -7,7 +7,6 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/memory.h"
 #include "engine/motion/tween.h"
-#include "engine/objects/background.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/late_picture.h"
 #include "hud/intro_data.h"
@@ -87,7 +86,7 @@ void LookPreview::Destroyed() {
   former.insert(former.end(), taken.begin(), taken.end());
   taken.clear();
   LetGo(former);
-  World::Post([] { Workers::Do(ReturnMemory); });
+  ReturnMemory();
 }
 
 Routine LookPreview::Load(CustomObjectResource look) {

@@ -14,7 +14,6 @@
 #include "engine/assets/prepare.h"
 #include "engine/draw/screen.h"
 #include "engine/driver/engine.h"
-#include "engine/objects/background.h"
 #include "ui/common_popup.h"
 #include "ui/scene_loading.h"
 #include "ui/screens.h"
@@ -33,7 +32,7 @@ void SceneController::Created() {
 void SceneController::Started() {
   AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});  // a song that is over goes with its scene
   Assets::ReleaseUnused();
-  World::Post([] { Workers::Do(ReturnMemory); });  // not in a song, as all allocations wait for it
+  ReturnMemory();
   SceneLoading::Instance();  // loads its picture now, so that the first tap is answered at once
   OpenSubScreen("");
 }

@@ -1,5 +1,7 @@
 #include "memory.h"
 
+#include "engine/objects/background.h"
+
 #ifdef __linux__
 #include <malloc.h>
 #include <sys/mman.h>
@@ -30,7 +32,9 @@ void PrepareMemory() {
   begin = (begin + page - 1) / page * page;
   if (begin < end) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
 }
-void ReturnMemory() { malloc_trim(0); }
+void ReturnMemory() {
+  World::Post([] { Workers::Do([] { malloc_trim(0); }); });
+}
 #else
 void PrepareMemory() {}
 void ReturnMemory() {}
