@@ -27,6 +27,7 @@ void WidePlace::Created() {
     upright.sizeDelta = rect->sizeDelta;
   }
   Screen::The().resized.Add(*this, [this] { Apply(); });
+  Apply();  // before anything that appears with it measures its room
 }
 
 void WidePlace::Apply() {

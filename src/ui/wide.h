@@ -10,7 +10,6 @@ namespace quorvel {
 //   {"type": "WidePlace", "position": [-300, 0], "sizeDelta": [600, 700]}
 class WidePlace : public Component {
   void Created() override;
-  void Enabled() override { Apply(); }
   void Apply();
 
   using Pair = std::vector<float>;

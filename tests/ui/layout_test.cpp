@@ -11,6 +11,15 @@ using namespace quorvel;
 
 namespace {
 
+// Takes its own measure as soon as it appears, as a list does.
+class Measure : public Component {
+ public:
+  void Enabled() override { found = Owner().position; }
+  Vec3 found;
+  FIELDS(Measure, Component)
+};
+REGISTER(Measure)
+
 struct Fitting : ScreenTest {
   // One that stands in the scene, filled as a template would fill it.
   template <class T>
@@ -108,4 +117,11 @@ TEST_F(Fitting, AWideScreenHasItsOwnPlaces) {
   Screen::The().SetOrientation(Orientation::portrait);
   EXPECT_EQ(panel.position, Vec3(0, 0));
   EXPECT_EQ(panel.scale, Vec2(1, 1));
+}
+
+TEST_F(Fitting, WhatAppearsOnAWideScreenFindsItsPlacesTaken) {
+  Screen::The().SetOrientation(Orientation::landscape);
+  auto& measure = Put<Measure>(R"({"type": "Measure"}, {"type": "WidePlace", "position": [-300, 0]})");
+  Screen::The().SetOrientation(Orientation::portrait);
+  EXPECT_EQ(measure.found, Vec3(-300, 0));
 }
