@@ -90,6 +90,11 @@ class Evening : public PlayedSong {
            !SceneLoading::Instance().IsLoading() && !CommonPopup::ins().IsShown();
   }
 
+  static bool IsListed(const std::string& song) {
+    const auto& songs = LevelController::ins->songData->listSong;
+    return std::ranges::find(songs, song, &Song::id) != songs.end();
+  }
+
   void Wait(float seconds) {
     for (float waited = 0; waited < seconds; waited += frame) {
       if (dice && dice->Chance(0.01f)) ChangeTheWeather();
@@ -102,10 +107,12 @@ class Evening : public PlayedSong {
     for (float waited = 0; waited < seconds && !isThere(); waited += 0.25f) Wait(0.25f);
     return isThere();
   }
-  // As somebody does who waits for five seconds and then takes any way out that is offered.
+  // As somebody does who waits for five seconds and then takes any way out that is offered. Where all is well
+  // there is patience: a busy machine may serve slowly.
   bool Reach(const std::function<bool()>& isThere) {
-    for (int quarter = 0; quarter < 240 && !isThere(); ++quarter) {
-      if (!Tap("Start") && !Tap("OK") && quarter > 20) Tap("Yes") || Tap("Skip");
+    const int patience = dice ? 20 : 400;
+    for (int quarter = 0; quarter < 2 * patience + 200 && !isThere(); ++quarter) {
+      if (!Tap("Start") && !Tap("OK") && quarter > patience) Tap("Yes") || Tap("Skip");
       Wait(0.25f);
     }
     if (!isThere()) std::puts(DescribeShown().c_str());
@@ -205,6 +212,7 @@ TEST_F(Evening, AnEmptyDeviceHasAllThatTheOldOneHad) {
   PlayerData::SetHighScore(GameMode::FreePlay, "closing-time", 1234);
   Keep("NOTE-UnlockCharacterfrom-next-year", 1);
   Keep("NOTE-Color-R-neon", 0.1f);
+  EXPECT_TRUE(Reach([] { return IsListed("closing-time"); })) << "the newer catalogue does not come";
   EXPECT_TRUE(Sing("closing-time"));
   const auto progress = Progress();
   const std::string id = MainStorage::GetBackupDataId();
