@@ -33,6 +33,7 @@ void Clip::Read(std::int64_t first, std::span<std::int16_t> into) const {
   const auto part = into.subspan(std::size_t(from * channels_), std::size_t((to - from) * channels_));
   std::fill(into.begin(), part.begin(), std::int16_t(0));
   std::fill(part.end(), into.end(), std::int16_t(0));
+  if (part.empty()) return;
   if (packed_)
     packed_->Read(first + from, part);
   else
@@ -118,7 +119,7 @@ ClipPtr DecodeVorbis(std::string_view file, std::shared_ptr<const void> keeper, 
 }  // namespace
 
 ClipPtr DecodeSound(std::string_view file, std::shared_ptr<const void> keeper, double maxSeconds) {
-  if (auto clip = DecodeVorbis(file, std::move(keeper), maxSeconds)) return clip;
+  if (auto clip = DecodeVorbis(file, keeper, maxSeconds)) return clip;
   Reader reader(file, AVMEDIA_TYPE_AUDIO);
   const int channels = reader.Decoder().ch_layout.nb_channels > 1 ? 2 : 1;
   Converter sound(channels);

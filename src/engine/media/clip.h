@@ -27,7 +27,7 @@ class Clip : public Asset {
   std::int64_t Frames() const { return frames_; }
   double Length() const { return double(frames_) / rate; }
   void Lengthen(double seconds);  // with silence, if it is shorter
-  std::size_t Memory() const;     // the most that it takes, in bytes
+  std::size_t Memory() const;     // the most that its decoded samples take, in bytes
 
   // The samples from this frame on, on any thread. Before and after the clip there is silence.
   void Read(std::int64_t first, std::span<std::int16_t> into) const;

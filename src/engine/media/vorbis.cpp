@@ -14,7 +14,7 @@ namespace engine {
 
 // Each page has a number, a checksum and the place at which it ends. So after a damaged one nobody knows
 // where the next begins.
-static std::vector<Vorbis::Gap> FindGaps(std::string_view file) {
+static std::vector<Vorbis::Gap> FindGaps(std::string_view file, long stream) {
   ogg_sync_state bytes{};
   std::memcpy(ogg_sync_buffer(&bytes, long(file.size())), file.data(), file.size());
   ogg_sync_wrote(&bytes, long(file.size()));
@@ -23,6 +23,7 @@ static std::vector<Vorbis::Gap> FindGaps(std::string_view file) {
   bool isMissing = false;
   ogg_page page;
   for (long number = 0; const int found = ogg_sync_pageout(&bytes, &page);) {
+    if (found > 0 && ogg_page_serialno(&page) != stream) continue;  // a cover or an index may lie between
     isMissing = isMissing || found < 0 || ogg_page_pageno(&page) != number;
     if (found < 0) continue;
     number = ogg_page_pageno(&page) + 1;
@@ -44,7 +45,7 @@ std::unique_ptr<Vorbis> Vorbis::Open(std::string_view file, std::shared_ptr<cons
   opened->frames_ = ov_pcm_total(&stream, -1);
   const bool isOurs = ov_streams(&stream) == 1 && info.rate == Clip::rate && info.channels <= 2;
   if (!isOurs || opened->frames_ <= 0) return nullptr;
-  opened->gaps_ = FindGaps(file);
+  opened->gaps_ = FindGaps(file, ov_serialnumber(&stream, -1));
   if (!opened->gaps_.empty())
     LogWarning(fmt::format("a sound of {:.0f} s is damaged after {:.1f} s, and silent where it is",
                            double(opened->frames_) / Clip::rate, double(opened->gaps_[0].from) / Clip::rate));

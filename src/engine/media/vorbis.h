@@ -1,5 +1,5 @@
-// Ogg Vorbis: all that the game itself brings along, and it plays long before FFmpeg has started. Only this
-// folder's .cpp files include it.
+// Ogg Vorbis: all that the game itself brings along, and it plays long before FFmpeg has started. Nothing
+// outside this folder includes it.
 #pragma once
 #include <vorbis/vorbisfile.h>
 
