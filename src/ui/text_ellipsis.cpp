@@ -14,6 +14,9 @@ void TextEllipsis::Prepare(Painter& painter) {
   const Anchoring* anchored = Owner().Anchored();
   if (!anchored) return;
   const float room = anchored->Area().width / painter.Pixel();
+  if (text == fitted_ && room == room_) return;
+  if (text != fitted_) whole_ = text;
+  text = whole_;
   const float usual = std::exchange(size, smallest > 0 ? std::min(size, smallest) : size);
   std::string kept = text;
   while (!kept.empty() && Measure().x > room) {
@@ -21,6 +24,8 @@ void TextEllipsis::Prepare(Painter& painter) {
     text = kept + "...";
   }
   size = usual;
+  fitted_ = text;
+  room_ = room;
 }
 
 }  // namespace quorvel

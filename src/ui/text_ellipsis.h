@@ -9,6 +9,10 @@ class TextEllipsis : public Label {
  public:
   void Prepare(Painter& painter) override;
 
+ private:
+  std::string whole_, fitted_;  // what was set, and what shows of it
+  float room_ = 0;
+
   FIELDS(TextEllipsis, Label)
 };
 

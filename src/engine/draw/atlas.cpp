@@ -130,7 +130,7 @@ bool HandOver(const Texture& texture, HeavyAsset::Moment until) {
 
 }  // namespace
 
-bool HasPicture(const std::string& name) { return !FindWhole(name).empty() || !FindAtlas(name).empty(); }
+bool IsStandIn(const PicturePtr& picture) { return picture == StandIn(); }
 
 const HeavyAsset atlases(typeid(Atlas), LoadAtlas, FindAtlas, [](Asset& atlas, HeavyAsset::Moment until) {
   return HandOver(*static_cast<Atlas&>(atlas).texture, until);

@@ -18,8 +18,7 @@ class Atlas : public Asset, public std::enable_shared_from_this<Atlas> {
 };
 using AtlasPtr = std::shared_ptr<Atlas>;
 
-// Whether there is a drawing for this name. Loading a picture without one gives squares that nobody
-// overlooks.
-bool HasPicture(const std::string& name);
+// Whether this is what loading gives in place of a missing picture: squares that nobody overlooks.
+bool IsStandIn(const PicturePtr& picture);
 
 }  // namespace engine

@@ -10,7 +10,7 @@ REGISTER(LatePicture)
 static Answer<PicturePtr> FromGame(std::string name) {
   if (!Assets::IsLoaded(name, typeid(Picture))) co_await Prepare({name});
   const PicturePtr picture = Assets::Load<Picture>(name);  // which logs that it is missing
-  co_return HasPicture(name) ? picture : nullptr;
+  co_return IsStandIn(picture) ? nullptr : picture;
 }
 
 void LatePicture::Show(Image& image, const std::string& name, std::function<void()> then) {
