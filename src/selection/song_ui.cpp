@@ -134,6 +134,7 @@ void SongUI::OpenLink() const {
 quorvel::Play SongUI::MakePlay() const {
   const auto& level = *LevelController::ins;
   quorvel::Play play = level.MakePlay(song, level.gameMode, level.gameDifficultMode);
+  play.isSwapCharacter = false;  // the last song may have been sung on the other side
   if (drawer) drawer->Choose(play);
   return play;
 }

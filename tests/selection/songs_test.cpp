@@ -186,6 +186,7 @@ TEST_F(Songs, CanBePlayedInPartAndByThemselvesWhichLastsForOnePlay) {
   Tap("Bell");
   Play(0.5f);
   EXPECT_EQ(level->MakePlay().startTimeCustom, 0);
+  EXPECT_FALSE(level->MakePlay().isSwapCharacter);
 }
 
 // ---- listening ----
