@@ -134,9 +134,6 @@ Routine AssetDeliveryDownload::LoadDownloaded(Play play, OnProgress onProgress, 
     LoadingText::End();
 }
 
-// A song goes on with what it began with.
-static bool IsSung() { return LevelController::ins && LevelController::ins->IsInSong(); }
-
 Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress, int cachedHours) {
   const Song& song = *play.song;
   Log("DownloadMap : " + song.songName + " : " + song.id);
@@ -150,7 +147,8 @@ Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress
     isThere = success;
     if (success && !success->fromCache) {
       MainStorage::SetSongAssetTime(song.id, DateTime::Now());
-      if (auto former = BundleOf(play); former && !IsSung()) former->Unload(true);
+      const bool isNeeded = LevelController::IsAnySung();  // a song goes on with what it began with
+      if (auto former = BundleOf(play); former && !isNeeded) former->Unload(true);
     }
   }
   if (!isThere) MissPack(song);

@@ -29,8 +29,7 @@ static const auto eventAnswer =
 static const auto modeAnswer = MainStorage::Mode.Answer(
     [] { return LevelController::ins ? std::optional(LevelController::ins->gameMode) : std::nullopt; });
 
-static const auto songAnswer = RemoteConfig::IsSongPlayed.Answer(
-    [] { return LevelController::ins && LevelController::ins->IsInSong(); });
+static const auto songAnswer = RemoteConfig::IsSongPlayed.Answer(LevelController::IsAnySung);
 
 // ---- start ----
 

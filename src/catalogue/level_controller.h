@@ -32,6 +32,7 @@ class LevelController : public Component, public PlayState {
   int OpenWhatFollows();  // the part of it that is also for those who skip the song: the new week, or -1
 
   bool IsInSong() const { return isInSong_; }  // from its start to the next menu
+  static bool IsAnySung() { return ins && ins->IsInSong(); }
 
   // ---- another song in the middle of one ----
   void NextLevel();

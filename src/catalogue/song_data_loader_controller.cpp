@@ -26,6 +26,7 @@ void SongDataLoaderController::Created() {
   }
   ins = this;
   Scenes::Keep(Owner());
+  Scenes::loaded.Add(this, [this](const std::string&) { UseNewer(); });  // one that came during a song
 }
 
 // ==== one catalogue ====

@@ -40,6 +40,8 @@ static void PlaySong(std::span<const std::string> arguments) {
 // Of the song that was chosen last, without singing it.
 static void ShowResult(int percent) {
   auto& level = HaveLevel();
+  const Play play = level.MakePlay();
+  if (!play.song) throw std::invalid_argument("there is no song");
   auto& data = DataTransaction::Instance();
   data.InitDataForTestCase();
   data.gameResult = percent > 0 ? GameResultType::WIN : GameResultType::LOSE;
@@ -49,7 +51,6 @@ static void ShowResult(int percent) {
   data.ratingFC = percent == 100 ? "GFC" : "Clear";
   data.ratingLevel =
       GetRatingLevel(percent, data.ratingFC, percent > 0, level.isBotPlay, level.IsPracticeMode());
-  const Play play = level.MakePlay();
   SongResult::KeepGrade(play.song->id, play);
   data.coinBonus = percent;
   data.wonWeek = percent > 0 ? SongResult::WinSong() : std::nullopt;

@@ -187,6 +187,7 @@ void ListSongController::OpenDrawer(SongUI& row) {
   if (!drawer) drawer = Object::Copy(*drawerPrefab, &row.Owner()).Get<SongDrawer>();
   scroller->Reload(true);
   if (isOpen) return;
+  Tweens::Finish(drawer);  // it may still be on its way
   drawer->Owner().position.y += 100;
   MoveBy(drawer, {0, -100}, 0.1f);
   const int place = int(std::ranges::find(listSongs, openSong) - listSongs.begin());

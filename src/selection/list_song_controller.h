@@ -73,7 +73,7 @@ class ListSongController : public Component, public ListView::Source {
   Ref<Object> btnGoToTop;
 
   SongPtrs listAllSongs;
-  SongPtrs listSongs;              // none of them: there a notice stands
+  SongPtrs listSongs;              // a place without a song shows the notice
   std::vector<Searched> searched;  // of listAllSongs; made by the first search
   SongPtr openSong;                // below which the drawer is open
   Ref<SongDrawer> drawer;

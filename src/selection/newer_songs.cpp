@@ -15,16 +15,14 @@ static void UseNewer() {
   if (auto loader = SongDataLoaderController::ins) loader->UseNewer();
 }
 
-// One of the last songs may be on its way.
-static bool IsLoading() { return SceneLoading::Exists() && SceneLoading::Instance().IsLoading(); }
-
 class NewerSongs : public Component {
   void Enabled() override {
     SongDataLoaderController::onDownloadedSongData.Add(this, [this] { Run(Ask()); });
   }
   void Disabled() override {
     SongDataLoaderController::onDownloadedSongData.Remove(this);
-    if (!SongDataLoaderController::onDownloadedSongData.IsHeard() && !IsLoading()) UseNewer();
+    const bool isSongComing = SceneLoading::IsShown();  // perhaps one of the last ones
+    if (!SongDataLoaderController::onDownloadedSongData.IsHeard() && !isSongComing) UseNewer();
   }
   Routine Ask();
 
@@ -35,7 +33,8 @@ class NewerSongs : public Component {
 REGISTER(NewerSongs)
 
 Routine NewerSongs::Ask() {
-  co_await Until([] { return !CommonPopup::ins().IsShown() && !IsLoading(); });  // one thing at a time
+  co_await Until(
+      [] { return !CommonPopup::ins().IsShown() && !SceneLoading::IsShown(); });  // one thing at a time
   auto reload = [self = Ref<NewerSongs>(this)] {
     CommonPopup::ins().Hide();
     if (!self) return;

@@ -21,7 +21,8 @@ GameMode SelectGameNoteDirection::Rising(const Song& song, GameMode mode) {
 void SelectGameNoteDirection::Init(SongPtr of) {
   song = std::move(of);
   const GameMode mode = LevelController::ins->gameMode;
-  Owner().SetActive(Rising(*song, mode) != mode);
+  const bool isAskedLater = *Of(mode).asks;  // by the screen that comes before the song
+  Owner().SetActive(Rising(*song, mode) != mode && !isAskedLater);
   SelectGameNoteDown();
 }
 

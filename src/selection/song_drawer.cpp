@@ -48,8 +48,6 @@ void SongDrawer::OnClickLikeSong() {
 
 void SongDrawer::OnClickOptions() { row->OnClickCustomSongOptionPopup(); }
 
-void SongDrawer::DownloadSong() {
-  DownloadManager::Offer([play = row->MakePlay()] { DownloadManager::Instance().DownloadSong(play); });
-}
+void SongDrawer::DownloadSong() { DownloadManager::OfferSong(row->MakePlay()); }
 
 }  // namespace quorvel

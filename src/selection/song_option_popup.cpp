@@ -90,9 +90,7 @@ void SongOptionPopup::ShowDownload() {
   iconLoading->SetActive(isOnItsWay);
 }
 
-void SongOptionPopup::DownloadSong() {
-  DownloadManager::Offer([play = Chosen()] { DownloadManager::Instance().DownloadSong(play); });
-}
+void SongOptionPopup::DownloadSong() { DownloadManager::OfferSong(Chosen()); }
 
 void SongOptionPopup::ReDownloadSong() { DownloadManager::Instance().DownloadSongAnew(Chosen()); }
 

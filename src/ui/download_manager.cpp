@@ -35,6 +35,11 @@ bool DownloadManager::CanOffer(const Play& play) {
   return GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && !AssetDeliveryDownload::Instance().IsOnDevice(play);
 }
 
+void DownloadManager::OfferSong(const Play& play) {
+  if (Instance().IsDownloadingSong(play)) return;  // another ad would bring nothing more
+  Offer([play] { Instance().DownloadSong(play); });
+}
+
 void DownloadManager::Offer(std::function<void()> fetch) {
   auto watchAd = [fetch] {
     CommonPopup::ins().Hide();
@@ -46,8 +51,8 @@ void DownloadManager::Offer(std::function<void()> fetch) {
       {{Translated("Yes"), watchAd}, {Translated("No"), {}}}, true);
 }
 
-void DownloadManager::DownloadSong(const Play& play, OnProgress onProgress) {
-  Add({NameOf(play), [=] { return AssetDeliveryDownload::Instance().DownloadMap(play, onProgress); }});
+void DownloadManager::DownloadSong(const Play& play) {
+  Add({NameOf(play), [play] { return AssetDeliveryDownload::Instance().DownloadMap(play); }});
 }
 
 void DownloadManager::DownloadSongAnew(const Play& play) {
@@ -72,7 +77,7 @@ void DownloadManager::Add(Item item) {
 
 // Nothing stands between the notes.
 static void Tell(bool isThere) {
-  if (LevelController::ins && LevelController::ins->IsInSong()) return;
+  if (LevelController::IsAnySung()) return;
   ToastManager::Instance().showToast(Translated(isThere ? "Downloaded successfully" : "Download failed"));
 }
 

@@ -12,14 +12,13 @@ namespace quorvel {
 
 class DownloadManager : public SingletonComponent<DownloadManager> {
  public:
-  using OnProgress = std::function<void(float part)>;
-
   // A song that is not on the device yet can be fetched for an ad, to be sung without a network.
   static bool CanOffer(const Play& play);
+  static void OfferSong(const Play& play);
   static void Offer(std::function<void()> fetch);
 
   // What is in the queue already stays in its place.
-  void DownloadSong(const Play& play, OnProgress onProgress = {});
+  void DownloadSong(const Play& play);
   void DownloadSongAnew(const Play& play);  // its file may be damaged
   void DownloadCharacter(const CharacterResource& character);
 

@@ -25,6 +25,7 @@ class SceneLoading : public SharedView<SceneLoading> {
   bool IsCancelled() const { return isCancelled; }  // the player did not want to wait for this load
   void LetTapsThrough();  // to the scene below, which answers them already; until the next load
   bool IsLoading() const { return content && content->IsActive(); }
+  static bool IsShown() { return Exists() && Instance().IsLoading(); }
 
   Event<> onHide;  // when it begins to hide
 

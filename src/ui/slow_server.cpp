@@ -21,10 +21,7 @@ struct Question {
 }  // namespace
 
 // What comes for later asks nothing between the notes.
-static bool IsSongSung() {
-  const bool isLoading = SceneLoading::Exists() && SceneLoading::Instance().IsLoading();
-  return !isLoading && LevelController::ins && LevelController::ins->IsInSong();
-}
+static bool IsSongSung() { return LevelController::IsAnySung() && !SceneLoading::IsShown(); }
 
 static const auto asks = AssetClient::AskToChangeServer.Answer([](std::function<void()> onYes) {
   auto& popup = CommonPopup::ins();
