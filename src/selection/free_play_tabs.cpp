@@ -44,7 +44,7 @@ Tabs FreePlayTabHeaderControllerNew::GetModList() {
 
 void FreePlayTabHeaderControllerNew::LoadListTabHeader(int tab, const std::string& id) {
   allTabs = {{.type = Songs::ALL_SONGS, .text = "ALL", .icon = "ui/icons/music"},
-             {.type = Songs::NEWS_SONGS, .text = "NEW", .icon = "ui/icons/bolt"},
+             {.type = Songs::NEWS_SONGS, .text = "NEW", .icon = "ui/icons/bell"},
              {.type = Songs::FAVOURITE_SONGS, .text = "Favorite", .icon = "ui/icons/heart"}};
   const Tabs mods = GetModList();
   Tabs pinned = mods;

@@ -39,7 +39,7 @@ void PracticeFreePlayTabHeaderController::Started() {
   const auto& level = *LevelController::ins;
   AddTab("ALL", "ui/icons/music", Songs::ALL_SONGS);
   if (level.songData && !level.songData->listNewSongsID.empty())
-    AddTab("NEW", "ui/icons/bolt", Songs::NEWS_SONGS);
+    AddTab("NEW", "ui/icons/bell", Songs::NEWS_SONGS);
   AddTab("Favorite", "ui/icons/heart", Songs::FAVOURITE_SONGS);
   std::set<std::string> mods;
   for (auto& week : level.weeks.weeksInfo)
