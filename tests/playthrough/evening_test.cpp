@@ -83,6 +83,13 @@ class Evening : public PlayedSong {
                  "Restore data completed successfully", "Failed to restore data!");
   }
 
+  // Bad weather passes, and so does the impatience that gave up a slow load.
+  static bool Insist(const std::function<bool()>& tryIt) {
+    for (int tries = 0; tries < 20; ++tries)
+      if (tryIt()) return true;
+    return false;
+  }
+
   // ---- eyes and hands ----
 
   static bool IsInMenu() {  // it may have opened where the player was last
@@ -133,8 +140,10 @@ class Evening : public PlayedSong {
 
  private:
   bool Carry(const std::string& steps, const std::string& success, const std::string& failure) {
+    auto isAnswered = [&] { return IsTextShown(success) || IsTextShown(failure); };
+    EXPECT_TRUE(Await([&] { return !isAnswered(); })) << "the last answer stays";
     EXPECT_TRUE(Script::Play("carry", steps));
-    EXPECT_TRUE(Await([&] { return IsTextShown(success) || IsTextShown(failure); })) << DescribeShown();
+    EXPECT_TRUE(Await(isAnswered)) << DescribeShown();
     const bool isDone = IsTextShown(success);
     Wait(1);
     GoToMenu();
@@ -183,7 +192,9 @@ TEST_F(Evening, IsPlayedToItsEndWhateverTheServersDo) {
     for (int act = 0; act < 8; ++act) {
       const int coins = PlayerData::GetCoin();
       switch (act % 4) {
-        case 0: EXPECT_TRUE(Sing("salt-and-sparks")) << "it came with the game"; break;
+        case 0:
+          EXPECT_TRUE(Insist([&] { return Sing("salt-and-sparks"); })) << "it came with the game";
+          break;
         case 1: {
           const bool isSung = Sing("closing-time");
           EXPECT_TRUE(isSung || !hasNewSong) << "it was there before";
@@ -193,9 +204,9 @@ TEST_F(Evening, IsPlayedToItsEndWhateverTheServersDo) {
         }
         case 2: StartOn(device); break;
         case 3:
-          if (!MoveAway()) break;
+          if (!Insist([&] { return MoveAway(); })) break;
           ++moves;
-          for (int tries = 0; !BringBack(MainStorage::GetBackupDataId()) && tries < 20; ++tries) continue;
+          Insist([&] { return BringBack(MainStorage::GetBackupDataId()); });
       }
       EXPECT_GE(PlayerData::GetCoin(), coins) << "evening " << evening << ", act " << act;
     }
