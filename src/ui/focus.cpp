@@ -81,7 +81,7 @@ void Collect(const std::vector<Shown>& shown, std::vector<std::pair<Ref<Widget>,
 }  // namespace
 
 static bool IsFirst(const Ref<Widget>& widget) {
-  auto first = widget ? widget->Owner().Get<FirstChoice>() : nullptr;
+  auto first = widget ? widget->Owner().InChildren<FirstChoice>() : nullptr;
   return first && first->IsOn();
 }
 

@@ -7,7 +7,7 @@
 
 namespace quorvel {
 
-// On a button to which the ring goes first when a screen opens.
+// On a button to which the ring goes first when a screen opens, or on the mark of the one that is chosen.
 class FirstChoice : public Component {
   FIELDS(FirstChoice, Component)
 };

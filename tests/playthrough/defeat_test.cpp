@@ -116,6 +116,15 @@ TEST_F(Defeat, TwiceThePlayerMayGoOnAndThenTheSongIsLost) {
   EXPECT_EQ(result, GameResultType::LOSE);
 }
 
+// Whoever holds a pad or a keyboard presses its main button again and again, and does not mean to give up.
+TEST_F(Defeat, TheMainButtonAlwaysGoesOn) {
+  GameController& game = SingTo(14);
+  Play(game, nullptr);
+  ASSERT_TRUE(Do(seeThePanel + "key 13 0.1\nwait 0.5\nkey 13 0.1\nwait 3"));
+  EXPECT_EQ(LevelController::ins->numRevival, 1);
+  EXPECT_FALSE(result);
+}
+
 TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
   PlayerData::FreeReviveOfferShown = true;
   struct {
