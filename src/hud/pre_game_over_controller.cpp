@@ -1,6 +1,10 @@
 #include "hud/pre_game_over_controller.h"
 
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
 #include "core/audio_manager2.h"
+#include "engine/input/input.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/random.h"
 #include "play/health_bar.h"
@@ -75,14 +79,10 @@ Routine PreGameOverController::PlayWrongTapCue() {
 }
 
 Routine PreGameOverController::PlayDefaultCue() {
-  GameController& game = *GameController::THIS;
-  if (auto singer = Singer()) {
-    const Vec3 heart = singer->Owner().WorldPlacement()({0, 3});
-    Light(game.mainCamera->ScreenToWorld(game.mapCamera->WorldToScreen(heart)).Flat());
-  }
+  LightSinger();
   Suffer(Dice().Int(0, Lanes::count));
   co_await Grieve(1);
-  LightUp();
+  FinishSlowMotion();
   co_await Seconds(0.5f);
 }
 
@@ -107,18 +107,43 @@ void PreGameOverController::Accuse(Object& note, Vec3 place, const PicturePtr& l
   Light(WhereAllIsSeen(place));
 }
 
+// It wanders from one to the next, and all is bright again only with the player's own flame.
 void PreGameOverController::Light(Vec2 place) {
-  shade->Owner().position = place;
+  revivals_ = LevelController::ins->numRevival;
+  if (std::exchange(isDark_, true))
+    MoveTo(shade, place, 0.3f).With(Ease::outQuad);
+  else
+    shade->Owner().position = place;
   FadeTo(shade, 1, 0.1f);
 }
 
-// It comes forward, laughs at the player, and is gone.
+void PreGameOverController::LightSinger() {
+  const GameController& game = *GameController::THIS;
+  auto singer = Singer();
+  if (!singer) return;
+  const Vec3 heart = singer->Owner().WorldPlacement()({0, 3});
+  Light(game.mainCamera->ScreenToWorld(game.mapCamera->WorldToScreen(heart)).Flat());
+}
+
+void PreGameOverController::Frame() {
+  auto& input = Input::The();
+  isHurried_ |= !input.KeysDown().empty() || !input.Buttons().AllDown().empty() ||
+                std::ranges::any_of(input.Touches(), [](auto& touch) { return touch.phase == Phase::began; });
+  const bool isLit = LevelController::ins->numRevival > revivals_ || !GameController::THIS->flow.IsOver();
+  if (!isDark_ || !isLit) return;
+  isDark_ = false;
+  FadeTo(shade, 0, 0.3f);
+}
+
+// It comes forward, laughs at the player, and is gone: sooner when somebody has seen enough. The first laughs
+// are for those whose hands are still singing.
 Routine PreGameOverController::Laugh(int lane) {
   constexpr float size = 1.4f;
   Suffer(lane);
   MoveTo(culprit, WhereAllIsSeen(culprit->position), 0.2f);
   co_await Done(ScaleTo(culprit, size, 0.2f).With(Ease::outBack));
-  for (int laugh = 0; laugh < 5; ++laugh) {
+  for (int laugh = 0; laugh < 2 || (laugh < 5 && !isHurried_); ++laugh) {
+    if (laugh < 2) isHurried_ = false;
     if (auto singer = Singer()) singer->MissNote(lane);
     co_await Done(ScaleTo(culprit, size * 1.3f, 0.15f).ThereAndBack(1));
   }
@@ -128,7 +153,8 @@ Routine PreGameOverController::Laugh(int lane) {
   culprit->SetActive(false);
   accused_->Destroy();
   Suffer(lane);
-  LightUp();
+  FinishSlowMotion();
+  LightSinger();
   co_await Grieve(1);
 }
 
@@ -137,12 +163,11 @@ Vec2 PreGameOverController::WhereAllIsSeen(Vec3 place) {
   return {std::clamp(place.x, -1.8f, 1.8f), std::max(place.y, -3.2f)};
 }
 
-void PreGameOverController::LightUp() {
+void PreGameOverController::FinishSlowMotion() {
   auto game = GameController::THIS;
   if (game->healthBar) game->healthBar->UpdateBar(false);
   isSlow_ = false;
   game->camera.FinishSlowMotion();
-  FadeTo(shade, 0, 0.3f);
 }
 
 // ---- the singer ----

@@ -21,16 +21,18 @@ class PreGameOverController : public Component {
 
  private:
   void Created() override;
+  void Frame() override;
   void Disabled() override;
 
   static const DeathCause& Cause() { return GameController::THIS->hits.deathCause; }
   Routine PlayCue();
   void SlowDown();
+  void FinishSlowMotion();
   void Accuse(Object& note, Vec3 place, const PicturePtr& looks);
   void Light(Vec2 place);
+  void LightSinger();
   Routine Laugh(int lane);
   static Vec2 WhereAllIsSeen(Vec3 place);
-  void LightUp();
   static Ref<Character> Singer();
   static void Suffer(int lane);
   Routine Grieve(float seconds);
@@ -43,7 +45,9 @@ class PreGameOverController : public Component {
 
   std::function<void()> onFinishPreGameOver;
   Ref<Object> accused_;
-  bool isSlow_ = false;
+  bool isSlow_ = false, isDark_ = false;
+  int revivals_ = 0;        // before it became dark
+  bool isHurried_ = false;  // the player has pressed something since the last look
 
   FIELDS(PreGameOverController, Component, shade, culprit, face, smoke, missFace, wrongFace, hurtFace)
 };
