@@ -55,9 +55,11 @@ static bool IsSinger(Look look) {
   return look == Look::player || look == Look::partner || look == Look::opponent;
 }
 
-// Of a singer who is still locked nothing is fetched only to be looked at.
+// Of a singer who is still locked nothing is fetched only to be looked at. Those who came with the game
+// dance.
 bool LookPreview::IsOnlyPicture(const CustomObjectResource& look) const {
-  const bool isThere = GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && look.IsDownloaded();
+  const bool isThere =
+      look.cloudAssetUrl.empty() || (GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && look.IsDownloaded());
   return list->look == Look::song || (IsSinger(list->look) && !isThere && !list->Kind().IsUnlocked(look.id));
 }
 
