@@ -73,5 +73,11 @@ TEST_F(Beginner, GetsThroughEverySongOnEasy) {
   }
 }
 
+// The story begins on normal, and nobody changes that before having lost.
+TEST_F(Beginner, GetsThroughTheFirstWeekAsItIsOffered) {
+  for (std::string song : {"salt-and-sparks", "rope-and-reel", "foghorn-serenade"})
+    EXPECT_EQ(Sing(song + " normal"), GameResultType::WIN) << song;
+}
+
 // Or this would be no beginner.
 TEST_F(Beginner, LosesTheLastDuelOnHard) { EXPECT_EQ(Sing("every-lamp-in-town hard"), GameResultType::LOSE); }

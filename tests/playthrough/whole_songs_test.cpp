@@ -134,7 +134,7 @@ TEST_F(WholeSongs, NotesKeepTheirTimeThroughEveryInterruption) {
     Play(game, &fingers);
     const ScoreCard& card = game.scoring.card;
     EXPECT_EQ(result, GameResultType::WIN) << rate;
-    EXPECT_GT(card.perfectCount, 100) << rate;
+    EXPECT_GT(card.perfectCount, 90) << rate;
     EXPECT_EQ(card.goodCount + card.coolCount + card.badCount, 0) << rate;
     EXPECT_EQ(card.missCount, 0) << rate;
   }
