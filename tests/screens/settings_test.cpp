@@ -129,6 +129,8 @@ TEST_F(ScreenTest, SettingsActAtOnceAndStopAtTheirEnds) {
   tapInRow("Music", "Switch");
   EXPECT_FALSE(SettingController::isBgMusicOn);
   EXPECT_EQ(AudioManager2::musicVolume, 0);
+  Tap("Sound effects");  // the words do, too
+  EXPECT_FALSE(SettingController::isSfxOn);
   tapInRow("Volume", "Less", 3);
   EXPECT_FLOAT_EQ(SettingController::CurrentVolume, 0.7f);
   tapInRow("Volume", "More", 5);
