@@ -74,8 +74,9 @@ TEST_F(Beginner, GetsThroughEverySongOnEasy) {
 }
 
 // The story begins on normal, and nobody changes that before having lost.
-TEST_F(Beginner, GetsThroughTheFirstWeekAsItIsOffered) {
-  for (std::string song : {"salt-and-sparks", "rope-and-reel", "foghorn-serenade"})
+TEST_F(Beginner, GetsThroughTheFirstSongsAsTheyAreOffered) {
+  for (std::string song :
+       {"salt-and-sparks", "rope-and-reel", "foghorn-serenade", "half-past-dusk", "overwound"})
     EXPECT_EQ(Sing(song + " normal"), GameResultType::WIN) << song;
 }
 
