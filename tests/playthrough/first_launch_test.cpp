@@ -1,6 +1,7 @@
 #include "core/player_data.h"
 #include "engine/driver/script.h"
 #include "engine/objects/scene.h"
+#include "engine/widgets/shown.h"
 #include "played_song.h"
 #include "ui/ui_commands.h"
 
@@ -61,7 +62,9 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
   EXPECT_FALSE(GameController::THIS);
   EXPECT_TRUE(Script::Play(
       "week", "tap \"Play\"\nuntil \"LANTERN QUAY\" 1\nwait 0.5\ntap \"Play\"\nuntil \"Captain\" 3"));
-  EXPECT_TRUE(Script::Play("keys", "wait 3\nkey 13\nuntil \"I like quiet\" 2"));
+  EXPECT_TRUE(Script::Play("keys", "wait 3\nkey 13\nuntil \"I like quiet\" 2\nkey 27\nwait 0.5"));
+  EXPECT_FALSE(IsTextShown("Skip")) << "the back key has heard enough";
+  EXPECT_FALSE(IsTextShown("Paused"));
 }
 
 // Whoever taps about is the one who needs the tip. The scene may close under it.
