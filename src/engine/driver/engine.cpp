@@ -69,7 +69,9 @@ void Engine::OpenWindow(const std::string& title) {
   const float titleBar = 40;
   float height = float(display.h) - titleBar;
   Vec2 screen = Screen::The().Size();
-  if (const std::string driver = SDL_GetCurrentVideoDriver(); driver == "offscreen" || driver == "dummy")
+  const std::string driver = SDL_GetCurrentVideoDriver();
+  const bool isSeen = driver != "offscreen" && driver != "dummy";
+  if (!isSeen && !std::getenv("SDL_VIDEODRIVER"))  // nobody has asked for one that shows nothing
     throw std::runtime_error(
         "no display can be reached; DISPLAY or WAYLAND_DISPLAY may name one that is gone");
   Window::Open(title, {std::min(height * screen.x / screen.y, float(display.w)), height});
