@@ -13,7 +13,7 @@ class Beginner : public PlayedSong {
     const float now = game.GetCurrentTimePlay() - game.flow.clock.NoteDelay();
     for (auto& note : game.notes.Alive())
       if (note && !note->isOpponent && !note->ignoreTouch && note->noteStartTime > lastRead_ &&
-          note->noteStartTime < now + sight)
+          note->noteStartTime < now + sight / practice)
         Read(*note, now);
     for (Press& press : presses_) {
       if (!press.isDown && press.from <= now) hands.Press(press.lane, press.isDown = true);
@@ -35,6 +35,7 @@ class Beginner : public PlayedSong {
   }
 
   int misses = 0;
+  float practice = 1;  // less with every evening: of the time that everything takes
 
  private:
   // Seconds. Choosing among four fingers takes a novice that long; the same finger again is no choice.
@@ -48,9 +49,9 @@ class Beginner : public PlayedSong {
 
   void Read(const BoxBase& note, float now) {
     lastRead_ = note.noteStartTime;
-    thinksUntil_ = std::max(thinksUntil_, now) + (note.lane == lastLane_ ? sameAgain : choice);
+    thinksUntil_ = std::max(thinksUntil_, now) + (note.lane == lastLane_ ? sameAgain : choice) * practice;
     lastLane_ = note.lane;
-    const float from = std::max(thinksUntil_, note.noteStartTime + inaccuracy * chance_(hand_));
+    const float from = std::max(thinksUntil_, note.noteStartTime + inaccuracy * practice * chance_(hand_));
     const float tap = 0.08f;
     if (from < note.noteStartTime + givesUp)
       presses_.push_back({note.lane, from, std::max(from + tap, note.noteStartTime + note.lengthNote)});
@@ -77,6 +78,13 @@ TEST_F(Beginner, GetsThroughEverySongOnEasy) {
 TEST_F(Beginner, GetsThroughTheFirstSongsAsTheyAreOffered) {
   for (std::string song :
        {"salt-and-sparks", "rope-and-reel", "foghorn-serenade", "half-past-dusk", "overwound"})
+    EXPECT_EQ(Sing(song + " normal"), GameResultType::WIN) << song;
+}
+
+TEST_F(Beginner, WinsTheLastSongOfEachWeekAfterSomeEvenings) {
+  practice = 0.65f;
+  for (std::string song :
+       {"thirteen-oclock", "every-lamp-in-town", "tilt", "chain-letter", "count-to-thunder", "at-both-ends"})
     EXPECT_EQ(Sing(song + " normal"), GameResultType::WIN) << song;
 }
 
