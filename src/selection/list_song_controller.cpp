@@ -14,6 +14,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "play/data_transaction.h"
+#include "ui/focus.h"
 
 namespace quorvel {
 
@@ -165,6 +166,7 @@ void ListSongController::Bind(Object& cell, int index) {
   if (!song) return;
   auto row = cell.InChildren<SongUI>(true);
   row->Owner().name = song->id;
+  row->Owner().Get<FirstChoice>()->SetOn(index == 0);
   row->drawer = song == openSong ? drawer : nullptr;
   row->SetInfo(song);
   if (drawer && drawer->Owner().Parent() == &cell) drawer->Owner().SetActive(false);
