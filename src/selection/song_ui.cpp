@@ -28,10 +28,18 @@ REGISTER(SongUI, Play, OnClickMore, OnClickPreviewSong)
 static PicturePtr Drawn(const std::string& name) { return Assets::Load<Picture>("ui/" + name); }
 static GameMode Mode() { return LevelController::ins->gameMode; }
 
+// Its week, how fast it is, and how hard, if the catalogue says so.
+static std::string AboutSong(const Song& song) {
+  std::string text = song.singer;
+  if (song.bpm > 0) text += Format("  ·  {0} BPM", song.bpm);
+  if (song.maxPP > 0) text += "  ·  " + Format(Translated("Level {0}"), song.maxPP / 10);
+  return text;
+}
+
 void SongUI::SetInfo(const SongPtr& of) {
   song = of;
   songNameTxt->SetText(song->songName);
-  singerTxt->SetText(song->bpm > 0 ? Format("{0}  ·  {1} BPM", song->singer, song->bpm) : song->singer);
+  singerTxt->SetText(AboutSong(*song));
   LatePicture::Show(*icon, song->opCharacterIcon.name);
   const bool isAnyOld = std::ssize(LevelController::ins->listSong) > GameConfig.NUM_SONGS_NEW_IN_LIST;
   gNewIcon->SetActive(isAnyOld && song->IsNew());
