@@ -126,11 +126,12 @@ void PreGameOverController::LightSinger() {
 }
 
 void PreGameOverController::Frame() {
+  if (!isDark_) return;
   auto& input = Input::The();
   isHurried_ |= !input.KeysDown().empty() || !input.Buttons().AllDown().empty() ||
                 std::ranges::any_of(input.Touches(), [](auto& touch) { return touch.phase == Phase::began; });
   const bool isLit = LevelController::ins->numRevival > revivals_ || !GameController::THIS->flow.IsOver();
-  if (!isDark_ || !isLit) return;
+  if (!isLit) return;
   isDark_ = false;
   FadeTo(shade, 0, 0.3f);
 }
@@ -143,7 +144,7 @@ Routine PreGameOverController::Laugh(int lane) {
   MoveTo(culprit, WhereAllIsSeen(culprit->position), 0.2f);
   co_await Done(ScaleTo(culprit, size, 0.2f).With(Ease::outBack));
   for (int laugh = 0; laugh < 2 || (laugh < 5 && !isHurried_); ++laugh) {
-    if (laugh < 2) isHurried_ = false;
+    if (laugh == 1) isHurried_ = false;
     if (auto singer = Singer()) singer->MissNote(lane);
     co_await Done(ScaleTo(culprit, size * 1.3f, 0.15f).ThereAndBack(1));
   }

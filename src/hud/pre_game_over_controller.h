@@ -47,7 +47,7 @@ class PreGameOverController : public Component {
   Ref<Object> accused_;
   bool isSlow_ = false, isDark_ = false;
   int revivals_ = 0;        // before it became dark
-  bool isHurried_ = false;  // the player has pressed something since the last look
+  bool isHurried_ = false;  // the player has pressed something since the second laugh began
 
   FIELDS(PreGameOverController, Component, shade, culprit, face, smoke, missFace, wrongFace, hurtFace)
 };

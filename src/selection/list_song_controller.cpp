@@ -139,7 +139,8 @@ void ListSongController::LateFrame() {
 
 // ---- the rows ----
 
-// A way to play whose songs show or begin otherwise brings a row of its own: "ui/song-rows/TwoVimmer".
+// A way to play whose songs show or begin otherwise brings a row that extends the usual one, such as
+// "ui/song-rows/TwoVimmer".
 Ref<Object> ListSongController::RowTemplate() const {
   const std::string own = "ui/song-rows/" + std::string(NameOf(LevelController::ins->gameMode));
   return Assets::Has(own + ".json") ? Templates::Load(own) : songPrefab;

@@ -62,7 +62,7 @@ Routine SceneController::Change(std::string sceneName) {
 // A paused song may lie below the screen that leads on.
 Routine SceneController::ShowLoading() {
   for (auto& trigger : std::vector(listTrigger)) trigger->Trigger();
-  co_await RealSeconds(delayTimeBeforeLoading);
+  if (delayTimeBeforeLoading > 0) co_await RealSeconds(delayTimeBeforeLoading);  // 0 would last a frame
   SceneLoading::Instance().StartLoading();
   co_await RealSeconds(GameConfig.ANIM_TIME);
 }

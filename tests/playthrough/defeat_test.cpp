@@ -118,11 +118,16 @@ TEST_F(Defeat, TwiceThePlayerMayGoOnAndThenTheSongIsLost) {
 
 // Whoever holds a pad or a keyboard presses its main button again and again, and does not mean to give up.
 TEST_F(Defeat, TheMainButtonAlwaysGoesOn) {
-  GameController& game = SingTo(14);
-  Play(game, nullptr);
-  ASSERT_TRUE(Do(seeThePanel + "key 13 0.1\nwait 0.5\nkey 13 0.1\nwait 3"));
-  EXPECT_EQ(LevelController::ins->numRevival, 1);
-  EXPECT_FALSE(result);
+  const std::string press = "key 13 0.1\nwait 0.7\n";
+  auto goesOn = [&](GameController& game) {
+    Play(game, nullptr);
+    EXPECT_TRUE(Do(seeThePanel + press + press + press + "wait 7"));
+    EXPECT_EQ(LevelController::ins->numRevival, 1);
+    EXPECT_FALSE(result);
+  };
+  goesOn(Load("salt-and-sparks normal FreePlayLandscape"));
+  PlayerData::FreeReviveOfferShown = true;  // now it takes an ad, which the third press must not close
+  goesOn(SingTo(14));
 }
 
 TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
