@@ -163,6 +163,13 @@ int Weeks::GetMaxWeekUnlocked(GameMode mode) const {
   return 0;
 }
 
+int Weeks::GetLastWeekReached(GameMode mode) const {
+  const std::vector<WeekInfo> weeks = GetPlayableWeeks();
+  auto isReached = [&](auto& info) { return PlayerData::IsWeekUnlocked(mode, info.weekId); };
+  const auto last = std::find_if(weeks.rbegin(), weeks.rend(), isReached);
+  return last != weeks.rend() ? last->week : weeks.empty() ? 0 : weeks.front().week;
+}
+
 // ---- what is open, and what is done ----
 
 // A mod of several weeks opens its first one.

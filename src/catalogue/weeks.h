@@ -46,6 +46,9 @@ class Weeks {
   int GetMaxWeek() const;          // with the pages of banners behind the weeks
   int GetWeekBannerIndex() const;  // of the page that is shown; below 0: a week is
   int GetMaxWeekUnlocked(GameMode mode) const;
+  // The last one that the player has come to. The first one of a large mod is open to everybody, and says
+  // nothing.
+  int GetLastWeekReached(GameMode mode) const;
 
   // ---- what is open, and what is done ----
   bool IsWeekUnlocked(GameMode mode, int week) const;

@@ -29,7 +29,7 @@ bool ModeLocker::IsLocked() const {
   const int required = RequiredWeek();
   if (required >= weeks.GetMaxWeekLocal())
     return !weeks.IsWeekCompleted(GameMode::StoryMode, weeks.GetMaxWeekLocal());
-  return required >= weeks.GetMaxWeekUnlocked(GameMode::StoryMode);
+  return required >= weeks.GetLastWeekReached(GameMode::StoryMode);
 }
 
 std::string ModeLocker::RequiredWeekName() const {

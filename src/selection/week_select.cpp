@@ -26,22 +26,14 @@ REGISTER(WeekSelect, NextWeek, PrevWeek, StartWeek, UnlockWithGem, UnlockWithAd,
 
 // ---- which week ----
 
-// The last week that the player has come to. The first one of a large mod is open to everybody, and says
-// nothing.
-static int LastOpened(const std::vector<WeekInfo>& weeks) {
-  const GameMode mode = LevelController::ins->gameMode;
-  auto isOpened = [&](auto& info) { return PlayerData::IsWeekUnlocked(mode, info.weekId); };
-  const auto last = std::find_if(weeks.rbegin(), weeks.rend(), isOpened);
-  return last == weeks.rend() ? weeks.front().week : last->week;
-}
-
 void WeekSelect::Enabled() {
   auto& level = *LevelController::ins;
   const std::vector<WeekInfo> weeks = level.weeks.GetPages();
   map->LoadWeekProgression();
   if (weeks.empty()) return;
   const auto chosen = std::ranges::find(weeks, level.currentWeek, &WeekInfo::week);
-  if (level.currentWeek < 1 || chosen == weeks.end()) level.currentWeek = LastOpened(weeks);
+  if (level.currentWeek < 1 || chosen == weeks.end())
+    level.currentWeek = level.weeks.GetLastWeekReached(level.gameMode);
   RefreshWeek();
   selectMode->onValueChanged = [this] { RefreshTracks(); };  // medals differ
 }

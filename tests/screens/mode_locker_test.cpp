@@ -16,19 +16,23 @@ class ModeLockers : public ScreenTest {
   ModeLockers() {
     GameConfig = {};
     for (const char* scene : {"Game", "GameTwoVimmer"}) HaveScene(scene);
-    auto catalogue = std::make_shared<SongData>();
-    for (const char* week : {"a", "b", "c"}) {
-      Song& song = catalogue->listSong.emplace_back();
-      song.id = song.weekId = week;
-      song.singer = std::string("Quay ") + week;
-    }
     level = world.Kept().Add<LevelController>();
-    level->PrepareListSong(catalogue);
+    Tell({"a", "b", "c"});
     level->weeks.UnlockFirstWeek();
     Open();
   }
   ~ModeLockers() override { GameConfig = {}; }
 
+  void Tell(std::initializer_list<std::string> weeks) {
+    auto catalogue = std::make_shared<SongData>();
+    for (auto& week : weeks) {
+      Song& song = catalogue->listSong.emplace_back();
+      song.id = song.weekId = week;
+      song.modId = week.substr(0, week.find(' '));
+      song.singer = "Quay " + week;
+    }
+    level->PrepareListSong(catalogue);
+  }
   void Open() {
     Scenes::Load("ModeSelect5");
     Play(0.5f);
@@ -51,6 +55,12 @@ TEST_F(ModeLockers, TellWhatOpensAWayToPlayUntilItIsOpen) {
   Play(0.3f);
   EXPECT_TRUE(Screens::IsAnyOpen());
   EXPECT_EQ(level->gameMode, GameMode::TwoVimmer);
+}
+
+TEST_F(ModeLockers, StayClosedThoughALargeModOpensItsFirstWeek) {
+  Tell({"a", "b", "salt 1", "salt 2", "salt 3"});
+  ASSERT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 2));
+  EXPECT_TRUE(FindShown("Two players")->object->Get<ModeLocker>()->IsLocked());
 }
 
 TEST_F(ModeLockers, OpenWithTheWeekThatTheyAreBoundTo) {
