@@ -14,7 +14,7 @@
 #include "engine/store/files.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/list_view.h"
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 

@@ -12,8 +12,8 @@
 #include "engine/objects/scene.h"
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/list_view.h"
-#include "selection/list_song_controller.h"
-#include "ui/screens.h"
+#include "selection/songs/list_song_controller.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 

@@ -8,8 +8,8 @@
 #include "engine/driver/engine.h"
 #include "engine/objects/log.h"
 #include "engine/objects/scene.h"
-#include "selection/week_select.h"
-#include "ui/screens.h"
+#include "selection/weeks/week_select.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 

@@ -1,8 +1,8 @@
 // The game.
 #include <cstdio>
 
-#include "core/clock_commands.h"
-#include "core/player_data.h"
+#include "core/time/clock_commands.h"
+#include "core/values/player_data.h"
 #include "engine/driver/console_view.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/scene.h"
@@ -10,8 +10,8 @@
 #include "online/client/server_commands.h"
 #include "play/play_commands.h"
 #include "play/player_commands.h"
-#include "ui/ad_card.h"
-#include "ui/saving_notice.h"
+#include "ui/popups/ad_card.h"
+#include "ui/popups/saving_notice.h"
 #include "ui/ui_commands.h"
 
 int main(int count, char** arguments) try {

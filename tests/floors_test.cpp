@@ -17,29 +17,43 @@ const std::vector<std::vector<std::string>> floors = {
     {"engine/widgets"},
     {"engine/driver"},
     {"core"},
+    {"core/values"},
+    {"core/texts", "core/sounds", "core/servers"},
+    {"core/time"},
     {"ads"},
     {"content"},
     {"catalogue"},
     {"charts"},
     {"economy", "achievements"},
     {"online/client"},
+    {"ui/widgets"},
+    {"ui/popups"},
+    {"ui/scenes"},
+    {"ui/money"},
     {"ui"},
     {"stage"},
     {"play"},
     {"hud"},
-    {"selection"},
+    {"selection/looks"},
+    {"selection/songs"},
+    {"selection/weeks"},
     {"online/features"},
     {"modes", "battle"},
     {"screens"},
 };
 
-std::string FolderOf(const std::string& file) { return file.substr(0, file.rfind('/')); }
+std::string FolderOf(const std::string& file) {
+  const auto end = file.rfind('/');
+  return end == file.npos ? "" : file.substr(0, end);
+}
 
 int FloorOf(const std::string& file) {
   if (file.find('/') == file.npos) return int(floors.size());  // the program itself is the roof
-  for (std::size_t floor = 0; floor < floors.size(); ++floor)
-    for (auto& folder : floors[floor])
-      if (file.starts_with(folder + "/")) return int(floor);
+  for (std::string folder = FolderOf(file); !folder.empty(); folder = FolderOf(folder)) {
+    const auto floor = std::ranges::find_if(
+        floors, [&](auto& folders) { return std::ranges::find(folders, folder) != folders.end(); });
+    if (floor != floors.end()) return int(floor - floors.begin());
+  }
   return -1;
 }
 

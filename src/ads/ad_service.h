@@ -1,10 +1,10 @@
-// Whoever has ads. The game's own is a short break (ui/ad_card.h); one that asks the internet can take its
-// place.
+// Whoever has ads. The game's own is a short break (ui/popups/ad_card.h); one that asks the internet can take
+// its place.
 #pragma once
 #include <functional>
 #include <memory>
 
-#include "core/kept_values.h"
+#include "core/values/kept_values.h"
 
 namespace quorvel {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/application_storage.h"
 #include "core/date_time.h"
-#include "core/game_config.h"
+#include "core/values/application_storage.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

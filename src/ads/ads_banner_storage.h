@@ -1,7 +1,7 @@
 // The list of promotion banners as it last came, and what the player has done with them.
 #pragma once
-#include "core/base_storage.h"
-#include "core/server_records.h"
+#include "core/servers/server_records.h"
+#include "core/values/base_storage.h"
 
 namespace quorvel {
 

@@ -2,7 +2,7 @@
 
 #include "ads/analytics.h"
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/objects/world.h"
 
 namespace quorvel {

@@ -4,7 +4,7 @@
 #include "ads/ad_service.h"
 #include "core/asks.h"
 #include "core/date_time.h"
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {

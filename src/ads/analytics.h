@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "core/kept_values.h"
+#include "core/values/kept_values.h"
 
 namespace quorvel {
 

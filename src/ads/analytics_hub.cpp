@@ -1,7 +1,7 @@
 #include "ads/analytics_hub.h"
 
 #include "core/debug_log.h"
-#include "core/feature_storages.h"
+#include "core/values/feature_storages.h"
 
 namespace quorvel {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "ads/ads_banner_storage.h"
-#include "core/application_client.h"
 #include "core/debug_log.h"
-#include "core/main_storage.h"
+#include "core/servers/application_client.h"
+#include "core/values/main_storage.h"
 #include "engine/web/web.h"
 
 namespace quorvel {

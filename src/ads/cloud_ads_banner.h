@@ -2,7 +2,7 @@
 #pragma once
 #include <memory>
 
-#include "core/server_records.h"
+#include "core/servers/server_records.h"
 
 namespace quorvel {
 

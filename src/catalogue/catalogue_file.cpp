@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
-#include "core/local_file_system.h"
+#include "core/values/local_file_system.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/bundle_file.h"
 #include "engine/objects/json.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
-#include "core/time_helper.h"
+#include "core/time/time_helper.h"
+#include "core/values/player_data.h"
 
 namespace quorvel {
 

@@ -4,8 +4,8 @@
 
 #include "content/item_master.h"
 #include "content/reward_data.h"
-#include "core/application_client.h"
 #include "core/date_time.h"
+#include "core/servers/application_client.h"
 
 namespace quorvel {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/remote_config.h"
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

@@ -1,8 +1,8 @@
 #include "catalogue/scores.h"
 
-#include "core/application_client.h"
-#include "core/main_storage.h"
-#include "core/player_data.h"
+#include "core/servers/application_client.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
 
 namespace quorvel {
 

@@ -6,8 +6,8 @@
 #include "catalogue/level_controller.h"
 #include "core/common_utils.h"
 #include "core/debug_log.h"
-#include "core/main_storage.h"
-#include "core/setting_controller.h"
+#include "core/values/main_storage.h"
+#include "core/values/setting_controller.h"
 
 namespace quorvel {
 

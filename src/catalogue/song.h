@@ -5,7 +5,7 @@
 #include "catalogue/song_urls.h"
 #include "content/icon.h"
 #include "core/date_time.h"
-#include "core/kept_values.h"
+#include "core/values/kept_values.h"
 #include "engine/objects/component.h"
 
 namespace quorvel {

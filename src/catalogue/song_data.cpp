@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
-#include "core/game_config.h"
-#include "core/main_storage.h"
+#include "core/values/game_config.h"
+#include "core/values/main_storage.h"
 #include "engine/store/files.h"
 
 namespace quorvel {

@@ -4,9 +4,9 @@
 
 #include "catalogue/song_order.h"
 #include "core/debug_log.h"
-#include "core/game_static.h"
 #include "core/id_list.h"
 #include "core/random_utils.h"
+#include "core/values/game_static.h"
 
 namespace quorvel {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <unordered_set>
 
-#include "core/game_config.h"
 #include "core/id_list.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

@@ -6,9 +6,9 @@
 #include "ads/banner_data.h"
 #include "catalogue/asset_delivery_download.h"
 #include "core/debug_log.h"
-#include "core/main_storage.h"
-#include "core/player_data.h"
-#include "core/reward_amount.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
+#include "core/values/reward_amount.h"
 
 namespace quorvel {
 

@@ -1,6 +1,6 @@
 // What a battle tells of the notes that were played.
 #pragma once
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

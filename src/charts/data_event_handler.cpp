@@ -5,8 +5,8 @@
 #include "charts/event_files.h"
 #include "charts/lua_event_script_converter.h"
 #include "charts/song_play.h"
-#include "core/setting_controller.h"
-#include "core/text_utils.h"
+#include "core/texts/text_utils.h"
+#include "core/values/setting_controller.h"
 
 namespace quorvel {
 

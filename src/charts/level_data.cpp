@@ -7,7 +7,7 @@
 #include "charts/own_chart.h"
 #include "charts/standard_chart.h"
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/store/files.h"
 
 namespace quorvel {

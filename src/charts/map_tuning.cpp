@@ -1,6 +1,6 @@
 #include "map_tuning.h"
 
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
-#include "core/text_utils.h"
+#include "core/texts/text_utils.h"
 
 namespace quorvel {
 

@@ -6,7 +6,7 @@
 #include <map>
 
 #include "core/debug_log.h"
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "engine/objects/random.h"
 
 namespace quorvel {

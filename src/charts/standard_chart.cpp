@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/text_utils.h"
+#include "core/texts/text_utils.h"
 
 namespace quorvel {
 

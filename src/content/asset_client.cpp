@@ -5,9 +5,9 @@
 #include "ads/analytics_hub.h"
 #include "content/web_http_client.h"
 #include "core/debug_log.h"
-#include "core/feature_storages.h"
-#include "core/game_config.h"
-#include "core/local_file_system.h"
+#include "core/values/feature_storages.h"
+#include "core/values/game_config.h"
+#include "core/values/local_file_system.h"
 #include "engine/assets/bundle_file.h"
 #include "engine/objects/background.h"
 

@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "core/asks.h"
-#include "core/http_results.h"
+#include "core/servers/http_results.h"
 #include "engine/objects/routine.h"
 
 namespace quorvel {

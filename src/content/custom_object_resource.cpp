@@ -6,11 +6,11 @@
 #include "content/data_asset.h"
 #include "content/file_downloader_client.h"
 #include "content/resource_loaders.h"
-#include "core/game_config.h"
-#include "core/kept_values.h"
-#include "core/local_file_system.h"
-#include "core/text_translator.h"
-#include "core/text_utils.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
+#include "core/values/game_config.h"
+#include "core/values/kept_values.h"
+#include "core/values/local_file_system.h"
 #include "engine/assets/prepare.h"
 
 namespace quorvel {

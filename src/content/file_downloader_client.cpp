@@ -4,8 +4,8 @@
 
 #include "content/asset_bundle_center.h"
 #include "content/asset_client.h"
-#include "core/feature_storages.h"
-#include "core/local_file_system.h"
+#include "core/values/feature_storages.h"
+#include "core/values/local_file_system.h"
 #include "engine/web/web.h"
 
 namespace quorvel {

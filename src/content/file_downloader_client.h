@@ -2,7 +2,7 @@
 #pragma once
 #include <filesystem>
 
-#include "core/http_results.h"
+#include "core/servers/http_results.h"
 #include "engine/assets/asset_bundle.h"
 #include "engine/objects/routine.h"
 

@@ -6,8 +6,8 @@
 #include "content/file_downloader_client.h"
 #include "content/look_kinds.h"
 #include "content/resource_loaders.h"
-#include "core/local_file_system.h"
 #include "core/step_routine_runner.h"
+#include "core/values/local_file_system.h"
 
 namespace quorvel {
 

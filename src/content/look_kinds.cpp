@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "core/main_storage.h"
-#include "core/player_data.h"
 #include "core/step_routine_runner.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 
 namespace quorvel {

@@ -5,7 +5,7 @@
 //   if (notes.IsUnlocked("neon")) notes.Use("neon");
 #pragma once
 #include "content/custom_object_resource.h"
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

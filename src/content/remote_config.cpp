@@ -4,10 +4,10 @@
 #include <set>
 
 #include "core/device_model.h"
-#include "core/game_config.h"
 #include "core/id_list.h"
-#include "core/kept_values.h"
 #include "core/read_number.h"
+#include "core/values/game_config.h"
+#include "core/values/kept_values.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/json_tree.h"
 #include "engine/objects/log.h"
@@ -148,11 +148,11 @@ void RemoteConfig::LoadNewConfig() {
 #define VALUE(remoteKey, type, name, ...) TakeRow(remoteKey, config.name);
   {
     config::Values& config = GameConfig;
-#include "core/game_config.inc"
+#include "core/values/game_config.inc"
   }
   {
     config::OnlineValues& config = GameConfig.Online;
-#include "core/game_config_online.inc"
+#include "core/values/game_config_online.inc"
   }
 #undef VALUE
 

@@ -1,6 +1,6 @@
 // Values that can be tuned from afar, without a new version of the game. Each has a short key; most stand
-// beside the field that they replace (core/game_config.inc). What has come once also counts the next time,
-// before any service has answered, or without one.
+// beside the field that they replace (core/values/game_config.inc). What has come once also counts the next
+// time, before any service has answered, or without one.
 //
 // In place of a service, a file beside the player's data brings them: remote-config.json, {"MAXHEL": 40}
 #pragma once

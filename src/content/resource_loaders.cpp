@@ -6,7 +6,7 @@
 #include "content/file_downloader_client.h"
 #include "content/streaming_asset_paths.h"
 #include "core/debug_log.h"
-#include "core/text_utils.h"
+#include "core/texts/text_utils.h"
 #include "engine/assets/prepare.h"
 #include "engine/web/web.h"
 

@@ -1,7 +1,7 @@
 // The places that a character, a skin or an effect may come from.
 #pragma once
 #include "content/resource_loader.h"
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "engine/assets/asset_bundle.h"
 
 namespace quorvel {

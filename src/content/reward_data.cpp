@@ -1,8 +1,8 @@
 #include "content/reward_data.h"
 
 #include "content/data_asset.h"
-#include "core/setting_controller.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
+#include "core/values/setting_controller.h"
 
 namespace quorvel {
 

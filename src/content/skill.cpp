@@ -2,7 +2,7 @@
 
 #include "content/data_asset.h"
 #include "core/format.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
 
 namespace quorvel {
 

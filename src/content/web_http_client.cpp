@@ -1,7 +1,7 @@
 #include "content/web_http_client.h"
 
 #include "core/debug_log.h"
-#include "core/text_utils.h"
+#include "core/texts/text_utils.h"
 
 namespace quorvel {
 

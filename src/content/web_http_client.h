@@ -1,4 +1,4 @@
-// Asks a server, and hands out how it went (core/http_results.h):
+// Asks a server, and hands out how it went (core/servers/http_results.h):
 //
 //   Routine answer = WebHttpClient::Get(url);
 //   co_await answer;
@@ -6,7 +6,7 @@
 #pragma once
 #include <optional>
 
-#include "core/http_results.h"
+#include "core/servers/http_results.h"
 #include "engine/objects/json.h"
 #include "engine/objects/routine.h"
 #include "engine/web/web.h"

@@ -1,10 +1,6 @@
-#include "debug_log.h"
-
-#include "core/player_data.h"
+#include "core/debug_log.h"
 
 namespace quorvel {
-
-bool DebugLog::IsOn() { return PlayerData::IsDebugMode; }
 
 void DebugLog::Write(LogLevel level, const std::string& message) { engine::Log("[DEBUG] " + message, level); }
 

@@ -10,21 +10,22 @@ namespace quorvel {
 // DebugLog::LogWarning("no song ", id, ", playing ", other);
 class DebugLog {
  public:
+  static inline bool isOn = false;
+
   template <class... Parts>
   static void Log(const Parts&... parts) {
-    if (IsOn()) Write(LogLevel::info, (std::string() + ... + Text(parts)));
+    if (isOn) Write(LogLevel::info, (std::string() + ... + Text(parts)));
   }
   template <class... Parts>
   static void LogWarning(const Parts&... parts) {
-    if (IsOn()) Write(LogLevel::warning, (std::string() + ... + Text(parts)));
+    if (isOn) Write(LogLevel::warning, (std::string() + ... + Text(parts)));
   }
   template <class... Parts>
   static void LogError(const Parts&... parts) {
-    if (IsOn()) Write(LogLevel::error, (std::string() + ... + Text(parts)));
+    if (isOn) Write(LogLevel::error, (std::string() + ... + Text(parts)));
   }
 
  private:
-  static bool IsOn();
   template <class Part>
   static std::string Text(const Part& part) {
     return fmt::format("{}", part);

@@ -4,7 +4,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/format.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
 #include "economy/wallet.h"
 
 namespace quorvel {

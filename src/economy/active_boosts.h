@@ -3,8 +3,8 @@
 #pragma once
 #include <array>
 
-#include "core/game_config.h"
-#include "core/player_data.h"
+#include "core/values/game_config.h"
+#include "core/values/player_data.h"
 
 namespace quorvel {
 

@@ -4,7 +4,7 @@
 #include <iterator>
 
 #include "content/data_asset.h"
-#include "core/time_helper.h"
+#include "core/time/time_helper.h"
 
 namespace quorvel {
 

@@ -6,9 +6,9 @@
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
 #include "core/format.h"
-#include "core/player_data.h"
 #include "core/random_utils.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
+#include "core/values/player_data.h"
 #include "economy/wallet.h"
 
 namespace quorvel {

@@ -1,8 +1,8 @@
 #include "economy/song_unlock.h"
 
 #include "catalogue/level_controller.h"
-#include "core/game_static.h"
-#include "core/player_data.h"
+#include "core/values/game_static.h"
+#include "core/values/player_data.h"
 
 namespace quorvel {
 

@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "core/misc_utils.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 
 namespace quorvel {
 

@@ -1,11 +1,12 @@
 // All that the player owns by number. Whoever gives or takes some of it does so here:
 //
 //   Wallet::Earn({Currency::coin, 20}, "week");
-//   Wallet::Pay({Currency::gem, 1}, "song", [&] { return Open(song); });  // Buy of ui/buy.h for buttons
+//   Wallet::Pay({Currency::gem, 1}, "song", [&] { return Open(song); });  // Buy of ui/money/buy.h for
+//   buttons
 //
 // A frame reaches the disk as a whole, so that a price never parts from what it has bought.
 #pragma once
-#include "core/kept_values.h"
+#include "core/values/kept_values.h"
 #include "engine/objects/event.h"
 
 namespace quorvel {

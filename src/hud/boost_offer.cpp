@@ -2,13 +2,13 @@
 
 #include "ads/ads_manager.h"
 #include "core/format.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
 #include "economy/active_boosts.h"
 #include "economy/wallet.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
-#include "ui/common_popup.h"
-#include "ui/rewarded_ad.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/rewarded_ad.h"
 
 namespace quorvel {
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/audio_manager2.h"
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
-#include "core/text_utils.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_utils.h"
+#include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
 #include "play/game_controller.h"
-#include "ui/image_animate.h"
+#include "ui/widgets/image_animate.h"
 
 namespace quorvel {
 

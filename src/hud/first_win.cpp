@@ -1,12 +1,12 @@
 #include "hud/first_win.h"
 
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "play/data_transaction.h"
-#include "ui/currency_animation_controller.h"
-#include "ui/purse.h"
+#include "ui/money/currency_animation_controller.h"
+#include "ui/money/purse.h"
 
 namespace quorvel {
 

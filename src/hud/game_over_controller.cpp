@@ -1,6 +1,6 @@
 #include "hud/game_over_controller.h"
 
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/canvas.h"
 #include "play/game_controller.h"

@@ -1,7 +1,7 @@
 // The panel of a lost song. It is dark but for one lamp, and the player's singer comes into its light to
 // explain himself.
 #pragma once
-#include "core/play_sound.h"
+#include "core/sounds/play_sound.h"
 #include "engine/draw/group.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"

@@ -3,7 +3,7 @@
 #include "achievements/game_activity_center.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/assets/prepare.h"
 #include "engine/store/files.h"
 #include "hud/boost_offer.h"
@@ -11,9 +11,9 @@
 #include "play/data_transaction.h"
 #include "play/leaving.h"
 #include "stage/in_game_animation_control.h"
-#include "ui/coin_reward_info.h"
-#include "ui/scene_loading.h"
-#include "ui/scene_loading_icon.h"
+#include "ui/money/coin_reward_info.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/popups/scene_loading_icon.h"
 
 namespace quorvel {
 

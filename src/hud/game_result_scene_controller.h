@@ -1,6 +1,6 @@
 // The scene after a song. It shows how the song went and carries out what the player chooses then.
 #pragma once
-#include "ui/scene_controller.h"
+#include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
-#include "core/player_data.h"
-#include "core/setting_controller.h"
-#include "core/text_translator.h"
-#include "core/text_utils.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
+#include "core/values/player_data.h"
+#include "core/values/setting_controller.h"
 #include "engine/input/input.h"
 #include "engine/objects/clock.h"
 #include "hud/minecraft_chat.h"
@@ -17,10 +17,10 @@
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "stage/map_data.h"
-#include "ui/ad_card.h"
-#include "ui/common_popup.h"
-#include "ui/fps_counter.h"
-#include "ui/screens.h"
+#include "ui/popups/ad_card.h"
+#include "ui/popups/common_popup.h"
+#include "ui/scenes/screens.h"
+#include "ui/widgets/fps_counter.h"
 
 namespace quorvel {
 

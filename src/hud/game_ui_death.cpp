@@ -1,14 +1,14 @@
 // What follows when health has run out: the scene of the last mistake, the panel of a lost song, and the
 // offers to go on.
 #include "ads/ads_manager.h"
-#include "core/audio_manager2.h"
-#include "core/player_data.h"
-#include "core/text_translator.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/values/player_data.h"
 #include "hud/game_over_controller.h"
 #include "hud/game_ui.h"
 #include "hud/pre_game_over_controller.h"
 #include "hud/replay_game.h"
-#include "ui/common_popup.h"
+#include "ui/popups/common_popup.h"
 
 namespace quorvel {
 

@@ -1,7 +1,7 @@
 #include "hud/in_game_debug_controller.h"
 
-#include "core/player_data.h"
 #include "core/read_number.h"
+#include "core/values/player_data.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 

@@ -1,6 +1,6 @@
 #include "hud/intro_data.h"
 
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/draw/group.h"
 #include "engine/draw/sprite.h"
 #include "engine/motion/tween.h"

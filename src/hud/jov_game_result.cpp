@@ -3,17 +3,17 @@
 #include <fmt/format.h>
 
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
 #include "core/format.h"
-#include "core/game_config.h"
-#include "core/text_translator.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/values/game_config.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "online/client/player_pp_system.h"
 #include "play/data_transaction.h"
-#include "ui/coin_reward_info.h"
-#include "ui/number_running.h"
+#include "ui/money/coin_reward_info.h"
+#include "ui/widgets/number_running.h"
 
 namespace quorvel {
 

@@ -1,9 +1,9 @@
 // Where a result leads: on, once more, home, and to those who did better.
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
-#include "core/main_storage.h"
-#include "core/player_data.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
 #include "economy/song_unlock.h"
 #include "engine/draw/label.h"
 #include "hud/game_result_scene_controller.h"
@@ -11,11 +11,11 @@
 #include "online/client/game_mode_leaderboard.h"
 #include "online/client/player_pp_system.h"
 #include "play/data_transaction.h"
-#include "ui/buy.h"
-#include "ui/notice_new_version_controller.h"
-#include "ui/rewarded_ad.h"
-#include "ui/screens.h"
-#include "ui/toast_manager.h"
+#include "ui/money/buy.h"
+#include "ui/popups/notice_new_version_controller.h"
+#include "ui/popups/rewarded_ad.h"
+#include "ui/popups/toast_manager.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 

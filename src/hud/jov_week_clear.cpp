@@ -1,15 +1,15 @@
 #include "hud/jov_week_clear.h"
 
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
 #include "core/format.h"
-#include "core/text_translator.h"
-#include "core/text_utils.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "engine/draw/label.h"
 #include "engine/objects/clock.h"
 #include "hud/game_result_scene_controller.h"
 #include "play/data_transaction.h"
-#include "ui/coin_reward_info.h"
+#include "ui/money/coin_reward_info.h"
 
 namespace quorvel {
 

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/format_utils.h"
-#include "core/player_data.h"
+#include "core/texts/format_utils.h"
+#include "core/values/player_data.h"
 #include "play/game_controller.h"
 
 namespace quorvel {

@@ -1,15 +1,15 @@
 #include "hud/pause_game_ui.h"
 
-#include "core/audio_manager2.h"
 #include "core/debug_log.h"
-#include "core/main_storage.h"
+#include "core/sounds/audio_manager2.h"
 #include "core/step_routine_runner.h"
+#include "core/values/main_storage.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/button.h"
 #include "play/game_controller.h"
-#include "ui/button_controller.h"
+#include "ui/widgets/button_controller.h"
 
 namespace quorvel {
 

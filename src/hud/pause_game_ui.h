@@ -2,7 +2,7 @@
 // and its buttons do what the buttons of the same names do here.
 #pragma once
 #include "core/quorvel.h"
-#include "ui/reveal.h"
+#include "ui/widgets/reveal.h"
 
 namespace quorvel {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/input/input.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/random.h"

@@ -1,7 +1,7 @@
 #include "hud/recommend_adjust_latency_dialog.h"
 
 #include "hud/dialog.h"
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 

@@ -1,12 +1,12 @@
 #include "hud/replay_game.h"
 
 #include "ads/ads_manager.h"
-#include "core/audio_manager2.h"
 #include "core/format.h"
-#include "core/player_data.h"
-#include "core/text_translator.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/values/player_data.h"
 #include "play/game_controller.h"
-#include "ui/alpha_loading.h"
+#include "ui/popups/alpha_loading.h"
 
 namespace quorvel {
 

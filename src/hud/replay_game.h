@@ -1,9 +1,9 @@
 // Offers a player who has lost to go on with the song. One of these waits for an answer, another one gives it
 // by itself after some seconds: an ad.
 #pragma once
-#include "ui/gem_button_ui.h"
-#include "ui/reveal.h"
-#include "ui/time_count_down.h"
+#include "ui/money/gem_button_ui.h"
+#include "ui/widgets/reveal.h"
+#include "ui/widgets/time_count_down.h"
 
 namespace quorvel {
 

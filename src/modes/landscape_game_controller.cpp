@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/canvas.h"
@@ -11,8 +11,8 @@
 #include "play/note_object.h"
 #include "play/on_tap_sprite.h"
 #include "stage/map_data.h"
-#include "ui/image_fit_utils.h"
-#include "ui/text_animation.h"
+#include "ui/scenes/image_fit_utils.h"
+#include "ui/widgets/text_animation.h"
 
 namespace quorvel {
 

@@ -1,7 +1,7 @@
 // The screen "hold": how the player wants to hold the device before a song on a wide screen.
 #pragma once
 #include "engine/widgets/image.h"
-#include "selection/tapped_song.h"
+#include "selection/songs/tapped_song.h"
 
 namespace quorvel {
 

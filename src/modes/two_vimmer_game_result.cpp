@@ -2,13 +2,13 @@
 
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
 #include "core/debug_log.h"
-#include "core/text_translator.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
 #include "economy/song_unlock.h"
 #include "modes/two_vimmer_game_controller.h"
-#include "ui/rewarded_ad.h"
-#include "ui/toast_manager.h"
+#include "ui/popups/rewarded_ad.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "core/format.h"
-#include "core/game_config.h"
 #include "core/unique_id.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
-#include "selection/tapped_song.h"
+#include "selection/songs/tapped_song.h"
 
 namespace quorvel {
 

@@ -5,7 +5,7 @@
 #include "engine/objects/template.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
-#include "ui/alpha_loading.h"
+#include "ui/popups/alpha_loading.h"
 
 namespace quorvel {
 

@@ -4,8 +4,8 @@
 
 #include "charts/data_event_handler.h"
 #include "core/read_number.h"
-#include "core/setting_controller.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
+#include "core/values/setting_controller.h"
 #include "play/game_controller.h"
 #include "play/lyrics.h"
 #include "play/song_screen.h"

@@ -1,10 +1,10 @@
 #include "play/death.h"
 
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
 #include "core/debug_log.h"
-#include "core/player_data.h"
-#include "core/setting_controller.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/values/player_data.h"
+#include "core/values/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
 #include "play/game_controller.h"

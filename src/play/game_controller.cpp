@@ -1,9 +1,9 @@
 #include "play/game_controller.h"
 
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
 #include "core/debug_log.h"
-#include "core/player_data.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/values/player_data.h"
 #include "economy/active_boosts.h"
 #include "engine/draw/screen.h"
 #include "engine/sound/mixer.h"

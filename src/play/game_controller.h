@@ -38,7 +38,7 @@
 #include "play/stage_camera.h"
 #include "stage/music_controller.h"
 #include "stage/song_clock_owner.h"
-#include "ui/scene_controller.h"
+#include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 

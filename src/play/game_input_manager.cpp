@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/kept_values.h"
-#include "core/setting_controller.h"
-#include "core/text_utils.h"
+#include "core/texts/text_utils.h"
+#include "core/values/kept_values.h"
+#include "core/values/setting_controller.h"
 #include "play/pad_parts.h"
 
 namespace quorvel::JOV {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 #include "economy/active_boosts.h"
 #include "engine/motion/tween.h"
 #include "play/game_controller.h"
-#include "ui/image_animate.h"
+#include "ui/widgets/image_animate.h"
 
 namespace quorvel {
 

@@ -4,7 +4,7 @@
 
 #include "charts/event_handler.h"
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
 #include "play/health_bar.h"

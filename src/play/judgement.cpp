@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/format.h"
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

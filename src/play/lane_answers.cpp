@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
 #include "play/game_controller.h"
 #include "play/note_object.h"
 #include "play/tap_area_controller.h"
 #include "play/touch_effect.h"
 #include "stage/map_data.h"
-#include "ui/image_animate.h"
+#include "ui/widgets/image_animate.h"
 
 namespace quorvel {
 

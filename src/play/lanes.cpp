@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
 #include "play/note_object.h"
 #include "stage/map_data.h"

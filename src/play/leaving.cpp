@@ -1,13 +1,13 @@
 #include "play/leaving.h"
 
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
-#include "core/player_data.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/values/player_data.h"
 #include "play/game_controller.h"
 #include "play/song_tracking.h"
 #include "stage/in_game_animation_control.h"
-#include "ui/scene_loading.h"
-#include "ui/scene_loading_icon.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/popups/scene_loading_icon.h"
 
 namespace quorvel {
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"

@@ -1,7 +1,7 @@
 // The lucky star, which may come down the lanes when health was lost, and the one that a boost puts beside
 // the health bar. A caught one stands there as long as it helps.
 #pragma once
-#include "core/beat_tick_receiver.h"
+#include "core/time/beat_tick_receiver.h"
 #include "engine/draw/sprite.h"
 #include "engine/media/clip.h"
 #include "play/lucky_items.h"

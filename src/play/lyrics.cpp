@@ -2,10 +2,10 @@
 
 #include "core/debug_log.h"
 #include "core/format.h"
-#include "core/setting_controller.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
+#include "core/values/setting_controller.h"
 #include "stage/map_data.h"
-#include "ui/text_animation.h"
+#include "ui/widgets/text_animation.h"
 
 namespace quorvel {
 

@@ -4,8 +4,8 @@
 #pragma once
 #include <algorithm>
 
-#include "core/game_config.h"
 #include "core/quorvel.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/objects/clock.h"
 #include "play/lanes.h"
 

@@ -6,7 +6,7 @@
 #include "charts/event_handler.h"
 #include "charts/level_data.h"
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "play/note_object.h"
 #include "stage/map_data.h"

@@ -1,6 +1,6 @@
 #include "play/note_filter.h"
 
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "play/lanes.h"
 
 namespace quorvel {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/game_config.h"
-#include "core/setting_controller.h"
+#include "core/values/game_config.h"
+#include "core/values/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
 #include "stage/map_data.h"

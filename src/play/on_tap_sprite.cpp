@@ -1,7 +1,7 @@
 #include "play/on_tap_sprite.h"
 
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/driver/engine.h"
 #include "engine/widgets/canvas.h"
 #include "play/game_controller.h"

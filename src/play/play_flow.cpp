@@ -1,13 +1,13 @@
 #include "play/play_flow.h"
 
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
 #include "economy/active_boosts.h"
 #include "play/game_controller.h"
 #include "play/lucky_items.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
-#include "ui/common_popup.h"
+#include "ui/popups/common_popup.h"
 
 namespace quorvel {
 

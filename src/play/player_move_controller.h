@@ -1,6 +1,6 @@
 // Lets a stick on the screen move something about the stage, between two corners.
 #pragma once
-#include "ui/joystick.h"
+#include "ui/widgets/joystick.h"
 
 namespace quorvel {
 

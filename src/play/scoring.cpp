@@ -1,7 +1,7 @@
 #include "play/scoring.h"
 
 #include "core/debug_log.h"
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 #include "engine/motion/tween.h"
 #include "play/combo_text_effect.h"
 #include "play/game_value_change_event_handler.h"

@@ -4,7 +4,7 @@
 
 #include "catalogue/level_controller.h"
 #include "charts/data_event_handler.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"

@@ -1,7 +1,7 @@
 #include "play/sequences.h"
 
 #include "catalogue/asset_delivery_download.h"
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/template.h"
 #include "play/game_controller.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "play/game_controller.h"
 #include "stage/action_text.h"
 

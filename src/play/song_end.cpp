@@ -1,17 +1,17 @@
 #include "play/song_end.h"
 
 #include "catalogue/level_controller.h"
-#include "core/application_storage.h"
-#include "core/audio_manager2.h"
 #include "core/debug_log.h"
-#include "core/player_data.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/values/application_storage.h"
+#include "core/values/player_data.h"
 #include "economy/active_boosts.h"
 #include "engine/assets/assets.h"
 #include "engine/sound/mixer.h"
 #include "online/client/recent_cloud_resource_cache.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 

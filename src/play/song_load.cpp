@@ -7,9 +7,9 @@
 #include "charts/data_event_handler.h"
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
-#include "core/player_data.h"
-#include "core/setting_controller.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
+#include "core/values/player_data.h"
+#include "core/values/setting_controller.h"
 #include "engine/assets/memory.h"
 #include "engine/sound/mixer.h"
 #include "online/client/player_info_controller.h"
@@ -19,10 +19,10 @@
 #include "play/test_map.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
-#include "ui/common_popup.h"
-#include "ui/scene_loading.h"
-#include "ui/scene_loading_icon.h"
-#include "ui/toast_manager.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/popups/scene_loading_icon.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 

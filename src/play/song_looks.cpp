@@ -4,8 +4,8 @@
 
 #include "charts/stage_records.h"
 #include "content/look_kinds.h"
-#include "core/player_data.h"
-#include "core/setting_controller.h"
+#include "core/values/player_data.h"
+#include "core/values/setting_controller.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/rect_transform.h"

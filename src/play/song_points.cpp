@@ -4,8 +4,8 @@
 
 #include "catalogue/level_controller.h"
 #include "charts/level_data.h"
-#include "core/application_client.h"
-#include "core/main_storage.h"
+#include "core/servers/application_client.h"
+#include "core/values/main_storage.h"
 #include "play/game_controller.h"
 
 namespace quorvel {

@@ -2,8 +2,8 @@
 
 #include "achievements/game_activity_center.h"
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
-#include "core/reward_amount.h"
+#include "core/values/player_data.h"
+#include "core/values/reward_amount.h"
 #include "economy/wallet.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"

@@ -4,7 +4,7 @@
 #include <array>
 
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "play/note_object.h"
 #include "stage/action_text.h"
 #include "stage/map_data.h"

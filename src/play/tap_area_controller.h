@@ -2,8 +2,8 @@
 // children are the targets of the lanes. A stage may bring a row without this component, whose targets are
 // flip books (play/lane_answers.h).
 #pragma once
-#include "core/beat_tick_receiver.h"
 #include "core/quorvel.h"
+#include "core/time/beat_tick_receiver.h"
 #include "engine/draw/sprite.h"
 #include "engine/motion/animator.h"
 

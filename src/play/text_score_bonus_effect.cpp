@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
 
 namespace quorvel {

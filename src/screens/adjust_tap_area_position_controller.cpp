@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/draw/screen.h"
 #include "engine/input/input.h"
 #include "engine/widgets/canvas.h"

@@ -1,6 +1,6 @@
 // The screen "tap-line": the player drags the line on which notes are tapped to where the thumbs rest.
 #pragma once
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 

@@ -1,13 +1,13 @@
 #include "screens/backup_popups.h"
 
 #include "catalogue/level_controller.h"
-#include "core/application_client.h"
-#include "core/main_storage.h"
-#include "core/text_translator.h"
+#include "core/servers/application_client.h"
+#include "core/texts/text_translator.h"
+#include "core/values/main_storage.h"
 #include "engine/input/window_input.h"
 #include "engine/objects/scene.h"
-#include "ui/alpha_loading.h"
-#include "ui/toast_manager.h"
+#include "ui/popups/alpha_loading.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 

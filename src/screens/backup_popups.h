@@ -3,7 +3,7 @@
 #include "engine/draw/label.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 

@@ -3,15 +3,15 @@
 #include "ads/ads_banner_storage.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/song_data_loader_controller.h"
-#include "core/application_client.h"
 #include "core/debug_log.h"
-#include "core/text_translator.h"
+#include "core/servers/application_client.h"
+#include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 #include "engine/input/window_input.h"
 #include "engine/widgets/late_picture.h"
 #include "screens/home_controller.h"
-#include "ui/toast_manager.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 

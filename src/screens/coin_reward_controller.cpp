@@ -1,12 +1,12 @@
 #include "screens/coin_reward_controller.h"
 
 #include "core/format.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
 #include "economy/wallet.h"
 #include "engine/draw/label.h"
 #include "online/client/application_server.h"
-#include "ui/rewarded_ad.h"
-#include "ui/toast_manager.h"
+#include "ui/popups/rewarded_ad.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 

@@ -3,7 +3,7 @@
 #include "ads/ads_manager.h"
 #include "ads/consent_service.h"
 #include "core/debug_log.h"
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 
 namespace quorvel {
 

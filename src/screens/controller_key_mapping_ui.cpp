@@ -1,7 +1,7 @@
 #include "screens/controller_key_mapping_ui.h"
 
 #include "core/format.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
 #include "play/game_input_manager.h"

@@ -1,7 +1,7 @@
 #include "screens/controller_settings_ui.h"
 
-#include "core/setting_controller.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
+#include "core/values/setting_controller.h"
 #include "play/game_input_manager.h"
 
 namespace quorvel {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/application_storage.h"
+#include "core/values/application_storage.h"
 #include "engine/assets/assets.h"
 #include "engine/web/web.h"
 

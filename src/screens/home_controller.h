@@ -1,7 +1,7 @@
 // The title screen. Behind it the game gets ready; a tap leads on.
 #pragma once
 #include "screens/next_lamp.h"
-#include "ui/scene_controller.h"
+#include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 

@@ -1,6 +1,6 @@
 #include "screens/menu_music.h"
 
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 
 namespace quorvel {
 

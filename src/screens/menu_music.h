@@ -1,6 +1,6 @@
 // Lets menus dance to their music.
 #pragma once
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/media/clip.h"
 #include "engine/motion/figure.h"
 #include "stage/bpm_tick.h"

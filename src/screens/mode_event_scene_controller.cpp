@@ -2,14 +2,14 @@
 
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
 #include "core/common_utils.h"
 #include "core/format.h"
-#include "core/text_translator.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "online/features/song_event_item.h"
-#include "ui/image_fit_utils.h"
-#include "ui/scene_controller.h"
+#include "ui/scenes/image_fit_utils.h"
+#include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 

@@ -4,9 +4,9 @@
 
 #include "catalogue/level_controller.h"
 #include "core/format.h"
-#include "core/game_config.h"
-#include "core/text_translator.h"
-#include "ui/common_popup.h"
+#include "core/texts/text_translator.h"
+#include "core/values/game_config.h"
+#include "ui/popups/common_popup.h"
 
 namespace quorvel {
 

@@ -4,14 +4,14 @@
 
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
-#include "core/audio_manager2.h"
-#include "core/player_data.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/values/player_data.h"
 #include "engine/assets/prepare.h"
 #include "online/client/player_info_controller.h"
 #include "screens/notices.h"
-#include "ui/scene_loading.h"
-#include "ui/scene_loading_icon.h"
-#include "ui/screens.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/popups/scene_loading_icon.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 

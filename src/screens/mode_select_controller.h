@@ -1,7 +1,7 @@
 // The main menu: which way to play, and which song.
 #pragma once
-#include "selection/tapped_song.h"
-#include "selection/week_select.h"
+#include "selection/songs/tapped_song.h"
+#include "selection/weeks/week_select.h"
 
 namespace quorvel {
 

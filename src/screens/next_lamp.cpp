@@ -1,6 +1,6 @@
 #include "screens/next_lamp.h"
 
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 

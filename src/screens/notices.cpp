@@ -4,10 +4,10 @@
 
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
-#include "ui/alpha_loading.h"
+#include "ui/popups/alpha_loading.h"
 
 namespace quorvel {
 

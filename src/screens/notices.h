@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "core/quorvel.h"
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 namespace engine {
 class Label;

@@ -4,14 +4,14 @@
 #include <cmath>
 
 #include "core/format.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
 #include "engine/sound/audio_source.h"
 #include "engine/widgets/fingers.h"
 #include "screens/setting_rows.h"
 #include "stage/music_player.h"
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 

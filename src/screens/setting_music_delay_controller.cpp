@@ -8,15 +8,15 @@
 #include "catalogue/level_controller.h"
 #include "charts/level_data.h"
 #include "core/format.h"
-#include "core/setting_controller.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
+#include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
 #include "engine/widgets/fingers.h"
 #include "screens/setting_rows.h"
 #include "stage/map_data.h"
 #include "stage/music_player.h"
-#include "ui/toast_manager.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 

@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "charts/level_data.h"
-#include "core/audio_manager2.h"
 #include "core/format.h"
-#include "core/setting_controller.h"
-#include "core/text_translator.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
 #include "hud/game_ui.h"
 #include "play/game_controller.h"

@@ -6,11 +6,11 @@
 #include "catalogue/level_controller.h"
 #include "content/look_downloads.h"
 #include "core/device_model.h"
-#include "core/local_file_system.h"
-#include "core/main_storage.h"
-#include "core/player_data.h"
-#include "core/setting_controller.h"
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
+#include "core/values/local_file_system.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
+#include "core/values/setting_controller.h"
 #include "engine/objects/scene.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/files.h"
@@ -18,8 +18,8 @@
 #include "play/game_controller.h"
 #include "play/game_input_manager.h"
 #include "screens/setting_rows.h"
-#include "ui/common_popup.h"
-#include "ui/toast_manager.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 

@@ -1,7 +1,7 @@
 // The screen "settings". Opened about another screen it leads on to that one: whoever hears music late comes
 // to "latency" at once. What belongs to the whole game, not to a song, only shows in the menus.
 #pragma once
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 

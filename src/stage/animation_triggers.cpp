@@ -1,7 +1,7 @@
 #include "stage/animation_triggers.h"
 
 #include "core/random_utils.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
 #include "stage/action_text.h"
 

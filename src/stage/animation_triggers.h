@@ -1,7 +1,7 @@
 // Animations of a stage that others start: triggers, the beat, and clips that call for them.
 #pragma once
-#include "core/beat_tick_receiver.h"
 #include "core/do_trigger.h"
+#include "core/time/beat_tick_receiver.h"
 #include "engine/motion/animator.h"
 
 namespace quorvel {

@@ -1,8 +1,8 @@
 // Tells everything that dances when a beat has come. On its own it counts beats at a steady tempo, for menus;
 // the song clock is one that counts them in the music.
 #pragma once
-#include "core/beat_tick_receiver.h"
 #include "core/quorvel.h"
+#include "core/time/beat_tick_receiver.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {

@@ -13,7 +13,7 @@
 
 #include "charts/stage_records.h"
 #include "content/custom_object_resource.h"
-#include "core/beat_tick_receiver.h"
+#include "core/time/beat_tick_receiver.h"
 #include "engine/motion/animator.h"
 
 namespace quorvel {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "core/game_config.h"
 #include "core/id_list.h"
-#include "core/player_data.h"
+#include "core/values/game_config.h"
+#include "core/values/player_data.h"
 
 namespace quorvel {
 

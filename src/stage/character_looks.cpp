@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "content/data_asset.h"
-#include "core/game_config.h"
 #include "core/read_number.h"
-#include "core/text_utils.h"
+#include "core/texts/text_utils.h"
+#include "core/values/game_config.h"
 #include "engine/motion/tween.h"
 #include "stage/character.h"
 

@@ -1,9 +1,9 @@
 #include "stage/map_data.h"
 
 #include "core/debug_log.h"
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "stage/music_controller.h"
-#include "ui/text_animation.h"
+#include "ui/widgets/text_animation.h"
 
 namespace quorvel {
 

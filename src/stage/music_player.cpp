@@ -1,8 +1,8 @@
 #include "stage/music_player.h"
 
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
 #include "core/step_routine_runner.h"
+#include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/store/files.h"
 #include "stage/map_data.h"

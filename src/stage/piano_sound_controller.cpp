@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "charts/note.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
 #include "engine/sound/mixer.h"
 #include "stage/music_player.h"

@@ -1,7 +1,7 @@
 // Sounds single notes, such as those that characters sing with voices of their own.
 #pragma once
-#include "core/audio_source_pool.h"
 #include "core/singleton.h"
+#include "core/sounds/audio_source_pool.h"
 
 namespace quorvel {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/objects/log.h"
 #include "stage/action_text.h"
 

@@ -3,8 +3,8 @@
 #pragma once
 #include <map>
 
-#include "core/beat_tick_receiver.h"
 #include "core/quorvel.h"
+#include "core/time/beat_tick_receiver.h"
 #include "engine/motion/figure.h"
 #include "engine/motion/tween.h"
 

@@ -1,6 +1,6 @@
 #include "stage/small_effects.h"
 
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/motion/particles.h"
 #include "engine/objects/clock.h"
 

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <map>
 
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "engine/objects/log.h"
 
 namespace quorvel {

@@ -2,7 +2,7 @@
 #include "ads/analytics.h"
 #include "ads_by_hand.h"
 #include "core/new_player.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/objects/world.h"
 
 using namespace quorvel;

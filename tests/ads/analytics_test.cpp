@@ -1,8 +1,8 @@
 // The counting service knows events by their exact letters.
 #include "ads/analytics_hub.h"
 
-#include "core/feature_storages.h"
 #include "core/new_player.h"
+#include "core/values/feature_storages.h"
 
 using namespace quorvel;
 

@@ -3,8 +3,8 @@
 #include <future>
 
 #include "catalogue/level_controller.h"
-#include "core/main_storage.h"
-#include "core/setting_controller.h"
+#include "core/values/main_storage.h"
+#include "core/values/setting_controller.h"
 #include "downloads.h"
 #include "engine/objects/background.h"
 

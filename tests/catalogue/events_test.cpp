@@ -1,4 +1,4 @@
-#include "core/game_time_manager.h"
+#include "core/time/game_time_manager.h"
 #include "some_songs.h"
 
 using namespace quorvel;

@@ -1,7 +1,7 @@
 #include "catalogue/scores.h"
 
-#include "core/application_client.h"
-#include "core/main_storage.h"
+#include "core/servers/application_client.h"
+#include "core/values/main_storage.h"
 #include "some_songs.h"
 
 using namespace quorvel;

@@ -1,6 +1,6 @@
 #include "catalogue/song.h"
 
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 #include "some_songs.h"
 
 using namespace quorvel;

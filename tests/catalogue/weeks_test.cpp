@@ -1,7 +1,7 @@
 #include "catalogue/weeks.h"
 
 #include "ads/banner_data.h"
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 #include "some_songs.h"
 
 using namespace quorvel;

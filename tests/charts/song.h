@@ -8,7 +8,7 @@
 
 #include "charts/level_data.h"
 #include "charts/song_play.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/objects/log.h"
 #include "engine/objects/world.h"
 #include "engine/store/files.h"

@@ -1,7 +1,7 @@
 #include "content/image_downloader.h"
 
 #include "content/file_downloader_client.h"
-#include "core/feature_storages.h"
+#include "core/values/feature_storages.h"
 #include "downloads.h"
 #include "engine/media/pictures.h"
 #include "engine/widgets/canvas.h"

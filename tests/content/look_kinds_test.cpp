@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/kept_values.h"
+#include "core/values/kept_values.h"
 #include "scratch_folder.h"
 
 using namespace quorvel;

@@ -59,11 +59,11 @@ void EachRow(auto&& call) {
 #define VALUE(key, type, name, ...) row(key, #name, config.name);
   {
     auto& config = GameConfig;
-#include "core/game_config.inc"
+#include "core/values/game_config.inc"
   }
   {
     auto& config = GameConfig.Online;
-#include "core/game_config_online.inc"
+#include "core/values/game_config_online.inc"
   }
 #undef VALUE
 }

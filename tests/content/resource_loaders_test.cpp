@@ -1,7 +1,7 @@
 #include "content/resource_loaders.h"
 
 #include "content/file_downloader_client.h"
-#include "core/feature_storages.h"
+#include "core/values/feature_storages.h"
 #include "downloads.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/group.h"

@@ -1,7 +1,7 @@
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 
-#include "core/play_sound.h"
-#include "core/setting_controller.h"
+#include "core/sounds/play_sound.h"
+#include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/sound/studio.h"
 #include "new_player.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 
 using namespace quorvel;
 

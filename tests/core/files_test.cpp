@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "core/binary_file_store.h"
 #include "core/folder.h"
-#include "core/local_file_system.h"
+#include "core/values/binary_file_store.h"
+#include "core/values/local_file_system.h"
 #include "engine/objects/background.h"
 #include "engine/objects/log.h"
 

@@ -1,7 +1,7 @@
-#include "core/application_client.h"
-#include "core/clock_commands.h"
-#include "core/game_time_manager.h"
-#include "core/time_helper.h"
+#include "core/servers/application_client.h"
+#include "core/time/clock_commands.h"
+#include "core/time/game_time_manager.h"
+#include "core/time/time_helper.h"
 #include "engine/driver/console.h"
 #include "new_player.h"
 

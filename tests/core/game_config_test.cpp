@@ -1,4 +1,4 @@
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 
 #include <gmock/gmock.h>
 

@@ -4,8 +4,8 @@
 
 #include <filesystem>
 
-#include "core/game_config.h"
-#include "core/player_data.h"
+#include "core/values/game_config.h"
+#include "core/values/player_data.h"
 #include "engine/objects/log.h"
 #include "scratch_folder.h"
 

@@ -1,6 +1,6 @@
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 
-#include "core/game_static.h"
+#include "core/values/game_static.h"
 #include "new_player.h"
 
 using namespace quorvel;

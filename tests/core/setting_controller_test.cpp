@@ -1,6 +1,6 @@
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 #include "new_player.h"
 
 using namespace quorvel;

@@ -1,5 +1,5 @@
-#include "core/application_storage.h"
-#include "core/backup_data.h"
+#include "core/values/application_storage.h"
+#include "core/values/backup_data.h"
 #include "new_player.h"
 
 using namespace quorvel;

@@ -1,10 +1,10 @@
-#include "core/text_translator.h"
+#include "core/texts/text_translator.h"
 
 #include <algorithm>
 #include <set>
 
-#include "core/setting_controller.h"
-#include "core/text_translator_ui.h"
+#include "core/texts/text_translator_ui.h"
+#include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/objects/template.h"

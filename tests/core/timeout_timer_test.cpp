@@ -1,4 +1,4 @@
-#include "core/timeout_timer.h"
+#include "core/time/timeout_timer.h"
 
 #include <gtest/gtest.h>
 

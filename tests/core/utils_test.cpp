@@ -2,11 +2,11 @@
 
 #include "core/common_utils.h"
 #include "core/folder.h"
-#include "core/format_utils.h"
 #include "core/misc_utils.h"
 #include "core/random_utils.h"
-#include "core/reward_amount.h"
-#include "core/text_utils.h"
+#include "core/texts/format_utils.h"
+#include "core/texts/text_utils.h"
+#include "core/values/reward_amount.h"
 #include "engine/objects/log.h"
 
 using namespace quorvel;

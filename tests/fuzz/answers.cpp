@@ -3,8 +3,8 @@
 
 #include "ads/banner_data.h"
 #include "core/date_time.h"
-#include "core/kept_values.h"
-#include "core/leaderboard_records.h"
+#include "core/servers/leaderboard_records.h"
+#include "core/values/kept_values.h"
 #include "engine/objects/json_tree.h"
 #include "engine/objects/log.h"
 #include "online/client/application_server_records.h"

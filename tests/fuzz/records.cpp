@@ -1,8 +1,8 @@
 // Any text as what a player's file holds, under the key of every record.
 #include <unistd.h>
 
-#include "core/main_storage.h"
-#include "core/player_data.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
 #include "engine/objects/log.h"
 
 using namespace quorvel;

@@ -3,13 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "core/new_player.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/template.h"
 #include "engine/sound/studio.h"
 #include "engine/store/files.h"
 #include "hud/recommend_adjust_latency_dialog.h"
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 

@@ -1,7 +1,7 @@
 #include "achievements/game_activity_center.h"
 #include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "economy/active_boosts.h"
 #include "online/client/cloud_song.h"
 #include "play/song_result.h"

@@ -1,14 +1,14 @@
 #include "hud/game_ui.h"
 
-#include "core/main_storage.h"
-#include "core/setting_controller.h"
+#include "core/values/main_storage.h"
+#include "core/values/setting_controller.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/button.h"
 #include "hud/pause_game_ui.h"
 #include "hud/reward_score_effect_controller.h"
 #include "play/song_in_play.h"
-#include "ui/common_popup.h"
-#include "ui/screens.h"
+#include "ui/popups/common_popup.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 

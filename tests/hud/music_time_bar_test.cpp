@@ -1,6 +1,6 @@
 #include "hud/music_time_bar.h"
 
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/objects/template.h"
 #include "hud/in_game_debug_controller.h"
 #include "play/song_in_play.h"

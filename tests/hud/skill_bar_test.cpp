@@ -1,6 +1,6 @@
 #include "hud/skill_bar.h"
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/shown.h"
 #include "hud/game_ui.h"

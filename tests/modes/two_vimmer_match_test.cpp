@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 
 using namespace quorvel;
 

@@ -2,7 +2,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/new_player.h"
-#include "core/time_helper.h"
+#include "core/time/time_helper.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/world.h"
 #include "engine/store/files.h"

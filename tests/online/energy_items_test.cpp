@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 
-#include "core/clock_commands.h"
-#include "core/game_time_manager.h"
 #include "core/new_player.h"
-#include "core/time_helper.h"
+#include "core/time/clock_commands.h"
+#include "core/time/game_time_manager.h"
+#include "core/time/time_helper.h"
 #include "economy/wallet.h"
 #include "engine/driver/console.h"
 #include "online/client/player_info_controller.h"

@@ -1,6 +1,6 @@
 #include <fmt/format.h>
 
-#include "core/application_client.h"
+#include "core/servers/application_client.h"
 #include "downloads.h"
 #include "engine/media/pictures.h"
 #include "online/client/player_info_controller.h"

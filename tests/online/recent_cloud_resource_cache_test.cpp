@@ -1,7 +1,7 @@
 #include "online/client/recent_cloud_resource_cache.h"
 
-#include "core/application_storage.h"
 #include "core/new_player.h"
+#include "core/values/application_storage.h"
 
 using namespace quorvel;
 

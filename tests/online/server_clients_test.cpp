@@ -2,9 +2,9 @@
 
 #include "ads/cloud_ads_banner.h"
 #include "content/look_kinds.h"
-#include "core/backup_data.h"
-#include "core/main_storage.h"
-#include "core/player_data.h"
+#include "core/values/backup_data.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
 #include "downloads.h"
 #include "online/client/geo_country.h"
 #include "online/client/gs_rest_api.h"

@@ -3,7 +3,7 @@
 #include <fstream>
 
 #include "song_in_play.h"
-#include "ui/alpha_loading.h"
+#include "ui/popups/alpha_loading.h"
 
 using namespace quorvel;
 

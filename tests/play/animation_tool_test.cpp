@@ -1,7 +1,7 @@
 #include "play/animation_tool.h"
 
 #include "achievements/game_activity_center.h"
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 #include "engine/objects/template.h"
 #include "play/player_health2.h"
 #include "song_by_hand.h"

@@ -1,6 +1,6 @@
 #include "play/chart_events.h"
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "play/set_full_screen_effect.h"
 #include "song_by_hand.h"
 

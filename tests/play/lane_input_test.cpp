@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/draw/screen.h"
 #include "play/game_input_manager.h"
 #include "play/move_to_lane.h"

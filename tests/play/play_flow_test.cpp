@@ -1,7 +1,7 @@
 #include "play/play_flow.h"
 
 #include "song_in_play.h"
-#include "ui/common_popup.h"
+#include "ui/popups/common_popup.h"
 
 using namespace quorvel;
 

@@ -4,7 +4,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/new_player.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/driver/console.h"
 #include "engine/objects/world.h"

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 
 namespace quorvel {
 

@@ -1,7 +1,7 @@
 #include "play/song_end.h"
 
-#include "core/application_client.h"
-#include "core/main_storage.h"
+#include "core/servers/application_client.h"
+#include "core/values/main_storage.h"
 #include "economy/active_boosts.h"
 #include "song_by_hand.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/assets/bundle_file.h"
 #include "song_in_play.h"
-#include "ui/common_popup.h"
+#include "ui/popups/common_popup.h"
 
 using namespace quorvel;
 

@@ -1,6 +1,6 @@
 #include "play/song_singers.h"
 
-#include "core/kept_values.h"
+#include "core/values/kept_values.h"
 #include "song_in_play.h"
 
 using namespace quorvel;

@@ -1,6 +1,6 @@
 #include "play/stage_camera.h"
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "song_by_hand.h"
 
 using namespace quorvel;

@@ -5,7 +5,7 @@
 #include "play/text_score_bonus_effect.h"
 #include "song_in_play.h"
 #include "stage/echo_fx.h"
-#include "ui/text_animation.h"
+#include "ui/widgets/text_animation.h"
 
 using namespace quorvel;
 

@@ -1,11 +1,11 @@
 // Every button that offers an ad, with every way in which an ad can end.
 #include "ads/analytics.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/driver/script.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/shown.h"
 #include "played_song.h"
-#include "ui/ad_card.h"
+#include "ui/popups/ad_card.h"
 #include "ui/ui_commands.h"
 
 using namespace quorvel;

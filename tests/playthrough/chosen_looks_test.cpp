@@ -1,5 +1,5 @@
 // The looks that the player has chosen, in the next song.
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 #include "engine/widgets/image.h"
 #include "hud/intro_data.h"
 #include "play/health_bar.h"

@@ -1,4 +1,4 @@
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/widgets/shown.h"
 #include "played_song.h"
 #include "ui/ui_commands.h"

@@ -1,13 +1,13 @@
 // Songs that are lost, and how players come back to them: played on the game's own screens.
 #include "charts/event_handler.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/driver/script.h"
 #include "engine/widgets/shown.h"
 #include "play/health_bar.h"
 #include "play/player_health2.h"
 #include "played_song.h"
 #include "stage/map_data.h"
-#include "ui/ad_card.h"
+#include "ui/popups/ad_card.h"
 #include "ui/ui_commands.h"
 
 using namespace quorvel;

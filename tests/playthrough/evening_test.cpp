@@ -3,18 +3,18 @@
 //   EVENINGS=30 build/debug/tests/test-playthrough --gtest_filter='Evening*'
 #include <thread>
 
-#include "core/backup_data.h"
-#include "core/main_storage.h"
+#include "core/values/backup_data.h"
+#include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "engine/objects/random.h"
 #include "engine/widgets/shown.h"
 #include "online/client/server_clients.h"
 #include "played_song.h"
-#include "selection/tapped_song.h"
+#include "selection/songs/tapped_song.h"
 #include "server/local_server.h"
-#include "ui/common_popup.h"
-#include "ui/scene_loading.h"
-#include "ui/screens.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/scenes/screens.h"
 #include "ui/ui_commands.h"
 
 using namespace quorvel;

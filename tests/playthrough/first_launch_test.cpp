@@ -1,4 +1,4 @@
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/driver/script.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/shown.h"

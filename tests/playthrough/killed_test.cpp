@@ -7,15 +7,15 @@
 #include <csignal>
 #include <thread>
 
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "economy/song_unlock.h"
 #include "engine/objects/background.h"
 #include "engine/objects/random.h"
 #include "engine/widgets/shown.h"
 #include "played_song.h"
-#include "ui/ad_card.h"
-#include "ui/reward_received_popup.h"
-#include "ui/screens.h"
+#include "ui/money/reward_received_popup.h"
+#include "ui/popups/ad_card.h"
+#include "ui/scenes/screens.h"
 #include "ui/ui_commands.h"
 
 using namespace quorvel;

@@ -1,6 +1,6 @@
 // A player who makes the show their own: one of everything that can be chosen is bought, used and changed, is
 // still there the next day, and is seen in a song.
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/image.h"
@@ -11,9 +11,9 @@
 #include "play/text_score_bonus_effect.h"
 #include "play/touch_effect.h"
 #include "played_song.h"
-#include "selection/look_lists.h"
+#include "selection/looks/look_lists.h"
 #include "stage/map_data.h"
-#include "ui/ad_card.h"
+#include "ui/popups/ad_card.h"
 #include "ui/ui_commands.h"
 
 using namespace quorvel;

@@ -6,8 +6,8 @@
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/shown.h"
 #include "played_song.h"
-#include "ui/text_ellipsis.h"
 #include "ui/ui_commands.h"
+#include "ui/widgets/text_ellipsis.h"
 
 using namespace quorvel;
 

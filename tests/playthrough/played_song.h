@@ -7,7 +7,7 @@
 
 #include "ads/ads_manager.h"
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"

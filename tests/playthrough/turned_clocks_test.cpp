@@ -1,7 +1,7 @@
 #include <random>
 
-#include "core/clock_commands.h"
-#include "core/time_helper.h"
+#include "core/time/clock_commands.h"
+#include "core/time/time_helper.h"
 #include "online/client/player_info_controller.h"
 #include "played_song.h"
 

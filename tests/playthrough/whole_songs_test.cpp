@@ -3,7 +3,7 @@
 #include "play/health_bar.h"
 #include "play/song_screen.h"
 #include "played_song.h"
-#include "ui/common_popup.h"
+#include "ui/popups/common_popup.h"
 
 using namespace quorvel;
 

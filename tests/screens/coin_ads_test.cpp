@@ -1,7 +1,7 @@
 #include "ads_by_hand.h"
 #include "online/client/application_server.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
-#include "ui/screens.h"
 
 using namespace quorvel;
 

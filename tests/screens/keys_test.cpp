@@ -2,8 +2,8 @@
 #include "engine/objects/scene.h"
 #include "play/game_input_manager.h"
 #include "screens/setting_screen.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
-#include "ui/screens.h"
 
 using namespace quorvel;
 

@@ -1,9 +1,9 @@
 #include "catalogue/level_controller.h"
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 #include "engine/objects/scene.h"
 #include "screens/mode_event_scene_controller.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
-#include "ui/screens.h"
 
 using namespace quorvel;
 

@@ -1,10 +1,10 @@
 #include "screens/mode_locker.h"
 
 #include "catalogue/level_controller.h"
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "engine/objects/scene.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
-#include "ui/screens.h"
 
 using namespace quorvel;
 

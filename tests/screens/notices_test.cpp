@@ -3,7 +3,7 @@
 #include "ads/consent_service.h"
 #include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/objects/scene.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"

@@ -1,10 +1,10 @@
-#include "core/audio_manager2.h"
-#include "core/setting_controller.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/shown.h"
 #include "play/song_by_hand.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
-#include "ui/screens.h"
 
 using namespace quorvel;
 

@@ -2,11 +2,11 @@
 #include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/web/web.h"
 #include "screens/mode_select_controller.h"
-#include "ui/common_popup.h"
-#include "ui/scene_loading.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/scene_loading.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;

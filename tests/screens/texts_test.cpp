@@ -1,11 +1,11 @@
 #include <filesystem>
 #include <regex>
 
-#include "core/text_translator.h"
-#include "core/text_translator_ui.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_translator_ui.h"
 #include "engine/draw/label.h"
 #include "engine/objects/template.h"
-#include "selection/look_lists.h"
+#include "selection/looks/look_lists.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -38,7 +38,7 @@ TEST_F(Texts, OfAllScreensAreInTheTable) {
 
 TEST_F(Texts, OfTheCodeAreInTheTable) {
   for (auto& list : lookLists)
-    for (auto text : {list.title, list.fromEvents}) Expect(text, "selection/look_lists.h");
+    for (auto text : {list.title, list.fromEvents}) Expect(text, "selection/looks/look_lists.h");
   const std::regex call(R"re(Translated\(\s*((?:"(?:[^"\\]|\\.)*"\s*)+)\))re"),
       part(R"re("((?:[^"\\]|\\.)*)")re");
   for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {

@@ -3,10 +3,10 @@
 
 #include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "economy/active_boosts.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
-#include "ui/screens.h"
 
 using namespace quorvel;
 

@@ -1,12 +1,12 @@
 // A player who chooses how songs look.
-#include "selection/character_select.h"
+#include "selection/looks/character_select.h"
 
 #include "ads_by_hand.h"
-#include "core/main_storage.h"
-#include "core/player_data.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
 #include "engine/objects/scene.h"
 #include "online/client/scripted_server.h"
-#include "selection/color_picker.h"
+#include "selection/looks/color_picker.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;

@@ -1,6 +1,6 @@
 // What the lists of weeks and songs tell a player in the middle of the story.
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/draw/atlas.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/image.h"

@@ -1,13 +1,13 @@
 // A player who looks for a song, listens to it and sings it.
 #include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/input_field.h"
-#include "selection/list_song_controller.h"
-#include "selection/music_player_screen.h"
-#include "selection/practice_tabs.h"
-#include "selection/song_option_popup.h"
+#include "selection/songs/list_song_controller.h"
+#include "selection/songs/music_player_screen.h"
+#include "selection/songs/practice_tabs.h"
+#include "selection/songs/song_option_popup.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;

@@ -1,4 +1,4 @@
-#include "selection/week_progression_ui.h"
+#include "selection/weeks/week_progression_ui.h"
 
 #include "catalogue/level_controller.h"
 #include "engine/objects/scene.h"

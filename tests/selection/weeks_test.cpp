@@ -3,9 +3,9 @@
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "engine/objects/scene.h"
-#include "selection/week_select.h"
+#include "selection/weeks/week_select.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
-#include "ui/screens.h"
 
 using namespace quorvel;
 

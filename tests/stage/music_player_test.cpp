@@ -1,6 +1,6 @@
 #include "stage/music_player.h"
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/motion/video_player.h"
 #include "song_on_stage.h"

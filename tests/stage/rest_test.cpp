@@ -5,7 +5,7 @@
 #include "stage/music_visuals.h"
 #include "stage/placing.h"
 #include "stage/time_music_trigger.h"
-#include "ui/ui_collider_detector.h"
+#include "ui/widgets/ui_collider_detector.h"
 
 using namespace quorvel;
 

@@ -1,6 +1,6 @@
 // The rule of the whole game: a note of chart time s crosses the line when the song's position is s plus a
 // fixed delay, and its beat is heard at that very moment.
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "song_on_stage.h"
 
 using namespace quorvel;

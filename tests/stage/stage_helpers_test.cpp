@@ -9,8 +9,8 @@
 #include "stage/random_choices.h"
 #include "stage/shakes.h"
 #include "stage/time_music_trigger.h"
-#include "ui/conditions.h"
-#include "ui/show_animation.h"
+#include "ui/widgets/conditions.h"
+#include "ui/widgets/show_animation.h"
 
 using namespace quorvel;
 

@@ -1,11 +1,11 @@
 // Ads that players ask for, and what they pay with gems instead.
 #include "ads/ads_manager.h"
-#include "core/audio_manager2.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/widgets/back_key.h"
 #include "screen_test.h"
-#include "ui/ad_card.h"
-#include "ui/alpha_loading.h"
-#include "ui/gem_button_ui.h"
+#include "ui/money/gem_button_ui.h"
+#include "ui/popups/ad_card.h"
+#include "ui/popups/alpha_loading.h"
 
 using namespace quorvel;
 

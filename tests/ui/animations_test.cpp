@@ -1,7 +1,7 @@
 #include "engine/objects/template.h"
-#include "ui/check_box_animation.h"
 #include "ui/screen_test.h"
-#include "ui/text_animation.h"
+#include "ui/widgets/check_box_animation.h"
+#include "ui/widgets/text_animation.h"
 
 using namespace quorvel;
 

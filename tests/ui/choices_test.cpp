@@ -1,11 +1,11 @@
 #include "catalogue/level_controller.h"
 #include "content/remote_config.h"
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/objects/scene.h"
 #include "screen_test.h"
-#include "ui/conditions.h"
-#include "ui/custom_select_option_ui.h"
-#include "ui/week_dropdown.h"
+#include "ui/widgets/conditions.h"
+#include "ui/widgets/custom_select_option_ui.h"
+#include "ui/widgets/week_dropdown.h"
 
 using namespace quorvel;
 

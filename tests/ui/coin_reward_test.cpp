@@ -1,8 +1,8 @@
 // What a result pays, and how an ad multiplies it.
 #include "ads_by_hand.h"
-#include "core/player_data.h"
+#include "core/values/player_data.h"
 #include "engine/objects/template.h"
-#include "ui/coin_reward_info.h"
+#include "ui/money/coin_reward_info.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;

@@ -3,8 +3,8 @@
 #include "engine/web/web.h"
 #include "screen_test.h"
 #include "server/local_server.h"
-#include "ui/common_popup.h"
-#include "ui/download_manager.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/download_manager.h"
 
 using namespace quorvel;
 using backend::Fault;

@@ -1,4 +1,4 @@
-#include "ui/high_score.h"
+#include "ui/widgets/high_score.h"
 
 #include "engine/draw/label.h"
 #include "screen_test.h"

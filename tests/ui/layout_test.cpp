@@ -3,9 +3,9 @@
 #include "engine/objects/template.h"
 #include "engine/web/web.h"
 #include "screen_test.h"
-#include "ui/image_fit_utils.h"
-#include "ui/motion_loops.h"
-#include "ui/wide.h"
+#include "ui/scenes/image_fit_utils.h"
+#include "ui/widgets/motion_loops.h"
+#include "ui/widgets/wide.h"
 
 using namespace quorvel;
 

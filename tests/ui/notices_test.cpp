@@ -6,13 +6,13 @@
 #include "engine/widgets/rect_transform.h"
 #include "full_disk.h"
 #include "screen_test.h"
-#include "ui/alpha_loading.h"
-#include "ui/common_popup.h"
-#include "ui/notice_new_version_controller.h"
-#include "ui/saving_notice.h"
-#include "ui/scene_loading.h"
-#include "ui/scene_loading_icon.h"
-#include "ui/toast_manager.h"
+#include "ui/popups/alpha_loading.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/notice_new_version_controller.h"
+#include "ui/popups/saving_notice.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/popups/scene_loading_icon.h"
+#include "ui/popups/toast_manager.h"
 
 using namespace quorvel;
 

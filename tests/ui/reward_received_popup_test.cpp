@@ -1,4 +1,4 @@
-#include "ui/reward_received_popup.h"
+#include "ui/money/reward_received_popup.h"
 
 #include "ui/screen_test.h"
 

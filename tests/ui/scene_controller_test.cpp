@@ -1,4 +1,4 @@
-#include "ui/scene_controller.h"
+#include "ui/scenes/scene_controller.h"
 
 #include "catalogue/level_controller.h"
 #include "engine/assets/bundle_file.h"
@@ -6,9 +6,9 @@
 #include "engine/web/web.h"
 #include "screen_test.h"
 #include "server/local_server.h"
-#include "ui/common_popup.h"
-#include "ui/scene_loading.h"
-#include "ui/screens.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 

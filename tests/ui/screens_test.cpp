@@ -1,4 +1,4 @@
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 #include "engine/draw/label.h"
 #include "engine/objects/scene.h"

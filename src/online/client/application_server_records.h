@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "catalogue/unlock_week.h"
-#include "core/kept_values.h"
-#include "core/server_records.h"
+#include "core/servers/server_records.h"
+#include "core/values/kept_values.h"
 #include "online/client/cloud_song.h"
 #include "online/client/online_player.h"
 

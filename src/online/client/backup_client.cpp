@@ -1,7 +1,7 @@
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
-#include "core/main_storage.h"
-#include "core/player_data.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
 #include "online/client/server_clients.h"
 
 namespace quorvel {

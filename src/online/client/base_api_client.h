@@ -1,7 +1,7 @@
 // What the clients of our servers' functions share.
 #pragma once
 #include "content/web_http_client.h"
-#include "core/application_client.h"
+#include "core/servers/application_client.h"
 
 namespace quorvel {
 

@@ -1,6 +1,6 @@
 #include "online/client/cloud_resource.h"
 
-#include "core/local_file_system.h"
+#include "core/values/local_file_system.h"
 #include "online/client/application_server.h"
 
 namespace quorvel {

@@ -1,7 +1,7 @@
 #include "online/client/cloud_song.h"
 
 #include "core/format.h"
-#include "core/text_utils.h"
+#include "core/texts/text_utils.h"
 #include "engine/store/files.h"
 #include "online/client/application_server.h"
 

@@ -1,5 +1,5 @@
 #include "core/debug_log.h"
-#include "core/time_helper.h"
+#include "core/time/time_helper.h"
 #include "economy/wallet.h"
 #include "online/client/player_info_controller.h"
 

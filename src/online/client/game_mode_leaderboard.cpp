@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/kept_values.h"
+#include "core/values/kept_values.h"
 
 namespace quorvel {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/game_config.h"
 #include "core/id_list.h"
+#include "core/values/game_config.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/json_tree.h"
 #include "engine/objects/log.h"

@@ -1,6 +1,6 @@
 #include "online/client/gs_rest_api.h"
 
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "engine/objects/json.h"
 #include "engine/web/web.h"
 

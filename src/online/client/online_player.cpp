@@ -2,7 +2,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
-#include "core/game_player.h"
+#include "core/values/game_player.h"
 #include "economy/wallet.h"
 
 namespace quorvel {

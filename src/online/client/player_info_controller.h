@@ -4,9 +4,9 @@
 #include <filesystem>
 
 #include "content/item_master.h"
-#include "core/application_client.h"
-#include "core/player_data.h"
+#include "core/servers/application_client.h"
 #include "core/singleton.h"
+#include "core/values/player_data.h"
 #include "online/client/player_pp_system.h"
 
 namespace quorvel {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/binary_file_store.h"
-#include "core/main_storage.h"
-#include "core/player_data.h"
+#include "core/values/binary_file_store.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
 
 namespace quorvel {
 

@@ -1,7 +1,7 @@
-#include "core/application_client.h"
-#include "core/binary_file_store.h"
 #include "core/debug_log.h"
-#include "core/player_data.h"
+#include "core/servers/application_client.h"
+#include "core/values/binary_file_store.h"
+#include "core/values/player_data.h"
 #include "online/client/player_info_controller.h"
 
 namespace quorvel {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/application_storage.h"
+#include "core/values/application_storage.h"
 #include "online/client/cloud_resource.h"
 
 namespace quorvel {

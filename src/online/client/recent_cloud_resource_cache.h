@@ -1,7 +1,7 @@
 // Who has sung the songs that players share, the latest first. Singers that were not chosen for long leave
 // the device again.
 #pragma once
-#include "core/song_resources.h"
+#include "core/values/song_resources.h"
 
 namespace quorvel {
 

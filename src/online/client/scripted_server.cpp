@@ -1,6 +1,6 @@
 #include "online/client/scripted_server.h"
 
-#include "core/main_storage.h"
+#include "core/values/main_storage.h"
 
 namespace quorvel {
 

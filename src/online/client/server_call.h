@@ -12,8 +12,8 @@
 //
 // A call without one fails; that of a stand-in succeeds, and there is nothing.
 #pragma once
-#include "core/application_client.h"
 #include "core/debug_log.h"
+#include "core/servers/application_client.h"
 #include "engine/objects/event.h"
 
 namespace quorvel {

@@ -1,7 +1,7 @@
 #include "online/client/server_events.h"
 
-#include "core/main_storage.h"
-#include "core/time_helper.h"
+#include "core/time/time_helper.h"
+#include "core/values/main_storage.h"
 #include "engine/store/files.h"
 #include "online/client/application_server.h"
 #include "online/client/cloud_resource.h"

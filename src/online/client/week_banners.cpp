@@ -5,7 +5,7 @@
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "content/remote_config.h"
-#include "core/text_utils.h"
+#include "core/texts/text_utils.h"
 #include "online/client/gs_rest_api.h"
 
 namespace quorvel {

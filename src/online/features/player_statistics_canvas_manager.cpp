@@ -2,7 +2,7 @@
 
 #include "engine/draw/label.h"
 #include "online/client/player_info_controller.h"
-#include "ui/screens.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 

@@ -1,0 +1,87 @@
+#include "core/texts/text_translator.h"
+
+#include "core/debug_log.h"
+#include "core/values/setting_controller.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/font.h"
+#include "engine/objects/json.h"
+
+namespace quorvel {
+namespace {
+
+struct TextFile : Record {
+  TextTranslator::Texts texts;
+
+  FIELDS(TextFile, Record, texts)
+};
+
+std::optional<TextTranslator::Texts> table;
+
+// Texts of a damaged file stay English; those of the others are there.
+void Add(const std::string& file) try {
+  auto more = FromJson<TextFile>(R"({"texts": )" + Assets::Read(file) + "}").value().texts;
+  table->merge(more);
+  for (auto& [text, translations] : more) LogWarning(file + " translates once more: " + text);
+} catch (const std::exception& error) {
+  LogError(file + ": " + error.what());
+}
+
+// Each language writes some signs its own way, so the letters on the screen follow the player's choice.
+std::string PlayersLanguage() {
+  std::string language = SettingController::CurrentLanguageCode();
+  Font::SetLanguage(language);
+  return language;
+}
+
+}  // namespace
+
+void TextTranslator::LoadTable() {
+  table.emplace();
+  for (auto& file : Assets::List("texts"))
+    if (file.ends_with(".json")) Add(file);
+}
+
+const TextTranslator::Texts& TextTranslator::Table() {
+  if (!table) LoadTable();
+  return *table;
+}
+
+std::string TextTranslator::GetCurrentLanguageTextByContentDefault(const std::string& text) {
+  if (text.empty() || GameConfig.SETTING_LANGUAGE_ENABLE == 0) return text;
+  std::string language = PlayersLanguage();
+  if (!Table().contains(text)) {
+    DebugLog::LogError("Không có data ngôn ngữ của content = ", text);
+    return text;
+  }
+  std::string translated = GetText(text, language);
+  if (!translated.empty()) return translated;
+  DebugLog::LogError("Không có data cho ngôn ngữ ", language, " của content = ", text);
+  return text;
+}
+
+std::string TextTranslator::GetText(const std::string& textId, const std::string& language) {
+  auto entry = Table().find(textId);
+  if (entry == Table().end()) return "";
+  auto translation = entry->second.find(language);
+  return translation == entry->second.end() ? "" : translation->second;
+}
+
+std::string TextTranslator::GetText(const std::string& textId, const std::string& text,
+                                    const std::string& language) {
+  if (GameConfig.SETTING_LANGUAGE_ENABLE <= 0) return text;
+  if (!Table().contains(textId)) {
+    DebugLog::LogError("Không có data ngôn ngữ của text_id = ", textId);
+    return "";
+  }
+  if (std::string known = GetText(textId, "en"); known != text) {
+    DebugLog::LogError("ERROR: text default trong game và trong data không giống nhau \n text_id = ", textId,
+                       " text_default = ", text, " -- text trong data = ", known);
+    return text;
+  }
+  std::string translated = GetText(textId, language);
+  if (!translated.empty()) return translated;
+  DebugLog::LogError("Không có data cho ngôn ngữ ", language, " của text_id = ", textId);
+  return text;
+}
+
+}  // namespace quorvel

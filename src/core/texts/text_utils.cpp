@@ -1,0 +1,122 @@
+#include "core/texts/text_utils.h"
+
+#include <wctype.h>
+
+#include <algorithm>
+#include <climits>
+#include <clocale>
+#include <cwchar>
+#include <map>
+
+namespace quorvel {
+namespace {
+
+// The bytes of the next letter. Damaged ones count as letters of their own.
+std::string_view TakeLetter(std::string_view& text) {
+  std::size_t length = 1;
+  while (length < text.size() && (text[length] & 0xc0) == 0x80) ++length;
+  auto letter = text.substr(0, length);
+  text.remove_prefix(length);
+  return letter;
+}
+
+// Most letters are, and long lists are searched as one types.
+bool IsPlain(std::string_view letter) { return letter.size() == 1 && (letter[0] & 0x80) == 0; }
+
+// The same on every device, whatever language it is set to.
+std::string ChangeCase(std::string_view text, wint_t (*change)(wint_t, locale_t)) {
+  static const locale_t everywhere = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+  locale_t before = uselocale(everywhere);
+  std::string changed;
+  while (!text.empty()) {
+    auto bytes = TakeLetter(text);
+    if (IsPlain(bytes)) {
+      changed += char(change(wint_t(bytes[0]), everywhere));
+      continue;
+    }
+    std::mbstate_t state{};
+    wchar_t letter = 0;
+    char written[MB_LEN_MAX];
+    if (std::mbrtowc(&letter, bytes.data(), bytes.size(), &state) == bytes.size())
+      bytes = {written, std::wcrtomb(written, wchar_t(change(wint_t(letter), everywhere)), &state)};
+    changed += bytes;
+  }
+  uselocale(before);
+  return changed;
+}
+
+// ---- letters with accents, most of them Vietnamese, and the plain ones in their place ----
+constexpr std::string_view accented[][2] = {{"a", "áàảãạâấầẩẫậăắằẳẵặäå"},
+                                            {"c", "ç"},
+                                            {"d", "đ"},
+                                            {"e", "éèẻẽẹêếềểễệë"},
+                                            {"i", "íìỉĩịîï"},
+                                            {"n", "ñ"},
+                                            {"o", "óòỏõọôốồổỗộơớờởỡợöø"},
+                                            {"u", "úùủũụưứừửữựûü"},
+                                            {"y", "ýỳỷỹỵÿ"}};
+
+std::map<std::string, std::string, std::less<>> PlainLetters() {
+  std::map<std::string, std::string, std::less<>> plain;
+  for (auto& [letter, letters] : accented)
+    for (std::string_view row = letters; !row.empty();) {
+      auto each = TakeLetter(row);
+      plain[std::string(each)] = letter;
+      plain[TextUtils::ToUpper(each)] = TextUtils::ToUpper(letter);
+    }
+  return plain;
+}
+
+// ---- e-mail addresses ----
+bool IsLetterOrDigit(char c) {
+  return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
+}
+
+bool IsMailboxPart(std::string_view part) {
+  return !part.empty() && std::ranges::all_of(part, [](char c) {
+    return IsLetterOrDigit(c) || std::string_view("!#$%&'*+/=?^_`{|}~-").find(c) != std::string_view::npos;
+  });
+}
+
+bool IsHostPart(std::string_view part) {
+  return !part.empty() && IsLetterOrDigit(part.front()) && IsLetterOrDigit(part.back()) &&
+         std::ranges::all_of(part, [](char c) { return IsLetterOrDigit(c) || c == '-'; });
+}
+
+// The number of parts between full stops; 0 when one of them is not as it should be.
+int CountParts(std::string_view text, bool (*isPart)(std::string_view)) {
+  for (int count = 1;; ++count) {
+    auto end = std::min(text.find('.'), text.size());
+    if (!isPart(text.substr(0, end))) return 0;
+    if (end == text.size()) return count;
+    text.remove_prefix(end + 1);
+  }
+}
+
+}  // namespace
+
+std::string TextUtils::ToLower(std::string_view text) { return ChangeCase(text, towlower_l); }
+std::string TextUtils::ToUpper(std::string_view text) { return ChangeCase(text, towupper_l); }
+
+std::string TextUtils::RemoveDiacritics(std::string_view text) {
+  static const auto plain = PlainLetters();
+  std::string changed;
+  while (!text.empty()) {
+    auto letter = TakeLetter(text);
+    if (IsPlain(letter)) {
+      changed += letter;
+      continue;
+    }
+    auto found = plain.find(letter);
+    changed += found == plain.end() ? letter : found->second;
+  }
+  return changed;
+}
+
+bool TextUtils::IsValidEmail(std::string_view text) {
+  auto at = text.find('@');
+  return at != text.npos && CountParts(text.substr(0, at), IsMailboxPart) > 0 &&
+         CountParts(text.substr(at + 1), IsHostPart) > 1;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,64 @@
+#include "core/time/clock_commands.h"
+
+#include <stdexcept>
+
+#include "core/servers/application_client.h"
+#include "core/time/time_helper.h"
+#include "engine/driver/console.h"
+#include "engine/objects/clock.h"
+
+namespace quorvel {
+
+static DateTime Read(const std::string& text, const char* pattern) {
+  if (auto time = DateTime::Parse(text, pattern)) return *time;
+  throw std::invalid_argument(text + " is not written as " + pattern);
+}
+
+static Ticks Length(double seconds) {
+  return std::chrono::floor<Ticks>(std::chrono::duration<double>(seconds));
+}
+
+// A server whose clock a script has set. It goes on from there.
+class ScriptedTime : public IServerTimeClient {
+ public:
+  explicit ScriptedTime(DateTime time) : start_(time - Length(Time().SinceStart())) {}
+  void GetServerTime(ThenTake<GetServerTimeResponse> onSuccess, Then) override {
+    const DateTime now = start_ + Length(Time().SinceStart());
+    GetServerTimeResponse answer;
+    answer.utcTime = now.Text("yyyy-MM-ddTHH:mm:ss.fffZ");
+    answer.utcTimestamp = (now - DateTime(1970, 1, 1)) / std::chrono::seconds(1);
+    onSuccess(answer);
+  }
+
+ private:
+  DateTime start_;
+};
+
+static void SetServerClock(const std::string& time) {
+  std::unique_ptr<IServerTimeClient> server;
+  if (time != "off") server = std::make_unique<ScriptedTime>(Read(time, "yyyy-MM-dd HH:mm:ss"));
+  ApplicationClient::serverTimeClient = std::move(server);
+}
+
+static void SetDeviceClock(const std::string& time) {
+  DateTime::deviceIsAhead += Read(time, "yyyy-MM-dd HH:mm:ss") - DateTime::Now();
+}
+
+static void Sleep(float seconds) {
+  Time().missed += seconds;
+  DateTime::deviceIsAhead += Length(seconds);
+}
+
+void AddClockCommands() {
+  Console::Add("server-clock",
+               "Let a server tell this time, or none: server-clock \"2027-01-31 18:00:00\"; off",
+               SetServerClock);
+  Console::Add("device-clock", "Set the device's clock: device-clock \"2027-01-31 18:00:00\"",
+               SetDeviceClock);
+  Console::Add("sleep", "Let the machine sleep for so many seconds: sleep 3600", Sleep);
+  Console::Add("dct", "Debug Change Time: dct \"31/01/2027 18:00:00\"",
+               [](const std::string& time) { TimeHelper::SetDebugTime(Read(time, "dd/MM/yyyy HH:mm:ss")); });
+  Console::Add("drt", "Debug Reset Time", TimeHelper::ResetDebugTime);
+}
+
+}  // namespace quorvel

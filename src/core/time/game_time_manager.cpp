@@ -1,0 +1,69 @@
+#include "core/time/game_time_manager.h"
+
+#include "core/debug_log.h"
+#include "core/servers/application_client.h"
+#include "core/time/time_helper.h"
+
+namespace quorvel {
+
+using namespace std::chrono_literals;
+
+REGISTER(GameTimeManager)
+
+static constexpr const char* logged = "yyyy-MM-dd HH:mm:ss";
+
+void GameTimeManager::SetTo(DateTime time) {
+  serverTime = time;
+  anchorRealtime = lastSyncRealtime = Time().SinceStart();
+  initialized = true;
+  OnTimeSynchronized(time);
+}
+
+void GameTimeManager::Initialize(DateTime time) {
+  SetTo(time);
+  Log("[GameTimeManager] Initialized with server time: " + time.Text(logged));
+}
+
+void GameTimeManager::SynchronizeTime(DateTime time) {
+  if (!initialized) return Initialize(time);
+  const Ticks drift = time - GetCurrentTime();
+  if (std::chrono::abs(drift) > 5s) {
+    Log(fmt::format("[GameTimeManager] Time drift detected: {} seconds. Reinitializing.",
+                    std::chrono::duration<double>(drift).count()));
+    return Initialize(time);
+  }
+  SetTo(time);
+  Log("[GameTimeManager] Synchronized with server time: " + time.Text(logged));
+}
+
+DateTime GameTimeManager::GetCurrentTime() const {
+  if (!initialized) {
+    LogWarning(
+        "[GameTimeManager] GetCurrentTime called before initialization. Using system time as fallback.");
+    return DateTime::Now();
+  }
+  const std::chrono::duration<double> passed(Time().SinceStart() - anchorRealtime);
+  return serverTime + std::chrono::floor<Ticks>(passed);
+}
+
+void GameTimeManager::RequestTimeSync(std::function<void(bool)> callback) {
+  auto end = [callback](bool isDone) {
+    const bool wasAsked = !GameConfig.TIME_FUNCTION_URL.empty();  // to play offline is no failure
+    if (!isDone && wasAsked) LogError("[GameTimeManager] Failed to get server time");
+    if (callback) callback(isDone);
+  };
+  ApplicationClient::ServerTimeClient().GetServerTime(
+      [end](const GetServerTimeResponse& answer) {
+        DebugLog::Log("Server time: utcTime=", answer.utcTime, ", utcTimestamp=", answer.utcTimestamp);
+        end(TimeHelper::SetServerTime(answer.utcTime));
+      },
+      [end] { end(false); });
+}
+
+void GameTimeManager::Frame() {
+  if (!initialized || Time().SinceStart() - lastSyncRealtime <= _syncInterval) return;
+  lastSyncRealtime = Time().SinceStart();  // whatever becomes of it, the next one has time
+  RequestTimeSync();
+}
+
+}  // namespace quorvel

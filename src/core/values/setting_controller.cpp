@@ -1,0 +1,90 @@
+#include "core/values/setting_controller.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/draw/camera.h"
+#include "engine/draw/window.h"
+#include "engine/driver/engine.h"
+
+namespace quorvel {
+
+float SettingController::GetTimeNoteDelay(Id output) {
+  float usual = output.empty() ? GameConfig.DEFAULT_LATENCY_TIME : GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME;
+  return Kept("timeNoteDelay" + output, usual);
+}
+
+void SettingController::SetTimeNoteDelay(float milliseconds, Id output) {
+  Keep("timeNoteDelay" + output, milliseconds);
+}
+
+// ---- the line on which notes are tapped ----
+
+float SettingController::GetCustomTapAreaPosition() {
+  if (GameConfig.CUSTOM_TAP_AREA_POSITION_ENABLE < 1) return noPosition;
+  return Kept("custom_tap_area_position2", noPosition);
+}
+
+// The height that the player chose on the screen, as it would be on a screen of 9 to 16, to two decimals.
+static float InWorld(const Camera& camera, float y) {
+  Vec2 picture = camera.PictureSize();
+  float aspect = picture.x / picture.y;
+  return std::trunc(camera.ScreenToWorld({0, y}).y * aspect / 0.5625f * 100) / 100;
+}
+
+float SettingController::TapAreaPosition(const Camera* camera) {
+  int place = TapAreaPositionSetting;
+  if (!camera) camera = Camera::Main().Get();
+  if (place == 3 && camera && HasCustomTapAreaPosition()) return InWorld(*camera, GetCustomTapAreaPosition());
+  if (place == 1) return GameConfig.LINE_POS_Y;
+  if (place == 2) return GameConfig.LINE_POS_Y_HIGH;
+  return GameConfig.LINE_POS_Y_LOW;
+}
+
+// ---- the device ----
+
+int SettingController::maxFPS() {
+  if (cachedMaxFPS == -1 && Window::RefreshRate() > 0) cachedMaxFPS = Window::RefreshRate();
+  return cachedMaxFPS;
+}
+
+int SettingController::UsualFPS() {
+  return maxFPS() == -1 ? GameConfig.DEFAULT_FPS : std::min(GameConfig.DEFAULT_FPS, maxFPS());
+}
+
+void SettingController::SetFPS() { Engine::SetFrameRate(FPS); }
+
+// ---- language ----
+
+// What is stored may be out of the list, when it was shorter or longer once.
+static const std::string& InLanguageList(const std::vector<std::string>& list) {
+  int place = SettingController::CurrentLanguage;
+  return list.at(place >= 0 && place < std::ssize(list) ? std::size_t(place) : 1);
+}
+std::string SettingController::CurrentLanguageName() { return InLanguageList(GameConfig.LANGUAGES_NAME); }
+std::string SettingController::CurrentLanguageCode() { return InLanguageList(GameConfig.LANGUAGES_CODE); }
+
+// "de_DE.UTF-8" becomes "de".
+static std::string SystemLanguage() {
+  for (auto variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+    if (auto* value = std::getenv(variable); value && *value) return std::string(value).substr(0, 2);
+  return "en";
+}
+
+void SettingController::SettingDefaultLanguage() {
+  if (CurrentLanguage.IsSet()) return;
+  auto& codes = GameConfig.LANGUAGES_CODE;
+  std::string language = SystemLanguage();
+  auto found = std::ranges::find_if(codes, [&](auto& code) { return code.substr(0, 2) == language; });
+  CurrentLanguage = found == codes.end() ? 1 : int(found - codes.begin());
+}
+
+// Vibration and quality need no word here: whoever vibrates or draws asks for them.
+void SettingController::ApplySetting() {
+  SettingDefaultLanguage();
+  SetFPS();
+  CurrentVolume = float(VolumeLevel) / MAX_VOLUME_LEVEL;
+  ApplyVolume();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,332 @@
+#include "selection/looks/character_select.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "ads/analytics.h"
+#include "catalogue/asset_delivery_download.h"
+#include "catalogue/level_controller.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
+#include "core/values/player_data.h"
+#include "engine/draw/screen.h"
+#include "engine/objects/clock.h"
+#include "online/client/player_info_controller.h"
+#include "online/client/resource_catalog_cache.h"
+#include "selection/looks/character_select_cell.h"
+#include "selection/looks/color_picker.h"
+#include "ui/money/buy.h"
+#include "ui/popups/download_manager.h"
+#include "ui/popups/rewarded_ad.h"
+#include "ui/popups/small_loading_ui.h"
+#include "ui/popups/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, Filter, AskServer)
+
+static constexpr float gap = 18;  // between cells
+
+static void TellOfNetwork() {
+  ToastManager::Instance().showToast(Translated("Network error, please try again later!"));
+}
+
+void CharacterSelect::Enabled() {
+  preview->onShown.Add(*this, [this] {
+    if (!preview->TemplateOf(previewed.id) && previewed.id != Kind().usual) TellOfNetwork();
+    UpdateState();
+  });
+  colorPicker->onPainted.Add(*this, [this] { preview->Paint(); });
+  DownloadManager::changed.Add(*this, [this] { UpdateState(); });
+  Screen::The().resized.Add(*this, [this] {
+    Arrange();
+    scroller->Reload(false);
+    JumpToPreviewed();
+  });
+}
+
+void CharacterSelect::Show(const std::string& about) {
+  const std::size_t space = about.find(' ');
+  list = &LookList::Of(about.substr(0, space));
+  std::string wanted = space == about.npos ? Kind().InUse() : about.substr(space + 1);
+  StopUsing();
+  searchInputField->Set("", false);
+  title->SetText(Translated(list->title));
+  ShowItems();
+  scroller->SetSource(this);
+  if (all.empty()) return Close();
+  auto& asked = LevelController::ins->screenId;  // by whoever led the player here
+  if (std::ranges::find(all, asked, &CustomObjectResource::id) != all.end())
+    wanted = std::exchange(asked, "");
+  const auto found = std::ranges::find(all, wanted, &CustomObjectResource::id);
+  PreviewCell(found == all.end() ? all.front().id : found->id);
+  JumpToPreviewed();
+  AskServer();
+}
+
+void CharacterSelect::ShowItems() {
+  all = list->Items();
+  const std::size_t seenAtOnce = 12;
+  search->SetActive(all.size() > seenAtOnce);
+  Choose();
+  Arrange();
+}
+
+void CharacterSelect::AskServer() {
+  auto& catalogue = ResourceCatalogCache::Instance();
+  const bool hasMore = !catalogue.IsLoaded(list->look);
+  circleLoading->SetActive(hasMore);
+  gButtonRetry->SetActive(false);
+  if (!hasMore) return;
+  auto ifStillOpen = [self = Ref<CharacterSelect>(this), asked = list](auto show) {
+    return [=] {
+      if (!self || self->list != asked) return;
+      self->circleLoading->SetActive(false);
+      show(*self);
+    };
+  };
+  auto show = [](CharacterSelect& open) {
+    open.ShowItems();
+    open.scroller->Reload(true);
+    open.UpdateState();
+  };
+  auto apologise = [](CharacterSelect& open) {
+    open.gButtonRetry->SetActive(true);
+    TellOfNetwork();
+  };
+  catalogue.Load(list->look, ifStillOpen(show), ifStillOpen(apologise));
+}
+
+// Upright, a short list leaves more room to what is shown.
+void CharacterSelect::Arrange() {
+  const bool isWide = Screen::The().Size().x > Screen::The().Size().y;
+  const float most = 860, width = 1020, searchHeight = search->IsActive() ? 112 : 0;
+  const float rows = float(all.size() + 2) / 3;
+  const float needed = 56 + searchHeight + std::floor(rows) * (Size(0) + gap);
+  body->way = isWide ? Way::row : Way::column;
+  side->anchorMin = isWide ? Vec2(0.5f, 0) : Vec2(0, 0.5f);
+  side->anchorMax = isWide ? Vec2(0.5f, 1) : Vec2(1, 0.5f);
+  const float least = list->look == Look::notes ? 640 : 0;  // so that their colours hide no note
+  side->sizeDelta = isWide ? Vec2(width, 0) : Vec2(0, std::clamp(needed, least, most));
+  const Vec2 window = preview->Owner().Parent()->Get<RectTransform>()->Size();
+  const float fit = std::min(window.x / 1000, window.y / 600);
+  preview->Owner().scale = {fit, fit};
+}
+
+// ==== search ====
+
+bool CharacterSelect::Passes(const CustomObjectResource& look) const {
+  if (TextUtils::ToSearchable(look.GetDisplayName())
+          .find(TextUtils::ToSearchable(searchInputField->Text())) == std::string::npos)
+    return false;
+  if (Kind().IsUnlocked(look.id)) return unlockCheckBox->Value();
+  switch (look.UnlockTypeRuntime) {
+    case UnlockType::BY_COIN: return lockByCoinCheckBox->Value();
+    case UnlockType::BY_GEM: return lockByGemCheckBox->Value();
+    case UnlockType::BY_EVENT: return lockByEventCheckBox->Value();
+    default: return lockByAdsCheckBox->Value();
+  }
+}
+
+void CharacterSelect::Choose() {
+  shown.clear();
+  std::ranges::copy_if(all, std::back_inserter(shown),
+                       [&](auto& look) { return !search->IsActive() || Passes(look); });
+}
+
+void CharacterSelect::Filter() {
+  Choose();
+  scroller->Reload(false);
+}
+
+void CharacterSelect::JumpToPreviewed() {
+  const auto found = std::ranges::find(shown, previewed.id, &CustomObjectResource::id);
+  if (found != shown.end()) scroller->JumpTo(int(found - shown.begin()) / Columns());
+}
+
+// ==== what is shown ====
+
+// Whoever taps fast has not read the price yet.
+void CharacterSelect::OnCellClick(const std::string& id) {
+  const double hasty = 0.4;
+  if (id != previewed.id) return PreviewCell(id);
+  if (Time().real - previewedAt < hasty) return;
+  if (Kind().IsUnlocked(id)) return preview->Greet();
+  OnPreviewUnlock();
+}
+
+void CharacterSelect::PreviewCell(const std::string& id) {
+  previewed = *std::ranges::find(all, id, &CustomObjectResource::id);
+  previewedAt = Time().real;
+  colorPicker->CloseCustomNoteColorDetail();
+  preview->Show(*list, previewed);
+  UpdateState();
+}
+
+// What the player has to know about it.
+std::string CharacterSelect::Guide(const CustomObjectResource& look, bool isFromEvents) const {
+  if (isFromEvents) return Translated(list->fromEvents);
+  if (look.id == Kind().usual) return "";
+  if (list->look == Look::stage) return Translated("Your next song is sung on this stage.");
+  if (list->look != Look::song) return "";
+  return Format(Translated("The music of song <color=#FF9800>{0}</color> will be used for any other songs!"),
+                look.GetDisplayName()) +
+         "\n" + Translated("Use custom song will not submit score to leaderboard");
+}
+
+// An event that runs may have a screen of its own.
+static bool HasEventScreen(const CustomObjectResource& look) {
+  return EventService::FindEvent(look.avaiableInEventId) && Screens::Has(look.avaiableInEventId);
+}
+
+void CharacterSelect::UpdateState() {
+  const CustomObjectResource& look = previewed;
+  const bool isOpen = Kind().IsUnlocked(look.id), isInUse = Kind().InUse() == look.id;
+  const bool isFromEvents = look.UnlockTypeRuntime == UnlockType::BY_EVENT;
+  tName->SetText(look.GetDisplayName());
+  guideText->SetText(Guide(look, !isOpen && isFromEvents));
+  gInUse->SetActive(isInUse);
+  gButtonUse->SetActive(isOpen && !isInUse);
+  gButtonUnlock->SetActive(!isOpen && (!isFromEvents || HasEventScreen(look)));
+  const bool isForMoney =
+      look.UnlockTypeRuntime == UnlockType::BY_COIN || look.UnlockTypeRuntime == UnlockType::BY_GEM;
+  unlockText->SetText(Translated(isForMoney ? "Unlock" : isFromEvents ? "Event" : "Watch an ad"));
+  currency->picture = PictureOfPrice(look);
+  price->SetText(TextOfPrice(look));
+  price->Owner().SetActive(isForMoney);
+  gButtonVoice->SetActive(preview->HasVoice());
+  gVoiceOff->SetActive(!look.IsVoiceEnabled());
+  gButtonColors->SetActive(list->look == Look::notes && look.id != Kind().usual);
+  scroller->Refresh();
+}
+
+void CharacterSelect::OnVoice() {
+  previewed.SetVoiceEnabled(!previewed.IsVoiceEnabled());
+  UpdateState();
+}
+
+void CharacterSelect::OnColors() {
+  const Ref<Object> notes = preview->TemplateOf(previewed.id);
+  if (colorPicker->Owner().IsActive())
+    colorPicker->CloseCustomNoteColorDetail();
+  else if (notes)
+    colorPicker->OpenCustomNoteColorDetail(*notes->Get<NoteThemeData>(), previewed.id);
+}
+
+// ==== opening it ====
+
+void CharacterSelect::OnPreviewUnlock() {
+  switch (previewed.UnlockTypeRuntime) {
+    case UnlockType::BY_COIN: return BuyPreviewed(Currency::coin, "Coin", "BonusCoin");
+    case UnlockType::BY_GEM: return BuyPreviewed(Currency::gem, "Gem", "UseGem");
+    case UnlockType::BY_EVENT: return LeadToEvent();
+    default: break;
+  }
+  ShowRewardedAd([self = Ref<CharacterSelect>(this), from = list, look = previewed] {
+    if (from->Kind().Unlock(look.id) && self && self->list == from) self->CompleteUnlock(look);
+  });
+}
+
+void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const char* itemType) {
+  const CustomObjectResource look = previewed;
+  if (!Buy({currency, look.Price()}, "look", [&] { return Kind().Unlock(look.id); })) return;
+  Analytics::SendSink(name, look.Price(), itemType, "UnlockCharacter" + look.id);
+  CompleteUnlock(look);
+}
+
+void CharacterSelect::LeadToEvent() {
+  if (HasEventScreen(previewed)) return void(Screens::Open(previewed.avaiableInEventId));
+  ToastManager::Instance().showToast(Translated(list->fromEvents));
+}
+
+void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
+  Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterUnlock:" + look.id, 1);
+  AudioManager2::Instance().PlaySFX("unlock");
+  if (look.id == previewed.id) preview->Show(*list, look);  // more of it may be seen now
+  UseCell(look);
+}
+
+// Kept for later, while the player goes on.
+void CharacterSelect::Download(const CustomObjectResource& look) {
+  DownloadManager::Instance().DownloadCharacter(look);
+}
+
+// ==== using it ====
+
+void CharacterSelect::StopUsing() {
+  if (!useRoutine) return;
+  useRoutine->Stop();
+  SmallLoadingUI::Instance().HideLoading();
+}
+
+void CharacterSelect::UseCell(const CustomObjectResource& look) {
+  Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterSelect:" + look.id, 1);
+  StopUsing();
+  useRoutine = Run(UseCellRoutine(look));
+}
+
+// Others see whom a player likes best.
+static void TellFavorite(Look look, const std::string& id) {
+  if (look == Look::player) PlayerInfoController::CountSinger(PlayerInfoRowType::FavoriteCharacterBF, id);
+  if (look == Look::partner) PlayerInfoController::CountSinger(PlayerInfoRowType::FavoriteCharacterGF, id);
+}
+
+// What the next song needs is fetched first. One that lends its stage or its music may still come then.
+static Answer<bool> Fetch(Look kind, CustomObjectResource look) {
+  if (kind == Look::stage || kind == Look::song) {
+    const Play lender = LentBy(look.id);
+    if (lender.song) co_await AssetDeliveryDownload::Instance().DownloadMap(lender);
+    co_return true;
+  }
+  if (look.IsDownloaded()) co_return true;
+  co_return bool(co_await look.Load());
+}
+
+Routine CharacterSelect::UseCellRoutine(CustomObjectResource look) {
+  const LookList& from = *list;
+  SmallLoadingUI::Instance().ShowLoading(false);
+  const bool isThere = co_await Fetch(from.look, look);
+  SmallLoadingUI::Instance().HideLoading();
+  if (!isThere) {
+    TellOfNetwork();
+    co_return;
+  }
+  const bool isOther = from.Kind().InUse() != look.id;
+  from.Kind().Use(look.id);
+  TellFavorite(from.look, look.id);
+  if (isOther) onCharacterChange();
+  UpdateState();
+}
+
+// ==== the cells ====
+
+int CharacterSelect::Columns() const {
+  const float width = cellView->Get<RectTransform>()->Size().x;
+  return std::max(1, int((scroller->Area().width + gap) / (width + gap)));
+}
+
+float CharacterSelect::Size(int) { return cellView->Get<RectTransform>()->Size().y; }
+
+void CharacterSelect::Build(Object& row, int columns) {
+  const float step = cellView->Get<RectTransform>()->Size().x + gap;
+  for (int column = 0; column < columns; ++column) {
+    Object& cell = Object::Copy(*cellView, &row);
+    cell.position.x = (float(column) - float(columns - 1) / 2) * step;
+  }
+}
+
+void CharacterSelect::Bind(Object& row, int index) {
+  const std::size_t first = std::size_t(index * Columns());
+  for (std::size_t column = 0; column < row.Children().size(); ++column) {
+    Object& cell = *row.Children()[column];
+    cell.SetActive(first + column < shown.size());
+    if (!cell.IsActive()) continue;
+    const CustomObjectResource& look = shown[first + column];
+    const Ref<CharacterSelectCell> view = cell.Get<CharacterSelectCell>();
+    view->Show(look);
+    view->UpdateStatus(!Kind().IsUnlocked(look.id), look.id == previewed.id, look.id == Kind().InUse());
+  }
+}
+
+}  // namespace quorvel

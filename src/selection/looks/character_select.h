@@ -1,0 +1,92 @@
+// The screen on which the player chooses one of a kind of looks to play with. What is tapped is seen as songs
+// show it; there it can be opened, for coins, a gem or a short break, and then used. A second tap opens it,
+// too.
+//
+//   Screens::Open("look", "Note");
+//   Screens::Open("look", "Note fish");  // shows that one first
+#pragma once
+#include "economy/wallet.h"
+#include "engine/draw/label.h"
+#include "engine/widgets/flow.h"
+#include "engine/widgets/input_field.h"
+#include "engine/widgets/list_view.h"
+#include "engine/widgets/switch.h"
+#include "selection/looks/look_lists.h"
+#include "selection/looks/look_preview.h"
+#include "ui/scenes/screens.h"
+
+namespace quorvel {
+
+class ColorPicker;
+
+class CharacterSelect : public Page, public ListView::Source {
+ public:
+  void Show(const std::string& about) override;
+  void OnCellClick(const std::string& id);
+
+  static inline Event<> onCharacterChange;  // the player has chosen another one to play with
+
+  // ---- the buttons of what is shown ----
+  void OnPreviewUse() { UseCell(previewed); }
+  void OnPreviewUnlock();
+  void OnVoice();    // a singer sings with a voice of its own, or with that of the song
+  void OnColors();   // of notes
+  void Filter();     // the search or one of the boxes has changed
+  void AskServer();  // for more; what the game has can be chosen meanwhile
+  void Download(const CustomObjectResource& look);
+
+ private:
+  void Enabled() override;
+
+  const LookKind& Kind() const { return list->Kind(); }
+  bool Passes(const CustomObjectResource& look) const;
+  void ShowItems();
+  void Choose();  // what the search and the boxes let pass
+  void Arrange();
+  void JumpToPreviewed();
+  void PreviewCell(const std::string& id);
+  std::string Guide(const CustomObjectResource& look, bool isFromEvents) const;
+  void UpdateState();
+
+  void BuyPreviewed(Currency currency, const char* name, const char* itemType);
+  void LeadToEvent();
+  void CompleteUnlock(const CustomObjectResource& look);
+  void UseCell(const CustomObjectResource& look);
+  void StopUsing();
+  void Destroyed() override { StopUsing(); }
+  Routine UseCellRoutine(CustomObjectResource look);
+
+  int Columns() const;
+  int Count() override { return (int(shown.size()) + Columns() - 1) / Columns(); }
+  float Size(int row) override;
+  int Kind(int) override { return Columns(); }
+  void Build(Object& row, int columns) override;
+  void Bind(Object& row, int index) override;
+
+  const LookList* list = &LookList::Of(Look::player);
+  std::vector<CustomObjectResource> all, shown;  // `shown` has what the search and the boxes let pass
+  CustomObjectResource previewed;                // stays, though a newer list may lack it
+  double previewedAt = 0;
+  RoutineHandle useRoutine;
+
+  Ref<Flow> body;           // holds what is shown and the list, one below the other or side by side
+  Ref<RectTransform> side;  // the list
+  Ref<ListView> scroller;
+  Ref<Object> cellView;
+  Ref<LookPreview> preview;
+  Ref<Label> title, tName, guideText, unlockText, price;
+  Ref<Image> currency;
+  Ref<Object> gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors;
+  Ref<ColorPicker> colorPicker;
+  Ref<Object> circleLoading, gButtonRetry;  // while the server is asked, and when it could not be
+  Ref<Object> search;                       // for long lists only
+  Ref<InputField> searchInputField;
+  Ref<Switch> unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox;
+
+  FIELDS(CharacterSelect, Page, body, side, scroller, cellView, preview, title, tName, guideText, unlockText,
+         price, currency, gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors,
+         colorPicker, circleLoading, gButtonRetry, search, searchInputField, unlockCheckBox,
+         lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox)
+};
+
+}  // namespace quorvel

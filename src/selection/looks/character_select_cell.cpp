@@ -1,0 +1,55 @@
+#include "selection/looks/character_select_cell.h"
+
+#include "core/texts/text_translator.h"
+#include "core/values/game_config.h"
+#include "engine/assets/assets.h"
+#include "engine/widgets/late_picture.h"
+#include "selection/looks/character_select.h"
+#include "ui/popups/download_manager.h"
+
+namespace quorvel {
+
+REGISTER(CharacterSelectCell, OnClick, OnClickDownloadButton)
+
+PicturePtr PictureOfPrice(const CustomObjectResource& look) {
+  switch (look.UnlockTypeRuntime) {
+    case UnlockType::BY_COIN: return Assets::Load<Picture>("ui/icons/coin");
+    case UnlockType::BY_GEM: return Assets::Load<Picture>("ui/icons/gem");
+    case UnlockType::BY_EVENT: return Assets::Load<Picture>("ui/icons/calendar");
+    default: return Assets::Load<Picture>("ui/icons/video");
+  }
+}
+
+std::string TextOfPrice(const CustomObjectResource& look) {
+  switch (look.UnlockTypeRuntime) {
+    case UnlockType::BY_COIN:
+    case UnlockType::BY_GEM: return std::to_string(look.Price());
+    case UnlockType::BY_EVENT: return Translated("Event");
+    default: return Translated("Ad");
+  }
+}
+
+void CharacterSelectCell::Show(const CustomObjectResource& look) {
+  if (shown.iconSprite != look.iconSprite) LatePicture::Show(*image, look.iconSprite);
+  shown = look;
+  Owner().name = look.id;
+  txtName->SetText(look.GetDisplayName());
+}
+
+void CharacterSelectCell::UpdateStatus(bool isLocked, bool isPreviewed, bool isInUse) {
+  gInUse->SetActive(isInUse);
+  currency->Owner().SetActive(isLocked);
+  if (isLocked) currency->picture = PictureOfPrice(shown);
+  status->SetText(isLocked ? TextOfPrice(shown) : Translated(isInUse ? "In use" : "Yours"));
+  const char* look = isPreviewed ? "ui/kit/row.on" : isLocked ? "ui/kit/row.locked" : "ui/kit/row";
+  background->picture = Assets::Load<Picture>(look);
+  const bool canBeFetched = GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && !shown.IsDownloaded();
+  const bool isOnItsWay = canBeFetched && DownloadManager::Instance().IsDownloadingCharacter(shown);
+  downloadButton->SetActive(canBeFetched && !isOnItsWay);
+  iconLoading->SetActive(isOnItsWay);
+}
+
+void CharacterSelectCell::OnClick() { Owner().InParents<CharacterSelect>()->OnCellClick(shown.id); }
+void CharacterSelectCell::OnClickDownloadButton() { Owner().InParents<CharacterSelect>()->Download(shown); }
+
+}  // namespace quorvel

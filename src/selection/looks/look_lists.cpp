@@ -1,0 +1,58 @@
+#include "selection/looks/look_lists.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+
+namespace quorvel {
+
+const LookList& LookList::Of(Look look) { return *std::ranges::find(lookLists, look, &LookList::look); }
+
+const LookList& LookList::Of(const std::string& link) {
+  const auto* found = std::ranges::find(lookLists, link, &LookList::link);
+  return found == std::end(lookLists) ? Of(Look::player) : *found;
+}
+
+// What a song lends to the next one.
+static CustomObjectResource Lent(const Song& song, bool isStage) {
+  CustomObjectResource item;
+  item.id = song.id;
+  item.characterName = song.songName;
+  item.iconSprite = isStage ? "ui/covers/" + song.weekId : song.opCharacterIcon.name;
+  return item;
+}
+
+static std::vector<CustomObjectResource> LentBySongs(const LookList& list) {
+  const bool isStage = list.look == Look::stage;
+  std::vector<CustomObjectResource> items(1);
+  items[0].id = list.Kind().usual;
+  items[0].characterName = "The song's own";
+  items[0].iconSprite = isStage ? "ui/looks/stage" : "ui/looks/music";
+  for (auto& song : LevelController::ins->listSong)
+    if (!isStage || song->isSelectBackground) items.push_back(Lent(*song, isStage));
+  AssignUnlockTypes(items);
+  return items;
+}
+
+std::vector<CustomObjectResource> LookList::Items() const {
+  if (!Kind().collection) return LentBySongs(*this);
+  const auto all = Kind().Looks();
+  auto items = all ? all->collection : std::vector<CustomObjectResource>();
+  const auto received = Kind().Received();
+  items.insert(items.begin() + !items.empty(), received.begin(), received.end());
+  return items;
+}
+
+Play LentBy(const std::string& songId) {
+  const LevelController& level = *LevelController::ins;
+  return level.MakePlay(level.songs.GetSong(songId), GameMode::FreePlay, Difficulty::normal);
+}
+
+CustomObjectResource LookList::InUse() const {
+  const auto items = Items();
+  const auto found = std::ranges::find(items, Kind().InUse(), &CustomObjectResource::id);
+  if (found != items.end()) return *found;
+  return items.empty() ? CustomObjectResource() : items.front();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,75 @@
+#include "selection/songs/free_play_controller.h"
+
+#include <map>
+
+#include "catalogue/level_controller.h"
+#include "selection/songs/music_player_screen.h"
+#include "ui/popups/download_manager.h"
+
+namespace quorvel {
+
+REGISTER(FreePlayController, OnSearchSong, CloseSearchContainer, Reload)
+
+FreePlayTabState& FreePlayController::GetTabState() {
+  static std::map<GameMode, FreePlayTabState> states;
+  return states[LevelController::ins->gameMode];
+}
+
+void FreePlayController::Enabled() {
+  listSongController->PrepareListSong();  // it may have grown meanwhile
+  OpenLinkedWeek();
+  const FreePlayTabState state = GetTabState();
+  if (tabHeaderController) tabHeaderController->LoadListTabHeader(state.tab, state.id);
+  SelectListSong(state.tab, true, state.id, state.scrollIndex);
+  if (IsSearching()) OnSearchSong(searchInputField->Text());
+  selectMode->onValueChanged = [this] { listSongController->Refresh(); };  // medals differ
+  for (auto* changed : {&MusicPlayerScreen::changed, &DownloadManager::changed}) {
+    changed->Remove(this);  // a reload comes here again
+    changed->Add(this, [this] { listSongController->Refresh(); });
+  }
+}
+
+// The player may leave at any time.
+void FreePlayController::LateFrame() {
+  if (!IsSearching() && Owner().IsActive()) GetTabState().scrollIndex = listSongController->First();
+}
+
+void FreePlayController::Show(const std::string& search) { searchInputField->Set(search); }
+
+// A link from elsewhere names a way to play and a week.
+void FreePlayController::OpenLinkedWeek() {
+  auto& level = *LevelController::ins;
+  if (level.screenName != NameOf(level.gameMode) || level.currentWeek < 1) return;
+  level.screenName.clear();
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  GetTabState() = songs.empty()
+                      ? FreePlayTabState{}
+                      : FreePlayTabState{ListSongController::MOD_SONGS, songs.front()->ModOrWeekId()};
+}
+
+// The tab that is open already leads to the top of its list, and then to its end.
+void FreePlayController::SelectListSong(int tab, bool force, const std::string& id, int scrollIndex) {
+  FreePlayTabState& state = GetTabState();
+  if (!force && tab == state.tab && id == state.id) {
+    scrollToBottomNext ? listSongController->ScrollToBottom() : listSongController->ScrollToTop();
+    scrollToBottomNext = !scrollToBottomNext;
+    return;
+  }
+  scrollToBottomNext = false;
+  state = {tab, id, scrollIndex};
+  listSongController->loadListSong(tab, id, scrollIndex);
+  if (tabHeaderController) tabHeaderController->SetTabEnable(tab, id);
+}
+
+// ---- searching ----
+
+void FreePlayController::OnSearchSong(const std::string& text) {
+  closeSearchButton->SetActive(!text.empty());
+  listSongController->OnSearchSong(text, GetTabState().scrollIndex);  // which rests while one searches
+  if (!tabHeaderController) return;
+  text.empty() ? tabHeaderController->ShowAll() : tabHeaderController->ShowFound(listSongController->Songs());
+}
+
+void FreePlayController::CloseSearchContainer() { searchInputField->Set(""); }
+
+}  // namespace quorvel

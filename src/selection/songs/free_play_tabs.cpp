@@ -1,0 +1,141 @@
+#include "selection/songs/free_play_tabs.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "catalogue/level_controller.h"
+#include "core/texts/text_translator.h"
+#include "core/values/player_data.h"
+#include "engine/assets/assets.h"
+#include "engine/widgets/late_picture.h"
+#include "selection/songs/free_play_controller.h"
+
+namespace quorvel {
+
+REGISTER(FreePlayTabHeaderControllerNew)
+REGISTER(FreePlayTabHeaderNew, OnClickTabHeader, OnClickPin)
+
+using Songs = ListSongController;
+using Tabs = std::vector<FreePlayTabHeaderData>;
+
+static std::string TitleOf(const FreePlayTabHeaderData& tab) {
+  if (tab.type == Songs::FAVOURITE_SONGS) return "";  // the heart says it
+  return tab.type == Songs::MOD_SONGS ? tab.text : Translated(tab.text);
+}
+
+static int PinOf(const FreePlayTabHeaderData& mod) {
+  return PlayerData::GetModPinStatus(LevelController::ins->gameMode, mod.modId);
+}
+
+// ---- which there are ----
+
+// The face of a mod is that of its first week. One with nothing but the tutorial has no tab.
+Tabs FreePlayTabHeaderControllerNew::GetModList() {
+  std::map<std::string, int> songsOf;
+  for (auto& song : LevelController::ins->listSong) ++songsOf[song->ModOrWeekId()];
+  Tabs mods;
+  for (auto& week : LevelController::ins->weeks.weeksInfo)
+    if (std::exchange(songsOf[week.modId], 0) > 1)
+      mods.push_back(
+          {.type = Songs::MOD_SONGS, .text = week.modName, .modId = week.modId, .icon = week.iconOP.name});
+  return mods;
+}
+
+void FreePlayTabHeaderControllerNew::LoadListTabHeader(int tab, const std::string& id) {
+  allTabs = {{.type = Songs::ALL_SONGS, .text = "ALL", .icon = "ui/icons/music"},
+             {.type = Songs::NEWS_SONGS, .text = "NEW", .icon = "ui/icons/bell"},
+             {.type = Songs::FAVOURITE_SONGS, .text = "Favorite", .icon = "ui/icons/heart"}};
+  const Tabs mods = GetModList();
+  Tabs pinned = mods;
+  std::erase_if(pinned, [](auto& mod) { return PinOf(mod) <= 0; });
+  std::ranges::stable_sort(pinned, {}, PinOf);
+  for (auto& mod : pinned) mod.isPinned = true;
+  allTabs.insert(allTabs.end(), pinned.begin(), pinned.end());
+  for (auto& mod : mods)
+    if (PinOf(mod) <= 0) allTabs.push_back(mod);
+  Show(allTabs);
+  SetTabEnable(tab, id);
+}
+
+void FreePlayTabHeaderControllerNew::Show(Tabs tabs) {
+  shownTabs = std::move(tabs);
+  scroller->SetSource(this);
+}
+
+void FreePlayTabHeaderControllerNew::SetTabEnable(int tab, const std::string& id) {
+  for (auto* tabs : {&allTabs, &shownTabs})
+    for (auto& each : *tabs) each.active = each.type == tab && each.modId == id;
+  scroller->Refresh();
+}
+
+// ---- searching ----
+
+void FreePlayTabHeaderControllerNew::ShowFound(const SongPtrs& songs) {
+  std::set<std::string> mods;
+  for (auto& song : songs) mods.insert(song->ModOrWeekId());
+  Tabs tabs = allTabs;
+  std::erase_if(tabs, [&](auto& tab) { return tab.type != Songs::MOD_SONGS || !mods.contains(tab.modId); });
+  for (auto& tab : tabs) tab.active = false;
+  Show(std::move(tabs));
+}
+
+void FreePlayTabHeaderControllerNew::ShowAll() { Show(allTabs); }
+
+// ---- taps ----
+
+void FreePlayTabHeaderControllerNew::OnClickTabHeader(const FreePlayTabHeaderData& tab) {
+  if (freePlayController->IsSearching()) {
+    freePlayController->CloseSearchContainer();
+    const auto place = std::ranges::find(allTabs, tab.modId, &FreePlayTabHeaderData::modId) - allTabs.begin();
+    scroller->JumpTo(int(place) - 2);
+  }
+  freePlayController->SelectListSong(tab.type, false, tab.modId, 0);
+}
+
+// Pinned ones stand in the order in which they were pinned.
+void FreePlayTabHeaderControllerNew::OnClickPinModButton(const std::string& modId) {
+  const GameMode mode = LevelController::ins->gameMode;
+  const bool isPinned = PlayerData::GetModPinStatus(mode, modId) > 0;
+  const int next = PlayerData::GetModPinnedIndex(mode) + 1;
+  if (!isPinned) PlayerData::SetModPinnedIndex(mode, next);
+  PlayerData::SetModPinStatus(mode, modId, isPinned ? 0 : next);
+  LoadListTabHeader(Songs::MOD_SONGS, modId);
+  const auto place = std::ranges::find(allTabs, modId, &FreePlayTabHeaderData::modId) - allTabs.begin();
+  scroller->JumpTo(int(place) - 1);
+}
+
+// ---- the cells ----
+
+float FreePlayTabHeaderControllerNew::Size(int tab) {
+  const FreePlayTabHeaderData& data = shownTabs[std::size_t(tab)];
+  if (data.type == Songs::MOD_SONGS) return 330;
+  auto title = tabHeaderPrefab->Find("Text")->Get<Label>();
+  title->SetText(TitleOf(data));
+  return 108 + (title->text.empty() ? 0 : title->Measure().x + 18);
+}
+
+void FreePlayTabHeaderControllerNew::Build(Object& cell, int) {
+  Object::Copy(*tabHeaderPrefab, &cell).SetActive(true);
+}
+
+void FreePlayTabHeaderControllerNew::Bind(Object& cell, int tab) {
+  cell.Children().front()->Get<FreePlayTabHeaderNew>()->SetInfo(*this, shownTabs[std::size_t(tab)]);
+}
+
+void FreePlayTabHeaderNew::SetInfo(FreePlayTabHeaderControllerNew& of, const FreePlayTabHeaderData& tab) {
+  controller = of;
+  data = tab;
+  Owner().name = tab.text;
+  title->SetText(TitleOf(tab));
+  title->color = tab.active ? Color{0.23f, 0.12f, 0.42f} : Color{1, 0.96f, 0.88f};
+  LatePicture::Show(*icon, tab.icon);
+  icon->color = tab.type == Songs::MOD_SONGS ? Color{1, 1, 1} : title->color;
+  for (auto& object : listObjectsEnable) object->SetActive(tab.active);
+  for (auto& object : listObjectsDisable) object->SetActive(!tab.active);
+  const bool canPin = tab.type == Songs::MOD_SONGS && (tab.active || tab.isPinned);
+  pinModButton->SetActive(canPin);
+  pinModIcon->picture = Assets::Load<Picture>(tab.isPinned ? "ui/icons/star.on" : "ui/icons/star.off");
+}
+
+}  // namespace quorvel

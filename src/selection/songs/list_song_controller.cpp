@@ -1,0 +1,241 @@
+#include "selection/songs/list_song_controller.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "catalogue/level_controller.h"
+#include "catalogue/song_order.h"
+#include "core/random_utils.h"
+#include "core/texts/text_utils.h"
+#include "core/values/player_data.h"
+#include "economy/song_unlock.h"
+#include "engine/assets/assets.h"
+#include "engine/motion/tween.h"
+#include "engine/objects/template.h"
+#include "play/data_transaction.h"
+#include "ui/widgets/focus.h"
+
+namespace quorvel {
+
+REGISTER(ListSongController, ScrollToTop, ScrollToBottom, OnVerticalSlide, OnClickPlayRandomSong, Refresh)
+
+// Promoted songs stand behind all others. Nobody practises them.
+void ListSongController::PrepareListSong() {
+  const auto& level = *LevelController::ins;
+  listAllSongs = level.listSong;
+  searched.clear();
+  if (!level.songDataAds || level.IsPracticeMode()) return;
+  for (auto& song : SongData::SongsOf(level.songDataAds))
+    if (level.IndexOf(song->id) < 0) listAllSongs.push_back(song);
+}
+
+void ListSongController::Started() { Run(ShowNewRating()); }
+
+// ---- what it shows ----
+
+void ListSongController::loadListSong(int tab, const std::string& modId, int scrollIndex) {
+  const auto& level = *LevelController::ins;
+  if (tab != SEARCH_SONGS) currentTab = tab;
+  if (tab == MOD_SONGS && !modId.empty()) selectedModId = modId;
+  switch (tab) {
+    case FAVOURITE_SONGS: listSongs = Favourites(); break;
+    case SEARCH_SONGS: listSongs = SearchSongs(searchText); break;
+    case NEWS_SONGS: listSongs = NewestByMod(); break;
+    case WEEK_SONGS: listSongs = level.songs.GetWeekSong(selectedWeek, level.gameMode); break;
+    case MOD_SONGS:
+      listSongs = level.listSong;
+      std::erase_if(listSongs, [&](auto& song) { return song->ModOrWeekId() != selectedModId; });
+      break;
+    default: listSongs = AllWithNotice();
+  }
+  openSong = nullptr;
+  if (informText) informText->SetActive(listSongs.empty() && tab != FAVOURITE_SONGS);
+  if (noFavouritesText) noFavouritesText->SetActive(listSongs.empty() && tab == FAVOURITE_SONGS);
+  scroller->SetSource(this);
+  scroller->JumpTo(scrollIndex);
+}
+
+void ListSongController::OnSearchSong(const std::string& text, int scrollIndex) {
+  searchText = text;
+  text.empty() ? loadListSong(currentTab, "", scrollIndex) : loadListSong(SEARCH_SONGS);
+}
+
+void ListSongController::LoadListSongWeek(int week) {
+  selectedWeek = week;
+  loadListSong(WEEK_SONGS);
+}
+
+// If the story opens songs, the first one that waits for it says so.
+SongPtrs ListSongController::AllWithNotice() const {
+  SongPtrs songs = listAllSongs;
+  if (GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE < 1) return songs;
+  auto waits = [](const SongPtr& song) {
+    return !SongUnlock(song).IsOpen() && SongUnlock(song).AdsLeft() >= 1;
+  };
+  const auto first = std::ranges::find_if(songs, waits);
+  if (first != songs.begin() && first != songs.end()) songs.insert(first, nullptr);
+  return songs;
+}
+
+SongPtrs ListSongController::Favourites() const {
+  SongPtrs songs = listAllSongs;
+  const GameMode mode = LevelController::ins->gameMode;
+  std::erase_if(songs, [&](auto& song) { return !PlayerData::IsFavoriteSong(mode, song->id); });
+  return songs;
+}
+
+// The mod with the newest song leads, and the songs of a mod stay together in the order of the catalogue.
+SongPtrs ListSongController::NewestByMod() const {
+  const SongPtrs newest = Newest(LevelController::ins->listSong, GameConfig.NUM_SONGS_NEW_IN_LIST);
+  std::map<std::string, std::size_t> places;  // of each mod
+  for (auto& song : newest) places.try_emplace(song->ModOrWeekId(), places.size());
+  std::vector<SongPtrs> mods(places.size());
+  const std::set<SongPtr> isNew(newest.begin(), newest.end());
+  for (auto& song : LevelController::ins->listSong)
+    if (isNew.contains(song)) mods[places[song->ModOrWeekId()]].push_back(song);
+  SongPtrs songs;
+  for (auto& mod : mods) songs.insert(songs.end(), mod.begin(), mod.end());
+  return songs;
+}
+
+// ---- searching ----
+
+void ListSongController::PrepareSearch() {
+  for (auto& song : listAllSongs)
+    searched.push_back({TextUtils::ToSearchable(song->songName),
+                        TextUtils::ToSearchable(song->singer + "\n" + song->modName),
+                        TextUtils::ToSearchable(song->id)});
+}
+
+// Whose title has the text comes first, then whose singer or mod has it.
+SongPtrs ListSongController::SearchSongs(const std::string& query) {
+  if (searched.empty()) PrepareSearch();
+  const std::string text = TextUtils::ToSearchable(query);
+  SongPtrs found;
+  std::vector<bool> isFound(searched.size());
+  for (auto part : {&Searched::name, &Searched::singer, &Searched::id})
+    for (std::size_t i = 0; i < searched.size(); ++i) {
+      if (isFound[i] || (searched[i].*part).find(text) == std::string::npos) continue;
+      isFound[i] = true;
+      found.push_back(listAllSongs[i]);
+    }
+  return found;
+}
+
+// ---- where it stands ----
+
+void ListSongController::ScrollToTop() { scroller->JumpTo(0); }
+void ListSongController::ScrollToBottom() { scroller->JumpTo(Count() - 1); }
+void ListSongController::OnVerticalSlide(float value) { scroller->SetPart({0, value}); }
+
+void ListSongController::LateFrame() {
+  constexpr int enough = 8;  // songs, of which most can be seen at once
+  if (btnGoToTop) btnGoToTop->SetActive(First() > 3);
+  if (!verticalSlider) return;
+  verticalSlider->Owner().SetActive(Count() > enough);
+  verticalSlider->Set(scroller->Part().y, false);
+}
+
+// ---- the rows ----
+
+// A way to play whose songs show or begin otherwise brings a row that extends the usual one, such as
+// "ui/song-rows/TwoVimmer".
+Ref<Object> ListSongController::RowTemplate() const {
+  const std::string own = "ui/song-rows/" + std::string(NameOf(LevelController::ins->gameMode));
+  return Assets::Has(own + ".json") ? Templates::Load(own) : songPrefab;
+}
+
+static float HeightOf(const Ref<Object>& part) { return part->Get<RectTransform>()->Size().y; }
+
+float ListSongController::Size(int index) {
+  const SongPtr& song = listSongs[std::size_t(index)];
+  if (!song) return HeightOf(textNoticeSongPrefab);
+  return HeightOf(songPrefab) + (song == openSong ? HeightOf(drawerPrefab) : 0);
+}
+
+void ListSongController::Build(Object& cell, int kind) {
+  Object& row = Object::Copy(kind == noticeRow ? *textNoticeSongPrefab : *RowTemplate(), &cell);
+  row.SetActive(true);
+  if (kind == noticeRow) return;
+  auto song = row.Get<SongUI>();
+  song->onMore = [this, song] { OpenDrawer(*song); };
+}
+
+void ListSongController::Bind(Object& cell, int index) {
+  const SongPtr& song = listSongs[std::size_t(index)];
+  if (!song) return;
+  auto row = cell.InChildren<SongUI>(true);
+  row->Owner().name = song->id;
+  row->Owner().Get<FirstChoice>()->SetOn(index == 0);
+  row->drawer = song == openSong ? drawer : nullptr;
+  row->SetInfo(song);
+  if (drawer && drawer->Owner().Parent() == &cell) drawer->Owner().SetActive(false);
+  if (!row->drawer) return;
+  drawer->Owner().SetParent(&cell);
+  drawer->Owner().SetSiblingIndex(0);  // it comes out from under the row
+  drawer->Owner().SetActive(true);
+  drawer->Show(*row);
+}
+
+Ref<SongUI> ListSongController::RowOf(int index) const {
+  const Ref<Object> cell = scroller->Cell(index);
+  return cell ? cell->InChildren<SongUI>() : nullptr;
+}
+
+// One at a time: a second tap closes it again.
+void ListSongController::OpenDrawer(SongUI& row) {
+  const bool isOpen = row.song == openSong;
+  openSong = isOpen ? nullptr : row.song;
+  if (!drawer) drawer = Object::Copy(*drawerPrefab, &row.Owner()).Get<SongDrawer>();
+  scroller->Reload(true);
+  if (isOpen) return;
+  Tweens::Finish(drawer);  // it may still be on its way
+  drawer->Owner().position.y += 100;
+  MoveBy(drawer, {0, -100}, 0.1f);
+  const int place = int(std::ranges::find(listSongs, openSong) - listSongs.begin());
+  MoveTo(scroller->content, scroller->PlaceToShow(place), 0.1f);
+}
+
+// ---- a song for whoever cannot decide ----
+
+void ListSongController::OnClickPlayRandomSong() {
+  SongPtrs all = listSongs;
+  std::erase(all, nullptr);
+  SongPtrs open = all;
+  std::erase_if(open,
+                [](auto& song) { return song->songType == SongType::ADS || !SongUnlock(song).IsOpen(); });
+  const SongPtrs& from = open.empty() ? all : open;  // a closed one is offered, as after any tap
+  if (from.empty()) return;
+  const SongPtr song = RandomUtils::PickRandom(from);
+  if (!randomPlayCell) {
+    Object& row = Object::Copy(*RowTemplate(), &Owner());
+    row.SetActive(false);
+    randomPlayCell = row.Get<SongUI>();
+  }
+  randomPlayCell->SetInfo(song);
+  randomPlayCell->Play();
+}
+
+// ---- a better grade than ever before, that the player comes back with ----
+
+Routine ListSongController::ShowNewRating() {
+  auto& sung = DataTransaction::Instance();
+  const RatingLevel rating = std::exchange(sung.ratingLevelFreePlay, RatingLevel::None);
+  const std::string id = sung.songIdNewRatingFreePlay;
+  if (rating == RatingLevel::None) co_return;
+  const SongPtr song = LevelController::ins->songs.GetSong(id);
+  auto place = [this, song] { return int(std::ranges::find(listSongs, song) - listSongs.begin()); };
+  co_await NextFrame();  // then it has rows
+  if (!song || place() == Count()) co_return;
+  if (!scroller->Cell(place())) {
+    MoveTo(scroller->content, scroller->PlaceFor(place(), 0.5f), 0);
+    co_await NextFrame();
+  }
+  const auto row = RowOf(place());
+  if (!row) co_return;
+  row->Owner().Parent()->SetSiblingIndex(Count());  // over its neighbours
+  row->CelebrateRating(rating);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,89 @@
+// A list of songs: all of them, or those of a tab, a week, a mod or a search. Only the rows that show exist.
+#pragma once
+#include "catalogue/song.h"
+#include "engine/widgets/list_view.h"
+#include "engine/widgets/slider.h"
+#include "selection/songs/song_ui.h"
+
+namespace quorvel {
+
+class ListSongController : public Component, public ListView::Source {
+ public:
+  // Their numbers are those of the tabs that show them.
+  enum Tab {
+    ALL_SONGS = 1,
+    FAVOURITE_SONGS = 2,
+    SEARCH_SONGS = 3,
+    NEWS_SONGS = 5,
+    WEEK_SONGS = 6,
+    MOD_SONGS = 7
+  };
+
+  void PrepareListSong();  // of the present way to play
+
+  // ---- what it shows. A search keeps the tab from which it began: without a text that one comes back ----
+  void loadListSong(int tab, const std::string& modId = "", int scrollIndex = 0);
+  void OnSearchSong(const std::string& text, int scrollIndex);
+  void LoadListSongMod(const std::string& modId) { loadListSong(MOD_SONGS, modId); }
+  void LoadListSongWeek(int week);
+  void reloadData() { loadListSong(currentTab, selectedModId); }
+  void Refresh() { scroller->Refresh(); }  // what the rows say has changed
+  const SongPtrs& Songs() const { return listSongs; }
+
+  // ---- where it stands ----
+  void ScrollToTop();
+  void ScrollToBottom();
+  void OnVerticalSlide(float value);  // 0: the last song, 1: the first one
+  int First() const { return scroller->First(); }
+
+  void OnClickPlayRandomSong();
+
+ private:
+  void Started() override;
+  void LateFrame() override;
+
+  // A song as searches see it: without accents and capitals.
+  struct Searched {
+    std::string name, singer, id;
+  };
+  void PrepareSearch();
+  SongPtrs SearchSongs(const std::string& query);
+  SongPtrs AllWithNotice() const;
+  SongPtrs Favourites() const;
+  SongPtrs NewestByMod() const;
+
+  Ref<Object> RowTemplate() const;
+  Ref<SongUI> RowOf(int index) const;  // none while it does not show
+  void OpenDrawer(SongUI& row);
+  Routine ShowNewRating();
+
+  int Count() override { return int(listSongs.size()); }
+  int Kind(int row) override { return listSongs[std::size_t(row)] ? songRow : noticeRow; }
+  float Size(int row) override;
+  void Build(Object& cell, int kind) override;
+  void Bind(Object& cell, int row) override;
+
+  Ref<ListView> scroller;
+  enum { songRow, noticeRow };
+  Ref<Object> songPrefab, drawerPrefab;
+  Ref<Object> textNoticeSongPrefab;
+  Ref<Object> informText;        // shows where there is nothing
+  Ref<Object> noFavouritesText;  // and how there would be something
+  Ref<Slider> verticalSlider;
+  Ref<Object> btnGoToTop;
+
+  SongPtrs listAllSongs;
+  SongPtrs listSongs;              // a place without a song shows the notice
+  std::vector<Searched> searched;  // of listAllSongs; made by the first search
+  SongPtr openSong;                // below which the drawer is open
+  Ref<SongDrawer> drawer;
+  int currentTab = ALL_SONGS;
+  int selectedWeek = -1;
+  std::string selectedModId, searchText;
+  Ref<SongUI> randomPlayCell;  // never seen
+
+  FIELDS(ListSongController, Component, scroller, songPrefab, drawerPrefab, textNoticeSongPrefab, informText,
+         noFavouritesText, verticalSlider, btnGoToTop)
+};
+
+}  // namespace quorvel

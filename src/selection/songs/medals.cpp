@@ -1,0 +1,33 @@
+#include "selection/songs/medals.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "core/values/player_data.h"
+#include "engine/assets/assets.h"
+#include "play/judgement.h"
+
+namespace quorvel {
+
+static RatingLevel BestGrade(const Song& song, Difficulty difficulty) {
+  const auto& level = *LevelController::ins;
+  int best = 0;
+  for (const Mode& mode : modes)  // a song of the story is the same one
+    if (mode.mode == level.gameMode || mode.scoresOf == level.gameMode)
+      best = std::max(best, PlayerData::GetRating(song.id, difficulty, mode.mode));
+  return RatingLevel(best);
+}
+
+bool ShowMedal(Image& on, const Song& song) {
+  RatingLevel grade = BestGrade(song, LevelController::ins->gameDifficultMode);
+  const bool isOfAnother = grade == RatingLevel::None;
+  if (isOfAnother)
+    for (auto difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard, Difficulty::hell})
+      grade = std::max(grade, BestGrade(song, difficulty));
+  const bool isThere = grade != RatingLevel::None;
+  on.picture = isThere ? Assets::Load<Picture>("ui/ratings/" + std::string(NameOf(grade))) : nullptr;
+  on.color.a = isThere && isOfAnother ? 0.4f : 1;
+  return isThere;
+}
+
+}  // namespace quorvel

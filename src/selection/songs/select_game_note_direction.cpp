@@ -1,0 +1,46 @@
+#include "selection/songs/select_game_note_direction.h"
+
+#include "ads/analytics.h"
+#include "catalogue/level_controller.h"
+#include "ui/popups/rewarded_ad.h"
+
+namespace quorvel {
+
+REGISTER(SelectGameNoteDirection, SelectGameNoteDown, SelectGameNoteUp, SwapGameNote)
+
+// The list of songs whose notes rise leaves some out, and another one would be sung in their place.
+GameMode SelectGameNoteDirection::Rising(const Song& song, GameMode mode) {
+  const GameMode rising = mode == GameMode::FreePlay            ? GameMode::FreePlayNoteUp
+                          : mode == GameMode::FreePlayLandscape ? GameMode::FreePlayNoteUpLandscape
+                                                                : mode;
+  const bool isThere = Play{.mode = rising}.HasScene() && song.hasNoteUpMode && !song.isFreePlayOnly &&
+                       !song.IsSkippedInMode(rising);
+  return isThere ? rising : mode;
+}
+
+void SelectGameNoteDirection::Init(SongPtr of) {
+  song = std::move(of);
+  const GameMode mode = LevelController::ins->gameMode;
+  const bool isAskedLater = *Of(mode).asks;  // by the screen that comes before the song
+  Owner().SetActive(Rising(*song, mode) != mode && !isAskedLater);
+  SelectGameNoteDown();
+}
+
+void SelectGameNoteDirection::Select(NoteDirection direction) {
+  noteDirection = direction;
+  tabNoteDown->SetActive(!IsRising());
+  tabNoteUp->SetActive(IsRising());
+  iconNoteUpLock->SetActive(!song->IsNoteUpUnlocked(LevelController::ins->gameMode));
+}
+
+void SelectGameNoteDirection::SelectGameNoteUp() {
+  const GameMode mode = LevelController::ins->gameMode;
+  if (song->IsNoteUpUnlocked(mode)) return Select(NoteDirection::DOWN_TO_UP);
+  ShowRewardedAd([self = Ref<SelectGameNoteDirection>(this), watched = song, mode] {
+    watched->SetNoteUpUnlocked(mode);
+    Analytics::SendDesignEvent("SelectGameNoteDirection:Unlock:" + watched->id);
+    if (self && self->song == watched) self->SelectGameNoteUp();
+  });
+}
+
+}  // namespace quorvel

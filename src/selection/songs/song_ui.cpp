@@ -1,0 +1,194 @@
+#include "selection/songs/song_ui.h"
+
+#include <algorithm>
+
+#include "ads/analytics.h"
+#include "catalogue/asset_delivery_download.h"
+#include "catalogue/level_controller.h"
+#include "core/format.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/values/player_data.h"
+#include "economy/song_unlock.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/label.h"
+#include "engine/driver/engine.h"
+#include "engine/motion/tween.h"
+#include "engine/widgets/late_picture.h"
+#include "selection/songs/medals.h"
+#include "selection/songs/music_player_screen.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/toast_manager.h"
+#include "ui/scenes/screens.h"
+
+namespace quorvel {
+
+REGISTER(SongUI, Play, OnClickMore, OnClickPreviewSong)
+
+static PicturePtr Drawn(const std::string& name) { return Assets::Load<Picture>("ui/" + name); }
+static GameMode Mode() { return LevelController::ins->gameMode; }
+
+// Its week, how fast it is, and how hard, if the catalogue says so.
+static std::string AboutSong(const Song& song) {
+  std::string text = song.singer;
+  if (song.bpm > 0) text += Format("  ·  {0} BPM", song.bpm);
+  if (song.maxPP > 0) text += "  ·  " + Format(Translated("Level {0}"), song.maxPP / 10);
+  return text;
+}
+
+void SongUI::SetInfo(const SongPtr& of) {
+  song = of;
+  songNameTxt->SetText(song->songName);
+  singerTxt->SetText(AboutSong(*song));
+  LatePicture::Show(*icon, song->opCharacterIcon.name);
+  const bool isAnyOld = std::ssize(LevelController::ins->listSong) > GameConfig.NUM_SONGS_NEW_IN_LIST;
+  gNewIcon->SetActive(isAnyOld && song->IsNew());
+  btnPreviewMusic->SetActive(GameConfig.SONG_MUSIC_PREVIEW_ENABLE >= 1 && MusicPlayerScreen::Has(*song));
+  const bool isHeard = MusicPlayerScreen::ins && MusicPlayerScreen::ins->Current() == song;
+  previewIcon->picture = Drawn(isHeard ? "icons/stop" : "icons/sound");
+  ShowState();
+}
+
+// What tells songs apart at a glance: colour and sign of the button, price or grade, the heart.
+void SongUI::ShowState() {
+  const bool isAd = song->songType == SongType::ADS;
+  const bool isOpen = isAd || SongUnlock(song).IsOpen();
+  const quorvel::Play play{.song = song, .difficulty = LevelController::ins->gameDifficultMode};
+  const bool isHere = isAd || AssetDeliveryDownload::Instance().IsOnDevice(play);
+  mainBackground->picture = Drawn(!isOpen ? "kit/row.locked" : drawer ? "kit/row.on" : "kit/row");
+  playBackground->picture = Drawn(!isOpen ? "kit/key.plain" : isHere ? "kit/key.go" : "kit/key.blue");
+  playIcon->picture = Drawn(isAd      ? "icons/link"
+                            : !isOpen ? "icons/lock"
+                            : isHere  ? "icons/play"
+                                      : "icons/download");
+  highScore->RefreshInfo(Mode(), isOpen ? song->id : "");  // a closed song has its price there
+  ratingImage->Owner().SetActive(isOpen && ShowMedal(*ratingImage, *song));
+  favoriteStar->Owner().SetActive(PlayerData::IsFavoriteSong(Mode(), song->id));
+  btnMore->SetActive(onMore && isOpen && !isAd);
+  moreIcon->Owner().rotation = drawer ? 180 : 0;
+  unlockByCoinObject->SetActive(!isOpen);
+  if (!isOpen) ShowPrice();
+}
+
+void SongUI::ShowPrice() {
+  const SongUnlock lock(song);
+  const bool isPrize = !lock.TakesCoins() && !lock.TakesAds();
+  priceIcon->picture = Drawn(isPrize ? "icons/gift" : lock.TakesCoins() ? "icons/coin" : "icons/video");
+  numCoinNeedText->SetText(isPrize             ? ""
+                           : lock.TakesCoins() ? std::to_string(song->GetCoinToUnlock())
+                                               : "x" + std::to_string(lock.AdsLeft()));
+}
+
+// The medal comes down on its row, which gives way, and stars fly.
+void SongUI::CelebrateRating(RatingLevel rating) {
+  constexpr float opening = 0.6f;  // of the screen
+  Object& medal = ratingImage->Owner();
+  if (!medal.IsActive()) return;  // won in another way to play
+  medal.scale = {0, 0};
+  Sequence(this)
+      .Wait(opening)
+      .Call([&medal] {
+        medal.scale = {3, 3};
+      })
+      .Then(ScaleTo(medal, 1, 0.35f).With(Ease::inSine))
+      .Call([this, rating] {
+        const bool isGood = rating != RatingLevel::Bad;
+        AudioManager2::Instance().PlaySFX(isGood ? "ratingGreat" : "ratingPoor");
+        PunchPosition(mainBackground, {0, -14}, 0.4f, 12);
+        if (isGood) ratingStars->Play();
+      });
+}
+
+// ---- its buttons ----
+
+void SongUI::toggleLikeSong() {
+  PlayerData::SetFavoriteSong(Mode(), song->id, !PlayerData::IsFavoriteSong(Mode(), song->id));
+  ShowState();
+}
+
+void SongUI::OnClickPreviewSong() {
+  if (auto player = MusicPlayerScreen::ins) player->Toggle(song);
+}
+
+void SongUI::OnClickCustomSongOptionPopup() { Screens::Open("song-options", song->id); }
+
+// ---- the tap ----
+
+void SongUI::Play() {
+  if (song->songType == SongType::ADS) return OpenLink();
+  if (Refuses()) return;
+  LevelController::ins->ResetCustomSong();
+  SongUnlock(song).IsOpen() ? StartPlay({{.play = MakePlay()}}) : OfferToUnlock();
+}
+
+bool SongUI::Refuses() const {
+  if (!song->IsSkippedInMode(Mode())) return false;
+  ToastManager::Instance().showToast(
+      Mode() == GameMode::Online
+          ? Translated("This song cannot be played in Online mode due to unbalanced note distribution.")
+          : Format(Translated("This song cannot be played in {0} mode."), NameOf(Mode())));
+  return true;
+}
+
+void SongUI::OpenLink() const {
+  std::vector<std::string> links{song->songAdsUrl};
+  if (auto ads = LevelController::ins->songDataAds)
+    for (auto& other : ads->listSong)
+      if (other.weekId == song->weekId) links.push_back(other.songAdsUrl);
+  links.push_back(GameConfig.DEFAULT_SONG_ADS_TARGET_URL);
+  if (!std::ranges::any_of(links, engine::OpenLink)) LogError(song->id + " leads nowhere");
+}
+
+quorvel::Play SongUI::MakePlay() const {
+  const auto& level = *LevelController::ins;
+  quorvel::Play play = level.MakePlay(song, level.gameMode, level.gameDifficultMode);
+  play.isSwapCharacter = false;  // the last song may have been sung on the other side
+  if (drawer) drawer->Choose(play);
+  return play;
+}
+
+void SongUI::StartPlay(const TappedSong& tapped) { tapped.Sing(*this); }
+
+// ---- a closed one ----
+
+void SongUI::OfferToUnlock() {
+  const SongUnlock lock(song);
+  auto sing = [self = Ref<SongUI>(this), play = MakePlay()](const WayIn& wayIn) {
+    return [=] {
+      CommonPopup::ins().Hide();
+      if (self) self->StartPlay({{.play = play}, wayIn});
+    };
+  };
+  CommonPopup::Answers answers;
+  if (lock.TakesCoins()) answers.push_back({Translated("Yes"), sing(ForCoins())});
+  if (lock.TakesAds()) answers.push_back({Translated("Watch an ad"), sing(ForAd())});
+  if (answers.empty()) return;  // it is the prize of an event
+  answers.push_back({Translated("No"), {}});
+  const std::string price =
+      lock.TakesCoins() ? Format(Translated("Light up this song for {0} coins?"), song->GetCoinToUnlock())
+                        : "";
+  CommonPopup::ins().Show(song->songName, price, answers, true);
+}
+
+WayIn SongUI::ForCoins() {
+  const SongUnlock lock(song);
+  return {.price = lock.Price(), .reason = "song", .open = [self = Ref<SongUI>(this), lock, of = song] {
+            if (!lock.Open()) return false;
+            AudioManager2::Instance().PlaySFX("unlock");
+            if (self && self->song == of) self->RefreshCellView();
+            return true;
+          }};
+}
+
+// Each ad lets the player sing once, and the last one opens the song for good.
+WayIn SongUI::ForAd() {
+  const std::string list = MakePlay().mode == GameMode::TwoVimmer ? "TwoVimmerFreePlay" : "FreePlay";
+  return {.open = [self = Ref<SongUI>(this), lock = SongUnlock(song), of = song, list] {
+    const bool isOpened = lock.CountAd();
+    Analytics::SendDesignEvent(list + ":WatchAds:" + of->id);
+    if (self && self->song == of) self->RefreshCellView();
+    return isOpened;
+  }};
+}
+
+}  // namespace quorvel

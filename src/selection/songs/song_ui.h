@@ -1,0 +1,64 @@
+// One song of a list. A tap sings it; one that is closed is offered for coins or for an ad.
+//
+// Ways to play whose songs show or begin otherwise derive from it, and their list names a row with that
+// class. A cell is used again for other songs: what a tap brings about is handed a TappedSong and asks the
+// cell nothing.
+#pragma once
+#include "engine/motion/particles.h"
+#include "engine/widgets/image.h"
+#include "play/judgement.h"
+#include "selection/songs/song_drawer.h"
+#include "selection/songs/tapped_song.h"
+#include "ui/widgets/high_score.h"
+
+namespace quorvel {
+
+class SongUI : public Component {
+ public:
+  virtual void SetInfo(const SongPtr& of);
+  void RefreshCellView() { SetInfo(song); }
+
+  void CelebrateRating(RatingLevel rating);  // that is better than ever before
+
+  // ---- its buttons ----
+  virtual void Play();  // the tap on the row
+  void OnClickMore() { onMore(); }
+  virtual void toggleLikeSong();
+  void OnClickPreviewSong();  // a piece of its music, and a second tap ends it
+  void OnClickCustomSongOptionPopup();
+
+  virtual quorvel::Play MakePlay() const;  // of the song, as is chosen now
+
+  SongPtr song;
+  std::function<void()> onMore;  // opens the drawer, or closes it; none: there is none here
+  Ref<SongDrawer> drawer;        // that is open below it
+
+ protected:
+  virtual void StartPlay(const TappedSong& tapped);  // a popup that asks something first opens here
+
+ private:
+  void ShowState();
+  void ShowPrice();
+  bool Refuses() const;  // and says why
+  void OpenLink() const;
+  void OfferToUnlock();
+  WayIn ForCoins();
+  WayIn ForAd();
+
+  Ref<Label> songNameTxt, singerTxt;
+  Ref<Image> mainBackground, icon, ratingImage, favoriteStar;
+  Ref<Image> playBackground, playIcon;  // how the song begins: it is sung, fetched or opened first
+  Ref<Particles> ratingStars;
+  Ref<HighScore> highScore;
+  Ref<Object> unlockByCoinObject;
+  Ref<Image> priceIcon;
+  Ref<Label> numCoinNeedText;
+  Ref<Object> gNewIcon, btnPreviewMusic, btnMore;
+  Ref<Image> previewIcon, moreIcon;
+
+  FIELDS(SongUI, Component, songNameTxt, singerTxt, mainBackground, icon, ratingImage, favoriteStar,
+         playBackground, playIcon, ratingStars, highScore, unlockByCoinObject, priceIcon, numCoinNeedText,
+         gNewIcon, btnPreviewMusic, btnMore, previewIcon, moreIcon)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,99 @@
+#include "selection/songs/tapped_song.h"
+
+#include "ads/analytics_hub.h"
+#include "catalogue/level_controller.h"
+#include "core/sounds/audio_manager2.h"
+#include "selection/songs/music_player_screen.h"
+#include "ui/money/buy.h"
+#include "ui/popups/rewarded_ad.h"
+
+namespace quorvel {
+
+REGISTER(AsksBeforeSong)
+
+// The names under which the ways to play are counted.
+static void CountPlay(const Play& play) {
+  const std::string& id = play.song->id;
+  switch (play.mode) {
+    case GameMode::StoryMode:
+    case GameMode::StoryModeNoteUp: return Analytics::SendDesignEvent("StoryMode:PlaySong:" + id);
+    case GameMode::PracticeFreePlay: return Analytics::SendDesignEvent("PracticeFreePlay:PlaySong:" + id);
+    case GameMode::TwoVimmer: return Analytics::SendDesignEvent("TwoVimmerFreePlay:PlaySong:" + id);
+    case GameMode::FreePlayLandscape:
+    case GameMode::FreePlayNoteUpLandscape:
+      return Analytics::SendDesignEvent("FreePlayLandscape:PlaySong:" + id);
+    case GameMode::TilesHopFreePlay: return Analytics::SendDesignEvent("TilesHopFreePlay:PlaySong:" + id);
+    case GameMode::CharacterTest: return Analytics::SendDesignEvent("CharacterTestFreePlay:PlaySong:" + id);
+    case GameMode::CharacterTestV2:
+    case GameMode::FreePlayShottingGame:
+      return Analytics::SendDesignEvent("ShootingGameFreePlay:PlaySong:" + id);
+    default: AnalyticsHub::MatchEvents.OnFreePlaySong(id);
+  }
+}
+
+// The reward of an ad is booked as soon as it is earned, even if the player leaves meanwhile.
+static Answer<bool> WatchAd(std::function<bool()> open) {
+  enum { shows, watched, closed };
+  auto ad = std::make_shared<int>(shows);
+  ShowRewardedAd(
+      [ad, open] {
+        open();
+        *ad = watched;
+      },
+      [ad] { *ad = closed; });
+  co_await Until([state = ad.get()] { return *state != shows; });
+  co_return *ad == watched;
+}
+
+static Answer<bool> Take(WayIn wayIn) {
+  if (!wayIn.price) {
+    const bool isWatched = co_await WatchAd(wayIn.open);
+    co_return isWatched;
+  }
+  if (!Affords(*wayIn.price)) co_return false;
+  Wallet::Pay(*wayIn.price, wayIn.reason, wayIn.open);  // nothing, if it has been opened meanwhile
+  co_return true;
+}
+
+static Routine Enter(Ref<SceneController> scene, TappedSong tapped) {
+  if (auto player = MusicPlayerScreen::ins) player->Hide();
+  AudioManager2::Instance().PauseBGM();  // the player may have to stay
+  bool mayPlay = co_await scene->FetchSong(tapped.start);
+  if (mayPlay && tapped.wayIn) {
+    mayPlay = co_await Take(*tapped.wayIn);
+    if (!mayPlay) scene->StayHere();
+  }
+  if (!mayPlay) {
+    if (!scene->IsLeaving()) AudioManager2::Instance().PlayBGM();
+    co_return;
+  }
+  AudioManager2::Instance().StopBGM();
+  scene->SingSong(tapped.start);
+  CountPlay(tapped.start.play);
+}
+
+void TappedSong::Sing(Component& from) const {
+  const std::string question = Of(start.play.mode).asks;
+  if (question.empty() || !Screens::Has(question)) return SingNow(from);
+  if (auto page = Screens::Open<AsksBeforeSong>(question)) page->Ask(*this, from);
+}
+
+void TappedSong::SingNow(Component& from) const {
+  const Ref<SceneController> scene = from.Owner().InParents<SceneController>();
+  if (scene->IsLeaving() || (wayIn && wayIn->price && !Affords(*wayIn->price))) return;
+  LevelController::ins->timeStartLoadGame = float(Time().real);
+  scene->Run(Enter(scene, *this));
+}
+
+void AsksBeforeSong::Ask(const TappedSong& song, Component& from) {
+  tapped = song;
+  scene_ = from.Owner().InParents<SceneController>();
+  Refresh();
+}
+
+void AsksBeforeSong::PlaySong() {
+  Close();
+  if (scene_ && tapped.start.play.song) tapped.SingNow(*scene_);
+}
+
+}  // namespace quorvel

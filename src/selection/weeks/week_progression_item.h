@@ -1,0 +1,59 @@
+// One week in the map or in the list of the story: its picture, whether it is open and done, and the roads to
+// the next ones.
+#pragma once
+#include "catalogue/weeks.h"
+#include "engine/motion/tween.h"
+#include "engine/widgets/image.h"
+#include "ui/widgets/line_path.h"
+
+namespace engine {
+class Label;
+}
+
+namespace quorvel {
+
+// Whoever shows such cells. It stands above them, and answers their taps.
+class ShowsWeeks {
+ public:
+  virtual ~ShowsWeeks() = default;
+  virtual void OnClickWeekItem(int week) = 0;
+};
+
+class WeekProgressionItem : public Component {
+ public:
+  void SetInfo(const WeekInfo& info, bool unlocked, bool cleared);
+  void SetWeekSelected(bool selected);  // a chosen one is larger, and has a frame
+  void SetScale(float scale) { container->scale = {scale, scale}; }
+  void OnClickWeekItem();
+
+  // ---- what a player brings about there ----
+  Tween Open() { return FadeTo(lockIcon, 0, 0.2f); }
+  Tween Finish() { return FadeTo(clearIcon, 1, 0.2f); }
+  Tween Pulse();
+
+  // ---- roads. Each leaves from the first point and passes the one of its number ----
+  void DisableAllLine();
+  // To all weeks that follow. `placeOf` tells how far off a week is shown, in cells of the size `step`; 0: it
+  // is not. One of them may still seem closed.
+  void DrawLines(Vec2 step, const std::function<int(int week)>& placeOf, int seemsClosed = -1);
+  void DrawLine(Vec2 way, int index, bool unlocked);
+
+  WeekInfo weekInfo;
+  bool isSelected = false;
+
+ private:
+  Vec2 Point(int index) const { return points[index]->position.Flat(); }
+
+  Ref<Object> container, border;
+  Ref<Image> weekIcon, lockIcon, clearIcon;
+  Ref<Label> weekName;
+  Ref<Label> mod;    // in a list
+  Ref<Object> fold;  // there, the sign of a mod that has more weeks to show
+  std::vector<Ref<Object>> points;
+  std::vector<Ref<LinePath>> linePaths;
+
+  FIELDS(WeekProgressionItem, Component, container, border, weekIcon, lockIcon, clearIcon, weekName, mod,
+         fold, points, linePaths)
+};
+
+}  // namespace quorvel

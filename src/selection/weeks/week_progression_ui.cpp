@@ -1,0 +1,95 @@
+#include "selection/weeks/week_progression_ui.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "selection/weeks/week_select.h"
+
+namespace quorvel {
+
+REGISTER(WeekProgressionUI)
+
+void WeekProgressionUI::LoadWeekProgression() {
+  weeks = LevelController::ins->weeks.GetPages();
+  scrollRect->SetSource(this);
+}
+
+void WeekProgressionUI::UpdateState(int week, float seconds) {
+  chosen = week;
+  scrollRect->Refresh();
+  ScrollToWeek(week, seconds);
+}
+
+void WeekProgressionUI::ScrollToWeek(int week, float seconds) {
+  scrollRect->Stop();
+  MoveTo(scrollRect->content, scrollRect->PlaceFor(std::max(RowOf(week), 0), 0.5f), seconds);
+}
+
+void WeekProgressionUI::OnClickWeekItem(int week) {
+  if (auto screen = Owner().InParents<WeekSelect>()) screen->SelectWeek(week);
+}
+
+// ---- the row of weeks ----
+
+float WeekProgressionUI::Size(int) { return RectTransform::Of(weekItemPrefab.Get())->Size().x; }
+
+void WeekProgressionUI::Build(Object& cell, int) { Object::Copy(*weekItemPrefab, &cell).SetActive(true); }
+
+int WeekProgressionUI::RowOf(int week) const {
+  auto found = std::ranges::find(weeks, week, &WeekInfo::week);
+  return found == weeks.end() ? -1 : int(found - weeks.begin());
+}
+
+Ref<WeekProgressionItem> WeekProgressionUI::ItemOf(int week) const {
+  const Ref<Object> cell = scrollRect->Cell(RowOf(week));
+  return cell ? cell->InChildren<WeekProgressionItem>(true) : nullptr;
+}
+
+void WeekProgressionUI::Bind(Object& cell, int row) {
+  const auto& level = *LevelController::ins;
+  const WeekInfo& info = weeks[row];
+  const bool isOpen = info.week != stillToOpen && level.weeks.IsWeekUnlocked(level.gameMode, info.week);
+  const bool isDone = info.week != stillToFinish && level.weeks.IsWeekCompleted(level.gameMode, info.week);
+  cell.name = info.weekId;
+  auto item = cell.InChildren<WeekProgressionItem>(true);
+  item->SetInfo(info, isOpen, isDone);
+  item->SetWeekSelected(info.week == chosen);
+  if (info.week != chosen) return item->DisableAllLine();
+  cell.SetSiblingIndex(0);  // its roads lie below the other weeks
+  auto placeOf = [&](int next) {
+    const int place = RowOf(next);
+    return place < 0 ? 0 : place - row;
+  };
+  item->DrawLines({Size(row), 0}, placeOf, stillToOpen);
+}
+
+// ---- what happens on it ----
+
+void WeekProgressionUI::Show(int newWeek) {
+  Owner().SetActive(true);
+  stillToFinish = LevelController::ins->currentWeek;
+  stillToOpen = newWeek;
+  LoadWeekProgression();
+  UpdateState(stillToFinish, 0);
+}
+
+void WeekProgressionUI::EndTelling() {
+  stillToFinish = stillToOpen = -1;
+  scrollRect->Refresh();
+}
+
+void WeekProgressionUI::PlayAnimClearWeek(int week) {
+  if (auto item = ItemOf(week))
+    Sequence(this).Then(item->Finish()).Then(item->Pulse()).Ended(this, &WeekProgressionUI::EndTelling);
+}
+
+void WeekProgressionUI::PlayAnimUnlockNextWeek() {
+  const auto& level = *LevelController::ins;
+  Sequence steps(this);
+  if (auto present = ItemOf(level.currentWeek)) steps.Then(present->Finish()).Then(present->Pulse());
+  for (int next : level.weeks.GetNextWeeksCanUnlock(level.currentWeek))
+    if (auto item = ItemOf(next)) steps.Then(item->Open()).Then(item->Pulse());
+  steps.Ended(this, &WeekProgressionUI::EndTelling);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,39 @@
+// The map of the story: all weeks in a row, and the roads from the chosen one to those that follow it.
+#pragma once
+#include "engine/widgets/list_view.h"
+#include "hud/jov_week_clear.h"
+#include "selection/weeks/week_progression_item.h"
+
+namespace quorvel {
+
+class WeekProgressionUI : public Component, public ListView::Source, public WeekMap, public ShowsWeeks {
+ public:
+  void LoadWeekProgression();  // when it appears, and after the catalogue or the mode has changed
+  void UpdateState(int week, float seconds);
+  void OnClickWeekItem(int week) override;
+
+  void Show(int newWeek) override;
+  void ScrollToWeek(int week, float seconds) override;
+  void PlayAnimClearWeek(int week) override;
+  void PlayAnimUnlockNextWeek() override;
+
+ private:
+  int Count() override { return int(weeks.size()); }
+  float Size(int row) override;
+  void Build(Object& cell, int kind) override;
+  void Bind(Object& cell, int row) override;
+  int RowOf(int week) const;  // -1: it is not there
+  Ref<WeekProgressionItem> ItemOf(int week) const;
+  void EndTelling();
+
+  Ref<Object> weekItemPrefab;
+  Ref<ListView> scrollRect;
+  std::vector<WeekInfo> weeks;
+  int chosen = -1;
+  // Until its animation has told so, a week that has just been won is neither done nor has it opened another.
+  int stillToFinish = -1, stillToOpen = -1;
+
+  FIELDS(WeekProgressionUI, Component, weekItemPrefab, scrollRect)
+};
+
+}  // namespace quorvel

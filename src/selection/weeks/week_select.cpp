@@ -1,0 +1,193 @@
+#include "selection/weeks/week_select.h"
+
+#include <algorithm>
+
+#include "ads/ads_manager.h"
+#include "catalogue/asset_delivery_download.h"
+#include "catalogue/level_controller.h"
+#include "core/debug_log.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
+#include "core/values/game_config.h"
+#include "core/values/player_data.h"
+#include "economy/wallet.h"
+#include "engine/assets/prepare.h"
+#include "engine/draw/group.h"
+#include "engine/draw/label.h"
+#include "selection/songs/medals.h"
+#include "ui/popups/alpha_loading.h"
+#include "ui/popups/download_manager.h"
+#include "ui/popups/toast_manager.h"
+#include "ui/scenes/scene_controller.h"
+
+namespace quorvel {
+
+REGISTER(WeekSelect, NextWeek, PrevWeek, StartWeek, UnlockWithGem, UnlockWithAd, DownloadWeekData, Reload)
+
+// ---- which week ----
+
+void WeekSelect::Enabled() {
+  auto& level = *LevelController::ins;
+  const std::vector<WeekInfo> weeks = level.weeks.GetPages();
+  map->LoadWeekProgression();
+  if (weeks.empty()) return;
+  const auto chosen = std::ranges::find(weeks, level.currentWeek, &WeekInfo::week);
+  if (level.currentWeek < 1 || chosen == weeks.end())
+    level.currentWeek = level.weeks.GetLastWeekReached(level.gameMode);
+  RefreshWeek();
+  selectMode->onValueChanged = [this] { RefreshTracks(); };  // medals differ
+}
+
+void WeekSelect::SelectWeek(int week) {
+  auto& level = *LevelController::ins;
+  if (week == level.currentWeek) return;
+  level.currentWeek = week;
+  RefreshWeek();
+}
+
+// Goes round.
+void WeekSelect::Step(int by) {
+  const std::vector<WeekInfo> weeks = LevelController::ins->weeks.GetPages();
+  const auto here = std::ranges::find(weeks, LevelController::ins->currentWeek, &WeekInfo::week);
+  if (here == weeks.end()) return;
+  const auto count = std::ssize(weeks);
+  SelectWeek(weeks[std::size_t((here - weeks.begin() + by + count) % count)].week);
+}
+
+bool WeekSelect::CanPlayWeek(int week) {
+  const auto& level = *LevelController::ins;
+  return level.weeks.IsWeekUnlocked(level.gameMode, week);
+}
+
+// ---- what is shown of it ----
+
+void WeekSelect::RefreshWeek() {
+  const auto& level = *LevelController::ins;
+  const int banner = level.weeks.GetWeekBannerIndex();
+  const bool isBanner = banner >= 0;
+  for (auto& part : ofWeeks) part->SetActive(!isBanner);
+  bannerAds->Owner().SetActive(isBanner);
+  if (isBanner)
+    ShowBanner(listWeekBanner[std::size_t(banner)]);
+  else
+    ShowWeek(*level.songs.GetWeekSong(level.currentWeek).front());
+  map->UpdateState(level.currentWeek, 0.3f);
+  modList->OnSelectWeekItem(level.currentWeek);
+}
+
+void WeekSelect::ShowWeek(const Song& first) {
+  const auto& level = *LevelController::ins;
+  currentWeek->SetText(TextUtils::ToUpper(first.singer));
+  highScore->RefreshInfo(level.gameMode, level.eventId + "week-" + first.weekId);
+  RefreshTracks();
+  ShowWayIn(CanPlayWeek(level.currentWeek));
+  UpdateDownloadButton(first.weekId);
+  ShowStageOf(first.weekId);
+}
+
+// Before a stage that lies dark, where nobody sings.
+void WeekSelect::ShowBanner(const BannerData& banner) {
+  currentWeek->SetText(TextUtils::ToUpper(banner.week));
+  bannerAds->SetData(banner);
+  for (auto& way : {gStartGame, gLockWeek, btnDownloadWeek}) way->SetActive(false);
+  ShowStageOf("");
+}
+
+// Their names, and what the player has earned with them.
+void WeekSelect::RefreshTracks() {
+  const auto& level = *LevelController::ins;
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  for (std::size_t i = 0; i < listTrack.size(); ++i) {
+    listTrack[i]->SetActive(i < songs.size());
+    if (i >= songs.size()) continue;
+    auto medal = listTrack[i]->Find("Medal")->Get<Image>();
+    if (!ShowMedal(*medal, *songs[i])) medal->picture = Assets::Load<Picture>("ui/icons/star.off");
+    listTrack[i]->Find("Text")->Get<Label>()->SetText(songs[i]->songName);
+  }
+}
+
+// Whoever can neither pay nor watch an ad is only told what opens the week.
+void WeekSelect::ShowWayIn(bool isOpen) {
+  const int gems = GameConfig.NUM_GEM_UNLOCK_WEEK;
+  gStartGame->SetActive(isOpen);
+  gLockWeek->SetActive(!isOpen);
+  gemButtonUI->SetInfo("", gems, "week", {});
+  gemButtonUI->Owner().SetActive(Wallet::HasEnough({Currency::gem, gems}));
+  btnWatchAd->SetActive(AdsManager::Instance().IsRewardedInterstitialAdReady());
+}
+
+// ---- its stage ----
+
+void WeekSelect::ShowStageOf(Id weekId) {
+  if (itemLoad) itemLoad->Stop();
+  itemLoad = Run(LoadWeekItem(weekId));
+}
+
+Routine WeekSelect::LoadWeekItem(std::string weekId) {
+  const std::string own = "weekselect/" + weekId;
+  const std::string path = Assets::Has(own + ".json") ? own : "weekselect/Default";
+  if (!currentItem || path != currentItemPath) {
+    if (currentItem) co_await Seconds(0.1f);  // whoever hurries past needs no stage
+    co_await Prepare({path});
+    ShowWeekItem(path);
+  }
+  currentItem->SetLit(CanPlayWeek(LevelController::ins->currentWeek));
+  if (currentItem->character) currentItem->character->Owner().SetActive(!weekId.empty());
+}
+
+// The new one appears over the old one, which then goes with its pictures.
+void WeekSelect::ShowWeekItem(const std::string& path) {
+  const Ref<WeekSelectItem> former = currentItem;
+  const std::string formerPath = std::exchange(currentItemPath, path);
+  Object& item = Templates::Instantiate(path, tWeekItemHolder.Get());
+  item.SetActive(true);
+  currentItem = item.Get<WeekSelectItem>();
+  bPMTick->Clear();
+  if (currentItem->character) bPMTick->Add(currentItem->character->Owner());
+  if (!former) return;
+  Group& look = item.GetOrAdd<Group>();
+  look.opacity = 0;
+  FadeTo(look, 1, 0.2f).Ended(this, [former, formerPath] {
+    if (former) former->Owner().Destroy();
+    Templates::LetGo(formerPath);
+    Assets::ReleaseUnused();
+  });
+}
+
+// ---- all of its songs at once, for times without a network ----
+
+void WeekSelect::UpdateDownloadButton(Id weekId) {
+  btnDownloadWeek->SetActive(GameConfig.DOWNLOAD_WEEK_ENABLE >= 1 &&
+                             !LevelController::ins->weeks.IsWeekDownloaded(weekId));
+}
+
+void WeekSelect::DownloadWeekData() {
+  DownloadManager::Offer([self = Ref<WeekSelect>(this)] {
+    if (self) self->Run(self->DownloadWeek());
+  });
+}
+
+Routine WeekSelect::DownloadWeek() {
+  constexpr float fadeTime = 0.3f;
+  const auto& level = *LevelController::ins;
+  const Difficulty difficulty = level.gameDifficultMode;
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  AlphaLoading::Instance().StartLoading(fadeTime);
+  SongPtr missing;
+  for (auto& song : songs) {
+    const bool isThere =
+        co_await AssetDeliveryDownload::Instance().DownloadMap({.song = song, .difficulty = difficulty});
+    if (isThere) continue;
+    missing = song;
+    break;
+  }
+  AlphaLoading::Instance().EndLoading(fadeTime);
+  if (missing) {
+    DebugLog::LogError("Download song ", missing->id, " failure");
+    co_return SceneController::DownloadSongFailPopup(*missing);
+  }
+  ToastManager::Instance().showToast(Translated("Downloaded successfully"));
+  UpdateDownloadButton(LevelController::ins->weeks.GetWeekIdByWeek(LevelController::ins->currentWeek));
+}
+
+}  // namespace quorvel

@@ -1,0 +1,71 @@
+#include "ui/money/currency_animation_controller.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "core/sounds/audio_manager2.h"
+#include "engine/objects/random.h"
+#include "engine/objects/scene.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/image.h"
+#include "ui/money/purse.h"
+
+namespace quorvel {
+
+REGISTER(CurrencyAnimationController)
+
+void CurrencyAnimationController::Created() {
+  SharedView::Created();
+  // The purse they fly to goes with its scene.
+  Scenes::changing.Add(*this, [this](const std::string&) { Owner().Destroy(); });
+}
+
+void CurrencyAnimationController::Play(const Money& money, Ref<Object> from) {
+  const Ref<Purse> purse = Purse::Of(money.currency);
+  if (purse && from && money.amount > 0) Run(Fly(Purse::HoldBack(money), PlaceOf(*from), purse->icon));
+}
+
+Routine CurrencyAnimationController::Fly(std::shared_ptr<const Money> money, Vec2 from, Ref<Object> purse) {
+  constexpr int most = 20;
+  const int count = std::min(money->amount, most);
+  const Vec2 to = PlaceOf(*purse);
+  TweenHandle first;
+  for (int i = 0; i < count; ++i) {
+    Object& flying = Object::Copy(money->currency == Currency::gem ? *gemPrefab : *coinPrefab, &Owner());
+    flying.position = from;
+    flying.SetActive(true);
+    TweenHandle flight =
+        FlyOne(flying, to).Ended(this, [flying = Ref<Object>(flying)] { flying->Destroy(); });
+    if (i == 0) first = flight;
+    co_await RealSeconds(spawnInterval);
+  }
+  co_await Done(first);
+  money.reset();
+  AudioManager2::Instance().PlaySFX("coins");
+  if (!purse) co_return;
+  Tweens::Finish(purse);
+  PunchScale(purse, {0.5f, 0.5f}, 0.5f).Unscaled();
+}
+
+// It jumps out of the heap, hangs there for a moment and is drawn to the purse.
+Tween CurrencyAnimationController::FlyOne(Object& flying, Vec2 to) const {
+  const float angle = Dice().Float(0, 2 * std::numbers::pi_v<float>);
+  const float radius =
+      std::sqrt(Dice().Float(minScatterRadius * minScatterRadius, scatterRadius * scatterRadius));
+  const float scatter = Dice().Float(minScatterDuration, maxScatterDuration);
+  flying.scale = {0, 0};
+  return Sequence(flying)
+      .Then(MoveBy(flying, {std::cos(angle) * radius, std::sin(angle) * radius}, scatter).With(Ease::outQuad))
+      .And(ScaleTo(flying, 1, scatter).With(Ease::outBack))
+      .Wait(waitBeforeCollect)
+      .Then(MoveTo(flying, to, collectDuration).With(Ease::inBack))
+      .And(FadeTo(flying.Get<Image>(), 0, collectDuration * (1 - fadeOutStart))
+               .After(collectDuration * fadeOutStart))
+      .Unscaled();
+}
+
+Vec2 CurrencyAnimationController::PlaceOf(const Object& object) const {
+  return FromScreen(Owner(), ToScreen(object, {}));
+}
+
+}  // namespace quorvel

@@ -1,0 +1,83 @@
+#include "ui/money/purse.h"
+
+#include <algorithm>
+
+#include "core/texts/text_utils.h"
+#include "core/time/time_helper.h"
+#include "core/values/player_data.h"
+#include "engine/draw/label.h"
+#include "engine/motion/tween.h"
+#include "ui/scenes/screens.h"
+
+namespace quorvel {
+
+REGISTER(Purse, OnAddMore)
+
+std::shared_ptr<const Money> Purse::HoldBack(Money money) {
+  auto held = std::make_shared<const Money>(std::move(money));
+  std::erase_if(coming_, [](auto& each) { return each.expired(); });
+  coming_.push_back(held);
+  return held;
+}
+
+Ref<Purse> Purse::Of(Currency currency) {
+  std::erase_if(purses_, [](auto& purse) { return !purse; });
+  auto found = std::find_if(purses_.rbegin(), purses_.rend(),
+                            [currency](auto& purse) { return purse->currency == currency; });
+  return found == purses_.rend() ? nullptr : *found;
+}
+
+// Coins for ads are counted by the day.
+static void ResetDailyCoinAdsCounter() {
+  const DateTime today = TimeHelper::GetNow().Date();
+  if (today - PlayerData::GetLastTimeGetMoreCoin().Date() < std::chrono::days(1)) return;
+  PlayerData::SetNumTimeGetMoreCoinByAdsInDay(0);
+  PlayerData::SetLastTimeGetMoreCoin(today.Text("yyyy-MM-dd"));
+}
+
+static bool CanGetMore(Currency currency) {
+  if (!Screens::Has("shop")) return false;
+  return currency != Currency::coin ||
+         (GameConfig.GET_MORE_COIN_BY_ADS_ENABLE >= 1 &&
+          PlayerData::GetNumTimeGetMoreCoinByAdsInDay() < GameConfig.NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY);
+}
+
+void Purse::Started() {
+  if (currency == Currency::coin) ResetDailyCoinAdsCounter();
+  if (more) more->SetActive(CanGetMore(currency));
+}
+
+void Purse::Enabled() {
+  const bool isMoney = currency == Currency::coin || currency == Currency::gem;
+  if (isMoney && GameConfig.IS_COIN_SYSTEM_ENABLED < 1) return Owner().SetActive(false);
+  purses_.push_back(this);
+  Tweens::Stop(this);
+  Show(seen_ = Seen());
+}
+
+void Purse::Disabled() { std::erase(purses_, Ref<Purse>(this)); }
+
+int Purse::Seen() const {
+  int amount = Wallet::Has(currency, item);
+  for (auto& each : coming_)
+    if (auto money = each.lock(); money && money->currency == currency && money->item == item)
+      amount -= money->amount;
+  return amount;
+}
+
+void Purse::Show(int amount) {
+  shown_ = amount;
+  text->SetText(TextUtils::FormatThousands(amount));
+}
+
+void Purse::Frame() {
+  const int before = std::exchange(seen_, Seen());
+  if (before == seen_) return;
+  constexpr float seconds = 0.5f;
+  Tweens::Stop(this);
+  Change(this, shown_, seen_, seconds, [this](int amount) { Show(amount); }).Unscaled();
+}
+
+void Purse::OnAddMore() { Screens::Open("shop", std::string(NameOf(currency))); }
+
+}  // namespace quorvel

@@ -1,0 +1,46 @@
+// Tells the player what there was, one thing after the other. All of it is booked before.
+#pragma once
+#include <deque>
+
+#include "economy/reward_system.h"
+#include "economy/wallet.h"
+#include "engine/motion/particles.h"
+#include "engine/widgets/image.h"
+#include "ui/popups/shared_view.h"
+#include "ui/widgets/reveal.h"
+
+namespace engine {
+class Label;
+}
+
+namespace quorvel {
+
+class RewardReceivedPopup : public SharedView<RewardReceivedPopup> {
+ public:
+  static constexpr const char* path = "ui/RewardReceivedPopup";
+
+  void Show(const ReceivedRewards& received);                          // after those that still wait
+  bool HasRewardReceived() const { return !receivedRewards.empty(); }  // some have still to be shown
+  void Hide();                                                         // the next one follows
+
+ private:
+  struct Waiting {
+    ReceivedReward reward;
+    std::shared_ptr<const Money> held;  // of coins and gems: purses count them when they have flown there
+  };
+  void ShowRewardReceivedPopup();
+  void ShowRewardPopup(const ReceivedReward& reward);
+
+  std::deque<Waiting> receivedRewards;
+  std::shared_ptr<const Money> shownMoney;
+  double shownSince = 0;
+
+  Ref<Reveal> container;
+  Ref<Label> rewardText, numText, guideText;
+  Ref<Image> rewardIcon;
+  Ref<Particles> confetti;
+
+  FIELDS(RewardReceivedPopup, Component, container, rewardText, numText, guideText, rewardIcon, confetti)
+};
+
+}  // namespace quorvel

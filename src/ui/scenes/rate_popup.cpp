@@ -1,0 +1,69 @@
+#include "ui/scenes/rate_popup.h"
+
+#include "core/texts/text_translator.h"
+#include "core/values/game_config.h"
+#include "core/values/kept_values.h"
+#include "engine/draw/label.h"
+#include "engine/driver/engine.h"
+#include "engine/objects/log.h"
+#include "engine/objects/random.h"
+#include "ui/popups/common_popup.h"
+
+namespace quorvel {
+
+REGISTER(RatePopup, ShowLikeQuestion, ShowLike, showUnlike, RateNow, RemindLater, NotRate)
+REGISTER(UiUtil, NoticeAndOpenStore, OpenStore)
+REGISTER(PrivacyPolicyUI, OnClick)
+
+void RatePopup::RandomShow() {
+  const bool rated = Kept<int>("Rated") == 1;
+  engine::Log(std::string(" Is rate ") + (rated ? "True" : "False"));
+  if (!rated && Dice().Int(0, 3) == 0) Screens::Open("rate");
+}
+
+void RatePopup::ShowLikeQuestion() {
+  Ask(enjoy, "Có chứ <3", &RatePopup::ShowLike, "Ghét vãi", &RatePopup::NotRate);
+}
+void RatePopup::ShowLike() {
+  Ask(like, "Ngay và luôn", &RatePopup::RateNow, "Biến !!!", &RatePopup::RemindLater);
+}
+void RatePopup::showUnlike() {
+  Ask(dont_like, "Ok, sure", &RatePopup::RateNow, "No, thanks", &RatePopup::RemindLater);
+}
+
+void RatePopup::Ask(const std::string& question, const std::string& yes, void (RatePopup::*onYes)(),
+                    const std::string& no, void (RatePopup::*onNo)()) {
+  status->SetText(Translated(question));
+  auto offer = [this](Button& button, const std::string& text, void (RatePopup::*answer)()) {
+    button.Owner().InChildren<Label>(true)->SetText(Translated(text));
+    button.onTap.Clear();
+    button.onTap.Add(*this, [this, answer] { (this->*answer)(); });
+  };
+  offer(*btnYes, yes, onYes);
+  offer(*btnNo, no, onNo);
+}
+
+void RatePopup::RateNow() {
+  Close();
+  OpenLink(GameConfig.GAME_URL());
+  Keep("Rated", 1);
+}
+
+void UiUtil::NoticeAndOpenStore() {
+  auto open = [] {
+    OpenLink(GameConfig.GAME_URL());
+    CommonPopup::ins().Hide();
+  };
+  CommonPopup::ins().Show("",
+                          Translated("Please rate 5 star and add your mod name in review. We will try to add "
+                                     "as soon as possible!"),
+                          {{Translated("Yes"), open}, {Translated("No"), {}}}, true);
+}
+
+void UiUtil::OpenStore() { OpenLink(GameConfig.GAME_URL()); }
+
+void PrivacyPolicyUI::Started() { Owner().SetActive(!GameConfig.PRIVACY_POLICY_URL.empty()); }
+
+void PrivacyPolicyUI::OnClick() { OpenLink(GameConfig.PRIVACY_POLICY_URL); }
+
+}  // namespace quorvel

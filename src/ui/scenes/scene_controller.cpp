@@ -1,0 +1,187 @@
+#include "ui/scenes/scene_controller.h"
+
+#include <algorithm>
+
+#include "ads/analytics_hub.h"
+#include "catalogue/asset_delivery_download.h"
+#include "catalogue/level_controller.h"
+#include "core/debug_log.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/values/player_data.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/memory.h"
+#include "engine/assets/prepare.h"
+#include "engine/draw/screen.h"
+#include "engine/driver/engine.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/scenes/screens.h"
+
+namespace quorvel {
+
+REGISTER(SceneController, LoadScene, ChangeScene, ReloadScene, OpenSubScreen, OnCloseSubScreen)
+
+void SceneController::Created() {
+  auto level = LevelController::ins;
+  if (!level || !level->CanUpdateListSongInScene(Scenes::ActiveName())) return;
+  level->songs.UpdateListSong();
+  level->needUpdateListSong = false;
+}
+
+void SceneController::Started() {
+  AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});  // a song that is over goes with its scene
+  Assets::ReleaseUnused();
+  ReturnMemory();
+  SceneLoading::Instance();  // loads its picture now, so that the first tap is answered at once
+  OpenSubScreen("");
+}
+
+// ---- to another scene ----
+void SceneController::LoadScene(const std::string& sceneName) {
+  if (isLoadingScene) return;
+  isLoadingScene = true;
+  Run(Change(sceneName));
+}
+
+Routine SceneController::Change(std::string sceneName) {
+  if (!Assets::Has("scenes/" + sceneName + ".json")) {  // the player stays here
+    LogError("there is no scene " + sceneName);
+    isLoadingScene = false;
+    co_return;
+  }
+  const RoutineHandle pictures = Run(Prepare({"scenes/" + sceneName}));
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  co_await ShowLoading();
+  co_await Until([&pictures] { return !pictures; });
+  sceneLoadOperation = Scenes::Load(sceneName, Scenes::Activation::held);
+  SetScreenOrientation(sceneName);  // under the overlay, so that nobody sees this scene turn
+  AllowActiveScene();
+}
+
+// A paused song may lie below the screen that leads on.
+Routine SceneController::ShowLoading() {
+  for (auto& trigger : std::vector(listTrigger)) trigger->Trigger();
+  if (delayTimeBeforeLoading > 0) co_await RealSeconds(delayTimeBeforeLoading);  // 0 would last a frame
+  SceneLoading::Instance().StartLoading();
+  co_await RealSeconds(GameConfig.ANIM_TIME);
+}
+
+void SceneController::AllowActiveScene() {
+  if (sceneLoadOperation) sceneLoadOperation->Activate();
+}
+
+static Routine ChangeWhenReady(std::string sceneName) {
+  co_await Prepare({"scenes/" + sceneName});
+  SceneController::SetScreenOrientation(sceneName);
+  Scenes::Load(sceneName);
+}
+void SceneController::ChangeScene(const std::string& sceneName) { Run(ChangeWhenReady(sceneName)); }
+
+void SceneController::ReloadScene() { Scenes::Load(Scenes::ActiveName()); }
+
+// A song is laid out for one way to hold the screen, a menu for both.
+void SceneController::SetScreenOrientation(const std::string& sceneName) {
+  const auto mode = std::ranges::find(modes, sceneName, &Mode::scene);
+  if (mode == std::end(modes)) return Screen::The().FollowWindow();
+  Screen::The().SetOrientation(mode->isWide ? Orientation::landscape : Orientation::portrait);
+}
+
+std::string SceneController::GetHomeSceneName() {
+  auto& level = *LevelController::ins;
+  if (Of(level.gameMode).isShared) return SCENE_BATTLE;
+  return level.IsRegularEvent() ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT;
+}
+
+// A way to play whose own result does not exist yet ends as all others do.
+std::string SceneController::GetResultSceneName(GameMode mode) {
+  const std::string own = Of(mode).result;
+  return Assets::Has("scenes/" + own + ".json") ? own : SCENE_GAME_RESULT;
+}
+
+// ---- into a song ----
+
+Routine SceneController::LoadGameSceneWithSong(SongStart start) {
+  const bool isThere = co_await FetchSong(start);
+  if (isThere) SingSong(start);
+}
+
+Answer<bool> SceneController::FetchSong(SongStart start) {
+  if (isLoadingScene) co_return false;
+  isLoadingScene = true;
+  auto& delivery = AssetDeliveryDownload::Instance();
+  const RoutineHandle map = Run(delivery.CheckAndDownloadMap(start.play, start.onProgress));
+  const RoutineHandle scene = Run(Prepare({"scenes/" + start.play.Scene()}));
+  co_await ShowLoading();
+  co_await Until([&map, &scene] { return SceneLoading::Instance().IsCancelled() || (!map && !scene); });
+  if (SceneLoading::Instance().IsCancelled()) {
+    if (map) map->Stop();
+    ChangeScene(GetHomeSceneName());  // whose menu begins anew, where the player left it
+    co_return false;
+  }
+  if (!start.play.song->isIncludeInBuild && !delivery.GetMap(start.play)) {  // a bundle may lack its stage
+    StayHere();
+    DownloadSongFailPopup(*start.play.song);
+    co_return false;
+  }
+  DebugLog::Log("Time CheckAndDownloadMapData : ",
+                float(Time().real) - LevelController::ins->timeStartLoadGame);
+  co_return true;
+}
+
+void SceneController::StayHere() {
+  isLoadingScene = false;
+  SceneLoading::Instance().EndLoading();
+}
+
+// The tap has decided. What the menus chose while the song came is for the next one.
+void SceneController::SingSong(const SongStart& start) {
+  auto& level = *LevelController::ins;
+  const Play& play = start.play;
+  level.Choose(play);
+  if (start.isContinueGame)
+    level.ContinueGame(play.mode, play.song->id, start.isTryWeek);
+  else
+    level.StartGame(play.mode, play.song->id, start.isTryWeek);
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  ChangeScene(play.Scene());
+}
+
+void SceneController::DownloadSongFailPopup(const Song& song) {
+  const std::string country = PlayerData::GetCountryCode();
+  const std::string header = "<color=#f54900>gId: Quorvel\nsId: " + song.id +
+                             (country.empty() ? "" : "\ncId: " + country) + "</color>\n\n";
+  auto goHome = [] {
+    CommonPopup::ins().Hide();
+    SetScreenOrientation(SCENE_HOME);
+    Scenes::Load(SCENE_HOME);
+  };
+  auto& popup = CommonPopup::ins();
+  popup.ShowWithIcon(
+      "",
+      header + Translated("Download song fail, please turn on internet connection or use VPN to "
+                          "download again!\n\nContact us via discord to request song and feature!"),
+      popup.iconGame,
+      {{Translated("OK"), goHome},
+       {Translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }},
+       {Translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }}},
+      false);
+  AnalyticsHub::CustomGameEvents.SendDesignEvent("DownloadSongFail:" + song.id, 1);
+}
+
+// ---- sub-screens ----
+static std::string SubScreenKey() { return Scenes::ActiveName() + "subScene"; }
+
+void SceneController::OpenSubScreen(const std::string& name) {
+  if (!name.empty()) Keep(SubScreenKey(), name);
+  currentSubScreen = Kept<std::string>(SubScreenKey());
+  if (Screens::Has(currentSubScreen)) Screens::Open(currentSubScreen);
+}
+
+void SceneController::OnScreensChanged() {
+  if (!currentSubScreen.empty() && !Screens::IsAnyOpen()) OnCloseSubScreen();
+}
+
+void SceneController::OnCloseSubScreen() { Keep(SubScreenKey(), std::string()); }
+
+}  // namespace quorvel

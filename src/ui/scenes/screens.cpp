@@ -1,0 +1,125 @@
+#include "ui/scenes/screens.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/assets/assets.h"
+#include "engine/objects/log.h"
+#include "engine/objects/near_word.h"
+#include "engine/objects/template.h"
+#include "engine/objects/world.h"
+#include "engine/widgets/back_key.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/canvas.h"
+#include "ui/scenes/scene_controller.h"
+#include "ui/widgets/reveal.h"
+
+namespace quorvel {
+
+REGISTER(Page, Close)
+REGISTER(Opens, Open)
+
+// ---- one screen ----
+
+void Page::Created() {
+  if (auto view = Owner().Get<Reveal>()) view->onHide.Add(*this, [this] { Leave(); });
+}
+
+void Page::Close() {
+  if (auto view = Owner().Get<Reveal>()) return view->Hide();
+  Owner().SetActive(false);
+}
+
+void Page::Leave() {
+  if (!std::exchange(isOpen_, false)) return;
+  if (auto back = Owner().Get<BackKey>()) back->SetOn(false);  // it belongs to what comes to light
+  Screens::Arrange();
+}
+
+void Page::Disabled() {
+  if (Owner().IsActive()) return;  // it goes with its scene
+  Leave();
+  if (auto canvas = Owner().InParents<Canvas>()) canvas->Owner().Destroy();
+}
+
+// ---- all of them ----
+
+static std::string PathOf(const std::string& name) { return "screens/" + name; }
+
+bool Screens::Has(const std::string& name) { return Assets::Has(PathOf(name) + ".json"); }
+
+static std::string Nearest(const std::string& name) {  // "; did you mean songs?"
+  std::vector<std::string> names;
+  for (auto& file : Assets::List("screens")) names.push_back(std::filesystem::path(file).stem().string());
+  return DidYouMean(name, std::vector<std::string_view>(names.begin(), names.end()));
+}
+
+Ref<Page> Screens::Open(const std::string& name, const std::string& about) {
+  if (!Has(name)) {
+    LogError("There is no screen \"" + name + "\"" + Nearest(name));
+    return nullptr;
+  }
+  Ref<Page> page = Top();
+  if (!page || page->Owner().name != name) {
+    Object& canvas = Templates::Instantiate("ui/screens", &World::The().ActiveScene());
+    Object& made = Templates::Instantiate(PathOf(name), canvas.Find("SafeArea").Get());
+    made.name = name;
+    page = made.GetOrAdd<Page>();
+    std::erase_if(pages_, [](auto& each) { return !each; });
+    if (!pages_.empty()) canvas.Get<Camera>()->depth = pages_.back()->Owner().InParents<Camera>()->depth + 1;
+    pages_.push_back(page);
+    made.SetActive(true);
+    Arrange();
+  }
+  page->Show(about);
+  return page;
+}
+
+void Screens::Close() {
+  if (auto page = Top()) page->Close();
+}
+
+template <class Test>
+static Ref<Page> Last(const std::vector<Ref<Page>>& pages, Test test) {
+  auto found = std::find_if(pages.rbegin(), pages.rend(), [&](auto& page) { return page && test(*page); });
+  return found == pages.rend() ? nullptr : *found;
+}
+
+Ref<Page> Screens::Top() {
+  return Last(pages_, [](const Page& page) { return page.isOpen_; });
+}
+
+Ref<Page> Screens::Cover() {
+  return Last(pages_, [](const Page& page) { return page.isOpen_ && page.isWhole; });
+}
+
+// Nothing below a whole screen is drawn. It stays as it is, though: a list keeps its place, a result its
+// numbers.
+void Screens::Arrange() {
+  std::erase_if(pages_, [](auto& page) { return !page; });
+  for (auto& camera : std::exchange(hidden_, {}))
+    if (camera) camera->SetOn(true);
+  if (auto cover = Cover()) {
+    const int depth = CameraOf(cover->Owner())->depth;
+    for (Ref<Camera> camera : std::vector(Camera::All()))
+      if (camera->ownTree && camera->depth < depth && camera->Owner().IsBelow(World::The().ActiveScene()))
+        hidden_.push_back(camera);
+  }
+  for (auto& camera : hidden_) camera->SetOn(false);
+  if (auto scene = World::The().ActiveScene().Get<SceneController>()) scene->OnScreensChanged();
+}
+
+// ---- from a template ----
+
+void Opens::Created() {
+  if (auto button = Owner().Get<Button>()) button->onTap.Add(*this, [this] { Open(); });
+}
+
+void Opens::Enabled() {
+  if (Screens::Has(screen)) return;
+  Owner().SetActive(false);
+  if (const std::string nearest = Nearest(screen); !nearest.empty())
+    LogWarning("The button " + Owner().name + " is hidden: there is no screen \"" + screen + "\"" + nearest);
+}
+
+}  // namespace quorvel

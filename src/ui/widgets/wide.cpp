@@ -1,0 +1,69 @@
+#include "ui/widgets/wide.h"
+
+#include <algorithm>
+
+#include "engine/assets/assets.h"
+#include "engine/draw/screen.h"
+#include "engine/widgets/rect_transform.h"
+
+namespace quorvel {
+
+REGISTER(WidePlace)
+REGISTER(WidePicture)
+REGISTER(FillsParent)
+
+static bool IsWide() {
+  const Vec2 screen = Screen::The().Size();
+  return screen.x > screen.y;
+}
+
+void WidePlace::Created() {
+  upright.position = Owner().position.Flat();
+  upright.scale = Owner().scale;
+  if (auto rect = Owner().Get<RectTransform>()) {
+    upright.anchorMin = rect->anchorMin;
+    upright.anchorMax = rect->anchorMax;
+    upright.pivot = rect->pivot;
+    upright.sizeDelta = rect->sizeDelta;
+  }
+  Screen::The().resized.Add(*this, [this] { Apply(); });
+  Apply();  // before anything that appears with it measures its room
+}
+
+void WidePlace::Apply() {
+  auto choose = [isWide = IsWide()](const Pair& wide, Vec2 narrow) {
+    return isWide && wide.size() == 2 ? Vec2(wide[0], wide[1]) : narrow;
+  };
+  const Vec2 place = choose(position, upright.position);
+  Owner().position = {place.x, place.y, Owner().position.z};
+  Owner().scale = choose(scale, upright.scale);
+  auto rect = Owner().Get<RectTransform>();
+  if (!rect) return;
+  rect->anchorMin = choose(anchorMin, upright.anchorMin);
+  rect->anchorMax = choose(anchorMax, upright.anchorMax);
+  rect->pivot = choose(pivot, upright.pivot);
+  rect->sizeDelta = choose(sizeDelta, upright.sizeDelta);
+}
+
+void WidePicture::Created() {
+  upright = Owner().Get<Image>()->picture;
+  Screen::The().resized.Add(*this, [this] { Apply(); });
+}
+
+void WidePicture::Apply() {
+  Owner().Get<Image>()->picture = IsWide() ? Assets::Load<Picture>(picture) : upright;
+}
+
+void FillsParent::Created() {
+  Screen::The().resized.Add(*this, [this] { Apply(); });
+}
+
+void FillsParent::Apply() {
+  const RectTransform* above = RectTransform::Of(Owner().Parent());
+  if (!above) return;
+  const Vec2 parts = above->Size() / size;
+  const float scale = isInside ? std::min(parts.x, parts.y) : std::max(parts.x, parts.y);
+  Owner().scale = {scale, scale};
+}
+
+}  // namespace quorvel

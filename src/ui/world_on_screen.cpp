@@ -1,7 +1,0 @@
-#include "ui/world_on_screen.h"
-
-namespace quorvel {
-
-REGISTER(WorldOnScreen)
-
-}  // namespace quorvel
