@@ -7,8 +7,8 @@
 #include "engine/input/input.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/random.h"
+#include "lanes/note_object.h"
 #include "play/health_bar.h"
-#include "play/note_object.h"
 #include "stage/map_data.h"
 
 namespace quorvel {

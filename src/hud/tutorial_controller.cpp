@@ -7,8 +7,8 @@
 #include "engine/objects/template.h"
 #include "engine/widgets/canvas.h"
 #include "hud/dialog.h"
+#include "lanes/note_object.h"
 #include "play/game_controller.h"
-#include "play/note_object.h"
 #include "stage/music_controller.h"
 
 namespace quorvel {

@@ -8,7 +8,7 @@
 #include "engine/motion/tween.h"
 #include "engine/widgets/canvas.h"
 #include "hud/dialog.h"
-#include "play/note_object.h"
+#include "lanes/note_object.h"
 #include "play/on_tap_sprite.h"
 #include "stage/map_data.h"
 #include "ui/scenes/image_fit_utils.h"

@@ -6,7 +6,7 @@
 #include "core/debug_log.h"
 #include "engine/input/window_input.h"
 #include "engine/motion/tween.h"
-#include "play/note_object.h"
+#include "lanes/note_object.h"
 #include "stage/map_data.h"
 
 namespace quorvel {

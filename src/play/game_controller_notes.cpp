@@ -1,6 +1,6 @@
 // What a way to play can replace of notes and hits, and what holds when it does not.
+#include "lanes/note_object.h"
 #include "play/game_controller.h"
-#include "play/note_object.h"
 #include "stage/music_controller.h"
 
 namespace quorvel {

@@ -1,7 +1,7 @@
 // What hands do on the lanes, and what becomes of it.
 #pragma once
 #include "engine/input/input.h"
-#include "play/board.h"
+#include "lanes/board.h"
 #include "play/judgement.h"
 
 namespace quorvel {

@@ -7,9 +7,9 @@
 #include "core/values/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
+#include "lanes/note_object.h"
 #include "play/health_bar.h"
 #include "play/lucky_items.h"
-#include "play/note_object.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 

@@ -8,10 +8,10 @@
 #include "core/misc_utils.h"
 #include "engine/driver/console.h"
 #include "engine/objects/scene.h"
+#include "lanes/note_object.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/lucky_items.h"
-#include "play/note_object.h"
 
 namespace quorvel {
 

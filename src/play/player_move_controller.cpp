@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/objects/clock.h"
-#include "play/lanes.h"
+#include "lanes/lanes.h"
 
 namespace quorvel {
 

@@ -4,8 +4,8 @@
 #include <array>
 
 #include "core/debug_log.h"
-#include "core/values/setting_controller.h"
-#include "play/note_object.h"
+#include "core/setting_controller.h"
+#include "lanes/note_object.h"
 #include "stage/action_text.h"
 #include "stage/map_data.h"
 

@@ -1,4 +1,4 @@
-#include "play/lucky_stars.h"
+#include "lanes/lucky_stars.h"
 
 #include "engine/objects/template.h"
 #include "song_by_hand.h"

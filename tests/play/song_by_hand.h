@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
-#include "play/note_object.h"
+#include "lanes/note_object.h"
 #include "song_in_play.h"
 
 namespace quorvel {

@@ -2,10 +2,10 @@
 
 #include "charts/stage_records.h"
 #include "engine/objects/template.h"
+#include "lanes/tap_area_controller.h"
+#include "lanes/touch_effect.h"
 #include "play/combo_text_effect.h"
-#include "play/tap_area_controller.h"
 #include "play/text_score_bonus_effect.h"
-#include "play/touch_effect.h"
 #include "song_by_hand.h"
 
 using namespace quorvel;

@@ -1,7 +1,7 @@
 #include "engine/objects/template.h"
+#include "lanes/note_object.h"
 #include "play/combo_text_effect.h"
 #include "play/lyrics.h"
-#include "play/note_object.h"
 #include "play/text_score_bonus_effect.h"
 #include "song_in_play.h"
 #include "stage/echo_fx.h"

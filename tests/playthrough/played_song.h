@@ -14,8 +14,8 @@
 #include "engine/driver/console.h"
 #include "engine/driver/engine.h"
 #include "engine/store/files.h"
+#include "lanes/note_object.h"
 #include "play/game_controller.h"
-#include "play/note_object.h"
 #include "play/play_commands.h"
 #include "scratch_folder.h"
 

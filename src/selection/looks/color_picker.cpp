@@ -5,8 +5,8 @@
 #include "core/read_number.h"
 #include "core/values/player_data.h"
 #include "engine/objects/clock.h"
-#include "play/note_colors.h"
-#include "play/note_object.h"
+#include "lanes/note_colors.h"
+#include "lanes/note_object.h"
 
 namespace quorvel {
 

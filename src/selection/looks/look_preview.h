@@ -2,8 +2,8 @@
 // hit, a countdown counts.
 #pragma once
 #include "engine/widgets/image.h"
-#include "play/note_colors.h"
-#include "selection/looks/look_lists.h"
+#include "lanes/note_colors.h"
+#include "selection/look_lists.h"
 #include "stage/bpm_tick.h"
 
 namespace quorvel {

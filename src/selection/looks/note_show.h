@@ -3,12 +3,12 @@
 #include <array>
 #include <vector>
 
-#include "core/time/beat_tick_receiver.h"
-#include "play/lanes.h"
-#include "play/note_object.h"
-#include "play/tap_area_controller.h"
+#include "core/beat_tick_receiver.h"
+#include "lanes/lanes.h"
+#include "lanes/note_object.h"
+#include "lanes/tap_area_controller.h"
+#include "lanes/touch_effect.h"
 #include "play/text_score_bonus_effect.h"
-#include "play/touch_effect.h"
 
 namespace quorvel {
 

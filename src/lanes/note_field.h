@@ -3,7 +3,7 @@
 // frames.
 #pragma once
 #include "core/object_pool.h"
-#include "play/board.h"
+#include "lanes/board.h"
 #include "play/scroll_speed.h"
 
 namespace quorvel {

@@ -1,4 +1,4 @@
-#include "play/lucky_stars.h"
+#include "lanes/lucky_stars.h"
 
 #include <cmath>
 

@@ -1,11 +1,11 @@
-#include "play/note_colors.h"
+#include "lanes/note_colors.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "core/values/player_data.h"
 #include "engine/objects/clock.h"
-#include "play/lanes.h"
+#include "lanes/lanes.h"
 
 namespace quorvel {
 

@@ -1,4 +1,4 @@
-#include "play/move_to_lane.h"
+#include "lanes/move_to_lane.h"
 
 #include "engine/motion/tween.h"
 #include "play/game_controller.h"

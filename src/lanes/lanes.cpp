@@ -1,4 +1,4 @@
-#include "play/lanes.h"
+#include "lanes/lanes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,7 +6,7 @@
 #include "core/debug_log.h"
 #include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
-#include "play/note_object.h"
+#include "lanes/note_object.h"
 #include "stage/map_data.h"
 #include "stage/placing.h"
 

@@ -1,8 +1,8 @@
-#include "play/touch_effect.h"
+#include "lanes/touch_effect.h"
 
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
-#include "play/lanes.h"
+#include "lanes/lanes.h"
 
 namespace quorvel {
 

@@ -1,6 +1,6 @@
 // A row of four targets: how they answer presses, how clearly they show, and what they cover. Its first four
 // children are the targets of the lanes. A stage may bring a row without this component, whose targets are
-// flip books (play/lane_answers.h).
+// flip books (lanes/lane_answers.h).
 #pragma once
 #include "core/quorvel.h"
 #include "core/time/beat_tick_receiver.h"

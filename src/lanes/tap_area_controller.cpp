@@ -1,9 +1,9 @@
-#include "play/tap_area_controller.h"
+#include "lanes/tap_area_controller.h"
 
 #include <algorithm>
 
-#include "core/values/game_config.h"
-#include "play/lanes.h"
+#include "core/game_config.h"
+#include "lanes/lanes.h"
 
 namespace quorvel {
 

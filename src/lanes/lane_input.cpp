@@ -1,11 +1,11 @@
-#include "play/lane_input.h"
+#include "lanes/lane_input.h"
 
 #include <algorithm>
 
 #include "engine/widgets/button.h"
 #include "engine/widgets/fingers.h"
+#include "lanes/note_object.h"
 #include "play/game_input_manager.h"
-#include "play/note_object.h"
 
 namespace quorvel {
 

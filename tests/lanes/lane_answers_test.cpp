@@ -1,9 +1,9 @@
-#include "play/lane_answers.h"
+#include "lanes/lane_answers.h"
 
 #include "engine/objects/template.h"
-#include "play/tap_area_controller.h"
-#include "play/touch_effect.h"
-#include "song_by_hand.h"
+#include "lanes/tap_area_controller.h"
+#include "lanes/touch_effect.h"
+#include "play/song_by_hand.h"
 
 using namespace quorvel;
 

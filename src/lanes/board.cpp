@@ -1,11 +1,11 @@
-#include "play/board.h"
+#include "lanes/board.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "play/lanes.h"
-#include "play/note_object.h"
-#include "play/touch_effect.h"
+#include "lanes/lanes.h"
+#include "lanes/note_object.h"
+#include "lanes/touch_effect.h"
 
 namespace quorvel {
 

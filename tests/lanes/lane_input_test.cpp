@@ -1,12 +1,12 @@
-#include "play/lane_input.h"
+#include "lanes/lane_input.h"
 
 #include <fmt/format.h>
 
 #include "core/values/setting_controller.h"
 #include "engine/draw/screen.h"
+#include "lanes/move_to_lane.h"
 #include "play/game_input_manager.h"
-#include "play/move_to_lane.h"
-#include "song_by_hand.h"
+#include "play/song_by_hand.h"
 
 using namespace quorvel;
 using testing::ElementsAre;

@@ -1,4 +1,4 @@
-#include "play/note_field.h"
+#include "lanes/note_field.h"
 
 #include <algorithm>
 #include <cmath>
@@ -8,7 +8,7 @@
 #include "core/debug_log.h"
 #include "core/values/setting_controller.h"
 #include "economy/active_boosts.h"
-#include "play/note_object.h"
+#include "lanes/note_object.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 

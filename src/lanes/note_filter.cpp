@@ -1,7 +1,7 @@
-#include "play/note_filter.h"
+#include "lanes/note_filter.h"
 
-#include "core/values/game_config.h"
-#include "play/lanes.h"
+#include "core/game_config.h"
+#include "lanes/lanes.h"
 
 namespace quorvel {
 

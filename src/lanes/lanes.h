@@ -2,7 +2,7 @@
 // the player wants them.
 #pragma once
 #include "engine/draw/camera.h"
-#include "play/board.h"
+#include "lanes/board.h"
 
 namespace quorvel {
 

@@ -1,4 +1,4 @@
-#include "play/note_field.h"
+#include "lanes/note_field.h"
 
 #include <gmock/gmock.h>
 
@@ -7,7 +7,7 @@
 #include "charts/level_data.h"
 #include "engine/objects/world.h"
 #include "engine/store/preferences.h"
-#include "play/note_object.h"
+#include "lanes/note_object.h"
 #include "scratch_folder.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"

@@ -7,7 +7,7 @@
 
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
-#include "play/note_filter.h"
+#include "lanes/note_filter.h"
 
 namespace quorvel {
 

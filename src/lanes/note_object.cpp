@@ -1,4 +1,4 @@
-#include "play/note_object.h"
+#include "lanes/note_object.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,13 +1,13 @@
-#include "play/lane_answers.h"
+#include "lanes/lane_answers.h"
 
 #include <algorithm>
 
 #include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
+#include "lanes/note_object.h"
+#include "lanes/tap_area_controller.h"
+#include "lanes/touch_effect.h"
 #include "play/game_controller.h"
-#include "play/note_object.h"
-#include "play/tap_area_controller.h"
-#include "play/touch_effect.h"
 #include "stage/map_data.h"
 #include "ui/widgets/image_animate.h"
 

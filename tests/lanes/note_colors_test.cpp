@@ -1,4 +1,4 @@
-#include "play/note_colors.h"
+#include "lanes/note_colors.h"
 
 #include "core/new_player.h"
 

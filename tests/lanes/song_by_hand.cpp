@@ -1,0 +1,2 @@
+// The song that hands play, for tests of the lanes.
+#include "play/song_by_hand.cpp"
