@@ -10,8 +10,11 @@
 #include "engine/draw/window.h"
 #include "engine/driver/console.h"
 #include "engine/driver/engine.h"
-#include "play/game_controller.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/note_field.h"
 #include "play/play_commands.h"
+#include "play/scroll_speed.h"
+#include "stage/music_controller.h"
 
 using namespace quorvel;
 
@@ -42,10 +45,10 @@ void FrameWithNotesAlive(benchmark::State& state) {
   AddPlayCommands();
   Console::Run("play salt-and-sparks");
   engine.Step(1 / 60.f);
-  GameController& game = *GameController::THIS;
+  LaneGameController& game = *LaneGameController::THIS;
   while (!game.musicController->levelData) engine.Step(1 / 60.f);  // its sounds are being decoded
   FillChart(*game.musicController->levelData, int(state.range(0)));
-  game.notes.ChangeSpeed(2);  // slowly, so that all of them are on their way at once
+  game.speed.ChangeSpeed(2);  // slowly, so that all of them are on their way at once
   while (game.GetCurrentTimePlay() < 11.5f) engine.Step(1 / 60.f);
   for (auto _ : state) engine.Step(1e-5f);  // short frames, so that none of them arrives
   if (!game.isPlaying()) state.SkipWithError("the song has ended");

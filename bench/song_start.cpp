@@ -14,6 +14,7 @@
 #include "engine/objects/scene.h"
 #include "hud/game_result_scene_controller.h"
 #include "play/game_controller.h"
+#include "play/play_flow.h"
 
 using namespace quorvel;
 

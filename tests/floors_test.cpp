@@ -1,13 +1,17 @@
-// Keeps the floors of ARCHITECTURE.md: a folder includes only folders below it.
+// Keeps the floors of ARCHITECTURE.md: a folder includes only folders below it. In folders with many parts
+// that work together, the same holds from file to file.
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
+#include <set>
 
 namespace {
 
 // From the ground up. Folders in one entry may not include each other.
+// clang-format off
 const std::vector<std::vector<std::string>> floors = {
     {"engine/objects"},
     {"engine/store", "engine/media", "engine/web"},
@@ -42,6 +46,7 @@ const std::vector<std::vector<std::string>> floors = {
     {"modes", "battle"},
     {"screens"},
 };
+// clang-format on
 
 std::string FolderOf(const std::string& file) {
   const auto end = file.rfind('/');
@@ -58,6 +63,14 @@ int FloorOf(const std::string& file) {
   return -1;
 }
 
+std::vector<std::string> IncludedBy(const std::filesystem::path& file) {
+  std::vector<std::string> included;
+  std::ifstream in(file);
+  for (std::string line; std::getline(in, line);)
+    if (line.starts_with("#include \"")) included.push_back(line.substr(10, line.find('"', 10) - 10));
+  return included;
+}
+
 }  // namespace
 
 TEST(Floors, AFolderIncludesOnlyFoldersBelowIt) {
@@ -68,13 +81,30 @@ TEST(Floors, AFolderIncludesOnlyFoldersBelowIt) {
     if (file.ends_with(".cpp") || file.ends_with(".h")) {
       EXPECT_GE(floor, 0) << file << " stands on no floor: name its folder in this test";
     }
-    std::ifstream in(entry.path());
-    for (std::string line; std::getline(in, line);) {
-      if (!line.starts_with("#include \"")) continue;
-      std::string included = line.substr(10, line.find('"', 10) - 10);
+    for (auto& included : IncludedBy(entry.path())) {
       if (included.find('/') == included.npos || FolderOf(included) == FolderOf(file)) continue;
-      if (FolderOf(file) == "play" && FolderOf(included) == "lanes") continue;  // until play knows no lanes
       EXPECT_LT(FloorOf(included), floor) << file << " includes " << included;
     }
+  }
+}
+
+// A header and its source count as one.
+TEST(Floors, FilesIncludeEachOtherInNoCircle) {
+  for (std::string folder : {"play", "lanes"}) {
+    std::map<std::string, std::set<std::string>> files;  // and which of their neighbours they include
+    for (auto& entry : std::filesystem::directory_iterator("src/" + folder)) {
+      const std::string name = entry.path().stem();
+      auto& neighbours = files[name];
+      for (std::filesystem::path included : IncludedBy(entry.path()))
+        if (included.parent_path() == folder && included.stem() != name) neighbours.insert(included.stem());
+    }
+    // Whoever includes only files that are settled is settled, too.
+    auto isSettled = [&](auto& file) {
+      return std::ranges::none_of(file.second, [&](auto& other) { return files.contains(other); });
+    };
+    while (std::erase_if(files, isSettled) > 0) continue;
+    std::string left;
+    for (auto& [name, neighbours] : files) left += " " + name;
+    EXPECT_EQ(left, "") << "these files of " << folder << " include each other in a circle, or one that does";
   }
 }

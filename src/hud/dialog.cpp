@@ -10,6 +10,7 @@
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
 #include "play/game_controller.h"
+#include "play/play_flow.h"
 #include "ui/widgets/image_animate.h"
 
 namespace quorvel {

@@ -4,6 +4,8 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/clock.h"
 #include "play/game_controller.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
 
 namespace quorvel {
 

@@ -3,7 +3,10 @@
 #include "core/texts/text_translator.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/canvas.h"
+#include "play/death.h"
 #include "play/game_controller.h"
+#include "play/health.h"
+#include "play/hits.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -23,7 +26,7 @@ void GameOverController::Enabled() {
 // ---- the singer ----
 
 static const char* Excuse() {
-  switch (GameController::THIS->hits.deathCause.gameOverReason) {
+  switch (GameController::THIS->health.deathCause.gameOverReason) {
     case GameOverReason::MISS_NOTE: return "That one flew right past me!";
     case GameOverReason::WRONG_NOTE: return "I could have sworn there was a note!";
     case GameOverReason::HURT_NOTE: return "Ouch! Notes can bite?";

@@ -14,9 +14,17 @@
 #include "hud/music_time_bar.h"
 #include "hud/pause_game_ui.h"
 #include "hud/tutorial_controller.h"
+#include "lanes/board.h"
+#include "lanes/board_layout.h"
+#include "lanes/note_field.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "play/stage_camera.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 #include "ui/popups/ad_card.h"
 #include "ui/popups/common_popup.h"
 #include "ui/scenes/screens.h"
@@ -49,7 +57,7 @@ void GameUI::ReplacePart(Object& part, Object& by) {
 // Nobody is judged while learning.
 void GameUI::ApplyHudVisibility() {
   const bool isShown = SettingController::IsShowHUD && !isLesson_;
-  const bool isForTwo = GameController::THIS && GameController::THIS->lanes.AreTwoPlaying();
+  const bool isForTwo = GameController::THIS && GameController::THIS->AreTwoPlaying();
   for (auto& part : listStartGame) {
     if (!part) continue;
     bool isPartShown = !part->Get<MusicTimeBar>() || SettingController::IsShowSongLengthStatus();
@@ -72,7 +80,7 @@ void GameUI::ApplySetting() {
 
 void GameUI::UpdateScoreInfo() {
   auto game = GameController::THIS;
-  if (!textInfo || !game || !LevelController::ins || game->lanes.AreTwoPlaying()) return;
+  if (!textInfo || !game || !LevelController::ins || game->AreTwoPlaying()) return;
   if (fcRatingIconController)
     fcRatingIconController->UpdateFCRatingIcon(game->scoring.card.GetAccuracyRating());
   textInfo->SetText(ScoreLine());
@@ -102,22 +110,12 @@ std::string GameUI::ScoreLine() const {
   const std::string line =
       Format(Translated(LineFor(game.play)), Coloured("FFD860", TextUtils::FormatThousands(ScoreOfTheRun())),
              Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()),
-             song ? song->singer : "", Coloured("FFF6E0", song ? song->songName : ""),
-             game.notes.speed.Rate(), "\n", Coloured("FFD860", card.GetRatingFC()));
+             song ? song->singer : "", Coloured("FFF6E0", song ? song->songName : ""), game.speed.Rate(),
+             "\n", Coloured("FFD860", card.GetRatingFC()));
   return game.play.Counts() && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
 }
 
 // ==== before and after play ====
-
-static void ShowTapAreas(GameController& game, bool shown) {
-  for (auto& board : game.boards)
-    for (auto& targets : {board->line, board->tapArea}) {
-      if (!targets || targets->IsActive() == shown) continue;
-      const float outside = targets->position.y > 0 ? 10 : -10;  // from there it slides to its place
-      if (shown) targets->position.y = outside;
-      targets->SetActive(shown);
-    }
-}
 
 void GameUI::StartAnimation() {
   StopGameCount();
@@ -126,7 +124,7 @@ void GameUI::StartAnimation() {
   ShowHud(false);
   auto game = GameController::THIS;
   if (!game) return;
-  ShowTapAreas(*game, false);
+  game->ShowField(false);
   const Vec3 outOfSight{999, 999, 999};
   if (game->mapData && game->mapData->videoPlayer) game->mapData->videoPlayer->Owner().position = outOfSight;
 }
@@ -136,8 +134,7 @@ void GameUI::EndAnimation() {
   ApplyHudVisibility();
   auto game = GameController::THIS;
   if (!game) return;
-  ShowTapAreas(*game, true);
-  game->UpdateTapAreaPosition(0.5f);
+  game->ShowField(true);
   if (game->mapData) game->mapData->ResetVideoPlayerPositionToDefault();
 }
 
@@ -151,7 +148,7 @@ void GameUI::ShowResultScreen() {
   Show(gGameResult, true);
   HideSkipButton();
   ShowHud(false);
-  if (GameController::THIS) ShowTapAreas(*GameController::THIS, false);
+  if (GameController::THIS) GameController::THIS->ShowField(false);
 }
 
 void GameUI::ShowWeekClearScreen() {

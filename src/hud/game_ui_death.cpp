@@ -8,6 +8,7 @@
 #include "hud/game_ui.h"
 #include "hud/pre_game_over_controller.h"
 #include "hud/replay_game.h"
+#include "play/game_controller.h"
 #include "ui/popups/common_popup.h"
 
 namespace quorvel {

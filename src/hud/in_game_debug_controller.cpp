@@ -4,6 +4,8 @@
 #include "core/values/player_data.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
+#include "play/seeking.h"
+#include "play/song_singers.h"
 
 namespace quorvel {
 

@@ -4,7 +4,9 @@
 #include "engine/input/keys.h"
 #include "engine/input/window_input.h"
 #include "engine/widgets/canvas.h"
-#include "play/game_controller.h"
+#include "lanes/board.h"
+#include "lanes/board_layout.h"
+#include "lanes/lane_game_controller.h"
 #include "play/game_input_manager.h"
 
 namespace quorvel {
@@ -17,7 +19,8 @@ void KeyHints::Started() {
 }
 
 void KeyHints::Place() {
-  const auto game = GameController::THIS;
+  const auto game = LaneGameController::THIS;
+  if (!game) return;
   const auto played = game->lanes.PlayedBoards();
   if (std::size_t(board) >= played.size()) return;
   const Board& on = *played[std::size_t(board)];

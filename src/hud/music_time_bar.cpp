@@ -8,6 +8,8 @@
 #include "core/texts/format_utils.h"
 #include "core/values/player_data.h"
 #include "play/game_controller.h"
+#include "play/seeking.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 

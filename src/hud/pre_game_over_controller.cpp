@@ -7,8 +7,15 @@
 #include "engine/input/input.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/random.h"
+#include "lanes/board_layout.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/lanes.h"
+#include "lanes/note_field.h"
 #include "lanes/note_object.h"
+#include "play/health.h"
 #include "play/health_bar.h"
+#include "play/play_flow.h"
+#include "play/stage_camera.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -33,14 +40,16 @@ void PreGameOverController::PreGameOver(std::function<void()> onFinish) {
 
 Routine PreGameOverController::PlayCue() {
   co_await NextFrame();  // until everything that happened together has told its part in it
-  const DeathCause& cause = Cause();
+  const DeathCause& cause = GameController::THIS->health.deathCause;
+  const auto game = LaneGameController::THIS;  // without lanes there is no note to show
+  const Ref<BoxBase> note = game ? game->notes.Of(cause.hit.note) : nullptr;
   SlowDown();
-  if (cause.gameOverReason == GameOverReason::MISS_NOTE && cause.hit.note)
-    co_await PlayMissedNoteCue();
-  else if (cause.gameOverReason == GameOverReason::WRONG_NOTE)
-    co_await PlayWrongTapCue();
-  else if (cause.gameOverReason == GameOverReason::HURT_NOTE && cause.hit.note)
-    co_await PlayHurtNoteCue();
+  if (cause.gameOverReason == GameOverReason::MISS_NOTE && note)
+    co_await PlayMissedNoteCue(note);
+  else if (cause.gameOverReason == GameOverReason::WRONG_NOTE && game)
+    co_await PlayWrongTapCue(cause.hit.lane);
+  else if (cause.gameOverReason == GameOverReason::HURT_NOTE && note)
+    co_await PlayHurtNoteCue(note);
   else
     co_await PlayDefaultCue();
   if (auto finish = std::exchange(onFinishPreGameOver, {})) finish();
@@ -48,25 +57,22 @@ Routine PreGameOverController::PlayCue() {
 
 // ==== the cues ====
 
-Routine PreGameOverController::PlayMissedNoteCue() {
-  BoxBase& note = *Cause().hit.note;
-  Accuse(Object::Copy(note.Owner(), culprit.Get()), note.boxPosition, missFace);
-  note.endMoving();
-  return Laugh(note.lane);
+Routine PreGameOverController::PlayMissedNoteCue(Ref<BoxBase> note) {
+  Accuse(Object::Copy(note->Owner(), culprit.Get()), note->boxPosition, missFace);
+  note->endMoving();
+  return Laugh(note->lane);
 }
 
-Routine PreGameOverController::PlayHurtNoteCue() {
-  BoxBase& note = *Cause().hit.note;
-  Accuse(Object::Copy(note.Owner(), culprit.Get()), note.boxPosition, hurtFace);
-  return Laugh(note.lane);
+Routine PreGameOverController::PlayHurtNoteCue(Ref<BoxBase> note) {
+  Accuse(Object::Copy(note->Owner(), culprit.Get()), note->boxPosition, hurtFace);
+  return Laugh(note->lane);
 }
 
 // There was no note. The one that the player must have seen comes up now.
-Routine PreGameOverController::PlayWrongTapCue() {
-  GameController& game = *GameController::THIS;
-  const Hit& hit = Cause().hit;
-  const int lane = std::clamp(hit.lane, 0, Lanes::count - 1);
-  const Board& board = hit.board ? *hit.board : *game.lanes.BoardOf(false);
+Routine PreGameOverController::PlayWrongTapCue(int lane) {
+  LaneGameController& game = *LaneGameController::THIS;
+  lane = std::clamp(lane, 0, Lanes::count - 1);
+  const Board& board = *game.lanes.BoardOf(false);
   Object& note = Object::Copy(*game.boxSquarePrefab, culprit.Get());
   auto box = note.Get<BoxBase>();
   box->SetInfo(game);

@@ -3,9 +3,12 @@
 #include "engine/draw/group.h"
 #include "engine/draw/sprite.h"
 #include "engine/motion/particles.h"
-#include "play/game_controller.h"
+#include "play/hits.h"
+#include "stage/character.h"
 
 namespace quorvel {
+
+class BoxBase;
 
 class PreGameOverController : public Component {
  public:
@@ -14,17 +17,16 @@ class PreGameOverController : public Component {
   void PreGameOver(std::function<void()> onFinish);
 
  protected:
-  virtual Routine PlayWrongTapCue();
-  virtual Routine PlayHurtNoteCue();
+  virtual Routine PlayWrongTapCue(int lane);
+  virtual Routine PlayHurtNoteCue(Ref<BoxBase> note);
   virtual Routine PlayDefaultCue();
-  virtual Routine PlayMissedNoteCue();
+  virtual Routine PlayMissedNoteCue(Ref<BoxBase> note);
 
  private:
   void Created() override;
   void Frame() override;
   void Disabled() override;
 
-  static const DeathCause& Cause() { return GameController::THIS->hits.deathCause; }
   Routine PlayCue();
   void SlowDown();
   void FinishSlowMotion();

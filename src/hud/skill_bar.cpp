@@ -8,9 +8,11 @@
 #include "engine/input/window_input.h"
 #include "engine/objects/clock.h"
 #include "engine/widgets/late_picture.h"
+#include "lanes/board_layout.h"
 #include "play/game_controller.h"
 #include "play/game_input_manager.h"
 #include "play/health_bar.h"
+#include "play/hits.h"
 #include "play/pad_parts.h"
 #include "stage/map_data.h"
 
@@ -83,7 +85,7 @@ void SkillContainerController::ShowThoseOfTheSinger() {
     if (item) item->Owner().DestroyNow();
   items.clear();
   const auto singer = stage ? stage->myPlayer : nullptr;
-  const bool isAgainstOther = GameController::THIS->lanes.AreTwoPlaying();  // who has none
+  const bool isAgainstOther = GameController::THIS->AreTwoPlaying();  // who has none
   if (!singer || !singer->characterResource || isAgainstOther) return;
   for (auto& skill : singer->characterResource->Skills()) {
     if (!skill.IsActive()) continue;

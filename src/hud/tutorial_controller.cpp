@@ -7,8 +7,12 @@
 #include "engine/objects/template.h"
 #include "engine/widgets/canvas.h"
 #include "hud/dialog.h"
+#include "lanes/board_layout.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/note_field.h"
 #include "lanes/note_object.h"
-#include "play/game_controller.h"
+#include "play/hits.h"
+#include "play/play_flow.h"
 #include "stage/music_controller.h"
 
 namespace quorvel {
@@ -17,7 +21,7 @@ REGISTER(TutorialController)
 
 // The opponent's notes appear once the player knows what a note is.
 void TutorialController::Started() {
-  game_ = Owner().Get<GameController>();
+  game_ = Owner().Get<LaneGameController>();
   game_->onHit.Add(this, [this](const Hit& hit) {
     if (hit.kind == Hit::taken) OnTouchBox();
     if (hit.kind == Hit::missed || hit.kind == Hit::wrongPress) OnMissOrWrongTap();
@@ -63,7 +67,7 @@ void TutorialController::GoBackTo(const BoxBase& note) {
   const Ref<Object> notes = note.board->notes;
   const float seen = notes->position.y;
   game_->musicController->SetTimePlayMusic(note.noteStartTime + game_->GetNoteTimeOffset());
-  game_->notes.RepositionBoxes();
+  game_->RepositionNotes();
   const float there = std::exchange(notes->position.y, seen);
   Tweens::Stop(this);
   MoveYTo(notes, there, 0.25f).With(Ease::outQuad).For(this);
@@ -80,7 +84,7 @@ void TutorialController::OnTouchBox() {
 
 bool TutorialController::TeachOpponentNote(BoxBase& note) {
   const bool isShown = GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL >= 1 && note.isShowNote;
-  if (isOpponentNoteTold_ || !isShown || !game_->hits.IsBoxTouchLine(note)) return false;
+  if (isOpponentNoteTold_ || !isShown || !note.IsBoxTouchLine()) return false;
   isOpponentNoteTold_ = true;
   game_->flow.PauseTutorial();
   Point("tutorial-warning", note.boxPosition.x);

@@ -7,7 +7,7 @@
 namespace quorvel {
 
 class BoxBase;
-class GameController;
+class LaneGameController;
 
 class TutorialController : public Component {
  public:
@@ -31,7 +31,7 @@ class TutorialController : public Component {
   void GoOn();
   void End();
 
-  Ref<GameController> game_;
+  Ref<LaneGameController> game_;
   Ref<Object> hint_, tip_;  // what points, and what is said while the song waits
   Ref<Object> tipOfHold_;   // is still read while the player holds the note
   bool hasTapped_ = false, isLongNoteTold_ = false, isOpponentNoteTold_ = false, isWrongTapTold_ = false;

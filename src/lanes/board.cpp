@@ -4,12 +4,12 @@
 #include <cmath>
 
 #include "lanes/lanes.h"
-#include "lanes/note_object.h"
-#include "lanes/touch_effect.h"
 
 namespace quorvel {
 
 REGISTER(Board)
+
+static Vec3 WhereIs(const Ref<Object>& thing) { return thing ? thing->WorldPlacement().Origin() : Vec3(); }
 
 void Board::Created() {
   if (line) lineHeight = line->position.y;
@@ -27,20 +27,20 @@ std::string Board::Missing() const {
 
 void Board::RecordPlaces() {
   size = Owner().WorldPlacement().yy;
-  lineY = Lanes::WhereIs(line).y;
-  tapY = tapArea ? Lanes::WhereIs(tapArea).y : lineY;
-  exitY = Lanes::WhereIs(exit).y;
-  if (!lanes.empty()) entryY = Lanes::WhereIs(lanes[0]).y;
+  lineY = WhereIs(line).y;
+  tapY = tapArea ? WhereIs(tapArea).y : lineY;
+  exitY = WhereIs(exit).y;
+  if (!lanes.empty()) entryY = WhereIs(lanes[0]).y;
 }
 
 void Board::MoveNotes(float distance) {
   if (!notes) return;
-  notes->position.y = (Way().Beyond(lineY, distance) - Lanes::WhereIs(notes->Parent()).y) / size;
+  notes->position.y = (Way().Beyond(lineY, distance) - WhereIs(notes->Parent()).y) / size;
 }
 
 // ---- lanes ----
 
-float Board::LaneX(int lane) const { return Lanes::WhereIs(lanes[std::size_t(lane)]).x; }
+float Board::LaneX(int lane) const { return WhereIs(lanes[std::size_t(lane)]).x; }
 
 int Board::NearestLane(float x) const {
   int nearest = -1;

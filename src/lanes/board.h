@@ -24,6 +24,7 @@ class Scroll {
   float Past(float y, float line) const { return (y - line) * sign_ / size_; }  // before the line: below 0
   float Beyond(float line, float distance) const { return line + distance * sign_ * size_; }
   Vec2 Facing() const { return {1, -sign_}; }  // the scale of what trails behind a note
+  bool IsUpward() const { return sign_ * size_ > 0; }
 
  private:
   float sign_, size_;

@@ -4,11 +4,14 @@
 
 #include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
+#include "lanes/board.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/lanes.h"
 #include "lanes/note_object.h"
 #include "lanes/tap_area_controller.h"
 #include "lanes/touch_effect.h"
-#include "play/game_controller.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 #include "ui/widgets/image_animate.h"
 
 namespace quorvel {

@@ -10,12 +10,12 @@ namespace quorvel {
 
 class Board;
 class BoxBase;
-class GameController;
+class LaneGameController;
 class TouchEffect;
 
 class LaneAnswers {
  public:
-  explicit LaneAnswers(GameController& game) : game_(game) {}
+  explicit LaneAnswers(LaneGameController& game) : game_(game) {}
 
   void PlayTouchAnim(const Board& board, int lane);
   void PlayTouchAnimMiss(const Board& board, int lane);
@@ -33,7 +33,7 @@ class LaneAnswers {
   ObjectPool& GetTouchEffectPool(const TouchEffect& look);
   void Forget(const TouchEffect& splash);
 
-  GameController& game_;
+  LaneGameController& game_;
   std::map<std::string, std::unique_ptr<ObjectPool>> touchEffectPoolHash;
 };
 

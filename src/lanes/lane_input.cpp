@@ -4,10 +4,22 @@
 
 #include "engine/widgets/button.h"
 #include "engine/widgets/fingers.h"
+#include "lanes/board_layout.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/note_field.h"
 #include "lanes/note_object.h"
+#include "lanes/note_search.h"
+#include "lanes/press.h"
 #include "play/game_input_manager.h"
+#include "play/health.h"
+#include "play/hits.h"
+#include "play/lucky_items.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
 
 namespace quorvel {
+
+bool TappedLanes::IsFinger(const Press& press) { return press.finger >= 0 && press.finger < maxFingers; }
 
 void TappedLanes::Frame() {
   if (game_.play.isBotPlay) return;
@@ -33,7 +45,7 @@ static bool MeansButton(const Touch& touch) {
 // set the second one, if somebody plays that.
 std::vector<Press> TappedLanes::Presses() const {
   std::vector<Press> presses;
-  const float now = game_.notes.SongTime();
+  const float now = game_.flow.SongTime();
   const bool isHeld = game_.flow.gameState == GameState::PAUSE_TUTORIAL;  // the song, by a lesson
   const auto then = [&](float ago) { return isHeld ? now : now - ago; };
   for (const Touch& touch : Input::The().Touches()) {
@@ -59,9 +71,18 @@ std::vector<Press> TappedLanes::Presses() const {
   return presses;
 }
 
+bool TappedLanes::CatchLuckyItem(const Press& press) {
+  const Board& board = *press.board;
+  const Vec2 place = game_.ToPerfectLinePosition(press);
+  if (!LuckyItemManager::ins || !LuckyItemManager::ins->HandleTouch(place, board.Way().IsUpward()))
+    return false;
+  game_.PlayTouchAnim(board, press.lane);
+  return true;
+}
+
 // The first note that nobody has taken. A hold that was let go still keeps a press on it from being wrong.
 void TappedLanes::Begin(const Press& press, bool moved) {
-  auto notes = game_.hits.GetBoxTouched(press, false);
+  auto notes = game_.search.GetBoxTouched(press, false);
   if (!notes.empty()) {
     auto free = std::ranges::find_if(notes, [](auto& note) { return !note->isTouched; });
     BoxBase& note = **(free == notes.end() ? notes.begin() : free);
@@ -69,13 +90,26 @@ void TappedLanes::Begin(const Press& press, bool moved) {
     game_.HandleTouchOnNote(note, press);
     taken_.push_back(note);
   }
-  game_.hits.HandleTouch(press, !notes.empty(), moved);
+  if (game_.IsPressLine(press) && !CatchLuckyItem(press) && notes.empty()) PressNothing(press, moved);
   if (IsFinger(press)) fingerLanes[std::size_t(press.finger)] = press.lane;
+}
+
+void TappedLanes::PressNothing(const Press& press, bool moved) {
+  const Board& board = *press.board;
+  // Tapping along while there is nothing to hit costs nothing, nor does trying while the first lessons wait.
+  const bool isLesson = game_.flow.gameState == GameState::PAUSE_TUTORIAL;
+  if (moved || isLesson || !game_.notes.HasPlayerNoteOnScreen(board))
+    return game_.PlayTouchAnimMiss(board, press.lane);
+  const bool isOpponent = !board.IsForHands(false);
+  game_.scoring.CardOf(isOpponent).AddPressedLane(press.lane);
+  // A note that has just gone by will be a miss of its own.
+  if (press.lane < 0 || game_.search.HasMissedNoteInTouchArea(board)) return;
+  game_.hits.PressWrong({.lane = press.lane, .isOpponent = isOpponent, .songTime = press.songTime});
 }
 
 void TappedLanes::Hold(const Press& press) {
   bool holds = false;
-  for (auto& note : game_.hits.GetBoxTouched(press, true)) {
+  for (auto& note : game_.search.GetBoxTouched(press, true)) {
     if (!note->canTouchLong) continue;
     note->longTouchedBox(note->PastLine());
     taken_.push_back(note);

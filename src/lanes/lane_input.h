@@ -2,7 +2,9 @@
 // so that none of them can do more than the others. A way to play that is steered otherwise replaces
 // GameController::HandleTouch.
 #pragma once
-#include "play/hits.h"
+#include <array>
+
+#include "lanes/note_search.h"
 
 namespace quorvel {
 
@@ -10,19 +12,21 @@ class TappedLanes {
  public:
   static constexpr int maxFingers = 20;
 
-  explicit TappedLanes(GameController& game) : game_(game) { fingerLanes.fill(-1); }
+  explicit TappedLanes(LaneGameController& game) : game_(game) { fingerLanes.fill(-1); }
   void Frame();
 
  private:
-  static bool IsFinger(const Press& press) { return press.finger >= 0 && press.finger < maxFingers; }
+  static bool IsFinger(const Press& press);
   std::vector<Press> Presses() const;
   void Begin(const Press& press, bool moved);
+  bool CatchLuckyItem(const Press& press);
+  void PressNothing(const Press& press, bool moved);
   void Hold(const Press& press);
   bool SlidesToAnotherLane(const Press& press) const;
   void LetGo();
 
-  GameController& game_;
-  Hits::BoxRefs heldNotes_, taken_;         // of the frame before, and of this one
+  LaneGameController& game_;
+  NoteSearch::BoxRefs heldNotes_, taken_;   // of the frame before, and of this one
   std::array<int, maxFingers> fingerLanes;  // that each finger pressed last
 };
 

@@ -7,8 +7,13 @@
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
 #include "engine/widgets/canvas.h"
-#include "play/game_controller.h"
+#include "lanes/board.h"
+#include "lanes/board_layout.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/lanes.h"
 #include "play/health_bar.h"
+#include "play/scroll_speed.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -66,7 +71,7 @@ void LuckyStarItem::Started() {
 
 void LuckyStarItem::Init(const LuckyItemInfo& info) {
   LuckyItem::Init(info);
-  const auto game = GameController::THIS;
+  const auto game = LaneGameController::THIS;
   board_ = game ? game->lanes.BoardOf(false) : nullptr;
   if (!board_) return End();
   beats_ = 0;
@@ -81,7 +86,7 @@ void LuckyStarItem::Frame() {
   const auto game = GameController::THIS;
   if (!IsStarted() || !game || !game->isPlaying() || !board_) return;
   Vec3& at = Owner().position;
-  at.y = board_->Way().Beyond(at.y, game->notes.speed.boxSpeed * speedRate * Time().step);
+  at.y = board_->Way().Beyond(at.y, game->speed.boxSpeed * speedRate * Time().step);
   const float way = board_->LaneX(lane_) - at.x, most = speedChangeLane * Time().step;
   at.x += std::clamp(way, -most, most);
   if (board_->Way().Past(at.y, 0) > defaultPosY) End();

@@ -9,6 +9,8 @@
 
 namespace quorvel {
 
+class Board;
+
 class LuckyStarItemController : public LuckyItemController {
  public:
   int GetSpawnProbability() const override;  // the less health is left, the likelier

@@ -3,12 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "charts/event_handler.h"
-#include "charts/level_data.h"
 #include "core/debug_log.h"
 #include "core/values/setting_controller.h"
-#include "economy/active_boosts.h"
+#include "lanes/board.h"
+#include "lanes/board_layout.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/lanes.h"
 #include "lanes/note_object.h"
+#include "play/note_dealer.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "play/song_points.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 
@@ -20,18 +26,16 @@ namespace quorvel {
 // GetNoteTimeOffset(). A note's place in the container says how far its time is from 0, the container's place
 // how far the song is.
 
-float NoteField::SongTime() const { return game_.flow.clock.SongTime(game_.GetCurrentTimePlay()); }
-
 float NoteField::PlaceOf(const BoxBase& note) const {
-  return (note.noteStartTime + game_.GetNoteTimeOffset()) * speed.boxSpeed * note.Way().Facing().y;
+  return (note.noteStartTime + game_.GetNoteTimeOffset()) * game_.speed.boxSpeed * note.Way().Facing().y;
 }
 
 void NoteField::MoveBoxesContainer() {
   game_.lanes.RecordPlaces();
-  const float distance = SongTime() * speed.boxSpeed;
+  const float distance = game_.flow.SongTime() * game_.speed.boxSpeed;
   for (auto& board : game_.boards) board->MoveNotes(distance);
   for (auto& note : alive_)
-    if (note) note->boxPosition = Lanes::WhereIs(note->Owner());
+    if (note) note->boxPosition = note->Owner().WorldPlacement().Origin();
 }
 
 void NoteField::RepositionBoxes() {
@@ -40,141 +44,53 @@ void NoteField::RepositionBoxes() {
     if (note) {
       note->Owner().position.y = PlaceOf(*note);
       if (note->IsLongNote() && !note->isTouchEnded)
-        note->SetScaleBoxForLongNote(note->lengthNote * speed.boxSpeed);
+        note->SetScaleBoxForLongNote(note->lengthNote * game_.speed.boxSpeed);
     }
   MoveBoxesContainer();
 }
 
-// ==== speed ====
-
-void NoteField::CalculateDistanceMoving() {
-  game_.lanes.RecordPlaces();
-  distanceMoving = 0;
-  for (auto& board : game_.boards)
-    distanceMoving = std::max(distanceMoving, std::abs(board->Way().Past(board->entryY, board->lineY)));
-  DebugLog::Log("distanceMoving :: ", distanceMoving);
-}
-
-void NoteField::RefreshTimeMoving() {
-  CalculateDistanceMoving();
-  if (distanceMoving > 0 && speed.boxSpeed > 0) game_.flow.clock.timeMoving = distanceMoving / speed.boxSpeed;
-}
-
-float NoteField::GetStartSpeed() const {
-  float start = (speed.baseBoxSpeed + (Chart() ? Chart()->offsetSpeed : 0)) * speedMultiple *
-                ActiveBoosts::GetSpeedRate();
-  if (!ScrollSpeed::IsSpeed(start)) start = speed.baseBoxSpeed;
-  float least = game_.mapData
-                    ? game_.mapData->mapDataConfigV2.GetCurrentConfig(game_.play.difficulty).minSpeed
-                    : MapConfig::unset;
-  return least > 0 ? std::max(start, least * speed.baseBoxSpeed) : start;
-}
-
-float NoteField::GetMaxSpeedRate() const {
-  const float usual = GameConfig.DEFAULT_BOX_SPEED;
-  const SongPtr& song = game_.play.song;
-  const float hell = song ? song->GetSpeedMultiple(Difficulty::hell) : 1;
-  const float boosted =
-      (usual + (Chart() ? Chart()->offsetSpeed : 0)) * hell * GameConfig.BOOST_SPEED_UP_RATE;
-  return ScrollSpeed::ToOneDecimal(std::max(boosted, usual * float(GameConfig.HELL_MODE_MIN_SPEED)) / usual);
-}
-
-void NoteField::resetSpeed() {
-  CalculateDistanceMoving();
-  ChangeSpeed(GetStartSpeed());
-  DebugLog::Log("resetSpeed :: ", speed.boxSpeed, " - timeMoving :: ", game_.flow.clock.timeMoving,
-                " - distanceMoving :: ", distanceMoving, " --- speed multiple : ", speedMultiple);
-}
-
-void NoteField::ChangeSpeed(float to) {
-  if (speed.Set(to)) TakeSpeed();
-}
-
-void NoteField::TakeSpeed() {
-  if (distanceMoving > 0) game_.flow.clock.timeMoving = distanceMoving / speed.boxSpeed;
-  RepositionBoxes();
-}
-
-void NoteField::AdvanceSpeed() {
-  if (speed.Advance(Time().now)) TakeSpeed();
-}
-
-void NoteField::ChangeScrollSpeed(float multiple, float seconds) {
-  float to = GetStartSpeed() * multiple;
-  float least = std::abs(to - speed.boxSpeed) / GameConfig.MIN_TIME_CHANGE_SPEED_RATIO;
-  DebugLog::Log("Change scroll speed from ", speed.boxSpeed, " to ", to, " in ", seconds, " - minTime ",
-                least);
-  speed.Change(to, std::max(seconds, least), Time().now);
-}
-
-void NoteField::AddScrollSpeed(float by, float seconds) {
-  float to = speed.boxSpeed + by;
-  DebugLog::Log("Change scroll speed from ", speed.boxSpeed, " to ", to, " in ", seconds);
-  if (seconds <= 0) return ChangeSpeed(to);
-  speed.Change(to, seconds, Time().now);
-}
-
 // ==== from the chart to the field ====
 
-Ref<LevelData> NoteField::Chart() const {
-  return game_.musicController ? game_.musicController->levelData : nullptr;
-}
-
-int NoteField::NumNote() const {
-  auto chart = Chart();
-  if (!chart) return 0;
-  return chart->numNote > 0 ? chart->numNote : int(chart->boxes.size());
-}
-
-void NoteField::PrepareNoteSortingOrder(LevelData& chart) const {
-  chart.CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
+void NoteField::LoadDifficultyConfig(Difficulty difficulty) {
+  using Tuning = MapDataConfig;
+  struct Gaps {
+    float Tuning::*all, Tuning::*special;
+  };
+  static constexpr Gaps gaps[] = {
+      {&Tuning::minTimeBetweenTwoNoteEasy, &Tuning::minTimeBetweenTwoSpecialNoteEasy},
+      {&Tuning::minTimeBetweenTwoNoteNormal, &Tuning::minTimeBetweenTwoSpecialNoteNormal},
+      {&Tuning::minTimeBetweenTwoNoteHard, &Tuning::minTimeBetweenTwoSpecialNoteHard},
+      {&Tuning::minTimeBetweenTwoNoteHell, &Tuning::minTimeBetweenTwoSpecialNoteHell}};
+  const Gaps& row = gaps[std::size_t(difficulty)];
+  for (auto& board : game_.boards) {
+    board->filter.minTimeBetweenTwoNote = game_.mapData->mapDataConfig.*row.all;
+    board->filter.minTimeBetweenTwoSpecialNote = game_.mapData->mapDataConfig.*row.special;
+  }
 }
 
 void NoteField::GenerateNextNotes() {
-  if (!game_.musicController) return;
-  float due = game_.flow.clock.currentTimeSpawnLine - game_.GetNoteTimeOffset();
-  while (generatedNoteCount < NumNote() && game_.musicController->CanGenerateNextNote()) {
-    NotePtr note = game_.musicController->GetNextNote(due);
-    if (!note) return;
-    Take(note);
-  }
+  const float due = game_.flow.clock.currentTimeSpawnLine - game_.GetNoteTimeOffset();
+  while (const NotePtr note = game_.dealer.Next(due)) Take(note);
 }
 
-// Whoever sings the other side gets its notes. A note that comes again after a seek has changed sides
-// already.
-static void TakeSide(BoxBaseData& note, bool isSwapped) {
-  if (note.isSwapped != isSwapped) note.mustHitSection = !note.mustHitSection;
-  note.isSwapped = isSwapped;
+static NotePtr MirrorOf(const BoxBaseData& note) {
+  auto mirror = std::make_shared<BoxBaseData>(note);
+  mirror->mirrorBox = true;
+  mirror->mustHitSection = !note.mustHitSection;
+  ++mirror->note_id;
+  return mirror;
 }
 
 void NoteField::Take(const NotePtr& note) {
-  if (note->isSkip) return;
-  if (note->note_id < 0) {
-    LogWarning("Anim index error " + std::to_string(note->note_id));
-    note->note_id = 0;
-    return;
-  }
-  TakeSide(*note, game_.play.isSwapCharacter != isDataSwap);
-  auto events = JOV::EventHandler::ins;
-  if (events && events->HandleEvent(NoteEventKind::GENERATE_NOTE,
-                                    {note->note_id, note->note_tag, note->mustHitSection}))
-    return;
-
   const bool isPlayers = note->mustHitSection, isSpecial = HasOwnLooks(*note);
   const Ref<Board> board = game_.lanes.BoardOf(!isPlayers);
   if (!board) return;  // nothing scrolls here
   const bool isForHands = board->IsForHands(!isPlayers);
-  if (!board->filter.Passes(*note, isSpecial, isForHands)) {
-    ++generatedNoteCount;
-    return;
-  }
+  if (!board->filter.Passes(*note, isSpecial, isForHands)) return;
   if (isForHands) CutHold(*note, *board);
   const bool isShown = isForHands || IsShown(*note, *board);
-  BoxRef made = GenerateBox(note, note->note_id, isPlayers, isShown);
-  if (isMirrored) {
-    note->mirrorBox = true;
-    GenerateBox(note, note->note_id + 1, !isPlayers, isShown);
-  }
+  const BoxRef made = GenerateBox(note, isShown);
+  if (isMirrored) GenerateBox(MirrorOf(*note), isShown);
   if (isPlayers) ++game_.points.playerPPSystem.playerNoteCount;
   if (!isForHands) return;
   board->filter.Remember(*note, isSpecial);
@@ -203,39 +119,37 @@ void NoteField::CutHold(const BoxBaseData& by, const Board& board) {
   const bool isStillThere = hold && hold->noteStartTime == last.start && hold->IsLongNote();
   if (!isStillThere || !by.IsLongNote() || by.start_time >= last.End()) return;
   hold->lengthNote = by.start_time - last.start;
-  hold->SetScaleBoxForLongNote(hold->lengthNote * speed.boxSpeed * GameConfig.NOTE_SCALE_RATIO);
+  hold->SetScaleBoxForLongNote(hold->lengthNote * game_.speed.boxSpeed * GameConfig.NOTE_SCALE_RATIO);
 }
 
-NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, int noteId, bool isPlayer, bool isShowNote) {
-  const std::string& tag = note->note_tag;
-  const Ref<Object> object = GetBoxObject(note->length, noteId, tag, isPlayer);
+NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, bool isShowNote) {
+  const Ref<Object> object = GetBoxObject(*note);
   const BoxRef made = object ? object->Get<BoxBase>() : nullptr;
   if (!made) {
-    LogError("there is no template for a note of the tag \"" + tag + "\"; it is left out");
+    LogError("there is no template for a note of the tag \"" + note->note_tag + "\"; it is left out");
     return nullptr;
   }
   BoxBase& box = *made;
-  Board& board = *game_.lanes.BoardOf(!isPlayer);
+  const bool isPlayers = note->mustHitSection;
+  Board& board = *game_.lanes.BoardOf(!isPlayers);
   if (object->Parent() != board.notes.Get()) object->SetParent(board.notes.Get());
   auto mapping = game_.mapData ? game_.mapData->noteMappingData : nullptr;
-  auto* looks = mapping ? mapping->FindNotePrefab(noteId, tag, isPlayer) : nullptr;
+  auto* looks = mapping ? mapping->FindNotePrefab(note->note_id, note->note_tag, isPlayers) : nullptr;
   const bool isShort = looks && looks->isShortNoteOnly;
-  const float size = isShort ? 0.5f : std::max(note->length * speed.boxSpeed, GameConfig.DEFAULT_BOX_SIZE);
-  if (!note->mirrorBox) ++generatedNoteCount;
+  const float size =
+      isShort ? 0.5f : std::max(note->length * game_.speed.boxSpeed, GameConfig.DEFAULT_BOX_SIZE);
 
   box.reset();
   box.board = board;
   box.boxBaseData = note;
-  box.boxID = generatedNoteCount;
-  box.noteId = box.animIndex = noteId;
-  box.lane = Lanes::Of(noteId);
-  box.noteTag = tag;
+  box.noteId = box.animIndex = note->note_id;
+  box.lane = Lanes::Of(note->note_id);
+  box.noteTag = note->note_tag;
   box.midi = note->midi;
   box.noteStartTime = note->start_time;
   box.lengthNote = isShort ? 0 : note->length;
-  box.isOpponent = !isPlayer;
+  box.isOpponent = !isPlayers;
   box.isShowNote = isShowNote || box.IsForHands();
-  box.isLastBox = generatedNoteCount == NumNote();
   object->position = board.lanes[std::size_t(box.lane)]->position;
   object->position.y = PlaceOf(box);
   box.initBox();
@@ -258,29 +172,23 @@ ObjectPool& NoteField::GetNotePool(const std::string& tag, bool isLong) {
   return *pool;
 }
 
-Ref<Object> NoteField::GetBoxObject(float length, int noteId, const std::string& tag, bool isPlayer) {
-  bool isLong = BoxBase::IsLongNote(length);
-  ObjectPool& pool = GetNotePool(tag, isLong);
+Ref<Object> NoteField::GetBoxObject(const BoxBaseData& note) {
+  const bool isLong = note.IsLongNote();
+  ObjectPool& pool = GetNotePool(note.note_tag, isLong);
   if (auto free = pool.Get(false)) return free;
   auto mapping = game_.mapData ? game_.mapData->noteMappingData : nullptr;
-  Ref<Object> source = mapping ? mapping->GetNotePrefab(noteId, tag, isPlayer, isLong) : nullptr;
+  Ref<Object> source =
+      mapping ? mapping->GetNotePrefab(note.note_id, note.note_tag, note.mustHitSection, isLong) : nullptr;
   if (!source) source = isLong ? game_.boxSquareLongPrefab : game_.boxSquarePrefab;
   if (!source || game_.boards.empty()) return nullptr;
   pool.CreateInstance(*source, game_.boards[0]->notes.Get());
   return pool.Get(true);
 }
 
+// Those of the song before may look otherwise.
 void NoteField::PreCachedPrefab() {
-  const std::pair<bool, const char*> needed[] = {
-      {bool(game_.mapData), "mapData"},
-      {bool(game_.musicController), "musicController"},
-      {!game_.boards.empty(), "boards"},
-      {game_.boxSquarePrefab && game_.boxSquareLongPrefab, "boxSquarePrefab or boxSquareLongPrefab"}};
-  for (auto& [isThere, name] : needed)
-    if (!isThere) return LogError(std::string("PreCachedPrefab: ") + name + " is null");
-
-  game_.scoring.PrepareJudgement(nullptr);
-  game_.answers.Prepare();
+  for (auto& [tag, pool] : pools_) pool->DestroyAll();
+  if (game_.boards.empty()) return;
   Fill("", false, game_.boxSquarePrefab);
   Fill("", true, game_.boxSquareLongPrefab);
   if (!game_.mapData->noteMappingData) return;
@@ -299,17 +207,21 @@ void NoteField::Fill(const std::string& tag, bool isLong, Ref<Object> source) {
   if (auto note = source->Get<BoxBase>(); note && note->textScoreBonusEffectPrefab)
     game_.scoring.PrepareJudgement(note->textScoreBonusEffectPrefab);
   const Board& board = *game_.boards[0];
-  const float onScreen = std::abs(board.Way().Past(board.entryY, board.exitY)) / speed.boxSpeed;
+  const float onScreen = std::abs(board.Way().Past(board.entryY, board.exitY)) / game_.speed.boxSpeed;
   const int count = game_.musicController->GetMaxNoteByTag(tag, isLong, onScreen);
   game_.Run(GetNotePool(tag, isLong).Prewarm(source, board.notes, count));
 }
 
 // ==== a note's end ====
 
-void NoteField::countBoxPass(BoxBase& note) {
-  ++passedNoteCount;
-  if (!note.isOpponent) ++passedPlayerNoteCount;
-  std::erase(alive_, BoxRef(note));
+void NoteField::Forget(const BoxBase& note) {
+  std::erase_if(alive_, [&](const BoxRef& each) { return each.Get() == &note; });
+}
+
+NoteField::BoxRef NoteField::Of(const NotePtr& note) const {
+  const auto found = std::ranges::find_if(
+      alive_, [&](const BoxRef& each) { return note && each && each->boxBaseData == note; });
+  return found == alive_.end() ? nullptr : *found;
 }
 
 void NoteField::EndHolds() {
@@ -327,13 +239,6 @@ void NoteField::ReturnAll() {
     if (note) note->StopHolding();
   for (auto& [tag, pool] : pools_) pool->ReturnAll();
   alive_.clear();
-}
-
-void NoteField::Reset(bool destroy) {
-  ReturnAll();
-  if (destroy)
-    for (auto& [tag, pool] : pools_) pool->DestroyAll();
-  generatedNoteCount = passedNoteCount = 0;
   for (auto& board : game_.boards) {
     board->filter.Reset();
     board->lastNotes = {};

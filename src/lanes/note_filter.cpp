@@ -1,6 +1,6 @@
 #include "lanes/note_filter.h"
 
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "lanes/lanes.h"
 
 namespace quorvel {

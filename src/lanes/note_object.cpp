@@ -5,8 +5,11 @@
 
 #include "core/values/game_config.h"
 #include "core/values/setting_controller.h"
-#include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
+#include "lanes/lane_game_controller.h"
+#include "play/hits.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -15,12 +18,12 @@ REGISTER(BoxBase)
 
 // ---- making ----
 
-void BoxBase::SetInfo(GameController& controller) { controller_ = controller; }
+void BoxBase::SetInfo(LaneGameController& controller) { controller_ = controller; }
 
 void BoxBase::reset() {
   isTouched = canTouchLong = isTouchEnded = false;
   isTriggerPerfect = isTriggerMissed = isMissHandled = isExitTriggered = false;
-  isLastBox = ignoreTouch = false;
+  ignoreTouch = false;
   heldLength = lastHoldEffectLength = noteStartTime = 0;
   judgement = {};
 }
@@ -95,13 +98,26 @@ void BoxBase::ShowLine(float from, float length) {
   line->size = {line->picture->size.x * pixel, bodyLength / body.scale.y};
 }
 
+// ---- where ----
+
+// What is held already is held to its end.
+float BoxBase::Tail() const {
+  const float half = GameConfig.DEFAULT_BOX_SIZE / 2;
+  return canTouchLong ? sizeY : std::max(half, sizeY - half);
+}
+
+bool BoxBase::IsBoxTouchLine() const { return std::abs(PastLine()) <= GameConfig.OFFSET_BOX_TOUCHED; }
+
+bool BoxBase::IsBoxPassTouchArea() const {
+  return PastLine() > GameConfig.OFFSET_BOX_TOUCHED * controller_->scoring.GetJudgementScale() + Tail();
+}
+
 // ---- every frame ----
 
 void BoxBase::Frame() {
   if (!controller_ || !controller_->isPlaying()) return;
   if (PastLine() < 0) return;  // so far it only comes
-  GameController& game = *controller_;
-  if (!isTriggerMissed && game.hits.IsBoxPassTouchArea(*this)) {
+  if (!isTriggerMissed && IsBoxPassTouchArea()) {
     isTriggerMissed = true;
     ProcessMissedNote();
   }
@@ -114,7 +130,7 @@ void BoxBase::Frame() {
     return endMoving();
   }
   if (isMustTouch) {
-    game.OnBoxTriggerPrefectLine(*this);
+    controller_->OnBoxTriggerPrefectLine(*this);
     if (PlaysItself()) PlayItself();
   }
   if (isTouched && IsLongNote() && IsTailPassed()) touchEnd();
@@ -125,7 +141,7 @@ bool BoxBase::PlaysItself() const {
 }
 
 void BoxBase::PlayItself() {
-  if (!isTouched) touchedBox(controller_->notes.SongTime());
+  if (!isTouched) touchedBox(controller_->flow.SongTime());
   if (IsLongNote()) longTouchedBox(PastLine());
 }
 
@@ -135,13 +151,25 @@ void BoxBase::OnTriggerPerfect() {
 }
 
 void BoxBase::endMoving() {
-  controller_->notes.countBoxPass(*this);
+  controller_->countBoxPass(*this);
   if (lineObj) lineObj->SetActive(false);
-  controller_->scoring.CheckAndShowComboInTurn(*this);
   if (pool) pool->ReturnAndSetActive(Owner(), false);
 }
 
 // ---- touches ----
+
+static int PiecesOf(float length) { return int(std::ceil(length / GameConfig.DEFAULT_BOX_SIZE)); }
+
+Hit BoxBase::AsHit(float songTime) const {
+  return {.note = boxBaseData,
+          .lane = lane,
+          .isOpponent = isOpponent,
+          .songTime = songTime,
+          .judgement = judgement,
+          .isLong = IsLongNote(),
+          .pieces = IsLongNote() ? PiecesOf(sizeY) : 1,
+          .held = IsLongNote() ? PiecesOf(heldLength) : 1};
+}
 
 bool BoxBase::touchedBox(float songTime) {
   if (isTouched) return false;
@@ -152,14 +180,21 @@ bool BoxBase::touchedBox(float songTime) {
     if (line) line->order = linePressSortingOrder;
     if (lineEnd) lineEnd->order = lineEndPressSortingOrder;
   }
-  controller_->hits.Take(*this, songTime);
+  Hit hit = AsHit(songTime);
+  if (IsForHands()) {
+    controller_->scoring.Judge(hit);
+    judgement = hit.judgement;
+    controller_->hits.Take(hit);
+  } else {
+    controller_->hits.Sing(hit);
+  }
   onTap();
   if (!IsLongNote() || IsTailPassed()) touchEnd();
   return true;
 }
 
 void BoxBase::Sing() {
-  GameController& game = *controller_;
+  LaneGameController& game = *controller_;
   singers_ = game.mapData && boxBaseData ? game.mapData->GetPlayers(*boxBaseData) : Characters();
   for (auto& singer : singers_) IsLongNote() ? singer->SingLongStart(animIndex) : singer->Sing(animIndex);
   if (!IsForHands()) return;
@@ -183,7 +218,7 @@ void BoxBase::touchEnd() {
   StopHolding();
   canTouchLong = false;
   if (lineObj) lineObj->SetActive(false);
-  if (IsLongNote()) controller_->hits.End(*this);
+  if (IsLongNote() && IsForHands()) controller_->hits.End(AsHit(controller_->flow.SongTime()));
 }
 
 void BoxBase::StopHolding() {
@@ -199,28 +234,7 @@ void BoxBase::ProcessMissedNote() {
   if (isMissHandled || isTouched || !IsForHands() || !IsMustTouch()) return;
   isMissHandled = true;
   Fade();
-  controller_->hits.Miss(*this);
-}
-
-// ---- what it is worth ----
-
-static int PiecesOf(float length) { return int(std::ceil(length / GameConfig.DEFAULT_BOX_SIZE)); }
-
-int BoxBase::TotalTouchedNotes() const { return IsLongNote() ? PiecesOf(heldLength) : 1; }
-int BoxBase::Pieces() const { return IsLongNote() ? PiecesOf(sizeY) : 1; }
-int BoxBase::calculateScore() const {
-  const int bonus = controller_->scoring.CardOf(isOpponent).GetScoreTouchedBonus(judgement) +
-                    int(controller_->play.difficulty);
-  const bool hasLength = sizeY > 0;  // which grows with the speed by itself
-  return hasLength ? PiecesOf(heldLength) + bonus : int(ActiveBoosts::GetSpeedRate() * float(bonus + 1));
-}
-int BoxBase::CalculateScorePP() const {
-  return TotalTouchedNotes() + controller_->scoring.CardOf(isOpponent).GetScoreTouchedBonus(judgement) +
-         int(controller_->play.difficulty);
-}
-int BoxBase::calculateLength(float length) {
-  int pieces = int(std::ceil(length / GameConfig.DEFAULT_BOX_SIZE * 0.5f));
-  return std::clamp(pieces, 1, GameConfig.MAX_HEALTH_LONG_NOTE_CHANGE);
+  controller_->hits.Miss(AsHit(controller_->flow.SongTime()));
 }
 
 }  // namespace quorvel

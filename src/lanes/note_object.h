@@ -1,12 +1,15 @@
 // One note on the play field: an arrow, and for a long one the line that trails behind it and its end. Pools
 // hand it out; from then on it watches itself, until it leaves the screen and goes back to its pool.
 #pragma once
-#include "charts/note.h"
 #include "core/object_pool.h"
 #include "engine/draw/sprite.h"
-#include "play/game_controller.h"
+#include "lanes/board.h"
+#include "play/hit.h"
 
 namespace quorvel {
+
+class Character;
+class LaneGameController;
 
 class BoxBase : public PoolItemComponent {
  public:
@@ -17,7 +20,7 @@ class BoxBase : public PoolItemComponent {
   static constexpr float SIZE_Y_SHOW_EFFECT = 3;  // a hold shows its effect again after so much length
 
   // ---- making ----
-  void SetInfo(GameController& controller);
+  void SetInfo(LaneGameController& controller);
   void initBox();                        // shows the note of the chart that was written below
   virtual void setScaleBox(float size);  // its length on the field
   void SetScaleBoxForLongNote(float size);
@@ -38,13 +41,9 @@ class BoxBase : public PoolItemComponent {
   float PastLine() const { return Way().Past(boxPosition.y, board->lineY); }  // before it: below 0
   float PastExit() const { return Way().Past(boxPosition.y, board->exitY); }
   bool IsTailPassed() const { return PastLine() >= sizeY; }
-
-  // ---- what it is worth ----
-  virtual int calculateScore() const;
-  int CalculateScorePP() const;
-  int TotalTouchedNotes() const;  // pieces of it that were held; a short one is one piece
-  int Pieces() const;
-  static int calculateLength(float length);  // what a hold of that length does to health
+  float Tail() const;  // how far its last part that can be touched lies behind its middle
+  bool IsBoxTouchLine() const;
+  bool IsBoxPassTouchArea() const;  // too late to be hit
 
   static bool IsLongNote(float length) { return length > 0; }
   bool IsLongNote() const { return IsLongNote(lengthNote); }
@@ -69,14 +68,12 @@ class BoxBase : public PoolItemComponent {
   // ---- the note of the chart ----
   Ref<Board> board;  // on which it is
   NotePtr boxBaseData;
-  int boxID = 0;  // 1, 2, 3 … in the song
   int noteId = -1, animIndex = 0, lane = 0;
   std::string noteTag;
   float noteStartTime = 0, lengthNote = 0;
   int midi = 0;
   bool isOpponent = false;
   bool isShowNote = true;  // a hidden one is sung all the same
-  bool isLastBox = false;
   bool isMustTouch = true;
   bool ignoreTouch = false;
   Ref<BoxBase> previousBox, nextBox;
@@ -101,10 +98,11 @@ class BoxBase : public PoolItemComponent {
   bool PlaysItself() const;  // an opponent's, or the player lets the game play
   void PlayItself();
   void ProcessMissedNote();
+  Hit AsHit(float songTime) const;
   void SetLaneSprites(bool asOpponent);
   void ApplyColorAndOrder();
   void Fade();  // once it is missed
-  Ref<GameController> controller_;
+  Ref<LaneGameController> controller_;
   std::vector<Ref<Character>> singers_;  // who holds it, whatever becomes of the roles meanwhile
 };
 

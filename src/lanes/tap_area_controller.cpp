@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/game_config.h"
+#include "core/values/game_config.h"
 #include "lanes/lanes.h"
 
 namespace quorvel {

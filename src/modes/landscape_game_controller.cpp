@@ -8,8 +8,12 @@
 #include "engine/motion/tween.h"
 #include "engine/widgets/canvas.h"
 #include "hud/dialog.h"
+#include "lanes/board.h"
+#include "lanes/board_layout.h"
+#include "lanes/lanes.h"
 #include "lanes/note_object.h"
 #include "play/on_tap_sprite.h"
+#include "play/song_view.h"
 #include "stage/map_data.h"
 #include "ui/scenes/image_fit_utils.h"
 #include "ui/widgets/text_animation.h"
@@ -41,43 +45,43 @@ void LandscapeGameController::ApplyTapAreaControlMode() {
 // Before the looks, which take the places of the targets that they replace.
 Routine LandscapeGameController::LoadNoteSkin() {
   ApplyTapAreaControlMode();
-  return GameController::LoadNoteSkin();
+  return LaneGameController::LoadNoteSkin();
 }
 
 // ==== the screen ====
 
 // The stage keeps its size: a wide screen has room for it.
 void LandscapeGameController::FitCameraToScreen() {
-  lanes.FitCameraToScreen(GameConfig.LANDSCAPE_CAMERA_ZOOM_OUT);
+  view.FitCameraToScreen(GameConfig.LANDSCAPE_CAMERA_ZOOM_OUT);
 }
 
 void LandscapeGameController::OnSizeChange(float before, float now) {
   const Vec2 scale = background ? background->scale : Vec2();
-  GameController::OnSizeChange(before, now);
+  LaneGameController::OnSizeChange(before, now);
   if (background) background->scale = scale;
 }
 
 void LandscapeGameController::UpdateTapAreaPosition(float seconds) {
-  GameController::UpdateTapAreaPosition(seconds);
+  LaneGameController::UpdateTapAreaPosition(seconds);
   AlignTapAreaControl4();
 }
 
 float LandscapeGameController::CalculateTapAreaPositionY(const Board&) const {
   if (SettingController::TapAreaPositionSetting != 0) return GameConfig.LANDSCAPE_LINE_POS_Y;
-  return (GameConfig.LANDSCAPE_LINE_POS_Y_OFFSET - lanes.mainCameraSize) / lanes.screenSizeRatio;
+  return (GameConfig.LANDSCAPE_LINE_POS_Y_OFFSET - view.mainCameraSize) / view.screenSizeRatio;
 }
 
 void LandscapeGameController::AlignTapAreaControl4() {
   const Ref<Object> panel = controls.size() < buttons ? nullptr : controls[buttons - 1].panel;
   if (!IsControl(buttons) || !panel || boards.empty()) return;
   const Vec2 line =
-      mainCamera->WorldToScreen({0, CalculateTapAreaPositionY(*boards[0]) * lanes.screenSizeRatio});
+      mainCamera->WorldToScreen({0, CalculateTapAreaPositionY(*boards[0]) * view.screenSizeRatio});
   panel->position.y = FromScreen(*panel->Parent(), line + Vec2(0, 180)).y;
 }
 
 // What a stage shows beside its picture was placed for an upright screen.
 void LandscapeGameController::SetupMapLayer() {
-  GameController::SetupMapLayer();
+  LaneGameController::SetupMapLayer();
   if (!mapData || boards.empty()) return;
   Object& stage = mapData->Owner();
   for (auto& dialog : stage.AllInChildren<Dialog>(true)) {
@@ -112,7 +116,7 @@ int LandscapeGameController::GetLanePress(const Board& board, float x) const {
   };
   if (IsControl(wholeScreen)) {  // four parts of the same width
     const Vec2 picture = mainCamera->PictureSize();
-    const float halfWidth = lanes.mainCameraSize * picture.x / picture.y;
+    const float halfWidth = view.mainCameraSize * picture.x / picture.y;
     return std::clamp(int(std::ceil((x / halfWidth + 1) * 2)) - 1, 0, Lanes::count - 1);
   }
   if (IsControl(buttons) && buttonsControl4.size() == std::size_t(Lanes::count))
@@ -143,12 +147,12 @@ void LandscapeGameController::PressButton(const Board& board, int lane) {
 }
 
 void LandscapeGameController::PlayTouchAnim(const Board& board, int lane) {
-  GameController::PlayTouchAnim(board, lane);
+  LaneGameController::PlayTouchAnim(board, lane);
   PressButton(board, lane);
 }
 
 void LandscapeGameController::PlayTouchAnimMiss(const Board& board, int lane) {
-  GameController::PlayTouchAnimMiss(board, lane);
+  LaneGameController::PlayTouchAnimMiss(board, lane);
   PressButton(board, lane);
 }
 

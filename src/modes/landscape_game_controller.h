@@ -2,7 +2,8 @@
 // the device: lanes under the thumbs, at one side or at both, or lanes in the middle and the whole screen, or
 // buttons at its edges, to press.
 #pragma once
-#include "play/game_controller.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/press.h"
 
 namespace quorvel {
 
@@ -12,7 +13,7 @@ struct WideControl : Record {
   FIELDS(WideControl, Record, mine, theirs, panel)
 };
 
-class LandscapeGameController : public GameController {
+class LandscapeGameController : public LaneGameController {
  public:
   Routine LoadNoteSkin() override;
   void FitCameraToScreen() override;
@@ -44,7 +45,7 @@ class LandscapeGameController : public GameController {
   std::vector<Ref<Object>> buttonsControl4;  // by lane
   float buttonHalfWidth = 0.74f;             // in the world, to each side of its middle
 
-  FIELDS(LandscapeGameController, GameController, controls, buttonsControl4, buttonHalfWidth)
+  FIELDS(LandscapeGameController, LaneGameController, controls, buttonsControl4, buttonHalfWidth)
 };
 
 // The same with notes that rise to a line near the top. A touch counts at every height.

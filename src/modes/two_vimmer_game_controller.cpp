@@ -6,8 +6,15 @@
 #include "core/debug_log.h"
 #include "engine/input/window_input.h"
 #include "engine/motion/tween.h"
+#include "lanes/board_layout.h"
+#include "lanes/note_field.h"
 #include "lanes/note_object.h"
+#include "play/health_bar.h"
+#include "play/scroll_speed.h"
+#include "play/song_singers.h"
+#include "play/stage_camera.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -26,7 +33,7 @@ void TwoVimmerGameController::Created() {
     if (isLeftOut) board->Owner().SetActive(false);
     return isLeftOut;
   });
-  GameController::Created();
+  LaneGameController::Created();
   if (play.isSelectPlayer1) return;
   for (auto& board : boards)
     board->side = board->hands = board->side == Side::player ? Side::opponent : Side::player;
@@ -41,14 +48,14 @@ float TwoVimmerGameController::CalculateTapAreaPositionY(const Board& board) con
 // ==== the match ====
 
 Routine TwoVimmerGameController::LoadMapData(SongPtr song) {
-  co_await GameController::LoadMapData(song);
+  co_await LaneGameController::LoadMapData(song);
   StartMatch();
 }
 
 void TwoVimmerGameController::StartMatch() {
   if (!mapData || !musicController || !musicController->levelData) return;  // the load has told why
-  const TwoVimmerChartSplit split(musicController->levelData->boxes, play.isSwapCharacter != notes.isDataSwap,
-                                  notes.speed.boxSpeed);
+  const TwoVimmerChartSplit split(musicController->levelData->boxes,
+                                  play.isSwapCharacter != play.song->isDataSwap, speed.boxSpeed);
   const auto iconOf = [](const Ref<Character>& singer) { return singer ? singer->icon : nullptr; };
   const int first = play.isSelectPlayer1 ? 1 : 2;
   match = std::make_shared<TwoVimmerMatch>(TwoVimmerMatch{
@@ -71,7 +78,7 @@ void TwoVimmerGameController::HandleTouchSuccessNote(const Hit& hit) {
 }
 
 void TwoVimmerGameController::ProcessMiss(const Hit& hit) {
-  GameController::ProcessMiss(hit);
+  LaneGameController::ProcessMiss(hit);
   if (!match) return;
   match->Of(hit.isOpponent).RegisterMiss();
   ShowScores();
@@ -79,11 +86,12 @@ void TwoVimmerGameController::ProcessMiss(const Hit& hit) {
 
 // In the half of whoever sang the note, and turned to that player.
 Ref<Object> TwoVimmerGameController::GetTextScoreBonusEffect(const Hit& hit) {
-  const Ref<Object> word = GameController::GetTextScoreBonusEffect(hit);
-  if (!word || !hit.board) return word;
-  const bool isTurned = hit.board->size < 0;
+  const Ref<Object> word = LaneGameController::GetTextScoreBonusEffect(hit);
+  const Ref<Board> board = hit.note ? lanes.BoardOf(hit.isOpponent) : nullptr;
+  if (!word || !board) return word;
+  const bool isTurned = board->size < 0;
   const float fromMiddle = 1.9f, size = 0.6f;  // between the notes' way in and their targets
-  word->position = {0, isTurned || hit.board->rises ? fromMiddle : -fromMiddle};
+  word->position = {0, isTurned || board->rises ? fromMiddle : -fromMiddle};
   word->scale = isTurned ? Vec2(-size, -size) : Vec2(size, size);
   return word;
 }
@@ -96,7 +104,7 @@ void TwoVimmerGameController::OnBoxTriggerPrefectLine(BoxBase& note) {
   const bool mayTurn = Time().now - lastFocusTime_ > GameConfig.TWO_VIMMER_MIN_TIME_CHANGE_FOCUS;
   const Ref<BoxBase> next = note.nextBox;
   const bool isTurnOver = next && next->isOpponent != note.isOpponent &&
-                          (next->noteStartTime - note.noteStartTime) * notes.speed.boxSpeed >
+                          (next->noteStartTime - note.noteStartTime) * speed.boxSpeed >
                               GameConfig.TWO_VIMMER_MIN_DIS_CHANGE_FOCUS;
   if (!note.previousBox || (mayTurn && isTurnOver))
     LookAtSingerOf(next ? *next : note);
@@ -115,7 +123,7 @@ void TwoVimmerGameController::LookAtSingerOf(const BoxBase& note) {
 
 // Both play, so both are felt, and neither silences the other.
 void TwoVimmerGameController::TruePressButton(bool) {
-  GameController::TruePressButton(false);
+  LaneGameController::TruePressButton(false);
   camera.focusIdleTime = 0;
 }
 
@@ -124,7 +132,7 @@ void TwoVimmerGameController::TruePressButton(bool) {
 void TwoVimmerGameController::ShowWinResult() {
   if (match) match->DecideWinner();
   RecordFinishedGame();
-  GameController::ShowWinResult();
+  LaneGameController::ShowWinResult();
 }
 
 void TwoVimmerGameController::GoToResultScreen(GameResultType outcome) {

@@ -2,8 +2,8 @@
 // higher score wins. With a touch screen the device lies between them, and the upper half faces the other
 // way.
 #pragma once
+#include "lanes/lane_game_controller.h"
 #include "modes/two_vimmer_match.h"
-#include "play/game_controller.h"
 #include "play/health_bar.h"
 
 namespace quorvel {
@@ -28,7 +28,7 @@ class TwoVimmerHealthBar : public HealthBar {
          txtOpponentScoreRatio)
 };
 
-class TwoVimmerGameController : public GameController {
+class TwoVimmerGameController : public LaneGameController {
  public:
   static inline TwoVimmerMatchPtr match;  // the latest, for the scene that follows
 
@@ -57,7 +57,7 @@ class TwoVimmerGameController : public GameController {
   bool focusOnOpponent_ = false;
   double lastFocusTime_ = 0;
 
-  FIELDS(TwoVimmerGameController, GameController)
+  FIELDS(TwoVimmerGameController, LaneGameController)
 };
 
 }  // namespace quorvel

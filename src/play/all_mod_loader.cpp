@@ -2,9 +2,12 @@
 
 #include "content/resource_loaders.h"
 #include "engine/assets/prepare.h"
+#include "engine/objects/log.h"
 #include "engine/objects/template.h"
 #include "play/game_controller.h"
+#include "play/song_view.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 #include "ui/popups/alpha_loading.h"
 
 namespace quorvel {
@@ -81,7 +84,7 @@ void AllModLoader::SetCurrentMap() {
   if (stage) map.SetParent(game->background.Get());
   map.SetSiblingIndex(0);
   map.SetActive(true);
-  Lanes::SetLayerRecursively(map, Lanes::mapLayer, {});
+  SongView::SetLayerRecursively(map, SongView::mapLayer, {});
   if (stage) TakeSingers(*game, *stage);
   game->AddTick(*game->mapData);
   game->musicController->Add(map);

@@ -14,10 +14,16 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/random.h"
 #include "play/game_controller.h"
+#include "play/health.h"
 #include "play/health_bar.h"
 #include "play/player_health2.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "play/song_load.h"
+#include "play/stage_camera.h"
 #include "stage/action_text.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -74,7 +80,7 @@ bool MayChangeHealth(const GameController& game) { return Of(game.play.sungAs).s
 
 // None of what the player did is to blame for it, should it be the end.
 void Hurt(GameController& game, float damage, int minimumHealth) {
-  game.hits.deathCause = {};
+  game.health.deathCause = {};
   game.health.DecreaseHP(damage, minimumHealth);
 }
 
@@ -82,7 +88,7 @@ void Hurt(GameController& game, float damage, int minimumHealth) {
 void ChangeSide(GameController& game, float change, int minimumHealth) {
   if (!MayChangeHealth(game)) return;
   if (game.play.isSwapCharacter) change = -change;
-  Hurt(game, change < 0 ? -change * game.load.bfDamageReceivedRatio : -change, minimumHealth);
+  Hurt(game, change < 0 ? -change * game.health.bfDamageReceivedRatio : -change, minimumHealth);
 }
 
 void ChangeSideByPart(GameController& game, float part, int minimumHealth) {
@@ -187,11 +193,11 @@ constexpr Operation Does(std::string_view name) {
 constexpr Operation actions[] = {
     // ---- health. Ways to play without it leave out what changes it by more than a set value ----
     ACTION(ChangeMainPlayerHealth, (Game& game, int by) {
-      if (by < 0) by = int(float(by) * game.load.bfDamageReceivedRatio);
+      if (by < 0) by = int(float(by) * game.health.bfDamageReceivedRatio);
       if (MayChangeHealth(game)) game.health.DecreaseHP(float(-by), noLeastHealth);
     }),
     ACTION(ChangeMainPlayerHealth, (Game& game, float by) {
-      if (by < 0) by *= game.load.bfDamageReceivedRatio;
+      if (by < 0) by *= game.health.bfDamageReceivedRatio;
       if (MayChangeHealth(game)) game.health.DecreaseHP(-by, noLeastHealth);
     }),
     ACTION(ChangeBfHealth, (Game& game, float by) { ChangeSide(game, by, noLeastHealth); }),
@@ -210,10 +216,10 @@ constexpr Operation actions[] = {
     }),
     ACTION(ResetHealthIncreaseRatio, (HealthBar& bar) { bar.ResetHealthIncreaseRatio(); }),
     ACTION(ChangeHpBonusByLongNoteRatio, (Game& game, float ratio) {
-      game.load.hpBonusByLongNoteRatio = ratio;
+      game.health.hpBonusByLongNoteRatio = ratio;
     }),
     ACTION(ResetHpBonusByLongNoteRatio, (Game& game) {
-      game.load.hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
+      game.health.hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
     }),
     ACTION(ChangeHPReduceWhenMissNote, (Game& game, float damage) {
       SetDamage(game.health.damageReceivedWhenMissNote, damage);
@@ -296,11 +302,11 @@ constexpr Operation actions[] = {
     // ---- notes ----
     ACTION(ChangeScrollSpeed, (Game& game, Text text) {
       const ActionText to(text, "speed:seconds");
-      game.notes.ChangeScrollSpeed(to.Number(0), to.Number(1));
+      game.speed.ChangeScrollSpeed(to.Number(0), to.Number(1));
     }),
     ACTION(AddScrollSpeed, (Game& game, Text text) {
       const ActionText by(text, "speed:seconds");
-      game.notes.AddScrollSpeed(by.Number(0), by.Number(1));
+      game.speed.AddScrollSpeed(by.Number(0), by.Number(1));
     }),
     ACTION(MappingNote, (Game& game, Ref<NoteMappingData> added) { if (added) MapNotes(game, *added); }),
     ACTION(ChangeTapArea, (Game& game, Thing look) { if (look) game.ChangeTapArea(*look); }),

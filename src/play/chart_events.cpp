@@ -6,10 +6,15 @@
 #include "core/read_number.h"
 #include "core/texts/text_translator.h"
 #include "core/values/setting_controller.h"
+#include "engine/objects/log.h"
 #include "play/game_controller.h"
 #include "play/lyrics.h"
+#include "play/scroll_speed.h"
 #include "play/song_screen.h"
+#include "play/song_singers.h"
+#include "play/stage_camera.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -38,7 +43,7 @@ void ChartEvents::Show(const JOV::NoteEventItem& item) {
     case NoteTriggerType::Add_Map_Zoom: return ZoomStage(item);
     case NoteTriggerType::Screen_Shake: return Shake(item);
     case NoteTriggerType::Change_Scroll_Speed:
-      return game_.notes.ChangeScrollSpeed(ReadNumberOr(first, 1), ReadNumberOr(second, 0));
+      return game_.speed.ChangeScrollSpeed(ReadNumberOr(first, 1), ReadNumberOr(second, 0));
     case NoteTriggerType::Play_Animation: return game_.singers.PlayAnimation(item);
     case NoteTriggerType::Change_Character: return game_.singers.ChangeCharacter(item);
     case NoteTriggerType::Lyric: return ShowLyric(*game_.mapData, item);

@@ -7,11 +7,14 @@
 #include "core/values/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
-#include "lanes/note_object.h"
+#include "play/data_transaction.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/lucky_items.h"
+#include "play/play_flow.h"
 #include "play/player_health2.h"
+#include "play/scoring.h"
+#include "play/sequences.h"
 #include "play/song_screen.h"
 #include "play/song_tracking.h"
 #include "stage/map_data.h"
@@ -28,7 +31,7 @@ void Death::PreGameOver() {
   if (CannotBeLost(game_) || game_.flow.IsOver()) return;
   DebugLog::Log("PreGameOver");
   game_.flow.StopPlay(GameState::GAME_OVER);
-  game_.notes.EndHolds();
+  game_.EndHolds();
   if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
   TrackFirstSongFail(game_.play, game_.scoring.card.score);
   KeepScore();
@@ -40,7 +43,7 @@ void Death::PreGameOver() {
 // As if the song ended here: whoever leaves the game now has earned it all the same.
 void Death::KeepScore() {
   auto& scores = LevelController::ins->scores;
-  scores.AddScore(game_.play, game_.scoring.card.score, game_.load.isCustomSong);
+  scores.AddScore(game_.play, game_.scoring.card.score, game_.isCustomSong);
   scores.TakeBack();
 }
 
@@ -76,7 +79,7 @@ void Death::CheckAndShowRevivalPopup() {
 }
 
 void Death::gameOver() {
-  LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.load.isCustomSong);
+  LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.isCustomSong);
   ActiveBoosts::Reset();
   game_.GoToResultScreen(GameResultType::LOSE);
 }

@@ -10,7 +10,6 @@ class Death {
  public:
   explicit Death(GameController& game) : game_(game) {}
 
-  float undyingEndTime = 0;  // until this time of the song nothing that the player does wrong hurts
   bool returnHomeAfterSequence = false;  // the very first song leads to the home screen
 
   void PreGameOver();

@@ -37,7 +37,7 @@ void GameHealthChangeEventHandler::Started() {
 }
 
 void GameAccuracyHandler::Started() {
-  if (auto game = GameController::THIS) lastValue = game->scoring.card.GetAccuracy();
+  if (auto game = GameController::THIS) lastValue = game->GetAccuracy();
 }
 
 }  // namespace quorvel

@@ -3,13 +3,17 @@
 #include <algorithm>
 #include <array>
 
+#include "core/values/main_storage.h"
 #include "engine/objects/log.h"
 #include "play/game_controller.h"
 #include "play/game_value_change_event_handler.h"
 #include "play/health_bar.h"
 #include "play/lucky_items.h"
+#include "play/play_flow.h"
+#include "play/song_looks.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -50,16 +54,27 @@ void Health::DecreaseHP(float damage, int minimumHealth) {
 
 void Health::TakeEnemyDamage() {
   if (!game_.healthBar || !game_.mapData || game_.mapData->enemyDamage <= 0) return;
-  game_.hits.deathCause.gameOverReason = GameOverReason::OP_DAMAGE;
-  game_.healthBar->Decrease(game_.mapData->enemyDamage * game_.load.bfDamageReceivedRatio,
+  deathCause.gameOverReason = GameOverReason::OP_DAMAGE;
+  game_.healthBar->Decrease(game_.mapData->enemyDamage * bfDamageReceivedRatio,
                             game_.mapData->minHPRemainWhenEnemyDamage);
 }
 
 void Health::HealByLongNote(int pieces) {
   const bool isLost = game_.flow.gameState == GameState::GAME_OVER;  // a hold that ends then saves nobody
   if (pieces <= 0 || isLost || !game_.healthBar || !game_.mapData) return;
-  int gain = int(game_.load.hpBonusByLongNoteRatio * float(pieces));
+  int gain = int(hpBonusByLongNoteRatio * float(pieces));
   game_.healthBar->Decrease(float(-gain), game_.mapData->minHPRemainWhenEnemyDamage);
+}
+
+int Health::OfHold(int pieces) {
+  return std::clamp((pieces + 1) / 2, 1, GameConfig.MAX_HEALTH_LONG_NOTE_CHANGE);
+}
+
+// Without a song's mechanisms nothing that the stage plans hurts more than a mistake does.
+float Health::LimitDamage(float planned) const {
+  if (MainStorage::IsEnableMechanism()) return planned;
+  const auto [least, most] = std::minmax(damageReceivedWhenMissNote, damageReceivedWhenPressWrongNote);
+  return planned > most ? least : planned;
 }
 
 // ==== the bar ====

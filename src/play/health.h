@@ -3,10 +3,19 @@
 #include "core/modes.h"
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
+#include "play/hit.h"
 
 namespace quorvel {
 
 class GameController;
+
+ENUM(GameOverReason, NONE, MISS_NOTE, WRONG_NOTE, OP_DAMAGE, HURT_NOTE)
+
+// What took the player's health last, for the scene that follows when it was the end.
+struct DeathCause {
+  GameOverReason gameOverReason = GameOverReason::NONE;
+  Hit hit{};
+};
 
 class Health {
  public:
@@ -14,13 +23,21 @@ class Health {
 
   // Of one mistake; a stage may set its own.
   float damageReceivedWhenMissNote = 1, damageReceivedWhenPressWrongNote = 1;
+  // ---- of the stage, by difficulty ----
+  float hpBonusByLongNoteRatio = 1, bfDamageReceivedRatio = 1;
+  float maxHealth = -1;  // -1: the game's own rules hold
+
+  DeathCause deathCause;
+
   void ResetHpReduceWhenMissNote(Difficulty difficulty);
   void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
 
   void DecreaseHP(float damage, int minimumHealth);  // unless something protects the player
   void TakeEnemyDamage();                            // nothing protects from the opponent's song
   void HealByLongNote(int pieces);
-  void OnUpdateHealthBar();  // tells the stage and the bar
+  static int OfHold(int pieces);  // what a hold of so many pieces of a note does to it
+  void OnUpdateHealthBar();       // tells the stage and the bar
+  float LimitDamage(float planned) const;
 
   // A stage's own bar comes where the present one stands, and goes on with its health.
   void ReplaceHealthBar(Object& look);

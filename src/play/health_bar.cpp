@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
-#include "core/values/main_storage.h"
 #include "economy/active_boosts.h"
 #include "engine/motion/tween.h"
 #include "play/game_controller.h"
+#include "stage/map_data.h"
 #include "ui/widgets/image_animate.h"
 
 namespace quorvel {
@@ -31,11 +31,10 @@ void HealthBar::Init() {
   UpdateBar();
 }
 
-void HealthBar::Reset(MapData& stage) {
-  auto game = GameController::THIS;
+void HealthBar::Reset(const MapData& stage, float highest) {
   MAX_HEALTH = float(GameConfig.MAX_HEALTH);
   if (stage.maxHealth >= 1) MAX_HEALTH = float(stage.maxHealth);
-  if (game && game->load.maxHealth > 0) MAX_HEALTH = game->load.maxHealth;
+  if (highest > 0) MAX_HEALTH = highest;
   MAX_HEALTH *= ActiveBoosts::GetHealthRate();
   Change(MAX_HEALTH / 2);
 }
@@ -45,7 +44,7 @@ void HealthBar::Reset(MapData& stage) {
 void HealthBar::Change(float health) {
   currentHealth = std::min(health, MAX_HEALTH);
   UpdateBar();
-  if (auto game = GameController::THIS) game->health.OnUpdateHealthBar();
+  if (auto game = GameController::THIS) game->OnUpdateHealthBar();
 }
 
 void HealthBar::Decrease(float amount) {
@@ -53,17 +52,10 @@ void HealthBar::Decrease(float amount) {
   if (currentHealth <= 0) onDie();
 }
 
-// Without a song's mechanisms nothing that the stage plans hurts more than a mistake does.
-static float WithoutMechanism(float amount) {
-  auto game = GameController::THIS;
-  if (!game || MainStorage::IsEnableMechanism()) return amount;
-  float miss = game->health.damageReceivedWhenMissNote, wrong = game->health.damageReceivedWhenPressWrongNote;
-  return amount > std::max(miss, wrong) ? std::min(miss, wrong) : amount;
-}
-
 void HealthBar::Decrease(float amount, int minimumHealth) {
+  if (auto game = GameController::THIS) amount = game->LimitDamage(amount);
   float floor = float(std::min(int(currentHealth), minimumHealth));
-  Change(std::max(floor, currentHealth - WithoutMechanism(amount)));
+  Change(std::max(floor, currentHealth - amount));
   if (currentHealth <= 0) onDie();
 }
 

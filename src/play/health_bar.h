@@ -11,8 +11,8 @@ namespace quorvel {
 class HealthBar : public Component {
  public:
   // ---- start ----
-  virtual void Init();         // to look at, without a song
-  void Reset(MapData& stage);  // half of it
+  virtual void Init();                                   // to look at, without a song
+  void Reset(const MapData& stage, float highest = -1);  // half of it; -1: as the stage or the game has it
 
   // ---- changes ----
   virtual void Decrease(float amount);

@@ -4,6 +4,8 @@
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
 #include "play/game_controller.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
 #include "play/song_tracking.h"
 #include "stage/in_game_animation_control.h"
 #include "ui/popups/scene_loading.h"

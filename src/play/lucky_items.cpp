@@ -108,13 +108,13 @@ void LuckyItemManager::GenerateLuckyItem(LuckyItemType type) {
 }
 
 // The one that will be gone first.
-bool LuckyItemManager::HandleTouch(Vec2 position, const Board& board) {
+bool LuckyItemManager::HandleTouch(Vec2 position, bool rises) {
   Ref<LuckyItem> caught;
   float furthest = 0;
   for (auto& controller : luckyItemsController)
     for (auto& item : controller->AllLuckyItems()) {
       if (!item || !item->IsStarted() || !item->IsAt(position)) continue;
-      const float past = board.Way().Past(item->Owner().WorldPlacement().y, board.lineY);
+      const float height = item->Owner().WorldPlacement().y, past = rises ? height : -height;
       if (caught && past <= furthest) continue;
       caught = item;
       furthest = past;

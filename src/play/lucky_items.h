@@ -6,7 +6,6 @@
 
 namespace quorvel {
 
-class Board;
 class LuckyItem;
 
 ENUM(LuckyItemType, LuckyStar, LuckyStarItemBoost)
@@ -71,8 +70,8 @@ class LuckyItemManager : public Component {
   bool IsNotLoseHpWhenMissNote() const;
   bool IsNotLoseHpWhenTouchWrong() const;
   Ref<LuckyItemController> GetListLuckyItemsByType(LuckyItemType type) const;
-  void GenerateLuckyItem(LuckyItemType type);           // when it is time for one
-  bool HandleTouch(Vec2 position, const Board& board);  // whether one was caught
+  void GenerateLuckyItem(LuckyItemType type);   // when it is time for one
+  bool HandleTouch(Vec2 position, bool rises);  // whether one was caught; they fly up or down
 
   std::vector<Ref<LuckyItemController>> luckyItemsController;
 

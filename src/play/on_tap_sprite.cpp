@@ -5,6 +5,9 @@
 #include "engine/driver/engine.h"
 #include "engine/widgets/canvas.h"
 #include "play/game_controller.h"
+#include "play/hits.h"
+#include "play/play_flow.h"
+#include "play/song_view.h"
 
 namespace quorvel {
 
@@ -35,7 +38,7 @@ void OnTapSprite::Follow(const Touch& touch) {
 
 bool OnTapSprite::IsUnder(const Touch& touch) const {
   const auto game = GameController::THIS;
-  const bool isOnStage = game && game->mapCamera && Owner().layer == Lanes::mapLayer;
+  const bool isOnStage = game && game->mapCamera && Owner().layer == SongView::mapLayer;
   const Camera* camera = isOnStage ? game->mapCamera.Get() : CameraOf(Owner());
   return camera && area_->Contains(camera->ScreenToWorld(touch.position).Flat());
 }

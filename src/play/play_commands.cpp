@@ -8,10 +8,18 @@
 #include "core/misc_utils.h"
 #include "engine/driver/console.h"
 #include "engine/objects/scene.h"
-#include "lanes/note_object.h"
+#include "play/data_transaction.h"
 #include "play/game_controller.h"
+#include "play/health.h"
 #include "play/health_bar.h"
+#include "play/hits.h"
 #include "play/lucky_items.h"
+#include "play/play_flow.h"
+#include "play/seeking.h"
+#include "play/sequences.h"
+#include "play/song_result.h"
+#include "play/song_singers.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -71,12 +79,10 @@ static GameController& RunningGame() {
 
 static void Die(const std::string& reason) {
   GameController& game = RunningGame();
-  Ref<BoxBase> note;
-  for (auto& each : game.notes.Alive())
-    if (!note && each && !each->isOpponent) note = each;
-  game.hits.deathCause = {
-      .gameOverReason = MiscUtils::ParseEnumOrDefault(reason, GameOverReason::NONE),
-      .hit = {.board = note ? note->board : nullptr, .lane = note ? note->lane : 0, .note = note}};
+  const float now = game.flow.SongTime() - game.GetNoteTimeOffset();
+  const NotePtr next = game.musicController->GetNoteByTime(now, playerSide);
+  game.health.deathCause = {.gameOverReason = MiscUtils::ParseEnumOrDefault(reason, GameOverReason::NONE),
+                            .hit = {.note = next, .lane = next ? next->note_id % 4 : 0}};
   game.PreGameOver();
 }
 

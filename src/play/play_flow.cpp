@@ -4,7 +4,9 @@
 #include "economy/active_boosts.h"
 #include "play/game_controller.h"
 #include "play/lucky_items.h"
+#include "play/scroll_speed.h"
 #include "play/song_screen.h"
+#include "play/stage_camera.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 #include "ui/popups/common_popup.h"
@@ -19,8 +21,9 @@ void PlayFlow::Prepare() {
 
 // ==== one frame ====
 
+float PlayFlow::SongTime() const { return clock.SongTime(game_.GetCurrentTimePlay()); }
+
 void PlayFlow::Frame() {
-  game_.lanes.RecordPlaces();
   if (gameState == GameState::PLAYING) Advance(Time().step);
   // The song may just have ended.
   if (HoldsSong() && canTouchedNote) game_.HandleTouch();
@@ -33,9 +36,8 @@ void PlayFlow::Advance(float step) {
   if (currentTimeMusic <= timeWaitBeforStart) return;
   clock.currentTimePlayNote += step;
   clock.SetSpawnLine(game_.GetCurrentTimePlay());
-  game_.notes.AdvanceSpeed();
-  game_.notes.GenerateNextNotes();
-  game_.notes.MoveBoxesContainer();
+  game_.speed.Frame();
+  game_.StepNotes();
   if (game_.musicController->CheckEndSong()) game_.EndSong();
 }
 
@@ -71,7 +73,7 @@ Routine PlayFlow::StartPlayAfterDelay(float seconds, bool isPause) {
     clock.musicLeadTimeLeft = clock.timeMoving;
     currentTimeMusic = timeWaitBeforStart;
   }
-  game_.notes.RepositionBoxes();
+  game_.RepositionNotes();
 
   // The first notes need that long to come down. A tutorial that holds them holds the music, too.
   if (clock.musicLeadTimeLeft > 0)
@@ -176,9 +178,8 @@ void PlayFlow::Rewind() {
   const float back = GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL + clock.timeMoving;
   clock.currentTimePlayNote -= back;
   clock.musicLeadTimeLeft = clock.timeMoving;
-  game_.notes.ForgetMissed();
-  game_.notes.RepositionBoxes();
-  game_.death.undyingEndTime = game_.GetCurrentTimePlay() + GameConfig.TIME_UNDYING_AFTER_REVIVAL;
+  game_.RewindNotes();
+  undyingEndTime = game_.GetCurrentTimePlay() + GameConfig.TIME_UNDYING_AFTER_REVIVAL;
   game_.musicController->ChangeBPM(game_.musicController->bpm);
 }
 

@@ -24,6 +24,8 @@ class PlayFlow {
 
   GameState gameState = GameState::PREPARING;
   NoteClock clock;
+  float SongTime() const;           // the position of the song; before its music starts it counts up to 0
+  float undyingEndTime = 0;         // until then nothing that the player does wrong hurts
   float currentTimeMusic = 0;       // play time; notes move while it is above the next value
   int timeWaitBeforStart = 4;       // seconds; a start of play begins there
   bool isMapLoaded = false;         // the load has finished
@@ -33,6 +35,7 @@ class PlayFlow {
   RoutineHandle startPlayRoutine;
   StagePause stagePause;
 
+  bool HoldsSong() const { return gameState == GameState::PLAYING || gameState == GameState::PAUSE_TUTORIAL; }
   bool IsOver() const { return gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER; }
   void Prepare();  // for a song that is about to load
   void Frame();
@@ -60,7 +63,6 @@ class PlayFlow {
   Routine GoBackAndAsk();
   void AskToGoOn();
   Routine StartPlayAfterDelay(float seconds, bool isPause);
-  bool HoldsSong() const { return gameState == GameState::PLAYING || gameState == GameState::PAUSE_TUTORIAL; }
 
   GameController& game_;
 };

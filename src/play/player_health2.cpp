@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "play/game_controller.h"
+#include "play/health.h"
 
 namespace quorvel {
 
@@ -19,7 +20,7 @@ void PlayerHealth2::SetHP(int health) {
   currentHealth = std::clamp(health, 0, maxHealth);
   FireHealthTriggers();
   if (currentHealth >= 1) return;
-  game->hits.deathCause = {};
+  game->health.deathCause = {};
   game->PreGameOver();
 }
 

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/objects/clock.h"
-#include "lanes/lanes.h"
 
 namespace quorvel {
 
@@ -15,8 +14,9 @@ void PlayerMoveController::Frame() {
   const Vec2 pushed = inputControl->Pushed();
   const float longer = std::max(std::abs(pushed.x), std::abs(pushed.y));
   if (longer == 0) return;
-  const Vec3 here = Lanes::WhereIs(target);
-  const Vec3 from = Lanes::WhereIs(boundaryTransform1), to = Lanes::WhereIs(boundaryTransform2);
+  const Vec3 here = target->WorldPlacement().Origin();
+  const Vec3 from = boundaryTransform1->WorldPlacement().Origin(),
+             to = boundaryTransform2->WorldPlacement().Origin();
   const Vec2 way = pushed * (moveSpeed * 60 * Time().step / longer);
   const Vec2 there{std::clamp(here.x + way.x, from.x, std::max(from.x, to.x)),
                    std::clamp(here.y + way.y, from.y, std::max(from.y, to.y))};

@@ -3,10 +3,11 @@
 #include "core/debug_log.h"
 #include "core/values/main_storage.h"
 #include "engine/motion/tween.h"
-#include "lanes/note_object.h"
 #include "play/combo_text_effect.h"
+#include "play/game_controller.h"
 #include "play/game_value_change_event_handler.h"
 #include "play/lucky_items.h"
+#include "play/scroll_speed.h"
 #include "play/song_screen.h"
 #include "play/text_score_bonus_effect.h"
 #include "stage/echo_fx.h"
@@ -16,7 +17,7 @@ namespace quorvel {
 
 void Scoring::Reset() {
   card = opponentCard = {};
-  currentTurnIndex = turnHitCount = 0;
+  currentTurnIndex = turnHitCount = passedPlayerNoteCount = 0;
   turnComboIntact = true;
   ShowPlayerCombo200Effect();
 }
@@ -24,19 +25,22 @@ void Scoring::Reset() {
 // ==== a hit ====
 
 float Scoring::GetJudgementScale() const {
-  return JudgementScale(game_.notes.speed.boxSpeed / game_.notes.speed.baseBoxSpeed);
+  return JudgementScale(game_.speed.boxSpeed / game_.speed.baseBoxSpeed);
 }
 
 // Not where it stands by now: the same press means the same, however late the frame that hears of it.
-float Scoring::PlaceWhenPressed(const Hit& hit) const { return hit.late * game_.notes.speed.boxSpeed; }
+float Scoring::PlaceWhenPressed(const Hit& hit) const { return hit.late * game_.speed.boxSpeed; }
 
 Judgement Scoring::GetTouchState(const Hit& hit) const {
-  return Judge(PlaceWhenPressed(hit), GetJudgementScale());
+  return quorvel::Judge(PlaceWhenPressed(hit), GetJudgementScale());
 }
 
-void Scoring::PlayBoxTouchedEffectText(Hit& hit) {
-  hit.late = hit.songTime - (hit.note->noteStartTime + game_.GetNoteTimeOffset());
+void Scoring::Judge(Hit& hit) const {
+  hit.late = hit.songTime - (hit.note->start_time + game_.GetNoteTimeOffset());
   hit.judgement = GetTouchState(hit);
+}
+
+void Scoring::PlayBoxTouchedEffectText(const Hit& hit) {
   CardOf(hit.isOpponent).Count(hit.judgement);
   Show(hit, TimingText(hit.late));
   ShowPlayerCombo200Effect();
@@ -54,8 +58,13 @@ void Scoring::CountMiss(const Hit& hit) {
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
 }
 
+int Scoring::CalculateScore(const Hit& hit) const {
+  const ScoreCard& card = hit.isOpponent ? opponentCard : this->card;
+  return (hit.isLong ? hit.held : 0) + card.GetScoreTouchedBonus(hit.judgement) + int(game_.play.difficulty);
+}
+
 void Scoring::Pay(Hit& hit) {
-  hit.score = hit.note->calculateScore();
+  hit.score = game_.CalculateScore(hit);
   if (LuckyItemManager::ins) hit.score = int(LuckyItemManager::ins->GetScoreBoost() * float(hit.score));
   game_.updateScore(hit);
 }
@@ -95,8 +104,8 @@ void Scoring::PrepareJudgement(Ref<Object> look) {
   if (auto effect = FindJudgement(look)) GetTextScoreBonusEffectPool(*effect);
 }
 
-Ref<Object> Scoring::GetTextScoreBonusEffect(const Hit& hit) {
-  auto effect = FindJudgement(hit.note ? hit.note->textScoreBonusEffectPrefab : nullptr);
+Ref<Object> Scoring::GetTextScoreBonusEffect(Ref<Object> look) {
+  auto effect = FindJudgement(look);
   if (!effect) {
     DebugLog::LogWarning("GetTextScoreBonusEffect: there is nothing that shows a judgement");
     return nullptr;
@@ -162,18 +171,21 @@ void Scoring::LeaveEchoes(const Character& player) {
   echo.SetOn(true);
 }
 
-void Scoring::CheckAndShowComboInTurn(const BoxBase& note) {
-  if (!GameConfig.SHOW_COMBO_IN_TURN_ENABLE || !game_.comboTextEffectEachTurn || note.isOpponent ||
-      !note.boxBaseData)
-    return;
-  if (note.boxBaseData->turnIndex > currentTurnIndex) {
-    currentTurnIndex = note.boxBaseData->turnIndex;
+void Scoring::countBoxPass(const BoxBaseData& note, bool isHit) {
+  ++passedPlayerNoteCount;
+  CheckAndShowComboInTurn(note, isHit);
+}
+
+void Scoring::CheckAndShowComboInTurn(const BoxBaseData& note, bool isHit) {
+  if (!GameConfig.SHOW_COMBO_IN_TURN_ENABLE || !game_.comboTextEffectEachTurn) return;
+  if (note.turnIndex > currentTurnIndex) {
+    currentTurnIndex = note.turnIndex;
     turnHitCount = 0;
     turnComboIntact = true;
   }
-  if (!turnComboIntact || !note.isTouched) return;
+  if (!turnComboIntact || !isHit) return;
   ++turnHitCount;
-  if (!note.boxBaseData->isLastNoteOfTurn) return;
+  if (!note.isLastNoteOfTurn) return;
   game_.comboTextEffectEachTurn->ShowComboText(turnHitCount);
   if (game_.mapData) Celebrate(game_.mapData->CurrentMyPlayer(), &Character::animComboName);
 }

@@ -10,7 +10,6 @@
 
 namespace quorvel {
 
-class BoxBase;
 class Character;
 class EchoFX;
 class GameController;
@@ -28,9 +27,11 @@ class Scoring {
 
   // ---- a hit ----
   float GetJudgementScale() const;
+  void Judge(Hit& hit) const;  // by the time between the press and the note
   Judgement GetTouchState(const Hit& hit) const;
-  void PlayBoxTouchedEffectText(Hit& hit);                    // judges, counts and shows it
+  void PlayBoxTouchedEffectText(const Hit& hit);              // counts and shows it
   void PlayBoxTouchedEffectTextByState(Judgement judgement);  // of something that is no note
+  int CalculateScore(const Hit& hit) const;
   void Pay(Hit& hit);
   void updateScore(const Hit& hit);
   void CountMiss(const Hit& hit);
@@ -38,14 +39,17 @@ class Scoring {
   void OnUpdateAccuracy();  // tells the stage
 
   // ---- what else shows it ----
-  Ref<Object> GetTextScoreBonusEffect(const Hit& hit);
-  void PrepareJudgement(Ref<Object> look);            // so that the first hit is not held up by it
-  void CheckAndShowComboInTurn(const BoxBase& note);  // as it leaves the screen
+  Ref<Object> GetTextScoreBonusEffect(Ref<Object> look);  // a word of this look; none: of the usual one
+  void PrepareJudgement(Ref<Object> look);                // so that the first hit is not held up by it
 
+  // ---- a note of the player's has gone by ----
+  void countBoxPass(const BoxBaseData& note, bool isHit);
+  int passedPlayerNoteCount = 0;
   int currentTurnIndex = 0, turnHitCount = 0;
   bool turnComboIntact = true;
 
  private:
+  void CheckAndShowComboInTurn(const BoxBaseData& note, bool isHit);
   float PlaceWhenPressed(const Hit& hit) const;  // beyond its line
   void Show(const Hit& hit, const std::string& timing);
   void ShowPlayerCombo200Effect();

@@ -3,33 +3,70 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/debug_log.h"
+#include "economy/active_boosts.h"
+#include "play/game_controller.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
+
 namespace quorvel {
 
-bool ScrollSpeed::IsSpeed(float speed) { return std::isfinite(speed) && speed > 0; }
+static bool IsSpeed(float speed) { return std::isfinite(speed) && speed > 0; }  // notes arrive with it
 
-bool ScrollSpeed::Set(float speed) {
-  if (!IsSpeed(speed)) return false;
+static float OwnSpeed(const GameController& game) {
+  const auto music = game.musicController;
+  return music && music->levelData ? music->levelData->offsetSpeed : 0;
+}
+
+float ScrollSpeed::GetStartSpeed() const {
+  float start = (baseBoxSpeed + OwnSpeed(game_)) * speedMultiple * ActiveBoosts::GetSpeedRate();
+  if (!IsSpeed(start)) start = baseBoxSpeed;
+  const float least = game_.mapData
+                          ? game_.mapData->mapDataConfigV2.GetCurrentConfig(game_.play.difficulty).minSpeed
+                          : MapConfig::unset;
+  return least > 0 ? std::max(start, least * baseBoxSpeed) : start;
+}
+
+float ScrollSpeed::GetMaxSpeedRate() const {
+  const float usual = GameConfig.DEFAULT_BOX_SPEED;
+  const SongPtr& song = game_.play.song;
+  const float hell = song ? song->GetSpeedMultiple(Difficulty::hell) : 1;
+  const float boosted = (usual + OwnSpeed(game_)) * hell * GameConfig.BOOST_SPEED_UP_RATE;
+  return ToOneDecimal(std::max(boosted, usual * float(GameConfig.HELL_MODE_MIN_SPEED)) / usual);
+}
+
+void ScrollSpeed::Take(float speed) {
   boxSpeed = speed;
-  isScrollSpeedChanging = false;
-  return true;
+  game_.OnSpeedChange();
 }
 
-void ScrollSpeed::Change(float to, float seconds, double now) {
+void ScrollSpeed::ChangeSpeed(float to) {
   if (!IsSpeed(to)) return;
-  isScrollSpeedChanging = true;
-  scrollSpeedFrom = boxSpeed;
-  scrollSpeedTo = to;
-  scrollSpeedChangeStart = now;
-  scrollSpeedChangeDuration = seconds;
+  change_.reset();
+  Take(to);
 }
 
-bool ScrollSpeed::Advance(double now) {
-  if (!isScrollSpeedChanging) return false;
-  float passed = float(now - scrollSpeedChangeStart);
-  if (passed >= scrollSpeedChangeDuration) return Set(scrollSpeedTo);
-  float part = std::clamp(passed / scrollSpeedChangeDuration, 0.f, 1.f);
-  boxSpeed = scrollSpeedFrom + part * (scrollSpeedTo - scrollSpeedFrom);
-  return true;
+void ScrollSpeed::Ease(float to, float seconds) {
+  DebugLog::Log("Change scroll speed from ", boxSpeed, " to ", to, " in ", seconds);
+  if (IsSpeed(to)) change_ = {boxSpeed, to, Time().now, seconds};
+}
+
+void ScrollSpeed::ChangeScrollSpeed(float multiple, float seconds) {
+  const float to = GetStartSpeed() * multiple;
+  const float least = std::abs(to - boxSpeed) / GameConfig.MIN_TIME_CHANGE_SPEED_RATIO;
+  Ease(to, std::max(seconds, least));
+}
+
+void ScrollSpeed::AddScrollSpeed(float by, float seconds) {
+  seconds <= 0 ? ChangeSpeed(boxSpeed + by) : Ease(boxSpeed + by, seconds);
+}
+
+void ScrollSpeed::Frame() {
+  if (!change_) return;
+  const Change now = *change_;
+  const float passed = float(Time().now - now.start);
+  if (passed >= now.seconds) return ChangeSpeed(now.to);
+  Take(now.from + passed / now.seconds * (now.to - now.from));
 }
 
 }  // namespace quorvel

@@ -6,6 +6,8 @@
 #include "charts/data_event_handler.h"
 #include "core/values/player_data.h"
 #include "play/game_controller.h"
+#include "play/health.h"
+#include "play/play_flow.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 #include "stage/time_music_trigger.h"
@@ -15,9 +17,7 @@ namespace quorvel {
 void Seeking::SeekToTime(float newTime) {
   newTime = std::max(newTime, 0.f);
   game_.musicController->SetTimePlayMusic(newTime);
-  const float playTime = game_.flow.currentTimeMusic;
-  game_.notes.Reset(false);
-  game_.flow.currentTimeMusic = playTime;  // play goes on
+  game_.ReturnNotes();
   game_.musicController->DebugSeekNoteToTime(newTime);
   Arrive(newTime);
 }
@@ -26,13 +26,13 @@ void Seeking::SkipTime(float seconds) {
   const float newTime = game_.GetCurrentTimePlay() + seconds;
   game_.musicController->SetTimePlayMusic(newTime);
   game_.musicController->SkipNoteToTime(newTime);
-  game_.notes.ReturnAll();
+  game_.ReturnNotes();
   Arrive(newTime);
 }
 
 void Seeking::Arrive(float newTime) {
   game_.flow.clock.SetSpawnLine(newTime);
-  game_.notes.RepositionBoxes();
+  game_.RepositionNotes();
   for (auto& trigger : Triggers())
     if (trigger) trigger->DebugCheckAndTrigger(newTime);
   if (DataEventHandler::ins) DataEventHandler::ins->TriggerEvent(newTime);
@@ -70,7 +70,7 @@ void Seeking::DebugSkipToNextEvent() {
 
 void Seeking::DebugGameOver() {
   if (!PlayerData::IsDebugMode) return;
-  game_.hits.deathCause = {};
+  game_.health.deathCause = {};
   game_.PreGameOver();
 }
 

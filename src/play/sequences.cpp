@@ -5,6 +5,7 @@
 #include "engine/assets/assets.h"
 #include "engine/objects/template.h"
 #include "play/game_controller.h"
+#include "play/play_flow.h"
 #include "play/song_screen.h"
 #include "stage/in_game_animation_control.h"
 #include "stage/map_data.h"
@@ -32,8 +33,7 @@ void Sequences::StartEnd() {
 }
 
 void Sequences::StartLose() {
-  if (!game_.mapData || game_.mapData->listLoseAnimation.empty())
-    return game_.death.OnLoseAnimationsFinished();
+  if (!game_.mapData || game_.mapData->listLoseAnimation.empty()) return game_.OnLoseAnimationsFinished();
   Begin(game_.mapData->listLoseAnimation, PlayLoseAnimations());
 }
 
@@ -60,13 +60,13 @@ Routine Sequences::PlayStartAnimations() {
 }
 
 Routine Sequences::PlayEndAnimations() {
-  game_.notes.ReturnAll();  // of a song that was ended early
+  game_.ReturnNotes();  // of a song that was ended early
   onSequenceFinished = [this] { game_.OnEndAnimationsFinished(); };
   co_await PlayAfterSong();
 }
 
 Routine Sequences::PlayLoseAnimations() {
-  onSequenceFinished = [this] { game_.death.OnLoseAnimationsFinished(); };
+  onSequenceFinished = [this] { game_.OnLoseAnimationsFinished(); };
   co_await PlayAfterSong();
 }
 
@@ -141,7 +141,7 @@ Routine Sequences::PlayAnimator(Ref<Object> object) {
 }
 
 Routine Sequences::Tell(Ref<Object> object) {
-  const std::string& song = game_.load.stageId;
+  const std::string& song = game_.stageId;
   object->Get<Told>()->Load(AssetDeliveryDownload::Instance().PathOfText(song, "maps/" + song + "Dialogue"),
                             {});
   co_await Until([object] { return !object || !object->IsActive(); });

@@ -4,6 +4,7 @@
 
 #include "core/debug_log.h"
 #include "core/values/setting_controller.h"
+#include "engine/objects/clock.h"
 #include "play/game_controller.h"
 #include "stage/action_text.h"
 

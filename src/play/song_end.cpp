@@ -9,7 +9,12 @@
 #include "engine/assets/assets.h"
 #include "engine/sound/mixer.h"
 #include "online/client/recent_cloud_resource_cache.h"
+#include "play/death.h"
 #include "play/game_controller.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/sequences.h"
+#include "play/song_result.h"
 #include "stage/map_data.h"
 #include "ui/scenes/screens.h"
 
@@ -19,9 +24,9 @@ void SongEnd::EndSong() {
   if (game_.flow.IsOver()) return;
   DebugLog::Log("Song end. Start bonus time");
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
-  game_.notes.EndHolds();
+  game_.EndHolds();
   LevelController::ins->EndSong();
-  LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.load.isCustomSong);
+  LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.isCustomSong);
   game_.FocusCharacter(nullptr);
   AddGoodbye();
   game_.KeepWin();
@@ -32,7 +37,7 @@ void SongEnd::EndSong() {
 void SongEnd::SkipSong() {
   if (game_.flow.IsOver()) return;
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
-  game_.notes.EndHolds();
+  game_.EndHolds();
   PlayerData::IsTutorialPlay = false;
   LevelController::ins->OpenWhatFollows();
   game_.GoToHome();

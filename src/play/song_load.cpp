@@ -14,8 +14,16 @@
 #include "engine/sound/mixer.h"
 #include "online/client/player_info_controller.h"
 #include "play/game_controller.h"
+#include "play/health.h"
 #include "play/health_bar.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "play/sequences.h"
+#include "play/song_points.h"
+#include "play/song_result.h"
 #include "play/song_screen.h"
+#include "play/song_singers.h"
 #include "play/test_map.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -82,9 +90,8 @@ void SongLoad::initGame(SongPtr song) {
   play.song = song;
   game_.result.record = game_.CreateGameResult(song->id, song->week, song->weekId, play.difficulty);
   game_.songID = song->id;
-  game_.notes.isDataSwap = song->isDataSwap;
-  game_.notes.speedMultiple = song->GetSpeedMultiple(play.difficulty);
-  isCustomSong = play.startTimeCustom > 0 || play.endTimeCustom > 0;
+  game_.speed.speedMultiple = song->GetSpeedMultiple(play.difficulty);
+  game_.isCustomSong = play.startTimeCustom > 0 || play.endTimeCustom > 0;
   LoadConfig();
   if (load_) load_->Stop();
   load_ = game_.Run(game_.LoadMapData(song));
@@ -160,7 +167,7 @@ Routine SongLoad::LoadMap(SongPtr song) {
   if (!found) found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(song));
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
-  stageId = song->id;
+  game_.stageId = song->id;
   game_.OnMapLoaded(*game_.mapData);
   BeginOwnIntro();
   if (TestMap::Stage)
@@ -220,7 +227,7 @@ Routine SongLoad::ChooseMap(std::string id) {
   own->Owner().SetActive(false);
   Place(Object::Copy(*found, game_.background.Get()));
   TakeSong(*game_.mapData, *own);
-  stageId = chosen->id;
+  game_.stageId = chosen->id;
   isUseCustomMap = true;
 }
 
@@ -263,7 +270,7 @@ Routine SongLoad::TakeChosenSong() {
   if (!stage) co_return;
   TakeSong(*game_.mapData, *stage->Get<MapData>());
   songToPlay_ = chosen;
-  isCustomSong = true;
+  game_.isCustomSong = true;
 }
 
 void SongLoad::StartMusic() {
@@ -272,7 +279,7 @@ void SongLoad::StartMusic() {
   if (!music.Init(PlayOf(songToPlay_), game_))
     return End("its chart gives no notes", [this] { TellUnplayable(); });
   music.LoadMusic();
-  game_.notes.PrepareNoteSortingOrder(*music.levelData);
+  music.levelData->CalculateOffsetSortingOrderForEachNote(game_.speed.GetStartSpeed());
   game_.SwapCharactersForSong(song_);
 }
 
@@ -311,8 +318,7 @@ void SongLoad::FreeGameOver() {
 void SongLoad::ResetGame() {
   game_.scoring.Reset();
   game_.resetSpeed();
-  game_.notes.Reset(true);
-  game_.notes.passedPlayerNoteCount = 0;
+  game_.ReturnNotes();
   game_.points.playerPPSystem = {};
   PlayerData::IncreaseNumberTimePlaySong();
 }
@@ -326,7 +332,7 @@ void SongLoad::PrepareField() {
   LevelController::ins->mapPreload = nullptr;
   LevelController::ins->mapPreloadId.clear();
   game_.LoadDifficultyConfig(game_.play.difficulty);
-  game_.healthBar->Reset(*game_.mapData);
+  game_.healthBar->Reset(*game_.mapData, game_.health.maxHealth);
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
   FreeGameOver();
   game_.OnGameReady();
@@ -335,7 +341,7 @@ void SongLoad::PrepareField() {
 // ==== settings ====
 
 void SongLoad::LoadConfig() {
-  game_.notes.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
+  game_.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
   LoadNoteTimeDelayConfig();
 }
 
@@ -348,24 +354,20 @@ void SongLoad::LoadNoteTimeDelayConfig() {
 void SongLoad::LoadDifficultyConfig(Difficulty difficulty) {
   using Tuning = MapDataConfig;
   struct Row {
-    float Tuning::*damageRatio, Tuning::*gap, Tuning::*specialGap, Tuning::*health;
+    float Tuning::*damageRatio, Tuning::*health;
   };
   // clang-format off
   static constexpr Row rows[] = {
-      {&Tuning::bfDamageReceivedRatioEasy,   &Tuning::minTimeBetweenTwoNoteEasy,   &Tuning::minTimeBetweenTwoSpecialNoteEasy,   &Tuning::maxHealthEasy},
-      {&Tuning::bfDamageReceivedRatioNormal, &Tuning::minTimeBetweenTwoNoteNormal, &Tuning::minTimeBetweenTwoSpecialNoteNormal, &Tuning::maxHealthNormal},
-      {&Tuning::bfDamageReceivedRatioHard,   &Tuning::minTimeBetweenTwoNoteHard,   &Tuning::minTimeBetweenTwoSpecialNoteHard,   &Tuning::maxHealthHard},
-      {&Tuning::bfDamageReceivedRatioHell,   &Tuning::minTimeBetweenTwoNoteHell,   &Tuning::minTimeBetweenTwoSpecialNoteHell,   &Tuning::maxHealthHell}};
+      {&Tuning::bfDamageReceivedRatioEasy,   &Tuning::maxHealthEasy},
+      {&Tuning::bfDamageReceivedRatioNormal, &Tuning::maxHealthNormal},
+      {&Tuning::bfDamageReceivedRatioHard,   &Tuning::maxHealthHard},
+      {&Tuning::bfDamageReceivedRatioHell,   &Tuning::maxHealthHell}};
   // clang-format on
   MapData& map = *game_.mapData;
   const Row& row = rows[std::size_t(difficulty)];
-  hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
-  bfDamageReceivedRatio = map.mapDataConfig.*row.damageRatio;
-  maxHealth = map.mapDataConfig.*row.health;
-  for (auto& board : game_.boards) {
-    board->filter.minTimeBetweenTwoNote = map.mapDataConfig.*row.gap;
-    board->filter.minTimeBetweenTwoSpecialNote = map.mapDataConfig.*row.specialGap;
-  }
+  game_.health.hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
+  game_.health.bfDamageReceivedRatio = map.mapDataConfig.*row.damageRatio;
+  game_.health.maxHealth = map.mapDataConfig.*row.health;
   game_.health.ResetHpReduceWhenMissNote(difficulty);
   game_.health.ResetHPReduceWhenPressWrongNote(difficulty);
   map.mapDataConfigV2.GetCurrentConfig(difficulty).ApplyTo(map.enemyDamage, map.minHPRemainWhenEnemyDamage);

@@ -49,13 +49,7 @@ class SongLoad {
   void LoadNoteTimeDelayConfig();
   void LoadDifficultyConfig(Difficulty difficulty);
 
-  std::string stageId;          // of the song that the stage belongs to
-  bool isCustomSong = false;    // part of a song, or another's music: it earns no points
   bool isUseCustomMap = false;  // the player chose another stage
-  float hpBonusByLongNoteRatio = 1;
-  // By difficulty, from the stage; -1 leaves the matter to the game's own rules.
-  float bfDamageReceivedRatio = 1;
-  float maxHealth = -1;
 
  private:
   std::vector<Stage>::iterator Find(const std::string& name);

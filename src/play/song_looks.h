@@ -1,20 +1,15 @@
-// What notes, hits, words and bars look like in a song: as the player has chosen, else as its stage brings
-// them along, else as the scene has them. A look that is gone or damaged gives way to the next, and the song
-// goes on.
+// What words and bars look like in a song: as the player has chosen, else as its stage brings them along,
+// else as the scene has them. A look that is gone or damaged gives way to the next, and the song goes on.
 #pragma once
-#include <string>
-
-#include "core/quorvel.h"
-#include "engine/draw/material.h"
+#include "content/look_kinds.h"
+#include "engine/objects/log.h"
 #include "engine/objects/object.h"
 #include "engine/objects/routine.h"
 
 namespace quorvel {
 
-class Board;
 class GameController;
 class MapData;
-class NoteThemeData;
 
 class SongLooks {
  public:
@@ -22,33 +17,29 @@ class SongLooks {
 
   // ---- while a song loads ----
   Routine LoadCountDownSkin(Ref<MapData> stage);
-  Routine LoadNoteSkin();
-  Routine LoadTouchEffectSkin();
   Routine LoadHealthBarSkin(Ref<MapData> stage);
   Routine LoadComboTextSkin(Ref<MapData> stage);
   Routine LoadComboTurnTextSkin();
   void ApplyCustomTimeBar();
 
-  // ---- at any time ----
-  void ChangeTapArea(Object& look);
-  void ResetTapAreaLayer();
-  void SetTapAreaTransparent();  // as the player has set it
+  Ref<Object> Take(const Object& look);  // a copy for this song, which stays when the template goes
 
  private:
-  Ref<Object> Take(const Object& look);
-  void TakeTargets(const Ref<NoteThemeData>& theme);
-  void TakeNotes(const Ref<NoteThemeData>& theme);
-  void Paint(const std::string& noteId);
-  bool IsInUse(const Object& targets) const;
-  void PutTargets(Board& board, Ref<Object> Board::*row, Object& look);
   void PutTimeBar(Object& look);
 
   GameController& game_;
-  RoutineHandle colorsGoRound_;
-  bool hasOtherTargets_ = false, hasOtherTurnText_ = false;  // than the scene
-  Ref<Object> usualShortNote_, usualLongNote_;
-  Ref<Object> notes_, taken_;  // hold what this song makes copies of
+  bool hasOtherTurnText_ = false;  // than the scene
+  Ref<Object> taken_;
 };
+
+// What the player has chosen. Without the component that makes it one, a look is of no use.
+template <class T>
+Answer<Ref<T>> LoadChosen(LookKind kind) {
+  const Ref<Object> look = co_await kind.Load();
+  const Ref<T> found = look ? look->Get<T>() : nullptr;
+  if (look && !found) LogError(look->Path() + " cannot be used as a look; the usual one stays");
+  co_return found;
+}
 
 // The look, or a copy of it when it is a template, stands where something else does, which can go now.
 Object& TakePlace(Object& look, const Object& of);

@@ -7,18 +7,21 @@
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "play/game_controller.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
 // Only good songs of players who have a name, sung as they are.
 bool SongPoints::Counts() const {
   const Play& play = game_.play;
-  const int topPercent = game_.scoring.card.GetTopPercent(game_.notes.passedPlayerNoteCount);
+  const int topPercent = game_.scoring.card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
   const bool isRanked = play.mode == GameMode::EventMode ||
                         (PlayerPPSystem::IsPPRankingEnabled() && PlayerPPSystem::IsPPGameMode(play.mode) &&
                          game_.songID != Song::TutorialId);
   return isRanked && play.Counts() && MainStorage::HasPlayerName() &&
-         topPercent <= GameConfig.TOP_PERCENT_PLAYER_CAN_SUBMIT_PP && !game_.load.isCustomSong;
+         topPercent <= GameConfig.TOP_PERCENT_PLAYER_CAN_SUBMIT_PP && !game_.isCustomSong;
 }
 
 int SongPoints::Report() {
@@ -41,7 +44,7 @@ int SongPoints::CalculateMaxPP() const {
   const int songMax =
       song.maxPP != 0 ? song.maxPP
                       : PlayerPPSystem::CombineSongFactors(
-                            music.GetTotalTimePlay(), game_.notes.GetMaxSpeedRate(), constant,
+                            music.GetTotalTimePlay(), game_.speed.GetMaxSpeedRate(), constant,
                             music.levelData->CalculateAvarageTimeBetweenTwoNote(), song.specialMaxPPBonus);
   const float ratio = PlayerPPSystem::GetMaxPPRatio(game_.play.difficulty);
   return int(std::floor(ratio * float(songMax)));
@@ -54,7 +57,7 @@ void SongPoints::ReportTo(const std::string& table, int pp, int maxPP) const {
     ApplicationClient::LeaderboardClient().PostTotalPP({table, total}, nothing, nothing);
   };
   const Difficulty difficulty = game_.play.difficulty;
-  const float speed = game_.notes.GetSpeedRate();
+  const float speed = game_.speed.Rate();
   if (PlayerPPSystem::IsNewTopPP(table, game_.songID, pp))
     ApplicationClient::LeaderboardClient().PostPlayerPP({table, game_.songID, pp, maxPP, difficulty, speed},
                                                         postTotal, nothing);

@@ -7,7 +7,10 @@
 #include "economy/wallet.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
+#include "play/death.h"
 #include "play/game_controller.h"
+#include "play/scoring.h"
+#include "play/song_points.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -40,7 +43,7 @@ void SongResult::Prepare(GameResultType outcome) {
   data.topPercent = record->TopPercent;
   data.matchRecorder = record;
   data.ratingAccuracy = card.GetAccuracyRating();
-  data.hasCustomSong = game_.load.isCustomSong;
+  data.hasCustomSong = game_.isCustomSong;
   Grade(outcome);
   data.gameResult = outcome;
   data.wonWeek = outcome == GameResultType::WIN ? WinSong() : std::nullopt;
@@ -62,7 +65,7 @@ void SongResult::FillGameResult(GameResultType outcome) {
   record->CoolCount = card.coolCount;
   record->MissCount = card.missCount;
   record->Accuracy = card.GetAccuracy();
-  record->TopPercent = card.GetTopPercent(game_.notes.passedPlayerNoteCount);
+  record->TopPercent = card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
   record->pressedLanes = card.pressedLanes;
 }
 

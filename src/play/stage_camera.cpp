@@ -4,10 +4,12 @@
 #include <array>
 
 #include "core/debug_log.h"
-#include "core/setting_controller.h"
-#include "lanes/note_object.h"
+#include "core/values/setting_controller.h"
+#include "play/game_controller.h"
+#include "play/song_screen.h"
 #include "stage/action_text.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -44,8 +46,7 @@ void StageCamera::Frame() {
 }
 
 void StageCamera::LateFrame() {
-  const GameState now = game_.flow.gameState;
-  if (isFollowingObject_ && (now == GameState::PLAYING || now == GameState::PAUSE_TUTORIAL)) FollowObject();
+  if (isFollowingObject_) FollowObject();
 }
 
 void StageCamera::End() { Time().scale = 1; }
@@ -88,27 +89,26 @@ void StageCamera::TurnToOtherSide() {
   game_.FocusCharacter(focusedCharacter == stage.myPlayer ? stage.opPlayer : stage.myPlayer);
 }
 
-void StageCamera::CheckFocusCharacterChange(const BoxBase& note) {
-  if (!game_.mapData || !note.boxBaseData) return;
+void StageCamera::CheckFocusCharacterChange(const BoxBaseData& note, bool isOpponent) {
+  if (!game_.mapData) return;
   const MapData& stage = *game_.mapData;
-  const BoxBaseData& data = *note.boxBaseData;
   const double now = Time().now;
   auto turn = [&](const Characters& singers, bool isToOpponent) {
     if (!singers.empty()) game_.FocusCharacter(singers.front());
     lastFocusChangeTime_ = now;
     isFocusOnOpponent_ = isToOpponent;
   };
-  if (stage.isUseGfSection && data.gfSection && stage.girlFriendPlayer)
-    return turn(stage.GetGirlFriendPlayer(data.note_tag), data.mustHitSection);
+  if (stage.isUseGfSection && note.gfSection && stage.girlFriendPlayer)
+    return turn(stage.GetGirlFriendPlayer(note.note_tag), note.mustHitSection);
 
   isFocusOnOpponent_ = focusedCharacter && (focusedCharacter == stage.opPlayer ||
                                             std::ranges::count(stage.opPlayers, focusedCharacter) > 0);
-  const Characters singing = stage.GetPlayer(note.noteTag);
+  const Characters singing = stage.GetPlayer(note.note_tag);
   const bool isSameTag =
       !focusedCharacter || (!singing.empty() && focusedCharacter->tag == singing.front()->tag);
-  if (isSameTag && isFocusOnOpponent_ == note.isOpponent) return;
+  if (isSameTag && isFocusOnOpponent_ == isOpponent) return;
   if (now - lastFocusChangeTime_ <= GameConfig.MIN_TIME_CHANGE_FOCUS) return;
-  turn(note.isOpponent ? stage.GetOpPlayer(note.noteTag) : stage.GetMyPlayer(note.noteTag), note.isOpponent);
+  turn(isOpponent ? stage.GetOpPlayer(note.note_tag) : stage.GetMyPlayer(note.note_tag), isOpponent);
 }
 
 void StageCamera::LockFocusCharacter() {
@@ -227,9 +227,7 @@ void StageCamera::AddCameraHudZoom55(float zoom, float seconds, Ease ease) {
   hud->scale = {size, size};
   ScaleTo(hud, hudRestScale, seconds).With(ease);
   Stop(lanesBump_);
-  lanesBump_ = Change(game_, 1 + zoom, 1, seconds, [this](float now) {
-                 for (auto& board : game_.boards) board->line->scale = {now, now};
-               }).With(ease);
+  lanesBump_ = Change(game_, 1 + zoom, 1, seconds, [this](float now) { game_.SwellField(now); }).With(ease);
 }
 
 void StageCamera::AddCameraHudZoom54(float zoom, float seconds, float returnSeconds, Ease ease) {

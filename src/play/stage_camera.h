@@ -12,18 +12,18 @@
 namespace quorvel {
 using namespace engine;
 
-class BoxBase;
 class Character;
 class GameController;
+struct BoxBaseData;
 
 class StageCamera {
  public:
   explicit StageCamera(GameController& game) : game_(game) {}
 
   // ---- whom it looks at. Ways to play replace FocusCharacter and FocusObject of the controller ----
-  void FocusCharacter(Ref<Character> singer);           // none: the middle of the stage
-  void CheckFocusCharacterChange(const BoxBase& note);  // it is at its line
-  void LockFocusCharacter();                            // in the middle
+  void FocusCharacter(Ref<Character> singer);                                // none: the middle of the stage
+  void CheckFocusCharacterChange(const BoxBaseData& note, bool isOpponent);  // its moment has come
+  void LockFocusCharacter();                                                 // in the middle
   void UnlockFocusCharacter() { isFocusLocked = false; }
   void FocusObject(Ref<Object> object);  // and follows it
   void SetTimeCameraFocusObject(float seconds) { focusObjectTime = seconds; }
@@ -83,7 +83,7 @@ class StageCamera {
   // ---- for the song that it belongs to ----
   void Start();
   void Frame();      // while the song is played
-  void LateFrame();  // when everything has moved
+  void LateFrame();  // the same, when everything has moved
   void End();
   void Fit(float size);  // the usual size of the stage's camera on this screen
   void TakeStage();      // a stage has come, as large as it is now

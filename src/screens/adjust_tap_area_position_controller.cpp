@@ -6,7 +6,7 @@
 #include "engine/draw/screen.h"
 #include "engine/input/input.h"
 #include "engine/widgets/canvas.h"
-#include "play/game_controller.h"
+#include "lanes/lane_game_controller.h"
 
 namespace quorvel {
 
@@ -49,7 +49,7 @@ void AdjustTapAreaPositionController::Apply() {
   isMoved_ = false;
   SettingController::SetCustomTapAreaPosition(std::trunc(y_));
   SettingController::TapAreaPositionSetting = 3;
-  if (GameController::THIS) GameController::THIS->UpdateTapAreaPosition(0.5f);
+  if (LaneGameController::THIS) LaneGameController::THIS->UpdateTapAreaPosition(0.5f);
 }
 
 }  // namespace quorvel

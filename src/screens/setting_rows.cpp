@@ -10,7 +10,14 @@
 #include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
 #include "hud/game_ui.h"
-#include "play/game_controller.h"
+#include "lanes/board_layout.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/note_field.h"
+#include "play/play_flow.h"
+#include "play/song_load.h"
+#include "play/song_screen.h"
+#include "play/song_view.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -25,18 +32,18 @@ void ApplySettingsToSong() {
   const Ref<GameController> game = GameController::THIS;
   if (!game || !game->mapData || !game->musicController) return;  // it will read them when it loads
   game->load.LoadNoteTimeDelayConfig();
-  game->notes.RepositionBoxes();
-  game->lanes.UpdateMapSize();
+  game->RepositionNotes();
+  game->view.UpdateMapSize();
   const Ref<GameUI> around = game->gameUI ? game->gameUI->Owner().Get<GameUI>() : nullptr;
   if (around && game->flow.isGameStarted) around->ApplySetting();
 }
 
 static void MoveTapLine() {
-  if (GameController::THIS) GameController::THIS->UpdateTapAreaPosition(0.5f);
+  if (LaneGameController::THIS) LaneGameController::THIS->UpdateTapAreaPosition(0.5f);
 }
 
 static void ShowTapLine() {
-  if (GameController::THIS) GameController::THIS->SetTapAreaTransparent();
+  if (LaneGameController::THIS) LaneGameController::THIS->SetTapAreaTransparent();
 }
 
 static void TellNotesApart() {

@@ -6,7 +6,11 @@
 #include "engine/widgets/button.h"
 #include "hud/pause_game_ui.h"
 #include "hud/reward_score_effect_controller.h"
+#include "lanes/board.h"
+#include "play/scoring.h"
 #include "play/song_in_play.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
 #include "ui/popups/common_popup.h"
 #include "ui/scenes/screens.h"
 

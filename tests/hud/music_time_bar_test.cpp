@@ -3,7 +3,9 @@
 #include "core/values/player_data.h"
 #include "engine/objects/template.h"
 #include "hud/in_game_debug_controller.h"
+#include "play/seeking.h"
 #include "play/song_in_play.h"
+#include "stage/music_controller.h"
 
 using namespace quorvel;
 

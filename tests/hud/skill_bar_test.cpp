@@ -4,7 +4,10 @@
 #include "engine/objects/template.h"
 #include "engine/widgets/shown.h"
 #include "hud/game_ui.h"
+#include "play/hits.h"
 #include "play/song_by_hand.h"
+#include "play/song_load.h"
+#include "stage/map_data.h"
 
 using namespace quorvel;
 

@@ -4,9 +4,17 @@
 
 #include "core/values/setting_controller.h"
 #include "engine/draw/screen.h"
+#include "lanes/board.h"
+#include "lanes/board_layout.h"
 #include "lanes/move_to_lane.h"
+#include "lanes/note_field.h"
 #include "play/game_input_manager.h"
+#include "play/hits.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
 #include "play/song_by_hand.h"
+#include "play/song_result.h"
 
 using namespace quorvel;
 using testing::ElementsAre;
@@ -63,7 +71,7 @@ class LaneInputTest : public SongByHand {
 namespace {
 
 // The same presses mean the same, whatever the boards of a scene are, and whatever the shape of the screen.
-struct BoardLayout {
+struct BoardSetup {
   const char* name;
   Vec2 screen;
   std::vector<Ref<Board>> boards;
@@ -80,7 +88,7 @@ class Layouts : public LaneInputTest, public testing::WithParamInterface<int> {
       board.Owner().scale = {size, size};
     });
   }
-  static BoardLayout Make(int which) {
+  static BoardSetup Make(int which) {
     switch (which) {
       case 0: return {"upright", upright, {MakeBoard(-2.9f)}};
       case 1:
@@ -115,7 +123,7 @@ class Layouts : public LaneInputTest, public testing::WithParamInterface<int> {
 }  // namespace
 
 TEST_P(Layouts, EveryDevicePlaysTheSameSong) {
-  const BoardLayout layout = Make(GetParam());
+  const BoardSetup layout = Make(GetParam());
   Show(layout.screen);
   if (layout.screen == wide) game.screenShape = {16, 9};
   game.boards = layout.boards;
@@ -161,7 +169,7 @@ TEST_F(LaneInputTest, AHoldIsPaidAsFarAsItWasSungWhateverEndsIt) {
   for (auto& [what, from, length, until, then, held, pieces] :
        {Case{"its own end", 1, 1.2f, 3, [] {}, 5, 5}, Case{"the song's end", 16, 3.7f, 19.9, [] {}, 15, 15},
         Case{"the song is lost", 1, 3, Due(2), [&] { game.PreGameOver(); }, 4, 12},
-        Case{"half the speed on its way", 1, 4, Due(4), [&] { game.notes.ChangeSpeed(3.125f); }, 8, 8}}) {
+        Case{"half the speed on its way", 1, 4, Due(4), [&] { game.speed.ChangeSpeed(3.125f); }, 8, 8}}) {
     Begin({{from, 1, length}});
     std::vector<Hit> ends;
     game.onHit.Add(game, [&](const Hit& hit) {
@@ -454,9 +462,9 @@ TEST_F(LaneInputTest, TheSamePressIsJudgedTheSameAtEveryFrameRateAndSpeed) {
     for (float speed : {1.f, 1.6f})
       for (auto& device : {devices[0], devices[2]}) {
         Begin(chart);
-        game.notes.ChangeSpeed(speed * GameConfig.DEFAULT_BOX_SPEED);
+        game.speed.ChangeSpeed(speed * GameConfig.DEFAULT_BOX_SPEED);
         judged.clear();
-        const auto next = [&] { return double(game.notes.SongTime()) + 1 / rate; };
+        const auto next = [&] { return double(game.flow.SongTime()) + 1 / rate; };
         const auto frame = [&] {
           Input::The().BeginFrame(frameTime);
           SongInPlay::Frame(1 / rate);

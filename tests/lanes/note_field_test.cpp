@@ -7,7 +7,11 @@
 #include "charts/level_data.h"
 #include "engine/objects/world.h"
 #include "engine/store/preferences.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/lanes.h"
 #include "lanes/note_object.h"
+#include "play/play_flow.h"
+#include "play/scroll_speed.h"
 #include "scratch_folder.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -32,14 +36,14 @@ struct TestMusic : MusicController {
   FIELDS(TestMusic, MusicController)
 };
 
-struct TestGame : GameController {
+struct TestGame : LaneGameController {
   void Created() override { THIS = this; }
   void Started() override {}
   void Frame() override {}
   void Destroyed() override {}
   float GetCurrentTimePlay() const override { return position; }
   float position = 0;
-  FIELDS(TestGame, GameController)
+  FIELDS(TestGame, LaneGameController)
 };
 
 REGISTER(TestMusic)
@@ -54,9 +58,9 @@ class NoteFieldTest : public testing::Test {
     game.mapData = Object::Make("stage").Add<MapData>();
     game.musicController = music;
     music.levelData = Object::Make("chart").Add<LevelData>();
-    game.notes.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
-    game.notes.CalculateDistanceMoving();
-    game.notes.resetSpeed();
+    game.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
+    game.play.song = std::make_shared<Song>();
+    game.resetSpeed();
     game.flow.gameState = GameState::PLAYING;
   }
   static Object& Place(const char* name, float y) {
@@ -86,7 +90,6 @@ class NoteFieldTest : public testing::Test {
     note->length = length;
     note->mustHitSection = isPlayers;
     music.notes.push_back(note);
-    music.levelData->numNote = int(music.notes.size());
     return note;
   }
   // What the game does in each frame of play.
@@ -95,15 +98,14 @@ class NoteFieldTest : public testing::Test {
     if (clock.musicLeadTimeLeft <= 0) game.position += seconds;
     clock.musicLeadTimeLeft -= seconds;
     clock.currentTimePlayNote += seconds;
-    game.notes.AdvanceSpeed();
+    game.speed.Frame();
     clock.SetSpawnLine(game.position);
-    game.notes.GenerateNextNotes();
-    game.notes.MoveBoxesContainer();
+    game.StepNotes();
     world.Frame(seconds);
   }
   void Seek(float to) {
     game.position = to;
-    game.notes.Reset(false);
+    game.notes.ReturnAll();
     music.SeekNotes(to);
     game.notes.RepositionBoxes();
   }
@@ -153,7 +155,7 @@ class NoteTiming : public NoteFieldTest {
   void Compare(float frame) {
     for (auto& note : game.notes.Alive()) {
       if (note->PastLine() < 0 || !crossed.insert(note->noteStartTime).second) continue;
-      float late = game.notes.SongTime() - (note->noteStartTime + delay);
+      float late = game.flow.SongTime() - (note->noteStartTime + delay);
       EXPECT_GE(late, -0.001f) << "the note of " << note->noteStartTime;
       EXPECT_LE(late, frame + 0.001f) << "the note of " << note->noteStartTime;
       ++compared;
@@ -191,9 +193,9 @@ class WhateverHappens : public NoteTiming, public testing::WithParamInterface<st
            t.game.flow.clock.musicLeadTimeLeft = t.game.flow.clock.timeMoving;
            t.game.notes.RepositionBoxes();
          }},
-        {"twice the speed at once", [](auto& t) { t.game.notes.ChangeSpeed(12.5f); }},
-        {"half the speed, eased", [](auto& t) { t.game.notes.ChangeScrollSpeed(0.5f, 1.5f); }},
-        {"twice the speed before the music", [](auto& t) { t.game.notes.ChangeSpeed(12.5f); }, 0.3f},
+        {"twice the speed at once", [](auto& t) { t.game.speed.ChangeSpeed(12.5f); }},
+        {"half the speed, eased", [](auto& t) { t.game.speed.ChangeScrollSpeed(0.5f, 1.5f); }},
+        {"twice the speed before the music", [](auto& t) { t.game.speed.ChangeSpeed(12.5f); }, 0.3f},
         {"a start in the middle", [](auto& t) { t.Seek(4); }, 0},
         {"a line that moves up", [](auto& t) { t.game.boards[0]->line->position.y = -2; }},
         {"headphones that lag, on a stage that is early",
@@ -243,9 +245,9 @@ TEST_F(NoteFieldTest, LeavesOutWhatStandsInAnothersWay) {
   Seek(0);
   for (int i = 0; i < 100; ++i) Step(0.02f);
   EXPECT_THAT(Placed(), testing::ElementsAre(1, 2.1f, 2.1f));
-  EXPECT_EQ(game.notes.generatedNoteCount, 7);
+  EXPECT_EQ(music.next, 7u);
   const BoxBase& hold = *game.notes.Alive()[0];
-  EXPECT_FLOAT_EQ(hold.sizeY, 1.1f * game.notes.speed.boxSpeed) << "ends where the next one begins";
+  EXPECT_FLOAT_EQ(hold.sizeY, 1.1f * game.speed.boxSpeed) << "ends where the next one begins";
 }
 
 TEST_F(NoteFieldTest, HidesTheOpponentsNotesNearThePlayers) {
@@ -260,7 +262,7 @@ TEST_F(NoteFieldTest, HidesTheOpponentsNotesNearThePlayers) {
 
 TEST_F(NoteFieldTest, ChangesSidesOnceForEachNote) {
   NotePtr note = Add(1);
-  game.notes.isDataSwap = true;
+  game.play.song->isDataSwap = true;
   for (int times = 0; times < 3; ++times) {
     Seek(0);
     Step(0.02f);
@@ -271,28 +273,28 @@ TEST_F(NoteFieldTest, ChangesSidesOnceForEachNote) {
 TEST_F(NoteFieldTest, HoldsKeepTheirEndInTimeWhenTheSpeedChanges) {
   Add(1, true, 0, 2);
   Step(0.02f);
-  game.notes.ChangeSpeed(10);
+  game.speed.ChangeSpeed(10);
   const BoxBase& hold = *game.notes.Alive()[0];
   EXPECT_FLOAT_EQ(hold.sizeY, 20);
   while (!hold.IsTailPassed()) Step(0.01f);
-  EXPECT_NEAR(game.notes.SongTime(), 3.225f, 0.02f);
+  EXPECT_NEAR(game.flow.SongTime(), 3.225f, 0.02f);
 }
 
 TEST_F(NoteFieldTest, IgnoresWhatIsNoSpeedAndEasesNoFasterThanEyesFollow) {
-  float start = game.notes.speed.boxSpeed;
+  float start = game.speed.boxSpeed;
   for (float none : {0.f, -1.f, NAN, INFINITY}) {
-    game.notes.ChangeSpeed(none);
-    game.notes.ChangeScrollSpeed(none, 0);
-    game.notes.AddScrollSpeed(none == 0 ? -start : none * 20, 1);
+    game.speed.ChangeSpeed(none);
+    game.speed.ChangeScrollSpeed(none, 0);
+    game.speed.AddScrollSpeed(none == 0 ? -start : none * 20, 1);
     Step(0.02f);
   }
-  EXPECT_EQ(game.notes.speed.boxSpeed, start);
+  EXPECT_EQ(game.speed.boxSpeed, start);
 
-  game.notes.ChangeScrollSpeed(2, 0.1f);
+  game.speed.ChangeScrollSpeed(2, 0.1f);
   for (int i = 0; i < 20; ++i) Step(0.02f);
-  EXPECT_LT(game.notes.speed.boxSpeed, 2 * start);
+  EXPECT_LT(game.speed.boxSpeed, 2 * start);
   for (int i = 0; i < 3; ++i) Step(0.02f);
-  EXPECT_EQ(game.notes.speed.boxSpeed, 2 * start);
+  EXPECT_EQ(game.speed.boxSpeed, 2 * start);
 }
 
 TEST_F(NoteFieldTest, UsesNotesAgain) {

@@ -2,7 +2,9 @@
 
 #include <fstream>
 
+#include "play/song_load.h"
 #include "song_in_play.h"
+#include "stage/map_data.h"
 #include "ui/popups/alpha_loading.h"
 
 using namespace quorvel;

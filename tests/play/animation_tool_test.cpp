@@ -1,10 +1,15 @@
 #include "play/animation_tool.h"
 
 #include "achievements/game_activity_center.h"
+#include "charts/note_events.h"
 #include "core/values/main_storage.h"
 #include "engine/objects/template.h"
+#include "play/health.h"
 #include "play/player_health2.h"
+#include "play/song_load.h"
 #include "song_by_hand.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 using namespace quorvel;
 
@@ -30,7 +35,7 @@ class AnimationToolTest : public SongByHand {
 
 TEST_F(AnimationToolTest, ChangesHealthAsTheSideThatSingsFeelsIt) {
   Begin({{4, 0}});
-  game.load.bfDamageReceivedRatio = 0.5f;
+  game.health.bfDamageReceivedRatio = 0.5f;
   game.mapData->minHPRemainWhenEnemyDamage = 8;
   struct {
     const char *action, *with;

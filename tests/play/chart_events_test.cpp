@@ -2,7 +2,10 @@
 
 #include "core/values/setting_controller.h"
 #include "play/set_full_screen_effect.h"
+#include "play/stage_camera.h"
 #include "song_by_hand.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 using namespace quorvel;
 

@@ -1,5 +1,7 @@
 #include "play/death.h"
 
+#include "play/play_flow.h"
+#include "play/song_result.h"
 #include "play/song_screen.h"
 #include "song_in_play.h"
 
@@ -44,7 +46,7 @@ TEST_F(DeathTest, ComesBackALittleEarlierAndIsSafeForAWhile) {
     game.Revival(false);
     EXPECT_NEAR(game.GetCurrentTimePlay(), goesOnAt, 0.05);
     Frames(1);
-    EXPECT_NEAR(game.death.undyingEndTime, goesOnAt + 3, 0.05);
+    EXPECT_NEAR(game.flow.undyingEndTime, goesOnAt + 3, 0.05);
     EXPECT_EQ(State(), GameState::GAME_OVER) << "until the countdown has passed";
     Frames(2);
     EXPECT_EQ(State(), GameState::PLAYING);

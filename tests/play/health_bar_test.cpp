@@ -1,8 +1,12 @@
 #include "play/health_bar.h"
 
+#include "play/death.h"
 #include "play/game_value_change_event_handler.h"
+#include "play/health.h"
+#include "play/play_flow.h"
 #include "play/player_health2.h"
 #include "song_by_hand.h"
+#include "stage/map_data.h"
 
 using namespace quorvel;
 
@@ -70,7 +74,7 @@ TEST_F(HealthBarTest, MistakesHurtAsTheStageSaysUnlessThePlayerIsSafe) {
 
   game.MissNote({.damage = 4});
   EXPECT_EQ(bar.currentHealth, 11);
-  game.death.undyingEndTime = game.GetCurrentTimePlay() + 3;
+  game.flow.undyingEndTime = game.GetCurrentTimePlay() + 3;
   game.MissNote({.damage = 4});
   EXPECT_EQ(bar.currentHealth, 11) << "just after a revival";
   game.mapData->enemyDamage = 2;

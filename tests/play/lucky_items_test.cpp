@@ -1,6 +1,7 @@
 #include "lanes/lucky_stars.h"
 
 #include "engine/objects/template.h"
+#include "play/play_flow.h"
 #include "song_by_hand.h"
 
 using namespace quorvel;
@@ -19,10 +20,10 @@ class LuckyItemsTest : public SongByHand {
 TEST_F(LuckyItemsTest, ACaughtStarHelpsForAWhileThatAPauseDoesNotShorten) {
   stars.GenerateItem();
   LuckyItem& star = *stars.AllLuckyItems()[0];
-  EXPECT_FALSE(items.HandleTouch({0, board.lineY}, board)) << "it is not there yet";
+  EXPECT_FALSE(items.HandleTouch({0, board.lineY}, false)) << "it is not there yet";
   for (int frames = 0; frames < 600 && star.Owner().position.y > board.lineY; ++frames) Frame();
-  ASSERT_TRUE(items.HandleTouch({star.Owner().position.x, board.lineY}, board));
-  EXPECT_FALSE(items.HandleTouch({star.Owner().position.x, board.lineY}, board)) << "once";
+  ASSERT_TRUE(items.HandleTouch({star.Owner().position.x, board.lineY}, false));
+  EXPECT_FALSE(items.HandleTouch({star.Owner().position.x, board.lineY}, false)) << "once";
   EXPECT_EQ(items.GetScoreBoost(), 2);
   const float health = bar.currentHealth;
   game.MissNote({.damage = 4});
@@ -43,7 +44,7 @@ TEST_F(LuckyItemsTest, TheLowestIsCaughtFirstAndNoMoreComeThanMay) {
   EXPECT_FALSE(stars.CanGenerateItem());
   auto& all = stars.AllLuckyItems();
   for (std::size_t i = 0; i < 2; ++i) all[i]->Owner().position = {0, board.lineY + (i == 0 ? 0.5f : -0.5f)};
-  EXPECT_TRUE(items.HandleTouch({0, board.lineY}, board));
+  EXPECT_TRUE(items.HandleTouch({0, board.lineY}, false));
   EXPECT_FALSE(all[0]->IsActivating());
   EXPECT_TRUE(all[1]->IsActivating());
 }

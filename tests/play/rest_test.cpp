@@ -1,7 +1,9 @@
 // Whatever a show has begun, its frames allocate nothing.
 #include "counted_memory.h"
 #include "play/set_full_screen_effect.h"
+#include "play/stage_camera.h"
 #include "song_by_hand.h"
+#include "stage/music_controller.h"
 
 using namespace quorvel;
 

@@ -1,6 +1,7 @@
 #include "play/seeking.h"
 
 #include "song_by_hand.h"
+#include "stage/map_data.h"
 #include "stage/time_music_trigger.h"
 
 using namespace quorvel;

@@ -1,8 +1,12 @@
 #include "play/sequences.h"
 
 #include "engine/motion/video_player.h"
+#include "play/play_flow.h"
+#include "play/song_load.h"
+#include "play/song_result.h"
 #include "song_in_play.h"
 #include "stage/in_game_animation_control.h"
+#include "stage/map_data.h"
 
 using namespace quorvel;
 
@@ -34,7 +38,7 @@ class SequencesTest : public SongInPlay {
     game.gameUI = stageOnly;
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
     game.load.Follow("stage", "pages", [this]() -> Routine {
-      game.load.stageId = "tilt";
+      game.stageId = "tilt";
       game.mapData->listStartAnimation = {pages.begin(), pages.end()};
       return {};
     });

@@ -2,7 +2,9 @@
 #pragma once
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
+#include "lanes/board.h"
 #include "lanes/note_object.h"
+#include "play/scoring.h"
 #include "song_in_play.h"
 
 namespace quorvel {

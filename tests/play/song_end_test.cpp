@@ -3,7 +3,14 @@
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "economy/active_boosts.h"
+#include "lanes/note_field.h"
+#include "play/death.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "play/song_points.h"
+#include "play/song_result.h"
 #include "song_by_hand.h"
+#include "stage/map_data.h"
 
 using namespace quorvel;
 
@@ -18,7 +25,7 @@ class SongEndTest : public SongByHand {
     Begin({{1, 0}, {1.2, 1}});
     PlayTo(0.5);  // the notes are on their way
     card.perfectCount = card.bestCombo = 2;
-    game.notes.passedPlayerNoteCount = 2;
+    game.scoring.passedPlayerNoteCount = 2;
   }
   static DataTransaction& Data() { return DataTransaction::Instance(); }
 };
@@ -142,7 +149,7 @@ TEST_F(SongEndTest, WirelessHeadphonesAreSpokenOfOnce) {
 
 TEST_F(SongEndTest, BoostsHelpInOneSong) {
   Sing();
-  const float health = bar.MAX_HEALTH, speed = game.notes.speed.boxSpeed;
+  const float health = bar.MAX_HEALTH, speed = game.speed.boxSpeed;
   auto stock = [] { return PlayerData::GetBoostItemCount(BoostType::Health); };
   for (auto boost : {BoostType::Health, BoostType::Speed, BoostType::GhostTap}) {
     PlayerData::SetBoostItemCount(boost, 2);
@@ -154,14 +161,14 @@ TEST_F(SongEndTest, BoostsHelpInOneSong) {
   game.BeginPlay();  // once more, after a pause
   EXPECT_EQ(stock(), 1);
   EXPECT_EQ(bar.MAX_HEALTH, 2 * health);
-  EXPECT_EQ(game.notes.speed.boxSpeed, 2 * speed);
-  game.MissPressButton({.board = game.boards[0]});
+  EXPECT_EQ(game.speed.boxSpeed, 2 * speed);
+  game.MissPressButton({});
   EXPECT_EQ(card.missCount, 0);
 
   game.EndSong();
   Sing();
   EXPECT_EQ(bar.MAX_HEALTH, health);
-  game.MissPressButton({.board = game.boards[0]});
+  game.MissPressButton({});
   EXPECT_EQ(card.missCount, 1);
   EXPECT_EQ(stock(), 1);
 

@@ -6,14 +6,18 @@
 #include "engine/objects/background.h"
 #include "engine/sound/studio.h"
 #include "engine/store/files.h"
-#include "play/game_controller.h"
+#include "lanes/lane_game_controller.h"
 #include "play/health_bar.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/song_result.h"
+#include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 
 namespace quorvel {
 
-class PlainGame : public GameController {
+class PlainGame : public LaneGameController {
  public:
   Routine LoadMap(SongPtr) override {
     mapData = Object::Make("stage").Add<MapData>();
@@ -41,7 +45,7 @@ class PlainGame : public GameController {
   std::optional<GameResultType> result;
   int begun = 0;
 
-  FIELDS(PlainGame, GameController)
+  FIELDS(PlainGame, LaneGameController)
 };
 
 class SongInPlay : public NewPlayer {

@@ -1,7 +1,12 @@
 #include "play/song_load.h"
 
 #include "engine/assets/bundle_file.h"
+#include "play/play_flow.h"
+#include "play/sequences.h"
+#include "play/song_result.h"
 #include "song_in_play.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
 #include "ui/popups/common_popup.h"
 
 using namespace quorvel;

@@ -5,8 +5,10 @@
 #include "lanes/tap_area_controller.h"
 #include "lanes/touch_effect.h"
 #include "play/combo_text_effect.h"
+#include "play/song_load.h"
 #include "play/text_score_bonus_effect.h"
 #include "song_by_hand.h"
+#include "stage/map_data.h"
 
 using namespace quorvel;
 

@@ -1,7 +1,9 @@
 #include "play/song_singers.h"
 
 #include "core/values/kept_values.h"
+#include "play/song_load.h"
 #include "song_in_play.h"
+#include "stage/map_data.h"
 
 using namespace quorvel;
 

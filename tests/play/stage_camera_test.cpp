@@ -1,7 +1,10 @@
 #include "play/stage_camera.h"
 
 #include "core/values/setting_controller.h"
+#include "play/play_flow.h"
 #include "song_by_hand.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 using namespace quorvel;
 

@@ -1,10 +1,11 @@
 #include "engine/objects/template.h"
-#include "lanes/note_object.h"
 #include "play/combo_text_effect.h"
 #include "play/lyrics.h"
+#include "play/scoring.h"
 #include "play/text_score_bonus_effect.h"
 #include "song_in_play.h"
 #include "stage/echo_fx.h"
+#include "stage/map_data.h"
 #include "ui/widgets/text_animation.h"
 
 using namespace quorvel;
@@ -85,10 +86,7 @@ TEST_F(TextEffects, AGreatComboSetsThePlayerOnFire) {
   game.mapData->myPlayer = singer.Add<Character>();
   game.playerCombo200EffectPrefab = Object::Make("fire");
   game.scoring.card.combo = GameConfig.COMBO_EFFECT_THRESHOLD - 1;
-  auto& note = Object::Make("note").Add<BoxBase>();
-  note.board = Object::Make("board").Add<Board>();
-  Hit hit{.board = note.board, .note = note};
-  game.scoring.PlayBoxTouchedEffectText(hit);
+  game.scoring.PlayBoxTouchedEffectText({});
   ASSERT_EQ(singer.Children().size(), 1u);
   Ref<Object> fire = singer.Children()[0];
   EXPECT_EQ(fire->scale, Vec2(-2, 2));

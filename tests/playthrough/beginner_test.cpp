@@ -2,13 +2,17 @@
 
 #include "played_song.h"
 
+#include "lanes/note_field.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+
 using namespace quorvel;
 
 // Somebody on their first evening: reads one arrow after the other, each only when it is nearly there, has to
 // think which finger it means, and presses a little early or late. What came too fast is given up.
 class Beginner : public PlayedSong {
  protected:
-  void Move(GameController& game, Hands& hands) override {
+  void Move(LaneGameController& game, Hands& hands) override {
     if (!game.isPlaying()) return;
     const float now = game.GetCurrentTimePlay() - game.flow.clock.NoteDelay();
     for (auto& note : game.notes.Alive())
@@ -27,7 +31,7 @@ class Beginner : public PlayedSong {
     lastRead_ = thinksUntil_ = -100;
     lastLane_ = -1;
     presses_.clear();
-    GameController& game = Load(song);
+    LaneGameController& game = Load(song);
     Fingers fingers(game);
     Play(game, &fingers);
     misses = game.scoring.card.missCount;

@@ -3,6 +3,7 @@
 #include "engine/widgets/image.h"
 #include "hud/intro_data.h"
 #include "play/health_bar.h"
+#include "play/play_flow.h"
 #include "played_song.h"
 #include "stage/map_data.h"
 
@@ -11,7 +12,7 @@ using namespace quorvel;
 TEST_F(PlayedSong, ShowsTheLooksThatThePlayerHasChosen) {
   Keep("countdown-InUseCharacter", "neon");
   Keep("healthbar-InUseCharacter", "Neon");  // as an older file may spell it
-  GameController& game = Load("salt-and-sparks");
+  LaneGameController& game = Load("salt-and-sparks");
   Play(game, nullptr, 1);
   EXPECT_EQ(game.healthBar->Owner().Get<Image>()->picture, Assets::Load<Picture>("hud/neon/health"));
   EXPECT_TRUE(game.healthBar->Owner().IsActiveInScene());

@@ -1,5 +1,7 @@
 #include "core/values/player_data.h"
 #include "engine/widgets/shown.h"
+#include "play/scoring.h"
+#include "play/seeking.h"
 #include "played_song.h"
 #include "ui/ui_commands.h"
 

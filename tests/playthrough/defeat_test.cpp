@@ -3,8 +3,13 @@
 #include "core/values/player_data.h"
 #include "engine/driver/script.h"
 #include "engine/widgets/shown.h"
+#include "lanes/note_field.h"
+#include "play/health.h"
 #include "play/health_bar.h"
+#include "play/hits.h"
+#include "play/play_flow.h"
 #include "play/player_health2.h"
+#include "play/scoring.h"
 #include "played_song.h"
 #include "stage/map_data.h"
 #include "ui/popups/ad_card.h"
@@ -24,18 +29,18 @@ class Defeat : public PlayedSong {
     PlayerData::FreeReviveOfferShown = false;
   }
 
-  void Sing(GameController& game, float songTime = 1000) {
+  void Sing(LaneGameController& game, float songTime = 1000) {
     Fingers fingers(game);
     Play(game, &fingers, songTime);
   }
   // Sings well until then, and has no health to lose any more.
-  GameController& SingTo(float songTime) {
-    GameController& game = Load("salt-and-sparks normal");
+  LaneGameController& SingTo(float songTime) {
+    LaneGameController& game = Load("salt-and-sparks normal");
     Sing(game, songTime);
     game.healthBar->SetPlayerHealth(1);
     return game;
   }
-  void Fail(GameController& game) {
+  void Fail(LaneGameController& game) {
     game.healthBar->SetPlayerHealth(1);
     Play(game, nullptr);
     EXPECT_TRUE(Do(seeThePanel + "tap \"Continue\"\nwait 0.5"));
@@ -43,7 +48,7 @@ class Defeat : public PlayedSong {
   static bool Do(const std::string& lines) { return Script::Play("defeat", lines); }
   static inline const std::string seeThePanel = "until \"Continue\" 30\nwait 1.6\n";
 
-  void TapWhereNoNoteIs(GameController& game) {
+  void TapWhereNoNoteIs(LaneGameController& game) {
     Fingers fingers(game);
     for (int frames = 0; frames < 600 && !game.flow.IsOver(); ++frames) {
       std::array<bool, 4> isTaken{};
@@ -56,7 +61,7 @@ class Defeat : public PlayedSong {
     }
   }
   // Whoever touches a note now loses what the stage calls the second health.
-  static void Poison(GameController& game) {
+  static void Poison(LaneGameController& game) {
     auto& health = game.Owner().Add<PlayerHealth2>();
     JOV::NoteEventItem item(NoteEventData(), NoteEventKind::TOUCHED_NOTE);
     item.noteID = JOV::EventHandler::ID_FOR_ALL_NOTE;
@@ -72,7 +77,7 @@ class Defeat : public PlayedSong {
 TEST_F(Defeat, TheSingerExplainsWhatItWas) {
   struct Case {
     GameOverReason reason;
-    std::function<void(GameController&)> meet;
+    std::function<void(LaneGameController&)> meet;
     std::string excuse;
   } cases[] = {
       {GameOverReason::MISS_NOTE, [this](auto& game) { Play(game, nullptr); },
@@ -84,11 +89,11 @@ TEST_F(Defeat, TheSingerExplainsWhatItWas) {
        "Who turned off the light?"},
   };
   for (auto& [reason, meet, excuse] : cases) {
-    GameController& game = SingTo(14);
+    LaneGameController& game = SingTo(14);
     meet(game);
     Sing(game);
     EXPECT_TRUE(Do(seeThePanel)) << excuse;
-    EXPECT_EQ(game.hits.deathCause.gameOverReason, reason);
+    EXPECT_EQ(game.health.deathCause.gameOverReason, reason);
     EXPECT_TRUE(IsTextShown(excuse)) << DescribeShown();
     EXPECT_EQ(Time().scale, 1);
   }
@@ -96,7 +101,7 @@ TEST_F(Defeat, TheSingerExplainsWhatItWas) {
 
 TEST_F(Defeat, TwiceThePlayerMayGoOnAndThenTheSongIsLost) {
   PlayerData::SetGem(1);
-  GameController& game = SingTo(14);
+  LaneGameController& game = SingTo(14);
   const char* ways[] = {"tap \"Light up again!\"", "tap Gems"};
   for (auto way : ways) {
     Fail(game);
@@ -119,7 +124,7 @@ TEST_F(Defeat, TwiceThePlayerMayGoOnAndThenTheSongIsLost) {
 // Whoever holds a pad or a keyboard presses its main button again and again, and does not mean to give up.
 TEST_F(Defeat, TheMainButtonAlwaysGoesOn) {
   const std::string press = "key 13 0.1\nwait 0.7\n";
-  auto goesOn = [&](GameController& game) {
+  auto goesOn = [&](LaneGameController& game) {
     Play(game, nullptr);
     EXPECT_TRUE(Do(seeThePanel + press + press + press + "wait 7"));
     EXPECT_EQ(LevelController::ins->numRevival, 1);
@@ -143,7 +148,7 @@ TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
   for (auto& [answer, goesOn] : cases) {
     result.reset();
     AdCard::supply = AdSupply::plenty;
-    GameController& game = SingTo(14);
+    LaneGameController& game = SingTo(14);
     Fail(game);
     ASSERT_TRUE(Do(answer));
     EXPECT_EQ(result, goesOn ? std::optional<GameResultType>() : GameResultType::LOSE) << answer;
@@ -156,7 +161,7 @@ TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
 
 TEST_F(Defeat, WithoutAnAdTheOfferStays) {
   PlayerData::FreeReviveOfferShown = true;
-  GameController& game = SingTo(14);
+  LaneGameController& game = SingTo(14);
   AdCard::supply = AdSupply::none;
   Fail(game);
   ASSERT_TRUE(Do("tap Ad\nwait 0.5\ntap OK\nwait 0.5\nads plenty\ntap Ad\nwait 6.5"));
@@ -164,7 +169,7 @@ TEST_F(Defeat, WithoutAnAdTheOfferStays) {
 }
 
 TEST_F(Defeat, WhoPractisesGoesOnForNothingAsOftenAsNeeded) {
-  GameController& game = SingTo(14);
+  LaneGameController& game = SingTo(14);
   game.play.mode = GameMode::PracticeFreePlay;
   PlayerData::FreeReviveOfferShown = true;
   for (int death = 1; death <= 4; ++death) {
@@ -175,7 +180,7 @@ TEST_F(Defeat, WhoPractisesGoesOnForNothingAsOftenAsNeeded) {
 }
 
 TEST_F(Defeat, WhoLeavesKeepsTheScore) {
-  GameController& game = SingTo(14);
+  LaneGameController& game = SingTo(14);
   Play(game, nullptr);
   const int score = game.scoring.card.score;
   EXPECT_GT(score, 0);

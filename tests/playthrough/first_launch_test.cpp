@@ -2,6 +2,9 @@
 #include "engine/driver/script.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/shown.h"
+#include "lanes/note_field.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
 #include "played_song.h"
 #include "ui/ui_commands.h"
 
@@ -22,7 +25,7 @@ class FirstLaunch : public PlayedSong {
   }
 
   // Somebody who taps only where the song waits for it, and reads nothing.
-  void PlayByTheHand(GameController& game) {
+  void PlayByTheHand(LaneGameController& game) {
     Fingers fingers(game);
     for (int frames = 0; !game.flow.IsOver() && frames < 20'000; ++frames) {
       engine->Step(frame);
@@ -45,7 +48,7 @@ class FirstLaunch : public PlayedSong {
 TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
   Start();
   ASSERT_TRUE(GameController::THIS);
-  GameController& game = *GameController::THIS;
+  LaneGameController& game = *LaneGameController::THIS;
   EXPECT_EQ(game.songID, Song::TutorialId);
   const int before = PlayerData::GetCoin();
   PlayByTheHand(game);
@@ -70,7 +73,7 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
 // Whoever taps about is the one who needs the tip. The scene may close under it.
 TEST_F(FirstLaunch, ATipStaysUntilItIsRead) {
   Start();
-  GameController& game = *GameController::THIS;
+  LaneGameController& game = *LaneGameController::THIS;
   Fingers fingers(game);
   auto tapFor = [&](float seconds) {
     for (int frames = 0; float(frames) * frame < seconds; ++frames) {

@@ -1,7 +1,10 @@
 // The same song, pressed in the same moments, means the same on every board.
 #include "engine/widgets/canvas.h"
+#include "lanes/note_field.h"
 #include "modes/landscape_game_controller.h"
 #include "modes/two_vimmer_game_controller.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
 #include "played_song.h"
 
 using namespace quorvel;
@@ -11,7 +14,7 @@ namespace {
 // A finger where the hands of this layout are: on the lane, or on its button or part of the screen.
 class WideFingers : public Hands {
  public:
-  WideFingers(GameController& game, int control) : game_(game), control_(control) {}
+  WideFingers(LaneGameController& game, int control) : game_(game), control_(control) {}
   void Press(int lane, bool down) override {
     const Vec2 screen = Screen::The().Size();
     Vec2 at = game_.mainCamera->WorldToScreen({game_.boards[0]->LaneX(lane), -2.5f});
@@ -24,7 +27,7 @@ class WideFingers : public Hands {
   }
 
  private:
-  GameController& game_;
+  LaneGameController& game_;
   int control_;
 };
 
@@ -71,7 +74,7 @@ class TwoPeople : public PlayedSong {
     std::array<int, 4> codes;
     int pad = 0;
   };
-  void Move(GameController& game, Hands&) override {
+  void Move(LaneGameController& game, Hands&) override {
     if (!game.isPlaying()) return;
     const float now = game.GetCurrentTimePlay() - game.flow.clock.NoteDelay() + frame;
     for (auto& note : game.notes.Alive()) {

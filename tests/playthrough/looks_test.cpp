@@ -9,6 +9,7 @@
 #include "lanes/touch_effect.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
+#include "play/song_load.h"
 #include "play/text_score_bonus_effect.h"
 #include "played_song.h"
 #include "selection/looks/look_lists.h"
@@ -79,7 +80,7 @@ TEST_F(OwnShow, IsBoughtUsedKeptAndSung) {
 
   auto wanted = [](Look look) { return Favourite(LookList::Of(look)); };
   const std::string stage = wanted(Look::stage).id;
-  GameController& game = Load("salt-and-sparks");
+  LaneGameController& game = Load("salt-and-sparks");
   Play(game, nullptr, 1);
   const MapData& map = *game.mapData;
   EXPECT_EQ(map.myPlayer->icon, PictureOf(wanted(Look::player).iconSprite));
@@ -96,8 +97,8 @@ TEST_F(OwnShow, IsBoughtUsedKeptAndSung) {
   EXPECT_EQ(map.introAsset->Get<IntroData>()->firstSprite->Get<Image>()->picture,
             PictureOf(wanted(Look::countdown).iconSprite));
   EXPECT_EQ(MainStorage::GetCustomGamePause(), wanted(Look::pause).id);
-  EXPECT_EQ(game.load.stageId, stage);
-  EXPECT_TRUE(game.load.isCustomSong);
+  EXPECT_EQ(game.stageId, stage);
+  EXPECT_TRUE(game.isCustomSong);
   for (Look look : {Look::stage, Look::song})
     EXPECT_FALSE(LookKind::Of(look).IsCustomInUse()) << "it serves one song";
   EXPECT_TRUE(LookKind::Of(Look::notes).IsCustomInUse());

@@ -14,9 +14,13 @@
 #include "engine/driver/console.h"
 #include "engine/driver/engine.h"
 #include "engine/store/files.h"
+#include "lanes/lane_game_controller.h"
+#include "lanes/note_field.h"
 #include "lanes/note_object.h"
-#include "play/game_controller.h"
+#include "play/data_transaction.h"
 #include "play/play_commands.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
 #include "scratch_folder.h"
 
 namespace quorvel {
@@ -30,14 +34,14 @@ class Hands {
 
 class Fingers : public Hands {
  public:
-  explicit Fingers(GameController& game) : game_(game) {}
+  explicit Fingers(LaneGameController& game) : game_(game) {}
   void Press(int lane, bool down) override {
     Vec2 at = game_.mainCamera->WorldToScreen({game_.boards[0]->LaneX(lane), -2.5f});
     Input::The().Feed({.kind = down ? InputEvent::down : InputEvent::up, .id = lane, .position = at});
   }
 
  private:
-  GameController& game_;
+  LaneGameController& game_;
 };
 
 // Keys, or the buttons of a pad.
@@ -79,16 +83,16 @@ class PlayedSong : public testing::Test {
     AdsManager::service = nullptr;
   }
 
-  GameController& Load(const std::string& song) {
+  LaneGameController& Load(const std::string& song) {
     EXPECT_TRUE(Console::Run("play " + song));
     engine->Step(1 / 60.f);
-    GameController& game = *GameController::THIS;
+    LaneGameController& game = *LaneGameController::THIS;
     game.onResult.Add(game, [this](int outcome) { result = GameResultType(outcome); });
     return game;
   }
 
   // Until the song comes there, or to its end, or the player's. Without hands nobody plays.
-  void Play(GameController& game, Hands* hands, float songTime = 1000) {
+  void Play(LaneGameController& game, Hands* hands, float songTime = 1000) {
     auto goesOn = [&] {
       return !result && game.flow.gameState != GameState::GAME_OVER && game.GetCurrentTimePlay() < songTime;
     };
@@ -107,7 +111,7 @@ class PlayedSong : public testing::Test {
 
   // Whoever hits perfectly presses in the frame that is nearest to a note's moment, and holds long ones to
   // their end.
-  virtual void Move(GameController& game, Hands& hands) {
+  virtual void Move(LaneGameController& game, Hands& hands) {
     if (!game.isPlaying()) return;
     const float now = game.GetCurrentTimePlay() - game.flow.clock.NoteDelay() - late + frame;
     for (std::size_t lane = 0; lane < heldUntil_.size(); ++lane)

@@ -1,8 +1,14 @@
 #include "counted_memory.h"
 #include "engine/draw/atlas.h"
+#include "lanes/note_field.h"
 #include "play/health_bar.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "play/seeking.h"
 #include "play/song_screen.h"
 #include "played_song.h"
+#include "stage/music_controller.h"
 #include "ui/popups/common_popup.h"
 
 using namespace quorvel;
@@ -17,14 +23,14 @@ REGISTER(ReviveOffer)
 
 class WholeSongs : public PlayedSong {
  protected:
-  static Notes PlayersNotes(const GameController& game) {
+  static Notes PlayersNotes(const LaneGameController& game) {
     Notes notes;
     for (auto& note : game.musicController->levelData->boxes)
       if (note->mustHitSection && note->IsInPlay()) notes.push_back(note);
     return notes;
   }
   // When the player has nothing to do for a moment.
-  static float RestAfter(const GameController& game, float time) {
+  static float RestAfter(const LaneGameController& game, float time) {
     for (auto& note : PlayersNotes(game)) {
       if (note->start_time > time + 1) break;
       time = std::max(time, note->end_time() + 0.5f);
@@ -32,11 +38,11 @@ class WholeSongs : public PlayedSong {
     return time;
   }
   // Of somebody who hits everything: each note gives its pieces, the difficulty and the combo at its end.
-  static int PerfectScore(const GameController& game) {
+  static int PerfectScore(const LaneGameController& game) {
     const Notes notes = PlayersNotes(game);
     int score = 0;
     for (auto& note : notes) {
-      const float length = note->length * game.notes.speed.boxSpeed;
+      const float length = note->length * game.speed.boxSpeed;
       const auto hitByThen =
           std::ranges::count_if(notes, [&](auto& other) { return other->start_time <= note->end_time(); });
       score += int(std::ceil(length / GameConfig.DEFAULT_BOX_SIZE)) + int(hitByThen) + 2 +
@@ -115,7 +121,7 @@ TEST_F(WholeSongs, NotesKeepTheirTimeThroughEveryInterruption) {
     game.ResumeGame();
     untilItGoesOn();
     Play(game, &fingers, 20);
-    game.notes.ChangeScrollSpeed(1.6f, 1);
+    game.speed.ChangeScrollSpeed(1.6f, 1);
     Play(game, &fingers, 28);
     Play(game, &fingers, RestAfter(game, 28));
     engine->Step(0.25f);  // a hitch

@@ -2,6 +2,8 @@
 #include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/shown.h"
+#include "lanes/note_field.h"
+#include "play/scroll_speed.h"
 #include "play/song_by_hand.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
@@ -110,7 +112,7 @@ TEST_F(SettingsInASong, APausedSongTakesUpWhatChangesAndStaysWhereItIs) {
   };
   step("More");
   EXPECT_FLOAT_EQ(SettingController::GetTimeNoteDelay(""), 100);
-  EXPECT_NEAR(note.boxPosition.y, height + 0.1f * game.notes.speed.boxSpeed, 0.001);
+  EXPECT_NEAR(note.boxPosition.y, height + 0.1f * game.speed.boxSpeed, 0.001);
   step("Less");
   EXPECT_NEAR(note.boxPosition.y, height, 0.001);
   EXPECT_EQ(game.GetCurrentTimePlay(), time);

@@ -3,7 +3,7 @@
 #pragma once
 #include "engine/widgets/image.h"
 #include "lanes/note_colors.h"
-#include "selection/look_lists.h"
+#include "selection/looks/look_lists.h"
 #include "stage/bpm_tick.h"
 
 namespace quorvel {

@@ -3,7 +3,8 @@
 #include <array>
 #include <vector>
 
-#include "core/beat_tick_receiver.h"
+#include "charts/stage_records.h"
+#include "core/time/beat_tick_receiver.h"
 #include "lanes/lanes.h"
 #include "lanes/note_object.h"
 #include "lanes/tap_area_controller.h"

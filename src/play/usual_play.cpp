@@ -1,16 +1,35 @@
-#include "play/game_controller.h"
-
+// What each operation of a song does unless a way to play replaces it: it hands on to the part whose work
+// that is. This file stands above all parts, and none of them knows it.
 #include "catalogue/level_controller.h"
-#include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"
 #include "engine/draw/screen.h"
 #include "engine/sound/mixer.h"
+#include "play/chart_events.h"
 #include "play/combo_text_effect.h"
+#include "play/death.h"
+#include "play/game_controller.h"
+#include "play/health.h"
 #include "play/health_bar.h"
+#include "play/hits.h"
+#include "play/leaving.h"
+#include "play/note_dealer.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "play/seeking.h"
+#include "play/sequences.h"
+#include "play/song_end.h"
+#include "play/song_load.h"
+#include "play/song_looks.h"
+#include "play/song_points.h"
+#include "play/song_result.h"
 #include "play/song_screen.h"
+#include "play/song_singers.h"
 #include "play/song_tracking.h"
+#include "play/song_view.h"
+#include "play/stage_camera.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 
@@ -23,12 +42,57 @@ static const auto reloads = LevelController::ReloadPlayScene.Answer([] {
   if (GameController::THIS) GameController::THIS->ReloadScene();
 });
 
+struct SongParts::All {
+  GameController& game;
+  SongLoad load{game};
+  Sequences sequences{game};
+  PlayFlow flow{game};
+  Seeking seeking{game};
+  Death death{game};
+  SongEnd end{game};
+  SongResult result{game};
+  SongPoints points{game};
+  Leaving leaving{game};
+  NoteDealer dealer{game};
+  ScrollSpeed speed{game};
+  Hits hits{game};
+  Scoring scoring{game};
+  Health health{game};
+  SongSingers singers{game};
+  SongLooks looks{game};
+  SongView view{game};
+  StageCamera camera{game};
+  ChartEvents events{game};
+};
+
+SongParts::SongParts()
+    : all_(new All{static_cast<GameController&>(*this)}),
+      load(all_->load),
+      sequences(all_->sequences),
+      flow(all_->flow),
+      seeking(all_->seeking),
+      death(all_->death),
+      end(all_->end),
+      result(all_->result),
+      points(all_->points),
+      leaving(all_->leaving),
+      dealer(all_->dealer),
+      speed(all_->speed),
+      hits(all_->hits),
+      scoring(all_->scoring),
+      health(all_->health),
+      singers(all_->singers),
+      looks(all_->looks),
+      view(all_->view),
+      camera(all_->camera),
+      events(all_->events) {}
+SongParts::~SongParts() = default;
+
 // ==== the life of the scene ====
 
 void GameController::Created() {
   SceneController::Created();
   THIS = this;
-  lanes.CheckBoards();
   if (LevelController::ins) play = LevelController::ins->MakePlay();
   SongPlay::Running = this;
 }
@@ -47,7 +111,9 @@ void GameController::Started() {
 }
 
 void GameController::Frame() { flow.Frame(); }
-void GameController::LateFrame() { camera.LateFrame(); }
+void GameController::LateFrame() {
+  if (flow.HoldsSong()) camera.LateFrame();
+}
 
 void GameController::Destroyed() {
   camera.End();
@@ -57,6 +123,9 @@ void GameController::Destroyed() {
 }
 
 // ==== flow ====
+bool GameController::isPlaying() const { return flow.gameState == GameState::PLAYING; }
+bool GameController::isPreparing() const { return flow.gameState == GameState::PREPARING; }
+void GameController::startGame(int mode) { flow.startGame(mode); }
 void GameController::BeginPlay() { flow.BeginPlay(); }
 void GameController::PauseGame() { flow.PauseGame(); }
 void GameController::ResumeGame() { flow.ResumeGame(); }
@@ -68,6 +137,7 @@ void GameController::StartAnimationEnd() { sequences.StartAnimationEnd(); }
 void GameController::SkipAnimation() { sequences.SkipAnimation(); }
 
 // ==== load ====
+void GameController::OnDownloadSongFail() { load.OnDownloadSongFail(); }
 void GameController::initGame(SongPtr song, const std::string&, int) { load.initGame(song); }
 void GameController::LoadDifficultyConfig(Difficulty difficulty) { load.LoadDifficultyConfig(difficulty); }
 Routine GameController::LoadMapData(SongPtr song) { return load.LoadMapData(song); }
@@ -109,6 +179,7 @@ void GameController::DebugNextGame(int index) { seeking.DebugNextGame(index); }
 
 // ==== death ====
 void GameController::PreGameOver() { death.PreGameOver(); }
+void GameController::OnLoseAnimationsFinished() { death.OnLoseAnimationsFinished(); }
 void GameController::ShowGameOver() { death.ShowGameOver(); }
 void GameController::Revival(bool half) { death.Revival(half); }
 void GameController::gameOver() { death.gameOver(); }
@@ -116,6 +187,7 @@ void GameController::gameOver() { death.gameOver(); }
 // ==== the end of a song, and what follows ====
 
 void GameController::EndSong() { end.EndSong(); }
+void GameController::SkipSong() { end.SkipSong(); }
 void GameController::KeepWin() { result.Keep(GameResultType::WIN); }
 void GameController::OnEndAnimationsFinished() { end.OnEndAnimationsFinished(); }
 void GameController::ShowWinResult() { GoToResultScreen(GameResultType::WIN); }
@@ -161,12 +233,51 @@ void GameController::OnBtnNextClick() {
   hasMore ? gameUI->ShowWeekClearScreen() : NextLevel();
 }
 
+// ==== the screen ====
+void GameController::FitCameraToScreen() { view.FitCameraToScreen(); }
+void GameController::OnSizeChange(float before, float now) { view.OnSizeChange(before, now); }
+void GameController::SetupMapLayer() { view.SetupMapLayer(); }
+
+// ==== notes ====
+void GameController::PreCachedPrefab() { scoring.PrepareJudgement(nullptr); }
+float GameController::GetNoteTimeOffset() const { return flow.clock.NoteDelay(); }
+void GameController::resetSpeed() { speed.ChangeSpeed(speed.GetStartSpeed()); }
+
+// ==== the way of a hit ====
+void GameController::TruePressButton(bool isOpponent) { hits.TruePressButton(isOpponent); }
+void GameController::PlayBoxTouchedEffectText(const Hit& hit) { scoring.PlayBoxTouchedEffectText(hit); }
+Ref<Object> GameController::GetTextScoreBonusEffect(const Hit&) {
+  return scoring.GetTextScoreBonusEffect(nullptr);
+}
+int GameController::CalculateScore(const Hit& hit) const { return scoring.CalculateScore(hit); }
+void GameController::updateScore(const Hit& hit) { scoring.updateScore(hit); }
+void GameController::HandleTouchSuccessNote(const Hit& hit) { hits.HandleTouchSuccessNote(hit); }
+void GameController::SingNote(const Hit& hit) { hits.SingNote(hit); }
+void GameController::MissPressButton(const Hit& hit) { hits.MissPressButton(hit); }
+void GameController::MissNote(const Hit& hit) { hits.MissNote(hit); }
+void GameController::ProcessMiss(const Hit& hit) { hits.ProcessMiss(hit); }
+bool GameController::IsUnDying() const { return GetCurrentTimePlay() < flow.undyingEndTime; }
+
+// ==== health, as its bar needs it ====
+void GameController::OnUpdateHealthBar() { health.OnUpdateHealthBar(); }
+float GameController::LimitDamage(float planned) const { return health.LimitDamage(planned); }
+
+// ==== the looks that the player has chosen ====
+Routine GameController::LoadCountDownSkin(Ref<MapData> map) { return looks.LoadCountDownSkin(map); }
+Routine GameController::LoadHealthBarSkin(Ref<MapData> map) { return looks.LoadHealthBarSkin(map); }
+Routine GameController::LoadComboTextSkin(Ref<MapData> map) { return looks.LoadComboTextSkin(map); }
+Routine GameController::LoadComboTurnTextSkin() { return looks.LoadComboTurnTextSkin(); }
+void GameController::ReplaceHealthBar(Object& look) { health.ReplaceHealthBar(look); }
+void GameController::ApplyCustomTimeBar() { looks.ApplyCustomTimeBar(); }
+
 // ==== the camera ====
 void GameController::FocusCharacter(Ref<Character> singer) { camera.FocusCharacter(singer); }
 void GameController::FocusObject(Ref<Object> object) { camera.FocusObject(object); }
 Routine GameController::CameraZoomRoutine() { return camera.CameraZoomRoutine(); }
 
 // ==== for the chart's events ====
+void GameController::HandleEvent(const JOV::NoteEventItem& item) { events.HandleEvent(item); }
+float GameController::GetAccuracy() const { return scoring.card.GetAccuracy(); }
 float GameController::GetCurrentTimePlay() const {
   return musicController ? musicController->GetCurrentTimePlay() : 0;
 }

@@ -1,0 +1,39 @@
+#include "play/note_dealer.h"
+
+#include "charts/event_handler.h"
+#include "engine/objects/log.h"
+#include "play/game_controller.h"
+#include "stage/music_controller.h"
+
+namespace quorvel {
+
+NotePtr NoteDealer::Next(float until) {
+  while (game_.musicController && game_.musicController->CanGenerateNextNote()) {
+    NotePtr note = game_.musicController->GetNextNote(until);
+    if (!note || IsForPlay(*note)) return note;
+  }
+  return nullptr;
+}
+
+// Whoever sings the other side gets its notes. A note that comes again after a seek has changed sides
+// already.
+static void TakeSide(BoxBaseData& note, bool isSwapped) {
+  if (note.isSwapped != isSwapped) note.mustHitSection = !note.mustHitSection;
+  note.isSwapped = isSwapped;
+}
+
+// The stage may have plans of its own for it.
+bool NoteDealer::IsForPlay(BoxBaseData& note) const {
+  if (note.isSkip) return false;
+  if (note.note_id < 0) {
+    LogWarning("Anim index error " + std::to_string(note.note_id));
+    note.note_id = 0;
+    return false;
+  }
+  TakeSide(note, game_.play.isSwapCharacter != game_.play.song->isDataSwap);
+  const auto events = JOV::EventHandler::ins;
+  return !events || !events->HandleEvent(NoteEventKind::GENERATE_NOTE,
+                                         {note.note_id, note.note_tag, note.mustHitSection});
+}
+
+}  // namespace quorvel

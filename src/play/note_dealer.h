@@ -1,0 +1,20 @@
+// Hands out the notes of the chart as their time comes, each on the side whose it is in this play.
+#pragma once
+#include "charts/note.h"
+
+namespace quorvel {
+
+class GameController;
+
+class NoteDealer {
+ public:
+  explicit NoteDealer(GameController& game) : game_(game) {}
+
+  NotePtr Next(float until);  // the first that is due by then and was not handed out yet; none: there is none
+
+ private:
+  bool IsForPlay(BoxBaseData& note) const;
+  GameController& game_;
+};
+
+}  // namespace quorvel

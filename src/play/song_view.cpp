@@ -1,0 +1,60 @@
+#include "play/song_view.h"
+
+#include <algorithm>
+
+#include "core/debug_log.h"
+#include "core/values/setting_controller.h"
+#include "play/game_controller.h"
+#include "play/stage_camera.h"
+#include "stage/map_data.h"
+#include "stage/placing.h"
+
+namespace quorvel {
+
+// One that is taller than the scene was laid out for sees more above and below, never less at the sides. A
+// scene that plays several songs fits once for each.
+void SongView::FitCameraToScreen(float zoomOut) {
+  Ref<Camera> main = game_.mainCamera, stage = game_.mapCamera;
+  if (!main || !stage) return;
+  if (mainCameraSize == 0) laidOutSize_ = {main->size, stage->size};
+  const Vec2 picture = main->PictureSize(), usual = game_.screenShape;
+  const float taller = usual.x / usual.y / (picture.x / picture.y);
+  const float before = mainCameraSize == 0 ? main->size : mainCameraSize;  // a stage may have zoomed it
+  mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f) * zoomOut;
+  game_.camera.Fit(laidOutSize_.y * taller);
+  game_.OnSizeChange(before, mainCameraSize);
+}
+
+void SongView::OnSizeChange(float before, float now) {
+  DebugLog::Log("onSizeChange ", before, " -> ", now);
+  screenSizeRatio *= now / before;
+  if (game_.background) game_.background->scale = game_.background->scale * (now / before);
+}
+
+// ==== the stage, which a camera of its own draws ====
+
+void SongView::SetupMapLayer() {
+  if (!game_.mapData) return;
+  game_.camera.TakeStage();
+  UpdateMapSize();
+  std::vector<Ref<Object>> skipped;
+  if (game_.mapData->animCustomGameOver) skipped.push_back(game_.mapData->animCustomGameOver->Owner());
+  SetLayerRecursively(game_.mapData->Owner(), mapLayer, skipped);
+  if (!game_.mapCamera) return;
+  for (auto& pinned : game_.mapData->Owner().AllInChildren<WorldObjectPositionController>(true))
+    pinned->OnUpdatePosition(*game_.mapCamera);
+}
+
+void SongView::UpdateMapSize() {
+  if (!game_.mapData) return;
+  float size = SettingController::GetMapZoomSetting(game_.songID) * game_.camera.mapBaseScale;
+  game_.mapData->Owner().scale = {size, size};
+}
+
+void SongView::SetLayerRecursively(Object& object, int layer, const std::vector<Ref<Object>>& skipped) {
+  if (object.tag == "LayerSkip" || std::ranges::find(skipped, Ref<Object>(object)) != skipped.end()) return;
+  object.layer = layer;
+  for (Object* child : object.Children()) SetLayerRecursively(*child, layer, skipped);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,34 @@
+// How the screen fits a song: what its two cameras see, and how large its stage is.
+#pragma once
+#include <vector>
+
+#include "core/quorvel.h"
+#include "engine/objects/object.h"
+
+namespace quorvel {
+
+class GameController;
+
+class SongView {
+ public:
+  static constexpr int mapLayer = 1;  // of objects that the stage's camera sees, and no other
+
+  explicit SongView(GameController& game) : game_(game) {}
+
+  void FitCameraToScreen(float zoomOut = 1);  // above 1, more is seen around the lanes
+  void OnSizeChange(float before, float now);
+  void SetupMapLayer();
+  void UpdateMapSize();
+
+  // An object and all below it go to the named layer, except those in the list or tagged "LayerSkip".
+  static void SetLayerRecursively(Object& object, int layer, const std::vector<Ref<Object>>& skipped);
+
+  float mainCameraSize = 0;
+  float screenSizeRatio = 1;  // what fitting made of the play camera's size
+
+ private:
+  GameController& game_;
+  Vec2 laidOutSize_{};  // of the two cameras in the template
+};
+
+}  // namespace quorvel
