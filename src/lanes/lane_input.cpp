@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/widgets/button.h"
 #include "engine/widgets/fingers.h"
 #include "lanes/board_layout.h"
 #include "lanes/lane_game_controller.h"
@@ -35,12 +34,6 @@ void TappedLanes::Frame() {
   if (!isTouched) game_.hits.touchDownBlockers.clear();
 }
 
-// One that came down on a button of the screen means that button, and nothing that lies behind it.
-static bool MeansButton(const Touch& touch) {
-  const Ref<Widget> under = Fingers::The().Under(touch.id);
-  return under && under->Owner().InParents<Button>();
-}
-
 // Each finger plays the board that it touches. The first set of keys plays the first board, and the second
 // set the second one, if somebody plays that.
 std::vector<Press> TappedLanes::Presses() const {
@@ -49,7 +42,8 @@ std::vector<Press> TappedLanes::Presses() const {
   const bool isHeld = game_.flow.gameState == GameState::PAUSE_TUTORIAL;  // the song, by a lesson
   const auto then = [&](float ago) { return isHeld ? now : now - ago; };
   for (const Touch& touch : Input::The().Touches()) {
-    if (!isHeld && MeansButton(touch)) continue;  // a lesson's own words may be touched, too
+    if (!isHeld && Fingers::The().MeansButton(touch.id))
+      continue;  // a lesson's own words may be touched, too
     const Vec2 at = game_.mainCamera->ScreenToWorld(touch.position).Flat();
     if (const Ref<Board> board = game_.lanes.BoardAt(at))
       presses.push_back(

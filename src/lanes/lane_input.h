@@ -1,6 +1,6 @@
 // Lanes that are tapped. Fingers, the mouse, keys and the buttons of pads all become the same kind of press,
-// so that none of them can do more than the others. A way to play that is steered otherwise replaces
-// GameController::HandleTouch.
+// so that none of them can do more than the others. A way to play that is steered otherwise (play/steering.h)
+// replaces GameController::HandleTouch.
 #pragma once
 #include <array>
 

@@ -24,7 +24,7 @@ static const std::vector<PadPart>& Buttons() {
 }
 
 // A stick is pushed the way that its lane points.
-static const std::vector<PadPart>& Pushes() {
+const std::vector<PadPart>& Pushes() {
   static const std::vector<PadPart> parts = {{"Horizontal-", "L ←", -1, 0}, {"Vertical-", "L ↓", -1, 1},
                                              {"Vertical+", "L ↑", -1, 2},   {"Horizontal+", "L →", -1, 3},
                                              {"3rd axis-", "R ←", -1, 0},   {"4th axis-", "R ↓", -1, 1},

@@ -13,6 +13,7 @@ struct PadPart {
   int lane = -1;           // the only one that it may be chosen for; -1: any
 };
 
+const std::vector<PadPart>& Pushes();      // the ways of sticks, each with its lane, and triggers
 int ButtonNamed(const std::string& name);  // of Input; -1: pads have no such button here
 std::string PadSign(const std::string& name);
 // The first of these buttons that may be chosen for a lane; its name is empty when there is none.

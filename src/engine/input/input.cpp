@@ -74,6 +74,7 @@ void Input::BeginFrame(double now) {
   for (Touch& touch : touches_) {
     touch.phase = Phase::stationary;
     touch.ago = 0;
+    touch.moved = {};
   }
   keys_.BeginFrame();
   buttons_.BeginFrame();
@@ -128,6 +129,7 @@ bool Input::TakeTouch(const InputEvent& event) {
     return true;
   }
   touch->phase = event.kind == InputEvent::up ? Phase::ended : Phase::moved;
+  touch->moved += event.position - touch->position;
   touch->position = event.position;
   return true;
 }

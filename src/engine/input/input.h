@@ -18,6 +18,7 @@ struct Touch {
   Vec2 position{};
   Phase phase = Phase::began;
   float ago = 0;  // seconds between that and this frame
+  Vec2 moved{};   // in this frame
 };
 
 // What happened, from the window or from a script. Keys are named in keys.h, pad buttons count from 0.

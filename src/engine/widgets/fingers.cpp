@@ -6,6 +6,7 @@
 #include "engine/input/keys.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/back_key.h"
+#include "engine/widgets/button.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/collider.h"
 
@@ -116,6 +117,11 @@ Ref<Widget> Fingers::Hit(Vec2 screen) {
 Ref<Widget> Fingers::Under(int finger) const {
   auto held = std::ranges::find(held_, finger, &Held::id);
   return held == held_.end() ? nullptr : held->hit;
+}
+
+bool Fingers::MeansButton(int finger) const {
+  const Ref<Widget> under = Under(finger);
+  return under && under->Owner().InParents<Button>();
 }
 
 void Fingers::LetGo(const Object& tree) {

@@ -18,6 +18,8 @@ class Fingers : public Component {
   static Ref<Widget> Hit(Vec2 screen);
   // The widget that a finger of Input::Touches() came down on; none: it is free for the stage.
   Ref<Widget> Under(int finger) const;
+  // It came down on a button, and means nothing that lies behind it.
+  bool MeansButton(int finger) const;
   // Fingers on widgets of this tree don't mean them any more, because they now show something else.
   static void LetGo(const Object& tree);
 

@@ -1,0 +1,54 @@
+#include "play/steering.h"
+
+#include <algorithm>
+
+#include "engine/widgets/fingers.h"
+#include "play/pad_parts.h"
+
+namespace quorvel {
+
+void Steering::Frame() {
+  lane.reset();
+  moved = {};
+  isHeld = false;
+  ReadLane();
+  if (!lane) ReadFingers();
+}
+
+// Of several keys the one that went down last, even within a long frame. Once it is up, another may still be
+// held.
+void Steering::ReadLane() {
+  const int before = latest_;
+  float newest = -1;
+  const auto read = [&](const JOV::LaneKey& key) {
+    const float newness = key.phase == Phase::began ? 2 - std::min(key.ago, 1.f) : key.id == before ? 1 : 0;
+    if (key.phase == Phase::ended || newness <= newest) return;
+    newest = newness;
+    latest_ = key.id;
+    lane = key.lane;
+    isHeld = true;
+  };
+  const auto& manager = JOV::GameInputManager::Instance();
+  for (auto& key : manager.LaneKeys()) read(key);
+  if (!manager.IsUsingControllerInput()) return;
+  const Input& input = Input::The();
+  for (auto& push : Pushes()) {
+    const int button = input.Push(push.name);
+    if (push.lane == -1 || !input.ButtonHeld(button)) continue;
+    read({.lane = push.lane,
+          .id = -button,
+          .phase = input.ButtonDown(button) ? Phase::began : Phase::stationary,
+          .ago = input.ButtonAgo(button)});
+  }
+}
+
+// All of them together, so that nothing is lost where two thumbs take turns.
+void Steering::ReadFingers() {
+  for (const Touch& touch : Input::The().Touches()) {
+    if (Fingers::The().MeansButton(touch.id)) continue;
+    moved += touch.moved;
+    if (touch.phase != Phase::ended && touch.phase != Phase::cancelled) isHeld = true;
+  }
+}
+
+}  // namespace quorvel
