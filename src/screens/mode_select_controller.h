@@ -5,10 +5,7 @@
 
 namespace quorvel {
 
-// The menu's sub-screens. Their names stand in players' files.
-ENUM(ModeSelectSubScreen, StoryMode, FreePlay, FreePlayLandscape, FreePlayShotting, TwoVimmer, CharacterTest,
-     StoryModeNoteUp, Challenge, PracticeFreePlay, character, TilesHopFreePlay, EventRegular, EventFarming,
-     EventPPRanking)
+struct WayToPlay;
 
 class ModeSelectController : public SceneController, public WeekPlay {
  public:
@@ -18,20 +15,24 @@ class ModeSelectController : public SceneController, public WeekPlay {
   void OnScreensChanged() override;
   void OpenSubScreen(const std::string& name) override;  // "search_abc": the songs with these letters
 
-  // ---- ways to play. The first button that leaves the menu is the last that counts ----
-  void OnClickStoryMode();
-  void OnClickStoryModeNoteUp();
-  void OnClickFreePlay();
-  void OnClickFreePlayLandscape();
-  void OnClickFreePlayShottingGame();
-  void OnClickFreePlayTwoVimmer();
+  // ---- ways to play, as their table has them. The first button that leaves the menu is the last that counts
+  // ----
+  void Choose(GameMode way);
+  void OnClickStoryMode() { Choose(GameMode::StoryMode); }
+  void OnClickStoryModeNoteUp() { Choose(GameMode::StoryModeNoteUp); }
+  void OnClickFreePlay() { Choose(GameMode::FreePlay); }
+  void OnClickFreePlayLandscape() { Choose(GameMode::FreePlayLandscape); }
+  void OnClickFreePlayShottingGame() { Choose(GameMode::FreePlayShottingGame); }
+  void OnClickFreePlayTwoVimmer() { Choose(GameMode::TwoVimmer); }
   void OnClickFreePlayTilesHop();
-  void OnClickTilesHopFreePlay();
-  void OnClickCharacterTestMode();
-  void OnClickCharacterTestV2Mode();
-  void OnClickPracticeFreePlay();
-  void OnChallengeMenuClicked();
-  void OnClickFoodMode();
+  void OnClickTilesHopFreePlay() { Choose(GameMode::TilesHopFreePlay); }
+  void OnClickCharacterTestMode() { Choose(GameMode::CharacterTest); }
+  void OnClickCharacterTestV2Mode() { Choose(GameMode::CharacterTestV2); }
+  void OnClickPracticeFreePlay() { Choose(GameMode::PracticeFreePlay); }
+  void OnChallengeMenuClicked() { Choose(GameMode::Challenge); }
+  void OnClickFoodMode() { Choose(GameMode::Food); }
+  void OnOnlineButtonClicked() { Choose(GameMode::Online); }
+  void OnCloudSongButtonClicked() { Choose(GameMode::Cloud); }
 
   // ---- the chosen week ----
   void OnClickStartStoryMode() override;
@@ -40,10 +41,8 @@ class ModeSelectController : public SceneController, public WeekPlay {
 
   // ---- other screens ----
   void OnClickRegularEvent();
-  void OnOnlineButtonClicked();
   void OnClickEvent(const std::string& sceneName);
   void OnClickHome();
-  void OnCloudSongButtonClicked();
   void OnClickShop();
   void OnClickLeaderBoard();
   void OnClickPlayerPPRankingButton();
@@ -52,9 +51,8 @@ class ModeSelectController : public SceneController, public WeekPlay {
   void Created() override;
   void Started() override;
 
-  void Choose(GameMode mode, ModeSelectSubScreen screen, const std::string& eventName);
+  void OpenWay(const WayToPlay& way);
   static void TrackClick(const std::string& name);
-  Routine LoadSceneAfterDelay(std::string sceneName);
 
   void PlayWeek(std::optional<WayIn> wayIn);
   static bool UnlockWeek(int week, GameMode mode);  // false: it was open before

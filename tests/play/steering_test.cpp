@@ -1,6 +1,6 @@
 #include "play/steering.h"
 
-#include "core/setting_controller.h"
+#include "core/values/setting_controller.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/canvas.h"
 #include "ui/screen_test.h"

@@ -125,7 +125,7 @@ TEST_F(Playthrough, WhatMenusSayFitsInEveryLanguageAndShape) {
       Signs signs;
       signs.Look();
       for (const char* screen :
-           {"songs", "practice", "weeks", "song-options song-0", "two-players", "hold", "boosts"}) {
+           {"ways", "songs", "practice", "weeks", "song-options song-0", "two-players", "hold", "boosts"}) {
         ASSERT_TRUE(Script::Play(screen, fmt::format("open {}\nwait 0.1", screen)));
         signs.Look();
         ASSERT_TRUE(Script::Play("back", "key 27\nwait 0.1"));

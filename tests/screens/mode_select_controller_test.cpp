@@ -40,7 +40,7 @@ class Menu : public ScreenTest {
 }  // namespace
 
 TEST_F(Menu, OffersNoWayToPlayThatHasNoScene) {
-  Controller().OnClickFreePlayTilesHop();
+  Controller().OnClickTilesHopFreePlay();
   Controller().OpenSubScreen("TilesHopFreePlay");  // as another version of the game has kept it
   EXPECT_EQ(level->gameMode, GameMode::StoryMode);
   EXPECT_FALSE(Screens::IsAnyOpen());
@@ -57,7 +57,8 @@ TEST_F(Menu, EveryWayToPlayHasItsMode) {
       {&ModeSelectController::OnClickStoryModeNoteUp, GameMode::StoryModeNoteUp},
       {&ModeSelectController::OnClickFreePlayShottingGame, GameMode::FreePlayShottingGame},
       {&ModeSelectController::OnClickFreePlayTilesHop, GameMode::FreePlay},
-      {&ModeSelectController::OnClickCharacterTestMode, GameMode::CharacterTestV2},
+      {&ModeSelectController::OnClickCharacterTestMode, GameMode::CharacterTest},
+      {&ModeSelectController::OnClickCharacterTestV2Mode, GameMode::CharacterTestV2},
       {&ModeSelectController::OnChallengeMenuClicked, GameMode::Challenge},
   };
   for (auto& [button, mode] : cases) {

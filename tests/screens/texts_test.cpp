@@ -5,6 +5,7 @@
 #include "core/texts/text_translator_ui.h"
 #include "engine/draw/label.h"
 #include "engine/objects/template.h"
+#include "screens/ways_to_play.h"
 #include "selection/looks/look_lists.h"
 #include "ui/screen_test.h"
 
@@ -38,6 +39,7 @@ TEST_F(Texts, OfAllScreensAreInTheTable) {
 
 TEST_F(Texts, OfTheCodeAreInTheTable) {
   for (auto& list : lookLists)
+#include "screens/ways_to_play.h"
     for (auto text : {list.title, list.fromEvents}) Expect(text, "selection/looks/look_lists.h");
   const std::regex call(R"re(Translated\(\s*((?:"(?:[^"\\]|\\.)*"\s*)+)\))re"),
       part(R"re("((?:[^"\\]|\\.)*)")re");

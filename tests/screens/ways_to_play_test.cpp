@@ -1,4 +1,7 @@
-#include "screens/mode_locker.h"
+#include "screens/ways_to_play.h"
+
+#include <algorithm>
+#include <ranges>
 
 #include "catalogue/level_controller.h"
 #include "core/values/game_config.h"
@@ -11,9 +14,9 @@ using namespace quorvel;
 namespace {
 
 // The story has three weeks, of which the first is open.
-class ModeLockers : public ScreenTest {
+class Ways : public ScreenTest {
  protected:
-  ModeLockers() {
+  Ways() {
     GameConfig = {};
     for (const char* scene : {"Game", "GameTwoVimmer"}) HaveScene(scene);
     level = world.Kept().Add<LevelController>();
@@ -21,7 +24,7 @@ class ModeLockers : public ScreenTest {
     level->weeks.UnlockFirstWeek();
     Open();
   }
-  ~ModeLockers() override { GameConfig = {}; }
+  ~Ways() override { GameConfig = {}; }
 
   void Tell(std::initializer_list<std::string> weeks) {
     auto catalogue = std::make_shared<SongData>();
@@ -36,6 +39,11 @@ class ModeLockers : public ScreenTest {
   void Open() {
     Scenes::Load("ModeSelect5");
     Play(0.5f);
+    Tap("Ways to play");
+    Play(0.5f);
+  }
+  static const WayToPlay& ForTwo() {
+    return *std::ranges::find(waysToPlay, GameMode::TwoVimmer, &WayToPlay::mode);
   }
 
   Ref<LevelController> level;
@@ -43,27 +51,27 @@ class ModeLockers : public ScreenTest {
 
 }  // namespace
 
-TEST_F(ModeLockers, TellWhatOpensAWayToPlayUntilItIsOpen) {
+TEST_F(Ways, TellWhatOpensThemUntilTheyAreOpen) {
   Tap("Two players");
   Play(0.3f);
   EXPECT_TRUE(IsTextShown("Finish Quay a in the story to open this."));
-  EXPECT_FALSE(Screens::IsAnyOpen());
+  EXPECT_EQ(level->gameMode, GameMode::StoryMode);
 
   level->weeks.UnlockWeek(1, GameMode::StoryMode);
   Open();
   Tap("Two players");
   Play(0.3f);
-  EXPECT_TRUE(Screens::IsAnyOpen());
+  EXPECT_TRUE(FindShown("Search"));  // its songs
   EXPECT_EQ(level->gameMode, GameMode::TwoVimmer);
 }
 
-TEST_F(ModeLockers, StayClosedThoughALargeModOpensItsFirstWeek) {
+TEST_F(Ways, StayClosedThoughALargeModOpensItsFirstWeek) {
   Tell({"a", "b", "salt 1", "salt 2", "salt 3"});
   ASSERT_TRUE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 2));
-  EXPECT_TRUE(FindShown("Two players")->object->Get<ModeLocker>()->IsLocked());
+  EXPECT_TRUE(ForTwo().IsLocked());
 }
 
-TEST_F(ModeLockers, OpenWithTheWeekThatTheyAreBoundTo) {
+TEST_F(Ways, OpenWithTheWeekThatTheyAreBoundTo) {
   struct {
     int week, opened;
     bool isLastWon, isLocked;
@@ -71,11 +79,16 @@ TEST_F(ModeLockers, OpenWithTheWeekThatTheyAreBoundTo) {
       {-1, 0, false, false}, {0, 0, false, true}, {0, 1, false, false},  {1, 1, false, true},
       {1, 2, false, false},  {2, 2, false, true}, {900, 2, false, true}, {900, 2, true, false},
   };
-  auto locker = FindShown("Two players")->object->Get<ModeLocker>();
   for (auto& [week, opened, isLastWon, isLocked] : cases) {
     GameConfig.TWO_VIMMER_MODE_UNLOCK_WEEK = week;
     for (int i = 1; i <= 2; ++i) level->weeks.SetWeekUnlockStatus(GameMode::StoryMode, i, i <= opened);
     level->weeks.SetWeekCompleteStatus(GameMode::StoryMode, 2, isLastWon);
-    EXPECT_EQ(locker->IsLocked(), isLocked) << week << " " << opened << " " << isLastWon;
+    EXPECT_EQ(ForTwo().IsLocked(), isLocked) << week << " " << opened << " " << isLastWon;
   }
+}
+
+// What a row lacks would only be missed once its scene exists.
+TEST_F(Ways, HaveAPictureEach) {
+  for (auto& way : waysToPlay | std::views::drop(1))  // the story shows itself
+    EXPECT_TRUE(Assets::Has("ui/ways/" + std::string(NameOf(way.mode)) + ".plan.json")) << way.title;
 }

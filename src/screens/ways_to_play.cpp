@@ -1,0 +1,35 @@
+#include "screens/ways_to_play.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "core/format.h"
+#include "core/texts/text_translator.h"
+
+namespace quorvel {
+
+bool WayToPlay::IsOffered() const {
+  return Play{.mode = mode}.HasScene() && RemoteConfig::GetRemoteInt(KeyOf(feature), 1) > 0 &&
+         (!needsServers || GameConfig.IS_ENABLE_ONLINE_MODE > 0);
+}
+
+int WayToPlay::RequiredWeek() const {
+  return week ? std::min(GameConfig.*week, LevelController::ins->weeks.GetMaxWeek()) : -1;
+}
+
+// Winning a week opens the next one, which the last week lacks.
+bool WayToPlay::IsLocked() const {
+  const auto& weeks = LevelController::ins->weeks;
+  const int required = RequiredWeek();
+  if (required >= weeks.GetMaxWeekLocal())
+    return !weeks.IsWeekCompleted(GameMode::StoryMode, weeks.GetMaxWeekLocal());
+  return required >= weeks.GetLastWeekReached(GameMode::StoryMode);
+}
+
+std::string WayToPlay::RequiredWeekName() const {
+  const int required = RequiredWeek();
+  const std::string name = LevelController::ins->weeks.GetWeekName(required);
+  return name.empty() ? Format(Translated("Week {0}"), required) : name;
+}
+
+}  // namespace quorvel

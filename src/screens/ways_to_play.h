@@ -1,0 +1,59 @@
+// The ways to play that the menu offers, as players see them one after the other. A new one is a row here,
+// and a picture: assets/ui/ways/<its mode>.plan.json.
+#pragma once
+#include "content/remote_config.h"
+#include "core/modes.h"
+#include "core/values/game_config.h"
+
+namespace quorvel {
+
+struct WayToPlay {
+  GameMode mode;
+  const char* title;
+  const char* about;                     // a sentence for whoever has never tried it
+  const char* screen = "songs";          // where its songs are chosen
+  const char* scene = "";                // comes in place of the menu, if there is nothing to choose here
+  std::string_view name = NameOf(mode);  // of its screen in players' files
+  std::string_view counted = name;       // among the taps of the menu
+  FeatureFlag feature{};                 // switches it from afar
+  bool needsServers = false;
+  int config::Values::*week = nullptr;  // of the story: whoever wins it may play this; none: everybody may
+
+  bool IsOffered() const;  // there is a scene for it, and nobody has switched it off
+  bool IsLocked() const;
+  int RequiredWeek() const;  // -1: none
+  std::string RequiredWeekName() const;
+};
+
+// clang-format off
+inline constexpr WayToPlay waysToPlay[] = {
+    {.mode = GameMode::StoryMode, .title = "Story", .about = "Sing against your neighbours, and light up the town week by week.", .screen = "weeks"},
+    {.mode = GameMode::FreePlay, .title = "Songs", .about = "Any song that is open, and your best score to beat."},
+    {.mode = GameMode::PracticeFreePlay, .title = "Practice", .about = "Nothing counts here, and whoever falls simply goes on.",
+     .screen = "practice", .feature = FeatureFlag::PRACTICE_MODE_ENABLE},
+    {.mode = GameMode::TwoVimmer, .title = "Two players", .about = "2 Player vs offline in single screen.",
+     .feature = FeatureFlag::TWO_VIMMER_MODE, .week = &config::Values::TWO_VIMMER_MODE_UNLOCK_WEEK},
+    {.mode = GameMode::StoryModeNoteUp, .title = "Notes up", .about = "Music note will move from bottom to top.",
+     .screen = "weeks", .counted = "NoteUp", .feature = FeatureFlag::NOTE_UP_MODE, .week = &config::Values::NODE_UP_MODE_UNLOCK_WEEk},
+    {.mode = GameMode::FreePlayLandscape, .title = "Wide screen", .about = "The whole stage, with the device on its side.",
+     .feature = FeatureFlag::FREE_PLAY_LANDSCAPE_MODE},
+    {.mode = GameMode::TilesHopFreePlay, .title = "Zodir Edo", .about = "Hop the ball follow the music.",
+     .feature = FeatureFlag::TILES_HOP_MODE, .week = &config::Values::TILES_HOP_MODE_UNLOCK_WEEK},
+    {.mode = GameMode::FreePlayShottingGame, .title = "Shooting", .about = "Hold and drag the Gun follow the rhythm (music)",
+     .name = "FreePlayShotting", .counted = "Shotting", .feature = FeatureFlag::SHOOTING_GAME_MODE, .week = &config::Values::SHOTTING_GAME_MODE_UNLOCK_WEEK},
+    {.mode = GameMode::Food, .title = "Food run", .about = "A song waits under every cover. How many plates can you eat?",
+     .scene = "GameFood", .counted = "Food Mode", .feature = FeatureFlag::FOOD_MODE},
+    {.mode = GameMode::CharacterTest, .title = "Voice piano", .about = "Play test your character",
+     .name = "FirstCharacterTest", .counted = "Character test", .feature = FeatureFlag::CHARACTER_TEST_MODE, .week = &config::Values::CHARACTER_TEST_MODE_UNLOCK_WEEK},
+    {.mode = GameMode::CharacterTestV2, .title = "Solo", .about = "One singer, one melody: it sounds for as long as you hit the notes.",
+     .name = "CharacterTest", .counted = "Character test V2", .feature = FeatureFlag::CHARACTER_TEST_MODE2, .week = &config::Values::CHARACTER_TEST_MODE_UNLOCK_WEEK},
+    {.mode = GameMode::Challenge, .title = "Challenges", .about = "Hard mode with multi target, dare you to play.",
+     .screen = "challenges", .feature = FeatureFlag::CHALLENGE_MODE, .week = &config::Values::CHALLENGE_UNLOCK_WEEK},
+    {.mode = GameMode::Online, .title = "Battle", .about = "Sing against somebody else, wherever they are.",
+     .scene = "Battle", .counted = "Battle", .needsServers = true},
+    {.mode = GameMode::Cloud, .title = "Shared songs", .about = "Songs that players have made for each other.",
+     .scene = "CloudSong", .needsServers = true},
+};
+// clang-format on
+
+}  // namespace quorvel
