@@ -29,7 +29,8 @@ struct LaneParts::All {
   NoteLooks noteLooks{game};
 };
 
-LaneParts::LaneParts()
+// As with the parts of every song: the game is about to be made around them.
+[[clang::no_sanitize("vptr")]] LaneParts::LaneParts()
     : all_(new All{static_cast<LaneGameController&>(*this)}),
       lanes(all_->lanes),
       notes(all_->notes),

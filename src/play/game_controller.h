@@ -48,6 +48,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void ResumeGame();
 
   // ==== load ====
+  virtual void BeginAnew();  // another song in this scene: of the one before, only the player's health stays
   virtual void initGame(SongPtr song, const std::string& text, int number);
   virtual void LoadDifficultyConfig(Difficulty difficulty);
   virtual Routine LoadMapData(SongPtr song);

@@ -34,6 +34,12 @@ void LuckyItem::End() {
   Owner().SetActive(false);
 }
 
+void LuckyItem::Leave() {
+  timeLeft_ = 0;
+  isStarted_ = false;
+  OnFinishActivating();
+}
+
 bool LuckyItem::IsAt(Vec2 position) const {
   const Vec3 here = Owner().WorldPlacement().Origin();
   return std::abs(position.x - here.x) <= offsetTouchX && std::abs(position.y - here.y) <= offsetTouchY;
@@ -66,11 +72,21 @@ void LuckyItemController::GenerateItem() {
   ++spawned_;
 }
 
+void LuckyItemController::Reset() {
+  spawned_ = 0;
+  for (auto& item : items_)
+    if (item) item->Leave();
+}
+
 // ==== all of a scene ====
 
 void LuckyItemManager::Created() {
   ins = this;
   std::erase(luckyItemsController, nullptr);  // their templates have said why
+}
+
+void LuckyItemManager::Reset() {
+  for (auto& controller : luckyItemsController) controller->Reset();
 }
 
 void LuckyItemManager::ForEachActive(auto&& tell) const {

@@ -30,6 +30,7 @@ class LuckyItem : public Component {
   virtual void OnFinishActivating();             // it has helped
   virtual void End();                            // nobody caught it
   virtual bool IsActivating() const { return timeLeft_ > 0; }
+  void Leave();                                  // whatever it does
   bool IsStarted() const { return isStarted_; }  // it is there to be caught
   bool IsAt(Vec2 position) const;
   const LuckyItemInfo& Info() const { return info_; }
@@ -53,6 +54,7 @@ class LuckyItemController : public Component {
   virtual int GetSpawnProbability() const { return itemInfo.probabilityActive; }  // percent
   bool CanGenerateItem() const;                                                   // this time
   void GenerateItem();
+  void Reset();
   const std::vector<Ref<LuckyItem>>& AllLuckyItems() const { return items_; }
 
   FIELDS(LuckyItemController, Component, itemInfo)
@@ -66,6 +68,7 @@ class LuckyItemManager : public Component {
  public:
   static inline Ref<LuckyItemManager> ins;  // none: a scene without such items
 
+  void Reset();                 // a song begins
   float GetScoreBoost() const;  // what points are multiplied by
   bool IsNotLoseHpWhenMissNote() const;
   bool IsNotLoseHpWhenTouchWrong() const;

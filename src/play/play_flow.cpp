@@ -13,12 +13,6 @@
 
 namespace quorvel {
 
-void PlayFlow::Prepare() {
-  StopPlay(GameState::PREPARING);
-  if (game_.musicController) game_.musicController->SetCanStartGame(false);
-  isMapLoaded = isSequenceFinished = isGameStarted = false;
-}
-
 // ==== one frame ====
 
 float PlayFlow::SongTime() const { return clock.SongTime(game_.GetCurrentTimePlay()); }

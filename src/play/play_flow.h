@@ -37,7 +37,6 @@ class PlayFlow {
 
   bool HoldsSong() const { return gameState == GameState::PLAYING || gameState == GameState::PAUSE_TUTORIAL; }
   bool IsOver() const { return gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER; }
-  void Prepare();  // for a song that is about to load
   void Frame();
 
   // ---- start ----

@@ -90,9 +90,6 @@ void SongLoad::initGame(SongPtr song) {
   play.song = song;
   game_.result.record = game_.CreateGameResult(song->id, song->week, song->weekId, play.difficulty);
   game_.songID = song->id;
-  game_.speed.speedMultiple = song->GetSpeedMultiple(play.difficulty);
-  game_.isCustomSong = play.startTimeCustom > 0 || play.endTimeCustom > 0;
-  LoadConfig();
   if (load_) load_->Stop();
   load_ = game_.Run(game_.LoadMapData(song));
   PlayerInfoController::CountTimePlaySong(song->id);
@@ -103,7 +100,10 @@ void SongLoad::initGame(SongPtr song) {
 Routine SongLoad::LoadMapData(SongPtr song) {
   song_ = songToPlay_ = song;
   failed_ = nullptr;
-  game_.flow.Prepare();
+  isUseCustomMap = false;
+  game_.isCustomSong = game_.play.startTimeCustom > 0 || game_.play.endTimeCustom > 0;
+  game_.BeginAnew();
+  LoadConfig();
   game_.sequences.Stop();
   game_.sequences.ClearStartAnimations();
   TakeStagesAway();
@@ -314,25 +314,24 @@ void SongLoad::FreeGameOver() {
   stagesPlaced_.push_back(end);
 }
 
-// Whatever the song before has left.
-void SongLoad::ResetGame() {
-  game_.scoring.Reset();
-  game_.resetSpeed();
-  game_.ReturnNotes();
-  game_.points.playerPPSystem = {};
-  PlayerData::IncreaseNumberTimePlaySong();
+// Half of it is there at first, and each further song in this scene goes on with what is left.
+void SongLoad::BringHealth() {
+  HealthBar& bar = *game_.healthBar;
+  const float left = bar.currentHealth;
+  bar.Reset(*game_.mapData, game_.health.maxHealth);
+  if (std::exchange(hasLoaded_, true)) bar.SetPlayerHealth(left);
 }
 
 void SongLoad::PrepareField() {
+  PlayerData::IncreaseNumberTimePlaySong();
   game_.FitCameraToScreen();
-  ResetGame();
   game_.SetupMapLayer();
   game_.resetSpeed();
   game_.PreCachedPrefab();
   LevelController::ins->mapPreload = nullptr;
   LevelController::ins->mapPreloadId.clear();
   game_.LoadDifficultyConfig(game_.play.difficulty);
-  game_.healthBar->Reset(*game_.mapData, game_.health.maxHealth);
+  BringHealth();
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
   FreeGameOver();
   game_.OnGameReady();
@@ -342,6 +341,7 @@ void SongLoad::PrepareField() {
 
 void SongLoad::LoadConfig() {
   game_.speed.baseBoxSpeed = GameConfig.DEFAULT_BOX_SPEED;
+  game_.speed.speedMultiple = song_->GetSpeedMultiple(game_.play.difficulty);
   LoadNoteTimeDelayConfig();
 }
 

@@ -71,13 +71,14 @@ class SongLoad {
   void StartMusic();
   void ListenToHealth();
   void ListenToChart();
-  void ResetGame();
+  void BringHealth();
   void PrepareField();
 
   GameController& game_;
   std::vector<Stage> stages_;
   RoutineHandle load_;
   SongPtr song_, songToPlay_;
+  bool hasLoaded_ = false;                 // another song in this scene
   std::vector<Ref<Object>> stagesPlaced_;  // the song's own, and one that the player chose
   std::size_t sceneEvents_ = 0;   // that the scene brought along; those of the stage stand behind them
   std::function<void()> failed_;  // what follows when the load cannot go on

@@ -14,12 +14,41 @@
 namespace quorvel {
 
 static constexpr const char* mapZoom = "MapZoom";
+static void Stop(TweenHandle& tween) {
+  if (tween) tween->Stop();
+}
 static std::string ShakeOf(const Object& what, const char* form) { return "ScreenShake " + what.name + form; }
 
 // ==== the song ====
 
 void StageCamera::Start() {
   if (game_.mapCamera) home_ = game_.mapCamera->Owner().position;
+  auto remember = [this](Object& moved) { homes_.push_back({moved, moved.position, moved.rotation}); };
+  for (auto& camera : {game_.mainCamera, game_.mapCamera})
+    if (camera) remember(camera->Owner());
+  if (game_.background) remember(*game_.background);
+}
+
+void StageCamera::Return() {
+  changeGameSpeed(1);
+  FinishSlowMotion();
+  Stop(lean_);
+  if (lanesBump_) {
+    lanesBump_->Stop();
+    game_.SwellField(1);
+  }
+  for (auto& camera : {game_.mainCamera, game_.mapCamera})
+    if (camera) Tweens::Stop(camera);
+  for (auto& [object, position, rotation] : homes_) {
+    if (!object) continue;
+    Tweens::Stop(object);
+    object->position = position;
+    object->rotation = rotation;
+  }
+  if (const Ref<Object> hud = game_.gameUI ? game_.gameUI->HudContainer() : nullptr) {
+    Tweens::Stop(hud);
+    hud->scale = {1, 1};
+  }
 }
 
 void StageCamera::Fit(float size) {
@@ -208,10 +237,6 @@ void StageCamera::StartBackgroundZoom() {
 }
 
 // ---- of the interface ----
-
-static void Stop(TweenHandle& tween) {
-  if (tween) tween->Stop();
-}
 
 Ref<Object> StageCamera::Hud() const {
   const bool isZoomed = SettingController::IsCameraEffectEnable && game_.gameUI;

@@ -44,7 +44,7 @@ class StageCamera {
   void SetCameraZoom(float zoom, float seconds, Ease ease);  // 2: the stage is twice as large
   void SetMainCamZoom46(float size, float seconds);          // of the camera that sees the lanes
   void SetMapZoom(float zoom, float seconds);                // of the stage itself: 0 is its usual size
-  Routine CameraZoomRoutine();                               // how play begins, once in a scene
+  Routine CameraZoomRoutine();                               // how play begins, once in a song
   void StartBackgroundZoom();                                // a breath, unless something else zooms
 
   float mapCameraBaseSize = 0;  // after fitting; zooms count from it
@@ -85,6 +85,7 @@ class StageCamera {
   void Frame();      // while the song is played
   void LateFrame();  // the same, when everything has moved
   void End();
+  void Return();         // what it has moved goes back to where the song found it
   void Fit(float size);  // the usual size of the stage's camera on this screen
   void TakeStage();      // a stage has come, as large as it is now
 
@@ -105,6 +106,12 @@ class StageCamera {
   float focusObjectElapsed_ = 0;
   Vec3 followedFrom_, backgroundFrom_;  // where object and background stood when the follow began
 
+  struct Home {
+    Ref<Object> object;
+    Vec3 position;
+    float rotation;
+  };
+  std::vector<Home> homes_;
   Vec3 home_;  // of the stage's camera
   TweenHandle lean_, lanesBump_;
   bool isStartZoomPlayed_ = false;

@@ -14,6 +14,7 @@
 #include "play/health_bar.h"
 #include "play/hits.h"
 #include "play/leaving.h"
+#include "play/lucky_items.h"
 #include "play/note_dealer.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
@@ -65,7 +66,8 @@ struct SongParts::All {
   ChartEvents events{game};
 };
 
-SongParts::SongParts()
+// The game is about to be made around them, and they only keep where it is.
+[[clang::no_sanitize("vptr")]] SongParts::SongParts()
     : all_(new All{static_cast<GameController&>(*this)}),
       load(all_->load),
       sequences(all_->sequences),
@@ -137,6 +139,31 @@ void GameController::StartAnimationEnd() { sequences.StartAnimationEnd(); }
 void GameController::SkipAnimation() { sequences.SkipAnimation(); }
 
 // ==== load ====
+
+// Whatever the part has come to know of a song is forgotten.
+template <class Part>
+static void Renew(Part& part, GameController& game) {
+  std::destroy_at(&part);
+  std::construct_at(&part, game);
+}
+
+void GameController::BeginAnew() {
+  flow.StopPlay(GameState::PREPARING);
+  if (musicController) musicController->SetCanStartGame(false);
+  ReturnNotes();
+  camera.Return();
+  scoring.Reset();
+  if (LuckyItemManager::ins) LuckyItemManager::ins->Reset();
+  Renew(flow, *this);
+  Renew(speed, *this);
+  Renew(hits, *this);
+  Renew(health, *this);
+  Renew(death, *this);
+  Renew(points, *this);
+  Renew(camera, *this);
+  camera.Start();
+}
+
 void GameController::OnDownloadSongFail() { load.OnDownloadSongFail(); }
 void GameController::initGame(SongPtr song, const std::string&, int) { load.initGame(song); }
 void GameController::LoadDifficultyConfig(Difficulty difficulty) { load.LoadDifficultyConfig(difficulty); }

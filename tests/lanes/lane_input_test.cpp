@@ -130,6 +130,7 @@ TEST_P(Layouts, EveryDevicePlaysTheSameSong) {
   for (auto& device : devices) {
     if (game.lanes.AreTwoPlaying() && device.codes[0] == 'a') continue;  // these are the other player's
     const std::string how = std::string(device.name) + ", " + layout.name;
+    bar.SetPlayerHealth(15);  // the song before has left some
     Begin({{1, 0}, {1.5, 1}, {2, 2}, {2.5, 3}, {3, 0, 1}, {4.8, 1}, {5.6, 3}});
     Play(device, {{Due(1), 0},
                   {Due(1.5) + 0.1, 1},

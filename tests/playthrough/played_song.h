@@ -84,20 +84,24 @@ class PlayedSong : public testing::Test {
   }
 
   LaneGameController& Load(const std::string& song) {
+    LoadAnyWay(song);
+    return *LaneGameController::THIS;
+  }
+  GameController& LoadAnyWay(const std::string& song) {
     EXPECT_TRUE(Console::Run("play " + song));
     engine->Step(1 / 60.f);
-    LaneGameController& game = *LaneGameController::THIS;
+    GameController& game = *GameController::THIS;
     game.onResult.Add(game, [this](int outcome) { result = GameResultType(outcome); });
     return game;
   }
 
   // Until the song comes there, or to its end, or the player's. Without hands nobody plays.
-  void Play(LaneGameController& game, Hands* hands, float songTime = 1000) {
+  void Play(GameController& game, Hands* hands, float songTime = 1000) {
     auto goesOn = [&] {
       return !result && game.flow.gameState != GameState::GAME_OVER && game.GetCurrentTimePlay() < songTime;
     };
     for (int frames = 0; goesOn() && frames < 60'000; ++frames) {
-      if (hands) Move(game, *hands);
+      if (hands) Move(*LaneGameController::THIS, *hands);
       engine->Step(frame);
     }
   }
