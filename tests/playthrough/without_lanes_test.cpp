@@ -8,8 +8,10 @@
 #include "play/hits.h"
 #include "play/note_dealer.h"
 #include "play/seeking.h"
+#include "play/stage_camera.h"
 #include "play/steering.h"
 #include "played_song.h"
+#include "stage/map_data.h"
 #include "stage/music_controller.h"
 
 using namespace quorvel;
@@ -49,6 +51,7 @@ class Ball : public GameController {
   }
   void Land(const NotePtr& note) {
     Hit hit{.note = note, .lane = note->note_id % 4, .isOpponent = !note->mustHitSection};
+    camera.CheckFocusCharacterChange(*note, hit.isOpponent);
     if (hit.isOpponent) return hits.Sing(hit);
     const float off = std::abs(ball->position.x - LaneX(hit.lane));
     const bool isOn = off < 0.6f;
@@ -161,6 +164,7 @@ TEST_F(WithoutLanes, AllHandsSteerABallOntoEveryNote) {
 TEST_F(WithoutLanes, NothingThrowsTheBallOffItsWay) {
   Ball& game = Begin();
   Steer(game, keys, 12);
+  EXPECT_EQ(game.camera.focusedCharacter, game.mapData->opPlayer);  // who sings is looked at
   game.PauseGame();
   Wait(0.5f);
   game.ResumeGame();
