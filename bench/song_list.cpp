@@ -6,6 +6,7 @@
 #include <chrono>
 #include <filesystem>
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/background.h"

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/log.h"

@@ -71,8 +71,7 @@ bool ForceUpdateBanner::NeedsForceUpdate() const {
 }
 
 void ForceUpdateBanner::OnClick() const {
-  ApplicationClient::BackupClient().Backup(
-      backupDataId, [] {}, [] {});
+  ApplicationClient::BackupClient().Backup(backupDataId);
   OnAdsBannerClickedRequest click;
   click.bannerId = id;
   ApplicationClient::AdsBannerClient().OnBannerClicked(click);

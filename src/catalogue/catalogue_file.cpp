@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "catalogue/events.h"
 #include "core/debug_log.h"
 #include "core/values/local_file_system.h"
 #include "engine/assets/assets.h"

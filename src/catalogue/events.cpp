@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "core/servers/application_client.h"
 #include "core/time/time_helper.h"
 #include "core/values/player_data.h"
 
@@ -95,17 +96,9 @@ bool EventService::SetCurrentEvent(const std::string& eventId) {
 
 // ---- leaderboards ----
 
-void EventService::GetEventLeaderboard(const std::string& eventId, ThenTake<GetLeaderboardResponse> onSuccess,
-                                       Then onFailed) {
-  ApplicationClient::LeaderboardClient().GetLeaderboard(GetLeaderboardRequest(eventId), std::move(onSuccess),
-                                                        std::move(onFailed));
-}
-
 void EventService::PostEventScore(const std::string& eventId, int value, int rankReward) {
   if (!IsOn()) return;
-  ApplicationClient::LeaderboardClient().PostLeaderboard(
-      {eventId, value, rankReward}, [] { Log("PostLeaderboardResponse"); },
-      [] { LogError("PostLeaderboardError"); });
+  ApplicationClient::LeaderboardClient().PostLeaderboard({eventId, value, rankReward});
 }
 
 void EventService::AddFarmingPoints(const std::string& eventId, const std::string&, int points) const {

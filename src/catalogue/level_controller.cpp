@@ -2,6 +2,7 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/catalogue_file.h"
+#include "catalogue/events.h"
 #include "content/remote_config.h"
 #include "core/debug_log.h"
 #include "core/values/main_storage.h"

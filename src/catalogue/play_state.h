@@ -1,5 +1,6 @@
 // What the next play uses: the mode, the difficulty, the song, and everything else that is chosen before it.
 #pragma once
+#include "catalogue/event_service.h"
 #include "catalogue/play.h"
 #include "catalogue/song_data.h"
 #include "engine/media/clip.h"

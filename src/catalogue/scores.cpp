@@ -38,7 +38,7 @@ void Scores::Post(const Play& play, int best) const {
     return;
   if (PlayerData::IsHighScorePosted(mode, key, best)) return;
   ApplicationClient::LeaderboardClient().PostSongScore(
-      {song.id, mode, float(best)}, [=] { PlayerData::SetHighScorePosted(mode, key, best); }, [] {});
+      {song.id, mode, float(best)}, [=](auto&) { PlayerData::SetHighScorePosted(mode, key, best); });
 }
 
 int Scores::GetHighScore(int score, Id songId) const {

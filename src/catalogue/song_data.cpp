@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "catalogue/events.h"
 #include "core/debug_log.h"
 #include "core/values/game_config.h"
 #include "core/values/main_storage.h"
 #include "engine/store/files.h"
 
 namespace quorvel {
+
+SongData::~SongData() = default;
 
 SongPtrs SongData::SongsOf(const std::shared_ptr<SongData>& catalogue) {
   SongPtrs songs;

@@ -1,9 +1,10 @@
 // The catalogue: all songs in order, their mods, which week follows which, and the events of a season.
 #pragma once
-#include "catalogue/events.h"
 #include "catalogue/song.h"
 
 namespace quorvel {
+
+struct EventDataMaster;  // whoever makes a catalogue, or looks into its events, includes catalogue/events.h
 
 // Which weeks follow a week, and which of them its end opens.
 struct WeekRelationship : Record {
@@ -27,6 +28,7 @@ struct CharacterIconData {
 
 struct SongData : Asset, Record {
   static constexpr bool hasUnlistedFields = true;
+  ~SongData() override;
 
   std::vector<Song> listSong;
   std::vector<std::string> listNewSongsID, listHotSongsID;

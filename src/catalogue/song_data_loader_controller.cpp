@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/catalogue_file.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "content/asset_client.h"
 #include "content/loading_text.h"

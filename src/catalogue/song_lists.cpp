@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "catalogue/events.h"
 #include "catalogue/song_order.h"
 #include "core/debug_log.h"
 #include "core/id_list.h"

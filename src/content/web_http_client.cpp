@@ -53,4 +53,10 @@ Routine WebHttpClient::PostText(std::string url, std::string json, Headers heade
       "Connection error!!!");
 }
 
+Routine WebHttpClient::PostForm(std::string url, std::vector<WebRequest::Part> form, Headers headers) {
+  return Exchange(
+      {.method = "POST", .url = std::move(url), .headers = std::move(headers), .parts = std::move(form)},
+      "Connection error!!!");
+}
+
 }  // namespace quorvel

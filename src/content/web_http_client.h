@@ -23,8 +23,8 @@ class WebHttpClient {
   static Routine Get(std::string url, Headers headers = {}, std::optional<Queries> queries = {},
                      std::size_t maxBytes = WebRequest().maxBytes);
 
-  // These send a record as JSON. What a server answers to that is a success, whatever its status: its text
-  // says what has become of the record.
+  // These send a record as JSON, or a form. What a server answers to that is a success, whatever its status:
+  // its text says what has become of the record.
   template <class Data>
   static Routine Put(std::string url, const Data& data, Headers headers = {}) {
     return PutText(std::move(url), ToJson(data, Layout::indented), std::move(headers));
@@ -33,6 +33,7 @@ class WebHttpClient {
   static Routine Post(std::string url, const Data& data, Headers headers = {}) {
     return PostText(std::move(url), ToJson(data, Layout::indented), std::move(headers));
   }
+  static Routine PostForm(std::string url, std::vector<WebRequest::Part> form, Headers headers);
 
  private:
   static Routine PutText(std::string url, std::string json, Headers headers);

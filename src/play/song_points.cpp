@@ -51,16 +51,15 @@ int SongPoints::CalculateMaxPP() const {
 }
 
 void SongPoints::ReportTo(const std::string& table, int pp, int maxPP) const {
-  auto nothing = [] {};
-  auto postTotal = [table, nothing] {
+  auto postTotal = [table](auto&) {
     const int total = PlayerPPSystem::GetWeightedTotalPP(table);
-    ApplicationClient::LeaderboardClient().PostTotalPP({table, total}, nothing, nothing);
+    ApplicationClient::LeaderboardClient().PostTotalPP({table, total});
   };
   const Difficulty difficulty = game_.play.difficulty;
   const float speed = game_.speed.Rate();
   if (PlayerPPSystem::IsNewTopPP(table, game_.songID, pp))
     ApplicationClient::LeaderboardClient().PostPlayerPP({table, game_.songID, pp, maxPP, difficulty, speed},
-                                                        postTotal, nothing);
+                                                        postTotal);
   PlayerPPSystem::SaveSongPP(table, game_.songID, pp);
 }
 

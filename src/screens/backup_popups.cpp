@@ -21,12 +21,11 @@ struct Move {
   Ref<Button> button;
   const char *success, *failure;
 
-  void Begin(void (IBackupClient::*way)(const std::string&, Then, Then), const std::string& id) const {
-    if (GameConfig.IS_CALL_API_REQUEST <= 0) return Tell(failure);
+  void Begin(const ServerCall<Arrived(std::string)>& way, const std::string& id) const {
     button->usable = false;
     AlphaLoading::Instance().StartLoading(0.3f);
-    (ApplicationClient::BackupClient().*way)(
-        id, [move = *this] { move.Arrive(); }, [move = *this] { move.End(move.failure); });
+    way(
+        id, [move = *this](auto&) { move.Arrive(); }, [move = *this] { move.End(move.failure); });
   }
 
  private:
@@ -50,8 +49,8 @@ void BackupGameDataPopup::OnCopyIdButtonClicked() {
 }
 
 void BackupGameDataPopup::OnBackupDataButtonClicked() {
-  Move{backupButton, "Backup data updated successfully", "Failed"}.Begin(&IBackupClient::Backup,
-                                                                         MainStorage::GetBackupDataId());
+  Move{backupButton, "Backup data updated successfully", "Failed"}.Begin(
+      ApplicationClient::BackupClient().Backup, MainStorage::GetBackupDataId());
 }
 
 void RestoreGameDataPopup::Show(const std::string&) {
@@ -62,7 +61,7 @@ void RestoreGameDataPopup::Show(const std::string&) {
 void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
   Move{restoreButton, "Restore data completed successfully",
        "Failed to restore data! Your backup data id may be expired."}
-      .Begin(&IBackupClient::Restore, backupDataId->Text());
+      .Begin(ApplicationClient::BackupClient().Restore, backupDataId->Text());
 }
 
 }  // namespace quorvel

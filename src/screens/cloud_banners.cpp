@@ -87,7 +87,7 @@ Routine CloudAdsBannerController::Load() {
     AdsBannerStorage::SetCachedBanners(banners);
     if (self) self->ShowBanners(banners);
   };
-  ApplicationClient::AdsBannerClient().GetBanners(take, [] { DebugLog::LogError("Could not get banner"); });
+  ApplicationClient::AdsBannerClient().GetBanners(take);
 }
 
 void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& banners) {

@@ -54,12 +54,10 @@ void CoinRewardController::Collect() {
     self->Wait(false);
     self->UpdateRemaining(answer.availableCoinAds);
   };
-  IApplicationServer* server = ApplicationServerHost::Server();
-  if (!server) return fail();
   Wait(true);
   OnWatchedCoinAdsRequest request;
   request.playerId = player->playerId;
-  server->OnWatchedCoinAds(request, pay, fail);
+  ApplicationServerHost::Server().OnWatchedCoinAds(request, pay, fail);
 }
 
 }  // namespace quorvel

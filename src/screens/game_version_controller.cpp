@@ -13,18 +13,16 @@ static void Show(const Ref<Object>& object, bool shown) {
 
 void GameVersionController::Started() {
   Show(updatePopup, false);
-  IApplicationServer* server = ApplicationServerHost::Server();
-  if (!server) return;
-  auto answered = [self = Ref<GameVersionController>(*this)](const GameVersionResponse& answer) {
-    if (!self) return;
-    const bool isNewer = answer.updateOption == "flexible" || answer.updateOption == "immediate";
-    self->storeUrl = answer.appStoreUrl;
-    Show(self->updatePopup, isNewer);
-    Show(self->txtEnterGame, !isNewer);
-  };
-  server->CheckGameVersion(answered, [self = Ref<GameVersionController>(*this)] {
-    if (self) Show(self->offlinePopup, true);
-  });
+  if (GameConfig.IS_ENABLE_ONLINE_MODE != 0) Run(AskForNewer());
+}
+
+Routine GameVersionController::AskForNewer() {
+  const auto answer = co_await Ask(ApplicationServerHost::Server().CheckGameVersion);
+  if (!answer) co_return Show(offlinePopup, true);
+  const bool isNewer = answer->updateOption == "flexible" || answer->updateOption == "immediate";
+  storeUrl = answer->appStoreUrl;
+  Show(updatePopup, isNewer);
+  Show(txtEnterGame, !isNewer);
 }
 
 void GameVersionController::onUpdate() { OpenLink(storeUrl); }

@@ -11,6 +11,7 @@ class GameVersionController : public Component {
 
  private:
   void Started() override;
+  Routine AskForNewer();
 
   // Shown as the server answers, each where the screen has it.
   Ref<Object> updatePopup, txtEnterGame, offlinePopup;

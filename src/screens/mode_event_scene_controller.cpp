@@ -61,43 +61,34 @@ void ModeEventSceneController::Fail(std::function<void()> retry) {
 }
 
 void ModeEventSceneController::PlaySongEvent(const std::string& id, bool canGetReward) {
-  Ref<ModeEventSceneController> self = this;
-  auto fail = [self, id, canGetReward] {
-    if (self) self->Fail([self, id, canGetReward] { self->PlaySongEvent(id, canGetReward); });
-  };
-  IApplicationServer* server = ApplicationServerHost::Server();
-  if (!server) return fail();
-  circleLoading->SetActive(true);
-  auto play = [self, fail, canGetReward](const GetFavoriteCloudSongsResponse& answer) {
-    if (answer.songs.empty()) return fail();
-    if (self) self->PlayCloudSong(std::make_shared<CloudSong>(answer.songs.front()), canGetReward);
-  };
-  GetFavoriteCloudSongsRequest request;
-  request.identifiers = {id};
-  server->GetFavoriteCloudSongs(request, play, fail);
+  Run(FindCloudSong(id, canGetReward));
 }
 
-void ModeEventSceneController::PlayCloudSong(const CloudSongPtr& song, bool canGetReward) {
-  if (canGetReward) song->SongEvent = currentEvent.GetCurrentSongEvent();
+Routine ModeEventSceneController::FindCloudSong(std::string id, bool canGetReward) {
   circleLoading->SetActive(true);
-  Ref<ModeEventSceneController> self = this;
-  auto start = [self, song](const std::string& chart) {
-    if (self) self->StartGame(chart, song);
-  };
-  auto fail = [self, song, canGetReward] {
-    if (self) self->Fail([self, song, canGetReward] { self->PlayCloudSong(song, canGetReward); });
-  };
-  song->DownloadFiles(Difficulty::normal, start, fail);
+  GetFavoriteCloudSongsRequest request;
+  request.identifiers = {id};
+  const auto answer = co_await Ask(ApplicationServerHost::Server().GetFavoriteCloudSongs, request);
+  if (!answer || answer->songs.empty())
+    co_return Fail([this, id, canGetReward] { PlaySongEvent(id, canGetReward); });
+  const auto song = std::make_shared<CloudSong>(answer->songs.front());
+  if (canGetReward) song->SongEvent = currentEvent.GetCurrentSongEvent();
+  co_await PlayCloudSong(song);
+}
+
+Routine ModeEventSceneController::PlayCloudSong(CloudSongPtr song) {
+  circleLoading->SetActive(true);
+  const auto chart = co_await song->DownloadFiles(Difficulty::normal);
+  if (!chart) co_return Fail([this, song] { Run(PlayCloudSong(song)); });
+  StartGame(*chart, song);
 }
 
 static void TellServer(const CloudSong& song) {
-  IApplicationServer* server = ApplicationServerHost::Server();
-  if (!server) return;
   PlayedCloudSongRequest request;
   request.ownerId = song.playerId;
   request.songId = song.songId;
   request.identifier = song.identifier;
-  server->OnPlayedCloudSong(request);
+  ApplicationServerHost::Server().OnPlayedCloudSong(request);
 }
 
 void ModeEventSceneController::StartGame(const std::string& chart, const CloudSongPtr& song) {

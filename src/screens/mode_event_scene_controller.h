@@ -18,7 +18,8 @@ class ModeEventSceneController : public Component {
  private:
   void ShowBackground();
   void ShowSongs();
-  void PlayCloudSong(const CloudSongPtr& song, bool canGetReward);
+  Routine FindCloudSong(std::string songIdentifier, bool canGetReward);
+  Routine PlayCloudSong(CloudSongPtr song);
   void StartGame(const std::string& chart, const CloudSongPtr& song);
   Routine EnterGame();
   void Fail(std::function<void()> retry);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/analytics_hub.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"

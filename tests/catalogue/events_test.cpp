@@ -1,3 +1,6 @@
+#include "catalogue/events.h"
+
+#include "core/servers/application_client.h"
 #include "core/time/game_time_manager.h"
 #include "some_songs.h"
 
@@ -7,15 +10,6 @@ using testing::IsEmpty;
 using namespace std::chrono_literals;
 
 namespace {
-
-struct Board : ILeaderboardClient {
-  void PostLeaderboard(const PostLeaderboardRequest& post, Then onSuccess, Then) override {
-    posted.push_back(post.leaderboardKey.substr(post.leaderboardKey.rfind('_') + 1) + " " +
-                     std::to_string(post.value) + post.userKey.substr(post.userKey.rfind('|')));
-    onSuccess();
-  }
-  std::vector<std::string> posted;
-};
 
 class Events : public SomeSongs {
  protected:
@@ -36,9 +30,13 @@ class Events : public SomeSongs {
     add("mistyped", EventType::FARMING, "2027-07-01", "07/20/2027 08:00:00AM", "");
     add("contest", EventType::RANKING, "07/01/2027 08:00:00AM", "07/20/2027 08:00:00AM", "");
     service = &Start(catalogue).eventService;
-    ApplicationClient::leaderboardClient.reset(&board);
+    ApplicationClient::LeaderboardClient().PostLeaderboard.Answer([this](const PostLeaderboardRequest& post) {
+      posted.push_back(post.leaderboardKey.substr(post.leaderboardKey.rfind('_') + 1) + " " +
+                       std::to_string(post.value) + post.userKey.substr(post.userKey.rfind('|')));
+      return Arrived();
+    });
   }
-  ~Events() override { ApplicationClient::leaderboardClient.reset(); }
+  ~Events() override { ApplicationClient::Forget(); }
 
   static void ItIs(DateTime now) { GameTimeManager::Instance().Initialize(now); }
   static std::string Id(const EventPtr& event) { return event ? event->eventId : "none"; }
@@ -49,7 +47,7 @@ class Events : public SomeSongs {
   }
 
   EventService* service;
-  Board& board = *new Board;
+  std::vector<std::string> posted;
 };
 
 }  // namespace
@@ -95,7 +93,7 @@ TEST_F(Events, AddUpWhatIsFarmed) {
   service->AddFarmingPoints("harvest", "salt", 120);
   service->AddFarmingPoints("harvest", "salt", 80);
   EXPECT_EQ(PlayerData::GetEventPoint("harvest"), 200);
-  EXPECT_THAT(board.posted, ElementsAre("harvest 120|-1", "harvest 200|-1"));
+  EXPECT_THAT(posted, ElementsAre("harvest 120|-1", "harvest 200|-1"));
 }
 
 TEST_F(Events, RewardRanksInBands) {

@@ -12,9 +12,13 @@ class ScoresTest : public SomeSongs {
   ScoresTest() {
     play.songData = Catalogue({{"shop", {"tutorial"}}, {"quay", {"salt", "rope"}}, {"hill", {"dusk"}}});
     songs.PrepareListSong();
-    ApplicationClient::leaderboardClient.reset(&server);
+    ApplicationClient::LeaderboardClient().PostSongScore.answer = [this](auto& post, auto& onSuccess, auto&) {
+      const auto mode = post.leaderboardKey.find("_") + 1;
+      posted.push_back(fmt::format("{} {}", post.leaderboardKey.substr(mode), post.value));
+      if (isOnline) onSuccess({});
+    };
   }
-  ~ScoresTest() override { ApplicationClient::leaderboardClient.reset(); }
+  ~ScoresTest() override { ApplicationClient::Forget(); }
 
   void Sing(Id song, int score, bool isCustomPlay = false) {
     play.currentSongId = play.IndexOf(song);
@@ -25,16 +29,8 @@ class ScoresTest : public SomeSongs {
   SongLists songs{play};
   Scores scores{play};
 
-  struct Server : ILeaderboardClient {
-    void PostSongScore(const PostSongScoreRequest& post, Then onSuccess, Then) override {
-      const auto mode = post.leaderboardKey.find("_") + 1;
-      posted.push_back(fmt::format("{} {}", post.leaderboardKey.substr(mode), post.value));
-      if (isOnline) onSuccess();
-    }
-    std::vector<std::string> posted;
-    bool isOnline = true;
-  };
-  Server& server = *new Server;
+  std::vector<std::string> posted;
+  bool isOnline = true;
 };
 
 TEST_F(ScoresTest, AddUpByWeek) {
@@ -81,14 +77,14 @@ TEST_F(ScoresTest, ReachTheLeaderboardOnce) {
   MainStorage::SetPlayerName("Ann");
   Sing("tutorial", 100);
   play.gameMode = GameMode::StoryMode;
-  server.isOnline = false;
+  isOnline = false;
   Sing("salt", 90);
-  server.isOnline = true;
+  isOnline = true;
   Sing("salt", 80);
   Sing("salt", 70);
   play.gameMode = GameMode::StoryModeNoteUp;
   Sing("rope", 100);
-  EXPECT_THAT(server.posted, ElementsAre("FreePlay_salt 100", "FreePlay_salt 100"));
+  EXPECT_THAT(posted, ElementsAre("FreePlay_salt 100", "FreePlay_salt 100"));
 }
 
 TEST_F(ScoresTest, MoveFromWeekNumbersToWeekIdsOnce) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <fmt/format.h>
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/new_player.h"
 #include "engine/assets/assets.h"

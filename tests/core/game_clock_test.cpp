@@ -12,20 +12,16 @@ namespace {
 
 class GameClock : public NewPlayer {
  protected:
-  struct Server : IServerTimeClient {
-    void GetServerTime(ThenTake<GetServerTimeResponse> onSuccess, Then onFailed) override {
-      ++asked;
+  GameClock() {
+    ApplicationClient::ServerTimeClient().GetServerTime.answer = [this](auto& onSuccess, auto& onFailed) {
+      ++server.asked;
       GetServerTimeResponse response;
-      response.utcTime = answer;
-      answer.empty() ? onFailed() : onSuccess(response);
-    }
-    std::string answer;
-    int asked = 0;
-  };
-
-  GameClock() { ApplicationClient::serverTimeClient.reset(&server); }
+      response.utcTime = server.answer;
+      server.answer.empty() ? onFailed() : onSuccess(response);
+    };
+  }
   ~GameClock() override {
-    ApplicationClient::serverTimeClient.reset();
+    ApplicationClient::Forget();
     DateTime::deviceIsAhead = {};
     PlayerData::IsDebugMode = false;
   }
@@ -33,7 +29,10 @@ class GameClock : public NewPlayer {
 
   World world;
   LogCapture log;
-  Server& server = *new Server;
+  struct {
+    std::string answer;
+    int asked = 0;
+  } server;
 };
 
 }  // namespace

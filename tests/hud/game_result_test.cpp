@@ -1,5 +1,6 @@
 #include "achievements/game_activity_center.h"
 #include "ads_by_hand.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"

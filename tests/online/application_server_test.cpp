@@ -1,12 +1,15 @@
 #include "online/client/application_server.h"
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/new_player.h"
 #include "core/time/time_helper.h"
 #include "engine/assets/assets.h"
+#include "engine/driver/console.h"
 #include "engine/objects/world.h"
 #include "engine/store/files.h"
 #include "online/client/scripted_server.h"
+#include "online/client/server_commands.h"
 
 using namespace quorvel;
 using namespace std::chrono_literals;
@@ -43,13 +46,13 @@ struct ApplicationServers : NewPlayer {
 
 // ---- the one that stands in ----
 
-TEST_F(ApplicationServers, ExistOnlyWhileOnlineModeIsOn) {
-  GameConfig.IS_ENABLE_ONLINE_MODE = 0;
-  EXPECT_FALSE(ApplicationServerHost::Server());
-  GameConfig.IS_ENABLE_ONLINE_MODE = 1;
-  auto* server = ApplicationServerHost::Server();
-  ASSERT_TRUE(server);
-  EXPECT_EQ(server, ApplicationServerHost::Server());
+TEST_F(ApplicationServers, AnswerOnlyWhileOnlineModeIsOn) {
+  for (int isOn : {0, 1, 0}) {
+    GameConfig.IS_ENABLE_ONLINE_MODE = isOn;
+    auto board = Ask(ApplicationServerHost::Server().GetLeaderBoard);
+    board.Step();
+    EXPECT_EQ(board.Take().has_value(), isOn == 1);
+  }
 }
 
 TEST_F(ApplicationServers, AreToldOnceThatThePlayerIsThereAndOfEveryScene) {
@@ -57,7 +60,7 @@ TEST_F(ApplicationServers, AreToldOnceThatThePlayerIsThereAndOfEveryScene) {
   Assets::Reset();
   Assets::AddRoot(home);
   int online = 0;
-  auto& server = *ApplicationServerHost::Server();
+  auto& server = ApplicationServerHost::Server();
   server.Statement.BroadcastOnline.answer = [&] { ++online; };
   ApplicationServerHost::Instance();
   Play(0.1f);
@@ -195,6 +198,25 @@ TEST_F(ApplicationServers, RaiseWhateverTheyCanTell) {
     EXPECT_EQ(heard, event + std::string(" "));
   }
   EXPECT_THROW(server.Raise("OnNothing"), std::invalid_argument);
+}
+
+TEST_F(ApplicationServers, FailOrAreSilentWhereAScriptSaysSo) {
+  AddServerCommands();
+  HaveCompany();
+  auto board = [&] {
+    heard.clear();
+    ApplicationServerHost::Server().GetLeaderBoard([&](auto&) { heard = "answered"; },
+                                                   [&] { heard = "failed"; });
+    return heard;
+  };
+  EXPECT_TRUE(Console::Run("answer GetLeaderBoard fails"));
+  EXPECT_EQ(board(), "failed");
+  EXPECT_TRUE(Console::Run("answer GetLeaderBoard never"));
+  EXPECT_EQ(board(), "");
+  EXPECT_TRUE(Console::Run("answer GetLeaderBoard comes"));
+  EXPECT_EQ(board(), "answered");
+  for (const char* mistake : {"answer GetLeaderboards fails", "answer GetLeaderBoard soon"})
+    EXPECT_FALSE(Console::Run(mistake)) << mistake;
 }
 
 // ---- events with songs ----

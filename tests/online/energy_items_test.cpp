@@ -139,5 +139,5 @@ TEST_F(EnergyItems, DoNotMindTheClocks) {
   EXPECT_EQ(start("2027-01-31 10:00:00"), 4) << "the server was wrong before, and takes nothing back";
   EXPECT_EQ(start("2027-01-31 10:10:00"), 5);
   DateTime::deviceIsAhead = {};
-  ApplicationClient::serverTimeClient.reset();
+  ApplicationClient::Forget();
 }

@@ -6,25 +6,20 @@ using namespace quorvel;
 
 namespace {
 
-struct Server : ILeaderboardClient {
-  void PostGameModeScore(const PostGameModeScoreRequest& request, Then onSuccess, Then) override {
-    posted.push_back(request.value);
-    onSuccess();
-  }
-  void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest&,
-                              ThenTake<GetGameModeLeaderboardResponse> onSuccess, Then) override {
-    onSuccess(answer);
-  }
-  GetGameModeLeaderboardResponse answer;
-  std::vector<float> posted;
-};
-
 class Boards : public NewPlayer {
  protected:
-  Boards() { ApplicationClient::leaderboardClient.reset(&server); }
-  ~Boards() override { ApplicationClient::leaderboardClient.reset(); }
+  Boards() {
+    auto& boards = ApplicationClient::LeaderboardClient();
+    boards.GetGameModeLeaderboard.Answer([this](auto&) { return answer; });
+    boards.PostGameModeScore.Answer([this](const PostGameModeScoreRequest& request) {
+      posted.push_back(request.value);
+      return GeneralResponse();
+    });
+  }
+  ~Boards() override { ApplicationClient::Forget(); }
 
-  Server& server = *new Server;
+  GetGameModeLeaderboardResponse answer;
+  std::vector<float> posted;
 };
 
 }  // namespace
@@ -34,14 +29,14 @@ TEST_F(Boards, TakeOnlyScoresThatMayStandThere) {
   IGameModeLeaderboard& board = service;
   board.PostScore(5);
   board.PostScore(5);  // it is there
-  EXPECT_THAT(server.posted, testing::ElementsAre(5));
+  EXPECT_THAT(posted, testing::ElementsAre(5));
 
-  for (int place = 0; place < 100; ++place) server.answer.board.emplace_back().score = float(10 + place);
-  board.GetBoard({}, {});
+  for (int place = 0; place < 100; ++place) answer.board.emplace_back().score = float(10 + place);
+  board.GetBoard().Step();
   EXPECT_EQ(board.GetEntries().front().score, 109);
   board.PostScore(10);
   board.PostScore(11);
-  EXPECT_THAT(server.posted, testing::ElementsAre(5, 11));
+  EXPECT_THAT(posted, testing::ElementsAre(5, 11));
 }
 
 TEST_F(Boards, StandForFourWaysToPlay) {
@@ -49,9 +44,6 @@ TEST_F(Boards, StandForFourWaysToPlay) {
   EXPECT_EQ(board->GameMode(), GameMode::TilesHopFreePlay);
   EXPECT_EQ(GameModeLeaderboardRegistry::GetByGameMode(GameMode::TilesHopFreePlay), board);
 
-  bool done = false;
-  auto none = GameModeLeaderboardRegistry::GetByGameMode(GameMode::EventMode);
-  none->PostScore(5, [&] { done = true; });
-  EXPECT_TRUE(done);
-  EXPECT_TRUE(server.posted.empty());
+  GameModeLeaderboardRegistry::GetByGameMode(GameMode::EventMode)->PostScore(5);
+  EXPECT_TRUE(posted.empty());
 }

@@ -11,45 +11,36 @@ using testing::IsEmpty;
 
 namespace {
 
-struct Boards : ILeaderboardClient {
-  void GetPlayerPPLeaderboard(const GetPlayerPPLeaderboardRequest&,
-                              ThenTake<GetPlayerPPLeaderboardResponse> onSuccess, Then onFailed) override {
-    GetPlayerPPLeaderboardResponse answer;
-    for (auto [song, pp] : {std::pair("rope", 70), {"fog", 90}}) {
-      auto& row = answer.board.emplace_back();
-      row.playerId = LeaderboardSongPP::KeyOf(song, Difficulty::hard, 100, 1);
-      row.score = float(pp);
-    }
-    isOnline ? onSuccess(answer) : onFailed();
+GetPlayerPPLeaderboardResponse SongsOfBefore() {
+  GetPlayerPPLeaderboardResponse answer;
+  for (auto [song, pp] : {std::pair("rope", 70), {"fog", 90}}) {
+    auto& row = answer.board.emplace_back();
+    row.playerId = LeaderboardSongPP::KeyOf(song, Difficulty::hard, 100, 1);
+    row.score = float(pp);
   }
-  bool isOnline = false;
-};
+  return answer;
+}
 
-struct Profiles : IPlayerInfoClient {
-  void GetPlayerInfo(const GetPlayerInfoRequest&, ThenTake<GetPlayerInfoResponse> onSuccess, Then) override {
-    using enum PlayerInfoRowType;
-    GetPlayerInfoResponse answer;
-    answer.board = {{FavoriteCharacterBF, 3, "pip"}, {FavoriteCharacterBF, 8, "volta"}, {TotalPP, 900}};
-    onSuccess(answer);
-  }
-  void PostPlayerInfo(const PostPlayerInfoRequest& row, Then onSuccess, Then onFailed) override {
-    posted.push_back(fmt::format("{} {}", row.userKey, row.value));
-    isOnline ? onSuccess() : onFailed();
-  }
-  std::vector<std::string> posted;
-  bool isOnline = false;
-};
+GetPlayerInfoResponse Profile() {
+  using enum PlayerInfoRowType;
+  GetPlayerInfoResponse answer;
+  answer.board = {{FavoriteCharacterBF, 3, "pip"}, {FavoriteCharacterBF, 8, "volta"}, {TotalPP, 900}};
+  return answer;
+}
 
 class PlayerInfo : public NewPlayer {
  protected:
   PlayerInfo() {
     SetDataFolder(home);
-    ApplicationClient::leaderboardClient.reset(&boards);
-    ApplicationClient::playerInfoClient.reset(&profiles);
+    auto& info = ApplicationClient::PlayerInfoClient();
+    info.GetPlayerInfo.Answer([](auto&) { return Profile(); });
+    info.PostPlayerInfo.answer = [this](auto& row, auto& onSuccess, auto& onFailed) {
+      posted.push_back(fmt::format("{} {}", row.userKey, row.value));
+      arePostsTaken ? onSuccess({}) : onFailed();
+    };
   }
   ~PlayerInfo() override {
-    ApplicationClient::leaderboardClient.reset();
-    ApplicationClient::playerInfoClient.reset();
+    ApplicationClient::Forget();
     SetDataFolder({});
   }
   void OpenMenu(bool isNewRun) {
@@ -61,8 +52,8 @@ class PlayerInfo : public NewPlayer {
   }
 
   std::optional<World> world;
-  Boards& boards = *new Boards;
-  Profiles& profiles = *new Profiles;
+  std::vector<std::string> posted;
+  bool arePostsTaken = false;
 };
 
 }  // namespace
@@ -75,15 +66,15 @@ TEST_F(PlayerInfo, IsToldOnceInEachRunUntilItHasArrived) {
 
   OpenMenu(true);
   OpenMenu(false);
-  EXPECT_THAT(profiles.posted, all);
+  EXPECT_THAT(posted, all);
   for (bool hasArrived : {false, true}) {
-    profiles.posted.clear();
-    profiles.isOnline = true;
+    posted.clear();
+    arePostsTaken = true;
     OpenMenu(true);
     if (hasArrived)
-      EXPECT_THAT(profiles.posted, IsEmpty());
+      EXPECT_THAT(posted, IsEmpty());
     else
-      EXPECT_THAT(profiles.posted, all);
+      EXPECT_THAT(posted, all);
   }
   EXPECT_EQ(PlayerData::GetBFSelectCount(), 8);
   EXPECT_EQ(PlayerData::GetGFSelectCount(), 0);
@@ -94,7 +85,7 @@ TEST_F(PlayerInfo, TakesOverOlderPointsOnceAndNeverForLess) {
   for (int time : {1, 2}) PlayerInfoController::CountTimePlaySong("rope"), (void)time;
   OpenMenu(true);
   EXPECT_FALSE(PlayerData::IsGetDataPlayerStatisticsFromPPInfo()) << "nobody has answered";
-  boards.isOnline = true;
+  ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard.Answer([](auto&) { return SongsOfBefore(); });
   OpenMenu(false);
   EXPECT_TRUE(PlayerData::IsGetDataPlayerStatisticsFromPPInfo());
   EXPECT_EQ(PlayerPPSystem::GetTotalPP("table"), 80 + 90);

@@ -1,3 +1,4 @@
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/template.h"

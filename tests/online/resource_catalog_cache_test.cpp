@@ -36,9 +36,9 @@ struct Catalogue : NewPlayer {
   // What the server hears when the list of this kind opens.
   std::string Open(Look look) {
     asked.clear();
-    ResourceCatalogCache::Instance().Load(
-        look, [this] { asked += "done"; }, [this] { asked += "failed"; });
-    return asked;
+    auto load = ResourceCatalogCache::Instance().Load(look);
+    load.Step();  // each answer is known at once
+    return asked + (load.Take() ? "done" : "failed");
   }
 
   std::vector<GameResources> won = {GameResources::CreateCharacter("ann", "Ann", true),

@@ -35,26 +35,21 @@ class Servers : public Downloads {
   }
   ~Servers() override {
     PlayerData::IsDebugMode = false;
-    ApplicationClient::serverTimeClient.reset();
-    ApplicationClient::leaderboardClient.reset();
-    ApplicationClient::playerInfoClient.reset();
-    ApplicationClient::backupClient.reset();
-    ApplicationClient::supporterClient.reset();
-    ApplicationClient::adsBannerClient.reset();
+    ApplicationClient::Forget();
   }
 
   // How a question ends: "yes", "no", or "" when nobody has heard anything for a while.
   std::string end;
-  Then yes = [this] { end += "yes"; }, no = [this] { end += "no"; };
-  std::string Ask(const std::function<void()>& question, int patience = 5000) {
+  struct {
+    std::string& end;
+    void operator()(const auto&) const { end += "yes"; }
+  } yes{end};
+  Then no = [this] { end += "no"; };
+  std::string Ask(const std::function<void()>& question) {
     end.clear();
     question();
-    for (int frames = 0; frames < patience && end.empty(); ++frames) Frame();
+    for (int frames = 0; frames < 5000 && end.empty(); ++frames) Frame();
     return end;
-  }
-  template <class Response>
-  ThenTake<Response> Taken() {
-    return [this](const Response&) { yes(); };
   }
 
   Reply reply{.body = "{}"};
@@ -75,7 +70,7 @@ TEST_F(Servers, HearWhatTheyKnowInTheirOwnWords) {
   auto& boards = ApplicationClient::LeaderboardClient();
   auto& support = ApplicationClient::SupporterClient();
   IEventServer events;
-  EventServerClient::Answer(events);
+  AnswerEvents(events);
   FollowUsRequest follow;
   follow.email = "ann@a.example";
   SendFeedbackRequest feedback;
@@ -85,25 +80,16 @@ TEST_F(Servers, HearWhatTheyKnowInTheirOwnWords) {
     std::function<void()> ask;
     std::string token, target, body;
   } cases[] = {
-      {[&] { ApplicationClient::ServerTimeClient().GetServerTime(Taken<GetServerTimeResponse>(), no); },
-       "clock", "GET /time/now", ""},
-      {[&] {
-         boards.GetGameModeLeaderboard(GetGameModeLeaderboardRequest(GameMode::StoryMode),
-                                       Taken<GetGameModeLeaderboardResponse>(), no);
-       },
+      {[&] { ApplicationClient::ServerTimeClient().GetServerTime(yes, no); }, "clock", "GET /time/now", ""},
+      {[&] { boards.GetGameModeLeaderboard(GetGameModeLeaderboardRequest(GameMode::StoryMode), yes, no); },
        "boards",
-       "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_StoryMode&top=100&before=2&deviceId=dev",
+       "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_StoryMode&deviceId=dev&top=100&before=2",
        ""},
-      {[&] {
-         boards.GetTotalPPLeaderboard(GetTotalPPLeaderboardRequest("pp 10&"),
-                                      Taken<GetTotalPPLeaderboardResponse>(), no);
-       },
-       "boards",
+      {[&] { boards.GetTotalPPLeaderboard(GetTotalPPLeaderboardRequest("pp 10&"), yes, no); }, "boards",
        "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_pp%2010%26&deviceId=dev&top=100&before=2",
        ""},
       {[&] {
-         boards.GetPlayerPPLeaderboard(GetPlayerPPLeaderboardRequest("pp10", "other_Bo_x|gold"),
-                                       Taken<GetPlayerPPLeaderboardResponse>(), no);
+         boards.GetPlayerPPLeaderboard(GetPlayerPPLeaderboardRequest("pp10", "other_Bo_x|gold"), yes, no);
        },
        "boards", "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_pp10_other&top=25", ""},
       {[&] {
@@ -131,21 +117,19 @@ TEST_F(Servers, HearWhatTheyKnowInTheirOwnWords) {
        },
        "boards", "POST /songLeaderboard/leaderboard",
        who + R"(,"userKey":"FavoriteSong_fog","leaderboardKey":")" + app + R"(_PlayerInfo1_dev","value":3})"},
-      {[&] { support.GetUserInformation(Taken<GetUserInformationResponse>(), no); }, "support",
+      {[&] { support.GetUserInformation(yes, no); }, "support",
        "GET /supporter/user-information?os=android&deviceId=dev&gamePackageId=" + app, ""},
-      {[&] { support.FollowUs(follow, Taken<FollowUsResponse>(), no); }, "support",
-       "POST /supporter/follow-us", who + R"(,"email":"ann@a.example"})"},
-      {[&] { support.SendFeedback(feedback, Taken<SendFeedbackResponse>(), no); }, "support",
-       "POST /supporter/feedback",
+      {[&] { support.FollowUs(follow, yes, no); }, "support", "POST /supporter/follow-us",
+       who + R"(,"email":"ann@a.example"})"},
+      {[&] { support.SendFeedback(feedback, yes, no); }, "support", "POST /supporter/feedback",
        R"({"feedback":{"userId":"dev","type":0,"gamePackageId":")" + app +
            R"(","email":"","content":"héllo"}})"},
-      {[&] { ApplicationClient::AdsBannerClient().GetBanners(Taken<CloudAdsBannerCollection>(), no); },
-       "data", "GET /adsBanners?gamePackageId=" + app + "&os=android", ""},
+      {[&] { ApplicationClient::AdsBannerClient().GetBanners(yes, no); }, "data",
+       "GET /adsBanners?gamePackageId=" + app + "&os=android", ""},
       {[&] { ApplicationClient::BackupClient().Restore("my id", yes, no); }, "data",
        "GET /clientData/restore?backupDataId=my%20id&deviceId=dev&os=android", ""},
-      {[&] { events.GetUpToDateEvents(Taken<GetEventResponse>(), no); }, "data",
-       "GET /songEvents/events/upToDate", ""},
-      {[&] { events.GetSongEvents({}, Taken<GetEventSongsResponse>(), no); }, "data",
+      {[&] { events.GetUpToDateEvents(yes, no); }, "data", "GET /songEvents/events/upToDate", ""},
+      {[&] { events.GetSongEvents({}, yes, no); }, "data",
        "GET /songEvents/songs/eventSong?pageIndex=0&pageSize=10&keyword=", ""},
   };
   for (auto& [ask, token, target, body] : cases) {
@@ -162,15 +146,12 @@ TEST_F(Servers, HearWhatTheyKnowInTheirOwnWords) {
 
 TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
   auto readsBoard = [&] {
-    ApplicationClient::LeaderboardClient().GetLeaderboard(GetLeaderboardRequest("e"),
-                                                          Taken<GetLeaderboardResponse>(), no);
+    ApplicationClient::LeaderboardClient().GetLeaderboard(GetLeaderboardRequest("e"), yes, no);
   };
   auto postsScore = [&] {
     ApplicationClient::LeaderboardClient().PostSongScore({"s", GameMode::FreePlay, 1}, yes, no);
   };
-  auto postsFeedback = [&] {
-    ApplicationClient::SupporterClient().SendFeedback({}, Taken<SendFeedbackResponse>(), no);
-  };
+  auto postsFeedback = [&] { ApplicationClient::SupporterClient().SendFeedback({}, yes, no); };
   const struct {
     const char* what;
     std::function<void()> ask;
@@ -194,7 +175,10 @@ TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
   }
   const auto asked = listener.Asked().size();
   GameConfig.IS_CALL_API_REQUEST = 0;
-  EXPECT_EQ(Ask(readsBoard, 100), "") << "switched off";
+  EXPECT_EQ(Ask(readsBoard), "no") << "switched off";
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  GameConfig.IS_ENABLE_SONG_LEADERBOARD = 0;
+  EXPECT_EQ(Ask(postsScore), "no") << "songs have no boards";
   GameConfig.LEADERBOARD_FUNCTIONS_URL = "";
   EXPECT_EQ(Ask(readsBoard), "no") << "there is no server";
   EXPECT_EQ(listener.Asked().size(), asked);

@@ -1,5 +1,6 @@
 // A song on a plain stage, whose music is silence. Time passes as a test wants, and the sound with it.
 #pragma once
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/new_player.h"
 #include "engine/assets/assets.h"

@@ -68,5 +68,5 @@ TEST_F(TurnedClocks, BringEnergyBackNeitherSoonerNorLater) {
   }
   EXPECT_GT(spent, 20);
   DateTime::deviceIsAhead = {};
-  ApplicationClient::serverTimeClient.reset();
+  ApplicationClient::Forget();
 }

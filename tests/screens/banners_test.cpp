@@ -1,6 +1,7 @@
 // Promotion banners on the title screen, and those behind the last week.
 #include "ads/ads_banner_storage.h"
 #include "ads/banner_data.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "content/remote_config.h"
 #include "core/servers/application_client.h"
@@ -14,40 +15,38 @@ using testing::ElementsAre;
 
 namespace {
 
-struct BannerServer : IAdsBannerClient {
-  void GetBanners(ThenTake<CloudAdsBannerCollection> onSuccess, Then) override {
-    ++asked;
-    onSuccess(answer);
-  }
-  void SubmitBannerEvents(const AdsBannerEventRequest& events) override { told = events.bannerCounters; }
-
-  CloudAdsBannerCollection answer;
-  int asked = 0;
-  std::vector<BannerCounter> told;
-};
-
 class Banners : public ScreenTest {
  protected:
   Banners() {
-    ApplicationClient::adsBannerClient = std::make_unique<BannerServer>();
+    auto& server = ApplicationClient::AdsBannerClient();
+    server.GetBanners.Answer([this] {
+      ++asked;
+      return answer;
+    });
+    server.SubmitBannerEvents.Answer([this](const AdsBannerEventRequest& events) {
+      told = events.bannerCounters;
+      return GeneralResponse();
+    });
     PlayerData::SetNumberTimePlayGame(1);
     GameConfig.ENABLE_TO_LOAD_SONG_DATA = GameConfig.ENABLE_TO_LOAD_SONG_DATA_ADS = 0;
     for (const char* text : {"First news", "Second news"}) {
-      RawCloudAdsBanner& banner = Server().answer.banners.emplace_back();
+      RawCloudAdsBanner& banner = answer.banners.emplace_back();
       banner.id = banner.text = text;
       banner.adsId = "home-banner";
       banner.url = std::string("https://apps.example/details?id=") + Application::identifier;
     }
   }
-  ~Banners() override { ApplicationClient::adsBannerClient.reset(); }
+  ~Banners() override { ApplicationClient::Forget(); }
 
-  static BannerServer& Server() { return static_cast<BannerServer&>(*ApplicationClient::adsBannerClient); }
   void Start() {
     PlayerData::IsAppJustStarted = true;
     Scenes::Load("Home");
     Play(0.5f);
   }
 
+  CloudAdsBannerCollection answer;
+  int asked = 0;
+  std::vector<BannerCounter> told;
   WebClient web;  // nothing ever comes of what others ask
 };
 
@@ -55,7 +54,7 @@ class Banners : public ScreenTest {
 
 TEST_F(Banners, LeadIntoTheGame) {
   Start();  // nobody is asked
-  EXPECT_EQ(Server().asked, 0);
+  EXPECT_EQ(asked, 0);
   EXPECT_FALSE(IsTextShown("First news"));
 
   GameConfig.IS_CALL_API_REQUEST = 1;
@@ -69,9 +68,9 @@ TEST_F(Banners, LeadIntoTheGame) {
 
   Start();  // what was tapped comes last; the list is still fresh, and the server hears what has happened
   EXPECT_TRUE(IsTextShown("First news"));
-  EXPECT_EQ(Server().asked, 1);
-  ASSERT_EQ(Server().told.size(), 2u);
-  EXPECT_EQ(Server().told[1].clicked, 2);
+  EXPECT_EQ(asked, 1);
+  ASSERT_EQ(told.size(), 2u);
+  EXPECT_EQ(told[1].clicked, 2);
 }
 
 TEST_F(Banners, PromoteWeeksThatTheGameDoesNotHave) {
@@ -90,7 +89,7 @@ TEST_F(Banners, PromoteWeeksThatTheGameDoesNotHave) {
   std::vector<std::string> weeks;
   for (auto& banner : listWeekBanner) weeks.push_back(banner.week);
   EXPECT_THAT(weeks, ElementsAre("Winter", "Summer"));
-  EXPECT_EQ(Server().asked, 0);  // it is the one service or the other
+  EXPECT_EQ(asked, 0);  // it is the one service or the other
   listWeekBanner.clear();
   RemoteConfig::Forget();
 }

@@ -9,6 +9,7 @@ namespace {
 
 struct CoinReward : ScreenTest {
   CoinReward() {
+    GameConfig.IS_ENABLE_ONLINE_MODE = 1;
     ApplicationServerHost::server = std::make_unique<MockApplicationServer>();
     BattleGameConfiguration::Player = std::make_shared<Jov::Online::Player>();
     BattleGameConfiguration::Player->availableCoinAds = 2;

@@ -85,6 +85,7 @@ TEST_F(ModeEvent, TriesADownloadAgainAndSings) {
     played = request.identifier + " of " + request.ownerId;
   };
   ApplicationServerHost::server = std::move(server);
+  GameConfig.IS_ENABLE_ONLINE_MODE = 1;
 
   Show();
   Tap("Next song");

@@ -1,6 +1,7 @@
 #include "screens/mode_select_controller.h"
 
 #include "ads_by_hand.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"

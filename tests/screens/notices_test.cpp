@@ -2,6 +2,7 @@
 
 #include "ads/consent_service.h"
 #include "ads_by_hand.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
 #include "engine/objects/scene.h"

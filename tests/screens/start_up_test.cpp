@@ -1,5 +1,6 @@
 #include "ads/analytics.h"
 #include "ads_by_hand.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "core/values/player_data.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/values/game_config.h"
 #include "engine/objects/scene.h"

@@ -1,5 +1,6 @@
 // A player who looks for a song, listens to it and sings it.
 #include "ads_by_hand.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
 #include "engine/objects/scene.h"

@@ -1,5 +1,6 @@
 #include "selection/weeks/week_progression_ui.h"
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "engine/objects/scene.h"
 #include "ui/screen_test.h"

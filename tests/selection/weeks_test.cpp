@@ -1,5 +1,6 @@
 // Arrows, map and list choose the weeks of the story, and always agree.
 #include "ads/banner_data.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "engine/objects/scene.h"

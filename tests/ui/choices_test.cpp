@@ -1,3 +1,4 @@
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "content/remote_config.h"
 #include "core/values/setting_controller.h"

@@ -1,5 +1,6 @@
 #include "ui/scenes/scene_controller.h"
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "engine/assets/bundle_file.h"
 #include "engine/store/files.h"

@@ -1,104 +1,81 @@
-// The servers that the game asks, as those who ask know them. online/client/ hangs in the clients that reach
-// them; where none hangs, and while no address is set, every question fails at once.
-//
-// While requests are switched off (GameConfig.IS_CALL_API_REQUEST), nothing is sent and nobody hears
-// anything: whoever would wait for an answer looks at that switch first.
+// The functions of our servers, as those who ask know them (core/servers/server_call.h).
 #pragma once
-#include <functional>
-#include <memory>
-
 #include "core/servers/leaderboard_records.h"
+#include "core/servers/server_call.h"
 
 namespace quorvel {
 
-using Then = std::function<void()>;
-template <class Response>
-using ThenTake = std::function<void(const Response&)>;
-
-class IServerTimeClient {
- public:
-  virtual ~IServerTimeClient() = default;
-  virtual void GetServerTime(ThenTake<GetServerTimeResponse> /*onSuccess*/, Then onFailed) { onFailed(); }
-};
-
 // clang-format off
 
+struct IServerTimeClient : ServerPart {
+  ServerCall<GetServerTimeResponse()> GetServerTime{this, "GetServerTime"};
+};
+
 // An entry that the server does not take is a failure.
-class ILeaderboardClient {
- public:
-  virtual ~ILeaderboardClient() = default;
-  virtual void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest&, ThenTake<GetGameModeLeaderboardResponse>, Then onFailed) { onFailed(); }
-  virtual void PostGameModeScore(const PostGameModeScoreRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void GetSongLeaderboard(const GetSongLeaderboardRequest&, ThenTake<GetSongLeaderboardResponse>, Then onFailed) { onFailed(); }
-  virtual void PostSongScore(const PostSongScoreRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void GetTotalPPLeaderboard(const GetTotalPPLeaderboardRequest&, ThenTake<GetTotalPPLeaderboardResponse>, Then onFailed) { onFailed(); }
-  virtual void PostTotalPP(const PostTotalPPRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void GetPlayerPPLeaderboard(const GetPlayerPPLeaderboardRequest&, ThenTake<GetPlayerPPLeaderboardResponse>, Then onFailed) { onFailed(); }
-  virtual void PostPlayerPP(const PostPlayerPPRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void GetLeaderboard(const GetLeaderboardRequest&, ThenTake<GetLeaderboardResponse>, Then onFailed) { onFailed(); }
-  virtual void PostLeaderboard(const PostLeaderboardRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
+struct ILeaderboardClient : ServerPart {
+  ServerCall<GetGameModeLeaderboardResponse(GetGameModeLeaderboardRequest)> GetGameModeLeaderboard{this, "GetGameModeLeaderboard"};
+  ServerCall<GeneralResponse(PostGameModeScoreRequest)> PostGameModeScore{this, "PostGameModeScore"};
+  ServerCall<GetSongLeaderboardResponse(GetSongLeaderboardRequest)> GetSongLeaderboard{this, "GetSongLeaderboard"};
+  ServerCall<Arrived(PostSongScoreRequest)> PostSongScore{this, "PostSongScore"};
+  ServerCall<GetTotalPPLeaderboardResponse(GetTotalPPLeaderboardRequest)> GetTotalPPLeaderboard{this, "GetTotalPPLeaderboard"};
+  ServerCall<Arrived(PostTotalPPRequest)> PostTotalPP{this, "PostTotalPP"};
+  ServerCall<GetPlayerPPLeaderboardResponse(GetPlayerPPLeaderboardRequest)> GetPlayerPPLeaderboard{this, "GetPlayerPPLeaderboard"};
+  ServerCall<Arrived(PostPlayerPPRequest)> PostPlayerPP{this, "PostPlayerPP"};
+  ServerCall<GetLeaderboardResponse(GetLeaderboardRequest)> GetLeaderboard{this, "GetLeaderboard"};
+  ServerCall<Arrived(PostLeaderboardRequest)> PostLeaderboard{this, "PostLeaderboard"};
 };
 
 // What others see of a player.
-class IPlayerInfoClient {
- public:
-  virtual ~IPlayerInfoClient() = default;
-  virtual void GetPlayerInfo(const GetPlayerInfoRequest&, ThenTake<GetPlayerInfoResponse>, Then onFailed) { onFailed(); }
-  virtual void PostPlayerInfo(const PostPlayerInfoRequest&, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void UploadAvatar(const UploadAvatarRequest&, ThenTake<UploadAvatarResponse>, Then onFailed) { onFailed(); }
+struct IPlayerInfoClient : ServerPart {
+  ServerCall<GetPlayerInfoResponse(GetPlayerInfoRequest)> GetPlayerInfo{this, "GetPlayerInfo"};
+  ServerCall<GeneralResponse(PostPlayerInfoRequest)> PostPlayerInfo{this, "PostPlayerInfo"};
+  ServerCall<UploadAvatarResponse(UploadAvatarRequest)> UploadAvatar{this, "UploadAvatar"};
 };
 
 // Progress on its way to another device (core/values/backup_data.h).
-class IBackupClient {
- public:
-  virtual ~IBackupClient() = default;
-  virtual void Backup(const std::string& /*backupDataId*/, Then /*onSuccess*/, Then onFailed) { onFailed(); }
-  virtual void Restore(const std::string& /*backupDataId*/, Then /*onSuccess*/, Then onFailed) { onFailed(); }
+struct IBackupClient : ServerPart {
+  ServerCall<Arrived(std::string backupDataId)> Backup{this, "Backup"};
+  ServerCall<Arrived(std::string backupDataId)> Restore{this, "Restore"};
 };
 
-class ISupporterClient {
- public:
-  virtual ~ISupporterClient() = default;
-  virtual void SendFeedback(const SendFeedbackRequest&, ThenTake<SendFeedbackResponse>, Then onFailed) { onFailed(); }
-  virtual void FollowUs(const FollowUsRequest&, ThenTake<FollowUsResponse>, Then onFailed) { onFailed(); }
-  virtual void Subscribe(ThenTake<GeneralResponse>, Then onFailed) { onFailed(); }
-  virtual void Unsubscribe(ThenTake<GeneralResponse>, Then onFailed) { onFailed(); }
-  virtual void GetUserInformation(ThenTake<GetUserInformationResponse>, Then onFailed) { onFailed(); }
+struct ISupporterClient : ServerPart {
+  ServerCall<SendFeedbackResponse(SendFeedbackRequest)> SendFeedback{this, "SendFeedback"};
+  ServerCall<FollowUsResponse(FollowUsRequest)> FollowUs{this, "FollowUs"};
+  ServerCall<GeneralResponse()> Subscribe{this, "Subscribe"};
+  ServerCall<GeneralResponse()> Unsubscribe{this, "Unsubscribe"};
+  ServerCall<GetUserInformationResponse()> GetUserInformation{this, "GetUserInformation"};
 };
 
-// Our own promotion banners. What players do with them is told without waiting for an answer.
-class IAdsBannerClient {
- public:
-  virtual ~IAdsBannerClient() = default;
-  virtual void GetBanners(ThenTake<CloudAdsBannerCollection>, Then onFailed) { onFailed(); }
-  virtual void OnBannerClicked(const OnAdsBannerClickedRequest&) {}
-  virtual void OnBannerViewed(const OnAdsBannerViewedRequest&) {}
-  virtual void SubmitBannerEvents(const AdsBannerEventRequest&) {}
+// Our own promotion banners, and what players do with them.
+struct IAdsBannerClient : ServerPart {
+  ServerCall<CloudAdsBannerCollection()> GetBanners{this, "GetBanners"};
+  ServerCall<GeneralResponse(OnAdsBannerClickedRequest)> OnBannerClicked{this, "OnBannerClicked"};
+  ServerCall<GeneralResponse(OnAdsBannerViewedRequest)> OnBannerViewed{this, "OnBannerViewed"};
+  ServerCall<GeneralResponse(AdsBannerEventRequest)> SubmitBannerEvents{this, "SubmitBannerEvents"};
 };
 
 // clang-format on
 
 class ApplicationClient {
-  template <class Client>
-  static Client& The(const std::unique_ptr<Client>& hung) {
-    static Client nobody;
-    return hung ? *hung : nobody;
-  }
+  struct Clients {
+    IServerTimeClient serverTime;
+    ILeaderboardClient leaderboard;
+    IPlayerInfoClient playerInfo;
+    IBackupClient backup;
+    ISupporterClient supporter;
+    IAdsBannerClient adsBanner;
+  };
+  static inline auto all = std::make_unique<Clients>();
 
  public:
-  static IServerTimeClient& ServerTimeClient() { return The(serverTimeClient); }
-  static ILeaderboardClient& LeaderboardClient() { return The(leaderboardClient); }
-  static IPlayerInfoClient& PlayerInfoClient() { return The(playerInfoClient); }
-  static IBackupClient& BackupClient() { return The(backupClient); }
-  static ISupporterClient& SupporterClient() { return The(supporterClient); }
-  static IAdsBannerClient& AdsBannerClient() { return The(adsBannerClient); }
+  static IServerTimeClient& ServerTimeClient() { return all->serverTime; }
+  static ILeaderboardClient& LeaderboardClient() { return all->leaderboard; }
+  static IPlayerInfoClient& PlayerInfoClient() { return all->playerInfo; }
+  static IBackupClient& BackupClient() { return all->backup; }
+  static ISupporterClient& SupporterClient() { return all->supporter; }
+  static IAdsBannerClient& AdsBannerClient() { return all->adsBanner; }
 
-  static inline std::unique_ptr<IServerTimeClient> serverTimeClient;
-  static inline std::unique_ptr<ILeaderboardClient> leaderboardClient;
-  static inline std::unique_ptr<IPlayerInfoClient> playerInfoClient;
-  static inline std::unique_ptr<IBackupClient> backupClient;
-  static inline std::unique_ptr<ISupporterClient> supporterClient;
-  static inline std::unique_ptr<IAdsBannerClient> adsBannerClient;
+  static void Forget() { all = std::make_unique<Clients>(); }  // nobody answers any more
 };
 
 }  // namespace quorvel

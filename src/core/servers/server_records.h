@@ -13,6 +13,11 @@ struct ExtendedRequest : Record {  // says who asks
   FIELDS(ExtendedRequest, Record, deviceId, gamePackageId, os)
 };
 
+// An answer that says no more than that it has come.
+struct Arrived : Record {
+  FIELDS(Arrived, Record)
+};
+// Where it is all that a server says, a question that was not a success has failed.
 struct GeneralResponse : Record {
   bool success = false;
 

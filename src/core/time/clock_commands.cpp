@@ -18,26 +18,18 @@ static Ticks Length(double seconds) {
   return std::chrono::floor<Ticks>(std::chrono::duration<double>(seconds));
 }
 
-// A server whose clock a script has set. It goes on from there.
-class ScriptedTime : public IServerTimeClient {
- public:
-  explicit ScriptedTime(DateTime time) : start_(time - Length(Time().SinceStart())) {}
-  void GetServerTime(ThenTake<GetServerTimeResponse> onSuccess, Then) override {
-    const DateTime now = start_ + Length(Time().SinceStart());
+// A server has this clock, which goes on from there.
+static void SetServerClock(const std::string& time) {
+  auto& question = ApplicationClient::ServerTimeClient().GetServerTime;
+  if (time == "off") return void(question.answer = nullptr);
+  const DateTime start = Read(time, "yyyy-MM-dd HH:mm:ss") - Length(Time().SinceStart());
+  question.Answer([start] {
+    const DateTime now = start + Length(Time().SinceStart());
     GetServerTimeResponse answer;
     answer.utcTime = now.Text("yyyy-MM-ddTHH:mm:ss.fffZ");
     answer.utcTimestamp = (now - DateTime(1970, 1, 1)) / std::chrono::seconds(1);
-    onSuccess(answer);
-  }
-
- private:
-  DateTime start_;
-};
-
-static void SetServerClock(const std::string& time) {
-  std::unique_ptr<IServerTimeClient> server;
-  if (time != "off") server = std::make_unique<ScriptedTime>(Read(time, "yyyy-MM-dd HH:mm:ss"));
-  ApplicationClient::serverTimeClient = std::move(server);
+    return answer;
+  });
 }
 
 static void SetDeviceClock(const std::string& time) {

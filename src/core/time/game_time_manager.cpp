@@ -48,8 +48,7 @@ DateTime GameTimeManager::GetCurrentTime() const {
 
 void GameTimeManager::RequestTimeSync(std::function<void(bool)> callback) {
   auto end = [callback](bool isDone) {
-    const bool wasAsked = !GameConfig.TIME_FUNCTION_URL.empty();  // to play offline is no failure
-    if (!isDone && wasAsked) LogError("[GameTimeManager] Failed to get server time");
+    if (!isDone) DebugLog::LogWarning("[GameTimeManager] No server has told the time");
     if (callback) callback(isDone);
   };
   ApplicationClient::ServerTimeClient().GetServerTime(

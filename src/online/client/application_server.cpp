@@ -1,5 +1,6 @@
 #include "online/client/application_server.h"
 
+#include "core/debug_log.h"
 #include "economy/wallet.h"
 #include "engine/store/files.h"
 #include "online/client/server_clients.h"
@@ -10,13 +11,15 @@ REGISTER(ApplicationServerHost)
 
 // ---- the one that there is ----
 
-IApplicationServer* ApplicationServerHost::Server() {
-  if (!server && GameConfig.IS_ENABLE_ONLINE_MODE != 0) {
+static IApplicationServer nobody;
+
+IApplicationServer& ApplicationServerHost::Server() {
+  if (GameConfig.IS_ENABLE_ONLINE_MODE == 0) return nobody;
+  if (!server) {
     server = std::make_unique<MockApplicationServer>();
-    if (!GameConfig.CLOUD_FUNCTIONS_URL.empty()) EventServerClient::Answer(server->EventServer);
+    if (!GameConfig.CLOUD_FUNCTIONS_URL.empty()) AnswerEvents(server->EventServer);
   }
-  if (!server) DebugLog::LogWarning("There is no server: online features are off");
-  return server.get();
+  return *server;
 }
 
 void ApplicationServerHost::Created() {
@@ -29,7 +32,7 @@ void ApplicationServerHost::Created() {
 
 void ApplicationServerHost::Frame() {
   if (onlineBroadcast || GameConfig.IS_ENABLE_ONLINE_MODE == 0) return;
-  Server()->Statement.BroadcastOnline();
+  Server().Statement.BroadcastOnline();
   onlineBroadcast = true;
 }
 

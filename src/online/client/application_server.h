@@ -1,8 +1,6 @@
 // The server through which players meet, battle and share songs:
 //
-//   if (auto* server = ApplicationServerHost::Server()) server->GetAllFriends(request, show, apologise);
-//
-// How questions and answers work stands in server_call.h.
+//   const auto friends = co_await Ask(ApplicationServerHost::Server().GetAllFriends, request);
 #pragma once
 #include "ads/banner_data.h"
 #include "core/singleton.h"
@@ -94,7 +92,7 @@ struct MockApplicationServer : IApplicationServer {
 // Holds the server, tells it of new scenes, and the others that the player is there.
 class ApplicationServerHost : public SingletonComponent<ApplicationServerHost> {
  public:
-  static IApplicationServer* Server();  // none while online mode is off
+  static IApplicationServer& Server();  // while online mode is off, one that answers nothing
   static inline std::unique_ptr<IApplicationServer> server;
 
  private:

@@ -2,6 +2,7 @@
 #include "core/debug_log.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
+#include "online/client/cloud_function.h"
 #include "online/client/server_clients.h"
 
 namespace quorvel {
@@ -18,18 +19,19 @@ static void PutUpPausePanel() {
 }
 
 // It moves: once the server has it, it is gone from this device, so that nobody has it twice.
-void BackupClient::Backup(const std::string& backupDataId, Then onSuccess, Then onFailed) {
+static void Backup(const std::string& backupDataId, const ThenTake<Arrived>& onSuccess,
+                   const Then& onFailed) {
   BackupDataCollection progress;
   progress.backupDatas = BackupData::OfAllProgress();
   progress.backupDataId = backupDataId;
   DebugLog::Log("Backing up PlayerGem: ", PlayerData::GetGem());
 
-  auto letGo = [progress, onSuccess] {
+  ThenTake<GeneralResponse> letGo = [progress, onSuccess](const GeneralResponse&) {
     for (auto& entry : progress.backupDatas) entry.DeleteLocal();
     PutUpPausePanel();
-    Call(onSuccess);
+    onSuccess({});
   };
-  Post(ClientData(), "/backup", progress, IfDone(letGo, onFailed), onFailed);
+  ClientData().Post("/backup", progress, letGo, onFailed);
 }
 
 // The whole answer is understood before anything changes, and reaches the disk as a whole.
@@ -40,16 +42,22 @@ static void TakeOver(const std::vector<BackupData>& entries) {
   DebugLog::Log("PlayerGem before restore: ", gems, ", after restore: ", PlayerData::GetGem());
 }
 
-void BackupClient::Restore(const std::string& backupDataId, Then onSuccess, Then onFailed) {
-  const ExtendedRequest request;
+static void Restore(const std::string& backupDataId, const ThenTake<Arrived>& onSuccess,
+                    const Then& onFailed) {
   ThenTake<RestoreDataResponse> take = [=](const RestoreDataResponse& answer) {
-    if (answer.backupDatas.empty()) return Call(onFailed);
+    if (answer.backupDatas.empty()) return onFailed();
     TakeOver(answer.backupDatas);
-    Call(onSuccess);
+    onSuccess({});
   };
-  Get(ClientData(), "/restore",
-      Queries{{"backupDataId", backupDataId}, {"deviceId", request.deviceId}, {"os", request.os}}, take,
-      onFailed);
+  const ExtendedRequest request;
+  ClientData().Get(
+      "/restore", Queries{{"backupDataId", backupDataId}, {"deviceId", request.deviceId}, {"os", request.os}},
+      take, onFailed);
+}
+
+void AnswerBackups(IBackupClient& backups) {
+  backups.Backup.answer = Backup;
+  backups.Restore.answer = Restore;
 }
 
 }  // namespace quorvel

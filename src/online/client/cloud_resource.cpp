@@ -11,12 +11,12 @@ std::filesystem::path CloudResource::GetResourceCacheFolder(const std::string& k
 
 bool CloudResource::IsBundleCached() const { return LocalFileSystem::Exists(GetLocalBundlePath()); }
 
-void CloudResource::DownloadBundle(std::function<void()> onSuccess, std::function<void()> onFailed) const {
-  IApplicationServer* server = ApplicationServerHost::Server();
-  if (!server || folder_.empty()) return onFailed();
-  server->DownloadPublicFile(
-      url_, GetLocalBundlePath(), [onSuccess](const std::string&) { onSuccess(); }, onFailed);
+static Answer<bool> Download(std::string url, std::string path) {
+  if (path.empty()) co_return false;
+  const auto text = co_await Ask(ApplicationServerHost::Server().DownloadPublicFile, url, path);
+  co_return text.has_value();
 }
+Answer<bool> CloudResource::DownloadBundle() const { return Download(url_, GetLocalBundlePath()); }
 
 CloudFileRecord CloudResource::GetCloudFiles() const {
   if (url_.empty() || folder_.empty()) return {};

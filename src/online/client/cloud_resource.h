@@ -1,10 +1,10 @@
-// What a shared song brings along: a singer, an opponent, a companion or a stage
-// (core/values/song_resources.h), as it lies on this device.
+// What a shared song brings along: a singer, an opponent, a companion or a stage (core/song_resources.h), as
+// it lies on this device.
 #pragma once
 #include <filesystem>
-#include <functional>
 
 #include "core/values/song_resources.h"
+#include "engine/objects/routine.h"
 
 namespace quorvel {
 
@@ -28,7 +28,7 @@ class CloudResource {
   std::filesystem::path GetLocalAvatarPath() const { return PathOf("avatar.png"); }
 
   bool IsBundleCached() const;
-  void DownloadBundle(std::function<void()> onSuccess, std::function<void()> onFailed) const;
+  Answer<bool> DownloadBundle() const;  // false: it could not be had
   CloudFileRecord GetCloudFiles() const;
 
  private:

@@ -35,33 +35,25 @@ std::string CloudSong::GetVoicesPath() const {
   return voiceUrl.empty() ? "" : PathOf(*this, SoundFile("Voices", voiceUrl));
 }
 
-namespace {
-
-struct File {
+struct CloudSongFile {
   std::string url, path;
 };
 
-void Fetch(std::vector<File> files, std::function<void(const std::string&)> onFinished,
-           std::function<void()> onFailed) {
-  IApplicationServer* server = ApplicationServerHost::Server();
-  if (!server) return onFailed();
-  const File next = files.front();
-  files.erase(files.begin());
-  auto goOn = [files, onFinished, onFailed](const std::string& text) {
-    files.empty() ? onFinished(text) : Fetch(files, onFinished, onFailed);
-  };
-  server->DownloadPublicFile(next.url, next.path, goOn, onFailed);
+static Answer<std::optional<std::string>> Fetch(std::vector<CloudSongFile> files) {
+  std::optional<std::string> text;
+  for (const CloudSongFile& file : files) {
+    text = co_await Ask(ApplicationServerHost::Server().DownloadPublicFile, file.url, file.path);
+    if (!text) break;
+  }
+  co_return text;
 }
 
-}  // namespace
-
-void CloudSong::DownloadFiles(Difficulty difficulty, std::function<void(const std::string&)> onFinished,
-                              std::function<void()> onFailed) const {
-  std::vector<File> files;
+Answer<std::optional<std::string>> CloudSong::DownloadFiles(Difficulty difficulty) const {
+  std::vector<CloudSongFile> files;
   if (!audioUrl.empty()) files.push_back({audioUrl, GetInstPath()});
   if (!voiceUrl.empty()) files.push_back({voiceUrl, GetVoicesPath()});
   files.push_back({GetChartUrl(difficulty), GetChartPath(difficulty)});
-  Fetch(std::move(files), std::move(onFinished), std::move(onFailed));
+  return Fetch(std::move(files));
 }
 
 }  // namespace quorvel

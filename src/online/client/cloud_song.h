@@ -30,9 +30,8 @@ class CloudSong : public Record, public CloudSongFiles {
   std::string GetInstPath() const override;
   std::string GetVoicesPath() const override;
 
-  // One file after the other. The chart comes last, and is handed on.
-  void DownloadFiles(Difficulty difficulty, std::function<void(const std::string& chart)> onFinished,
-                     std::function<void()> onFailed) const;
+  // One file after the other, and hands on the chart. None: one of them could not be had.
+  Answer<std::optional<std::string>> DownloadFiles(Difficulty difficulty) const;
 };
 using CloudSongPtr = std::shared_ptr<CloudSong>;
 

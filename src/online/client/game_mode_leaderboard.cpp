@@ -8,18 +8,13 @@ namespace quorvel {
 
 static constexpr std::size_t places = 100;
 
-static void Call(const Then& then) {
-  if (then) then();
-}
-
-void GameModeLeaderboardService::GetBoard(ThenPlayers onSuccess, Then onFailed) {
-  auto take = [this, onSuccess](const GetGameModeLeaderboardResponse& answer) {
-    players_ = answer.board;
-    std::ranges::stable_sort(players_, std::greater(), &SongLeaderboardPlayer::score);
-    if (onSuccess) onSuccess(players_);
-  };
-  ApplicationClient::LeaderboardClient().GetGameModeLeaderboard(GetGameModeLeaderboardRequest(mode_), take,
-                                                                [onFailed] { Call(onFailed); });
+Answer<std::optional<LeaderboardPlayers>> GameModeLeaderboardService::GetBoard() {
+  const auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetGameModeLeaderboard,
+                                   GetGameModeLeaderboardRequest(mode_));
+  if (!answer) co_return std::nullopt;
+  players_ = answer->board;
+  std::ranges::stable_sort(players_, std::greater(), &SongLeaderboardPlayer::score);
+  co_return players_;
 }
 
 bool GameModeLeaderboardService::CanEnter(float score) const {
@@ -27,15 +22,10 @@ bool GameModeLeaderboardService::CanEnter(float score) const {
   return players_.empty() || score > least;
 }
 
-void GameModeLeaderboardService::PostScore(float score, Then onSuccess, Then onFailed) {
+void GameModeLeaderboardService::PostScore(float score) {
   const std::string key = Key("Leaderboard", mode_);
-  if (score <= Kept<float>(key) || !CanEnter(score)) return Call(onSuccess);
-  auto remember = [key, score, onSuccess] {
-    Keep(key, score);
-    Call(onSuccess);
-  };
-  ApplicationClient::LeaderboardClient().PostGameModeScore({mode_, score}, remember,
-                                                           [onFailed] { Call(onFailed); });
+  if (score <= Kept<float>(key) || !CanEnter(score)) return;
+  ApplicationClient::LeaderboardClient().PostGameModeScore({mode_, score}, [=](auto&) { Keep(key, score); });
 }
 
 std::shared_ptr<IGameModeLeaderboard> GameModeLeaderboardRegistry::GetByGameMode(GameMode mode) {

@@ -6,13 +6,11 @@ namespace quorvel {
 
 class IGameModeLeaderboard {
  public:
-  using ThenPlayers = std::function<void(const LeaderboardPlayers&)>;
-
   virtual ~IGameModeLeaderboard() = default;
   virtual quorvel::GameMode GameMode() const = 0;
   virtual LeaderboardPlayers GetEntries() const = 0;  // as they were fetched last; the best one first
-  virtual void GetBoard(ThenPlayers onSuccess, Then onFailed) = 0;
-  virtual void PostScore(float score, Then onSuccess = {}, Then onFailed = {}) = 0;
+  virtual Answer<std::optional<LeaderboardPlayers>> GetBoard() = 0;  // none: it cannot be had
+  virtual void PostScore(float score) = 0;
 };
 
 // Only what may enter the board is posted, and that once.
@@ -22,8 +20,8 @@ class GameModeLeaderboardService : public IGameModeLeaderboard {
 
   quorvel::GameMode GameMode() const override { return mode_; }
   LeaderboardPlayers GetEntries() const override { return players_; }
-  void GetBoard(ThenPlayers onSuccess, Then onFailed) override;
-  void PostScore(float score, Then onSuccess, Then onFailed) override;
+  Answer<std::optional<LeaderboardPlayers>> GetBoard() override;
+  void PostScore(float score) override;
 
  private:
   bool CanEnter(float score) const;
@@ -37,12 +35,8 @@ class EmptyLeaderboard : public IGameModeLeaderboard {
  public:
   quorvel::GameMode GameMode() const override { return quorvel::GameMode::FreePlay; }
   LeaderboardPlayers GetEntries() const override { return {}; }
-  void GetBoard(ThenPlayers onSuccess, Then) override {
-    if (onSuccess) onSuccess({});
-  }
-  void PostScore(float, Then onSuccess, Then) override {
-    if (onSuccess) onSuccess();
-  }
+  Answer<std::optional<LeaderboardPlayers>> GetBoard() override { co_return LeaderboardPlayers(); }
+  void PostScore(float) override {}
 };
 
 struct GameModeLeaderboardRegistry {

@@ -61,7 +61,7 @@ std::optional<BannerDataList> GSHelper::ReadBanners(const std::string& text) try
 
 void GSHelper::RQGetAdsData(const std::string& gameId, const std::string& adsId,
                             std::function<void(const std::optional<BannerDataList>&)> callback) {
-  if (GameConfig.IS_CALL_API_REQUEST <= 0) return;
+  if (GameConfig.IS_CALL_API_REQUEST <= 0) return callback({});
   BannerRequest request;
   request.gameId = gameId;
   request.adsId = adsId;

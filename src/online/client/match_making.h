@@ -1,9 +1,10 @@
 // The services of the application server by which players find each other: live matches, friends, who is
 // there.
 #pragma once
+#include "core/servers/server_call.h"
 #include "core/unique_id.h"
+#include "engine/objects/event.h"
 #include "online/client/online_player.h"
-#include "online/client/server_call.h"
 
 namespace quorvel {
 

@@ -44,7 +44,7 @@ static void CheckAndUpdatePlayerStatisticsDataFromSongPPLeadeboard(const std::st
     for (auto& song : answer.board) songs.KeepBest(song.SongId(), int(song.score));
     TakeOver(table, songs);
   };
-  ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard({table, ""}, take, [] {});
+  ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard({table, ""}, take);
 }
 
 // How often the player has chosen a singer is known to the server alone after a new installation.
@@ -60,20 +60,14 @@ static void SyncCharacterSelectCounts() {
     PlayerData::SetGFSelectCount(gf);
     DebugLog::Log("sync BF select count from server: ", bf, " - GF select count: ", gf);
   };
-  ApplicationClient::PlayerInfoClient().GetPlayerInfo(
-      GetPlayerInfoRequest(""), take, [] { DebugLog::Log("Failed to sync BF select count from server"); });
+  ApplicationClient::PlayerInfoClient().GetPlayerInfo(GetPlayerInfoRequest(""), take);
 }
 
 // ---- what others see ----
 
-static void Post(const PlayerInfoRowData& row, Then remember) {
-  const std::string name(NameOf(row.type));
-  auto succeed = [name, remember] {
-    remember();
-    DebugLog::Log("Post player info success: ", name);
-  };
-  ApplicationClient::PlayerInfoClient().PostPlayerInfo(
-      PostPlayerInfoRequest(row), succeed, [name] { DebugLog::Log("Post player info failed: ", name); });
+static void Post(const PlayerInfoRowData& row, const Then& remember) {
+  ApplicationClient::PlayerInfoClient().PostPlayerInfo(PostPlayerInfoRequest(row),
+                                                       [remember](auto&) { remember(); });
 }
 
 void PlayerInfoController::CountSinger(PlayerInfoRowType role, const std::string& id) {

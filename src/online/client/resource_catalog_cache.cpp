@@ -27,38 +27,34 @@ static std::vector<std::string> CloudIds(const ResourceCatalogPage& page) {
 }
 
 bool ResourceCatalogCache::IsLoaded(Look look) const {
-  if (!TypeOf(look) || !ApplicationServerHost::Server()) return true;
+  if (!TypeOf(look) || GameConfig.IS_ENABLE_ONLINE_MODE == 0) return true;
   const auto page = pages.find(look);
   return page != pages.end() && page->second.IsListLoaded && page->second.IsDetailLoaded &&
          page->second.AreCharactersLoaded;
 }
 
-void ResourceCatalogCache::Load(Look look, const Then& onSuccess, const Then& onFailed) {
-  if (IsLoaded(look)) return onSuccess();
-  IApplicationServer& server = *ApplicationServerHost::Server();
-  auto take = [=, self = Ref<ResourceCatalogCache>(this)](auto keep) {
-    return [=](const auto& answer) {
-      if (!self) return;
-      keep(*self, answer);
-      self->Load(look, onSuccess, onFailed);
-    };
-  };
-  const ResourceCatalogPage& page = pages[look];
-  if (!page.IsListLoaded)
-    server.GetGameResource({BattleGameConfiguration::PlayerId(), *TypeOf(look)},
-                           take([=](auto& cache, auto& answer) { cache.TakeList(look, answer.resources); }),
-                           onFailed);
-  else if (!page.IsDetailLoaded)
-    server.GetGameResourceDetail(GetGameResourceDetailRequest(*TypeOf(look)),
-                                 take([=](auto& cache, auto& answer) {
-                                   cache.pages[look].details = answer.detail;
-                                   cache.pages[look].IsDetailLoaded = true;
-                                 }),
-                                 onFailed);
-  else  // who cannot be had now is asked for when the list opens again
-    server.GetCloudCharacterById(
-        CloudIds(page), take([](auto& cache, auto& answer) { cache.TakeCharacters(answer.characters); }),
-        onSuccess);
+Answer<bool> ResourceCatalogCache::Load(Look look) {
+  if (IsLoaded(look)) co_return true;
+  const GameResourceType type = *TypeOf(look);
+  ResourceCatalogPage& page = pages[look];
+  if (!page.IsListLoaded) {
+    const auto list = co_await Ask(ApplicationServerHost::Server().GetGameResource,
+                                   {BattleGameConfiguration::PlayerId(), type});
+    if (!list) co_return false;
+    TakeList(look, list->resources);
+  }
+  if (!page.IsDetailLoaded) {
+    const auto details = co_await Ask(ApplicationServerHost::Server().GetGameResourceDetail,
+                                      GetGameResourceDetailRequest(type));
+    if (!details) co_return false;
+    page.details = details->detail;
+    page.IsDetailLoaded = true;
+  }
+  if (!page.AreCharactersLoaded)  // who cannot be had now is asked for when the list opens again
+    if (const auto singers =
+            co_await Ask(ApplicationServerHost::Server().GetCloudCharacterById, CloudIds(page)))
+      TakeCharacters(singers->characters);
+  co_return true;
 }
 
 void ResourceCatalogCache::TakeList(Look look, const std::vector<GameResources>& resources) {

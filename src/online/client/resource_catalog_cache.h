@@ -1,7 +1,7 @@
 // What the application server knows of the player's looks: which are theirs, and singers that no game brings
 // along. It is asked once a run for each kind, when its list first opens:
 //
-//   ResourceCatalogCache::Instance().Load(Look::notes, refresh, apologise);
+//   const bool isThere = co_await ResourceCatalogCache::Instance().Load(Look::notes);
 //
 // Whatever it tells counts as the player's own from then on (content/look_kinds.h).
 #pragma once
@@ -23,8 +23,8 @@ class ResourceCatalogCache : public Singleton<ResourceCatalogCache> {
  public:
   // Without a server, or for a kind that it does not know, there is nothing to ask.
   bool IsLoaded(Look look) const;
-  // One question after the other. Whoever tries again after a failure goes on with the one that failed.
-  void Load(Look look, const Then& onSuccess, const Then& onFailed);
+  // One question after the other. False: one has failed; whoever tries again goes on with that one.
+  Answer<bool> Load(Look look);
   void InvalidateList(Look look = Look::player) { pages[look].IsListLoaded = false; }  // there is a new one
 
   const ResourceCatalogPage& GetPage(Look look) { return pages[look]; }

@@ -8,7 +8,7 @@ namespace quorvel {
 static void HaveCompany() {
   GameConfig.IS_ENABLE_ONLINE_MODE = 1;
   ApplicationServerHost::server = std::make_unique<ScriptedServer>();
-  ApplicationServerHost::server->GetPlayer(
+  ApplicationServerHost::Server().GetPlayer(
       {}, [](const Jov::Online::PlayerPtr& player) { BattleGameConfiguration::Player = player; });
 }
 
@@ -18,6 +18,16 @@ static void Raise(const std::string& event) {
   server->Raise(event);
 }
 
+static void Decide(const std::string& question, const std::string& fate) {
+  for (Fate each : {Fate::comes, Fate::fails, Fate::never})
+    if (fate == NameOf(each)) {
+      if (!ServerQuestion::SetFate(question, each))
+        throw std::invalid_argument("no server is asked " + question);
+      return;
+    }
+  throw std::invalid_argument("an answer comes, fails or never");
+}
+
 // What the server says of the player counts from now on.
 static void Take(const PlayerTrophy& trophies) {
   if (auto& player = BattleGameConfiguration::Player) player->playerTrophy = trophies;
@@ -25,8 +35,7 @@ static void Take(const PlayerTrophy& trophies) {
 
 static void CheatTrophy(int count) {
   Log("CHEAT TROPHY: " + std::to_string(count));
-  if (auto* server = ApplicationServerHost::Server())
-    server->CheatTrophy(GamePlayer::CachedDeviceId(), count, Take);
+  ApplicationServerHost::Server().CheatTrophy(GamePlayer::CachedDeviceId(), count, Take);
 }
 
 static void CheatCoin(int count) {
@@ -34,13 +43,15 @@ static void CheatCoin(int count) {
   CheatCoinRequest request;
   request.playerId = GamePlayer::CachedDeviceId();
   request.coin = count;
-  if (auto* server = ApplicationServerHost::Server()) server->CheatCoin(request, Take);
+  ApplicationServerHost::Server().CheatCoin(request, Take);
 }
 
 void AddServerCommands() {
   Console::Add(
       {"company", "Let others be online: friends, and a foe who sings along", [](auto) { HaveCompany(); }});
   Console::Add("raise", "Let the server tell something: raise OnFoeQuitGame", Raise);
+  Console::Add("answer", "What becomes of a question to a server: answer GetAllFriends fails; never; comes",
+               Decide);
   Console::Add("ct", "Cheat Trophy: ct 100", CheatTrophy);
   Console::Add("cc", "Cheat Coin: cc 100", CheatCoin);
 }

@@ -15,12 +15,10 @@ bool SongEvent::Finished() const { return !identifier.empty() && MainStorage::Is
 
 static SongEventReward CoinSongEventReward(int amount) {
   auto grant = [amount](const Then& onSuccess, const Then& onFailed) {
-    IApplicationServer* server = ApplicationServerHost::Server();
-    if (!server) return onFailed();
     CheatCoinRequest request;
     request.playerId = BattleGameConfiguration::PlayerId();
     request.coin = amount;
-    server->CheatCoin(
+    ApplicationServerHost::Server().CheatCoin(
         request, [onSuccess](const PlayerTrophy&) { onSuccess(); }, onFailed);
   };
   return {.Label = std::to_string(amount), .Grant = grant};
@@ -28,8 +26,6 @@ static SongEventReward CoinSongEventReward(int amount) {
 
 static SongEventReward CharacterSongEventReward(const SongCharacter& character) {
   auto grant = [character](const Then& onSuccess, const Then& onFailed) {
-    IApplicationServer* server = ApplicationServerHost::Server();
-    if (!server) return onFailed();
     AddCharacterResourceRequest request;
     request.playerId = BattleGameConfiguration::PlayerId();
     request.character = GameResources::CreateCharacter(character.characterId, character.name, true);
@@ -38,7 +34,7 @@ static SongEventReward CharacterSongEventReward(const SongCharacter& character) 
       ResourceCatalogCache::Instance().InvalidateList();
       onSuccess();
     };
-    server->AddGameResource(request, take, onFailed);
+    ApplicationServerHost::Server().AddGameResource(request, take, onFailed);
   };
   return {character.name, character.avatarUrl, CloudResource(character).GetLocalAvatarPath(), grant};
 }

@@ -1,8 +1,8 @@
 // Events that our servers publish: some songs for a short time, sung in their order, and what each earns.
 #pragma once
 #include "core/date_time.h"
+#include "core/servers/server_call.h"
 #include "core/values/song_resources.h"
-#include "online/client/server_call.h"
 
 namespace quorvel {
 

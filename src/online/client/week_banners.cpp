@@ -6,6 +6,7 @@
 #include "catalogue/song_data_loader_controller.h"
 #include "content/remote_config.h"
 #include "core/texts/text_utils.h"
+#include "core/values/game_config.h"
 #include "online/client/gs_rest_api.h"
 
 namespace quorvel {

@@ -73,29 +73,23 @@ void CharacterSelect::ShowItems() {
   Arrange();
 }
 
-void CharacterSelect::AskServer() {
+Routine CharacterSelect::LoadMore() {
   auto& catalogue = ResourceCatalogCache::Instance();
+  const LookList* asked = list;
   const bool hasMore = !catalogue.IsLoaded(list->look);
   circleLoading->SetActive(hasMore);
   gButtonRetry->SetActive(false);
-  if (!hasMore) return;
-  auto ifStillOpen = [self = Ref<CharacterSelect>(this), asked = list](auto show) {
-    return [=] {
-      if (!self || self->list != asked) return;
-      self->circleLoading->SetActive(false);
-      show(*self);
-    };
-  };
-  auto show = [](CharacterSelect& open) {
-    open.ShowItems();
-    open.scroller->Reload(true);
-    open.UpdateState();
-  };
-  auto apologise = [](CharacterSelect& open) {
-    open.gButtonRetry->SetActive(true);
-    TellOfNetwork();
-  };
-  catalogue.Load(list->look, ifStillOpen(show), ifStillOpen(apologise));
+  if (!hasMore) co_return;
+  const bool isThere = co_await catalogue.Load(list->look);
+  if (list != asked) co_return;  // another one has opened
+  circleLoading->SetActive(false);
+  if (!isThere) {
+    gButtonRetry->SetActive(true);
+    co_return TellOfNetwork();
+  }
+  ShowItems();
+  scroller->Reload(true);
+  UpdateState();
 }
 
 // Upright, a short list leaves more room to what is shown.

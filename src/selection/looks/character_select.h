@@ -29,10 +29,10 @@ class CharacterSelect : public Page, public ListView::Source {
   // ---- the buttons of what is shown ----
   void OnPreviewUse() { UseCell(previewed); }
   void OnPreviewUnlock();
-  void OnVoice();    // a singer sings with a voice of its own, or with that of the song
-  void OnColors();   // of notes
-  void Filter();     // the search or one of the boxes has changed
-  void AskServer();  // for more; what the game has can be chosen meanwhile
+  void OnVoice();                        // a singer sings with a voice of its own, or with that of the song
+  void OnColors();                       // of notes
+  void Filter();                         // the search or one of the boxes has changed
+  void AskServer() { Run(LoadMore()); }  // what the game has can be chosen meanwhile
   void Download(const CustomObjectResource& look);
 
  private:
@@ -54,6 +54,7 @@ class CharacterSelect : public Page, public ListView::Source {
   void UseCell(const CustomObjectResource& look);
   void StopUsing();
   void Destroyed() override { StopUsing(); }
+  Routine LoadMore();
   Routine UseCellRoutine(CustomObjectResource look);
 
   int Columns() const;

@@ -1,5 +1,6 @@
 #include "ui/scenes/regular_event_button_controller.h"
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "content/remote_config.h"
 #include "engine/draw/label.h"

@@ -1,0 +1,47 @@
+// The events of a season, for those who only ask which one there is. What an event is stands in
+// catalogue/events.h.
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/quorvel.h"
+
+namespace quorvel {
+
+struct EventDataMaster;
+enum class EventType;
+using EventPtr = std::shared_ptr<const EventDataMaster>;
+using EventPtrs = std::vector<EventPtr>;
+
+// Which events there are now, and which of them the player is in: one of each kind, or none. While events are
+// switched off there are none.
+class EventService {
+ public:
+  // ---- those of the catalogue, in its order ----
+  static EventPtr FindEvent(const std::string& eventId);  // that is running
+  static EventPtr FindEventById(const std::string& eventId);
+  static EventPtr FindEventByType(EventType type);
+  static EventPtrs GetRunningEvents();
+  static EventPtr FindEventInRewardPeriod();
+  static EventPtrs GetEventsEndedWithinDays(int days);
+
+  // ---- those that the player is in ----
+  EventPtr currentRegularEvent, currentFarmingEvent, currentPPRankingEvent;
+  bool SetCurrentEvent(const std::string& eventId);  // false: it does not run
+  bool IsCurrentRegularEvent(const std::string& id) const { return Is(currentRegularEvent, id); }
+  bool IsCurrentFarmingEvent(const std::string& id) const { return Is(currentFarmingEvent, id); }
+  bool IsCurrentPPRankingEvent(const std::string& id) const { return Is(currentPPRankingEvent, id); }
+  EventPtr FindCurrent(const std::string& id) const;
+
+  // ---- their leaderboards ----
+  // Rank reward: that the player has been given; -1: none.
+  static void PostEventScore(const std::string& eventId, int value, int rankReward);
+  // Of a farming event that the player is in: every counted song adds to them.
+  void AddFarmingPoints(const std::string& eventId, const std::string& songId, int points) const;
+
+ private:
+  static bool Is(const EventPtr& event, const std::string& id);
+};
+
+}  // namespace quorvel

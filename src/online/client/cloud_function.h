@@ -1,0 +1,57 @@
+// How a function of our servers is asked. Each question ends with one of its callbacks, even if the scene
+// that asked is gone.
+#pragma once
+#include "content/web_http_client.h"
+#include "core/servers/application_client.h"
+#include "core/values/game_config.h"
+
+namespace quorvel {
+
+// Where it is, and the token that opens it, are settings.
+struct CloudFunction {
+  std::string host, name, token;
+  bool isOn = GameConfig.IS_CALL_API_REQUEST > 0;
+
+  std::string Url(const std::string& path) const { return host + "/" + name + path; }
+  Headers Access() const { return {{"cloudToken", token}}; }
+
+  template <class Response>
+  void Get(const std::string& path, std::optional<Queries> queries, ThenTake<Response> onSuccess,
+           Then onFailed) const {
+    Send(WebHttpClient::Get(Url(path), Access(), std::move(queries), WebHttpClient::longestAnswer),
+         Reader(std::move(onSuccess)), std::move(onFailed));
+  }
+  template <class Response>
+  void Post(const std::string& path, const auto& data, ThenTake<Response> onSuccess, Then onFailed) const {
+    Send(WebHttpClient::Post(Url(path), data, Access()), Reader(std::move(onSuccess)), std::move(onFailed));
+  }
+  template <class Response>
+  void Upload(const std::string& path, std::vector<WebRequest::Part> form, ThenTake<Response> onSuccess,
+              Then onFailed) const {
+    Send(WebHttpClient::PostForm(Url(path), std::move(form), Access()), Reader(std::move(onSuccess)),
+         std::move(onFailed));
+  }
+
+ private:
+  // Takes an answer. False: it is none. Throws when it is no such record.
+  struct Take {
+    std::function<bool(const std::string& json)> read;
+    bool tellsErrors;  // an error's text is an answer only where that can say so
+  };
+  template <class Response>
+  static Take Reader(ThenTake<Response> onSuccess) {
+    auto read = [onSuccess](const std::string& json) {
+      const auto response = FromJson<Response>(json);
+      if (!response) return false;
+      if constexpr (std::is_same_v<Response, GeneralResponse>)
+        if (!response->success) return false;
+      onSuccess(*response);
+      return true;
+    };
+    return {read, std::is_base_of_v<GeneralResponse, Response>};
+  }
+  void Send(Routine request, Take take, Then onFailed) const;
+  static Routine SendRequest(Routine request, Take take, Then onFailed);
+};
+
+}  // namespace quorvel
