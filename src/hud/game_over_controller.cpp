@@ -6,7 +6,6 @@
 #include "play/death.h"
 #include "play/game_controller.h"
 #include "play/health.h"
-#include "play/hits.h"
 #include "stage/map_data.h"
 
 namespace quorvel {

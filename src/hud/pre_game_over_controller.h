@@ -3,7 +3,6 @@
 #include "engine/draw/group.h"
 #include "engine/draw/sprite.h"
 #include "engine/motion/particles.h"
-#include "play/hits.h"
 #include "stage/character.h"
 
 namespace quorvel {

@@ -11,7 +11,6 @@
 #include "lanes/lane_game_controller.h"
 #include "lanes/note_field.h"
 #include "lanes/note_object.h"
-#include "play/hits.h"
 #include "play/play_flow.h"
 #include "stage/music_controller.h"
 

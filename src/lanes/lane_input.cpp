@@ -10,7 +10,6 @@
 #include "lanes/note_search.h"
 #include "lanes/press.h"
 #include "play/game_input_manager.h"
-#include "play/health.h"
 #include "play/hits.h"
 #include "play/lucky_items.h"
 #include "play/play_flow.h"

@@ -7,7 +7,6 @@
 #include "engine/input/window_input.h"
 #include "engine/motion/tween.h"
 #include "lanes/board_layout.h"
-#include "lanes/note_field.h"
 #include "lanes/note_object.h"
 #include "play/health_bar.h"
 #include "play/scroll_speed.h"

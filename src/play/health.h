@@ -21,14 +21,14 @@ class Health {
  public:
   explicit Health(GameController& game) : game_(game) {}
 
-  // Of one mistake; a stage may set its own.
-  float damageReceivedWhenMissNote = 1, damageReceivedWhenPressWrongNote = 1;
-  // ---- of the stage, by difficulty ----
+  DeathCause deathCause;
+
+  // ---- as the stage has it, by difficulty ----
   float hpBonusByLongNoteRatio = 1, bfDamageReceivedRatio = 1;
   float maxHealth = -1;  // -1: the game's own rules hold
 
-  DeathCause deathCause;
-
+  // ---- of one mistake; a stage may set its own ----
+  float damageReceivedWhenMissNote = 1, damageReceivedWhenPressWrongNote = 1;
   void ResetHpReduceWhenMissNote(Difficulty difficulty);
   void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
 

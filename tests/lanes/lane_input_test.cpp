@@ -14,7 +14,6 @@
 #include "play/scoring.h"
 #include "play/scroll_speed.h"
 #include "play/song_by_hand.h"
-#include "play/song_result.h"
 
 using namespace quorvel;
 using testing::ElementsAre;

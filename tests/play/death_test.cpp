@@ -1,7 +1,6 @@
 #include "play/death.h"
 
 #include "play/play_flow.h"
-#include "play/song_result.h"
 #include "play/song_screen.h"
 #include "song_in_play.h"
 

@@ -1,6 +1,5 @@
 #include "play/health_bar.h"
 
-#include "play/death.h"
 #include "play/game_value_change_event_handler.h"
 #include "play/health.h"
 #include "play/play_flow.h"

@@ -2,7 +2,6 @@
 #include <fmt/format.h>
 
 #include "play/health.h"
-#include "play/hits.h"
 #include "play/scroll_speed.h"
 #include "play/song_load.h"
 #include "play/stage_camera.h"

@@ -1,6 +1,5 @@
 #include "play/play_flow.h"
 
-#include "play/song_result.h"
 #include "song_in_play.h"
 #include "ui/popups/common_popup.h"
 

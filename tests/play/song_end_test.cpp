@@ -3,7 +3,6 @@
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "economy/active_boosts.h"
-#include "lanes/note_field.h"
 #include "play/death.h"
 #include "play/scoring.h"
 #include "play/scroll_speed.h"

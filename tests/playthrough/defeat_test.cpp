@@ -6,7 +6,6 @@
 #include "lanes/note_field.h"
 #include "play/health.h"
 #include "play/health_bar.h"
-#include "play/hits.h"
 #include "play/play_flow.h"
 #include "play/player_health2.h"
 #include "play/scoring.h"

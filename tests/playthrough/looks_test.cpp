@@ -9,7 +9,6 @@
 #include "lanes/touch_effect.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
-#include "play/song_load.h"
 #include "play/text_score_bonus_effect.h"
 #include "played_song.h"
 #include "selection/looks/look_lists.h"
