@@ -9,6 +9,8 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "mended_outline.h"
+
 namespace engine {
 
 namespace {
@@ -122,9 +124,9 @@ const GlyphImage& FontFace::Draw(std::uint32_t glyph, int pixels, int outline) {
 GlyphImage FontFace::Render(std::uint32_t glyph, int pixels, int outline) const {
   FT_Set_Pixel_Sizes(face_, 0, unsigned(pixels));
   FT_Glyph shape = nullptr;
-  if (FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
-      FT_Get_Glyph(face_->glyph, &shape))
-    return {};
+  if (FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
+  MendOutline(face_, glyph);
+  if (FT_Get_Glyph(face_->glyph, &shape)) return {};
   if (outline > 0) {
     FT_Stroker stroker = nullptr;
     FT_Stroker_New(library_.get(), &stroker);

@@ -4,6 +4,7 @@
 #include "engine/draw/area.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/group.h"
+#include "engine/draw/label.h"
 #include "engine/draw/renderer.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/show.h"
@@ -109,6 +110,25 @@ TEST_F(SceneTest, GlowAddsLightAndHalfTransparentEdgesStayClean) {
   Draw();
   EXPECT_EQ(At(0, 0), "rg");
   EXPECT_EQ(At(5, 5), "B");
+}
+
+TEST_F(SceneTest, LettersAreWholeInAFontThatDrawsThemWrongly) {
+  FontFiles files;
+  files.files = {"CherryBomb-Regular.otf"};
+  auto& label = Object::Make("label").Add<Label>();
+  label.font = std::make_shared<Font>(files);
+  label.size = 1000;
+  auto draw = [&](const char* letter) {
+    label.text = letter;
+    Draw();
+    int upper = 0, lower = 0;
+    for (int y = 0; y < shot.height; ++y)
+      for (int x = 0; x < shot.width; ++x) (y < 130 ? upper : lower) += shot.At(x, y)[0] > 128;
+    return std::pair(upper, lower);
+  };
+  EXPECT_GT(draw("đ").first, draw("d").first) << "the bar cuts no hole into the stem";
+  EXPECT_NEAR(draw("ậ").first, draw("â").first, 30) << "its dot is below";
+  EXPECT_GT(draw("ậ").second, draw("â").second + 30);
 }
 
 TEST_F(SceneTest, PicturesReadBackAreTransparentWhereNothingWasDrawn) {
