@@ -64,6 +64,8 @@ class ClosedGame : public PlayedSong {
 TEST_F(ClosedGame, LosesNothingThatWasEarnedAndGivesNothingTwice) {
   WinWeek();
   const std::string before = Earned();
+  Watch(3);
+  Tap("Skip");  // what the neighbours say to it
   Watch(6);
   Tap("Next");
   Watch(4);

@@ -191,20 +191,28 @@ Json Paths(const std::string& mark, const std::vector<std::string>& cast) {
   return paths;
 }
 
-// Whoever is on the stage can speak in the dialogue before the song.
-void AddDialogue(Json& map, const std::vector<std::vector<std::string>>& casts) {
-  const std::string name = "Dialogue", group = "Speakers";
+// Whoever is on the stage can speak, before the song or after it. The name of a text of its own may follow.
+void AddDialogue(Json& map, const char* list, const std::string& name,
+                 const std::vector<std::vector<std::string>>& casts, const std::string& text = "") {
+  const std::string group = "Speakers";
   Json speakers = Json::array(), paths = Json::array();
   for (auto& cast : casts)
     for (auto& character : cast) {
       speakers.push_back({{"name", character}, {"extends", "dialogue/" + character}});
       paths.push_back("/" + name + "/" + group + "/" + character);
     }
-  map["components"][0]["listStartAnimation"] = {"/" + name};
+  Json dialog = {{"type", "Dialog"}, {"listCustomPlayer", paths}};
+  if (!text.empty()) dialog["dialogTextId"] = text;
+  map["components"][0][list].push_back("/" + name);
   map["children"].push_back({{"name", name},
                              {"extends", "dialogue/box"},
-                             {"components", {{{"type", "Dialog"}, {"listCustomPlayer", paths}}}},
+                             {"components", {dialog}},
                              {"children", {{{"name", group}, {"children", speakers}}}}});
+}
+
+void AddEnding(Json& map, const std::string& ending) {
+  map["components"][0]["listEndAnimation"].push_back("/Ending");
+  map["children"].push_back({{"name", "Ending"}, {"extends", "dialogue/endings/" + ending}});
 }
 
 // From which second on which scenery is seen. Empty: one for the whole song.
@@ -256,7 +264,11 @@ std::string StageMap(const Score& score) {
                 {"components", components},
                 {"children", Json::array({Mark("Companion", companions), Mark("Opponent", opponents),
                                           Mark("Player", players)})}};
-  if (score.talk) AddDialogue(stage, {players, opponents, companions});
+  const std::vector<std::vector<std::string>> casts = {players, opponents, companions};
+  if (score.talk) AddDialogue(stage, "listStartAnimation", "Dialogue", casts);
+  if (score.farewell)
+    AddDialogue(stage, "listEndAnimation", "Farewell", casts, score.id + "-farewellDialogue");
+  if (!score.ending.empty()) AddEnding(stage, score.ending);
   return Pretty(stage);
 }
 

@@ -69,6 +69,8 @@ struct Score {
   double speed = 1;       // of the notes on the screen
   bool open = false;      // playable from the start
   bool talk = false;      // its singers have something to say first
+  bool farewell = false;  // and when it is over
+  std::string ending;     // what is seen then
   bool loop = false;      // background music that goes round without a seam
   int beatsPerBar = 4, bars = 0;
   Timeline timeline;

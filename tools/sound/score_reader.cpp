@@ -107,15 +107,17 @@ class ScoreReader {
   void ReadHead(const Words& words) {
     const std::string &key = words[0], value = Join(words, 1);
     const std::map<std::string, std::string*> texts = {
-        {"song", &score_.title},    {"week", &score_.week},           {"mod", &score_.mod},
-        {"stage", &score_.stage},   {"companion", &score_.companion}, {"added", &score_.added},
-        {"hell", &score_.hellTrack}};
+        {"song", &score_.title},     {"week", &score_.week},           {"mod", &score_.mod},
+        {"stage", &score_.stage},    {"companion", &score_.companion}, {"added", &score_.added},
+        {"hell", &score_.hellTrack}, {"ending", &score_.ending}};
     if (auto text = texts.find(key); text != texts.end())
       *text->second = Named(key, value);
     else if (key == "open")
       score_.open = true;
     else if (key == "talk")
       score_.talk = true;
+    else if (key == "farewell")
+      score_.farewell = true;
     else if (key == "loop")
       score_.loop = true;
     else if (key == "bpm")

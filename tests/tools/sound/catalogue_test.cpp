@@ -66,13 +66,17 @@ order show)")
   EXPECT_EQ(items.size(), 5u);
 }
 
-TEST(StageMap, LetsItsCastSpeakBeforeTheSong) {
+TEST(StageMap, LetsItsCastSpeakBeforeTheSongAndAfterIt) {
   Json silent = Json::parse(StageMap(SmallScore(eventful).Read()));
   EXPECT_FALSE(silent["components"][0].contains("listStartAnimation"));
   Json map = Json::parse(StageMap(SmallScore("talk\n" + eventful).Read()));
   EXPECT_EQ(map["components"][0]["listStartAnimation"], Json::array({"/Dialogue"}));
   Json speakers = map["children"][3]["components"][0]["listCustomPlayer"];
   EXPECT_THAT(speakers, testing::Contains("/Dialogue/Speakers/tock"));
+
+  map = Json::parse(StageMap(SmallScore("farewell\nending every-lamp\n" + eventful).Read()));
+  EXPECT_EQ(map["components"][0]["listEndAnimation"], Json::array({"/Farewell", "/Ending"}));
+  EXPECT_FALSE(map["components"][0].contains("listStartAnimation"));
 }
 
 TEST(Catalogue, KeepsTheOrderAndRefusesTwins) {
