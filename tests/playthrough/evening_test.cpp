@@ -76,11 +76,11 @@ class Evening : public PlayedSong {
 
   // The progress leaves this device. False: the server did not take it, and it stays.
   bool MoveAway() {
-    return Carry("open backup\nwait 0.5\ntap Move", "Backup data updated successfully", "Failed");
+    return Carry("open backup\nwait 0.5\ntap Move", "Your progress is saved under your code", "Failed");
   }
   bool BringBack(const std::string& id) {
     return Carry("open restore\nwait 0.5\ntap Code\ntype " + id + "\nwait 0.1\ntap OK",
-                 "Restore data completed successfully", "Failed to restore data!");
+                 "Your progress is back", "Your progress could not be restored!");
   }
 
   // Bad weather passes, and so does the impatience that gave up a slow load.

@@ -40,7 +40,7 @@ TEST_F(CoinReward, PaysForEachAdThatIsLeft) {
   Play(0.5f);
   EXPECT_EQ(PlayerData::GetCoin(), 25);
   EXPECT_FALSE(IsTextShown("Watch an ad"));
-  EXPECT_TRUE(IsTextShown("No more free coins for now. Look in again later!"));
+  EXPECT_TRUE(IsTextShown("No more free coins for now. Check back later!"));
 }
 
 TEST_F(CoinReward, LosesNoAdThatTheServerDidNotHearOf) {

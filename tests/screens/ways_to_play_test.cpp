@@ -55,7 +55,7 @@ class Ways : public ScreenTest {
 TEST_F(Ways, TellWhatOpensThemUntilTheyAreOpen) {
   Tap("Two players");
   Play(0.3f);
-  EXPECT_TRUE(IsTextShown("Finish Quay a in the story to open this."));
+  EXPECT_TRUE(IsTextShown("Finish Quay a in the story to unlock this."));
   EXPECT_EQ(level->gameMode, GameMode::StoryMode);
 
   level->weeks.UnlockWeek(1, GameMode::StoryMode);

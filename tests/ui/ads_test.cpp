@@ -114,5 +114,5 @@ TEST_F(Ads, GemsArePaidOnlyByWhoHasThem) {
   Frame();
   EXPECT_EQ(bought, 1);
   EXPECT_EQ(PlayerData::GetGem(), 1);
-  EXPECT_TRUE(IsTextShown("Not enough gem!"));
+  EXPECT_TRUE(IsTextShown("Not enough gems!"));
 }

@@ -62,7 +62,7 @@ TEST_F(SongDownloads, ComeInTheOrderOfTheTapsAndEachOnce) {
 }
 
 TEST_F(SongDownloads, WhoWaitsLongIsAskedOnceWhetherToTryTheOtherServer) {
-  const std::string question = "The server is too slow";
+  const std::string question = "The server is very slow";
   Offer("other");
   server.faults.Set("/slow", Fault::stall);
   const struct Play changes = SongAt("slower", "other"), stays = SongAt("slowest", "other");

@@ -15,7 +15,7 @@ TEST_F(ScreenTest, TheBestScoreShowsOnceThereIsOne) {
   PlayerData::SetHighScore(GameMode::FreePlay, "tilt", 12345);
   score.RefreshInfo(GameMode::FreePlay, "tilt");
   EXPECT_TRUE(object.IsActive());
-  EXPECT_EQ(label.text, "HighScore: 12,345");
+  EXPECT_EQ(label.text, "High score: 12,345");
   score.RefreshInfo(GameMode::FreePlay, "lights-out");
   EXPECT_FALSE(object.IsActive());
 }
