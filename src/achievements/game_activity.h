@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "catalogue/match_recorder.h"
+#include "catalogue/outcome.h"
 #include "core/unique_id.h"
 
 namespace quorvel {

@@ -15,7 +15,7 @@
 
 namespace quorvel {
 
-REGISTER(LevelController, EndSong, NextLevel, QuitEventMode, ResetCustomSong)
+REGISTER(LevelController, NextLevel, QuitEventMode)
 
 // ---- what lower floors ask ----
 
@@ -107,53 +107,46 @@ static std::string WithoutCloneMark(std::string id) {
   return id;
 }
 
+void LevelController::StartGame(const Play& play) {
+  ContinueGame(play);
+  scores.StartOver();
+}
+
+// Lists and locks are those of the song from now on.
+void LevelController::ContinueGame(const Play& play) {
+  if (play.mode == GameMode::Challenge) gameModeChallenge = play.sungAs;
+  gameDifficultMode = play.difficulty;
+  SetGameMode(play.mode);
+  GoToSong(play.song->id);
+  Begin(play);
+}
+
 void LevelController::StartGame(GameMode mode, std::string levelId, bool isTryWeek) {
   ContinueGame(mode, WithoutCloneMark(std::move(levelId)), isTryWeek);
   scores.StartOver();
 }
 
-void LevelController::Choose(const Play& play) {
-  SetGameMode(play.mode);
-  if (play.mode == GameMode::Challenge) gameModeChallenge = play.sungAs;
-  gameDifficultMode = play.difficulty;
-  isSwapCharacter = play.isSwapCharacter;
-  isBotPlay = play.isBotPlay;
-  startTimeCustom = play.startTimeCustom;
-  endTimeCustom = play.endTimeCustom;
-  customAudioClip = play.customAudioClip;
+void LevelController::ContinueGame(GameMode mode, std::string levelId, bool isTryWeek) {
+  SetGameMode(mode);
+  if (levelId.empty() && (IsStoryMode() || IsEventMode())) levelId = FirstOfWeek();
+  GoToSong(levelId);
+  Play play = MakePlay();
+  play.isTryWeek = isTryWeek;
+  Begin(play);
 }
 
-void LevelController::ContinueGame(GameMode mode, std::string levelId, bool isTryWeek) {
-  if (!keepSongIndexOnContinue) currentSongId = 0;
-  IsTryWeek = isTryWeek;
-  numRevival = 0;
+void LevelController::Begin(const Play& play) {
+  presentPlay = play;
   isInSong_ = true;
   scores.BeginSong();
-  SetGameMode(mode);
-  if (IsStoryMode() || IsEventMode()) {
-    isSwapCharacter = false;
-    if (levelId.empty()) levelId = FirstOfWeek();
-    DebugLog::Log("LevelController.ContinueGame: Story mode, using levelId: ", levelId);
-  }
-  if (mode == GameMode::Online) levelId = ChosenForBattle(levelId);
-
-  const std::string previous = CurrentId();
-  currentSongId = FindSong(levelId);
-  if (currentSongId < 0) {
-    DebugLog::LogWarning("LevelController.ContinueGame: Could not find level id ", levelId,
-                         ", resetting to index 0");
-    engine::Log("Can not find level id " + levelId);
-    currentSongId = 0;
-  }
-  if (mode == GameMode::FreePlay && GetCurrentSong()) currentWeek = GetCurrentSong()->week;
-  keepSongIndexOnContinue = false;
-  DebugLog::Log("LevelController.ContinueGame: Completed with Previous songId: ", previous,
-                ", New songId: ", CurrentId(), ", Index: ", currentSongId);
+  if (play.mode == GameMode::FreePlay && play.song) currentWeek = play.song->week;
 }
 
-std::string LevelController::CurrentId() const {
-  SongPtr song = SongAt(currentSongId);
-  return song ? song->id : "Invalid";
+void LevelController::GoToSong(Id levelId) {
+  currentSongId = FindSong(levelId);
+  if (currentSongId >= 0) return;
+  engine::Log("Can not find level id " + levelId);
+  currentSongId = 0;
 }
 
 std::string LevelController::FirstOfWeek() const {
@@ -161,34 +154,17 @@ std::string LevelController::FirstOfWeek() const {
   return week.empty() ? "" : week.front()->id;
 }
 
-std::string LevelController::ChosenForBattle(Id levelId) const {
-  const std::string& chosen = battleSongId;
-  if (chosen.empty()) return levelId;
-  DebugLog::Log("LevelController.ContinueGame: Using custom song ID from BattleGameConfiguration: ", chosen);
-  if (chosen != levelId)
-    DebugLog::Log("LevelController.ContinueGame: Overriding provided levelId: ", levelId,
-                  " with customSongId: ", chosen);
-  return chosen;
-}
-
 int LevelController::FindSong(Id levelId) const {
-  if (IsEventMode()) return FindEventSong(levelId);
-  int index = IndexOf(levelId);
-  DebugLog::Log("LevelController.ContinueGame: Standard mode, found song at index: ", index,
-                " for levelId: ", levelId);
-  return index;
+  return IsEventMode() ? FindEventSong(levelId) : IndexOf(levelId);
 }
 
 // A regular event may have a song in several of its weeks. An event that is over has nothing to search.
 int LevelController::FindEventSong(Id levelId) const {
-  if (!eventService.FindCurrent(eventId)) return currentSongId;
+  if (!eventService.FindCurrent(eventId)) return 0;
   bool isRegular = eventService.IsCurrentRegularEvent(eventId);
   auto found = std::ranges::find_if(
       listSong, [&](auto& song) { return song->id == levelId && (!isRegular || song->week == currentWeek); });
-  int index = found == listSong.end() ? -1 : int(found - listSong.begin());
-  DebugLog::Log("LevelController.ContinueGame: ", isRegular ? "Regular" : "Farming",
-                " event mode, found song at index: ", index);
-  return index;
+  return found == listSong.end() ? -1 : int(found - listSong.begin());
 }
 
 // ---- the next song ----
@@ -196,12 +172,7 @@ int LevelController::FindEventSong(Id levelId) const {
 static bool IsShown(const Song& song) { return song.week <= GameConfig.MAX_WEEK_SHOW_IN_GAME; }
 
 SongPtr LevelController::NextSong() {
-  if (customInstAudioClip) {
-    ResetCustomSong();
-    customInstAudioClip = customVoiceAudioClip = nullptr;
-    return nullptr;
-  }
-  numRevival = 0;
+  if (presentPlay.customAudioClip) return nullptr;  // the player's own music stands in no list
   SongPtr next = GetNextSong();
   if (next) ++currentSongId;
   if (IsStoryMode()) return NextStorySong(next);
@@ -209,14 +180,17 @@ SongPtr LevelController::NextSong() {
   return !next || IsShown(*next) ? Sing() : nullptr;
 }
 
+// Whoever comes to a song in the story may also choose it.
 SongPtr LevelController::Sing() {
   SongPtr song = GetCurrentSong();
-  if (song) currentWeek = song->week;
+  if (!song) return nullptr;
+  currentWeek = song->week;
+  if (CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
   return song;
 }
 
 SongPtr LevelController::NextStorySong(const SongPtr& next) {
-  if (IsTryWeek) return next && next->week <= currentWeek && IsShown(*next) ? Sing() : nullptr;
+  if (presentPlay.isTryWeek) return next && next->week <= currentWeek && IsShown(*next) ? Sing() : nullptr;
   if (!next || next->week != currentWeek)
     weeks.CheckAndUnlockNextWeek(currentWeek);  // may lead to another song
   return !next || IsShown(*next) ? Sing() : nullptr;
@@ -230,16 +204,16 @@ SongPtr LevelController::NextEventSong(const SongPtr& next) {
 }
 
 SongPtr LevelController::PreviousSong() {
-  numRevival = 0;
   if (currentSongId < 1) return nullptr;
   --currentSongId;
-  return Sing();
+  return presentPlay.song = Sing();
 }
 
-SongPtr LevelController::ReplaySong() {
-  numRevival = 0;
+SongPtr LevelController::ReplaySong(const Play& play) {
+  SetGameMode(play.mode);  // it may be practised now
   scores.TakeBack();
-  return GetCurrentSong();
+  presentPlay = play;
+  return play.song;
 }
 
 std::optional<WonWeek> LevelController::WinSong() {
@@ -252,9 +226,9 @@ std::optional<WonWeek> LevelController::WinSong() {
 
 int LevelController::OpenWhatFollows() {
   const bool isWeekDone = weeks.IsClearWeek();
-  const int opened = isWeekDone && !IsTryWeek ? CompleteWeek() : -1;
+  const int opened = isWeekDone && !presentPlay.isTryWeek ? CompleteWeek() : -1;
   // That may be less than before: after its last week an event starts over.
-  if (IsRegularEvent() && !isBotPlay && !GetNextSongInCurrentWeek())
+  if (IsRegularEvent() && !presentPlay.isBotPlay && !GetNextSongInCurrentWeek())
     weeks.SetCurrentWeekUnlock(currentWeek + 1);
   SongPtr next = isWeekDone ? weeks.FirstSongBehind(currentWeek) : GetNextSongInCurrentWeek();
   if (next && CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
@@ -285,7 +259,7 @@ int LevelController::CompleteWeek() {
 
 void LevelController::Reload(int index) {
   currentSongId = index;
-  keepSongIndexOnContinue = true;
+  presentPlay.song = SongAt(index);
   ReloadPlayScene();
 }
 
@@ -333,11 +307,6 @@ void LevelController::QuitEventMode() {
   songs.UpdateListSong();
   currentWeek = 0;
   ForgetModeScreen();
-}
-
-void LevelController::ResetCustomSong() {
-  isBotPlay = isCustomSong = false;
-  startTimeCustom = endTimeCustom = 0;
 }
 
 // ---- the stage of the week's first song, before it is asked for ----

@@ -1,9 +1,10 @@
-// Which song is played next, in which mode and how: every screen that starts a song asks this service, and so
-// does the song itself. It lives from the first scene that carries it to the end of the program.
+// Which songs there are, which one is sung and which may follow: every screen that starts a song asks this
+// service. It lives from the first scene that carries it to the end of the program.
 //
 //   LevelController::ins->StartGame(GameMode::StoryMode, "", false);
 //   LevelController::ins->weeks.IsWeekUnlocked(GameMode::StoryMode, 2)
 #pragma once
+#include "catalogue/outcome.h"
 #include "catalogue/scores.h"
 #include "core/asks.h"
 
@@ -17,14 +18,16 @@ class LevelController : public Component, public PlayState {
   Weeks weeks{*this, songs};
   Scores scores{*this};
 
+  // ---- a play begins. It is the present one, whatever the menus choose from then on ----
+  void StartGame(const Play& play);
+  void ContinueGame(const Play& play);                                 // keeps the scores
+  void StartGame(GameMode mode, std::string levelId, bool isTryWeek);  // as the menus stand
+  void ContinueGame(GameMode mode, std::string levelId, bool isTryWeek);
+  SongPtr ReplaySong(const Play& play);  // once more: what it gave is taken back
+
   // ---- a run of songs. Where one of these gives no song, the player goes back to the menus ----
-  void StartGame(GameMode mode, std::string levelId, bool isTryWeek);
-  void ContinueGame(GameMode mode, std::string levelId, bool isTryWeek);  // keeps the scores
-  void Choose(const Play& play);  // as it is now, whatever the menus have chosen since; its song follows
   SongPtr NextSong();
   SongPtr PreviousSong();
-  SongPtr ReplaySong();
-  void EndSong() {}
   // In the story, whoever wins a song may sing the next one, and its last one wins the week. All of that is
   // the player's before anything is shown of it; whoever asks pays the coins. The weeks of an event are won
   // in the same way.
@@ -45,7 +48,6 @@ class LevelController : public Component, public PlayState {
   void EnterEventMode();
   void EnterEventMode(Id event);
   void QuitEventMode();
-  void ResetCustomSong();
 
   // ---- catalogues ----
   void PrepareListSong(SongDataPtr catalogue);  // a newer one has come
@@ -72,9 +74,9 @@ class LevelController : public Component, public PlayState {
   void ApplyDefaultDifficulty();
   void OnRemoteConfigLoaded();
 
-  std::string CurrentId() const;
+  void Begin(const Play& play);
+  void GoToSong(Id levelId);
   std::string FirstOfWeek() const;
-  std::string ChosenForBattle(Id levelId) const;
   int FindSong(Id levelId) const;
   int FindEventSong(Id levelId) const;
 

@@ -10,22 +10,10 @@ namespace quorvel {
 Play PlayState::MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) const {
   return {.song = std::move(song),
           .mode = mode,
-          .sungAs = SungAs(mode),
+          .sungAs = gameModeChallenge,
           .difficulty = difficulty,
-          .isSwapCharacter = isSwapCharacter,
           .isSelectPlayer1 = isSelectPlayer1,
-          .tapAreaControlMode = tapAreaControlMode,
-          .isBotPlay = isBotPlay,
-          .startTimeCustom = startTimeCustom,
-          .endTimeCustom = endTimeCustom,
-          .customAudioClip = customAudioClip};
-}
-
-// Notes that rise are opened for each song. Until then its notes fall.
-Play PlayState::MakeNextPlay(SongPtr next) const {
-  const bool isClosed =
-      next && gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay);
-  return MakePlay(next, isClosed ? GameMode::FreePlay : gameMode, gameDifficultMode);
+          .tapAreaControlMode = tapAreaControlMode};
 }
 
 // ---- songs ----
@@ -69,13 +57,12 @@ bool PlayState::CanCustomMusicSong(GameMode mode) {
   return !IsStoryMode(mode) && mode != GameMode::Challenge;
 }
 
-bool PlayState::CanShowListSongRecommend() const {
-  return Of(gameMode).isFree && gameMode != GameMode::TilesHopFreePlay &&
-         gameMode != GameMode::FreePlayNoteUpLandscape;
+bool PlayState::CanShowListSongRecommend(GameMode mode) {
+  return Of(mode).isFree && mode != GameMode::TilesHopFreePlay && mode != GameMode::FreePlayNoteUpLandscape;
 }
 
 bool PlayState::CanUnlockSong() const {
-  return !IsTryWeek && IsStoryMode() && GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
+  return !presentPlay.isTryWeek && IsStoryMode() && GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
 }
 
 // ---- scenes ----
@@ -88,7 +75,7 @@ bool PlayState::CanUpdateListSongInScene(const std::string& scene) const {
 }
 
 bool PlayState::IsSongScene(const std::string& scene) const {
-  return scene == GetSceneGameName() || scene == Of(gameMode).result || IsResultScene(scene);
+  return scene == presentPlay.Scene() || scene == Of(presentPlay.mode).result || IsResultScene(scene);
 }
 
 // ---- difficulties ----

@@ -1,9 +1,9 @@
-// What the next play uses: the mode, the difficulty, the song, and everything else that is chosen before it.
+// What the menus have chosen: the mode, the difficulty, the song, and everything else that the next play is
+// made of. And the play that is sung meanwhile, which keeps what it was begun with.
 #pragma once
 #include "catalogue/event_service.h"
 #include "catalogue/play.h"
 #include "catalogue/song_data.h"
-#include "engine/media/clip.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {
@@ -18,6 +18,8 @@ class CloudSongChart {
 };
 
 struct PlayState {
+  Play presentPlay;  // that is sung, or was last: it stays until another one begins
+
   SongDataPtr songData;                            // the catalogue
   SongDataPtr songDataCharacterTest, songDataAds;  // those of songs with other purposes
   SongDataPtr eventSongData;                       // for the screens of events
@@ -29,36 +31,24 @@ struct PlayState {
   Difficulty gameDifficultMode = Difficulty::normal;
   int currentSongId = 0;  // its place in listSong
   int currentWeek = 0;
-  bool IsTryWeek = false;  // one week to try: it ends with that week, and opens nothing
-  std::string eventId;     // empty outside events
+  std::string eventId;  // empty outside events
   EventService eventService;
   std::string screenId, screenName;  // from where the song was chosen
-  std::string battleSongId;          // that the battle has agreed on; empty: none yet
 
   // ---- who sings, and how ----
-  bool isSwapCharacter = false;  // the player sings the opponent's side
   bool isSelectPlayer1 = true;
-  int currentCharacterIndex = 0;
-  bool isSelectTapArea1 = true;
   int tapAreaControlMode = 1;
-  int numRevival = 0;  // in this song
   float timeStartLoadGame = 0;
 
-  // ---- songs with the player's own music, or played in part ----
-  bool isCustomSong = false;
-  bool isBotPlay = false;
-  int startTimeCustom = 0, endTimeCustom = 0;
-  ClipPtr customAudioClip, customInstAudioClip, customVoiceAudioClip;
+  // ---- songs that players share ----
   Ref<CloudSongChart> cloudSongLevelData;
   std::shared_ptr<CloudSong> selectedCloudSong;
 
   // ---- between scenes ----
-  bool keepSongIndexOnContinue = false;  // the next song was chosen inside a song
-  bool needUpdateListSong = false;       // when the next menu comes
+  bool needUpdateListSong = false;  // when the next menu comes
 
   Play MakePlay() const { return MakePlay(GetCurrentSong(), gameMode, gameDifficultMode); }  // as is chosen
   Play MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) const;  // and nothing else changed
-  Play MakeNextPlay(SongPtr next) const;  // the next song, in the same way as far as it is open there
 
   // ---- songs; none where there is no such ----
   SongPtr SongAt(int index) const;
@@ -78,13 +68,13 @@ struct PlayState {
 
   // ---- what it has ----
   static bool IsIgnnoreSubCharacterInMap(GameMode mode) { return !Of(mode).hasShadows; }
-  bool HasGhostTappingItem() const { return Of(SungAs(gameMode)).hasGhostTap; }
+  bool HasGhostTappingItem() const { return Of(MakePlay().SungAs()).hasGhostTap; }
   bool HasLuckyStarBoostItem() const;
-  bool IsIgnoreHealthChangeFromTool() const { return !Of(SungAs(gameMode)).scriptsChangeHealth; }
+  bool IsIgnoreHealthChangeFromTool() const { return !Of(MakePlay().SungAs()).scriptsChangeHealth; }
   static bool CanShowRecommendAdjustLatencyAudioDialog(GameMode mode);
   static bool GameModeHasSongOption(GameMode mode);
   static bool CanCustomMusicSong(GameMode mode);
-  bool CanShowListSongRecommend() const;
+  static bool CanShowListSongRecommend(GameMode mode);
   bool CanUnlockSong() const;
   bool CanUpdateListSongInScene(const std::string& scene) const;
 
@@ -98,9 +88,6 @@ struct PlayState {
   std::string gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
   static Difficulty GetDifficultyByIndex(int index);
   static int GetCharacterByIndex(int index) { return index % 2 == 1; }
-
- private:
-  GameMode SungAs(GameMode mode) const { return mode == GameMode::Challenge ? gameModeChallenge : mode; }
 };
 
 }  // namespace quorvel

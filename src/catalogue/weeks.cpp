@@ -245,7 +245,7 @@ bool Weeks::IsWeekDownloaded(Id weekId) const {
 }
 
 bool Weeks::IsClearWeek() const {
-  return !play_.isBotPlay && play_.IsStoryMode() && !play_.GetNextSongInCurrentWeek();
+  return !play_.presentPlay.isBotPlay && play_.IsStoryMode() && !play_.GetNextSongInCurrentWeek();
 }
 
 static int UsualBonus(Difficulty difficulty) {

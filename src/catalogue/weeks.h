@@ -15,13 +15,6 @@ struct WeekInfo {
   bool IsBanner() const { return weekId.empty(); }  // no week, but a page behind them that promotes one
 };
 
-// What the last song of a week has brought, beside its own coins.
-struct WonWeek {
-  int score = 0, highScore = 0;  // of all its songs
-  int coins = 0;
-  int opened = -1;  // a week that was closed before; -1: none
-};
-
 class Weeks {
  public:
   Weeks(PlayState& play, SongLists& songs) : play_(play), songs_(songs) {}

@@ -14,4 +14,9 @@ struct ItemMaster : Asset, Record {
   FIELDS(ItemMaster, Record, id, itemName, icon, maxNum)
 };
 
+struct GachaItemData {  // tickets that the player has just got
+  ItemMaster itemMaster;
+  int num = 0;
+};
+
 }  // namespace quorvel

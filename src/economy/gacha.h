@@ -8,11 +8,6 @@
 
 namespace quorvel {
 
-struct GachaItemData {  // tickets that the player has just got
-  ItemMaster itemMaster;
-  int num = 0;
-};
-
 struct GachaMaster : Record {
   std::string id;
   ItemMaster itemRequire;

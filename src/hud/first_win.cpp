@@ -20,10 +20,10 @@ void FirstWin::Load(const std::string&, std::function<void()>) {
 void FirstWin::End() { Owner().SetActive(false); }
 
 Routine FirstWin::HandOver() {
-  const auto& data = DataTransaction::Instance();
-  const int earned = data.wonWeek ? data.wonWeek->coins : 0;
+  const PlayOutcome& outcome = *DataTransaction::Instance().outcome;
+  const int earned = outcome.wonWeek ? outcome.wonWeek->coins : 0;
   auto toCome = Purse::HoldBack({Currency::coin, earned});
-  medal->picture = Assets::Load<Picture>("ui/ratings/" + std::string(NameOf(data.ratingLevel)));
+  medal->picture = Assets::Load<Picture>("ui/ratings/" + std::string(NameOf(outcome.ratingLevel)));
   co_await Seconds(0.6f);
   giver->Play("Yay");
   AudioManager2::Instance().PlaySFX("ratingIn");

@@ -23,6 +23,7 @@ REGISTER(GameResultSceneController, OnBtnNextClick, OnBtnClearWeekClick, OnBtnHo
 void GameResultSceneController::Created() {
   SceneController::Created();
   ins = this;
+  play = DataTransaction::Instance().outcome->play;
 }
 
 void GameResultSceneController::Started() {
@@ -31,8 +32,7 @@ void GameResultSceneController::Started() {
   OnResultSceneStarted();
   // So that the next song follows without a stop.
   auto& delivery = AssetDeliveryDownload::Instance();
-  const auto& level = *LevelController::ins;
-  const Play next = level.MakeNextPlay(level.GetNextSong());
+  const Play next = play.Then(DataTransaction::Instance().outcome->next);
   if (next.song && delivery.IsLoaded(next)) Run(delivery.CheckAndDownloadMap(next));
 }
 
@@ -40,21 +40,22 @@ void GameResultSceneController::OnResultSceneStarted() {
   auto& data = DataTransaction::Instance();
   const bool isSample = data.IsDefault();  // which earns nothing
   if (isSample) data.InitDataForTestCase();
-  if (data.wonWeek)
+  const PlayOutcomePtr& outcome = data.outcome;
+  if (outcome->wonWeek)
     for (auto& panel : WeekClearScreen().AllInChildren<CoinRewardInfo>(true))
-      panel->HoldBack(data.wonWeek->coins);
+      panel->HoldBack(outcome->wonWeek->coins);
   gGameResult->SetActive(true);
   if (isSample) return;
   std::shared_ptr<GameActivity> activity;
-  if (data.IsWin())
-    activity = std::make_shared<FinishedSongActivity>(data.matchRecorder);
+  if (outcome->IsWin())
+    activity = std::make_shared<FinishedSongActivity>(outcome);
   else
-    activity = std::make_shared<FailedSongActivity>(data.matchRecorder);
+    activity = std::make_shared<FailedSongActivity>(outcome);
   GameActivityCenter::Instance().PushActivity(std::move(activity));
 }
 
 Object& GameResultSceneController::WeekClearScreen() const {
-  const bool isWinter = GameConfig.EVENT_XMAS > 0 && LevelController::ins->currentWeek > 0;
+  const bool isWinter = GameConfig.EVENT_XMAS > 0 && play.song->week > 0;
   return isWinter && gWeekClearXmas ? *gWeekClearXmas : *gWeekClear;
 }
 
@@ -75,14 +76,13 @@ Routine GameResultSceneController::GoHome() {
   AudioManager2::Instance().StopBGM();
   SceneLoadingIcon::Instance().StartLoading();
   co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
-  const std::string scene = GetHomeSceneName();
+  GoBack(play.from);
   LeaveEvent();
-  ChangeScene(scene);
 }
 
 // These ways to play are opened from an event as well as from the menu, which they return to.
 void GameResultSceneController::LeaveEvent() {
-  switch (LevelController::ins->gameMode) {
+  switch (play.mode) {
     case GameMode::TilesHopFreePlay:
     case GameMode::FreePlayShottingGame:
     case GameMode::CharacterTest:
@@ -93,7 +93,7 @@ void GameResultSceneController::LeaveEvent() {
 }
 
 void GameResultSceneController::OnBtnNextClick() {
-  DataTransaction::Instance().wonWeek ? ShowWeekClearScreen() : OnBtnClearWeekClick();
+  DataTransaction::Instance().outcome->wonWeek ? ShowWeekClearScreen() : OnBtnClearWeekClick();
 }
 
 void GameResultSceneController::OnBtnClearWeekClick() {
@@ -103,18 +103,17 @@ void GameResultSceneController::OnBtnClearWeekClick() {
 void GameResultSceneController::NextLevel() {
   auto& level = *LevelController::ins;
   AudioManager2::Instance().PlaySFX("confirmMenu");
-  const bool isTest =
-      level.gameMode == GameMode::CharacterTest || level.gameMode == GameMode::CharacterTestV2;
-  const bool isOver = level.IsEventMode() && !level.eventService.IsCurrentRegularEvent(level.eventId);
+  const bool isTest = play.mode == GameMode::CharacterTest || play.mode == GameMode::CharacterTestV2;
+  const bool isOver = play.mode == GameMode::EventMode && !level.IsRegularEvent();
   SongPtr next = isTest || isOver ? nullptr : level.NextSong();
   if (!next) return void(Run(GoHome()));
-  Leaving::GoOnWith(*this, next);
+  Leaving::GoOnWith(*this, play.Then(next));
 }
 
 // ---- once more ----
 
 void GameResultSceneController::StartLoadNextLevel() {
-  if (!sceneLoadOperation && !loading) loading = Run(LoadGame(LevelController::ins->GetSceneGameName()));
+  if (!sceneLoadOperation && !loading) loading = Run(LoadGame(play.Scene()));
 }
 
 Routine GameResultSceneController::LoadGame(std::string scene) {
@@ -123,13 +122,13 @@ Routine GameResultSceneController::LoadGame(std::string scene) {
 }
 
 void GameResultSceneController::ReplayInPractice() {
-  if (!HasLeft()) LevelController::ins->SetGameMode(GameMode::PracticeFreePlay);
+  if (!HasLeft()) play.mode = GameMode::PracticeFreePlay;
   ReplayLevel();
 }
 
 void GameResultSceneController::ReplayLevel() {
   if (!Leave()) return;
-  if (!LevelController::ins->ReplaySong()) return void(Run(GoHome()));
+  if (!LevelController::ins->ReplaySong(play)) return void(Run(GoHome()));
   InGameAnimationControl::isIntroKnown = true;
   StartLoadNextLevel();
   if (DataTransaction::Instance().IsWin()) return AllowActiveScene();
@@ -146,8 +145,8 @@ Routine GameResultSceneController::Activate() {
   co_await Until([this] { return !loading; });
   if (!sceneLoadOperation) co_return void(Run(GoHome()));  // it cannot be read, and the log says why
   AudioManager2::Instance().StopBGM();
-  SetScreenOrientation(LevelController::ins->GetSceneGameName());
-  if (Of(LevelController::ins->gameMode).isShared) ReadCloudSongAgain();
+  SetScreenOrientation(play.Scene());
+  if (Of(play.mode).isShared) ReadCloudSongAgain();
   SceneController::AllowActiveScene();
 }
 
@@ -156,12 +155,13 @@ void GameResultSceneController::ReadCloudSongAgain() {
   auto& level = *LevelController::ins;
   const CloudSongPtr song = level.selectedCloudSong;
   if (!song) return;
-  const std::string path = song->GetChartPath(level.gameDifficultMode);
+  const std::string path = song->GetChartPath(play.difficulty);
   const std::string chart = ReadFile(path).value_or("");
   Log("[Cloud song] replay: " + std::to_string(chart.size()));
   auto& data = level.Owner().GetOrAdd<LevelData>();
   data.InitCloudSong(chart, path, song->identifier, song);
   level.cloudSongLevelData = &data;
+  level.presentPlay.song = data.GetSong();
 }
 
 }  // namespace quorvel

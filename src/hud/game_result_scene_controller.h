@@ -25,6 +25,8 @@ class GameResultSceneController : public SceneController {
   virtual void NextLevel();
   virtual void StartLoadNextLevel();  // in the background, while the player still decides
 
+  Play play;  // whose result it is, and which is sung once more
+
  private:
   bool Leave();  // false: the player has chosen already
   Object& WeekClearScreen() const;

@@ -77,7 +77,7 @@ void GameUI::ApplySetting() {
 
 void GameUI::UpdateScoreInfo() {
   auto game = GameController::THIS;
-  if (!textInfo || !game || !LevelController::ins || game->AreTwoPlaying()) return;
+  if (!textInfo || !game || game->AreTwoPlaying()) return;
   if (fcRatingIconController)
     fcRatingIconController->UpdateFCRatingIcon(game->scoring.card.GetAccuracyRating());
   textInfo->SetText(ScoreLine());
@@ -186,7 +186,6 @@ void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
 void GameUI::OnPauseScreenExitButtonClick() {
   Time().scale = 1;
   if (GameController::THIS) GameController::THIS->GoToHome();
-  if (LevelController::ins) LevelController::ins->ResetCustomSong();
 }
 
 static bool IsPaused() { return Time().scale == 0; }

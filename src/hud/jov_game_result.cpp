@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "catalogue/level_controller.h"
+#include "catalogue/play_state.h"
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
@@ -27,15 +27,11 @@ static void Write(const Ref<Label>& label, const std::string& text) {
 static void Show(const Ref<Object>& object, bool shown) {
   if (object) object->SetActive(shown);
 }
-// Who practises or lets the song play itself competes with nobody.
-static bool IsRanked() {
-  const auto& level = *LevelController::ins;
-  return !level.IsPracticeMode() && !level.isBotPlay;
-}
+static const PlayOutcome& Sung() { return *DataTransaction::Instance().outcome; }
 
 void JOVGameResult::Enabled() {
   if (revealed) return;
-  if (coinRewardInfo) coinRewardInfo->HoldBack(DataTransaction::Instance().coinBonus);
+  if (coinRewardInfo) coinRewardInfo->HoldBack(Sung().coinBonus);
   Run(RevealResult());
 }
 
@@ -47,7 +43,7 @@ void JOVGameResult::Started() {
 }
 
 void JOVGameResult::Frame() {
-  if (telling.HearsTap() && !isOutcomeShown) CountAccuracy(DataTransaction::Instance().ClearPercent());
+  if (telling.HearsTap() && !isOutcomeShown) CountAccuracy(Sung().card.ClearPercent());
 }
 
 // ---- what is told ----
@@ -71,30 +67,29 @@ Routine JOVGameResult::RevealResult() {
   }
   co_await telling.Pause(beat);
   Write(txtResult, Remarks());
-  if (GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT > 0 && LevelController::ins->CanShowListSongRecommend())
+  if (GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT > 0 && PlayState::CanShowListSongRecommend(Sung().play.mode))
     Show(container, true);
   revealed = true;
 }
 
 std::vector<std::string> JOVGameResult::Numbers() const {
-  const auto& data = DataTransaction::Instance();
-  return {std::to_string(data.perfectCount), std::to_string(data.missCount),
-          std::to_string(data.goodCount),    std::to_string(data.TotalNote()),
-          std::to_string(data.coolCount),    fmt::format("{:.2f}%", data.gameAccuracy),
-          std::to_string(data.badCount),     data.ratingFC};
+  const ScoreCard& card = Sung().card;
+  return {std::to_string(card.perfectCount), std::to_string(card.missCount),
+          std::to_string(card.goodCount),    std::to_string(card.TotalNote()),
+          std::to_string(card.coolCount),    fmt::format("{:.2f}%", card.GetAccuracy()),
+          std::to_string(card.badCount),     card.GetRatingFC()};
 }
 
 // Side by side, though their texts begin new lines.
 std::string JOVGameResult::Remarks() const {
-  const auto& data = DataTransaction::Instance();
-  const auto& level = *LevelController::ins;
+  const PlayOutcome& sung = Sung();
   std::string remarks;
-  if (level.IsPracticeMode()) remarks += "\n" + Translated("PRACTICE MODE");
-  if (level.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
+  if (Of(sung.play.mode).isPractice) remarks += "\n" + Translated("PRACTICE MODE");
+  if (sung.play.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
   if (PlayerPPSystem::IsPPRankingEnabled())
-    remarks += Format("\n<color=#4bff99>PP: {0}</color>", data.playerPP);
-  if (data.topPercent <= 90 && IsRanked())
-    remarks += Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), data.topPercent);
+    remarks += Format("\n<color=#4bff99>PP: {0}</color>", sung.playerPP);
+  if (sung.topPercent <= 90 && sung.play.Counts())
+    remarks += Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), sung.topPercent);
   if (!remarks.empty()) remarks.erase(0, 1);
   for (auto at = remarks.find('\n'); at != remarks.npos; at = remarks.find('\n'))
     remarks.replace(at, 1, "   ");
@@ -102,24 +97,20 @@ std::string JOVGameResult::Remarks() const {
 }
 
 void JOVGameResult::ShowScore() {
-  const auto& data = DataTransaction::Instance();
-  const auto& level = *LevelController::ins;
-  SongPtr song = level.GetCurrentSong();
-  // A run of songs counts as one. What is not ranked has only the score of its song.
-  const int score = IsRanked() || !data.matchRecorder ? level.scores.currentScore : data.matchRecorder->Score;
-  const int best = level.scores.GetHighScore(score, song ? song->id : "");
-
-  Write(gameResultText, data.IsWin() ? Format("<color=#FBEF73>{0}</color>", Translated("VICTORY"))
+  const PlayOutcome& sung = Sung();
+  const Play& play = sung.play;
+  Write(gameResultText, sung.IsWin() ? Format("<color=#FBEF73>{0}</color>", Translated("VICTORY"))
                                      : Format("<color=#FF1300>{0}</color>", Translated("LOSE")));
-  if (song) Write(txtSongName, song->singer + " - " + song->songName);
-  const std::string digits = std::to_string(score);
+  Write(txtSongName, play.song->singer + " - " + play.song->songName);
+  const std::string digits = std::to_string(sung.runScore);
   const std::string zeros(10 - std::min<std::size_t>(digits.size(), 10), '0');
   Write(txtScore, Format("<color=#0A09AB>{0}</color>{1}", zeros, digits));
-  Show(gNewHighScore, score > 0 && score >= best && IsRanked() && !data.hasCustomSong);
-  if (!coinRewardInfo || data.coinBonus < 1) return;
+  const bool isBest = sung.runScore > 0 && sung.runScore >= sung.highScore;
+  Show(gNewHighScore, isBest && play.Counts() && !sung.hasCustomSong);
+  if (!coinRewardInfo || sung.coinBonus < 1) return;
   coinRewardInfo->Owner().SetActive(true);
-  coinRewardInfo->SetItemRewardInfo(data.listGachaItemRewards);
-  coinRewardInfo->SetInfo(data.coinBonus);
+  coinRewardInfo->SetItemRewardInfo(sung.listGachaItemRewards);
+  coinRewardInfo->SetInfo(sung.coinBonus);
 }
 
 // ---- how it is taken ----
@@ -127,15 +118,15 @@ void JOVGameResult::ShowScore() {
 void JOVGameResult::CountAccuracy(int from) {
   if (!accuracyNumberRunning) return ShowOutcomeGroups();
   accuracyNumberRunning->setPrefix(Translated("COMPLETE") + "\n");
-  accuracyNumberRunning->startRun(from, DataTransaction::Instance().ClearPercent(),
-                                  accuracyNumberRunning->timeRun, [this] { OnAccuracyCountFinished(); });
+  accuracyNumberRunning->startRun(from, Sung().card.ClearPercent(), accuracyNumberRunning->timeRun,
+                                  [this] { OnAccuracyCountFinished(); });
 }
 
 void JOVGameResult::OnAccuracyCountFinished() {
   ShowOutcomeGroups();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   // It makes room for the grade, if there is one.
-  const bool isGraded = DataTransaction::Instance().ratingLevel != RatingLevel::None;
+  const bool isGraded = Sung().ratingLevel != RatingLevel::None;
   PunchScale(accuracyNumberRunning, {1.1f, 1.1f}, 0.5f).Ended(this, [this, isGraded] {
     accuracyNumberRunning->Owner().SetActive(!isGraded);
   });
@@ -157,18 +148,18 @@ static void Stamp(const Ref<Image>& image, std::string_view name, float when) {
 
 void JOVGameResult::ShowOutcomeGroups() {
   isOutcomeShown = true;
-  const auto& data = DataTransaction::Instance();
-  const bool won = data.IsWin();
-  const float accuracy = won && data.matchRecorder ? data.matchRecorder->Accuracy : 0;
+  const PlayOutcome& sung = Sung();
+  const bool won = sung.IsWin();
+  const float accuracy = won ? sung.card.GetAccuracy() : 0;
   auto& music = accuracy >= 90 ? bgmPerfect : accuracy >= 50 ? bgmNormal : bgmShit;
   if (music) AudioManager2::Instance().PlayBGMusicTemp(music, false);
   Show(won ? groupWin : groupLose, true);
-  if (won) Show(GroupOf(data.ratingLevel), true);
+  if (won) Show(GroupOf(sung.ratingLevel), true);
   if (singer) singer->Play(won ? "Yay" : "Ehh");  // and goes on with "win" or "sad"
   if (companion) companion->Play(won ? "Yay" : "comfort");
-  if (data.ratingLevel == RatingLevel::None) return;
-  Stamp(rating, NameOf(data.ratingLevel), beat);
-  if (won && data.TotalNote() > 0) Stamp(ratingFC, data.ratingFC, 1.5f * beat);
+  if (sung.ratingLevel == RatingLevel::None) return;
+  Stamp(rating, NameOf(sung.ratingLevel), beat);
+  if (won && sung.card.TotalNote() > 0) Stamp(ratingFC, sung.card.GetRatingFC(), 1.5f * beat);
 }
 
 Ref<Object> JOVGameResult::GroupOf(RatingLevel level) const {

@@ -1,11 +1,11 @@
 // How a song went: told line by line, with a grade, a cheer or a comfort, and the ways on.
 #pragma once
+#include "catalogue/judgement.h"
 #include "catalogue/song.h"
 #include "engine/media/clip.h"
 #include "engine/motion/figure.h"
 #include "engine/widgets/image.h"
 #include "hud/telling.h"
-#include "play/judgement.h"
 
 namespace engine {
 class Label;

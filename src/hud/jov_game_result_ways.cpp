@@ -22,6 +22,7 @@ namespace quorvel {
 static void Show(const Ref<Object>& object, bool shown) {
   if (object) object->SetActive(shown);
 }
+static const PlayOutcome& Sung() { return *DataTransaction::Instance().outcome; }
 static void Toast(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
 
 // ---- which ways there are ----
@@ -29,18 +30,18 @@ static void Toast(const std::string& text) { ToastManager::Instance().showToast(
 // In the story, whoever wins goes on. Everywhere else the player may always sing again or leave. Where songs
 // are chosen one by one, a closed one has its price on the way.
 void JOVGameResult::SetupButtons() {
-  const auto& level = *LevelController::ins;
-  const bool won = DataTransaction::Instance().IsWin();
-  const bool isFree = Of(level.gameMode).isFree, isPractice = level.IsPracticeMode();
-  const bool isCloud = Of(level.gameMode).isShared;
-  const bool mayRepeat = isFree || isPractice || isCloud || !won;
-  const bool mayGoOn = isPractice || (won && !isCloud && !(isFree && level.isCustomSong));
-  const bool hasPractice = level.gameMode == GameMode::FreePlay || level.gameMode == GameMode::StoryMode;
+  const PlayOutcome& sung = Sung();
+  const Play& play = sung.play;
+  const bool won = sung.IsWin();
+  const Mode& way = Of(play.mode);
+  const bool mayRepeat = way.isFree || way.isPractice || way.isShared || !won;
+  const bool mayGoOn = way.isPractice || (won && !way.isShared && !(way.isFree && play.standsAlone));
+  const bool hasPractice = play.mode == GameMode::FreePlay || play.mode == GameMode::StoryMode;
 
   Show(btnHome, mayRepeat);
   Show(btnReplayPractice, !won && hasPractice && GameConfig.PRACTICE_MODE_ENABLE >= 1);
-  ShowWayToCurrentSong(mayRepeat, isFree ? level.GetCurrentSong() : nullptr);
-  ShowWayToNextSong(mayGoOn, isFree || isPractice ? level.GetNextSong() : nullptr);
+  ShowWayToCurrentSong(mayRepeat, way.isFree ? play.song : nullptr);
+  ShowWayToNextSong(mayGoOn, way.isFree || way.isPractice ? sung.next : nullptr);
 }
 
 // None: it costs nothing.
@@ -69,19 +70,14 @@ static void AskForNewVersion(const SongPtr& song, std::function<void()> goOn) {
   notice->CheckAndShowNewGameVersionPopup(song, GameConfig.NEW_VERSION_GAME_URL, std::move(goOn));
 }
 
-void JOVGameResult::OnClickBtnHome() {
-  if (LevelController::ins->isCustomSong) LevelController::ins->ResetCustomSong();
-  GameResultSceneController::ins->OnBtnHomeClick();
-}
+void JOVGameResult::OnClickBtnHome() { GameResultSceneController::ins->OnBtnHomeClick(); }
 
 void JOVGameResult::OnClickBtnNext() {
-  AskForNewVersion(LevelController::ins->GetNextSong(),
-                   [] { GameResultSceneController::ins->OnBtnNextClick(); });
+  AskForNewVersion(Sung().next, [] { GameResultSceneController::ins->OnBtnNextClick(); });
 }
 
 void JOVGameResult::OnClickBtnReplay() {
-  AskForNewVersion(LevelController::ins->GetCurrentSong(),
-                   [] { GameResultSceneController::ins->ReplayLevel(); });
+  AskForNewVersion(Sung().play.song, [] { GameResultSceneController::ins->ReplayLevel(); });
 }
 
 void JOVGameResult::OnClickBtnReplayPractice() { GameResultSceneController::ins->ReplayInPractice(); }
@@ -89,7 +85,7 @@ void JOVGameResult::OnClickBtnReplayPractice() { GameResultSceneController::ins-
 // ---- closed songs. Once the player is on the way to one, nothing more is paid ----
 
 void JOVGameResult::OnClickButtonUnlockByCoinAndNext() {
-  SongPtr next = LevelController::ins->GetNextSong();
+  SongPtr next = Sung().next;
   AskForNewVersion(next, [this, next] { UnlockNextSongByCoin(next); });
 }
 
@@ -112,44 +108,38 @@ static void WatchAdFor(const SongPtr& song, void (GameResultSceneController::*go
 }
 
 void JOVGameResult::OnClickBtnUnlockAndNext() {
-  SongPtr next = LevelController::ins->GetNextSong();
+  SongPtr next = Sung().next;
   AskForNewVersion(next, [next] { WatchAdFor(next, &GameResultSceneController::OnBtnNextClick); });
 }
 
 void JOVGameResult::OnClickBtnUnlockAndReplay() {
-  SongPtr song = LevelController::ins->GetCurrentSong();
+  SongPtr song = Sung().play.song;
   AskForNewVersion(song, [song] { WatchAdFor(song, &GameResultSceneController::ReplayLevel); });
 }
 
 // ---- how others did: shown where a board can answer ----
 
 void JOVGameResult::SetupLeaderboards() {
-  const auto& level = *LevelController::ins;
-  SongPtr song = level.GetCurrentSong();
-  const bool hasBoard = Of(level.gameMode).hasRanking;
-  Show(buttonLeaderboard, Screens::Has("song-leaderboard") && Scores::IsSongLeaderboardEnable() && hasBoard &&
-                              song && song->id != Song::TutorialId);
-  Show(buttonLeaderboardPP,
-       Screens::Has("pp-ranking") && PlayerPPSystem::IsPPRankingEnabled() && !level.IsEventMode());
+  const Play& play = Sung().play;
+  const bool isEvent = play.mode == GameMode::EventMode;
+  Show(buttonLeaderboard, Screens::Has("song-leaderboard") && Scores::IsSongLeaderboardEnable() &&
+                              Of(play.mode).hasRanking && play.song->id != Song::TutorialId);
+  Show(buttonLeaderboardPP, Screens::Has("pp-ranking") && PlayerPPSystem::IsPPRankingEnabled() && !isEvent);
   Show(buttonLeaderboardEvent,
-       Screens::Has("event-leaderboard") && GameConfig.EVENT_SYSTEM_ENABLE >= 1 && level.IsEventMode());
+       Screens::Has("event-leaderboard") && GameConfig.EVENT_SYSTEM_ENABLE >= 1 && isEvent);
 }
 
 // The whole run counts there. Only who may hope for a place is posted.
 void JOVGameResult::PostStoryScore() const {
-  const auto& level = *LevelController::ins;
-  SongPtr song = level.GetCurrentSong();
-  if (level.gameMode != GameMode::StoryMode || !song || song->week <= 0 || !MainStorage::HasPlayerName())
+  const PlayOutcome& sung = Sung();
+  if (sung.play.mode != GameMode::StoryMode || sung.play.song->week <= 0 || !MainStorage::HasPlayerName())
     return;
   constexpr int hopeful = 6;
-  auto board = GameModeLeaderboardRegistry::GetByGameMode(level.gameMode);
-  if (DataTransaction::Instance().topPercent < hopeful || !board->GetEntries().empty())
-    board->PostScore(float(level.scores.GetHighScore(level.scores.currentScore, song->id)));
+  auto board = GameModeLeaderboardRegistry::GetByGameMode(sung.play.mode);
+  if (sung.topPercent < hopeful || !board->GetEntries().empty()) board->PostScore(float(sung.highScore));
 }
 
-void JOVGameResult::OpenSongLeaderboard() {
-  Screens::Open("song-leaderboard", LevelController::ins->GetCurrentSong()->id);
-}
+void JOVGameResult::OpenSongLeaderboard() { Screens::Open("song-leaderboard", Sung().play.song->id); }
 void JOVGameResult::OpenPPRanking() { Screens::Open("pp-ranking", GameConfig.PP_RANKING_TABLE_KEY); }
 void JOVGameResult::OpenEventLeaderboard() {
   Screens::Open("event-leaderboard", LevelController::ins->eventId);

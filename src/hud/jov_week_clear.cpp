@@ -25,10 +25,12 @@ static void Say(const Ref<Label>& label, const std::string& text) {
   label->SetText(text);
 }
 
+static const PlayOutcome& Sung() { return *DataTransaction::Instance().outcome; }
+
 static std::string DescribeDifficulty() {
-  const auto& level = *LevelController::ins;
-  return TextUtils::ToUpper(level.GetCurrentSong()->singer) + " - " +
-         Translated(TextUtils::ToUpper(NameOf(level.gameDifficultMode)));
+  const Play& play = Sung().play;
+  return TextUtils::ToUpper(play.song->singer) + " - " +
+         Translated(TextUtils::ToUpper(NameOf(play.difficulty)));
 }
 
 static std::string DescribeWeek(int week) {
@@ -41,7 +43,7 @@ static std::string DescribeWeek(int week) {
 }
 
 Routine JOVWeekClear::Reveal() {
-  const WonWeek won = DataTransaction::Instance().wonWeek.value_or(WonWeek());
+  const WonWeek won = Sung().wonWeek.value_or(WonWeek());
   telling.Begin();
   txtResult->SetText("");
   co_await telling.Pause(1.5f);
@@ -66,14 +68,14 @@ Routine JOVWeekClear::Reveal() {
 
 Routine JOVWeekClear::ShowWeekMap(int newWeek) {
   if (!weekProgressionUI) co_return;
-  const auto& level = *LevelController::ins;
+  const Play& play = Sung().play;
+  const int week = play.song->week;
   weekProgressionUI->Show(newWeek);
   co_await telling.Pause(1);
-  weekProgressionUI->ScrollToWeek(level.currentWeek, 0.5f);
-  if (level.IsTryWeek) co_return;
+  weekProgressionUI->ScrollToWeek(week, 0.5f);
+  if (play.isTryWeek) co_return;
   co_await telling.Pause(1);
-  newWeek == -1 ? weekProgressionUI->PlayAnimClearWeek(level.currentWeek)
-                : weekProgressionUI->PlayAnimUnlockNextWeek();
+  newWeek == -1 ? weekProgressionUI->PlayAnimClearWeek(week) : weekProgressionUI->PlayAnimUnlockNextWeek();
 }
 
 // ---- ways on ----

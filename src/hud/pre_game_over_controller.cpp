@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
 #include "engine/input/input.h"
 #include "engine/motion/tween.h"
@@ -12,6 +11,7 @@
 #include "lanes/lanes.h"
 #include "lanes/note_field.h"
 #include "lanes/note_object.h"
+#include "play/death.h"
 #include "play/health.h"
 #include "play/health_bar.h"
 #include "play/play_flow.h"
@@ -115,7 +115,7 @@ void PreGameOverController::Accuse(Object& note, Vec3 place, const PicturePtr& l
 
 // It wanders from one to the next, and all is bright again only with the player's own flame.
 void PreGameOverController::Light(Vec2 place) {
-  revivals_ = LevelController::ins->numRevival;
+  revivals_ = GameController::THIS->death.numRevival;
   if (std::exchange(isDark_, true))
     MoveTo(shade, place, 0.3f).With(Ease::outQuad);
   else
@@ -136,7 +136,8 @@ void PreGameOverController::Frame() {
   auto& input = Input::The();
   isHurried_ |= !input.KeysDown().empty() || !input.Buttons().AllDown().empty() ||
                 std::ranges::any_of(input.Touches(), [](auto& touch) { return touch.phase == Phase::began; });
-  const bool isLit = LevelController::ins->numRevival > revivals_ || !GameController::THIS->flow.IsOver();
+  const auto& game = *GameController::THIS;
+  const bool isLit = game.death.numRevival > revivals_ || !game.flow.IsOver();
   if (!isLit) return;
   isDark_ = false;
   FadeTo(shade, 0, 0.3f);

@@ -1,9 +1,9 @@
 // What a hit earned in a match, over its lane: PERFECT x3, +5.
 #pragma once
+#include "catalogue/judgement.h"
 #include "core/quorvel.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
-#include "play/judgement.h"
 
 namespace quorvel {
 

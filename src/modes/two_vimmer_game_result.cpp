@@ -1,12 +1,12 @@
 #include "modes/two_vimmer_game_result.h"
 
 #include "ads/analytics.h"
-#include "catalogue/level_controller.h"
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "economy/song_unlock.h"
 #include "modes/two_vimmer_game_controller.h"
+#include "play/data_transaction.h"
 #include "ui/popups/rewarded_ad.h"
 #include "ui/popups/toast_manager.h"
 
@@ -24,7 +24,7 @@ void TwoVimmerGameResultController::OnResultSceneStarted() {
 void TwoVimmerGameResult::Show(TwoVimmerMatchPtr match) {
   DebugLog::Log("FIRST PLAYER RESULT: ", match->first.ToString());
   DebugLog::Log("SECOND PLAYER RESULT: ", match->second.ToString());
-  const bool isOpen = SongUnlock(LevelController::ins->GetCurrentSong()).IsOpen();
+  const bool isOpen = SongUnlock(DataTransaction::Instance().outcome->play.song).IsOpen();
   btnReplay->SetActive(isOpen);
   btnUnlockAndReplay->SetActive(!isOpen);
   Owner().SetActive(true);
@@ -67,11 +67,13 @@ void TwoVimmerGameResult::ShowPlayer(const TwoVimmerPlayerStats& stats, bool has
 void TwoVimmerGameResult::OnClickBtnReplay() { GameResultSceneController::ins->ReplayLevel(); }
 
 void TwoVimmerGameResult::OnClickBtnUnlockAndReplay() {
-  ShowRewardedAd([self = Ref<TwoVimmerGameResult>(this), song = LevelController::ins->GetCurrentSong()] {
-    if (SongUnlock(song).CountAd()) ToastManager::Instance().showToast(Translated("Unlocked successfully"));
-    Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id);
-    if (self) self->OnClickBtnReplay();
-  });
+  ShowRewardedAd(
+      [self = Ref<TwoVimmerGameResult>(this), song = DataTransaction::Instance().outcome->play.song] {
+        if (SongUnlock(song).CountAd())
+          ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+        Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id);
+        if (self) self->OnClickBtnReplay();
+      });
 }
 
 }  // namespace quorvel

@@ -1,9 +1,9 @@
 // Two people who sing one song against each other: what each of them has earned, and who wins. The one who
 // has fewer notes to sing gets more for each.
 #pragma once
+#include "catalogue/judgement.h"
 #include "charts/note.h"
 #include "engine/draw/picture.h"
-#include "play/judgement.h"
 
 namespace quorvel {
 

@@ -76,7 +76,7 @@ struct Action<act, void (*)(Whom&, Value)> {
 
 // ==== health ====
 
-bool MayChangeHealth(const GameController& game) { return Of(game.play.sungAs).scriptsChangeHealth; }
+bool MayChangeHealth(const GameController& game) { return Of(game.play.SungAs()).scriptsChangeHealth; }
 
 // None of what the player did is to blame for it, should it be the end.
 void Hurt(GameController& game, float damage, int minimumHealth) {

@@ -1,13 +1,11 @@
 #include "play/death.h"
 
-#include "catalogue/level_controller.h"
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
 #include "core/values/setting_controller.h"
 #include "economy/active_boosts.h"
 #include "engine/driver/engine.h"
-#include "play/data_transaction.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/lucky_items.h"
@@ -15,6 +13,7 @@
 #include "play/player_health2.h"
 #include "play/scoring.h"
 #include "play/sequences.h"
+#include "play/song_result.h"
 #include "play/song_screen.h"
 #include "play/song_tracking.h"
 #include "stage/map_data.h"
@@ -34,23 +33,16 @@ void Death::PreGameOver() {
   game_.EndHolds();
   if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
   TrackFirstSongFail(game_.play, game_.scoring.card.score);
-  KeepScore();
+  game_.result.KeepScore();  // whoever leaves the game now has earned it all the same
   if (SettingController::isVibration) Vibrate(0.4f);
   auto goOn = [this] { StartLoseSequence(); };
   if (!game_.gameUI || !game_.gameUI->PreGameOver(goOn)) goOn();
 }
 
-// As if the song ended here: whoever leaves the game now has earned it all the same.
-void Death::KeepScore() {
-  auto& scores = LevelController::ins->scores;
-  scores.AddScore(game_.play, game_.scoring.card.score, game_.isCustomSong);
-  scores.TakeBack();
-}
-
 void Death::StartLoseSequence() {
   if (std::exchange(PlayerData::IsTutorialPlay, false)) {
     game_.sequences.Add(&MapData::listLoseAnimation, "maps/TutorialLoseDialogCanvas");
-    returnHomeAfterSequence = true;
+    game_.sequences.returnHomeAfterSequence = true;
   }
   game_.sequences.StartLose();
 }
@@ -58,7 +50,7 @@ void Death::StartLoseSequence() {
 void Death::OnLoseAnimationsFinished() {
   AudioManager2::Instance().StopBGM();
   game_.flow.isSequenceFinished = true;
-  if (returnHomeAfterSequence)
+  if (game_.sequences.returnHomeAfterSequence)
     game_.LoadScene("Home");
   else
     game_.ShowGameOver();
@@ -73,19 +65,18 @@ void Death::ShowGameOver() {
 }
 
 void Death::CheckAndShowRevivalPopup() {
-  const bool mayComeBack =
-      Of(game_.play.mode).isPractice || LevelController::ins->numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+  const bool mayComeBack = Of(game_.play.mode).isPractice || numRevival < GameConfig.NUMBER_REVIVAL_TIME;
   if (!mayComeBack || !game_.gameUI || !game_.gameUI->ShowReplayScreen()) game_.gameOver();
 }
 
 void Death::gameOver() {
-  LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.isCustomSong);
+  game_.result.AddScore();
   ActiveBoosts::Reset();
   game_.GoToResultScreen(GameResultType::LOSE);
 }
 
 void Death::Revival(bool half) {
-  ++LevelController::ins->numRevival;
+  ++numRevival;
   AudioManager2::Instance().PlaySFX("relight");
   if (game_.healthBar) game_.healthBar->SetPlayerHealth(game_.healthBar->MAX_HEALTH * (half ? 0.5f : 1));
   if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();

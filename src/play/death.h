@@ -10,7 +10,7 @@ class Death {
  public:
   explicit Death(GameController& game) : game_(game) {}
 
-  bool returnHomeAfterSequence = false;  // the very first song leads to the home screen
+  int numRevival = 0;  // in this song
 
   void PreGameOver();
   void StartLoseSequence();
@@ -23,7 +23,6 @@ class Death {
   void ResumeGameAndGetReward();  // after a watched ad
 
  private:
-  void KeepScore();
   void GoBack();  // the song, by a few seconds; then play starts again
 
   GameController& game_;

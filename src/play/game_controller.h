@@ -4,7 +4,6 @@
 //
 // Nothing here knows what notes look like or how they are met: lanes stand above (lanes/).
 #pragma once
-#include "catalogue/match_recorder.h"
 #include "catalogue/play.h"
 #include "charts/song_play.h"
 #include "core/modes.h"
@@ -83,8 +82,6 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void ShowWinResult();
   virtual void GoToResultScreen(GameResultType outcome);
   virtual void PrepareResultData(GameResultType outcome);
-  virtual MatchRecorderPtr CreateGameResult(const std::string& songId, int week, const std::string& weekId,
-                                            Difficulty difficulty);
   virtual void GrantCoinBonus(GameResultType outcome);
   virtual int CalculateCoinBonus(GameResultType outcome);
   virtual int GetDefaultSongCoins(Difficulty difficulty) const;

@@ -1,6 +1,6 @@
 // What has been hit and missed so far, as a match against somebody else counts it.
 #pragma once
-#include "play/score_card.h"
+#include "catalogue/score_card.h"
 
 namespace quorvel {
 

@@ -2,8 +2,8 @@
 // in health, sung and shown, told. A long note gives two hits: it is judged when it is taken, and paid by its
 // length when it ends.
 #pragma once
+#include "catalogue/judgement.h"
 #include "charts/note.h"
-#include "play/judgement.h"
 
 namespace quorvel {
 

@@ -2,7 +2,6 @@
 
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
-#include "core/values/player_data.h"
 #include "play/game_controller.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
@@ -23,16 +22,12 @@ void Leaving::NextLevel() {
   AudioManager2::Instance().PlaySFX("confirmMenu");
   if (!next) return game_.GoToHome();
   hasLeft_ = true;
-  if (LevelController::ins->CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
-  GoOnWith(game_, next);
+  GoOnWith(game_, game_.play.Then(next));
 }
 
-void Leaving::GoOnWith(SceneController& scene, const SongPtr& next) {
-  const auto& level = *LevelController::ins;
+void Leaving::GoOnWith(SceneController& scene, const Play& next) {
   AudioManager2::Instance().StopBGM();
-  scene.Run(scene.LoadGameSceneWithSong({.play = level.MakeNextPlay(next),
-                                         .isTryWeek = level.IsStoryMode() && level.IsTryWeek,
-                                         .isContinueGame = level.IsStoryMode()}));
+  scene.Run(scene.LoadGameSceneWithSong({.play = next, .isContinueGame = Of(next.mode).isStory}));
 }
 
 // ==== the same scene, from its beginning ====
@@ -41,7 +36,7 @@ void Leaving::ReplayLevel() {
   if (hasLeft_) return;
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
   InGameAnimationControl::isIntroKnown = true;
-  SingAnew(LevelController::ins->ReplaySong());
+  SingAnew(LevelController::ins->ReplaySong(game_.play));
 }
 
 void Leaving::PreviousLevel() {
@@ -58,8 +53,7 @@ void Leaving::SingAnew(const SongPtr& song) {
 }
 
 void Leaving::StartLoadNextLevel() {
-  const std::string scene = LevelController::ins->GetSceneGameName();
-  if (!pendingSceneLoad) pendingSceneLoad = Scenes::Load(scene, Scenes::Activation::held);
+  if (!pendingSceneLoad) pendingSceneLoad = Scenes::Load(game_.play.Scene(), Scenes::Activation::held);
 }
 
 Routine Leaving::ShowAdsAndReload() {
@@ -71,7 +65,7 @@ Routine Leaving::ShowAdsAndReload() {
 
 void Leaving::ReloadScene() {
   AudioManager2::Instance().StopBGM();
-  game_.ChangeScene(LevelController::ins->GetSceneGameName());
+  game_.ChangeScene(game_.play.Scene());
 }
 
 // ==== home ====
@@ -85,7 +79,7 @@ void Leaving::GoToHome() {
 
 Routine Leaving::LoadMenuSceneAfterAds() {
   co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
-  game_.ChangeScene(SceneController::GetHomeSceneName());
+  game_.GoBack(game_.play.from);
 }
 
 }  // namespace quorvel

@@ -1,7 +1,7 @@
 // The ways out of a song: on to the next one, once more, back to the one before, and home. The first one that
 // is taken counts.
 #pragma once
-#include "catalogue/song.h"
+#include "catalogue/play.h"
 #include "engine/objects/scene.h"
 
 namespace quorvel {
@@ -22,8 +22,7 @@ class Leaving {
   void ReloadScene();         // at once
   Routine LoadMenuSceneAfterAds();
 
-  // From a song or from its result: whatever the mode asks for is done on the way.
-  static void GoOnWith(SceneController& scene, const SongPtr& next);
+  static void GoOnWith(SceneController& scene, const Play& next);  // from a song or from its result
 
   Ref<SceneLoad> pendingSceneLoad;
 

@@ -39,8 +39,7 @@ static void PlaySong(std::span<const std::string> arguments) {
   const Play play = level.MakePlay(level.songs.GetSong(arguments[0]), mode, difficulty);
   if (!play.song) throw std::invalid_argument("there is no song " + arguments[0]);
   if (!play.HasScene()) throw std::invalid_argument("there is no scene " + play.Scene());
-  level.Choose(play);
-  level.StartGame(mode, play.song->id, false);
+  level.StartGame(play);
   SceneController::SetScreenOrientation(play.Scene());
   Scenes::Load(play.Scene());
 }
@@ -48,21 +47,21 @@ static void PlaySong(std::span<const std::string> arguments) {
 // Of the song that was chosen last, without singing it.
 static void ShowResult(int percent) {
   auto& level = HaveLevel();
-  const Play play = level.MakePlay();
+  const Play play = level.presentPlay.song ? level.presentPlay : level.MakePlay();
   if (!play.song) throw std::invalid_argument("there is no song");
   auto& data = DataTransaction::Instance();
   data.InitDataForTestCase();
-  data.gameResult = percent > 0 ? GameResultType::WIN : GameResultType::LOSE;
-  data.perfectCount = 2 * percent, data.goodCount = percent, data.coolCount = data.badCount = 0;
-  data.missCount = 3 * (100 - percent);
-  data.gameAccuracy = data.matchRecorder->Accuracy = float(percent);
-  data.ratingFC = percent == 100 ? "GFC" : "Clear";
-  data.ratingLevel =
-      GetRatingLevel(percent, data.ratingFC, percent > 0, level.isBotPlay, level.IsPracticeMode());
-  SongResult::KeepGrade(play.song->id, play);
-  data.coinBonus = percent;
-  data.wonWeek = percent > 0 ? SongResult::WinSong() : std::nullopt;
-  const std::string scene = SceneController::GetResultSceneName(level.gameMode);
+  PlayOutcome& outcome = *data.outcome;
+  outcome.play = play;
+  outcome.next = level.GetNextSong();
+  outcome.gameResult = percent > 0 ? GameResultType::WIN : GameResultType::LOSE;
+  outcome.card = {.perfectCount = 2 * percent, .goodCount = percent, .missCount = 3 * (100 - percent)};
+  outcome.ratingLevel = GetRatingLevel(percent, outcome.card.GetRatingFC(), percent > 0, play.isBotPlay,
+                                       Of(play.mode).isPractice);
+  SongResult::KeepGrade(data.outcome);
+  outcome.coinBonus = percent;
+  if (percent > 0) outcome.wonWeek = SongResult::WinSong();
+  const std::string scene = SceneController::GetResultSceneName(play.mode);
   SceneController::SetScreenOrientation(scene);
   Scenes::Load(scene);
 }
@@ -100,11 +99,6 @@ static void BringStar(const std::string& type) {
   kind->GenerateItem();
 }
 
-static void SwapCharacter() {
-  if (GameController::THIS) RunningGame().seeking.DebugSwapCharacter();
-  HaveLevel().isSwapCharacter = !HaveLevel().isSwapCharacter;
-}
-
 static void SwitchGamePlay() {
   int& isOriginal = GameConfig.Online.USE_ORIGINAL_GAME_PLAY;
   isOriginal = isOriginal == 1 ? 0 : 1;
@@ -121,7 +115,8 @@ void AddPlayCommands() {
   Console::Add("dst", "Debug Skip Time", [](float seconds) { RunningGame().seeking.DebugSkipTime(seconds); });
   Console::Add({"next-event", "Skip to what the stage does next",
                 [](auto) { RunningGame().seeking.DebugSkipToNextEvent(); }});
-  Console::Add("sc", "Swap Character: sing the other side from now on", SwapCharacter);
+  Console::Add({"sc", "Swap Character: sing the other side from now on",
+                [](auto) { RunningGame().seeking.DebugSwapCharacter(); }});
   Console::Add("kc", "Nobody dies any more: kc 1; kc -1 ends it",
                [](int number) { GameController::notDie = number >= 0; });
   Console::Add("sg", "Switch Game Play: other rules for an ordinary song, and back", SwitchGamePlay);

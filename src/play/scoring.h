@@ -3,10 +3,10 @@
 #include <map>
 #include <memory>
 
+#include "catalogue/score_card.h"
 #include "core/object_pool.h"
 #include "play/game_play_stats.h"
 #include "play/hit.h"
-#include "play/score_card.h"
 
 namespace quorvel {
 

@@ -76,11 +76,9 @@ void Seeking::DebugGameOver() {
 
 void Seeking::DebugNextGame(int index) {
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
-  auto& level = *LevelController::ins;
-  SongPtr song = level.songs.GetSongByIndex(index);
+  const SongPtr song = LevelController::ins->songs.GetSongByIndex(index);
   if (!song) return game_.GoToHome();
-  level.ContinueGame(level.gameMode, song->id, level.IsStoryMode() && level.IsTryWeek);
-  game_.ChangeScene(level.GetSceneGameName());
+  game_.SingSong({.play = game_.play.Then(song), .isContinueGame = true});
 }
 
 void Seeking::DebugSwapCharacter() {
@@ -90,10 +88,11 @@ void Seeking::DebugSwapCharacter() {
 }
 
 void Seeking::PlayAs(GameMode mode) {
-  if (!Play{.mode = mode}.HasScene()) return LogError("There is no scene " + Play{.mode = mode}.Scene());
+  Play other = game_.play;
+  other.mode = mode;
+  if (!other.HasScene()) return LogError("There is no scene " + other.Scene());
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
-  LevelController::ins->StartGame(mode, game_.songID, false);
-  game_.ChangeScene(LevelController::ins->GetSceneGameName());
+  game_.SingSong({.play = other});
 }
 
 }  // namespace quorvel

@@ -50,6 +50,7 @@ class Sequences {
   RoutineHandle sequenceRoutine;             // none: nothing plays
   Objects sequenceObjects;                   // what it plays
   std::function<void()> onSequenceFinished;  // emptied as it is called, so that nothing is won twice
+  bool returnHomeAfterSequence = false;      // the very first song leads to the home screen
 
  private:
   void Begin(const Objects& objects, Routine sequence);

@@ -9,7 +9,6 @@
 #include "engine/assets/assets.h"
 #include "engine/sound/mixer.h"
 #include "online/client/recent_cloud_resource_cache.h"
-#include "play/death.h"
 #include "play/game_controller.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
@@ -25,8 +24,7 @@ void SongEnd::EndSong() {
   DebugLog::Log("Song end. Start bonus time");
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
   game_.EndHolds();
-  LevelController::ins->EndSong();
-  LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.isCustomSong);
+  game_.result.AddScore();
   game_.FocusCharacter(nullptr);
   AddGoodbye();
   game_.KeepWin();
@@ -58,7 +56,7 @@ void SongEnd::AddGoodbye() {
   if (std::exchange(PlayerData::IsTutorialPlay, false)) {
     game_.sequences.Add(&MapData::listEndAnimation, "hud/first-win");
     game_.sequences.Add(&MapData::listEndAnimation, "maps/TutorialWinDialogCanvas");
-    game_.death.returnHomeAfterSequence = true;
+    game_.sequences.returnHomeAfterSequence = true;
   } else if (ShouldHintAtLatency(game_)) {
     game_.sequences.Add(&MapData::listEndAnimation, latencyHint);
     PlayerData::SetShowDialogAdjustLatencyAudio(1);
@@ -78,7 +76,7 @@ void SongEnd::OnEndAnimationsFinished() {
 
 void SongEnd::GoToResultScreen(GameResultType outcome) {
   game_.onResult(int(outcome));
-  if (game_.death.returnHomeAfterSequence) return game_.LoadScene(SceneController::SCENE_HOME);
+  if (game_.sequences.returnHomeAfterSequence) return game_.LoadScene(SceneController::SCENE_HOME);
   game_.result.Keep(outcome);
   Log(fmt::format("{}: {}, score {}, accuracy {:.2f}", game_.songID, NameOf(outcome),
                   game_.scoring.card.score, game_.scoring.card.GetAccuracy()));

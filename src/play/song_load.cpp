@@ -86,7 +86,7 @@ void SongLoad::LetGoOfOtherSongs() {
 void SongLoad::initGame(SongPtr song) {
   Play& play = game_.play;
   play.song = song;
-  game_.result.record = game_.CreateGameResult(song->id, song->week, song->weekId, play.difficulty);
+  game_.result.Begin();
   game_.songID = song->id;
   if (load_) load_->Stop();
   load_ = game_.Run(game_.LoadMapData(song));
@@ -99,7 +99,7 @@ Routine SongLoad::LoadMapData(SongPtr song) {
   song_ = songToPlay_ = song;
   failed_ = nullptr;
   isUseCustomMap = false;
-  game_.isCustomSong = game_.play.startTimeCustom > 0 || game_.play.endTimeCustom > 0;
+  game_.isCustomSong = game_.play.IsPart();
   game_.BeginAnew();
   LoadConfig();
   game_.sequences.Stop();

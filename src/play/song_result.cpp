@@ -4,91 +4,77 @@
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
 #include "core/values/reward_amount.h"
+#include "economy/gacha.h"
 #include "economy/wallet.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
-#include "play/death.h"
 #include "play/game_controller.h"
 #include "play/scoring.h"
+#include "play/sequences.h"
 #include "play/song_points.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
 
-static void TellHits(const ScoreCard& card) {
-  auto& data = DataTransaction::Instance();
-  data.perfectCount = card.perfectCount;
-  data.goodCount = card.goodCount;
-  data.coolCount = card.coolCount;
-  data.badCount = card.badCount;
-  data.missCount = card.missCount;
-  data.gameAccuracy = card.GetAccuracy();
-  data.ratingFC = card.GetRatingFC();
+void SongResult::Begin() { outcome = std::make_shared<PlayOutcome>(PlayOutcome{.play = game_.play}); }
+
+void SongResult::AddScore() const {
+  LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.isCustomSong);
+}
+
+void SongResult::KeepScore() const {
+  AddScore();
+  LevelController::ins->scores.TakeBack();
 }
 
 // The very first song leads home without a result. Its medal and its week are won all the same.
-void SongResult::Keep(GameResultType outcome) {
-  if (std::exchange(kept_, record) == record) return;
-  if (!game_.death.returnHomeAfterSequence) return game_.PrepareResultData(outcome);
-  TellHits(game_.scoring.card);
-  Grade(outcome);
-  DataTransaction::Instance().wonWeek = WinSong();
+void SongResult::Keep(GameResultType result) {
+  if (std::exchange(kept_, outcome) == outcome) return;
+  if (!game_.sequences.returnHomeAfterSequence) return game_.PrepareResultData(result);
+  FillGameResult(result);
+  Grade();
+  outcome->wonWeek = WinSong();
 }
 
-void SongResult::Prepare(GameResultType outcome) {
-  FillGameResult(outcome);
-  const ScoreCard& card = game_.scoring.card;
-  auto& data = DataTransaction::Instance();
-  TellHits(card);
-  data.topPercent = record->TopPercent;
-  data.matchRecorder = record;
-  data.ratingAccuracy = card.GetAccuracyRating();
-  data.hasCustomSong = game_.isCustomSong;
-  Grade(outcome);
-  data.gameResult = outcome;
-  data.wonWeek = outcome == GameResultType::WIN ? WinSong() : std::nullopt;
-  game_.GrantCoinBonus(outcome);
-  data.playerPP = outcome == GameResultType::WIN ? game_.points.Report() : 0;
+void SongResult::Prepare(GameResultType result) {
+  FillGameResult(result);
+  Grade();
+  if (outcome->IsWin()) outcome->wonWeek = WinSong();
+  game_.GrantCoinBonus(result);
+  if (outcome->IsWin()) outcome->playerPP = game_.points.Report();
 }
 
-void SongResult::FillGameResult(GameResultType outcome) {
+// A run of songs counts as one. What does not count has only the score of its song.
+void SongResult::FillGameResult(GameResultType result) {
   const auto& level = *LevelController::ins;
-  const ScoreCard& card = game_.scoring.card;
-  record->gameMode = game_.play.mode;
-  record->Date = DateTime::Now();
-  record->IsWin = outcome == GameResultType::WIN;
-  record->IsClearWeek = level.weeks.IsClearWeek();
-  record->IsTryWeek = level.IsTryWeek;
-  record->Score = card.score;
-  record->PerfectCount = card.perfectCount;
-  record->GoodCount = card.goodCount;
-  record->CoolCount = card.coolCount;
-  record->MissCount = card.missCount;
-  record->Accuracy = card.GetAccuracy();
-  record->TopPercent = card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
-  record->pressedLanes = card.pressedLanes;
+  outcome->play = game_.play;
+  outcome->next = level.GetNextSong();
+  outcome->gameResult = result;
+  outcome->card = game_.scoring.card;
+  outcome->date = DateTime::Now();
+  outcome->runScore = game_.play.Counts() ? level.scores.currentScore : outcome->card.score;
+  outcome->highScore = level.scores.GetHighScore(outcome->runScore, game_.play.song->id);
+  outcome->topPercent = outcome->card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
+  outcome->isClearWeek = level.weeks.IsClearWeek();
+  outcome->hasCustomSong = game_.isCustomSong;
+  DataTransaction::Instance().outcome = outcome;
 }
 
 // The last notes of a song would otherwise bring its best grade and all its coins within seconds.
-static bool IsPart(const Play& play) { return play.startTimeCustom > 0 || play.endTimeCustom > 0; }
-
-void SongResult::Grade(GameResultType outcome) {
-  auto& data = DataTransaction::Instance();
-  data.ratingLevel =
-      GetRatingLevel(data.ClearPercent(), data.ratingFC, outcome == GameResultType::WIN,
-                     game_.play.isBotPlay || IsPart(game_.play), Of(game_.play.mode).isPractice);
-  KeepGrade(game_.songID, game_.play);
+void SongResult::Grade() {
+  const ScoreCard& card = outcome->card;
+  const Play& play = game_.play;
+  outcome->ratingLevel = GetRatingLevel(card.ClearPercent(), card.GetRatingFC(), outcome->IsWin(),
+                                        play.isBotPlay || play.IsPart(), Of(play.mode).isPractice);
+  KeepGrade(outcome);
 }
 
-void SongResult::KeepGrade(const std::string& song, const Play& play) {
-  auto& data = DataTransaction::Instance();
-  const int before = PlayerData::GetRating(song, play.difficulty, play.mode);
-  const bool isBetter = PlayerData::SetRating(song, play.difficulty, int(data.ratingLevel), play.mode);
-  if (!isBetter || data.hasCustomSong) return;
-  data.ratingLevelFreePlay = data.ratingLevel;
-  data.ratingLevelFreeplayBefore = RatingLevel(before);
-  data.difficultModeFreePlay = play.difficulty;
-  data.songIdNewRatingFreePlay = song;
+// If it is the player's best, the list of songs celebrates it.
+void SongResult::KeepGrade(const PlayOutcomePtr& outcome) {
+  const Play& play = outcome->play;
+  const bool isBetter =
+      PlayerData::SetRating(play.song->id, play.difficulty, int(outcome->ratingLevel), play.mode);
+  if (isBetter && !outcome->hasCustomSong) DataTransaction::Instance().newGrade = outcome;
 }
 
 // ---- coins ----
@@ -99,25 +85,23 @@ std::optional<WonWeek> SongResult::WinSong() {
   return week;
 }
 
-void SongResult::GrantCoinBonus(GameResultType outcome) {
-  auto& data = DataTransaction::Instance();
-  data.coinBonus = 0;
-  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts() || IsPart(game_.play)) return;
-  data.coinBonus = game_.CalculateCoinBonus(outcome);
-  Wallet::Earn({Currency::coin, data.coinBonus}, "song");
-  RollGachaReward(outcome);
+void SongResult::GrantCoinBonus(GameResultType result) {
+  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts() || game_.play.IsPart()) return;
+  outcome->coinBonus = game_.CalculateCoinBonus(result);
+  Wallet::Earn({Currency::coin, outcome->coinBonus}, "song");
+  RollGachaReward(result);
 }
 
-int SongResult::CalculateCoinBonus(GameResultType outcome) const {
-  int& times = DataTransaction::Instance().xCoinTimes = 1;
+int SongResult::CalculateCoinBonus(GameResultType result) const {
   const SongPtr& song = game_.play.song;
-  if (outcome != GameResultType::WIN || !song) return 0;
+  if (result != GameResultType::WIN || !song) return 0;
   const Difficulty difficulty = game_.play.difficulty;
   const int own = song->GetCoinBonus(difficulty);
   const int coins = own == -1 ? game_.GetDefaultSongCoins(difficulty) : own;
   auto singer = game_.mapData ? game_.mapData->myPlayer : nullptr;
-  if (singer && singer->characterResource) times = singer->characterResource->GetCoinMultiplier();
-  return RewardAmount(float(coins) * float(times), GameConfig.REWARD_COIN_BOOST_RATIO);
+  if (singer && singer->characterResource)
+    outcome->xCoinTimes = singer->characterResource->GetCoinMultiplier();
+  return RewardAmount(float(coins) * float(outcome->xCoinTimes), GameConfig.REWARD_COIN_BOOST_RATIO);
 }
 
 int SongResult::GetDefaultSongCoins(Difficulty difficulty) {
@@ -141,29 +125,27 @@ static int MostTickets(Difficulty difficulty) {
 }
 
 // The first song of all gives none.
-void SongResult::RollGachaReward(GameResultType outcome) {
-  auto& rewards = DataTransaction::Instance().listGachaItemRewards;
-  rewards.clear();
+void SongResult::RollGachaReward(GameResultType result) {
   const std::string collection = "gacha/GachaMasterCollection";
   const bool hasDraws = GameConfig.GACHA_SYSTEM_ENABLE >= 1 && Assets::Has(collection + ".json");
-  if (outcome != GameResultType::WIN || !hasDraws || LevelController::ins->currentSongId < 1) return;
+  if (result != GameResultType::WIN || !hasDraws || LevelController::ins->currentSongId < 1) return;
   for (auto& gacha : Assets::Load<GachaMasterCollection>(collection)->GetActiveGachaMasters()) {
     const int rolled = Dice().Int(1, MostTickets(game_.play.difficulty));
     const int tickets = RewardAmount(float(rolled), GameConfig.REWARD_COIN_BOOST_RATIO);
     Wallet::Earn({Currency::ticket, tickets, gacha.itemRequire.id}, "song");
-    rewards.push_back({gacha.itemRequire, tickets});
+    outcome->listGachaItemRewards.push_back({gacha.itemRequire, tickets});
   }
 }
 
 // ---- told to others ----
 
 void SongResult::PushFinished() const {
-  Log("PushFinishedGameActivity: " + record->ToString());
-  GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedSongActivity>(record));
+  Log("PushFinishedGameActivity: " + outcome->ToString());
+  GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedSongActivity>(outcome));
 }
 
 void SongResult::PushFailed() const {
-  GameActivityCenter::Instance().PushActivity(std::make_shared<FailedSongActivity>(record));
+  GameActivityCenter::Instance().PushActivity(std::make_shared<FailedSongActivity>(outcome));
 }
 
 }  // namespace quorvel

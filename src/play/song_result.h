@@ -1,7 +1,6 @@
-// What stays of a song when it is over: its record for the next screens, the player's grade, coins and
+// What stays of a song when it is over: its outcome for the next screens, the player's grade, coins and
 // tickets.
 #pragma once
-#include "catalogue/play.h"
 #include "play/data_transaction.h"
 
 namespace quorvel {
@@ -12,30 +11,32 @@ class SongResult {
  public:
   explicit SongResult(GameController& game) : game_(game) {}
 
-  std::shared_ptr<MatchRecorder> record;
+  PlayOutcomePtr outcome;  // of the song that is sung: achievements may follow it before it ends
 
-  void Keep(GameResultType outcome);  // only the first time: nobody is paid twice for one song
+  void Begin();
+  void AddScore() const;             // to the run and to the player's best
+  void KeepScore() const;            // the latter only: the song may still go on
+  void Keep(GameResultType result);  // only the first time: nobody is paid twice for one song
 
   // ---- the steps of it ----
-  void Prepare(GameResultType outcome);
-  void FillGameResult(GameResultType outcome);
+  void Prepare(GameResultType result);
+  void FillGameResult(GameResultType result);
   static std::optional<WonWeek> WinSong();  // and pays for the week that it ends
-  // If it is the player's best, the list of songs celebrates it.
-  static void KeepGrade(const std::string& song, const Play& play);
-  void GrantCoinBonus(GameResultType outcome);
-  int CalculateCoinBonus(GameResultType outcome) const;
+  static void KeepGrade(const PlayOutcomePtr& outcome);
+  void GrantCoinBonus(GameResultType result);
+  int CalculateCoinBonus(GameResultType result) const;
   static int GetDefaultSongCoins(Difficulty difficulty);
-  void RollGachaReward(GameResultType outcome);
+  void RollGachaReward(GameResultType result);
 
   // ---- where achievements hear of it from the song itself, and not from its result scene ----
   void PushFinished() const;
   void PushFailed() const;
 
  private:
-  void Grade(GameResultType outcome);
+  void Grade();
 
   GameController& game_;
-  MatchRecorderPtr kept_;  // the song that has been paid
+  PlayOutcomePtr kept_;  // of the song that has been paid
 };
 
 }  // namespace quorvel

@@ -6,8 +6,10 @@
 
 namespace quorvel {
 
+static int Place() { return LevelController::ins->currentSongId; }
+
 static std::string PlaceInList(const Play& play) {  // "FreePlay_song_index_3"
-  return Key(play.mode, "_song_index_", LevelController::ins->currentSongId);
+  return Key(play.mode, "_song_index_", Place());
 }
 
 void TrackSongStart(const Play& play) {
@@ -21,7 +23,7 @@ void TrackSongComplete(const Play& play, int score) {
 }
 
 void TrackFirstSongFail(const Play& play, int score) {
-  if (!Of(play.mode).isShared && LevelController::ins->currentSongId == 0)
+  if (!Of(play.mode).isShared && Place() == 0)
     Analytics::Send({AnalyticsKind::fail, PlaceInList(play), float(score)});
 }
 

@@ -1,11 +1,11 @@
 // The word that pops up on every hit, with the combo below it: PERFECT 128. It goes back to its pool by
 // itself.
 #pragma once
+#include "catalogue/judgement.h"
 #include "core/object_pool.h"
 #include "engine/draw/group.h"
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
-#include "play/judgement.h"
 
 namespace quorvel {
 

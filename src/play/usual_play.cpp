@@ -95,7 +95,7 @@ SongParts::~SongParts() = default;
 void GameController::Created() {
   SceneController::Created();
   THIS = this;
-  if (LevelController::ins) play = LevelController::ins->MakePlay();
+  if (LevelController::ins) play = LevelController::ins->presentPlay;
   SongPlay::Running = this;
 }
 
@@ -235,16 +235,6 @@ void GameController::PushGameActivity() {
   result.PushFailed();
 }
 
-MatchRecorderPtr GameController::CreateGameResult(const std::string& songId, int week,
-                                                  const std::string& weekId, Difficulty difficulty) {
-  auto record = std::make_shared<MatchRecorder>();
-  record->SongId = songId;
-  record->Week = week;
-  record->WeekId = weekId;
-  record->Difficulty = difficulty;
-  return record;
-}
-
 // ==== ways out ====
 SongPtr GameController::GetNextSong() { return LevelController::ins->NextSong(); }
 void GameController::NextLevel() { leaving.NextLevel(); }
@@ -256,7 +246,7 @@ void GameController::GoToHome() { leaving.GoToHome(); }
 Routine GameController::LoadMenuSceneAfterAds() { return leaving.LoadMenuSceneAfterAds(); }
 
 void GameController::OnBtnNextClick() {
-  const bool hasMore = DataTransaction::Instance().wonWeek && gameUI;
+  const bool hasMore = result.outcome && result.outcome->wonWeek && gameUI;
   hasMore ? gameUI->ShowWeekClearScreen() : NextLevel();
 }
 

@@ -97,7 +97,6 @@ void ModeEventSceneController::StartGame(const std::string& chart, const CloudSo
   data.play = {.mode = GameMode::Cloud};
   data.InitCloudSong(chart, song->GetChartPath(Difficulty::normal), song->identifier, song);
   level.cloudSongLevelData = &data;
-  level.isSwapCharacter = false;
   level.gameDifficultMode = Difficulty::normal;
   level.StartGame(GameMode::Cloud, "", false);
   level.selectedCloudSong = song;

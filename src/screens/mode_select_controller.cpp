@@ -37,7 +37,8 @@ void ModeSelectController::Started() {
   SceneController::Started();
   SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
-  if (currentSubScreen.empty()) LevelController::ins->SetGameMode(GameMode::StoryMode);
+  if (!Screens::IsAnyOpen() && currentSubScreen.empty())
+    LevelController::ins->SetGameMode(GameMode::StoryMode);
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
   PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud(GameConfig.PP_RANKING_TABLE_KEY);
   if (NoticeForceUpdateController::ShouldShowForceUpdate()) Screens::Open("update");
@@ -76,10 +77,12 @@ void ModeSelectController::OpenWay(const WayToPlay& way) {
     OnCloseSubScreen();
     return currentSubScreen.clear();
   }
-  LevelController::ins->SetGameMode(way.mode);
+  auto& level = *LevelController::ins;
+  level.SetGameMode(way.mode);
   if (!*way.scene) return void(Screens::Open(way.screen));
   OnCloseSubScreen();  // one comes back to the menu itself
   AudioManager2::Instance().PauseBGM();
+  level.presentPlay = level.MakePlay();
   LoadScene(way.scene);
 }
 
@@ -130,7 +133,6 @@ void ModeSelectController::PlayWeek(std::optional<WayIn> wayIn) {
   if (songs.empty()) return;
   if (wayIn)
     wayIn->open = [week = level.currentWeek, mode = level.gameMode] { return UnlockWeek(week, mode); };
-  level.ResetCustomSong();
   TappedSong{{.play = level.MakePlay(songs.front(), level.gameMode, level.gameDifficultMode)}, wayIn}.Sing(
       *this);
 }

@@ -19,16 +19,14 @@ TEST_F(LevelControllerTest, FindsTheSongThatIsMeant) {
     GameMode mode;
     std::string wanted, found;
   };
-  level.battleSongId = "dusk";
   level.currentWeek = 1;
   for (auto& [mode, wanted, found] :
        {Case{GameMode::StoryMode, "", "salt"}, Case{GameMode::FreePlay, "rope(Clone)", "rope"},
-        Case{GameMode::FreePlay, "nothing", "tutorial"}, Case{GameMode::Online, "rope", "dusk"}}) {
-    level.isSwapCharacter = true;
+        Case{GameMode::FreePlay, "nothing", "tutorial"}}) {
     level.scores.currentScore = 7;
     level.StartGame(mode, wanted, false);
     EXPECT_EQ(IdOf(level.GetCurrentSong()), found);
-    EXPECT_EQ(level.isSwapCharacter, mode != GameMode::StoryMode);
+    EXPECT_EQ(level.presentPlay.song, level.GetCurrentSong());
     EXPECT_EQ(level.scores.currentScore, 0);
   }
 }
@@ -42,10 +40,9 @@ TEST_F(LevelControllerTest, GoesOnInFreePlayToTheEndOfTheList) {
   GameConfig.MAX_WEEK_SHOW_IN_GAME = 1;
   EXPECT_EQ(level.NextSong(), nullptr);
 
-  level.customInstAudioClip = std::make_shared<Clip>();
-  level.isBotPlay = true;
-  EXPECT_EQ(level.NextSong(), nullptr);
-  EXPECT_FALSE(level.isBotPlay);
+  GameConfig.MAX_WEEK_SHOW_IN_GAME = 2;
+  level.StartGame(Play{.song = level.songs.GetSong("salt"), .customAudioClip = std::make_shared<Clip>()});
+  EXPECT_EQ(level.NextSong(), nullptr) << "the player's own music stands alone";
 }
 
 TEST_F(LevelControllerTest, ChangesTheSongInTheMiddleOfOne) {
@@ -54,7 +51,7 @@ TEST_F(LevelControllerTest, ChangesTheSongInTheMiddleOfOne) {
   level.StartGame(GameMode::Cloud, "", false);
   level.SetGameMode(GameMode::FreePlay);
   level.NextLevel();
-  EXPECT_EQ(IdOf(level.GetCurrentSong()), "salt");
+  EXPECT_EQ(IdOf(level.presentPlay.song), "salt");
   level.ChangeWeek(2);
   EXPECT_EQ(IdOf(level.GetCurrentSong()), "dusk");
   level.NextLevel();

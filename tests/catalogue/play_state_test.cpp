@@ -38,11 +38,10 @@ TEST(PlayState, RebuildsTheListOnlyInMenus) {
 }
 
 TEST_F(SomeSongs, RiseWhereThatIsOpenAndFallElsewhere) {
-  PlayState play;
-  play.gameMode = GameMode::FreePlayNoteUp;
+  const Play play{.mode = GameMode::FreePlayNoteUp};
   auto next = std::make_shared<Song>();
   next->id = "tilt";
-  EXPECT_EQ(play.MakeNextPlay(next).mode, GameMode::FreePlay);
+  EXPECT_EQ(play.Then(next).mode, GameMode::FreePlay);
   next->SetNoteUpUnlocked(GameMode::FreePlay);
-  EXPECT_EQ(play.MakeNextPlay(next).mode, GameMode::FreePlayNoteUp);
+  EXPECT_EQ(play.Then(next).mode, GameMode::FreePlayNoteUp);
 }

@@ -20,9 +20,11 @@ class ScoresTest : public SomeSongs {
   }
   ~ScoresTest() override { ApplicationClient::Forget(); }
 
-  void Sing(Id song, int score, bool isCustomPlay = false) {
+  void Sing(Id song, int score, bool isCustomPlay = false, bool isBotPlay = false) {
     play.currentSongId = play.IndexOf(song);
-    scores.AddScore(play.MakePlay(), score, isCustomPlay);
+    Play sung = play.MakePlay();
+    sung.isBotPlay = isBotPlay;
+    scores.AddScore(sung, score, isCustomPlay);
   }
 
   PlayState play;
@@ -46,9 +48,7 @@ TEST_F(ScoresTest, AddUpByWeek) {
 TEST_F(ScoresTest, CountOnlyWhatThePlayerSang) {
   Sing("salt", 500, true);  // a part of it, or with other music
   EXPECT_EQ(scores.currentScore, 500);
-  play.isBotPlay = true;
-  Sing("salt", 500);
-  play.isBotPlay = false;
+  Sing("salt", 500, false, true);
   play.gameMode = GameMode::PracticeFreePlay;
   Sing("salt", 500);
   EXPECT_EQ(scores.currentScore, 500);

@@ -39,7 +39,7 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
     EXPECT_EQ(coins, 15);
 
     level.scores.AddScore(level.MakePlay(), 30, false);  // lost, and tried again
-    EXPECT_EQ(IdOf(level.ReplaySong()), "salt");
+    EXPECT_EQ(IdOf(level.ReplaySong(level.MakePlay())), "salt");
     EXPECT_EQ(level.scores.currentScore, 100);
     EXPECT_EQ(IdOf(Win(level, 500)), "rope");
     EXPECT_EQ(level.scores.weekScore, 500);

@@ -34,17 +34,24 @@ class Result : public ScreenTest {
   }
   ~Result() override { ActiveBoosts::Reset(); }
 
-  void Sing(GameMode mode, const std::string& song, GameResultType outcome) {
+  void Sing(GameMode mode, const std::string& song, GameResultType result) {
     level->StartGame(mode, song, false);
+    quorvel::Play play = level->presentPlay;
+    if (!play.song) play.song = level->songs.GetSong(song);  // a shared one without a chart
+    Finish(play, result);
+  }
+  void Finish(const quorvel::Play& play, GameResultType result, int topPercent = 0) {
     for (auto& each : level->listSong) each->unlockType = SongUnlockType::BY_COIN;
-    if (auto sung = level->GetCurrentSong()) sung->unlockType = SongUnlockType::ALL;
-    level->scores.AddScore(level->MakePlay(), 1234, false);
-    auto& data = DataTransaction::Instance();
-    data.gameResult = outcome;
-    data.wonWeek = outcome == GameResultType::WIN ? SongResult::WinSong() : std::nullopt;
-    data.perfectCount = 3;
-    data.missCount = 1;
-    data.ratingFC = "SDCB";
+    play.song->unlockType = SongUnlockType::ALL;
+    level->scores.AddScore(play, 1234, false);
+    DataTransaction::Instance().outcome = std::make_shared<PlayOutcome>(
+        PlayOutcome{.play = play,
+                    .next = level->GetNextSong(),
+                    .gameResult = result,
+                    .card = {.perfectCount = 3, .missCount = 1, .score = 765},
+                    .runScore = play.Counts() ? level->scores.currentScore : 765,
+                    .topPercent = topPercent,
+                    .wonWeek = result == GameResultType::WIN ? SongResult::WinSong() : std::nullopt});
     Scenes::Load("GameResult");
     Play(1);
   }
@@ -112,6 +119,33 @@ TEST_F(Result, ASongIsSungAgainFromNothing) {
   EXPECT_EQ(level->scores.currentScore, 0);
 }
 
+// Though another song was looked at meanwhile.
+TEST_F(Result, ASongIsSungAgainAsItWas) {
+  const quorvel::Play play{.song = level->songs.GetSong("bee"),
+                           .difficulty = Difficulty::hard,
+                           .isSwapCharacter = true,
+                           .isBotPlay = true,
+                           .startTimeCustom = 30,
+                           .errand = std::make_shared<Errand>()};
+  level->StartGame(play);
+  Finish(play, GameResultType::WIN);
+  TapAt({540, 1600});
+  Play(0.3f);
+  Tap("cat");  // which has its price
+  Play(0.3f);
+  Tap("No");
+  Play(0.5f);
+  Tap("Replay");
+  Play(1);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  const quorvel::Play& again = level->presentPlay;
+  EXPECT_EQ(again.song->id, "bee");
+  EXPECT_EQ(again.difficulty, Difficulty::hard);
+  EXPECT_TRUE(again.isBotPlay && again.isSwapCharacter);
+  EXPECT_EQ(again.startTimeCustom, 30);
+  EXPECT_EQ(again.errand, play.errand);
+}
+
 TEST_F(Result, ASharedSongIsReadAgain) {
   SetDataFolder(home);
   auto song = std::make_shared<CloudSong>();
@@ -161,12 +195,11 @@ TEST_F(Result, TellsOfAWonWeekWithoutPayingForItAgain) {
 }
 
 TEST_F(Result, ATapAnywhereBringsAllLinesAtOnce) {
-  DataTransaction::Instance().gameAccuracy = 87.5f;
   Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
-  EXPECT_FALSE(IsTextShown("87.50%"));
+  EXPECT_FALSE(IsTextShown("75.00%"));
   TapAt({540, 1600});
   Play(0.3f);
-  EXPECT_TRUE(IsTextShown("87.50%"));
+  EXPECT_TRUE(IsTextShown("75.00%"));
   EXPECT_TRUE(IsTextShown("More songs"));
 }
 
@@ -181,9 +214,9 @@ TEST_F(Result, RemarksTellHowThePlayCompares) {
                {GameMode::FreePlay, true, 1, "BOT PLAY", "player"},
                {GameMode::PracticeFreePlay, false, 1, "PRACTICE MODE", "player"}};
   for (auto& [mode, isBotPlay, topPercent, expected, missing] : cases) {
-    level->isBotPlay = isBotPlay;
-    DataTransaction::Instance().topPercent = topPercent;
-    Sing(mode, "ant", GameResultType::LOSE);
+    const quorvel::Play play{.song = level->songs.GetSong("ant"), .mode = mode, .isBotPlay = isBotPlay};
+    level->StartGame(play);
+    Finish(play, GameResultType::LOSE, topPercent);
     TapAt({540, 1600});
     Play(0.3f);
     EXPECT_TRUE(IsTextShown(expected)) << expected;
@@ -192,9 +225,6 @@ TEST_F(Result, RemarksTellHowThePlayCompares) {
 }
 
 TEST_F(Result, PracticeShowsItsScoreButSetsNoRecord) {
-  auto record = std::make_shared<MatchRecorder>();
-  record->Score = 765;
-  DataTransaction::Instance().matchRecorder = record;
   Sing(GameMode::PracticeFreePlay, "ant", GameResultType::LOSE);
   EXPECT_TRUE(IsTextShown("0000000765"));
   EXPECT_FALSE(IsTextShown("New record!"));
@@ -264,7 +294,6 @@ TEST_F(Result, WhereverItLeadsANewerVersionIsOfferedFirst) {
 TEST_F(Result, AchievementsHearOfEverySongOnce) {
   auto& center = GameActivityCenter::Instance();
   const std::size_t before = center.PendingActivities().size();
-  DataTransaction::Instance().matchRecorder = std::make_shared<MatchRecorder>();
   Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
   Sing(GameMode::FreePlay, "ant", GameResultType::LOSE);
   auto& pending = center.PendingActivities();

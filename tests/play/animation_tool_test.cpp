@@ -63,7 +63,7 @@ TEST_F(AnimationToolTest, ChangesHealthAsTheSideThatSingsFeelsIt) {
   }
 
   bar.SetPlayerHealth(10);
-  game.play.sungAs = GameMode::TwoVimmer;  // where stages leave health alone
+  game.play.mode = GameMode::TwoVimmer;  // where stages leave health alone
   for (auto& each : cases) Do(each.action, each.with);
   EXPECT_EQ(bar.currentHealth, bar.MAX_HEALTH) << "only what sets it still works";
 }

@@ -3,9 +3,9 @@
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "economy/active_boosts.h"
-#include "play/death.h"
 #include "play/scoring.h"
 #include "play/scroll_speed.h"
+#include "play/sequences.h"
 #include "play/song_points.h"
 #include "play/song_result.h"
 #include "song_by_hand.h"
@@ -26,7 +26,7 @@ class SongEndTest : public SongByHand {
     card.perfectCount = card.bestCombo = 2;
     game.scoring.passedPlayerNoteCount = 2;
   }
-  static DataTransaction& Data() { return DataTransaction::Instance(); }
+  static const PlayOutcome& Outcome() { return *DataTransaction::Instance().outcome; }
 };
 
 TEST_F(SongEndTest, PaysOnceForEachWin) {
@@ -43,7 +43,7 @@ TEST_F(SongEndTest, PaysOnceForEachWin) {
     game.EndSong();
     game.EndSong();
     EXPECT_EQ(PlayerData::GetCoin() - before, coins);
-    EXPECT_EQ(Data().coinBonus, coins);
+    EXPECT_EQ(Outcome().coinBonus, coins);
     EXPECT_EQ(game.result, GameResultType::WIN);
   }
 }
@@ -53,26 +53,25 @@ TEST_F(SongEndTest, PaysNothingWhereNobodySang) {
   Sing();
   game.play.isBotPlay = true;
   game.EndSong();
-  EXPECT_EQ(Data().coinBonus, 0);
+  EXPECT_EQ(Outcome().coinBonus, 0);
   game.play.isBotPlay = false;
   Sing();
-  Data().coinBonus = -1;
   game.gameOver();
-  EXPECT_EQ(Data().coinBonus, 0);
+  EXPECT_EQ(Outcome().coinBonus, 0);
   EXPECT_EQ(PlayerData::GetCoin(), before);
 }
 
 TEST_F(SongEndTest, GivesTicketsForEveryOpenDrawButNotInTheFirstSong) {
   Sing();
   game.EndSong();
-  EXPECT_TRUE(Data().listGachaItemRewards.empty());
+  EXPECT_TRUE(Outcome().listGachaItemRewards.empty());
 
   level->listSong.push_back(level->listSong.front());
   level->currentSongId = 1;
   Sing();
   game.EndSong();
-  ASSERT_EQ(Data().listGachaItemRewards.size(), 2);
-  for (auto& [item, count] : Data().listGachaItemRewards) {
+  ASSERT_EQ(Outcome().listGachaItemRewards.size(), 2);
+  for (auto& [item, count] : Outcome().listGachaItemRewards) {
     EXPECT_GE(count, 2);
     EXPECT_LE(count, 18);
     EXPECT_EQ(PlayerData::GetGachaItemCount(item.id), count);
@@ -87,7 +86,7 @@ TEST_F(SongEndTest, CountsPointsOfGoodSongsOnly) {
     Sing();
     card.missCount = misses;
     game.EndSong();
-    return Data().playerPP;
+    return Outcome().playerPP;
   };
   EXPECT_EQ(points(0), 0) << "the player has no name";
   MainStorage::SetPlayerName("Ann");
@@ -109,15 +108,15 @@ TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {
   level->gameMode = game.play.mode = GameMode::StoryMode;
   Sing();
   PlayerData::IsTutorialPlay = true;
-  const int coins = Data().coinBonus = -1;
+  const int coins = PlayerData::GetCoin();
   game.EndSong();
-  EXPECT_TRUE(game.death.returnHomeAfterSequence);
+  EXPECT_TRUE(game.sequences.returnHomeAfterSequence);
   EXPECT_FALSE(PlayerData::IsTutorialPlay);
-  EXPECT_EQ(Data().coinBonus, coins);
+  EXPECT_EQ(PlayerData::GetCoin(), coins + Outcome().wonWeek->coins);
   EXPECT_TRUE(level->weeks.IsWeekCompleted(GameMode::StoryMode, 0));
   EXPECT_EQ(PlayerData::GetRating("tilt", game.play.difficulty, GameMode::StoryMode),
-            int(Data().ratingLevel));
-  EXPECT_EQ(Data().ratingLevel, RatingLevel::PerfectGold);
+            int(Outcome().ratingLevel));
+  EXPECT_EQ(Outcome().ratingLevel, RatingLevel::PerfectGold);
 }
 
 TEST_F(SongEndTest, ASkippedSongOpensWhatItOpensButEarnsNothing) {

@@ -61,7 +61,7 @@ class SongInPlay : public NewPlayer {
       made.songData = catalogue;
     });
     level->StartGame(GameMode::FreePlay, "tilt", false);
-    game.play = level->MakePlay();
+    game.play = level->presentPlay;
     game.musicController = Object::Make("clock").Add<MusicController>();
     game.healthBar = Object::Make("bar").Add<HealthBar>();
   }

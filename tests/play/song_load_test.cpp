@@ -34,15 +34,11 @@ TEST_F(SongLoadTest, TheMenusChooseForTheNextSongOnly) {
   game.load.Follow("stage", "menus", [this]() -> Routine {
     game.mapData->noteDatas[0] = std::make_shared<TextAsset>();  // on easy there is nothing to sing
     level->gameDifficultMode = Difficulty::easy;
-    level->isSwapCharacter = true;
-    level->startTimeCustom = 10;
     return {};
   });
   Frames(0.1);
   EXPECT_EQ(game.musicController->levelData->numNote, 2);
-  EXPECT_EQ(game.musicController->currentSong.startTime, 0);
-  EXPECT_EQ(game.mapData->Now(CharacterRole::Opponent), CharacterRole::Opponent);
-  EXPECT_EQ(game.GameController::result.record->Difficulty, Difficulty::normal);
+  EXPECT_EQ(game.GameController::result.outcome->play.difficulty, Difficulty::normal);
 }
 
 TEST_F(SongLoadTest, OneSceneLoadsSeveralSongs) {

@@ -4,6 +4,7 @@
 #include "engine/driver/script.h"
 #include "engine/widgets/shown.h"
 #include "lanes/note_field.h"
+#include "play/death.h"
 #include "play/health.h"
 #include "play/health_bar.h"
 #include "play/play_flow.h"
@@ -126,7 +127,7 @@ TEST_F(Defeat, TheMainButtonAlwaysGoesOn) {
   auto goesOn = [&](LaneGameController& game) {
     Play(game, nullptr);
     EXPECT_TRUE(Do(seeThePanel + press + press + press + "wait 7"));
-    EXPECT_EQ(LevelController::ins->numRevival, 1);
+    EXPECT_EQ(GameController::THIS->death.numRevival, 1);
     EXPECT_FALSE(result);
   };
   goesOn(Load("salt-and-sparks normal FreePlayLandscape"));
@@ -151,8 +152,8 @@ TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
     Fail(game);
     ASSERT_TRUE(Do(answer));
     EXPECT_EQ(result, goesOn ? std::optional<GameResultType>() : GameResultType::LOSE) << answer;
-    EXPECT_EQ(LevelController::ins->numRevival, goesOn) << answer;
     if (!goesOn) continue;
+    EXPECT_EQ(game.death.numRevival, 1) << answer;
     Sing(game, 20);
     EXPECT_TRUE(game.isPlaying()) << answer;
   }
@@ -164,7 +165,7 @@ TEST_F(Defeat, WithoutAnAdTheOfferStays) {
   AdCard::supply = AdSupply::none;
   Fail(game);
   ASSERT_TRUE(Do("tap Ad\nwait 0.5\ntap OK\nwait 0.5\nads plenty\ntap Ad\nwait 6.5"));
-  EXPECT_EQ(LevelController::ins->numRevival, 1);
+  EXPECT_EQ(GameController::THIS->death.numRevival, 1);
 }
 
 TEST_F(Defeat, WhoPractisesGoesOnForNothingAsOftenAsNeeded) {

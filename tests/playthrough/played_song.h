@@ -89,6 +89,9 @@ class PlayedSong : public testing::Test {
   }
   GameController& LoadAnyWay(const std::string& song) {
     EXPECT_TRUE(Console::Run("play " + song));
+    return Arrive();
+  }
+  GameController& Arrive() {  // where it is sung
     engine->Step(1 / 60.f);
     GameController& game = *GameController::THIS;
     game.onResult.Add(game, [this](int outcome) { result = GameResultType(outcome); });

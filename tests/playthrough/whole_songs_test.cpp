@@ -97,7 +97,7 @@ TEST_F(WholeSongs, NobodyLosesAfterFifteenNotes) {
   EXPECT_EQ(result, GameResultType::LOSE);
   EXPECT_EQ(game.healthBar->currentHealth, 0);
   EXPECT_EQ(game.scoring.card.missCount, 15);
-  EXPECT_EQ(DataTransaction::Instance().missCount, 15);
+  EXPECT_EQ(DataTransaction::Instance().missCount(), 15);
   EXPECT_EQ(game.scoring.card.score, 0);
   EXPECT_EQ(game.scoring.card.GetAccuracy(), 0);
   EXPECT_GT(game.GetCurrentTimePlay(), notes[14]->start_time);
@@ -149,9 +149,13 @@ TEST_F(WholeSongs, NotesKeepTheirTimeThroughEveryInterruption) {
 // What lies before the part that is played, or is passed over later, counts as neither hit nor missed.
 TEST_F(WholeSongs, APartOfASongIsPlayedLikeAll) {
   Load("salt-and-sparks normal");
-  LevelController::ins->startTimeCustom = 20;
-  LevelController::ins->endTimeCustom = 60;
-  auto& game = Load("salt-and-sparks normal");
+  quorvel::Play part = LevelController::ins->presentPlay;
+  part.startTimeCustom = 20;
+  part.endTimeCustom = 60;
+  LevelController::ins->StartGame(part);
+  Scenes::Load(part.Scene());
+  Arrive();
+  auto& game = *LaneGameController::THIS;
   Fingers fingers(game);
   Play(game, &fingers, 30);
   game.SkipTime(10);

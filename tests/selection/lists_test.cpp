@@ -1,10 +1,10 @@
 // What the lists of weeks and songs tell a player in the middle of the story.
+#include "catalogue/judgement.h"
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
 #include "engine/draw/atlas.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/image.h"
-#include "play/judgement.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;

@@ -138,7 +138,7 @@ TEST_F(Songs, AreSungAsTheirDrawerSays) {
   List().Refresh();  // as a preview or another difficulty does
   Tap("Dusk");
   Play(0.5f);
-  EXPECT_TRUE(level->isSwapCharacter);
+  EXPECT_TRUE(level->presentPlay.isSwapCharacter);
   EXPECT_EQ(level->gameMode, GameMode::FreePlayNoteUp);
 }
 
@@ -177,7 +177,7 @@ TEST_F(Songs, CanBePlayedInPartAndByThemselvesWhichLastsForOnePlay) {
   popup->Owner().AllInChildren<InputField>().front()->Set("30");
   popup->Play();
   Play(0.5f);
-  const quorvel::Play play = level->MakePlay();
+  const quorvel::Play play = level->presentPlay;
   EXPECT_EQ(Sung(), "Anchor");
   EXPECT_TRUE(play.isSwapCharacter);
   EXPECT_EQ(play.startTimeCustom, 30);
@@ -186,8 +186,8 @@ TEST_F(Songs, CanBePlayedInPartAndByThemselvesWhichLastsForOnePlay) {
   Open("FreePlay");
   Tap("Bell");
   Play(0.5f);
-  EXPECT_EQ(level->MakePlay().startTimeCustom, 0);
-  EXPECT_FALSE(level->MakePlay().isSwapCharacter);
+  EXPECT_EQ(level->presentPlay.startTimeCustom, 0);
+  EXPECT_FALSE(level->presentPlay.isSwapCharacter);
 }
 
 // ---- listening ----

@@ -135,13 +135,28 @@ TEST_F(Changes, ASongIsSungAsItWasTappedWhateverIsChosenMeanwhile) {
   Frame();
   level.SetGameMode(GameMode::FreePlayLandscape);
   level.gameDifficultMode = Difficulty::easy;
-  level.isSwapCharacter = true;
+  level.tapAreaControlMode = 4;
   Play(0.3f);
   EXPECT_EQ(Scenes::ActiveName(), "Game");
-  const quorvel::Play play = level.MakePlay();
+  const quorvel::Play& play = level.presentPlay;
   EXPECT_EQ(play.mode, GameMode::FreePlay);
   EXPECT_EQ(play.difficulty, Difficulty::hard);
-  EXPECT_FALSE(play.isSwapCharacter);
+  EXPECT_EQ(play.tapAreaControlMode, 1);
+}
+
+TEST_F(Changes, WhoHasSungIsBackWhereTheSongWasChosen) {
+  SongStart start = Start("salt", true);
+  Screens::Open("friends", "Ann");
+  start.play.from = SceneController::Here();
+  Controller().Run(Controller().LoadGameSceneWithSong(start));
+  Play(0.3f);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  EXPECT_FALSE(Screens::IsAnyOpen());
+  Controller().GoBack(SceneController::Here());  // as from a song that was tapped on its result
+  Play(0.3f);
+  EXPECT_EQ(Scenes::ActiveName(), "Home");
+  EXPECT_EQ(Screens::GetSeen().screen, "friends");
+  EXPECT_EQ(Screens::GetSeen().about, "Ann");
 }
 
 TEST_F(Changes, WhoCancelsADownloadIsBackInTheMenu) {

@@ -220,11 +220,9 @@ void ListSongController::OnClickPlayRandomSong() {
 // ---- a better grade than ever before, that the player comes back with ----
 
 Routine ListSongController::ShowNewRating() {
-  auto& sung = DataTransaction::Instance();
-  const RatingLevel rating = std::exchange(sung.ratingLevelFreePlay, RatingLevel::None);
-  const std::string id = sung.songIdNewRatingFreePlay;
-  if (rating == RatingLevel::None) co_return;
-  const SongPtr song = LevelController::ins->songs.GetSong(id);
+  const PlayOutcomePtr sung = std::exchange(DataTransaction::Instance().newGrade, nullptr);
+  if (!sung) co_return;
+  const SongPtr song = LevelController::ins->songs.GetSong(sung->play.song->id);
   auto place = [this, song] { return int(std::ranges::find(listSongs, song) - listSongs.begin()); };
   co_await NextFrame();  // then it has rows
   if (!song || place() == Count()) co_return;
@@ -235,7 +233,7 @@ Routine ListSongController::ShowNewRating() {
   const auto row = RowOf(place());
   if (!row) co_return;
   row->Owner().Parent()->SetSiblingIndex(Count());  // over its neighbours
-  row->CelebrateRating(rating);
+  row->CelebrateRating(sung->ratingLevel);
 }
 
 }  // namespace quorvel

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "catalogue/judgement.h"
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
-#include "play/judgement.h"
 
 namespace quorvel {
 

@@ -104,17 +104,13 @@ int SongOptionPopup::SecondsOf(const InputField& field) {
 }
 
 void SongOptionPopup::Play() {
-  auto& level = *LevelController::ins;
-  const bool isRising = noteUpEnable->Value();
-  const GameMode mode = isRising ? SelectGameNoteDirection::Rising(*song, gameMode) : gameMode;
-  level.ResetCustomSong();
   quorvel::Play play = Chosen();
-  play.mode = mode;
+  if (noteUpEnable->Value()) play.mode = SelectGameNoteDirection::Rising(*song, gameMode);
   play.isSwapCharacter = isCharacter2;
   play.isBotPlay = botPlayEnable->Value();
   play.startTimeCustom = SecondsOf(*startTime);
   play.endTimeCustom = SecondsOf(*endTime);
-  level.isCustomSong = HasCustomOptions();
+  play.standsAlone = HasCustomOptions();
   TappedSong{{.play = play}}.Sing(*this);
 }
 

@@ -117,7 +117,6 @@ void SongUI::OnClickCustomSongOptionPopup() { Screens::Open("song-options", song
 void SongUI::Play() {
   if (song->songType == SongType::ADS) return OpenLink();
   if (Refuses()) return;
-  LevelController::ins->ResetCustomSong();
   SongUnlock(song).IsOpen() ? StartPlay({{.play = MakePlay()}}) : OfferToUnlock();
 }
 
@@ -142,7 +141,6 @@ void SongUI::OpenLink() const {
 quorvel::Play SongUI::MakePlay() const {
   const auto& level = *LevelController::ins;
   quorvel::Play play = level.MakePlay(song, level.gameMode, level.gameDifficultMode);
-  play.isSwapCharacter = false;  // the last song may have been sung on the other side
   if (drawer) drawer->Choose(play);
   return play;
 }

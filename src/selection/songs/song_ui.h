@@ -4,9 +4,9 @@
 // class. A cell is used again for other songs: what a tap brings about is handed a TappedSong and asks the
 // cell nothing.
 #pragma once
+#include "catalogue/judgement.h"
 #include "engine/motion/particles.h"
 #include "engine/widgets/image.h"
-#include "play/judgement.h"
 #include "selection/songs/song_drawer.h"
 #include "selection/songs/tapped_song.h"
 #include "ui/widgets/high_score.h"

@@ -82,7 +82,9 @@ void TappedSong::SingNow(Component& from) const {
   const Ref<SceneController> scene = from.Owner().InParents<SceneController>();
   if (scene->IsLeaving() || (wayIn && wayIn->price && !Affords(*wayIn->price))) return;
   LevelController::ins->timeStartLoadGame = float(Time().real);
-  scene->Run(Enter(scene, *this));
+  TappedSong tapped = *this;
+  tapped.start.play.from = SceneController::Here();
+  scene->Run(Enter(scene, tapped));
 }
 
 void AsksBeforeSong::Ask(const TappedSong& song, Component& from) {

@@ -35,6 +35,7 @@ void SceneController::Started() {
   ReturnMemory();
   SceneLoading::Instance();  // loads its picture now, so that the first tap is answered at once
   OpenSubScreen("");
+  OpenOrigin();
 }
 
 // ---- to another scene ----
@@ -87,16 +88,42 @@ void SceneController::SetScreenOrientation(const std::string& sceneName) {
   Screen::The().SetOrientation(mode->isWide ? Orientation::landscape : Orientation::portrait);
 }
 
-std::string SceneController::GetHomeSceneName() {
-  auto& level = *LevelController::ins;
-  if (Of(level.gameMode).isShared) return SCENE_BATTLE;
-  return level.IsRegularEvent() ? SCENE_EVENT_REGULAR : SCENE_MODE_SELECT;
-}
-
 // A way to play whose own result does not exist yet ends as all others do.
 std::string SceneController::GetResultSceneName(GameMode mode) {
   const std::string own = Of(mode).result;
   return Assets::Has("scenes/" + own + ".json") ? own : SCENE_GAME_RESULT;
+}
+
+// ---- where a song is chosen ----
+
+static Origin comesFrom;  // who is on the way back
+
+Origin SceneController::Here() {
+  const auto& level = *LevelController::ins;
+  if (level.IsInSong()) return level.presentPlay.from;
+  const Screens::Seen seen = Screens::GetSeen();
+  return {Scenes::ActiveName(), seen.screen, seen.about};
+}
+
+static std::string MenuOf(const Origin& from) {
+  const auto& level = *LevelController::ins;
+  if (!from.scene.empty()) return from.scene;
+  if (Of(level.gameMode).isShared) return SceneController::SCENE_BATTLE;
+  return level.IsRegularEvent() ? SceneController::SCENE_EVENT_REGULAR : SceneController::SCENE_MODE_SELECT;
+}
+
+std::string SceneController::GetHomeSceneName() { return MenuOf(LevelController::ins->presentPlay.from); }
+
+void SceneController::GoBack(const Origin& from) {
+  comesFrom = from;
+  ChangeScene(MenuOf(from));
+}
+
+// Most scenes open it by themselves, as it was when they were left.
+void SceneController::OpenOrigin() {
+  const Origin from = std::exchange(comesFrom, {});
+  if (from.screen.empty() || from.scene != Scenes::ActiveName()) return;
+  if (Screens::GetSeen().screen != from.screen) Screens::Open(from.screen, from.about);
 }
 
 // ---- into a song ----
@@ -116,7 +143,7 @@ Answer<bool> SceneController::FetchSong(SongStart start) {
   co_await Until([&map, &scene] { return SceneLoading::Instance().IsCancelled() || (!map && !scene); });
   if (SceneLoading::Instance().IsCancelled()) {
     if (map) map->Stop();
-    ChangeScene(GetHomeSceneName());  // whose menu begins anew, where the player left it
+    GoBack(start.play.from);  // to a menu that begins anew
     co_return false;
   }
   if (!start.play.song->isIncludeInBuild && !delivery.GetMap(start.play)) {  // a bundle may lack its stage
@@ -137,14 +164,9 @@ void SceneController::StayHere() {
 // The tap has decided. What the menus chose while the song came is for the next one.
 void SceneController::SingSong(const SongStart& start) {
   auto& level = *LevelController::ins;
-  const Play& play = start.play;
-  level.Choose(play);
-  if (start.isContinueGame)
-    level.ContinueGame(play.mode, play.song->id, start.isTryWeek);
-  else
-    level.StartGame(play.mode, play.song->id, start.isTryWeek);
+  start.isContinueGame ? level.ContinueGame(start.play) : level.StartGame(start.play);
   AudioManager2::Instance().PlaySFX("confirmMenu");
-  ChangeScene(play.Scene());
+  ChangeScene(start.play.Scene());
 }
 
 void SceneController::DownloadSongFailPopup(const Song& song) {

@@ -11,7 +11,6 @@ namespace quorvel {
 // The way into a song: co_await LoadGameSceneWithSong({.play = level.MakePlay(song, mode, difficulty)});
 struct SongStart {
   Play play;
-  bool isTryWeek = false;
   bool isContinueGame = false;            // the scores of the songs before it still count
   std::function<void(float)> onProgress;  // of a download, from 0 to 1
 };
@@ -39,9 +38,13 @@ class SceneController : public Component {
   virtual void ReloadScene();
   virtual void AllowActiveScene();  // the next scene is ready and only waits for this
   static void SetScreenOrientation(const std::string& sceneName);
-  static std::string GetHomeSceneName();  // where the present song was chosen
   static std::string GetResultSceneName(GameMode mode);
   static void DownloadSongFailPopup(const Song& song);
+
+  // ---- where a song is chosen, and where its player comes back to ----
+  static Origin Here();  // on a result: where its song came from
+  void GoBack(const Origin& from);
+  static std::string GetHomeSceneName();  // of the present song
 
   // ---- the same in two steps, for songs that cost something: it is only taken once they are there ----
   Answer<bool> FetchSong(SongStart start);  // under the overlay; false: the player stays, or goes home
@@ -66,6 +69,7 @@ class SceneController : public Component {
   std::string currentSubScreen;
 
  private:
+  void OpenOrigin();
   Routine Change(std::string sceneName);
   Routine ShowLoading();
 

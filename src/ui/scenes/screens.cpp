@@ -71,6 +71,7 @@ Ref<Page> Screens::Open(const std::string& name, const std::string& about) {
     made.SetActive(true);
     Arrange();
   }
+  page->about_ = about;
   page->Show(about);
   return page;
 }
@@ -91,6 +92,11 @@ Ref<Page> Screens::Top() {
 
 Ref<Page> Screens::Cover() {
   return Last(pages_, [](const Page& page) { return page.isOpen_ && page.isWhole; });
+}
+
+Screens::Seen Screens::GetSeen() {
+  const Ref<Page> cover = Cover();
+  return cover ? Seen{cover->Owner().name, cover->about_} : Seen{};
 }
 
 // Nothing below a whole screen is drawn. It stays as it is, though: a list keeps its place, a result its

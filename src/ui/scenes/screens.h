@@ -26,6 +26,7 @@ class Page : public Component {
 
   bool isWhole = true;  // what lies below does not show; false: a popup
   bool isOpen_ = true;  // until it closes, which may take a moment to be seen
+  std::string about_;
 
   FIELDS(Page, Component, isWhole)
 };
@@ -40,6 +41,11 @@ class Screens {
     return page ? page->Owner().Get<T>() : nullptr;
   }
   static void Close();  // the one on top
+
+  struct Seen {
+    std::string screen, about;
+  };
+  static Seen GetSeen();  // the whole screen that covers the scene, if one does
 
   static bool IsAnyOpen() { return bool(Top()); }
   static bool IsCovered() { return bool(Cover()); }  // the scene, by a whole screen

@@ -1,4 +1,4 @@
-#include "play/score_card.h"
+#include "catalogue/score_card.h"
 
 #include <algorithm>
 
@@ -36,10 +36,15 @@ int ScoreCard::GetScoreTouchedBonus(Judgement judgement) const {
   return 0;
 }
 
+int ScoreCard::ClearPercent() const {
+  const int hits = perfectCount + goodCount + coolCount;
+  return TotalNote() < 1 ? 0 : int(100. * hits / TotalNote());
+}
+
 static float InPercent(float part) { return float(int(part * 10000)) / 100; }
 
 float ScoreCard::GetAccuracy() const {
-  const int judged = Judged();
+  const int judged = TotalNote();
   if (judged == 0) return 100;
   float earned = 0.75f * float(goodCount) + float(perfectCount) + 0.5f * float(coolCount);
   earned += 0.25f * float(badCount);

@@ -1,4 +1,4 @@
-#include "catalogue/match_recorder.h"
+#include "catalogue/outcome.h"
 
 #include "core/common_utils.h"
 #include "core/format.h"
@@ -7,13 +7,14 @@ namespace quorvel {
 
 static const char* YesOrNo(bool value) { return value ? "True" : "False"; }
 
-std::string MatchRecorder::ToString() const {
+std::string PlayOutcome::ToString() const {
   return Format(
       "accuracy: {0}, miss {1}, rating {2}, date {3}, difficulty {4}, week {5}, game mode {6}, clear week "
       "{7}, "
       "song id {8}, pressed lane {9}, try week {10}",
-      Accuracy, MissCount, TopPercent, CommonUtils::FormatDateTime(Date), NameOf(Difficulty), Week,
-      NameOf(GetGameMode()), YesOrNo(IsClearWeek), SongId, GetPressedLaneCount(), YesOrNo(IsTryWeek));
+      card.GetAccuracy(), card.missCount, topPercent, CommonUtils::FormatDateTime(date),
+      NameOf(play.difficulty), play.song->week, NameOf(play.mode), YesOrNo(isClearWeek), play.song->id,
+      card.pressedLanes.size(), YesOrNo(play.isTryWeek));
 }
 
 }  // namespace quorvel

@@ -1,4 +1,4 @@
-#include "play/judgement.h"
+#include "catalogue/judgement.h"
 
 #include <algorithm>
 #include <cmath>

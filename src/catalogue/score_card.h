@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "play/judgement.h"
+#include "catalogue/judgement.h"
 
 namespace quorvel {
 
@@ -21,15 +21,15 @@ struct ScoreCard {
 
   int GetScoreTouchedBonus(Judgement judgement) const;  // the combo counts only for a perfect one
 
+  int TotalNote() const { return perfectCount + goodCount + coolCount + badCount + missCount; }
+  int ClearPercent() const;  // of the notes that were hit better than badly
+
   // In percent, cut off behind the second decimal: nobody reaches 100 with a mistake.
   float GetAccuracy() const;                 // 100 before the first note
   float GetPerfectPercent(int notes) const;  // of so many notes of the player's that have gone by
   int GetTopPercent(int notes) const;        // the player belongs to the best so many of a hundred
   std::string GetAccuracyRating() const;     // "S+", "S", "A" to "F", "X"
   std::string GetRatingFC() const;           // "SFC", "GFC", "FC", "SDCB", "Clear"; "?" before the first note
-
- private:
-  int Judged() const { return perfectCount + goodCount + coolCount + badCount + missCount; }
 };
 
 }  // namespace quorvel

@@ -1,4 +1,4 @@
-#include "play/score_card.h"
+#include "catalogue/score_card.h"
 
 #include <gtest/gtest.h>
 
@@ -79,6 +79,11 @@ TEST(ScoreCard, KnowsHowWellTheSongGoes) {
     EXPECT_EQ(card.GetRatingFC(), fullCombo) << accuracy;
     EXPECT_EQ(card.combo, combo) << accuracy;
   }
+}
+
+TEST(ScoreCard, RoundsItsPercentDown) {
+  EXPECT_EQ(Sung(0, 0, 0, 0, 0).ClearPercent(), 0);
+  EXPECT_EQ(Sung(1, 0, 0, 0, 2).ClearPercent(), 33);
 }
 
 TEST(ScoreCard, PlacesThePlayerAmongAHundred) {

@@ -1,0 +1,49 @@
+// What comes of a play: how it was sung, and what that has earned. The song fills it in as it ends. Results
+// show it, and activities carry it on to achievements and challenges, who call it a MatchRecorder.
+#pragma once
+#include <optional>
+
+#include "catalogue/play.h"
+#include "catalogue/score_card.h"
+#include "content/item_master.h"
+#include "core/date_time.h"
+
+namespace quorvel {
+
+ENUM(GameResultType, WIN, LOSE, CHALLENGE_BROKEN)
+
+// What the last song of a week has brought, beside its own coins.
+struct WonWeek {
+  int score = 0, highScore = 0;  // of all its songs
+  int coins = 0;
+  int opened = -1;  // a week that was closed before; -1: none
+};
+
+struct PlayOutcome {
+  Play play;
+  SongPtr next;  // that could follow; none after the last one
+  GameResultType gameResult = GameResultType::LOSE;
+  ScoreCard card;
+  DateTime date;                    // when it ended
+  int runScore = 0, highScore = 0;  // of the songs sung in a row, and the best that there was
+  int topPercent = 0;               // the player belongs to the best so many of a hundred
+  RatingLevel ratingLevel = RatingLevel::None;
+  bool isClearWeek = false;    // it was the last song of its week
+  bool hasCustomSong = false;  // part of a song, or another's music: it sets no records
+
+  // ---- earned, and already given ----
+  int coinBonus = 0;
+  int xCoinTimes = 1;  // for the singer's gift of finding coins
+  std::vector<GachaItemData> listGachaItemRewards;
+  std::optional<WonWeek> wonWeek;
+  int playerPP = 0;  // performance points
+
+  bool IsWin() const { return gameResult == GameResultType::WIN; }
+  std::string ToString() const;  // for the log
+};
+using PlayOutcomePtr = std::shared_ptr<PlayOutcome>;
+
+using MatchRecorder = PlayOutcome;
+using MatchRecorderPtr = PlayOutcomePtr;
+
+}  // namespace quorvel
