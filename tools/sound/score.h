@@ -77,12 +77,15 @@ struct Score {
   std::vector<std::optional<Chord>> chords;  // one for each beat
   std::vector<Track> tracks;
   std::vector<StageEvent> events;
+  double chorus = 0, chorusEnd = 0;  // in steps: where it is heard first
 
   int StepsPerBar() const { return beatsPerBar * stepsPerBeat; }
   double Steps() const { return double(bars) * StepsPerBar(); }
   double Seconds() const { return timeline.Seconds(Steps()); }
   bool HasHell() const { return !hellTrack.empty(); }
 };
+
+constexpr double previewLength = 20;  // seconds, from the beginning of the chorus
 
 // The song's id is the file's name without its leading number. Throws SourceError.
 Score ReadScore(const std::string& file);
