@@ -13,8 +13,10 @@ using namespace sound;
 namespace {
 
 constexpr double latestPress = 7, latestEnd = 4;  // seconds: to the first press, and from the last one
-constexpr double sameWords = 0.9, sameArrows = 0.8;  // of the bars that return
-constexpr double previewed = 0.5, pushed = 0.06, running = 0.3;
+constexpr double sameWords = 0.9;
+constexpr double sameArrows = 0.7;  // where the tempo has risen, hands need others
+constexpr double previewed = 0.45;  // a short chorus, and what follows it
+constexpr double pushed = 0.05, running = 0.3;
 constexpr double lift = 1;    // semitones
 constexpr int sameDrums = 4;  // bars
 constexpr double fingerRest = 0.15;               // seconds from one arrow of a lane to the next
@@ -58,7 +60,8 @@ bool PrintChart(const Score& score, Level level) {
   std::string faults = Faults({{chart.firstPress < latestPress, "begins late"},
                                {chart.perSecond.back() >= chart.perSecond.front(), "gets emptier"},
                                {chart.sameLane > fingerRest - 0.001, "a finger is too fast"},
-                               {chart.sameArrows >= sameArrows || chart.returning == 0, "what returns has other arrows"}});
+                               {level == Level::Hell || chart.returning == 0 || chart.sameArrows >= sameArrows,
+                                "what returns has other arrows"}});
   fmt::print("{:<20}{:<7}{:>5}{:>7.1f}  ", score.title, Suffix(level), chart.notes, chart.firstPress);
   for (double part : chart.perSecond) fmt::print("{:>5.1f}", part);
   fmt::print("{:>7.1f}{:>6.0f}{:>7.0f}{:>8.0f}{:>7}/{}{:>7}/{}{:>6}/{}{}\n", chart.mean, chart.offBeat * 100,

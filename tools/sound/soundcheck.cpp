@@ -25,6 +25,7 @@ using Json = nlohmann::json;
 namespace {
 
 constexpr double wantedLoudness = -14, loudnessMargin = 1, highestPeak = -1;
+constexpr double leastClear = 0;      // dB: voices above the band
 constexpr double latestOnset = 0.03;  // after it a voice would feel late
 constexpr double longestLetGo = 0.1;  // between the end of a held note and that of its voice
 constexpr double shortestTalk = 0.2, longestTalk = 0.4;  // a dialogue speaks one syllable after the other
@@ -131,9 +132,40 @@ double MiddleOverSides(const Stereo& sound) {
   return 10 * std::log10(middle / sides);
 }
 
+// What one hears of a sound where words are understood: its power in each tenth of a second.
+std::vector<double> Speech(const Stereo& sound) {
+  constexpr double lowest = 300, highest = 3000;
+  const std::size_t block = Samples(0.1);
+  Filter below(lowest, 0.7), above(highest, 0.7);
+  std::vector<double> powers(sound.Size() / block + 1);
+  for (std::size_t i = 0; i < sound.Size(); ++i) {
+    below.Run(sound.left[i] + sound.right[i]);
+    above.Run(below.high);
+    powers[i / block] += above.low * above.low;
+  }
+  return powers;
+}
+
+// By how many dB the voices stand above the band while they sing, in the four seconds that are worst.
+double VoicesOverBand(const Stereo& voices, const Stereo& instrumental) {
+  constexpr std::size_t window = 40, enough = 20;  // tenths of a second, and in how many of them somebody sings
+  constexpr double silence = 0.01;                 // of the loudest word
+  const std::vector<double> sung = Speech(voices), played = Speech(instrumental);
+  const double quiet = silence * *std::ranges::max_element(sung);
+  double worst = 100;
+  for (std::size_t from = 0; from + window <= sung.size(); ++from) {
+    double voice = 0, band = 1e-9;
+    std::size_t words = 0;
+    for (std::size_t i = from; i < from + window; ++i)
+      if (sung[i] > quiet) voice += sung[i], band += played[i], ++words;
+    if (words >= enough) worst = std::min(worst, 10 * std::log10(voice / band));
+  }
+  return worst;
+}
+
 struct SongFigures {
   std::string title, tempo, notes, density, faults;
-  double seconds = 0, band = 0, voices = 0, both = 0, peak = 0, sides = 0, onset = 0, holds = 0;
+  double seconds = 0, band = 0, voices = 0, both = 0, peak = 0, sides = 0, onset = 0, holds = 0, clear = 0;
 };
 
 void Require(SongFigures& song, bool holds, const std::string& fault) {
@@ -164,6 +196,7 @@ SongFigures Measure(const fs::path& content, const Json& record) {
     }
 
   song.sides = MiddleOverSides(both);
+  song.clear = VoicesOverBand(voices, instrumental);
   song.holds = VoiceAfterHolds(voices, ReadChart(level / (id + ".json")));
   auto sung = ReadChart(level / (id + "-voice.json"));
   for (std::size_t i = 0; i < sung.size(); ++i)
@@ -175,6 +208,7 @@ SongFigures Measure(const fs::path& content, const Json& record) {
   Require(song, song.peak < highestPeak, "peak");
   Require(song, song.onset < latestOnset, "late voice");
   Require(song, std::abs(song.holds) < longestLetGo, "held notes");
+  Require(song, song.clear > leastClear, "voices sink below the band");
   return song;
 }
 
@@ -192,14 +226,14 @@ bool PrintSongs(const fs::path& content) {
   for (const Json& record : catalogue["listSong"])
     measuring.push_back(std::async(std::launch::async, [&] { return Measure(content, record); }));
 
-  fmt::print("{:<20}{:>8}{:>9}{:>7}{:>8}{:>11}{:>9}{:>7}  {:<17}{:<10}{:>8}{:>9}\n", "song", "bpm", "seconds",
-             "band", "voices", "both LUFS", "peak dB", "sides", "notes", "a second", "onset ms", "holds ms");
+  fmt::print("{:<20}{:>8}{:>9}{:>7}{:>8}{:>11}{:>9}{:>7}{:>7}  {:<17}{:<10}{:>8}{:>9}\n", "song", "bpm", "seconds",
+             "band", "voices", "both LUFS", "peak dB", "sides", "clear", "notes", "a second", "onset ms", "holds ms");
   bool good = true;
   for (auto& future : measuring) {
     SongFigures song = future.get();
     fmt::print(
-        "{:<20}{:>8}{:>9.1f}{:>7.1f}{:>8.1f}{:>11.1f}{:>9.1f}{:>7.1f}  {:<17}{:<10}{:>8.0f}{:>9.0f}{}\n",
-        song.title, song.tempo, song.seconds, song.band, song.voices, song.both, song.peak, -song.sides,
+        "{:<20}{:>8}{:>9.1f}{:>7.1f}{:>8.1f}{:>11.1f}{:>9.1f}{:>7.1f}{:>7.1f}  {:<17}{:<10}{:>8.0f}{:>9.0f}{}\n",
+        song.title, song.tempo, song.seconds, song.band, song.voices, song.both, song.peak, -song.sides, song.clear,
         song.notes, song.density, song.onset * 1000, song.holds * 1000, song.faults);
     good &= song.faults.empty();
   }
