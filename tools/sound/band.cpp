@@ -19,7 +19,7 @@ namespace {
 constexpr double songLoudness = -14, songPeak = -3;      // the encoder adds up to a decibel to the peaks
 constexpr double instrumentRoom = 1.5, voiceRoom = 1.1;  // seconds of echo
 constexpr double kickMakesRoom = 0.32;
-constexpr double bandStepsBack = 0.35;  // as far, while somebody sings, what plays where voices are
+constexpr double bandStepsBack = 0.42;  // as far, while somebody sings, what plays where voices are
 // Phones swallow the treble, and the mix is soft by itself.
 constexpr double airFrom = 1600, airDecibels = 4.5;
 constexpr double loopTail = 3;  // seconds that may ring on into the next round
@@ -134,9 +134,10 @@ class Band {
     return notes;
   }
 
-  // Whoever sings means some notes more than others: accents most, and quick ones on the way to the next beat least.
+  // Whoever sings means some notes more than others: accents most, and quick ones on the way to the next beat
+  // least.
   static double Stress(const Note& note) {
-    constexpr double accented = 1.3, passing = 0.8, quick = 2;  // steps
+    constexpr double accented = 1.4, passing = 0.85, quick = 2;  // steps
     if (note.accent) return accented;
     return std::fmod(note.step, stepsPerBeat) != 0 && note.length <= quick ? passing : 1;
   }

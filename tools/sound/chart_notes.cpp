@@ -253,7 +253,7 @@ const Track& FindTrack(const Score& score, const std::string& name) {
 // While one finger holds a long note, the others tap along with the band: first one on the far side. They
 // learn it by and by, from no tap in the first quarter of the song to three in the last.
 void TapBesideHolds(std::vector<Note>& notes, const Track& instrument, double steps) {
-  constexpr double longEnough = 8, apart = 2;  // steps
+  constexpr double longEnough = 6, apart = 2;  // steps
   constexpr std::array farFirst = {3, 0, 2, 1};
   std::vector<Note> taps;
   for (const Note& hold : notes) {
@@ -315,8 +315,8 @@ class Fingers {
     return best;
   }
 
-  // A second arrow beside the note that was taken last. Its distance changes with the place in the bar, so that hands
-  // meet every pair and what returns has its own again.
+  // A second arrow beside the note that was taken last. Its distance changes with the place in the bar, so
+  // that hands meet every pair and what returns has its own again.
   int TakeSecond(double start, int place) {
     for (int further = 0; further < lanes - 1; ++further) {
       const int lane = (last_ + 1 + (place + further) % (lanes - 1)) % lanes;

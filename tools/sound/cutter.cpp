@@ -1,5 +1,5 @@
-// Cuts the part of a finished song that one hears before one sings it: it begins with the chorus. The song itself is not
-// rendered again.
+// Cuts the part of a finished song that one hears before one sings it: it begins with the chorus. The song
+// itself is not rendered again.
 //   cutter SCORE PARTS PREVIEW.ogg
 #include <algorithm>
 #include <iostream>

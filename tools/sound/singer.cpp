@@ -239,10 +239,10 @@ std::vector<float> Speak(const Voice& singer, const std::vector<SungNote>& notes
   return voice;
 }
 
-// Some vowels ring far louder than others. Singers make up for most of it, so that the tune stays one line, and
-// only what is meant stands out of it.
+// Some vowels ring far louder than others. Singers make up for most of it, so that the tune stays one line,
+// and only what is meant stands out of it.
 void EvenOut(std::vector<float>& voice, const std::vector<SungNote>& notes) {
-  constexpr double madeUp = 0.7, smoothing = 0.005;
+  constexpr double madeUp = 0.85, smoothing = 0.005;
   std::vector<double> levels;
   double sum = 0;
   for (const SungNote& note : notes) {

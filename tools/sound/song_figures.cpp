@@ -70,13 +70,13 @@ void ForReturning(const Score& score, const Track& track, Found&& found) {
   for (auto& [bar, notes] : BarsOf(score, track))
     if (notes.size() < fewest)
       continue;
-    else if (auto [before, isNew] = first.emplace(notes, bar); !isNew) found(before->second, bar);
+    else if (auto [before, isNew] = first.emplace(notes, bar); !isNew)
+      found(before->second, bar);
 }
 
 void MeasureWords(const Score& score, const Track& singer, TuneFigures& figures) {
   std::map<int, std::vector<std::string>> words;
-  for (const Note& note : singer.notes)
-    words[int(note.step) / score.StepsPerBar()].push_back(note.syllable);
+  for (const Note& note : singer.notes) words[int(note.step) / score.StepsPerBar()].push_back(note.syllable);
   ForReturning(score, singer, [&](int before, int now) {
     ++figures.returning;
     figures.sameWords += words[before] == words[now];

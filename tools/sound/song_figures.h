@@ -22,10 +22,10 @@ struct TuneFigures {
   int returning = 0;            // bars that were sung note for note before
   double sameWords = 0;         // part of them
   double pushed = 0;            // notes that begin between two beats and are held across the next one
-  double running = 0;           // notes in the middle of a run: as long as both neighbours, and a step from each
-  double lift = 0;              // semitones by which the player's first chorus lies above all that came before
-  double previewed = 0;         // part of the preview that is the chorus
-  int sameDrums = 0;            // bars in a row in which they play the same
+  double running = 0;    // notes in the middle of a run: as long as both neighbours, and a step from each
+  double lift = 0;       // semitones by which the player's first chorus lies above all that came before
+  double previewed = 0;  // part of the preview that is the chorus
+  int sameDrums = 0;     // bars in a row in which they play the same
 };
 
 // Of the notes that the player hits.

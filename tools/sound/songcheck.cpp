@@ -17,9 +17,9 @@ constexpr double sameWords = 0.9;
 constexpr double sameArrows = 0.7;  // where the tempo has risen, hands need others
 constexpr double previewed = 0.45;  // a short chorus, and what follows it
 constexpr double pushed = 0.05, running = 0.3;
-constexpr double lift = 1;    // semitones
-constexpr int sameDrums = 4;  // bars
-constexpr double fingerRest = 0.15;               // seconds from one arrow of a lane to the next
+constexpr double lift = 1;           // semitones
+constexpr int sameDrums = 4;         // bars
+constexpr double fingerRest = 0.15;  // seconds from one arrow of a lane to the next
 
 // "  WRONG: ..." for each that does not hold.
 std::string Faults(std::initializer_list<std::pair<bool, const char*>> rules) {
@@ -57,11 +57,12 @@ bool PrintHook(const Score& score) {
 
 bool PrintChart(const Score& score, Level level) {
   ChartFigures chart = MeasureChart(score, level);
-  std::string faults = Faults({{chart.firstPress < latestPress, "begins late"},
-                               {chart.perSecond.back() >= chart.perSecond.front(), "gets emptier"},
-                               {chart.sameLane > fingerRest - 0.001, "a finger is too fast"},
-                               {level == Level::Hell || chart.returning == 0 || chart.sameArrows >= sameArrows,
-                                "what returns has other arrows"}});
+  std::string faults =
+      Faults({{chart.firstPress < latestPress, "begins late"},
+              {chart.perSecond.back() >= chart.perSecond.front(), "gets emptier"},
+              {chart.sameLane > fingerRest - 0.001, "a finger is too fast"},
+              {level == Level::Hell || chart.returning == 0 || chart.sameArrows >= sameArrows,
+               "what returns has other arrows"}});
   fmt::print("{:<20}{:<7}{:>5}{:>7.1f}  ", score.title, Suffix(level), chart.notes, chart.firstPress);
   for (double part : chart.perSecond) fmt::print("{:>5.1f}", part);
   fmt::print("{:>7.1f}{:>6.0f}{:>7.0f}{:>8.0f}{:>7}/{}{:>7}/{}{:>6}/{}{}\n", chart.mean, chart.offBeat * 100,
