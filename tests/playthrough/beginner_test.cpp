@@ -92,5 +92,16 @@ TEST_F(Beginner, WinsTheLastSongOfEachWeekAfterSomeEvenings) {
     EXPECT_EQ(Sing(song + " normal"), GameResultType::WIN) << song;
 }
 
+// Somebody who has played for a year reads twice as fast. Hard has no wall at its end for them, and hell is
+// lost.
+TEST_F(Beginner, GetsThroughHardButNotThroughHellAfterAYear) {
+  practice = 0.5f;
+  for (std::string song : {"thirteen-oclock", "lights-out", "every-lamp-in-town"})
+    EXPECT_EQ(Sing(song + " hard"), GameResultType::WIN) << song;
+  for (std::string song :
+       {"lights-out", "every-lamp-in-town", "tilt", "chain-letter", "count-to-thunder", "at-both-ends"})
+    EXPECT_EQ(Sing(song + " hell"), GameResultType::LOSE) << song;
+}
+
 // Or this would be no beginner.
 TEST_F(Beginner, LosesTheLastDuelOnHard) { EXPECT_EQ(Sing("every-lamp-in-town hard"), GameResultType::LOSE); }

@@ -163,11 +163,12 @@ std::map<int, std::vector<Note>> Bars(const std::vector<Note>& notes, int steps)
 // A bar that is sung as before is played as before: with the arrows that it had the first time.
 std::vector<Note> SameAgain(const std::vector<Note>& notes, const std::vector<Note>& sung, int steps) {
   std::map<int, std::vector<Note>> played = Bars(notes, steps);
-  std::map<std::vector<std::array<int, 3>>, int> first;
+  std::map<std::vector<std::array<int, 4>>, int> first;
   std::vector<Note> all;
   for (auto& [bar, tune] : Bars(sung, steps)) {
-    std::vector<std::array<int, 3>> written;
-    for (const Note& note : tune) written.push_back({int(note.step) % steps, note.key, int(note.length)});
+    std::vector<std::array<int, 4>> written;
+    for (const Note& note : tune)
+      written.push_back({int(note.step) % steps, note.key, int(note.length), note.lane});
     const int from = first.emplace(written, bar).first->second;
     for (Note note : played[from]) {
       note.step += double(bar - from) * steps;
