@@ -85,8 +85,6 @@ struct Score {
   bool HasHell() const { return !hellTrack.empty(); }
 };
 
-constexpr double previewLength = 20;  // seconds, from the beginning of the chorus
-
 // The song's id is the file's name without its leading number. Throws SourceError.
 Score ReadScore(const std::string& file);
 

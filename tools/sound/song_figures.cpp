@@ -6,6 +6,8 @@
 #include <map>
 #include <set>
 
+#include "preview.h"
+
 namespace sound {
 
 namespace {
@@ -68,10 +70,8 @@ void ForReturning(const Score& score, const Track& track, Found&& found) {
   constexpr std::size_t fewest = 3;  // notes: less is no hook
   std::map<Bar, int> first;
   for (auto& [bar, notes] : BarsOf(score, track))
-    if (notes.size() < fewest)
-      continue;
-    else if (auto [before, isNew] = first.emplace(notes, bar); !isNew)
-      found(before->second, bar);
+    if (notes.size() >= fewest)
+      if (auto [before, isNew] = first.emplace(notes, bar); !isNew) found(before->second, bar);
 }
 
 void MeasureWords(const Score& score, const Track& singer, TuneFigures& figures) {
@@ -90,6 +90,7 @@ bool IsPushed(const Note& note) {
   return inBeat > 0 && inBeat + note.length > stepsPerBeat;
 }
 
+// Notes in the middle of a run.
 int CountRunning(const std::vector<Note>& notes) {
   int count = 0;
   auto isStep = [](const Note& from, const Note& to) {

@@ -13,13 +13,11 @@ using namespace sound;
 namespace {
 
 constexpr double latestPress = 7, latestEnd = 4;  // seconds: to the first press, and from the last one
-constexpr double sameWords = 0.9;
-constexpr double sameArrows = 0.7;  // where the tempo has risen, hands need others
-constexpr double previewed = 0.45;  // a short chorus, and what follows it
-constexpr double pushed = 0.05, running = 0.3;
-constexpr double lift = 1;           // semitones
-constexpr int sameDrums = 4;         // bars
-constexpr double fingerRest = 0.15;  // seconds from one arrow of a lane to the next
+constexpr double fingerRest = 0.15;               // seconds from one arrow of a lane to the next
+// Parts of a whole. Where the tempo has risen, hands need other arrows, and a quick chorus is soon over.
+constexpr double sameWords = 0.9, sameArrows = 0.7, previewed = 0.45, pushed = 0.05, running = 0.3;
+constexpr double lift = 1;    // semitones
+constexpr int sameDrums = 4;  // bars
 
 // "  WRONG: ..." for each that does not hold.
 std::string Faults(std::initializer_list<std::pair<bool, const char*>> rules) {
@@ -43,7 +41,7 @@ bool PrintTune(const Score& score) {
 
 bool PrintHook(const Score& score) {
   TuneFigures tune = MeasureTune(score);
-  std::string faults = Faults({{tune.sameWords >= sameWords, "a hook loses its words"},
+  std::string faults = Faults({{tune.returning == 0 || tune.sameWords >= sameWords, "a hook loses its words"},
                                {tune.previewed >= previewed, "the preview is hardly chorus"},
                                {tune.lift >= lift, "the chorus does not lift"},
                                {tune.pushed >= pushed, "the tune never pushes across a beat"},
