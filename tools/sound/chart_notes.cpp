@@ -228,7 +228,7 @@ void SortByTime(std::vector<Note>& notes) {
 std::vector<Note> Thin(std::vector<Note> notes, const std::vector<double>& phrases, const Score& score,
                        Level level) {
   const Rules rules = RulesOf(level);
-  const double perSecond = DemandOf(score, level).perSecond;
+  const double perSecond = level == Level::Hell ? Demand().perSecond : DemandOf(score, level).perSecond;
   std::vector<Note> kept;
   for (const std::vector<Note*>& phrase : Split(notes, phrases)) {
     int room = RoomFor(*phrase.front(), *phrase.back(), score, perSecond);
