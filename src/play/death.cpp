@@ -34,6 +34,7 @@ void Death::PreGameOver() {
   if (game_.mapData) game_.flow.stagePause.StopVideos(game_.mapData->Owner());
   TrackFirstSongFail(game_.play, game_.scoring.card.score);
   game_.result.KeepScore();  // whoever leaves the game now has earned it all the same
+  AudioManager2::Instance().PlaySFX("lastMistake");
   if (SettingController::isVibration) Vibrate(0.4f);
   auto goOn = [this] { StartLoseSequence(); };
   if (!game_.gameUI || !game_.gameUI->PreGameOver(goOn)) goOn();

@@ -39,7 +39,8 @@ class Beginner : public PlayedSong {
   }
 
   int misses = 0;
-  float practice = 1;  // less with every evening: of the time that everything takes
+  float practice = 1;   // less with every evening: of the time that everything takes
+  float leavesOut = 0;  // this part of the notes, for no reason
 
  private:
   // Seconds. Choosing among four fingers takes a novice that long; the same finger again is no choice.
@@ -53,6 +54,7 @@ class Beginner : public PlayedSong {
 
   void Read(const BoxBase& note, float now) {
     lastRead_ = note.noteStartTime;
+    if (std::uniform_real_distribution<float>()(hand_) < leavesOut) return;
     thinksUntil_ = std::max(thinksUntil_, now) + (note.lane == lastLane_ ? sameAgain : choice) * practice;
     lastLane_ = note.lane;
     const float from = std::max(thinksUntil_, note.noteStartTime + inaccuracy * practice * chance_(hand_));
@@ -90,6 +92,22 @@ TEST_F(Beginner, WinsTheLastSongOfEachWeekAfterSomeEvenings) {
   for (std::string song :
        {"thirteen-oclock", "every-lamp-in-town", "tilt", "chain-letter", "count-to-thunder", "at-both-ends"})
     EXPECT_EQ(Sing(song + " normal"), GameResultType::WIN) << song;
+}
+
+// Somebody who has played for a year reads twice as fast. Hard has no wall at its end for them.
+TEST_F(Beginner, GetsThroughHardAfterAYear) {
+  practice = 0.5f;
+  for (std::string song : {"thirteen-oclock", "lights-out", "every-lamp-in-town"})
+    EXPECT_EQ(Sing(song + " hard"), GameResultType::WIN) << song;
+}
+
+// However fast the hands are.
+TEST_F(Beginner, CannotLeaveOutAThirdOfTheNotesOnHell) {
+  practice = 0.05f;
+  leavesOut = 0.35f;
+  for (std::string song :
+       {"lights-out", "every-lamp-in-town", "tilt", "chain-letter", "count-to-thunder", "at-both-ends"})
+    EXPECT_EQ(Sing(song + " hell"), GameResultType::LOSE) << song;
 }
 
 // Or this would be no beginner.

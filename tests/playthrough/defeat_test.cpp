@@ -1,5 +1,6 @@
 // Songs that are lost, and how players come back to them: played on the game's own screens.
 #include "charts/event_handler.h"
+#include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
 #include "engine/driver/script.h"
 #include "engine/widgets/shown.h"
@@ -97,6 +98,14 @@ TEST_F(Defeat, TheSingerExplainsWhatItWas) {
     EXPECT_TRUE(IsTextShown(excuse)) << DescribeShown();
     EXPECT_EQ(Time().scale, 1);
   }
+}
+
+TEST_F(Defeat, IsHeardInTheMomentInWhichItHappens) {
+  Play(SingTo(14), nullptr);
+  const ClipPtr sound = Assets::Load<Clip>("Audio/lastMistake");
+  const auto sources = AudioManager2::Instance().Owner().AllInChildren<AudioSource>();
+  EXPECT_TRUE(std::ranges::any_of(
+      sources, [&](auto& source) { return source->IsPlaying() && source->GetClip() == sound; }));
 }
 
 TEST_F(Defeat, TwiceThePlayerMayGoOnAndThenTheSongIsLost) {

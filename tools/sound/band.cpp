@@ -1,6 +1,7 @@
 #include "band.h"
 
 #include <algorithm>
+#include <cmath>
 #include <future>
 #include <optional>
 #include <stdexcept>
@@ -18,6 +19,7 @@ namespace {
 constexpr double songLoudness = -14, songPeak = -3;      // the encoder adds up to a decibel to the peaks
 constexpr double instrumentRoom = 1.5, voiceRoom = 1.1;  // seconds of echo
 constexpr double kickMakesRoom = 0.32;
+constexpr double bandStepsBack = 0.42;  // as far, while somebody sings, what plays where voices are
 // Phones swallow the treble, and the mix is soft by itself.
 constexpr double airFrom = 1600, airDecibels = 4.5;
 constexpr double loopTail = 3;  // seconds that may ring on into the next round
@@ -30,6 +32,10 @@ class Band {
       if (track.sound == "kick")
         for (const Note& note : track.notes) kicks_.push_back(At(note.step));
     std::sort(kicks_.begin(), kicks_.end());
+    for (const Track& track : score.tracks)
+      if (track.side != Side::None)
+        for (const Note& note : track.notes) sung_.emplace_back(At(note.step), At(note.step + note.length));
+    std::sort(sung_.begin(), sung_.end());
   }
 
   Recording Play(const TrackListener& onTrack) {
@@ -72,7 +78,14 @@ class Band {
     if (score_.loop) WrapTail(sound);
     if (!SetLoudness(sound, track.loudness) && !track.notes.empty())
       throw std::runtime_error(score_.id + ": nothing is heard of the track '" + track.name + "'");
+    if (IsInTheWay(track)) StepBack(sound, sung_, bandStepsBack);
     return sound;
+  }
+
+  // Of a singer. Basses and drums carry on.
+  static bool IsInTheWay(const Track& track) {
+    constexpr int lowest = 3;
+    return track.side == Side::None && track.source != Source::Drum && track.octave >= lowest;
   }
 
   // Drums would stumble over an echo as strong as that of a string or a pad.
@@ -116,8 +129,17 @@ class Band {
   std::vector<SungNote> SungNotes(const Track& track) const {
     std::vector<SungNote> notes;
     for (const Note& note : track.notes)
-      notes.push_back({At(note.step), At(note.step + note.length), note.key, note.syllable});
+      notes.push_back({At(note.step), At(note.step + note.length), note.key, note.syllable, false,
+                       note.velocity * Stress(note)});
     return notes;
+  }
+
+  // Whoever sings means some notes more than others: accents most, and quick ones on the way to the next beat
+  // least.
+  static double Stress(const Note& note) {
+    constexpr double accented = 1.4, passing = 0.85, quick = 2;  // steps
+    if (note.accent) return accented;
+    return std::fmod(note.step, stepsPerBeat) != 0 && note.length <= quick ? passing : 1;
   }
 
   // What rings on after the end of a loop belongs to its beginning.
@@ -176,6 +198,7 @@ class Band {
   std::string soundFont_;
   std::size_t length_;
   std::vector<std::size_t> kicks_;
+  std::vector<std::pair<std::size_t, std::size_t>> sung_;  // from where to where, by all who have the turn
   std::optional<FontPlayer> fontPlayer_;
 };
 

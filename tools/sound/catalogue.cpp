@@ -229,6 +229,9 @@ Json Sceneries(const Score& score) {
   return list;
 }
 
+// So many notes are hit there that one of health for each miss would never be felt.
+constexpr int hellDamage = 3;
+
 }  // namespace
 
 std::string StageMap(const Score& score) {
@@ -251,6 +254,7 @@ std::string StageMap(const Score& score) {
               {"musicVoice", "@Level/" + score.id + "_Voices"},
               {"noteDatas", charts},
               {"voiceData", ChartAsset(score, Level::Voice)},
+              {"mapDataConfig", {{"damageReceivedWhenMissNoteHell", hellDamage}}},
               {"bpm", score.timeline.BpmAt(0)}};
   Json components = Json::array({map});
   if (!score.events.empty())

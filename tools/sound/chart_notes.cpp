@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
+#include <utility>
 
 #include "voice.h"
 
@@ -116,13 +118,14 @@ double Against(const Placed& from, int lane, const Placed& to, int next, const T
   return wrongWay * std::abs(tune - hand) + (hurries ? hurry : 0);
 }
 
-// Finds the way over the lanes that has the least against it.
+// Finds the way over the lanes that has the least against it, through those that are given.
 void FollowTune(const std::vector<Placed>& tune, const Touch& touch) {
   struct Way {
     double effort = 0;
     int from = 0;
   };
   constexpr double middle = 0.51;  // of a lane; between two it is the left one
+  constexpr double never = 1000;
   std::vector<std::array<Way, lanes>> ways(tune.size());
   for (std::size_t i = 0; i < tune.size(); ++i)
     for (int lane = 0; lane < lanes; ++lane) {
@@ -132,7 +135,8 @@ void FollowTune(const std::vector<Placed>& tune, const Touch& touch) {
             ways[i - 1][std::size_t(from)].effort + Against(tune[i - 1], from, tune[i], lane, touch);
         if (from == 0 || effort < best.effort) best = {effort, from};
       }
-      best.effort += std::abs(lane + middle - tune[i].place);
+      const int given = tune[i].note->lane;
+      best.effort += given < 0 ? std::abs(lane + middle - tune[i].place) : given == lane ? 0 : never;
     }
 
   auto least = [](const Way& a, const Way& b) { return a.effort < b.effort; };
@@ -143,11 +147,35 @@ void FollowTune(const std::vector<Placed>& tune, const Touch& touch) {
 
 void SpreadOverLanes(std::vector<Note>& notes, const std::vector<double>& phrases, const Touch& touch) {
   std::vector<Placed> tune;
-  for (std::vector<Note*>& phrase : Split(notes, phrases)) {
-    std::erase_if(phrase, [](const Note* note) { return note->lane >= 0; });
-    Place(phrase, tune);
-  }
+  for (const std::vector<Note*>& phrase : Split(notes, phrases)) Place(phrase, tune);
   if (!tune.empty()) FollowTune(tune, touch);
+}
+
+// ---- what returns ----
+
+// The notes of each bar, by its number.
+std::map<int, std::vector<Note>> Bars(const std::vector<Note>& notes, int steps) {
+  std::map<int, std::vector<Note>> bars;
+  for (const Note& note : notes) bars[int(note.step) / steps].push_back(note);
+  return bars;
+}
+
+// A bar that is sung as before is played as before: with the arrows that it had the first time.
+std::vector<Note> SameAgain(const std::vector<Note>& notes, const std::vector<Note>& sung, int steps) {
+  std::map<int, std::vector<Note>> played = Bars(notes, steps);
+  std::map<std::vector<std::array<int, 4>>, int> first;
+  std::vector<Note> all;
+  for (auto& [bar, tune] : Bars(sung, steps)) {
+    std::vector<std::array<int, 4>> written;
+    for (const Note& note : tune)
+      written.push_back({int(note.step) % steps, note.key, int(note.length), note.lane});
+    const int from = first.emplace(written, bar).first->second;
+    for (Note note : played[from]) {
+      note.step += double(bar - from) * steps;
+      all.push_back(note);
+    }
+  }
+  return all;
 }
 
 // ---- fewer notes ----
@@ -200,7 +228,7 @@ void SortByTime(std::vector<Note>& notes) {
 std::vector<Note> Thin(std::vector<Note> notes, const std::vector<double>& phrases, const Score& score,
                        Level level) {
   const Rules rules = RulesOf(level);
-  const double perSecond = DemandOf(score, level).perSecond;
+  const double perSecond = level == Level::Hell ? Demand().perSecond : DemandOf(score, level).perSecond;
   std::vector<Note> kept;
   for (const std::vector<Note*>& phrase : Split(notes, phrases)) {
     int room = RoomFor(*phrase.front(), *phrase.back(), score, perSecond);
@@ -226,7 +254,7 @@ const Track& FindTrack(const Score& score, const std::string& name) {
 // While one finger holds a long note, the others tap along with the band: first one on the far side. They
 // learn it by and by, from no tap in the first quarter of the song to three in the last.
 void TapBesideHolds(std::vector<Note>& notes, const Track& instrument, double steps) {
-  constexpr double longEnough = 8, apart = 2;  // steps
+  constexpr double longEnough = 6, apart = 2;  // steps
   constexpr std::array farFirst = {3, 0, 2, 1};
   std::vector<Note> taps;
   for (const Note& hold : notes) {
@@ -273,6 +301,9 @@ class Fingers {
  public:
   explicit Fingers(double rest) : rest_(rest) {}
 
+  // What returns finds the hands as it did before.
+  void BeginBar() { last_ = -1; }
+
   // The lane, or -1 when every finger is busy.
   int Take(int wanted, double start, double freeFrom) {
     int best = -1;
@@ -285,10 +316,11 @@ class Fingers {
     return best;
   }
 
-  // A second arrow beside the note that was taken last. Its distance changes, so that hands meet every pair.
-  int TakeSecond(double start) {
-    for (int distance = 1; distance < lanes; ++distance) {
-      const int lane = (last_ + 1 + doubles_++ % (lanes - 1)) % lanes;
+  // A second arrow beside the note that was taken last. Its distance changes with the place in the bar, so
+  // that hands meet every pair and what returns has its own again.
+  int TakeSecond(double start, int place) {
+    for (int further = 0; further < lanes - 1; ++further) {
+      const int lane = (last_ + 1 + (place + further) % (lanes - 1)) % lanes;
       if (!IsFree(lane, start)) continue;
       freeFrom_[std::size_t(lane)] = start + rest_;
       return lane;
@@ -307,7 +339,7 @@ class Fingers {
 
   std::array<double, lanes> freeFrom_{};
   double rest_;
-  int last_ = -1, inRow_ = 0, doubles_ = 0;
+  int last_ = -1, inRow_ = 0;
 };
 
 // Hands that are busy with a run play no doubles.
@@ -321,20 +353,34 @@ bool HasRoomForDouble(const std::vector<Note>& notes, std::size_t i, const Timel
 std::vector<Note> NotesOf(const Track& singer, const Score& score, Level level, const Touch& touch) {
   const std::vector<double> phrases = PhrasesOf(singer.notes, score.StepsPerBar());
   std::vector<Note> notes = Thin(singer.notes, phrases, score, level);
+  SpreadOverLanes(notes, phrases, touch);
+  notes = SameAgain(notes, singer.notes, score.StepsPerBar());
   const Demand& demand = DemandOf(score, level);
   if (!demand.beside.empty()) TapBesideHolds(notes, FindTrack(score, demand.beside), score.Steps());
-  if (level == Level::Hell) AddInstrument(notes, FindTrack(score, score.hellTrack));
-  SpreadOverLanes(notes, phrases, touch);
+  if (level == Level::Hell) {
+    AddInstrument(notes, FindTrack(score, score.hellTrack));
+    SpreadOverLanes(notes, phrases, touch);
+  }
   return notes;
+}
+
+// A number that differs from beat to beat and note to note of a bar.
+int PlaceOf(const Note& note, const Score& score) {
+  return int(note.step) % score.StepsPerBar() / stepsPerBeat + note.key;
 }
 
 void AddNotes(std::vector<ChartNote>& chart, const Track& singer, const Score& score, Level level) {
   const Touch touch{score.timeline, RulesOf(level).rest, VoiceOf(singer.sound).sung};
   const std::vector<Note> notes = NotesOf(singer, score, level, touch);
   double nextDouble = 0;
+  int bar = -1;
   Fingers fingers(touch.rest);
   for (std::size_t i = 0; i < notes.size(); ++i) {
     const Note& note = notes[i];
+    if (const int now = int(note.step) / score.StepsPerBar(); now != std::exchange(bar, now)) {
+      fingers.BeginBar();
+      nextDouble = 0;
+    }
     const double start = touch.Start(note);
     const int lane = fingers.Take(note.lane, start, touch.FreeFrom(note));
     if (lane < 0) continue;
@@ -342,7 +388,7 @@ void AddNotes(std::vector<ChartNote>& chart, const Track& singer, const Score& s
 
     const bool isDouble = DemandOf(score, level).doubles && note.accent && start >= nextDouble &&
                           HasRoomForDouble(notes, i, score.timeline);
-    const int second = isDouble ? fingers.TakeSecond(start) : -1;
+    const int second = isDouble ? fingers.TakeSecond(start, PlaceOf(note, score)) : -1;
     if (second < 0) continue;
     chart.push_back({note.step, 0, second, note.key, singer.side});
     nextDouble = start + RulesOf(level).doublesApart;

@@ -43,6 +43,20 @@ void Duck(Stereo& sound, const std::vector<std::size_t>& kicks, double depth) {
   }
 }
 
+void StepBack(Stereo& sound, const std::vector<std::pair<std::size_t, std::size_t>>& sung, double depth) {
+  constexpr double back = 0.03, forth = 0.3;  // seconds: nobody should hear it between two words
+  const double goes = 1 / (back * sampleRate), comes = 1 / (forth * sampleRate);
+  double now = 0;
+  std::size_t next = 0, end = 0;
+  for (std::size_t i = 0; i < sound.Size(); ++i) {
+    for (; next < sung.size() && sung[next].first <= i; ++next) end = std::max(end, sung[next].second);
+    const double target = i < end ? depth : 0;
+    now += (target - now) * (target > now ? goes : comes);
+    sound.left[i] *= float(1 - now);
+    sound.right[i] *= float(1 - now);
+  }
+}
+
 namespace {
 
 // The ear hears bass less and the upper middle more: the two filters of BS.1770, for 48 kHz.

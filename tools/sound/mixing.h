@@ -1,5 +1,6 @@
 // The mixing desk: levels, room, ducking and the limiter at the end.
 #pragma once
+#include <utility>
 #include <vector>
 
 #include "signal.h"
@@ -15,6 +16,10 @@ void Spread(Stereo& sound, double width, double seconds);
 
 // Makes room for the kick drum: the sound dips at each of these samples and comes back.
 void Duck(Stereo& sound, const std::vector<std::size_t>& kicks, double depth);
+
+// Makes room for a voice: the sound is softer by this part while somebody sings, and comes back in the
+// breaths.
+void StepBack(Stereo& sound, const std::vector<std::pair<std::size_t, std::size_t>>& sung, double depth);
 
 // Loudness of the parts that sound, in LUFS (ITU-R BS.1770, gated); -120 is silence.
 double Loudness(const Stereo& sound);

@@ -77,6 +77,7 @@ struct Score {
   std::vector<std::optional<Chord>> chords;  // one for each beat
   std::vector<Track> tracks;
   std::vector<StageEvent> events;
+  double chorus = 0, chorusEnd = 0;  // in steps: where it is heard first
 
   int StepsPerBar() const { return beatsPerBar * stepsPerBeat; }
   double Steps() const { return double(bars) * StepsPerBar(); }

@@ -52,6 +52,7 @@ class ScoreReader {
       std::stable_sort(track.notes.begin(), track.notes.end(),
                        [](const Note& a, const Note& b) { return a.step < b.step; });
       for (Note& note : track.notes) note.key += transpose_;
+      if (track.source == Source::Voice) GiveWords(track);
     }
     for (auto& chord : score_.chords)
       if (chord) Transpose(*chord);
@@ -311,7 +312,17 @@ class ScoreReader {
         });
       parts_.push_back(part);
       score_.bars += section->bars;
+      if (score_.chorusEnd == 0 && section == Chorus()) {
+        score_.chorus = part.start;
+        score_.chorusEnd = score_.Steps();
+      }
     }
+  }
+
+  // The section of that name; loops have none.
+  const Section* Chorus() const {
+    auto chorus = sections_.find("chorus");
+    return chorus == sections_.end() ? nullptr : &chorus->second;
   }
 
   // "3" is the third bar of the section, "3.2" its second beat.
@@ -367,13 +378,28 @@ class ScoreReader {
     }
   }
 
-  // The whole band; singers keep their voice.
+  // Singers rise with their band, and hardly sink with it: a verse has words, too.
   void PlayLouder(const Part& part, double factor) {
+    constexpr double softestVoice = 0.9;
     const int end = part.start + part.section->bars * score_.StepsPerBar();
-    for (Track& track : score_.tracks)
+    for (Track& track : score_.tracks) {
+      const double own = track.source == Source::Voice ? std::max(softestVoice, factor) : factor;
       for (Note& note : track.notes)
-        if (track.source != Source::Voice && note.step >= part.start && note.step < end)
-          note.velocity *= factor;
+        if (note.step >= part.start && note.step < end) note.velocity *= own;
+    }
+  }
+
+  // Counted in each bar, so that a hook has its words again wherever it returns.
+  void GiveWords(Track& track) const {
+    const std::vector<std::string>& words = VoiceOf(track.sound).syllables;
+    int bar = -1;
+    std::size_t sung = 0;
+    for (Note& note : track.notes) {
+      const int now = int(note.step) / score_.StepsPerBar();
+      sung = now == bar ? sung + 1 : 0;
+      bar = now;
+      if (note.syllable.empty()) note.syllable = words[sung % words.size()];
+    }
   }
 
   void ArrangeEvent(const Part& part, const Line& line) {

@@ -239,9 +239,10 @@ std::vector<float> Speak(const Voice& singer, const std::vector<SungNote>& notes
   return voice;
 }
 
-// Some vowels ring far louder than others. Singers make up for most of it, so that the tune stays one line.
+// Some vowels ring far louder than others. Singers make up for most of it, so that the tune stays one line,
+// and only what is meant stands out of it.
 void EvenOut(std::vector<float>& voice, const std::vector<SungNote>& notes) {
-  constexpr double madeUp = 0.7, smoothing = 0.005;
+  constexpr double madeUp = 0.85, smoothing = 0.005;
   std::vector<double> levels;
   double sum = 0;
   for (const SungNote& note : notes) {
@@ -253,7 +254,7 @@ void EvenOut(std::vector<float>& voice, const std::vector<SungNote>& notes) {
   double gain = 1;
   for (std::size_t i = 0, k = 0; i < voice.size() && !notes.empty(); ++i) {
     while (k + 1 < notes.size() && notes[k + 1].start <= i) ++k;
-    double wanted = std::pow(sum / double(notes.size()) / levels[k], madeUp);
+    double wanted = std::pow(sum / double(notes.size()) / levels[k], madeUp) * notes[k].loudness;
     gain += (wanted - gain) * smoothing;
     voice[i] *= float(gain);
   }

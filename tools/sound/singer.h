@@ -12,6 +12,7 @@ struct SungNote {
   int key = 60;
   std::string syllable;     // ends in a vowel; empty lets the singer choose
   bool isStraight = false;  // without vibrato
+  double loudness = 1;
 };
 
 // Adds the voice; notes are in order and do not overlap. Throws where there is no such voice.

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <map>
 #include <set>
+
+#include "preview.h"
 
 namespace sound {
 
@@ -48,12 +51,117 @@ void MeasurePlayer(const Score& score, const std::vector<Note>& notes, TuneFigur
         std::max(figures.longestWait, score.timeline.Seconds(notes[i].step) - EndOf(score, notes[i - 1]));
 }
 
+// ---- what returns ----
+
+// What is the same wherever it stands in the song.
+using Bar = std::vector<std::array<int, 3>>;
+
+std::map<int, Bar> BarsOf(const Score& score, const Track& track) {
+  std::map<int, Bar> bars;
+  for (const Note& note : track.notes)
+    bars[int(note.step) / score.StepsPerBar()].push_back(
+        {int(note.step) % score.StepsPerBar(), note.key, int(note.length)});
+  return bars;
+}
+
+// Calls for each bar that is written as one before, with the numbers of the first one and of this one.
+template <class Found>
+void ForReturning(const Score& score, const Track& track, Found&& found) {
+  constexpr std::size_t fewest = 3;  // notes: less is no hook
+  std::map<Bar, int> first;
+  for (auto& [bar, notes] : BarsOf(score, track))
+    if (notes.size() >= fewest)
+      if (auto [before, isNew] = first.emplace(notes, bar); !isNew) found(before->second, bar);
+}
+
+void MeasureWords(const Score& score, const Track& singer, TuneFigures& figures) {
+  std::map<int, std::vector<std::string>> words;
+  for (const Note& note : singer.notes) words[int(note.step) / score.StepsPerBar()].push_back(note.syllable);
+  ForReturning(score, singer, [&](int before, int now) {
+    ++figures.returning;
+    figures.sameWords += words[before] == words[now];
+  });
+}
+
+// ---- rhythm and shape ----
+
+bool IsPushed(const Note& note) {
+  const double inBeat = std::fmod(note.step, stepsPerBeat);
+  return inBeat > 0 && inBeat + note.length > stepsPerBeat;
+}
+
+// Notes in the middle of a run.
+int CountRunning(const std::vector<Note>& notes) {
+  int count = 0;
+  auto isStep = [](const Note& from, const Note& to) {
+    const int size = std::abs(to.key - from.key);
+    return from.step + from.length == to.step && from.length == to.length && size >= 1 && size <= 2;
+  };
+  for (std::size_t i = 1; i + 1 < notes.size(); ++i)
+    count += isStep(notes[i - 1], notes[i]) && isStep(notes[i], notes[i + 1]);
+  return count;
+}
+
+// By how long each note is heard.
+double MeanKey(const std::vector<Note>& notes, double from, double to) {
+  double sum = 0, length = 0;
+  for (const Note& note : notes)
+    if (note.step >= from && note.step < to) sum += note.key * note.length, length += note.length;
+  return length > 0 ? sum / length : 0;
+}
+
+double Lift(const Score& score, const std::vector<Note>& notes) {
+  const double before = MeanKey(notes, 0, score.chorus);
+  return before > 0 ? MeanKey(notes, score.chorus, score.chorusEnd) - before : 0;
+}
+
+double PartOfPreview(const Score& score) {
+  const Timeline& time = score.timeline;
+  return std::min(1.0, (time.Seconds(score.chorusEnd) - time.Seconds(score.chorus)) / previewLength);
+}
+
+int SameDrums(const Score& score) {
+  std::vector<std::map<std::string, std::vector<std::pair<int, double>>>> bars(std::size_t(score.bars));
+  for (const Track& track : score.tracks)
+    for (const Note& note : track.notes)
+      if (track.source == Source::Drum)
+        bars[std::size_t(note.step) / std::size_t(score.StepsPerBar())][track.name].emplace_back(
+            int(note.step) % score.StepsPerBar(), note.velocity);
+  int longest = 0, inRow = 0;
+  for (std::size_t bar = 0; bar < bars.size(); ++bar) {
+    inRow = bar && bars[bar] == bars[bar - 1] ? inRow + 1 : 1;
+    if (!bars[bar].empty()) longest = std::max(longest, inRow);
+  }
+  return longest;
+}
+
+// ---- what hands do ----
+
 struct Press {
   double start = 0, end = 0;  // seconds
   double step = 0;
   int lane = 0, key = 60;
   bool IsHeld() const { return end > start; }
 };
+
+void MeasureReturning(const Score& score, const std::vector<Press>& presses, ChartFigures& figures) {
+  std::map<int, std::set<std::pair<int, int>>> arrows;
+  for (const Press& press : presses) {
+    const bool isBeside = std::any_of(presses.begin(), presses.end(), [&](const Press& hold) {
+      return press.start > hold.start + together && press.start < hold.end;
+    });
+    if (!isBeside)
+      arrows[int(press.step) / score.StepsPerBar()].emplace(int(press.step) % score.StepsPerBar(),
+                                                            press.lane);
+  }
+  for (const Track& track : score.tracks)
+    if (track.side == Side::Player)
+      ForReturning(score, track, [&](int before, int now) {
+        ++figures.returning;
+        figures.sameArrows += arrows[before] == arrows[now];
+      });
+  figures.sameArrows /= std::max(figures.returning, 1);
+}
 
 std::vector<Press> PlayersPresses(const Score& score, Level level) {
   std::vector<Press> presses;
@@ -147,8 +255,18 @@ TuneFigures MeasureTune(const Score& score) {
                                     [&](const Note& note) { return IsChordTone(score, note); }));
     intervals.Count(track.notes);
     if (!track.notes.empty()) lastEnd = std::max(lastEnd, EndOf(score, track.notes.back()));
-    if (track.side == Side::Player) MeasurePlayer(score, track.notes, figures);
+    MeasureWords(score, track, figures);
+    figures.pushed += double(std::ranges::count_if(track.notes, IsPushed));
+    figures.running += CountRunning(track.notes);
+    if (track.side != Side::Player) continue;
+    MeasurePlayer(score, track.notes, figures);
+    figures.lift = Lift(score, track.notes);
   }
+  figures.sameWords /= std::max(figures.returning, 1);
+  figures.pushed /= figures.notes;
+  figures.running /= figures.notes;
+  figures.previewed = PartOfPreview(score);
+  figures.sameDrums = SameDrums(score);
   figures.steps = double(intervals.steps) / intervals.all;
   figures.leaps = double(intervals.leaps) / intervals.all;
   figures.chordTones = double(chordTones) / figures.notes;
@@ -173,6 +291,7 @@ ChartFigures MeasureChart(const Score& score, Level level) {
   figures.follows = FollowingTune(presses);
   figures.sameLane = ShortestInOneLane(presses);
   CountPatterns(presses, figures);
+  MeasureReturning(score, presses, figures);
   return figures;
 }
 

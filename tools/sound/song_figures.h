@@ -19,6 +19,13 @@ struct TuneFigures {
   int lowest = 0, highest = 0;  // keys of the player
   double longestWait = 0;       // seconds in which the player has nothing to sing, between two notes
   double endsBefore = 0;        // seconds from the last note to the end
+  int returning = 0;            // bars that were sung note for note before
+  double sameWords = 0;         // part of them
+  double pushed = 0;            // notes that begin between two beats and are held across the next one
+  double running = 0;    // notes in the middle of a run: as long as both neighbours, and a step from each
+  double lift = 0;       // semitones by which the player's first chorus lies above all that came before
+  double previewed = 0;  // part of the preview that is the chorus
+  int sameDrums = 0;     // bars in a row in which they play the same
 };
 
 // Of the notes that the player hits.
@@ -33,6 +40,8 @@ struct ChartFigures {
   double sameLane = 0;             // the shortest time in seconds that a finger has from one note to the next
   int doubles = 0, pairs = 0;      // notes with a second arrow, and how many pairs of lanes they use
   int holds = 0, besideHolds = 0;  // held notes, and taps while another finger holds
+  int returning = 0;               // bars that were sung note for note before
+  double sameArrows = 0;           // part of them, but for taps beside a held note
 };
 
 TuneFigures MeasureTune(const Score& score);

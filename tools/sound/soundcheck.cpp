@@ -4,11 +4,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <fstream>
 #include <future>
 #include <iostream>
+#include <map>
 #include <nlohmann/json.hpp>
+#include <numeric>
 #include <optional>
 
 #include "mixing.h"
@@ -25,6 +28,7 @@ using Json = nlohmann::json;
 namespace {
 
 constexpr double wantedLoudness = -14, loudnessMargin = 1, highestPeak = -1;
+constexpr double leastClear = 3.5;    // dB: voices above the band
 constexpr double latestOnset = 0.03;  // after it a voice would feel late
 constexpr double longestLetGo = 0.1;  // between the end of a held note and that of its voice
 constexpr double shortestTalk = 0.2, longestTalk = 0.4;  // a dialogue speaks one syllable after the other
@@ -131,9 +135,42 @@ double MiddleOverSides(const Stereo& sound) {
   return 10 * std::log10(middle / sides);
 }
 
+// What one hears of a sound where words are understood: its power in each tenth of a second.
+std::vector<double> Speech(const Stereo& sound) {
+  constexpr double lowest = 400, highest = 3000;
+  const std::size_t block = Samples(0.1);
+  Filter below(lowest, 0.7), bass(lowest, 0.7), above(highest, 0.7);  // twice, or a loud bass would count
+  std::vector<double> powers(sound.Size() / block + 1);
+  for (std::size_t i = 0; i < sound.Size(); ++i) {
+    below.Run(sound.left[i] + sound.right[i]);
+    bass.Run(below.high);
+    above.Run(bass.high);
+    powers[i / block] += above.low * above.low;
+  }
+  return powers;
+}
+
+// By how many dB the voices stand above the band while they sing, in the four seconds that are worst.
+double VoicesOverBand(const Stereo& voices, const Stereo& instrumental) {
+  constexpr std::size_t window = 40,
+                        enough = 20;  // tenths of a second, and in how many of them somebody sings
+  constexpr double silence = 0.01;    // of the loudest word
+  const std::vector<double> sung = Speech(voices), played = Speech(instrumental);
+  const double quiet = silence * *std::ranges::max_element(sung);
+  double worst = 100;
+  for (std::size_t from = 0; from + window <= sung.size(); ++from) {
+    double voice = 0, band = 1e-9;
+    std::size_t words = 0;
+    for (std::size_t i = from; i < from + window; ++i)
+      if (sung[i] > quiet) voice += sung[i], band += played[i], ++words;
+    if (words >= enough) worst = std::min(worst, 10 * std::log10(voice / band));
+  }
+  return worst;
+}
+
 struct SongFigures {
   std::string title, tempo, notes, density, faults;
-  double seconds = 0, band = 0, voices = 0, both = 0, peak = 0, sides = 0, onset = 0, holds = 0;
+  double seconds = 0, band = 0, voices = 0, both = 0, peak = 0, sides = 0, onset = 0, holds = 0, clear = 0;
 };
 
 void Require(SongFigures& song, bool holds, const std::string& fault) {
@@ -164,6 +201,7 @@ SongFigures Measure(const fs::path& content, const Json& record) {
     }
 
   song.sides = MiddleOverSides(both);
+  song.clear = VoicesOverBand(voices, instrumental);
   song.holds = VoiceAfterHolds(voices, ReadChart(level / (id + ".json")));
   auto sung = ReadChart(level / (id + "-voice.json"));
   for (std::size_t i = 0; i < sung.size(); ++i)
@@ -175,6 +213,7 @@ SongFigures Measure(const fs::path& content, const Json& record) {
   Require(song, song.peak < highestPeak, "peak");
   Require(song, song.onset < latestOnset, "late voice");
   Require(song, std::abs(song.holds) < longestLetGo, "held notes");
+  Require(song, song.clear > leastClear, "voices sink below the band");
   return song;
 }
 
@@ -192,15 +231,17 @@ bool PrintSongs(const fs::path& content) {
   for (const Json& record : catalogue["listSong"])
     measuring.push_back(std::async(std::launch::async, [&] { return Measure(content, record); }));
 
-  fmt::print("{:<20}{:>8}{:>9}{:>7}{:>8}{:>11}{:>9}{:>7}  {:<17}{:<10}{:>8}{:>9}\n", "song", "bpm", "seconds",
-             "band", "voices", "both LUFS", "peak dB", "sides", "notes", "a second", "onset ms", "holds ms");
+  fmt::print("{:<20}{:>8}{:>9}{:>7}{:>8}{:>11}{:>9}{:>7}{:>7}  {:<17}{:<10}{:>8}{:>9}\n", "song", "bpm",
+             "seconds", "band", "voices", "both LUFS", "peak dB", "sides", "clear", "notes", "a second",
+             "onset ms", "holds ms");
   bool good = true;
   for (auto& future : measuring) {
     SongFigures song = future.get();
     fmt::print(
-        "{:<20}{:>8}{:>9.1f}{:>7.1f}{:>8.1f}{:>11.1f}{:>9.1f}{:>7.1f}  {:<17}{:<10}{:>8.0f}{:>9.0f}{}\n",
+        "{:<20}{:>8}{:>9.1f}{:>7.1f}{:>8.1f}{:>11.1f}{:>9.1f}{:>7.1f}{:>7.1f}  "
+        "{:<17}{:<10}{:>8.0f}{:>9.0f}{}\n",
         song.title, song.tempo, song.seconds, song.band, song.voices, song.both, song.peak, -song.sides,
-        song.notes, song.density, song.onset * 1000, song.holds * 1000, song.faults);
+        song.clear, song.notes, song.density, song.onset * 1000, song.holds * 1000, song.faults);
     good &= song.faults.empty();
   }
   return good;
@@ -235,40 +276,57 @@ bool PrintTalk(const fs::path& content) {
   return good;
 }
 
-// How much of a voice is its lowest tone, over an octave: a flute has nearly nothing else.
-double PartOfFundamental(const std::string& singer, int lowest) {
-  constexpr int harmonics = 20, notes = 12;
+// What a voice is made of, over an octave: the part of each harmonic in the whole. A flute has nearly nothing
+// but the first.
+using Timbre = std::array<double, 20>;
+
+Timbre TimbreOf(const std::string& singer, int lowest) {
+  constexpr int notes = 12;
   constexpr double apart = 0.5, from = 0.15, to = 0.4;
   std::vector<SungNote> scale;
   for (int i = 0; i < notes; ++i)
-    scale.push_back({Samples(apart * i), Samples(apart * (i + 1)), lowest + i, "", true});
+    scale.push_back({Samples(apart * i), Samples(apart * (i + 1)), lowest + i, "la", true});
   Stereo voice(Samples(apart * notes));
   Sing(singer, voice, scale);
 
-  double sum = 0;
+  Timbre timbre{};
   for (const SungNote& note : scale) {
-    double first = 0, all = 0;
-    for (int harmonic = 1; harmonic <= harmonics; ++harmonic) {
+    Timbre powers{};
+    for (std::size_t harmonic = 0; harmonic < powers.size(); ++harmonic) {
       double re = 0, im = 0;
       for (std::size_t i = note.start + Samples(from); i < note.start + Samples(to); ++i) {
-        double turn = tau * harmonic * Frequency(note.key) * double(i) / sampleRate;
+        double turn = tau * double(harmonic + 1) * Frequency(note.key) * double(i) / sampleRate;
         re += voice.left[i] * std::cos(turn);
         im += voice.left[i] * std::sin(turn);
       }
-      all += re * re + im * im;
-      if (harmonic == 1) first = all;
+      powers[harmonic] = re * re + im * im;
     }
-    sum += first / all;
+    const double all = std::accumulate(powers.begin(), powers.end(), 0.);
+    for (std::size_t i = 0; i < powers.size(); ++i) timbre[i] += powers[i] / all / notes;
   }
-  return sum / notes;
+  return timbre;
+}
+
+// In dB, over the harmonics that are heard.
+double Distance(const Timbre& a, const Timbre& b) {
+  constexpr std::size_t heard = 8;
+  constexpr double silence = 1e-4;
+  double sum = 0;
+  for (std::size_t i = 0; i < heard; ++i)
+    sum += std::pow(10 * std::log10(std::max(a[i], silence) / std::max(b[i], silence)), 2);
+  return std::sqrt(sum / heard);
 }
 
 void PrintVoices() {
   constexpr int low = 52, high = 64;
-  fmt::print("\n{:<20}{:>8}{:>8}\n", "lowest tone, %", "e3-d#4", "e4-d#5");
-  for (const std::string& singer : Singers())
-    fmt::print("{:<20}{:>8.0f}{:>8.0f}\n", singer, PartOfFundamental(singer, low) * 100,
-               PartOfFundamental(singer, high) * 100);
+  const std::vector<std::string> singers = Singers();
+  std::map<std::string, Timbre> timbres;
+  for (const std::string& singer : singers) timbres[singer] = TimbreOf(singer, high);
+
+  fmt::print("\n{:<20}{:>8}{:>8}{:>12}\n", "lowest tone, %", "e3-d#4", "e4-d#5", "to pip, dB");
+  for (const std::string& singer : singers)
+    fmt::print("{:<20}{:>8.0f}{:>8.0f}{:>12.1f}\n", singer, TimbreOf(singer, low)[0] * 100,
+               timbres[singer][0] * 100, Distance(timbres[singer], timbres["pip"]));
 }
 
 bool PrintSounds(const fs::path& content) {

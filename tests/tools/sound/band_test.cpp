@@ -62,6 +62,38 @@ order all)");
   EXPECT_LT(std::abs(loop.left.front() - loop.left.back()), largest);
 }
 
+double LoudnessBetween(const Stereo& sound, double from, double to) {
+  Stereo part(Samples(to - from));
+  for (std::size_t i = 0; i < part.Size(); ++i)
+    part.Add(i, sound.left[Samples(from) + i], sound.right[Samples(from) + i]);
+  return Loudness(part);
+}
+
+// Half of the notes carry the tune; under all of them the bells make room, and the bass goes on.
+TEST(Band, AccentsStandOutAndTheBandStepsBackForAVoice) {
+  const std::string plays = R"(
+bpm 60
+track bells synth bell octave 5
+[rest 1]
+chords C
+)";
+  auto perform = [&](const std::string& instrument) {
+    return Perform(SmallScore(smallHead + plays + instrument + R"( 1...1...1...1...
+[verse 1 like rest]
+pip | c5.4:la c5.4!:la c5.4:la c5.4!:la
+order rest verse rest)")
+                       .Read(),
+                   "no font is needed");
+  };
+  const Recording bells = perform("bells"), bass = perform("bass");
+  EXPECT_NEAR(LoudnessBetween(bells.voices, 5, 6) - LoudnessBetween(bells.voices, 4, 5), 3, 0.5);
+  auto stepsBack = [](const Recording& song) {
+    return LoudnessBetween(song.instrumental, 1, 3) - LoudnessBetween(song.instrumental, 5, 7);
+  };
+  EXPECT_GT(stepsBack(bells), 2.5);
+  EXPECT_LT(stepsBack(bass), 0.5);
+}
+
 TEST(Singer, HitsTheWrittenPitchInTime) {
   for (const std::string& name : Singers()) {
     Stereo voice(Samples(1));

@@ -45,6 +45,7 @@ TEST(StageMap, HoldsChartsFromEasyToHellAndWhoeverIsCalledLater) {
   EXPECT_THAT(data["noteDatas"][3].get<std::string>(), testing::EndsWith("-hell"));
   EXPECT_EQ(data["opPlayers"], Json::array({"/Opponent/skipper", "/Opponent/tock"}));
   EXPECT_EQ(map["children"][1]["children"][1]["active"], false);
+  EXPECT_GT(data["mapDataConfig"]["damageReceivedWhenMissNoteHell"], 1) << "or nobody would ever lose there";
 }
 
 TEST(StageMap, ChangesItsSceneryAndCallsItsEffects) {

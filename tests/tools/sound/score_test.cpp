@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "preview.h"
 #include "small_score.h"
 
 namespace sound {
@@ -40,6 +41,20 @@ order rest verse last rest)");
   Score score = small.Read();
   EXPECT_THAT(KeysOf(score, "skipper"), ElementsAre(60, 64, 67));
   EXPECT_EQ(KeysOf(score, "bass").size(), 8u);
+}
+
+TEST(Score, APreviewBeginsWithTheChorus) {
+  const Score score = SmallScore(smallHead + R"(
+[intro 1]
+[verse 4]
+[chorus 8]
+order intro verse chorus verse chorus)")
+                          .Read();
+  Stereo song(Samples(score.Seconds()));
+  for (std::size_t i = 0; i < song.Size(); ++i) song.Add(i, i >= Samples(10), 0);
+  const Stereo preview = CutPreview(song, score);
+  EXPECT_EQ(preview.Size(), Samples(20));
+  EXPECT_EQ(preview.left[Samples(0.1)], 1) << "5 bars of 2 seconds are over";
 }
 
 TEST(Score, TempoAndSwingDecideWhenANoteSounds) {

@@ -39,5 +39,31 @@ order rest verse rest)")
   EXPECT_GE(chart.sameLane, 0.15);
 }
 
+// Eight bars: the drums change in the fourth, the chorus returns once, and on other pitches once more.
+TEST(SongFigures, KnowAHookWhenItReturns) {
+  Score score = SmallScore(smallHead + R"(
+track clap drum clap
+[rest 2]
+clap    x...x...x...x...
+[verse 1]
+clap    x...x...x...x...
+pip     | c5.4 c5.4 c5.8
+[chorus 2]
+clap    x...x...x.x.x...
+pip     | e5.4 e5.2 e5.10! | f5.4 f5.2 f5.10!
+order rest verse chorus verse chorus rest)")
+                    .Read();
+
+  const TuneFigures tune = MeasureTune(score);
+  EXPECT_EQ(tune.returning, 3);
+  EXPECT_EQ(tune.sameWords, 1);
+  EXPECT_DOUBLE_EQ(tune.pushed, 4 / 18.0);
+  EXPECT_DOUBLE_EQ(tune.lift, 4.5);
+  EXPECT_DOUBLE_EQ(tune.previewed, 4 / 20.0);
+  EXPECT_EQ(tune.sameDrums, 3);
+  for (Level level : {Level::Easy, Level::Normal, Level::Hard})
+    EXPECT_EQ(MeasureChart(score, level).sameArrows, 1) << Suffix(level);
+}
+
 }  // namespace
 }  // namespace sound
