@@ -2,14 +2,17 @@
 // catalogue/events.h.
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "core/quorvel.h"
+#include "engine/objects/routine.h"
 
 namespace quorvel {
 
 struct EventDataMaster;
+struct GetLeaderboardResponse;
 enum class EventType;
 using EventPtr = std::shared_ptr<const EventDataMaster>;
 using EventPtrs = std::vector<EventPtr>;
@@ -35,6 +38,8 @@ class EventService {
   EventPtr FindCurrent(const std::string& id) const;
 
   // ---- their leaderboards ----
+  static std::string GetEventTypeKey(EventType type);  // "event_FARMING": names them among a banner's screens
+  static Answer<std::optional<GetLeaderboardResponse>> GetEventLeaderboard(const std::string& eventId);
   // Rank reward: that the player has been given; -1: none.
   static void PostEventScore(const std::string& eventId, int value, int rankReward);
   // Of a farming event that the player is in: every counted song adds to them.

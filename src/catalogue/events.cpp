@@ -96,6 +96,12 @@ bool EventService::SetCurrentEvent(const std::string& eventId) {
 
 // ---- leaderboards ----
 
+std::string EventService::GetEventTypeKey(EventType type) { return "event_" + std::string(NameOf(type)); }
+
+Answer<std::optional<GetLeaderboardResponse>> EventService::GetEventLeaderboard(const std::string& eventId) {
+  return Ask(ApplicationClient::LeaderboardClient().GetLeaderboard, GetLeaderboardRequest(eventId));
+}
+
 void EventService::PostEventScore(const std::string& eventId, int value, int rankReward) {
   if (!IsOn()) return;
   ApplicationClient::LeaderboardClient().PostLeaderboard({eventId, value, rankReward});
