@@ -1,6 +1,7 @@
 #include "content/custom_object_resource.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "content/asset_bundle_center.h"
 #include "content/data_asset.h"
@@ -95,16 +96,19 @@ void CustomObjectResource::DeleteDownloaded() const {
 
 // ==== what they cost ====
 
-// Below 1 there is no highest price.
-static int Price(int price, int highest) { return highest >= 1 ? std::min(price, highest) : price; }
+// Below 1 there is no highest price. All these numbers may be tuned from afar, to any size.
+static int Price(std::int64_t price, int highest) {
+  const int most = highest >= 1 ? highest : std::numeric_limits<int>::max();
+  return int(std::clamp<std::int64_t>(price, 0, most));
+}
 
-static int CoinPrice(int place) {
+static int CoinPrice(std::int64_t place) {
   return Price(GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT +
                    place / 3 * GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK,
                GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER);
 }
 
-static int GemPrice(int place) {
+static int GemPrice(std::int64_t place) {
   const int usualHighest = 100;
   const int highest = GameConfig.MAX_GEM_NEED_TO_UNLOCK_CHARACTER;
   return Price(GameConfig.NUM_GEM_UNLOCK_CHARACTER_DEFAULT +

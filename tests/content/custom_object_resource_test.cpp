@@ -7,6 +7,19 @@
 using namespace quorvel;
 using testing::ElementsAre;
 
+TEST(CustomObjectResource, AreNeverFreeThoughTheirPriceGrowsWithoutAnEnd) {
+  GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK = 2'147'483'647;
+  GameConfig.NUM_GEM_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK = 2'147'483'647;
+  for (int highest : {250, 0}) {
+    GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER = highest;
+    std::vector<CustomObjectResource> looks(30);
+    AssignUnlockTypes(looks);
+    for (auto& look : looks)
+      if (look.UnlockTypeRuntime != UnlockType::BY_ADS) EXPECT_GT(look.Price(), 0) << look.id;
+  }
+  GameConfig = {};
+}
+
 TEST(CustomObjectResource, GemsCoinsAndBreaksTakeTurnsUnlessALookSaysMore) {
   std::vector<CustomObjectResource> looks(9);
   looks[0].canUnlockByAds = false;

@@ -5,6 +5,7 @@
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/objects/scene.h"
+#include "engine/web/web.h"
 #include "online/client/scripted_server.h"
 #include "selection/looks/color_picker.h"
 #include "ui/screen_test.h"
@@ -76,6 +77,24 @@ TEST_F(Looks, StayClosedForWhoeverHasTooLittleOrHasNotReadThePrice) {
   EXPECT_EQ(PlayerData::GetGem(), 9);
   for (Look look : {Look::countdown, Look::pause, Look::bar})
     EXPECT_FALSE(LookKind::Of(look).IsUnlocked("neon")) << NameOf(look);
+}
+
+TEST_F(Looks, AskForOneAdOnlyThoughTheyTakeTheirTimeToCome) {
+  WebClient web;  // nothing ever comes
+  auto all = std::make_shared<BaseCustomObjectCollection>(*LookKind::Of(Look::pause).Looks());
+  CustomObjectResource& slow = all->collection.emplace_back();
+  slow.id = "slow";
+  slow.cloudAssetUrl = "http://127.0.0.1:1/slow";
+  slow.unlockType = UnlockType::BY_ADS;
+  LookKind::Of(Look::pause).SetLooks(all);
+  AdsByHand ads;
+  See("CustomPause slow");
+  Tap("Watch an ad");
+  ads.Watch();
+  Play(0.3f);
+  EXPECT_FALSE(FindShown("Watch an ad"));
+  EXPECT_FALSE(LookKind::Of(Look::pause).IsCustomInUse()) << "it has not come yet";
+  LookKind::Of(Look::pause).SetLooks(nullptr);
 }
 
 TEST_F(Looks, OfWhichThereAreManyAreFoundByNameAndPrice) {

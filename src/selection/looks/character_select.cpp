@@ -237,6 +237,7 @@ void CharacterSelect::LeadToEvent() {
 void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
   Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterUnlock:" + look.id, 1);
   AudioManager2::Instance().PlaySFX("unlock");
+  UpdateState();  // it is the player's, though its template may still be on its way
   if (look.id == previewed.id) preview->Show(*list, look);  // more of it may be seen now
   UseCell(look);
 }
