@@ -10,6 +10,7 @@
 #include "hud/replay_game.h"
 #include "play/game_controller.h"
 #include "ui/popups/common_popup.h"
+#include "ui/popups/rewarded_ad.h"
 
 namespace quorvel {
 
@@ -75,6 +76,7 @@ void GameUI::ShowAdsRewardToRevival() {
     AudioManager2::Instance().StopBGM();
   };
   auto skipped = [self] {
+    TellOfSkippedAd();
     if (!self) return;
     self->HideReplayScreens();
     GameController::THIS->gameOver();

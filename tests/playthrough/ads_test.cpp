@@ -1,5 +1,6 @@
 // Every button that offers an ad, with every way in which an ad can end.
 #include "ads/analytics.h"
+#include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
 #include "engine/driver/script.h"
 #include "engine/objects/scene.h"
@@ -34,11 +35,13 @@ const Offer offers[] = {
      "BoostItem:"},
 };
 
-const std::pair<std::string, std::string> ends[] = {
-    {"ads none\n", "wait 1"},
-    {"ads torn\n", "wait 4"},
-    {"", "wait 2\ntap Close\nwait 1"},
-    {"", "wait 12"},  // watched
+const struct {
+  std::string before, after, told;
+} ends[] = {
+    {"ads none\n", "wait 1", "No ads or network is not available, please try again later"},
+    {"ads torn\n", "wait 2.5", "This ad is skipped"},
+    {"", "wait 2\ntap Close\nwait 1", "This ad is skipped"},
+    {"", "wait 12", ""},  // watched
 };
 
 bool HasCounted(const std::string& beginning) {
@@ -54,8 +57,8 @@ TEST_F(AdsEverywhere, LeadOnHoweverTheyEnd) {
   AddUiCommands();
   AdCard::Offer();
   for (auto& offer : offers)
-    for (auto& [before, after] : ends) {
-      const bool isWatched = &after == &std::end(ends)[-1].second;
+    for (auto& [before, after, told] : ends) {
+      const bool isWatched = told.empty();
       const std::string script = offer.way + "\n" + before + "tap \"" + offer.button + "\"\n" + after;
       Preferences::The().DeleteAll();
       GameConfig = {};
@@ -64,6 +67,7 @@ TEST_F(AdsEverywhere, LeadOnHoweverTheyEnd) {
       Analytics::Forget();
       ASSERT_TRUE(Script::Play("ads", script)) << script << DescribeShown();
       EXPECT_EQ(HasCounted(offer.counted), isWatched) << script;
+      EXPECT_TRUE(IsTextShown(Translated(told))) << script;
       EXPECT_TRUE(isWatched || FindShown(offer.refused)) << script << DescribeShown();
     }
   AdCard::supply = AdSupply::plenty;

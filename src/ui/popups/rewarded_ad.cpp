@@ -6,13 +6,19 @@
 
 namespace quorvel {
 
+void TellOfSkippedAd() { ToastManager::Instance().showToast(Translated("This ad is skipped")); }
+
 void ShowRewardedAd(std::function<void()> onWatched, std::function<void()> otherwise) {
+  auto skip = [otherwise] {
+    TellOfSkippedAd();
+    if (otherwise) otherwise();
+  };
   auto apologise = [otherwise] {
     ToastManager::Instance().showToast(TextTranslator::GetCurrentLanguageText(
         "text_3001", "No ads or network is not available, please try again later"));
     if (otherwise) otherwise();
   };
-  AdsManager::Instance().ShowRewardedAd(std::move(onWatched), apologise, std::move(otherwise), true);
+  AdsManager::Instance().ShowRewardedAd(std::move(onWatched), apologise, skip, true);
 }
 
 }  // namespace quorvel
