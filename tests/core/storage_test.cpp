@@ -38,7 +38,6 @@ TEST_F(NewPlayer, KeepsSectionsUnderTheKeysOfOlderInstalls) {
       {[] { ChallengeStorage::SetPassedByAds("c", "a"); }, "ChallengeStorage_GetOverByAds_c_a"},
       {[] { ChallengeStorage::UnlockAllChallenges(); }, "UnlockAllChallengeKey"},
       {[] { LoginRewardStorage::IncreaseReceivedCount(); }, "ReceivedLoginRewardKey"},
-      {[] { LoginRewardStorage::SetLastCollectedTime({}); }, "LastCollectedLoginRewardKey"},
       {[] { CachedAssetStorage::SetCachedTime({}, "https://a.example/b_1.png"); },
        "CachedAssetDataKey/httpsa.exampleb_1.png"},
       {[] { HardModeStorage::SetUnlocked("s", 1); }, "s-hard-mode-unlock"},
@@ -112,6 +111,16 @@ TEST_F(NewPlayer, TakesProgressIntoABackupAndBack) {
   PlayerData::SetCharacterUnlocked("a-new-kind-of-look-", "neon", 1);
   PlayerData::SetNoteColor("neon", Color(0.1f, 0.25f, 1), 0);
   preferences.Set("high_score_s", 500);  // of an older version
+  PlayerData::SetGachaItemCount("lantern-ticket", 4);
+  PlayerData::SetNumTimeGetMoreCoinByAdsInDay(3);
+  preferences.Set("last-time-login", "2027-01-31");
+  PlayerData::SetLoginDay("winter", 5);
+  PlayerData::SetLoginBonusRewardClaimed("winter", 4, 1);
+  PlayerData::SetEventRewardReceived("regatta", "lamp", 1);
+  AchievementStorage::IncreaseCounter("a");
+  AchievementStorage::MarkCollected("a");
+  ChallengeStorage::SetPassed("c", "a");
+  LoginRewardStorage::IncreaseReceivedCount();
   MainStorage::SetCurrentWeekUnlockNoteUp(3);
   MainStorage::SetPlayerName("Ann");
   const auto progress = preferences.All();
@@ -127,14 +136,37 @@ TEST_F(NewPlayer, TakesProgressIntoABackupAndBack) {
   EXPECT_EQ(preferences.All(), progress);
 }
 
+TEST_F(NewPlayer, LosesNothingWhenProgressComesBackToADeviceThatHasSome) {
+  struct {
+    std::string key;
+    Preferences::Value here;
+    std::string brought;
+    Preferences::Value left;
+  } cases[] = {{"PlayerCoin", 110, "5000", 5000},
+               {"PlayerCoin", 7000, "5000", 7000},
+               {"PlayerGem", 3, "-2000000000", 3},
+               {"last-time-login", "2027-01-05", "2027-01-02", "2027-01-05"},
+               {"favorite-songs", "tilt,tide", "tide,anchor", "tilt,tide,anchor"},
+               {"PlayerNameKey", "Bob", "Ann", "Ann"}};
+  for (auto& [key, here, brought, left] : cases) {
+    preferences.Set(key, here);
+    BackupData entry;
+    entry.key = key;
+    entry.data = brought;
+    entry.typeCode = here.index() == 0 ? TypeCode::Int32 : TypeCode::Text;
+    entry.Restore();
+    EXPECT_EQ(preferences.All().at(key), left) << key;
+  }
+}
+
 TEST_F(NewPlayer, ReadsBackupsOfEveryDeviceAndLetsThemChangeNothingElse) {
   struct {
     int typeCode;
     std::string text;
     Preferences::Value value;
-  } cases[] = {{TypeCode::Int32, "-12", -12},    {TypeCode::Int16, "7", 7},    {TypeCode::Int64, "many", 0},
-               {TypeCode::Float, "0.25", 0.25f}, {TypeCode::Text, "12", "12"}, {TypeCode::Float, "", 0.f},
-               {TypeCode::Float, "nan", 0.f}};
+  } cases[] = {{TypeCode::Int32, "12", 12},  {TypeCode::Int32, "-12", 0.f},    {TypeCode::Int16, "7", 7},
+               {TypeCode::Int64, "many", 0}, {TypeCode::Float, "0.25", 0.25f}, {TypeCode::Text, "12", "12"},
+               {TypeCode::Float, "", 0.f},   {TypeCode::Float, "nan", 0.f}};
   for (auto& [typeCode, text, value] : cases) {
     preferences.Set("num_Speed", 0.f);
     for (std::string key : {"num_Speed", "DeviceIdKey"}) {

@@ -4,43 +4,74 @@
 #include <fnmatch.h>
 
 #include <algorithm>
+#include <span>
 
+#include "core/id_list.h"
 #include "core/read_number.h"
 #include "core/values/kept_values.h"
 
 namespace quorvel {
 
 // Keys of all that moves with the player. "*" stands for the id of a song, a week, a look …
-static constexpr const char* progress[] = {
-    "PlayerNameKey",
-    "PlayerAvatarIdKey",
-    "CurrentLocalAvatarId",
-    "CurrentLocalFrameId",
-    "ListFrameIdUnlocked",
+// What the player owns, has done, and has been given already. Days are written year first.
+static constexpr const char* counted[] = {
     "PlayerCoin",
     "PlayerGem",
     "PlayerItem-*",
+    "LastTimeUseItem-*",
+    "gachaItem_*",
     "num_*",
+    // ---- what is open, and how many ads have been watched for the rest ----
     "unlock_song_*",
-    "high_score_*",
+    "ads_song_*",
+    "SongOption-*",
+    "*unlock-note_up-*",
+    "IsUnlockChar2*",
+    "*-hard-mode-unlock",
     "WeekUnlock-*",
     "WeekComplete-*",
     "*current-week-unlock",
     "current-week-unlock_*",
     "*UnlockCharacter*",
-    "*InUseCharacter",
-    "NOTE-Color-*",
+    "unlock_char_*",
+    "AvatarIdStatus_*",
+    // ---- results ----
+    "high_score_*",
+    "Rating_*",
     "ToTalPPAllTimeCloud*",
     "MaxPPOfSongCloud*",
-    "FavoriteSongCloud*",
     "EventPoint-*",
     "EventRank-*",
+    "AchievementCounterKey_*",
+    "ChallengeStorage_GetOver*",
+    "UnlockAllChallengeKey",
+    // ---- what nobody gets twice ----
+    "AchievementStorage_Collected_*",
     "IsClaimEventReward-*",
     "EventRewardClaimed-*",
+    "EventRewardReceived-*",
+    "login-day-*",
+    "login-bonus-claimed-reward-*",
+    "last-time-login",
+    "ReceivedLoginRewardKey",
+    "LastCollectedLoginRewardKey",
+    "lastTimeGetMoreCoin",
+    "NumTimeGetMoreCoinByAdsInDay",
+    "LastTimeLoginAdAccumulate",
+    "NumberAdAccumulateReward",
+    "NumberTimeReceiveAdAccumulateReward",
+};
+static constexpr const char* lists[] = {"ListFrameIdUnlocked", "NoMissedSongsInWeekKey_*", "favorite-songs"};
+static constexpr const char* chosen[] = {
+    "PlayerNameKey",   "PlayerAvatarIdKey",  "CurrentLocalAvatarId", "CurrentLocalFrameId",
+    "*InUseCharacter", "FavoriteSongCloud*", "favorite_song_*",      "NOTE-Color-*",
 };
 
+static bool IsAnyOf(std::span<const char* const> patterns, const std::string& key) {
+  return std::ranges::any_of(patterns, [&](auto* keys) { return fnmatch(keys, key.c_str(), 0) == 0; });
+}
 static bool IsProgress(const std::string& key) {
-  return std::ranges::any_of(progress, [&](auto* keys) { return fnmatch(keys, key.c_str(), 0) == 0; });
+  return IsAnyOf(counted, key) || IsAnyOf(lists, key) || IsAnyOf(chosen, key);
 }
 
 static int KindOf(const Preferences::Value& value) {
@@ -82,7 +113,17 @@ static Preferences::Value Read(const std::string& text, int typeCode) {
 }
 
 void BackupData::Restore() const {
-  if (!data.empty() && IsProgress(key)) Keep(key, Read(data, typeCode));
+  if (data.empty() || !IsProgress(key)) return;
+  const Preferences::Value brought = Read(data, typeCode);
+  const auto* number = std::get_if<int>(&brought);
+  if (number && *number < 0) return;  // nobody owes anything
+  if (IsAnyOf(lists, key)) return Keep(key, JoinIds(EachOnce(SplitIds(Kept<std::string>(key) + "," + data))));
+
+  const auto& all = Preferences::The().All();
+  const auto present = all.find(key);
+  const bool isLess =
+      present != all.end() && present->second.index() == brought.index() && brought < present->second;
+  if (!isLess || IsAnyOf(chosen, key)) Keep(key, brought);
 }
 
 void BackupData::DeleteLocal() const {

@@ -20,7 +20,9 @@ struct BackupData : Record {
   static std::vector<BackupData> OfAllProgress();
   static std::optional<BackupData> FromPlayerPrefs(const std::string& key);  // none: not stored
 
-  void Restore() const;      // only progress: whoever hands on the id of a backup may have written it himself
+  // What the player has got since stays: of two numbers or days the larger one counts, and two lists become
+  // one. Only progress is taken: whoever hands on the id of a backup may have written it himself.
+  void Restore() const;
   void DeleteLocal() const;  // unless it has changed since
 
   FIELDS(BackupData, Record, data, key, typeCode)
