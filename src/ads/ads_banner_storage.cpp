@@ -31,7 +31,8 @@ void AdsBannerStorage::SetCachedBanners(CloudAdsBannerCollection banners) {
 
 bool AdsBannerStorage::AreBannersExpired() {
   const auto saved = DateTime::Parse(GetCachedBanners().savedDate);
-  return !saved || Hours(DateTime::Now() - *saved) >= GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS;
+  return !saved ||
+         Hours(std::chrono::abs(DateTime::Now() - *saved)) >= GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS;
 }
 
 // ---- what is counted ----
@@ -87,7 +88,7 @@ void AdsBannerStorage::SaveBannerEventSubmissionTime() {
 
 bool AdsBannerStorage::CanSubmitBannerEvents() {
   const auto last = DateTime::Parse(Kept<std::string>(timeKey), timePattern);
-  return !last || Hours(DateTime::UtcNow() - *last) > 24;
+  return !last || Hours(std::chrono::abs(DateTime::UtcNow() - *last)) > 24;
 }
 
 }  // namespace quorvel

@@ -47,7 +47,7 @@ void HomeController::Started() {
 // Until a server has told it, the device's clock counts.
 void HomeController::AskForTime() {
   auto& clock = GameTimeManager::Instance();
-  if (!clock.IsInitialized()) clock.Initialize(DateTime::Now());
+  if (!clock.IsInitialized()) clock.Initialize(DateTime::UtcNow());
   clock.RequestTimeSync();
 }
 

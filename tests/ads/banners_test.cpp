@@ -67,7 +67,9 @@ TEST_F(NewPlayer, AsksForBannersOnceADay) {
   EXPECT_TRUE(AdsBannerStorage::AreBannersExpired());
   AdsBannerStorage::SetCachedBanners({});
   EXPECT_FALSE(AdsBannerStorage::AreBannersExpired());
-  DateTime::deviceIsAhead = std::chrono::hours(24);
-  EXPECT_TRUE(AdsBannerStorage::AreBannersExpired());
+  for (int hours : {24, -25}) {  // a clock was wrong
+    DateTime::deviceIsAhead = std::chrono::hours(hours);
+    EXPECT_TRUE(AdsBannerStorage::AreBannersExpired()) << hours;
+  }
   DateTime::deviceIsAhead = {};
 }

@@ -1,5 +1,6 @@
 #include "core/servers/application_client.h"
 #include "core/time/clock_commands.h"
+#include "core/time/day_mark.h"
 #include "core/time/game_time_manager.h"
 #include "core/time/time_helper.h"
 #include "engine/driver/console.h"
@@ -37,10 +38,40 @@ class GameClock : public NewPlayer {
 
 }  // namespace
 
-TEST_F(GameClock, GoesOnWhateverTheDeviceIsSetToAndHoweverLongItSleeps) {
-  EXPECT_LT(std::chrono::abs(TimeHelper::GetNow() - DateTime::Now()), 5s)
-      << "until a server has told the time";
+// Or each way between the device's clock and the server's would bring hours, and with them energy.
+TEST_F(GameClock, IsTheUniversalOneWhereverThePlayerLivesAlsoBeforeAServerTellsIt) {
+  for (const char* place : {"Tokyo-9", "LosAngeles8", "London0"}) {
+    setenv("TZ", place, 1);
+    tzset();
+    EXPECT_LT(std::chrono::abs(TimeHelper::GetNow() - DateTime::UtcNow()), 5s) << place;
+  }
+  unsetenv("TZ");
+  tzset();
+}
 
+TEST_F(GameClock, BeginsADayOnceWhateverWasStored) {
+  const struct {
+    std::string stored;  // as any version wrote it
+    bool isPast;
+  } cases[] = {{"", true},
+               {"2026-12-24", true},
+               {"24/12/2026", true},
+               {"12/24/2026 23:59:59", true},
+               {"2026-12-25", false},
+               {"2026-12-25 09:00:00", false},
+               {"2031-01-01", false}};  // a clock was wrong
+  for (auto& [stored, isPast] : cases) {
+    preferences.Set("last-time-login", stored);
+    GameTimeManager::Instance().Initialize(DateTime(2026, 12, 25, 18h));
+    EXPECT_EQ(DayMark::login.IsPast(), isPast) << stored;
+    if (isPast) DayMark::login.SetToday();
+    EXPECT_FALSE(DayMark::login.IsPast()) << stored;
+    GameTimeManager::Instance().Initialize(DateTime(2026, 12, 26, 0h));
+    EXPECT_TRUE(DayMark::login.IsPast()) << stored << ", tomorrow";
+  }
+}
+
+TEST_F(GameClock, GoesOnWhateverTheDeviceIsSetToAndHoweverLongItSleeps) {
   server.answer = "2026-12-24T18:00:00.250Z";
   GameTimeManager::Instance().RequestTimeSync();
   DateTime::deviceIsAhead = 24h * 400;

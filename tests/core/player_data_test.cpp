@@ -42,9 +42,6 @@ TEST_F(NewPlayer, KeepsProgressUnderTheKeysOfOlderInstalls) {
       {[] { PlayerData::IncreaseNumberTimePlaySong(); }, "number_time_play_song"},
       {[] { PlayerData::SetBFSelectCount(1); }, "BF_Select_Count"},
       {[] { PlayerData::SetGFSelectCount(1); }, "GF_Select_Count"},
-      {[] { PlayerData::SetLastTimeLogin("2026-12-25"); }, "last-time-login"},
-      {[] { PlayerData::SetLastTimeGetMoreCoin("2026-12-25"); }, "lastTimeGetMoreCoin"},
-      {[] { PlayerData::SetLastTimeLoginAdAccumulate("2026-12-25"); }, "LastTimeLoginAdAccumulate"},
       {[] { PlayerData::SetNumTimeGetMoreCoinByAdsInDay(1); }, "NumTimeGetMoreCoinByAdsInDay"},
       {[] { PlayerData::SetNumberAdAccumulateReward(1); }, "NumberAdAccumulateReward"},
       {[] { PlayerData::SetNumberTimeReceiveAdAccumulateReward(1); }, "NumberTimeReceiveAdAccumulateReward"},
@@ -88,7 +85,6 @@ TEST_F(NewPlayer, HasWhatEverybodyStartsWith) {
   EXPECT_EQ(PlayerData::GetPlayRepeatMusicType(), 2);
   EXPECT_TRUE(PlayerData::GetSongOption(FreePlay, "any"));
   EXPECT_THAT(PlayerData::GetUnlockedFrameIds(), ElementsAre("default"));
-  EXPECT_EQ(PlayerData::GetLastTimeLogin(), DateTime());
   EXPECT_EQ(PlayerData::GetNoteColor("arrow", 0), Color(1, 1, 1));
 }
 
@@ -152,19 +148,9 @@ TEST_F(NewPlayer, ReplacesARatingOnlyByABetterOne) {
   EXPECT_EQ(PlayerData::GetRating("s", Difficulty::easy, FreePlay), 2);
 }
 
-TEST_F(NewPlayer, ReadsDaysAsAnyVersionWroteThem) {
-  PlayerData::IsDebugMode = true;
-  LogCapture log;
-  for (const char* text : {"2026-12-25", "25/12/2026", "12/25/2026 00:00:00"}) {
-    PlayerData::SetLastTimeLogin(text);
-    EXPECT_EQ(PlayerData::GetLastTimeLogin(), DateTime(2026, 12, 25)) << text;
-  }
-  PlayerData::SetLastTimeLogin("soon");
-  EXPECT_EQ(PlayerData::GetLastTimeLogin(), DateTime());
-  EXPECT_THAT(log.lines, ElementsAre("[DEBUG] Failed to parse date string in GetLastTimeLogin: soon"));
-  PlayerData::IsDebugMode = false;
-
-  DateTime used(2026, 3, 4, std::chrono::hours(5));
+TEST_F(NewPlayer, KnowsWhenAnItemWasUsed) {
+  EXPECT_EQ(PlayerData::GetLastTimeUseItem("energy"), DateTime());
+  const DateTime used(2026, 3, 4, std::chrono::hours(5));
   PlayerData::SetLastTimeUseItem("energy", used);
   EXPECT_EQ(PlayerData::GetLastTimeUseItem("energy"), used);
 }

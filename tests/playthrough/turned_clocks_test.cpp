@@ -13,12 +13,14 @@ namespace {
 class TurnedClocks : public PlayedSong {
  protected:
   // The program starts, and its title asks a server for the time.
-  void Start() {
+  void Start(bool isOnline = true) {
     engine.reset();
     engine.emplace(
         Options{.headless = true, .data = home, .seed = 1, .content = {"assets", "build/content"}});
     AddClockCommands();
-    EXPECT_TRUE(Console::Run("server-clock \"" + now.Text("yyyy-MM-dd HH:mm:ss") + "\""));
+    const std::string time = " \"" + now.Text("yyyy-MM-dd HH:mm:ss") + "\"";
+    EXPECT_TRUE(Console::Run(isOnline ? "server-clock" + time : "server-clock off"));
+    if (!isOnline) EXPECT_TRUE(Console::Run("device-clock" + time));
     Scenes::Load("Home");
     Run(2);
   }
@@ -67,6 +69,27 @@ TEST_F(TurnedClocks, BringEnergyBackNeitherSoonerNorLater) {
     ASSERT_EQ(PlayerData::GetPlayerItem("oars"), 10 + (now - start) / 10min - spent) << "turn " << turn;
   }
   EXPECT_GT(spent, 20);
+  DateTime::deviceIsAhead = {};
+  ApplicationClient::Forget();
+}
+
+TEST_F(TurnedClocks, BringNothingToWhoPlaysNowWithAndNowWithoutAConnection) {
+  ItemMaster oars;
+  oars.id = "oars";
+  oars.maxNum = 5;
+  for (const char* place : {"Tokyo-9", "LosAngeles8"}) {
+    setenv("TZ", place, 1);
+    tzset();
+    PlayerData::SetPlayerItem("oars", 3);
+    PlayerData::SetLastTimeUseItem("oars", now);
+    for (bool isOnline : {true, false, true, false}) {
+      Start(isOnline);
+      PlayerInfoController::CheckAndRefillItem(oars);
+      EXPECT_EQ(PlayerData::GetPlayerItem("oars"), 3) << place;
+    }
+  }
+  unsetenv("TZ");
+  tzset();
   DateTime::deviceIsAhead = {};
   ApplicationClient::Forget();
 }

@@ -33,7 +33,7 @@ static void SetServerClock(const std::string& time) {
 }
 
 static void SetDeviceClock(const std::string& time) {
-  DateTime::deviceIsAhead += Read(time, "yyyy-MM-dd HH:mm:ss") - DateTime::Now();
+  DateTime::deviceIsAhead += Read(time, "yyyy-MM-dd HH:mm:ss") - DateTime::UtcNow();
 }
 
 static void Sleep(float seconds) {

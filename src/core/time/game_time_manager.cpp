@@ -40,7 +40,7 @@ DateTime GameTimeManager::GetCurrentTime() const {
   if (!initialized) {
     LogWarning(
         "[GameTimeManager] GetCurrentTime called before initialization. Using system time as fallback.");
-    return DateTime::Now();
+    return DateTime::UtcNow();
   }
   const std::chrono::duration<double> passed(Time().SinceStart() - anchorRealtime);
   return serverTime + std::chrono::floor<Ticks>(passed);

@@ -61,15 +61,6 @@ void ChallengeStorage::ClearPassedByAds(Id challenge, Id achievement) {
   Keep(PassedByAdsKey(challenge, achievement), 0);
 }
 
-// ---- days in a row ----
-
-std::optional<DateTime> LoginRewardStorage::GetLastCollectedTime() {
-  return DateTime::Parse(Kept<std::string>("LastCollectedLoginRewardKey"));
-}
-void LoginRewardStorage::SetLastCollectedTime(DateTime time) {
-  Keep("LastCollectedLoginRewardKey", time.Text("yyyy-MM-dd HH:mm:ss"));
-}
-
 // ---- downloaded files ----
 
 static constexpr const char* timePattern = "MM/dd/yyyy HH:mm";

@@ -35,13 +35,11 @@ class ChallengeStorage : public BaseStorage {
   static void UnlockAllChallenges() { Keep("UnlockAllChallengeKey", 1); }
 };
 
-// Rewards for days in a row.
+// Rewards for days in a row. DayMark::loginReward has the last one.
 class LoginRewardStorage : public BaseStorage {
  public:
   static int GetReceivedCount() { return Kept<int>("ReceivedLoginRewardKey"); }
   static void IncreaseReceivedCount() { Keep("ReceivedLoginRewardKey", GetReceivedCount() + 1); }
-  static std::optional<DateTime> GetLastCollectedTime();
-  static void SetLastCollectedTime(DateTime time);
 };
 
 // When a file was downloaded from an address, on the universal clock.

@@ -134,37 +134,11 @@ bool PlayerData::SetRating(Id song, Difficulty difficulty, int rating, GameMode 
 
 // ---- dates ----
 
-static DateTime OrEarliest(std::optional<DateTime> date, Id text, const char* reader) {
-  if (date) return *date;
-  if (!text.empty()) DebugLog::LogError("Failed to parse date string in ", reader, ": ", text);
-  return {};
-}
-
-// Days are written year first. Older versions wrote them as the device did, most often with the day first.
-static DateTime KeptDay(const std::string& key, const char* reader) {
-  std::string text = Kept<std::string>(key);
-  auto day = DateTime::Parse(text, "yyyy-MM-dd");
-  if (!day) day = DateTime::Parse(text, "dd/MM/yyyy");
-  if (!day) day = DateTime::Parse(text);
-  return OrEarliest(day, text, reader);
-}
-
-DateTime PlayerData::GetLastTimeLogin() { return KeptDay("last-time-login", "GetLastTimeLogin"); }
-void PlayerData::SetLastTimeLogin(Id date) { Keep("last-time-login", date); }
-
-DateTime PlayerData::GetLastTimeGetMoreCoin() {
-  return KeptDay("lastTimeGetMoreCoin", "GetLastTimeGetMoreCoin");
-}
-void PlayerData::SetLastTimeGetMoreCoin(Id date) { Keep("lastTimeGetMoreCoin", date); }
-
-DateTime PlayerData::GetLastTimeLoginToCalculateAdAccumulate() {
-  return KeptDay("LastTimeLoginAdAccumulate", "GetLastTimeLoginToCalculateAdAccumulate");
-}
-void PlayerData::SetLastTimeLoginAdAccumulate(Id date) { Keep("LastTimeLoginAdAccumulate", date); }
-
 DateTime PlayerData::GetLastTimeUseItem(Id item) {
-  std::string text = Kept<std::string>("LastTimeUseItem-" + item);
-  return OrEarliest(DateTime::Parse(text), text, "GetLastTimeUseItem");
+  const std::string text = Kept<std::string>("LastTimeUseItem-" + item);
+  const auto time = DateTime::Parse(text);
+  if (!time && !text.empty()) DebugLog::LogError("Failed to parse date string in GetLastTimeUseItem: ", text);
+  return time.value_or(DateTime());
 }
 void PlayerData::SetLastTimeUseItem(Id item, DateTime time) {
   Keep("LastTimeUseItem-" + item, time.Text("yyyy-MM-dd HH:mm:ss"));

@@ -133,14 +133,8 @@ class PlayerData {
   static std::string MakeModeSongKey(GameMode mode, Id song);
   static std::string MakeOldHighScoreKey(GameMode mode, Id song);
 
-  // ---- dates: the earliest one where nothing can be read ----
-  static DateTime GetLastTimeLogin();
-  static void SetLastTimeLogin(Id date);
-  static DateTime GetLastTimeGetMoreCoin();
-  static void SetLastTimeGetMoreCoin(Id date);
-  static DateTime GetLastTimeLoginToCalculateAdAccumulate();
-  static void SetLastTimeLoginAdAccumulate(Id date);
-  static DateTime GetLastTimeUseItem(Id item);
+  // ---- dates. What comes once a day has a DayMark (core/time/day_mark.h) ----
+  static DateTime GetLastTimeUseItem(Id item);  // the earliest one where nothing can be read
   static void SetLastTimeUseItem(Id item, DateTime time);
   static Ticks GetDebugOffsetTime();
   static void SetDebugOffsetTime(Id ticks);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/texts/text_utils.h"
-#include "core/time/time_helper.h"
+#include "core/time/day_mark.h"
 #include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
@@ -29,10 +29,9 @@ Ref<Purse> Purse::Of(Currency currency) {
 
 // Coins for ads are counted by the day.
 static void ResetDailyCoinAdsCounter() {
-  const DateTime today = TimeHelper::GetNow().Date();
-  if (today - PlayerData::GetLastTimeGetMoreCoin().Date() < std::chrono::days(1)) return;
+  if (!DayMark::coinAds.IsPast()) return;
   PlayerData::SetNumTimeGetMoreCoinByAdsInDay(0);
-  PlayerData::SetLastTimeGetMoreCoin(today.Text("yyyy-MM-dd"));
+  DayMark::coinAds.SetToday();
 }
 
 static bool CanGetMore(Currency currency) {
