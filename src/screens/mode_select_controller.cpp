@@ -13,6 +13,7 @@
 #include "screens/ways_to_play.h"
 #include "ui/popups/scene_loading.h"
 #include "ui/popups/scene_loading_icon.h"
+#include "ui/scenes/menu_queue.h"
 #include "ui/scenes/screens.h"
 
 namespace quorvel {
@@ -41,7 +42,7 @@ void ModeSelectController::Started() {
     LevelController::ins->SetGameMode(GameMode::StoryMode);
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
   PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud(GameConfig.PP_RANKING_TABLE_KEY);
-  if (NoticeForceUpdateController::ShouldShowForceUpdate()) Screens::Open("update");
+  if (NoticeForceUpdateController::ShouldShowForceUpdate()) MenuQueue::Instance().OpenScreen("update");
   Run(Prepare({"screens/weeks", "screens/songs", "screens/ways"}));  // so that they open at once
 }
 

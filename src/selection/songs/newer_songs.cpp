@@ -8,6 +8,7 @@
 #include "core/texts/text_translator.h"
 #include "ui/popups/common_popup.h"
 #include "ui/popups/scene_loading.h"
+#include "ui/scenes/menu_queue.h"
 
 namespace quorvel {
 
@@ -17,14 +18,17 @@ static void UseNewer() {
 
 class NewerSongs : public Component {
   void Enabled() override {
-    SongDataLoaderController::onDownloadedSongData.Add(this, [this] { Run(Ask()); });
+    SongDataLoaderController::onDownloadedSongData.Add(this, [this] {
+      MenuQueue::Instance().Add(
+          "newer-songs", [self = Ref<NewerSongs>(this)] { return self ? self->Ask() : MenuQueue::IsOpen(); });
+    });
   }
   void Disabled() override {
     SongDataLoaderController::onDownloadedSongData.Remove(this);
     const bool isSongComing = SceneLoading::IsShown();  // perhaps one of the last ones
     if (!SongDataLoaderController::onDownloadedSongData.IsHeard() && !isSongComing) UseNewer();
   }
-  Routine Ask();
+  MenuQueue::IsOpen Ask();
 
   Event<> onYes;
 
@@ -32,9 +36,7 @@ class NewerSongs : public Component {
 };
 REGISTER(NewerSongs)
 
-Routine NewerSongs::Ask() {
-  co_await Until(
-      [] { return !CommonPopup::ins().IsShown() && !SceneLoading::IsShown(); });  // one thing at a time
+MenuQueue::IsOpen NewerSongs::Ask() {
   auto reload = [self = Ref<NewerSongs>(this)] {
     CommonPopup::ins().Hide();
     if (!self) return;
@@ -44,6 +46,7 @@ Routine NewerSongs::Ask() {
   CommonPopup::ins().Show("",
                           Translated("New song data is downloaded, do you want to refresh list song now?"),
                           {{Translated("Yes"), reload}, {Translated("No"), {}}}, true);
+  return [] { return CommonPopup::ins().IsShown(); };
 }
 
 }  // namespace quorvel

@@ -4,6 +4,7 @@
 #include "engine/objects/clock.h"
 #include "ui/money/currency_animation_controller.h"
 #include "ui/money/purse.h"
+#include "ui/scenes/menu_queue.h"
 
 namespace quorvel {
 
@@ -17,19 +18,36 @@ static std::shared_ptr<const Money> HoldBack(const ReceivedReward& reward) {
   }
 }
 
+void RewardReceivedPopup::Created() {
+  SharedView::Created();
+  // What has not been put away is told again in the next menu.
+  Scenes::changing.Add(*this, [this](const std::string&) {
+    container->Hide();
+    WaitForMenu();
+  });
+}
+
 void RewardReceivedPopup::Show(const ReceivedRewards& received) {
   for (auto& reward : received) receivedRewards.push_back({reward, HoldBack(reward)});
-  if (!container->IsShown()) ShowRewardReceivedPopup();
+  WaitForMenu();
+}
+
+void RewardReceivedPopup::WaitForMenu() {
+  if (receivedRewards.empty() || container->IsShown()) return;
+  MenuQueue::Instance().AddOnTop("reward", [this] {
+    ShowRewardReceivedPopup();
+    return [this] { return container->IsShown(); };
+  });
+}
+
+bool RewardReceivedPopup::HasRewardReceived() const {
+  return receivedRewards.size() > std::size_t(container->IsShown());
 }
 
 void RewardReceivedPopup::ShowRewardReceivedPopup() {
-  if (receivedRewards.empty()) return;
-  const Waiting next = std::move(receivedRewards.front());
-  receivedRewards.pop_front();
-  shownMoney = next.held;
   shownSince = Time().real;
   container->Show();
-  ShowRewardPopup(next.reward);
+  ShowRewardPopup(receivedRewards.front().reward);
 }
 
 void RewardReceivedPopup::ShowRewardPopup(const ReceivedReward& reward) {
@@ -47,10 +65,11 @@ void RewardReceivedPopup::ShowRewardPopup(const ReceivedReward& reward) {
 void RewardReceivedPopup::Hide() {
   constexpr double doubleTap = 0.3;  // its second half belongs to the reward before
   if (!container->IsShown() || Time().real - shownSince < doubleTap) return;
-  if (shownMoney) CurrencyAnimationController::Instance().Play(*shownMoney, rewardIcon->Owner());
-  shownMoney.reset();
+  if (auto money = receivedRewards.front().held)
+    CurrencyAnimationController::Instance().Play(*money, rewardIcon->Owner());
+  receivedRewards.pop_front();
   container->Hide();
-  ShowRewardReceivedPopup();
+  if (!receivedRewards.empty()) ShowRewardReceivedPopup();
 }
 
 }  // namespace quorvel

@@ -1,4 +1,5 @@
-// Tells the player what there was, one thing after the other. All of it is booked before.
+// Tells the player what there was, one thing after the other. All of it is booked before, and a song is never
+// interrupted: what comes meanwhile is told in the next menu.
 #pragma once
 #include <deque>
 
@@ -19,20 +20,21 @@ class RewardReceivedPopup : public SharedView<RewardReceivedPopup> {
  public:
   static constexpr const char* path = "ui/RewardReceivedPopup";
 
-  void Show(const ReceivedRewards& received);                          // after those that still wait
-  bool HasRewardReceived() const { return !receivedRewards.empty(); }  // some have still to be shown
-  void Hide();                                                         // the next one follows
+  void Show(const ReceivedRewards& received);  // after those that still wait
+  bool HasRewardReceived() const;              // some have still to be shown
+  void Hide();                                 // the next one follows
 
  private:
   struct Waiting {
     ReceivedReward reward;
     std::shared_ptr<const Money> held;  // of coins and gems: purses count them when they have flown there
   };
+  void Created() override;
+  void WaitForMenu();
   void ShowRewardReceivedPopup();
   void ShowRewardPopup(const ReceivedReward& reward);
 
-  std::deque<Waiting> receivedRewards;
-  std::shared_ptr<const Money> shownMoney;
+  std::deque<Waiting> receivedRewards;  // the first one is shown, once the popup is
   double shownSince = 0;
 
   Ref<Reveal> container;

@@ -8,6 +8,7 @@
 #include "engine/objects/log.h"
 #include "engine/objects/random.h"
 #include "ui/popups/common_popup.h"
+#include "ui/scenes/menu_queue.h"
 
 namespace quorvel {
 
@@ -18,7 +19,7 @@ REGISTER(PrivacyPolicyUI, OnClick)
 void RatePopup::RandomShow() {
   const bool rated = Kept<int>("Rated") == 1;
   engine::Log(std::string(" Is rate ") + (rated ? "True" : "False"));
-  if (!rated && Dice().Int(0, 3) == 0) Screens::Open("rate");
+  if (!rated && Dice().Int(0, 3) == 0) MenuQueue::Instance().OpenScreen("rate");
 }
 
 void RatePopup::ShowLikeQuestion() {

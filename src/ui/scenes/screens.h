@@ -15,6 +15,7 @@ class Page : public Component {
  public:
   virtual void Show(const std::string& /*about*/) {}  // the id of a song, an event, a tab …
   void Close();
+  bool IsOpen() const { return isOpen_; }
 
  protected:
   void Disabled() override;
