@@ -71,7 +71,6 @@ bool ForceUpdateBanner::NeedsForceUpdate() const {
 }
 
 void ForceUpdateBanner::OnClick() const {
-  ApplicationClient::BackupClient().Backup(backupDataId);
   OnAdsBannerClickedRequest click;
   click.bannerId = id;
   ApplicationClient::AdsBannerClient().OnBannerClicked(click);

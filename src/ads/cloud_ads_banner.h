@@ -31,13 +31,13 @@ class ForceUpdateBanner : public CloudAdsBanner {
   explicit ForceUpdateBanner(const RawCloudAdsBanner& banner);
   bool Applies() const override { return NeedsForceUpdate(); }
   bool IsMatchedGame() const override { return false; }  // but in the next version of it
-  void OnClick() const override;  // the player's progress moves first, and waits for the new version
+  void OnClick() const override;
 
   bool NeedsForceUpdate() const;  // it is meant for this game, and for another version of it
 
   std::string gameVersion;
-  std::string packageId;  // of the game that it is about
-  std::string backupDataId;
+  std::string packageId;     // of the game that it is about
+  std::string backupDataId;  // under which the player's progress waits for the new version
 };
 
 }  // namespace quorvel

@@ -16,30 +16,24 @@ REGISTER(RestoreGameDataPopup, OnRestoreDataButtonClicked)
 
 static void Tell(const char* text) { ToastManager::Instance().showToast(Translated(text)); }
 
-// Nobody sings or buys while the progress is on its way.
-struct Move {
-  Ref<Button> button;
-  const char *success, *failure;
-
-  void Begin(const ServerCall<Arrived(std::string)>& way, const std::string& id) const {
-    button->usable = false;
-    AlphaLoading::Instance().StartLoading(0.3f);
-    way(
-        id, [move = *this](auto&) { move.Arrive(); }, [move = *this] { move.End(move.failure); });
-  }
-
- private:
-  void End(const char* text) const {
+void MoveProgress(const ServerCall<Arrived(std::string)>& way, const std::string& id,
+                  std::function<void(bool isDone)> then) {
+  AlphaLoading::Instance().StartLoading(0.3f);
+  auto end = [then = std::move(then)](bool isDone) {
     AlphaLoading::Instance().EndLoading(0.3f);
-    if (button) button->usable = true;
-    Tell(text);
-  }
-  void Arrive() const {
-    End(success);
-    if (LevelController::ins) LevelController::ins->weeks.UnlockFirstWeek();
-    Scenes::Load(Scenes::ActiveName());  // shows what the player has now
-  }
-};
+    if (isDone && LevelController::ins) LevelController::ins->weeks.UnlockFirstWeek();
+    then(isDone);
+  };
+  way(
+      id, [end](auto&) { end(true); }, [end] { end(false); });
+}
+
+static std::function<void(bool)> Tells(const char* success, const char* failure) {
+  return [=](bool isDone) {
+    Tell(isDone ? success : failure);
+    if (isDone) Scenes::Load(Scenes::ActiveName());  // shows what the player has now
+  };
+}
 
 void BackupGameDataPopup::Show(const std::string&) { backupId->SetText(MainStorage::GetBackupDataId()); }
 
@@ -49,8 +43,8 @@ void BackupGameDataPopup::OnCopyIdButtonClicked() {
 }
 
 void BackupGameDataPopup::OnBackupDataButtonClicked() {
-  Move{backupButton, "Backup data updated successfully", "Failed"}.Begin(
-      ApplicationClient::BackupClient().Backup, MainStorage::GetBackupDataId());
+  MoveProgress(ApplicationClient::BackupClient().Backup, MainStorage::GetBackupDataId(),
+               Tells("Backup data updated successfully", "Failed"));
 }
 
 void RestoreGameDataPopup::Show(const std::string&) {
@@ -59,9 +53,9 @@ void RestoreGameDataPopup::Show(const std::string&) {
 }
 
 void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
-  Move{restoreButton, "Restore data completed successfully",
-       "Failed to restore data! Your backup data id may be expired."}
-      .Begin(ApplicationClient::BackupClient().Restore, backupDataId->Text());
+  MoveProgress(ApplicationClient::BackupClient().Restore, backupDataId->Text(),
+               Tells("Restore data completed successfully",
+                     "Failed to restore data! Your backup data id may be expired."));
 }
 
 }  // namespace quorvel

@@ -1,11 +1,16 @@
 // The screens "backup" and "restore": the player's progress moves to another device.
 #pragma once
+#include "core/servers/application_client.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/input_field.h"
 #include "ui/scenes/screens.h"
 
 namespace quorvel {
+
+// To a server or back. Nobody sings, buys or asks again while it is on its way.
+void MoveProgress(const ServerCall<Arrived(std::string)>& way, const std::string& id,
+                  std::function<void(bool isDone)> then);
 
 class BackupGameDataPopup : public Page {
  public:
@@ -15,9 +20,8 @@ class BackupGameDataPopup : public Page {
 
  private:
   Ref<Label> backupId;
-  Ref<Button> backupButton;
 
-  FIELDS(BackupGameDataPopup, Page, backupId, backupButton)
+  FIELDS(BackupGameDataPopup, Page, backupId)
 };
 
 class RestoreGameDataPopup : public Page {

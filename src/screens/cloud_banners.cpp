@@ -10,13 +10,20 @@
 #include "engine/driver/engine.h"
 #include "engine/input/window_input.h"
 #include "engine/widgets/late_picture.h"
+#include "screens/backup_popups.h"
 #include "screens/home_controller.h"
+#include "ui/popups/common_popup.h"
 #include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 
 REGISTER(CloudAdsBannerItemController, ShowNext, ShowPrevious, OnClick, OnCopyBackupDataButtonClicked)
 REGISTER(CloudAdsBannerController)
+
+static void Copy(const std::string& text) {
+  SetClipboardText(text);
+  ToastManager::Instance().showToast(Translated("Copied to clipboard!"));
+}
 
 // ---- one place ----
 
@@ -46,10 +53,28 @@ void CloudAdsBannerItemController::Turn(int by) {
   AdsBannerStorage::MarkBannerClicked(banners[bannerIndex]->id);
 }
 
+// The progress moves first. Where it cannot, it stays here, and the new version finds it.
+static void UpdateGame(const ForceUpdateBanner& banner) {
+  auto update = [url = banner.gameUrl] {
+    CommonPopup::ins().Hide();
+    OpenLink(url);
+  };
+  auto tellWhere = [update, id = banner.backupDataId](bool isDone) {
+    if (!isDone) return update();
+    CommonPopup::ins().Show(
+        "",
+        Translated("Your progress waits on our server. Bring it into the new version with this code:") +
+            "\n\n" + id,
+        {{Translated("Copy"), [id] { Copy(id); }}, {Translated("OK"), update}}, false);
+  };
+  MoveProgress(ApplicationClient::BackupClient().Backup, banner.backupDataId, tellWhere);
+}
+
 void CloudAdsBannerItemController::OnClick() {
   const auto banner = banners[bannerIndex];
   banner->OnClick();
   AnalyticsHub::BannerClickEvents.OnBannerClicked(banner->adsId);
+  if (auto* update = dynamic_cast<const ForceUpdateBanner*>(banner.get())) return UpdateGame(*update);
   const auto home = Owner().InParents<HomeController>();
   if (home && banner->IsMatchedGame())
     home->OnLoadFreePlayScene({"FreePlay", banner->screenId});
@@ -57,10 +82,7 @@ void CloudAdsBannerItemController::OnClick() {
     OpenLink(banner->gameUrl);
 }
 
-void CloudAdsBannerItemController::OnCopyBackupDataButtonClicked() {
-  SetClipboardText(backupDataId->text);
-  ToastManager::Instance().showToast(Translated("Copied to clipboard!"));
-}
+void CloudAdsBannerItemController::OnCopyBackupDataButtonClicked() { Copy(backupDataId->text); }
 
 // ---- all of them ----
 

@@ -215,6 +215,28 @@ TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {
   EXPECT_EQ(preferences.All(), all);
 }
 
+TEST_F(Servers, LoseNothingThatStillWaitsWhenMoreIsMovedThere) {
+  auto& client = ApplicationClient::BackupClient();
+  auto move = [&](int coins) {
+    const auto before = listener.Asked().size();
+    PlayerData::SetCoin(coins);
+    return Ask([&] { client.Backup("id", yes, no); }) + std::to_string(listener.Asked().size() - before);
+  };
+  reply.body = R"({"success": true, "backupDatas": [
+      {"key": "PlayerCoin", "data": "5000", "typeCode": 9}, {"key": "PlayerNameKey", "data": "Ann", "typeCode": 18}]})";
+  EXPECT_EQ(move(5000), "yes1");
+  EXPECT_EQ(move(110), "yes2") << "it fetches what waits";
+  for (auto part : {R"("data":"5000","key":"PlayerCoin")", R"("data":"Ann")"})
+    EXPECT_NE(Compact(listener.Asked().back().body).find(part), std::string::npos) << part;
+  EXPECT_FALSE(preferences.Has("PlayerCoin"));
+
+  EXPECT_EQ(Ask([&] { client.Restore("id", yes, no); }), "yes");
+  EXPECT_EQ(move(7), "yes1") << "the rest was spent here, and nothing waits";
+  reply.status = 503;
+  EXPECT_EQ(move(30), "no1");
+  EXPECT_EQ(PlayerData::GetCoin(), 30);
+}
+
 TEST_F(Servers, TakePicturesAsAForm) {
   GameConfig.IS_CALL_API_REQUEST = 0;  // counts for questions only
   UploadAvatarRequest request;

@@ -5,6 +5,7 @@
 #include "catalogue/level_controller.h"
 #include "content/remote_config.h"
 #include "core/servers/application_client.h"
+#include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/objects/scene.h"
 #include "engine/web/web.h"
@@ -71,6 +72,28 @@ TEST_F(Banners, LeadIntoTheGame) {
   EXPECT_EQ(asked, 1);
   ASSERT_EQ(told.size(), 2u);
   EXPECT_EQ(told[1].clicked, 2);
+}
+
+TEST_F(Banners, TellWhereTheProgressWaitsForANewerGame) {
+  RawCloudAdsBanner& banner = answer.banners.emplace_back();
+  banner.adsId = "force-update";
+  banner.gameVersion = "99";
+  banner.gamePackageIds = {Application::identifier};
+  banner.url = "the new version";
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  ThenTake<Arrived> arrive;
+  ApplicationClient::BackupClient().Backup.answer = [&](auto&, auto& onSuccess, auto&) {
+    arrive = onSuccess;
+  };
+  Start();
+  Tap("Update");
+  EXPECT_FALSE(log.Has("the new version")) << "it is on its way";
+  arrive({});
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("Your progress waits"));
+  EXPECT_TRUE(IsTextShown(MainStorage::GetBackupDataId()));
+  Tap("OK");
+  EXPECT_TRUE(log.Has("the new version"));
 }
 
 TEST_F(Banners, PromoteWeeksThatTheGameDoesNotHave) {
