@@ -12,9 +12,8 @@ std::string PlayOutcome::ToString() const {
       "accuracy: {0}, miss {1}, rating {2}, date {3}, difficulty {4}, week {5}, game mode {6}, clear week "
       "{7}, "
       "song id {8}, pressed lane {9}, try week {10}",
-      card.GetAccuracy(), card.missCount, topPercent, CommonUtils::FormatDateTime(date),
-      NameOf(play.difficulty), play.song->week, NameOf(play.mode), YesOrNo(isClearWeek), play.song->id,
-      card.pressedLanes.size(), YesOrNo(play.isTryWeek));
+      Accuracy(), MissCount(), topPercent, CommonUtils::FormatDateTime(date), NameOf(play.difficulty), Week(),
+      NameOf(GetGameMode()), YesOrNo(isClearWeek), SongId(), GetPressedLaneCount(), YesOrNo(IsTryWeek()));
 }
 
 }  // namespace quorvel

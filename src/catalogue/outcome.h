@@ -40,6 +40,22 @@ struct PlayOutcome {
 
   bool IsWin() const { return gameResult == GameResultType::WIN; }
   std::string ToString() const;  // for the log
+
+  // ---- in the words of achievements and challenges ----
+  const std::string& SongId() const { return play.song->id; }
+  const std::string& WeekId() const { return play.song->weekId; }
+  int Week() const { return play.song->week; }
+  GameMode GetGameMode() const { return play.mode; }
+  bool IsClearWeek() const { return isClearWeek; }
+  bool IsTryWeek() const { return play.isTryWeek; }
+  int Score() const { return card.score; }
+  int PerfectCount() const { return card.perfectCount; }
+  int GoodCount() const { return card.goodCount; }
+  int CoolCount() const { return card.coolCount; }
+  int MissCount() const { return card.missCount; }
+  float Accuracy() const { return card.GetAccuracy(); }
+  int TopPercent() const { return topPercent; }
+  int GetPressedLaneCount() const { return int(card.pressedLanes.size()); }
 };
 using PlayOutcomePtr = std::shared_ptr<PlayOutcome>;
 

@@ -23,6 +23,11 @@ class DataTransaction : public Singleton<DataTransaction> {
   int coolCount() const { return outcome->card.coolCount; }
   int badCount() const { return outcome->card.badCount; }
   int missCount() const { return outcome->card.missCount; }
+  float gameAccuracy() const { return outcome->card.GetAccuracy(); }
+  std::string ratingAccuracy() const { return outcome->card.GetAccuracyRating(); }
+  std::string ratingFC() const { return outcome->card.GetRatingFC(); }
+  RatingLevel ratingLevel() const { return outcome->ratingLevel; }
+  int topPercent() const { return outcome->topPercent; }
   int coinBonus() const { return outcome->coinBonus; }
   int playerPP() const { return outcome->playerPP; }
 
