@@ -65,6 +65,19 @@ TEST(TextUtils, KnowsTheLettersOfAllLanguages) {
   EXPECT_FALSE(FormatUtils::ContainsIgnoreCase({"Tilt"}, "Til"));
 }
 
+TEST(TextUtils, SearchesForWhatIsMeantHoweverItIsWritten) {
+  for (auto [written, found] : std::initializer_list<std::pair<const char*, const char*>>{
+           {"O’Clock", "oclock"},
+           {"O'CLOCK", "oclock"},
+           {"Ｏ＇Ｃｌｏｃｋ　１３", "oclock 13"},
+           {"Cafe\u0301", "cafe"},
+           {"Łódź, Straße, Æon", "lodz, strasse, aeon"},
+           {"ﾊﾟﾀﾞ", "ハタ"},
+           {"パダ", "ハタ"},
+           {"Ёлка 歌 \xff", "елка 歌 \xff"}})
+    EXPECT_EQ(TextUtils::ToSearchable(written), found) << written;
+}
+
 TEST(TextUtils, ChecksEmailAddresses) {
   for (const char* good : {"a@b.co", "Ann.O'Neil+game@mail.a-b.example"})
     EXPECT_TRUE(TextUtils::IsValidEmail(good)) << good;

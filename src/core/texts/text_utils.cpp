@@ -45,26 +45,87 @@ std::string ChangeCase(std::string_view text, wint_t (*change)(wint_t, locale_t)
   return changed;
 }
 
-// ---- letters with accents, most of them Vietnamese, and the plain ones in their place ----
-constexpr std::string_view accented[][2] = {{"a", "áàảãạâấầẩẫậăắằẳẵặäå"},
-                                            {"c", "ç"},
-                                            {"d", "đ"},
-                                            {"e", "éèẻẽẹêếềểễệë"},
-                                            {"i", "íìỉĩịîï"},
-                                            {"n", "ñ"},
-                                            {"o", "óòỏõọôốồổỗộơớờởỡợöø"},
-                                            {"u", "úùủũụưứừửữựûü"},
-                                            {"y", "ýỳỷỹỵÿ"}};
+// ---- letters with accents, and the plain ones in their place ----
+constexpr std::string_view accented[][2] = {{"a", "áàảãạâấầẩẫậăắằẳẵặäåāąǎ"},
+                                            {"ae", "æǽ"},
+                                            {"c", "çćĉċč"},
+                                            {"d", "đďð"},
+                                            {"e", "éèẻẽẹêếềểễệëēĕėęě"},
+                                            {"g", "ĝğġģ"},
+                                            {"h", "ĥħ"},
+                                            {"i", "íìỉĩịîïīĭįı"},
+                                            {"j", "ĵ"},
+                                            {"k", "ķ"},
+                                            {"l", "łĺļľŀ"},
+                                            {"n", "ñńņňŉ"},
+                                            {"o", "óòỏõọôốồổỗộơớờởỡợöøōŏő"},
+                                            {"oe", "œ"},
+                                            {"r", "ŕŗř"},
+                                            {"s", "śŝşšș"},
+                                            {"ss", "ß"},
+                                            {"t", "ţťŧț"},
+                                            {"th", "þ"},
+                                            {"u", "úùủũụưứừửữựûüūŭůűų"},
+                                            {"w", "ŵẁẃẅ"},
+                                            {"y", "ýỳỷỹỵÿŷ"},
+                                            {"z", "źżž"},
+                                            {"е", "ё"},
+                                            {"и", "й"}};
 
-std::map<std::string, std::string, std::less<>> PlainLetters() {
-  std::map<std::string, std::string, std::less<>> plain;
+using Letters = std::map<std::string, std::string, std::less<>>;
+
+Letters PlainLetters() {
+  Letters plain;
   for (auto& [letter, letters] : accented)
     for (std::string_view row = letters; !row.empty();) {
       auto each = TakeLetter(row);
       plain[std::string(each)] = letter;
-      plain[TextUtils::ToUpper(each)] = TextUtils::ToUpper(letter);
+      plain.try_emplace(TextUtils::ToUpper(each), TextUtils::ToUpper(letter));
     }
   return plain;
+}
+
+// ---- what a search takes for the same: in each row, the letter above for the one below ----
+constexpr std::string_view alike[][2] = {
+    {"'''''", "’‘ʼ´′"},
+    {" !\"#$%&'()*+,-./0123456789:;<=>?@[\\]^_`{|}~",
+     "　！＂＃＄％＆＇（）＊＋，－．／０１２３４５６７８９：；＜＝＞？＠［＼］＾＿｀｛｜｝～"},
+    {"abcdefghijklmnopqrstuvwxyz", "ａｂｃｄｅｆｇｈｉｊｋｌｍｎｏｐｑｒｓｔｕｖｗｘｙｚ"},
+    {"abcdefghijklmnopqrstuvwxyz", "ＡＢＣＤＥＦＧＨＩＪＫＬＭＮＯＰＱＲＳＴＵＶＷＸＹＺ"},
+    {"ヲァィゥェォャュョッーアイウエオカキクケコサシスセソタチツテトナニヌネノハヒフヘホマミムメモヤユヨラリ"
+     "ルレロワン",
+     "ｦｧｨｩｪｫｬｭｮｯｰｱｲｳｴｵｶｷｸｹｺｻｼｽｾｿﾀﾁﾂﾃﾄﾅﾆﾇﾈﾉﾊﾋﾌﾍﾎﾏﾐﾑﾒﾓﾔﾕﾖﾗﾘﾙﾚﾛﾜﾝ"},
+    {"カキクケコサシスセソタチツテトハヒフヘホハヒフヘホウ",
+     "ガギグゲゴザジズゼゾダヂヅデドバビブベボパピプペポヴ"},
+    {"かきくけこさしすせそたちつてとはひふへほはひふへほ",
+     "がぎぐげござじずぜぞだぢづでどばびぶべぼぱぴぷぺぽ"}};
+
+// Accents may also follow their letter, as a sign of their own.
+bool IsAccent(std::string_view letter) {
+  return (letter >= "\u0300" && letter <= "\u036f") || letter == "\u3099" || letter == "\u309a" ||
+         letter == "ﾞ" || letter == "ﾟ";
+}
+
+Letters SearchedLetters() {
+  Letters searched = PlainLetters();
+  for (auto& row : alike)
+    for (std::string_view letters = row[0], others = row[1]; !others.empty();)
+      searched[std::string(TakeLetter(others))] = TakeLetter(letters);
+  return searched;
+}
+
+std::string Replaced(std::string_view text, const Letters& by) {
+  std::string changed;
+  while (!text.empty()) {
+    auto letter = TakeLetter(text);
+    if (IsPlain(letter)) {
+      changed += letter;
+      continue;
+    }
+    auto found = by.find(letter);
+    changed += found == by.end() ? letter : found->second;
+  }
+  return changed;
 }
 
 // ---- e-mail addresses ----
@@ -100,17 +161,16 @@ std::string TextUtils::ToUpper(std::string_view text) { return ChangeCase(text, 
 
 std::string TextUtils::RemoveDiacritics(std::string_view text) {
   static const auto plain = PlainLetters();
-  std::string changed;
-  while (!text.empty()) {
-    auto letter = TakeLetter(text);
-    if (IsPlain(letter)) {
-      changed += letter;
-      continue;
-    }
-    auto found = plain.find(letter);
-    changed += found == plain.end() ? letter : found->second;
-  }
-  return changed;
+  return Replaced(text, plain);
+}
+
+std::string TextUtils::ToSearchable(std::string_view text) {
+  static const auto searched = SearchedLetters();
+  std::string found;
+  const std::string replaced = Replaced(text, searched);
+  for (std::string_view rest = replaced; !rest.empty();)
+    if (auto letter = TakeLetter(rest); letter != "'" && !IsAccent(letter)) found += letter;
+  return ToLower(found);
 }
 
 bool TextUtils::IsValidEmail(std::string_view text) {

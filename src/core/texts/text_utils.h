@@ -13,8 +13,8 @@ class TextUtils {
   static std::string ToLower(std::string_view text);
   static std::string ToUpper(std::string_view text);
   static std::string RemoveDiacritics(std::string_view text);  // "Đường" becomes "Duong"
-  // As a search compares it: nobody has to write capitals or accents.
-  static std::string ToSearchable(std::string_view text) { return ToLower(RemoveDiacritics(text)); }
+  // As a search compares it: nobody has to write capitals, accents and apostrophes, or letters as wide.
+  static std::string ToSearchable(std::string_view text);
   static bool IsValidEmail(std::string_view text);
 };
 

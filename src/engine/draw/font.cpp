@@ -88,13 +88,19 @@ std::size_t Font::LookFor(const std::u32string& text) {
   return look;
 }
 
+// A title is read as well without the little pictures in it.
+static bool IsEmoji(char32_t c) {
+  return (c >= 0x1f000 && c < 0x20000) || (c >= 0x2600 && c < 0x27c0) || c == 0x20e3 ||
+         (c >= 0xe0000 && c < 0xe0200);
+}
+
 Font::Letter Font::Find(char32_t letter, std::size_t look) {
   if (look < faces_.size())
     if (auto glyph = faces_[look]->Find(letter); glyph.index) return {faces_[look].get(), glyph};
   for (auto& face : faces_)
     if (auto glyph = face->Find(letter); glyph.index) return {face.get(), glyph};
   constexpr char32_t box = 0x25a1;  // stands for a letter that no file has
-  return letter == box ? Letter() : Find(box, look);
+  return letter == box || IsEmoji(letter) ? Letter() : Find(box, look);
 }
 
 float Font::DigitWidth(std::size_t look) {

@@ -76,6 +76,11 @@ TEST_F(TextTest, OnlyColourTagsAreNotRead) {
   EXPECT_EQ(Measure("\xff\xc3").characters, 2);  // damaged text is still a text
 }
 
+TEST_F(TextTest, LeavesOutPicturesThatNoFontHas) {
+  EXPECT_EQ(Width("Party\U0001F389\U0001F468\u200d\U0001F3FD"), Width("Party"));
+  EXPECT_GT(Width("Party\U00010348"), Width("Party")) << "a letter that is missing can be seen to be";
+}
+
 TEST_F(TextTest, EvenDigitsKeepACounterStill) {
   EXPECT_NE(Width("1111"), Width("8888"));
   style.evenDigits = true;
