@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <iterator>
 #include <set>
+#include <sstream>
 
 #include "renderer.h"
 #include "svg.h"
@@ -109,6 +111,9 @@ Sheet Draw(const std::string& drawing, const std::string& defs) {
   auto foot = root.Numbers("data-foot", 2);
   sheet.foot = foot.empty() ? Point{sheet.width / 2, sheet.height} : Point{foot[0], foot[1]};
 
+  std::istringstream icons(root.Text("data-icons"));
+  sheet.icons = {std::istream_iterator<std::string>(icons), {}};
+
   std::vector<Source> sources = FindParts(svg);
   CheckParents(sources);
   Box page{0, 0, int(std::lround(sheet.width * sheet.scale)), int(std::lround(sheet.height * sheet.scale))};
@@ -124,6 +129,8 @@ Sheet Draw(const std::string& drawing, const std::string& defs) {
     CutAtMirrors(source.part, sheet.scale);
     sheet.parts.push_back(std::move(source.part));
   }
+  for (const std::string& icon : sheet.icons)
+    if (!sheet.Find(icon)) root.Fail("there is no part \"" + icon + "\" for an icon");
   return sheet;
 }
 

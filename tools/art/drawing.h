@@ -7,8 +7,9 @@
 //   data-mirror="-40 1240"     ends there and goes on as in a mirror; the root says it for all parts, "no"
 //   for one
 //
-// The root element may say `data-scale` (pixels a unit), `data-ink` (contour of all parts without a slot)
-// and `data-foot="x y"` (the point that stands on the floor).
+// The root element may say `data-scale` (pixels a unit), `data-ink` (contour of all parts without a slot),
+// `data-foot="x y"` (the point that stands on the floor) and `data-icons="glove hat"` (parts that lists
+// show).
 #pragma once
 #include <string>
 

@@ -1,6 +1,7 @@
 #include "icons.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "contour.h"
 #include "figure.h"
@@ -29,6 +30,20 @@ Surface Shrunk(const Surface& head, const Box& frame, int size) {
   return small;
 }
 
+Part Small(const Part& part) {
+  constexpr double most = 160;  // pixels, as large as a list shows it
+  const Surface& whole = part.picture;
+  const double scale = std::min(1., most / std::max(whole.Width(), whole.Height()));
+  Part icon;
+  icon.name = "icon." + part.name;
+  icon.parent = "none";
+  icon.picture = Surface(int(std::ceil(whole.Width() * scale)), int(std::ceil(whole.Height() * scale)));
+  Brush brush(icon.picture);
+  cairo_scale(brush, scale, scale);
+  brush.Put(whole, 0, 0);
+  return icon;
+}
+
 Surface Rimmed(const Surface& head) {
   Surface icon(head.Width(), head.Height());
   Brush brush(icon);
@@ -42,8 +57,9 @@ Surface Rimmed(const Surface& head) {
 Sheet Icons(const Sheet& sheet, const Rig& rig) {
   const IconPlan& plan = rig.icons;
   Sheet icons;
-  if (plan.of.empty()) return icons;
   icons.scale = sheet.scale;
+  for (const std::string& name : sheet.icons) icons.parts.push_back(Small(*sheet.Find(name)));
+  if (plan.of.empty()) return icons;
   icons.width = icons.height = plan.size / sheet.scale;
   Figure figure(sheet);
   std::set<std::string> parts = PartsFor(plan, figure);

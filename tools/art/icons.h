@@ -1,4 +1,4 @@
-// Head icons for the health bar and for lists, taken from the figure itself.
+// Small pictures for lists and for the health bar, taken from the drawing itself.
 #pragma once
 #include "part.h"
 #include "rig.h"

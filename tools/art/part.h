@@ -38,6 +38,7 @@ struct Sheet {
   double width = 0, height = 0, scale = 1;
   Point foot;
   std::vector<Part> parts;
+  std::vector<std::string> icons;  // the parts that lists show
 
   const Part* Find(const std::string& name) const;
 };

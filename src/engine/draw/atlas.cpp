@@ -100,7 +100,11 @@ PicturePtr FindPart(const std::string& path) {
   if (!atlas) return StandIn();  // the atlas itself was reported
   // A drawing of a single part goes by its own name.
   if (name == path && atlas->parts.size() == 1) return atlas->Find(atlas->parts.begin()->first);
-  if (auto part = atlas->Find(path.substr(path.rfind('/') + 1))) return part;
+  const std::string partName = path.substr(path.rfind('/') + 1), small = "icon.";
+  if (auto part = atlas->Find(partName)) return part;
+  // A part of which there is no small picture stands for it.
+  if (auto part = partName.starts_with(small) ? atlas->Find(partName.substr(small.size())) : nullptr)
+    return part;
   throw std::runtime_error("the atlas has no such picture");
 }
 

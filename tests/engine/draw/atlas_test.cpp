@@ -64,6 +64,7 @@ TEST_F(AtlasTest, PartsWithAnAtlasOfTheirOwnLeaveTheRestAlone) {
     {"name": "face.glad", "rect": [0, 0, 10, 10]}, {"name": "face.sad", "rect": [10, 0, 10, 20]}]})");
   EXPECT_EQ(Assets::Load<Picture>("ui/kit/face.sad")->size, Vec2(10, 20));
   EXPECT_FALSE(Assets::IsLoaded("ui/kit", typeid(Atlas)));
+  EXPECT_EQ(Assets::Load<Picture>("ui/kit/icon.dot")->size, Vec2(5, 5)) << "none has been made of it";
 }
 
 TEST_F(AtlasTest, APictureMayStandAlone) { EXPECT_EQ(Assets::Load<Picture>("ui/logo")->size, Vec2(30, 40)); }

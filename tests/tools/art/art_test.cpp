@@ -160,6 +160,17 @@ TEST_F(ArtTest, HeadIconsShareOneFrame) {
   EXPECT_LT(neutral.picture.InkedBox().y, losing.picture.InkedBox().y) << "the sad head hangs lower";
 }
 
+TEST_F(ArtTest, ListsLoadASmallFile) {
+  Write("note.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="900" height="400" data-icons="fish.1">
+    <g id="fish.1" data-part="root"><rect x="50" y="50" width="800" height="200"/></g>
+    <g id="fish.2" data-part="root"><rect x="50" y="50" width="800" height="300"/></g></svg>)");
+  Build({folder / "note.svg", folder / "out/note", folder, ""});
+  Sheet icons = ReadAtlas(folder / "out/note.icon");
+  ASSERT_EQ(icons.parts.size(), 1u);
+  EXPECT_EQ(icons.Find("icon.fish.1")->picture.Width(), 160);
+  EXPECT_EQ(icons.Find("icon.fish.1")->picture.Height(), 40);
+}
+
 TEST_F(ArtTest, FaultsAreNamedWithTheirLine) {
   struct Case {
     const char *file, *found, *replacement, *answer;
