@@ -206,7 +206,8 @@ SongPtr LevelController::NextEventSong(const SongPtr& next) {
 SongPtr LevelController::PreviousSong() {
   if (currentSongId < 1) return nullptr;
   --currentSongId;
-  return presentPlay.song = Sing();
+  presentPlay.SetSong(Sing());
+  return presentPlay.song;
 }
 
 SongPtr LevelController::ReplaySong(const Play& play) {
@@ -259,7 +260,7 @@ int LevelController::CompleteWeek() {
 
 void LevelController::Reload(int index) {
   currentSongId = index;
-  presentPlay.song = SongAt(index);
+  presentPlay.SetSong(SongAt(index));
   ReloadPlayScene();
 }
 

@@ -4,10 +4,15 @@
 
 namespace quorvel {
 
+void Play::SetSong(SongPtr other) {
+  song = std::move(other);
+  stageOf = musicOf = nullptr;
+}
+
 // Notes that rise are opened for each song. Until then its notes fall.
 Play Play::Then(SongPtr next) const {
   Play play = *this;
-  play.song = std::move(next);
+  play.SetSong(std::move(next));
   const bool isClosed =
       play.song && mode == GameMode::FreePlayNoteUp && !play.song->IsNoteUpUnlocked(GameMode::FreePlay);
   if (isClosed) play.mode = GameMode::FreePlay;

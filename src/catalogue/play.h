@@ -34,12 +34,16 @@ struct Play {
   ClipPtr customAudioClip;                     // other music for it
   bool standsAlone = false;                    // with options of its own: no song follows it
 
+  // ---- lent by other songs, for this one alone; none: its own ----
+  SongPtr stageOf, musicOf;
+
   Origin from;  // none: the menu
   std::shared_ptr<Errand> errand;
 
   bool Counts() const { return !isBotPlay && !Of(mode).isPractice; }
   bool IsPart() const { return startTimeCustom > 0 || endTimeCustom > 0; }
   GameMode SungAs() const { return mode == GameMode::Challenge ? sungAs : mode; }
+  void SetSong(SongPtr other);    // which borrows nothing
   Play Then(SongPtr next) const;  // in the same way, as far as that song is open for it
 
   std::string Scene() const { return mode == GameMode::Challenge ? Of(sungAs).challenge : Of(mode).scene; }

@@ -4,6 +4,7 @@
 
 #include "catalogue/events.h"
 #include "catalogue/song_order.h"
+#include "content/look_kinds.h"
 #include "core/debug_log.h"
 #include "core/id_list.h"
 #include "core/random_utils.h"
@@ -115,6 +116,11 @@ void SongLists::ChangeListSongWeek(const std::string& text) {
 
 // ---- one song ----
 
+SongPtr SongLists::GetSongOfAnyMode(Id songId) const {
+  const auto found = std::ranges::find(allSongs, songId, &Song::id);
+  return found == allSongs.end() ? GetSong(songId) : *found;
+}
+
 SongPtr SongLists::GetSongByIndex(int index) const {
   auto& songs = play_.listSong;
   return songs.empty() ? nullptr : play_.SongAt(index % int(songs.size()));
@@ -182,6 +188,22 @@ SongPtrs SongLists::GetSongsByWeekIndex(int weekIndex) const {
   auto weeks = ByWeek();
   if (weeks.empty()) return {};
   return weeks[weekIndex >= 0 && weekIndex < std::ssize(weeks) ? std::size_t(weekIndex) : 0];
+}
+
+SongPtrs SongLists::GetPlaces() const {
+  const LookKind& stages = LookKind::Of(Look::stage);
+  auto worth = [&](const Song& song) {
+    return stages.InUse() == song.id ? 2 : int(stages.IsUnlocked(song.id));
+  };
+  SongPtrs places;
+  for (auto& song : allSongs) {
+    if (!song->isSelectBackground) continue;
+    if (places.empty() || places.back()->weekId != song->weekId)  // they lie side by side
+      places.push_back(song);
+    else if (worth(*song) > worth(*places.back()))
+      places.back() = song;
+  }
+  return places;
 }
 
 // ---- chance ----

@@ -18,6 +18,7 @@ class SongLists {
 
   // ---- one song; none or an empty id where there is no such ----
   SongPtr GetSong(Id songId) const { return play_.SongAt(play_.IndexOf(songId)); }
+  SongPtr GetSongOfAnyMode(Id songId) const;
   SongPtr GetSongById(Id songId) const { return GetSong(songId); }
   SongPtr GetSongByIndex(int index) const;  // goes round
   SongPtr GetSongByIndex(int week, int index) const;
@@ -33,6 +34,10 @@ class SongLists {
   SongPtrs GetWeekSong(Id weekId, GameMode) const { return GetWeekSong(weekId); }
   SongPtrs GetSongsByWeekIndex(int weekIndex) const;  // the first week for a place that is none
   std::vector<SongPtrs> ByWeek() const;               // in the order in which the weeks first appear
+
+  // The places in which one can sing. The songs of a week share one, and of them that song stands for it
+  // whose stage the player has.
+  SongPtrs GetPlaces() const;
 
   // ---- chance ----
   SongPtr GetRandomSong(int minWeek, int maxWeek) const;  // of the catalogue; any, if these weeks have none

@@ -88,8 +88,10 @@ static ReceivedRewards UnlockOfSong(const RewardData& reward, const SongPart& pa
   std::erase_if(selectable, [](const Song* song) { return !song->isSelectBackground; });
   // Music that no reward names may be that of any song.
   const bool isAnySong = &part == &music && reward.specialRewardId.empty();
+  const SongPtrs places = LevelController::ins->songs.GetPlaces();  // each is given once
   std::erase_if(closed, [&](const Song* song) {
     return (!isAnySong && !song->isSelectBackground) ||
+           (&part == &background && std::ranges::find(places, song->id, &Song::id) == places.end()) ||
            (&part == &background && song->id.find("default-") != song->id.npos) ||
            part.kind.IsUnlocked(song->id);
   });

@@ -188,7 +188,6 @@ class GameController : public SceneController, public SongPlay, public SongClock
   Ref<Object> timeBar;
 
   std::string songID;
-  std::string stageId;        // of the song that the stage belongs to
   bool isCustomSong = false;  // part of a song, or another's music: it earns no points
   Event<const Hit&> onHit;    // every hit, miss and wrong press, whatever the way to play
   Event<> onGameStart;        // each time that play begins

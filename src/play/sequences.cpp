@@ -141,7 +141,7 @@ Routine Sequences::PlayAnimator(Ref<Object> object) {
 }
 
 Routine Sequences::Tell(Ref<Object> object) {
-  const std::string& song = game_.stageId;
+  const std::string& song = game_.songID;
   object->Get<Told>()->Load(AssetDeliveryDownload::Instance().PathOfText(song, "maps/" + song + "Dialogue"),
                             {});
   co_await Until([object] { return !object || !object->IsActive(); });

@@ -16,6 +16,7 @@
 #include "play/game_controller.h"
 #include "play/health.h"
 #include "play/health_bar.h"
+#include "play/lent_stage.h"
 #include "play/play_flow.h"
 #include "play/scroll_speed.h"
 #include "play/sequences.h"
@@ -32,9 +33,6 @@
 
 namespace quorvel {
 
-// What the player wants for one song.
-static const LookKind &chosenStage = LookKind::Of(Look::stage), &chosenSong = LookKind::Of(Look::song);
-
 // ==== the stages ====
 
 SongLoad::SongLoad(GameController& game) : game_(game) {
@@ -49,7 +47,7 @@ SongLoad::SongLoad(GameController& game) : game_(game) {
       {"stage check", now([this] { CheckMap(); })},
       {"countdown skin", [this] { return game_.LoadCountDownSkin(game_.mapData); }},
       {"intro", now([this] { BeginIntro(); })},
-      {"chosen song", [this] { return TakeChosenSong(); }},
+      {"chosen song", [this] { return BorrowMusic(); }},
       {"player", [this] { return game_.LoadMyPlayer(nullptr); }},
       {"companion", [this] { return game_.LoadGirlfriendCharacter(nullptr); }},
       {"opponent", [this] { return game_.LoadOPPlayer(nullptr); }},
@@ -79,13 +77,15 @@ void SongLoad::Follow(const std::string& stage, const std::string& name, Work wo
 }
 
 void SongLoad::LetGoOfOtherSongs() {
-  AssetDeliveryDownload::Instance().UnloadAllCurrentAssets(
-      {game_.play.song->id, chosenStage.InUse(), chosenSong.InUse()});
+  std::vector<std::string> kept{LookKind::Of(Look::stage).InUse(), LookKind::Of(Look::song).InUse()};
+  for (auto& song : {game_.play.song, game_.play.stageOf, game_.play.musicOf})
+    if (song) kept.push_back(song->id);
+  AssetDeliveryDownload::Instance().UnloadAllCurrentAssets(kept);
 }
 
 void SongLoad::initGame(SongPtr song) {
   Play& play = game_.play;
-  play.song = song;
+  if (play.song != song) play.SetSong(song);
   game_.result.Begin();
   game_.songID = song->id;
   if (load_) load_->Stop();
@@ -148,15 +148,6 @@ Play SongLoad::PlayOf(const SongPtr& song) const {
   return play;
 }
 
-// The music and the charts of one stage, for the place and the singers of another.
-static void TakeSong(MapData& stage, const MapData& song) {
-  stage.musicInst = song.musicInst;
-  stage.musicVoice = song.musicVoice;
-  stage.noteDatas = song.noteDatas;
-  stage.voiceData = song.voiceData;
-  stage.noteMappingData = song.noteMappingData;
-}
-
 Routine SongLoad::LoadMap(SongPtr song) {
   if (!game_.background) co_return;
   const auto& level = *LevelController::ins;
@@ -165,13 +156,12 @@ Routine SongLoad::LoadMap(SongPtr song) {
   if (!found) found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(song));
   if (!found) co_return;
   Place(Object::Copy(*found, game_.background.Get()));
-  game_.stageId = song->id;
   game_.OnMapLoaded(*game_.mapData);
   BeginOwnIntro();
   if (TestMap::Stage)
     TryOut(*TestMap::Stage);
   else
-    co_await ChooseMap(chosenStage.InUse());
+    co_await BorrowStage();
 }
 
 // A stage in the making, which may still lack music and charts.
@@ -208,14 +198,20 @@ bool SongLoad::MayChoose(int what) const {
          GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == what;
 }
 
-// The player may have another stage for one song: that one's place and singers, this one's music and chart.
-Routine SongLoad::ChooseMap(std::string id) {
+// What the player has chosen serves one play, however often that begins anew.
+static void Borrow(Look look, SongPtr& from) {
+  const LookKind& chosen = LookKind::Of(look);
+  if (!chosen.IsCustomInUse()) return;
+  from = LevelController::ins->songs.GetSongOfAnyMode(chosen.InUse());
+  chosen.Reset();
+}
+
+// The place and the singers of another song, for this one's music and chart.
+Routine SongLoad::BorrowStage() {
   Ref<MapData> own = game_.mapData;
-  if (id == chosenStage.usual || !own || !own->isAllowChangeCharacter ||
-      !MayChoose(GameConfig.CUSTOM_MAP_ENABLE))
-    co_return;
-  chosenStage.Reset();
-  SongPtr chosen = LevelController::ins->songs.GetSong(id);
+  if (!own || !own->isAllowChangeCharacter || !MayChoose(GameConfig.CUSTOM_MAP_ENABLE)) co_return;
+  Borrow(Look::stage, game_.play.stageOf);
+  const SongPtr chosen = game_.play.stageOf;
   if (!chosen) co_return;
   const Ref<Object> found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));
   if (!found) {
@@ -225,7 +221,7 @@ Routine SongLoad::ChooseMap(std::string id) {
   own->Owner().SetActive(false);
   Place(Object::Copy(*found, game_.background.Get()));
   TakeSong(*game_.mapData, *own);
-  game_.stageId = chosen->id;
+  TakeWords(*game_.mapData, *own);
   isUseCustomMap = true;
 }
 
@@ -257,12 +253,10 @@ void SongLoad::BeginIntro() {
 // ==== music and chart ====
 
 // Or another song for this stage.
-Routine SongLoad::TakeChosenSong() {
-  const std::string id = chosenSong.InUse();
-  const bool mayChoose = MayChoose(GameConfig.CUSTOM_SONG_ENABLE);
-  if (!chosenSong.IsCustomInUse() || !mayChoose || !PlayState::CanCustomMusicSong(game_.play.mode)) co_return;
-  chosenSong.Reset();
-  SongPtr chosen = LevelController::ins->songs.GetSong(id);
+Routine SongLoad::BorrowMusic() {
+  if (!MayChoose(GameConfig.CUSTOM_SONG_ENABLE) || !PlayState::CanCustomMusicSong(game_.play.mode)) co_return;
+  Borrow(Look::song, game_.play.musicOf);
+  const SongPtr chosen = game_.play.musicOf;
   if (!chosen) co_return;
   const Ref<Object> stage = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));
   if (!stage) co_return;

@@ -55,7 +55,7 @@ class SongLoad {
   std::vector<Stage>::iterator Find(const std::string& name);
   bool MayChoose(int what) const;
   Play PlayOf(const SongPtr& song) const;
-  Routine ChooseMap(std::string id);
+  Routine BorrowStage();
   void Place(Object& stage);
   void TryOut(const Object& stage);
   void TakeStagesAway();
@@ -67,7 +67,7 @@ class SongLoad {
   void BeginOwnIntro();
   void BeginIntro();
   void FreeGameOver();
-  Routine TakeChosenSong();
+  Routine BorrowMusic();
   void StartMusic();
   void ListenToHealth();
   void ListenToChart();

@@ -60,12 +60,12 @@ void SongResult::FillGameResult(GameResultType result) {
   DataTransaction::Instance().outcome = outcome;
 }
 
-// The last notes of a song would otherwise bring its best grade and all its coins within seconds.
+// The last notes of a song would otherwise bring its best grade within seconds, and so would an easier tune.
 void SongResult::Grade() {
   const ScoreCard& card = outcome->card;
   const Play& play = game_.play;
   outcome->ratingLevel = GetRatingLevel(card.ClearPercent(), card.GetRatingFC(), outcome->IsWin(),
-                                        play.isBotPlay || play.IsPart(), Of(play.mode).isPractice);
+                                        play.isBotPlay || game_.isCustomSong, Of(play.mode).isPractice);
   KeepGrade(outcome);
 }
 

@@ -38,7 +38,6 @@ class SequencesTest : public SongInPlay {
     game.gameUI = stageOnly;
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
     game.load.Follow("stage", "pages", [this]() -> Routine {
-      game.stageId = "tilt";
       game.mapData->listStartAnimation = {pages.begin(), pages.end()};
       return {};
     });

@@ -1,5 +1,6 @@
 // A player who makes the show their own: one of everything that can be chosen is bought, used and changed, is
 // still there the next day, and is seen in a song.
+#include "charts/data_event_handler.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "engine/objects/template.h"
@@ -13,6 +14,7 @@
 #include "played_song.h"
 #include "selection/looks/look_lists.h"
 #include "stage/map_data.h"
+#include "stage/scenery.h"
 #include "ui/popups/ad_card.h"
 #include "ui/ui_commands.h"
 
@@ -51,6 +53,9 @@ class OwnShow : public PlayedSong {
 
 PicturePtr PictureOf(const std::string& name) { return Assets::Load<Picture>(name); }
 
+// Lists show a small picture of it.
+PicturePtr WholeOf(std::string icon) { return PictureOf(icon.erase(icon.find("icon."), 5)); }
+
 }  // namespace
 
 TEST_F(OwnShow, IsBoughtUsedKeptAndSung) {
@@ -86,7 +91,7 @@ TEST_F(OwnShow, IsBoughtUsedKeptAndSung) {
   EXPECT_EQ(map.opPlayer->icon, PictureOf(wanted(Look::opponent).iconSprite));
   EXPECT_EQ(map.girlFriendPlayer->icon, PictureOf(wanted(Look::partner).iconSprite));
   EXPECT_EQ(game.boxSquarePrefab->Get<BoxBase>()->iconSpriteList.at(2),
-            PictureOf(wanted(Look::notes).iconSprite));
+            WholeOf(wanted(Look::notes).iconSprite));
   EXPECT_EQ(map.tapEffect->Get<TouchEffect>()->id, wanted(Look::hits).id);
   EXPECT_EQ(map.textScoreBonusEffect->Get<TextScoreBonusEffect>()->id, wanted(Look::words).id);
   const std::string turns = wanted(Look::turns).TemplatePath();
@@ -94,11 +99,27 @@ TEST_F(OwnShow, IsBoughtUsedKeptAndSung) {
             Templates::Load(turns).Get<ComboTextEffect>()->numSpritesSource.at(8));
   EXPECT_EQ(game.healthBar->Owner().Get<Image>()->picture, PictureOf("hud/neon/health"));
   EXPECT_EQ(map.introAsset->Get<IntroData>()->firstSprite->Get<Image>()->picture,
-            PictureOf(wanted(Look::countdown).iconSprite));
+            WholeOf(wanted(Look::countdown).iconSprite));
   EXPECT_EQ(MainStorage::GetCustomGamePause(), wanted(Look::pause).id);
-  EXPECT_EQ(game.stageId, stage);
+  EXPECT_EQ(game.play.stageOf->id, stage);
   EXPECT_TRUE(game.isCustomSong);
   for (Look look : {Look::stage, Look::song})
     EXPECT_FALSE(LookKind::Of(look).IsCustomInUse()) << "it serves one song";
   EXPECT_TRUE(LookKind::Of(Look::notes).IsCustomInUse());
+}
+
+TEST_F(OwnShow, AStageIsLentToASongThatKeepsItsOwnWordsHoweverOftenItBegins) {
+  Start();
+  LookKind::Of(Look::stage).Use("small-hours");
+  Play(Load("tilt"), nullptr, 1);
+  GameController::THIS->ReplayLevel();
+  Do("wait 3");
+  const GameController& game = *GameController::THIS;
+  const Object& stage = game.mapData->Owner();
+  EXPECT_TRUE(stage.Find("Opponent/hush"));
+  const auto& events = DataEventHandler::ins->listNoteEvents;
+  EXPECT_NE(std::ranges::find(events, "One coin, one ball.", &JOV::NoteEventItem::eventData2), events.end());
+  const auto lean = std::ranges::find(events, "Lean", &JOV::NoteEventItem::eventName);
+  ASSERT_NE(lean, events.end());
+  EXPECT_EQ(lean->onTrigger.bound.begin()->target, stage.Get<Scenery>()) << "which is seen";
 }

@@ -13,11 +13,13 @@ const LookList& LookList::Of(const std::string& link) {
   return found == std::end(lookLists) ? Of(Look::player) : *found;
 }
 
-// What a song lends to the next one.
+// What a song lends to the next one: its tune, or the place in which it is sung.
 static CustomObjectResource Lent(const Song& song, bool isStage) {
   CustomObjectResource item;
   item.id = song.id;
-  item.characterName = song.songName;
+  const auto& weeks = LevelController::ins->weeks.weeksInfo;
+  const auto place = std::ranges::find(weeks, song.weekId, &WeekInfo::weekId);
+  item.characterName = isStage && place != weeks.end() ? place->weekName : song.songName;
   item.iconSprite = isStage ? "ui/covers/" + song.weekId : song.opCharacterIcon.name;
   return item;
 }
@@ -28,8 +30,8 @@ static std::vector<CustomObjectResource> LentBySongs(const LookList& list) {
   items[0].id = list.Kind().usual;
   items[0].characterName = "The song's own";
   items[0].iconSprite = isStage ? "ui/looks/stage" : "ui/looks/music";
-  for (auto& song : LevelController::ins->listSong)
-    if (!isStage || song->isSelectBackground) items.push_back(Lent(*song, isStage));
+  const SongLists& songs = LevelController::ins->songs;
+  for (auto& song : isStage ? songs.GetPlaces() : songs.allSongs) items.push_back(Lent(*song, isStage));
   AssignUnlockTypes(items);
   return items;
 }
@@ -45,7 +47,7 @@ std::vector<CustomObjectResource> LookList::Items() const {
 
 Play LentBy(const std::string& songId) {
   const LevelController& level = *LevelController::ins;
-  return level.MakePlay(level.songs.GetSong(songId), GameMode::FreePlay, Difficulty::normal);
+  return level.MakePlay(level.songs.GetSongOfAnyMode(songId), GameMode::FreePlay, Difficulty::normal);
 }
 
 CustomObjectResource LookList::InUse() const {
