@@ -34,6 +34,7 @@ static void TellOfNetwork() {
 
 void CharacterSelect::Enabled() {
   preview->onShown.Add(*this, [this] {
+    if (std::exchange(bought, "") == previewed.id) preview->Cheer();
     if (!preview->TemplateOf(previewed.id) && previewed.id != Kind().usual) TellOfNetwork();
     UpdateState();
   });
@@ -238,6 +239,7 @@ void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
   Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterUnlock:" + look.id, 1);
   AudioManager2::Instance().PlaySFX("unlock");
   UpdateState();  // it is the player's, though its template may still be on its way
+  bought = look.id;
   if (look.id == previewed.id) preview->Show(*list, look);  // more of it may be seen now
   UseCell(look);
 }

@@ -68,6 +68,7 @@ class CharacterSelect : public Page, public ListView::Source {
   std::vector<CustomObjectResource> all, shown;  // `shown` has what the search and the boxes let pass
   CustomObjectResource previewed;                // stays, though a newer list may lack it
   double previewedAt = 0;
+  std::string bought;  // cheers as soon as it is there
   RoutineHandle useRoutine;
 
   Ref<Flow> body;           // holds what is shown and the list, one below the other or side by side

@@ -190,6 +190,10 @@ void LookPreview::Greet() {
   if (singer) singer->RandomAction();
 }
 
+void LookPreview::Cheer() {
+  if (singer) singer->PlayAnimationByName(singer->anim200ComboName);
+}
+
 void LookPreview::Paint() {
   if (!notes) return;
   dyes = NoteDyes(list->look == Look::notes ? shownId : LookKind::Of(Look::notes).InUse());
@@ -200,6 +204,9 @@ void LookPreview::Frame() {
   if (notes) dyes.GoRound();
 }
 
-bool LookPreview::HasVoice() const { return singer && !singer->voice.empty(); }
+// Companions only listen, and whom the song brings along sings as it was recorded.
+bool LookPreview::HasVoice() const {
+  return singer && !singer->voice.empty() && list->look != Look::partner && shownId != list->Kind().usual;
+}
 
 }  // namespace quorvel

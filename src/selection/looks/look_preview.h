@@ -20,11 +20,12 @@ class LookPreview : public Component {
   void Show(const LookList& list, const CustomObjectResource& look);  // in place of the one before
   const std::string& Shown() const { return shownId; }
   void Greet();  // the player has tapped it again
+  void Cheer();  // and has just bought it
   void Paint();  // the player has chosen other colours for its notes
 
   // None while another one is shown, or that one has not come yet.
   Ref<Object> TemplateOf(const std::string& id) const { return id == shownId ? loaded : nullptr; }
-  bool HasVoice() const;  // of its own, instead of the song's recording
+  bool HasVoice() const;  // that songs use instead of their recording
   Event<> onShown;        // it has come
 
  private:
