@@ -3,9 +3,10 @@
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
+#include "engine/input/keys.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/input_field.h"
-#include "selection/songs/list_song_controller.h"
+#include "selection/songs/free_play_controller.h"
 #include "selection/songs/music_player_screen.h"
 #include "selection/songs/practice_tabs.h"
 #include "selection/songs/song_option_popup.h"
@@ -35,7 +36,8 @@ class Songs : public ScreenTest {
     level = world.Kept().Add<LevelController>();
     level->PrepareListSong(catalogue);
     Open("FreePlay");
-    Tap("All");  // the tab outlives a test
+    world.ActiveScene().InChildren<FreePlayController>()->SelectListSong(  // the tab outlives a test
+        ListSongController::ALL_SONGS, true, "", 0);
   }
   void Open(const std::string& screen) {
     Keep("ModeSelect5subScene", std::string());  // otherwise the menu opens where the player was last
@@ -53,6 +55,13 @@ class Songs : public ScreenTest {
   void Search(const std::string& text) {
     world.ActiveScene().InChildren<InputField>()->Set(text);
     Frame();
+  }
+  void Press(std::initializer_list<int> keys) {
+    for (int key : keys)
+      for (auto way : {InputEvent::keyDown, InputEvent::keyUp}) {
+        Input::The().Feed({.kind = way, .id = key});
+        Play(0.2f);
+      }
   }
   std::string Sung() { return Scenes::ActiveName() == "Game" ? level->GetCurrentSong()->id : ""; }
 
@@ -98,6 +107,34 @@ TEST_F(Songs, StandInTabsThatArePinnedAndComeBack) {
   EXPECT_FALSE(Screens::IsAnyOpen());
   Open("FreePlay");
   EXPECT_EQ(Listed(), "Dusk Ember ");
+}
+
+TEST_F(Songs, AreGoneOnWithFromWhereThePlayerComesBack) {
+  std::erase(level->songs.allSongs, level->songs.GetSong("Anchor"));  // a mod may have a single song
+  level->songs.UpdateListSong();
+  Open("FreePlay");
+  Press({Key::down, Key::up, Key::right, Key::right, Key::right, Key::enter});
+  EXPECT_EQ(Listed(), "Dusk Ember ") << "keys reach the last tab, which lies beyond the edge";
+  Tap("Dusk");
+  Play(0.5f);
+  ASSERT_EQ(Sung(), "Dusk");
+  level->presentPlay.song = level->songs.GetSong("Café Noir");  // which has followed it
+  Scenes::Load("ModeSelect5");
+  Play(0.6f);
+  EXPECT_EQ(Listed(), "Café Noir ");
+  EXPECT_TRUE(FindShown("Harbour")) << "its tab is in sight";
+  Press({Key::enter});
+  Play(0.5f);
+  EXPECT_EQ(Sung(), "Café Noir");
+}
+
+TEST_F(Songs, StandBesideEachOtherOnAWideScreen) {
+  Screen::The().SetWindow({1920, 1080});
+  Screen::The().FollowWindow();
+  Frame();
+  EXPECT_EQ(FindShown("Anchor")->at.y, FindShown("Café Noir")->at.y);
+  EXPECT_GT(FindShown("Anchor")->at.x, FindShown("Café Noir")->at.x);
+  Screen::The().SetWindow({1080, 1920});
 }
 
 TEST_F(Songs, ArePaidOnceTheyAreThereWithTheCoinsThatAreLeft) {

@@ -5,6 +5,7 @@
 #include "engine/assets/bundle_file.h"
 #include "engine/store/files.h"
 #include "engine/web/web.h"
+#include "engine/widgets/back_key.h"
 #include "screen_test.h"
 #include "server/local_server.h"
 #include "ui/popups/common_popup.h"
@@ -159,34 +160,36 @@ TEST_F(Changes, WhoHasSungIsBackWhereTheSongWasChosen) {
   EXPECT_EQ(Screens::GetSeen().about, "Ann");
 }
 
-TEST_F(Changes, WhoCancelsADownloadIsBackInTheMenu) {
+TEST_F(Changes, WhoCancelsADownloadIsStillInTheMenu) {
   backend::LocalServer server({});
   server.faults.Set("/", backend::Fault::stall);
   WebClient web;
   const SongStart start = Start("far", false);
-  const std::string menu = SceneController::GetHomeSceneName();
-  WriteFile(home / "scenes" / (menu + ".json"), R"({"components": [{"type": "SceneController"}]})");
+  Screens::Open("friends");
   start.play.song->songUrlCollection.songUrls.emplace_back().assetUrl = server.Url() + "/far";
-  Controller().Run(Controller().LoadGameSceneWithSong(start));
-  Play(11);
-  Tap("CANCEL");
-  Play(0.5f);
-  EXPECT_EQ(Scenes::ActiveName(), menu);
-  EXPECT_FALSE(SceneLoading::Instance().IsLoading());
+  for (const bool hasKeys : {true, false}) {
+    Controller().Run(Controller().LoadGameSceneWithSong(start));
+    Play(hasKeys ? 1 : 11);
+    hasKeys ? BackKey::Press() : Tap("CANCEL");
+    Play(0.5f);
+    EXPECT_EQ(Scenes::ActiveName(), "Home");
+    EXPECT_EQ(Screens::GetSeen().screen, "friends");
+    EXPECT_FALSE(SceneLoading::Instance().IsLoading());
+  }
   Controller().LoadScene("Shop");
   Play(0.3f);
   EXPECT_EQ(Scenes::ActiveName(), "Shop");
 }
 
-TEST_F(Changes, ASongThatCannotBeFetchedLeadsHome) {
-  Open("Shop");
+TEST_F(Changes, ASongThatCannotBeFetchedLeavesThePlayerWhereItWasChosen) {
+  Screens::Open("friends");
   Controller().Run(Controller().LoadGameSceneWithSong(Start("far", false)));
   Play(0.5f);
   EXPECT_FALSE(SceneLoading::Instance().IsLoading());
   EXPECT_TRUE(IsTextShown("sId: far"));
   Tap("OK");
   Play(0.3f);
-  EXPECT_EQ(Scenes::ActiveName(), "Home");
+  EXPECT_EQ(Screens::GetSeen().screen, "friends");
   EXPECT_FALSE(CommonPopup::ins().IsShown());
 }
 

@@ -54,9 +54,12 @@ void ListView::Refresh() {
     if (Object* cell = shown_[i].object.Get()) source->Bind(*cell, shown_[i].row);
 }
 
-void ListView::JumpTo(int row) {
+void ListView::JumpTo(int row) { GoTo(PlaceFor(row, 0)); }
+void ListView::Reveal(int row) { GoTo(PlaceToShow(row)); }
+
+void ListView::GoTo(Vec2 place) {
   Stop();
-  content->Owner().position = PlaceFor(row, 0);
+  content->Owner().position = place;
   ShowRows();
 }
 
@@ -117,7 +120,9 @@ void ListView::Settle() {
 void ListView::ShowRows() {
   float passed = Passed(), length = vertical ? Area().height : Area().width;
   int count = int(starts_.size()) - 1;
-  int first = RowAt(passed), last = count > 0 ? RowAt(passed + length) : -1;
+  constexpr float rounding = 0.5f;
+  int first = RowAt(passed + spacing + rounding);  // of one whose gap alone is left nothing shows
+  int last = count > 0 ? RowAt(passed + length - rounding) : -1;
   std::erase_if(shown_, [&](Shown& cell) {
     bool stays = cell.object && cell.row >= first && cell.row <= last;
     if (!stays && cell.object) spare_.push_back(cell);

@@ -36,10 +36,11 @@ class ListView : public ScrollView {
   void Reload(bool keepPosition);
   void Refresh();  // after only their content has changed
   void JumpTo(int row);
+  void Reveal(int row);  // moves no further than the row needs to show whole
   // Where the content lies while this row stands at its place in the view: 0 begins it, 0.5 is its middle.
   //   MoveTo(list->content, list->PlaceFor(7, 0.5f), 0.3f);
   Vec2 PlaceFor(int row, float part) const;
-  Vec2 PlaceToShow(int row) const;  // the same, moved no further than the row needs to show whole
+  Vec2 PlaceToShow(int row) const;  // the same for `Reveal`
   int First() const;                // of the rows that show; -1 without any
   int Last() const;
   Ref<Object> Cell(int row) const;  // none while it does not show
@@ -53,6 +54,7 @@ class ListView : public ScrollView {
   Source* Current() const { return hasKeeper_ && !keptBy_ ? nullptr : source_; }
   Axis Along() const { return vertical ? Axis::y : Axis::x; }
   void MakeContent();
+  void GoTo(Vec2 place);
   Vec2 PlaceAfter(float passed) const;  // of the content, so much of which lies before the view
   int RowAt(float place) const;
   float Passed() const;  // how much of the content lies before the view

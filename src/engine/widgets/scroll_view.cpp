@@ -58,6 +58,21 @@ void ScrollView::SetPart(Vec2 part) {
   MoveContent({horizontal ? Beyond(Axis::x) : 0, vertical ? Beyond(Axis::y) : 0});
 }
 
+// What it has to move so that this stretch shows, but never beyond its end.
+static float WayToShow(float from, float to, float viewFrom, float viewTo, float allFrom, float allTo) {
+  if (to > viewTo) return std::max(viewTo - to, std::min(viewTo - allTo, 0.f));
+  return from < viewFrom ? std::min(viewFrom - from, std::max(viewFrom - allFrom, 0.f)) : 0;
+}
+
+void ScrollView::GlideTo(const Rect& place) {
+  const Rect view = Area(), all = ContentArea();
+  speed_ = {};
+  wheelWay_ = {WayToShow(place.x, place.Right(), view.x, view.Right(), all.x, all.Right()),
+               WayToShow(place.y, place.Top(), view.y, view.Top(), all.y, all.Top())};
+  if (!Scrolls(Axis::x)) wheelWay_.x = 0;
+  if (!Scrolls(Axis::y)) wheelWay_.y = 0;
+}
+
 void ScrollView::Stop() { speed_ = wheelWay_ = dragged_ = {}; }
 
 // ---- fingers ----

@@ -17,6 +17,7 @@ class ScrollView : public Widget {
   // Which part shows, in the way of anchors: (0, 1) is the upper left corner of the content.
   Vec2 Part() const;
   void SetPart(Vec2 part);
+  void GlideTo(const Rect& place);  // in this view's own space: no further than it needs to show
   void Stop();
 
   void Prepare(Painter& painter) override { painter.Clip(Area()); }

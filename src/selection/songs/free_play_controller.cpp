@@ -20,7 +20,7 @@ void FreePlayController::Enabled() {
   OpenLinkedWeek();
   const FreePlayTabState state = GetTabState();
   if (tabHeaderController) tabHeaderController->LoadListTabHeader(state.tab, state.id);
-  SelectListSong(state.tab, true, state.id, state.scrollIndex);
+  SelectListSong(state.tab, true, state.id, state.firstSong);
   if (IsSearching()) OnSearchSong(searchInputField->Text());
   selectMode->onValueChanged = [this] { listSongController->Refresh(); };  // medals differ
   for (auto* changed : {&MusicPlayerScreen::changed, &DownloadManager::changed}) {
@@ -29,12 +29,32 @@ void FreePlayController::Enabled() {
   }
 }
 
-// The player may leave at any time.
-void FreePlayController::LateFrame() {
-  if (!IsSearching() && Owner().IsActive()) GetTabState().scrollIndex = listSongController->First();
+// None, unless the player comes from a song that was chosen here.
+SongPtr FreePlayController::JustSung() {
+  quorvel::Play& play = LevelController::ins->presentPlay;
+  if (play.from.screen != Owner().name) return nullptr;
+  play.from = {};
+  return play.song;
 }
 
-void FreePlayController::Show(const std::string& search) { searchInputField->Set(search); }
+// It need not be the one that was chosen: others may have followed it, from mod to mod.
+void FreePlayController::ReturnTo(const SongPtr& sung) {
+  if (!sung || listSongController->ReturnTo(sung)) return;
+  const bool isMod = GetTabState().tab == ListSongController::MOD_SONGS;
+  SelectListSong(isMod ? ListSongController::MOD_SONGS : ListSongController::ALL_SONGS, true,
+                 isMod ? sung->ModOrWeekId() : "", 0);
+  listSongController->ReturnTo(sung);
+}
+
+// The player may leave at any time.
+void FreePlayController::LateFrame() {
+  if (!IsSearching() && Owner().IsActive()) GetTabState().firstSong = listSongController->First();
+}
+
+void FreePlayController::Show(const std::string& search) {
+  searchInputField->Set(search);
+  ReturnTo(JustSung());
+}
 
 // A link from elsewhere names a way to play and a week.
 void FreePlayController::OpenLinkedWeek() {
@@ -48,7 +68,7 @@ void FreePlayController::OpenLinkedWeek() {
 }
 
 // The tab that is open already leads to the top of its list, and then to its end.
-void FreePlayController::SelectListSong(int tab, bool force, const std::string& id, int scrollIndex) {
+void FreePlayController::SelectListSong(int tab, bool force, const std::string& id, int firstSong) {
   FreePlayTabState& state = GetTabState();
   if (!force && tab == state.tab && id == state.id) {
     scrollToBottomNext ? listSongController->ScrollToBottom() : listSongController->ScrollToTop();
@@ -56,8 +76,8 @@ void FreePlayController::SelectListSong(int tab, bool force, const std::string& 
     return;
   }
   scrollToBottomNext = false;
-  state = {tab, id, scrollIndex};
-  listSongController->loadListSong(tab, id, scrollIndex);
+  state = {tab, id, firstSong};
+  listSongController->loadListSong(tab, id, firstSong);
   if (tabHeaderController) tabHeaderController->SetTabEnable(tab, id);
 }
 
@@ -65,7 +85,7 @@ void FreePlayController::SelectListSong(int tab, bool force, const std::string& 
 
 void FreePlayController::OnSearchSong(const std::string& text) {
   closeSearchButton->SetActive(!text.empty());
-  listSongController->OnSearchSong(text, GetTabState().scrollIndex);  // which rests while one searches
+  listSongController->OnSearchSong(text, GetTabState().firstSong);  // which rests while one searches
   if (!tabHeaderController) return;
   text.empty() ? tabHeaderController->ShowAll() : tabHeaderController->ShowFound(listSongController->Songs());
 }

@@ -10,8 +10,8 @@ namespace quorvel {
 // Kept for each way to play as long as the program runs.
 struct FreePlayTabState {
   int tab = ListSongController::ALL_SONGS;
-  std::string id;  // of the mod
-  int scrollIndex = 0;
+  std::string id;     // of the mod
+  int firstSong = 0;  // that shows
 };
 
 class FreePlayController : public Page {
@@ -19,7 +19,7 @@ class FreePlayController : public Page {
   void Show(const std::string& search) override;  // empty: what was open last
   void Reload() { Enabled(); }                    // there are other songs now
 
-  void SelectListSong(int tab, bool force, const std::string& id, int scrollIndex);
+  void SelectListSong(int tab, bool force, const std::string& id, int firstSong);
   void OnSearchSong(const std::string& text);
   void CloseSearchContainer();
   bool IsSearching() const { return !searchInputField->Text().empty(); }
@@ -29,6 +29,8 @@ class FreePlayController : public Page {
   void LateFrame() override;
   static FreePlayTabState& GetTabState();
   void OpenLinkedWeek();
+  SongPtr JustSung();
+  void ReturnTo(const SongPtr& sung);
 
   Ref<ListSongController> listSongController;
   Ref<FreePlayTabHeaderControllerNew> tabHeaderController;  // none: the tabs are others

@@ -1,7 +1,6 @@
 #include "selection/songs/free_play_tabs.h"
 
 #include <algorithm>
-#include <map>
 #include <set>
 
 #include "catalogue/level_controller.h"
@@ -32,11 +31,12 @@ static int PinOf(const FreePlayTabHeaderData& mod) {
 
 // The face of a mod is that of its first week. One with nothing but the tutorial has no tab.
 Tabs FreePlayTabHeaderControllerNew::GetModList() {
-  std::map<std::string, int> songsOf;
-  for (auto& song : LevelController::ins->listSong) ++songsOf[song->ModOrWeekId()];
+  std::set<std::string> filled;
+  for (auto& song : LevelController::ins->listSong)
+    if (song->id != Song::TutorialId) filled.insert(song->ModOrWeekId());
   Tabs mods;
   for (auto& week : LevelController::ins->weeks.weeksInfo)
-    if (std::exchange(songsOf[week.modId], 0) > 1)
+    if (filled.erase(week.modId))
       mods.push_back(
           {.type = Songs::MOD_SONGS, .text = week.modName, .modId = week.modId, .icon = week.iconOP.name});
   return mods;
@@ -67,6 +67,8 @@ void FreePlayTabHeaderControllerNew::SetTabEnable(int tab, const std::string& id
   for (auto* tabs : {&allTabs, &shownTabs})
     for (auto& each : *tabs) each.active = each.type == tab && each.modId == id;
   scroller->Refresh();
+  const auto open = std::ranges::find_if(shownTabs, &FreePlayTabHeaderData::active);
+  if (open != shownTabs.end()) scroller->Reveal(int(open - shownTabs.begin()));
 }
 
 // ---- searching ----

@@ -11,6 +11,7 @@
 #include "core/values/player_data.h"
 #include "economy/song_unlock.h"
 #include "engine/assets/assets.h"
+#include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "play/data_transaction.h"
@@ -30,11 +31,21 @@ void ListSongController::PrepareListSong() {
     if (level.IndexOf(song->id) < 0) listAllSongs.push_back(song);
 }
 
+void ListSongController::Created() {
+  Screen::The().resized.Add(this, [this] {
+    if (rows.empty()) return;
+    const int first = First();
+    Arrange();
+    scroller->SetSource(this);
+    scroller->JumpTo(RowWith(first));
+  });
+}
+
 void ListSongController::Started() { Run(ShowNewRating()); }
 
 // ---- what it shows ----
 
-void ListSongController::loadListSong(int tab, const std::string& modId, int scrollIndex) {
+void ListSongController::loadListSong(int tab, const std::string& modId, int firstSong) {
   const auto& level = *LevelController::ins;
   if (tab != SEARCH_SONGS) currentTab = tab;
   if (tab == MOD_SONGS && !modId.empty()) selectedModId = modId;
@@ -52,13 +63,16 @@ void ListSongController::loadListSong(int tab, const std::string& modId, int scr
   openSong = nullptr;
   if (informText) informText->SetActive(listSongs.empty() && tab != FAVOURITE_SONGS);
   if (noFavouritesText) noFavouritesText->SetActive(listSongs.empty() && tab == FAVOURITE_SONGS);
+  firstChoice =
+      firstSong >= 0 && firstSong < int(listSongs.size()) ? listSongs[std::size_t(firstSong)] : nullptr;
+  Arrange();
   scroller->SetSource(this);
-  scroller->JumpTo(scrollIndex);
+  scroller->JumpTo(RowWith(firstSong));
 }
 
-void ListSongController::OnSearchSong(const std::string& text, int scrollIndex) {
+void ListSongController::OnSearchSong(const std::string& text, int firstSong) {
   searchText = text;
-  text.empty() ? loadListSong(currentTab, "", scrollIndex) : loadListSong(SEARCH_SONGS);
+  text.empty() ? loadListSong(currentTab, "", firstSong) : loadListSong(SEARCH_SONGS);
 }
 
 void ListSongController::LoadListSongWeek(int week) {
@@ -125,6 +139,25 @@ SongPtrs ListSongController::SearchSongs(const std::string& query) {
 
 // ---- where it stands ----
 
+int ListSongController::First() const {
+  int first = 0;
+  for (int row = 0; row < scroller->First(); ++row) first += int(rows[std::size_t(row)].size());
+  return first;
+}
+
+int ListSongController::PlaceOf(const SongPtr& song) const {
+  return int(std::ranges::find(listSongs, song) - listSongs.begin());
+}
+
+bool ListSongController::ReturnTo(const SongPtr& song) {
+  const int place = PlaceOf(song);
+  if (!song || place == int(listSongs.size())) return false;
+  firstChoice = song;
+  scroller->Reveal(RowWith(place));
+  Refresh();
+  return true;
+}
+
 void ListSongController::ScrollToTop() { scroller->JumpTo(0); }
 void ListSongController::ScrollToBottom() { scroller->JumpTo(Count() - 1); }
 void ListSongController::OnVerticalSlide(float value) { scroller->SetPart({0, value}); }
@@ -139,6 +172,24 @@ void ListSongController::LateFrame() {
 
 // ---- the rows ----
 
+// A notice has a row of its own.
+void ListSongController::Arrange() {
+  constexpr float narrowest = 860;  // in which a song can be read
+  columns = std::clamp(int(scroller->Area().width / narrowest), 1, 2);
+  rows.clear();
+  for (auto& song : listSongs) {
+    const bool fits = song && !rows.empty() && rows.back().front() && int(rows.back().size()) < columns;
+    fits ? rows.back().push_back(song) : rows.push_back({song});
+  }
+}
+
+int ListSongController::RowWith(int index) const {
+  std::size_t row = 0;
+  for (int left = index; row + 1 < rows.size() && left >= int(rows[row].size()); ++row)
+    left -= int(rows[row].size());
+  return int(row);
+}
+
 // A way to play whose songs show or begin otherwise brings a row that extends the usual one, such as
 // "ui/song-rows/TwoVimmer".
 Ref<Object> ListSongController::RowTemplate() const {
@@ -148,39 +199,60 @@ Ref<Object> ListSongController::RowTemplate() const {
 
 static float HeightOf(const Ref<Object>& part) { return part->Get<RectTransform>()->Size().y; }
 
-float ListSongController::Size(int index) {
-  const SongPtr& song = listSongs[std::size_t(index)];
-  if (!song) return HeightOf(textNoticeSongPrefab);
-  return HeightOf(songPrefab) + (song == openSong ? HeightOf(drawerPrefab) : 0);
+float ListSongController::Size(int row) {
+  const SongPtrs& songs = rows[std::size_t(row)];
+  if (!songs.front()) return HeightOf(textNoticeSongPrefab);
+  const bool isOpen = openSong && std::ranges::find(songs, openSong) != songs.end();
+  return HeightOf(songPrefab) + (isOpen ? HeightOf(drawerPrefab) : 0);
 }
 
 void ListSongController::Build(Object& cell, int kind) {
-  Object& row = Object::Copy(kind == noticeRow ? *textNoticeSongPrefab : *RowTemplate(), &cell);
-  row.SetActive(true);
-  if (kind == noticeRow) return;
-  auto song = row.Get<SongUI>();
-  song->onMore = [this, song] { OpenDrawer(*song); };
+  if (kind == noticeRow) return Object::Copy(*textNoticeSongPrefab, &cell).SetActive(true);
+  const Ref<Object> prefab = RowTemplate();
+  constexpr float narrower = 22;  // is the gap between two songs than those at the edges
+  for (int column = 0; column < kind; ++column) {
+    auto& place = Object::Make("Place", &cell).Add<RectTransform>();
+    place.anchorMin = {float(column) / float(kind), 0};
+    place.anchorMax = {float(column + 1) / float(kind), 1};
+    place.sizeDelta = {kind > 1 ? narrower : 0, 0};
+    place.Owner().position.x = (float(kind - 1) / 2 - float(column)) * narrower;
+    Object& row = Object::Copy(*prefab, &place.Owner());
+    row.SetActive(true);
+    auto song = row.Get<SongUI>();
+    song->onMore = [this, song] { OpenDrawer(*song); };
+  }
 }
 
-void ListSongController::Bind(Object& cell, int index) {
-  const SongPtr& song = listSongs[std::size_t(index)];
-  if (!song) return;
-  auto row = cell.InChildren<SongUI>(true);
+void ListSongController::Bind(Object& cell, int row) {
+  const SongPtrs& songs = rows[std::size_t(row)];
+  if (!songs.front()) return;
+  for (std::size_t column = 0; column < cell.Children().size(); ++column) {
+    Object& place = *cell.Children()[column];
+    place.SetActive(column < songs.size());
+    if (place.IsActive()) Bind(place, songs[column]);
+  }
+}
+
+void ListSongController::Bind(Object& place, const SongPtr& song) {
+  auto row = place.InChildren<SongUI>(true);
   row->Owner().name = song->id;
-  row->Owner().Get<FirstChoice>()->SetOn(index == 0);
+  row->Owner().Get<FirstChoice>()->SetOn(song == firstChoice);
   row->drawer = song == openSong ? drawer : nullptr;
   row->SetInfo(song);
-  if (drawer && drawer->Owner().Parent() == &cell) drawer->Owner().SetActive(false);
+  if (drawer && drawer->Owner().Parent() == &place) drawer->Owner().SetActive(false);
   if (!row->drawer) return;
-  drawer->Owner().SetParent(&cell);
+  drawer->Owner().SetParent(&place);
   drawer->Owner().SetSiblingIndex(0);  // it comes out from under the row
   drawer->Owner().SetActive(true);
   drawer->Show(*row);
 }
 
-Ref<SongUI> ListSongController::RowOf(int index) const {
-  const Ref<Object> cell = scroller->Cell(index);
-  return cell ? cell->InChildren<SongUI>() : nullptr;
+Ref<SongUI> ListSongController::RowOf(const SongPtr& song) const {
+  const Ref<Object> cell = scroller->Cell(RowWith(PlaceOf(song)));
+  if (cell)
+    for (auto& row : cell->AllInChildren<SongUI>())
+      if (row->song == song) return row;
+  return nullptr;
 }
 
 // One at a time: a second tap closes it again.
@@ -193,8 +265,7 @@ void ListSongController::OpenDrawer(SongUI& row) {
   Tweens::Finish(drawer);  // it may still be on its way
   drawer->Owner().position.y += 100;
   MoveBy(drawer, {0, -100}, 0.1f);
-  const int place = int(std::ranges::find(listSongs, openSong) - listSongs.begin());
-  MoveTo(scroller->content, scroller->PlaceToShow(place), 0.1f);
+  MoveTo(scroller->content, scroller->PlaceToShow(RowWith(PlaceOf(openSong))), 0.1f);
 }
 
 // ---- a song for whoever cannot decide ----
@@ -223,16 +294,12 @@ Routine ListSongController::ShowNewRating() {
   const PlayOutcomePtr sung = std::exchange(DataTransaction::Instance().newGrade, nullptr);
   if (!sung) co_return;
   const SongPtr song = LevelController::ins->songs.GetSong(sung->play.song->id);
-  auto place = [this, song] { return int(std::ranges::find(listSongs, song) - listSongs.begin()); };
   co_await NextFrame();  // then it has rows
-  if (!song || place() == Count()) co_return;
-  if (!scroller->Cell(place())) {
-    MoveTo(scroller->content, scroller->PlaceFor(place(), 0.5f), 0);
-    co_await NextFrame();
-  }
-  const auto row = RowOf(place());
+  if (!ReturnTo(song)) co_return;
+  const auto row = RowOf(song);
   if (!row) co_return;
-  row->Owner().Parent()->SetSiblingIndex(Count());  // over its neighbours
+  for (Object* place = row->Owner().Parent(); place != &scroller->content->Owner(); place = place->Parent())
+    place->SetSiblingIndex(int(place->Parent()->Children().size()));  // over its neighbours
   row->CelebrateRating(sung->ratingLevel);
 }
 

@@ -1,4 +1,5 @@
-// A list of songs: all of them, or those of a tab, a week, a mod or a search. Only the rows that show exist.
+// A list of songs: all of them, or those of a tab, a week, a mod or a search. Only the rows that show exist,
+// and on a wide screen each of them holds two songs.
 #pragma once
 #include "catalogue/song.h"
 #include "engine/widgets/list_view.h"
@@ -22,8 +23,9 @@ class ListSongController : public Component, public ListView::Source {
   void PrepareListSong();  // of the present way to play
 
   // ---- what it shows. A search keeps the tab from which it began: without a text that one comes back ----
-  void loadListSong(int tab, const std::string& modId = "", int scrollIndex = 0);
-  void OnSearchSong(const std::string& text, int scrollIndex);
+  // From `firstSong` on. There the ring of keys and pads begins, too.
+  void loadListSong(int tab, const std::string& modId = "", int firstSong = 0);
+  void OnSearchSong(const std::string& text, int firstSong);
   void LoadListSongMod(const std::string& modId) { loadListSong(MOD_SONGS, modId); }
   void LoadListSongWeek(int week);
   void reloadData() { loadListSong(currentTab, selectedModId); }
@@ -33,12 +35,14 @@ class ListSongController : public Component, public ListView::Source {
   // ---- where it stands ----
   void ScrollToTop();
   void ScrollToBottom();
-  void OnVerticalSlide(float value);  // 0: the last song, 1: the first one
-  int First() const { return scroller->First(); }
+  void OnVerticalSlide(float value);   // 0: the last song, 1: the first one
+  int First() const;                   // of the songs that show
+  bool ReturnTo(const SongPtr& song);  // who has sung it goes on from there; false: it stands elsewhere
 
   void OnClickPlayRandomSong();
 
  private:
+  void Created() override;
   void Started() override;
   void LateFrame() override;
 
@@ -52,19 +56,23 @@ class ListSongController : public Component, public ListView::Source {
   SongPtrs Favourites() const;
   SongPtrs NewestByMod() const;
 
+  int PlaceOf(const SongPtr& song) const;  // behind all others: it is not here
+  void Arrange();
+  int RowWith(int index) const;
   Ref<Object> RowTemplate() const;
-  Ref<SongUI> RowOf(int index) const;  // none while it does not show
+  Ref<SongUI> RowOf(const SongPtr& song) const;  // none while it does not show
   void OpenDrawer(SongUI& row);
   Routine ShowNewRating();
 
-  int Count() override { return int(listSongs.size()); }
-  int Kind(int row) override { return listSongs[std::size_t(row)] ? songRow : noticeRow; }
+  int Count() override { return int(rows.size()); }
+  int Kind(int row) override { return rows[std::size_t(row)].front() ? columns : noticeRow; }
   float Size(int row) override;
   void Build(Object& cell, int kind) override;
   void Bind(Object& cell, int row) override;
+  void Bind(Object& place, const SongPtr& song);
 
   Ref<ListView> scroller;
-  enum { songRow, noticeRow };
+  static constexpr int noticeRow = 0;  // rows of songs are told apart by their number
   Ref<Object> songPrefab, drawerPrefab;
   Ref<Object> textNoticeSongPrefab;
   Ref<Object> informText;        // shows where there is nothing
@@ -73,7 +81,10 @@ class ListSongController : public Component, public ListView::Source {
   Ref<Object> btnGoToTop;
 
   SongPtrs listAllSongs;
-  SongPtrs listSongs;              // a place without a song shows the notice
+  SongPtrs listSongs;          // a place without a song shows the notice
+  std::vector<SongPtrs> rows;  // the same, as they stand beside each other
+  int columns = 1;
+  SongPtr firstChoice;             // where keys and pads begin
   std::vector<Searched> searched;  // of listAllSongs; made by the first search
   SongPtr openSong;                // below which the drawer is open
   Ref<SongDrawer> drawer;

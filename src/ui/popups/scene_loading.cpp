@@ -9,7 +9,7 @@
 
 namespace quorvel {
 
-REGISTER(SceneLoading, StartLoading, EndLoading, OnClickSkip)
+REGISTER(SceneLoading, StartLoading, EndLoading, OnClickSkip, OnBack)
 
 // Downloads tell here how far they are.
 static const auto shows = LoadingText::Show.Answer([](const std::string& text) {
@@ -23,7 +23,7 @@ void SceneLoading::StartLoading() {
   StopRoutines();  // the end of an earlier load must not hide this one
   progress = {};
   loadingTime = 0;
-  isSkipShown = isCustomText = isCancelled = false;
+  isSkipShown = isCustomText = isCancelled = mayCancel = false;
   OnSkip = nullptr;
   endOnSkip = true;
   ShowProgress();
@@ -78,6 +78,10 @@ void SceneLoading::OnClickSkip() {
   const bool ends = isCancelled = endOnSkip;  // the action may start another load
   if (auto action = OnSkip) action();
   if (ends) EndLoading();
+}
+
+void SceneLoading::OnBack() {
+  if (mayCancel || btnSkip->Owner().IsActive()) OnClickSkip();
 }
 
 void SceneLoading::Frame() {

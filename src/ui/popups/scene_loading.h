@@ -22,6 +22,8 @@ class SceneLoading : public SharedView<SceneLoading> {
   void ShowCustomLoadingTextWithSkipButton(const std::string& text, std::function<void()> onSkip,
                                            bool endOnSkip);
   void OnClickSkip();
+  void AllowCancel(bool allowed) { mayCancel = allowed; }  // by the back key, which else does nothing here
+  void OnBack();
   bool IsCancelled() const { return isCancelled; }  // the player did not want to wait for this load
   void LetTapsThrough();  // to the scene below, which answers them already; until the next load
   bool IsLoading() const { return content && content->IsActive(); }
@@ -48,7 +50,7 @@ class SceneLoading : public SharedView<SceneLoading> {
   bool endOnSkip = true;
   LoadingProgress progress;
   float loadingTime = 0;
-  bool isSkipShown = false, isCustomText = false, isCancelled = false;
+  bool isSkipShown = false, isCustomText = false, isCancelled = false, mayCancel = false;
 
   FIELDS(SceneLoading, Component, loadingText, bg, content, onHide, animTime, loadingImage, loadingSprites,
          btnSkip, skipDelay)

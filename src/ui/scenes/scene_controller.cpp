@@ -140,10 +140,13 @@ Answer<bool> SceneController::FetchSong(SongStart start) {
   const RoutineHandle map = Run(delivery.CheckAndDownloadMap(start.play, start.onProgress));
   const RoutineHandle scene = Run(Prepare({"scenes/" + start.play.Scene()}));
   co_await ShowLoading();
+  SceneLoading::Instance().AllowCancel(true);
   co_await Until([&map, &scene] { return SceneLoading::Instance().IsCancelled() || (!map && !scene); });
+  SceneLoading::Instance().AllowCancel(false);
   if (SceneLoading::Instance().IsCancelled()) {
     if (map) map->Stop();
-    GoBack(start.play.from);  // to a menu that begins anew
+    StayHere();
+    LeaveSong();
     co_return false;
   }
   if (!start.play.song->isIncludeInBuild && !delivery.GetMap(start.play)) {  // a bundle may lack its stage
@@ -154,6 +157,12 @@ Answer<bool> SceneController::FetchSong(SongStart start) {
   DebugLog::Log("Time CheckAndDownloadMapData : ",
                 float(Time().real) - LevelController::ins->timeStartLoadGame);
   co_return true;
+}
+
+// The one that was sung before is over. A menu is still there, as it was left.
+void SceneController::LeaveSong() {
+  const auto& level = *LevelController::ins;
+  if (level.IsInSong()) GoBack(level.presentPlay.from);
 }
 
 void SceneController::StayHere() {
@@ -173,10 +182,9 @@ void SceneController::DownloadSongFailPopup(const Song& song) {
   const std::string country = PlayerData::GetCountryCode();
   const std::string header = "<color=#f54900>gId: Quorvel\nsId: " + song.id +
                              (country.empty() ? "" : "\ncId: " + country) + "</color>\n\n";
-  auto goHome = [] {
+  auto goBack = [] {
     CommonPopup::ins().Hide();
-    SetScreenOrientation(SCENE_HOME);
-    Scenes::Load(SCENE_HOME);
+    if (auto scene = World::The().ActiveScene().Get<SceneController>()) scene->LeaveSong();
   };
   auto& popup = CommonPopup::ins();
   popup.ShowWithIcon(
@@ -184,7 +192,7 @@ void SceneController::DownloadSongFailPopup(const Song& song) {
       header + Translated("Download song fail, please turn on internet connection or use VPN to "
                           "download again!\n\nContact us via discord to request song and feature!"),
       popup.iconGame,
-      {{Translated("OK"), goHome},
+      {{Translated("OK"), goBack},
        {Translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }},
        {Translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }}},
       false);

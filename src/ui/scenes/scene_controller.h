@@ -47,9 +47,10 @@ class SceneController : public Component {
   static std::string GetHomeSceneName();  // of the present song
 
   // ---- the same in two steps, for songs that cost something: it is only taken once they are there ----
-  Answer<bool> FetchSong(SongStart start);  // under the overlay; false: the player stays, or goes home
+  Answer<bool> FetchSong(SongStart start);  // under the overlay; false: the player is where it was chosen
   void SingSong(const SongStart& start);
-  void StayHere();  // though a change had begun
+  void StayHere();   // though a change had begun
+  void LeaveSong();  // for the menu where it was chosen, if this is a song or its result
   bool IsLeaving() const { return isLoadingScene; }
 
   // ---- the screen that was open when the scene was left opens again when it comes back ----

@@ -11,6 +11,7 @@
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/fingers.h"
 #include "engine/widgets/input_field.h"
+#include "engine/widgets/scroll_view.h"
 #include "engine/widgets/shown.h"
 
 namespace quorvel {
@@ -89,6 +90,10 @@ static bool LiesInARow(const Widget& widget) {
   return widget.Owner().Parent() && widget.Owner().Parent()->InParents<Button>();
 }
 
+static Ref<ScrollView> ListOf(const Ref<Widget>& widget) {
+  return widget ? widget->Owner().InParents<ScrollView>() : nullptr;
+}
+
 // The way of an arrow that went down, and again and again while it is held: lists are long.
 Vec2 Focus::Direction() {
   constexpr float pause = 0.4f, rhythm = 0.08f;
@@ -124,16 +129,27 @@ void Focus::Frame() {
 
 void Focus::Step(Vec2 way) {
   awaitsFirst = false;
-  if (!std::exchange(isSteered, true) || !IsReached(chosen, at)) return Choose({});
+  if (!std::exchange(isSteered, true) || !IsReached(chosen, at)) {
+    Choose({});
+    return BringIntoSight();
+  }
   const Ref<Widget> before = chosen;
   Choose(way);
-  if (chosen != before) AudioManager2::Instance().PlaySFX("se_bt");
-  if (chosen == before || IsCutOff())  // there may be more behind
-    Input::The().Feed({.kind = InputEvent::scroll, .position = at, .turned = way});
+  if (chosen == before)  // there may be more behind
+    return Input::The().Feed({.kind = InputEvent::scroll, .position = at, .turned = way});
+  AudioManager2::Instance().PlaySFX("se_bt");
+  BringIntoSight();
 }
 
-// It reaches out of the list in which it lies.
-bool Focus::IsCutOff() const { return (corner + SizeOf(*chosen) * 0.5f - at).Length() > 1; }
+// With a piece of what follows it in its list, where the ring can go next.
+void Focus::BringIntoSight() const {
+  constexpr float piece = 60;
+  const Ref<ScrollView> list = ListOf(chosen);
+  if (!list) return;
+  const Vec2 low = FromScreen(list->Owner(), corner),
+             size = FromScreen(list->Owner(), corner + SizeOf(*chosen)) - low;
+  list->GlideTo({low.x - piece, low.y - piece, size.x + 2 * piece, size.y + 2 * piece});
+}
 
 // The nearest one, or the nearest of those that begin on that way: what lies aside seems farther. So up and
 // down lead from row to row, and sideways to the buttons of one.
@@ -141,6 +157,8 @@ void Focus::Choose(Vec2 way) {
   std::vector<std::pair<Ref<Widget>, Vec2>> all;
   Collect(ShownNow(), all);
   const Vec2 from = at;
+  const Ref<ScrollView> list = ListOf(chosen);
+  const bool isInLine = list && list->horizontal;
   float shortest = INFINITY;
   for (auto& [widget, place] : all) {
     const Vec2 to = place - from;
@@ -149,8 +167,8 @@ void Focus::Choose(Vec2 way) {
     const float across = std::abs(to.x * way.y - to.y * way.x);
     const float aside = std::max(0.f, across - std::abs(half.x * way.y) - std::abs(half.y * way.x));
     if (way != Vec2() && along < 1 + std::abs(half.x * way.x) + std::abs(half.y * way.y)) continue;
-    if (way.x != 0 && aside > along) continue;        // at the edge of a list nobody wants to leap out of it
-    if (way.y != 0 && LiesInARow(*widget)) continue;  // one comes to it from its row
+    if (way.x != 0 && aside > (isInLine ? 0 : along)) continue;  // nobody wants to leap out of a list
+    if (way.y != 0 && LiesInARow(*widget)) continue;             // one comes to it from its row
     const float length = way != Vec2() ? along + 2 * aside : FirstnessOf(widget, to);
     if (length >= shortest) continue;
     shortest = length;

@@ -24,7 +24,7 @@ class Focus : public Component {
   void Choose(Vec2 way);
   float FirstnessOf(const Ref<Widget>& widget, Vec2 to) const;
   void StandOn(const Ref<Widget>& widget, Vec2 place);
-  bool IsCutOff() const;
+  void BringIntoSight() const;
   void Press();
   void Follow();
   void Leave();

@@ -136,6 +136,18 @@ TEST_F(ListTest, AFewCellsShowAThousandRows) {
   list.Reload(false);
 }
 
+TEST_F(ListTest, ComesBackToWhereItWasLeftHoweverOften) {
+  list.spacing = 18;
+  list.Reload(false);
+  list.JumpTo(500);
+  for (int times = 0; times < 3; ++times) list.JumpTo(list.First());
+  EXPECT_EQ(list.First(), 500);
+  list.Reveal(501);
+  EXPECT_EQ(list.First(), 500) << "it can be seen already";
+  list.Reveal(510);
+  EXPECT_EQ(list.Last(), 510);
+}
+
 TEST_F(ListTest, RowsMayStandBesideEachOther) {
   list.vertical = false;
   list.horizontal = true;
