@@ -119,6 +119,14 @@ TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {
   EXPECT_EQ(Outcome().ratingLevel, RatingLevel::PerfectGold);
 }
 
+TEST_F(SongEndTest, AnotherSongsTuneBringsNoMedal) {
+  Sing(Difficulty::hell);
+  game.isCustomSong = true;
+  game.EndSong();
+  EXPECT_EQ(Outcome().ratingLevel, RatingLevel::None);
+  EXPECT_EQ(PlayerData::GetRating("tilt", Difficulty::hell, GameMode::FreePlay), int(RatingLevel::None));
+}
+
 TEST_F(SongEndTest, ASkippedSongOpensWhatItOpensButEarnsNothing) {
   level->gameMode = game.play.mode = GameMode::StoryMode;
   Sing();
