@@ -11,14 +11,16 @@
 
 namespace quorvel {
 
-// One that is taller than the scene was laid out for sees more above and below, never less at the sides. A
-// scene that plays several songs fits once for each.
+// A screen that is taller than the scene was laid out for sees more above and below, never less at the sides.
+// On a wide one an upright song stays as large as it is, and its stage goes on to the edges. A scene that
+// plays several songs fits once for each.
 void SongView::FitCameraToScreen(float zoomOut) {
   Ref<Camera> main = game_.mainCamera, stage = game_.mapCamera;
   if (!main || !stage) return;
   if (mainCameraSize == 0) laidOutSize_ = {main->size, stage->size};
   const Vec2 picture = main->PictureSize(), usual = game_.screenShape;
-  const float taller = usual.x / usual.y / (picture.x / picture.y);
+  const bool hasRoomBeside = usual.x < usual.y && picture.x > picture.y;
+  const float taller = hasRoomBeside ? 1 : usual.x / usual.y / (picture.x / picture.y);
   const float before = mainCameraSize == 0 ? main->size : mainCameraSize;  // a stage may have zoomed it
   mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f) * zoomOut;
   game_.camera.Fit(laidOutSize_.y * taller);

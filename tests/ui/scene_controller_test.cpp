@@ -93,13 +93,14 @@ TEST_F(Changes, TheScreenTurnsForWideWaysToPlay) {
   EXPECT_EQ(Screen::The().GetOrientation(), Orientation::landscape);
 }
 
-TEST_F(Changes, MenusLieAsTheWindowAndSongsAsTheyMust) {
+TEST_F(Changes, AllLieAsTheWindowButWideSongs) {
   Screen::The().SetWindow({1920, 1080});
   SceneController::SetScreenOrientation("Home");
   EXPECT_EQ(Screen::The().Size(), Vec2(1920, 1080));
   Screen::The().SetWindow({600, 1000});
   EXPECT_EQ(Screen::The().Size(), Vec2(1080, 1920));
-  Screen::The().SetWindow({1920, 1080});
+  SceneController::SetScreenOrientation("GameLandscape");
+  EXPECT_EQ(Screen::The().Size(), Vec2(1920, 1080));
   SceneController::SetScreenOrientation("Game");
   EXPECT_EQ(Screen::The().Size(), Vec2(1080, 1920));
   Screen::The().SetWindow({1080, 1920});

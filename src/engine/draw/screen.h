@@ -15,7 +15,8 @@ class Screen {
   Vec2 Size() const { return size_; }
   Orientation GetOrientation() const { return orientation_; }
   void SetOrientation(Orientation orientation);
-  void FollowWindow();                // from now on it lies as the window does
+  void FollowWindow();  // from now on it lies as the window does
+  bool AsksForWide() const { return !follows_ && orientation_ == Orientation::landscape; }
   void SetWindow(Vec2 pixels);        // the driver tells the window's size
   Vec2 FromWindow(Vec2 point) const;  // window points count from the top left
   Rect InWindow() const;              // where the picture stands in the window; the rest stays dark

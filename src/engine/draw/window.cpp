@@ -25,14 +25,14 @@ void Close() {
   window = nullptr;
 }
 
-void Make(const std::string& title, Vec2 size, unsigned flags) {
+void Make(const std::string& title, const Rect& place, unsigned flags) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
     throw std::runtime_error(std::string("no display: ") + SDL_GetError());
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x),
-                            int(size.y), flags | SDL_WINDOW_OPENGL);
+  window = SDL_CreateWindow(title.c_str(), int(place.x), int(place.y), int(place.width), int(place.height),
+                            flags | SDL_WINDOW_OPENGL);
   if (window) context = SDL_GL_CreateContext(window);
   // At the program's end, textures that outlive the driver must leave it alone.
   static const int forgetting = std::atexit([] { context = nullptr; });
@@ -45,9 +45,9 @@ void Make(const std::string& title, Vec2 size, unsigned flags) {
 
 }  // namespace
 
-void Window::Open(const std::string& title, Vec2 size) {
+void Window::Open(const std::string& title, const Rect& place) {
   Close();
-  Make(title, size, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  Make(title, place, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   SDL_GL_SetSwapInterval(1);
 }
 
@@ -55,7 +55,7 @@ void Window::OpenHidden() {
   if (context) return;
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody looks at its events, so signals end the program
-  Make("", {16, 16}, SDL_WINDOW_HIDDEN);
+  Make("", {0, 0, 16, 16}, SDL_WINDOW_HIDDEN);
 }
 
 bool Window::IsOpen() { return context != nullptr; }

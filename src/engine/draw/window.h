@@ -12,9 +12,9 @@ namespace engine {
 
 class Window {
  public:
-  static void Open(const std::string& title,
-                   Vec2 size);  // before anything is drawn; throws without a display
-  static void OpenHidden();     // does nothing when one is open
+  // Before anything is drawn; throws without a display. `y` counts down from the top of the desktop.
+  static void Open(const std::string& title, const Rect& place);
+  static void OpenHidden();  // does nothing when one is open
   static bool IsOpen();
   // The game is to be seen: pictures get ready for the card when they load.
   static inline bool isWanted = false;

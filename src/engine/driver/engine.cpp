@@ -64,17 +64,13 @@ void Engine::OpenWindow(const std::string& title) {
   SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // without a driver the other way ends the program
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
     throw std::runtime_error(std::string("no display: ") + SDL_GetError());
-  SDL_Rect display{0, 0, 1280, 960};
-  SDL_GetDisplayUsableBounds(0, &display);
-  const float titleBar = 40;
-  float height = float(display.h) - titleBar;
-  Vec2 screen = Screen::The().Size();
   const std::string driver = SDL_GetCurrentVideoDriver();
   const bool isSeen = driver != "offscreen" && driver != "dummy";
   if (!isSeen && !std::getenv("SDL_VIDEODRIVER"))  // nobody has asked for one that shows nothing
     throw std::runtime_error(
         "no display can be reached; DISPLAY or WAYLAND_DISPLAY may name one that is gone");
-  Window::Open(title, {std::min(height * screen.x / screen.y, float(display.w)), height});
+  Window::Open(title, WindowPlace::ForNewWindow(Screen::The().Size()));
+  windowPlace_.Restore();
   Screen::The().SetWindow(Window::Pixels());
   if (const char* icon = "ui/app-icon.png"; Assets::Has(icon))
     Window::SetIcon(DecodePicture(Assets::Read(icon)));
@@ -141,6 +137,7 @@ void Engine::NextFrame() {
   if (headless_) return Step(headlessFrame);
   WaitForNextFrame();
   TakeWindowEvents();
+  windowPlace_.Frame();
   const auto now = UptimeClock::now();
   const double seconds = std::chrono::duration<double>(now - lastFrame_).count();
   lastFrame_ = now;
@@ -172,6 +169,7 @@ int Engine::Run() {
   }
   Step(headlessFrame);  // brings the first scene, which then hears of whatever was tapped meanwhile
   while (!quits_) NextFrame();
+  windowPlace_.Keep();
   return 0;
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/driver/options.h"
+#include "engine/driver/window_place.h"
 #include "engine/input/window_input.h"
 #include "engine/objects/world.h"
 #include "engine/sound/mixer.h"
@@ -60,6 +61,7 @@ class Engine {
   Preferences preferences_;
   World world_;  // goes first: its components may still ask the services
   std::unique_ptr<WindowInput> windowInput_;
+  WindowPlace windowPlace_;
 };
 
 bool OpenLink(const std::string& address);  // in the browser; http and https only

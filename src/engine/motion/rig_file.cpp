@@ -143,9 +143,9 @@ class RigFile {
       if (part.contains("mirror")) AddReflections(rig_->layers.back(), Pair(part["mirror"]));
     }
   }
-  // Scenery goes on at its sides, as far as a wide screen sees.
+  // Scenery goes on at its sides, as far as a wide screen sees around an upright song.
   void AddReflections(Rig::Layer layer, Vec2 edges) {
-    const float seen = rig_->area.width / 3;
+    const float seen = rig_->area.width * 0.8f;
     for (float edge : {edges.x - foot_.x, edges.y - foot_.x}) {
       Rect area = layer.area;
       area.x = 2 * edge - area.Right();

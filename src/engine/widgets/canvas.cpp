@@ -33,7 +33,7 @@ float Canvas::Scale() const {
   if (reference.x <= 0 || reference.y <= 0) return 1;
   const Vec2 screen = Screen::The().Size(), parts = screen / reference;
   // An upright design lies down with the screen, and has at least the room that 16:9 gives it.
-  if (reference.x < reference.y && screen.x > screen.y)
+  if (reference.x < reference.y && screen.x > screen.y && !StaysUpright())
     return std::min(screen.x / reference.y, screen.y / reference.x);
   return std::pow(parts.x, 1 - match) * std::pow(parts.y, match);
 }

@@ -16,6 +16,8 @@ class Canvas : public RectTransform {
   // screen.
   Vec2 reference;
   float match = 0.5f;
+  // An upright design that keeps its height stands in the middle of a wide screen; others are laid out anew.
+  bool StaysUpright() const { return match == 1 && reference.x < reference.y; }
 
   float Scale() const;  // pixels of the reported screen for each unit
   float Length(Axis axis) const override;

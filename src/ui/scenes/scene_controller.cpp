@@ -81,11 +81,11 @@ void SceneController::ChangeScene(const std::string& sceneName) { Run(ChangeWhen
 
 void SceneController::ReloadScene() { Scenes::Load(Scenes::ActiveName()); }
 
-// A song is laid out for one way to hold the screen, a menu for both.
+// Only wide songs ask for a wide screen. Upright ones fill whatever there is, as menus do.
 void SceneController::SetScreenOrientation(const std::string& sceneName) {
   const auto mode = std::ranges::find(modes, sceneName, &Mode::scene);
-  if (mode == std::end(modes)) return Screen::The().FollowWindow();
-  Screen::The().SetOrientation(mode->isWide ? Orientation::landscape : Orientation::portrait);
+  const bool asksForWide = mode != std::end(modes) && mode->isWide;
+  asksForWide ? Screen::The().SetOrientation(Orientation::landscape) : Screen::The().FollowWindow();
 }
 
 // A way to play whose own result does not exist yet ends as all others do.

@@ -4,7 +4,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/draw/screen.h"
-#include "engine/widgets/rect_transform.h"
+#include "engine/widgets/canvas.h"
 
 namespace quorvel {
 
@@ -12,9 +12,13 @@ REGISTER(WidePlace)
 REGISTER(WidePicture)
 REGISTER(FillsParent)
 
-static bool IsWide() {
+// In a canvas that stays upright nothing ever is.
+static bool IsWide(const Object& object) {
   const Vec2 screen = Screen::The().Size();
-  return screen.x > screen.y;
+  if (screen.x <= screen.y) return false;
+  for (const Object* at = &object; at; at = at->Parent())
+    if (auto canvas = at->Get<Canvas>()) return !canvas->StaysUpright();
+  return true;
 }
 
 void WidePlace::Created() {
@@ -31,7 +35,7 @@ void WidePlace::Created() {
 }
 
 void WidePlace::Apply() {
-  auto choose = [isWide = IsWide()](const Pair& wide, Vec2 narrow) {
+  auto choose = [isWide = IsWide(Owner())](const Pair& wide, Vec2 narrow) {
     return isWide && wide.size() == 2 ? Vec2(wide[0], wide[1]) : narrow;
   };
   const Vec2 place = choose(position, upright.position);
@@ -51,7 +55,7 @@ void WidePicture::Created() {
 }
 
 void WidePicture::Apply() {
-  Owner().Get<Image>()->picture = IsWide() ? Assets::Load<Picture>(picture) : upright;
+  Owner().Get<Image>()->picture = IsWide(Owner()) ? Assets::Load<Picture>(picture) : upright;
 }
 
 void FillsParent::Created() {

@@ -100,7 +100,7 @@ TEST_F(FigureTest, ALargePartMayLieInPiecesOnTheAtlas) {
 TEST_F(FigureTest, SceneryGoesOnAsInAMirrorAndMovesAlike) {
   Write("street.atlas.json",
         R"({"texture": "puppet.png", "scale": 2, "size": [120, 100], "foot": [0, 100], "parts": [
-    {"name": "lamp", "rect": [0, 0, 40, 40], "offset": [20, 100], "parent": "root", "mirror": [0, 120]}],
+    {"name": "lamp", "rect": [0, 0, 40, 40], "offset": [4, 100], "parent": "root", "mirror": [0, 120]}],
     "poses": {"aside": {"lamp": {"x": 5}}}})");
   Figure& figure = Make([](Figure& f) { f.rig = Assets::Load<const Rig>("street"); });
   auto places = [&] {
@@ -108,10 +108,10 @@ TEST_F(FigureTest, SceneryGoesOnAsInAMirrorAndMovesAlike) {
     for (auto& part : Look(figure).parts) all.push_back(std::round(part.at.x));
     return all;
   };
-  EXPECT_THAT(places(), ElementsAre(20, -20)) << "the right mirror shows it where nobody looks";
+  EXPECT_THAT(places(), ElementsAre(12, -12)) << "the right mirror shows it where nobody looks";
   figure.Blend("aside", 1);
   Frames(1);
-  EXPECT_THAT(places(), ElementsAre(25, -25));
+  EXPECT_THAT(places(), ElementsAre(17, -17));
 }
 
 TEST_F(FigureTest, StandsOnItsFootWithItsContourBehind) {
