@@ -46,6 +46,10 @@ int Scores::GetHighScore(int score, Id songId) const {
   return std::max(score, PlayerData::GetHighScore(play_.gameMode, play_.eventId + of));
 }
 
+int Scores::BestOf(const Play& play) const {
+  return PlayerData::GetHighScore(Of(play.mode).scoresOf, play_.eventId + play.song->id);
+}
+
 // ---- the run ----
 
 void Scores::StartOver() {

@@ -28,8 +28,7 @@ bool GameUI::ShowGameOverScreen(Ref<Animator> custom) {
   if (custom) custom->Owner().SetActive(true);
   HideReplayScreens();
   gGameOver->Owner().SetActive(true);
-  for (auto& part : listStartGame)
-    if (!textInfo || part != textInfo->Owner()) Show(part, false);
+  ShowHud(false);
   return true;
 }
 

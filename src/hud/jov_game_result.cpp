@@ -6,6 +6,7 @@
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
@@ -72,18 +73,42 @@ Routine JOVGameResult::RevealResult() {
   revealed = true;
 }
 
+// Players know no letters for it yet.
+static const char* NameOfCombo(const ScoreCard& card) {
+  const std::string letters = card.GetRatingFC();
+  if (letters == "SFC") return "All perfect";
+  if (letters == "GFC") return "Perfect and good";
+  if (letters == "FC") return "Full combo";
+  if (letters == "SDCB") return "Few misses";
+  return "Many misses";
+}
+
+static const char* NameOfMedal(RatingLevel level) {
+  switch (level) {
+    case RatingLevel::Good: return "A small light";
+    case RatingLevel::Great: return "A warm light";
+    case RatingLevel::Excellent: return "A bright light";
+    case RatingLevel::Perfect: return "A blazing light";
+    case RatingLevel::PerfectGold: return "A golden light";
+    default: return "Only smoke";
+  }
+}
+
 std::vector<std::string> JOVGameResult::Numbers() const {
   const ScoreCard& card = Sung().card;
   return {std::to_string(card.perfectCount), std::to_string(card.missCount),
           std::to_string(card.goodCount),    std::to_string(card.TotalNote()),
           std::to_string(card.coolCount),    fmt::format("{:.2f}%", card.GetAccuracy()),
-          std::to_string(card.badCount),     card.GetRatingFC()};
+          std::to_string(card.badCount),     Translated(NameOfCombo(card))};
 }
 
 // Side by side, though their texts begin new lines.
 std::string JOVGameResult::Remarks() const {
   const PlayOutcome& sung = Sung();
   std::string remarks;
+  if (sung.runScore > sung.card.score)
+    remarks +=
+        "\n" + Format(Translated("All songs in a row: {0}"), TextUtils::FormatThousands(sung.runScore));
   if (Of(sung.play.mode).isPractice) remarks += "\n" + Translated("PRACTICE MODE");
   if (sung.play.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
   if (PlayerPPSystem::IsPPRankingEnabled())
@@ -102,10 +127,10 @@ void JOVGameResult::ShowScore() {
   Write(gameResultText, sung.IsWin() ? Format("<color=#FBEF73>{0}</color>", Translated("VICTORY"))
                                      : Format("<color=#FF1300>{0}</color>", Translated("LOSE")));
   Write(txtSongName, play.song->singer + " - " + play.song->songName);
-  const std::string digits = std::to_string(sung.runScore);
+  const std::string digits = std::to_string(sung.card.score);
   const std::string zeros(10 - std::min<std::size_t>(digits.size(), 10), '0');
   Write(txtScore, Format("<color=#0A09AB>{0}</color>{1}", zeros, digits));
-  const bool isBest = sung.runScore > 0 && sung.runScore >= sung.highScore;
+  const bool isBest = sung.card.score > 0 && sung.card.score >= sung.bestScore;
   Show(gNewHighScore, isBest && play.Counts() && !sung.hasCustomSong);
   if (!coinRewardInfo || sung.coinBonus < 1) return;
   coinRewardInfo->Owner().SetActive(true);
@@ -159,6 +184,7 @@ void JOVGameResult::ShowOutcomeGroups() {
   if (companion) companion->Play(won ? "Yay" : "comfort");
   if (sung.ratingLevel == RatingLevel::None) return;
   Stamp(rating, NameOf(sung.ratingLevel), beat);
+  Write(ratingName, Translated(NameOfMedal(sung.ratingLevel)));
   if (won && sung.card.TotalNote() > 0) Stamp(ratingFC, sung.card.GetRatingFC(), 1.5f * beat);
 }
 

@@ -66,6 +66,7 @@ class JOVGameResult : public Component {
   Ref<Object> groupWin, groupLose;
   Ref<Object> groupShit, groupGood, groupGreat, groupExcellent, groupPerfect;
   Ref<Image> rating, ratingFC;  // drawn grades, by their names
+  Ref<Label> ratingName;
   Ref<Figure> singer, companion;
   ClipPtr bgmNormal, bgmPerfect, bgmShit;
 
@@ -81,10 +82,10 @@ class JOVGameResult : public Component {
 
   FIELDS(JOVGameResult, Component, gameResultText, txtSongName, txtScore, numbers, txtResult, gNewHighScore,
          coinRewardInfo, accuracyNumberRunning, container, groupWin, groupLose, groupShit, groupGood,
-         groupGreat, groupExcellent, groupPerfect, rating, ratingFC, singer, companion, bgmNormal, bgmPerfect,
-         bgmShit, btnHome, btnNext, btnReplay, btnReplayPractice, btnUnlockAndNext, btnUnlockByCoinAndNext,
-         btnUnlockAndReplay, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong,
-         buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent)
+         groupGreat, groupExcellent, groupPerfect, rating, ratingFC, ratingName, singer, companion, bgmNormal,
+         bgmPerfect, bgmShit, btnHome, btnNext, btnReplay, btnReplayPractice, btnUnlockAndNext,
+         btnUnlockByCoinAndNext, btnUnlockAndReplay, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,
+         txtNumCoinNeedNextSong, buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent)
 };
 
 }  // namespace quorvel

@@ -5,6 +5,8 @@
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "economy/song_unlock.h"
+#include "engine/motion/tween.h"
+#include "engine/widgets/rect_transform.h"
 #include "modes/two_vimmer_game_controller.h"
 #include "play/data_transaction.h"
 #include "ui/popups/rewarded_ad.h"
@@ -47,6 +49,19 @@ Routine TwoVimmerGameResult::Tell(TwoVimmerMatchPtr match) {
     AudioManager2::Instance().PlaySFX("clickText");
     co_await Seconds(animTime);
   }
+  if (outcome == TwoVimmerOutcome::FirstPlayerWin) Celebrate(*firstPlayerContainer, *secondPlayerContainer);
+  if (outcome == TwoVimmerOutcome::SecondPlayerWin) Celebrate(*secondPlayerContainer, *firstPlayerContainer);
+}
+
+void TwoVimmerGameResult::Celebrate(Object& winner, Object& loser) {
+  constexpr float time = 0.35f;
+  const Vec2 size = winner.scale, corner = winner.Get<RectTransform>()->Size() * 0.5f;
+  ScaleTo(winner, size * 1.05f, time).With(Ease::outBack);
+  ScaleTo(loser, loser.scale * 0.9f, time);
+  cup->position = winner.position.Flat() + corner * 0.94f;
+  cup->SetActive(true);
+  confetti->SetActive(true);
+  AudioManager2::Instance().PlaySFX("ratingGreat");
 }
 
 void TwoVimmerGameResult::ShowPlayer(const TwoVimmerPlayerStats& stats, bool hasLost, Image& icon, Label& tag,

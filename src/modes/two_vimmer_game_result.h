@@ -15,6 +15,7 @@ class TwoVimmerGameResult : public Component {
 
  private:
   Routine Tell(TwoVimmerMatchPtr match);
+  void Celebrate(Object& winner, Object& loser);
   static void ShowPlayer(const TwoVimmerPlayerStats& stats, bool hasLost, Image& icon, Label& tag,
                          Label& counts);
 
@@ -25,11 +26,13 @@ class TwoVimmerGameResult : public Component {
   Ref<Label> txtFirstPlayerTag, txtSecondPlayerTag;
   Ref<Label> firstPlayerGameInformation, secondPlayerGameInformation;
   Ref<Object> btnReplay, btnUnlockAndReplay;
-  float animTime = 0.5f;  // seconds between them
+  Ref<Object> cup, confetti;  // for the winner
+  float animTime = 0.5f;      // seconds between them
 
   FIELDS(TwoVimmerGameResult, Component, gameResult, firstPlayerContainer, secondPlayerContainer,
          buttonContainer, firstPlayerIcon, secondPlayerIcon, txtFirstPlayerTag, txtSecondPlayerTag,
-         firstPlayerGameInformation, secondPlayerGameInformation, btnReplay, btnUnlockAndReplay, animTime)
+         firstPlayerGameInformation, secondPlayerGameInformation, btnReplay, btnUnlockAndReplay, cup,
+         confetti, animTime)
 };
 
 // The song has told its end already: the scene only shows it.

@@ -54,6 +54,7 @@ void SongResult::FillGameResult(GameResultType result) {
   outcome->date = DateTime::Now();
   outcome->runScore = game_.play.Counts() ? level.scores.currentScore : outcome->card.score;
   outcome->highScore = level.scores.GetHighScore(outcome->runScore, game_.play.song->id);
+  outcome->bestScore = level.scores.BestOf(game_.play);
   outcome->topPercent = outcome->card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
   outcome->isClearWeek = level.weeks.IsClearWeek();
   outcome->hasCustomSong = game_.isCustomSong;

@@ -209,10 +209,10 @@ TEST_F(Result, RemarksTellHowThePlayCompares) {
     bool isBotPlay;
     int topPercent;
     std::string expected, missing;
-  } cases[] = {{GameMode::FreePlay, false, 90, "Top 90% player", "BOT PLAY"},
-               {GameMode::FreePlay, false, 91, "", "player"},
-               {GameMode::FreePlay, true, 1, "BOT PLAY", "player"},
-               {GameMode::PracticeFreePlay, false, 1, "PRACTICE MODE", "player"}};
+  } cases[] = {{GameMode::FreePlay, false, 90, "Probably in the top 90%", "BOT PLAY"},
+               {GameMode::FreePlay, false, 91, "", "top"},
+               {GameMode::FreePlay, true, 1, "BOT PLAY", "top"},
+               {GameMode::PracticeFreePlay, false, 1, "PRACTICE MODE", "top"}};
   for (auto& [mode, isBotPlay, topPercent, expected, missing] : cases) {
     const quorvel::Play play{.song = level->songs.GetSong("ant"), .mode = mode, .isBotPlay = isBotPlay};
     level->StartGame(play);
@@ -222,6 +222,14 @@ TEST_F(Result, RemarksTellHowThePlayCompares) {
     EXPECT_TRUE(IsTextShown(expected)) << expected;
     EXPECT_FALSE(IsTextShown(missing)) << topPercent << " " << NameOf(mode);
   }
+}
+
+TEST_F(Result, ASongOfTheStoryHasItsOwnScoreAndTheRunItsName) {
+  Sing(GameMode::StoryMode, "ant", GameResultType::WIN);
+  TapAt({540, 1600});
+  Play(0.3f);
+  EXPECT_TRUE(IsTextShown("0000000765"));
+  EXPECT_TRUE(IsTextShown("All songs in a row: 1,234"));
 }
 
 TEST_F(Result, PracticeShowsItsScoreButSetsNoRecord) {
