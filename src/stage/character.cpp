@@ -109,12 +109,15 @@ bool Character::IsVoiceEnabled() const {
 
 void Character::InitSoundFont(const LevelData& voices, bool isForced) {
   isVoiceForced_ = isForced;
-  if (!IsVoiceEnabled()) return;
+  if (IsVoiceEnabled()) TakeVoice(voices.averageBfMidi);
+}
+
+void Character::TakeVoice(int averageKey) {
   auto clip = Assets::Load<Clip>(voice);
   auto regions = Assets::Load<TextAsset>(voice);
   if (!clip || !regions) return;
   voice_ = std::make_shared<SoundFontData>(clip, regions->text);
-  voice_->PrepareForChart(voices.averageBfMidi);
+  voice_->PrepareForChart(averageKey);
 }
 
 void Character::Sing(const BoxBaseData& note) {

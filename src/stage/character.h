@@ -71,6 +71,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   virtual bool IsVoiceEnabled() const;
   virtual void InitSoundFont(const LevelData& voices,
                              bool isForced);  // whatever the player's voice switch says
+  void TakeVoice(int averageKey);             // for notes around this key
   virtual void Sing(const BoxBaseData& note);
 
   // ---- its notes ----

@@ -162,6 +162,10 @@ void CharacterSelect::PreviewCell(const std::string& id) {
 // What the player has to know about it.
 std::string CharacterSelect::Guide(const CustomObjectResource& look, bool isFromEvents) const {
   if (isFromEvents) return Translated(list->fromEvents);
+  if (!Kind().IsUnlocked(look.id)) {
+    if (look.UnlockTypeRuntime == UnlockType::BY_COIN) return Translated("Every song you win brings coins.");
+    if (look.UnlockTypeRuntime == UnlockType::BY_GEM) return Translated("Gems are prizes of events.");
+  }
   if (look.id == Kind().usual) return "";
   if (list->look == Look::stage) return Translated("Your next song is sung on this stage.");
   if (list->look != Look::song) return "";

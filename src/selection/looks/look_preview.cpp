@@ -4,6 +4,7 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "charts/note.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/memory.h"
 #include "engine/motion/tween.h"
@@ -191,7 +192,27 @@ void LookPreview::Greet() {
 }
 
 void LookPreview::Cheer() {
-  if (singer) singer->PlayAnimationByName(singer->anim200ComboName);
+  confetti->SetActive(false);
+  confetti->SetActive(true);
+  if (singer) Run(SingThanks(singer));
+}
+
+// The first four notes that everybody learns here.
+Routine LookPreview::SingThanks(Ref<Character> by) {
+  constexpr int keys[] = {74, 76, 78, 81};
+  constexpr float bow = 1.1f, step = 0.3f, last = 1;
+  by->PlayAnimationByName("bow");
+  co_await Seconds(bow);
+  if (!by) co_return;
+  if (!by->voice.empty()) by->TakeVoice(keys[1]);
+  for (int lane = 0; lane < 4 && by; ++lane) {
+    BoxBaseData note;
+    note.midi = keys[lane];
+    note.length = lane == 3 ? last : step;
+    by->Sing(lane);
+    by->Sing(note);
+    co_await Seconds(step);
+  }
 }
 
 void LookPreview::Paint() {

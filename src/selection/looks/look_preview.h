@@ -20,7 +20,7 @@ class LookPreview : public Component {
   void Show(const LookList& list, const CustomObjectResource& look);  // in place of the one before
   const std::string& Shown() const { return shownId; }
   void Greet();  // the player has tapped it again
-  void Cheer();  // and has just bought it
+  void Cheer();  // the player has just bought it: singers bow, and sing a phrase in their own voice
   void Paint();  // the player has chosen other colours for its notes
 
   // None while another one is shown, or that one has not come yet.
@@ -42,6 +42,7 @@ class LookPreview : public Component {
 
   void Begin(const Object& look);
   void Dance(Character& singer);
+  Routine SingThanks(Ref<Character> singer);
   void ClearStage(MapData& stage);
   Routine CountDown(Ref<IntroData> countdown);
   Routine Pull(Ref<HealthBar> bar);
@@ -61,8 +62,10 @@ class LookPreview : public Component {
   Ref<Object> waiting;        // shows while something loads
   Ref<Image> picture;         // of what can only be seen or heard once it is the player's
   Ref<Object> skills, skillTemplate;
+  Ref<Object> confetti;
 
-  FIELDS(LookPreview, Component, beat, world, screen, panel, waiting, picture, skills, skillTemplate, onShown)
+  FIELDS(LookPreview, Component, beat, world, screen, panel, waiting, picture, skills, skillTemplate,
+         confetti, onShown)
 };
 
 }  // namespace quorvel
