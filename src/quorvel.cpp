@@ -12,6 +12,7 @@
 #include "play/player_commands.h"
 #include "ui/popups/ad_card.h"
 #include "ui/popups/saving_notice.h"
+#include "ui/popups/sound_notice.h"
 #include "ui/ui_commands.h"
 
 int main(int count, char** arguments) try {
@@ -28,6 +29,7 @@ int main(int count, char** arguments) try {
   quorvel::AddPlayerCommands();
   quorvel::AdCard::Offer();
   quorvel::SavingNotice::Instance();
+  if (!options.headless) quorvel::SoundNotice::Instance();
   engine::Scenes::Load("Home");
   return engine.Run();
 } catch (const std::exception& error) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/format.h"
+#include "core/texts/text_translator.h"
 #include "core/values/game_config.h"
 
 namespace quorvel {
@@ -18,7 +19,10 @@ Judgement Judge(float distance, float scale) {
   return Judgement::BAD;
 }
 
-std::string TimingText(float secondsLate) { return Format("{0:0.##}ms", int(secondsLate * 100000) / 100.); }
+std::string TimingText(float secondsLate) {
+  const int late = int(std::lround(secondsLate * 1000));
+  return Format(Translated(late < 0 ? "{0} ms early" : late > 0 ? "{0} ms late" : "{0} ms"), std::abs(late));
+}
 
 RatingLevel GetRatingLevel(int clearPercent, const std::string& ratingFC, bool isWin, bool isBotPlay,
                            bool isPractice) {

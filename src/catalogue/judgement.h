@@ -17,7 +17,7 @@ float JudgementScale(float speedRate);
 // Of a note that was so far from its line.
 Judgement Judge(float distance, float scale);
 
-std::string TimingText(float secondsLate);  // "-12.34ms"
+std::string TimingText(float secondsLate);  // "12 ms early"
 
 RatingLevel GetRatingLevel(int clearPercent, const std::string& ratingFC, bool isWin, bool isBotPlay,
                            bool isPractice);

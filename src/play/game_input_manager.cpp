@@ -5,6 +5,7 @@
 #include "core/texts/text_utils.h"
 #include "core/values/kept_values.h"
 #include "core/values/setting_controller.h"
+#include "engine/input/keys.h"
 #include "play/pad_parts.h"
 
 namespace quorvel::JOV {
@@ -135,7 +136,14 @@ static void ForEachMapping(Mappings& mapped, Visit visit) {
   visit(mapped.xboxDPadMapping, "XboxDPadMapping_");
 }
 
+LaneMappings LaneMappings::Usual() {
+  LaneMappings usual;
+  for (int& key : usual.editorControllerMapping) key = KeyInPlaceOf(key);
+  return usual;
+}
+
 void GameInputManager::LoadMappings() {
+  mapped_ = LaneMappings::Usual();
   ForEachMapping(mapped_, [](auto& mapping, const std::string& key) {
     for (std::size_t lane = 0; lane < lanes; ++lane)
       mapping[lane] = Kept(key + std::to_string(lane), mapping[lane]);
@@ -195,7 +203,7 @@ void GameInputManager::ChooseButton(int lane, const std::string& button) {
 }
 
 void GameInputManager::BringUsualKeysBack() {
-  mapped_ = {};
+  mapped_ = LaneMappings::Usual();
   SaveMappings();
 }
 

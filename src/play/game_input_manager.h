@@ -23,7 +23,7 @@ struct LaneMappings {
   using Buttons = std::array<std::string, 4>;
 
   Keys keyboardMapping{276, 274, 273, 275};         // arrows
-  Keys editorControllerMapping{97, 115, 119, 100};  // A, S, W, D; the player can change these
+  Keys editorControllerMapping{97, 115, 119, 100};  // A, S, W, D: see Usual. The player can change these
   Buttons controllerButtonMapping{"joystick button 13", "joystick button 14", "joystick button 11",
                                   "joystick button 12"};
   Buttons altControllerButtonMapping{"joystick button 0", "joystick button 1", "joystick button 3",
@@ -32,6 +32,8 @@ struct LaneMappings {
                                 "joystick button 7"};
   Buttons xboxDPadMapping{"joystick button 8", "joystick button 9", "joystick button 10",
                           "joystick button 11"};
+
+  static LaneMappings Usual();  // the letters are places, which other keyboards name otherwise
 };
 
 class GameInputManager : public SingletonComponent<GameInputManager> {

@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/sound/audio_source.h"
 #include "engine/widgets/fingers.h"
+#include "screens/press_timing.h"
 #include "screens/setting_rows.h"
 #include "stage/music_player.h"
 #include "ui/scenes/screens.h"
@@ -80,6 +81,7 @@ void SettingAdjustLatencyAudioController::OnClickButtonTouchNote(float ago) {
   tapMarker->position.y = std::nearbyint(left * NOTE_SPEED / 1000);
   tapMarker->SetActive(true);
   offsetTimeTouchText->SetText(Format("{0}ms", int(-left)));
+  said->SetText(DescribePresses(int(-left)));
   tapHint->SetActive(false);
   lineHint->SetActive(left != -currentOffset);
 }

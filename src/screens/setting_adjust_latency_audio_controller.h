@@ -36,12 +36,13 @@ class SettingAdjustLatencyAudioController : public Component {
   Ref<Slider> offsetLine;  // in milliseconds
   Ref<Label> offsetTimeText, offsetTimeTouchText;
   Ref<Object> tapHint, lineHint;  // what to do next
+  Ref<Label> said;                // the same in words, then how the last tap was
 
   Ref<AudioSource> audioSource;
   float currentOffset = 0;
 
   FIELDS(SettingAdjustLatencyAudioController, Component, clip, touchArea, testNote, testNoteStart, tapMarker,
-         offsetLine, offsetTimeText, offsetTimeTouchText, tapHint, lineHint)
+         offsetLine, offsetTimeText, offsetTimeTouchText, tapHint, lineHint, said)
 };
 
 }  // namespace quorvel

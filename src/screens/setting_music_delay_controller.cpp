@@ -13,6 +13,7 @@
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
 #include "engine/widgets/fingers.h"
+#include "screens/press_timing.h"
 #include "screens/setting_rows.h"
 #include "stage/map_data.h"
 #include "stage/music_player.h"
@@ -132,7 +133,11 @@ float SettingMusicDelayController::Average() const {
   return std::accumulate(measuredOffsets.begin(), measuredOffsets.end(), 0.f) / float(measuredOffsets.size());
 }
 
-void SettingMusicDelayController::ShowAverage() { offsetText->SetText(Milliseconds(Average())); }
+void SettingMusicDelayController::ShowAverage() {
+  measured->SetActive(!measuredOffsets.empty());
+  offsetText->SetText(measuredOffsets.empty() ? Translated("Press when the arrow meets the line")
+                                              : DescribePresses(int(std::lround(Average()))));
+}
 
 // Now the notes can be looked through.
 void SettingMusicDelayController::End() {

@@ -59,7 +59,9 @@ class SettingMusicDelayController : public Component {
   Ref<Object> noteMarkerTemplate;
   Ref<RectTransform> listNoteContainer;
   Ref<ScrollView> listNoteScrollRect;
-  Ref<Label> offsetText, currentOffsetTimeSliderText;
+  Ref<Label> offsetText;  // what to do, then how the player presses on average
+  Ref<Object> measured;   // takes it over
+  Ref<Label> currentOffsetTimeSliderText;
   Ref<Object> btnStart, btnReplay, btnSave, btnTouch;
   Ref<Slider> offsetTimeSlider;
 
@@ -71,7 +73,8 @@ class SettingMusicDelayController : public Component {
   bool isMusicLoaded = false;
 
   FIELDS(SettingMusicDelayController, Component, noteMarkerTemplate, listNoteContainer, listNoteScrollRect,
-         offsetText, currentOffsetTimeSliderText, btnStart, btnReplay, btnSave, btnTouch, offsetTimeSlider)
+         offsetText, measured, currentOffsetTimeSliderText, btnStart, btnReplay, btnSave, btnTouch,
+         offsetTimeSlider)
 };
 
 }  // namespace quorvel

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/values/game_config.h"
+#include "core/new_player.h"
 
 using namespace quorvel;
 
@@ -37,11 +37,11 @@ TEST(Judgement, WindowsLastAsLongAtEverySpeedUpToALimit) {
   EXPECT_EQ(JudgementScale(3), GameConfig.MAX_MULTI_TOUCH_AREA);
 }
 
-TEST(Judgement, TellsHowLateAHitWas) {
-  EXPECT_EQ(TimingText(0.0123456f), "12.34ms");
-  EXPECT_EQ(TimingText(-0.05f), "-50ms");
-  EXPECT_EQ(TimingText(-0.0005f), "-0.5ms");
-  EXPECT_EQ(TimingText(0), "0ms");
+using JudgementInWords = NewPlayer;
+TEST_F(JudgementInWords, TellsHowLateAHitWas) {
+  EXPECT_EQ(TimingText(0.0123456f), "12 ms late");
+  EXPECT_EQ(TimingText(-0.05f), "50 ms early");
+  EXPECT_EQ(TimingText(0), "0 ms");
 }
 
 TEST(Judgement, RatesAWholeSong) {

@@ -1,5 +1,6 @@
 #include "keys.h"
 
+#include <SDL_keyboard.h>
 #include <SDL_keycode.h>
 #include <SDL_scancode.h>
 
@@ -99,6 +100,11 @@ int KeyOfWindow(int windowKey, int place) {
   const bool isLetter = place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z;
   const int key = KeyOfWindow(windowKey);
   return key == 0 && isLetter ? 'a' + place - SDL_SCANCODE_A : key;
+}
+
+int KeyInPlaceOf(int letter) {
+  const int place = SDL_SCANCODE_A + letter - 'a';
+  return KeyOfWindow(SDL_GetKeyFromScancode(SDL_Scancode(place)), place);
 }
 
 }  // namespace engine

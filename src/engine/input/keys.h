@@ -38,5 +38,7 @@ std::string KeySign(int key);  // as it is printed on the key, in any language: 
 int KeyOfWindow(int windowKey);
 // Where letters are not Latin ones, a key is the Latin letter that stands in its place elsewhere.
 int KeyOfWindow(int windowKey, int place);
+// The key that stands on this keyboard where an English one has the letter: on a French one, Q for A.
+int KeyInPlaceOf(int letter);
 
 }  // namespace engine

@@ -162,9 +162,11 @@ void SongUI::OfferToUnlock() {
   if (lock.TakesAds()) answers.push_back({Translated("Watch an ad"), sing(ForAd())});
   if (answers.empty()) return;  // it is the prize of an event
   answers.push_back({Translated("No"), {}});
-  const std::string price =
-      lock.TakesCoins() ? Format(Translated("Light up this song for {0} coins?"), song->GetCoinToUnlock())
-                        : "";
+  std::string price;
+  if (lock.TakesCoins())
+    price = Format(Translated("Light up this song for {0} coins?"), song->GetCoinToUnlock()) + "\n\n" +
+            Format(Translated("One song in {0} has a price. Every song you win brings coins."),
+                   GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN);
   CommonPopup::ins().Show(song->songName, price, answers, true);
 }
 

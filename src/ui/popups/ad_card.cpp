@@ -2,6 +2,9 @@
 
 #include "ads/ads_manager.h"
 #include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/values/kept_values.h"
+#include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "ui/popups/alpha_loading.h"
 
@@ -43,6 +46,19 @@ void AdCard::Offer() {
 
 // ---- one of them ----
 
+static std::string NextTip() {
+  static const char* const tips[] = {
+      "Does your hit say early or late each time? Match the beat in the settings!",
+      "Boosts help you in your next song. You find them beside the list of songs.",
+      "The more notes you hit, the brighter your medal shines. Without one miss, it blazes.",
+      "Every song you win brings coins, and some bring tickets for a lucky draw.",
+      "Gems are rare: events give them away. One handful opens a whole week.",
+  };
+  const int next = Kept("next_tip", 0) % int(std::size(tips));
+  Keep("next_tip", next + 1);
+  return Translated(tips[next]);
+}
+
 void AdCard::Created() {
   SharedView::Created();
   HangCurtain(1);
@@ -51,6 +67,7 @@ void AdCard::Created() {
 
 void AdCard::Show(Ad::Listener listener) {
   listener_ = std::move(listener);
+  tip->SetText(NextTip());
   wasMusicPlaying_ = AudioManager2::Instance().IsPlayingBGM();
   AudioManager2::Instance().PauseBGM();
   PullCurtain(0, {});

@@ -33,13 +33,14 @@ class AdCard : public SharedView<AdCard> {
   Ref<TimeCountDown> countDown;
   Ref<Image> timeLeft;
   Ref<Group> card;                 // all that stands before the curtain
+  Ref<Label> tip;                  // one thing that is good to know, another one each time
   Ref<Object> left, right, swags;  // the curtain, closed
 
   Ad::Listener listener_;
   bool wasMusicPlaying_ = false;
   float apart_ = 0;  // 1: the curtain is out of sight
 
-  FIELDS(AdCard, Component, seconds, countDown, timeLeft, card, left, right, swags)
+  FIELDS(AdCard, Component, seconds, countDown, timeLeft, card, tip, left, right, swags)
 };
 
 }  // namespace quorvel

@@ -1,0 +1,23 @@
+#include "screens/way_sign.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "core/texts/text_translator.h"
+#include "engine/draw/label.h"
+#include "engine/widgets/late_picture.h"
+#include "screens/ways_to_play.h"
+
+namespace quorvel {
+
+REGISTER(WaySign)
+
+void WaySign::Enabled() {
+  const GameMode mode = LevelController::ins->gameMode;
+  const auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
+  if (way == std::end(waysToPlay)) return Owner().SetActive(false);
+  title->SetText(Translated(way->title));
+  LatePicture::Show(*picture, "ui/ways/" + std::string(NameOf(mode)));
+}
+
+}  // namespace quorvel
