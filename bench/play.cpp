@@ -75,7 +75,7 @@ void BusiestSecond(benchmark::State& state, const std::string& song) {
     auto frame = [&] {
       const double before = ProcessorTime();
       engine.Step(1.f / frames);
-      ShowFrame();
+      DrawFrame();
       return ProcessorTime() - before;
     };
     AddPlayCommands();

@@ -1,8 +1,9 @@
 // From the tap that begins a song to the first picture of its countdown, in real time and without a display.
-// `longest` is the frame that held up what is seen meanwhile most, in milliseconds. The first song of the
-// list is the longest one we have, sung by somebody who has just started the game. Needs the content: cmake
-// --build build/content
+// `longest` is the frame that held up what is seen meanwhile most, in milliseconds; `playing` the same for
+// the seconds after it, in the main thread's own time. The first song of the list is the longest one we have,
+// sung by somebody who has just started the game. Needs the content: cmake --build build/content
 #include <benchmark/benchmark.h>
+#include <time.h>
 
 #include <chrono>
 #include <cstdlib>
@@ -14,6 +15,7 @@
 #include "engine/objects/scene.h"
 #include "hud/game_result_scene_controller.h"
 #include "play/game_controller.h"
+#include "play/hits.h"
 #include "play/play_flow.h"
 
 using namespace quorvel;
@@ -31,6 +33,24 @@ Engine& TheGame() {
   return engine;
 }
 
+double ProcessorTime() {  // of this thread, in seconds: others may keep the machine busy
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+// Up to its first hits and some more, which bring pictures that nobody has seen yet.
+double LongestOfTheSong() {
+  double longest = 0;
+  GameController::THIS->hits.AutoPlay();
+  for (const auto start = Clock::now(); Since(start) < 20;) {
+    const double before = ProcessorTime();
+    TheGame().NextFrame();
+    longest = std::max(longest, ProcessorTime() - before);
+  }
+  return longest;
+}
+
 void Measure(benchmark::State& state, const std::function<void()>& tap) {
   for (int frame = 0; frame < 180; ++frame) TheGame().NextFrame();  // somebody looks around first
   double longest = 0;
@@ -43,6 +63,7 @@ void Measure(benchmark::State& state, const std::function<void()>& tap) {
   }
   state.SetIterationTime(Since(start));
   state.counters["longest"] = longest * 1000;
+  state.counters["playing"] = LongestOfTheSong() * 1000;
 }
 
 void FromTheMenu(benchmark::State& state, const std::string& song) {

@@ -1,5 +1,7 @@
 #include "hud/fc_rating_icon_controller.h"
 
+#include <algorithm>
+
 #include "engine/motion/tween.h"
 #include "engine/objects/log.h"
 
@@ -7,18 +9,14 @@ namespace quorvel {
 
 REGISTER(FCRatingIconController)
 
-void FCRatingIconController::Created() {
-  iconByRating.clear();
-  for (auto& icon : defaultRatingIcons)
-    if (!icon.ratingName.empty()) iconByRating[icon.ratingName] = icon;
-}
-
 void FCRatingIconController::UpdateFCRatingIcon(const std::string& rating) {
   if (!fcRatingIcon) return;
-  auto found = iconByRating.find(rating);
-  fcRatingIcon->Owner().SetActive(found != iconByRating.end());
-  if (found == iconByRating.end()) return LogError("No icon available for accuracy rating: " + rating);
-  Show(found->second);
+  const auto found =
+      std::find_if(defaultRatingIcons.rbegin(), defaultRatingIcons.rend(),  // the last one of a name counts
+                   [&](auto& icon) { return icon.ratingName == rating; });
+  fcRatingIcon->Owner().SetActive(found != defaultRatingIcons.rend());
+  if (found == defaultRatingIcons.rend()) return LogError("No icon available for accuracy rating: " + rating);
+  Show(*found);
 }
 
 void FCRatingIconController::Show(const FCRatingIconData& icon) {

@@ -1,7 +1,5 @@
 // The grade beside the score line: how well it goes, in one letter.
 #pragma once
-#include <map>
-
 #include "core/quorvel.h"
 #include "engine/motion/animator.h"
 #include "engine/widgets/image.h"
@@ -25,15 +23,12 @@ class FCRatingIconController : public Component {
   bool IsIconActive() const { return fcRatingIcon && fcRatingIcon->Owner().IsActiveInScene(); }
 
  private:
-  void Created() override;
   void Show(const FCRatingIconData& icon);
   void ChangeTo(const PicturePtr& grade);
 
   Ref<Image> fcRatingIcon;
   Ref<Animator> fcRatingAnimator;
   std::vector<FCRatingIconData> defaultRatingIcons;
-
-  std::map<std::string, FCRatingIconData> iconByRating;
 
   FIELDS(FCRatingIconController, Component, fcRatingIcon, fcRatingAnimator, defaultRatingIcons)
 };

@@ -12,7 +12,13 @@ TEST_F(ScreenTest, TheGradeShowsOnlyWhatIsDrawn) {
       {"ratingName": "A", "iconSprite": "@old"}, {"ratingName": "A", "iconSprite": "@new"}]}],
     "children": [{"name": "Icon", "components": [{"type": "RectTransform"}, {"type": "Image"}]}]})");
   Assets::AddRoot(home);
-  auto grade = Templates::Instantiate("grade").Get<FCRatingIconController>();
+  Object& parent = Object::Make("figures are switched off");
+  parent.SetActive(false);
+  auto grade = Templates::Instantiate("grade", &parent).Get<FCRatingIconController>();
+  grade->UpdateFCRatingIcon("A");
+  EXPECT_FALSE(log.Has("No icon available for accuracy rating: A"));
+  parent.SetActive(true);
+  grade = Templates::Instantiate("grade").Get<FCRatingIconController>();
 
   grade->UpdateVisibility(true, false);
   EXPECT_FALSE(grade->IsIconActive()) << "before the first grade";

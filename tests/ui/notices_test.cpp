@@ -21,6 +21,9 @@ namespace {
 class Notices : public ScreenTest {
  protected:
   static bool Shows(const std::string& text) { return IsTextShown(text); }
+  static bool HasIcon() {
+    return CommonPopup::ins().Owner().Find("Container/Box/Inside/Icon")->IsActiveInScene();
+  }
 };
 
 // ---- the message box ----
@@ -35,9 +38,13 @@ TEST_F(Notices, AMessageShowsItsAnswersAndRunsTheOneThatIsTapped) {
   EXPECT_EQ(chosen, "DBAC");
   EXPECT_TRUE(CommonPopup::ins().IsShown());  // an answer hides it itself
 
-  CommonPopup::ins().Show("", "Sure?", {{"OK", [&] { chosen = "OK"; }}}, false);
-  CommonPopup::ins().Show("", "Really?", false);  // keeps the answers
+  CommonPopup& popup = CommonPopup::ins();
+  popup.ShowWithIcon("", "Sure?", popup.iconGame, {{"OK", [&] { chosen = "OK"; }}}, false);
   Frame();
+  EXPECT_TRUE(HasIcon());
+  popup.Show("", "Really?", false);  // keeps the answers
+  Frame();
+  EXPECT_FALSE(HasIcon()) << "which belonged to the question before";
   EXPECT_FALSE(Shows("Title"));
   EXPECT_FALSE(Shows("B"));
   Tap("OK");

@@ -1,6 +1,7 @@
 #include "prepare.h"
 
 #include <algorithm>
+#include <deque>
 #include <future>
 #include <set>
 
@@ -45,8 +46,12 @@ class Search {
 
  private:
   void Read(const std::string& path, std::size_t depth) {
-    if (depth > Templates::deepest || !read_.insert(path).second || !Assets::Has(path + ".json")) return;
-    const OpenFile file = Assets::Open(path + ".json");
+    if (depth > Templates::deepest || !read_.insert(path).second) return;
+    for (const char* ending : {".json", ".animator.json"})
+      if (Assets::Has(path + ending)) ReadFile(path, Assets::Open(path + ending), depth);
+  }
+
+  void ReadFile(const std::string& path, const OpenFile& file, std::size_t depth) {
     std::string_view before;  // the text that stands in front of this one
     for (std::size_t begin = 0, end = 0; (begin = file.bytes.find('"', end)) != file.bytes.npos; ++end) {
       end = std::min(file.bytes.find('"', ++begin), file.bytes.size());
@@ -60,11 +65,25 @@ class Search {
   std::set<std::string> read_;
 };
 
-// The part of a frame that may be spent here, so that what is seen meanwhile moves on. Nobody waits for a
-// frame without a display.
-HeavyAsset::Moment EndOfShare() {
-  if (Workers::atOnce) return HeavyAsset::Moment::max();
-  return std::chrono::steady_clock::now() + std::chrono::milliseconds(8);
+// What is there, but for that which only the main thread can do.
+struct Unfinished {
+  HeavyAsset::Finish finish;
+  std::weak_ptr<Asset> asset;
+};
+std::deque<Unfinished>& AllUnfinished() {
+  static std::deque<Unfinished> all;
+  return all;
+}
+
+bool IsFinished(const Asset* asset) {
+  return std::ranges::none_of(AllUnfinished(), [&](auto& each) { return each.asset.lock().get() == asset; });
+}
+
+// Nobody waits for a frame without a display.
+void Finish(const HeavyKind& kind, const std::shared_ptr<Asset>& asset) {
+  const auto until = Workers::atOnce ? HeavyAsset::Moment::max() : HeavyAsset::Moment::min();
+  if (!asset || !kind.finish || !IsFinished(asset.get())) return;
+  if (!kind.finish(*asset, until)) AllUnfinished().push_back({kind.finish, asset});
 }
 
 struct Loading {
@@ -104,17 +123,29 @@ std::shared_ptr<Asset> Take(const LoadingPtr& loading) {
   std::erase(Underway(), loading);
   const Needed& needed = loading->needed;
   Assets::Keep(needed.path, *needed.kind->type, loading->asset.get());
+  Finish(*needed.kind, loading->asset.get());
   return loading->asset.get();
 }
 
 }  // namespace
 
 HeavyAsset::HeavyAsset(const std::type_info& type, Load load, Find find, Finish finish) {
-  Assets::Loader(type, [&type, load](const std::string& path) {
-    auto loading = FindUnderway(path, type);
-    return loading ? Take(loading) : load(path);
+  const HeavyKind kind{&type, std::move(load), std::move(find), std::move(finish)};
+  Assets::Loader(type, [kind](const std::string& path) {
+    if (auto loading = FindUnderway(path, *kind.type)) return Take(loading);
+    auto asset = kind.load(path);
+    engine::Finish(kind, asset);
+    return asset;
   });
-  Kinds().push_back({&type, std::move(load), std::move(find), std::move(finish)});
+  Kinds().push_back(kind);
+}
+
+void HeavyAsset::FinishSome() {
+  const auto until = std::chrono::steady_clock::now() + std::chrono::milliseconds(8);
+  for (auto& all = AllUnfinished(); !all.empty(); all.pop_front()) {
+    const auto asset = all.front().asset.lock();
+    if (asset && !all.front().finish(*asset, until)) return;
+  }
 }
 
 void Expect(const std::vector<std::string>& names) {
@@ -136,23 +167,15 @@ Routine Prepare(std::vector<std::string> names) {
   for (auto& needed : search.Result())
     if (auto loading = Begin(needed)) all.push_back(std::move(loading));
 
-  auto until = EndOfShare();
+  std::vector<std::shared_ptr<Asset>> there;
   for (auto& loading : all) {
-    if (!loading->isOver.IsDone()) {
-      co_await Done(loading->isOver);
-      until = EndOfShare();
-    }
-    std::shared_ptr<Asset> asset;
+    if (!loading->isOver.IsDone()) co_await Done(loading->isOver);
     try {
-      asset = Take(loading);
-    } catch (const std::exception&) {
-      continue;
-    }
-    while (!loading->needed.kind->finish(*asset, until)) {
-      co_await NextFrame();
-      until = EndOfShare();
-    }
+      there.push_back(Take(loading));
+    } catch (const std::exception&) {}
   }
+  for (auto& asset : there)
+    while (!IsFinished(asset.get())) co_await NextFrame();
 }
 
 }  // namespace engine

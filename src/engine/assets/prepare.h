@@ -25,9 +25,12 @@ struct HeavyAsset {
   // that moment.
   using Moment = std::chrono::steady_clock::time_point;
   using Finish = std::function<bool(Asset&, Moment until)>;
-  static bool Nothing(Asset&, Moment) { return true; }
 
-  HeavyAsset(const std::type_info& type, Load load, Find find, Finish finish = Nothing);
+  HeavyAsset(const std::type_info& type, Load load, Find find, Finish finish = {});
+
+  // Its part of a frame, for whatever was loaded: so that what needs it later finds it ready, and what is
+  // seen meanwhile moves on.
+  static void FinishSome();
 };
 
 }  // namespace engine

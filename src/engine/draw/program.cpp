@@ -17,51 +17,31 @@ layout(location = 0) in vec3 corner;
 layout(location = 1) in vec2 at;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec4 whole;
-layout(location = 4) in vec4 slots;
+layout(location = 4) in float isPlain;
 out vec2 onTexture;
 out vec4 tint;
 flat out vec4 picture;
-flat out int slot;
+flat out float plain;
 void main() {
   // Nothing is drawn nearer than 0.1 units; there is no depth buffer.
   gl_Position = vec4(corner.xy, corner.z - 0.2, corner.z);
   onTexture = at;
   tint = color;
   picture = whole;
-  slot = int(slots.x);
+  plain = isPlain;
 }
 )";
 
 const char* const fragmentHead = R"(#version 300 es
 precision highp float;
-uniform sampler2D textures[8];
+uniform sampler2D drawing;
 uniform float time, cutoff;
 in vec2 onTexture;
 in vec4 tint;
 flat in vec4 picture;
-flat in int slot;
+flat in float plain;
 out vec4 result;
-)";
-
-const char* const oneTexture = R"(
-vec4 Texel(vec2 p) { return slot < 8 ? texture(textures[0], p) : vec4(1); }
-)";
-
-// A quad's slot is the same for all its pixels, so a graphics card takes one branch, and mipmaps stay right.
-const char* const manyTextures = R"(
-vec4 Texel(vec2 p) {
-  switch (slot) {
-    case 0: return texture(textures[0], p);
-    case 1: return texture(textures[1], p);
-    case 2: return texture(textures[2], p);
-    case 3: return texture(textures[3], p);
-    case 4: return texture(textures[4], p);
-    case 5: return texture(textures[5], p);
-    case 6: return texture(textures[6], p);
-    case 7: return texture(textures[7], p);
-  }
-  return vec4(1);
-}
+vec4 Texel(vec2 p) { return plain > 0.0 ? vec4(1) : texture(drawing, p); }
 )";
 
 const char* const plainMain = R"(
@@ -85,7 +65,7 @@ vec4 Sample(vec2 uv) {
 const char* const materialMain = R"(
 void main() {
   vec2 size = picture.zw - picture.xy;
-  vec2 uv = (onTexture - picture.xy) / size, pixel = 1.0 / (size * vec2(textureSize(textures[0], 0)));
+  vec2 uv = (onTexture - picture.xy) / size, pixel = 1.0 / (size * vec2(textureSize(drawing, 0)));
   vec4 c = Sample(uv);
   {
 %
@@ -96,7 +76,7 @@ void main() {
 )";
 
 std::string MaterialCode(const Shader& shader) {
-  std::string code = std::string(fragmentHead) + oneTexture, main = materialMain;
+  std::string code = fragmentHead, main = materialMain;
   for (auto& number : shader.Numbers()) code += "uniform float " + number.name + ";\n";
   return code + materialHead + main.replace(main.find('%'), 1, shader.Code());
 }
@@ -117,9 +97,7 @@ unsigned Compile(unsigned kind, const std::string& code) {
 
 }  // namespace
 
-Program::Program(int textures) {
-  Link(std::string(fragmentHead) + (textures == 1 ? oneTexture : manyTextures) + plainMain);
-}
+Program::Program() { Link(std::string(fragmentHead) + plainMain); }
 
 Program::Program(const Shader& shader) {
   Link(MaterialCode(shader));
@@ -140,8 +118,6 @@ void Program::Link(const std::string& fragmentCode) {
   glDeleteShader(vertex);
   glDeleteShader(fragment);
   glUseProgram(name_);
-  const int units[mostTextures] = {0, 1, 2, 3, 4, 5, 6, 7};
-  glUniform1iv(glGetUniformLocation(name_, "textures"), mostTextures, units);
   time_ = glGetUniformLocation(name_, "time");
   cutoff_ = glGetUniformLocation(name_, "cutoff");
 }

@@ -9,10 +9,8 @@ namespace engine {
 
 class Program {
  public:
-  static constexpr int mostTextures = 8;
-
-  explicit Program(int textures);  // draws plainly; for a call with one texture, or with up to the most
-  explicit Program(const Shader& shader);  // for one texture; throws when the code has a fault
+  Program();                               // draws plainly
+  explicit Program(const Shader& shader);  // throws when the code has a fault
   ~Program();
   Program(const Program&) = delete;
 

@@ -28,7 +28,7 @@ Renderer& Renderer::The() {
   return renderer;
 }
 
-Renderer::Renderer() : one_(1), many_(Program::mostTextures) {
+Renderer::Renderer() {
   glGenVertexArrays(1, &vertexArray_);
   glBindVertexArray(vertexArray_);
   glGenBuffers(1, &vertices_);
@@ -43,7 +43,7 @@ Renderer::Renderer() : one_(1), many_(Program::mostTextures) {
   attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, u));
   attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
   attribute(3, 4, GL_UNSIGNED_SHORT, true, offsetof(Vertex, whole));
-  attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, slot));
+  attribute(4, 1, GL_UNSIGNED_BYTE, false, offsetof(Vertex, plain));
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);  // for colours multiplied by their opacity
   glEnable(GL_BLEND);
 }
@@ -56,23 +56,17 @@ void Renderer::Quad(int order, const DrawState& state, const Texture* texture, c
       allOutside([](const Vec3& c) { return c.y < -c.z; }) ||
       allOutside([](const Vec3& c) { return c.y > c.z; }))
     return;
+  const std::uint32_t seen = ForCard(color, glow);
+  if (seen == 0) return;  // clear as glass
   if (states_.empty() || !(states_.back() == state)) states_.push_back(state);
   if (state.mask == MaskMode::write) order = INT32_MIN;  // all masks stand before anything looks at them
-  // Counted in the whole picture, which is 2 wide and 2 high.
-  auto extent = [&](auto along) {
-    auto [low, high] =
-        std::minmax({along(corners[0]), along(corners[1]), along(corners[2]), along(corners[3])});
-    return high - low;
-  };
-  bool large =
-      extent([](const Vec3& c) { return c.x / c.z; }) * extent([](const Vec3& c) { return c.y / c.z; }) >
-      4 / 200.f;
   float distance = corners[0].z + corners[1].z + corners[2].z + corners[3].z;
   items_.push_back(
-      {order, distance, std::uint32_t(quads_.size()), std::uint32_t(states_.size() - 1), texture, large});
+      {order, distance, std::uint32_t(quads_.size()), std::uint32_t(states_.size() - 1), texture});
 
   Vertex vertex{};
-  vertex.color = ForCard(color, glow);
+  vertex.color = seen;
+  vertex.plain[0] = !texture;
   vertex.whole[0] = Share(whole.x);
   vertex.whole[1] = Share(whole.y);
   vertex.whole[2] = Share(whole.Right());
@@ -94,8 +88,20 @@ bool Renderer::Item::operator<(const Item& o) const {
   return index < o.index;
 }
 
+Texture& Renderer::TheWindow() {
+  const Vec2 size = Window::Pixels();
+  const int width = int(size.x), height = int(size.y);
+  if (!window_ || window_->Width() != width || window_->Height() != height)
+    window_ = Texture::Target(width, height);
+  return *window_;
+}
+
+void Renderer::Open(const Texture& target) {
+  glBindFramebuffer(GL_FRAMEBUFFER, &target == window_.get() ? 0 : target.Canvas());
+}
+
 void Renderer::Clear(Texture& target, const Color& color) {
-  glBindFramebuffer(GL_FRAMEBUFFER, target.Canvas());
+  Open(target);
   glDisable(GL_SCISSOR_TEST);
   glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -105,12 +111,11 @@ void Renderer::Render(Texture& target) {
   if (!std::is_sorted(items_.begin(), items_.end())) std::sort(items_.begin(), items_.end());
   JoinCalls();
   if (!items_.empty()) {
-    glBindFramebuffer(GL_FRAMEBUFFER, target.Canvas());
+    Open(target);
     glViewport(0, 0, target.Width(), target.Height());
     glDisable(GL_SCISSOR_TEST);
-    glStencilMask(0xff);
-    glClearStencil(0);
-    glClear(GL_STENCIL_BUFFER_BIT);
+    if (std::ranges::any_of(states_, [](auto& state) { return state.mask != MaskMode::none; }))
+      glClear(GL_STENCIL_BUFFER_BIT);
     MakeIndices(items_.size());
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sorted_.size() * sizeof(Vertex)), sorted_.data(),
                  GL_STREAM_DRAW);
@@ -125,17 +130,11 @@ void Renderer::Render(Texture& target) {
   quads_.clear();
 }
 
-// The slot of a texture in a call, -1 if it may not join. Up to 8 textures share a call. But each one makes
-// every pixel dearer where OpenGL runs in software, so large quads, and materials, are drawn with a single
-// one.
-int Renderer::SlotIn(Call& call, const Item& item) const {
-  int most = call.large || item.large || states_[call.state].material ? 1 : Program::mostTextures;
-  if (call.used > most) return -1;
-  if (!item.texture) return noTexture;
-  int slot = int(std::find(call.textures, call.textures + call.used, item.texture) - call.textures);
-  if (slot == most) return -1;
-  if (slot == call.used) call.textures[call.used++] = item.texture;
-  return slot;
+bool Renderer::Join(Call& call, const Item& item) const {
+  if (!(states_[call.state] == states_[item.state])) return false;
+  if (call.texture && item.texture && call.texture != item.texture) return false;
+  if (item.texture) call.texture = item.texture;
+  return true;
 }
 
 // Neighbours in the drawing order share a call while they can.
@@ -143,20 +142,10 @@ void Renderer::JoinCalls() {
   calls_.clear();
   sorted_.clear();
   for (auto& item : items_) {
-    int slot = -1;
-    if (!calls_.empty() && states_[calls_.back().state] == states_[item.state])
-      slot = SlotIn(calls_.back(), item);
-    if (slot < 0) {
-      calls_.push_back({item.state, std::uint32_t(sorted_.size() / 4)});
-      slot = SlotIn(calls_.back(), item);
-    }
-    Call& call = calls_.back();
-    ++call.count;
-    call.large |= item.large;
-    for (int i = 0; i < 4; ++i) {
-      sorted_.push_back(quads_[item.index + i]);
-      sorted_.back().slot[0] = std::uint8_t(slot);
-    }
+    if (calls_.empty() || !Join(calls_.back(), item))
+      calls_.push_back({item.state, std::uint32_t(sorted_.size() / 4), 0, item.texture});
+    ++calls_.back().count;
+    sorted_.insert(sorted_.end(), &quads_[item.index], &quads_[item.index] + 4);
   }
 }
 
@@ -172,11 +161,8 @@ void Renderer::MakeIndices(std::size_t quads) {
 
 void Renderer::Perform(const Call& call, const Texture& target) {
   const DrawState& state = states_[call.state];
-  for (int i = 0; i < call.used; ++i) {
-    glActiveTexture(GL_TEXTURE0 + i);  // first, because a new texture binds itself to upload
-    glBindTexture(GL_TEXTURE_2D, call.textures[i]->Name());
-  }
-  UseProgram(state.material, call.used, state.mask == MaskMode::write ? 0.5f : 0);
+  if (call.texture) glBindTexture(GL_TEXTURE_2D, call.texture->Name());
+  UseProgram(state.material, state.mask == MaskMode::write ? 0.5f : 0);
   UseMask(state.mask);
   UseClip(state, target);
   glDrawElements(GL_TRIANGLES, GLsizei(call.count * 6), GL_UNSIGNED_INT,
@@ -201,8 +187,8 @@ void Renderer::UseClip(const DrawState& state, const Texture& target) {
   glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
 }
 
-void Renderer::UseProgram(const Material* material, int textures, float cutoff) {
-  if (!material || !Compile(*material->shader_)) return (textures > 1 ? many_ : one_).Use(cutoff);
+void Renderer::UseProgram(const Material* material, float cutoff) {
+  if (!material || !Compile(*material->shader_)) return plain_.Use(cutoff);
   material->shader_->program_->Use(cutoff, material->values_);
 }
 
@@ -231,21 +217,20 @@ void Renderer::DrawWhole(const Texture& texture, const Material* material, Vec2 
   }
   MakeIndices(1);
   glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
-  glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, texture.Name());
-  UseProgram(material, 1, 0);
+  UseProgram(material, 0);
   glDisable(GL_SCISSOR_TEST);
   glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
 }
 
 void Renderer::Filter(const Texture& from, const Material& by, Texture& to) {
-  glBindFramebuffer(GL_FRAMEBUFFER, to.Canvas());
+  Open(to);
   glViewport(0, 0, to.Width(), to.Height());
   DrawWhole(from, &by);
 }
 
 void Renderer::Copy(const Texture& from, Texture& to) {
-  glBindFramebuffer(GL_FRAMEBUFFER, to.Canvas());
+  Open(to);
   glViewport(0, 0, to.Width(), to.Height());
   glDisable(GL_BLEND);
   DrawWhole(from, nullptr);

@@ -1,4 +1,6 @@
-// Draws textured quads with OpenGL ES 3.0, as many as possible in one call.
+// Draws textured quads with OpenGL ES 3.0, as many as possible in one call. A call has one texture: with
+// several of them, some drivers would compile its program anew for each kind of neighbours, in the middle of
+// a song.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -35,7 +37,8 @@ class Renderer {
   void Quad(int order, const DrawState& state, const Texture* texture, const Vec3 corners[4],
             const Vec2 uv[4], const Rect& whole, const Color& color, bool glow);
   void Clear(Texture& target, const Color& color);
-  void Render(Texture& target);                                       // sorts, draws and forgets the quads
+  Texture& TheWindow();          // to be drawn into like a texture; nothing can be read from it
+  void Render(Texture& target);  // sorts, draws and forgets the quads
   void Filter(const Texture& from, const Material& by, Texture& to);  // draws all of it, changed, over `to`
   void Copy(const Texture& from, Texture& to);                        // as large as `to` is
   // With an edge, such as {-1, 0} for the left one, only what stands there, drawn out and ever darker.
@@ -51,32 +54,29 @@ class Renderer {
     float x, y, distance, u, v;
     std::uint32_t color;
     std::uint16_t whole[4];  // left, bottom, right, top
-    std::uint8_t slot[4];    // only the first one counts
+    std::uint8_t plain[4];   // the first one is 1 for a colour without a texture
   };
   struct Item {
     int order;
     float distance;
     std::uint32_t index, state;
     const Texture* texture;
-    bool large;
     bool operator<(const Item& o) const;
   };
   struct Call {
     std::uint32_t state, first, count = 0;
-    int used = 0;
-    bool large = false;
-    const Texture* textures[Program::mostTextures] = {};
+    const Texture* texture = nullptr;
   };
-  static constexpr int noTexture = 255;  // the slot of a plain colour
 
   Renderer();
+  void Open(const Texture& target);
   void MakeIndices(std::size_t quads);
-  int SlotIn(Call& call, const Item& item) const;
+  bool Join(Call& call, const Item& item) const;
   void JoinCalls();
   void Perform(const Call& call, const Texture& target);
   void UseMask(MaskMode mode);
   void UseClip(const DrawState& state, const Texture& target);
-  void UseProgram(const Material* material, int textures, float cutoff);
+  void UseProgram(const Material* material, float cutoff);
   static bool Compile(const Shader& shader);
   void DrawWhole(const Texture& texture, const Material* material, Vec2 edge = {});
 
@@ -84,7 +84,8 @@ class Renderer {
   std::vector<Item> items_;
   std::vector<Vertex> quads_, sorted_;
   std::vector<Call> calls_;
-  Program one_, many_;  // draw plainly
+  Program plain_;
+  TexturePtr window_;  // stands for it
   unsigned vertexArray_ = 0, vertices_ = 0, indices_ = 0;
   std::size_t indexed_ = 0;
 };

@@ -49,18 +49,29 @@ void DrawWithEffects(Renderer& renderer, const std::vector<const Material*>& eff
   }
 }
 
+const std::vector<const Material*>& EffectsOf(const Camera& camera) {
+  static std::vector<const Material*> effects;
+  effects.clear();
+  for (auto& effect : camera.effects)
+    if (effect && !effect->ChangesNothing()) effects.push_back(effect.get());
+  return effects;
+}
+
 void DrawCamera(const Camera& camera, Texture& screen) {
   Renderer& renderer = Renderer::The();
   Texture& destination = camera.target ? *camera.target : screen;
   if (camera.clears) renderer.Clear(destination, camera.clear);
   static ScenePainter painter(renderer);  // keeps its room from frame to frame
   painter.Paint(camera, destination);
-  static std::vector<const Material*> effects;
-  effects.clear();
-  for (auto& effect : camera.effects)
-    if (effect && !effect->ChangesNothing()) effects.push_back(effect.get());
+  auto& effects = EffectsOf(camera);
   if (effects.empty()) return renderer.Render(destination);
   DrawWithEffects(renderer, effects, camera, destination);
+}
+
+void DrawCameras(Texture& screen) {
+  GlyphPages::The().BeginFrame();
+  Renderer::The().Clear(screen, {0, 0, 0, 1});
+  for (const Camera* camera : Camera::All()) DrawCamera(*camera, screen);
 }
 
 Texture& DrawScreen(Vec2 pixels) {
@@ -68,10 +79,15 @@ Texture& DrawScreen(Vec2 pixels) {
   int width = int(pixels.x), height = int(pixels.y);
   if (!screen || screen->Width() != width || screen->Height() != height)
     screen = Texture::Target(width, height);
-  GlyphPages::The().BeginFrame();
-  Renderer::The().Clear(*screen, {0, 0, 0, 1});
-  for (const Camera* camera : Camera::All()) DrawCamera(*camera, *screen);
+  DrawCameras(*screen);
   return *screen;
+}
+
+// An effect that changes what other cameras have drawn has to read it.
+bool ReadsTheScreen() {
+  return std::ranges::any_of(Camera::All(), [](const Camera* camera) {
+    return !camera->target && !camera->clears && !EffectsOf(*camera).empty();
+  });
 }
 
 // Out of focus: halved again and again, and doubled on the way back, which leaves no corners.
@@ -106,17 +122,15 @@ void ShowSurroundings(const Texture& picture, const Rect& shown, Vec2 window) {
 
 }  // namespace
 
-void ShowFrame() {
+void DrawFrame() {
   constexpr float unseen = 2;  // pixels that rounding leaves beside the picture
   const Vec2 window = Window::Pixels();
-  Rect shown = Screen::The().InWindow();
+  const Rect shown = Screen::The().InWindow();
+  const bool fills = window.x - shown.width <= unseen && window.y - shown.height <= unseen;
+  if (fills && !ReadsTheScreen()) return DrawCameras(Renderer::The().TheWindow());
   const Texture& picture = DrawScreen({shown.width, shown.height});
-  if (window.x - shown.width <= unseen && window.y - shown.height <= unseen)
-    shown = {0, 0, window.x, window.y};
-  else
-    ShowSurroundings(picture, shown, window);
-  Renderer::The().Show(picture, shown);
-  Window::Present();
+  if (!fills) ShowSurroundings(picture, shown, window);
+  Renderer::The().Show(picture, fills ? Rect{0, 0, window.x, window.y} : shown);
 }
 
 Bitmap Photograph() { return DrawScreen(Screen::The().Size()).Read(); }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-void ShowFrame();     // in the window, between dark bars where its shape differs
+void DrawFrame();     // into the window, between dark bars where its shape differs; Window::Present shows it
 Bitmap Photograph();  // what a player sees now, in the size of the reported screen
 
 }  // namespace engine

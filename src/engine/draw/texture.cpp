@@ -102,6 +102,8 @@ void Texture::Make() const {
 }
 
 bool Texture::HandOver(std::chrono::steady_clock::time_point until) const {
+  if (name_ && waiting_.pixels.empty() && sizes_.empty()) return true;
+  if (std::chrono::steady_clock::now() >= until) return false;
   if (!name_) Make();
   MakeSizes();
   glBindTexture(GL_TEXTURE_2D, name_);

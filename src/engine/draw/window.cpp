@@ -1,5 +1,6 @@
 #include "window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 
 #include <algorithm>
@@ -31,6 +32,7 @@ void Make(const std::string& title, const Rect& place, unsigned flags) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);  // for masks
   window = SDL_CreateWindow(title.c_str(), int(place.x), int(place.y), int(place.width), int(place.height),
                             flags | SDL_WINDOW_OPENGL);
   if (window) context = SDL_GL_CreateContext(window);
@@ -72,6 +74,12 @@ int Window::RefreshRate() {
   return fastest;
 }
 
+int Window::RefreshRateNow() {
+  const int display = window ? SDL_GetWindowDisplayIndex(window) : -1;
+  SDL_DisplayMode mode;
+  return display >= 0 && SDL_GetCurrentDisplayMode(display, &mode) == 0 ? mode.refresh_rate : 0;
+}
+
 Vec2 Window::Pixels() {
   int width = 0, height = 0;
   if (window) SDL_GL_GetDrawableSize(window, &width, &height);
@@ -92,6 +100,9 @@ void Window::SetIcon(const Bitmap& picture) {
   SDL_FreeSurface(surface);
 }
 
-void Window::Present() { SDL_GL_SwapWindow(window); }
+void Window::Present() {
+  glFlush();  // without a display, showing a picture would not even begin to draw it
+  SDL_GL_SwapWindow(window);
+}
 
 }  // namespace engine

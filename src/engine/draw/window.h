@@ -22,7 +22,8 @@ class Window {
   static SDL_Window* Handle();  // none while closed
   static Vec2 Pixels();
   static int RefreshRate();  // the fastest that its display offers; 0 when that is not known
-  static void Present();     // shows what was drawn into it
+  static int RefreshRateNow();
+  static void Present();  // shows what was drawn into it; a display may hold us until it takes the picture
   static void ToggleFullScreen();
   static void SetIcon(const Bitmap& picture);
 };

@@ -37,6 +37,10 @@ UptimeClock::time_point UptimeClock::now() noexcept {
   return time_point(std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec));
 }
 
+static double Seconds(UptimeClock::time_point moment) {
+  return std::chrono::duration<double>(moment.time_since_epoch()).count();
+}
+
 static const std::filesystem::path& DataFolderOf(const Options& options) {
   if (!options.data.empty()) SetDataFolder(options.data);
   return DataFolder();
@@ -130,7 +134,18 @@ void Engine::Step(float seconds) {
   if (speaker_) speaker_->Frame(seconds);
   if (!mixer_.Output().HasDevice()) mixer_.Advance(seconds);
   preferences_.Commit();
-  if (!headless_ && !paused_) ShowFrame();
+  HeavyAsset::FinishSome();
+  if (!headless_ && !paused_) ShowPicture();
+}
+
+// The window dates a press when it is asked for it, so it is asked once more before the display holds us.
+void Engine::ShowPicture() {
+  TakeWindowEvents();
+  DrawFrame();
+  TakeWindowEvents();
+  const double drawn = Seconds(UptimeClock::now());
+  Window::Present();
+  pace_.Shown(Seconds(lastFrame_), drawn, Seconds(UptimeClock::now()));
 }
 
 void Engine::NextFrame() {
@@ -146,19 +161,18 @@ void Engine::NextFrame() {
   Step(step);
 }
 
-// The display usually sets the pace. This holds where it doesn't, and while nothing is shown. The window
-// dates a press when it is asked for it, so it is asked as soon as there is one.
+// Presses are taken as they come. The last two milliseconds are waited in small steps, since the window may
+// answer late by one.
 void Engine::WaitForNextFrame() {
-  using namespace std::chrono;
-  const duration<double> length(1.0 / (paused_ ? 10 : std::max(frameRate_, 1)));
-  const auto next = lastFrame_ + duration_cast<UptimeClock::duration>(length);
-  const milliseconds inexact(1);  // by which the window may answer late
-  const auto left = [&] {
-    return int(duration_cast<milliseconds>(next - UptimeClock::now() - inexact).count());
-  };
-  for (int wait = left(); wait > 0; wait = left())  // asked once for each wait: below 0 it would never end
-    if (SDL_WaitEventTimeout(nullptr, wait)) TakeWindowEvents();
-  std::this_thread::sleep_until(next);
+  const double next = paused_ ? Seconds(lastFrame_) + 0.1
+                              : pace_.NextBegin(1. / std::max(frameRate_, 1), Window::RefreshRateNow());
+  for (double left; (left = next - Seconds(UptimeClock::now())) > 0; TakeWindowEvents()) {
+    if (left > 0.002) {
+      SDL_WaitEventTimeout(nullptr, int(left * 1000) - 1);
+    } else {
+      std::this_thread::sleep_for(std::chrono::duration<double>(std::min(left, 0.0002)));
+    }
+  }
 }
 
 int Engine::Run() {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/driver/options.h"
+#include "engine/driver/pace.h"
 #include "engine/driver/window_place.h"
 #include "engine/input/window_input.h"
 #include "engine/objects/world.h"
@@ -48,12 +49,14 @@ class Engine {
   void SetPaused(bool paused);
   void SetWatched(bool watched);
   void WaitForNextFrame();
+  void ShowPicture();
 
   static inline Engine* the_ = nullptr;
   static inline int frameRate_ = 120;
   std::filesystem::path script_;
   bool headless_, quits_ = false, paused_ = false, isWatched_ = true;
   UptimeClock::time_point lastFrame_;
+  Pace pace_;
 
   Mixer mixer_;
   std::unique_ptr<SoundDevice> speaker_;

@@ -20,33 +20,28 @@ void CommonPopup::Created() {
 }
 
 void CommonPopup::Show(const std::string& title, const std::string& message, Answers answers, bool closes) {
-  SetAnswers(std::move(answers));
-  Show(title, message, closes);
+  ShowWithIcon(title, message, nullptr, std::move(answers), closes);
 }
 
 void CommonPopup::Show(const std::string& title, const std::string& message, bool closes) {
+  ShowWithIcon(title, message, nullptr, closes);
+}
+
+void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message, PicturePtr picture,
+                               Answers answers, bool closes) {
+  SetAnswers(std::move(answers));
+  ShowWithIcon(title, message, std::move(picture), closes);
+}
+
+void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message, PicturePtr picture,
+                               bool closes) {
+  icon->picture = picture;
+  icon->Owner().SetActive(bool(picture));
   titleText->SetText(title);
   titlePlace->SetActive(!title.empty());
   messageText->SetText(message);
   closeWhenTouchOut = closes;
   container->Show();
-}
-
-void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message, PicturePtr picture,
-                               Answers answers, bool closes) {
-  SetIcon(picture);
-  Show(title, message, std::move(answers), closes);
-}
-
-void CommonPopup::ShowWithIcon(const std::string& title, const std::string& message, PicturePtr picture,
-                               bool closes) {
-  SetIcon(picture);
-  Show(title, message, closes);
-}
-
-void CommonPopup::SetIcon(const PicturePtr& picture) {
-  icon->picture = picture;
-  icon->Owner().SetActive(bool(picture));
 }
 
 void CommonPopup::SetAnswers(Answers answers) {

@@ -51,7 +51,6 @@ class CommonPopup : public SharedView<CommonPopup> {
  private:
   void Created() override;
   void Choose(std::size_t answer);
-  void SetIcon(const PicturePtr& picture);
   void SetAnswers(Answers answers);
   std::vector<Ref<Button>> Buttons() const { return {button1, button2, button3, button4}; }
 

@@ -14,13 +14,19 @@ namespace {
 
 struct Painting : Asset {};
 std::atomic<int> painted = 0;
+int hung = 0;  // which only the main thread can do
 const HeavyAsset paintings(
     typeid(Painting),
     [](const std::string&) {
       ++painted;
       return std::make_shared<Painting>();
     },
-    [](const std::string& name) { return name.starts_with("paintings/") ? name : ""; });
+    [](const std::string& name) { return name.starts_with("paintings/") ? name : ""; },
+    [](Asset&, HeavyAsset::Moment until) {
+      if (std::chrono::steady_clock::now() >= until) return false;
+      ++hung;
+      return true;
+    });
 
 class Visitor : public Component {
  public:
@@ -33,17 +39,28 @@ REGISTER(Visitor)
 // Such as a song that is tapped while the result before it prepares the same one.
 TEST(Prepare, WhoeverComesLaterWaitsForWhatIsBeingLoaded) {
   ScratchFolder home;
-  ASSERT_TRUE(WriteFile(home / "hall.json", R"({"left": "@paintings/sea", "right": "@paintings/quay"})"));
+  ASSERT_TRUE(WriteFile(home / "hall.json", R"({"left": "@paintings/sea", "moves": "@wind"})"));
+  ASSERT_TRUE(WriteFile(home / "wind.animator.json", R"({"clips": ["@paintings/quay"]})"));
   ASSERT_TRUE(WriteFile(home / "room.json", R"({"wall": "@paintings/sea"})"));
   Assets::AddRoot(home);
   World world;
   Visitor& visitor = Object::Make("visitor").Add<Visitor>();
   const RoutineHandle first = visitor.Run(Prepare({"hall"})), second = visitor.Run(Prepare({"room"}));
-  while (first || second) world.Frame(0.01f);
+  while (!Assets::IsLoaded("paintings/sea", typeid(Painting)) ||
+         !Assets::IsLoaded("paintings/quay", typeid(Painting)))
+    world.Frame(0.01f);
+  EXPECT_TRUE(first) << "nothing hangs yet";
+  while (first || second) {
+    HeavyAsset::FinishSome();
+    world.Frame(0.01f);
+  }
   EXPECT_EQ(painted, 2);
+  EXPECT_EQ(hung, 2);
   Expect({"paintings/moon"});
   EXPECT_TRUE(Assets::Load<Painting>("paintings/moon"));
   EXPECT_EQ(painted, 3);
+  HeavyAsset::FinishSome();
+  EXPECT_EQ(hung, 3) << "before somebody looks at it";
   EXPECT_TRUE(Assets::IsLoaded("paintings/sea", typeid(Painting)));
   Assets::Reset();
 }

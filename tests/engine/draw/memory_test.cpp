@@ -30,8 +30,8 @@ TEST(Memory, ASceneAtRestTakesNone) {
     label.text = "Sing until the <color=#FFD040>lamps</color> burn: 灯";
     label.outline = 3;
   }
-  for (int frame = 0; frame < 3; ++frame) ShowFrame();
+  for (int frame = 0; frame < 3; ++frame) DrawFrame();
   std::size_t before = allocations;
-  ShowFrame();
+  DrawFrame();
   EXPECT_EQ(allocations - before, 0u);
 }

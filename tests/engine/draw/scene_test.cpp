@@ -185,15 +185,15 @@ TEST_F(SceneTest, ATreeWithItsOwnCameraIsSeenByNoOther) {
   EXPECT_EQ(At(-5, -5) + At(5, 5), "r");
 }
 
-TEST_F(SceneTest, ManySpritesOfAFewTexturesShareOneCall) {
-  std::vector<PicturePtr> pictures;
-  for (int i = 0; i < 8; ++i) pictures.push_back(Picture::Of(Plain(2, 2)));
-  for (int i = 0; i < 500; ++i) Put({float(i % 20) - 10, 0}, {1, 1}, red).picture = pictures[i * 7 % 8];
-  Put({100, 0}, {1, 1}, red);  // out of sight
+TEST_F(SceneTest, NeighboursOfOneTextureShareACallAndWhatIsUnseenCostsNothing) {
+  const PicturePtr picture = Picture::Of(Plain(2, 2)), other = Picture::Of(Plain(2, 2));
+  for (int i = 0; i < 500; ++i) Put({float(i % 20) - 10, 0}, {1, 1}, red).picture = i < 250 ? picture : other;
+  Put({100, 0}, {1, 1}, red);
+  Put({0, 0}, {1, 1}, {1, 1, 1, 0});
   Renderer::The().drawn = {};
   Draw();
   EXPECT_EQ(Renderer::The().drawn.quads, 500);
-  EXPECT_EQ(Renderer::The().drawn.calls, 1);
+  EXPECT_EQ(Renderer::The().drawn.calls, 2);
 }
 
 TEST_F(SceneTest, ATextureCanChangeInPartsBeforeAndAfterItIsDrawn) {
