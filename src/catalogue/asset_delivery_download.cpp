@@ -67,14 +67,17 @@ Answer<Ref<Object>> AssetDeliveryDownload::CheckAndDownloadMap(Play play, OnProg
   co_return GetMap(play);
 }
 
-// So that GetMap takes a moment only.
-Routine AssetDeliveryDownload::PrepareMap(Play play) {
+// Where its stage may lie. One of its own for a difficulty is rare.
+static std::vector<std::string> MapsOf(const Play& play) {
   std::vector<std::string> maps{"maps/" + play.song->GetIdWithDifficulty(play.difficulty),
                                 "maps/" + play.song->id};
   if (auto bundle = BundleOf(play))
     for (auto& map : maps) map = bundle->PathOf(map);
-  co_await Prepare(std::move(maps));
+  return maps;
 }
+
+// So that GetMap takes a moment only.
+Routine AssetDeliveryDownload::PrepareMap(Play play) { co_await Prepare(MapsOf(play)); }
 
 // ---- from a server ----
 
@@ -116,10 +119,15 @@ Routine AssetDeliveryDownload::Download(Play play, OnProgress onProgress) {
   }
 }
 
+static bool HasMap(const Play& play) {
+  return std::ranges::any_of(MapsOf(play), [](const std::string& map) { return Assets::Has(map + ".json"); });
+}
+
 Routine AssetDeliveryDownload::LoadDownloaded(Play play, OnProgress onProgress, bool isFromCache) {
   const std::filesystem::path path = CachedFileOf(play);
   const Ref<AssetBundle> bundle = co_await AssetBundleCenter::Instance().LoadDownloadedAssetBundle(
       path, true, "Loading song from cached");
+  if (bundle && !HasMap(play)) Refuse(play);  // a sound file, but of another song
   if (bundle) {
     Remember(bundle);
     if (!isFromCache) MainStorage::SetSongAssetTime(play.song->id, DateTime::Now());
@@ -180,6 +188,12 @@ bool AssetDeliveryDownload::IsLoaded(const Play& play) const {
   return bool(GetMap(play));
 }
 
+bool AssetDeliveryDownload::CanBeHad(const Play& play) const {
+  const Song& song = *play.song;
+  if (!song.isIncludeInBuild) return song.NeedToDownloadAsset(play.difficulty);
+  return !FileOf(play).empty() || HasMap(play);
+}
+
 bool AssetDeliveryDownload::IsDownloaded(const Play& play) const {
   const Song& song = *play.song;
   if (song.NeedToDownloadAsset(play.difficulty)) return song.HasCachedAsset(play.difficulty);
@@ -225,7 +239,17 @@ Ref<Object> AssetDeliveryDownload::GetMap(const Play& play) const {
   return own || play.difficulty == Difficulty::normal ? own : FindMapAsset(play, play.song->id);
 }
 
+NoFile AssetDeliveryDownload::WhyNot(const Play& play) const {
+  return play.song->isIncludeInBuild ? NoFile::content : AssetClient::WhyNot(CachedFileOf(play));
+}
+
 // ==== letting go ====
+
+void AssetDeliveryDownload::Refuse(const Play& play) {
+  if (!play.song->HasCachedAsset(play.difficulty)) return;
+  if (auto bundle = BundleOf(play)) bundle->Unload(true);
+  AssetClient::Refuse(CachedFileOf(play));
+}
 
 // Its bundle goes first, else it would come again.
 void AssetDeliveryDownload::RemoveDownloadedSong(const Play& play) {

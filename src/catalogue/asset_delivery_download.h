@@ -4,6 +4,7 @@
 //   Ref<Object> stage = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play);
 #pragma once
 #include "catalogue/play.h"
+#include "content/asset_client.h"
 #include "core/singleton.h"
 #include "engine/assets/asset_bundle.h"
 
@@ -22,13 +23,16 @@ class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
   // ---- what is there: its song and difficulty decide ----
   bool IsLoaded(const Play& play) const;      // it can be sung now
   bool IsDownloaded(const Play& play) const;  // of songs that came with the game only developers hear it
+  bool CanBeHad(const Play& play) const;      // it came with the game, or a server has it
   bool IsOnDevice(const Play& play) const { return play.song->isIncludeInBuild || IsDownloaded(play); }
   Ref<Object> GetMap(const Play& play) const;
   Ref<Object> GetMapAssetFromBunlde(const Play& play, const std::string& name) const;
   std::string PathOfText(const std::string& songId, const std::string& text) const;  // "maps/tiltDialogue"
+  NoFile WhyNot(const Play& play) const;  // for one that could not be had, or not be sung
 
   // ---- letting go ----
   void RemoveDownloadedSong(const Play& play);
+  void Refuse(const Play& play);  // what was downloaded is no good: it comes anew when it is wanted next
   void UnloadAllCurrentAssets(const std::vector<std::string>& songIdsToKeep);
 
  private:

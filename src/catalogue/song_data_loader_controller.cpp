@@ -1,6 +1,7 @@
 #include "catalogue/song_data_loader_controller.h"
 
 #include <algorithm>
+#include <set>
 
 #include "catalogue/catalogue_file.h"
 #include "catalogue/events.h"
@@ -131,12 +132,16 @@ Routine SongDataLoaderController::LoadSongs() {
   Offer(catalogue);
 }
 
+static bool HasNewSongs(const SongData& catalogue) {
+  std::set<std::string_view> known;
+  for (auto& song : LevelController::ins->songData->listSong) known.insert(song.id);
+  return std::ranges::any_of(catalogue.listSong, [&](auto& song) { return !known.contains(song.id); });
+}
+
 void SongDataLoaderController::Offer(SongDataPtr catalogue) {
   newer_ = std::move(catalogue);
-  if (onDownloadedSongData.IsHeard())
-    onDownloadedSongData();
-  else
-    UseNewer();
+  if (!onDownloadedSongData.IsHeard()) return UseNewer();
+  if (HasNewSongs(*newer_)) onDownloadedSongData();
 }
 
 void SongDataLoaderController::UseNewer() {

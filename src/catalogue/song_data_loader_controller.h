@@ -11,8 +11,8 @@ class SongDataLoaderController : public Component {
  public:
   static inline Ref<SongDataLoaderController> ins;
 
-  // Songs never change under a list or a song. Whoever hears that there are newer ones still shows the last
-  // ones, and says when they may go.
+  // Songs never change under a list or a song. Whoever hears that there are new ones still shows the last
+  // ones, and says when they may go. A catalogue without new songs waits for the next scene.
   static inline Event<> onDownloadedSongData;
   void Offer(SongDataPtr catalogue);
   void UseNewer();

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "content/asset_client.h"
 #include "content/bundle_limits.h"
 #include "content/loading_text.h"
 #include "core/debug_log.h"
 #include "core/format.h"
 #include "core/texts/text_translator.h"
-#include "core/values/local_file_system.h"
 #include "engine/media/digest.h"
 #include "engine/objects/background.h"
 #include "engine/store/files.h"
@@ -75,7 +75,7 @@ Answer<Ref<AssetBundle>> AssetBundleCenter::LoadDownloadedAssetBundle(Path path,
   const double start = Time().real;
   const Ref<AssetBundle> bundle = co_await LoadLocalAssetBundleAsync(path, isManualRelease, loadingText);
   const bool tookTooLong = Time().real - start > longestLoad;
-  if (!bundle && !tookTooLong) LocalFileSystem::DeleteFile(path);
+  if (!bundle && !tookTooLong) AssetClient::Refuse(path);
   co_return bundle;
 }
 

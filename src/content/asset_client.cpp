@@ -1,6 +1,7 @@
 #include "content/asset_client.h"
 
 #include <algorithm>
+#include <map>
 
 #include "ads/analytics_hub.h"
 #include "content/web_http_client.h"
@@ -27,7 +28,7 @@ static Routine Ask(std::string url, bool hasOther) {
   const double begun = Time().real;
   const auto changes = std::make_shared<bool>(false);
   AssetClient::Question question;
-  Routine answer = WebHttpClient::Get(url);
+  Routine answer = WebHttpClient::GetFile(url);
   while (!*changes && co_await answer.Next()) {
     if (!answer.Item<HttpProgress>()) continue;
     co_yield *answer.LastItem();
@@ -47,17 +48,41 @@ static Routine Ask(std::string url, bool hasOther) {
   co_yield std::move(file);
 }
 
+// ---- what went wrong ----
+
+static std::map<std::filesystem::path, NoFile>& Missing() {
+  static std::map<std::filesystem::path, NoFile> files;
+  return files;
+}
+
+NoFile AssetClient::WhyNot(const std::filesystem::path& file) {
+  if (const auto missing = Missing().find(file); missing != Missing().end()) return missing->second;
+  return LocalFileSystem::Exists(file) ? NoFile::content : NoFile::connection;
+}
+
+void AssetClient::Refuse(const std::filesystem::path& file) {
+  if (!LocalFileSystem::Exists(file)) return;
+  Missing()[file] = NoFile::content;
+  LocalFileSystem::DeleteFile(file);
+}
+
+// ---- to the disk ----
+
 // Beside the game. A network that wants its visitors to log in answers everything with a page of its own.
-static bool Keep(const std::filesystem::path& path, std::string bytes) try {
-  const BundleFile bundle(std::move(bytes));
-  return WriteFile(path, bundle.Bytes());
-} catch (const std::exception& error) {
-  LogError(path.filename().string() + ": " + error.what());
-  return false;
+static std::optional<NoFile> Keep(const std::filesystem::path& path, std::string bytes) {
+  const bool isBundle = BundleFile::IsMeant(bytes);
+  try {
+    const BundleFile bundle(std::move(bytes));
+    return WriteFile(path, bundle.Bytes()) ? std::nullopt : std::optional(NoFile::disk);
+  } catch (const std::exception& error) {
+    LogError(path.filename().string() + ": " + error.what());
+    return isBundle ? NoFile::content : NoFile::connection;
+  }
 }
 
 static Routine Fetch(std::string url, std::filesystem::path path, bool hasOther) {
   DebugLog::Log("START TO DOWNLOAD FILE: ", WithoutSecrets(url), ", ", path.string());
+  Missing().erase(path);
   Routine answer = Ask(url, hasOther);
   while (co_await answer.Next())
     if (!answer.Item<HttpSuccessResult>()) co_yield *answer.LastItem();
@@ -66,11 +91,12 @@ static Routine Fetch(std::string url, std::filesystem::path path, bool hasOther)
     return Keep(path, std::move(bytes));
   });
   co_await Done(keeping);
-  if (keeping.Result()) {
+  if (const auto problem = keeping.Result()) {
+    Missing()[path] = *problem;
+    co_yield HttpErrorResult{"The downloaded file cannot be kept"};
+  } else {
     CachedAssetStorage::SetCachedTime(DateTime::UtcNow(), url);
     co_yield HttpSuccessResult();
-  } else {
-    co_yield HttpErrorResult{"The downloaded file cannot be kept"};
   }
 }
 

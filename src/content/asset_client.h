@@ -8,6 +8,9 @@
 
 namespace quorvel {
 
+// Why a file did not come.
+enum class NoFile { connection, disk, content };
+
 class AssetClient {
  public:
   // Hands out progress, then how it went; the bytes are in the file only, which stays what it was until a
@@ -15,6 +18,11 @@ class AssetClient {
   // backup address is asked when the first one fails, or when it takes long and the player wants to change.
   static Routine Download(std::string fileUrl, std::filesystem::path absoluteLocalFilePath, int cachedHours,
                           std::string backupUrl);
+
+  // For those who tell the player: what went wrong when this one was asked for last.
+  static NoFile WhyNot(const std::filesystem::path& file);
+  // It came whole, but nobody can use it: it goes, so that the next one who asks gets it anew.
+  static void Refuse(const std::filesystem::path& file);
 
   // A server takes long, and there is another one. Letting go of the question takes it back. None: something
   // else is being asked just now.

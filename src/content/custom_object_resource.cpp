@@ -73,7 +73,8 @@ static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
   }
   CloudBundleLoader loader = FromServer(look);
   const Ref<Object> loaded = co_await loader.Load<Object>();
-  if (!loaded && look.IsDownloaded()) look.DeleteDownloaded();  // or the damaged file would be found again
+  if (!loaded && look.IsDownloaded())
+    AssetClient::Refuse(FileDownloaderClient::GetLocalPath(look.cloudAssetUrl));
   co_return loaded;
 }
 
@@ -84,6 +85,11 @@ static Answer<Ref<Object>> PrepareAndLoad(CustomObjectResource look) {
 
 Answer<Ref<Object>> CustomObjectResource::Load() const { return PrepareAndLoad(*this); }
 Answer<Ref<Object>> CustomObjectResource::LoadNow() const { return LoadTemplate(*this); }
+
+NoFile CustomObjectResource::WhyNot() const {
+  return cloudAssetUrl.empty() ? NoFile::content
+                               : AssetClient::WhyNot(FileDownloaderClient::GetLocalPath(cloudAssetUrl));
+}
 
 void CustomObjectResource::LetGo() const {
   if (cloudAssetUrl.empty()) return Templates::LetGo(TemplatePath());

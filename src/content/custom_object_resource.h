@@ -1,6 +1,7 @@
 // All that the player can choose for songs: singers, notes, words, bars … and the collections that list it.
 // content/look_kinds.h tells which kinds there are.
 #pragma once
+#include "content/asset_client.h"
 #include "content/skill.h"
 #include "engine/objects/object.h"
 
@@ -40,6 +41,7 @@ struct CustomObjectResource : Record {
   // None: it cannot be had. The first one loads beside the game, the second one as songs begin: at once.
   Answer<Ref<Object>> Load() const;
   Answer<Ref<Object>> LoadNow() const;
+  NoFile WhyNot() const;
   void LetGo() const;  // Assets::ReleaseUnused then gives back its memory. Copies stay
   void DeleteDownloaded() const;
 

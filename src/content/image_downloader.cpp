@@ -12,6 +12,7 @@
 #include "core/values/game_config.h"
 #include "core/values/local_file_system.h"
 #include "engine/draw/window.h"
+#include "engine/media/digest.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/background.h"
 #include "engine/widgets/late_picture.h"
@@ -89,6 +90,14 @@ Answer<PicturePtr> HandOver(std::string url, PicturePtr picture) {
 
 constexpr int forever = INT_MAX;
 
+// "/img?who=a" and "/img?who=b" are two pictures.
+std::filesystem::path FileOf(const std::string& url) {
+  std::filesystem::path file = FileDownloaderClient::GetLocalPath(url);
+  const auto query = url.find('?');
+  if (!file.empty() && query != url.npos) file += "." + Md5(url.substr(query));
+  return file;
+}
+
 struct Wanted {
   std::string url;
   std::filesystem::path file;  // where it is kept; empty: nowhere
@@ -147,7 +156,7 @@ Answer<PicturePtr> Load(Wanted wanted) {
 
 const bool answers = [] {
   LatePicture::fromWeb = [](std::string url, Ref<Image> waiting) {
-    return Load({url, FileDownloaderClient::GetLocalPath(url), GameConfig.NUM_HOUR_EXPIRE_SONGDATA, waiting});
+    return Load({url, FileOf(url), GameConfig.NUM_HOUR_EXPIRE_SONGDATA, waiting});
   };
   return true;
 }();

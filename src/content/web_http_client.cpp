@@ -11,11 +11,9 @@ static std::string QueryText(const Queries& queries) {
   return text;
 }
 
-Routine WebHttpClient::Get(std::string url, Headers headers, std::optional<Queries> queries,
-                           std::size_t maxBytes) {
-  if (queries) url += QueryText(*queries);
-  DebugLog::Log(WithoutSecrets(url));
-  auto answer = WebClient::The().Send({.url = url, .headers = headers, .maxBytes = maxBytes});
+static Routine Fetch(WebRequest request) {
+  DebugLog::Log(WithoutSecrets(request.url));
+  auto answer = WebClient::The().Send(std::move(request));
   while (answer->outcome == Outcome::running) {
     co_yield HttpProgress{float(answer->progress)};
     co_await NextFrame();
@@ -27,6 +25,14 @@ Routine WebHttpClient::Get(std::string url, Headers headers, std::optional<Queri
   else
     co_yield HttpErrorResult{"Connection error!!!"};
 }
+
+Routine WebHttpClient::Get(std::string url, Headers headers, std::optional<Queries> queries,
+                           std::size_t maxBytes) {
+  if (queries) url += QueryText(*queries);
+  return Fetch({.url = std::move(url), .headers = std::move(headers), .maxBytes = maxBytes});
+}
+
+Routine WebHttpClient::GetFile(std::string url) { return Fetch({.url = std::move(url), .timeout = 0}); }
 
 static Routine Exchange(WebRequest request, std::string connectionError) {
   Log(WithoutSecrets(request.url));

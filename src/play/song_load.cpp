@@ -136,7 +136,7 @@ void SongLoad::TellUnplayable() {
 void SongLoad::OnDownloadSongFail() {
   LogError("Map is not found from downloaded asset " + game_.songID);
   if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
-  SceneController::DownloadSongFailPopup(*song_);
+  SceneController::DownloadSongFailPopup(PlayOf(song_));
 }
 
 // ==== the stage ====
@@ -148,13 +148,15 @@ Play SongLoad::PlayOf(const SongPtr& song) const {
   return play;
 }
 
+static bool IsStage(const Ref<Object>& found) { return found && found->Get<MapData>(); }
+
 Routine SongLoad::LoadMap(SongPtr song) {
   if (!game_.background) co_return;
   const auto& level = *LevelController::ins;
   const bool isPreloaded = level.mapPreloadId == song->id && game_.play.difficulty == Difficulty::normal;
   Ref<Object> found = isPreloaded ? level.mapPreload : nullptr;
   if (!found) found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(song));
-  if (!found) co_return;
+  if (!IsStage(found)) co_return;  // CheckMap tells the player
   Place(Object::Copy(*found, game_.background.Get()));
   game_.OnMapLoaded(*game_.mapData);
   BeginOwnIntro();
@@ -214,7 +216,7 @@ Routine SongLoad::BorrowStage() {
   const SongPtr chosen = game_.play.stageOf;
   if (!chosen) co_return;
   const Ref<Object> found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));
-  if (!found) {
+  if (!IsStage(found)) {
     ToastManager::Instance().showToast(Translated("Download failed"));
     co_return;
   }
@@ -259,7 +261,7 @@ Routine SongLoad::BorrowMusic() {
   const SongPtr chosen = game_.play.musicOf;
   if (!chosen) co_return;
   const Ref<Object> stage = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));
-  if (!stage) co_return;
+  if (!IsStage(stage)) co_return;
   TakeSong(*game_.mapData, *stage->Get<MapData>());
   songToPlay_ = chosen;
   game_.isCustomSong = true;

@@ -33,7 +33,7 @@ Routine GameIntroController::Load(std::string url) {
   if (!url.starts_with("http")) {
     if (Assets::Has(url)) file = std::make_shared<const std::string>(Assets::Read(url));
   } else {
-    auto answer = WebClient::The().Send({.url = url});
+    auto answer = WebClient::The().Send({.url = url, .timeout = 0});
     while (answer->outcome == Outcome::running) co_await NextFrame();
     if (answer->outcome == Outcome::ok) file = std::make_shared<const std::string>(answer->body);
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/analytics_hub.h"
+#include "catalogue/asset_delivery_download.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
@@ -132,8 +133,13 @@ void ModeSelectController::PlayWeek(std::optional<WayIn> wayIn) {
   auto& level = *LevelController::ins;
   const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
   if (songs.empty()) return;
-  if (wayIn)
+  if (wayIn) {  // nobody pays for a week that cannot be won
+    for (auto& song : songs) {
+      const Play play = level.MakePlay(song, level.gameMode, level.gameDifficultMode);
+      if (!AssetDeliveryDownload::Instance().CanBeHad(play)) return DownloadSongFailPopup(play);
+    }
     wayIn->open = [week = level.currentWeek, mode = level.gameMode] { return UnlockWeek(week, mode); };
+  }
   TappedSong{{.play = level.MakePlay(songs.front(), level.gameMode, level.gameDifficultMode)}, wayIn}.Sing(
       *this);
 }

@@ -78,6 +78,19 @@ void MusicPlayer::LoadCloudSongAudio(const Song& song) {
   load_ = StepRoutineRunner::Instance().Run(TakeFiles(load(song.GetInstFileName()), voices));
 }
 
+Answer<bool> MusicPlayer::HasFiles(Song song) {
+  std::vector<Track> tracks{LoadTrack(song.GetInstFileName())};
+  if (song.hasVocal) tracks.push_back(LoadTrack(song.GetVoicesFileName()));
+  for (auto& track : tracks) co_await Done(track);
+  try {
+    for (auto& track : tracks) track.Result();
+  } catch (const std::exception& error) {
+    LogError(song.id + " has no music: " + error.what());
+    co_return false;
+  }
+  co_return true;
+}
+
 // Whoever asked for the song is still busy with it in this frame. The shared runner waits, because a stage's
 // video may be hidden until the song starts.
 Routine MusicPlayer::TakeClips(ClipPtr instrumental, ClipPtr voices) {

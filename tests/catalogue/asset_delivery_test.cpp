@@ -96,6 +96,13 @@ TEST_F(AssetDelivery, WhatIsNoBundleIsNeitherUsedNorKept) {
   EXPECT_TRUE(log.Has("tilt: the song bundle is cut off"));
 }
 
+TEST_F(AssetDelivery, AFileWithAnotherSongInItGivesWay) {
+  AddUrls(Difficulty::normal, server.Url() + "/tilt", "");
+  EXPECT_TRUE(WriteFile(cached, Bundle("Pier", "storm")));
+  Offer("tilt", Bundle("Clock Hill"));
+  EXPECT_EQ(Fetch(), "Clock Hill");
+}
+
 TEST_F(AssetDelivery, AGoodFileStaysWhenTheDeviceIsTooSlowForIt) {
   EXPECT_TRUE(WriteFile(cached, Bundle("Pier")));
   AddUrls(Difficulty::normal, "nowhere", "");

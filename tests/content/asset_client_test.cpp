@@ -1,6 +1,7 @@
 #include "content/asset_client.h"
 
 #include "downloads.h"
+#include "full_disk.h"
 
 using namespace quorvel;
 
@@ -29,6 +30,27 @@ TEST_F(AssetClients, TheLastGoodFileStaysUntilAnotherHasComeWhole) {
   server.faults.Clear();
   EXPECT_TRUE(Find<HttpSuccessResult>(Run(AssetClient::Download(server.Url() + "/tilt", file, 0, ""))));
   EXPECT_EQ(ReadFile(file), Bundle("new"));
+}
+
+TEST_F(AssetClients, TellWhatIsToBlame) {
+  std::string damaged = Bundle("new");
+  damaged.back() = '!';
+  const struct {
+    const char* name;
+    std::string content;
+    bool isDiskFull;
+    NoFile why;
+  } cases[] = {{"nothing", "", false, NoFile::connection},
+               {"page", "<html>", false, NoFile::connection},  // of a network that wants a login
+               {"damaged", damaged, false, NoFile::content},
+               {"sound", Bundle("new"), true, NoFile::disk}};
+  for (auto& [name, content, isDiskFull, why] : cases) {
+    if (!content.empty()) Offer(name, content);
+    std::optional<FullDisk> full;
+    if (isDiskFull) full.emplace();
+    Run(AssetClient::Download(server.Url() + "/" + name, file, 0, ""));
+    EXPECT_EQ(AssetClient::WhyNot(file), why) << name;
+  }
 }
 
 TEST_F(AssetClients, SeveralWhoWantAFileFetchItOnce) {

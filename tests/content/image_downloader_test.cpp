@@ -64,6 +64,22 @@ TEST_F(ImageDownloads, ThePictureOnTheDeviceHelpsOutWhereverItCan) {
   }
 }
 
+TEST_F(ImageDownloads, AreKeptByTheirWholeAddress) {
+  backend::Listener faces([](const backend::Request& request) {
+    return backend::Reply{.body = Square(request.Query("who") == "a" ? 1 : 2)};
+  });
+  auto show = [&](const std::string& who) {
+    Image& image = AddImage({});
+    LatePicture::Show(image, faces.url + "/img?who=" + who);
+    return SideAfter(image, 5000);
+  };
+  EXPECT_EQ(show("a") + 10 * show("b"), 21);
+  for (int frame = 0; frame < 200; ++frame) Frame();  // both are written
+  world.Kept().Find("SeenImages")->DestroyNow();      // a restart
+  EXPECT_EQ(show("a") + 10 * show("b"), 21);
+  EXPECT_EQ(faces.Asked().size(), 2u);
+}
+
 TEST_F(ImageDownloads, ThoseInViewComeFirstAndFewAtATime) {
   server.faults.Set("/", Fault::stall);
   for (int i = 0; i < 20; ++i)

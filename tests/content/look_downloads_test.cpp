@@ -33,9 +33,9 @@ class LookDownloadsTest : public Downloads {
             "hits",
             {{"toucheffects/TouchEffectResourceCollection.json",
               R"({"collection": [{"id": "default-touch-effect"}, {"id": "comet", "prefabFolder": "toucheffects",
-                                         "iconSprite": "icons/comet", "cloudAssetUrl": ")" +
+                                         "iconSprite": "toucheffects/comet.icon", "cloudAssetUrl": ")" +
                   server.Url() + R"(/looks/comet"}]})"},
-             {"icons/comet.png", "a picture"}}));
+             {"toucheffects/comet.icon.png", "a picture"}}));
     Offer("looks/comet", bundle);
   }
   const std::string comet = BundleFile::Pack("comet", {{"toucheffects/comet.json", R"({"name": "tail"})"}});

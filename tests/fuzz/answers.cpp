@@ -7,6 +7,7 @@
 #include "core/values/kept_values.h"
 #include "engine/objects/json_tree.h"
 #include "engine/objects/log.h"
+#include "engine/objects/world.h"
 #include "online/client/application_server_records.h"
 
 using namespace quorvel;
@@ -23,6 +24,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
                                  ("quorvel-fuzz-" + std::to_string(getpid())));
   const std::string text(reinterpret_cast<const char*>(data), size);
   LogCapture quiet;
+  World world;
   for (auto& place : Read<GetLeaderboardResponse>(text).board)
     (void)(place.PlayerId() + place.Name() + place.AvatarId() + place.FrameId()),
         (void)place.EventRankReward();

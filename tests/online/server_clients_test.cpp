@@ -152,6 +152,8 @@ TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
     ApplicationClient::LeaderboardClient().PostSongScore({"s", GameMode::FreePlay, 1}, yes, no);
   };
   auto postsFeedback = [&] { ApplicationClient::SupporterClient().SendFeedback({}, yes, no); };
+  auto movesProgress = [&] { ApplicationClient::BackupClient().Backup("id", yes, no); };
+  WebRequest::longest = 1;
   const struct {
     const char* what;
     std::function<void()> ask;
@@ -166,6 +168,14 @@ TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
       {"null", readsBoard, {.body = "null"}, "no"},
       {"a refusal that says so", postsFeedback, {.status = 500, .body = R"({"success": false})"}, "yes"},
       {"a page in place of an answer", postsFeedback, {.status = 500, .body = "<html>"}, "no"},
+      {"an error that calls itself a success",
+       movesProgress,
+       {.status = 500, .body = R"({"success": true})"},
+       "no"},
+      {"a byte now and then",
+       readsBoard,
+       {.body = R"({"board": []})", .way = backend::Way::slowly, .seconds = 20},
+       "no"},
       {"a score that was not kept", postsScore, {.status = 500, .body = R"({"error": "full"})"}, "no"},
       {"a broken connection", postsScore, {.body = "{}", .way = backend::Way::cutOff}, "no"},
   };
@@ -173,6 +183,7 @@ TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
     reply = one.reply;
     EXPECT_EQ(Ask(one.ask), one.end) << one.what;
   }
+  WebRequest::longest = 60;
   const auto asked = listener.Asked().size();
   GameConfig.IS_CALL_API_REQUEST = 0;
   EXPECT_EQ(Ask(readsBoard), "no") << "switched off";
@@ -182,6 +193,19 @@ TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
   GameConfig.LEADERBOARD_FUNCTIONS_URL = "";
   EXPECT_EQ(Ask(readsBoard), "no") << "there is no server";
   EXPECT_EQ(listener.Asked().size(), asked);
+}
+
+TEST_F(Servers, FillABoardWithNoMoreThanWasAskedFor) {
+  reply.body = R"({"board": [{"playerId": "a_1_9_1"})";
+  for (int i = 0; i < 60000; ++i) reply.body += R"(, {"playerId": "b_1_9_1"})";
+  reply.body += "]}";
+  auto count = [&](const GetPlayerPPLeaderboardResponse& answer) {
+    end = std::to_string(answer.board.size());
+  };
+  EXPECT_EQ(Ask([&] {
+              ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard({"pp", ""}, count, no);
+            }),
+            "25");
 }
 
 TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {

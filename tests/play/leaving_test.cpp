@@ -1,5 +1,6 @@
 #include "play/leaving.h"
 
+#include "names_are_songs.h"
 #include "song_in_play.h"
 
 using namespace quorvel;
@@ -23,6 +24,8 @@ class LeavingTest : public SongInPlay {
     Frames(1);
     return Scenes::ActiveName() + " " + level->GetCurrentSong()->id;
   }
+
+  NamesAreSongs namesAreSongs;
 };
 
 TEST_F(LeavingTest, LeadsOn) {

@@ -58,6 +58,16 @@ TEST_F(SongLoadTest, TellsThatASongHasNoStage) {
   EXPECT_EQ(State(), GameState::PREPARING);
 }
 
+TEST_F(SongLoadTest, TellsThatItsStageIsNone) {
+  WriteFile(home / "maps/tilt.json", R"({"name": "a lamp"})");
+  Assets::AddRoot(home);
+  game.background = Object::Make("background");
+  game.load.Replace("stage", [this] { return game.load.LoadMap(level->GetCurrentSong()); });
+  Frames(4);
+  EXPECT_TRUE(CommonPopup::ins().IsShown());
+  EXPECT_EQ(State(), GameState::PREPARING);
+}
+
 TEST_F(SongLoadTest, ASongWithoutNotesIsNotWonButLeft) {
   WriteFile(home / "scenes" / (SceneController::GetHomeSceneName() + ".json"), "{}");
   Assets::AddRoot(home);

@@ -5,6 +5,7 @@
 #include "engine/objects/scene.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/shown.h"
+#include "names_are_songs.h"
 #include "played_song.h"
 #include "ui/ui_commands.h"
 #include "ui/widgets/text_ellipsis.h"
@@ -54,6 +55,7 @@ class Playthrough : public PlayedSong {
     AddPlayCommands();
     PlayerData::IsAppJustStarted = true;
   }
+  NamesAreSongs namesAreSongs;
   static constexpr const char* three = R"(
       {"id": "salt-and-sparks", "songName": "Salt and Sparks", "singer": "Lantern Quay", "weekId": "lantern-quay", "unlock": true},
       {"id": "rope-and-reel", "songName": "Rope and Reel", "singer": "Lantern Quay", "weekId": "lantern-quay", "unlock": true},

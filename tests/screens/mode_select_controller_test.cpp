@@ -22,6 +22,7 @@ class Menu : public ScreenTest {
       Song& song = catalogue->listSong.emplace_back();
       song.id = song.songName = id;
       song.weekId = id == std::string("cat") ? "second" : "first";
+      WriteFile(home / "maps" / (song.id + ".json"), "{}");
     }
     level = world.Kept().Add<LevelController>();
     level->PrepareListSong(catalogue);

@@ -164,7 +164,7 @@ TEST_F(WeeksOfTheStory, StayTheSameUntilTheListThatShowsThemCloses) {
   newer->listSong = {level->songData->listSong[1]};  // the others are gone
   loader->Offer(newer);
   Play(0.5f);
-  Tap("No");
+  EXPECT_FALSE(IsTextShown("Yes")) << "there is nothing new to see";
   TapOn("Map", "d");
   EXPECT_TRUE(IsTextShown("Song of d"));
   Tap("Back");

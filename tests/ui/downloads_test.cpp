@@ -1,3 +1,4 @@
+#include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
 #include "engine/assets/bundle_file.h"
 #include "engine/web/web.h"
@@ -59,6 +60,25 @@ TEST_F(SongDownloads, ComeInTheOrderOfTheTapsAndEachOnce) {
   EXPECT_TRUE(IsTextShown("Download failed"));
   EXPECT_TRUE(IsTextShown("Downloaded successfully"));
   EXPECT_TRUE(near.song->HasCachedAsset(Difficulty::normal));
+}
+
+TEST_F(SongDownloads, OneAdIsEnoughHoweverOftenTheyFail) {
+  AdsByHand ads;
+  const struct Play song = SongAt("near");
+  for (const char* outcome : {"Download failed", "Downloaded successfully"}) {
+    DownloadManager::OfferSong(song);
+    Play(0.5f);
+    const bool isAsked = IsTextShown("Watch an ad");
+    EXPECT_EQ(isAsked, std::string_view(outcome) == "Download failed");
+    if (isAsked) {
+      Tap("Yes");
+      ads.Watch();
+      Frame();
+    }
+    Until([&] { return !downloads.IsDownloadingSong(song); });
+    EXPECT_TRUE(IsTextShown(outcome));
+    Offer("near");
+  }
 }
 
 TEST_F(SongDownloads, WhoWaitsLongIsAskedOnceWhetherToTryTheOtherServer) {

@@ -183,6 +183,7 @@ TEST_F(Changes, WhoCancelsADownloadIsStillInTheMenu) {
 }
 
 TEST_F(Changes, ASongThatCannotBeFetchedLeavesThePlayerWhereItWasChosen) {
+  namesAreSongs.reset();
   Screens::Open("friends");
   Controller().Run(Controller().LoadGameSceneWithSong(Start("far", false)));
   Play(0.5f);
@@ -194,15 +195,42 @@ TEST_F(Changes, ASongThatCannotBeFetchedLeavesThePlayerWhereItWasChosen) {
   EXPECT_FALSE(CommonPopup::ins().IsShown());
 }
 
-TEST_F(Changes, ASongWhoseFileLacksTheStageIsNotBegun) {
-  SetDataFolder(home);
+TEST_F(Changes, ASongThatLacksAnythingIsNeitherBegunNorKept) {
+  namesAreSongs.reset();
+  backend::LocalServer server({.content = home / "server"});
+  WebClient web;
+  SetDataFolder(home / "player");
   const SongStart start = Start("far", false);
-  start.play.song->songUrlCollection.songUrls.emplace_back().assetUrl = "http://songs.example/far";
-  WriteFile(home / "bundles/far", BundleFile::Pack("far", {{"noise.txt", std::string(2000, '.')}}));
-  Controller().Run(Controller().LoadGameSceneWithSong(start));
-  Play(0.5f);
-  EXPECT_TRUE(IsTextShown("sId: far"));
-  EXPECT_EQ(Scenes::ActiveName(), "Home");
+  start.play.song->songUrlCollection.songUrls.emplace_back().assetUrl = server.Url() + "/far";
+  const std::string chart = R"({"song": {"bpm": 120, "notes": [{"sectionNotes": [[2000, 0, 0]]}]}})";
+  const std::string music = ReadFile("tests/engine/media/files/click.ogg").value();
+  const std::string map = R"({"components": [
+      {"type": "MapData", "musicInst": "@Level/far_Inst", "noteDatas": ["@Level/far"]}]})";
+  const struct {
+    const char* what;
+    std::string stage, map, chart, music;
+  } cases[] = {
+      {"another song", "near", map, chart, music},   {"no stage", "far", "{}", chart, music},
+      {"a damaged stage", "far", "{", chart, music}, {"no notes", "far", map, "{}", music},
+      {"damaged music", "far", map, chart, "la la"}, {"all that it needs", "far", map, chart, music}};
+  for (auto& [what, stage, map, chart, music] : cases) {
+    WriteFile(home / "server/far", BundleFile::Pack("far", {{"maps/" + stage + ".json", map},
+                                                            {"Level/far.json", chart},
+                                                            {"Level/far_Inst.ogg", music},
+                                                            {"noise.txt", std::string(2000, '.')}}));
+    Controller().Run(Controller().LoadGameSceneWithSong(start));
+    const bool isWhole = std::string_view(what) == "all that it needs";
+    auto isOver = [&] { return isWhole ? Scenes::ActiveName() == "Game" : IsTextShown("cannot be played"); };
+    for (int frames = 0; frames < 5000 && !isOver(); ++frames) {
+      web.Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      Frame();
+    }
+    EXPECT_TRUE(isOver()) << what << DescribeShown();
+    EXPECT_EQ(std::filesystem::exists(home / "player/bundles/far"), isWhole) << what;
+    CommonPopup::ins().Hide();
+    Play(0.5f);
+  }
   SetDataFolder({});
 }
 

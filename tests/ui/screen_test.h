@@ -9,6 +9,7 @@
 #include "engine/sound/mixer.h"
 #include "engine/store/files.h"
 #include "engine/widgets/shown.h"
+#include "names_are_songs.h"
 
 namespace quorvel {
 
@@ -56,6 +57,7 @@ class ScreenTest : public NewPlayer {
   LogCapture log;
   Mixer mixer;
   World world;
+  std::optional<NamesAreSongs> namesAreSongs{std::in_place};
 };
 
 }  // namespace quorvel

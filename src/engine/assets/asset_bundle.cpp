@@ -24,11 +24,9 @@ AssetBundle& AssetBundle::Use(std::shared_ptr<const BundleFile> file, const std:
   return *InUse().back();
 }
 
-// Several files may make one asset: its picture, and what stands where on it.
 AssetBundle::AssetBundle(std::shared_ptr<const BundleFile> file, std::string folder, TemplateLimits limits)
     : file_(std::move(file)), folder_(std::move(folder)), limits_(std::move(limits)) {
-  for (auto& entry : file_->Entries())
-    assetNames_.push_back(entry.name.substr(0, entry.name.find('.', entry.name.rfind('/') + 1)));
+  for (auto& entry : file_->Entries()) assetNames_.push_back(BundleFile::AssetOf(entry.name));
   std::ranges::sort(assetNames_);
   const auto doubles = std::ranges::unique(assetNames_);
   assetNames_.erase(doubles.begin(), doubles.end());

@@ -88,9 +88,11 @@ std::shared_ptr<const BundleFile> BundleFile::Open(const std::filesystem::path& 
   return std::make_shared<BundleFile>(std::move(*bytes));
 }
 
+bool BundleFile::IsMeant(std::string_view bytes) { return bytes.starts_with(mark); }
+
 // Everything that could be wrong by accident is found before the first name is read.
 BundleFile::BundleFile(std::string bytes) : bytes_(std::move(bytes)) {
-  if (!bytes_.starts_with(mark)) Refuse("this is no song bundle");
+  if (!IsMeant(bytes_)) Refuse("this is no song bundle");
   Cursor at(std::string_view(bytes_).substr(mark.size()));
   if (at.Left() < headSize - mark.size()) RefuseDamaged();
   if (at.Take<std::uint32_t>() != version) Refuse("the song bundle was made for a newer version of the game");
@@ -121,10 +123,17 @@ const BundleFile::Entry* BundleFile::Find(std::string_view name) const {
   return found != entries_.end() && found->name == name ? &*found : nullptr;
 }
 
+std::string BundleFile::AssetOf(const std::filesystem::path& file) {
+  auto asset = file;
+  if (asset.extension() == ".json") asset.replace_extension();  // it may name its kind, too
+  return asset.replace_extension().string();
+}
+
 bool BundleFile::Holds(const std::string& asset) const {
   const std::string begin = asset + ".";
-  auto found = std::ranges::lower_bound(entries_, begin, {}, &Entry::name);
-  return found != entries_.end() && found->name.starts_with(begin);
+  auto entry = std::ranges::lower_bound(entries_, begin, {}, &Entry::name);
+  while (entry != entries_.end() && entry->name.starts_with(begin) && AssetOf(entry->name) != asset) ++entry;
+  return entry != entries_.end() && entry->name.starts_with(begin);
 }
 
 // ==== writing ====

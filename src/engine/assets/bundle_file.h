@@ -21,12 +21,16 @@ class BundleFile {
   static std::shared_ptr<const BundleFile> Open(const std::filesystem::path& path);
   explicit BundleFile(std::string bytes);
   BundleFile(const BundleFile&) = delete;
+  static bool IsMeant(std::string_view bytes);  // they are one, though perhaps damaged
 
   std::string_view Bytes() const { return bytes_; }
   const std::string& Name() const { return name_; }  // whose files these are: "tilt"
   const std::vector<Entry>& Entries() const { return entries_; }
   const Entry* Find(std::string_view name) const;  // none: it holds no such file
   bool Holds(const std::string& asset) const;      // "Level/tilt_Inst", whatever kind of file that is
+  // "characters/zed" of "characters/zed.json" and "characters/zed.rig.json": several files may make one
+  // asset. "characters/zed.icon.png" is another one.
+  static std::string AssetOf(const std::filesystem::path& file);
 
   // The bytes of a bundle. Throws when a name is not allowed, or is there twice.
   static std::string Pack(const std::string& name, std::vector<Entry> entries);

@@ -107,6 +107,7 @@ void WebClient::Running::Begin() {
   Set(CURLOPT_URL, request.url.c_str());
   Set(CURLOPT_PROTOCOLS_STR, "http,https");  // nobody opens a local file by a redirect
   Set(CURLOPT_NOSIGNAL, 1L);
+  Set(CURLOPT_QUICK_EXIT, 1L);  // whoever lets go does not wait for name servers that say nothing
   Set(CURLOPT_ACCEPT_ENCODING, "");
   Set(CURLOPT_CONNECTTIMEOUT, 15L);
   Set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // a connection that has died silently ends some day
@@ -202,6 +203,9 @@ bool WebClient::FollowRedirect(Running& running) {
   if (isElsewhere && repeats && hasBody) return false;
   if (SchemeOf(request.url) == "https" && SchemeOf(url) != "https") return false;
 
+  double took = 0;
+  curl_easy_getinfo(running.handle, CURLINFO_TOTAL_TIME, &took);
+  if (request.timeout > 0) request.timeout = std::max(0.001, request.timeout - took);
   if (isElsewhere) request.headers.clear();
   if (!repeats && request.method != "HEAD") {  // what was sent has arrived, and its answer lies there
     request.method = "GET";

@@ -20,7 +20,9 @@ struct WebRequest {
   std::string body;
   std::vector<Part> parts;  // sent instead of the body
   std::size_t maxBytes = 256u << 20;
-  double timeout = 0;    // seconds for the whole request; 0 waits as long as something arrives
+  static inline double longest = 60;
+  double timeout =
+      longest;           // seconds for the whole request; 0, for large files: as long as something arrives
   double patience = 30;  // seconds without a byte, after which it counts as broken off
 };
 

@@ -22,10 +22,9 @@ Routine CloudFunction::SendRequest(Routine request, Take take, Then onFailed) {
     co_return onFailed();
   }
   DebugLog::Log("Received JSON: ", answer.text);
-  if (answer.status >= 400 && !take.tellsErrors) co_return onFailed();
   bool isTaken = false;
   try {
-    isTaken = take.read(answer.text);
+    isTaken = take(answer.text, answer.status >= 400);
     if (!isTaken) DebugLog::LogError("The server said nothing, or no");
   } catch (const std::exception& error) {
     DebugLog::LogError("JSON parse error: ", error.what(), "\nJSON content: ", answer.text);

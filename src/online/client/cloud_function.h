@@ -18,8 +18,8 @@ struct CloudFunction {
   template <class Response>
   void Get(const std::string& path, std::optional<Queries> queries, ThenTake<Response> onSuccess,
            Then onFailed) const {
-    Send(WebHttpClient::Get(Url(path), Access(), std::move(queries), WebHttpClient::longestAnswer),
-         Reader(std::move(onSuccess)), std::move(onFailed));
+    Send(WebHttpClient::Get(Url(path), Access(), std::move(queries)), Reader(std::move(onSuccess)),
+         std::move(onFailed));
   }
   template <class Response>
   void Post(const std::string& path, const auto& data, ThenTake<Response> onSuccess, Then onFailed) const {
@@ -34,21 +34,20 @@ struct CloudFunction {
 
  private:
   // Takes an answer. False: it is none. Throws when it is no such record.
-  struct Take {
-    std::function<bool(const std::string& json)> read;
-    bool tellsErrors;  // an error's text is an answer only where that can say so
-  };
+  using Take = std::function<bool(const std::string& json, bool isError)>;
   template <class Response>
   static Take Reader(ThenTake<Response> onSuccess) {
-    auto read = [onSuccess](const std::string& json) {
-      const auto response = FromJson<Response>(json);
+    return [onSuccess](const std::string& json, bool isError) {
+      constexpr bool tellsErrors = std::is_base_of_v<GeneralResponse, Response>;
+      if (isError && !tellsErrors) return false;
+      auto response = FromJson<Response>(json);
       if (!response) return false;
+      if constexpr (tellsErrors) response->success &= !isError;  // whatever its text says
       if constexpr (std::is_same_v<Response, GeneralResponse>)
         if (!response->success) return false;
       onSuccess(*response);
       return true;
     };
-    return {read, std::is_base_of_v<GeneralResponse, Response>};
   }
   void Send(Routine request, Take take, Then onFailed) const;
   static Routine SendRequest(Routine request, Take take, Then onFailed);

@@ -31,6 +31,20 @@ static void Get(ServerCall<Response()>& question, Function function, const char*
   Get(question, function, path, [] { return std::nullopt; });
 }
 
+// A board, with no more places than were asked for: what follows takes as long as there are many.
+template <class Response, class Request>
+static void GetTop(ServerCall<Response(Request)>& question, Function function, const char* path,
+                   auto queries) {
+  question.answer = [=](const Request& request, const ThenTake<Response>& onSuccess, const Then& onFailed) {
+    ThenTake<Response> take = [onSuccess, top = std::size_t(request.top)](Response answer) {
+      if (answer.board.size() > top)
+        answer.board.erase(answer.board.begin() + std::ptrdiff_t(top), answer.board.end());
+      onSuccess(answer);
+    };
+    function().Get(path, queries(request), take, onFailed);
+  };
+}
+
 template <class Response, class Request>
 static void Post(ServerCall<Response(Request)>& question, Function function, const char* path) {
   question.answer = [=](const Request& request, const ThenTake<Response>& onSuccess, const Then& onFailed) {
@@ -92,11 +106,11 @@ static void AnswerBoards(ILeaderboardClient& boards) {
   auto bestSongs = [](auto& request) {
     return Queries{{"leaderboardKey", request.leaderboardKey}, {"top", Key(request.top)}};
   };
-  Get(boards.GetGameModeLeaderboard, Boards, path, aroundPlayer);
+  GetTop(boards.GetGameModeLeaderboard, Boards, path, aroundPlayer);
   Get(boards.GetSongLeaderboard, SongBoards, path, board);
-  Get(boards.GetTotalPPLeaderboard, Ranking, path, aroundPlayer);
-  Get(boards.GetPlayerPPLeaderboard, Ranking, path, bestSongs);
-  Get(boards.GetLeaderboard, Boards, path, aroundPlayer);
+  GetTop(boards.GetTotalPPLeaderboard, Ranking, path, aroundPlayer);
+  GetTop(boards.GetPlayerPPLeaderboard, Ranking, path, bestSongs);
+  GetTop(boards.GetLeaderboard, Boards, path, aroundPlayer);
   Post(boards.PostGameModeScore, Boards, path);
   Post(boards.PostSongScore, SongBoards, path);
   Post(boards.PostTotalPP, Ranking, path);

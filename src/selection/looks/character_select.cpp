@@ -32,10 +32,18 @@ static void TellOfNetwork() {
   ToastManager::Instance().showToast(Translated("Network error, please try again later!"));
 }
 
+static void TellWhyNot(const CustomObjectResource& look) {
+  const NoFile why = look.WhyNot();
+  if (why == NoFile::connection) return TellOfNetwork();
+  ToastManager::Instance().showToast(Translated(
+      why == NoFile::disk ? "There is no room for it. Is the disk full? Make some room and try again."
+                          : "Download failed"));
+}
+
 void CharacterSelect::Enabled() {
   preview->onShown.Add(*this, [this] {
     if (std::exchange(bought, "") == previewed.id) preview->Cheer();
-    if (!preview->TemplateOf(previewed.id) && previewed.id != Kind().usual) TellOfNetwork();
+    if (!preview->TemplateOf(previewed.id) && previewed.id != Kind().usual) TellWhyNot(previewed);
     UpdateState();
   });
   colorPicker->onPainted.Add(*this, [this] { preview->Paint(); });
@@ -290,7 +298,7 @@ Routine CharacterSelect::UseCellRoutine(CustomObjectResource look) {
   const bool isThere = co_await Fetch(from.look, look);
   SmallLoadingUI::Instance().HideLoading();
   if (!isThere) {
-    TellOfNetwork();
+    TellWhyNot(look);
     co_return;
   }
   const bool isOther = from.Kind().InUse() != look.id;

@@ -76,7 +76,7 @@ static ClipPtr Decoded(const std::string& file) {
 }
 
 static Answer<ClipPtr> Fetch(std::string address) {
-  Routine request = WebHttpClient::Get(address);
+  Routine request = WebHttpClient::GetFile(address);
   std::string file;
   while (co_await request.Next())
     if (auto whole = request.Item<HttpSuccessResult>()) file = whole->text;

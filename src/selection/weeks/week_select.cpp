@@ -161,10 +161,14 @@ void WeekSelect::UpdateDownloadButton(Id weekId) {
                              !LevelController::ins->weeks.IsWeekDownloaded(weekId));
 }
 
+static std::string NameOf(Id weekId) { return "week " + weekId; }
+
 void WeekSelect::DownloadWeekData() {
-  DownloadManager::Offer([self = Ref<WeekSelect>(this)] {
-    if (self) self->Run(self->DownloadWeek());
-  });
+  const auto& weeks = LevelController::ins->weeks;
+  DownloadManager::Offer(NameOf(weeks.GetWeekIdByWeek(LevelController::ins->currentWeek)),
+                         [self = Ref<WeekSelect>(this)] {
+                           if (self) self->Run(self->DownloadWeek());
+                         });
 }
 
 Routine WeekSelect::DownloadWeek() {
@@ -184,8 +188,9 @@ Routine WeekSelect::DownloadWeek() {
   AlphaLoading::Instance().EndLoading(fadeTime);
   if (missing) {
     DebugLog::LogError("Download song ", missing->id, " failure");
-    co_return SceneController::DownloadSongFailPopup(*missing);
+    co_return SceneController::DownloadSongFailPopup({.song = missing, .difficulty = difficulty});
   }
+  if (!songs.empty()) DownloadManager::HasCome(NameOf(songs.front()->weekId));
   ToastManager::Instance().showToast(Translated("Downloaded successfully"));
   UpdateDownloadButton(LevelController::ins->weeks.GetWeekIdByWeek(LevelController::ins->currentWeek));
 }

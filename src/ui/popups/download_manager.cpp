@@ -17,7 +17,7 @@ REGISTER(DownloadManager)
 
 // Difficulties may share a file.
 static std::string NameOf(const Play& play) {
-  return "song " + play.song->GetCachedAssetPath(play.difficulty).string();
+  return "song " + play.song->GetCachedAssetPath(play.difficulty).filename().string();
 }
 static std::string NameOf(const CharacterResource& look) {
   return "look " + look.prefabFolder + "/" + look.id;
@@ -37,13 +37,21 @@ bool DownloadManager::CanOffer(const Play& play) {
 
 void DownloadManager::OfferSong(const Play& play) {
   if (Instance().IsDownloadingSong(play)) return;  // another ad would bring nothing more
-  Offer([play] { Instance().DownloadSong(play); });
+  Offer(NameOf(play), [play] { Instance().DownloadSong(play); });
 }
 
-void DownloadManager::Offer(std::function<void()> fetch) {
-  auto watchAd = [fetch] {
+static std::string PaidKey(const std::string& what) { return "PaidDownload:" + what; }
+
+void DownloadManager::HasCome(const std::string& what) { Preferences::The().Delete(PaidKey(what)); }
+
+void DownloadManager::Offer(const std::string& what, std::function<void()> fetch) {
+  if (Kept<int>(PaidKey(what)) >= 1) return fetch();
+  auto watchAd = [what, fetch] {
     CommonPopup::ins().Hide();
-    ShowRewardedAd(fetch);
+    ShowRewardedAd([what, fetch] {
+      Keep(PaidKey(what), 1);
+      fetch();
+    });
   };
   CommonPopup::ins().Show(
       Translated("DOWNLOAD SONG"),
@@ -90,6 +98,7 @@ Routine DownloadManager::Work() {
     } catch (const std::exception& error) {
       LogError(queue_.front().name + " cannot be fetched: " + error.what());
     }
+    if (isThere) HasCome(queue_.front().name);
     queue_.erase(queue_.begin());
     Tell(isThere);
     changed();

@@ -15,7 +15,9 @@ class DownloadManager : public SingletonComponent<DownloadManager> {
   // A song that is not on the device yet can be fetched for an ad, to be sung without a network.
   static bool CanOffer(const Play& play);
   static void OfferSong(const Play& play);
-  static void Offer(std::function<void()> fetch);
+  // One ad is enough, however often `what` has to be fetched until it has come.
+  static void Offer(const std::string& what, std::function<void()> fetch);
+  static void HasCome(const std::string& what);
 
   // What is in the queue already stays in its place.
   void DownloadSong(const Play& play);

@@ -149,9 +149,11 @@ Answer<bool> SceneController::FetchSong(SongStart start) {
     LeaveSong();
     co_return false;
   }
-  if (!start.play.song->isIncludeInBuild && !delivery.GetMap(start.play)) {  // a bundle may lack its stage
+  const bool isWhole = co_await CanBeSung(start.play);
+  if (!isWhole) {
+    delivery.Refuse(start.play);
     StayHere();
-    DownloadSongFailPopup(*start.play.song);
+    DownloadSongFailPopup(start.play);
     co_return false;
   }
   DebugLog::Log("Time CheckAndDownloadMapData : ",
@@ -178,7 +180,21 @@ void SceneController::SingSong(const SongStart& start) {
   ChangeScene(start.play.Scene());
 }
 
-void SceneController::DownloadSongFailPopup(const Song& song) {
+static std::string WhatToDo(NoFile why) {
+  switch (why) {
+    case NoFile::disk:
+      return Translated("There is no room for it. Is the disk full? Make some room and try again.");
+    case NoFile::content: return Translated("This song cannot be played.");
+    default:
+      return Translated(
+          "Download song fail, please turn on internet connection or use VPN to "
+          "download again!\n\nContact us via discord to request song and feature!");
+  }
+}
+
+void SceneController::DownloadSongFailPopup(const Play& play) {
+  const Song& song = *play.song;
+  const NoFile why = AssetDeliveryDownload::Instance().WhyNot(play);
   const std::string country = PlayerData::GetCountryCode();
   const std::string header = "<color=#f54900>gId: Quorvel\nsId: " + song.id +
                              (country.empty() ? "" : "\ncId: " + country) + "</color>\n\n";
@@ -186,16 +202,12 @@ void SceneController::DownloadSongFailPopup(const Song& song) {
     CommonPopup::ins().Hide();
     if (auto scene = World::The().ActiveScene().Get<SceneController>()) scene->LeaveSong();
   };
+  CommonPopup::Answers answers{{Translated("OK"), goBack},
+                               {Translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }}};
+  if (why == NoFile::connection)
+    answers.push_back({Translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }});
   auto& popup = CommonPopup::ins();
-  popup.ShowWithIcon(
-      "",
-      header + Translated("Download song fail, please turn on internet connection or use VPN to "
-                          "download again!\n\nContact us via discord to request song and feature!"),
-      popup.iconGame,
-      {{Translated("OK"), goBack},
-       {Translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }},
-       {Translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }}},
-      false);
+  popup.ShowWithIcon("", header + WhatToDo(why), popup.iconGame, answers, false);
   AnalyticsHub::CustomGameEvents.SendDesignEvent("DownloadSongFail:" + song.id, 1);
 }
 

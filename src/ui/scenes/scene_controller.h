@@ -1,6 +1,7 @@
 // How one scene leads to the next.
 #pragma once
 #include "catalogue/play.h"
+#include "core/asks.h"
 #include "core/do_trigger.h"
 #include "core/format.h"
 #include "core/values/game_config.h"
@@ -39,7 +40,7 @@ class SceneController : public Component {
   virtual void AllowActiveScene();  // the next scene is ready and only waits for this
   static void SetScreenOrientation(const std::string& sceneName);
   static std::string GetResultSceneName(GameMode mode);
-  static void DownloadSongFailPopup(const Song& song);
+  static void DownloadSongFailPopup(const Play& play);
 
   // ---- where a song is chosen, and where its player comes back to ----
   static Origin Here();  // on a result: where its song came from
@@ -48,6 +49,8 @@ class SceneController : public Component {
 
   // ---- the same in two steps, for songs that cost something: it is only taken once they are there ----
   Answer<bool> FetchSong(SongStart start);  // under the overlay; false: the player is where it was chosen
+  static inline Asks<Answer<bool>(const Play&)> CanBeSung{
+      "SceneController::CanBeSung"};  // now that it is there
   void SingSong(const SongStart& start);
   void StayHere();   // though a change had begun
   void LeaveSong();  // for the menu where it was chosen, if this is a song or its result

@@ -1,6 +1,8 @@
 #include "engine/web/web.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 
 #include <chrono>
 #include <ctime>
@@ -9,6 +11,16 @@
 
 using namespace engine;
 using backend::Listener, backend::Reply, backend::Request;
+
+// Name servers say nothing about one address. libcurl finds this before the system's own.
+extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found) {
+  if (host && std::string_view(host) == "silent.example") {
+    std::this_thread::sleep_for(std::chrono::seconds(5));
+    return EAI_AGAIN;
+  }
+  static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+  return system(host, service, hints, found);
+}
 
 namespace {
 
@@ -147,4 +159,20 @@ TEST(Web, GoesOnWhileOthersStall) {
   EXPECT_EQ(pictures.front()->outcome, Outcome::running);
   EXPECT_EQ(Finished(web, {.url = server.url + "/picture", .patience = 1})->outcome,
             Outcome::connectionError);
+}
+
+TEST(Web, NobodyWaitsForSilentNameServers) {
+  const auto begin = std::chrono::steady_clock::now();
+  {
+    WebClient web;
+    auto kept = web.Send({.url = "http://silent.example/"}),
+         letGo = web.Send({.url = "http://silent.example/"});
+    for (int frame = 0; frame < 10; ++frame) {
+      web.Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    letGo.reset();
+    web.Frame();
+  }
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));
 }
