@@ -105,7 +105,7 @@ TEST_F(Playthrough, WeeksAreFoundByFingersKeysAndPads) {
 }
 
 TEST_F(Playthrough, ASongIsFoundAmongFewOnAWideScreen) {
-  Start(Songs(12));
+  Start(Songs(10));  // of which the one that a pad comes to first has no price
   EXPECT_TRUE(Script::Play("turn", "wait 0.1\nturn 21:9\nlanguage de"));
   EXPECT_TRUE(Script::Play("tests/playthrough/songs.walk"));
 }
