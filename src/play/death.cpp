@@ -36,7 +36,10 @@ void Death::PreGameOver() {
   game_.result.KeepScore();  // whoever leaves the game now has earned it all the same
   AudioManager2::Instance().PlaySFX("lastMistake");
   if (SettingController::isVibration) Vibrate(0.4f);
-  auto goOn = [this] { StartLoseSequence(); };
+  isTold_ = true;
+  auto goOn = [this] {
+    if (isTold_) StartLoseSequence();
+  };
   if (!game_.gameUI || !game_.gameUI->PreGameOver(goOn)) goOn();
 }
 
@@ -76,8 +79,17 @@ void Death::gameOver() {
   game_.GoToResultScreen(GameResultType::LOSE);
 }
 
+// Whatever was still to be told of the death is left out.
+void Death::EndTelling() {
+  isTold_ = false;
+  game_.sequences.onSequenceFinished = nullptr;
+  game_.sequences.SkipAnimationOld();
+  game_.flow.isSequenceFinished = true;
+}
+
 void Death::Revival(bool half) {
   ++numRevival;
+  EndTelling();
   AudioManager2::Instance().PlaySFX("relight");
   if (game_.healthBar) game_.healthBar->SetPlayerHealth(game_.healthBar->MAX_HEALTH * (half ? 0.5f : 1));
   if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
@@ -103,8 +115,8 @@ void Death::GoBack() {
       if (video != game_.mapData->videoPlayer) video->SetTime(std::max(0., video->Time() - back));
 
   const GameState before = game_.flow.gameState;
-  game_.After(0.5f, [this, before] {
-    if (game_.flow.gameState != before) return;  // the player has left meanwhile
+  game_.flow.startPlayRoutine = game_.After(0.5f, [this, before] {
+    if (game_.flow.gameState != before) return;  // paused meanwhile
     game_.flow.Rewind();
     game_.flow.startGame(0);
   });

@@ -23,9 +23,11 @@ class Death {
   void ResumeGameAndGetReward();  // after a watched ad
 
  private:
+  void EndTelling();
   void GoBack();  // the song, by a few seconds; then play starts again
 
   GameController& game_;
+  bool isTold_ = false;  // the stage shows what it was
 };
 
 }  // namespace quorvel

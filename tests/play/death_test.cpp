@@ -6,9 +6,15 @@
 
 using namespace quorvel;
 
-// Offers to come back, and waits for the answer.
+// Offers to come back, and waits for the answer. The scene of the last mistake ends when a test says so.
 class ReviveOffer : public SongScreen {
  public:
+  bool PreGameOver(std::function<void()> onFinish) override {
+    cueEnds = onFinish;
+    return hasCue;
+  }
+  bool hasCue = false;
+  std::function<void()> cueEnds;
   bool ShowReplayScreen() override { return ++shown > 0; }
   int shown = 0;
   FIELDS(ReviveOffer, SongScreen)
@@ -51,6 +57,33 @@ TEST_F(DeathTest, ComesBackALittleEarlierAndIsSafeForAWhile) {
     EXPECT_EQ(State(), GameState::PLAYING);
     EXPECT_TRUE(game.flow.canTouchedNote);
   }
+}
+
+// Before the offer is there, too: what was still to be told of the death is left out, and the song has its end.
+TEST_F(DeathTest, IsOverForWhoeverComesBackEarly) {
+  for (bool hasCue : {true, false}) {
+    PlayTo(5);
+    offer.hasCue = hasCue;
+    game.mapData->listLoseAnimation = {Object::Make("the last mistake")};
+    game.PreGameOver();
+    game.Revival(false);
+    Frames(1);
+    offer.cueEnds();
+    Frames(4);
+    EXPECT_EQ(State(), GameState::PLAYING) << hasCue;
+    EXPECT_EQ(offer.shown, 0) << hasCue;
+  }
+  Frames(30);
+  EXPECT_EQ(game.result, GameResultType::WIN);
+}
+
+TEST_F(DeathTest, ComesBackToNoOtherSong) {
+  PlayTo(5);
+  game.PreGameOver();
+  game.death.ResumeGameAndGetReward();
+  game.initGame(level->GetCurrentSong(), "", 0);
+  Frames(1);
+  EXPECT_EQ(game.flow.undyingEndTime, 0);
 }
 
 TEST_F(DeathTest, NobodyFailsInTheTutorial) {
