@@ -137,6 +137,7 @@ void LevelController::ContinueGame(GameMode mode, std::string levelId, bool isTr
 
 void LevelController::Begin(const Play& play) {
   presentPlay = play;
+  PlayerData::IsTutorialPlay = false;  // whoever left that one is no beginner in the next
   isInSong_ = true;
   scores.BeginSong();
   if (play.mode == GameMode::FreePlay && play.song) currentWeek = play.song->week;

@@ -1,9 +1,12 @@
 #include "hud/game_result_scene_controller.h"
 
 #include "achievements/game_activity_center.h"
+#include "ads/analytics.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "economy/song_unlock.h"
 #include "engine/assets/prepare.h"
 #include "engine/store/files.h"
 #include "hud/boost_offer.h"
@@ -12,8 +15,10 @@
 #include "play/leaving.h"
 #include "stage/in_game_animation_control.h"
 #include "ui/money/coin_reward_info.h"
+#include "ui/popups/rewarded_ad.h"
 #include "ui/popups/scene_loading.h"
 #include "ui/popups/scene_loading_icon.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 
@@ -108,6 +113,15 @@ void GameResultSceneController::NextLevel() {
   SongPtr next = isTest || isOver ? nullptr : level.NextSong();
   if (!next) return void(Run(GoHome()));
   Leaving::GoOnWith(*this, play.Then(next));
+}
+
+void GameResultSceneController::WatchAdFor(const SongPtr& song, void (GameResultSceneController::*goOn)()) {
+  if (HasLeft()) return;
+  ShowRewardedAd([song, goOn] {
+    if (SongUnlock(song).CountAd()) ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+    Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id);
+    if (ins) ((*ins).*goOn)();
+  });
 }
 
 // ---- once more ----

@@ -14,6 +14,8 @@ class GameResultSceneController : public SceneController {
   void OnBtnHomeClick();
   void ReplayLevel();
   void ReplayInPractice();
+  // To a closed song. Each ad lets the player sing it once, and the last one opens it for good.
+  void WatchAdFor(const SongPtr& song, void (GameResultSceneController::*goOn)());
   bool HasLeft() const { return hasLeft || isLoadingScene; }
 
   void AllowActiveScene() override;

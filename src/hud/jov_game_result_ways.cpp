@@ -1,5 +1,4 @@
 // Where a result leads: on, once more, home, and to those who did better.
-#include "ads/analytics.h"
 #include "catalogue/level_controller.h"
 #include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
@@ -13,7 +12,6 @@
 #include "play/data_transaction.h"
 #include "ui/money/buy.h"
 #include "ui/popups/notice_new_version_controller.h"
-#include "ui/popups/rewarded_ad.h"
 #include "ui/popups/toast_manager.h"
 #include "ui/scenes/screens.h"
 
@@ -97,24 +95,18 @@ void JOVGameResult::UnlockNextSongByCoin(const SongPtr& next) {
   GameResultSceneController::ins->OnBtnNextClick();
 }
 
-// Each ad lets the player sing once, and the last one opens the song for good.
-static void WatchAdFor(const SongPtr& song, void (GameResultSceneController::*goOn)()) {
-  if (GameResultSceneController::ins->HasLeft()) return;
-  ShowRewardedAd([song, goOn] {
-    if (SongUnlock(song).CountAd()) Toast("Unlocked successfully");
-    Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id);
-    if (auto scene = GameResultSceneController::ins) ((*scene).*goOn)();
-  });
-}
-
 void JOVGameResult::OnClickBtnUnlockAndNext() {
   SongPtr next = Sung().next;
-  AskForNewVersion(next, [next] { WatchAdFor(next, &GameResultSceneController::OnBtnNextClick); });
+  AskForNewVersion(next, [next] {
+    GameResultSceneController::ins->WatchAdFor(next, &GameResultSceneController::OnBtnNextClick);
+  });
 }
 
 void JOVGameResult::OnClickBtnUnlockAndReplay() {
   SongPtr song = Sung().play.song;
-  AskForNewVersion(song, [song] { WatchAdFor(song, &GameResultSceneController::ReplayLevel); });
+  AskForNewVersion(song, [song] {
+    GameResultSceneController::ins->WatchAdFor(song, &GameResultSceneController::ReplayLevel);
+  });
 }
 
 // ---- how others did: shown where a board can answer ----

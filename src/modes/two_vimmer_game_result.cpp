@@ -1,6 +1,5 @@
 #include "modes/two_vimmer_game_result.h"
 
-#include "ads/analytics.h"
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
@@ -9,8 +8,6 @@
 #include "engine/widgets/rect_transform.h"
 #include "modes/two_vimmer_game_controller.h"
 #include "play/data_transaction.h"
-#include "ui/popups/rewarded_ad.h"
-#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 
@@ -82,13 +79,8 @@ void TwoVimmerGameResult::ShowPlayer(const TwoVimmerPlayerStats& stats, bool has
 void TwoVimmerGameResult::OnClickBtnReplay() { GameResultSceneController::ins->ReplayLevel(); }
 
 void TwoVimmerGameResult::OnClickBtnUnlockAndReplay() {
-  ShowRewardedAd(
-      [self = Ref<TwoVimmerGameResult>(this), song = DataTransaction::Instance().outcome->play.song] {
-        if (SongUnlock(song).CountAd())
-          ToastManager::Instance().showToast(Translated("Unlocked successfully"));
-        Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id);
-        if (self) self->OnClickBtnReplay();
-      });
+  GameResultSceneController::ins->WatchAdFor(DataTransaction::Instance().outcome->play.song,
+                                             &GameResultSceneController::ReplayLevel);
 }
 
 }  // namespace quorvel

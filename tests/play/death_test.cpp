@@ -59,7 +59,8 @@ TEST_F(DeathTest, ComesBackALittleEarlierAndIsSafeForAWhile) {
   }
 }
 
-// Before the offer is there, too: what was still to be told of the death is left out, and the song has its end.
+// Before the offer is there, too: what was still to be told of the death is left out, and the song has its
+// end.
 TEST_F(DeathTest, IsOverForWhoeverComesBackEarly) {
   for (bool hasCue : {true, false}) {
     PlayTo(5);

@@ -184,7 +184,15 @@ TEST_F(WithoutLanes, ItIsLostWhereNoNoteCanBeShown) {
   Play(game, nullptr);  // nobody steers
   EXPECT_EQ(game.health.deathCause.gameOverReason, GameOverReason::WRONG_NOTE);
   EXPECT_EQ(game.scoring.card.missCount, 15);
-  Wait(10);  // its last mistake is told, and the player may come back
+  Wait(1);  // its last mistake is being told
   game.Revival(false);
   UntilItGoesOn(game);
+  game.PauseGame();
+  Wait(1);
+  game.ResumeGame();
+  UntilItGoesOn(game);
+  Steer(game, keys);
+  EXPECT_EQ(result, GameResultType::WIN);
+  EXPECT_EQ(game.scoring.card.missCount, 15);
+  EXPECT_EQ(Time().scale, 1);
 }

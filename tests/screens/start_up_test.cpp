@@ -69,6 +69,8 @@ TEST_F(StartUp, TheFirstOneLeadsIntoASong) {
     EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "first-steps");
     EXPECT_TRUE(LevelController::ins->IsStoryMode());
     EXPECT_TRUE(PlayerData::IsTutorialPlay);
+    LevelController::ins->StartGame(GameMode::FreePlay, "first-steps", false);
+    EXPECT_FALSE(PlayerData::IsTutorialPlay) << "another song was begun instead";
   }
 }
 
