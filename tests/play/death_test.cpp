@@ -87,6 +87,16 @@ TEST_F(DeathTest, ComesBackToNoOtherSong) {
   EXPECT_EQ(game.flow.undyingEndTime, 0);
 }
 
+// A stage may hurt the player while it is still being told about.
+TEST_F(DeathTest, NobodyDiesBeforeTheSongHasBegun) {
+  Frames(0.1);
+  game.initGame(level->GetCurrentSong(), "", 0);
+  game.PreGameOver();
+  PlayTo(5);
+  EXPECT_EQ(State(), GameState::PLAYING);
+  EXPECT_EQ(offer.shown, 0);
+}
+
 TEST_F(DeathTest, NobodyFailsInTheTutorial) {
   PlayTo(1);
   game.songID = Song::TutorialId;
