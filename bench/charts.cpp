@@ -40,7 +40,7 @@ void LoadChart(benchmark::State& state, const std::string& text) {
   World world;
   LevelData& chart = Object::Make("song").Add<LevelData>();
   chart.play.difficulty = Difficulty::easy;  // the one that is prepared most
-  for (auto _ : state) chart.InitCloudSong(text, "", "long", nullptr);
+  for (auto _ : state) chart.InitCloudSong({}, text, "", "long", nullptr);
   if (chart.boxes.size() != noteCount) state.SkipWithError("notes are missing");
   std::filesystem::remove(file);
 }

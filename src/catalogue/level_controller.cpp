@@ -192,8 +192,10 @@ SongPtr LevelController::Sing() {
 
 SongPtr LevelController::NextStorySong(const SongPtr& next) {
   if (presentPlay.isTryWeek) return next && next->week <= currentWeek && IsShown(*next) ? Sing() : nullptr;
+  const bool isOver = !next && !weeks.FirstSongBehind(currentWeek);
   if (!next || next->week != currentWeek)
     weeks.CheckAndUnlockNextWeek(currentWeek);  // may lead to another song
+  if (isOver) return nullptr;
   return !next || IsShown(*next) ? Sing() : nullptr;
 }
 
@@ -220,7 +222,7 @@ SongPtr LevelController::ReplaySong(const Play& play) {
 
 std::optional<WonWeek> LevelController::WinSong() {
   std::optional<WonWeek> won;
-  if (weeks.IsClearWeek()) won = ClearWeek();
+  if (weeks.IsClearWeek() && scores.weeksWon.insert(currentWeek).second) won = ClearWeek();
   const int opened = OpenWhatFollows();
   if (won) won->opened = opened;
   return won;

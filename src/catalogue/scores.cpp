@@ -54,6 +54,7 @@ int Scores::BestOf(const Play& play) const {
 
 void Scores::StartOver() {
   currentScore = 0;
+  weeksWon.clear();
   EndWeek();
 }
 

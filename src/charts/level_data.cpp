@@ -69,8 +69,9 @@ bool LevelData::Init(const TextPtr& textResource) {
   return Load(textResource->text, textResource->name);
 }
 
-bool LevelData::InitCloudSong(const std::string& text, const std::string& path, const std::string& name,
-                              std::shared_ptr<CloudSongFiles> song) {
+bool LevelData::InitCloudSong(const Play& preparedFor, const std::string& text, const std::string& path,
+                              const std::string& name, std::shared_ptr<CloudSongFiles> song) {
+  play = preparedFor;
   absoluteFilePath = path;
   songId = name;
   cloudSong = std::move(song);
@@ -95,7 +96,7 @@ bool LevelData::Load(const std::string& text, const std::string& file) {
       LoadV1(text);
   } catch (const std::exception& error) {  // from a mode that reads charts in its own way
     faults_.Error(std::string("Error in Init: ") + error.what());
-    if (bpm < 1) bpm = 120;
+    bpm = int(TempoOr120(float(bpm)));
     if (boxesOriginal.empty()) BuildBoxes();
   }
   faults_.Report("chart " + file,
@@ -109,7 +110,7 @@ bool LevelData::LoadV1(const std::string& text) {
   if (!chart) return false;
   minLength = chart->minLength;
   numNote = chart->numNote;
-  bpm = chart->bpm;
+  bpm = int(TempoOr120(float(chart->bpm)));
   offsetSpeed = chart->offsetSpeed;
   songName = chart->songName;
   singer = chart->singer;
@@ -130,8 +131,7 @@ std::shared_ptr<LevelSong> LevelData::LoadV2(const std::string& text) {
   level = std::make_shared<LevelSong>(std::move(chart->level));
   minLength = 0;
   numNote = int(chart->notes.size());
-  bpm = int(level->song.bpm);
-  if (bpm == 0) bpm = 120;
+  bpm = int(TempoOr120(level->song.bpm));
   offsetSpeed = (level->song.speed - 1) * GameConfig.DEFAULT_BOX_SPEED;
   tempoStyle = TempoStyle::jumps;
   if (!chart->notes.empty()) listBPMChanged = BuildBpmChangesFromSections(level->song);

@@ -26,8 +26,8 @@ class LevelData : public Component, public CloudSongChart {
   // The stage's own chart, else a downloaded one, else one of the game's, else the tutorial.
   bool Init(const Play& play, Ref<ChartStage> map);
   bool Init(const TextPtr& textResource);
-  bool InitCloudSong(const std::string& text, const std::string& path, const std::string& name,
-                     std::shared_ptr<CloudSongFiles> cloudSong);
+  bool InitCloudSong(const Play& preparedFor, const std::string& text, const std::string& path,
+                     const std::string& name, std::shared_ptr<CloudSongFiles> cloudSong);
   virtual std::shared_ptr<LevelSong> LoadV2(const std::string& text);  // the standard format
   virtual bool LoadV1(const std::string& text);                        // our own
 

@@ -45,12 +45,12 @@ std::vector<BPMInfo> BuildBpmChangesFromNotes(const Notes& notes, int bpm) {
 
 std::vector<BPMInfo> BuildBpmChangesFromSections(Level& song) {
   std::vector<BPMInfo> changes;
-  int bpm = int(song.bpm);
+  int bpm = int(TempoOr120(song.bpm));
   double time = 0;
   int step = 0, beat = 0;
   for (Note& section : song.notes) {
     if (section.sectionBeats <= 0 || section.sectionBeats > BPMInfo::openEnd) section.sectionBeats = 4;
-    if (section.changeBPM && section.bpm != bpm) {
+    if (section.changeBPM && section.bpm > 0 && section.bpm != bpm) {
       BPMInfo& change = changes.emplace_back(float(time), float(time), bpm, section.bpm);
       change.curStepAtStartTime = step;
       change.curBeatAtStartTime = beat;

@@ -28,8 +28,9 @@ struct BPMInfo : Record {
 // there at once. Steps and beats are counted with the tempo in which a slope begins.
 enum class TempoStyle { slopes, jumps };
 
-// Seconds of a beat. Charts without a tempo are taken to go at 120.
-inline float BeatLength(float bpm) { return 60 / (bpm < 1 ? 120 : bpm); }
+// Charts without a tempo are taken to go at 120.
+inline float TempoOr120(float bpm) { return bpm < 1 ? 120 : bpm; }
+inline float BeatLength(float bpm) { return 60 / TempoOr120(bpm); }  // seconds
 
 std::vector<BPMInfo> BuildBpmChangesFromNotes(const Notes& notes, int bpm);  // notes in order of time
 std::vector<BPMInfo> BuildBpmChangesFromSections(Level& song);  // gives sections without a length four beats

@@ -173,7 +173,8 @@ void GameResultSceneController::ReadCloudSongAgain() {
   const std::string chart = ReadFile(path).value_or("");
   Log("[Cloud song] replay: " + std::to_string(chart.size()));
   auto& data = level.Owner().GetOrAdd<LevelData>();
-  data.InitCloudSong(chart, path, song->identifier, song);
+  data.InitCloudSong({.mode = level.gameMode, .difficulty = level.gameDifficultMode}, chart, path,
+                     song->identifier, song);
   level.cloudSongLevelData = &data;
   level.presentPlay.song = data.GetSong();
 }

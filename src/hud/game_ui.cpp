@@ -10,6 +10,7 @@
 #include "core/values/setting_controller.h"
 #include "engine/input/input.h"
 #include "engine/objects/clock.h"
+#include "engine/widgets/canvas.h"
 #include "hud/minecraft_chat.h"
 #include "hud/music_time_bar.h"
 #include "hud/pause_game_ui.h"
@@ -201,8 +202,9 @@ void GameUI::TogglePause() {
 }
 
 void GameUI::OnBackKey() {
-  const bool canSkip = gButtonSkipTutorial && gButtonSkipTutorial->IsActiveInScene();
-  canSkip ? GameController::THIS->SkipSong() : TogglePause();
+  const bool isFirstLaunch = gButtonSkipTutorial && gButtonSkipTutorial->IsActiveInScene() &&
+                             !(buttonPause && buttonPause->IsActiveInScene());
+  isFirstLaunch ? GameController::THIS->SkipSong() : TogglePause();
 }
 
 bool GameUI::IsPanelOpen() const {
@@ -237,7 +239,7 @@ void GameUI::StopGameCount() {
   if (introData) introData->Hide();
 }
 
-// One that the stage brings stands in the middle of the world, as large as it was drawn.
+// One that the stage brings stands where ours would, as large as it was drawn.
 Ref<IntroData> GameUI::PrepareCountdown() {
   auto map = GameController::THIS ? GameController::THIS->mapData : nullptr;
   if (!map || !map->introAsset || !map->introAsset->Get<IntroData>()) return gStartGameCountDown;
@@ -245,8 +247,11 @@ Ref<IntroData> GameUI::PrepareCountdown() {
   if (!map->introAsset->IsBelow(stage)) map->introAsset = Object::Copy(*map->introAsset, &stage);
   Object& count = *map->introAsset;
   count.SetActive(true);
-  const Vec2 middle = count.Parent()->WorldPlacement().Inverse()({0, 0});
-  count.position = {middle.x, middle.y};
+  const Ref<Camera> view = GameController::THIS->mainCamera;
+  const Vec2 ours =
+      view ? view->ScreenToWorld(ToScreen(gStartGameCountDown->Owner(), {0, 0})).Flat() : Vec2();
+  const Vec2 here = count.Parent()->WorldPlacement().Inverse()(ours);
+  count.position = {here.x, here.y};
   auto intro = count.Get<IntroData>();
   if (stage.scale.x != 0) count.scale = intro->originScale * (1 / stage.scale.x);
   return intro;

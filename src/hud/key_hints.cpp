@@ -14,7 +14,7 @@ namespace quorvel {
 REGISTER(KeyHints)
 
 void KeyHints::Started() {
-  if (WindowInput::hasTouchScreen) return Owner().SetActive(false);
+  if (WindowInput::isTouched) return Owner().SetActive(false);
   FirstHint::Started();
 }
 

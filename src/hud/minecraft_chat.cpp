@@ -57,9 +57,10 @@ float MinecraftChat::CalculateXPosition(float boxWidth) const {
 }
 
 void MinecraftChat::MoveOldMessages() {
-  float y = minY;
+  const float shape = Screen::The().Size().y / 1920;
+  float y = minY * shape;
   for (std::size_t i = messages_.size(); i-- > 0;) {
-    messages_[i].line->position.y = std::min(y, maxY);
+    messages_[i].line->position.y = std::min(y, maxY * shape);
     y += messages_[i].height + boxSpacing;
   }
   const auto most = std::size_t(maxVisibleMessages);

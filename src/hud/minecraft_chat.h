@@ -43,7 +43,7 @@ class MinecraftChat : public Component {
   ChatHorizontalAlignment horizontalAlignment = ChatHorizontalAlignment::Left;
   float marginHorizontal = 20;
   float maxMessageWidth = 756;
-  float minY = 768, maxY = 1440;  // the newest line stands below, the oldest above
+  float minY = 768, maxY = 1440;  // on a screen 1920 high: the newest line stands below, the oldest above
   int maxVisibleMessages = 5;
 
   std::vector<Message> messages_;  // the oldest first

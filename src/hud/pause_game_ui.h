@@ -23,7 +23,7 @@ class PauseGameUI : public Component {
   void TakePlaceOf(const PauseGameUI& panel);
   void HandClicksTo(const PauseGameUI& panel);
 
-  bool isLandscape = false;              // looks have a variant for each shape of the screen
+  bool isLandscape = false;              // a look may have another form for wide screens, "sea_landscape"
   Ref<PauseGameUI> customPauseInstance;  // the look that stands here
 
   FIELDS(PauseGameUI, Component, isLandscape)

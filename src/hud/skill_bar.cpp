@@ -69,7 +69,7 @@ static constexpr const char* padParts[] = {"Left trigger+", "Right trigger+"};  
 static std::string KeySignOf(std::size_t place) {
   if (JOV::GameInputManager::Instance().IsUsingControllerInput() && place < std::size(padParts))
     return PadSign(padParts[place]);
-  return WindowInput::hasTouchScreen ? "" : KeySign('1' + int(place));
+  return WindowInput::isTouched ? "" : KeySign('1' + int(place));
 }
 
 static void UseSkill(const Skill& skill, bool begins) {

@@ -38,13 +38,13 @@ void LuckyStar::Created() {
   if (worth) worth->SetActive(false);
 }
 
-Vec2 LuckyStar::PlaceBesideBar() const {
+Vec2 LuckyStar::BesideBar(Vec2 place) {
   const auto game = GameController::THIS;
   if (!game || !game->healthBar || !game->mainCamera) return {};
   const Object& bar = game->healthBar->Owner();
   const Rect area = bar.Anchored() ? bar.Anchored()->Area() : Rect();
   const Vec2 end = ToScreen(bar, {area.Right(), area.y + area.height / 2});
-  return game->mainCamera->ScreenToWorld(end).Flat() + besideBar;
+  return game->mainCamera->ScreenToWorld(end).Flat() + place;
 }
 
 void LuckyStar::OnActivate() {
@@ -92,8 +92,12 @@ void LuckyStarItem::Frame() {
   if (board_->Way().Past(at.y, 0) > defaultPosY) End();
 }
 
+// Where lanes lie far apart it would come down between them, and no press would catch it.
 void LuckyStarItem::Tick(int) {
-  if (!IsStarted() || numBpmChangeLane <= 0 || ++beats_ < numBpmChangeLane) return;
+  const auto game = GameController::THIS;
+  if (!game || Of(game->play.mode).isWide || !IsStarted() || numBpmChangeLane <= 0 ||
+      ++beats_ < numBpmChangeLane)
+    return;
   beats_ = 0;
   ChangeLane();
 }
@@ -109,7 +113,7 @@ void LuckyStarItem::OnActivate() {
   LuckyStar::OnActivate();
   if (trail) trail->SetActive(false);
   Sequence(this)
-      .Then(MoveTo(Owner(), PlaceBesideBar(), 0.5f))
+      .Then(MoveTo(Owner(), BesideBar(LuckyItemManager::ins->caughtPlace), 0.5f))
       .And(ScaleTo(Owner(), small, 0.5f))
       .Ended(this, [this] { Rest(); });
 }
@@ -119,7 +123,7 @@ void LuckyStarItem::OnActivate() {
 void LuckyStarBoostItem::Init(const LuckyItemInfo& info) {
   LuckyItem::Init(info);
   Tweens::Stop(this);
-  const Vec2 place = PlaceBesideBar();
+  const Vec2 place = BesideBar(LuckyItemManager::ins->waitingPlace);
   Owner().position = {place.x, place.y};
   Owner().scale = {small, small};
   iconOn->SetOn(false);

@@ -28,16 +28,15 @@ class LuckyStar : public LuckyItem {
   void OnActivate() override;
   void OnFinishActivating() override;
 
-  FIELDS(LuckyStar, LuckyItem, activateSoundEff, besideBar, worth)
+  FIELDS(LuckyStar, LuckyItem, activateSoundEff, worth)
 
  protected:
   void Created() override;
   void Rest();
-  Vec2 PlaceBesideBar() const;  // in the world
+  static Vec2 BesideBar(Vec2 place);  // in the world
 
   ClipPtr activateSoundEff;
-  Vec2 besideBar{0.5f, 0};  // from the right end of the health bar
-  Ref<Object> worth;        // says what it does, while it does so
+  Ref<Object> worth;  // says what it does, while it does so
 };
 
 class LuckyStarItem : public LuckyStar, public BeatTickReceiver {

@@ -40,6 +40,9 @@ void LandscapeGameController::ApplyTapAreaControlMode() {
     if (control.panel) control.panel->SetActive(&control == &controls[chosen]);
   for (auto& board : boards)
     PutLanes(*board, board->IsPlayed() ? controls[chosen].mine : controls[chosen].theirs);
+  if (!scoreLine) return;
+  scoreLine->anchorMin.x = scoreLine->anchorMax.x = controls[chosen].score.x;
+  scoreLine->Owner().position.x = controls[chosen].score.y;
 }
 
 // Before the looks, which take the places of the targets that they replace.
@@ -110,9 +113,14 @@ float LandscapeGameController::ButtonX(int lane) const {
 
 int LandscapeGameController::GetLanePress(const Board& board, float x) const {
   const auto laneWithin = [](float reach, auto&& distance) {
-    for (int lane = 0; lane < Lanes::count; ++lane)
-      if (std::abs(distance(lane)) <= reach) return lane;
-    return -1;
+    int nearest = -1;
+    for (int lane = 0; lane < Lanes::count; ++lane) {
+      const float away = std::abs(distance(lane));
+      if (away > reach) continue;
+      reach = away;
+      nearest = lane;
+    }
+    return nearest;
   };
   if (IsControl(wholeScreen)) {  // four parts of the same width
     const Vec2 picture = mainCamera->PictureSize();

@@ -2,6 +2,7 @@
 // the device: lanes under the thumbs, at one side or at both, or lanes in the middle and the whole screen, or
 // buttons at its edges, to press.
 #pragma once
+#include "engine/widgets/rect_transform.h"
 #include "lanes/lane_game_controller.h"
 #include "lanes/press.h"
 
@@ -10,7 +11,9 @@ namespace quorvel {
 struct WideControl : Record {
   std::vector<float> mine, theirs;  // how far to the right of the middle each lane is: left, down, up, right
   Ref<Object> panel;                // shown with it; may be none
-  FIELDS(WideControl, Record, mine, theirs, panel)
+  Vec2 score{0.5f,
+             0};  // where lanes leave room for the score line: a part of the screen's width, and so far on
+  FIELDS(WideControl, Record, mine, theirs, panel, score)
 };
 
 class LandscapeGameController : public LaneGameController {
@@ -44,8 +47,9 @@ class LandscapeGameController : public LaneGameController {
   std::vector<WideControl> controls;
   std::vector<Ref<Object>> buttonsControl4;  // by lane
   float buttonHalfWidth = 0.74f;             // in the world, to each side of its middle
+  Ref<RectTransform> scoreLine;
 
-  FIELDS(LandscapeGameController, LaneGameController, controls, buttonsControl4, buttonHalfWidth)
+  FIELDS(LandscapeGameController, LaneGameController, controls, buttonsControl4, buttonHalfWidth, scoreLine)
 };
 
 // The same with notes that rise to a line near the top. A touch counts at every height.

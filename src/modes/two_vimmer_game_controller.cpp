@@ -8,6 +8,8 @@
 #include "engine/motion/tween.h"
 #include "lanes/board_layout.h"
 #include "lanes/note_object.h"
+#include "play/chart_events.h"
+#include "play/game_input_manager.h"
 #include "play/health_bar.h"
 #include "play/scroll_speed.h"
 #include "play/song_singers.h"
@@ -28,10 +30,11 @@ void TwoVimmerGameController::Created() {
   std::erase_if(boards, [](auto& board) {
     const bool isTurned = board && board->Owner().scale.y < 0;
     const bool isForUpperHalf = board && (isTurned || board->rises);
-    const bool isLeftOut = isForUpperHalf && isTurned != WindowInput::hasTouchScreen;
+    const bool isLeftOut = isForUpperHalf && isTurned != WindowInput::isTouched;
     if (isLeftOut) board->Owner().SetActive(false);
     return isLeftOut;
   });
+  JOV::GameInputManager::Instance().matchOfTwo = this;
   LaneGameController::Created();
   if (play.isSelectPlayer1) return;
   for (auto& board : boards)
@@ -62,8 +65,14 @@ void TwoVimmerGameController::StartMatch() {
       {3 - first, split.secondUnits, split.secondNotes, iconOf(mapData->CurrentOpPlayer()),
        split.secondMultiplier}});
   if (auto* bar = dynamic_cast<TwoVimmerHealthBar*>(healthBar.Get()))
-    bar->Seat(play.isSelectPlayer1, WindowInput::hasTouchScreen);
+    bar->Seat(play.isSelectPlayer1, WindowInput::isTouched);
   ShowScores();
+}
+
+// What a stage plans for hits and misses would strike or spare one of the two.
+void TwoVimmerGameController::OnGameReady() {
+  LaneGameController::OnGameReady();
+  events.ResetNoteEventItems();
 }
 
 void TwoVimmerGameController::ShowScores() {

@@ -34,6 +34,7 @@ class TwoVimmerGameController : public LaneGameController {
 
   void Created() override;
   Routine LoadMapData(SongPtr song) override;
+  void OnGameReady() override;
   float CalculateTapAreaPositionY(const Board& board) const override;
 
   void OnBoxTriggerPrefectLine(BoxBase& note) override;

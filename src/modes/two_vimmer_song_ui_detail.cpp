@@ -22,7 +22,7 @@ void TwoVimmerSongUIDetail::Refresh() {
   LatePicture::Show(*character1, song.myCharacterIcon.name);
   LatePicture::Show(*character2, song.opCharacterIcon.name);
   const auto& keys = JOV::GameInputManager::Instance();
-  seats->SetActive(!WindowInput::hasTouchScreen);
+  seats->SetActive(!WindowInput::isTouched);
   lowerKeys->SetText(SignsOf(keys.KeyboardMappings()));
   upperKeys->SetText(SignsOf(keys.EditorControllerMappings()));
   ShowChoice();
@@ -40,7 +40,7 @@ void TwoVimmerSongUIDetail::ShowChoice() {
   tapped.start.play.isSelectPlayer1 = isFirst;
   selectCharacter1->SetActive(isFirst);
   selectCharacter2->SetActive(!isFirst);
-  const float turned = WindowInput::hasTouchScreen ? 180 : 0;
+  const float turned = WindowInput::isTouched ? 180 : 0;
   character1->Owner().rotation = isFirst ? 0 : turned;
   character2->Owner().rotation = isFirst ? turned : 0;
 }

@@ -40,10 +40,18 @@ Routine AllModLoader::LoadAhead() {
     Object& made = Object::Copy(*loaded, &Owner());
     made.SetActive(false);
     listMapId[std::size_t(i)].map = made;
-    Templates::Forget(path);  // the stage alone holds its pictures, until it goes
   }
+  LetGoOfFormer();
   Assets::ReleaseUnused();
   isLoadMapDone = true;
+}
+
+// A stage that stands, or is about to, needs its template: that holds the looks that it names.
+void AllModLoader::LetGoOfFormer() const {
+  for (auto& former : listMapId) {
+    const auto isNeeded = [&](auto& stage) { return stage.map && stage.mapId == former.mapId; };
+    if (std::ranges::none_of(listMapId, isNeeded)) Templates::LetGo("maps/" + former.mapId);
+  }
 }
 
 void AllModLoader::Frame() {
@@ -71,6 +79,7 @@ Routine AllModLoader::ChangeMap() {
 // The glass before the change outlives the scene, and somebody may leave the song just then.
 void AllModLoader::Destroyed() {
   if (isChangingMap && AlphaLoading::Exists()) AlphaLoading::Instance().EndLoading(shade);
+  for (auto& stage : listMapId) Templates::LetGo("maps/" + stage.mapId);
 }
 
 // Behind everything that stands there.

@@ -67,7 +67,7 @@ void GameInputManager::ReadKeys() {
             input.KeyHeld(key), input.KeyUp(key));
     }
   };
-  if (useKeyboardAsController) readAll(mapped_.editorControllerMapping, 1);
+  if (useKeyboardAsController || matchOfTwo) readAll(mapped_.editorControllerMapping, 1);
   readAll(mapped_.keyboardMapping, 0);
 }
 

@@ -58,6 +58,7 @@ class GameInputManager : public SingletonComponent<GameInputManager> {
   const Buttons& AdditionalDPadMappings() const { return mapped_.additionalDPadMapping; }
   const Buttons& XboxDPadMappings() const { return mapped_.xboxDPadMapping; }
   bool UseKeyboardAsController() const { return useKeyboardAsController; }
+  Ref<Component> matchOfTwo;  // while there is one, that set of keys is all that the second player has
 
   // These keep everything, but for the first: its screen saves when it closes.
   void SetKeyboardMapping(int lane, int key);

@@ -58,7 +58,7 @@ void Leaving::StartLoadNextLevel() {
 
 Routine Leaving::ShowAdsAndReload() {
   SceneLoading::Instance().StartLoading();
-  co_await Seconds(GameConfig.ANIM_TIME);
+  co_await RealSeconds(GameConfig.ANIM_TIME);
   AudioManager2::Instance().StopBGM();
   if (pendingSceneLoad) pendingSceneLoad->Activate();
 }
@@ -78,7 +78,7 @@ void Leaving::GoToHome() {
 }
 
 Routine Leaving::LoadMenuSceneAfterAds() {
-  co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
+  co_await RealSeconds(SceneLoadingIcon::Instance().AnimTime());
   game_.GoBack(game_.play.from);
 }
 

@@ -1,5 +1,5 @@
 // The ways out of a song: on to the next one, once more, back to the one before, and home. The first one that
-// is taken counts.
+// is taken counts, also that of a paused song: they wait in real time.
 #pragma once
 #include "catalogue/play.h"
 #include "engine/objects/scene.h"

@@ -77,8 +77,10 @@ class LuckyItemManager : public Component {
   bool HandleTouch(Vec2 position, bool rises);  // whether one was caught; they fly up or down
 
   std::vector<Ref<LuckyItemController>> luckyItemsController;
+  // Each layout has room elsewhere. Counted from the right end of the health bar.
+  Vec2 waitingPlace, caughtPlace;
 
-  FIELDS(LuckyItemManager, Component, luckyItemsController)
+  FIELDS(LuckyItemManager, Component, luckyItemsController, waitingPlace, caughtPlace)
 
  private:
   void Created() override;

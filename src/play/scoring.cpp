@@ -9,6 +9,7 @@
 #include "play/lucky_items.h"
 #include "play/scroll_speed.h"
 #include "play/song_screen.h"
+#include "play/song_view.h"
 #include "play/text_score_bonus_effect.h"
 #include "stage/echo_fx.h"
 #include "stage/map_data.h"
@@ -134,9 +135,10 @@ void Scoring::ShowPlayerCombo200Effect() {
   Ref<Character> player = game_.mapData ? game_.mapData->CurrentMyPlayer() : nullptr;
   if (card.combo < GameConfig.COMBO_EFFECT_THRESHOLD) return HidePlayerCombo200Effect();
   if (!player || !MainStorage::IsContinuousComboEffect()) return;
-  if (game_.playerCombo200EffectPrefab && !(combo200EffectInstance && combo200EffectInstance->IsActive()))
-    LightUp(player->Owner());
-  if (!playerEchoEffect) LeaveEchoes(*player);
+  if (game_.playerCombo200EffectPrefab) LightUp(player->Owner());
+  if (playerEchoEffect && &playerEchoEffect->Owner() == &player->Owner()) return;
+  if (playerEchoEffect) playerEchoEffect->SetOn(false);
+  LeaveEchoes(*player);
 }
 
 void Scoring::HidePlayerCombo200Effect() {
@@ -146,13 +148,18 @@ void Scoring::HidePlayerCombo200Effect() {
 }
 
 void Scoring::LightUp(Object& player) {
+  const bool burns = combo200EffectInstance && combo200EffectInstance->IsActive();
+  if (burns && combo200EffectInstance->Parent() == &player) return;
   const Object& look = *game_.playerCombo200EffectPrefab;
-  if (!combo200EffectInstance) combo200EffectInstance = Object::Copy(look, &player);
+  if (!combo200EffectInstance) combo200EffectInstance = Object::Copy(look);
+  combo200EffectInstance->SetParent(&player);  // whoever sings now
+  SongView::SetLayerRecursively(*combo200EffectInstance, player.layer, {});
   combo200EffectInstance->position = {0, 1, 0};
   // As large beside every singer.
   const auto own = [](float usual, float singers) { return singers == 0 ? 1 : usual / singers; };
   combo200EffectInstance->scale = {own(look.scale.x, player.scale.x), own(look.scale.y, player.scale.y)};
   combo200EffectInstance->SetActive(true);
+  if (burns) return;
   Celebrate(game_.mapData->CurrentGirlFriendPlayer(), &Character::anim200ComboName);
   DebugLog::Log("Showing 200 combo effect at combo: ", card.combo);
 }

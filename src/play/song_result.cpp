@@ -18,7 +18,9 @@ namespace quorvel {
 
 void SongResult::Begin() { outcome = std::make_shared<PlayOutcome>(PlayOutcome{.play = game_.play}); }
 
+// Two people count against each other, each in an own way.
 void SongResult::AddScore() const {
+  if (game_.AreTwoPlaying()) return;
   LevelController::ins->scores.AddScore(game_.play, game_.scoring.card.score, game_.isCustomSong);
 }
 

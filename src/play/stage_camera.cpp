@@ -10,6 +10,8 @@
 #include "stage/action_text.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "stage/scenery.h"
+#include "stage/shakes.h"
 
 namespace quorvel {
 
@@ -17,7 +19,6 @@ static constexpr const char* mapZoom = "MapZoom";
 static void Stop(TweenHandle& tween) {
   if (tween) tween->Stop();
 }
-static std::string ShakeOf(const Object& what, const char* form) { return "ScreenShake " + what.name + form; }
 
 // ==== the song ====
 
@@ -33,25 +34,49 @@ void StageCamera::Return() {
   changeGameSpeed(1);
   FinishSlowMotion();
   Stop(lean_);
-  if (lanesBump_) {
-    lanesBump_->Stop();
-    game_.SwellField(1);
-  }
-  for (auto& camera : {game_.mainCamera, game_.mapCamera})
-    if (camera) Tweens::Stop(camera);
+  EndZooms();
   for (auto& [object, position, rotation] : homes_) {
     if (!object) continue;
     Tweens::Stop(object);
     object->position = position;
     object->rotation = rotation;
   }
+}
+
+void StageCamera::EndZooms() {
+  if (lanesBump_) {
+    lanesBump_->Stop();
+    game_.SwellField(1);
+  }
+  auto end = [](const Ref<Camera>& camera, float usual) {
+    if (!camera) return;
+    Tweens::Stop(camera);
+    if (usual > 0) camera->size = usual;
+  };
+  end(game_.mainCamera, lanesCameraSize_);
+  end(game_.mapCamera, mapCameraRestSize = mapCameraBaseSize);
+  hudRestScale = 1;
   if (const Ref<Object> hud = game_.gameUI ? game_.gameUI->HudContainer() : nullptr) {
     Tweens::Stop(hud);
     hud->scale = {1, 1};
   }
 }
 
+void StageCamera::ApplySetting() {
+  if (SettingController::IsCameraEffectEnable || !game_.mapData) return;
+  Object& stage = game_.mapData->Owner();
+  EndShakes(stage);
+  if (game_.mainCamera) EndShakes(game_.mainCamera->Owner());
+  for (auto& scenery : stage.AllInChildren<Scenery>(true)) scenery->StandStraight();
+  EndZooms();
+  Tweens::Stop(mapZoom);
+  mapZoomFactor = 1;
+  const float usual = mapBaseScale * SettingController::GetMapZoomSetting(game_.songID);
+  stage.scale = {usual, usual};
+}
+
 void StageCamera::Fit(float size) {
+  if (game_.mainCamera) lanesCameraSize_ = game_.mainCamera->size;
   const float zoom = mapCameraBaseSize > 0 ? mapCameraRestSize / mapCameraBaseSize : 1;
   mapCameraBaseSize = size;
   mapCameraRestSize = size * zoom;
@@ -180,9 +205,9 @@ static bool IsVisible(float size) { return size > 0 && size < farthest; }
 
 void StageCamera::AddCameraZoom(float zoom, float hudZoom, float seconds) {
   if (!SettingController::IsCameraEffectEnable || !game_.mapCamera) return;
-  Tweens::Stop(game_.mapCamera);
   const float size = mapCameraRestSize * (1 - zoom);
   if (!IsVisible(size)) return;
+  Tweens::Stop(game_.mapCamera);
   game_.mapCamera->size = size;
   Change(game_.mapCamera, &Camera::size, mapCameraRestSize, seconds);
   if (hudZoom != 0) AddCameraHudZoom55(hudZoom, seconds, Ease::linear);
@@ -208,7 +233,7 @@ void StageCamera::SetMapZoom(float zoom, float seconds) {
   const float usual = mapBaseScale * SettingController::GetMapZoomSetting(game_.songID);
   const float size = mapZoomFactor >= 0 ? mapZoomFactor * usual : -usual / mapZoomFactor;
   Object& stage = game_.mapData->Owner();
-  Tweens::Finish(ShakeOf(stage, "scale"));  // it would end at the size from before
+  Tweens::Finish(ShakeOf(stage, Trembling::size));  // it would end at the size from before
   Tweens::Stop(mapZoom);
   if (size < farthest) ScaleTo(stage, size, seconds).Named(mapZoom);
 }
@@ -302,25 +327,20 @@ void StageCamera::ResetLaneCameraMoves() {
 
 void StageCamera::ScreenShake(const std::string& stage, const std::string& lanes, bool position,
                               bool rotation, bool scale) {
-  if (scale && !stage.empty()) Tweens::Finish(mapZoom);  // the stage ends as large as it was
+  // The stage ends as large and as straight as it was.
+  if (scale && !stage.empty()) Tweens::Finish(mapZoom);
+  if (rotation && !stage.empty()) Tweens::Finish(Scenery::leaning);
   if (game_.mapData) Shake(game_.mapData->Owner(), stage, position, rotation, scale);
   if (game_.mainCamera) Shake(game_.mainCamera->Owner(), lanes, position, rotation, scale);
 }
 
-// One that runs comes to its end first, so that each begins and ends where things rest.
 void StageCamera::Shake(Object& what, const std::string& text, bool position, bool rotation, bool scale) {
   const ActionText by(text, "seconds,strength", ',');
   const float seconds = by.Number(0, 0), strength = by.Number(1, 0);
   if (!SettingController::IsCameraEffectEnable || seconds <= 0 || strength == 0) return;
-  auto begin = [&](bool isWanted, const char* form, auto shake) {
-    if (!isWanted) return;
-    const std::string name = ShakeOf(what, form);
-    Tweens::Finish(name);
-    shake().Named(name);
-  };
-  begin(position, "position", [&] { return ShakePosition(what, strength, seconds); });
-  begin(rotation, "rotation", [&] { return ShakeTurn(what, strength * 90, seconds); });
-  begin(scale, "scale", [&] { return ShakeScale(what, strength, seconds); });
+  if (position) ShakeAnew(what, Trembling::place, strength, seconds);
+  if (rotation) ShakeAnew(what, Trembling::turn, strength * 90, seconds);
+  if (scale) ShakeAnew(what, Trembling::size, strength, seconds);
 }
 
 // ==== time ====

@@ -86,10 +86,12 @@ class StageCamera {
   void LateFrame();  // the same, when everything has moved
   void End();
   void Return();         // what it has moved goes back to where the song found it
+  void ApplySetting();   // all is at rest at once for whoever wants no effects any more
   void Fit(float size);  // the usual size of the stage's camera on this screen
   void TakeStage();      // a stage has come, as large as it is now
 
  private:
+  void EndZooms();
   void PanTo(Vec2 place);
   void TurnToOtherSide();
   void FollowObject();
@@ -112,7 +114,8 @@ class StageCamera {
     float rotation;
   };
   std::vector<Home> homes_;
-  Vec3 home_;  // of the stage's camera
+  Vec3 home_;                  // of the stage's camera
+  float lanesCameraSize_ = 0;  // as it has been fitted, too
   TweenHandle lean_, lanesBump_;
   bool isStartZoomPlayed_ = false;
   bool isSlow_ = false;

@@ -5,6 +5,7 @@
 #include "catalogue/level_controller.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/overloads.h"
+#include "engine/objects/template.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -22,6 +23,7 @@ void TestMap::Created() {
   if (Stage) Stage->SetActive(false);  // until a song comes
   for (auto& kept : {Stage, video_})
     if (kept) Scenes::Keep(*kept);
+  if (Stage) Templates::Keep("scenes/" + Scenes::ActiveName());  // with the looks that the stage names
 }
 
 void TestMap::Started() {

@@ -1,5 +1,6 @@
 #include "screens/adjust_tap_area_position_controller.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/values/setting_controller.h"
@@ -12,6 +13,13 @@ namespace quorvel {
 
 REGISTER(AdjustTapAreaPositionController, OnClickApply, Step)
 
+// The songs that follow this line are upright ones, whatever shape the window has that it is placed in.
+static float UprightHeight() {
+  const Vec2 screen = Screen::The().Size();
+  return std::max(screen.y, 1920.f);
+}
+static float ToUpright() { return UprightHeight() / Screen::The().Size().y; }
+
 void AdjustTapAreaPositionController::Show(const std::string&) {
   constexpr float usual = 300;
   const bool isChosen = SettingController::HasCustomTapAreaPosition();
@@ -21,17 +29,17 @@ void AdjustTapAreaPositionController::Show(const std::string&) {
 
 void AdjustTapAreaPositionController::Frame() {
   for (const Touch& touch : Input::The().Touches())
-    if (touch.phase != Phase::ended && touch.phase != Phase::cancelled) MoveTo(touch.position.y);
+    if (touch.phase != Phase::ended && touch.phase != Phase::cancelled)
+      MoveTo(touch.position.y * ToUpright());
 }
 
 void AdjustTapAreaPositionController::Step(int by) { MoveTo(y_ + float(by)); }
 
 void AdjustTapAreaPositionController::MoveTo(float y) {
-  const Vec2 screen = Screen::The().Size();
-  if (y < 125 || y > screen.y / 2 - 150) return;
+  if (y < 125 || y > UprightHeight() / 2 - 150) return;
   isMoved_ = true;
   y_ = y;
-  tapArea->position = FromScreen(*tapArea->Parent(), {screen.x / 2, y});
+  tapArea->position = FromScreen(*tapArea->Parent(), {Screen::The().Size().x / 2, y / ToUpright()});
 }
 
 // Whoever only looks keeps the line.

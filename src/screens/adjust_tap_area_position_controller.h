@@ -13,7 +13,7 @@ class AdjustTapAreaPositionController : public Page {
  private:
   void Frame() override;
   void Disabled() override;
-  void MoveTo(float y);  // on the screen; it stays in the lower half, above the score
+  void MoveTo(float y);  // on an upright screen; it stays in the lower half, above the score
   void Apply();
 
   Ref<Object> tapArea;

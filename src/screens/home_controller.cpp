@@ -219,6 +219,7 @@ void HomeController::OnLoadFreePlayScene(const Target& model) {
   auto song = std::ranges::find_if(level.listSong, isShown);
   if (song != level.listSong.end()) level.currentWeek = (*song)->week;
   ModeSelectController::preSubscene = model.screenType;
+  nextSong = nullptr;
   EnterGame();
 }
 

@@ -94,8 +94,8 @@ static void TellServer(const CloudSong& song) {
 void ModeEventSceneController::StartGame(const std::string& chart, const CloudSongPtr& song) {
   auto& level = *LevelController::ins;
   auto& data = level.Owner().GetOrAdd<LevelData>();
-  data.play = {.mode = GameMode::Cloud};
-  data.InitCloudSong(chart, song->GetChartPath(Difficulty::normal), song->identifier, song);
+  data.InitCloudSong({.mode = GameMode::Cloud}, chart, song->GetChartPath(Difficulty::normal),
+                     song->identifier, song);
   level.cloudSongLevelData = &data;
   level.gameDifficultMode = Difficulty::normal;
   level.StartGame(GameMode::Cloud, "", false);

@@ -15,6 +15,7 @@
 #include "play/song_load.h"
 #include "play/song_screen.h"
 #include "play/song_view.h"
+#include "play/stage_camera.h"
 #include "stage/music_controller.h"
 
 namespace quorvel {
@@ -32,6 +33,7 @@ void ApplySettingsToSong() {
   game->load.LoadNoteTimeDelayConfig();
   game->RepositionNotes();
   game->view.UpdateMapSize();
+  game->camera.ApplySetting();
   const Ref<GameUI> around = game->gameUI ? game->gameUI->Owner().Get<GameUI>() : nullptr;
   if (around && game->flow.isGameStarted) around->ApplySetting();
 }

@@ -35,7 +35,7 @@ bool MusicController::Init(const Play& play, Ref<SongClockOwner> owner) {
 
 void MusicController::InitCloudSong(Ref<LevelData> chart, Ref<SongClockOwner> owner) {
   levelData = chart;
-  play_ = {.mode = GameMode::Cloud};
+  play_ = chart->play;
   gameController = owner;
   currentSong = *chart->GetSong();
   currentSong.LogInfo();

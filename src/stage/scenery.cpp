@@ -5,6 +5,7 @@
 #include "core/values/setting_controller.h"
 #include "engine/objects/log.h"
 #include "stage/action_text.h"
+#include "stage/shakes.h"
 
 namespace quorvel {
 
@@ -47,8 +48,14 @@ void Scenery::Lay(const std::string& pose, float weight, float seconds) {
 void Scenery::Lean(const std::string& text) {
   if (!SettingController::IsCameraEffectEnable) return;
   const ActionText fields(text, "degrees:seconds");
-  if (lean_) lean_->Stop();
-  lean_ = TurnTo(Owner(), fields.Number(0, 0), fields.Number(1, 0)).With(Ease::inOutSine);
+  Tweens::Finish(ShakeOf(Owner(), Trembling::turn));  // it would end as it leant before
+  Tweens::Stop(leaning);
+  TurnTo(Owner(), fields.Number(0, 0), fields.Number(1, 0)).With(Ease::inOutSine).Named(leaning);
+}
+
+void Scenery::StandStraight() {
+  Tweens::Stop(leaning);
+  Owner().rotation = 0;
 }
 
 }  // namespace quorvel

@@ -19,6 +19,8 @@ class Scenery : public Component, public BeatTickReceiver {
   // stage whose scenery changes passes it on to what stands there.
   void Pose(const std::string& text);
   void Lean(const std::string& text);  // "4:0.5": the whole stage, by 4 degrees to the left
+  static constexpr const char* leaning = "Scenery.Lean";  // the name of that tween
+  void StandStraight();                                   // at once
 
  private:
   struct Laid {
@@ -33,7 +35,7 @@ class Scenery : public Component, public BeatTickReceiver {
   float turnTime = 1.5f;  // seconds from one mood to the next
 
   float mood_ = 0;
-  TweenHandle turn_, lean_;
+  TweenHandle turn_;
   std::map<std::string, Laid> laid_;  // by pose
 
   FIELDS(Scenery, Component, figure, turnTime)

@@ -5,6 +5,13 @@
 
 namespace quorvel {
 
+// One thing may tremble for many reasons. Each shake begins and ends where it rests: one that runs, whoever
+// began it, comes to its end first.
+enum class Trembling { place, turn, size };
+std::string ShakeOf(const Object& what, Trembling how);  // the name of its tween
+Tween ShakeAnew(Object& what, Trembling how, float strength, float seconds);
+void EndShakes(Object& what);
+
 // {"on": "/Shake", "do": "CameraShake.Shake", "with": 0.5}
 class CameraShake : public Singleton<CameraShake> {
  public:

@@ -59,7 +59,10 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
     Win(level, 1);
     EXPECT_TRUE(level.weeks.IsClearWeek());
     EXPECT_EQ(level.weeks.GetNextWeek(level.currentWeek), -1);
-    EXPECT_EQ(IdOf(Win(level, 1)), "clock");  // nothing follows
+    const int paid = coins;
+    EXPECT_EQ(Win(level, 1), nullptr) << "nothing follows";
+    EXPECT_GT(coins, paid);
+    EXPECT_FALSE(level.WinSong()) << "a week is paid once";
     EXPECT_EQ(OpenWeeks(level), "shop quay hill ");
 
     level.SetGameMode(GameMode::FreePlay);

@@ -77,17 +77,17 @@ TEST_F(LevelDataTest, NamesTheFileThatIsDamaged) {
 }
 
 TEST_F(LevelDataTest, KnowsTempoAndSpeedOfBothFormats) {
-  chart.InitCloudSong(ChartWith(0), "", "cloud", nullptr);
+  chart.InitCloudSong({}, ChartWith(0), "", "cloud", nullptr);
   EXPECT_EQ(chart.bpm, 100);
   EXPECT_EQ(chart.numNote, 1);
   EXPECT_FLOAT_EQ(chart.offsetSpeed, 0.2f * 6.25f);
   EXPECT_EQ(chart.level->song.notes.size(), 1u);
 
-  chart.InitCloudSong(R"({"bpm": 0, "speed_offset": -100, "g1": [{"o1": [[{"b1": 4, "bpm": 200}]]}]})", "",
-                      "cloud", nullptr);
-  EXPECT_EQ(chart.bpm, 0);
+  chart.InitCloudSong({}, R"({"bpm": 0, "speed_offset": -100, "g1": [{"o1": [[{"b1": 4, "bpm": 200}]]}]})",
+                      "", "cloud", nullptr);
+  EXPECT_EQ(chart.bpm, 120) << "the usual one";
   EXPECT_EQ(chart.offsetSpeed, 0) << "notes have to arrive some day";
-  EXPECT_EQ(chart.BpmByTime(2), 100);
+  EXPECT_EQ(chart.BpmByTime(2), 160);
   EXPECT_EQ(chart.TempoAt(5)->bpm, 200);
   EXPECT_EQ(chart.TimePerBeat(), 0.5f);
 }
@@ -97,7 +97,7 @@ TEST_F(LevelDataTest, KnowsTheSongThatPlayersShare) {
     std::string GetInstPath() const override { return "music"; }
     std::string GetVoicesPath() const override { return ""; }
   };
-  chart.InitCloudSong(R"({"songName": "Two Lamps", "a1": "Miri", "g1": [{"o1": [[{}]]}]})", "", "id",
+  chart.InitCloudSong({}, R"({"songName": "Two Lamps", "a1": "Miri", "g1": [{"o1": [[{}]]}]})", "", "id",
                       std::make_shared<Files>());
   SongPtr song = chart.GetSong();
   EXPECT_EQ(song->GetFileId(), "id");
@@ -150,9 +150,9 @@ TEST_F(LevelDataTest, OnlyEasierPlaysAreSparedDenseGroups) {
   for (const Case& c : {Case{Difficulty::easy, true, false, 1}, Case{Difficulty::normal, true, false, 1},
                         Case{Difficulty::hard, true, false, 0}, Case{Difficulty::hell, true, false, 0},
                         Case{Difficulty::easy, false, false, 0}, Case{Difficulty::easy, true, true, 0}}) {
-    chart.play = {.difficulty = c.difficulty, .isSwapCharacter = c.swapped};
     SettingController::IsCombineNote = c.wanted;
-    chart.InitCloudSong(R"({"song": {"bpm": 120, "notes": [{"mustHitSection": true,
+    chart.InitCloudSong({.difficulty = c.difficulty, .isSwapCharacter = c.swapped},
+                        R"({"song": {"bpm": 120, "notes": [{"mustHitSection": true,
       "sectionNotes": [[10000, 0, 0], [10050, 1, 0], [10100, 2, 0]]}]}})",
                         "", "song", nullptr);
     auto skipped = Each(chart.boxes, &BoxBaseData::isSkip);

@@ -60,7 +60,12 @@ TEST(Tempo, JumpsWhereASectionBegins) {
 
   song.bpm = 0;  // as if at 120
   song.notes = {Section(4), Section(4, 60)};
-  EXPECT_EQ(BuildBpmChangesFromSections(song)[1].startTime, 2);
+  const auto changes = BuildBpmChangesFromSections(song);
+  EXPECT_EQ(changes[0].toBpm, 120) << "dancers go by it";
+  EXPECT_EQ(changes[1].startTime, 2);
+  song.notes = {Section(4, 60), Section(4, 0), Section(4, 90)};
+  song.notes[1].changeBPM = true;
+  EXPECT_EQ(BuildBpmChangesFromSections(song).back().fromBpm, 60) << "0 is none, and the one before goes on";
 }
 
 TEST(Tempo, AtSomeTime) {

@@ -17,8 +17,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   LogCapture log;
   World world;
   LevelData& chart = Object::Make("song").Add<LevelData>();
-  chart.play.difficulty = Difficulty::easy;
-  chart.InitCloudSong(text, "", "song", nullptr);
+  chart.InitCloudSong({.difficulty = Difficulty::easy}, text, "", "song", nullptr);
   if (chart.boxes.empty() && log.lines.empty()) std::abort();  // a song without notes is never silent
 
   for (float time = -10; time < 600; time += 60) {

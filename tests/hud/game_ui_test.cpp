@@ -134,6 +134,19 @@ TEST_F(GameUITest, APauseStopsTimeUntilThePlayerGoesOn) {
   EXPECT_EQ(Time().scale, 1) << "a song that is over cannot be paused";
 }
 
+TEST_F(GameUITest, TheBackKeySkipsALessonOnlyWhereNothingCanBePaused) {
+  PlayTo(1);
+  At("Panels/Skip Tutorial").SetActive(true);
+  for (float scale : {0, 1}) {
+    ui.OnBackKey();
+    EXPECT_EQ(Time().scale, scale);
+    EXPECT_FALSE(game.flow.IsOver());
+  }
+  At("Play/Hud/Corner/Pause").SetActive(false);
+  ui.OnBackKey();
+  EXPECT_TRUE(game.flow.IsOver());
+}
+
 TEST_F(GameUITest, LeavingAPausedSongLetsTimeGoOn) {
   PlayTo(1);
   ui.TogglePause();

@@ -51,6 +51,20 @@ TEST_F(AllModLoaderTest, EachStageComesInItsTime) {
   EXPECT_TRUE(game.isPlaying());
 }
 
+TEST_F(AllModLoaderTest, AStageKeepsTheLooksThatItNames) {
+  Begin({{0, "quay"}, {1, "hill"}, {3, "quay"}});
+  std::ofstream(home / "word.json") << "{}";
+  for (auto stage : {"quay", "hill"})
+    std::ofstream(home / ("maps/" + std::string(stage) + ".json"))
+        << R"({"components": [{"type": "MapData", "textScoreBonusEffect": "@word"}]})";
+  game.background = Object::Make("background");
+  for (float time : {0.5f, 2.f, 4.f}) {
+    PlayTo(time);
+    Assets::ReleaseUnused();
+    EXPECT_TRUE(game.mapData->textScoreBonusEffect) << time;
+  }
+}
+
 TEST_F(AllModLoaderTest, NothingStaysCoveredByAChange) {
   Begin({{0, "quay"}, {1, "hill"}, {2, "quay"}});
   PlayTo(1.02);

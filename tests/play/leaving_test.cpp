@@ -37,6 +37,14 @@ TEST_F(LeavingTest, LeadsBack) {
 TEST_F(LeavingTest, LeadsHomeBeforeTheFirstSong) {
   EXPECT_EQ(Take("ant", [this] { game.PreviousLevel(); }), "ModeSelect5 ant");
 }
+TEST_F(LeavingTest, LeadsHomeFromAPauseToo) {
+  auto way = [this] {
+    Time().scale = 0;
+    game.GoToHome();
+  };
+  EXPECT_EQ(Take("ant", way), "ModeSelect5 ant");
+  Time().scale = 1;
+}
 TEST_F(LeavingTest, TakesOnlyTheFirstWay) {
   auto way = [this] {
     game.ReplayLevel();

@@ -5,6 +5,8 @@
 #include "song_by_hand.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "stage/scenery.h"
+#include "stage/shakes.h"
 
 using namespace quorvel;
 
@@ -59,8 +61,10 @@ TEST_F(StageCameraTest, AZoomLastsWhateverComesAfterIt) {
   EXPECT_NEAR(Size(), 1.5f, 1e-4f);
   Frames(0.3);
   EXPECT_NEAR(Size(), 3, 1e-4f);
-  camera.AddCameraZoom(1, 0, 0.2f);
-  EXPECT_NEAR(Size(), 3, 1e-4f) << "nothing would be seen";
+  camera.AddCameraZoom(0.5f, 0, 0.2f);
+  camera.AddCameraZoom(1, 0, 0.2f);  // nothing would be seen
+  Frames(0.3f);
+  EXPECT_NEAR(Size(), 3, 1e-4f);
   camera.Fit(8);
   EXPECT_NEAR(Size(), 4, 1e-4f) << "on another screen, too";
 }
@@ -82,6 +86,25 @@ TEST_F(StageCameraTest, WhoeverWantsNoEffectsGetsNone) {
   EXPECT_EQ(game.mapCamera->Owner().position.x, home.x);
 }
 
+TEST_F(StageCameraTest, WhoeverHasEnoughOfEffectsSeesTheStageAtRest) {
+  Object& stage = game.mapData->Owner();
+  Scenery& scenery = stage.Add<Scenery>();
+  camera.SetCameraZoom(2, 0, Ease::linear);
+  camera.SetMapZoom(0.5f, 0);
+  scenery.Lean("4:0");
+  camera.ScreenShake("1,1", "1,1", true, true, true);
+  Frames(0.1f);
+  SettingController::IsCameraEffectEnable = false;
+  camera.ApplySetting();
+  for (int twice = 0; twice < 2; ++twice, Frames(1)) {
+    EXPECT_EQ(Size(), 6);
+    EXPECT_EQ(stage.scale.x, 1);
+    EXPECT_EQ(stage.rotation, 0);
+    EXPECT_EQ(stage.position.x, 0);
+    EXPECT_EQ(game.mainCamera->Owner().position.x, 0);
+  }
+}
+
 TEST_F(StageCameraTest, ShakesEndWhereTheyBegan) {
   Object& stage = game.mapData->Owner();
   camera.ScreenShakePosition(" 0.5 , 0.3", "");
@@ -91,6 +114,12 @@ TEST_F(StageCameraTest, ShakesEndWhereTheyBegan) {
   camera.ScreenShakePosition("0.5,0.3", "0,1");
   Frames(0.6);
   EXPECT_NEAR(stage.position.x, 0, 1e-5f);
+  auto& other = stage.Add<CameraShake>([&](CameraShake& made) { made.camTransform = stage; });
+  camera.ScreenShakePosition("0.5,0.3", "");
+  Frames(0.1);
+  other.Shake(0.5f);
+  Frames(0.8);
+  EXPECT_NEAR(stage.position.x, 0, 1e-5f) << "whoever began the other one";
   for (const char* nonsense : {"", "1", "nan,1", "1,inf", "-1,1", "soon,much"}) {
     camera.ScreenShakePosition(nonsense, nonsense);
     Frames(0.1);

@@ -92,7 +92,16 @@ TEST_F(TextEffects, AGreatComboSetsThePlayerOnFire) {
   EXPECT_EQ(fire->scale, Vec2(-2, 2));
   Frames(0.4);
   EXPECT_TRUE(game.mapData->Owner().Find("Echo"));
+
+  Object& next = Object::Make("next", &game.mapData->Owner());
+  next.layer = 1;
+  next.Add<Figure>();
+  game.mapData->myPlayer = next.Add<Character>();
+  game.scoring.PlayBoxTouchedEffectText({});
+  EXPECT_EQ(fire->Parent(), &next) << "it passes on";
+  EXPECT_EQ(fire->layer, 1) << "seen by the same camera";
+  EXPECT_FALSE(singer.Get<EchoFX>()->IsOn());
   game.scoring.CountMiss({});
   EXPECT_FALSE(fire->IsActive());
-  EXPECT_FALSE(singer.Get<EchoFX>()->IsOn());
+  EXPECT_FALSE(next.Get<EchoFX>()->IsOn());
 }

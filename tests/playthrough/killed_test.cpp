@@ -30,6 +30,7 @@ class Player {
   explicit Player(const std::filesystem::path& data, std::uint64_t seed)
       : engine_({.headless = true, .data = data, .seed = seed, .content = {"assets", "build/content"}}) {
     AddUiCommands();
+    GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;
     AddPlayCommands();
     Workers::atOnce = true;
     AdCard::Offer();

@@ -1,8 +1,10 @@
 // The same song, pressed in the same moments, means the same on every board.
+#include "core/values/player_data.h"
 #include "engine/widgets/canvas.h"
 #include "lanes/note_field.h"
 #include "modes/landscape_game_controller.h"
 #include "modes/two_vimmer_game_controller.h"
+#include "play/game_input_manager.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
 #include "played_song.h"
@@ -117,6 +119,7 @@ TEST_F(TwoPeople, EachHasAHalfAndKeysOrAPadForIt) {
     devices = pair;
     upperStopsAt.reset();
     auto& game = Load("salt-and-sparks normal TwoVimmer");
+    JOV::GameInputManager::Instance().SetUseKeyboardAsController(false);  // the letters are the second one's
     Buttons unused(InputEvent::keyDown, InputEvent::keyUp, {});
     Play(game, &unused, 30);
     const TwoVimmerMatch& match = *TwoVimmerGameController::match;
@@ -129,5 +132,6 @@ TEST_F(TwoPeople, EachHasAHalfAndKeysOrAPadForIt) {
     EXPECT_EQ(result, GameResultType::WIN);
     EXPECT_EQ(match.outcome, TwoVimmerOutcome::FirstPlayerWin);
     EXPECT_GT(match.second.misses, 10);
+    EXPECT_EQ(PlayerData::GetHighScore(GameMode::TwoVimmer, "salt-and-sparks"), 0) << "it is nobody's alone";
   }
 }

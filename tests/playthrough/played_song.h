@@ -65,6 +65,7 @@ class PlayedSong : public testing::Test {
       GTEST_SKIP() << "no songs here: build the content first (cmake --build build/content)";
     engine.emplace(
         Options{.headless = true, .data = home, .seed = 1, .content = {"assets", "build/content"}});
+    GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // songs begin at once
     AddPlayCommands();
     Input::The() = {};
     Input::The().Feed({.kind = InputEvent::padCame, .id = 1, .name = "pad"});

@@ -63,7 +63,7 @@ TEST_F(MusicControllerTest, ASongThatPlayersShareBringsItsMusicAlong) {
     std::string music;
   };
   auto& chart = Object::Make("chart").Add<LevelData>();
-  chart.InitCloudSong(Chart({150}, "[1000, 0, 0]")->text, "", "shared",
+  chart.InitCloudSong({.mode = GameMode::Cloud}, Chart({150}, "[1000, 0, 0]")->text, "", "shared",
                       std::make_shared<Files>("tests/engine/media/files/click.ogg"));
   clock.InitCloudSong(chart, play);
   EXPECT_FLOAT_EQ(clock.timePerBeat, 0.4f);

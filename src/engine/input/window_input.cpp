@@ -34,7 +34,7 @@ WindowInput::WindowInput(std::function<Vec2(Vec2)> toScreen) : toScreen_(std::mo
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   // Otherwise a click that comes along with the window's focus is lost, such as the first one of all.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  hasTouchScreen = SDL_GetNumTouchDevices() > 0;
+  isTouched = false;
   if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
     LogWarning(std::string("no game pads: ") + SDL_GetError());
 }
@@ -58,7 +58,9 @@ void WindowInput::Take(const SDL_Event& event) {
     return Vec2(finger.x * float(width), finger.y * float(height));
   };
   switch (event.type) {
-    case SDL_FINGERDOWN: return Finger(InputEvent::down, event.tfinger.fingerId, inWindow(event.tfinger));
+    case SDL_FINGERDOWN:
+      isTouched = true;
+      return Finger(InputEvent::down, event.tfinger.fingerId, inWindow(event.tfinger));
     case SDL_FINGERMOTION: return Finger(InputEvent::move, event.tfinger.fingerId, inWindow(event.tfinger));
     case SDL_FINGERUP: return Finger(InputEvent::up, event.tfinger.fingerId, inWindow(event.tfinger));
     case SDL_MOUSEBUTTONDOWN:

@@ -18,7 +18,9 @@ class WindowInput {
 
   void Take(const SDL_Event& event);
 
-  static inline bool hasTouchScreen = true;  // otherwise players need to know their keys
+  // Somebody has played with fingers since the start; until then players need to know their keys. Many a
+  // laptop has a screen that can be touched, and nobody ever does.
+  static inline bool isTouched = true;
 
  private:
   void Finger(InputEvent::Kind kind, std::int64_t finger, Vec2 inWindow);

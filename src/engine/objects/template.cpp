@@ -88,6 +88,12 @@ void Templates::LetGo(const std::string& path) {
   if (auto found = Prototypes().find(path); found != Prototypes().end()) found->second.users.erase("");
 }
 
+// Nobody else can let go of it.
+void Templates::Keep(const std::string& path) {
+  Load(path);
+  Prototypes()[path].users.insert(path);
+}
+
 // A base must be complete before it is copied.
 const Object& Templates::LoadToExtend(const std::string& path) {
   if (std::ranges::find(reading, path) != reading.end()) throw std::runtime_error(path + ": needs itself");

@@ -52,6 +52,7 @@ class Templates {
   static void Forget(const std::string& folder);
   static void ForgetUnused();
   static void LetGo(const std::string& path);
+  static void Keep(const std::string& path);  // whatever happens, with all that it names
 
  private:
   friend class TemplateBuilder;

@@ -145,8 +145,12 @@ void LookPreview::Dance(Character& found) {
   singer->ResetScale(list->look != Look::partner && singer->isBoyfriendPrefab != looksLeft);
   Object& body = singer->Owner();
   const float closeUp = 1.4f, floor = -2.6f, hop = 0.6f;
+  const float tallest = 5.2f;  // what the frame has room for
   body.scale = body.scale * closeUp;
   body.position = {0, floor};
+  const float height =
+      (singer->GetTopPosition().y - singer->GetFootPosition().y) / world->WorldPlacement().yy;
+  if (height > tallest) body.scale = body.scale * (tallest / height);
   Sequence(body)
       .Then(MoveYTo(body, floor + hop, 0.16f).With(Ease::outQuad))
       .Then(MoveYTo(body, floor, 0.2f).With(Ease::inQuad));

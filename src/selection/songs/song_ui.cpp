@@ -61,7 +61,8 @@ void SongUI::ShowState() {
                             : !isOpen ? "icons/lock"
                             : isHere  ? "icons/play"
                                       : "icons/download");
-  highScore->RefreshInfo(Mode(), isOpen ? song->id : "");  // a closed song has its price there
+  const bool hasScore = isOpen && Mode() != GameMode::TwoVimmer;  // a closed song has its price there
+  highScore->RefreshInfo(Mode(), hasScore ? song->id : "");
   ratingImage->Owner().SetActive(isOpen && ShowMedal(*ratingImage, *song));
   favoriteStar->Owner().SetActive(PlayerData::IsFavoriteSong(Mode(), song->id));
   btnMore->SetActive(onMore && isOpen && !isAd);

@@ -80,6 +80,10 @@ TEST_F(SceneTest, LeavesNoTemplateBehind) {
   Templates::ForgetUnused();
   EXPECT_FALSE(world.Templates().Find("Home"));
   EXPECT_TRUE(world.Templates().Find("Game"));
+  Templates::Keep("scenes/Home");
+  Templates::LetGo("scenes/Home");
+  Templates::ForgetUnused();
+  EXPECT_TRUE(world.Templates().Find("Home")) << "it was to be kept";
 }
 
 TEST_F(SceneTest, AnUnknownNameIsLoggedAndKeepsThePendingOne) {
