@@ -15,7 +15,8 @@ REGISTER(WaySign)
 void WaySign::Enabled() {
   const GameMode mode = LevelController::ins->gameMode;
   const auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
-  if (way == std::end(waysToPlay)) return Owner().SetActive(false);
+  const bool isList = way != std::end(waysToPlay) && !Of(mode).isStory;  // a story has its map instead
+  if (!isList) return Owner().SetActive(false);
   title->SetText(Translated(way->title));
   LatePicture::Show(*picture, "ui/ways/" + std::string(NameOf(mode)));
 }
