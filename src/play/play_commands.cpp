@@ -39,6 +39,7 @@ static void PlaySong(std::span<const std::string> arguments) {
   const Play play = level.MakePlay(level.songs.GetSong(arguments[0]), mode, difficulty);
   if (!play.song) throw std::invalid_argument("there is no song " + arguments[0]);
   if (!play.HasScene()) throw std::invalid_argument("there is no scene " + play.Scene());
+  level.currentWeek = play.song->week;  // as whoever chooses it in the story
   level.StartGame(play);
   SceneController::SetScreenOrientation(play.Scene());
   Scenes::Load(play.Scene());

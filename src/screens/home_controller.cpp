@@ -220,6 +220,11 @@ void HomeController::OnLoadFreePlayScene(const Target& model) {
   if (song != level.listSong.end()) level.currentWeek = (*song)->week;
   ModeSelectController::preSubscene = model.screenType;
   nextSong = nullptr;
+  if (nextSceneName != SCENE_MODE_SELECT) {  // the very first song can wait
+    nextSceneName = SCENE_MODE_SELECT;
+    sceneLoadOperation = nullptr;
+    PlayerData::IsTutorialPlay = false;
+  }
   EnterGame();
 }
 

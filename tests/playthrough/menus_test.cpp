@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/draw/label.h"
+#include "engine/draw/screen.h"
 #include "engine/driver/script.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/canvas.h"
@@ -41,6 +42,8 @@ std::string Songs(int count) {
 class Playthrough : public PlayedSong {
  protected:
   void SetUp() override {
+    Screen::The().SetWindow({1080, 1920});  // a test before this one may have left a wide one
+    Screen::The().SetOrientation(Orientation::portrait);
     for (const char* scene : {"Game", "GameTwoVimmer", "GameLandscape"})
       WriteFile(home / "scenes" / (std::string(scene) + ".json"),
                 R"({"components": [{"type": "Canvas"}, {"type": "Label", "text": "On stage"}]})");

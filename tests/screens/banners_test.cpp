@@ -74,6 +74,15 @@ TEST_F(Banners, LeadIntoTheGame) {
   EXPECT_EQ(told[1].clicked, 2);
 }
 
+TEST_F(Banners, LeadToTheirScreenBeforeTheFirstSong) {
+  PlayerData::SetNumberTimePlayGame(0);
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  Start();
+  Tap("First news");
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+}
+
 TEST_F(Banners, TellWhereTheProgressWaitsForANewerGame) {
   RawCloudAdsBanner& banner = answer.banners.emplace_back();
   banner.adsId = "force-update";

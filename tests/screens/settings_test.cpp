@@ -166,6 +166,12 @@ TEST_F(ScreenTest, TheTapLineStaysWhereItIsDragged) {
   look(620);
   EXPECT_EQ(SettingController::GetCustomTapAreaPosition(), 620);
   EXPECT_EQ(SettingController::TapAreaPositionSetting, 3);
+  const Camera& camera = Object::Make("Camera").Add<Camera>();
+  for (auto way : {Orientation::landscape, Orientation::portrait}) {  // upright songs are as large on both
+    Screen::The().SetWindow(way == Orientation::portrait ? Vec2(1080, 1920) : Vec2(1920, 1080));
+    Screen::The().SetOrientation(way);
+    EXPECT_NEAR(SettingController::TapAreaPosition(&camera), camera.size * (620 / 960.f - 1), 0.01f);
+  }
   look(1200);  // beyond the lower half
   EXPECT_EQ(SettingController::GetCustomTapAreaPosition(), 400);
 }

@@ -193,6 +193,14 @@ TEST_F(Songs, AreOfferedToPractiseByModsOfTheStory) {
   ASSERT_EQ(tabs.size(), 4u) << "all, new and favourite ones, and the one mod that the story has opened";
   tabs.back()->Select();
   EXPECT_EQ(Listed(), "Bell Candle ");
+  Tap("Candle");
+  Play(0.5f);
+  ASSERT_EQ(Sung(), "Candle");
+  Scenes::Load("ModeSelect5");
+  Play(0.6f);
+  Press({Key::enter});
+  Play(0.5f);
+  EXPECT_EQ(Sung(), "Candle") << "the main key begins where the player was";
 }
 
 // ---- options ----

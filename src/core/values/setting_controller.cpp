@@ -25,11 +25,15 @@ float SettingController::GetCustomTapAreaPosition() {
   return Kept("custom_tap_area_position2", noPosition);
 }
 
-// The height that the player chose on the screen, as it would be on a screen of 9 to 16, to two decimals.
+// The height that the player chose on an upright screen, as it would be on one of 9 to 16, to two decimals. A
+// wide one shows upright songs as large as that.
 static float InWorld(const Camera& camera, float y) {
-  Vec2 picture = camera.PictureSize();
-  float aspect = picture.x / picture.y;
-  return std::trunc(camera.ScreenToWorld({0, y}).y * aspect / 0.5625f * 100) / 100;
+  constexpr float usual = 0.5625f, usualHeight = 1920;
+  const Vec2 picture = camera.PictureSize();
+  const bool isWide = picture.x > picture.y;
+  const float aspect = isWide ? usual : picture.x / picture.y;
+  if (isWide) y *= picture.y / usualHeight;
+  return std::trunc(camera.ScreenToWorld({0, y}).y * aspect / usual * 100) / 100;
 }
 
 float SettingController::TapAreaPosition(const Camera* camera) {

@@ -32,6 +32,7 @@ void PracticeFreePlayTabHeaderController::AddTab(const std::string& title, const
   auto header = made.Get<FreePlayTabHeader>();
   header->SetIcon(icon, modId.empty());
   made.Find("Text")->Get<Label>()->SetText(modId.empty() ? Translated(title) : title);
+  if (Owner().Children().size() == 1) header->SetActive(true);  // the list has opened with it
   header->onActive.Add(this, [this, tab, modId] { listSongController->loadListSong(tab, modId); });
 }
 
@@ -46,7 +47,6 @@ void PracticeFreePlayTabHeaderController::Started() {
     if (level.weeks.IsWeekUnlocked(GameMode::StoryMode, week.week) && mods.insert(week.modId).second)
       AddTab(week.weekName, week.iconOP.name, Songs::MOD_SONGS, week.modId);
   Init();
-  Owner().Children().front()->Get<FreePlayTabHeader>()->SetActive(true);
 }
 
 }  // namespace quorvel
