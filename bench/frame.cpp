@@ -134,6 +134,7 @@ void FrameAgainstABareLoop(benchmark::State& state, const std::string& song) {
   if (!std::filesystem::exists("build/content/maps")) return state.SkipWithError("there are no songs here");
   Engine& engine = TheGame();
   AddPlayCommands();
+  GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
   for (auto _ : state) {
     Console::Run("play " + song);
     do engine.NextFrame();

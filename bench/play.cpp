@@ -43,6 +43,7 @@ void FrameWithNotesAlive(benchmark::State& state) {
   if (!std::filesystem::exists("build/content/maps")) return state.SkipWithError("there are no songs here");
   Engine engine(withoutDisplay);
   AddPlayCommands();
+  GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
   Console::Run("play salt-and-sparks");
   engine.Step(1 / 60.f);
   LaneGameController& game = *LaneGameController::THIS;
@@ -79,6 +80,7 @@ void BusiestSecond(benchmark::State& state, const std::string& song) {
       return ProcessorTime() - before;
     };
     AddPlayCommands();
+    GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
     Console::Run("play " + song + " hell");
     do frame();
     while (!GameController::THIS->isPlaying());

@@ -30,6 +30,7 @@ Engine& TheGame() {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   static const auto home = std::filesystem::temp_directory_path() / "bench-song-start";
   static Engine engine({.data = home, .seed = 1, .content = {"assets", "build/content"}});
+  GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
   return engine;
 }
 
