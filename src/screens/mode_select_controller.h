@@ -15,8 +15,7 @@ class ModeSelectController : public SceneController, public WeekPlay {
   void OnScreensChanged() override;
   void OpenSubScreen(const std::string& name) override;  // "search_abc": the songs with these letters
 
-  // ---- ways to play, as their table has them. The first button that leaves the menu is the last that counts
-  // ----
+  // ---- ways to play (screens/ways_to_play.h). The first that leaves the menu is the last that counts ----
   void Choose(GameMode way);
   void OnClickStoryMode() { Choose(GameMode::StoryMode); }
   void OnClickStoryModeNoteUp() { Choose(GameMode::StoryModeNoteUp); }
