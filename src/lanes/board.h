@@ -41,8 +41,9 @@ class Board : public Component {
   Ref<Object> exit;                // there notes have left the screen
   bool rises = false;
   bool followsSetting = false;  // the player's settings place the line, not the template
+  bool hasTargets = true;       // which looks replace; false: its line is a thing of its own
 
-  FIELDS(Board, Component, side, hands, lanes, notes, line, tapArea, exit, rises, followsSetting)
+  FIELDS(Board, Component, side, hands, lanes, notes, line, tapArea, exit, rises, followsSetting, hasTargets)
 
   bool Has(bool isOpponent) const { return IsOf(side, isOpponent); }
   bool IsForHands(bool isOpponent) const { return Has(isOpponent) && IsOf(hands, isOpponent); }

@@ -49,6 +49,7 @@ Routine NoteLooks::LoadNoteSkin() {
 void NoteLooks::TakeTargets(const Ref<NoteThemeData>& theme) {
   const MapData& stage = *game_.mapData;
   for (auto& board : game_.boards) {
+    if (!board->hasTargets) continue;
     const bool isFirst = board == game_.boards.front();
     Ref<Object> own = !isFirst && stage.perfectArea ? stage.perfectArea : stage.tapArea;
     if (!own && !theme && hasOtherTargets_) own = game_.gDefaultTapArea;
@@ -124,7 +125,7 @@ void NoteLooks::Paint(const std::string& noteId) {
 void NoteLooks::ChangeTapArea(Object& look) {
   for (auto& board : game_.boards)
     for (auto row : {&Board::line, &Board::tapArea}) {
-      if (!((*board).*row)) continue;
+      if (!board->hasTargets || !((*board).*row)) continue;
       Object& copy = Object::Copy(look, ((*board).*row)->Parent());
       PutTargets(*board, row, copy);
       copy.scale = look.scale;

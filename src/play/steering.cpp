@@ -1,6 +1,7 @@
 #include "play/steering.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "engine/widgets/fingers.h"
 #include "play/pad_parts.h"
@@ -9,6 +10,7 @@ namespace quorvel {
 
 void Steering::Frame() {
   lane.reset();
+  beside.reset();
   moved = {};
   isHeld = false;
   ReadLane();
@@ -20,9 +22,12 @@ void Steering::Frame() {
 void Steering::ReadLane() {
   const int before = latest_;
   float newest = -1;
+  std::vector<int> held;
   const auto read = [&](const JOV::LaneKey& key) {
     const float newness = key.phase == Phase::began ? 2 - std::min(key.ago, 1.f) : key.id == before ? 1 : 0;
-    if (key.phase == Phase::ended || newness <= newest) return;
+    if (key.phase == Phase::ended) return;
+    held.push_back(key.lane);
+    if (newness <= newest) return;
     newest = newness;
     latest_ = key.id;
     lane = key.lane;
@@ -30,9 +35,9 @@ void Steering::ReadLane() {
   };
   const auto& manager = JOV::GameInputManager::Instance();
   for (auto& key : manager.LaneKeys()) read(key);
-  if (!manager.IsUsingControllerInput()) return;
   const Input& input = Input::The();
   for (auto& push : Pushes()) {
+    if (!manager.IsUsingControllerInput()) break;
     const int button = input.Push(push.name);
     if (push.lane == -1 || !input.ButtonHeld(button)) continue;
     read({.lane = push.lane,
@@ -40,6 +45,12 @@ void Steering::ReadLane() {
           .phase = input.ButtonDown(button) ? Phase::began : Phase::stationary,
           .ago = input.ButtonAgo(button)});
   }
+  FindBeside(held);
+}
+
+void Steering::FindBeside(const std::vector<int>& held) {
+  for (int other : held)
+    if (lane && std::abs(other - *lane) == 1) beside = other;
 }
 
 // All of them together, so that nothing is lost where two thumbs take turns.

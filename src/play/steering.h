@@ -7,6 +7,7 @@
 //   x = std::clamp(x + steering.moved.x * sensitivity, left, right);
 #pragma once
 #include <optional>
+#include <vector>
 
 #include "play/game_input_manager.h"
 
@@ -16,12 +17,14 @@ class Steering {
  public:
   void Frame();  // once in each: what hands do in it
 
-  std::optional<int> lane;  // what a held key, button or stick means; the latest one counts
-  Vec2 moved;               // by fingers or the mouse, on the reported screen
-  bool isHeld = false;      // by any of them
+  std::optional<int> lane;    // what a held key, button or stick means; the latest one counts
+  std::optional<int> beside;  // another one that is held, right next to it: two together mean both
+  Vec2 moved;                 // by fingers or the mouse, on the reported screen
+  bool isHeld = false;        // by any of them
 
  private:
   void ReadLane();
+  void FindBeside(const std::vector<int>& held);
   void ReadFingers();
 
   int latest_ = 0;  // the key that had the say in the frame before

@@ -65,6 +65,7 @@ struct SwitchRow {
 const SwitchRow switches[] = {
     {"isSfxOn", Settings::isSfxOn, [] { AudioManager2::Instance().EffectOn(Settings::isSfxOn); }},
     {"isBgMusicOn", Settings::isBgMusicOn, [] { AudioManager2::Instance().MusicOn(Settings::isBgMusicOn); }},
+    {"IsGunSFXOn", Settings::IsGunSFXOn},
     {"IsShowHUD", Settings::IsShowHUD},
     {"IsShowRating", Settings::IsShowRating},
     {"IsShowCombo", Settings::IsShowCombo},

@@ -1,0 +1,85 @@
+#include "modes/shooting/gun_controller.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "core/sounds/audio_manager2.h"
+#include "core/values/setting_controller.h"
+#include "engine/motion/tween.h"
+
+namespace quorvel {
+
+REGISTER(GunController)
+
+void GunController::Started() {
+  ins = this;
+  gunSightTrans->position.x = initialSightX;
+  PointAtSight();
+}
+
+// ==== aiming ====
+
+void GunController::SetGunPosXConfig(float min, float max) {
+  minSightX = min;
+  maxSightX = max;
+}
+
+// Half of the screen's width is the whole way.
+void GunController::DragSight(float parts) {
+  const float x = gunSightTrans->position.x + parts * (maxSightX - minSightX) * 2;
+  gunSightTrans->position.x = std::clamp(x, minSightX, maxSightX);
+  PointAtSight();
+}
+
+// Its picture glides there, so that eyes can follow.
+void GunController::AimAt(float x) {
+  const float away = gunSightTrans->position.x - x;
+  if (away == 0) return;
+  gunSightTrans->position.x = x;
+  sightPicture->position.x += away;
+  Tweens::Stop(sightPicture);
+  MoveXTo(sightPicture, 0, 0.07f).With(Ease::outQuad);
+  PointAtSight();
+}
+
+Vec2 GunController::SightAt() const { return gunSightTrans->WorldPlacement().Origin().Flat(); }
+
+void GunController::PointAtSight() {
+  const Vec3 way = gunSightTrans->position - gunTrans->position;
+  gunTrans->rotation = -std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>;
+}
+
+// ==== answers ====
+
+// A short note beside a held one leaves the rhythm of that as it is.
+void GunController::PlayShotEff() { isLooping_ ? OnShotLoop() : PlayShot(false); }
+void GunController::PlayShotEffLoop() { PlayShot(true); }
+
+void GunController::StopShotEffLoop() {
+  isLooping_ = false;
+  Tweens::Stop(*this);
+  gunSightTrans->scale = {1, 1};
+  body->position = {};
+}
+
+void GunController::PlayShot(bool loop) {
+  StopShotEffLoop();
+  isLooping_ = loop;
+  const float there = std::min(0.05f, shotSeconds / 2), back = shotSeconds - there;
+  Sequence shot(this);
+  shot.Call([this] { OnShotLoop(); })
+      .Then(ScaleTo(gunSightTrans, sightPunch, there))
+      .And(MoveYTo(body, -recoil, there))
+      .Then(ScaleTo(gunSightTrans, 1, back))
+      .And(MoveYTo(body, 0, back));
+  if (loop) shot.Loop();
+}
+
+void GunController::OnShotLoop() {
+  gunShotEff->Play();
+  gunHitEff->Play();
+  if (SettingController::IsGunSFXOn) AudioManager2::Instance().PlaySFX(shotSound);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,153 @@
+#include "modes/shooting/shotting_game_controller.h"
+
+#include <algorithm>
+
+#include "core/values/player_data.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/screen.h"
+#include "engine/objects/template.h"
+#include "lanes/board.h"
+#include "lanes/note_field.h"
+#include "lanes/note_object.h"
+#include "modes/shooting/gun_controller.h"
+#include "modes/shooting/sight.h"
+#include "play/lucky_items.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "stage/music_controller.h"
+
+namespace quorvel {
+
+REGISTER(ShottingGameController)
+
+// ==== load ====
+
+Routine ShottingGameController::LoadMapData(SongPtr song) {
+  co_await LaneGameController::LoadMapData(song);
+  CreateGun();
+  if (!musicController || !musicController->levelData) co_return;  // the load has told why
+  BringTogether(musicController->levelData->boxes, play.isSwapCharacter == play.song->isDataSwap);
+}
+
+void ShottingGameController::CreateGun() {
+  const std::string path = "guns/" + PlayerData::GetCurrentGunId();
+  if (gun) gun->Owner().DestroyNow();
+  if (!Assets::Has(path + ".json")) return LogError("There is no gun " + path + "; the song goes on without");
+  gun = Templates::Instantiate(path, gunContainerTrans.Get()).Get<GunController>();
+  if (!gun) return LogError(path + " is no gun");
+  gun->SetGunPosXConfig(-mainCamera->size / 2, mainCamera->size / 2);
+  gunContainerTrans->SetActive(boards.front()->line->IsActive());
+}
+
+// ==== the screen ====
+
+void ShottingGameController::Frame() {
+  LaneGameController::Frame();
+  if (gunContainerTrans && !boards.empty()) gunContainerTrans->position.y = boards.front()->lineY;
+}
+
+void ShottingGameController::ShowField(bool shown) {
+  LaneGameController::ShowField(shown);
+  if (gunContainerTrans) gunContainerTrans->SetActive(shown);
+}
+
+float ShottingGameController::CalculateTapAreaPositionY(const Board&) const {
+  return GameConfig.SHOTTING_GAME_LINE_POS_Y;
+}
+
+int ShottingGameController::GetDefaultSongCoins(Difficulty difficulty) const {
+  switch (difficulty) {
+    case Difficulty::easy: return GameConfig.NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY;
+    case Difficulty::hard: return GameConfig.NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD;
+    case Difficulty::hell: return GameConfig.NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL;
+    default: return GameConfig.NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME;
+  }
+}
+
+// ==== hands ====
+
+void ShottingGameController::HandleTouch() {
+  if (!gun || play.isBotPlay) return;
+  steering_.Frame();
+  Aim();
+  if (steering_.isHeld)
+    ShootFrame();
+  else if (isShooting_)
+    ReleaseAllNotes();
+  isShooting_ = steering_.isHeld;
+}
+
+void ShottingGameController::Aim() {
+  if (!steering_.lane) return gun->DragSight(steering_.moved.x / Screen::The().Size().x);
+  const Board& board = *boards.front();
+  const int lane = *steering_.lane;
+  gun->AimAt((board.LaneX(lane) + board.LaneX(steering_.beside.value_or(lane))) / 2);
+}
+
+float ShottingGameController::Tolerance() const { return SightTolerance(hitToleranceFactor, speed.boxSpeed); }
+
+bool ShottingGameController::IsSightOnNote(const BoxBase& note) const {
+  return quorvel::IsSightOnNote(gun->SightAt(), {note.boxPosition.Flat(), note.sizeY}, Tolerance());
+}
+bool ShottingGameController::IsSightNearNote(const BoxBase& note) const {
+  return quorvel::IsSightNearNote(gun->SightAt(), {note.boxPosition.Flat(), note.sizeY}, Tolerance());
+}
+
+void ShottingGameController::ShootFrame() {
+  for (auto& note : std::vector(notes.Alive())) {
+    if (!note || !note->IsForHands() || !note->IsMustTouch() || note->isMissHandled) continue;
+    if (!IsSightOnNote(*note) && !IsSightNearNote(*note)) {
+      note->touchEnd();
+    } else if (note->isTouched) {
+      note->longTouchedBox(note->PastLine());
+    } else {
+      scoring.CardOf(note->isOpponent).AddPressedLane(note->lane);
+      note->touchedBox(flow.SongTime());
+    }
+  }
+  if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch(gun->SightAt(), false)) gun->PlayShotEff();
+}
+
+void ShottingGameController::ReleaseAllNotes() {
+  for (auto& note : std::vector(notes.Alive()))
+    if (note && note->IsForHands()) note->touchEnd();
+  if (gun) gun->StopShotEffLoop();
+}
+
+void ShottingGameController::PauseGame() {
+  ReleaseAllNotes();
+  LaneGameController::PauseGame();
+}
+void ShottingGameController::EndHolds() {
+  ReleaseAllNotes();
+  LaneGameController::EndHolds();
+}
+
+// ==== answers ====
+
+// It shows what the game plays by itself, too.
+void ShottingGameController::FollowAutoPlay(const Board& board, int lane) {
+  if (GameConfig.AUTO_PLAY || play.isBotPlay) gun->AimAt(board.LaneX(lane));
+}
+
+void ShottingGameController::PlayTouchAnim(const Board& board, int lane) {
+  if (!gun) return;
+  FollowAutoPlay(board, lane);
+  gun->PlayShotEff();
+}
+
+void ShottingGameController::StartLoopTouchAnim(const Board& board, int lane) {
+  if (!gun) return;
+  FollowAutoPlay(board, lane);
+  gun->PlayShotEffLoop();
+}
+
+void ShottingGameController::StopLoopTouchAnime(const Board&, int lane) {
+  const bool isAnyHeld = std::ranges::any_of(notes.Alive(), [=](auto& note) {
+    return note && note->IsForHands() && note->canTouchLong && note->lane != lane;
+  });
+  if (gun && !isAnyHeld) gun->StopShotEffLoop();
+}
+
+}  // namespace quorvel

@@ -1,0 +1,95 @@
+// Whole songs shot by a finger, by keys and by a pad.
+#include <cmath>
+
+#include "modes/shooting/gun_controller.h"
+#include "played_song.h"
+
+using namespace quorvel;
+
+namespace {
+
+class ShootingTest : public PlayedSong {
+ protected:
+  // Somebody who holds on and follows the next notes, no faster than a thumb does.
+  void Move(LaneGameController& game, Hands& hands) override {
+    if (!isThumb) return PlayedSong::Move(game, hands);
+    if (!game.isPlaying()) return;
+    if (!std::exchange(isDown_, true))
+      Input::The().Feed({.kind = InputEvent::down, .id = 0, .position = finger_});
+    const float way = Wanted(game) - GunController::ins->SightAt().x;
+    const float screen = Screen::The().Size().x, sightToScreen = screen / (2 * game.mainCamera->size);
+    const float most = fastest * screen * frame;
+    finger_.x += std::clamp(way * sightToScreen, -most, most);
+    Input::The().Feed({.kind = InputEvent::move, .id = 0, .position = finger_});
+  }
+
+  bool isThumb = true;
+  float fastest = 1.2f;  // widths of the screen in a second
+
+ private:
+  // The middle of all that is in reach or held; else where the next note comes.
+  static float Wanted(LaneGameController& game) {
+    float least = 99, most = -99, soonest = 99;
+    for (auto& note : game.notes.Alive()) {
+      if (!note || !note->IsForHands() || note->isMissHandled) continue;
+      if (note->isTouched && !note->canTouchLong) continue;
+      const float away = note->canTouchLong ? 0 : -note->PastLine() / 6.25f;
+      if (away > soonest + 0.04f) continue;
+      if (away < soonest - 0.04f) least = 99, most = -99;
+      soonest = std::min(soonest, away);
+      least = std::min(least, note->boxPosition.x);
+      most = std::max(most, note->boxPosition.x);
+    }
+    return least > most ? GunController::ins->SightAt().x : (least + most) / 2;
+  }
+
+  bool isDown_ = false;
+  Vec2 finger_{540, 500};
+};
+
+}  // namespace
+
+TEST_F(ShootingTest, OneThumbHitsEveryNoteOfAHardSong) {
+  Buttons unused(InputEvent::keyDown, InputEvent::keyUp, {});
+  auto& game = Load("count-to-thunder hard FreePlayShottingGame");
+  Play(game, &unused);
+  EXPECT_EQ(result, GameResultType::WIN);
+  EXPECT_EQ(game.scoring.card.missCount, 0);
+  EXPECT_GT(game.scoring.card.perfectCount, 250);
+}
+
+TEST_F(ShootingTest, KeysAndPadsShootInTheirLanes) {
+  isThumb = false;
+  Buttons keys(InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275});
+  Buttons pad(InputEvent::buttonDown, InputEvent::buttonUp, {13, 12, 11, 14});
+  for (Buttons* hands : {&keys, &pad}) {
+    result.reset();
+    auto& game = Load("salt-and-sparks hard FreePlayShottingGame");
+    Play(game, hands);
+    EXPECT_EQ(result, GameResultType::WIN);
+    EXPECT_EQ(game.scoring.card.missCount, 0);
+  }
+}
+
+TEST_F(ShootingTest, APauseLetsGoOfWhatIsHeld) {
+  Buttons unused(InputEvent::keyDown, InputEvent::keyUp, {});
+  auto& game = Load("salt-and-sparks normal FreePlayShottingGame");
+  const auto held = [&] {
+    return std::ranges::count_if(game.notes.Alive(),
+                                 [](auto& note) { return note && note->IsForHands() && note->canTouchLong; });
+  };
+  while (held() == 0 && !result) Play(game, &unused, game.GetCurrentTimePlay() + 0.1f);
+  EXPECT_EQ(held(), 1);
+  game.PauseGame();
+  EXPECT_EQ(held(), 0);
+}
+
+TEST_F(ShootingTest, WithoutAGunNothingIsHitAndTheSongGoesOn) {
+  PlayerData::SetCurrentGunId("lost");
+  auto& game = Load("salt-and-sparks normal FreePlayShottingGame");
+  isThumb = false;
+  Fingers fingers(game);
+  Play(game, &fingers, 12);
+  EXPECT_EQ(game.scoring.card.perfectCount, 0);
+  EXPECT_GT(game.scoring.card.missCount, 0);
+}
