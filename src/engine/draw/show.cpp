@@ -57,9 +57,8 @@ const std::vector<const Material*>& EffectsOf(const Camera& camera) {
   return effects;
 }
 
-void DrawCamera(const Camera& camera, Texture& screen) {
+void DrawCamera(const Camera& camera, Texture& destination) {
   Renderer& renderer = Renderer::The();
-  Texture& destination = camera.target ? *camera.target : screen;
   if (camera.clears) renderer.Clear(destination, camera.clear);
   static ScenePainter painter(renderer);  // keeps its room from frame to frame
   painter.Paint(camera, destination);
@@ -71,7 +70,7 @@ void DrawCamera(const Camera& camera, Texture& screen) {
 void DrawCameras(Texture& screen) {
   GlyphPages::The().BeginFrame();
   Renderer::The().Clear(screen, {0, 0, 0, 1});
-  for (const Camera* camera : Camera::All()) DrawCamera(*camera, screen);
+  for (const Camera* camera : Camera::All()) DrawCamera(*camera, camera->target ? *camera->target : screen);
 }
 
 Texture& DrawScreen(Vec2 pixels) {
@@ -134,5 +133,13 @@ void DrawFrame() {
 }
 
 Bitmap Photograph() { return DrawScreen(Screen::The().Size()).Read(); }
+
+Bitmap Photograph(const Camera& camera) {
+  const Vec2 size = camera.PictureSize();
+  const TexturePtr picture = Texture::Target(int(size.x), int(size.y));
+  GlyphPages::The().BeginFrame();
+  DrawCamera(camera, *picture);
+  return picture->Read();
+}
 
 }  // namespace engine

@@ -4,7 +4,10 @@
 
 namespace engine {
 
+class Camera;
+
 void DrawFrame();     // into the window, between dark bars where its shape differs; Window::Present shows it
 Bitmap Photograph();  // what a player sees now, in the size of the reported screen
+Bitmap Photograph(const Camera& camera);  // what this one alone sees
 
 }  // namespace engine

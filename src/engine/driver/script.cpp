@@ -9,6 +9,7 @@
 #include "engine/draw/show.h"
 #include "engine/driver/console.h"
 #include "engine/driver/engine.h"
+#include "engine/driver/file_dialog.h"
 #include "engine/input/input.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/log.h"
@@ -138,6 +139,8 @@ void Type(Arguments words) {
   Pass(0);
 }
 
+void Pick(Arguments files) { FileDialog::answer.emplace(files.begin(), files.end()); }
+
 void Shot(Arguments file) {
   if (!WriteFile(file[0], EncodePng(Photograph()))) Fail("no picture");
 }
@@ -170,7 +173,7 @@ const std::map<std::string, Action, std::less<>> actions = {
     {"down", {3, 3, Down}},   {"move", {3, 3, Move}},       {"up", {1, 1, Up}},
     {"key", {1, 2, Key}},     {"type", {1, 99, Type}},      {"shot", {1, 1, Shot}},
     {"dump", {1, 1, Dump}},   {"expect", {1, 1, Expect}},   {"button", {1, 2, Button}},
-    {"stick", {2, 3, Stick}},
+    {"stick", {2, 3, Stick}}, {"pick", {0, 99, Pick}},
 };
 
 void Play(const std::string& line) {

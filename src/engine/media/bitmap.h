@@ -15,4 +15,8 @@ struct Bitmap {
   const std::uint8_t* At(int x, int y) const { return &pixels[(std::size_t(y) * width + x) * 4]; }
 };
 
+// As large as wanted. Each pixel is the mean of what it covers, so that nothing is lost of a large
+// photograph.
+Bitmap Scaled(const Bitmap& picture, int width, int height);
+
 }  // namespace engine
