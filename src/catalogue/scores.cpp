@@ -64,7 +64,8 @@ void Scores::EndWeek() {
 }
 
 void Scores::TakeBack() {
-  if (!play_.IsStoryMode()) return StartOver();
+  const bool isRun = play_.IsStoryMode() || play_.gameMode == GameMode::Food;
+  if (!isRun) return StartOver();
   currentScore -= songScore_;
   if (weekScoreWeek != -1) weekScore -= songScore_;
   BeginSong();

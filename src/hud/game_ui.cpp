@@ -95,7 +95,7 @@ static std::string Coloured(const char* color, const Filling& value) {
   return Format("<color=#{0}>{1}</color>", color, value);
 }
 
-static const char* LineFor(const Play& play) {
+const char* GameUI::LineFor(const Play& play) const {
   if (play.isBotPlay) return "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
   if (Of(play.mode).isPractice) return "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
   return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
@@ -213,11 +213,15 @@ bool GameUI::IsPanelOpen() const {
          isOpen(gReplayAutoScreen) || AdCard::Exists() || IsPopupOpen();
 }
 
+bool GameUI::NeedsButtons() const {
+  const bool isStoryTold = gButtonSkip && gButtonSkip->IsActive();
+  return isStoryTold || IsPanelOpen();
+}
+
 void GameUI::Frame() {
   const int start = 6;  // of a pad
   if (Input::The().ButtonDown(start)) TogglePause();
-  const bool isStoryTold = gButtonSkip && gButtonSkip->IsActive();
-  Show(hands, isStoryTold || IsPanelOpen());
+  Show(hands, NeedsButtons());
 }
 
 // Whoever comes back to the game finds the song where it was.

@@ -12,6 +12,7 @@
 namespace quorvel {
 
 class GameController;
+struct Play;
 
 class GameUI : public SongScreen {
  public:
@@ -63,6 +64,8 @@ class GameUI : public SongScreen {
   static void Show(const Ref<Object>& part, bool shown) {
     if (part) part->SetActive(shown);
   }
+  virtual const char* LineFor(const Play& play) const;  // the words of the score line
+  virtual bool NeedsButtons() const;                    // keys and pads lead to them, not to notes
   void ShowHud(bool shown);
   void ApplyHudVisibility();
 

@@ -28,7 +28,8 @@ static void Write(const Ref<Label>& label, const std::string& text) {
 static void Show(const Ref<Object>& object, bool shown) {
   if (object) object->SetActive(shown);
 }
-static const PlayOutcome& Sung() { return *DataTransaction::Instance().outcome; }
+
+const PlayOutcome& JOVGameResult::Sung() { return *DataTransaction::Instance().outcome; }
 
 void JOVGameResult::Enabled() {
   if (revealed) return;

@@ -14,6 +14,7 @@ class Label;
 namespace quorvel {
 
 class CoinRewardInfo;
+struct PlayOutcome;
 class NumberRunning;
 
 class JOVGameResult : public Component {
@@ -39,6 +40,12 @@ class JOVGameResult : public Component {
   virtual Routine RevealResult();
   virtual void SetupButtons();
 
+  static const PlayOutcome& Sung();
+  Ref<Label> txtResult;  // remarks
+  Ref<Object> btnHome, btnReplay;
+  bool revealed = false;
+  Telling telling;
+
  private:
   void ShowScore();
   std::vector<std::string> Numbers() const;
@@ -56,7 +63,6 @@ class JOVGameResult : public Component {
   // ---- what is told. Whatever a screen does not have is passed over ----
   Ref<Label> gameResultText, txtSongName, txtScore;
   std::vector<Ref<Label>> numbers;  // in the order of Numbers()
-  Ref<Label> txtResult;             // remarks below them
   Ref<Object> gNewHighScore;
   Ref<CoinRewardInfo> coinRewardInfo;
   Ref<NumberRunning> accuracyNumberRunning;
@@ -71,14 +77,12 @@ class JOVGameResult : public Component {
   ClipPtr bgmNormal, bgmPerfect, bgmShit;
 
   // ---- ways on ----
-  Ref<Object> btnHome, btnNext, btnReplay, btnReplayPractice;
+  Ref<Object> btnNext, btnReplayPractice;
   Ref<Object> btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay;
   Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
   Ref<Object> buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent;
 
-  bool revealed = false;
   bool isOutcomeShown = false;
-  Telling telling;
 
   FIELDS(JOVGameResult, Component, gameResultText, txtSongName, txtScore, numbers, txtResult, gNewHighScore,
          coinRewardInfo, accuracyNumberRunning, container, groupWin, groupLose, groupShit, groupGood,

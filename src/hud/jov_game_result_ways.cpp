@@ -20,7 +20,6 @@ namespace quorvel {
 static void Show(const Ref<Object>& object, bool shown) {
   if (object) object->SetActive(shown);
 }
-static const PlayOutcome& Sung() { return *DataTransaction::Instance().outcome; }
 static void Toast(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
 
 // ---- which ways there are ----

@@ -9,6 +9,7 @@ namespace quorvel {
 REGISTER(BPMTick)
 
 void BPMTick::Add(Ref<Object> object) {
+  std::erase(listTick, nullptr);  // those of songs before
   if (!object || !object->Get<BeatTickReceiver>()) return;
   if (std::ranges::find(listTick, object) == listTick.end()) listTick.push_back(object);
 }

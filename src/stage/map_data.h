@@ -7,6 +7,7 @@
 #include "engine/media/clip.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/video_player.h"
+#include "stage/food.h"
 #include "stage/sub_character.h"
 
 namespace quorvel {
@@ -108,6 +109,8 @@ class MapData : public Component, public ChartStage {
   float cameraWidth = -1;
   float CameraWidth() const;
 
+  Food food;  // that it leaves on a plate of a food run; without a picture, one that suits the opponent
+
   // ---- what happens around the song ----
   std::vector<Ref<Object>> listStartAnimation, listEndAnimation, listLoseAnimation;
   std::vector<Ref<Object>> listTick;  // they dance to the beat
@@ -122,7 +125,7 @@ class MapData : public Component, public ChartStage {
          isYoutubeVideoOnly, enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth,
          isAllowChangeCharacter, hasCharacterShadow, animCustomGameOver, healthBarCustom, timeBarCustom,
          mapDataConfig, mapDataConfigV2, isShowOpNote, isUseGfSection, videoPlayerDefaultPosition,
-         cameraWidth, youtubeUrl, startYoutubeTime, endYoutubeTime, bpm)
+         cameraWidth, youtubeUrl, startYoutubeTime, endYoutubeTime, bpm, food)
 
  private:
   void Started() override;

@@ -57,9 +57,9 @@ class Changes : public ScreenTest {
 };
 
 TEST_F(Changes, AWayToPlayEndsInItsOwnResultOnceThereIsOne) {
-  EXPECT_EQ(SceneController::GetResultSceneName(GameMode::Food), "GameResult");
-  HaveScene("GameResultFood");
-  EXPECT_EQ(SceneController::GetResultSceneName(GameMode::Food), "GameResultFood");
+  EXPECT_EQ(SceneController::GetResultSceneName(GameMode::Challenge), "GameResult");
+  HaveScene("ChallengeGameResult");
+  EXPECT_EQ(SceneController::GetResultSceneName(GameMode::Challenge), "ChallengeGameResult");
 }
 
 TEST_F(Changes, OnlyTheFirstOfASceneCounts) {

@@ -1,0 +1,27 @@
+// What stands around a food run. Between the songs its plates are buttons, for fingers, keys and pads.
+#pragma once
+#include "hud/game_ui.h"
+
+namespace quorvel {
+
+class FoodGameController;
+
+class FoodGameUI : public GameUI {
+ public:
+  void UpdateScoreInfo() override;
+
+ private:
+  void Frame() override;
+  const char* LineFor(const Play& play) const override;
+  bool NeedsButtons() const override;
+  bool HasFood() const;
+
+  Ref<FoodGameController> game;
+  Ref<Object> choice;                // shown while the player chooses
+  std::vector<Ref<Object>> buttons;  // over the plates
+  Ref<Object> liftHint, eatHint;     // what to do now
+
+  FIELDS(FoodGameUI, GameUI, game, choice, buttons, liftHint, eatHint)
+};
+
+}  // namespace quorvel

@@ -1,0 +1,23 @@
+// The rules of a food run: which song waits under which cover, and what it leaves to eat.
+#pragma once
+#include "catalogue/song.h"
+#include "stage/food.h"
+
+namespace quorvel {
+
+// Deals each song once before any of them comes again.
+class SongBag {
+ public:
+  SongPtr Draw(const SongPtrs& all);  // none: there is nothing to sing
+
+ private:
+  SongPtrs songs_;
+};
+
+SongPtrs WithoutLessons(SongPtrs songs);
+
+float ColorDistance(const Color& one, const Color& other);
+int FindClosestColorIndex(const std::vector<Food>& foods,
+                          const Color& target);  // the first of several; -1: none
+
+}  // namespace quorvel

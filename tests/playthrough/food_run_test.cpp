@@ -1,0 +1,127 @@
+// Runs from the first cover to the result, by everything that hands can hold.
+#include "charts/event_handler.h"
+#include "core/values/player_data.h"
+#include "engine/widgets/canvas.h"
+#include "modes/food/food_game_controller.h"
+#include "play/health_bar.h"
+#include "play/song_screen.h"
+#include "played_song.h"
+
+using namespace quorvel;
+
+namespace {
+
+class FoodRun : public PlayedSong {
+ protected:
+  FoodGameController& Begin() {
+    result.reset();
+    auto& game = dynamic_cast<FoodGameController&>(Load("salt-and-sparks normal Food"));
+    UntilChoosing(game, nullptr);
+    Step(2);
+    return game;
+  }
+  void Step(int frames) {
+    for (int i = 0; i < frames; ++i) engine->Step(frame);
+  }
+  void Push(InputEvent down, InputEvent::Kind up) {
+    Input::The().Feed(down);
+    Step(2);
+    down.kind = up;
+    Input::The().Feed(down);
+    Step(2);
+  }
+  void SingAndEat(FoodGameController& game, Hands& hands, InputEvent tap, InputEvent::Kind lifted);
+  void UntilChoosing(FoodGameController& game, Hands* hands) {
+    for (int frames = 0; !game.IsChoosing() && frames < 6'000; ++frames) {
+      if (hands) Move(game, *hands);
+      engine->Step(frame);
+    }
+    ASSERT_TRUE(game.IsChoosing());
+  }
+};
+
+}  // namespace
+
+void FoodRun::SingAndEat(FoodGameController& game, Hands& hands, InputEvent tap, InputEvent::Kind lifted) {
+  const auto choose = [&] {
+    Step(3);
+    Push(tap, lifted);
+  };
+  EXPECT_EQ(game.healthBar->currentHealth, 15);
+  choose();
+  EXPECT_FALSE(game.IsChoosing());
+  UntilChoosing(game, &hands);
+  EXPECT_EQ(game.scoring.card.missCount, 0);
+  EXPECT_GT(game.scoring.card.perfectCount, 10);
+  EXPECT_EQ(game.healthBar->currentHealth, 15);  // songs give none
+  EXPECT_EQ(DataTransaction::Instance().totalDisk, 0);
+  choose();
+  UntilChoosing(game, nullptr);
+  EXPECT_EQ(game.healthBar->currentHealth, 15 + 3);  // an easy song
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::Food, "disk"), 1);
+  EXPECT_TRUE(game.Disks()[1]->canOpen());
+}
+
+TEST_F(FoodRun, FingersLiftCoversSingAndEat) {
+  auto& game = Begin();
+  Fingers hands(game);
+  const Vec2 plate = ToScreen(*game.Owner().Find("Screen/Play/Choice/2"), {0, 0});
+  SingAndEat(game, hands, {.kind = InputEvent::down, .id = 9, .position = plate}, InputEvent::up);
+}
+
+TEST_F(FoodRun, SoDoKeys) {
+  Buttons hands(InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275});
+  SingAndEat(Begin(), hands, {.kind = InputEvent::keyDown, .id = 13}, InputEvent::keyUp);
+}
+
+TEST_F(FoodRun, SoDoPads) {
+  Buttons hands(InputEvent::buttonDown, InputEvent::buttonUp, {13, 12, 11, 14});
+  SingAndEat(Begin(), hands, {.kind = InputEvent::buttonDown, .id = 0}, InputEvent::buttonUp);
+}
+
+TEST_F(FoodRun, ItEndsWithTheLastStrengthAndKeepsTheScoreOfAllSongs) {
+  auto& game = Begin();
+  Fingers fingers(game);
+  game.OnDiskClicked(*game.Disks()[0]);
+  game.OnDiskClicked(*game.Disks()[1]);  // one song at a time
+  EXPECT_TRUE(game.Disks()[1]->canOpen());
+  UntilChoosing(game, &fingers);
+  const int first = game.scoring.card.score;
+  EXPECT_GT(first, 100);
+  game.PauseGame();
+  game.ResumeGame();
+  EXPECT_TRUE(game.IsChoosing());
+  game.healthBar->SetPlayerHealth(2);
+  game.OnDiskClicked(*game.Disks()[1]);
+  Play(game, nullptr);
+  EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER);
+  Step(300);
+  game.Revival(true);
+  EXPECT_EQ(game.healthBar->currentHealth, 15);
+  Play(game, nullptr);
+  game.gameOver();
+  EXPECT_EQ(result, GameResultType::WIN);
+  EXPECT_EQ(LevelController::ins->scores.currentScore, first);
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::Food, "mode-story"), first);
+  Step(60);
+  EXPECT_EQ(Scenes::ActiveName(), "GameResultFood");
+}
+
+TEST_F(FoodRun, LaterPlatesTakeNoMoreRoom) {
+  auto& game = Begin();
+  GameConfig.AUTO_PLAY = true;
+  GameConfig.TIME_FOOD_SONG = 3;
+  std::vector<std::size_t> parts, events;
+  for (int plate = 0; plate < 8; ++plate) {
+    game.OnDiskClicked(*game.Disks()[std::size_t(plate % 4)]);
+    UntilChoosing(game, nullptr);
+    game.OnDiskClicked(*game.Disks()[std::size_t(plate % 4)]);
+    UntilChoosing(game, nullptr);
+    Step(120);
+    parts.push_back(game.Owner().AllInChildren<Component>(true).size());
+    events.push_back(JOV::EventHandler::ins->noteEvents.size());
+  }
+  EXPECT_LE(parts[7],
+            *std::max_element(parts.begin(), parts.begin() + 4) + 20);  // pools of notes grow a little
+  EXPECT_LT(events[7], 60u);
+}
