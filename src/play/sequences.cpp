@@ -2,7 +2,7 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "core/sounds/audio_manager2.h"
-#include "engine/assets/assets.h"
+#include "engine/assets/prepare.h"
 #include "engine/objects/template.h"
 #include "play/game_controller.h"
 #include "play/play_flow.h"
@@ -104,7 +104,11 @@ Routine Sequences::PlayAnimationObject(Ref<Object> object) {
   if (!object || std::exchange(MarkOf(*object).isPlayed, true)) co_return;
   playing_ = object;
   try {
-    co_await PlayByKind(object);
+    const std::string ending = MarkOf(*object).ending;
+    if (ending.empty())
+      co_await PlayByKind(object);
+    else
+      co_await PlayEnding("dialogue/endings/" + ending, object);
   } catch (const std::exception& error) {  // the song must not wait for ever
     LogError((object ? object->Path() : "an animation") + " cannot be played: " + error.what());
   }
@@ -118,6 +122,11 @@ Routine Sequences::PlayByKind(Ref<Object> object) {
   if (object->Get<VideoPlayer>()) return PlayVideo(object);
   LogError("Animation object is null or invalid");
   return {};
+}
+
+Routine Sequences::PlayEnding(std::string path, Ref<Object> place) {
+  co_await Prepare({path});
+  if (place) co_await PlayByKind(&Templates::Instantiate(path, place.Get()));
 }
 
 // However long it says, unless it is gone before.

@@ -61,6 +61,7 @@ class Sequences {
   bool MustBeSeen() const;
 
   Routine PlayByKind(Ref<Object> object);
+  Routine PlayEnding(std::string path, Ref<Object> place);
   Routine PlayAnimator(Ref<Object> object);
   Routine Tell(Ref<Object> object);
   Routine PlayStreamed(Ref<Object> object);

@@ -212,7 +212,7 @@ void AddDialogue(Json& map, const char* list, const std::string& name,
 
 void AddEnding(Json& map, const std::string& ending) {
   map["components"][0]["listEndAnimation"].push_back("/Ending");
-  map["children"].push_back({{"name", "Ending"}, {"extends", "dialogue/endings/" + ending}});
+  map["children"].push_back({{"name", "Ending"}, {"components", {{{"type", "InGameAnimationControl"}, {"ending", ending}}}}});
 }
 
 // From which second on which scenery is seen. Empty: one for the whole song.
