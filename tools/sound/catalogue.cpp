@@ -212,7 +212,8 @@ void AddDialogue(Json& map, const char* list, const std::string& name,
 
 void AddEnding(Json& map, const std::string& ending) {
   map["components"][0]["listEndAnimation"].push_back("/Ending");
-  map["children"].push_back({{"name", "Ending"}, {"components", {{{"type", "InGameAnimationControl"}, {"ending", ending}}}}});
+  map["children"].push_back(
+      {{"name", "Ending"}, {"components", {{{"type", "InGameAnimationControl"}, {"ending", ending}}}}});
 }
 
 // From which second on which scenery is seen. Empty: one for the whole song.
@@ -262,7 +263,9 @@ std::string StageMap(const Score& score) {
                           {"eventJsonV2", "@Level/" + score.id + "-events"},
                           {"listNoteEvents", EventItems(score)}});
   const Json sceneries = Sceneries(score);
-  if (!sceneries.empty()) components.push_back({{"type", "AllModLoader"}, {"listMapId", sceneries}});
+  const int atOnce = 2;  // the present one and the next
+  if (!sceneries.empty())
+    components.push_back({{"type", "AllModLoader"}, {"mapPoolSize", atOnce}, {"listMapId", sceneries}});
   Json stage = {{"extends", "stages/" + (sceneries.empty() ? score.stage : "marks")},
                 {"name", score.id},
                 {"components", components},

@@ -33,6 +33,7 @@ void Scenes::Change() {
   world.scene_ = &between;
   const std::string before = std::exchange(active_, load->name_);
   LetGo(before);
+  Templates::LetGoOfScene();
   changing(active_);
 
   world.scene_ = &Object::Copy(*load->prototype_, world.root_);

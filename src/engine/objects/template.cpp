@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "template_builder.h"
+#include "world.h"
 
 namespace engine {
 
@@ -18,6 +19,9 @@ std::unordered_map<std::string, Prototype>& Prototypes() {
   static std::unordered_map<std::string, Prototype> prototypes;
   return prototypes;
 }
+
+// Of these, the scene alone made copies.
+std::set<std::string> ofScene;
 
 // The files that are being read now: each was needed by the one before.
 std::vector<std::string> reading;
@@ -47,6 +51,7 @@ Node ReadNode(const std::string& path) {
 
 Object& Templates::Load(const std::string& path) {
   Prototype& prototype = Prototypes()[path];
+  ofScene.erase(path);
   prototype.users.insert(reading.empty() ? "" : reading.back());
   if (prototype.root) return *prototype.root;
   Reading guard(path);
@@ -57,6 +62,16 @@ Object& Templates::Load(const std::string& path) {
   builder.ReadAllFields();
   builder.LeaveOutFaulty();
   return root;
+}
+
+Object& Templates::Instantiate(const std::string& path, Object* parent) {
+  const auto found = Prototypes().find(path);
+  const bool isKept =
+      (parent && parent->IsBelow(World::The().Kept())) ||
+      (found != Prototypes().end() && found->second.users.contains("") && !ofScene.contains(path));
+  Object& prototype = Load(path);
+  if (!isKept) ofScene.insert(path);
+  return Object::Copy(prototype, parent);
 }
 
 Event<> Templates::ReadCall(const std::string& file, const std::string& place, const std::string& call,
@@ -86,6 +101,10 @@ void Templates::ForgetUnused() {
 
 void Templates::LetGo(const std::string& path) {
   if (auto found = Prototypes().find(path); found != Prototypes().end()) found->second.users.erase("");
+}
+
+void Templates::LetGoOfScene() {
+  for (auto& path : std::exchange(ofScene, {})) LetGo(path);
 }
 
 // Nobody else can let go of it.

@@ -31,9 +31,8 @@ class Templates {
   // The prototype. Each fault of a file is logged, with its place, and the object around it is left out. If
   // nothing is left, or the file cannot be read, this throws one line that says so.
   static Object& Load(const std::string& path);
-  static Object& Instantiate(const std::string& path, Object* parent = nullptr) {
-    return Object::Copy(Load(path), parent);
-  }
+  // One that only the scene needed goes with it.
+  static Object& Instantiate(const std::string& path, Object* parent = nullptr);
 
   // A call that something else than a template makes: a clip of this file. "/" is the object that plays it.
   // Its faults are logged once, however many objects play it.
@@ -52,6 +51,7 @@ class Templates {
   static void Forget(const std::string& folder);
   static void ForgetUnused();
   static void LetGo(const std::string& path);
+  static void LetGoOfScene();
   static void Keep(const std::string& path);  // whatever happens, with all that it names
 
  private:
