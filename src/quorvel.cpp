@@ -10,6 +10,7 @@
 #include "online/client/server_commands.h"
 #include "play/play_commands.h"
 #include "play/player_commands.h"
+#include "screens/shop/shop_commands.h"
 #include "ui/popups/ad_card.h"
 #include "ui/popups/saving_notice.h"
 #include "ui/popups/sound_notice.h"
@@ -27,6 +28,7 @@ int main(int count, char** arguments) try {
   quorvel::AddUiCommands();
   quorvel::AddPlayCommands();
   quorvel::AddPlayerCommands();
+  quorvel::AddShopCommands();
   quorvel::AdCard::Offer();
   quorvel::SavingNotice::Instance();
   if (!options.headless) quorvel::SoundNotice::Instance();

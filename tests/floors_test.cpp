@@ -45,6 +45,7 @@ const std::vector<std::vector<std::string>> floors = {
     {"online/features"},
     {"modes", "battle"},
     {"screens"},
+    {"screens/shop"},
 };
 // clang-format on
 

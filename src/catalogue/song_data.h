@@ -1,6 +1,7 @@
 // The catalogue: all songs in order, their mods, which week follows which, and the events of a season.
 #pragma once
 #include "catalogue/song.h"
+#include "content/shop_data.h"
 
 namespace quorvel {
 
@@ -40,10 +41,11 @@ struct SongData : Asset, Record {
   int buildVersion = 0, numSongBuild = 0;
   std::string songDataVersion = "4.0";
   std::vector<EventDataMaster> eventDataMasters;
+  ShopData shopData;  // empty: the game's own counts
 
   FIELDS(SongData, Record, listSong, listNewSongsID, listHotSongsID, weeksRelationships, modInfos,
          cloudSongDataUrl, cloudSongDataBackupUrl, cloudSongDataGamePackageId, cloudSongDataGameVersion,
-         bundleFileSize, buildVersion, numSongBuild, songDataVersion, eventDataMasters)
+         bundleFileSize, buildVersion, numSongBuild, songDataVersion, eventDataMasters, shopData)
 
   // The songs as lists share them: each keeps this catalogue alive.
   static SongPtrs SongsOf(const std::shared_ptr<SongData>& catalogue);

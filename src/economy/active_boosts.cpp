@@ -1,11 +1,11 @@
 #include "economy/active_boosts.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "catalogue/level_controller.h"
 #include "core/format.h"
 #include "core/texts/text_translator.h"
-#include "economy/wallet.h"
 
 namespace quorvel {
 
@@ -16,6 +16,12 @@ std::string EffectOf(BoostType boost) {
 }
 
 std::string PictureOf(BoostType boost) { return "ui/reward/" + std::string(NameOf(boost)); }
+
+// More than anybody can have stays more: it must not wrap round and become a gift.
+Money PriceOfBoosts(int quantity) {
+  const auto price = std::int64_t(quantity) * GameConfig.NUM_COIN_PER_ITEM;
+  return {Currency::coin, int(std::min<std::int64_t>(price, std::numeric_limits<int>::max()))};
+}
 
 // Whoever cannot lose needs no help.
 static bool CanBeLost(GameMode mode) {

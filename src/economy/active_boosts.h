@@ -5,6 +5,7 @@
 
 #include "core/values/game_config.h"
 #include "core/values/player_data.h"
+#include "economy/wallet.h"
 
 namespace quorvel {
 
@@ -20,6 +21,7 @@ inline constexpr BoostText boostTexts[] = {
 const BoostText& TextOf(BoostType boost);
 std::string EffectOf(BoostType boost);  // translated
 std::string PictureOf(BoostType boost);
+Money PriceOfBoosts(int quantity);  // the same wherever they are sold
 
 class ActiveBoosts {
  public:

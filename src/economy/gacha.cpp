@@ -1,24 +1,57 @@
 #include "economy/gacha.h"
 
 #include <algorithm>
-#include <iterator>
 
-#include "content/data_asset.h"
-#include "core/time/time_helper.h"
+#include "core/debug_log.h"
+#include "engine/objects/random.h"
 
 namespace quorvel {
 
-static const Assets::Loader collections(typeid(GachaMasterCollection), ReadDataAsset<GachaMasterCollection>);
+void GachaDraw::ComputeProbabilities(GachaMaster& master) {
+  float sum = 0, from = 0;
+  for (auto& entry : master.listRewards) sum += std::max(0.f, entry.weight);
+  for (auto& entry : master.listRewards) {
+    entry.probFrom = from;
+    entry.probTo = sum > 0 ? from + std::max(0.f, entry.weight) / sum * 100 : from;
+    entry.probPercent = entry.probTo - entry.probFrom;
+    from = entry.probTo;
+  }
+}
 
-std::vector<GachaMaster> GachaMasterCollection::GetActiveGachaMasters() const {
-  const DateTime now = TimeHelper::GetNow();
-  auto isOpen = [now](const GachaMaster& gacha) {
-    auto start = DateTime::Parse(gacha.startTime), end = DateTime::Parse(gacha.endTime);
-    return (!start || *start <= now) && (!end || *end > now);
-  };
-  std::vector<GachaMaster> open;
-  std::ranges::copy_if(listGachaMaster, std::back_inserter(open), isOpen);
-  return open;
+// What is never to be drawn holds one point at the most, which belongs to its neighbour.
+const GachaRewardMaster* GachaDraw::At(const GachaMaster& master, float roll) {
+  const GachaRewardMaster* last = nullptr;
+  for (auto& entry : master.listRewards) {
+    if (entry.weight <= 0) continue;
+    last = &entry;
+    if (roll <= entry.probTo) break;
+  }
+  return last;  // also where rounding has left a little above it
+}
+
+const GachaRewardMaster* GachaDraw::DrawRewardMaster(GachaMaster& master) {
+  ComputeProbabilities(master);
+  const float roll = Dice().Float(0, 100);
+  DebugLog::Log("PROB RAND = ", roll);
+  return At(master, roll);
+}
+
+// "New singer" becomes somebody.
+DrawnReward GachaDraw::Book(GachaRewardMaster entry) {
+  ReceivedRewards received = RewardSystem::HandleReceivedReward(entry.reward);
+  if (!received.empty() && !received.front().id.empty()) {
+    entry.reward.specialRewardId = received.front().id;
+    entry.icon = received.front().icon;
+  }
+  return {std::move(entry), std::move(received)};
+}
+
+std::optional<DrawnReward> GachaDraw::Draw(GachaMaster master) {
+  DebugLog::Log("DRAW GACHA :: ", master.id);
+  const auto* entry = DrawRewardMaster(master);
+  if (!entry) return {};
+  DebugLog::Log("Reward result = ", entry->reward.id);
+  return Book(*entry);
 }
 
 }  // namespace quorvel

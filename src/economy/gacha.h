@@ -1,24 +1,31 @@
-// Lucky draws: what they cost, and when they are open.
+// Draws one reward by chance. It is the player's at once, and paid only if there was something new in it:
+//
+//   std::optional<DrawnReward> drawn;
+//   Buy(price, "draw", [&] { return (drawn = GachaDraw::Draw(master)) && drawn->IsNew(); });
 #pragma once
-#include <memory>
-#include <string>
-#include <vector>
+#include <optional>
 
-#include "content/item_master.h"
+#include "content/gacha_master.h"
+#include "economy/reward_system.h"
 
 namespace quorvel {
 
-struct GachaMaster : Record {
-  std::string id;
-  ItemMaster itemRequire;
-  std::string startTime, endTime;  // empty: always open on that side
-  FIELDS(GachaMaster, Record, id, itemRequire, startTime, endTime)
+struct DrawnReward {
+  GachaRewardMaster entry;
+  ReceivedRewards received;                                        // booked, and still to be told
+  bool IsNew() const { return RewardSystem::IsAnyNew(received); }  // false: the player had all of it already
 };
 
-struct GachaMasterCollection : Asset, Record {  // "gacha/GachaMasterCollection"
-  std::vector<GachaMaster> listGachaMaster;
-  std::vector<GachaMaster> GetActiveGachaMasters() const;  // those that are open now
-  FIELDS(GachaMasterCollection, Record, listGachaMaster)
+struct GachaDraw {
+  static void ComputeProbabilities(GachaMaster& master);
+
+  // None: there is nothing in it that could be drawn.
+  static const GachaRewardMaster* DrawRewardMaster(GachaMaster& master);
+  // That which holds this roll from 0 to 100.
+  static const GachaRewardMaster* At(const GachaMaster& master, float roll);
+  // Draws and books one.
+  static std::optional<DrawnReward> Draw(GachaMaster master);
+  static DrawnReward Book(GachaRewardMaster entry);
 };
 
 }  // namespace quorvel

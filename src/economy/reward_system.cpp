@@ -9,7 +9,6 @@
 #include "core/random_utils.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
-#include "economy/wallet.h"
 
 namespace quorvel {
 
@@ -65,7 +64,8 @@ static ReceivedRewards UnlockLooks(const RewardData& reward, const RewardedLook&
                         .icon = *Icon::FromText(look->iconSprite),
                         .title = Translated(reward.title),
                         .message = look->GetDisplayName(),
-                        .wasThere = !Open(kind, look->id, rewarded.told)});
+                        .wasThere = !Open(kind, look->id, rewarded.told),
+                        .id = look->id});
   }
   return received;
 }
@@ -101,7 +101,8 @@ static ReceivedRewards UnlockOfSong(const RewardData& reward, const SongPart& pa
                         .icon = song->opCharacterIcon,
                         .title = Translated(reward.title),
                         .message = Format(Translated(part.message), song->songName),
-                        .wasThere = !Open(part.kind, song->id, part.told)});
+                        .wasThere = !Open(part.kind, song->id, part.told),
+                        .id = song->id});
   }
   return received;
 }
@@ -133,17 +134,26 @@ static ReceivedRewards UnlockWeeks(const RewardData& reward) {
                         .icon = info->iconOP,
                         .title = Translated(reward.title),
                         .message = Format(Translated("You are unlocked the week {0}"), info->weekName),
-                        .wasThere = wasThere});
+                        .wasThere = wasThere,
+                        .id = info->weekId});
   }
   return received;
 }
 
 // ==== numbers ====
 
-static ReceivedRewards Add(const RewardData& reward, Currency currency) {
-  Money money{currency, reward.num};
-  if (currency == Currency::ticket)
-    money.item = reward.specialRewardId.empty() ? reward.id : reward.specialRewardId;
+std::optional<Money> RewardSystem::MoneyIn(const RewardData& reward) {
+  switch (reward.rewardType) {
+    case RewardType::GET_COIN: return Money{Currency::coin, reward.num};
+    case RewardType::GET_GEM: return Money{Currency::gem, reward.num};
+    case RewardType::GET_ITEM:
+      return Money{Currency::ticket, reward.num,
+                   reward.specialRewardId.empty() ? reward.id : reward.specialRewardId};
+    default: return {};
+  }
+}
+
+static ReceivedRewards Add(const RewardData& reward, const Money& money) {
   Wallet::Earn(money, "reward");
   return {{.rewardType = reward.rewardType,
            .icon = reward.icon,
@@ -155,10 +165,8 @@ static ReceivedRewards Add(const RewardData& reward, Currency currency) {
 // ==== all of them ====
 
 ReceivedRewards RewardSystem::HandleReceivedReward(const RewardData& reward) {
+  if (const auto money = MoneyIn(reward)) return Add(reward, *money);
   switch (reward.rewardType) {
-    case RewardType::GET_COIN: return Add(reward, Currency::coin);
-    case RewardType::GET_GEM: return Add(reward, Currency::gem);
-    case RewardType::GET_ITEM: return Add(reward, Currency::ticket);
     case RewardType::UNLOCK_BACKGROUND:
     case RewardType::UNLOCK_MUSIC_SONG: return UnlockStageOrMusic(reward);
     case RewardType::UNLOCK_WEEK: return UnlockWeeks(reward);
@@ -172,6 +180,14 @@ ReceivedRewards RewardSystem::HandleReceivedRewards(const std::vector<RewardData
   ReceivedRewards all;
   for (auto& reward : rewards) std::ranges::move(HandleReceivedReward(reward), std::back_inserter(all));
   return all;
+}
+
+bool RewardSystem::IsAnyLeft(const RewardData& reward) {
+  const auto* rewarded = std::ranges::find(rewardedLooks, reward.rewardType, &RewardedLook::type);
+  if (rewarded == std::end(rewardedLooks)) return true;
+  const LookKind& kind = LookKind::Of(rewarded->look);
+  return reward.specialRewardId.empty() ? !kind.GetAdUnlockableLocked().empty()
+                                        : !kind.IsUnlocked(reward.specialRewardId);
 }
 
 bool RewardSystem::IsAnyNew(const ReceivedRewards& received) {

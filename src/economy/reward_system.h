@@ -5,7 +5,10 @@
 //
 // Whoever sells some asks IsAnyNew, so that nobody pays for what was there before.
 #pragma once
+#include <optional>
+
 #include "content/reward_data.h"
+#include "economy/wallet.h"
 
 namespace quorvel {
 
@@ -16,6 +19,7 @@ struct ReceivedReward {
   std::string title, message;  // translated
   int amount = 0;              // of coins, gems or items
   bool wasThere = false;       // the player had it already
+  std::string id;              // of what was opened
 };
 using ReceivedRewards = std::vector<ReceivedReward>;
 
@@ -25,6 +29,11 @@ class RewardSystem {
   static ReceivedRewards HandleReceivedReward(const RewardData& reward);
   static ReceivedRewards HandleReceivedRewards(const std::vector<RewardData>& rewards);
   static bool IsAnyNew(const ReceivedRewards& received);
+  static bool IsAnyLeft(
+      const RewardData& reward);  // of the looks that it opens; of anything else there always is
+
+  // What it puts into the wallet; none: it opens something. Until it is told, purses hold that back.
+  static std::optional<Money> MoneyIn(const RewardData& reward);
 };
 
 }  // namespace quorvel

@@ -2,9 +2,9 @@
 
 #include "achievements/game_activity_center.h"
 #include "catalogue/level_controller.h"
+#include "content/gacha_master.h"
 #include "core/values/player_data.h"
 #include "core/values/reward_amount.h"
-#include "economy/gacha.h"
 #include "economy/wallet.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/random.h"
@@ -129,7 +129,7 @@ static int MostTickets(Difficulty difficulty) {
 
 // The first song of all gives none.
 void SongResult::RollGachaReward(GameResultType result) {
-  const std::string collection = "gacha/GachaMasterCollection";
+  const std::string collection = GachaMasterCollection::path;
   const bool hasDraws = GameConfig.GACHA_SYSTEM_ENABLE >= 1 && Assets::Has(collection + ".json");
   if (result != GameResultType::WIN || !hasDraws || LevelController::ins->currentSongId < 1) return;
   for (auto& gacha : Assets::Load<GachaMasterCollection>(collection)->GetActiveGachaMasters()) {

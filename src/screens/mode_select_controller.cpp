@@ -44,7 +44,8 @@ void ModeSelectController::Started() {
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
   PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud(GameConfig.PP_RANKING_TABLE_KEY);
   if (NoticeForceUpdateController::ShouldShowForceUpdate()) MenuQueue::Instance().OpenScreen("update");
-  Run(Prepare({"screens/weeks", "screens/songs", "screens/ways"}));  // so that they open at once
+  Run(Prepare(
+      {"screens/weeks", "screens/songs", "screens/ways", "screens/shop"}));  // so that they open at once
 }
 
 // ---- sub-screens ----

@@ -129,8 +129,8 @@ TEST_F(Playthrough, WhatMenusSayFitsInEveryLanguageAndShape) {
           "menu", fmt::format("turn {}\nlanguage {}\nscene ModeSelect5\nwait 0.3", shape, language)));
       Signs signs;
       signs.Look();
-      for (const char* screen :
-           {"ways", "songs", "practice", "weeks", "song-options song-0", "two-players", "hold", "boosts"}) {
+      for (const char* screen : {"ways", "songs", "practice", "weeks", "song-options song-0", "two-players",
+                                 "hold", "boosts", "shop"}) {
         ASSERT_TRUE(Script::Play(screen, fmt::format("open {}\nwait 0.1", screen)));
         signs.Look();
         ASSERT_TRUE(Script::Play("back", "key 27\nwait 0.1"));

@@ -70,17 +70,17 @@ TEST_F(ScreensTest, AButtonShowsWhileItsScreenExists) {
     Play(0.1f);
   };
   Write("scenes/Menu.json", R"({"children": [{"extends": "ui/screen", "name": "Screen", "children": [
-    {"extends": "ui/button", "name": "Shop", "components": [{"type": "Opens", "screen": "shop", "about": "gems"}]}]}]})");
+    {"extends": "ui/button", "name": "Attic", "components": [{"type": "Opens", "screen": "attic", "about": "gems"}]}]}]})");
   openScene();
-  EXPECT_FALSE(FindShown("Shop"));
-  EXPECT_FALSE(Screens::Open("shop"));
-  EXPECT_TRUE(log.Has("There is no screen \"shop\""));
+  EXPECT_FALSE(FindShown("Attic"));
+  EXPECT_FALSE(Screens::Open("attic"));
+  EXPECT_TRUE(log.Has("There is no screen \"attic\""));
   EXPECT_FALSE(Screens::Open("nots"));
   EXPECT_TRUE(log.Has("did you mean notes?"));
 
-  Write("screens/shop.json", R"({"components": [{"type": "Notebook"}, {"type": "Label"}]})");
+  Write("screens/attic.json", R"({"components": [{"type": "Notebook"}, {"type": "Label"}]})");
   openScene();
-  Tap("Shop");
+  Tap("Attic");
   EXPECT_TRUE(IsTextShown("gems"));
 }
 

@@ -1,7 +1,6 @@
 #include "selection/songs/buy_item_store_popup.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "ads/analytics_hub.h"
 #include "core/texts/text_translator.h"
@@ -30,13 +29,7 @@ void BuyItemStorePopup::Show(const std::string& name) {
 void BuyItemStorePopup::SetQuantity(int to) {
   quantity = to;
   numItemTextLeft->SetText("x" + std::to_string(quantity));
-  numCoinItemTextLeft->SetText(std::to_string(PriceOf(quantity)));
-}
-
-// More than anybody can have stays more: it must not wrap round and become a gift.
-int BuyItemStorePopup::PriceOf(int quantity) {
-  const auto price = std::int64_t(quantity) * GameConfig.NUM_COIN_PER_ITEM;
-  return int(std::min<std::int64_t>(price, std::numeric_limits<int>::max()));
+  numCoinItemTextLeft->SetText(std::to_string(PriceOfBoosts(quantity).amount));
 }
 
 // ---- two ways ----
@@ -49,18 +42,18 @@ static void Grant(BoostType boost, int quantity, int price) {
 }
 
 void BuyItemStorePopup::OnBuyByCoin() {
-  const int price = PriceOf(quantity);
+  const Money price = PriceOfBoosts(quantity);
   auto give = [&] {
-    Grant(boost, quantity, price);
+    Grant(boost, quantity, price.amount);
     return true;
   };
-  if (Buy({Currency::coin, price}, "boost", give)) Finish();
+  if (Buy(price, "boost", give)) Finish();
 }
 
 // Whoever has watched it gets the boost, even if the popup has gone meanwhile.
 void BuyItemStorePopup::OnBuyByAds() {
   ShowRewardedAd([self = Ref<BuyItemStorePopup>(this), boost = boost] {
-    Grant(boost, 1, PriceOf(1));
+    Grant(boost, 1, PriceOfBoosts(1).amount);
     if (self) self->Finish();
   });
 }

@@ -25,7 +25,6 @@ class BuyItemStorePopup : public Page {
 
  private:
   void SetQuantity(int to);
-  static int PriceOf(int quantity);
   void Finish();
 
   Ref<Label> title, itemText;

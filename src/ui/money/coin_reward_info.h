@@ -1,6 +1,6 @@
 // What a song or a week has earned: coins, which one ad can multiply, and tickets for lucky draws.
 #pragma once
-#include "economy/gacha.h"
+#include "content/item_master.h"
 #include "economy/wallet.h"
 #include "engine/widgets/button.h"
 

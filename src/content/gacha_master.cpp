@@ -1,0 +1,27 @@
+#include "content/gacha_master.h"
+
+#include "content/data_asset.h"
+#include "core/texts/text_translator.h"
+#include "core/time/time_window.h"
+#include "core/values/setting_controller.h"
+
+namespace quorvel {
+
+static const Assets::Loader draws(typeid(GachaMaster), ReadDataAsset<GachaMaster>);
+static const Assets::Loader collections(typeid(GachaMasterCollection), ReadDataAsset<GachaMasterCollection>);
+
+std::optional<GachaMaster> GachaMaster::FromText(std::string_view name) {
+  return NamedAsset<GachaMaster>(name);
+}
+
+std::string GachaMaster::DescriptionByCurrentLanguage() const {
+  const auto language = std::size_t(SettingController::CurrentLanguage);
+  const bool hasOwn = GameConfig.SETTING_LANGUAGE_ENABLE != 0 && language < descriptions.size();
+  return hasOwn ? descriptions[language] : Translated(description);
+}
+
+std::vector<GachaMaster> GachaMasterCollection::GetActiveGachaMasters() const {
+  return OpenNow(listGachaMaster);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,48 @@
+#include "economy/login_bonus.h"
+
+#include <algorithm>
+
+#include "content/data_asset.h"
+#include "core/time/day_mark.h"
+#include "core/time/time_window.h"
+#include "core/values/player_data.h"
+
+namespace quorvel {
+
+static const Assets::Loader calendars(typeid(LoginBonusCollection), ReadDataAsset<LoginBonusCollection>);
+
+void LoginBonusMaster::CountToday() const {
+  if (DayMark::login.IsPast()) PlayerData::SetLoginDay(id, GetLoginDay() + 1);
+}
+
+int LoginBonusMaster::GetLoginDay() const { return PlayerData::GetLoginDay(id); }
+
+bool LoginBonusMaster::IsClaimed(const LoginBonusDayMaster& day) const {
+  return PlayerData::IsLoginBonusRewardClaimed(id, day.day);
+}
+
+bool LoginBonusMaster::IsOpen(const LoginBonusDayMaster& day) const {
+  return day.day <= GetLoginDay() && !IsClaimed(day);
+}
+
+bool LoginBonusMaster::HasRewardToClaim() const {
+  return std::ranges::any_of(days, [this](auto& day) { return IsOpen(day); });
+}
+
+ReceivedRewards LoginBonusMaster::Claim(const LoginBonusDayMaster& day) const {
+  if (!IsOpen(day)) return {};
+  PlayerData::SetLoginBonusRewardClaimed(id, day.day, 1);
+  return RewardSystem::HandleReceivedRewards(day.rewards);
+}
+
+std::vector<LoginBonusMaster> LoginBonusCollection::GetActiveLoginBonuses() const {
+  return OpenNow(listLoginBonusMasters);
+}
+
+std::optional<LoginBonusMaster> LoginBonusCollection::Current() {
+  if (GameConfig.IS_LOGIN_BONUS_ENABLED < 1 || !Assets::Has(std::string(path) + ".json")) return {};
+  const auto running = Assets::Load<LoginBonusCollection>(path)->GetActiveLoginBonuses();
+  return running.empty() ? std::nullopt : std::optional(running.front());
+}
+
+}  // namespace quorvel
