@@ -43,7 +43,8 @@ const std::vector<std::vector<std::string>> floors = {
     {"selection/songs"},
     {"selection/weeks"},
     {"online/features"},
-    {"modes", "battle"},
+    {"battle/rules"},
+    {"modes", "battle/fight", "battle/lobby"},
     {"screens"},
     {"screens/shop"},
 };

@@ -67,6 +67,10 @@ bool PlayState::CanUnlockSong() const {
 
 // ---- scenes ----
 
+std::string PlayState::GetSceneGameName() const {
+  return gameMode == GameMode::Online ? "Battle" : MakePlay().Scene();
+}
+
 // The result screens are "GameResult" and, newer, "GameResult1", …
 static bool IsResultScene(const std::string& scene) { return scene.starts_with("GameResult"); }
 

@@ -79,7 +79,7 @@ struct PlayState {
   bool CanUpdateListSongInScene(const std::string& scene) const;
 
   // ---- where it is played ----
-  std::string GetSceneGameName() const { return MakePlay().Scene(); }
+  std::string GetSceneGameName() const;  // of battles, which begin there, their lobby
   std::string GetSceneGameChallengeName() const { return Of(gameModeChallenge).challenge; }
   bool IsSongScene(const std::string& scene) const;  // where a song is sung, or has just been
 

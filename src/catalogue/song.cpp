@@ -4,6 +4,7 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "content/look_kinds.h"
 #include "core/common_utils.h"
 #include "core/debug_log.h"
 #include "core/values/main_storage.h"
@@ -213,23 +214,31 @@ std::string Song::MusicPreviewAssetUrl() const {
   return found == urls.end() ? "" : *found;
 }
 
+static Routine FetchSingers(Song::Then onSuccess, Song::Then onFailed) {
+  engine::Log("DOWNLOAD ASSET");
+  for (Look look : {Look::player, Look::partner, Look::opponent}) {
+    const auto singer = LookKind::Of(look).Chosen();
+    if (singer && !co_await singer->Load()) co_return onFailed();
+  }
+  onSuccess();
+}
+
 static Routine Download(Play play, Song::Then onSuccess, Song::Then onFailed) {
   engine::Log("DOWNLOAD MAP " + play.song->id + ", True");
   if (co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play))
-    Song::DownloadSelectedCharacters(onSuccess, onFailed);
+    co_await FetchSingers(onSuccess, onFailed);
   else
     onFailed();
 }
 
 void Song::DownloadAsset(Component& host, Difficulty difficulty, Then onSuccess, Then onFailed) const {
-  if (!NeedToDownloadAsset(difficulty)) return onSuccess();
+  if (!NeedToDownloadAsset(difficulty)) return DownloadSelectedCharacters(host, onSuccess, onFailed);
   const Play play{.song = std::make_shared<Song>(*this), .difficulty = difficulty};
   host.Run(Download(play, std::move(onSuccess), std::move(onFailed)));
 }
 
-void Song::DownloadSelectedCharacters(Then onSuccess, Then /*onFailed*/) {
-  engine::Log("DOWNLOAD ASSET");
-  onSuccess();  // all singers come with the game
+void Song::DownloadSelectedCharacters(Component& host, Then onSuccess, Then onFailed) {
+  host.Run(FetchSingers(std::move(onSuccess), std::move(onFailed)));
 }
 
 }  // namespace quorvel

@@ -123,7 +123,7 @@ struct Song : Record {
   // Fetches its bundle and then the chosen singers, on a routine of the host. One of the two is called.
   using Then = std::function<void()>;
   void DownloadAsset(Component& host, Difficulty difficulty, Then onSuccess, Then onFailed) const;
-  static void DownloadSelectedCharacters(Then onSuccess, Then onFailed);
+  static void DownloadSelectedCharacters(Component& host, Then onSuccess, Then onFailed);
 };
 
 // Lists share the catalogue's songs, and each of them keeps its catalogue alive.

@@ -57,6 +57,11 @@ ENUM(Difficulty, easy, normal, hard, hell)
 
 ENUM(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
 
+// Whose part somebody sings: the player's, or that of the opponent.
+ENUM(CharacterSide, Boyfriend, Opponent)
+
+constexpr CharacterSide OtherSide(CharacterSide side) { return CharacterSide(1 - int(side)); }
+
 // What opens a song that is locked.
 ENUM(SongUnlockType, ALL, BY_ADS, BY_COIN, BY_EVENT)
 

@@ -136,7 +136,13 @@ void BoxBase::Frame() {
   if (isTouched && IsLongNote() && IsTailPassed()) touchEnd();
 }
 
+void BoxBase::LetPass() {
+  isMissHandled = true;
+  Fade();
+}
+
 bool BoxBase::PlaysItself() const {
+  if (isMissHandled) return false;
   return !IsForHands() || GameConfig.AUTO_PLAY || controller_->play.isBotPlay;
 }
 
@@ -232,8 +238,7 @@ void BoxBase::StopHolding() {
 
 void BoxBase::ProcessMissedNote() {
   if (isMissHandled || isTouched || !IsForHands() || !IsMustTouch()) return;
-  isMissHandled = true;
-  Fade();
+  LetPass();
   controller_->hits.Miss(AsHit(controller_->flow.SongTime()));
 }
 

@@ -30,6 +30,7 @@ class BoxBase : public PoolItemComponent {
   bool touchedBox(float songTime);  // takes the note; false when it was taken before
   void longTouchedBox(float held);  // the length that has passed the line by now
   void touchEnd();
+  void LetPass();      // whoever sings by himself misses it
   void StopHolding();  // nobody sings it any longer; it may be taken away
   void endMoving();    // back to its pool
   void reset();

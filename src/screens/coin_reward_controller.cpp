@@ -13,10 +13,10 @@ namespace quorvel {
 REGISTER(CoinRewardController, OnWatchCoinAdsButtonClicked)
 
 void CoinRewardController::Show(const std::string&) {
-  player = BattleGameConfiguration::Player;
+  player = BattleGameConfiguration::Instance().Player;
   txtCoinBonus->SetText("+" + std::to_string(GameConfig.Online.COIN_ADS_BONUS));
   circleLoading->SetActive(false);
-  UpdateRemaining(player ? player->availableCoinAds : 0);
+  UpdateRemaining(player->availableCoinAds);
 }
 
 void CoinRewardController::UpdateRemaining(int ads) {

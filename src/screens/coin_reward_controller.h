@@ -1,7 +1,12 @@
 // The screen "coin-ads": coins for ads, as often as the application server allows.
 #pragma once
 #include "online/client/online_player.h"
-#include "screens/notices.h"
+#include "ui/popups/network_error_controller.h"
+#include "ui/scenes/screens.h"
+
+namespace engine {
+class Label;
+}
 
 namespace quorvel {
 

@@ -1,11 +1,12 @@
 // An event of some days: songs that players share, sung in their order.
 #pragma once
 #include "online/client/application_server.h"
-#include "screens/notices.h"
+#include "ui/popups/network_error_controller.h"
 
 namespace engine {
 class Image;
-}
+class Label;
+}  // namespace engine
 
 namespace quorvel {
 

@@ -3,16 +3,13 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
-#include "core/debug_log.h"
 #include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
-#include "ui/popups/alpha_loading.h"
 
 namespace quorvel {
 
 REGISTER(NoticeForceUpdateController, OnUpdateNow)
-REGISTER(NetworkErrorController, Retry)
 REGISTER(ExitGamePopup, Quit)
 REGISTER(ApplicationWarningController)
 
@@ -32,23 +29,6 @@ bool NoticeForceUpdateController::AreRequiredWeeksComplete() {
 }
 
 void NoticeForceUpdateController::OnUpdateNow() { OpenLink(GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE); }
-
-// ---- no network ----
-
-void NetworkErrorController::Show(std::function<void()> retry) {
-  AlphaLoading::Instance().EndLoading(0.5f);
-  DebugLog::Log("OnNetworkError");
-  retryAction = std::move(retry);
-  if (errorPopup)
-    errorPopup->SetActive(true);
-  else  // trying again at once would never end when there is no network at all
-    LogError("NetworkErrorController: errorPopup is null or has been destroyed");
-}
-
-void NetworkErrorController::Retry() {
-  if (errorPopup) errorPopup->SetActive(false);  // first: the next failure may come at once
-  if (auto action = retryAction) action();
-}
 
 // ---- others ----
 

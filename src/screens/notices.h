@@ -1,7 +1,5 @@
-// What interrupts players: a newer game, a missing network, the question whether to leave.
+// What interrupts players: a newer game, the question whether to leave.
 #pragma once
-#include <functional>
-
 #include "core/quorvel.h"
 #include "ui/scenes/screens.h"
 
@@ -19,19 +17,6 @@ class NoticeForceUpdateController : public Component {
   void OnUpdateNow();
 
   FIELDS(NoticeForceUpdateController, Component)
-};
-
-class NetworkErrorController : public Component {
- public:
-  void Show(std::function<void()> retry);
-  void Retry();
-
-  Ref<Object> errorPopup;
-
- private:
-  std::function<void()> retryAction;
-
-  FIELDS(NetworkErrorController, Component, errorPopup)
 };
 
 // On the screen "exit", by which the back key asks before it ends the game.

@@ -5,11 +5,15 @@
 #include "catalogue/level_controller.h"
 #include "core/format.h"
 #include "core/texts/text_translator.h"
+#include "engine/assets/assets.h"
 
 namespace quorvel {
 
+static bool HasScene(const std::string& name) { return Assets::Has("scenes/" + name + ".json"); }
+
 bool WayToPlay::IsOffered() const {
-  return Play{.mode = mode}.HasScene() && RemoteConfig::GetRemoteInt(KeyOf(feature), 1) > 0 &&
+  return Play{.mode = mode}.HasScene() && (!*scene || HasScene(scene)) &&
+         RemoteConfig::GetRemoteInt(KeyOf(feature), 1) > 0 &&
          (!needsServers || GameConfig.IS_ENABLE_ONLINE_MODE > 0);
 }
 

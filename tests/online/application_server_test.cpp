@@ -20,7 +20,6 @@ struct ApplicationServers : NewPlayer {
   ApplicationServers() { GameConfig.IS_ENABLE_ONLINE_MODE = 1; }
   ~ApplicationServers() override {
     ApplicationServerHost::server.reset();
-    BattleGameConfiguration::Player.reset();
     PlayerData::IsDebugMode = false;
   }
   void Play(float seconds) {

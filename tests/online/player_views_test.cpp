@@ -3,6 +3,7 @@
 #include "engine/media/pictures.h"
 #include "engine/objects/template.h"
 #include "online/features/player_statistics_canvas_manager.h"
+#include "online/features/player_ui.h"
 #include "online/features/top_player_item_controller.h"
 #include "ui/screen_test.h"
 
@@ -55,6 +56,30 @@ TEST_F(PlayerViews, TheBoardOfTrophiesShowsWhoItIs) {
   lou.frameId = "of a later version";
   row->Show(lou);
   EXPECT_EQ(PictureOf("Frame"), "usual");
+}
+
+TEST_F(PlayerViews, ABadgeFindsAFaceForEveryNumber) {
+  Object& canvas = Templates::Instantiate("ui/screen");
+  auto badge = Templates::Instantiate("ui/player-badge", &canvas).Get<PlayerUI>();
+  Jov::Online::Player lou;
+  lou.name = "<size=900>Lou";
+  lou.level = 4;
+  lou.playerTrophy.totalTrophy = 120;
+  for (auto [number, face] : {std::pair{0, "ann"}, {3, "bee"}, {-5, "ann"}}) {
+    lou.avatarId = number;
+    badge->UpdateUI(lou);
+    Play(0.1f);  // it loads beside the game
+    EXPECT_EQ(PictureOf("Avatar"), face) << number;
+  }
+  EXPECT_TRUE(IsTextShown("<size=900>Lou")) << "what others write stays plain";
+  EXPECT_TRUE(IsTextShown("Lv.4"));
+  EXPECT_TRUE(IsTextShown("120"));
+  badge->PreviousAvatar();
+  EXPECT_TRUE(badge->IsMaxAvatar());
+  badge->NextAvatar();
+  EXPECT_TRUE(badge->IsMinAvatar());
+  badge->UpdateUI(lou, 7);
+  EXPECT_TRUE(IsTextShown("7"));
 }
 
 TEST_F(PlayerViews, ACardOpensWithOrWithoutAPicture) {

@@ -11,16 +11,12 @@ struct CoinReward : ScreenTest {
   CoinReward() {
     GameConfig.IS_ENABLE_ONLINE_MODE = 1;
     ApplicationServerHost::server = std::make_unique<MockApplicationServer>();
-    BattleGameConfiguration::Player = std::make_shared<Jov::Online::Player>();
-    BattleGameConfiguration::Player->availableCoinAds = 2;
+    BattleGameConfiguration::Instance().Player->availableCoinAds = 2;
     PlayerData::SetCoin(5);
     Screens::Open("coin-ads");
     Play(0.5f);
   }
-  ~CoinReward() override {
-    ApplicationServerHost::server.reset();
-    BattleGameConfiguration::Player.reset();
-  }
+  ~CoinReward() override { ApplicationServerHost::server.reset(); }
 
   AdsByHand ads;
 };

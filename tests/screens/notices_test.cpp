@@ -8,6 +8,7 @@
 #include "engine/objects/scene.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
+#include "ui/popups/network_error_controller.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;

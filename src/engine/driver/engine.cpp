@@ -94,8 +94,8 @@ void Engine::TakeWindowEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) Quit();
-    if (event.type == SDL_APP_WILLENTERBACKGROUND) SetPaused(true);
-    if (event.type == SDL_APP_DIDENTERFOREGROUND) SetPaused(false);
+    if (event.type == SDL_APP_WILLENTERBACKGROUND) SetHidden(true);
+    if (event.type == SDL_APP_DIDENTERFOREGROUND) SetHidden(false);
     if (event.type == SDL_KEYDOWN && AsksForFullScreen(event.key)) {
       if (!event.key.repeat) Window::ToggleFullScreen();
       continue;  // the game hears nothing of it
@@ -103,26 +103,27 @@ void Engine::TakeWindowEvents() {
     if (event.type == SDL_WINDOWEVENT) {
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) SetWatched(false);
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) SetWatched(true);
-      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
-      if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetPaused(false);
+      if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetHidden(true);
+      if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetHidden(false);
       if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Screen::The().SetWindow(Window::Pixels());
     }
     windowInput_->Take(event);
   }
 }
 
-void Engine::SetPaused(bool paused) {
-  if (paused == paused_) return;
-  paused_ = paused;
-  if (isWatched_) world_.AppPaused(paused);
-  if (paused) preferences_.Save();  // a phone may end the game without another word
+void Engine::SetHidden(bool hidden) {
+  if (hidden == isHidden_) return;
+  isHidden_ = hidden;
+  if (isWatched_) world_.AppPaused(hidden);
+  world_.AppHidden(hidden);
+  if (hidden) preferences_.Save();  // a phone may end the game without another word
 }
 
 // Behind another window it is still seen, but nobody plays. A script needs no keyboard.
 void Engine::SetWatched(bool watched) {
   if (!script_.empty() || watched == isWatched_) return;
   isWatched_ = watched;
-  if (!paused_) world_.AppPaused(!watched);
+  if (!isHidden_) world_.AppPaused(!watched);
 }
 
 void Engine::Step(float seconds) {
@@ -135,7 +136,7 @@ void Engine::Step(float seconds) {
   if (!mixer_.Output().HasDevice()) mixer_.Advance(seconds);
   preferences_.Commit();
   HeavyAsset::FinishSome();
-  if (!headless_ && !paused_) ShowPicture();
+  if (!headless_ && !isHidden_) ShowPicture();
 }
 
 // The window dates a press when it is asked for it, so it is asked once more before the display holds us.
@@ -164,8 +165,8 @@ void Engine::NextFrame() {
 // Presses are taken as they come. The last two milliseconds are waited in small steps, since the window may
 // answer late by one.
 void Engine::WaitForNextFrame() {
-  const double next = paused_ ? Seconds(lastFrame_) + 0.1
-                              : pace_.NextBegin(1. / std::max(frameRate_, 1), Window::RefreshRateNow());
+  const double next = isHidden_ ? Seconds(lastFrame_) + 0.1
+                                : pace_.NextBegin(1. / std::max(frameRate_, 1), Window::RefreshRateNow());
   for (double left; (left = next - Seconds(UptimeClock::now())) > 0; TakeWindowEvents()) {
     if (left > 0.002) {
       SDL_WaitEventTimeout(nullptr, int(left * 1000) - 1);

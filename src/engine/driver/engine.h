@@ -39,6 +39,8 @@ class Engine {
   // One frame: in a window as long as it really takes, headless a sixtieth of a second.
   void NextFrame();
 
+  void SetHidden(bool hidden);  // the window is put away, or comes back
+
   void Quit() { quits_ = true; }
   bool Quits() const { return quits_; }
   static void SetFrameRate(int frames) { frameRate_ = frames; }  // at most so many a second
@@ -46,7 +48,6 @@ class Engine {
  private:
   void OpenWindow(const std::string& title);
   void TakeWindowEvents();
-  void SetPaused(bool paused);
   void SetWatched(bool watched);
   void WaitForNextFrame();
   void ShowPicture();
@@ -54,7 +55,7 @@ class Engine {
   static inline Engine* the_ = nullptr;
   static inline int frameRate_ = 120;
   std::filesystem::path script_;
-  bool headless_, quits_ = false, paused_ = false, isWatched_ = true;
+  bool headless_, quits_ = false, isHidden_ = false, isWatched_ = true;
   UptimeClock::time_point lastFrame_;
   Pace pace_;
 

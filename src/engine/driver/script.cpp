@@ -149,6 +149,14 @@ void Dump(Arguments file) {
   if (!WriteFile(file[0], DescribeShown())) Fail("no description");
 }
 
+// Without a time it stays away.
+void Hide(Arguments seconds) {
+  Engine::The().SetHidden(true);
+  if (seconds.empty()) return;
+  Pass(Number(seconds[0]));
+  Engine::The().SetHidden(false);
+}
+
 void Expect(Arguments text) {
   if (!IsTextShown(text[0])) Fail("\"" + text[0] + "\" is not shown");
 }
@@ -173,7 +181,7 @@ const std::map<std::string, Action, std::less<>> actions = {
     {"down", {3, 3, Down}},   {"move", {3, 3, Move}},       {"up", {1, 1, Up}},
     {"key", {1, 2, Key}},     {"type", {1, 99, Type}},      {"shot", {1, 1, Shot}},
     {"dump", {1, 1, Dump}},   {"expect", {1, 1, Expect}},   {"button", {1, 2, Button}},
-    {"stick", {2, 3, Stick}}, {"pick", {0, 99, Pick}},
+    {"stick", {2, 3, Stick}}, {"pick", {0, 99, Pick}},      {"hide", {0, 1, Hide}},
 };
 
 void Play(const std::string& line) {

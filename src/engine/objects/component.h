@@ -28,7 +28,8 @@ class Component : public Entity {
   virtual void LateFrame() {}
   virtual void Disabled() {}
   virtual void Destroyed() {}
-  virtual void AppPaused(bool) {}  // the game went to the background, or came back
+  virtual void AppPaused(bool) {}  // the player looks away, or is back: whatever can wait does
+  virtual void AppHidden(bool) {}  // the game cannot even be seen: the player has left it, or is back
 
   Object& Owner() const { return *owner_; }
   bool IsOn() const { return on_; }

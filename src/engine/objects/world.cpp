@@ -117,5 +117,8 @@ void World::FreeMemory() {
 void World::AppPaused(bool paused) {
   components_.ForEach([&](Component& each) { Guard(each, "AppPaused", [&] { each.AppPaused(paused); }); });
 }
+void World::AppHidden(bool hidden) {
+  components_.ForEach([&](Component& each) { Guard(each, "AppHidden", [&] { each.AppHidden(hidden); }); });
+}
 
 }  // namespace engine

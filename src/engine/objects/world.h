@@ -18,7 +18,8 @@ class World {
   static World& The() { return *the_; }
 
   void Frame(float seconds);    // measured by the game, constant in tests
-  void AppPaused(bool paused);  // tells every component that is on
+  void AppPaused(bool paused);  // these two tell every component that is on
+  void AppHidden(bool hidden);
   Clock clock;
 
   Object& ActiveScene() { return *scene_; }

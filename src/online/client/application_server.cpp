@@ -47,8 +47,13 @@ static Jov::Online::PlayerPtr MockPlayer() {
   return player;
 }
 
-static FoundFoe MockFoe() {
-  FoundFoe foe;
+static FakeFoe MockFoe(const FakeFoeRequest& request) {
+  Song song;
+  song.week = request.songWeek;
+  FakeFoe foe;
+  foe.difficulty = request.difficulty;
+  foe.character = OtherSide(CharacterSide(std::clamp(request.character, 0, 1)));
+  foe.touchAccuracy = TrainerBot::GetTouchAccuracy(song, request.difficulty);
   foe.id = "mock-player-id";
   foe.name = "Mock Player";
   foe.totalTrophy = 1000;
@@ -106,7 +111,7 @@ MockApplicationServer::MockApplicationServer() {
     OnPlayerLoaded(*player);
     return player;
   });
-  GetFakeFoe.Answer([](const FakeFoeRequest&) { return ToJson(MockFoe()); });
+  GetFakeFoe.Answer([](const FakeFoeRequest& request) { return ToJson(MockFoe(request)); });
   UpdatePlayerAvatar.Answer([](const std::string&, int avatarId) { return avatarId; });
   SpendCoin.Answer([this](const SpendCoinRequest&) {
     constexpr int price = 100;
@@ -117,9 +122,8 @@ MockApplicationServer::MockApplicationServer() {
     return answer;
   });
   OnWatchedCoinAds.Answer([this](const OnWatchedCoinAdsRequest&) {
-    const auto& player = BattleGameConfiguration::Player;
     OnWatchedCoinAdsResponse answer;
-    answer.availableCoinAds = player ? player->availableCoinAds - 1 : 0;
+    answer.availableCoinAds = BattleGameConfiguration::Instance().Player->availableCoinAds - 1;
     answer.message = "Success";
     answer.coin = PlayerTrophy::Coin() + GameConfig.Online.COIN_ADS_BONUS;
     OnCoinAdsWatched(answer);
@@ -127,8 +131,7 @@ MockApplicationServer::MockApplicationServer() {
   });
   CheatCoin.Answer([](const CheatCoinRequest& request) {
     Wallet::Earn({Currency::coin, request.coin}, "server");
-    const auto& player = BattleGameConfiguration::Player;
-    return Trophies(player ? player->playerTrophy.totalTrophy : 0);
+    return Trophies(BattleGameConfiguration::Instance().Player->TotalTrophy());
   });
   CheatTrophy.Answer([](const std::string&, int total) { return Trophies(total); });
 

@@ -5,6 +5,7 @@
 #include "ads/banner_data.h"
 #include "core/singleton.h"
 #include "online/client/application_server_records.h"
+#include "online/client/battle_game_configuration.h"
 #include "online/client/match_making.h"
 
 namespace quorvel {
@@ -30,7 +31,7 @@ struct IApplicationServer : ServerPart {
   Event<const Jov::Online::Player&> OnPlayerLoaded;
 
   // ---- battles ----
-  ServerCall<Text(FakeFoeRequest)> GetFakeFoe{this, "GetFakeFoe"};  // a FoundFoe as JSON
+  ServerCall<Text(FakeFoeRequest)> GetFakeFoe{this, "GetFakeFoe"};  // a FakeFoe as JSON
   ServerCall<BattleResultResponse(SongTrophy)> WinSong{this, "WinSong"};
   ServerCall<BattleResultResponse(SongTrophy)> LoseSong{this, "LoseSong"};
   ServerCall<void(SongTrophy)> SaveSong{this, "SaveSong"};  // nobody has won

@@ -4,7 +4,7 @@
 #include "core/servers/server_call.h"
 #include "core/unique_id.h"
 #include "engine/objects/event.h"
-#include "online/client/online_player.h"
+#include "online/client/foes.h"
 
 namespace quorvel {
 
@@ -66,7 +66,8 @@ struct OnFoundFoeResponse : Record {
   std::string userId;
   int avatarId = 0;
   std::string name;
-  int level = 0, totalTrophy = 0, character = 0;
+  int level = 0, totalTrophy = 0;
+  CharacterSide character = CharacterSide::Boyfriend;
   Difficulty difficulty = Difficulty::easy;
   int week = 0, songIndex = 0;
   std::string favoriteCharacter;

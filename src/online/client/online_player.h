@@ -3,6 +3,7 @@
 #pragma once
 #include "charts/battle_notes.h"
 #include "core/modes.h"
+#include "core/values/main_storage.h"
 
 namespace quorvel {
 
@@ -13,22 +14,23 @@ struct BaseUser : Record {
   int totalTrophy = 0, level = 0;
   std::string favoriteCharacter;
 
+  virtual ~BaseUser() = default;
+  virtual std::string Id() const { return ""; }
+  virtual std::string Type() const { return ""; }
+  virtual int TotalTrophy() const { return totalTrophy; }
+  bool IsSelectedCharacter() const;  // one of their own, not a usual one
+  static std::string LocalName() { return MainStorage::GetPlayerName(); }
+
   FIELDS(BaseUser, Record, avatarId, avatarIdText, name, totalTrophy, level, favoriteCharacter)
 };
-
-// Whom one meets in a battle.
-struct FoundFoe : BaseUser {
-  std::string id;
-  Difficulty difficulty = Difficulty::easy;
-  int character = 0;  // 0: sings the player's side, 1: the opponent's
-  std::string songId;
-
-  FIELDS(FoundFoe, BaseUser, id, difficulty, character, songId)
-};
+using UserPtr = std::shared_ptr<BaseUser>;
 
 struct Friend : BaseUser {
   std::string friendId;
   int relationship = 0;  // 0: asks to be one, 1: was asked, 2: is one
+
+  std::string Id() const override { return friendId; }
+  std::string Type() const override { return "Friend"; }
 
   FIELDS(Friend, BaseUser, friendId, relationship)
 };
@@ -62,6 +64,17 @@ struct PlayerTrophy : Record {
   FIELDS(PlayerTrophy, Record, playerId, totalTrophy, maxWeek, songTrophies)
 };
 
+struct MatchFindingRequest;
+struct CustomMatchFindingRequest;
+struct FreeMatchRequest;
+
+// What a player is doing, for others to see.
+struct PlayerStatus {
+  std::string value = "freePlay";
+
+  friend bool operator==(const PlayerStatus& a, const PlayerStatus& b) { return a.value == b.value; }
+};
+
 namespace Jov::Online {
 
 struct Player : BaseUser {  // of this device
@@ -69,16 +82,36 @@ struct Player : BaseUser {  // of this device
   int availableCoinAds = 0;  // for how many more ads there are coins
   PlayerTrophy playerTrophy;
 
+  static constexpr bool hasUnlistedFields = true;
+  PlayerStatus Status;
+
+  std::string Id() const override { return playerId; }
+  std::string Type() const override { return "MainUser"; }
+  int TotalTrophy() const override { return playerTrophy.totalTrophy; }
+  bool Equals(const Player& other) const { return playerId == other.playerId; }
+
+  virtual void Initialize();            // as this device
+  void RefreshFavoriteCharacter();      // who sings for the player now
+  std::string FavoriteCharacter();      // empty: the usual one
+  bool IsUnlockedWeek(int week) const;  // for battles: by the story, by trophies, or paid
+
+  MatchFindingRequest CreateMatchFindingRequest(Difficulty difficulty, int week);
+  CustomMatchFindingRequest CreateCustomMatchFindingRequest(Difficulty difficulty, int week, int songIndex,
+                                                            CharacterSide character);
+  FreeMatchRequest CreateFreeMatchRequest();
+
   FIELDS(Player, BaseUser, playerId, created, availableCoinAds, playerTrophy)
 };
 using PlayerPtr = std::shared_ptr<Player>;
 
 }  // namespace Jov::Online
 
-// What the screens of battles hand each other.
-struct BattleGameConfiguration {
-  static inline Jov::Online::PlayerPtr Player;  // none before the first battle
-  static std::string PlayerId();                // as servers know it, also before
+// While no server knows the player, the story says how far battles are open.
+struct OfflinePlayer : Jov::Online::Player {
+  OfflinePlayer();
+
+  std::string Type() const override { return "OfflineMainUser"; }
+  void Initialize() override;
 };
 
 }  // namespace quorvel

@@ -120,10 +120,10 @@ static OnFoundFoeResponse FoeFor(const IMatchRequest& request) {
   foe.week = request.Week();
   foe.difficulty = request.Difficulty();
   foe.difficultyIndex = int(foe.difficulty);
-  foe.character = 1;
+  foe.character = CharacterSide::Opponent;
   if (auto* custom = dynamic_cast<const CustomMatchFindingRequest*>(&request)) {
     foe.songIndex = custom->songIndex;
-    foe.character = 1 - custom->character;
+    foe.character = OtherSide(CharacterSide(custom->character));
   }
   return foe;
 }

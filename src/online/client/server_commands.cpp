@@ -9,7 +9,7 @@ static void HaveCompany() {
   GameConfig.IS_ENABLE_ONLINE_MODE = 1;
   ApplicationServerHost::server = std::make_unique<ScriptedServer>();
   ApplicationServerHost::Server().GetPlayer(
-      {}, [](const Jov::Online::PlayerPtr& player) { BattleGameConfiguration::Player = player; });
+      {}, [](const Jov::Online::PlayerPtr& player) { BattleGameConfiguration::Instance().Player = player; });
 }
 
 static void Raise(const std::string& event) {
@@ -30,7 +30,7 @@ static void Decide(const std::string& question, const std::string& fate) {
 
 // What the server says of the player counts from now on.
 static void Take(const PlayerTrophy& trophies) {
-  if (auto& player = BattleGameConfiguration::Player) player->playerTrophy = trophies;
+  BattleGameConfiguration::Instance().Player->playerTrophy = trophies;
 }
 
 static void CheatTrophy(int count) {

@@ -1,0 +1,35 @@
+#include "online/client/battle_game_configuration.h"
+
+#include "core/debug_log.h"
+#include "engine/objects/json.h"
+#include "online/client/application_server_records.h"
+
+namespace quorvel {
+
+REGISTER(BattleGameConfiguration)
+
+Difficulty Battle::GetFoeDifficulty() const {
+  if (auto bot = std::dynamic_pointer_cast<FakeFoe>(Foe)) return bot->difficulty;
+  if (auto found = std::dynamic_pointer_cast<FoundFoe>(Foe)) return found->difficulty;
+  return Difficulty::normal;
+}
+
+void BattleGameConfiguration::Created() {
+  Singleton::Created();
+  Player = std::make_shared<OfflinePlayer>();
+  Player->Initialize();
+  DebugLog::Log("BattleGameConfiguration: Initialized OfflinePlayer");
+}
+
+void BattleGameConfiguration::FillUnlockWeekCollection() {
+  UnlockWeeks.unlockWeeks = FromJson<GetWeekDetailResponse>(GameConfig.Online.WEEK_CONFIGURATION)->weeks;
+  Log("FillUnlockWeekCollection: " + ToJson(UnlockWeeks));
+}
+
+void BattleGameConfiguration::ResetMatch() {
+  Foe = nullptr;
+  GameId.clear();
+  IsInvitationMatch = false;
+}
+
+}  // namespace quorvel
