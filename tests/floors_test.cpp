@@ -28,7 +28,8 @@ const std::vector<std::vector<std::string>> floors = {
     {"content"},
     {"catalogue"},
     {"charts"},
-    {"economy", "achievements"},
+    {"economy"},
+    {"achievements"},
     {"online/client"},
     {"ui/widgets"},
     {"ui/popups"},
@@ -46,7 +47,7 @@ const std::vector<std::vector<std::string>> floors = {
     {"battle/rules"},
     {"modes", "battle/fight", "battle/lobby"},
     {"screens"},
-    {"screens/shop"},
+    {"screens/achievements", "screens/shop"},
 };
 // clang-format on
 

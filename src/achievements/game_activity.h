@@ -30,6 +30,7 @@ class GameActivity {
   virtual ~GameActivity() = default;
   virtual std::unique_ptr<IAchievementCondition> GetCondition() const = 0;
   virtual bool DropWhenUnhandled() const { return false; }  // otherwise it waits for somebody who cares
+  virtual bool Counts() const = 0;  // for achievements: the player did it, in a whole song and in earnest
 };
 
 // One that tells of a song by its record.
@@ -40,6 +41,7 @@ class RecordActivity : public GameActivity {
   std::unique_ptr<IAchievementCondition> GetCondition() const override {
     return std::make_unique<Condition>(Recorder);
   }
+  bool Counts() const override { return Recorder->play.Counts() && !Recorder->play.IsPart(); }
   const MatchRecorderPtr Recorder;
 };
 
@@ -57,11 +59,14 @@ struct ChallengeProgressActivity : RecordActivity<ChallengeLiveRecord> {
 
 // An animation of the stage has come to something that achievements wait for.
 struct ActionEventActivity : GameActivity {
-  explicit ActionEventActivity(std::string event) : eventId(std::move(event)) {}
+  ActionEventActivity(std::string event, const Play& play)
+      : eventId(std::move(event)), counts(play.Counts() && !play.IsPart()) {}
+  bool Counts() const override { return counts; }
   std::unique_ptr<IAchievementCondition> GetCondition() const override {
     return std::make_unique<ActionEventCondition>(eventId);
   }
   const std::string eventId;
+  const bool counts;
 };
 
 }  // namespace quorvel

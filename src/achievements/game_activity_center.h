@@ -25,7 +25,8 @@ class IGameActivityHandler {
 
 class GameActivityCenter : public Singleton<GameActivityCenter> {
  public:
-  // It is told in a later frame. As long as nobody accepts its kind it waits, also for another scene.
+  // It is told at the end of this frame, or of the next one if others are just being told. As long as nobody
+  // accepts its kind it waits, also for another scene.
   void PushActivity(std::shared_ptr<const GameActivity> activity);
 
   void Register(Ref<IGameActivityHandler> handler);  // until it is destroyed, if nothing else
@@ -34,7 +35,7 @@ class GameActivityCenter : public Singleton<GameActivityCenter> {
   const auto& PendingActivities() const { return pendingActivities; }
 
  private:
-  void Frame() override { DeliverActivities(); }
+  void LateFrame() override { DeliverActivities(); }  // what a frame has earned is kept with it
   void DeliverActivities();
   bool Deliver(const GameActivity& activity);  // false: nobody cares
 

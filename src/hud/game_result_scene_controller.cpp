@@ -1,6 +1,5 @@
 #include "hud/game_result_scene_controller.h"
 
-#include "achievements/game_activity_center.h"
 #include "ads/analytics.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
@@ -43,20 +42,12 @@ void GameResultSceneController::Started() {
 
 void GameResultSceneController::OnResultSceneStarted() {
   auto& data = DataTransaction::Instance();
-  const bool isSample = data.IsDefault();  // which earns nothing
-  if (isSample) data.InitDataForTestCase();
+  if (data.IsDefault()) data.InitDataForTestCase();
   const PlayOutcomePtr& outcome = data.outcome;
   if (outcome->wonWeek)
     for (auto& panel : WeekClearScreen().AllInChildren<CoinRewardInfo>(true))
       panel->HoldBack(outcome->wonWeek->coins);
   gGameResult->SetActive(true);
-  if (isSample) return;
-  std::shared_ptr<GameActivity> activity;
-  if (outcome->IsWin())
-    activity = std::make_shared<FinishedSongActivity>(outcome);
-  else
-    activity = std::make_shared<FailedSongActivity>(outcome);
-  GameActivityCenter::Instance().PushActivity(std::move(activity));
 }
 
 Object& GameResultSceneController::WeekClearScreen() const {

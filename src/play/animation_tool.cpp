@@ -351,7 +351,8 @@ constexpr Operation actions[] = {
     }),
     ACTION(FireActionEvent, (AnimationTool&, Ref<ActionEvent> event) {
       if (!event) return;
-      GameActivityCenter::Instance().PushActivity(std::make_shared<ActionEventActivity>(event->eventId));
+      const Play& play = LevelController::ins->presentPlay;
+      GameActivityCenter::Instance().PushActivity(std::make_shared<ActionEventActivity>(event->eventId, play));
     }),
 
     // ---- the rest ----

@@ -29,10 +29,14 @@ void SongResult::KeepScore() const {
   LevelController::ins->scores.TakeBack();
 }
 
-// The very first song leads home without a result. Its medal and its week are won all the same.
 void SongResult::Keep(GameResultType result) {
   if (std::exchange(kept_, outcome) == outcome) return;
-  if (!game_.sequences.returnHomeAfterSequence) return game_.PrepareResultData(result);
+  game_.sequences.returnHomeAfterSequence ? PrepareFirstSong(result) : game_.PrepareResultData(result);
+  outcome->IsWin() ? game_.PushFinishedGameActivity() : PushFailed();
+}
+
+// It leads home without a result. Its medal and its week are won all the same.
+void SongResult::PrepareFirstSong(GameResultType result) {
   FillGameResult(result);
   Grade();
   outcome->wonWeek = WinSong();

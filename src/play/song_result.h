@@ -28,11 +28,12 @@ class SongResult {
   static int GetDefaultSongCoins(Difficulty difficulty);
   void RollGachaReward(GameResultType result);
 
-  // ---- where achievements hear of it from the song itself, and not from its result scene ----
+  // ---- told to achievements, who book it in the same frame ----
   void PushFinished() const;
   void PushFailed() const;
 
  private:
+  void PrepareFirstSong(GameResultType result);
   void Grade();
 
   GameController& game_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "achievements/song_filters.h"
 #include "catalogue/level_controller.h"
 #include "core/format.h"
 #include "core/texts/text_translator.h"
@@ -10,6 +11,15 @@
 namespace quorvel {
 
 static bool HasScene(const std::string& name) { return Assets::Has("scenes/" + name + ".json"); }
+
+// Whoever sings with rising notes does so in the story and outside of it.
+static const auto names = GameModeFilter::DisplayName.Answer([](GameMode mode) {
+  auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
+  if (way == std::end(waysToPlay))
+    way = std::ranges::find_if(
+        waysToPlay, [&](auto& each) { return Of(each.mode).scene == std::string_view(Of(mode).scene); });
+  return way == std::end(waysToPlay) ? std::string(NameOf(mode)) : Translated(way->title);
+});
 
 bool WayToPlay::IsOffered() const {
   return Play{.mode = mode}.HasScene() && (!*scene || HasScene(scene)) &&

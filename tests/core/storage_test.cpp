@@ -33,7 +33,7 @@ TEST_F(NewPlayer, KeepsSectionsUnderTheKeysOfOlderInstalls) {
       {[] { MainStorage::GetBackupDataId(); }, "GetBackupDataIdKey"},
       {[] { AchievementStorage::IncreaseCounter("a"); }, "AchievementCounterKey_a"},
       {[] { AchievementStorage::MarkCollected("a"); }, "AchievementStorage_Collected_a"},
-      {[] { AchievementStorage::AddWeekSong("a", 2, "s"); }, "NoMissedSongsInWeekKey_2"},
+      {[] { AchievementStorage::AddWeekSong("a", 2, "s"); }, "NoMissedSongsInWeekKey_2_a"},
       {[] { ChallengeStorage::SetPassed("c", "a"); }, "ChallengeStorage_GetOver_c_a"},
       {[] { ChallengeStorage::SetPassedByAds("c", "a"); }, "ChallengeStorage_GetOverByAds_c_a"},
       {[] { ChallengeStorage::UnlockAllChallenges(); }, "UnlockAllChallengeKey"},

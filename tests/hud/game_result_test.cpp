@@ -1,4 +1,3 @@
-#include "achievements/game_activity_center.h"
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
@@ -297,15 +296,4 @@ TEST_F(Result, WhereverItLeadsANewerVersionIsOfferedFirst) {
   Tap("No");
   Play(1);
   EXPECT_EQ(level->GetCurrentSong()->id, "cat");
-}
-
-TEST_F(Result, AchievementsHearOfEverySongOnce) {
-  auto& center = GameActivityCenter::Instance();
-  const std::size_t before = center.PendingActivities().size();
-  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
-  Sing(GameMode::FreePlay, "ant", GameResultType::LOSE);
-  auto& pending = center.PendingActivities();
-  ASSERT_EQ(pending.size(), before + 2);
-  EXPECT_FALSE(pending[before]->DropWhenUnhandled());
-  EXPECT_TRUE(pending[before + 1]->DropWhenUnhandled());
 }

@@ -1,5 +1,6 @@
 #include "play/song_end.h"
 
+#include "achievements/game_activity_center.h"
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "economy/active_boosts.h"
@@ -46,6 +47,23 @@ TEST_F(SongEndTest, PaysOnceForEachWin) {
     EXPECT_EQ(Outcome().coinBonus, coins);
     EXPECT_EQ(game.result, GameResultType::WIN);
   }
+}
+
+// In the frame of its coins. The very first one has no result that could tell them.
+TEST_F(SongEndTest, TellsAchievementsOfEverySongOnce) {
+  const auto& told = GameActivityCenter::Instance().PendingActivities();
+  for (bool isFirstOfAll : {false, true}) {
+    Sing();
+    PlayerData::IsTutorialPlay = isFirstOfAll;
+    game.EndSong();
+    game.GoToResultScreen(GameResultType::WIN);
+  }
+  Sing();
+  game.gameOver();
+  ASSERT_EQ(told.size(), 3);
+  EXPECT_FALSE(told[0]->DropWhenUnhandled());
+  EXPECT_FALSE(told[1]->DropWhenUnhandled());
+  EXPECT_TRUE(told[2]->DropWhenUnhandled()) << "it was lost";
 }
 
 TEST_F(SongEndTest, PaysNothingWhereNobodySang) {

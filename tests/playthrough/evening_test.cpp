@@ -12,6 +12,7 @@
 #include "played_song.h"
 #include "selection/songs/tapped_song.h"
 #include "server/local_server.h"
+#include "ui/money/reward_received_popup.h"
 #include "ui/popups/common_popup.h"
 #include "ui/popups/scene_loading.h"
 #include "ui/scenes/screens.h"
@@ -94,7 +95,8 @@ class Evening : public PlayedSong {
 
   static bool IsInMenu() {  // it may have opened where the player was last
     return Scenes::ActiveName() == "ModeSelect5" && (FindShown("Songs") || Screens::IsAnyOpen()) &&
-           !SceneLoading::Instance().IsLoading() && !CommonPopup::ins().IsShown();
+           !SceneLoading::Instance().IsLoading() && !CommonPopup::ins().IsShown() &&
+           !RewardReceivedPopup::Instance().HasRewardReceived() && !FindShown("Continue");
   }
 
   static bool IsListed(const std::string& song) {
@@ -119,7 +121,7 @@ class Evening : public PlayedSong {
   bool Reach(const std::function<bool()>& isThere) {
     const int patience = dice ? 20 : 400;
     for (int quarter = 0; quarter < 2 * patience + 200 && !isThere(); ++quarter) {
-      if (!Tap("Start") && !Tap("OK") && quarter > patience) Tap("Yes") || Tap("Skip");
+      if (!Tap("Start") && !Tap("OK") && !Tap("Continue") && quarter > patience) Tap("Yes") || Tap("Skip");
       Wait(0.25f);
     }
     if (!isThere()) std::puts(DescribeShown().c_str());

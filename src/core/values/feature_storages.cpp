@@ -17,10 +17,12 @@ void AchievementStorage::MarkCollected(Id achievement) {
   Collected(achievement);
 }
 
-static std::string WeekSongsKey(int week) { return Key("NoMissedSongsInWeekKey_", week); }
+static std::string WeekSongsKey(Id achievement, int week) {
+  return Key("NoMissedSongsInWeekKey_", week, "_", achievement);
+}
 
-std::vector<std::string> AchievementStorage::GetWeekSongs(Id, int week) {
-  return SplitIds(Kept<std::string>(WeekSongsKey(week)));
+std::vector<std::string> AchievementStorage::GetWeekSongs(Id achievement, int week) {
+  return SplitIds(Kept<std::string>(WeekSongsKey(achievement, week)));
 }
 
 std::vector<std::string> AchievementStorage::AddWeekSong(Id achievement, int week, Id song) {
@@ -28,13 +30,13 @@ std::vector<std::string> AchievementStorage::AddWeekSong(Id achievement, int wee
   if (song.empty()) return songs;
   songs.push_back(song);
   songs = EachOnce(songs);
-  Keep(WeekSongsKey(week), JoinIds(songs));
+  Keep(WeekSongsKey(achievement, week), JoinIds(songs));
   return songs;
 }
 
 void AchievementStorage::RemoveWeekSong(Id achievement, int week, Id song) {
   auto songs = GetWeekSongs(achievement, week);
-  if (std::erase(songs, song)) Keep(WeekSongsKey(week), JoinIds(songs));
+  if (std::erase(songs, song)) Keep(WeekSongsKey(achievement, week), JoinIds(songs));
 }
 
 // ---- challenges ----

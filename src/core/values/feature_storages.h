@@ -17,7 +17,7 @@ class AchievementStorage : public BaseStorage {
   static void MarkCollected(Id achievement);
   static inline Asks<void(Id achievement)> Collected{"AchievementStorage::Collected"};
 
-  // Songs of a week that were sung without a miss. All achievements share them.
+  // Songs of a week that were sung well enough for this achievement.
   static std::vector<std::string> GetWeekSongs(Id achievement, int week);
   static std::vector<std::string> AddWeekSong(Id achievement, int week, Id song);  // gives all of them
   static void RemoveWeekSong(Id achievement, int week, Id song);
