@@ -37,4 +37,21 @@ foreach(plan ${plans})
   list(APPEND galleries ${CMAKE_BINARY_DIR}/${picture})
 endforeach()
 
-add_custom_target(art-content ALL DEPENDS ${atlases} ${galleries})
+# Figures as players bring them along: the pictures of a singer that they can begin with, and a texture atlas.
+set(films "")
+foreach(clip Idle Sing0 Sing1 Sing2 Sing3 MissNote0 MissNote1 MissNote2 MissNote3)
+  set(film ${CMAKE_BINARY_DIR}/characters/wicklet/${clip}.gif)
+  add_custom_command(OUTPUT ${film}
+    COMMAND artc clip ${CMAKE_BINARY_DIR}/characters/wick ${clip} 0.5 ${film}
+    DEPENDS artc ${CMAKE_BINARY_DIR}/characters/wick.atlas.json
+    COMMENT "Filming ${clip}" VERBATIM)
+  list(APPEND films ${film})
+endforeach()
+set(timeline ${CMAKE_BINARY_DIR}/characters/timeline/tock)
+add_custom_command(OUTPUT ${timeline}/Animation.json ${timeline}/spritemap1.json ${timeline}/spritemap1.png
+  COMMAND artc timeline ${CMAKE_BINARY_DIR}/characters/tock ${timeline} Idle Sing0 Sing1 Sing2 Sing3
+  DEPENDS artc ${CMAKE_BINARY_DIR}/characters/tock.atlas.json
+  COMMENT "Writing the timeline of tock" VERBATIM)
+list(APPEND films ${timeline}/Animation.json)
+
+add_custom_target(art-content ALL DEPENDS ${atlases} ${galleries} ${films})

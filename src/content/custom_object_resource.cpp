@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "content/asset_bundle_center.h"
+#include "content/custom_character_list.h"
 #include "content/data_asset.h"
 #include "content/file_downloader_client.h"
 #include "content/resource_loaders.h"
@@ -66,7 +67,12 @@ bool CustomObjectResource::IsDownloaded() const {
   return cloudAssetUrl.empty() || FromServer(*this).IsCached();
 }
 
+static bool IsOfPictures(const CustomObjectResource& look) {
+  return look.prefabFolder == CustomCharacterList::folder;
+}
+
 static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
+  if (IsOfPictures(look)) co_return CustomCharacterList::TemplateOf(look.id);
   if (look.cloudAssetUrl.empty()) {
     ResourcesFolderLoader loader(look.TemplatePath());
     co_return co_await loader.Load<Object>();
@@ -79,7 +85,11 @@ static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
 }
 
 static Answer<Ref<Object>> PrepareAndLoad(CustomObjectResource look) {
-  if (look.cloudAssetUrl.empty()) co_await Prepare({look.TemplatePath()});
+  const auto singer = IsOfPictures(look) ? CustomCharacterList::GetCharacterGifData(look.id) : std::nullopt;
+  if (singer)
+    co_await singer->Download();
+  else if (look.cloudAssetUrl.empty())
+    co_await Prepare({look.TemplatePath()});
   co_return co_await LoadTemplate(look);
 }
 

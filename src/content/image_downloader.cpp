@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <climits>
 
+#include "content/custom_character_list.h"
 #include "content/file_downloader_client.h"
 #include "content/image_queue.h"
 #include "content/web_http_client.h"
@@ -156,6 +157,7 @@ Answer<PicturePtr> Load(Wanted wanted) {
 
 const bool answers = [] {
   LatePicture::fromWeb = [](std::string url, Ref<Image> waiting) {
+    if (url.starts_with(CustomCharacterList::face)) return CustomCharacterList::LoadFace(url);
     return Load({url, FileOf(url), GameConfig.NUM_HOUR_EXPIRE_SONGDATA, waiting});
   };
   return true;

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "content/asset_bundle_center.h"
+#include "content/custom_character_list.h"
 #include "content/file_downloader_client.h"
 #include "content/look_kinds.h"
 #include "content/resource_loaders.h"
@@ -46,6 +47,7 @@ Routine LookDownloads::CheckAndDownloadResources() {
   addresses.erase("");
   std::vector<RoutineHandle> lists;
   for (auto& address : addresses) lists.push_back(StepRoutineRunner::Instance().Run(RenewLists(address)));
+  lists.push_back(StepRoutineRunner::Instance().Run(CustomCharacterList::DownloadCustomCharacterCor()));
   return All(std::move(lists));
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "content/custom_character_list.h"
 #include "core/step_routine_runner.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
@@ -98,7 +99,8 @@ std::optional<CustomObjectResource> LookKind::Chosen() const {
     if (const auto* found = all ? all->Find(id) : nullptr) return *found;
   const auto received = Received();
   const auto found = std::ranges::find(received, id, &CustomObjectResource::id);
-  return found == received.end() ? std::nullopt : std::optional(*found);
+  if (found != received.end()) return *found;
+  return IsSinger() ? CustomCharacterList::Find(id) : std::nullopt;
 }
 
 static Routine Fetch(CustomObjectResource look) { co_await look.Load(); }

@@ -21,6 +21,7 @@ struct LookKind {
 
   static constexpr const LookKind& Of(Look look);
   bool IsOn() const { return !enabled || GameConfig.*enabled >= 1; }
+  bool IsSinger() const { return look == Look::player || look == Look::partner || look == Look::opponent; }
 
   // ---- what there is ----
   // The newest list that we have, with what each look asks for. None for songs.

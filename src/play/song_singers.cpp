@@ -4,6 +4,7 @@
 
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
+#include "engine/objects/log.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
 
@@ -50,6 +51,11 @@ Routine SongSingers::PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded
   Ref<Object> copy = Object::Copy(*loaded, &game_.mapData->Owner());
   copy->scale = {};  // not to be seen before it stands in its place
   co_await copy->Get<Character>()->LoadCharacterResource();
+  if (!copy->Get<Character>()->HasArt()) {
+    LogError(copy->name + " cannot be seen; the stage keeps its own singer");
+    copy->DestroyNow();
+    co_return;
+  }
   game_.mapData->ChangeCharacterInfo(*Main(role), *copy->Get<Character>(), role);
   Main(role)->characterResource = resource;
 }

@@ -53,7 +53,7 @@ void Character::Sing(int direction) {
   if (IsPlayingAction()) return;
   isHolding_ = false;
   ShowPose("Sing", direction);
-  SetMaterial(normalMaterial_);
+  Brighten();
 }
 
 void Character::SingLongStart(int direction) {
@@ -62,7 +62,7 @@ void Character::SingLongStart(int direction) {
   holdDirection_ = direction;
   holdTimer_ = 0;
   ShowPose("SingLongStart", direction);
-  SetMaterial(normalMaterial_);
+  Brighten();
 }
 
 void Character::SingLongEnd(int direction) {
@@ -83,7 +83,7 @@ void Character::LateFrame() {
   if (!animator || !curAnim.starts_with("MissNote")) return;
   constexpr float way = 0.3f;  // that part of the pose
   if (IsAtRest())
-    SetMaterial(normalMaterial_);
+    Brighten();
   else if (animator->State() == curAnim)
     Darken(std::clamp((1 - animator->Progress()) / way, 0.f, 1.f));
 }
@@ -157,7 +157,7 @@ void Character::Idle(int bpm) {
   if (!animator || IsPlayingAction() || IsShowingPose()) return;
   SetTrigger(NextStep());
   ApplyTempo(float(bpm));
-  SetMaterial(normalMaterial_);
+  Brighten();
 }
 
 // It comes to rest by itself.

@@ -89,6 +89,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   // ---- how it looks ----
   void LoadSpriteRenderer();                              // again after its parts have changed
   virtual Routine LoadCharacterResource() { return {}; }  // whoever has to fetch its art does so here
+  virtual bool HasArt() const { return true; }            // and can be seen then
   void TakeAfter(const Character& other);                 // its looks, its moves and its ways
   virtual void SetColor(const Color& color);
   virtual void SetColor(std::shared_ptr<JOVColor> color);
@@ -147,6 +148,8 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   void LateFrame() override;
   void ShiftSortingOrder(int by);
   bool IsAtRest() const;
+  float SingTime() const;
+  void Brighten() { SetMaterial(normalMaterial_); }  // the dark colour of a miss is over
 
   std::string curAnim;  // what it has asked the animator for last
 
@@ -157,7 +160,6 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   int BeatsPerStep() const;
   std::string NextStep();
   bool HasDanceSteps() const;
-  float SingTime() const;
   Vec3 OnBody(float height) const;  // from 0 at its feet to 1
   Vec3 Beside(float side) const;
 

@@ -42,10 +42,10 @@ bool Figure::IsShown(const Part& part, const Pose& pose) const {
   return &*first == &part;
 }
 
-cairo_matrix_t Figure::Place(const Part& part, const Pose& pose) const {
+cairo_matrix_t Figure::PlaceOf(const Part& part, const Pose& pose) const {
   cairo_matrix_t place;
   cairo_matrix_init_identity(&place);
-  if (const Part* parent = sheet_.Find(part.parent)) place = Place(*parent, pose);
+  if (const Part* parent = sheet_.Find(part.parent)) place = PlaceOf(*parent, pose);
   Joint joint = JointOf(part, pose);
   cairo_matrix_translate(&place, part.pivot.x + joint.x, part.pivot.y + joint.y);
   cairo_matrix_rotate(&place, joint.turn * std::numbers::pi / 180);
@@ -54,22 +54,27 @@ cairo_matrix_t Figure::Place(const Part& part, const Pose& pose) const {
   return place;
 }
 
+std::optional<PlacedPart> Figure::Place(const Part& part, const Pose& pose) const {
+  const Part* mover = sheet_.Find(Mover(part.name));
+  if (!mover || !IsShown(*mover, pose)) return {};
+  return PlacedPart{PlaceOf(*mover, pose), JointOf(*mover, pose).opacity};
+}
+
 void Figure::Draw(Brush& brush, const Pose& pose, const std::set<std::string>& parts) const {
   for (const Part& part : sheet_.parts) {
-    const Part* mover = sheet_.Find(Mover(part.name));
-    if (!parts.count(part.name) || !mover || !IsShown(*mover, pose)) continue;
+    const auto placed = parts.count(part.name) ? Place(part, pose) : std::nullopt;
+    if (!placed) continue;
     std::vector<cairo_matrix_t> views(1);
     cairo_matrix_init_identity(&views[0]);
     if (part.mirror)
       for (double edge : *part.mirror) cairo_matrix_init(&views.emplace_back(), -1, 0, 0, 1, 2 * edge, 0);
-    cairo_matrix_t place = Place(*mover, pose);
     for (const cairo_matrix_t& view : views) {
       cairo_save(brush);
       cairo_transform(brush, &view);
-      cairo_transform(brush, &place);
+      cairo_transform(brush, &placed->place);
       cairo_scale(brush, 1 / sheet_.scale, 1 / sheet_.scale);
       cairo_set_operator(brush, part.glow ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_OVER);
-      brush.Put(part.picture, part.offsetX, part.offsetY, JointOf(*mover, pose).opacity);
+      brush.Put(part.picture, part.offsetX, part.offsetY, placed->opacity);
       cairo_restore(brush);
     }
   }

@@ -1,6 +1,7 @@
 // Puts the parts of a sheet together in a pose, the way the game does: for head icons, pose sheets and
 // galleries.
 #pragma once
+#include <optional>
 #include <set>
 #include <string>
 
@@ -8,6 +9,11 @@
 #include "pose.h"
 
 namespace art {
+
+struct PlacedPart {
+  cairo_matrix_t place;  // on the drawing
+  double opacity;
+};
 
 class Figure {
  public:
@@ -20,8 +26,10 @@ class Figure {
   void Draw(Brush& brush, const Pose& pose, const std::set<std::string>& parts) const;
   void Draw(Brush& brush, const Pose& pose) const { Draw(brush, pose, All()); }
 
+  std::optional<PlacedPart> Place(const Part& part, const Pose& pose) const;  // none: it is not seen
+
  private:
-  cairo_matrix_t Place(const Part& part, const Pose& pose) const;
+  cairo_matrix_t PlaceOf(const Part& part, const Pose& pose) const;
   bool IsShown(const Part& part, const Pose& pose) const;
 
   const Sheet& sheet_;

@@ -1,8 +1,9 @@
-// artc: turns drawings into atlases, and atlases into pictures to judge them by.
+// artc: turns drawings into atlases, and atlases into pictures to judge them by, or into films.
 #include <iostream>
 #include <vector>
 
 #include "build.h"
+#include "film.h"
 #include "gallery.h"
 
 namespace {
@@ -10,7 +11,9 @@ namespace {
 constexpr const char* usage =
     "artc <drawing.svg> <output> <shared folder> [<pose sheet.png>]   writes <output>.png and "
     "<output>.atlas.json\n"
-    "artc gallery <plan.json> <content folder> <picture.png>\n";
+    "artc gallery <plan.json> <content folder> <picture.png>\n"
+    "artc clip <atlas> <clip> <scale> <picture.gif>\n"
+    "artc timeline <atlas> <folder> <clip> ...\n";
 
 }  // namespace
 
@@ -18,6 +21,14 @@ int main(int count, char** words) try {
   std::vector<std::string> given(words + 1, words + count);
   if (given.size() == 4 && given[0] == "gallery") {
     art::WriteGallery(given[1], given[2], given[3]);
+    return 0;
+  }
+  if (given.size() == 5 && given[0] == "clip") {
+    art::WriteClip(given[1], given[2], std::stod(given[3]), given[4]);
+    return 0;
+  }
+  if (given.size() > 3 && given[0] == "timeline") {
+    art::WriteTimeline(given[1], {given.begin() + 3, given.end()}, given[2]);
     return 0;
   }
   if (given.size() != 3 && given.size() != 4) {

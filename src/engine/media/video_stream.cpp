@@ -48,6 +48,12 @@ struct VideoStream::Decoder {
     return batch;
   }
 
+  void Take(std::shared_ptr<const std::string> other) {
+    video.reset();
+    file = std::move(other);
+    lapStart = lapLength = 0;
+  }
+
   void Seek(double time) {
     lapStart = loops && lapLength > 0 ? std::floor(time / lapLength) * lapLength : 0;
     video->Seek(time - lapStart);
@@ -67,14 +73,17 @@ VideoStream::VideoStream(std::shared_ptr<const std::string> file, bool loops)
 }
 
 void VideoStream::DecodeOn(double time) {
-  work_ = InBackground(
-      [decoder = decoder_, time, seek = std::exchange(seek_, {}),
-       spare = std::exchange(spare_, {})]() mutable { return decoder->Next(time, seek, std::move(spare)); });
+  work_ = InBackground([decoder = decoder_, time, other = std::exchange(other_, {}),
+                        seek = std::exchange(seek_, {}), spare = std::exchange(spare_, {})]() mutable {
+    if (other) decoder->Take(std::move(other));
+    return decoder->Next(time, seek, std::move(spare));
+  });
 }
 
 void VideoStream::TakeBatch() {
   if (!work_ || !work_->IsDone()) return;
   const Background<Batch> done = *std::exchange(work_, {});
+  if (other_) return;  // whatever was wrong with the former file
   Batch& batch = done.Result();
   length_ = batch.length;
   if (seek_) return;  // these pictures come from where it was before
@@ -99,6 +108,12 @@ void VideoStream::Seek(double time) {
   isLast_ = isNew_ = false;
   std::move(ahead_.begin(), ahead_.end(), std::back_inserter(spare_));
   ahead_.clear();
+}
+
+void VideoStream::Change(std::shared_ptr<const std::string> file) {
+  other_ = std::move(file);
+  length_ = 0;
+  Seek(0);
 }
 
 bool VideoStream::HasEnded(double time) const {

@@ -19,6 +19,7 @@ class VideoStream {
   // its laps. Throws a runtime_error that says what is wrong with the file.
   const Bitmap* Show(double time);
   void Seek(double time);
+  void Change(std::shared_ptr<const std::string> file);  // to another one, from its start
 
   bool IsReady() const { return !ahead_.empty(); }  // the picture to begin with is there
   bool HasEnded(double time) const;
@@ -36,9 +37,10 @@ class VideoStream {
 
   std::shared_ptr<Decoder> decoder_;
   std::optional<Background<Batch>> work_;
-  std::deque<Video::Picture> ahead_;   // the first one is on show
-  std::vector<Video::Picture> spare_;  // their memory is used again
-  std::optional<double> seek_;         // for the worker's next turn
+  std::deque<Video::Picture> ahead_;          // the first one is on show
+  std::vector<Video::Picture> spare_;         // their memory is used again
+  std::optional<double> seek_;                // for the worker's next turn,
+  std::shared_ptr<const std::string> other_;  // like the file to go on with
   bool isNew_ = false, isLast_ = false;
   double length_ = 0;
 };

@@ -40,7 +40,10 @@ void VideoPlayer::Open(std::shared_ptr<const std::string> bytes) {
   Stop();
   speaker_ = Owner().Get<AudioSource>();
   try {
-    stream_ = std::make_unique<VideoStream>(bytes, loop && !speaker_);
+    if (stream_ && !speaker_)
+      stream_->Change(bytes);
+    else
+      stream_ = std::make_unique<VideoStream>(bytes, loop && !speaker_);
   } catch (const std::runtime_error& error) {
     return Fail(error.what());
   }
@@ -126,10 +129,12 @@ void VideoPlayer::TakeSound() {
 }
 
 void VideoPlayer::Show(const Bitmap& bitmap) {
-  const bool fits = texture_ && texture_->Width() == bitmap.width && texture_->Height() == bitmap.height;
-  if (fits) return texture_->Update(0, 0, bitmap);
-  texture_ = std::make_shared<Texture>(bitmap);
-  if (Ref<Sprite> sprite = Owner().Get<Sprite>()) sprite->picture = Picture::Of(texture_);
+  const bool fits = picture_ && picture_->size == Vec2(float(bitmap.width), float(bitmap.height));
+  if (fits)
+    picture_->texture->Update(0, 0, bitmap);
+  else
+    picture_ = Picture::Of(std::make_shared<Texture>(bitmap));
+  if (Ref<Sprite> sprite = Owner().Get<Sprite>()) sprite->picture = picture_;
 }
 
 void VideoPlayer::End() {

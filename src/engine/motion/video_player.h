@@ -19,7 +19,8 @@ struct VideoFile : Asset {
 // silent. Until its first picture is there, and if it cannot be read, the sprite shows what it showed before.
 class VideoPlayer : public Component {
  public:
-  void Open(std::shared_ptr<const std::string> file);  // decodes beside the game, then raises `ready`
+  // Decodes beside the game, then raises `ready`. In place of another file it goes on from the start.
+  void Open(std::shared_ptr<const std::string> file);
   // Lets one that is not shown yet get ready, too. Call it in each frame until there is nothing to wait for.
   bool Prepare();
   bool HasVideo() const { return stream_ != nullptr; }  // none was given, or it cannot be read
@@ -58,8 +59,8 @@ class VideoPlayer : public Component {
   std::unique_ptr<VideoStream> stream_;
   std::optional<Background<ClipPtr>> sound_;  // while it is being decoded
   Ref<AudioSource> speaker_;                  // plays it
-  TexturePtr texture_;
-  double time_ = 0;  // counted on through the laps of a loop
+  PicturePtr picture_;                        // that changes
+  double time_ = 0;                           // counted on through the laps of a loop
   bool isReady_ = false, plays_ = false, hasStarted_ = false, seeks_ = false;
 
   FIELDS(VideoPlayer, Component, file, loop, playWhenShown, speed, ready, started, ended, sought, failed)

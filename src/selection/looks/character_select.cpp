@@ -6,6 +6,7 @@
 #include "ads/analytics.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "content/custom_character_list.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
@@ -24,7 +25,7 @@
 
 namespace quorvel {
 
-REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, Filter, AskServer)
+REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, OnMake, Filter, AskServer)
 
 static constexpr float gap = 18;  // between cells
 
@@ -48,6 +49,8 @@ void CharacterSelect::Enabled() {
   });
   colorPicker->onPainted.Add(*this, [this] { preview->Paint(); });
   DownloadManager::changed.Add(*this, [this] { UpdateState(); });
+  onCharacterChange.Add(*this, [this] { UpdateState(); });
+  CustomCharacterList::changed.Add(*this, [this] { ShowAgain(); });
   Screen::The().resized.Add(*this, [this] {
     Arrange();
     scroller->Reload(false);
@@ -80,6 +83,14 @@ void CharacterSelect::ShowItems() {
   search->SetActive(all.size() > seenAtOnce);
   Choose();
   Arrange();
+}
+
+// The player has made a singer, or changed one.
+void CharacterSelect::ShowAgain() {
+  ShowItems();
+  scroller->Reload(true);
+  const bool isThere = std::ranges::find(all, previewed.id, &CustomObjectResource::id) != all.end();
+  PreviewCell(isThere ? previewed.id : all.front().id);
 }
 
 Routine CharacterSelect::LoadMore() {
@@ -205,6 +216,7 @@ void CharacterSelect::UpdateState() {
   gButtonVoice->SetActive(preview->HasVoice());
   gVoiceOff->SetActive(!look.IsVoiceEnabled());
   gButtonColors->SetActive(list->look == Look::notes && look.id != Kind().usual);
+  gButtonMake->SetActive(Kind().IsSinger());
   scroller->Refresh();
 }
 
@@ -219,6 +231,11 @@ void CharacterSelect::OnColors() {
     colorPicker->CloseCustomNoteColorDetail();
   else if (notes)
     colorPicker->OpenCustomNoteColorDetail(*notes->Get<NoteThemeData>(), previewed.id);
+}
+
+void CharacterSelect::OnMake() {
+  const bool isOwn = previewed.prefabFolder == CustomCharacterList::folder;
+  Screens::Open("own-singer", isOwn ? previewed.id : "");
 }
 
 // ==== opening it ====
@@ -269,7 +286,15 @@ void CharacterSelect::StopUsing() {
   SmallLoadingUI::Instance().HideLoading();
 }
 
+static bool OnlyAccompanies(const CustomObjectResource& look) {
+  const bool isOfPictures = look.prefabFolder == CustomCharacterList::folder;
+  const auto singer = isOfPictures ? CustomCharacterList::GetCharacterGifData(look.id) : std::nullopt;
+  return singer && singer->isGFOnly();
+}
+
 void CharacterSelect::UseCell(const CustomObjectResource& look) {
+  if (list->look != Look::partner && OnlyAccompanies(look))
+    return ToastManager::Instance().showToast(Translated("This character is GF only"));
   Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterSelect:" + look.id, 1);
   StopUsing();
   useRoutine = Run(UseCellRoutine(look));

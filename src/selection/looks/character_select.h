@@ -31,6 +31,7 @@ class CharacterSelect : public Page, public ListView::Source {
   void OnPreviewUnlock();
   void OnVoice();                        // a singer sings with a voice of its own, or with that of the song
   void OnColors();                       // of notes
+  void OnMake();                         // a singer of the player's own
   void Filter();                         // the search or one of the boxes has changed
   void AskServer() { Run(LoadMore()); }  // what the game has can be chosen meanwhile
   void Download(const CustomObjectResource& look);
@@ -41,6 +42,7 @@ class CharacterSelect : public Page, public ListView::Source {
   const LookKind& Kind() const { return list->Kind(); }
   bool Passes(const CustomObjectResource& look) const;
   void ShowItems();
+  void ShowAgain();
   void Choose();  // what the search and the boxes let pass
   void Arrange();
   void JumpToPreviewed();
@@ -78,7 +80,7 @@ class CharacterSelect : public Page, public ListView::Source {
   Ref<LookPreview> preview;
   Ref<Label> title, tName, guideText, unlockText, price;
   Ref<Image> currency;
-  Ref<Object> gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors;
+  Ref<Object> gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors, gButtonMake;
   Ref<ColorPicker> colorPicker;
   Ref<Object> circleLoading, gButtonRetry;  // while the server is asked, and when it could not be
   Ref<Object> search;                       // for long lists only
@@ -87,7 +89,7 @@ class CharacterSelect : public Page, public ListView::Source {
 
   FIELDS(CharacterSelect, Page, body, side, scroller, cellView, preview, title, tName, guideText, unlockText,
          price, currency, gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors,
-         colorPicker, circleLoading, gButtonRetry, search, searchInputField, unlockCheckBox,
+         gButtonMake, colorPicker, circleLoading, gButtonRetry, search, searchInputField, unlockCheckBox,
          lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox)
 };
 

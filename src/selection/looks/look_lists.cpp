@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "content/custom_character_list.h"
 
 namespace quorvel {
 
@@ -40,8 +41,14 @@ std::vector<CustomObjectResource> LookList::Items() const {
   if (!Kind().collection) return LentBySongs(*this);
   const auto all = Kind().Looks();
   auto items = all ? all->collection : std::vector<CustomObjectResource>();
-  const auto received = Kind().Received();
-  items.insert(items.begin() + !items.empty(), received.begin(), received.end());
+  auto add = [&](const std::vector<CustomObjectResource>& more) {
+    items.insert(items.begin() + !items.empty(), more.begin(), more.end());
+  };
+  add(Kind().Received());
+  if (!Kind().IsSinger()) return items;
+  add(CustomCharacterList::OwnLooks());
+  const auto others = CustomCharacterList::LooksOfOthers();
+  items.insert(items.end(), others.begin(), others.end());
   return items;
 }
 

@@ -52,16 +52,13 @@ void LookPreview::ShowSkills(const CustomObjectResource& look) {
 
 // ==== loading it ====
 
-static bool IsSinger(Look look) {
-  return look == Look::player || look == Look::partner || look == Look::opponent;
-}
-
 // Of a singer who is still locked nothing is fetched only to be looked at. Those who came with the game
 // dance.
 bool LookPreview::IsOnlyPicture(const CustomObjectResource& look) const {
   const bool isThere =
       look.cloudAssetUrl.empty() || (GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && look.IsDownloaded());
-  return list->look == Look::song || (IsSinger(list->look) && !isThere && !list->Kind().IsUnlocked(look.id));
+  return list->look == Look::song ||
+         (list->Kind().IsSinger() && !isThere && !list->Kind().IsUnlocked(look.id));
 }
 
 Answer<Ref<Object>> LookPreview::LoadStage(std::string songId) {
@@ -133,14 +130,16 @@ void LookPreview::Begin(const Object& look) {
   Object& made = Object::Copy(look, &holder);
   made.SetActive(true);
   if (auto stage = made.Get<MapData>()) return ClearStage(*stage);
-  if (auto found = made.Get<Character>()) return Dance(*found);
+  if (auto found = made.Get<Character>()) return void(Run(Dance(found)));
   if (auto countdown = made.Get<IntroData>()) Run(CountDown(countdown));
   if (auto bar = made.Get<HealthBar>()) Run(Pull(bar));
   if (auto combo = made.Get<ComboTextEffect>()) Run(CountTurns(combo));
 }
 
-void LookPreview::Dance(Character& found) {
+Routine LookPreview::Dance(Ref<Character> found) {
   singer = found;
+  singer->Owner().scale = {};
+  co_await singer->LoadCharacterResource();
   const bool looksLeft = list->look == Look::player;  // as the player's side does
   singer->ResetScale(list->look != Look::partner && singer->isBoyfriendPrefab != looksLeft);
   Object& body = singer->Owner();

@@ -41,7 +41,7 @@ class LookPreview : public Component {
   void LetGo(const std::vector<CustomObjectResource>& looks);
 
   void Begin(const Object& look);
-  void Dance(Character& singer);
+  Routine Dance(Ref<Character> found);
   Routine SingThanks(Ref<Character> singer);
   void ClearStage(MapData& stage);
   Routine CountDown(Ref<IntroData> countdown);

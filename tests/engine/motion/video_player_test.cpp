@@ -104,3 +104,19 @@ TEST_F(VideoPlayerTest, GetsReadyBeforeItIsShown) {
   for (int frames = 0; frames < 10 && !player.Prepare(); ++frames) Run(1 / 60.);
   EXPECT_TRUE(player.Prepare()) << "nobody waits for a damaged one";
 }
+
+TEST_F(VideoPlayerTest, GoesOnWithAnotherFileWhateverWasWrongWithTheFormer) {
+  VideoPlayer& player = Show("red-blue.webm", false, true);
+  Run(0.5);
+  player.Open(std::make_shared<std::string>("no video"));
+  player.Open(std::make_shared<std::string>(ReadMediaFile("squares.gif")));
+  player.Play();
+  Run(0.1);
+  ASSERT_TRUE(player.HasVideo());
+  EXPECT_NEAR(player.Length(), 0.6, 1e-6);
+  EXPECT_LT(player.Time(), 0.2);
+  const PicturePtr still = std::make_shared<Picture>();
+  sprite->picture = still;  // by whoever has its first picture at hand
+  Run(0.6);
+  EXPECT_NE(sprite->picture, still);
+}

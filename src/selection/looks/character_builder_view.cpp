@@ -1,0 +1,188 @@
+// What the buttons do. The rows are in character_rows.cpp.
+#include "selection/looks/character_builder_view.h"
+
+#include <algorithm>
+
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
+#include "selection/looks/character_select.h"
+#include "ui/popups/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(CharacterBuilderView, OnUpdateButtonClick, OnSwitchCharacterType, OnLeftButtonClick,
+         OnRightButtonClick, OnSaveButtonClick, OnLoadButtonClick, OnRemoveButtonClick, UseThisCharacter,
+         ResetCharacter)
+
+static void Tell(const std::string& text, const std::string& id = "", const std::string& role = "") {
+  ToastManager::Instance().showToast(Format(Translated(text), id, role));
+}
+
+constexpr const char* noId = "Please input character id";
+constexpr const char* notFound = "Character not found: {0}";
+
+static constexpr Look roles[] = {Look::player, Look::partner, Look::opponent};
+const LookKind& CharacterBuilderView::Role() const { return LookKind::Of(roles[roleIndex]); }
+
+// ==== what it begins with ====
+
+void CharacterBuilderView::Enabled() { beat->Add(character->Owner()); }
+
+void CharacterBuilderView::Show(const std::string& id) {
+  const auto wanted = id.empty() ? InUse() : CustomCharacterList::GetCharacterGifData(id);
+  wanted ? Take(*wanted) : TakeSample();
+}
+
+// None: a singer of the game plays in this role.
+std::optional<CharacterGifData> CharacterBuilderView::InUse() const {
+  const std::string id = Role().InUse();
+  return CustomCharacterList::Find(id) ? CustomCharacterList::GetCharacterGifData(id) : std::nullopt;
+}
+
+// Under a name that is still free.
+void CharacterBuilderView::TakeSample() {
+  auto sample = CharacterGifData::Read(sampleData ? sampleData->text : "{}");
+  if (!sample) return;
+  const auto own = CustomCharacterList::LoadCharacterList();
+  auto isTaken = [&](const std::string& id) {
+    return std::ranges::find(own, id, &CharacterGifData::id) != own.end();
+  };
+  const std::string name = sample->id;
+  for (int number = 2; isTaken(sample->id); ++number) sample->id = name + "-" + std::to_string(number);
+  Take(std::move(*sample));
+}
+
+void CharacterBuilderView::Take(CharacterGifData definition) {
+  for (Object* row : std::vector(transformInputFieldHolder->Children()))
+    row->DestroyNow();  // they refer to it
+  inputFieldId->Set(definition.id, false);
+  character->characterData = std::move(definition);
+  LoadListCharacterDataIntoTextField();
+  CharacterDataToJson();
+  RefreshCharacter();
+}
+
+// ==== as a text ====
+
+void CharacterBuilderView::CharacterDataToJson() { inputFieldData->Set(ToJson(Data()), false); }
+
+void CharacterBuilderView::OnUpdateButtonClick() {
+  auto definition = CharacterGifData::Read(inputFieldData->Text());
+  if (!definition) return Tell("This text describes no singer.");
+  if (definition->id.empty()) definition->id = inputFieldId->Text();
+  Take(std::move(*definition));
+}
+
+// ==== how it looks ====
+
+void CharacterBuilderView::Changed() {
+  CharacterDataToJson();
+  RefreshCharacter();
+}
+
+void CharacterBuilderView::RefreshCharacter() {
+  if (refreshing) refreshing->Stop();
+  refreshing = Run(Refresh());
+}
+
+Routine CharacterBuilderView::Refresh() {
+  co_await character->RefreshGif();
+  const float closeUp = 1.4f, tallest = 5.2f;  // what the frame has room for
+  character->ResetScale(!character->isBoyfriendPrefab);
+  Object& body = character->Owner();
+  const float unit = body.Parent()->WorldPlacement().yy;
+  const float height = (character->GetTopPosition().y - character->GetFootPosition().y) / unit;
+  body.scale = body.scale * std::min(closeUp, height > 0 ? tallest / height : closeUp);
+  character->SetPosition(tFloor->WorldPlacement().Origin());
+  imgIcon->picture = character->icon;
+  imgIconDie->picture = character->iconDie;
+  imgIconFull->picture = character->iconFull;
+  imgHealthBarColor->color = character->isCustomHealthBarColor ? character->healthBarColor : Color();
+  ShowAnimation(animationIndex);
+  ShowFaults();
+}
+
+void CharacterBuilderView::ShowAnimation(int index) {
+  const int count = int(Data().animations.size());
+  statusText->SetText("");
+  if (count == 0) return;
+  animationIndex = index < 0 ? count - 1 : index < count ? index : 0;
+  const std::string& name = Data().animations[animationIndex].name;
+  character->SetTrigger(name);
+  statusText->SetText(std::to_string(animationIndex) + "." + Translated(name));
+  for (int row = 0; row < int(poseRows.size()); ++row)
+    if (auto& numbers = poseRows[row]) numbers->SetActive(row == animationIndex);
+}
+
+// ==== keeping and using it ====
+
+// A singer of the game would otherwise lose its place in all lists.
+static bool IsOfGame(const std::string& id) {
+  return std::ranges::any_of(roles, [&](Look role) {
+    const auto all = LookKind::Of(role).Looks();
+    return id == LookKind::Of(role).usual || (all && all->Find(id));
+  });
+}
+
+void CharacterBuilderView::OnSaveButtonClick() {
+  auto definition = CharacterGifData::Read(inputFieldData->Text());
+  if (!definition) return;
+  if (!inputFieldId->Text().empty()) definition->id = inputFieldId->Text();
+  const std::string id = definition->id;
+  if (!CharacterGifData::IsId(id) || IsOfGame(id)) return Tell(noId);
+  if (!definition->Save())
+    return Tell("There is no room for it. Is the disk full? Make some room and try again.");
+  Take(std::move(*definition));
+  CustomCharacterList::AddNewCharacter(id);
+  Tell("Character saved: {0}", id);
+}
+
+void CharacterBuilderView::OnLoadButtonClick() {
+  const std::string id = inputFieldId->Text();
+  if (!CharacterGifData::IsId(id)) return Tell(noId);
+  const auto saved = CharacterGifData::LoadById(id);
+  saved ? Take(*saved) : Tell(notFound, id);
+}
+
+void CharacterBuilderView::OnRemoveButtonClick() {
+  const auto definition = CharacterGifData::Read(inputFieldData->Text());
+  if (!definition) return;
+  const std::string id = inputFieldId->Text();
+  CustomCharacterList::RemoveCharacter(id);
+  definition->DeleteCachedGifs(CustomCharacterList::LoadCharacterList());
+  for (Look role : roles)
+    if (LookKind::Of(role).InUse() == id) LookKind::Of(role).Reset();
+  CharacterSelect::onCharacterChange();
+  Tell("Character removed: {0}", id);
+}
+
+bool CharacterBuilderView::IsSaved() const {
+  const auto saved = CharacterGifData::LoadById(Data().id);
+  return saved && saved->ToJson() == Data().ToJson();
+}
+
+void CharacterBuilderView::UseThisCharacter() {
+  const std::string id = Data().id;
+  if (inputFieldId->Text().empty()) return Tell(noId);
+  if (!CharacterGifData::LoadById(id)) return Tell(notFound, id);
+  if (Data().isGFOnly() && Role().look != Look::partner) return Tell("This character is GF only");
+  Role().Use(id);
+  CharacterSelect::onCharacterChange();
+  const char* names[] = {"bf", "gf", "op"};
+  Tell("Character changed to {0} as {1}", id, names[roleIndex]);
+}
+
+void CharacterBuilderView::ResetCharacter() {
+  for (Look role : roles) LookKind::Of(role).Reset();
+  CharacterSelect::onCharacterChange();
+}
+
+// Whoever plays in the next role is shown, unless that would cost what has not been saved.
+void CharacterBuilderView::OnSwitchCharacterType() {
+  roleIndex = (roleIndex + 1) % int(std::size(roles));
+  imgIconType->picture = spritesIcon[roleIndex];
+  const auto inUse = InUse();
+  if (inUse && IsSaved()) Take(*inUse);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,168 @@
+// The rows in which a singer is described. Each writes into the description when typing has ended.
+#include <fmt/format.h>
+
+#include "content/gallery_utils.h"
+#include "core/read_number.h"
+#include "core/texts/text_translator.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/switch.h"
+#include "selection/looks/character_builder_view.h"
+#include "ui/popups/toast_manager.h"
+
+namespace quorvel {
+
+void CharacterBuilderView::LoadListCharacterDataIntoTextField() {
+  CharacterGifData& data = Data();
+  poseRows.clear();
+  AddHead("Pictures");
+  for (std::size_t animation = 0; animation < data.animations.size(); ++animation) AddPicture(animation);
+
+  AddHead("On the health bar");
+  AddIcon("Health Icon", &CharacterGifData::health_icon_url);
+  AddIcon("Health Die Icon", &CharacterGifData::health_icon_die_url);
+  AddNumbers("Health Bar Colors", data.healthbar_colors, {"Red", "Green", "Blue"});
+  AddNumbers("Miss Colors", data.miss_colors, {"Red", "Green", "Blue"});
+
+  AddHead("On the stage");
+  AddToggle("Is Boyfriend", data.is_boyfriend);
+  AddNumbers("Foot Position", data.footPosition, {"X", "Y"});
+  AddNumbers("Camera Position", data.camera_position, {"X", "Y"});
+  Object& line = Object::Copy(*prefabLine, transformInputFieldHolder.Get());
+  AddNumber(line, "Sing Duration", data.sing_duration);
+  AddNumber(line, "Scale", data.scale);
+  AddNumber(line, "Speed", data.speed);
+  AddNumber(line, "Dance Every Num Beats", data.danceEveryNumBeats);
+}
+
+// ==== what they consist of ====
+
+void CharacterBuilderView::AddHead(const char* title) {
+  Object& head = Object::Copy(*prefabText, transformInputFieldHolder.Get());
+  head.name = title;
+  head.Get<Label>()->SetText(Translated(title));
+}
+
+Object& CharacterBuilderView::AddRow(const std::string& title, std::string& text) {
+  Object& row = Object::Copy(*prefabInputField, transformInputFieldHolder.Get());
+  row.name = title;
+  row.Find("Row/Title")->Get<Label>()->SetText(Translated(title));
+  InputField& input = *row.Find("Row/Address")->Get<InputField>();
+  input.Set(text, false);
+  input.onEnd.Add(*this, [this, &input, &text] {
+    if (std::exchange(text, input.Text()) != text) Changed();
+  });
+  return row;
+}
+
+void CharacterBuilderView::AddPicture(std::size_t animation) {
+  GifAnimation& pose = Data().animations[animation];
+  Object& row = AddRow(pose.name, pose.url);
+  row.Find("Row")->Get<Button>()->onTap.Add(*this, [this, animation] { ShowAnimation(int(animation)); });
+  row.Find("Row/Pick")->Get<Button>()->onTap.Add(*this, [this, animation] { Run(PickPicture(animation)); });
+  Object& numbers = *row.Find("Numbers");
+  AddNumber(numbers, "Speed", pose.speed);
+  AddNumber(numbers, "Scale", pose.scale);
+  AddNumber(numbers, "X Offset", pose.xOffset);
+  AddNumber(numbers, "Y Offset", pose.yOffset);
+  poseRows.push_back(numbers);
+}
+
+void CharacterBuilderView::AddIcon(const char* title, std::string CharacterGifData::*address) {
+  Object& row = AddRow(title, Data().*address);
+  row.Find("Row/Pick")->Get<Button>()->onTap.Add(*this, [this, address] { Run(PickIcon(address)); });
+}
+
+void CharacterBuilderView::AddToggle(const char* title, bool& value) {
+  Object& row = Object::Copy(*prefabToggle, transformInputFieldHolder.Get());
+  row.name = title;
+  row.Find("Title")->Get<Label>()->SetText(Translated(title));
+  Switch& toggle = *row.InChildren<Switch>();
+  toggle.Set(value, false);
+  toggle.onChange.Add(*this, [this, &value](bool on) {
+    value = on;
+    Changed();
+  });
+}
+
+// What is no number leaves the value as it was. `take` puts another one into its place.
+template <class Number, class Take>
+void CharacterBuilderView::AddNumber(Object& line, const char* title, Number value, Take take) {
+  Object& cell = Object::Copy(*prefabInlineInputFieldText, &line);
+  cell.name = title;
+  cell.Find("Title")->Get<Label>()->SetText(Translated(title));
+  InputField& input = *cell.InChildren<InputField>(true);
+  input.Set(fmt::format("{}", value), false);
+  input.onEnd.Add(*this, [this, &input, take, now = value]() mutable {
+    const auto typed = ReadNumber<Number>(input.Text());
+    const bool isOther = typed && std::isfinite(double(*typed)) && *typed != now;
+    if (isOther) take(now = *typed);
+    input.Set(fmt::format("{}", now), false);
+    if (isOther) Changed();
+  });
+}
+
+template <class Number>
+void CharacterBuilderView::AddNumber(Object& line, const char* title, Number& value) {
+  AddNumber(line, title, value, [&value](Number typed) { value = typed; });
+}
+
+// Missing ones show as 0, and are there as soon as one of them has been typed.
+template <class Number>
+void CharacterBuilderView::AddNumbers(const char* title, std::vector<Number>& values,
+                                      std::initializer_list<const char*> titles) {
+  AddHead(title);
+  Object& line = Object::Copy(*prefabLine, transformInputFieldHolder.Get());
+  for (std::size_t place = 0, count = titles.size(); const char* each : titles) {
+    auto take = [&values, place, count](Number typed) {
+      values.resize(std::max(values.size(), count));
+      values[place] = typed;
+    };
+    AddNumber(line, each, place < values.size() ? values[place] : Number(), take);
+    ++place;
+  }
+}
+
+// ==== pictures of this device ====
+
+// The address of the copy. Empty: there is none, and the player knows why.
+static Answer<std::string> Pick(FileDialog dialog, PictureKind kind) {
+  auto tell = [](const char* why) { ToastManager::Instance().showToast(Translated(why)); };
+  if (!FileDialog::IsAvailable()) {
+    tell("Files cannot be picked on this device. Type the address of a picture instead.");
+    co_return "";
+  }
+  const FileDialog::Files files = co_await dialog.Ask();
+  if (files.empty()) co_return "";
+  const GifPictures::Fault fault = co_await GifPictures::Copy(files.front(), kind);
+  if (!fault.empty()) tell(fault.c_str());
+  co_return fault.empty() ? GalleryUtils::AddressOf(files.front()) : "";
+}
+
+Routine CharacterBuilderView::PickPicture(std::size_t animation) {
+  const std::string address =
+      co_await Pick({Translated("Choose an animated picture"), "image/gif"}, PictureKind::animated);
+  CharacterGifData changed = Data();
+  if (address.empty() || animation >= changed.animations.size()) co_return;
+  changed.animations[animation].url = address;
+  animationIndex = int(animation);
+  Take(std::move(changed));
+}
+
+Routine CharacterBuilderView::PickIcon(std::string CharacterGifData::*address) {
+  const std::string picked = co_await Pick({Translated("Choose a picture"), "image/png"}, PictureKind::still);
+  if (picked.empty()) co_return;
+  CharacterGifData changed = Data();
+  changed.*address = picked;
+  Take(std::move(changed));
+}
+
+void CharacterBuilderView::ShowFaults() {
+  for (std::size_t animation = 0; animation < poseRows.size(); ++animation) {
+    const auto fault = character->Faults().find(Data().animations[animation].name);
+    const Ref<Object> told = poseRows[animation]->Parent()->Find("Fault");
+    told->SetActive(fault != character->Faults().end());
+    if (told->IsActive()) told->Get<Label>()->SetText(Translated(fault->second));
+  }
+}
+
+}  // namespace quorvel

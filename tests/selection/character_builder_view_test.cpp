@@ -1,0 +1,145 @@
+// A player who makes a singer out of animated pictures, without reading a description.
+#include "selection/looks/character_builder_view.h"
+
+#include "content/gallery_utils.h"
+#include "engine/driver/file_dialog.h"
+#include "engine/objects/scene.h"
+#include "engine/widgets/button.h"
+#include "gif_of.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+namespace {
+
+class OwnSingerScreen : public ScreenTest {
+ protected:
+  OwnSingerScreen() {
+    SetDataFolder(home);
+    Assets::AddRoot("build/content");
+    Scenes::Load("ModeSelect5");
+    Play(0.3f);
+    WriteFile(home / "dance.gif", GifOf({red, blue}, 40, 40));
+    WriteFile(home / "torn.gif", "no picture");
+  }
+  ~OwnSingerScreen() override { SetDataFolder({}); }
+
+  CharacterBuilderView& Open(const std::string& id = "") {
+    Screens::Close();
+    Play(0.5f);
+    auto& screen = *Screens::Open<CharacterBuilderView>("own-singer", id);
+    Play(0.5f);
+    return screen;
+  }
+  static Object& Part(CharacterBuilderView& screen, const std::string& path) {
+    const Ref<Object> found = screen.Owner().Find("Side/List/Rows/" + path);
+    if (!found) throw std::runtime_error("there is no " + path);
+    return *found;
+  }
+  void Type(CharacterBuilderView& screen, const std::string& path, const std::string& text) {
+    InputField& input = *Part(screen, path).Get<InputField>();
+    input.Set(text, false);
+    input.onEnd();
+    Play(0.1f);
+  }
+  void Pick(CharacterBuilderView& screen, const std::string& row, const std::string& file) {
+    FileDialog::answer = FileDialog::Files{home / file};
+    Part(screen, "Described/" + row + "/Row/Pick").Get<Button>()->onTap();
+    Play(0.2f);
+  }
+  static std::optional<CharacterGifData> Saved(const std::string& id) {
+    return CharacterGifData::LoadById(id);
+  }
+};
+
+}  // namespace
+
+TEST_F(OwnSingerScreen, BeginsWithAWholeSingerWhichIsChangedTriedKeptAndUsed) {
+  CharacterBuilderView& screen = Open();
+  CharacterGif& singer = *screen.Owner().InChildren<CharacterGif>();
+  ASSERT_TRUE(singer.HasArt());
+  EXPECT_TRUE(singer.Faults().empty());
+  EXPECT_TRUE(FindShown("0.Dances"));
+  screen.OnLeftButtonClick();
+  EXPECT_TRUE(FindShown("8.Misses right"));
+
+  Pick(screen, "Sing0", "dance.gif");
+  EXPECT_TRUE(FindShown("1.Sings left")) << "it is seen at once";
+  EXPECT_EQ(singer.player->Owner().Get<Sprite>()->picture->size.x, 40);
+  Type(screen, "Described/Sing0/Numbers/Scale/Number", "2.5");
+  Type(screen, "Described/Sing0/Numbers/Speed/Number", "fast");
+  Type(screen, "Name/Row/Address", "Ann");
+  screen.OnSaveButtonClick();
+  screen.UseThisCharacter();
+  std::filesystem::remove(home / "dance.gif");
+
+  const auto ann = Saved("Ann");
+  ASSERT_TRUE(ann);
+  EXPECT_EQ(ann->animations[1].url, GalleryUtils::AddressOf(home / "dance.gif"));
+  EXPECT_EQ(ann->animations[1].scale, 2.5f);
+  EXPECT_EQ(ann->animations[1].speed, 1);
+  EXPECT_EQ(LookKind::Of(Look::player).InUse(), "Ann");
+  EXPECT_TRUE(LookKind::Of(Look::opponent).IsUnlocked("Ann"));
+
+  CharacterBuilderView& again = Open();
+  EXPECT_EQ(again.Owner().InChildren<CharacterGif>()->characterData.id, "Ann") << "the one in use";
+  EXPECT_TRUE(again.Owner().InChildren<CharacterGif>()->Faults().empty()) << "the game has a copy";
+  Screens::Close();
+  Screens::Open("look", "Character Ann");
+  Play(0.8f);
+  EXPECT_TRUE(FindShown("In use"));
+}
+
+TEST_F(OwnSingerScreen, TellsWhatIsWrongWithAPicture) {
+  CharacterBuilderView& screen = Open();
+  Pick(screen, "Sing0", "torn.gif");
+  EXPECT_TRUE(FindShown("This picture is damaged, or of another kind."));
+  EXPECT_TRUE(screen.Owner().InChildren<CharacterGif>()->Faults().empty()) << "the former one stays";
+  Type(screen, "Described/Sing0/Row/Address", "file:///etc/passwd");
+  const Object& fault = Part(screen, "Described/Sing0/Fault");
+  EXPECT_TRUE(fault.IsActive());
+  EXPECT_EQ(fault.Get<Label>()->text, "Pick this picture once more: it is no longer on this device.");
+}
+
+TEST_F(OwnSingerScreen, KeepsNoNameThatIsTakenByTheGameOrCannotBeAFile) {
+  CharacterBuilderView& screen = Open();
+  for (auto name : {"volta", "Miri/../x", "a,b", "default-gf"}) {
+    Type(screen, "Name/Row/Address", name);
+    screen.OnSaveButtonClick();
+    EXPECT_FALSE(Saved(name)) << name;
+  }
+  Type(screen, "Name/Row/Address", "Ben");
+  screen.UseThisCharacter();
+  EXPECT_FALSE(LookKind::Of(Look::player).IsCustomInUse()) << "it was never saved";
+  EXPECT_TRUE(CustomCharacterList::LoadCharacterList().empty());
+}
+
+TEST_F(OwnSingerScreen, TakesADescriptionFromElsewhere) {
+  CharacterBuilderView& screen = Open();
+  const auto before = screen.Owner().InChildren<CharacterGif>()->characterData.ToJson();
+  Part(screen, "Text/Row/Address").Get<InputField>()->Set("{\"id\": ", false);
+  screen.OnUpdateButtonClick();
+  screen.OnSaveButtonClick();
+  EXPECT_EQ(screen.Owner().InChildren<CharacterGif>()->characterData.ToJson(), before);
+  EXPECT_TRUE(CustomCharacterList::LoadCharacterList().empty());
+
+  screen.OnLeftButtonClick();  // the last of nine
+  Part(screen, "Text/Row/Address")
+      .Get<InputField>()
+      ->Set(R"({"id": "Cleo", "animations": [{"name": "Idle", "url": "characters/wicklet/Sing2.gif"}]})",
+            false);
+  screen.OnUpdateButtonClick();
+  Play(0.2f);
+  EXPECT_TRUE(FindShown("0.Dances"));
+  screen.OnSaveButtonClick();
+  EXPECT_TRUE(Saved("Cleo")->footPosition.empty());
+  screen.UseThisCharacter();
+  EXPECT_FALSE(LookKind::Of(Look::player).IsCustomInUse()) << "who does not sing can only be a companion";
+  screen.OnSwitchCharacterType();
+  screen.UseThisCharacter();
+  EXPECT_EQ(LookKind::Of(Look::partner).InUse(), "Cleo");
+  screen.OnRemoveButtonClick();
+  EXPECT_FALSE(LookKind::Of(Look::partner).IsCustomInUse());
+  screen.OnLoadButtonClick();
+  EXPECT_EQ(screen.Owner().InChildren<CharacterGif>()->characterData.id, "Cleo") << "its file stays";
+}
