@@ -37,13 +37,13 @@ void CustomCharacterList::AddNewCharacter(const std::string& id) {
     for (auto& kind : lookKinds)
       if (kind.IsSinger()) kind.Unlock(id);
   }
-  changed();  // one that was there before may look different now
+  changed(id);  // one that was there before may look different now
 }
 
 void CustomCharacterList::RemoveCharacter(const std::string& id) {
   auto ids = OwnIds("RemoveCharacter");
   if (std::erase(ids, id) > 0) Keep(key, JoinIds(ids));
-  changed();
+  changed(id);
 }
 
 std::vector<CharacterGifData> CustomCharacterList::LoadCharacterList() {

@@ -21,7 +21,7 @@ struct CustomCharacterList {
   static void AddNewCharacter(const std::string& id);
   static void RemoveCharacter(const std::string& id);  // its file stays
   static std::vector<CharacterGifData> LoadCharacterList();
-  static inline Event<> changed;
+  static inline Event<const std::string&> changed;
 
   // ---- of others ----
   static Routine DownloadCustomCharacterCor();  // without a connection, the last list counts

@@ -111,9 +111,10 @@ void VideoStream::Seek(double time) {
 }
 
 void VideoStream::Change(std::shared_ptr<const std::string> file) {
+  Seek(0);
+  seek_.reset();  // it begins there anyway
   other_ = std::move(file);
   length_ = 0;
-  Seek(0);
 }
 
 bool VideoStream::HasEnded(double time) const {

@@ -50,7 +50,7 @@ void CharacterSelect::Enabled() {
   colorPicker->onPainted.Add(*this, [this] { preview->Paint(); });
   DownloadManager::changed.Add(*this, [this] { UpdateState(); });
   onCharacterChange.Add(*this, [this] { UpdateState(); });
-  CustomCharacterList::changed.Add(*this, [this] { ShowAgain(); });
+  CustomCharacterList::changed.Add(*this, [this](const std::string& id) { ShowOwn(id); });
   Screen::The().resized.Add(*this, [this] {
     Arrange();
     scroller->Reload(false);
@@ -86,11 +86,11 @@ void CharacterSelect::ShowItems() {
 }
 
 // The player has made a singer, or changed one.
-void CharacterSelect::ShowAgain() {
+void CharacterSelect::ShowOwn(const std::string& id) {
   ShowItems();
   scroller->Reload(true);
-  const bool isThere = std::ranges::find(all, previewed.id, &CustomObjectResource::id) != all.end();
-  PreviewCell(isThere ? previewed.id : all.front().id);
+  for (auto& wanted : {id, previewed.id, all.front().id})
+    if (std::ranges::find(all, wanted, &CustomObjectResource::id) != all.end()) return PreviewCell(wanted);
 }
 
 Routine CharacterSelect::LoadMore() {

@@ -42,7 +42,7 @@ class CharacterSelect : public Page, public ListView::Source {
   const LookKind& Kind() const { return list->Kind(); }
   bool Passes(const CustomObjectResource& look) const;
   void ShowItems();
-  void ShowAgain();
+  void ShowOwn(const std::string& id);
   void Choose();  // what the search and the boxes let pass
   void Arrange();
   void JumpToPreviewed();
