@@ -153,6 +153,13 @@ void StepTapLine(int by) {
   MoveTapLine();
 }
 
+// ---- how far a finger leads the ball ----
+
+void StepSensitivity(int by) {
+  Settings::PlayerSensitivity =
+      std::clamp(std::round(Settings::PlayerSensitivity * 10 + float(by) * 3) / 10, 0.6f, 6.f);
+}
+
 // ---- how near the stage is ----
 
 float Zoomed(float zoom, int by) { return std::max(0.f, std::round(zoom * 10 + float(by)) / 10); }
@@ -167,6 +174,8 @@ const StepperRow steppers[] = {
      [](int by) { Settings::Quality = Around(Settings::Quality + by, int(std::size(qualities))); }},
     {"FPS", [] { return std::to_string(Settings::FPS); }, StepFPS},
     {"TapAreaPositionSetting", TapLine, StepTapLine},
+    {"PlayerSensitivity", [] { return Format("{0:0.0}", float(Settings::PlayerSensitivity)); },
+     StepSensitivity},
     {"CommonMapZoom", [] { return Format("{0:0.0}", float(Settings::CommonMapZoom)); },
      [](int by) { Settings::CommonMapZoom = Zoomed(Settings::CommonMapZoom, by); }},
     {"MapZoomSetting", [] { return Format("{0:0.0}", Settings::GetMapZoomSetting(Song())); },

@@ -33,6 +33,7 @@ class Painter {
   virtual void Tint(const Color& by) = 0;      // a group's colour and opacity
   virtual void Lift(int orders) = 0;           // a group stands above others as a whole
   virtual void Move(const Placement& by) = 0;  // shows it as if it stood elsewhere in its own space
+  virtual void StandUp() = 0;                  // from the plane that it lies in: a tree on a road
   void EnterWorld() {  // a piece of the world stands here on a canvas, and is looked at right here
     pixel_ = 0.01f;
     eye_ = here_.Origin().Flat();

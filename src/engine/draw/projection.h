@@ -23,6 +23,14 @@ struct Projection {
     };
     return {row(across), row(up), row(away)};
   }
+  // The same for what stands up from the plane at a place: its own y leads towards the camera's side of that
+  // plane, and its depth along it.
+  Projection StoodUp(Vec3 at) const {
+    auto row = [&](const Row& r) {
+      return Row{r.x, -r.z, r.y, r.y * (at.y - at.z) + r.z * (at.z + at.y) + r.one};
+    };
+    return {row(across), row(up), row(away)};
+  }
   // The point on the plane z = 0 that is seen at a place of the picture.
   Vec2 OnGround(Vec2 seen) const {
     // seen.x * away = across and seen.y * away = up, two equations for x and y

@@ -30,9 +30,8 @@ Rect Grow(const Rect& r, float x, float y) {
 
 void ScenePainter::Paint(const Camera& camera, const Texture& picture) {
   camera_ = &camera;
-  view_ = camera.View();
   height_ = float(picture.Height());
-  scope_ = {};
+  scope_ = {.view = camera.View()};
   pixel_ = camera.ownTree ? 1 : 0.01f;
   const Anchoring* area = camera.ownTree ? camera.Owner().Anchored() : nullptr;
   eye_ = camera.Owner().WorldPlacement()(area ? area->Area().Center() : Vec2());
@@ -62,7 +61,7 @@ void ScenePainter::ShowVisuals(const Object& object) {
   for (Component* component : object.Components())
     if (auto* visual = dynamic_cast<Visual*>(component); visual && visual->IsOn()) visuals_.push_back(visual);
   if (visuals_.empty()) return;
-  hereInView_ = view_.On(here_);
+  hereInView_ = scope_.view.On(here_);
   for (Visual* visual : visuals_) Show(*visual, &Visual::Prepare);
   for (Visual* visual : visuals_)
     if (visual->IsOn()) Show(*visual, &Visual::Draw);
@@ -82,7 +81,12 @@ void ScenePainter::Show(Visual& visual, void (Visual::*part)(Painter&)) {
 
 void ScenePainter::Move(const Placement& by) {
   here_ = here_ * by;
-  hereInView_ = view_.On(here_);
+  hereInView_ = scope_.view.On(here_);
+}
+
+void ScenePainter::StandUp() {
+  scope_.view = scope_.view.StoodUp(here_.Origin());
+  hereInView_ = scope_.view.On(here_);
 }
 
 void ScenePainter::Add(const Texture* texture, const Vec2 corners[4], const Vec2 uv[4], const Rect& whole,
@@ -115,7 +119,7 @@ float ScenePainter::Sharpness() const {
     return std::hypot(to.across.y * camera_->PictureSize().x / camera_->PictureSize().y, to.up.y) /
            std::max(middle.z, 0.1f);
   };
-  float plain = unit(view_), here = unit(hereInView_);
+  float plain = unit(scope_.view), here = unit(hereInView_);
   float steps = std::round(2 * std::log2(std::max(here / plain, 0.01f)));
   return plain * pixel_ * height_ / 2 * std::exp2(steps / 2);
 }

@@ -21,6 +21,7 @@ class ScenePainter : public Painter {
   void Tint(const Color& by) override { scope_.tint = scope_.tint * by; }
   void Lift(int orders) override { scope_.lift += orders; }
   void Move(const Placement& by) override;
+  void StandUp() override;
   void Use(const MaterialPtr& material) override { state_.material = material.get(); }
   void Use(MaskMode mask) override { state_.mask = mask; }
   void Glow(bool on) override { glow_ = on; }
@@ -29,6 +30,7 @@ class ScenePainter : public Painter {
  private:
   // What an object hands down to those below it.
   struct Scope {
+    Projection view;
     Color tint;
     int lift = 0;
     bool clipped = false;
@@ -45,7 +47,7 @@ class ScenePainter : public Painter {
   Renderer& renderer_;
   const Camera* camera_ = nullptr;
   float height_ = 0;  // of the picture, in pixels
-  Projection view_, hereInView_;
+  Projection hereInView_;
   Scope scope_;
   std::vector<Visual*> visuals_;  // of the current object
   DrawState state_;

@@ -1,0 +1,7 @@
+#include "standing.h"
+
+namespace engine {
+
+REGISTER(Standing)
+
+}  // namespace engine

@@ -1,0 +1,108 @@
+#include "modes/tiles_hop/note_queue.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "modes/tiles_hop/tuning.h"
+
+namespace quorvel::TilesHop {
+
+// Whole steps of a length, which floats may miss by a hair.
+static int Steps(float length) { return int(std::floor(length / TilesHopTuning::cloneNoteStep + 1e-3f)); }
+
+bool NoteData::IsHeld() const { return length > 2 * TilesHopTuning::cloneNoteStep + 1e-3f; }
+
+// ==== from the chart ====
+
+static void Split(const BoxBaseData& note, std::vector<NoteDataPtr>& pieces) {
+  const int count = std::max(Steps(note.length), 1);
+  for (int i = 0; i < count; ++i) {
+    NoteData& piece = *pieces.emplace_back(std::make_shared<NoteData>(note));
+    piece.start_time += float(i) * TilesHopTuning::cloneNoteStep;
+    piece.isCloneNote = i > 0;
+    piece.isLastCloneNote = i > 0 && i == count - 1;
+    piece.isLastNoteOfTurn = note.isLastNoteOfTurn && i == count - 1;
+  }
+}
+
+static void Link(const std::vector<NoteDataPtr>& notes) {
+  for (std::size_t i = 1; i < notes.size(); ++i) {
+    notes[i]->previousNote = notes[i - 1].get();
+    notes[i - 1]->nextNote = notes[i].get();
+  }
+}
+
+void NoteQueue::Take(const Notes& chart) {
+  listNotesData.clear();
+  for (auto& note : chart)
+    if (note->IsInPlay()) Split(*note, listNotesData);
+  Link(listNotesData);
+  std::ranges::stable_sort(listNotesData, {}, [](auto& note) { return note->start_time; });
+  for (std::size_t i = 0; i < listNotesData.size(); ++i) listNotesData[i]->noteIndex = int(i);
+  Rewind(0);
+}
+
+void NoteQueue::SwapData() {
+  for (auto& note : listNotesData) note->mustHitSection = !note->mustHitSection;
+}
+
+// ==== handing them out ====
+
+void NoteQueue::Rewind(float startTime) {
+  for (auto& note : listNotesData) note->isPlayed = note->isTriggerPerfect = false;
+  SeekNoteToTime(startTime);
+}
+
+int NoteQueue::Find(int from, bool mustHit) const {
+  for (int i = from; i < std::ssize(listNotesData); ++i) {
+    const NoteData& note = *listNotesData[std::size_t(i)];
+    if (note.mustHitSection == mustHit && !note.isPlayed) return i;
+  }
+  return -1;
+}
+
+NoteDataPtr NoteQueue::GetNextNoteTemp(bool mustHit) const {
+  const int next = Find(currentNoteIndex + 1, mustHit);
+  return next == -1 ? nullptr : listNotesData[std::size_t(next)];
+}
+
+NoteDataPtr NoteQueue::GetNextNote(bool mustHit) {
+  const NoteDataPtr next = GetNextNoteTemp(mustHit);
+  if (!next) return nullptr;
+  next->isPlayed = true;
+  currentNoteIndex = next->noteIndex;
+  return next;
+}
+
+NoteDataPtr NoteQueue::GetOpNoteByTime(float t, bool mustHit) {
+  const int next = Find(currentOpNoteIndex, !mustHit);
+  if (next == -1 || listNotesData[std::size_t(next)]->start_time >= t) return nullptr;
+  currentOpNoteIndex = next;
+  listNotesData[std::size_t(next)]->isPlayed = true;
+  return listNotesData[std::size_t(next)];
+}
+
+// ==== to another time ====
+
+void NoteQueue::SkipNoteToTime(float t) {
+  for (auto& note : listNotesData) {
+    if (note->start_time >= t) return;
+    note->isPlayed = true;
+    currentNoteIndex = std::max(currentNoteIndex, note->noteIndex);
+  }
+}
+
+void NoteQueue::SeekNoteToTime(float t) {
+  for (auto& note : listNotesData) note->isPlayed = false;
+  currentNoteIndex = -1;
+  currentOpNoteIndex = 0;
+  SkipNoteToTime(t);
+}
+
+void NoteQueue::ReturnOpNotes(float t, bool mustHit) {
+  currentOpNoteIndex = 0;
+  for (auto& note : listNotesData)
+    if (note->mustHitSection != mustHit && note->start_time >= t) note->isPlayed = false;
+}
+
+}  // namespace quorvel::TilesHop
