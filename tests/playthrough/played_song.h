@@ -63,8 +63,7 @@ class PlayedSong : public testing::Test {
   void SetUp() override {
     if (!std::filesystem::exists("build/content/maps"))
       GTEST_SKIP() << "no songs here: build the content first (cmake --build build/content)";
-    engine.emplace(
-        Options{.headless = true, .data = home, .seed = 1, .content = {"assets", "build/content"}});
+    engine.emplace(Options{.headless = true, .data = home, .seed = 1, .content = content});
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // songs begin at once
     AddPlayCommands();
     Input::The() = {};
@@ -114,6 +113,7 @@ class PlayedSong : public testing::Test {
   float late = 0;  // seconds by which the player presses after the right moment
 
   ScratchFolder home;
+  std::vector<std::filesystem::path> content{"assets", "build/content"};
   std::optional<Engine> engine;
   std::optional<GameResultType> result;
 

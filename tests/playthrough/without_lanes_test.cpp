@@ -104,9 +104,9 @@ void Push(const Ball&, int, int to) {
 
 class WithoutLanes : public PlayedSong {
  protected:
+  WithoutLanes() { content.insert(content.begin(), home / "scenery"); }  // its scene comes before the game's
   Ball& Begin() {
-    WriteFile(home / "scenes/TilesHopGame.json", scene);
-    Assets::AddRoot(home);
+    WriteFile(home / "scenery/scenes/TilesHopGame.json", scene);
     result.reset();
     lane = -1;
     auto& game = static_cast<Ball&>(LoadAnyWay("salt-and-sparks normal TilesHopFreePlay"));

@@ -42,8 +42,8 @@ class Menu : public ScreenTest {
 }  // namespace
 
 TEST_F(Menu, OffersNoWayToPlayThatHasNoScene) {
-  Controller().OnClickTilesHopFreePlay();
-  Controller().OpenSubScreen("TilesHopFreePlay");  // as another version of the game has kept it
+  Controller().OnChallengeMenuClicked();
+  Controller().OpenSubScreen("Challenge");  // as another version of the game has kept it
   EXPECT_EQ(level->gameMode, GameMode::StoryMode);
   EXPECT_FALSE(Screens::IsAnyOpen());
 }
@@ -58,6 +58,7 @@ TEST_F(Menu, EveryWayToPlayHasItsMode) {
       {&ModeSelectController::OnClickStoryMode, GameMode::StoryMode},
       {&ModeSelectController::OnClickStoryModeNoteUp, GameMode::StoryModeNoteUp},
       {&ModeSelectController::OnClickFreePlayShottingGame, GameMode::FreePlayShottingGame},
+      {&ModeSelectController::OnClickTilesHopFreePlay, GameMode::TilesHopFreePlay},
       {&ModeSelectController::OnClickFreePlayTilesHop, GameMode::FreePlay},
       {&ModeSelectController::OnClickCharacterTestMode, GameMode::CharacterTest},
       {&ModeSelectController::OnClickCharacterTestV2Mode, GameMode::CharacterTestV2},
