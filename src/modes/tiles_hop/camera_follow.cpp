@@ -7,7 +7,7 @@
 namespace quorvel::TilesHop {
 
 REGISTER(CameraFollow)
-REGISTER(Row)
+REGISTER(RoadRow)
 
 void CameraFollow::Started() {
   offset_ = Owner().position.y - target->position.y;
@@ -20,13 +20,13 @@ void CameraFollow::LateFrame() {
   Owner().position.y = way_.value;
 }
 
-void Row::Created() {
+void RoadRow::Created() {
   things_ = {thing};
   while (std::ssize(things_) < count) things_.push_back(Object::Copy(*thing, &Owner()));
 }
 
 // Each of them keeps its place until it is behind the camera.
-void Row::LateFrame() {
+void RoadRow::LateFrame() {
   const int first = int(std::floor(camera->position.y / every));
   for (int place = first; place < first + count; ++place)
     things_[std::size_t((place % count + count) % count)]->position.y = float(place) * every;

@@ -21,7 +21,7 @@ class CameraFollow : public Component {
 
 // The same thing again and again beside the road, as far as the camera sees. What it has passed comes once
 // more.
-class Row : public Component {
+class RoadRow : public Component {
  private:
   void Created() override;
   void LateFrame() override;
@@ -31,7 +31,7 @@ class Row : public Component {
   float every = 10;  // units of the road
   std::vector<Ref<Object>> things_;
 
-  FIELDS(Row, Component, camera, thing, count, every)
+  FIELDS(RoadRow, Component, camera, thing, count, every)
 };
 
 }  // namespace quorvel::TilesHop

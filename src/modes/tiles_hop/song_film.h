@@ -1,5 +1,6 @@
 // Films that came with a song from the web. They no longer do: whoever asks for one is told so at once.
 #pragma once
+#include "core/quorvel.h"
 #include "engine/motion/video_player.h"
 #include "stage/music_controller.h"
 

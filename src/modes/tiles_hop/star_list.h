@@ -1,5 +1,6 @@
 // A plain list of songs with the stars that each has brought. No menu of today leads to it.
 #pragma once
+#include "core/quorvel.h"
 #include "engine/draw/label.h"
 #include "engine/media/clip.h"
 #include "engine/widgets/image.h"

@@ -48,6 +48,7 @@ void TilesHopGameController::Started() {
 void TilesHopGameController::BeginAnew() {
   GameController::BeginAnew();
   notes_ = {};
+  ShowStars(0);
 }
 
 void TilesHopGameController::OnMapLoaded(MapData& map) {
@@ -167,6 +168,11 @@ void TilesHopGameController::StepNotes() {
   player->ReadHands();
   while (player->MoveUntil(heard)) Arrive();
   levelGenerator->Show(heard);
+  ShowStars(musicController->GetGameStarByNotePass());
+}
+
+void TilesHopGameController::ShowStars(int count) {
+  if (stars && std::exchange(starCount_, count) != count) stars->UpdateStarUI(count);
 }
 
 void TilesHopGameController::ReturnNotes() { levelGenerator->Clear(); }

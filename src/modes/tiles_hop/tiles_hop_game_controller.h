@@ -4,6 +4,7 @@
 #include "lanes/note_colors.h"
 #include "modes/tiles_hop/game_theme.h"
 #include "modes/tiles_hop/player.h"
+#include "modes/tiles_hop/tiles_hop_game_ui.h"
 #include "play/game_controller.h"
 
 namespace quorvel::TilesHop {
@@ -57,6 +58,7 @@ class TilesHopGameController : public GameController {
   void GoBackToPlatform();
   void SingTheirNote(float heard);
   void Leap(int lane);
+  void ShowStars(int count);
   void Arrive();
   void Land(Platform& platform);
 
@@ -66,11 +68,13 @@ class TilesHopGameController : public GameController {
   float usualView_ = 0;  // how much of the road is seen for each unit of the play camera's size
 
   Ref<GameTheme> gameTheme;
+  Ref<TilesHopGameUI> stars;  // of the way through the song; none where the stage has a time bar of its own
+  int starCount_ = 0;
   Ref<Object> ringTemplate, leapTemplate, usualNote;
   ObjectPool roundRingPool_, leapPool_;
 
-  FIELDS(TilesHopGameController, GameController, player, levelGenerator, gameTheme, roadCamera, ringTemplate,
-         leapTemplate, usualNote)
+  FIELDS(TilesHopGameController, GameController, player, levelGenerator, gameTheme, stars, roadCamera,
+         ringTemplate, leapTemplate, usualNote)
 };
 
 }  // namespace quorvel::TilesHop
