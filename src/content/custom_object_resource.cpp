@@ -63,12 +63,14 @@ static CloudBundleLoader FromServer(const CustomObjectResource& look) {
   return {look.cloudAssetUrl, look.TemplatePath(), false, true, GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA};
 }
 
-bool CustomObjectResource::IsDownloaded() const {
-  return cloudAssetUrl.empty() || FromServer(*this).IsCached();
-}
-
 static bool IsOfPictures(const CustomObjectResource& look) {
   return look.prefabFolder == CustomCharacterList::folder;
+}
+
+bool CustomObjectResource::IsDownloaded() const {
+  if (!IsOfPictures(*this)) return cloudAssetUrl.empty() || FromServer(*this).IsCached();
+  const auto singer = CustomCharacterList::GetCharacterGifData(id);
+  return singer && singer->IsDownloaded();
 }
 
 static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {

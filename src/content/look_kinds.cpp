@@ -108,10 +108,11 @@ static Routine Fetch(CustomObjectResource look) { co_await look.Load(); }
 static Answer<Ref<Object>> LoadChosen(LookKind kind) {
   const std::string id = kind.InUse();
   const std::optional<CustomObjectResource> chosen = kind.Chosen();
-  const bool isThere = chosen && chosen->IsDownloaded();
+  // Of a singer of pictures, those that are here are enough.
+  const bool isThere = chosen && (chosen->cloudAssetUrl.empty() || chosen->IsDownloaded());
   const Ref<Object> loaded = isThere ? co_await chosen->LoadNow() : nullptr;
   if (!loaded) LogError("the look \"" + id + "\" cannot be had; the usual one stays");
-  if (chosen && !loaded && !chosen->cloudAssetUrl.empty()) StepRoutineRunner::Instance().Run(Fetch(*chosen));
+  if (chosen && !chosen->IsDownloaded()) StepRoutineRunner::Instance().Run(Fetch(*chosen));
   co_return loaded;
 }
 

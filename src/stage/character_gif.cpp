@@ -42,10 +42,12 @@ Routine CharacterGif::LoadPoses() {
     const auto found = loaded.find(url);
     if (found == loaded.end() || poses.contains(name)) continue;
     const auto& [picture, fault] = found->second;
-    if (picture)
+    if (picture) {
       poses[name] = picture;
-    else
-      DebugLog::LogError("Error when decode gif ", name, " error ", faults[name] = fault, " url ", url);
+    } else {
+      faults[name] = fault;
+      DebugLog::LogError("Error when decode gif ", name, " error ", fault, " url ", url);
+    }
   }
 }
 

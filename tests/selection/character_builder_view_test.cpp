@@ -44,7 +44,7 @@ class OwnSingerScreen : public ScreenTest {
   }
   void Pick(CharacterBuilderView& screen, const std::string& row, const std::string& file) {
     FileDialog::answer = FileDialog::Files{home / file};
-    Part(screen, "Described/" + row + "/Row/Pick").Get<Button>()->onTap();
+    Part(screen, "Described/" + row + "/Row/Pick " + row).Get<Button>()->onTap();
     Play(0.2f);
   }
   static std::optional<CharacterGifData> Saved(const std::string& id) {

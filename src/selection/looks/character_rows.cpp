@@ -58,7 +58,9 @@ void CharacterBuilderView::AddPicture(std::size_t animation) {
   GifAnimation& pose = Data().animations[animation];
   Object& row = AddRow(pose.name, pose.url);
   row.Find("Row")->Get<Button>()->onTap.Add(*this, [this, animation] { ShowAnimation(int(animation)); });
-  row.Find("Row/Pick")->Get<Button>()->onTap.Add(*this, [this, animation] { Run(PickPicture(animation)); });
+  Object& pick = *row.Find("Row/Pick");
+  pick.Get<Button>()->onTap.Add(*this, [this, animation] { Run(PickPicture(animation)); });
+  pick.name = "Pick " + pose.name;  // by which scripts find it
   Object& numbers = *row.Find("Numbers");
   AddNumber(numbers, "Speed", pose.speed);
   AddNumber(numbers, "Scale", pose.scale);

@@ -55,8 +55,8 @@ void LookPreview::ShowSkills(const CustomObjectResource& look) {
 // Of a singer who is still locked nothing is fetched only to be looked at. Those who came with the game
 // dance.
 bool LookPreview::IsOnlyPicture(const CustomObjectResource& look) const {
-  const bool isThere =
-      look.cloudAssetUrl.empty() || (GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && look.IsDownloaded());
+  const bool mayBeShown = look.cloudAssetUrl.empty() || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1;
+  const bool isThere = mayBeShown && look.IsDownloaded();
   return list->look == Look::song ||
          (list->Kind().IsSinger() && !isThere && !list->Kind().IsUnlocked(look.id));
 }
