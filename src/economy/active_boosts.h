@@ -17,7 +17,8 @@ struct BoostText {
 inline constexpr BoostText boostTexts[] = {
     {BoostType::Health, "Boost Health", "Start with {0}x health"},
     {BoostType::GhostTap, "Ghost Tap", "Wrong taps cost no health"},
-    {BoostType::LuckyStar, "Lucky Star", "Tap it during the song for double points"}};
+    {BoostType::LuckyStar, "Lucky Star", "Tap it during the song for double points"},
+    {BoostType::Speed, "Item Speed", "Faster notes, and more points for each"}};
 const BoostText& TextOf(BoostType boost);
 std::string EffectOf(BoostType boost);  // translated
 std::string PictureOf(BoostType boost);

@@ -16,7 +16,7 @@ std::vector<BoostType> BoostOffer::Possible() {
   const bool hasAd = AdsManager::Instance().IsRewardedInterstitialAdReady();
   std::vector<BoostType> boosts;
   for (auto& [boost, name, effect] : boostTexts)
-    if (ActiveBoosts::Exists(boost) && !ActiveBoosts::Has(boost) &&
+    if (boost != BoostType::Speed && ActiveBoosts::Exists(boost) && !ActiveBoosts::Has(boost) &&
         (hasAd || PlayerData::GetBoostItemCount(boost) > 0))
       boosts.push_back(boost);
   return boosts;

@@ -9,7 +9,8 @@ namespace quorvel {
 
 class BoostOffer {
  public:
-  // Any one that the player could have. However it is answered, the song follows; at once if there is none.
+  // Any one that the player could have and that makes the song easier. However it is answered, the song
+  // follows; at once if there is none.
   static void Show(std::function<void()> goOn);
 
  private:

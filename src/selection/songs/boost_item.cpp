@@ -1,17 +1,22 @@
 #include "selection/songs/boost_item.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "economy/active_boosts.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
+#include "selection/looks/select_character_view_ui.h"
 #include "selection/songs/buy_item_store_popup.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 
-REGISTER(BoostItem, OnBtnClick)
+REGISTER(BoostItem, OnBtnClick, OnSliderValueChange)
+REGISTER(BoostItemUI)
 REGISTER(BoostButton)
 
 void BoostItem::Enabled() {
@@ -19,6 +24,8 @@ void BoostItem::Enabled() {
   icon->picture = Assets::Load<Picture>(PictureOf(boostType));
   txtName->SetText(Translated(TextOf(boostType).name));
   txtInfo->SetText(EffectOf(boostType));
+  slider->Set(PlayerData::GetCustomBoostSpeedRate(), false);
+  Wallet::changed.Add(*this, [this](const Money&, Id) { Refresh(); });
   Refresh();
 }
 
@@ -32,6 +39,14 @@ void BoostItem::OnBtnClick() {
 
 void BoostItem::Choose(bool on) {
   ActiveBoosts::Set(boostType, on);
+  if (on)
+    ToastManager::Instance().showToast(
+        Format(Translated("{0} is activated!"), Translated(TextOf(boostType).name)));
+  Refresh();
+}
+
+void BoostItem::OnSliderValueChange() {
+  PlayerData::SetCustomBoostSpeedRate(std::floor(slider->Value() * 10 + 0.001f) / 10);
   Refresh();
 }
 
@@ -41,6 +56,21 @@ void BoostItem::Refresh() {
   gInUse->Owner().SetActive(hasAny);
   gInUse->Set(ActiveBoosts::Has(boostType), false);
   gGet->SetActive(!hasAny);
+  const bool isSpeedChosen = boostType == BoostType::Speed && ActiveBoosts::Has(boostType);
+  gSlider->SetActive(isSpeedChosen);
+  txtInfo->Owner().SetActive(!isSpeedChosen);
+  txtRate->SetText(Format("x{0:0.0}", PlayerData::GetCustomBoostSpeedRate()));
+}
+
+// ---- looks ----
+
+void BoostItemUI::Started() {
+  for (auto& list : lookLists) {
+    if (list.look == Look::opponent || list.look == Look::partner) continue;  // the song brings its own
+    Object& button = Object::Copy(*lookTemplate, looks.Get());
+    button.SetActive(true);
+    button.Get<LookTile>()->Show(list);
+  }
 }
 
 // ---- the way there ----
