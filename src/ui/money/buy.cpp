@@ -15,8 +15,9 @@ static const char* Shortage(Currency currency) {
   }
 }
 
-// Unless the player has gone elsewhere in the meantime.
+// Unless the player has gone elsewhere in the meantime. Songs alone bring tickets and energy.
 static std::function<void()> ToShop(Currency currency) {
+  if (currency == Currency::ticket || currency == Currency::energy) return {};
   return [currency, scene = Ref<Object>(World::The().ActiveScene())] {
     if (scene && Screens::Has("shop")) Screens::Open("shop", std::string(NameOf(currency)));
   };

@@ -7,6 +7,7 @@
 #include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
+#include "engine/widgets/image.h"
 #include "ui/scenes/screens.h"
 
 namespace quorvel {
@@ -36,9 +37,9 @@ static void ResetDailyCoinAdsCounter() {
 
 static bool CanGetMore(Currency currency) {
   if (!Screens::Has("shop")) return false;
-  return currency != Currency::coin ||
-         (GameConfig.GET_MORE_COIN_BY_ADS_ENABLE >= 1 &&
-          PlayerData::GetNumTimeGetMoreCoinByAdsInDay() < GameConfig.NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY);
+  if (currency != Currency::coin) return currency == Currency::gem;
+  return GameConfig.GET_MORE_COIN_BY_ADS_ENABLE >= 1 &&
+         PlayerData::GetNumTimeGetMoreCoinByAdsInDay() < GameConfig.NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY;
 }
 
 void Purse::Started() {
@@ -50,6 +51,14 @@ void Purse::Enabled() {
   const bool isMoney = currency == Currency::coin || currency == Currency::gem;
   if (isMoney && GameConfig.IS_COIN_SYSTEM_ENABLED < 1) return Owner().SetActive(false);
   purses_.push_back(this);
+  Tweens::Stop(this);
+  Show(seen_ = Seen());
+}
+
+void Purse::Count(const Money& kind, const Icon& picture) {
+  currency = kind.currency;
+  item = kind.item;
+  icon->Get<Image>()->picture = picture.Picture();
   Tweens::Stop(this);
   Show(seen_ = Seen());
 }

@@ -1,6 +1,7 @@
 // How much the player has of something: coins and gems in the head of a screen, tickets beside a draw. The
 // number follows the wallet. What is paid runs out of it, and what is earned runs in when it has flown there.
 #pragma once
+#include "content/icon.h"
 #include "economy/wallet.h"
 #include "engine/objects/object.h"
 
@@ -17,7 +18,8 @@ class Purse : public Component {
   static Ref<Purse> Of(Currency currency);  // the one on top; may be none
   Ref<Object> icon;
 
-  void OnAddMore();  // opens the shop
+  void Count(const Money& kind, const Icon& picture);  // from now on this, whatever its template says
+  void OnAddMore();                                    // opens the shop
 
  private:
   void Started() override;
