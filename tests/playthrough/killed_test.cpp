@@ -5,40 +5,20 @@
 #include <sys/wait.h>
 
 #include <csignal>
-#include <thread>
 
-#include "core/values/player_data.h"
 #include "economy/song_unlock.h"
-#include "engine/objects/background.h"
 #include "engine/objects/random.h"
-#include "engine/widgets/shown.h"
-#include "played_song.h"
+#include "impatient_player.h"
 #include "ui/money/reward_received_popup.h"
-#include "ui/popups/ad_card.h"
-#include "ui/scenes/screens.h"
-#include "ui/ui_commands.h"
 
 using namespace quorvel;
 
 namespace {
 
-void Count(const std::string& page, int more) { Keep(page, Kept<int>(page) + more); }
-
-// Somebody without patience: whatever has a price is tapped three times.
-class Player {
+class Player : ImpatientPlayer {
  public:
-  explicit Player(const std::filesystem::path& data, std::uint64_t seed)
-      : engine_({.headless = true, .data = data, .seed = seed, .content = {"assets", "build/content"}}) {
-    AddUiCommands();
-    GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;
-    AddPlayCommands();
-    Workers::atOnce = true;
-    AdCard::Offer();
+  Player(const std::filesystem::path& data, std::uint64_t seed) : ImpatientPlayer(data, seed) {
     GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 1;
-    Wallet::changed.Add(World::The().Kept(), [](const Money& money, Id reason) {
-      Count(Key("book ", money.currency, money.item), money.amount);
-      if (money.amount < 0) Count("bought " + reason, 1);
-    });
     Scenes::Load("ModeSelect5");
     Wait(0.5f);
   }
@@ -53,26 +33,6 @@ class Player {
   }
 
  private:
-  void Wait(float seconds) {
-    for (int frames = 0; frames < seconds * 60; ++frames) engine_.Step(1 / 60.f);
-  }
-  bool Tap(const std::string& what, int times = 1) {
-    Wait(0.4f);
-    const auto shown = FindShown(what);
-    for (int i = 0; shown && i < times; ++i)
-      for (auto kind : {InputEvent::down, InputEvent::up}) {
-        Input::The().Feed({.kind = kind, .position = shown->at});
-        Wait(1 / 60.f);
-      }
-    return bool(shown);
-  }
-  bool Pay(const std::string& button) { return Tap(button, 3); }
-  void GoToMenu() {
-    Scenes::Load("ModeSelect5");
-    Wait(0.5f);
-    for (; Screens::IsAnyOpen(); Wait(0.5f)) Screens::Close();  // where the player was last
-  }
-
   void TakeRewards() {
     for (auto name :
          {"coins", "gems", "lantern-tickets", "singer", "companion", "opponent", "stage", "music"})
@@ -129,11 +89,6 @@ class Player {
     Wait(7);
     GameConfig.AUTO_PLAY = false;
   }
-  void Await(const std::string& what) {
-    for (int i = 0; i < 40 && !FindShown(what); ++i) Wait(0.5f);
-  }
-
-  Engine engine_;
 };
 
 int OpenOf(const std::string& part) {
@@ -145,14 +100,10 @@ int OpenOf(const std::string& part) {
 
 // What does not fit together in the books of the present store.
 std::string Faults() {
-  std::string faults;
+  std::string faults = FaultsOfPurses();
   auto compare = [&](const std::string& what, int has, int booked) {
     if (has != booked) faults += Key(what, ": ", has, " in place of ", booked, "\n");
   };
-  compare("coins", PlayerData::GetCoin(), GameConfig.DEFAULT_PLAYER_COIN + Kept<int>("book coin"));
-  compare("gems", PlayerData::GetGem(), Kept<int>("book gem"));
-  for (Id ticket : {std::string("lantern-ticket"), std::string("pier-token")})
-    compare(ticket, PlayerData::GetGachaItemCount(ticket), Kept<int>("book ticket" + ticket));
   compare("looks", OpenOf("countdown-Unlock") + OpenOf("healthbar-Unlock") + OpenOf("customPause-Unlock"),
           Kept<int>("bought look"));
   compare("songs", OpenOf("unlock_song_"), Kept<int>("bought song"));

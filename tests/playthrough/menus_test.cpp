@@ -8,6 +8,8 @@
 #include "engine/widgets/shown.h"
 #include "names_are_songs.h"
 #include "played_song.h"
+#include "screens/shop/shop_commands.h"
+#include "ui/popups/ad_card.h"
 #include "ui/ui_commands.h"
 #include "ui/widgets/text_ellipsis.h"
 
@@ -56,6 +58,8 @@ class Playthrough : public PlayedSong {
                            .content = {home / "", "assets", "build/content"}});
     AddUiCommands();
     AddPlayCommands();
+    AddShopCommands();
+    AdCard::Offer();
     PlayerData::IsAppJustStarted = true;
   }
   NamesAreSongs namesAreSongs;
@@ -102,6 +106,11 @@ TEST_F(Playthrough, EveryButtonOfTheMenusLeadsWhereItSays) {
   EXPECT_TRUE(Script::Play("tests/playthrough/menus.walk"));
 }
 
+TEST_F(Playthrough, GiftsDrawsAndTheShopGiveOnceHoweverOftenOneTaps) {
+  Start(three);
+  EXPECT_TRUE(Script::Play("tests/playthrough/shop.walk"));
+}
+
 TEST_F(Playthrough, WeeksAreFoundByFingersKeysAndPads) {
   Start(three);
   EXPECT_TRUE(Script::Play("tests/playthrough/weeks.walk"));
@@ -130,7 +139,7 @@ TEST_F(Playthrough, WhatMenusSayFitsInEveryLanguageAndShape) {
       Signs signs;
       signs.Look();
       for (const char* screen : {"ways", "songs", "practice", "weeks", "song-options song-0", "two-players",
-                                 "hold", "boosts", "shop"}) {
+                                 "hold", "boosts", "shop", "gacha", "pier-machine", "login-bonus"}) {
         ASSERT_TRUE(Script::Play(screen, fmt::format("open {}\nwait 0.1", screen)));
         signs.Look();
         ASSERT_TRUE(Script::Play("back", "key 27\nwait 0.1"));
