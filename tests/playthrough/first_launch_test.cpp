@@ -63,6 +63,7 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
 
   StartAgain();
   EXPECT_FALSE(GameController::THIS);
+  EXPECT_TRUE(Script::Play("gift", "until \"Post for you\" 1\nwait 0.3\nkey 27\nwait 0.5"));
   EXPECT_TRUE(Script::Play(
       "week", "tap \"Play\"\nuntil \"LANTERN QUAY\" 1\nwait 0.5\ntap \"Play\"\nuntil \"Captain\" 3"));
   EXPECT_TRUE(Script::Play("keys", "wait 3\nkey 13\nuntil \"I like quiet\" 2\nkey 27\nwait 0.5"));

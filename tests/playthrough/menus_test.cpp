@@ -108,6 +108,8 @@ TEST_F(Playthrough, EveryButtonOfTheMenusLeadsWhereItSays) {
 
 TEST_F(Playthrough, GiftsDrawsAndTheShopGiveOnceHoweverOftenOneTaps) {
   Start(three);
+  PlayerData::SetNumberTimePlaySong(1);  // whoever has not sung yet is greeted by nobody
+  PlayerData::LoginBonusShownThisSession = false;
   EXPECT_TRUE(Script::Play("tests/playthrough/shop.walk"));
 }
 

@@ -113,7 +113,7 @@ TEST(ThirtyDays, EndWithRightBooks) {
     Preferences evening(home / "player");
     EXPECT_EQ(FaultsOfPurses(), "") << "on day " << day;
     EXPECT_EQ(Sum("login-bonus-claimed-reward-"), std::min(day + 1, 28));
-    EXPECT_EQ(Kept<int>("DailyFreeGemPack_welcome-gem_TotalClaimed"), std::min(day + 1, 7));
+    EXPECT_EQ(Kept<int>("DailyFreeGemPack_welcome-gem_TotalClaimed"), std::min(day + 1, 3));
     const int draws = Kept<int>("bought draw");
     std::printf("day %d: %d coins, %d gems; %d draws, %d dips, %d looks and voices\n", day + 1,
                 PlayerData::GetCoin(), PlayerData::GetGem(), draws, Kept<int>("bought shop"),

@@ -5,6 +5,7 @@
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"
+#include "engine/widgets/slider.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -33,20 +34,20 @@ class Boosts : public ScreenTest {
 
 TEST_F(Boosts, ManyAreBoughtAtOnceByWhoeverHasTheCoins) {
   PlayerData::SetCoin(59);
-  Tap("Get");  // the last row: a lucky star
+  Tap("Get");  // the last row: speed
   Play(0.3f);
   Tap("Less");  // than one there is nothing
   Tap("More");
   Tap("More");
   Tap("60");
   EXPECT_EQ(PlayerData::GetCoin(), 59);
-  EXPECT_EQ(Stock(BoostType::LuckyStar), 0);
+  EXPECT_EQ(Stock(BoostType::Speed), 0);
   PlayerData::SetCoin(60);
   Tap("60");
   Play(0.5f);
   EXPECT_EQ(PlayerData::GetCoin(), 0);
-  EXPECT_EQ(Stock(BoostType::LuckyStar), 3);
-  EXPECT_TRUE(ActiveBoosts::Has(BoostType::LuckyStar)) << "this is what it was bought for";
+  EXPECT_EQ(Stock(BoostType::Speed), 3);
+  EXPECT_TRUE(ActiveBoosts::Has(BoostType::Speed)) << "this is what it was bought for";
   EXPECT_TRUE(FindShown("x2"));
 }
 
@@ -67,15 +68,29 @@ TEST_F(Boosts, AnAdGivesOneOnceItWasWatched) {
     Tap("Watch an ad");
     (ads.*end)();
     Play(0.5f);
-    EXPECT_EQ(Stock(BoostType::LuckyStar), 0);
-    EXPECT_FALSE(ActiveBoosts::Has(BoostType::LuckyStar));
+    EXPECT_EQ(Stock(BoostType::Speed), 0);
+    EXPECT_FALSE(ActiveBoosts::Has(BoostType::Speed));
   }
   Tap("Watch an ad");
   Screens::Close();
   Play(0.5f);
   ads.Watch();
   Play(0.5f);
-  EXPECT_EQ(Stock(BoostType::LuckyStar), 1) << "though the player has closed the popup behind it";
+  EXPECT_EQ(Stock(BoostType::Speed), 1) << "though the player has closed the popup behind it";
+}
+
+TEST_F(Boosts, SpeedIsChosenByTenths) {
+  PlayerData::SetBoostItemCount(BoostType::Speed, 1);
+  ActiveBoosts::Set(BoostType::Speed, true);
+  Screens::Close();
+  Play(0.5f);
+  Open("boosts");
+  auto sliders = world.ActiveScene().AllInChildren<Slider>();
+  ASSERT_EQ(sliders.size(), 1) << "only speed has one, while it is on";
+  sliders.front()->Set(1.37f);
+  Play(0.1f);
+  EXPECT_TRUE(IsTextShown("x1.3"));
+  EXPECT_FLOAT_EQ(ActiveBoosts::GetSpeedRate(), 1.3f);
 }
 
 TEST_F(Boosts, StayInTheStockUntilASongTakesThem) {
