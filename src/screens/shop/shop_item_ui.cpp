@@ -63,7 +63,11 @@ void ShopConfirmPurchasePopup::Show(ShopItemUI& item, std::function<void(ShopIte
   if (iconCopy) iconCopy->Destroy();
   iconCopy = Object::Copy(item.Owner(), iconRewardContainer.Get());
   iconCopy->position = {};
-  iconCopy->Get<ShopItemUI>()->OnBuyButtonClickListener = [this](auto&) { OnClickButtonPurchase(); };
+  ShopItemUI& copy = *iconCopy->Get<ShopItemUI>();
+  copy.OnBuyButtonClickListener = [this](auto&) { OnClickButtonPurchase(); };
+  copy.OnShowProbabilityClickListener = [this](auto&) {
+    if (shownItem) shownItem->OnShowProbabilityButtonClick();
+  };
   const std::string& told = item.Data().item.description;
   description->SetText(Translated(told));
   view->Show();
