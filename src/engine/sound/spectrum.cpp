@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr int size = 2048;  // 43 ms: short enough for a drum, long enough to tell bass notes apart
+constexpr int size = 2 * spectrumSteps;
 constexpr double lowest = 40, highest = 16000;
 using Wave = std::array<std::complex<float>, size>;
 
@@ -63,14 +63,24 @@ float Loudness(const Clip& clip, double time, double seconds) {
   return float(std::sqrt(sum / double(count)));
 }
 
-void Spectrum(const Clip& clip, double time, std::span<float> bands) {
+Powers PowersAt(const Clip& clip, double time) {
+  static const auto window = [] {
+    std::array<float, size> made;
+    for (int i = 0; i < size; ++i)
+      made[std::size_t(i)] = 0.5f - 0.5f * std::cos(2 * std::numbers::pi_v<float> * float(i) / size);
+    return made;
+  }();
   const auto heard = Heard(clip, std::llround(time * Clip::rate) - size / 2);
   Wave wave;
-  for (int i = 0; i < size; ++i) {
-    const float window = 0.5f - 0.5f * std::cos(2 * std::numbers::pi_v<float> * float(i) / size);
-    wave[i] = window * heard[std::size_t(i)];
-  }
+  for (std::size_t i = 0; i < size; ++i) wave[i] = window[i] * heard[i];
   Transform(wave);
+  Powers powers;
+  for (std::size_t i = 0; i < powers.size(); ++i) powers[i] = std::norm(wave[i]);
+  return powers;
+}
+
+void Spectrum(const Clip& clip, double time, std::span<float> bands) {
+  const Powers powers = PowersAt(clip, time);
 
   const double factor = std::pow(highest / lowest, 1.0 / double(bands.size()));
   double edge = lowest * size / Clip::rate;
@@ -79,7 +89,7 @@ void Spectrum(const Clip& clip, double time, std::span<float> bands) {
     edge *= factor;
     const int to = std::max(int(std::lround(edge)), from + 1);  // low bands may share a step of the transform
     float power = 0;
-    for (int i = from; i < to; ++i) power += std::norm(wave[i]);
+    for (int i = from; i < to; ++i) power += powers[std::size_t(i)];
     band = std::sqrt(power / 1.5f) * 4 / size;  // the window spreads a tone over three steps
   }
 }

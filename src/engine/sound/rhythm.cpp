@@ -1,0 +1,162 @@
+#include "engine/sound/rhythm.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numeric>
+
+#include "engine/sound/spectrum.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double hop = 0.01;  // seconds from one look at the sound to the next
+constexpr int bandsPerOctave = 12, octaves = 8, bandCount = bandsPerOctave * octaves;
+constexpr double lowest = 40;
+using Bands = std::array<float, bandCount>;
+
+// As the ear hears it: a step is as large from soft to louder as from loud to very loud.
+Bands BandsAt(const Clip& clip, double time) {
+  const Powers powers = PowersAt(clip, time);
+  Bands bands;
+  double edge = lowest / spectrumStep;
+  for (float& band : bands) {
+    const int from = int(std::lround(edge));
+    edge *= std::exp2(1. / bandsPerOctave);
+    const int to = std::max(int(std::lround(edge)), from + 1);
+    float power = 0;
+    for (int i = from; i < std::min(to, spectrumSteps); ++i) power += powers[std::size_t(i)];
+    band = std::log10(1 + std::sqrt(power));
+  }
+  return bands;
+}
+
+struct Rise {
+  float strength = 0, pitch = 0;
+};
+
+// How much begins between two looks. A voice that slides to the next band does not begin anew.
+Rise RiseBetween(const Bands& before, const Bands& now) {
+  Rise rise;
+  float weighted = 0;
+  for (int i = 0; i < bandCount; ++i) {
+    float loudest = 0;
+    for (int near = std::max(0, i - 2); near <= std::min(bandCount - 1, i + 2); ++near)
+      loudest = std::max(loudest, before[std::size_t(near)]);
+    const float more = std::max(0.f, now[std::size_t(i)] - loudest);
+    rise.strength += more;
+    weighted += more * float(i);
+  }
+  if (rise.strength > 0) rise.pitch = weighted / rise.strength / bandsPerOctave;
+  return rise;
+}
+
+std::vector<Rise> RisesIn(const Clip& clip) {
+  constexpr std::size_t apart = 2;  // looks: neighbours share most of their samples
+  std::vector<Bands> last(apart);
+  std::vector<Rise> rises;
+  const auto count = std::size_t(clip.Length() / hop) + 1;
+  for (std::size_t i = 0; i < count; ++i) {
+    const Bands now = BandsAt(clip, double(i) * hop);
+    rises.push_back(RiseBetween(last[i % apart], now));
+    last[i % apart] = now;
+  }
+  return rises;
+}
+
+// How much each look stands out from those around it, in parts of what does so usually.
+std::vector<float> Accents(const std::vector<Rise>& rises) {
+  constexpr int before = 10, after = 7;
+  const int count = int(rises.size());
+  std::vector<double> sums(rises.size() + 1);
+  for (int i = 0; i < count; ++i) sums[std::size_t(i) + 1] = sums[std::size_t(i)] + rises[std::size_t(i)].strength;
+  std::vector<float> accents(rises.size());
+  double squares = 0;
+  for (int i = 0; i < count; ++i) {
+    const int from = std::max(0, i - before), to = std::min(count, i + after + 1);
+    const double usual = (sums[std::size_t(to)] - sums[std::size_t(from)]) / (to - from);
+    float& accent = accents[std::size_t(i)];
+    accent = std::max(0.f, float(rises[std::size_t(i)].strength - usual));
+    squares += accent * accent;
+  }
+  const float deviation = std::max(1e-3f, float(std::sqrt(squares / std::max(count, 1))));
+  for (float& accent : accents) accent /= deviation;
+  return accents;
+}
+
+std::vector<Onset> PeaksOf(const std::vector<float>& accents, const std::vector<Rise>& rises) {
+  constexpr int around = 3;         // looks: 30 ms
+  constexpr float least = 0.5f;
+  constexpr double late = 0.004;  // a window notices a stroke before its middle reaches it
+  std::vector<Onset> onsets;
+  const int count = int(accents.size());
+  for (int i = 0; i < count; ++i) {
+    const auto at = accents.begin() + i;
+    const auto from = accents.begin() + std::max(0, i - around), to = accents.begin() + std::min(count, i + around + 1);
+    if (*at < least || std::max_element(from, to) != at) continue;
+    onsets.push_back({i * hop - late, *at, rises[std::size_t(i)].pitch});
+  }
+  return onsets;
+}
+
+// How much of the rhythm comes again after so many looks.
+std::vector<double> Repetition(const std::vector<float>& accents, std::size_t longest) {
+  std::vector<double> exact(longest + 2), near(longest + 1);
+  for (std::size_t lag = 0; lag < exact.size(); ++lag)
+    for (std::size_t i = lag; i < accents.size(); ++i) exact[lag] += accents[i] * accents[i - lag];
+  for (std::size_t lag = 1; lag < near.size(); ++lag) near[lag] = exact[lag - 1] + exact[lag] + exact[lag + 1];
+  return near;
+}
+
+// Of all tempos the one in which the most comes again, one, two, four and eight beats later; and among its doubles
+// and halves one that people clap to. In looks.
+double BeatLength(const std::vector<float>& accents) {
+  constexpr double shortest = 30, longest = 100;  // 200 to 60 beats a minute
+  constexpr double usual = 45, spread = 1.2;      // octaves
+  const std::vector<double> again = Repetition(accents, std::size_t(8 * longest));
+  double best = 0, found = usual;
+  for (double length = shortest; length <= longest; length += 0.125) {
+    double sum = 0;
+    for (int beats : {1, 2, 4, 8}) sum += again[std::size_t(std::lround(beats * length))];
+    sum *= std::exp(-0.5 * std::pow(std::log2(length / usual) / spread, 2));
+    if (sum > best) best = sum, found = length;
+  }
+  return found;
+}
+
+// The chain of beats that meets the most strokes and never leaves its tempo for long.
+std::vector<double> BeatsOf(const std::vector<float>& accents) {
+  constexpr double steadiness = 100;
+  const double length = BeatLength(accents);
+  const int count = int(accents.size()), nearest = int(length / 2), farthest = int(length * 2);
+  std::vector<double> penalties(std::size_t(farthest) + 1), scores(accents.size());
+  for (int back = nearest; back <= farthest; ++back)
+    penalties[std::size_t(back)] = steadiness * std::pow(std::log(back / length), 2);
+  std::vector<int> previous(accents.size(), -1);
+  for (int i = 0; i < count; ++i) {
+    double best = 0;
+    for (int back = nearest; back <= std::min(farthest, i); ++back) {
+      const double score = scores[std::size_t(i - back)] - penalties[std::size_t(back)];
+      if (score > best) best = score, previous[std::size_t(i)] = i - back;
+    }
+    scores[std::size_t(i)] = best + accents[std::size_t(i)];
+  }
+  std::vector<double> beats;
+  int last = count - 1;
+  for (int i = std::max(0, count - farthest); i < count; ++i)
+    if (scores[std::size_t(i)] > scores[std::size_t(last)]) last = i;
+  for (int i = last; i >= 0; i = previous[std::size_t(i)]) beats.push_back(i * hop);
+  std::ranges::reverse(beats);
+  return beats;
+}
+
+}  // namespace
+
+Rhythm FindRhythm(const Clip& clip) {
+  const std::vector<Rise> rises = RisesIn(clip);
+  const std::vector<float> accents = Accents(rises);
+  return {PeaksOf(accents, rises), BeatsOf(accents)};
+}
+
+}  // namespace engine
