@@ -8,6 +8,7 @@
 #include "engine/objects/scene.h"
 #include "online/client/server_clients.h"
 #include "online/client/server_commands.h"
+#include "play/beatmap_command.h"
 #include "play/play_commands.h"
 #include "play/player_commands.h"
 #include "screens/shop/shop_commands.h"
@@ -29,6 +30,7 @@ int main(int count, char** arguments) try {
   quorvel::AddPlayCommands();
   quorvel::AddPlayerCommands();
   quorvel::AddShopCommands();
+  quorvel::AddBeatmapCommand();
   quorvel::AdCard::Offer();
   quorvel::SavingNotice::Instance();
   if (!options.headless) quorvel::SoundNotice::Instance();

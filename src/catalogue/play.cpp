@@ -9,6 +9,22 @@ void Play::SetSong(SongPtr other) {
   stageOf = musicOf = nullptr;
 }
 
+// All that belongs to the tune of the song goes. By its id one finds the stage.
+void Play::BringMusic(const std::string& title, const std::string& singer, ClipPtr music, ClipPtr voices,
+                      std::vector<TextPtr> charts) {
+  customAudioClip = std::move(music);
+  customVoices = std::move(voices);
+  customCharts = std::move(charts);
+  auto named = std::make_shared<Song>(*song);
+  named->songName = named->songNameUnicode = title;
+  named->singer = named->singerUnicode = singer;
+  named->speedMultipleEasy = named->speedMultiple = named->speedMultipleHard = named->speedMultipleHell = 1;
+  named->startTime = named->endTime = 0;
+  named->isDataSwap = false;
+  named->StartAnimationTemplateId.clear();
+  song = std::move(named);
+}
+
 // Notes that rise are opened for each song. Until then its notes fall.
 Play Play::Then(SongPtr next) const {
   Play play = *this;

@@ -3,6 +3,7 @@
 // own. The one that is sung stands in LevelController::presentPlay.
 #pragma once
 #include "catalogue/song.h"
+#include "engine/assets/text_asset.h"
 #include "engine/media/clip.h"
 
 namespace quorvel {
@@ -31,7 +32,9 @@ struct Play {
   // ---- as the player wants to hear it ----
   bool isBotPlay = false;                      // it plays itself, and nothing counts
   int startTimeCustom = 0, endTimeCustom = 0;  // seconds of the music; below 1: all of it
-  ClipPtr customAudioClip;                     // other music for it
+  ClipPtr customAudioClip;                     // music that the player has brought; the song lends its stage
+  ClipPtr customVoices;                        // of that music; none: it has them in it
+  std::vector<TextPtr> customCharts;           // and its charts: easy, normal, hard, hell
   bool standsAlone = false;                    // with options of its own: no song follows it
 
   // ---- lent by other songs, for this one alone; none: its own ----
@@ -43,8 +46,10 @@ struct Play {
   bool Counts() const { return !isBotPlay && !Of(mode).isPractice; }
   bool IsPart() const { return startTimeCustom > 0 || endTimeCustom > 0; }
   GameMode SungAs() const { return mode == GameMode::Challenge ? sungAs : mode; }
-  void SetSong(SongPtr other);    // which borrows nothing
-  Play Then(SongPtr next) const;  // in the same way, as far as that song is open for it
+  void SetSong(SongPtr other);  // which borrows nothing
+  void BringMusic(const std::string& title, const std::string& singer, ClipPtr music, ClipPtr voices,
+                  std::vector<TextPtr> charts);  // from now on the song only lends its stage
+  Play Then(SongPtr next) const;                 // in the same way, as far as that song is open for it
 
   std::string Scene() const { return mode == GameMode::Challenge ? Of(sungAs).challenge : Of(mode).scene; }
   bool HasScene() const;  // not every way to play has one yet: whoever offers it asks first

@@ -90,7 +90,7 @@ std::string AudioTranscoder::MixTracks(const std::string& basePath, const HitSam
   const std::string script = outputName + "_filter.txt";
   const std::string fault =
       engine::ReplaceFile(script, fmt::format("{}{}amix={},dynaudnorm=p={}:m=100:s=12:g=15", filter, labels,
-                                      samples.size() + 1, Loudness(volume)));
+                                              samples.size() + 1, Loudness(volume)));
   if (!fault.empty()) return fault;
   arguments.insert(arguments.end(),
                    {"-filter_complex_script", script, "-c:v", "-o", Unfinished(outputName), "-y"});

@@ -1,5 +1,5 @@
-// Mixes sounds into tracks with the program ffmpeg. That takes its time (20 s for 1,000 hits), so do it beside
-// the game.
+// Mixes sounds into tracks with the program ffmpeg. That takes its time (20 s for 1,000 hits), so do it
+// beside the game.
 #pragma once
 #include <map>
 #include <string>

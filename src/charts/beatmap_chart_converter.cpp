@@ -158,11 +158,13 @@ std::string BeatmapChartConverter::ChooseFiles(const std::string& name, bool own
 void BeatmapChartConverter::BringMusic() const {
   if (fs::exists(files.instrumental)) return;
   const std::string& name = beatmap->file.AudioFileName;
-  const auto music = IsFileName(name) ? ReadFile(fs::absolute(beatmapPath).parent_path() / name) : std::nullopt;
+  const auto music =
+      IsFileName(name) ? ReadFile(fs::absolute(beatmapPath).parent_path() / name) : std::nullopt;
   if (music)
     WriteFile(files.instrumental, *music);
   else
-    LogWarning("The chart of " + songId + " has no music: there is no file \"" + name + "\" beside the beatmap");
+    LogWarning("The chart of " + songId + " has no music: there is no file \"" + name +
+               "\" beside the beatmap");
 }
 
 // Beatmaps come from strangers. ffmpeg would follow a list that poses as a sound to any other file, so only

@@ -71,8 +71,8 @@ class TempoCursor {
 
 int BeatmapReader::RandomKeyExcept(int min, int max, int except) {
   // Of its own, so that nobody can foretell prizes by reading beatmaps.
-  static thread_local Random dice(std::uint64_t(
-      std::chrono::system_clock::now().time_since_epoch() / std::chrono::milliseconds(1) % 1000));
+  static thread_local Random dice(std::uint64_t(std::chrono::system_clock::now().time_since_epoch() /
+                                                std::chrono::milliseconds(1) % 1000));
   if (max - min < 2) return min;
   int key = except;
   while (key == except) key = dice.Int(min, max);
@@ -146,7 +146,8 @@ void BeatmapReader::PlaceObjects() {
     GridHitObject next = Place(source, keepsGrid ? GridButton(object.x, object.y) : draw());
     // Three in a row on one button are more than a finger can do.
     if (const std::size_t count = HitObjects.size(); count >= 2 && IsCloseToLast(next))
-      while (HitObjects[count - 1].Button() == next.Button() && HitObjects[count - 2].Button() == next.Button())
+      while (HitObjects[count - 1].Button() == next.Button() &&
+             HitObjects[count - 2].Button() == next.Button())
         next.SetButton(draw());
     HitObjects.push_back(std::move(next));
   }
@@ -176,21 +177,14 @@ GridHitObject BeatmapReader::Place(const HitObjectPtr& source, int button) {
   const HitObject& common = Common(object);
   const double start = common.time;
   const double msPerBeat = UninheritedTimingPointAt(common.time, file).msPerBeat;
-  const GridTap tap{start,
-                    button,
-                    {common.x, common.y},
-                    common.hitSound,
-                    source,
-                    common.newCombo,
-                    msPerBeat};
+  const GridTap tap{start, button, {common.x, common.y}, common.hitSound, source, common.newCombo, msPerBeat};
   if (std::holds_alternative<HitCircle>(object)) return GridHitObject(tap);
 
   GridHold hold{tap, 0, start, 0};
   if (auto* slider = std::get_if<HitSlider>(&object)) {
     hold.repeat = slider->repeat;
     const bool isHold = slider->curveType == CurveType::LONGNOTE;
-    hold.duration =
-        isHold ? std::max(0., double(slider->endTime) - start) : SliderLength(*slider, msPerBeat);
+    hold.duration = isHold ? std::max(0., double(slider->endTime) - start) : SliderLength(*slider, msPerBeat);
   } else if (auto* spinner = std::get_if<HitSpinner>(&object)) {
     hold.position = {320, 240};
     hold.duration = std::max(0., spinner->endTime - start);

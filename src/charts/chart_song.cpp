@@ -32,7 +32,8 @@ struct WrittenSong : Record {
   int bpm = 0;
   float speed = 1;
 
-  FIELDS(WrittenSong, Record, song, player1, player2, needsVoices, sectionLengths, sections, notes, bpm, speed)
+  FIELDS(WrittenSong, Record, song, player1, player2, needsVoices, sectionLengths, sections, notes, bpm,
+         speed)
 };
 struct WrittenChart : Record {
   WrittenSong song;
@@ -98,7 +99,9 @@ static const JsonValue& Need(const JsonValue& from, const char* key, bool (*fits
 
 static Note ReadSection(const JsonValue& from) {
   constexpr auto isNumber = [](const JsonValue& value) { return value.IsNumber(); };
-  constexpr auto isSwitch = [](const JsonValue& value) { return value.GetKind() == JsonValue::Kind::boolean; };
+  constexpr auto isSwitch = [](const JsonValue& value) {
+    return value.GetKind() == JsonValue::Kind::boolean;
+  };
   constexpr auto isList = [](const JsonValue& value) { return value.IsList(); };
   Note section;
   section.lengthInSteps = Need(from, "lengthInSteps", isNumber).Number();

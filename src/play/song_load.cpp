@@ -99,7 +99,7 @@ Routine SongLoad::LoadMapData(SongPtr song) {
   song_ = songToPlay_ = song;
   failed_ = nullptr;
   isUseCustomMap = false;
-  game_.isCustomSong = game_.play.IsPart();
+  game_.isCustomSong = game_.play.IsPart() || game_.play.customAudioClip;
   game_.BeginAnew();
   LoadConfig();
   game_.sequences.Stop();
@@ -164,6 +164,7 @@ Routine SongLoad::LoadMap(SongPtr song) {
     TryOut(*TestMap::Stage);
   else
     co_await BorrowStage();
+  if (game_.play.customAudioClip) BringOwnMusic();
 }
 
 // A stage in the making, which may still lack music and charts.
@@ -214,7 +215,7 @@ Routine SongLoad::BorrowStage() {
   if (!own || !own->isAllowChangeCharacter || !MayChoose(GameConfig.CUSTOM_MAP_ENABLE)) co_return;
   Borrow(Look::stage, game_.play.stageOf);
   const SongPtr chosen = game_.play.stageOf;
-  if (!chosen) co_return;
+  if (!chosen || chosen->id == song_->id) co_return;
   const Ref<Object> found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));
   if (!IsStage(found)) {
     ToastManager::Instance().showToast(Translated("Download failed"));
@@ -225,6 +226,19 @@ Routine SongLoad::BorrowStage() {
   TakeSong(*game_.mapData, *own);
   TakeWords(*game_.mapData, *own);
   isUseCustomMap = true;
+}
+
+// Of the song that lends its stage, nothing is heard, sung or said.
+void SongLoad::BringOwnMusic() {
+  Object& desk = Object::Make("the player's music");
+  MapData& song = desk.Add<MapData>();
+  song.musicInst = game_.play.customAudioClip;
+  song.musicVoice = game_.play.customVoices;
+  song.noteDatas = game_.play.customCharts;
+  TakeSong(*game_.mapData, song);
+  TakeWords(*game_.mapData, song);
+  game_.mapData->videoPlayer = nullptr;  // which would be the music of its song
+  desk.Destroy();
 }
 
 void SongLoad::CheckMap() {
@@ -256,6 +270,7 @@ void SongLoad::BeginIntro() {
 
 // Or another song for this stage.
 Routine SongLoad::BorrowMusic() {
+  if (game_.play.customAudioClip) co_return;
   if (!MayChoose(GameConfig.CUSTOM_SONG_ENABLE) || !PlayState::CanCustomMusicSong(game_.play.mode)) co_return;
   Borrow(Look::song, game_.play.musicOf);
   const SongPtr chosen = game_.play.musicOf;

@@ -56,6 +56,7 @@ class SongLoad {
   bool MayChoose(int what) const;
   Play PlayOf(const SongPtr& song) const;
   Routine BorrowStage();
+  void BringOwnMusic();
   void Place(Object& stage);
   void TryOut(const Object& stage);
   void TakeStagesAway();

@@ -92,8 +92,15 @@ std::optional<WonWeek> SongResult::WinSong() {
   return week;
 }
 
+// Whoever brings a few seconds of music would soon be rich.
+static bool IsShorterThanASong(const Play& play) {
+  constexpr double shortest = 60;  // of our own songs
+  return play.IsPart() || (play.customAudioClip && play.customAudioClip->Length() < shortest);
+}
+
 void SongResult::GrantCoinBonus(GameResultType result) {
-  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts() || game_.play.IsPart()) return;
+  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts() || IsShorterThanASong(game_.play))
+    return;
   outcome->coinBonus = game_.CalculateCoinBonus(result);
   Wallet::Earn({Currency::coin, outcome->coinBonus}, "song");
   RollGachaReward(result);

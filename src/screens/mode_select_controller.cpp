@@ -102,9 +102,13 @@ void ModeSelectController::TrackClick(const std::string& name) {
 
 void ModeSelectController::Choose(GameMode mode) {
   const auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
-  if (isLoadingScene || way == std::end(waysToPlay) || !way->IsOffered()) return;
-  OpenSubScreen(std::string(way->name));
-  TrackClick(std::string(way->counted));
+  if (way != std::end(waysToPlay)) ChooseWay(*way);
+}
+
+void ModeSelectController::ChooseWay(const WayToPlay& way) {
+  if (isLoadingScene || !way.IsOffered()) return;
+  OpenSubScreen(std::string(way.name));
+  TrackClick(std::string(way.counted));
 }
 
 void ModeSelectController::OnClickFreePlayTilesHop() {  // has always led to the usual songs

@@ -17,6 +17,7 @@ class ModeSelectController : public SceneController, public WeekPlay {
 
   // ---- ways to play (screens/ways_to_play.h). The first that leaves the menu is the last that counts ----
   void Choose(GameMode way);
+  void ChooseWay(const WayToPlay& way);
   void OnClickStoryMode() { Choose(GameMode::StoryMode); }
   void OnClickStoryModeNoteUp() { Choose(GameMode::StoryModeNoteUp); }
   void OnClickFreePlay() { Choose(GameMode::FreePlay); }

@@ -16,13 +16,13 @@ void WayCard::Show(const WayToPlay& way) {
   Owner().name = way.title;
   title->SetText(Translated(way.title));
   about->SetText(Translated(way.about));
-  if (picture) LatePicture::Show(*picture, "ui/ways/" + std::string(NameOf(way.mode)));
+  if (picture) LatePicture::Show(*picture, "ui/ways/" + std::string(way.picture));
   if (lock) lock->SetActive(way.IsLocked());
 }
 
 void WayCard::Open() {
   if (way_->IsLocked()) return TellWhatOpensIt();
-  ModeSelectController::ins->Choose(way_->mode);
+  ModeSelectController::ins->ChooseWay(*way_);
 }
 
 void WayCard::TellWhatOpensIt() const {

@@ -1,5 +1,5 @@
 // The ways to play that the menu offers, as players see them one after the other. A new one is a row here,
-// and a picture: assets/ui/ways/<its mode>.plan.json.
+// and a picture: assets/ui/ways/<its picture>.plan.json.
 #pragma once
 #include "content/remote_config.h"
 #include "core/modes.h"
@@ -15,7 +15,8 @@ struct WayToPlay {
   const char* scene = "";                // comes in place of the menu, if there is nothing to choose here
   std::string_view name = NameOf(mode);  // of its screen in players' files
   std::string_view counted = name;       // among the taps of the menu
-  FeatureFlag feature{};                 // switches it from afar
+  std::string_view picture = NameOf(mode);
+  FeatureFlag feature{};  // switches it from afar
   bool needsServers = false;
   int config::Values::*week = nullptr;  // of the story: whoever wins it may play this; none: everybody may
 
@@ -29,6 +30,8 @@ struct WayToPlay {
 inline constexpr WayToPlay waysToPlay[] = {
     {.mode = GameMode::StoryMode, .title = "Story", .about = "Sing against your neighbours, and light up the town week by week.", .screen = "weeks"},
     {.mode = GameMode::FreePlay, .title = "Songs", .about = "Any song that is open, and your best score to beat."},
+    {.mode = GameMode::FreePlay, .title = "Your music", .about = "Sing to any song that you have on this device.", .screen = "own-music",
+     .name = "OwnMusic", .picture = "OwnMusic"},
     {.mode = GameMode::PracticeFreePlay, .title = "Practice", .about = "Nothing counts here, and whoever falls simply goes on.",
      .screen = "practice", .feature = FeatureFlag::PRACTICE_MODE_ENABLE},
     {.mode = GameMode::TwoVimmer, .title = "Two players", .about = "2 Player vs offline in single screen.",

@@ -99,7 +99,7 @@ void MusicController::LoadMusic() {
   if (Of(play_.mode).isShared)
     musicPlayer->LoadCloudSongAudio(currentSong);
   else if (play_.customAudioClip)
-    musicPlayer->LoadSongAudio(currentSong, play_.customAudioClip);
+    musicPlayer->LoadSongAudio(currentSong, play_.customAudioClip, play_.customVoices);
   else
     musicPlayer->LoadSongAudio(currentSong, Map());
 }

@@ -51,10 +51,11 @@ void MusicPlayer::Begin(bool hasVocal) {
   isLoadCompleteRaised = false;
 }
 
-void MusicPlayer::LoadSongAudio(const Song& song, const ClipPtr& clip) {
+void MusicPlayer::LoadSongAudio(const Song& song, const ClipPtr& clip, const ClipPtr& voices) {
   DebugLog::Log("Play ", song.id, " with music of the player's choice");
-  Begin(false);
+  Begin(bool(voices));
   instrumentalSource->SetClip(clip);
+  voicesSource->SetClip(voices);
   OnClipLoaded();
 }
 

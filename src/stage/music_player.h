@@ -18,8 +18,9 @@ class MapData;
 class MusicPlayer : public Component {
  public:
   // ---- loading: one of the events follows, once. Files are decoded beside the game ----
-  virtual void LoadSongAudio(const Song& song, Ref<MapData> map);     // the stage's music, else files
-  virtual void LoadSongAudio(const Song& song, const ClipPtr& clip);  // this one, without voices
+  virtual void LoadSongAudio(const Song& song, Ref<MapData> map);  // the stage's music, else files
+  virtual void LoadSongAudio(const Song& song, const ClipPtr& clip,
+                             const ClipPtr& voices = nullptr);  // these
   static Answer<bool> HasFiles(Song song);    // they are there and sound, for a song whose stage has no music
   void LoadCloudSongAudio(const Song& song);  // the player's own music, wherever it is
   virtual bool IsReadyToPlay() const;

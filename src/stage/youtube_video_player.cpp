@@ -53,8 +53,8 @@ void YoutubeVideoPlayer::LoadSongAudio(const Song& song, Ref<MapData> map) {
   Watch(map ? map->videoPlayer : nullptr);
 }
 
-void YoutubeVideoPlayer::LoadSongAudio(const Song& song, const ClipPtr& clip) {
-  if (useSongAudio) MusicPlayer::LoadSongAudio(song, clip);
+void YoutubeVideoPlayer::LoadSongAudio(const Song& song, const ClipPtr& clip, const ClipPtr& voices) {
+  if (useSongAudio) MusicPlayer::LoadSongAudio(song, clip, voices);
 }
 
 bool YoutubeVideoPlayer::IsReadyToPlay() const {

@@ -17,7 +17,7 @@ class YoutubeVideoPlayer : public MusicPlayer {
 
   // ---- as a song ----
   void LoadSongAudio(const Song& song, Ref<MapData> map) override;
-  void LoadSongAudio(const Song& song, const ClipPtr& clip) override;
+  void LoadSongAudio(const Song& song, const ClipPtr& clip, const ClipPtr& voices) override;
   bool IsReadyToPlay() const override;
   void Play() override;
   void Pause() override;

@@ -91,5 +91,5 @@ TEST_F(Ways, OpenWithTheWeekThatTheyAreBoundTo) {
 // What a row lacks would only be missed once its scene exists.
 TEST_F(Ways, HaveAPictureEach) {
   for (auto& way : waysToPlay | std::views::drop(1))  // the story shows itself
-    EXPECT_TRUE(Assets::Has("ui/ways/" + std::string(NameOf(way.mode)) + ".plan.json")) << way.title;
+    EXPECT_TRUE(Assets::Has("ui/ways/" + std::string(way.picture) + ".plan.json")) << way.title;
 }

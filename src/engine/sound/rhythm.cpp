@@ -32,8 +32,9 @@ Bands BandsAt(const Clip& clip, double time) {
   return bands;
 }
 
+// What begins at one look at the sound, and how much is heard then.
 struct Rise {
-  float strength = 0, pitch = 0;
+  float strength = 0, pitch = 0, loudness = 0;
 };
 
 // How much begins between two looks. A voice that slides to the next band does not begin anew.
@@ -46,6 +47,7 @@ Rise RiseBetween(const Bands& before, const Bands& now) {
       loudest = std::max(loudest, before[std::size_t(near)]);
     const float more = std::max(0.f, now[std::size_t(i)] - loudest);
     rise.strength += more;
+    rise.loudness += now[std::size_t(i)];
     weighted += more * float(i);
   }
   if (rise.strength > 0) rise.pitch = weighted / rise.strength / bandsPerOctave;
@@ -70,7 +72,8 @@ std::vector<float> Accents(const std::vector<Rise>& rises) {
   constexpr int before = 10, after = 7;
   const int count = int(rises.size());
   std::vector<double> sums(rises.size() + 1);
-  for (int i = 0; i < count; ++i) sums[std::size_t(i) + 1] = sums[std::size_t(i)] + rises[std::size_t(i)].strength;
+  for (int i = 0; i < count; ++i)
+    sums[std::size_t(i) + 1] = sums[std::size_t(i)] + rises[std::size_t(i)].strength;
   std::vector<float> accents(rises.size());
   double squares = 0;
   for (int i = 0; i < count; ++i) {
@@ -85,18 +88,31 @@ std::vector<float> Accents(const std::vector<Rise>& rises) {
   return accents;
 }
 
+void MeasureLengths(std::vector<Onset>& onsets, const std::vector<Rise>& rises) {
+  constexpr float faded = 0.6f;  // of the loudness with which it began
+  for (std::size_t n = 0; n < onsets.size(); ++n) {
+    const auto from = std::size_t(std::lround(onsets[n].time / hop)) + 2;  // it is whole then
+    const auto to = n + 1 < onsets.size() ? std::size_t(std::lround(onsets[n + 1].time / hop)) : rises.size();
+    std::size_t end = from;
+    while (end < to && rises[end].loudness > rises[from].loudness * faded) ++end;
+    onsets[n].length = float(double(end) * hop - onsets[n].time);
+  }
+}
+
 std::vector<Onset> PeaksOf(const std::vector<float>& accents, const std::vector<Rise>& rises) {
-  constexpr int around = 3;         // looks: 30 ms
+  constexpr int around = 3;  // looks
   constexpr float least = 0.5f;
-  constexpr double late = 0.004;  // a window notices a stroke before its middle reaches it
+  constexpr double late = 0.004;  // measured with our own songs, whose scores say when a note begins
   std::vector<Onset> onsets;
   const int count = int(accents.size());
   for (int i = 0; i < count; ++i) {
     const auto at = accents.begin() + i;
-    const auto from = accents.begin() + std::max(0, i - around), to = accents.begin() + std::min(count, i + around + 1);
+    const auto from = accents.begin() + std::max(0, i - around),
+               to = accents.begin() + std::min(count, i + around + 1);
     if (*at < least || std::max_element(from, to) != at) continue;
     onsets.push_back({i * hop - late, *at, rises[std::size_t(i)].pitch});
   }
+  MeasureLengths(onsets, rises);
   return onsets;
 }
 
@@ -105,12 +121,13 @@ std::vector<double> Repetition(const std::vector<float>& accents, std::size_t lo
   std::vector<double> exact(longest + 2), near(longest + 1);
   for (std::size_t lag = 0; lag < exact.size(); ++lag)
     for (std::size_t i = lag; i < accents.size(); ++i) exact[lag] += accents[i] * accents[i - lag];
-  for (std::size_t lag = 1; lag < near.size(); ++lag) near[lag] = exact[lag - 1] + exact[lag] + exact[lag + 1];
+  for (std::size_t lag = 1; lag < near.size(); ++lag)
+    near[lag] = exact[lag - 1] + exact[lag] + exact[lag + 1];
   return near;
 }
 
-// Of all tempos the one in which the most comes again, one, two, four and eight beats later; and among its doubles
-// and halves one that people clap to. In looks.
+// Of all tempos the one in which the most comes again, one, two, four and eight beats later; and among its
+// doubles and halves one that people clap to. In looks.
 double BeatLength(const std::vector<float>& accents) {
   constexpr double shortest = 30, longest = 100;  // 200 to 60 beats a minute
   constexpr double usual = 45, spread = 1.2;      // octaves

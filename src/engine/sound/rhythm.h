@@ -1,4 +1,5 @@
-// What a recording consists of for whoever plays along: when something begins to sound, and the beat below it.
+// What a recording consists of for whoever plays along: when something begins to sound, and the beat below
+// it.
 #pragma once
 #include <vector>
 
@@ -10,6 +11,7 @@ struct Onset {
   double time = 0;     // seconds
   float strength = 0;  // how much louder it gets
   float pitch = 0;     // of what begins, in octaves above 40 Hz
+  float length = 0;    // seconds until something else begins, or nothing sounds any more
 };
 
 struct Rhythm {

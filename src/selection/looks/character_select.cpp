@@ -25,7 +25,7 @@
 
 namespace quorvel {
 
-REGISTER(CharacterSelect, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, OnMake, Filter, AskServer)
+REGISTER(CharacterSelect, OnNext, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, OnMake, Filter, AskServer)
 
 static constexpr float gap = 18;  // between cells
 
@@ -58,7 +58,21 @@ void CharacterSelect::Enabled() {
   });
 }
 
+void CharacterSelect::Open(std::function<void()> nextStep) {
+  const auto singers = Screens::Open<CharacterSelect>("look", std::string(NameOf(Look::player)));
+  if (!singers) return;
+  singers->nextStep = std::move(nextStep);
+  singers->UpdateState();
+}
+
+void CharacterSelect::OnNext() {
+  const auto next = nextStep;
+  Close();
+  next();
+}
+
 void CharacterSelect::Show(const std::string& about) {
+  nextStep = nullptr;
   const std::size_t space = about.find(' ');
   list = &LookList::Of(about.substr(0, space));
   std::string wanted = space == about.npos ? Kind().InUse() : about.substr(space + 1);
@@ -204,7 +218,8 @@ void CharacterSelect::UpdateState() {
   const bool isFromEvents = look.UnlockTypeRuntime == UnlockType::BY_EVENT;
   tName->SetText(look.GetDisplayName());
   guideText->SetText(Guide(look, !isOpen && isFromEvents));
-  gInUse->SetActive(isInUse);
+  gInUse->SetActive(isInUse && !nextStep);
+  nextButton->SetActive(isInUse && nextStep);
   gButtonUse->SetActive(isOpen && !isInUse);
   gButtonUnlock->SetActive(!isOpen && (!isFromEvents || HasEventScreen(look)));
   const bool isForMoney =

@@ -21,6 +21,10 @@ class ColorPicker;
 
 class CharacterSelect : public Page, public ListView::Source {
  public:
+  // The player's singers, with a button that leads on.
+  static void Open(std::function<void()> nextStep);
+  void OnNext();
+
   void Show(const std::string& about) override;
   void OnCellClick(const std::string& id);
 
@@ -72,6 +76,7 @@ class CharacterSelect : public Page, public ListView::Source {
   double previewedAt = 0;
   std::string bought;  // cheers as soon as it is there
   RoutineHandle useRoutine;
+  std::function<void()> nextStep;
 
   Ref<Flow> body;           // holds what is shown and the list, one below the other or side by side
   Ref<RectTransform> side;  // the list
@@ -80,7 +85,8 @@ class CharacterSelect : public Page, public ListView::Source {
   Ref<LookPreview> preview;
   Ref<Label> title, tName, guideText, unlockText, price;
   Ref<Image> currency;
-  Ref<Object> gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors, gButtonMake;
+  Ref<Object> gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors, gButtonMake,
+      nextButton;
   Ref<ColorPicker> colorPicker;
   Ref<Object> circleLoading, gButtonRetry;  // while the server is asked, and when it could not be
   Ref<Object> search;                       // for long lists only
@@ -88,7 +94,7 @@ class CharacterSelect : public Page, public ListView::Source {
   Ref<Switch> unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox;
 
   FIELDS(CharacterSelect, Page, body, side, scroller, cellView, preview, title, tName, guideText, unlockText,
-         price, currency, gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors,
+         price, currency, nextButton, gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors,
          gButtonMake, colorPicker, circleLoading, gButtonRetry, search, searchInputField, unlockCheckBox,
          lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox)
 };

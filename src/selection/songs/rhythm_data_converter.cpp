@@ -1,0 +1,162 @@
+#include "selection/songs/rhythm_data_converter.h"
+
+#include "ads/analytics.h"
+#include "catalogue/asset_delivery_download.h"
+#include "catalogue/level_controller.h"
+#include "charts/heard_chart.h"
+#include "content/look_kinds.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "engine/driver/file_dialog.h"
+#include "engine/objects/background.h"
+#include "engine/store/files.h"
+#include "engine/web/web.h"
+#include "selection/looks/character_select.h"
+#include "selection/songs/tapped_song.h"
+#include "ui/popups/alpha_loading.h"
+#include "ui/popups/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(RhythmDataConverter, StartLoadData)
+
+static constexpr float overlayTime = 0.5f;
+
+// ---- the file ----
+
+void RhythmDataConverter::StartLoadData() {
+  if (!FileDialog::IsAvailable())
+    return ToastManager::Instance().showToast(
+        Translated("Files cannot be picked here: the program zenity or kdialog is missing."));
+  if (!isBusy_) Run(Load());
+}
+
+Routine RhythmDataConverter::Load() {
+  isBusy_ = true;
+  const FileDialog::Files files = co_await FileDialog{Translated("Choose a song"), "audio/*"}.Ask();
+  if (!files.empty()) {
+    title_ = files.front().stem().string();
+    AlphaLoading::Instance().StartLoading(overlayTime);
+    audioClip = co_await LoadAudioClip("file://" + files.front().string());
+    co_await AnalyzeAudio();
+  }
+  isBusy_ = false;
+}
+
+static std::string ReadAddressed(const std::string& url) {
+  const std::string path = url.substr(std::string("file://").size());
+  auto file = ReadFile(path);
+  if (!file) throw std::runtime_error("cannot read " + path);
+  return std::move(*file);
+}
+
+Answer<ClipPtr> RhythmDataConverter::LoadAudioClip(std::string url) {
+  const bool isOnDevice = url.starts_with("file://");
+  std::string downloaded, fault;
+  if (!isOnDevice) {
+    const auto answer = WebClient::The().Send({.url = url, .timeout = 0});
+    co_await Until([transfer = answer.get()] { return transfer->outcome != Outcome::running; });
+    if (answer->outcome != Outcome::ok) fault = answer->error;
+    downloaded = std::move(answer->body);
+  }
+  if (fault.empty()) {
+    const auto clip = InBackground([url, isOnDevice, downloaded] {
+      const auto file = std::make_shared<const std::string>(isOnDevice ? ReadAddressed(url) : downloaded);
+      return DecodeSound(*file, file);
+    });
+    co_await Done(clip);
+    try {
+      co_return clip.Result();
+    } catch (const std::exception& error) {
+      fault = error.what();
+    }
+  }
+  Log("File load error.\n" + fault);
+  co_return nullptr;
+}
+
+// ---- what is heard in it ----
+
+namespace {
+struct Heard {
+  Rhythm rhythm;
+  std::vector<TextPtr> charts;  // by difficulty
+  bool hasNotes = false;
+};
+}  // namespace
+
+static Heard Listen(const Clip& clip, const std::string& title) {
+  Heard heard{FindRhythm(clip), {}};
+  for (const Difficulty difficulty :
+       {Difficulty::easy, Difficulty::normal, Difficulty::hard, Difficulty::hell}) {
+    ChartSong chart = HeardChart(heard.rhythm, clip.Length(), difficulty);
+    chart.song = title;
+    for (auto& section : chart.sections)
+      heard.hasNotes |= section.mustHitSection && !section.sectionNotes.entries.empty();
+    heard.charts.push_back(std::make_shared<TextAsset>());
+    heard.charts.back()->name = title;
+    heard.charts.back()->text = ChartJsonWriter(chart).Text();
+  }
+  return heard;
+}
+
+Routine RhythmDataConverter::AnalyzeAudio() {
+  AlphaLoading::Instance().StartLoading(overlayTime);
+  std::string fault = audioClip ? "nothing in it can be sung to" : "there is no sound to listen to";
+  if (audioClip) {
+    const auto listening = InBackground([clip = audioClip, title = title_] { return Listen(*clip, title); });
+    co_await Done(listening);
+    Heard& heard = listening.Result();
+    rhythmData = std::move(heard.rhythm);
+    charts_ = std::move(heard.charts);
+    if (heard.hasNotes) fault.clear();
+  }
+  AlphaLoading::Instance().EndLoading(overlayTime);
+  if (!fault.empty()) {
+    LogError("The player's music " + title_ + " is not played: " + fault);
+    ToastManager::Instance().showToast(Translated("This song cannot be played."));
+    co_return;
+  }
+  Log("Onset count " + std::to_string(rhythmData.onsets.size()));
+  AudioManager2::Instance().PlaySFX("confirmMenu");
+  CharacterSelect::Open([self = Ref<RhythmDataConverter>(this)] {
+    if (self) self->ShowRewardedAdThenStart();
+  });
+  Analytics::SendDesignEvent("DataConvert:end-load-data");
+}
+
+// ---- singing to it ----
+
+// Once chosen, a stage stays until somebody has sung there.
+SongPtr RhythmDataConverter::StageSong() const {
+  const LookKind& stage = LookKind::Of(Look::stage);
+  const auto& songs = LevelController::ins->songs;
+  if (stage.IsCustomInUse())
+    if (SongPtr chosen = songs.GetSongOfAnyMode(stage.InUse())) return chosen;
+  SongPtr song = songs.SetRandomSong();
+  constexpr int tries = 100;  // some stages would have to be fetched, and there may be no connection
+  for (int i = 0; i < tries && song && !AssetDeliveryDownload::Instance().CanBeHad({.song = song}); ++i)
+    song = songs.SetRandomSong();
+  if (song) stage.Use(song->id);
+  return song;
+}
+
+void RhythmDataConverter::ShowRewardedAdThenStart() { StartCustomGame(GameMode::FreePlay, false); }
+
+// The ad comes when the stage is there, so that nobody watches one for nothing.
+void RhythmDataConverter::StartCustomGame(GameMode mode, bool isTryWeek) {
+  auto& level = *LevelController::ins;
+  level.SetGameMode(mode);
+  const SongPtr stage = StageSong();
+  if (!stage) return LogError("There is no song whose stage could be lent");
+  Play play = level.MakePlay(stage, mode, level.gameDifficultMode);
+  play.isTryWeek = isTryWeek;
+  play.BringMusic(title_, Translated("Your music"), audioClip, nullptr, charts_);
+  const auto countStart = [] {
+    Analytics::SendDesignEvent("DataConvert:start-game");
+    return true;
+  };
+  TappedSong{{.play = play}, WayIn{.price = {}, .reason = "own music", .open = countStart}}.Sing(*this);
+}
+
+}  // namespace quorvel
