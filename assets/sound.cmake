@@ -50,6 +50,13 @@ add_custom_command(OUTPUT ${song_list}
   COMMAND songc --catalogue ${song_list} ${records}
   DEPENDS songc ${records} COMMENT "Listing the songs" VERBATIM)
 
+# When each note begins, for the tests of what the game hears in recordings.
+set(song_times ${CMAKE_BINARY_DIR}/songtimes.txt)
+add_custom_command(OUTPUT ${song_times}
+  COMMAND songtimes ${song_times} ${songs}
+  DEPENDS songtimes ${songs}
+  WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR} COMMENT "Timing the songs" VERBATIM)
+
 # Audio/menuTheme.song: background music that loops.
 file(GLOB loops CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} Audio/*.song)
 foreach(loop ${loops})
@@ -97,7 +104,7 @@ add_custom_command(OUTPUT ${piano}
   DEPENDS sfxc COMMENT "Recording the piano" VERBATIM)
 list(APPEND sounds ${piano})
 
-add_custom_target(sound-content ALL DEPENDS ${song_list} ${bundles} ${sounds})
+add_custom_target(sound-content ALL DEPENDS ${song_list} ${bundles} ${sounds} ${song_times})
 
 # Nobody can listen in a build, so everything is measured: cmake --build build/content --target soundcheck-table
 add_custom_target(soundcheck-table COMMAND soundcheck ${CMAKE_BINARY_DIR} DEPENDS soundcheck sound-content USES_TERMINAL)

@@ -7,6 +7,8 @@ namespace quorvel {
 void Play::SetSong(SongPtr other) {
   song = std::move(other);
   stageOf = musicOf = nullptr;
+  customAudioClip = customVoices = nullptr;
+  customCharts.clear();
 }
 
 // All that belongs to the tune of the song goes. By its id one finds the stage.
@@ -15,6 +17,7 @@ void Play::BringMusic(const std::string& title, const std::string& singer, ClipP
   customAudioClip = std::move(music);
   customVoices = std::move(voices);
   customCharts = std::move(charts);
+  standsAlone = true;
   auto named = std::make_shared<Song>(*song);
   named->songName = named->songNameUnicode = title;
   named->singer = named->singerUnicode = singer;

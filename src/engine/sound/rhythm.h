@@ -10,7 +10,7 @@ namespace engine {
 struct Onset {
   double time = 0;     // seconds
   float strength = 0;  // how much louder it gets
-  float pitch = 0;     // of what begins, in octaves above 40 Hz
+  float pitch = 0;     // the middle of what begins, in octaves above 40 Hz
   float length = 0;    // seconds until something else begins, or nothing sounds any more
 };
 

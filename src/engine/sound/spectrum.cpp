@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <complex>
 #include <numbers>
 #include <span>
 
@@ -13,7 +12,10 @@ namespace {
 
 constexpr int size = 2 * spectrumSteps;
 constexpr double lowest = 40, highest = 16000;
-using Wave = std::array<std::complex<float>, size>;
+struct Number {
+  float re = 0, im = 0;
+};
+using Wave = Number[size];
 
 // What is heard from this frame on, from -1 to 1: the mean of both channels.
 std::array<float, size> Heard(const Clip& clip, std::int64_t first) {
@@ -26,7 +28,8 @@ std::array<float, size> Heard(const Clip& clip, std::int64_t first) {
   return heard;
 }
 
-// The fast Fourier transform, in place.
+// The fast Fourier transform, in place. Numbers are multiplied by hand, since std::complex looks for
+// infinities.
 void Transform(Wave& wave) {
   for (int i = 1, mirrored = 0; i < size; ++i) {
     int bit = size / 2;
@@ -34,18 +37,22 @@ void Transform(Wave& wave) {
     mirrored ^= bit;
     if (i < mirrored) std::swap(wave[i], wave[mirrored]);
   }
-  static const Wave turns = [] {
-    Wave made;
-    for (int i = 0; i < size; ++i)
-      made[i] = std::polar(1.0f, -2 * std::numbers::pi_v<float> * float(i) / size);
+  static const auto turns = [] {
+    std::vector<Number> made(size);
+    for (int i = 0; i < size; ++i) {
+      const float angle = -2 * std::numbers::pi_v<float> * float(i) / size;
+      made[i] = {std::cos(angle), std::sin(angle)};
+    }
     return made;
   }();
   for (int length = 2; length <= size; length *= 2)
     for (int begin = 0; begin < size; begin += length)
       for (int i = 0; i < length / 2; ++i) {
-        const auto even = wave[begin + i], odd = wave[begin + i + length / 2] * turns[i * (size / length)];
-        wave[begin + i] = even + odd;
-        wave[begin + i + length / 2] = even - odd;
+        Number &even = wave[begin + i], &odd = wave[begin + i + length / 2];
+        const Number& turn = turns[i * (size / length)];
+        const Number turned{odd.re * turn.re - odd.im * turn.im, odd.re * turn.im + odd.im * turn.re};
+        odd = {even.re - turned.re, even.im - turned.im};
+        even = {even.re + turned.re, even.im + turned.im};
       }
 }
 
@@ -72,10 +79,11 @@ Powers PowersAt(const Clip& clip, double time) {
   }();
   const auto heard = Heard(clip, std::llround(time * Clip::rate) - size / 2);
   Wave wave;
-  for (std::size_t i = 0; i < size; ++i) wave[i] = window[i] * heard[i];
+  for (std::size_t i = 0; i < size; ++i) wave[i].re = window[i] * heard[i];
   Transform(wave);
   Powers powers;
-  for (std::size_t i = 0; i < powers.size(); ++i) powers[i] = std::norm(wave[i]);
+  for (std::size_t i = 0; i < powers.size(); ++i)
+    powers[i] = wave[i].re * wave[i].re + wave[i].im * wave[i].im;
   return powers;
 }
 

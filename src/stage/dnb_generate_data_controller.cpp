@@ -1,0 +1,45 @@
+#include "stage/dnb_generate_data_controller.h"
+
+#include <fmt/format.h>
+
+#include "core/values/binary_file_store.h"
+#include "engine/objects/log.h"
+
+namespace quorvel {
+
+REGISTER(DNBGenerateDataController, StartGenerateData, FinishGenerateData)
+
+void DNBGenerateDataController::Started() {
+  audioProcessor->onBeat.Add(this, [this] { KeepBeat(); });
+}
+
+void DNBGenerateDataController::StartGenerateData() {
+  Log("StartGenerateData :: songID :: " + songID + " -- songName :: " + songName + " -- singer :: " + singer);
+  audioSource->SetTime(0);
+  audioSource->Play();
+  isPlaying = true;
+  currentTime = 0;
+  listNotes.clear();
+}
+
+// Neither a hitch nor music that starts late moves a beat.
+void DNBGenerateDataController::Frame() {
+  if (isPlaying) currentTime = float(audioSource->HeardTime());
+}
+
+void DNBGenerateDataController::KeepBeat() {
+  if (!isPlaying) return;
+  Frame();  // the processor may have been first in this one
+  Log(fmt::format("Beat!!! --- currentTime :: {}", currentTime));
+  listNotes.push_back(currentTime);
+}
+
+void DNBGenerateDataController::FinishGenerateData() {
+  Log("FinishGenerateData");
+  audioSource->Stop();
+  Log(fmt::format("numNote :: {}", listNotes.size()));
+  BinaryFileStore::Save(listNotes, songID);
+  isPlaying = false;
+}
+
+}  // namespace quorvel

@@ -1,0 +1,27 @@
+// For those who make songs: plays one and writes down when its beats are heard (scenes/examples/beats.json).
+#pragma once
+#include "stage/music_visuals.h"
+
+namespace quorvel {
+
+class DNBGenerateDataController : public Component {
+ public:
+  void StartGenerateData();
+  void FinishGenerateData();  // keeps the beats under the song's id
+
+  std::string songID, songName, singer;
+  Ref<AudioSource> audioSource;
+  Ref<AudioProcessor> audioProcessor;  // which listens to that source
+  bool isPlaying = false;
+  float currentTime = 0;         // seconds of the music, as it is heard
+  std::vector<float> listNotes;  // when its beats were
+
+  FIELDS(DNBGenerateDataController, Component, songID, songName, singer, audioSource, audioProcessor)
+
+ private:
+  void Started() override;
+  void Frame() override;
+  void KeepBeat();
+};
+
+}  // namespace quorvel
