@@ -25,6 +25,7 @@ struct ConversionOptions {
 class BeatmapChartConverter {
  public:
   BeatmapChartConverter(const std::string& beatmapPath, const std::string& outputFolder);  // throws, see Read
+  explicit BeatmapChartConverter(BeatmapReader beatmap) : beatmap(std::move(beatmap)) {}
 
   // False, with a line in the log, when the song is not there as it was wanted.
   bool Convert(const std::string& title, const std::string& songId, bool mixHitsounds, int volume,
@@ -45,8 +46,9 @@ class BeatmapChartConverter {
   std::string outputFolder, beatmapPath, songId;
   int rememberedHitSound = 0, currentLane = 0;
 
- private:
   ChartSong MakeChart(const std::string& title, const ConversionOptions& options);
+
+ private:
   Note NewSection() const;
   void AddSample(int hitSound, double time);
   std::string ChooseFiles(const std::string& name, bool ownFolder);  // what went wrong

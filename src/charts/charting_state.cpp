@@ -7,6 +7,7 @@
 
 namespace quorvel {
 
+REGISTER(MusicBeatState)
 REGISTER(ChartingState)
 
 const std::vector<std::array<std::string, 2>> ChartingState::defaultEvents{

@@ -6,6 +6,7 @@
 #include "screen_test.h"
 #include "ui/widgets/conditions.h"
 #include "ui/widgets/custom_select_option_ui.h"
+#include "ui/widgets/event_dropdown.h"
 #include "ui/widgets/week_dropdown.h"
 
 using namespace quorvel;
@@ -135,4 +136,22 @@ TEST_F(Choices, FeaturesThatAreSwitchedOffFromAfarTakeTheirButtonsAlong) {
     EXPECT_EQ(world.ActiveScene().Find("Button")->IsActive(), isShown) << component << service;
   }
   RemoteConfig::Forget();
+}
+
+TEST_F(Choices, EventsArePickedByTheirIds) {
+  auto& list = Object::Make("List").Add<DropDown>();
+  list.SetOptions(std::vector<Option>(3));
+  auto& events = scene.Add<EventDropdown>([&](auto& made) { made.dropdown = list; });
+  events.eventIds = {4, 7, 9};
+  events.OnValueChangedEvent.Add(events, [&](int id) { told += std::to_string(id); });
+  events.SetEvent(7);
+  EXPECT_EQ(list.Value(), 1);
+  EXPECT_EQ(events.GetCurrentEvent(), 7);
+  events.SetEvent(5);  // which has no option
+  EXPECT_EQ(list.Value(), 1);
+  list.Set(2);
+  EXPECT_EQ(events.currentEventId, 9);
+  EXPECT_EQ(told, "9");
+  events.eventIds.clear();
+  EXPECT_EQ(events.GetCurrentEvent(), 9);
 }

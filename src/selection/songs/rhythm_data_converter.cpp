@@ -4,10 +4,10 @@
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "charts/heard_chart.h"
+#include "content/gallery_utils.h"
 #include "content/look_kinds.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
-#include "engine/driver/file_dialog.h"
 #include "engine/objects/background.h"
 #include "engine/store/files.h"
 #include "engine/web/web.h"
@@ -37,14 +37,14 @@ Routine RhythmDataConverter::Load() {
   if (!files.empty()) {
     title_ = files.front().stem().string();
     AlphaLoading::Instance().StartLoading(overlayTime);
-    audioClip = co_await LoadAudioClip("file://" + files.front().string());
+    audioClip = co_await LoadAudioClip(GalleryUtils::AddressOf(files.front()));
     co_await AnalyzeAudio();
   }
   isBusy_ = false;
 }
 
 static std::string ReadAddressed(const std::string& url) {
-  const std::string path = url.substr(std::string("file://").size());
+  const std::string path = UnescapeUrl(url.substr(std::string("file://").size()));
   auto file = ReadFile(path);
   if (!file) throw std::runtime_error("cannot read " + path);
   return std::move(*file);

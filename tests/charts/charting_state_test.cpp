@@ -1,0 +1,27 @@
+#include "charts/charting_state.h"
+
+#include "engine/objects/clock.h"
+#include "song.h"
+
+using namespace quorvel;
+
+using ChartEditor = SongTest;
+
+TEST_F(ChartEditor, ForgetsWhatWasUndone) {
+  auto& editor = Make<ChartingState>();
+  for (int i = 0; i < 3; ++i) editor.AddUndoAction(EditorUndoAction::ADD_NOTE, i);
+  editor.Undo();
+  editor.Undo();
+  editor.AddUndoAction(EditorUndoAction::MOVE_NOTE, 3);
+  EXPECT_EQ(editor.undoActions.size(), 2u);
+  editor.Redo();
+  EXPECT_EQ(editor.undoCursor, 2);
+}
+
+TEST_F(ChartEditor, CountsToTheNextAutomaticSave) {
+  auto& editor = Make<ChartingState>();
+  for (int second = 0; second < 119; ++second) editor.UpdateChartingState(1);
+  EXPECT_EQ(editor.autosaveTimer, 119);
+  editor.UpdateChartingState(1);
+  EXPECT_EQ(editor.autosaveTimer, 0);
+}

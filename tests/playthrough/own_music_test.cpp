@@ -1,0 +1,49 @@
+// A player sings to a file of their own. It gets its notes, and leaves no trace on the song that lent its
+// stage.
+#include "engine/driver/script.h"
+#include "played_song.h"
+#include "ui/popups/ad_card.h"
+#include "ui/ui_commands.h"
+
+using namespace quorvel;
+
+TEST_F(PlayedSong, AnyAudioFileCanBeSungTo) {
+  AddUiCommands();
+  AdCard::Offer();
+  ASSERT_TRUE(Script::Play("a song of one's own", R"(wait 0.1
+scene ModeSelect5
+wait 0.5
+tap "Ways to play"
+wait 0.5
+tap "Your music"
+wait 0.5
+pick assets/songs/README.md
+tap "Choose a song"
+until "This song cannot be played." 5
+pick build/content/songs/tilt/Level/tilt_Inst.ogg
+tap "Choose a song"
+until "In use" 5
+ads none
+wait 0.5
+tap "Play"
+until "There are no ads right now, or no connection. Please try again later." 5
+wait 1
+pick build/content/songs/tilt/Level/tilt_Inst.ogg
+tap "Choose a song"
+until "In use" 5
+wait 0.5
+ads plenty
+tap "Play"
+until "tilt_Inst" 30
+autoplay
+wait 14
+seek 52
+until "tilt_Inst" 20
+until "Once more" 20)"));
+  const PlayOutcome& sung = *DataTransaction::Instance().outcome;
+  EXPECT_EQ(sung.gameResult, GameResultType::WIN);
+  EXPECT_GT(sung.card.perfectCount, 5);
+  EXPECT_TRUE(sung.hasCustomSong);
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, sung.play.song->id), 0);
+  EXPECT_EQ(PlayerData::GetRating(sung.play.song->id, sung.play.difficulty, GameMode::FreePlay), 0);
+}
