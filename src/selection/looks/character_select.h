@@ -94,9 +94,9 @@ class CharacterSelect : public Page, public ListView::Source {
   Ref<Switch> unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox;
 
   FIELDS(CharacterSelect, Page, body, side, scroller, cellView, preview, title, tName, guideText, unlockText,
-         price, currency, nextButton, gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors,
-         gButtonMake, colorPicker, circleLoading, gButtonRetry, search, searchInputField, unlockCheckBox,
-         lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox)
+         price, currency, nextButton, gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff,
+         gButtonColors, gButtonMake, colorPicker, circleLoading, gButtonRetry, search, searchInputField,
+         unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox)
 };
 
 }  // namespace quorvel
