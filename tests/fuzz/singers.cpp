@@ -7,6 +7,7 @@
 #include "engine/assets/assets.h"
 #include "engine/objects/background.h"
 #include "engine/objects/log.h"
+#include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/files.h"

@@ -90,6 +90,14 @@ TEST_F(OwnSingerScreen, BeginsWithAWholeSingerWhichIsChangedTriedKeptAndUsed) {
   EXPECT_TRUE(FindShown("In use"));
 }
 
+TEST_F(OwnSingerScreen, GivesAnotherBodyFeetAndAFaceOfItsOwn) {
+  CharacterBuilderView& screen = Open();
+  Pick(screen, "Idle", "dance.gif");
+  const CharacterGif& singer = *screen.Owner().InChildren<CharacterGif>();
+  EXPECT_NEAR(singer.footTranform->position.y, -0.2f, 1e-4) << "the lower edge of 40 pixels";
+  EXPECT_EQ(singer.icon->size.x, 40);
+}
+
 TEST_F(OwnSingerScreen, TellsWhatIsWrongWithAPicture) {
   CharacterBuilderView& screen = Open();
   Pick(screen, "Sing0", "torn.gif");

@@ -48,7 +48,7 @@ class CharacterBuilderView : public Page {
   // ---- the rows in which it is described ----
   void LoadListCharacterDataIntoTextField();
   void AddHead(const char* title);
-  Object& AddRow(const std::string& title, std::string& text);
+  Object& AddRow(const std::string& title, std::string& text, std::function<void()> changed);
   void AddPicture(std::size_t animation);
   void AddIcon(const char* title, std::string CharacterGifData::*address);
   void AddToggle(const char* title, bool& value);

@@ -42,21 +42,35 @@ void CharacterBuilderView::AddHead(const char* title) {
   head.Get<Label>()->SetText(Translated(title));
 }
 
-Object& CharacterBuilderView::AddRow(const std::string& title, std::string& text) {
+Object& CharacterBuilderView::AddRow(const std::string& title, std::string& text,
+                                     std::function<void()> changed) {
   Object& row = Object::Copy(*prefabInputField, transformInputFieldHolder.Get());
   row.name = title;
   row.Find("Row/Title")->Get<Label>()->SetText(Translated(title));
   InputField& input = *row.Find("Row/Address")->Get<InputField>();
   input.Set(text, false);
-  input.onEnd.Add(*this, [this, &input, &text] {
-    if (std::exchange(text, input.Text()) != text) Changed();
+  input.onEnd.Add(*this, [&input, &text, changed] {
+    if (input.Text() == text) return;
+    text = input.Text();
+    changed();
   });
   return row;
 }
 
+// Whoever has another body needs other feet, and no face that came with the game.
+static void ForgetSample(CharacterGifData& singer, std::size_t animation) {
+  if (animation > 0) return;
+  singer.footPosition.clear();
+  for (auto* face : {&singer.health_icon_url, &singer.health_icon_die_url})
+    if (face->find("://") == face->npos) face->clear();
+}
+
 void CharacterBuilderView::AddPicture(std::size_t animation) {
   GifAnimation& pose = Data().animations[animation];
-  Object& row = AddRow(pose.name, pose.url);
+  Object& row = AddRow(pose.name, pose.url, [this, animation] {
+    ForgetSample(Data(), animation);
+    Changed();
+  });
   row.Find("Row")->Get<Button>()->onTap.Add(*this, [this, animation] { ShowAnimation(int(animation)); });
   Object& pick = *row.Find("Row/Pick");
   pick.Get<Button>()->onTap.Add(*this, [this, animation] { Run(PickPicture(animation)); });
@@ -70,7 +84,7 @@ void CharacterBuilderView::AddPicture(std::size_t animation) {
 }
 
 void CharacterBuilderView::AddIcon(const char* title, std::string CharacterGifData::*address) {
-  Object& row = AddRow(title, Data().*address);
+  Object& row = AddRow(title, Data().*address, [this] { Changed(); });
   row.Find("Row/Pick")->Get<Button>()->onTap.Add(*this, [this, address] { Run(PickIcon(address)); });
 }
 
@@ -146,6 +160,7 @@ Routine CharacterBuilderView::PickPicture(std::size_t animation) {
   CharacterGifData changed = Data();
   if (address.empty() || animation >= changed.animations.size()) co_return;
   changed.animations[animation].url = address;
+  ForgetSample(changed, animation);
   animationIndex = int(animation);
   Take(std::move(changed));
 }
