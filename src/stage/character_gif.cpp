@@ -85,7 +85,7 @@ Routine CharacterGif::LoadIcons() {
   if (!picture && !poses.empty()) picture = poses.begin()->second->first;
   const GifFaces faces(picture);
   icon = faces.icon;
-  iconDie = losing ? losing : faces.iconDie;
+  iconDie = losing ? losing : faces.iconDie ? faces.iconDie : icon;
   iconFull = faces.iconFull;
   for (auto* film : {&iconAnimated, &iconDieAnimated, &iconFullAnimated}) film->clear();
   PrepareCharacterIcon();

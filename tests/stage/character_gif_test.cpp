@@ -120,7 +120,7 @@ TEST_F(PictureSinger, IsAsItsDescriptionSays) {
   EXPECT_TRUE(singer.isCustomHealthBarColor);
   EXPECT_EQ(singer.healthBarColor, Color(1, 0, 0));
   EXPECT_EQ(singer.characterSelectionScale, 0.5f);
-  EXPECT_TRUE(singer.icon) << "without a face of its own it shows itself";
+  EXPECT_TRUE(singer.icon && singer.iconDie) << "without a face of its own it shows itself";
 }
 
 TEST(GifFaces, StandSideBySide) {

@@ -150,9 +150,11 @@ Routine LookPreview::Dance(Ref<Character> found) {
   const float height =
       (singer->GetTopPosition().y - singer->GetFootPosition().y) / world->WorldPlacement().yy;
   if (height > tallest) body.scale = body.scale * (tallest / height);
+  const float foot = singer->footTranform ? singer->footTranform->position.y * body.scale.y : 0;
+  body.position.y = floor - foot;
   Sequence(body)
-      .Then(MoveYTo(body, floor + hop, 0.16f).With(Ease::outQuad))
-      .Then(MoveYTo(body, floor, 0.2f).With(Ease::inQuad));
+      .Then(MoveYTo(body, floor - foot + hop, 0.16f).With(Ease::outQuad))
+      .Then(MoveYTo(body, floor - foot, 0.2f).With(Ease::inQuad));
   beat->Add(body);
 }
 
