@@ -1,6 +1,7 @@
 // The game.
 #include <cstdio>
 
+#include "battle/fight/battle_commands.h"
 #include "core/time/clock_commands.h"
 #include "core/values/player_data.h"
 #include "engine/driver/console_view.h"
@@ -28,6 +29,7 @@ int main(int count, char** arguments) try {
   quorvel::AddServerCommands();
   quorvel::AddUiCommands();
   quorvel::AddPlayCommands();
+  quorvel::AddBattleCommands();
   quorvel::AddPlayerCommands();
   quorvel::AddShopCommands();
   quorvel::AddBeatmapCommand();

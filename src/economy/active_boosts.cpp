@@ -27,6 +27,7 @@ Money PriceOfBoosts(int quantity) {
 static bool CanBeLost(GameMode mode) {
   switch (mode) {
     case GameMode::TwoVimmer:
+    case GameMode::Online:
     case GameMode::CharacterTest:
     case GameMode::CharacterTestV2: return false;
     default: return !Of(mode).isPractice;

@@ -30,8 +30,8 @@ class GameUI : public SongScreen {
   void OnPauseButtonClick(Ref<Object> panel);
   void OnPauseScreenPlayButtonClick(Ref<Object> panel);
   void OnPauseScreenExitButtonClick();
-  void TogglePause();  // by a key
-  void OnBackKey();    // the first song cannot be paused, but left
+  virtual void TogglePause();  // by a key
+  void OnBackKey();            // the first song cannot be paused, but left
 
   // ---- for scenes that show the result themselves ----
   virtual void ShowResultScreen();

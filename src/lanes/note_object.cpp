@@ -166,6 +166,8 @@ void BoxBase::endMoving() {
 
 static int PiecesOf(float length) { return int(std::ceil(length / GameConfig.DEFAULT_BOX_SIZE)); }
 
+int BoxBase::Pieces() const { return IsLongNote() ? PiecesOf(sizeY) : 1; }
+
 Hit BoxBase::AsHit(float songTime) const {
   return {.note = boxBaseData,
           .lane = lane,
@@ -173,7 +175,7 @@ Hit BoxBase::AsHit(float songTime) const {
           .songTime = songTime,
           .judgement = judgement,
           .isLong = IsLongNote(),
-          .pieces = IsLongNote() ? PiecesOf(sizeY) : 1,
+          .pieces = Pieces(),
           .held = IsLongNote() ? PiecesOf(heldLength) : 1};
 }
 

@@ -48,6 +48,7 @@ class BoxBase : public PoolItemComponent {
 
   static bool IsLongNote(float length) { return length > 0; }
   bool IsLongNote() const { return IsLongNote(lengthNote); }
+  int Pieces() const;  // that it stands for: the longer, the more
   bool IsMustTouch() const { return isMustTouch && !ignoreTouch; }
   bool IsForHands() const { return board ? board->IsForHands(isOpponent) : !isOpponent; }
 

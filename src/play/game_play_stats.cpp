@@ -6,26 +6,36 @@
 
 namespace quorvel {
 
-static float PercentOf(int part, int whole) { return whole == 0 ? 100 : float(part) * 100 / float(whole); }
-float MatchStats::Accuracy() const { return PercentOf(hit_, totalPlayedNotes_); }
-float MatchStats::PerfectAccuracy() const { return PercentOf(perfect_, totalPlayedNotesNotCombined_); }
-
-int MatchStats::PerfectContinueCount() const {
-  return std::min(GameConfig.Online.MAX_PERFECT_CONTINUOS, card_.combo);
+static float PercentOf(int part, int whole) {
+  return whole == 0 ? 100 : std::clamp(float(part) * 100 / float(whole), 0.f, 100.f);
 }
 
-int MatchStats::UpdateRewardScore(Judgement judgement) {
+float GamePlayStats::PerfectAccuracy() const { return PercentOf(Perfect, TotalPlayedNotesNotCombined); }
+float MatchStats::Accuracy() const { return PercentOf(Hit, TotalPlayedNotes); }
+
+int GamePlayStats::PerfectContinueCount() const {
+  return std::min(GameConfig.Online.MAX_PERFECT_CONTINUOS, Streak());
+}
+
+int GamePlayStats::UpdateRewardScore(Judgement judgement) {
   int reward = 0;
-  if (judgement == Judgement::PERFECT) {
-    ++perfect_;
-    reward = GameConfig.SCORE_TOUCHED_PERFECT + PerfectContinueCount() - 1;
-  } else if (judgement != Judgement::BAD) {
-    card_.combo = 0;
-    const bool isGood = judgement == Judgement::GOOD;
-    ++(isGood ? good_ : cool_);
-    reward = isGood ? GameConfig.SCORE_TOUCHED_GOOD : GameConfig.SCORE_TOUCHED_COOL;
+  switch (judgement) {
+    case Judgement::PERFECT:
+      ++Perfect;
+      reward = GameConfig.SCORE_TOUCHED_PERFECT + PerfectContinueCount() - 1;
+      break;
+    case Judgement::GOOD:
+      ++Good;
+      reward = GameConfig.SCORE_TOUCHED_GOOD;
+      break;
+    case Judgement::COOL:
+      ++Cool;
+      reward = GameConfig.SCORE_TOUCHED_COOL;
+      break;
+    case Judgement::BAD: return 0;
   }
-  rewardScore_ += reward;
+  if (judgement != Judgement::PERFECT) Streak() = 0;
+  RewardScore += reward;
   return reward;
 }
 

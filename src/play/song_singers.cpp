@@ -34,6 +34,17 @@ Routine SongSingers::Load(CharacterRole role, Ref<MapData> others) {
     co_await LoadChosen(role);
   else if (Ref<Character> other = others ? (*others).*MapData::Of(role).main : nullptr)
     game_.mapData->ChangeCharacterInfo(*Main(role), *other, role);
+  co_await Enter(role);
+}
+
+Routine SongSingers::LoadGuest(CharacterRole role, std::optional<CharacterResource> guest) {
+  if (!Main(role)) co_return;
+  if (guest && game_.mapData->isAllowChangeCharacter)
+    co_await PlaceLoadedCharacter(role, co_await guest->Load(), *guest);
+  co_await Enter(role);
+}
+
+Routine SongSingers::Enter(CharacterRole role) {
   for (auto singer : Characters((*game_.mapData).*MapData::Of(role).all))
     if (singer) co_await singer->LoadCharacterResource();
   Show(role, true);

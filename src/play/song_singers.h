@@ -17,6 +17,8 @@ class SongSingers {
   void Hide();  // until each has been loaded
   // When the player has chosen nobody, those of another stage may come here.
   Routine Load(CharacterRole role, Ref<MapData> others);
+  // Somebody for this song alone; none: the stage's own.
+  Routine LoadGuest(CharacterRole role, std::optional<CharacterResource> guest);
 
   void DebugChangeCharacter();  // others sing the song from the start, or the usual ones again
 
@@ -27,6 +29,7 @@ class SongSingers {
 
  private:
   Routine LoadChosen(CharacterRole role);
+  Routine Enter(CharacterRole role);
   Routine PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded, CharacterResource resource);
   Ref<Character> Main(CharacterRole role) const;
   void Show(CharacterRole role, bool on);

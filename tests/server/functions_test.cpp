@@ -67,6 +67,21 @@ TEST_F(FunctionsTest, TellEventsByWhetherTheyAreOver) {
   }
 }
 
+TEST_F(FunctionsTest, RememberTrophiesAndFindFoesToMatch) {
+  auto ask = [&](const std::string& path, const std::string& player = "ann") {
+    return Ask("POST", "/battles/" + path, R"({"playerId": ")" + player + "\"}");
+  };
+  EXPECT_EQ(ask("lose").root["totalTrophy"].Text(), "0");
+  ask("win");
+  EXPECT_EQ(ask("win").root["totalTrophy"].Text(), "20");
+  EXPECT_EQ(ask("lose").root["changedTrophy"].Text(), "-10");
+  EXPECT_EQ(ask("player").root["playerTrophy"]["totalTrophy"].Text(), "10");
+  EXPECT_EQ(ask("player", "bo").root["playerTrophy"]["totalTrophy"].Text(), "0");
+  EXPECT_GT(ask("foe").root["recordingNotes"].Items().size(), 500u);
+  ask("win", "../elsewhere");
+  EXPECT_EQ(status, 400);
+}
+
 TEST_F(FunctionsTest, OpenOnlyForTheirOwnToken) {
   settings.CLIENT_DATA_TOKEN = "another";
   EXPECT_TRUE(Post("game_FreePlay", "a_Ann_pip|gold", 1));

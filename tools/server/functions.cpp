@@ -1,8 +1,11 @@
 #include "functions.h"
 
+#include <random>
+
 #include "core/unique_id.h"
 #include "engine/objects/json_tree.h"
 #include "memory.h"
+#include "online/client/neighbours.h"
 
 namespace backend {
 
@@ -116,6 +119,11 @@ const Functions::Route Functions::routes[] = {
     {"GET", "/songEvents/events", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
     {"GET", "/songEvents/events/", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
     {"GET", "/songEvents/songs/eventSong", &Settings::CLIENT_DATA_TOKEN, &Functions::SongsOfEvents},
+    {"POST", "/battles/player", &Settings::CLIENT_DATA_TOKEN, &Functions::BattlePlayer},
+    {"POST", "/battles/foe", &Settings::CLIENT_DATA_TOKEN, &Functions::BattleFoe},
+    {"POST", "/battles/win", &Settings::CLIENT_DATA_TOKEN, &Functions::WinBattle},
+    {"POST", "/battles/lose", &Settings::CLIENT_DATA_TOKEN, &Functions::LoseBattle},
+    {"POST", "/battles/trophies", &Settings::CLIENT_DATA_TOKEN, &Functions::SetTrophies},
     {"GET", "/json", nullptr, &Functions::Country},
 };
 
@@ -299,6 +307,57 @@ Reply Functions::SongsOfEvents(const Request& request) const {
 
 Reply Functions::Country(const Request&) const {
   return {.body = R"({"status": "success", "countryCode": "GB"})"};
+}
+
+// ---- battles ----
+
+// What somebody has won so far.
+struct Trophies : Record {
+  std::string playerId;
+  int totalTrophy = 0;
+  FIELDS(Trophies, Record, playerId, totalTrophy)
+};
+
+static int LevelWith(int trophies) { return 1 + trophies / 40; }
+
+Reply Functions::BattlePlayer(const Request& request) const {
+  const auto asked = Read<quorvel::GetPlayerRequest>(request);
+  quorvel::Jov::Online::Player player;
+  player.playerId = asked.playerId;
+  player.name = asked.name;
+  player.avatarId = asked.avatarId;
+  player.playerTrophy.playerId = asked.playerId;
+  player.playerTrophy.totalTrophy =
+      Remember<Trophies>(FileOf(folder_ / "battles", asked.playerId)).totalTrophy;
+  player.level = LevelWith(player.TotalTrophy());
+  return Say(player);
+}
+
+Reply Functions::BattleFoe(const Request& request) const {
+  static thread_local engine::Random dice(std::random_device{}());  // the game's own belongs to its thread
+  return Say(quorvel::NeighbourOf(Read<quorvel::FakeFoeRequest>(request), dice));
+}
+
+static Reply Settle(const std::filesystem::path& file, int change) {
+  auto trophies = Remember<Trophies>(file);
+  quorvel::BattleResultResponse answer;
+  answer.totalTrophy = std::max(0, trophies.totalTrophy + change);
+  answer.changedTrophy = answer.totalTrophy - std::exchange(trophies.totalTrophy, answer.totalTrophy);
+  answer.level = LevelWith(answer.totalTrophy);
+  return Keep(file, trophies) ? Say(answer) : Refuse(507, "there is no room");
+}
+
+Reply Functions::WinBattle(const Request& request) const {
+  return Settle(FileOf(folder_ / "battles", Read<quorvel::SongTrophy>(request).playerId), 10);
+}
+Reply Functions::LoseBattle(const Request& request) const {
+  return Settle(FileOf(folder_ / "battles", Read<quorvel::SongTrophy>(request).playerId), -10);
+}
+Reply Functions::SetTrophies(const Request& request) const {
+  auto trophies = Read<Trophies>(request);
+  trophies.totalTrophy = std::max(0, trophies.totalTrophy);
+  const bool isKept = Keep(FileOf(folder_ / "battles", trophies.playerId), trophies);
+  return isKept ? Say(trophies) : Refuse(507, "there is no room");
 }
 
 }  // namespace backend

@@ -39,6 +39,11 @@ class Functions {
   Reply SongEvents(const Request& request) const;
   Reply SongsOfEvents(const Request& request) const;
   Reply Country(const Request&) const;
+  Reply BattlePlayer(const Request& request) const;
+  Reply BattleFoe(const Request& request) const;
+  Reply WinBattle(const Request& request) const;
+  Reply LoseBattle(const Request& request) const;
+  Reply SetTrophies(const Request& request) const;
 
   bool IsOver(const std::string& boardKey) const;
 

@@ -93,7 +93,10 @@ static bool AsksForFullScreen(const SDL_KeyboardEvent& key) {
 void Engine::TakeWindowEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    if (event.type == SDL_QUIT) Quit();
+    if (event.type == SDL_QUIT) {
+      SetHidden(true);  // whoever closes the window leaves, too
+      Quit();
+    }
     if (event.type == SDL_APP_WILLENTERBACKGROUND) SetHidden(true);
     if (event.type == SDL_APP_DIDENTERFOREGROUND) SetHidden(false);
     if (event.type == SDL_KEYDOWN && AsksForFullScreen(event.key)) {

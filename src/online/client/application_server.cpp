@@ -17,7 +17,10 @@ IApplicationServer& ApplicationServerHost::Server() {
   if (GameConfig.IS_ENABLE_ONLINE_MODE == 0) return nobody;
   if (!server) {
     server = std::make_unique<MockApplicationServer>();
-    if (!GameConfig.CLOUD_FUNCTIONS_URL.empty()) AnswerEvents(server->EventServer);
+    if (!GameConfig.CLOUD_FUNCTIONS_URL.empty()) {
+      AnswerEvents(server->EventServer);
+      AnswerBattles(*server);
+    }
   }
   return *server;
 }

@@ -26,6 +26,14 @@ void BattleGameConfiguration::FillUnlockWeekCollection() {
   Log("FillUnlockWeekCollection: " + ToJson(UnlockWeeks));
 }
 
+Play BattleGameConfiguration::MakePlay(SongPtr song, Difficulty difficulty) const {
+  return {.song = std::move(song),
+          .mode = GameMode::Online,
+          .difficulty = difficulty,
+          .isSwapCharacter = IsSwapCharacter,
+          .errand = std::make_shared<Battle>(*this)};
+}
+
 void BattleGameConfiguration::ResetMatch() {
   Foe = nullptr;
   GameId.clear();

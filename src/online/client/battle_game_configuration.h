@@ -1,7 +1,7 @@
 // What the screens of battles hand each other: who plays against whom, and what was asked for. The lobby
 // fills it; when a battle begins, its play takes a copy of the agreed part along, as every song does:
 //
-//   play.errand = std::make_shared<Battle>(BattleGameConfiguration::Instance());
+//   LoadGameSceneWithSong({.play = BattleGameConfiguration::Instance().MakePlay(song, difficulty)});
 #pragma once
 #include "catalogue/play.h"
 #include "catalogue/unlock_week.h"
@@ -59,8 +59,9 @@ class BattleGameConfiguration : public Singleton<BattleGameConfiguration>, publi
 
   static std::string PlayerId() { return Instance().Player->playerId; }
   bool IsOfflinePlayer() const { return std::dynamic_pointer_cast<OfflinePlayer>(Player) != nullptr; }
-  void FillUnlockWeekCollection();  // as the game knows it
-  void ResetMatch();                // nobody has been found
+  void FillUnlockWeekCollection();                           // as the game knows it
+  void ResetMatch();                                         // nobody has been found
+  Play MakePlay(SongPtr song, Difficulty difficulty) const;  // the agreed battle, to be sung
 
   FIELDS(BattleGameConfiguration, Component)
 

@@ -1,6 +1,7 @@
 #include "online/client/scripted_server.h"
 
 #include "core/values/main_storage.h"
+#include "online/client/neighbours.h"
 
 namespace quorvel {
 
@@ -69,16 +70,20 @@ void ScriptedServer::HaveFriends() {
   };
 }
 
-// ---- what one has won ----
+// ---- what one has won. It stays on the device, as a server would remember it ----
+
+static int Trophies() { return Kept<int>("ScriptedTrophies", 100); }
+static void SetTrophies(int total) { Keep("ScriptedTrophies", std::max(0, total)); }
+static int LevelWith(int trophies) { return 1 + trophies / 40; }
 
 void ScriptedServer::HaveBoards() {
   GetPlayer.Answer([this](const GetPlayerRequest&) {
     auto player = std::make_shared<Jov::Online::Player>();
     player->playerId = GamePlayer::CachedDeviceId();
     player->name = MainStorage::GetPlayerName();
-    player->level = 3;
     player->availableCoinAds = 3;
-    player->playerTrophy.totalTrophy = 100;
+    player->playerTrophy.totalTrophy = Trophies();
+    player->level = LevelWith(Trophies());
     OnPlayerLoaded(*player);
     return player;
   });
@@ -96,16 +101,25 @@ void ScriptedServer::HaveBoards() {
     return answer;
   });
   auto result = [](int change) {
-    return [change](const SongTrophy& song) {
+    return [change](const SongTrophy&) {
+      const int before = Trophies();
+      SetTrophies(before + change);
       BattleResultResponse answer;
-      answer.changedTrophy = change;
-      answer.totalTrophy = std::max(0, song.highestTrophy + change);
-      answer.level = 3;
+      answer.totalTrophy = Trophies();
+      answer.changedTrophy = Trophies() - before;
+      answer.level = LevelWith(Trophies());
       return answer;
     };
   };
   WinSong.Answer(result(10));
   LoseSong.Answer(result(-10));
+  CheatTrophy.Answer([](const std::string&, int total) {
+    SetTrophies(total);
+    PlayerTrophy trophies;
+    trophies.totalTrophy = Trophies();
+    return trophies;
+  });
+  GetFakeFoe.Answer([](const FakeFoeRequest& request) { return ToJson(NeighbourOf(request)); });
 }
 
 // ---- a foe, who sings as well as the player does ----
@@ -202,37 +216,62 @@ static std::vector<FriendInvitationNotification> FriendInvitations() {
   return {invitation};
 }
 
+// The usual example, but for what a script says: "accuracy=9000".
+template <class T>
+static T With(ScriptedServer::Values values, T example) {
+  for (const std::string& value : values) {
+    const std::size_t sign = value.find('=');
+    const std::string name = value.substr(0, sign), text = sign == value.npos ? "" : value.substr(sign + 1);
+    char* end = nullptr;
+    const double number = std::strtod(text.c_str(), &end);
+    const Argument told = text.empty() || *end ? Argument(text) : Argument(number);
+    if (!SetField(T::Class(), &example, name, told))
+      throw std::invalid_argument("nothing is told of " + name);
+  }
+  return example;
+}
+
 struct ScriptedEvent {
   const char* name;
-  void (*raise)(IApplicationServer& server);
+  void (*raise)(IApplicationServer& server, ScriptedServer::Values values);
 };
 
 static const ScriptedEvent events[] = {
-    {"OnFoundFoe", [](auto& server) { server.MatchMaking.OnFoundFoe(game, FoeFor(MatchFindingRequest())); }},
-    {"OnStartingGame", [](auto& server) { server.MatchMaking.OnStartingGame(); }},
-    {"OnFoeReadyToStartGame", [](auto& server) { server.MatchMaking.OnFoeReadyToStartGame(); }},
-    {"OnFoeScoreUpdated", [](auto& server) { server.MatchMaking.OnFoeScoreUpdated({}); }},
-    {"OnFoeEmoji", [](auto& server) { server.MatchMaking.OnFoeEmoji("happy"); }},
-    {"OnFoePauseGame", [](auto& server) { server.MatchMaking.OnFoePauseGame(); }},
-    {"OnFoeResumeGame", [](auto& server) { server.MatchMaking.OnFoeResumeGame(); }},
-    {"OnFoeQuitGame", [](auto& server) { server.MatchMaking.OnFoeQuitGame(); }},
-    {"OnGameFinished", [](auto& server) { server.MatchMaking.OnGameFinished(); }},
-    {"OnMatchInvitations", [](auto& server) { server.MatchMaking.OnMatchInvitations(MatchInvitations()); }},
-    {"OnMatchInvitationDeclined", [](auto& server) { server.MatchMaking.OnMatchInvitationDeclined({}); }},
-    {"OnFriendInvitations", [](auto& server) { server.Friendship.OnFriendInvitations(FriendInvitations()); }},
+    {"OnFoundFoe",
+     [](auto& server, auto values) {
+       server.MatchMaking.OnFoundFoe(game, With(values, FoeFor(MatchFindingRequest())));
+     }},
+    {"OnStartingGame", [](auto& server, auto) { server.MatchMaking.OnStartingGame(); }},
+    {"OnFoeReadyToStartGame", [](auto& server, auto) { server.MatchMaking.OnFoeReadyToStartGame(); }},
+    {"OnFoeScoreUpdated",
+     [](auto& server, auto values) {
+       server.MatchMaking.OnFoeScoreUpdated(With(values, UpdatingFoeScoreResponse()));
+     }},
+    {"OnFoeEmoji",
+     [](auto& server, auto values) { server.MatchMaking.OnFoeEmoji(values.empty() ? "happy" : values[0]); }},
+    {"OnFoePauseGame", [](auto& server, auto) { server.MatchMaking.OnFoePauseGame(); }},
+    {"OnFoeResumeGame", [](auto& server, auto) { server.MatchMaking.OnFoeResumeGame(); }},
+    {"OnFoeQuitGame", [](auto& server, auto) { server.MatchMaking.OnFoeQuitGame(); }},
+    {"OnGameFinished", [](auto& server, auto) { server.MatchMaking.OnGameFinished(); }},
+    {"OnMatchInvitations",
+     [](auto& server, auto) { server.MatchMaking.OnMatchInvitations(MatchInvitations()); }},
+    {"OnMatchInvitationDeclined",
+     [](auto& server, auto) { server.MatchMaking.OnMatchInvitationDeclined({}); }},
+    {"OnFriendInvitations",
+     [](auto& server, auto) { server.Friendship.OnFriendInvitations(FriendInvitations()); }},
     {"OnFriendConnectionChanged",
-     [](auto& server) { server.Friendship.OnFriendConnectionChanged("bo", true); }},
-    {"OnAuthenticated", [](auto& server) { server.Authentication.OnAuthenticated("mock-player-id"); }},
-    {"OnAuthenticationFailed", [](auto& server) { server.Authentication.OnAuthenticationFailed(); }},
-    {"OnCoinSpent", [](auto& server) { server.SpendCoin({}); }},
-    {"OnCoinAdsWatched", [](auto& server) { server.OnWatchedCoinAds({}); }},
-    {"OnPlayerLoaded", [](auto& server) { server.GetPlayer({}); }},
+     [](auto& server, auto) { server.Friendship.OnFriendConnectionChanged("bo", true); }},
+    {"OnAuthenticated", [](auto& server, auto) { server.Authentication.OnAuthenticated("mock-player-id"); }},
+    {"OnAuthenticationFailed", [](auto& server, auto) { server.Authentication.OnAuthenticationFailed(); }},
+    {"OnCoinSpent", [](auto& server, auto) { server.SpendCoin({}); }},
+    {"OnCoinAdsWatched", [](auto& server, auto) { server.OnWatchedCoinAds({}); }},
+    {"OnPlayerLoaded", [](auto& server, auto) { server.GetPlayer({}); }},
 };
 
-void ScriptedServer::Raise(const std::string& event) {
+void ScriptedServer::Raise(const std::string& event, Values values) {
   auto found = std::ranges::find(events, event, &ScriptedEvent::name);
   if (found == std::end(events)) throw std::invalid_argument("no server tells of " + event);
-  found->raise(*this);
+  found->raise(*this, values);
 }
 
 }  // namespace quorvel

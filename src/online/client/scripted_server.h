@@ -3,7 +3,10 @@
 //
 //   company                  // from now on they are there
 //   raise OnFoeQuitGame      // anything else that a server tells, with a usual example of what it says
+//   raise OnFoeScoreUpdated accuracy=9000 totalHit=12   // or something unusual
 #pragma once
+#include <span>
+
 #include "online/client/application_server.h"
 
 namespace quorvel {
@@ -14,7 +17,8 @@ class ScriptedServer : public MockApplicationServer {
  public:
   ScriptedServer();
 
-  void Raise(const std::string& event);  // throws when there is none of that name
+  using Values = std::span<const std::string>;               // "accuracy=9000", or the text that is told
+  void Raise(const std::string& event, Values values = {});  // throws when there is none of that name
 
   std::vector<Friend> people;  // of all kinds: friends, those who ask, those who were asked
 

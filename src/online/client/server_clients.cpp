@@ -170,6 +170,41 @@ void AnswerEvents(IEventServer& events) {
   Get(events.GetSongEvents, Events, "/songs/eventSong", page);
 }
 
+// ---- battles ----
+
+static CloudFunction Battles() {
+  return {GameConfig.CLOUD_FUNCTIONS_URL, "battles", GameConfig.CLIENT_DATA_TOKEN};
+}
+
+struct TrophyRequest : Record {
+  std::string playerId;
+  int totalTrophy = 0;
+  FIELDS(TrophyRequest, Record, playerId, totalTrophy)
+};
+
+void AnswerBattles(IApplicationServer& server) {
+  server.GetPlayer.answer = [&server](const auto& request, const auto& onSuccess, const Then& onFailed) {
+    ThenTake<Jov::Online::Player> take = [&server, onSuccess](const Jov::Online::Player& player) {
+      server.OnPlayerLoaded(player);
+      onSuccess(std::make_shared<Jov::Online::Player>(player));
+    };
+    Battles().Post("/player", request, take, onFailed);
+  };
+  server.GetFakeFoe.answer = [](const auto& request, const auto& onSuccess, const Then& onFailed) {
+    ThenTake<FakeFoe> take = [onSuccess](const FakeFoe& foe) { onSuccess(ToJson(foe)); };
+    Battles().Post("/foe", request, take, onFailed);
+  };
+  server.CheatTrophy.answer = [](const std::string& playerId, int trophies, const auto& onSuccess,
+                                 const Then& onFailed) {
+    TrophyRequest request;
+    request.playerId = playerId;
+    request.totalTrophy = trophies;
+    Battles().Post("/trophies", request, onSuccess, onFailed);
+  };
+  Post(server.WinSong, Battles, "/win");
+  Post(server.LoseSong, Battles, "/lose");
+}
+
 void ConnectToServers() {
   ReadSettings();
   Get(ApplicationClient::ServerTimeClient().GetServerTime, Clock, "/now");

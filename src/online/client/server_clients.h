@@ -8,6 +8,7 @@ namespace quorvel {
 void ConnectToServers();  // reads where they are
 
 void AnswerBackups(IBackupClient& backups);
-void AnswerEvents(IEventServer& events);  // events with songs (server_events.h)
+void AnswerEvents(IEventServer& events);         // events with songs (server_events.h)
+void AnswerBattles(IApplicationServer& server);  // who one is there, and whom one fights
 
 }  // namespace quorvel

@@ -12,10 +12,11 @@ static void HaveCompany() {
       {}, [](const Jov::Online::PlayerPtr& player) { BattleGameConfiguration::Instance().Player = player; });
 }
 
-static void Raise(const std::string& event) {
+static void Raise(std::span<const std::string> words) {
+  if (words.empty()) throw std::invalid_argument("raise what?");
   auto* server = dynamic_cast<ScriptedServer*>(ApplicationServerHost::server.get());
   if (!server) throw std::runtime_error("nobody else is here: say company first");
-  server->Raise(event);
+  server->Raise(words[0], words.subspan(1));
 }
 
 static void Decide(const std::string& question, const std::string& fate) {
@@ -49,7 +50,8 @@ static void CheatCoin(int count) {
 void AddServerCommands() {
   Console::Add(
       {"company", "Let others be online: friends, and a foe who sings along", [](auto) { HaveCompany(); }});
-  Console::Add("raise", "Let the server tell something: raise OnFoeQuitGame", Raise);
+  Console::Add(
+      {"raise", "Let the server tell something: raise OnFoeQuitGame, raise OnFoeEmoji angry", Raise});
   Console::Add("answer", "What becomes of a question to a server: answer GetAllFriends fails; never; comes",
                Decide);
   Console::Add("ct", "Cheat Trophy: ct 100", CheatTrophy);

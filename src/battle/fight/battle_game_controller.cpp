@@ -1,0 +1,381 @@
+#include "battle/fight/battle_game_controller.h"
+
+#include "battle/fight/battle_game_ui.h"
+#include "battle/rules/played_songs_store.h"
+#include "content/look_kinds.h"
+#include "core/debug_log.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "lanes/board_layout.h"
+#include "lanes/note_field.h"
+#include "lanes/note_object.h"
+#include "play/health.h"
+#include "play/health_bar.h"
+#include "play/hits.h"
+#include "play/play_flow.h"
+#include "play/scoring.h"
+#include "play/scroll_speed.h"
+#include "play/sequences.h"
+#include "play/song_screen.h"
+#include "play/song_singers.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
+#include "ui/popups/alpha_loading.h"
+#include "ui/popups/common_popup.h"
+#include "ui/scenes/screens.h"
+
+namespace quorvel {
+
+REGISTER(BattleGameController, GotoBattleScene)
+
+// ==== before the song ====
+
+void BattleGameController::Created() {
+  LaneGameController::Created();
+  battle = std::dynamic_pointer_cast<Battle>(play.errand);
+  if (!battle) battle = std::make_shared<Battle>();
+  play.isSwapCharacter = battle->IsSwapCharacter;
+  foeGamePlay = FoeGamePlay::Of(battle->Foe);
+}
+
+void BattleGameController::Started() {
+  if (!play.song || !foeGamePlay) {
+    LogError("a battle needs a song and a foe");
+    return GotoBattleScene();
+  }
+  books = std::make_unique<BattleBooks>(*battle, play.song->id);
+  scoreboard = std::make_unique<BattleScoreboard>(scoring.match, *foeGamePlay);
+  BattleGameConfiguration::Instance().Player->RefreshFavoriteCharacter();
+  if (IsLive()) SubscribeLiveGame();
+  LaneGameController::Started();
+  AlphaLoading::Instance().EndLoading(0.5f);
+}
+
+Routine BattleGameController::LoadMapData(SongPtr song) {
+  co_await LaneGameController::LoadMapData(song);
+  if (!flow.isMapLoaded) co_return;  // the load has told why
+  CountNotes();
+  if (auto& figure = healthBar->txtHealth) figure->Owner().SetActive(false);  // both shares stand below
+  auto timer = [this](float seconds, auto action) {
+    auto made = std::make_shared<OneShotTimeoutTimer>(seconds);
+    made->AddListener([this, action] { (this->*action)(); });
+    timerController->AddTimer(made);
+    return made;
+  };
+  endSongTimer = timer(GameConfig.Online.END_SONG_TIMEOUT_SECONDS, &BattleGameController::FinishBattle);
+  foePauseTimer =
+      timer(GameConfig.Online.FOE_PAUSE_GAME_TIMEOUT_SECONDS, &BattleGameController::OnFoeQuitGame);
+  RefreshHealthBar();
+  matchMaking().SendReadyToStartGame(battle->GameId, BattleGameConfiguration::PlayerId());
+  hasFoeQuit_ ? OnFoeQuitGame() : CheckStartGame();
+}
+
+// The player's own singer and the foe's, on whichever side each of them sings.
+Routine BattleGameController::LoadSinger(CharacterRole role, Ref<MapData> others) {
+  const bool isPlayers = (role == CharacterRole::Boyfriend) != play.isSwapCharacter;
+  if (battle->IsTrainerMatch()) return singers.Load(role, others);
+  const LookKind& all = LookKind::Of(Look::player);
+  if (isPlayers) return singers.LoadGuest(role, all.Chosen());
+  const auto looks = all.Looks();
+  const auto* found =
+      battle->Foe->IsSelectedCharacter() && looks ? looks->Find(battle->Foe->favoriteCharacter) : nullptr;
+  return singers.LoadGuest(role, found ? std::optional(*found) : std::nullopt);
+}
+
+// A hold heals nobody: the bar shows how the battle stands.
+void BattleGameController::LoadDifficultyConfig(Difficulty difficulty) {
+  LaneGameController::LoadDifficultyConfig(difficulty);
+  health.hpBonusByLongNoteRatio = 0;
+}
+
+// As fast for both, whatever each of them is used to.
+void BattleGameController::resetSpeed() {
+  speed.ChangeSpeed((GameConfig.DEFAULT_BOX_SPEED + musicController->levelData->offsetSpeed) *
+                    speed.speedMultiple);
+}
+
+// Both sides of the chart. Where one has nothing to sing, both get the same.
+void BattleGameController::CountNotes() {
+  const NoteFilter& gaps = boards[0]->filter;
+  const bool isSwapped = play.isSwapCharacter != play.song->isDataSwap;
+  const SongDetail detail = musicController->GetSongDetail(
+      isSwapped, mapData->noteMappingData,
+      {speed.boxSpeed, gaps.minTimeBetweenTwoNote, gaps.minTimeBetweenTwoSpecialNote});
+  scoring.match.TotalNotes = detail.TotalPlayerNotes;
+  scoring.match.TotalUncombinedNotes = detail.TotalPlayerUncombinedNotes;
+  foeGamePlay->TotalNotes = detail.TotalFoeNotes;
+  foeGamePlay->TotalUncombinedNotes = detail.TotalFoeUncombinedNotes;
+  notes.isMirrored = detail.GenerateSameNote;
+  Log(fmt::format("SONG DETAIL: {}, {}, {}, {}, box speed: {}", detail.TotalPlayerNotes,
+                  detail.TotalPlayerUncombinedNotes, detail.TotalFoeNotes, detail.TotalFoeUncombinedNotes,
+                  speed.boxSpeed));
+}
+
+// ==== the start, for which both wait ====
+
+void BattleGameController::StartIntro() {
+  if (!battle->IsTrainerMatch()) sequences.ClearStartAnimations();
+  LaneGameController::StartIntro();
+}
+
+void BattleGameController::StartAnimationEnd() {
+  if (!IsLive()) return LaneGameController::StartAnimationEnd();
+  isPlayerReady = true;
+  waitingForOpponentText->SetActive(!isFoeReady);
+  CheckStartGame();
+}
+
+void BattleGameController::CheckStartGame() {
+  if (!isPlayerReady || !isFoeReady || flow.isGameStarted || battleState != BattleState::Normal) return;
+  DebugLog::Log("BattleGameController.CheckStartGame: Both players are ready, starting game");
+  waitingForOpponentText->SetActive(false);
+  LaneGameController::StartAnimationEnd();
+}
+
+// ==== notes ====
+
+// Its place in the chart, where both devices have the same.
+int BattleGameController::IdOf(const BoxBaseData& note) const {
+  const Notes& all = musicController->levelData->boxes;
+  auto found = std::ranges::lower_bound(all, note.start_time, {}, &BoxBaseData::start_time);
+  const int lane = note.note_id - note.mirrorBox;
+  while (found != all.end() && (*found)->start_time == note.start_time && (*found)->note_id != lane) ++found;
+  return int(found - all.begin());
+}
+
+void BattleGameController::OnBoxTriggerPrefectLine(BoxBase& note) {
+  if (note.isTriggerPerfect) return;
+  LaneGameController::OnBoxTriggerPrefectLine(note);
+  if (const std::string emoji = foeGamePlay->PickEmoji(note.isOpponent, GetHealthRate()); !emoji.empty())
+    onFoeEmoji(emoji);
+  if (note.isOpponent && note.boxBaseData) LetFoeSing(note);
+}
+
+void BattleGameController::LetFoeSing(BoxBase& note) {
+  const FoeNote sung{IdOf(*note.boxBaseData), note.Pieces()};
+  const FoeAnswer answer = foeGamePlay->DecideFoeNote(sung);
+  const int reward = foeGamePlay->Count(sung, answer);
+  if (answer.IsMiss()) {
+    note.LetPass();
+    for (auto& singer : mapData->GetOpPlayer(note.noteTag)) singer->MissNote(note.lane);
+  } else {
+    tapScoreCenterController->ShowFoeBoxEffect(note.lane, answer.judgement,
+                                               foeGamePlay->PerfectContinueCount(), answer.points + reward);
+  }
+  RefreshHealthBar();
+}
+
+void BattleGameController::updateScore(const Hit& hit) {
+  if (hit.held < 1) return;  // let go at once
+  const int reward = scoreboard->RecordPlayerHit(IdOf(*hit.note), hit.held, hit.pieces, hit.judgement);
+  tapScoreCenterController->ShowPlayerBoxEffect(hit.lane, hit.judgement, scoring.match.PerfectContinueCount(),
+                                                hit.held + reward);
+  OnPlayerScored();
+}
+
+void BattleGameController::ProcessMiss(const Hit& hit) {
+  const int cost = GameConfig.Online.MISS_POINT_BY_NOTE;
+  scoring.CountMiss(hit);
+  if (hit.kind == Hit::wrongPress) {
+    scoreboard->RecordWrongPress();
+    for (auto& singer : mapData->GetMyPlayer(hits.lastHitNoteTag)) singer->MissNote(hit.lane);
+  } else {
+    scoreboard->RecordPlayerMiss(IdOf(*hit.note), cost);
+  }
+  tapScoreCenterController->ShowScoreEffect(-cost, hit.lane);
+  OnPlayerScored();
+}
+
+void BattleGameController::OnPlayerScored() {
+  if (IsLive()) SendPlayerScore();
+  RefreshHealthBar();
+}
+
+void BattleGameController::RefreshHealthBar() {
+  healthBar->SetPlayerHealth(healthBar->MAX_HEALTH * GetHealthRate());
+  gameUI->UpdateScoreInfo();
+  if (GameConfig.Online.END_GAME_WHEN_OUT_OF_HEALTH > 0 && scoreboard->IsDecided()) EndSong();
+}
+
+// ==== somebody elsewhere ====
+
+void BattleGameController::SubscribeLiveGame() {
+  IMatchMaking& match = matchMaking();
+  match.ListenInGame(battle->GameId, battle->Foe->Id());
+  match.OnFoeScoreUpdated.Add(this, [this](auto& score) { OnUpdateScoreFromCloud(score); });
+  match.OnFoeEmoji.Add(this, [this](auto& emoji) { onFoeEmoji(emoji); });
+  match.OnFoeQuitGame.Add(this, [this] { OnFoeQuitGame(); });
+  match.OnFoePauseGame.Add(this, [this] { OnFoePauseGame(); });
+  match.OnFoeResumeGame.Add(this, [this] { OnFoeResumeGame(); });
+  match.OnGameFinished.Add(this, [this] {
+    if (endSongTimer && endSongTimer->IsRunning()) FinishBattle();
+  });
+  match.OnFoeReadyToStartGame.Add(this, [this] {
+    isFoeReady = true;
+    waitingForOpponentText->SetActive(false);
+    CheckStartGame();
+  });
+  SendPlayerScore();  // says who sings
+}
+
+void BattleGameController::SendPlayerScore() {
+  const MatchStats& stats = scoring.match;
+  UpdatingPlayerScoreRequest score;
+  score.totalHit = stats.Hit;
+  score.totalMiss = stats.Miss;
+  score.accuracy = int(stats.Accuracy() * 100);
+  score.totalPerfect = stats.Perfect;
+  score.totalRewardScore = stats.RewardScore;
+  score.characterId = BattleGameConfiguration::Instance().Player->favoriteCharacter;
+  matchMaking().UpdateScore(battle->GameId, BattleGameConfiguration::PlayerId(), score);
+}
+
+void BattleGameController::OnUpdateScoreFromCloud(const UpdatingFoeScoreResponse& score) {
+  static_cast<LiveFoeGamePlay&>(*foeGamePlay).Take(score);
+  if (!score.characterId.empty()) battle->Foe->favoriteCharacter = score.characterId;
+  if (flow.isMapLoaded && !isEnding_) RefreshHealthBar();
+}
+
+bool BattleGameController::CanBeInterrupted() const { return flow.isMapLoaded && !isEnding_; }
+
+void BattleGameController::UpdateBattleState(BattleState state) {
+  battleState = state;
+  matchDisconnection->SetActive(state == BattleState::Disconnected);
+  matchFoeDisconnection->SetActive(state == BattleState::FoeDisconnected);
+  matchFoePaused->SetActive(state == BattleState::FoePauseGame);
+}
+
+void BattleGameController::OnFoePauseGame() {
+  if (!CanBeInterrupted() || battleState != BattleState::Normal) return;
+  PauseGame();
+  foePauseTimer->Start();
+  UpdateBattleState(BattleState::FoePauseGame);
+}
+
+void BattleGameController::OnFoeResumeGame() {
+  if (!CanBeInterrupted() || battleState != BattleState::FoePauseGame) return;
+  foePauseTimer->Stop();
+  UpdateBattleState(BattleState::Normal);
+  if (!pausedAt) ResumeGame();  // else both have to be back
+}
+
+// Also one who has paused for too long. While the song loads, that waits.
+void BattleGameController::OnFoeQuitGame() {
+  hasFoeQuit_ = true;
+  if (!CanBeInterrupted() || battleState == BattleState::Disconnected) return;
+  PauseGame();
+  books->Forgive();
+  waitingForOpponentText->SetActive(false);
+  UpdateBattleState(BattleState::FoeDisconnected);
+}
+
+// ==== interruptions ====
+
+// A bot waits for whoever looks away. Somebody else sings on.
+void BattleGameController::AppPaused(bool paused) {
+  if (IsLive() || !CanBeInterrupted()) return;
+  if (paused)
+    PauseGame();
+  else if (battleState == BattleState::Normal)
+    ResumeGame();
+}
+
+void BattleGameController::AppHidden(bool hidden) {
+  if (battle->IsTrainerMatch()) return;
+  hidden ? LeaveAlone() : ComeBack();
+}
+
+void BattleGameController::LeaveAlone() {
+  const bool isSung = flow.HoldsSong() || flow.gameState == GameState::PAUSE;
+  if (!CanBeInterrupted() || !isSung || battleState != BattleState::Normal) return;
+  pausedAt = Time().SinceStart();
+  if (IsLive()) matchMaking().PauseGame(battle->GameId, BattleGameConfiguration::PlayerId());
+  PauseGame();
+  books->GoAway();
+}
+
+void BattleGameController::ComeBack() {
+  if (!pausedAt) return;
+  const double away = Time().SinceStart() - *std::exchange(pausedAt, {});
+  if (!books->ComeBack(away)) {
+    PauseGame();
+    return UpdateBattleState(BattleState::Disconnected);
+  }
+  if (IsLive()) matchMaking().ResumeGame(battle->GameId, BattleGameConfiguration::PlayerId());
+  if (battleState == BattleState::Normal) ResumeGame();
+}
+
+// ==== the end ====
+
+void BattleGameController::EndSong() {
+  if (std::exchange(isEnding_, true)) return;
+  flow.StopPlay(GameState::PRE_GAME_OVER);
+  EndHolds();
+  PlayedSongsStore::AddPlayedSong(songID);
+  if (!IsLive()) return FinishBattle();
+  matchMaking().FinishGame(battle->GameId, battle->Foe->Id(), BattleGameConfiguration::PlayerId());
+  endSongTimer->Start();
+}
+
+SongTrophy BattleGameController::BuildSongTrophy() const {
+  const MatchStats& stats = scoring.match;
+  SongTrophy song;
+  song.songId = songID;
+  song.playerId = BattleGameConfiguration::PlayerId();
+  song.accuracy = stats.TotalNotes == 0 ? 1 : std::max(0.f, 1 - float(stats.Miss) / float(stats.TotalNotes));
+  song.health = GetHealthRate();
+  song.difficulty = battle->GetFoeDifficulty();
+  song.character = play.isSwapCharacter;
+  song.noteMilestones = scoreboard->NoteMilestones;
+  song.recordingNotes = scoreboard->RecordingNotes;
+  return song;
+}
+
+void BattleGameController::FinishBattle() {
+  endSongTimer->Stop();
+  BattleEnd end;
+  end.outcome = scoreboard->GetOutcome();
+  end.health = GetHealthRate();
+  end.accuracy = scoring.match.Accuracy();
+  end.foeAccuracy = foeGamePlay->Accuracy();
+  books->Settle(end, BuildSongTrophy(), [self = Ref<BattleGameController>(this)](auto booked) {
+    if (self) booked ? self->ShowEnd(*booked) : self->GotoBattleScene();
+  });
+}
+
+void BattleGameController::ShowEnd(const BattleEnd& end) {
+  Log(fmt::format("{}: {} with {:.2f} of the bar, {} trophies", songID, NameOf(end.outcome), end.health,
+                  end.trophies));
+  BattleGameConfiguration::Instance().LastEnd = end;
+  static_cast<BattleGameUI&>(*gameUI).ShowResultScreen();
+  Screens::Has("battle-result") ? void(Screens::Open("battle-result")) : GotoBattleScene();
+}
+
+void BattleGameController::DebugGameOver() {
+  for (int i = std::max(100, scoring.match.TotalNotes); i > 0; --i) scoreboard->RecordPlayerMiss(-1, 1);
+  EndSong();
+}
+
+void BattleGameController::QuitBattleWithPenalty() {
+  if (isEnding_) return;
+  books->Leave();
+  GotoBattleScene();
+}
+
+// Whoever goes by another way than ours has left the foe, too. When the program ends, nobody is asked any
+// more.
+void BattleGameController::Destroyed() {
+  if (books && World::The().Kept().IsActiveInScene()) {
+    if (!isEnding_ && flow.isGameStarted) books->Leave();
+    ApplicationServerHost::Server().Statement.OutOfMatch();
+  }
+  LaneGameController::Destroyed();
+}
+
+void BattleGameController::GotoBattleScene() {
+  isEnding_ = true;
+  flow.StopPlay(GameState::PRE_GAME_OVER);
+  GoToHome();
+}
+
+}  // namespace quorvel

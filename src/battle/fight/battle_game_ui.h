@@ -1,0 +1,30 @@
+// What is shown around a battle: who sings how well, and the question whether to leave.
+#pragma once
+#include "hud/game_ui.h"
+
+namespace quorvel {
+
+class BattleGameController;
+
+class BattleGameUI : public GameUI {
+ public:
+  void UpdateScoreInfo() override;
+  void TogglePause() override;  // nobody can pause somebody else: it asks whether to leave
+  void ShowExitBattleConfirmPopup();
+
+ private:
+  void Frame() override;
+  void AppPaused(bool) override {}  // the battle itself knows who waits
+  void Destroyed() override;
+  static BattleGameController* Game();
+  void HideExitPopup();
+
+  Ref<Label> battleTextInfo;  // the foe's line; the player's is textInfo
+  Ref<Label> songName;
+  Ref<Label> playerHealth, opponentHealth;  // their shares of the bar
+  bool isAsking_ = false;
+
+  FIELDS(BattleGameUI, GameUI, battleTextInfo, songName, playerHealth, opponentHealth)
+};
+
+}  // namespace quorvel
