@@ -38,9 +38,11 @@ static Money PriceOf(const GachaMaster& master) {
   return {Currency::ticket, master.numItemPerRound, master.itemRequire.id};
 }
 
-static std::optional<GachaMaster> Choose(const std::string& id) {
+// That of this name, or whose screen it is; else the first one that the player can afford.
+static std::optional<GachaMaster> Choose(const std::string& id, const std::string& screen) {
   const auto draws = OpenDraws();
   auto found = std::ranges::find(draws, id, &GachaMaster::id);
+  if (found == draws.end()) found = std::ranges::find(draws, screen, &GachaMaster::customGachaPopup);
   if (found == draws.end()) found = std::ranges::find_if(draws, Wallet::HasEnough, PriceOf);
   if (found == draws.end()) found = draws.begin();
   return found == draws.end() ? std::nullopt : std::optional(*found);
@@ -49,7 +51,7 @@ static std::optional<GachaMaster> Choose(const std::string& id) {
 // ---- the screen ----
 
 void GachaPopup::Show(const std::string& id) {
-  const auto chosen = Choose(id);
+  const auto chosen = Choose(id, Owner().name);
   if (chosen && ScreenOf(*chosen) == Owner().name) {
     gachaMaster = *chosen;
     PlayerData::SetShowGacha(gachaMaster.id, 1);
