@@ -10,6 +10,7 @@
 #include "engine/objects/background.h"
 #include "engine/store/files.h"
 #include "play/play_commands.h"
+#include "ui/popups/small_loading_ui.h"
 #include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
@@ -54,7 +55,9 @@ static ConvertedSong Converted(const fs::path& beatmap) {
 
 static Routine ConvertAndPlay(std::string beatmap, SongPtr stage) {
   const auto work = InBackground([path = fs::absolute(beatmap)] { return Converted(path); });
+  SmallLoadingUI::Instance().ShowLoading(false);  // a thousand hits take 20 s
   co_await Done(work);
+  SmallLoadingUI::Instance().HideLoading();
   try {
     const ConvertedSong& song = work.Result();
     auto& level = HaveLevel();
