@@ -43,7 +43,7 @@ inline constexpr WayToPlay waysToPlay[] = {
     {.mode = GameMode::TilesHopFreePlay, .title = "Zodir Edo", .about = "Hop the ball follow the music.",
      .feature = FeatureFlag::TILES_HOP_MODE, .week = &config::Values::TILES_HOP_MODE_UNLOCK_WEEK},
     {.mode = GameMode::FreePlayShottingGame, .title = "Shooting", .about = "Hold and drag the Gun follow the rhythm (music)",
-     .name = "FreePlayShotting", .counted = "Shotting", .feature = FeatureFlag::SHOOTING_GAME_MODE, .week = &config::Values::SHOTTING_GAME_MODE_UNLOCK_WEEK},
+     .screen = "shooting", .name = "FreePlayShotting", .counted = "Shotting", .feature = FeatureFlag::SHOOTING_GAME_MODE, .week = &config::Values::SHOTTING_GAME_MODE_UNLOCK_WEEK},
     {.mode = GameMode::Food, .title = "Food run", .about = "A song waits under every cover. How many plates can you eat?",
      .scene = "GameFood", .counted = "Food Mode", .feature = FeatureFlag::FOOD_MODE},
     {.mode = GameMode::CharacterTest, .title = "Voice piano", .about = "Play test your character",

@@ -34,6 +34,7 @@ static constexpr const char* counted[] = {
     "current-week-unlock_*",
     "*UnlockCharacter*",
     "unlock_char_*",
+    "UnlockWeapon*",
     "AvatarIdStatus_*",
     // ---- results ----
     "high_score_*",
@@ -68,8 +69,9 @@ static constexpr const char* counted[] = {
 };
 static constexpr const char* lists[] = {"ListFrameIdUnlocked", "NoMissedSongsInWeekKey_*", "favorite-songs"};
 static constexpr const char* chosen[] = {
-    "PlayerNameKey",   "PlayerAvatarIdKey",  "CurrentLocalAvatarId", "CurrentLocalFrameId",
-    "*InUseCharacter", "FavoriteSongCloud*", "favorite_song_*",      "NOTE-Color-*",
+    "PlayerNameKey",       "PlayerAvatarIdKey", "CurrentLocalAvatarId",
+    "CurrentLocalFrameId", "*InUseCharacter",   "FavoriteSongCloud*",
+    "favorite_song_*",     "NOTE-Color-*",      "current_gun_id",
 };
 
 static bool IsAnyOf(std::span<const char* const> patterns, const std::string& key) {

@@ -39,6 +39,7 @@ class PlayerData {
   // ---- what is open, and what is chosen ----
   KEPT_SWITCH(CharacterUnlockedById, (Id character),           Key("unlock_char_", character),          0)
   KEPT_SWITCH(CharacterUnlocked,     (Id list, Id character),  MakeCharacterUnlockKey(list, character), 0)
+  KEPT_SWITCH(WeaponUnlocked,        (Id weapon),                  Key("UnlockWeapon", weapon),            0)
   KEPT_SWITCH(WeekUnlocked,          (GameMode mode, Id week), Key("WeekUnlock-", week, "-", mode),     0)
   KEPT_SWITCH(WeekComplete,          (GameMode mode, Id week), Key("WeekComplete-", week, "-", mode),   0)
   KEPT_SWITCH(ShowGacha,             (Id gacha),               Key("show_gacha_", gacha),               0)

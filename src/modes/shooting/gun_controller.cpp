@@ -13,7 +13,6 @@ namespace quorvel {
 REGISTER(GunController)
 
 void GunController::Started() {
-  ins = this;
   gunSightTrans->position.x = initialSightX;
   PointAtSight();
 }
@@ -79,7 +78,7 @@ void GunController::PlayShot(bool loop) {
 void GunController::OnShotLoop() {
   gunShotEff->Play();
   gunHitEff->Play();
-  if (SettingController::IsGunSFXOn) AudioManager2::Instance().PlaySFX(shotSound);
+  if (isHeard && SettingController::IsGunSFXOn) AudioManager2::Instance().PlaySFX(shotSound);
 }
 
 }  // namespace quorvel

@@ -24,6 +24,7 @@ class GunController : public Component {
   void StopShotEffLoop();
 
   std::string gunID;
+  bool isHeard = true;
 
   FIELDS(GunController, Component, gunID, gunSightTrans, sightPicture, gunTrans, body, gunShotEff, gunHitEff,
          shotSound, initialSightX, minSightX, maxSightX, recoil, sightPunch, shotSeconds)

@@ -36,6 +36,7 @@ void ShottingGameController::CreateGun() {
   if (!Assets::Has(path + ".json")) return LogError("There is no gun " + path + "; the song goes on without");
   gun = Templates::Instantiate(path, gunContainerTrans.Get()).Get<GunController>();
   if (!gun) return LogError(path + " is no gun");
+  GunController::ins = gun;
   gun->SetGunPosXConfig(-mainCamera->size / 2, mainCamera->size / 2);
   gunContainerTrans->SetActive(boards.front()->line->IsActive());
 }

@@ -181,9 +181,18 @@ WayIn SongUI::ForCoins() {
           }};
 }
 
+// The names under which ads for songs are counted.
+static std::string ListOf(GameMode mode) {
+  switch (mode) {
+    case GameMode::TwoVimmer: return "TwoVimmerFreePlay";
+    case GameMode::FreePlayShottingGame: return "ShottingGameFreePlay";
+    default: return "FreePlay";
+  }
+}
+
 // Each ad lets the player sing once, and the last one opens the song for good.
 WayIn SongUI::ForAd() {
-  const std::string list = MakePlay().mode == GameMode::TwoVimmer ? "TwoVimmerFreePlay" : "FreePlay";
+  const std::string list = ListOf(MakePlay().mode);
   return {.open = [self = Ref<SongUI>(this), lock = SongUnlock(song), of = song, list] {
     const bool isOpened = lock.CountAd();
     Analytics::SendDesignEvent(list + ":WatchAds:" + of->id);

@@ -1,0 +1,22 @@
+// How a gun presents itself to whoever chooses one. It stands beside the GunController of its template.
+#pragma once
+#include "core/values/player_data.h"
+#include "engine/draw/picture.h"
+#include "engine/objects/object.h"
+
+namespace quorvel {
+
+class WeaponProperty : public Component {
+ public:
+  std::string weaponName, description;
+  PicturePtr picture;
+  int coin = 0;  // its price; 0: an ad opens it
+
+  FIELDS(WeaponProperty, Component, weaponName, description, picture, coin)
+};
+
+inline bool IsWeaponLocked(Id gun) {
+  return gun != GameConfig.DEFAULT_GUN_ID && !PlayerData::IsWeaponUnlocked(gun);
+}
+
+}  // namespace quorvel
