@@ -81,7 +81,7 @@ void BusiestSecond(benchmark::State& state, const std::string& song) {
     };
     AddPlayCommands();
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
-    Console::Run("play " + song + " hell");
+    Console::Run("play " + song);
     do frame();
     while (!GameController::THIS->isPlaying());
     Console::Run("autoplay");
@@ -101,7 +101,8 @@ void BusiestSecond(benchmark::State& state, const std::string& song) {
 void Once(benchmark::internal::Benchmark* one) {
   one->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 }
-BENCHMARK_CAPTURE(BusiestSecond, tilt, "tilt")->Apply(Once);
-BENCHMARK_CAPTURE(BusiestSecond, every_lamp_in_town, "every-lamp-in-town")->Apply(Once);
+BENCHMARK_CAPTURE(BusiestSecond, tilt, "tilt hell")->Apply(Once);
+BENCHMARK_CAPTURE(BusiestSecond, every_lamp_in_town, "every-lamp-in-town hell")->Apply(Once);
+BENCHMARK_CAPTURE(BusiestSecond, shooting, "count-to-thunder hell FreePlayShottingGame")->Apply(Once);
 
 }  // namespace
