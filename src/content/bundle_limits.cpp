@@ -29,8 +29,8 @@ TemplateLimits BundleLimits() {
       // its notes, and what happens with them
       "BoxBase", "DataEventHandler", "DoTrigger", "GameHealthChangeEventHandler", "NoteMappingData", "OnTapSprite",
       "TapAreaController", "TimeMusicTrigger", "TouchEffect",
-      // its story
-      "Dialog", "InGameAnimationControl",
+      // its story, and a game of words between the notes
+      "Dialog", "InGameAnimationControl", "TextGameController", "TextTranslatorUI", "TimeCountDown",
   };
   // clang-format on
   limits.templates = {"characters/", "dialogue/", "notes/", "stages/",

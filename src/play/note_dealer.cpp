@@ -22,6 +22,11 @@ static void TakeSide(BoxBaseData& note, bool isSwapped) {
   note.isSwapped = isSwapped;
 }
 
+bool NoteDealer::IsSwapped() const { return game_.play.isSwapCharacter != game_.play.song->isDataSwap; }
+bool NoteDealer::IsPlayers(const BoxBaseData& note) const {
+  return note.mustHitSection != (note.isSwapped != IsSwapped());
+}
+
 // The stage may have plans of its own for it.
 bool NoteDealer::IsForPlay(BoxBaseData& note) const {
   if (note.isSkip) return false;
@@ -30,7 +35,7 @@ bool NoteDealer::IsForPlay(BoxBaseData& note) const {
     note.note_id = 0;
     return false;
   }
-  TakeSide(note, game_.play.isSwapCharacter != game_.play.song->isDataSwap);
+  TakeSide(note, IsSwapped());
   const auto events = JOV::EventHandler::ins;
   return !events || !events->HandleEvent(NoteEventKind::GENERATE_NOTE,
                                          {note.note_id, note.note_tag, note.mustHitSection});

@@ -11,8 +11,10 @@ class NoteDealer {
   explicit NoteDealer(GameController& game) : game_(game) {}
 
   NotePtr Next(float until);  // the first that is due by then and was not handed out yet; none: there is none
+  bool IsPlayers(const BoxBaseData& note) const;  // in this play, whether it was handed out or not
 
  private:
+  bool IsSwapped() const;
   bool IsForPlay(BoxBaseData& note) const;
   GameController& game_;
 };

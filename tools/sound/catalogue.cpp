@@ -64,18 +64,27 @@ namespace {
 // Its stages a song has in a list of their own.
 bool IsNewStage(const StageEvent& event) { return event.name == "Stage"; }
 
+bool IsWordGame(const StageEvent& event) { return event.name == "Words"; }
+
 // The game finds what an event does by this text.
 std::string TagOf(const StageEvent& event) {
   return event.name + "-" + event.values[0] + "-" + event.values[1];
 }
 
 int EffectOf(const StageEvent& event) {
-  static const std::map<std::string, int> effects = {{"Effect", 0},           {"Echo", 0},
-                                                     {"Scenery", 0},          {"Lean", 0},
-                                                     {"Add Camera Zoom", 1},  {"Play Animation", 2},
-                                                     {"Change Character", 3}, {"Lyric", 4},
-                                                     {"Screen Shake", 5},     {"Change Scroll Speed", 6},
-                                                     {"Add Map Zoom", 7},     {"Set Cam Zoom", 8},
+  static const std::map<std::string, int> effects = {{"Effect", 0},
+                                                     {"Echo", 0},
+                                                     {"Scenery", 0},
+                                                     {"Lean", 0},
+                                                     {"Words", 0},
+                                                     {"Add Camera Zoom", 1},
+                                                     {"Play Animation", 2},
+                                                     {"Change Character", 3},
+                                                     {"Lyric", 4},
+                                                     {"Screen Shake", 5},
+                                                     {"Change Scroll Speed", 6},
+                                                     {"Add Map Zoom", 7},
+                                                     {"Set Cam Zoom", 8},
                                                      {"Minecraft Chat", 9}};
   return effects.at(event.name);
 }
@@ -102,6 +111,10 @@ Json Calls(const Score& score, const StageEvent& event) {
     calls.push_back({{"on", SingerAt(score, event.values[0], event.step)},
                      {"do", "EchoFX.EchoFor"},
                      {"with", std::stod(event.values[1])}});
+  if (IsWordGame(event))
+    calls.push_back({{"on", "/Words"},
+                     {"do", "AnimationTool.ShowTextGameController"},
+                     {"with", std::stoi(event.values[0])}});
   return calls;
 }
 
@@ -276,6 +289,8 @@ std::string StageMap(const Score& score) {
   if (score.farewell)
     AddDialogue(stage, "listEndAnimation", "Farewell", casts, score.id + "-farewellDialogue");
   if (!score.ending.empty()) AddEnding(stage, score.ending);
+  if (std::ranges::any_of(score.events, IsWordGame))
+    stage["children"].push_back({{"name", "Words"}, {"extends", "stages/words"}});
   return Pretty(stage);
 }
 

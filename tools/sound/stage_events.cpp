@@ -78,6 +78,13 @@ StageEvent Chat(std::string speaker, const std::string& text) {
   return event;
 }
 
+// A word whose letters are to be put in order.
+StageEvent WordGame(const std::string& seconds) {
+  StageEvent event = Event("Words", seconds);
+  event.covers = Number(seconds);
+  return event;
+}
+
 StageEvent ChangeOfStage(const std::string& stage) {
   StageEvent event = Event("Stage", stage);
   event.covers = 0.5;
@@ -114,6 +121,8 @@ const std::map<std::string, Reader> readers = {
     {"pose", [](const Values& v) { return Event("Play Animation", v.Word(2, ""), RoleOf(v.Word(1, ""))); }},
     // echo WHO BEATS: leaves after-images
     {"echo", [](const Values& v) { return Event("Echo", RoleOf(v.Word(1, "")), v.Beats(2, 4)); }},
+    // words SECONDS: a game between the notes, which lasts no longer
+    {"words", [](const Values& v) { return WordGame(v.Number(1, 9)); }},
     {"stage", [](const Values& v) { return ChangeOfStage(v.Word(1, "")); }},
     // somebody else takes the place
     {"opponent", [](const Values& v) { return Event("Change Character", "dad", v.Word(1, "")); }},

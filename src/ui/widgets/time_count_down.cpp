@@ -26,12 +26,20 @@ void TimeCountDown::StartRun(int seconds, OnEnd end, OnSecond second) {
   lastWholeSeconds = seconds;
   lastUpdateTime = Time().real;
   running = updateText = true;
+  heldSince.reset();
   onEnd = std::move(end);
   onSecond = std::move(second);
   Show();
 }
 
+void TimeCountDown::Hold(bool on) {
+  if (on == heldSince.has_value()) return;
+  if (heldSince) lastUpdateTime += Time().real - *heldSince;
+  heldSince = on ? std::optional(Time().real) : std::nullopt;
+}
+
 void TimeCountDown::Frame() {
+  if (heldSince) return;
   if (running && time <= 0) End();
   if (!running || Time().real < lastUpdateTime + updateInterval) return;
   time -= float(Time().real - lastUpdateTime);

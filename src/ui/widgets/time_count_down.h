@@ -1,6 +1,7 @@
 // Counts seconds down on the player's clock, whatever happens to the game's.
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
@@ -18,6 +19,7 @@ class TimeCountDown : public Component {
 
   void StartRun(int seconds, OnEnd onEnd = {}, OnSecond onSecond = {});
   void Stop() { running = false; }  // without an end
+  void Hold(bool on);               // it stands still
   int GetTime() const { return int(time); }
   void setText(const std::string& text);
   void setUpdateTextFlag(bool on) { updateText = on; }
@@ -38,6 +40,7 @@ class TimeCountDown : public Component {
   bool running = false, updateText = false;
   int lastWholeSeconds = 0;
   double lastUpdateTime = 0;
+  std::optional<double> heldSince;
   OnEnd onEnd;
   OnSecond onSecond;
 
