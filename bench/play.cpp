@@ -104,5 +104,6 @@ void Once(benchmark::internal::Benchmark* one) {
 BENCHMARK_CAPTURE(BusiestSecond, tilt, "tilt hell")->Apply(Once);
 BENCHMARK_CAPTURE(BusiestSecond, every_lamp_in_town, "every-lamp-in-town hell")->Apply(Once);
 BENCHMARK_CAPTURE(BusiestSecond, shooting, "count-to-thunder hell FreePlayShottingGame")->Apply(Once);
+BENCHMARK_CAPTURE(BusiestSecond, ball, "count-to-thunder hell TilesHopFreePlay")->Apply(Once);
 
 }  // namespace

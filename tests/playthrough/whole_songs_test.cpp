@@ -177,6 +177,21 @@ TEST_F(WholeSongs, MemoryDoesNotGrowWhileTheyPlay) {
   EXPECT_LT(bytesHeld, before + 20'000);
 }
 
+// Notes that are met or sung show words and sparks. All other frames, most of them, take nothing.
+TEST_F(WholeSongs, ABallFliesWithoutTakingMemory) {
+  GameController& game = LoadAnyWay("salt-and-sparks normal TilesHopFreePlay");
+  Input::The() = {};  // pads tell their names
+  GameConfig.AUTO_PLAY = true;
+  Play(game, nullptr, 12);
+  int frames = 0, frugal = 0;
+  for (; game.GetCurrentTimePlay() < 40; ++frames) {
+    const std::size_t before = allocations;
+    engine->Step(frame);
+    frugal += allocations == before;
+  }
+  EXPECT_GT(frugal, frames * 3 / 4);
+}
+
 // What only an earlier song showed or played goes when the next one stands.
 TEST_F(WholeSongs, MemoryDoesNotGrowFromSongToSong) {
   auto sing = [&] {

@@ -21,6 +21,7 @@ class Player : public Component {
   bool MoveUntil(float songTime);
   void Land(const Platform& on);
 
+  Vec3 At() const { return {lateralX_, Owner().position.y, -height_}; }
   float X() const { return lateralX_; }  // how far to the right of the middle of the road
   float DistanceTo(const Platform& platform) const { return std::abs(lateralX_ - platform.At().x); }
   float SpeedMoving = 10;  // units of the road in a second

@@ -64,6 +64,7 @@ Routine TilesHopGameController::LoadNoteSkin() {
   const Ref<BoxBase> look = note->Get<BoxBase>();
   if (!look) co_return;
   dyes_ = NoteDyes(kind.InUse());
+  doColorsGoRound_ = PlayerData::IsNoteColorChangingEnabled();
   levelGenerator->arrows = look->iconSpriteList;
   levelGenerator->dyes = dyes_.ByLane();
 }
@@ -162,7 +163,7 @@ float TilesHopGameController::HeardTime() const { return flow.SongTime() - GetNo
 void TilesHopGameController::StepNotes() {
   if (!levelGenerator->IsLaid()) return;
   const float heard = HeardTime();
-  dyes_.GoRound();
+  if (doColorsGoRound_) dyes_.GoRound();
   camera.focusIdleTime = 0;  // it turns with the notes alone
   SingTheirNote(heard);
   player->ReadHands();

@@ -65,6 +65,7 @@ class TilesHopGameController : public GameController {
   NoteQueue notes_;
   RoadPlan plan_{notes_};
   NoteDyes dyes_;
+  bool doColorsGoRound_ = false;
   float usualView_ = 0;  // how much of the road is seen for each unit of the play camera's size
 
   Ref<GameTheme> gameTheme;

@@ -58,6 +58,18 @@ TEST_F(CameraTest, InPerspectiveFarThingsAreSmallerAndAPitchLooksDown) {
   EXPECT_GT(camera.WorldToScreen({0, 0, 0}).y, 960);
 }
 
+// A post on a road that leads away from the camera.
+TEST_F(CameraTest, WhatStandsRisesFromThePlane) {
+  camera.perspective = true;
+  camera.pitch = -90;
+  camera.Owner().position = {0, -10, -5};
+  const Placement post{.x = 2, .y = 30, .z = 0};
+  const Projection view = camera.View(), standing = view.StoodUp(post.Origin()).On(post);
+  const auto same = [](Vec3 a, Vec3 b) { ExpectNear({a.x / a.z, a.y / a.z}, {b.x / b.z, b.y / b.z}, 1e-4f); };
+  same(standing({0, 0}), view({2, 30, 0}));
+  same(standing({1, 3}), view({3, 30, -3}));
+}
+
 TEST_F(CameraTest, TheWindowOnlyScalesTheScreen) {
   struct {
     Vec2 window;
