@@ -2,6 +2,7 @@
 // twice, never and wrongly. Whichever way each of them ends, it is booked once.
 #include "battle/fight/battle_commands.h"
 #include "battle/fight/battle_game_controller.h"
+#include "engine/driver/script.h"
 #include "online/client/scripted_server.h"
 #include "online/client/server_commands.h"
 #include "play/hits.h"
@@ -113,6 +114,17 @@ TEST_F(Battles, AreWonByWhoeverSingsBetter) {
   EXPECT_EQ(Booked(), "110 25");
   Say("company");  // as after a restart
   EXPECT_EQ(Booked(), "110 25");
+}
+
+TEST_F(Battles, LetNobodyWaitForEver) {
+  Say("answer SendReadyToStartGame never");
+  Say("battle salt-and-sparks normal live");
+  ASSERT_TRUE(WaitFor([] { return Game() && Game()->IsWaitingForFoe(); }));
+  Wait(20);
+  EXPECT_TRUE(Script::Play("back", "key 27"));
+  Wait(3);
+  EXPECT_FALSE(Game());
+  EXPECT_EQ(Booked(), "100 5");
 }
 
 TEST_F(Battles, BearWhateverComesFromElsewhere) {

@@ -282,10 +282,10 @@ void BattleGameController::AppPaused(bool paused) {
 
 void BattleGameController::AppHidden(bool hidden) {
   if (battle->IsTrainerMatch()) return;
-  hidden ? LeaveAlone() : ComeBack();
+  hidden ? GoAway() : ComeBack();
 }
 
-void BattleGameController::LeaveAlone() {
+void BattleGameController::GoAway() {
   const bool isSung = flow.HoldsSong() || flow.gameState == GameState::PAUSE;
   if (!CanBeInterrupted() || !isSung || battleState != BattleState::Normal) return;
   pausedAt = Time().SinceStart();

@@ -72,9 +72,11 @@ class BattleGameController : public LaneGameController {
   void UpdateBattleState(BattleState state);
   bool CanBeInterrupted() const;  // the song has begun and is not over
 
-  void LeaveAlone();
+  // ---- the player hides the game ----
+  void GoAway();
   void ComeBack();
 
+  // ---- what happens to notes, and what comes of it all ----
   int IdOf(const BoxBaseData& note) const;
   void LetFoeSing(BoxBase& note);
   void OnPlayerScored();
@@ -98,7 +100,7 @@ class BattleGameController : public LaneGameController {
   Ref<TimerController> timerController;
   Ref<Object> matchDisconnection, matchFoeDisconnection, matchFoePaused;
   Ref<Object> waitingForOpponentText;
-  Event<std::string> onFoeEmoji;  // the name of a picture
+  Event<std::string> onFoeEmoji;  // the name of a picture: for whatever shows emojis in the scene
 
   FIELDS(BattleGameController, LaneGameController, tapScoreCenterController, timerController,
          matchDisconnection, matchFoeDisconnection, matchFoePaused, waitingForOpponentText, onFoeEmoji)
