@@ -135,6 +135,7 @@ static OnFoundFoeResponse FoeFor(const IMatchRequest& request) {
   foe.difficulty = request.Difficulty();
   foe.difficultyIndex = int(foe.difficulty);
   foe.character = CharacterSide::Opponent;
+  if (foe.week == 0) foe.songIndex = 1;  // of the whole catalogue, which begins with a lesson
   if (auto* custom = dynamic_cast<const CustomMatchFindingRequest*>(&request)) {
     foe.songIndex = custom->songIndex;
     foe.character = OtherSide(CharacterSide(custom->character));

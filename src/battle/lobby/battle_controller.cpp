@@ -1,0 +1,239 @@
+#include "battle/lobby/battle_controller.h"
+
+#include "ads/analytics_hub.h"
+#include "catalogue/level_controller.h"
+#include "core/debug_log.h"
+#include "core/format.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "ui/money/buy.h"
+#include "ui/popups/common_popup.h"
+#include "ui/popups/rewarded_ad.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/popups/scene_loading_icon.h"
+#include "ui/widgets/reveal.h"
+
+namespace quorvel {
+
+REGISTER(BattleController, PrevWeek, NextWeek, OnPreviewMapBtnClicked, OnUnlockWeekByCoinButtonClicked,
+         OnBtnFindBattleClicked, OnBtnFindBattleRandomWeekClicked, OnQuickMatchButtonClicked,
+         OnCustomGameButtonClicked, OnHomeButtonClicked, OnStoryModeButtonClicked,
+         ShowEditPlayerInformationPopup, OnPlayerNameChanged)
+
+static BattleGameConfiguration& Battles() { return BattleGameConfiguration::Instance(); }
+static IApplicationServer& Server() { return ApplicationServerHost::Server(); }
+
+void BattleController::Started() {
+  SceneController::Started();
+  LevelController::ins->SetGameMode(GameMode::Online);
+  AudioManager2::Instance().PlayBGMusic("menuTheme");
+  SceneLoading::Instance().EndLoading();
+  if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
+
+  IAuthentication& authentication = Server().Authentication;
+  authentication.OnAuthenticated.Add(this, [this](auto&) { ReloadConfigurationAndPlayer(); });
+  authentication.OnAuthenticationFailed.Add(
+      this, [this] { somethingWentWrong->Show([this] { ReloadConfigurationAndPlayer(); }); });
+  ReloadConfigurationAndPlayer();
+}
+
+// ==== the player ====
+
+void BattleController::ReloadConfigurationAndPlayer() {
+  Battles().FillUnlockWeekCollection();
+  Run(LoadPlayer());
+}
+
+// Whoever has been here before is known.
+Routine BattleController::LoadPlayer() {
+  auto& battles = Battles();
+  battles.ResetMatch();
+  if (!battles.IsOfflinePlayer()) {
+    battles.Player->Initialize();
+    OnLoadedPlayerSuccessfully(battles.Player);
+    co_return;
+  }
+  GetPlayerRequest request;
+  request.playerId = GamePlayer::CachedDeviceId();
+  const auto player = co_await Ask(Server().GetPlayer, request);
+  if (player && *player)
+    OnLoadedPlayerSuccessfully(*player);
+  else
+    networkErrorController->Show([this] { Run(LoadPlayer()); });
+}
+
+// The lobby opens at the week of the last battle.
+void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player) {
+  auto& battles = Battles();
+  battles.Player = std::move(player);
+  SyncPlayerName();
+  playerUI->Owner().SetActive(true);
+  playerUI->UpdateUI(*battles.Player);
+  const int first = LevelController::ins->weeks.GetWeekByWeekIndex(1);
+  const int week = battles.MatchSettings.isChosen ? battles.MatchSettings.week : first;
+  weekDropdown->Show(week);
+  weekDropdown->OnValueChangedEvent.Remove(this);
+  weekDropdown->OnValueChangedEvent.Add(this, [this](int chosen) { OnWeekChanged(chosen); });
+  UpdateTrophyWeeks();
+  OnWeekChanged(GetCurrentWeek());
+  ApplyAbandonedGamePenalty();
+}
+
+void BattleController::SyncPlayerName() {
+  auto& player = *Battles().Player;
+  const std::string local = BaseUser::LocalName();
+  if (player.name == local) return;
+  player.name = local;
+  OnlineUpdatePlayerNameRequest request;
+  request.playerId = player.playerId;
+  request.name = local;
+  Server().UpdatePlayerName(request, {}, [] { DebugLog::LogWarning("Failed to update player name"); });
+}
+
+void BattleController::ShowEditPlayerInformationPopup() {
+  inputPlayerName->Set(MainStorage::HasPlayerName() ? Battles().Player->name : "");
+  playerInformationPopup->Get<Reveal>()->Show();
+}
+
+void BattleController::OnPlayerNameChanged() {
+  std::string name = inputPlayerName->Text();
+  name.erase(0, name.find_first_not_of(" \t"));
+  name.erase(name.find_last_not_of(" \t") + 1);
+  if (name.empty()) return;  // everybody needs one
+  playerInformationPopup->Get<Reveal>()->Hide();
+  if (name != Battles().Player->name) Run(Rename(name));
+}
+
+// On this device the name holds at once.
+Routine BattleController::Rename(std::string name) {
+  auto& player = *Battles().Player;
+  MainStorage::SetPlayerName(name);
+  player.name = name;
+  playerUI->UpdateUI(player);
+  OnlineUpdatePlayerNameRequest request;
+  request.playerId = player.playerId;
+  request.name = name;
+  const auto answer = co_await Ask(Server().UpdatePlayerName, request);
+  if (answer)
+    Analytics::SendDesignEvent("BattleController:OnPlayerNameChanged");
+  else
+    networkErrorController->Show([this, name] { Run(Rename(name)); });
+}
+
+// Whoever has left a battle pays for it here, at the latest. As long as no server answers, the debt stays.
+void BattleController::ApplyAbandonedGamePenalty() {
+  if (!MainStorage::HasAbandonedGame()) return;
+  const int penalty = MainStorage::GetAbandonedGameCrownPenalty();
+  if (penalty <= 0) return MainStorage::ClearAbandonedGame();
+  const int total = Battles().Player->TotalTrophy() - penalty;
+  auto pay = [lobby = Ref<BattleController>(this), penalty](const PlayerTrophy& trophies) {
+    if (!MainStorage::HasAbandonedGame()) return;
+    MainStorage::ClearAbandonedGame();
+    Battles().Player->playerTrophy.totalTrophy = trophies.totalTrophy;
+    if (lobby) lobby->playerUI->UpdateUI(*Battles().Player);
+    const std::string text = Translated("You left a multiplayer game. {0} crowns have been deducted.");
+    CommonPopup::ins().Show(Translated("NOTICE"), Format(text, penalty), {{Translated("OK"), {}}}, true);
+  };
+  Server().CheatTrophy(Battles().Player->playerId, total, pay);
+}
+
+// ==== weeks ====
+
+void BattleController::UpdateTrophyWeeks() {
+  auto& battles = Battles();
+  battles.UnlockWeeks = LevelController::ins->weeks.LoadUnlockWeek(battles.UnlockWeeks);
+  PlayerTrophy& trophies = battles.Player->playerTrophy;
+  trophies.maxWeek = trophies.MaxWeek();
+  for (const quorvel::UnlockWeek& week : battles.UnlockWeeks.unlockWeeks)
+    if (week.trophy <= trophies.totalTrophy) trophies.maxWeek = std::max(trophies.maxWeek, week.number);
+}
+
+void BattleController::OnWeekChanged(int week) {
+  week = std::clamp(week, 1, std::max(1, LevelController::ins->weeks.GetMaxWeekLocal()));
+  const bool isOpen = Battles().Player->IsUnlockedWeek(week);
+  gLockWeek->SetActive(!isOpen);
+  findBattleBtn->SetActive(isOpen);
+  customBattleBtn->SetActive(isOpen);
+  ways->SetActive(true);
+  stage->ShowWeek(week);
+  ShowPrices(week);
+}
+
+void BattleController::ShowPrices(int week) {
+  const auto& prices = Battles().UnlockWeeks.unlockWeeks;
+  const auto of = [&](int number) { return std::ranges::find(prices, number, &quorvel::UnlockWeek::number); };
+  if (const auto price = of(week); price != prices.end()) {
+    txtLockWeek->SetText(Format(Translated("{0} cups"), price->trophy));
+    txtUnlockCoin->SetText(std::to_string(price->coin));
+  }
+  const auto next = of(week + 1);
+  const bool hasNext = week + 1 <= LevelController::ins->weeks.GetMaxWeekLocal() && next != prices.end();
+  const std::string text = Translated("WEEK {0} : {1} cups");
+  txtNextWeek->SetText(hasNext ? Format(text, weekDropdown->GetCurrentWeekIndex() + 2, next->trophy) : "");
+}
+
+void BattleController::OnUnlockWeekByCoinButtonClicked() {
+  const int week = GetCurrentWeek();
+  UnlockWeek(week, Battles().UnlockWeeks.GetCoinForWeek(week));
+}
+
+// The week opens in the frame in which it is paid. If the server does not agree, both are taken back, also
+// when the player has gone on meanwhile.
+void BattleController::UnlockWeek(int week, int price) {
+  if (circleLoading->IsActive()) return;
+  const std::string reason = "battle-week";
+  const bool isBought = Buy({Currency::coin, price}, reason, [week] {
+    LevelController::ins->weeks.UnlockWeek(week, GameMode::Online);
+    return true;
+  });
+  if (!isBought) return;
+  circleLoading->SetActive(true);
+  const Ref<BattleController> lobby = this;
+  auto open = [=](const UnlockWeekResponse& answer) {
+    int& last = Battles().Player->playerTrophy.maxWeek;
+    last = std::max(last, answer.maxWeek);
+    AnalyticsHub::PurchaseEvents.OnWeekUnlockedWithCoins(week, price);
+    if (!lobby) return;
+    lobby->circleLoading->SetActive(false);
+    lobby->OnWeekChanged(lobby->GetCurrentWeek());
+  };
+  auto giveBack = [=] {
+    LevelController::ins->weeks.SetWeekUnlockStatus(GameMode::Online, week, 0);
+    Wallet::Earn({Currency::coin, price}, reason);
+    if (!lobby) return;
+    lobby->circleLoading->SetActive(false);
+    lobby->networkErrorController->Show([=] {
+      if (lobby) lobby->UnlockWeek(week, price);
+    });
+  };
+  UnlockWeekRequest request;
+  request.playerId = Battles().Player->playerId;
+  request.maxWeek = week;
+  Server().UnlockWeek(request, open, giveBack);
+}
+
+// ==== into a battle, or elsewhere ====
+
+void BattleController::Open(BattleSearch search) {
+  auto& settings = Battles().MatchSettings;
+  settings = BattleMatchSettings::CreateForWeek(GetCurrentWeek(), settings.difficulty);
+  customBattleController->Show(search);
+}
+
+void BattleController::OnCustomGameButtonClicked() {
+  auto open = [this] { Open(BattleSearch::ofSong); };
+  GameConfig.Online.CUSTOM_BATTLE_ADS_REWARD == 1 ? ShowRewardedAd(open, open) : open();
+}
+
+void BattleController::OnHomeButtonClicked() {
+  AudioManager2::Instance().StopBGM();
+  LoadScene(SCENE_MODE_SELECT);
+}
+
+void BattleController::OnStoryModeButtonClicked() {
+  LevelController::ins->currentWeek = GetCurrentWeek();
+  Keep(SCENE_MODE_SELECT + "subScene", std::string(NameOf(GameMode::StoryMode)));
+  LoadScene(SCENE_MODE_SELECT);
+}
+
+}  // namespace quorvel

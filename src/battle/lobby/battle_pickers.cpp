@@ -1,0 +1,126 @@
+#include "battle/lobby/battle_pickers.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "core/debug_log.h"
+#include "core/format.h"
+#include "core/texts/text_translator.h"
+#include "engine/objects/random.h"
+#include "engine/widgets/late_picture.h"
+#include "online/client/battle_game_configuration.h"
+
+namespace quorvel {
+
+REGISTER(BattlePicker)
+REGISTER(CustomBattleWeekController, OnNextWeekButtonClicked, OnPreviousWeekButtonClicked)
+REGISTER(CustomBattleSongController, OnNextSongButtonClicked, OnPrevisousSongButtonClicked)
+REGISTER(CustomBattleCharacterController, OnChangeCharacterButtonClicked)
+REGISTER(CustomBattleDifficultyController, OnNextDiifficultyButtonClicked, OnPreviousDifficultyButtonClicked)
+
+// ---- a row ----
+
+void BattlePicker::AllowManualChange(bool allow) {
+  btnPrev->SetActive(allow);
+  btnNext->SetActive(allow);
+}
+
+void BattlePicker::ShowChoice(std::string text) {
+  text_ = std::move(text);
+  Reveal(isKnown_);
+}
+
+void BattlePicker::Reveal(bool isKnown) {
+  isKnown_ = isKnown;
+  choice->SetText(isKnown ? text_ : "?");
+  if (picture) picture->Owner().SetActive(isKnown);
+}
+
+void BattlePicker::ShowPicture(const std::string& name) { LatePicture::Show(*picture, name); }
+
+// ---- the side ----
+
+void CustomBattleCharacterController::ChangeCharacter(CharacterSide to) {
+  side = to;
+  const bool isPlayers = side == CharacterSide::Boyfriend;
+  ShowChoice(Translated(isPlayers ? "Right side" : "Left side"));
+  if (song) ShowPicture((isPlayers ? song->myCharacterIcon : song->opCharacterIcon).name);
+}
+
+// ---- the song ----
+
+void CustomBattleSongController::ChangeSongListByWeek(int weekIndex) {
+  songs = LevelController::ins->songs.GetSongsByWeekIndex(weekIndex);
+  if (songs.empty()) return;
+  const auto& asked = BattleGameConfiguration::Instance().MatchSettings.songId;
+  const auto found = std::ranges::find(songs, asked, &Song::id);
+  ChangeSong(found == songs.end() ? songs.front() : *found);
+}
+
+void CustomBattleSongController::Step(int by) {
+  if (songs.empty()) return;
+  const auto count = std::ssize(songs);
+  const auto at = std::ranges::find(songs, selectedSong) - songs.begin();
+  ChangeSong(songs[std::size_t((at + by + count) % count)]);
+}
+
+void CustomBattleSongController::ChangeSong(SongPtr to) {
+  selectedSong = std::move(to);
+  ShowChoice(selectedSong->songName);
+  const BattleMatchSettings& asked = BattleGameConfiguration::Instance().MatchSettings;
+  const bool isAsked = selectedSong->id == asked.songId;
+  customBattleCharacterController->SetSpriteDictionary(selectedSong);
+  customBattleCharacterController->ChangeCharacter(isAsked && asked.character ? *asked.character
+                                                                              : CharacterSide::Boyfriend);
+}
+
+// ---- the week ----
+
+void CustomBattleWeekController::ChangeWeek(int week) {
+  const Weeks& weeks = LevelController::ins->weeks;
+  int index = weeks.GetWeekIndexByWeek(std::max(week, 1));
+  if (index < 0 || index >= std::ssize(weeks.GetWeekNumbers())) {
+    DebugLog::LogWarning("Invalid week index ", index, " for week ", week, ". Using week index 0.");
+    index = 0;
+  }
+  ChangeWeekByWeekIndex(index);
+}
+
+void CustomBattleWeekController::ChangeWeekByWeekIndex(int index) {
+  weekIndex = index;
+  ShowChoice(Format(Translated("Week {0}"), index));
+  customBattleSongController->ChangeSongListByWeek(index);
+}
+
+static int LastOpenWeek() { return BattleGameConfiguration::Instance().Player->playerTrophy.MaxWeek(); }
+
+void CustomBattleWeekController::OnNextWeekButtonClicked() {
+  ChangeWeekByWeekIndex(weekIndex + 1 > LastOpenWeek() ? 1 : weekIndex + 1);
+}
+
+void CustomBattleWeekController::OnPreviousWeekButtonClicked() {
+  ChangeWeekByWeekIndex(weekIndex >= 2 ? weekIndex - 1 : LastOpenWeek());
+}
+
+int CustomBattleWeekController::GetCurrentWeek() const {
+  return LevelController::ins->weeks.GetWeekByWeekIndex(weekIndex);
+}
+
+void CustomBattleWeekController::RandomWeek() {
+  ChangeWeek(Dice().Int(1, LevelController::ins->weeks.GetMaxWeekLocal()));
+}
+
+// ---- the difficulty ----
+
+void CustomBattleDifficultyController::ChangeDifficulty(Difficulty to) {
+  static constexpr const char* names[] = {"Easy", "Normal", "Hard", "Hell"};
+  difficulty = to;
+  ShowChoice(Translated(names[std::size_t(to)]));
+}
+
+void CustomBattleDifficultyController::Step(int by) {
+  constexpr int count = int(Difficulty::hell) + 1;
+  ChangeDifficulty(Difficulty((int(difficulty) + by + count) % count));
+}
+
+}  // namespace quorvel

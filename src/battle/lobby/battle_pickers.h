@@ -1,0 +1,100 @@
+// What a battle is about, in the panel that looks for a foe: a row each for its week, song, side and
+// difficulty.
+#pragma once
+#include "catalogue/song.h"
+#include "engine/draw/label.h"
+#include "engine/widgets/image.h"
+
+namespace quorvel {
+
+// Two arrows, and what is chosen between them.
+class BattlePicker : public Component {
+ public:
+  void AllowManualChange(bool allow);  // with the arrows
+  void ShowSelection() { Reveal(true); }
+  void HideSelection() { Reveal(false); }  // chance will decide, or the foe
+
+ protected:
+  void ShowChoice(std::string text);
+  void ShowPicture(const std::string& name);
+
+ private:
+  void Reveal(bool isKnown);
+
+  Ref<Label> choice;
+  Ref<Object> btnPrev, btnNext;
+  Ref<Image> picture;  // of it; may be missing
+
+  std::string text_;
+  bool isKnown_ = true;
+
+  FIELDS(BattlePicker, Component, choice, btnPrev, btnNext, picture)
+};
+
+class CustomBattleCharacterController : public BattlePicker {
+ public:
+  void ChangeCharacter(CharacterSide to);
+  void OnChangeCharacterButtonClicked() { ChangeCharacter(OtherSide(side)); }
+  CharacterSide GetSelectedCharacter() const { return side; }
+  void SetSpriteDictionary(SongPtr of) { song = std::move(of); }  // whose singers they are
+
+ private:
+  CharacterSide side = CharacterSide::Boyfriend;
+  SongPtr song;
+
+  FIELDS(CustomBattleCharacterController, BattlePicker)
+};
+
+class CustomBattleSongController : public BattlePicker {
+ public:
+  void ChangeSongListByWeek(int weekIndex);  // the song that the player last asked for, or the first one
+  void ChangeSong(SongPtr to);
+  void OnNextSongButtonClicked() { Step(1); }
+  void OnPrevisousSongButtonClicked() { Step(-1); }
+  const SongPtr& GetSelectedSong() const { return selectedSong; }
+
+ private:
+  void Step(int by);
+
+  Ref<CustomBattleCharacterController> customBattleCharacterController;
+
+  SongPtrs songs;
+  SongPtr selectedSong;
+
+  FIELDS(CustomBattleSongController, BattlePicker, customBattleCharacterController)
+};
+
+// Weeks go by their places in the catalogue. The arrows lead to those that are open to the player.
+class CustomBattleWeekController : public BattlePicker {
+ public:
+  void ChangeWeek(int week);
+  void ChangeWeekByWeekIndex(int index);
+  void OnNextWeekButtonClicked();
+  void OnPreviousWeekButtonClicked();
+  int GetCurrentWeek() const;
+  void RandomWeek();
+
+ private:
+  Ref<CustomBattleSongController> customBattleSongController;
+
+  int weekIndex = 1;
+
+  FIELDS(CustomBattleWeekController, BattlePicker, customBattleSongController)
+};
+
+class CustomBattleDifficultyController : public BattlePicker {
+ public:
+  void ChangeDifficulty(Difficulty to);
+  void OnNextDiifficultyButtonClicked() { Step(1); }
+  void OnPreviousDifficultyButtonClicked() { Step(-1); }
+  Difficulty GetSelectedDifficulty() const { return difficulty; }
+
+ private:
+  void Step(int by);
+
+  Difficulty difficulty = Difficulty::normal;
+
+  FIELDS(CustomBattleDifficultyController, BattlePicker)
+};
+
+}  // namespace quorvel

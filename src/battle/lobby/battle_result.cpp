@@ -1,0 +1,92 @@
+#include "battle/lobby/battle_result.h"
+
+#include "core/debug_log.h"
+#include "core/format.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "play/game_controller.h"
+
+namespace quorvel {
+
+REGISTER(BattleResult, GoToHome)
+
+static constexpr float aTick = 0.05f;
+
+static void PlaySFX(const char* name) { AudioManager2::Instance().PlaySFX(name); }
+
+void BattleResult::Show(const std::string&) {
+  const auto& battle = BattleGameConfiguration::Instance();
+  if (battle.LastEnd.outcome == BattleOutcome::LOSE) {
+    PlaySFX("jov_loss_sfx");
+    AudioManager2::Instance().PlayBGMusic("gameOver");
+  } else {
+    PlaySFX("cheeringppl");
+  }
+  Run(Tell(battle.LastEnd));
+}
+
+Routine BattleResult::Tell(BattleEnd end) {
+  titles[std::size_t(end.outcome)]->SetActive(true);
+  confetti->SetActive(end.outcome == BattleOutcome::WIN);
+  PlaySFX("clickText");
+  co_await Seconds(animTime);
+  co_await CountCups(end);
+  if (end.coin >= 1 && end.coinBonus > 0) co_await CountCoins(end);
+  ShowGameInformation(end);
+  PlaySFX("clickText");
+  co_await Seconds(animTime);
+  homeButton->SetActive(true);
+}
+
+Routine BattleResult::CountCups(BattleEnd end) {
+  const int total = BattleGameConfiguration::Instance().Player->TotalTrophy();
+  const int way = end.outcome == BattleOutcome::LOSE ? -1 : 1;
+  const char* change = way < 0 ? "-{0}" : "+{0}";
+  const int before = total - way * end.trophies;
+  txtCup->Owner().SetActive(end.trophies > 0);
+  totalCup->SetText(std::to_string(before));
+  gCup->SetActive(true);
+  for (int i = 1; i <= end.trophies; ++i) {
+    txtCup->SetText(Format(change, i));
+    totalCup->SetText(std::to_string(before + way * i));
+    PlaySFX("pixelText");
+    co_await Seconds(aTick);
+  }
+  PlaySFX("clickText");
+  co_await Seconds(animTime);
+}
+
+Routine BattleResult::CountCoins(BattleEnd end) {
+  const int step = std::max(1, end.coinBonus / 10);
+  auto show = [this, end](int counted) {
+    txtCoinBonus->SetText(Format("+{0}", counted));
+    txtCoin->SetText(std::to_string(end.coin - end.coinBonus + counted));
+  };
+  gCoin->SetActive(true);
+  for (int i = 1; i <= end.coinBonus; i += step) {
+    show(i);
+    PlaySFX("pixelText");
+    co_await Seconds(aTick);
+  }
+  show(end.coinBonus);
+  PlaySFX("clickText");
+  co_await Seconds(animTime);
+}
+
+void BattleResult::ShowGameInformation(const BattleEnd& end) {
+  const auto& battle = BattleGameConfiguration::Instance();
+  auto tell = [](Label& label, PlayerUI& badge, const BaseUser& who, float health, float accuracy) {
+    label.SetText(Format(Translated("{0}\nHealth: {1:F2}\nAccuracy: {2:F2}%"), who.name, health, accuracy));
+    badge.UpdateUI(who);
+  };
+  tell(*playerGameInformation, *playerUi, *battle.Player, end.health, end.accuracy);
+  if (battle.Foe) tell(*foeGameInformation, *foeUi, *battle.Foe, 1 - end.health, end.foeAccuracy);
+  for (auto& badge : {playerUi, foeUi}) badge->Owner().SetActive(!battle.IsTrainerMatch());
+  gameInformation->SetActive(true);
+}
+
+void BattleResult::GoToHome() {
+  if (GameController::THIS) GameController::THIS->GoToHome();
+}
+
+}  // namespace quorvel

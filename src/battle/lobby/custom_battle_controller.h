@@ -1,0 +1,91 @@
+// The panel through which every battle of the lobby begins. It looks for somebody to sing against, or waits
+// for a friend. When the time is up, a bot comes.
+#pragma once
+#include "battle/lobby/battle_pickers.h"
+#include "core/time/timeout_timer.h"
+#include "online/client/application_server.h"
+#include "online/features/player_ui.h"
+#include "ui/popups/network_error_controller.h"
+#include "ui/scenes/scene_controller.h"
+
+namespace quorvel {
+
+// What the player leaves to chance.
+ENUM(BattleSearch,
+     ofWeek,        // the song and the side
+     ofRandomWeek,  // the week, too
+     ofAnything,    // even how hard it is: a quick match
+     ofSong,        // only who comes
+     ofInvitation)  // nothing
+
+class CustomBattleController : public Component {
+ public:
+  void Show(BattleSearch of);
+  void ShowQuickMatch() { Show(BattleSearch::ofAnything); }
+  void Show(UserPtr user);  // to invite this one
+  void Close();             // unless somebody is looked for
+
+  void OnFindBattle();
+  void OnFindBattle_WithFriend();
+  void OnCancelInvitationMatch();
+
+  Event<> OnGoingToMatchEvent;  // the song is about to load
+
+ private:
+  void Enabled() override;
+  void Frame() override;
+
+  // ---- what the panel shows ----
+  void Open(BattleSearch of, int week);
+  void CanChangeSetting(bool allow);
+  void BecomeIdle();
+  void ShowSomebody();
+
+  // ---- looking for somebody ----
+  Routine FindBattleRoutine();
+  Routine RollWeek();
+  MatchRequestPtr BuildMatchRequest(const Song& song);
+  void SendMatchFindingRequest(MatchRequestPtr request);
+  void SendMatchInvitation(const InvitationMatchRequest& request);
+  void OnLoadSongFailed();
+
+  // ---- what the server tells ----
+  static IMatchMaking& matchMaking() { return ApplicationServerHost::Server().MatchMaking; }
+  void SubscribeMatchEvents();
+  void UnsubscribeMatchEvents();
+  void OnFoundFoe(const std::string& gameId, const OnFoundFoeResponse& response);
+  void OnStartingGame();
+  void OnDeclinedMatchInvitaion();
+  void EndInvitation();
+
+  // ---- a bot instead ----
+  void StartSearchTimer();
+  void StopSearchTimer();
+  void OnFindingFoeTimeOut();
+  Routine OnFindBattle_fake();
+  void PickAnything();
+
+  Routine StartGameRoutine(SongPtr song, CharacterSide foeSide, Difficulty difficulty);
+
+  Ref<PlayerUI> playerUI, foeUI;
+  Ref<Object> btnFindBattle, btnInviteBattle, closeButton;
+  Ref<Object> waitingForAcceptation;  // of an invitation
+  Ref<NetworkErrorController> somethingWentWrong;
+  Ref<CustomBattleWeekController> customBattleWeekController;
+  Ref<CustomBattleSongController> customBattleSongController;
+  Ref<CustomBattleCharacterController> customBattleCharacterController;
+  Ref<CustomBattleDifficultyController> customBattleDifficultyController;
+  Ref<TimerController> timerController;
+
+  BattleSearch search = BattleSearch::ofWeek;
+  UserPtr inviteeUser;  // none: anybody may come
+  bool isSearching = false;
+  float sinceLastFace = 0;  // while one face after the other shows
+  std::shared_ptr<TimeoutTimer> searchTimer;
+
+  FIELDS(CustomBattleController, Component, playerUI, foeUI, btnFindBattle, btnInviteBattle, closeButton,
+         waitingForAcceptation, somethingWentWrong, customBattleWeekController, customBattleSongController,
+         customBattleCharacterController, customBattleDifficultyController, timerController)
+};
+
+}  // namespace quorvel

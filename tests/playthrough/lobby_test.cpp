@@ -1,0 +1,137 @@
+// The lobby of battles, and every way from there into a battle and back, with a server that finds somebody,
+// finds nobody, or talks nonsense.
+#include "battle/fight/battle_commands.h"
+#include "battle/fight/battle_game_controller.h"
+#include "battle/lobby/battle_controller.h"
+#include "engine/driver/script.h"
+#include "engine/widgets/shown.h"
+#include "online/client/scripted_server.h"
+#include "online/client/server_commands.h"
+#include "played_song.h"
+#include "ui/ui_commands.h"
+
+using namespace quorvel;
+
+namespace {
+
+class Lobby : public PlayedSong {
+ protected:
+  void SetUp() override {
+    PlayedSong::SetUp();
+    if (IsSkipped()) return;
+    AddUiCommands();
+    AddServerCommands();
+    AddBattleCommands();
+    Say("company\nscene Battle\nuntil \"Quick match\" 5\nwait 0.5");
+  }
+  void TearDown() override {
+    ApplicationServerHost::server.reset();
+    for (auto* question : {"Find", "GetFakeFoe", "UnlockWeek", "InviteOtherPlayer"})
+      ServerQuestion::SetFate(question, Fate::comes);
+    PlayedSong::TearDown();
+  }
+
+  static void Say(const std::string& lines) { ASSERT_TRUE(Script::Play("lobby", lines)) << DescribeShown(); }
+  static BattleGameConfiguration& Agreed() { return BattleGameConfiguration::Instance(); }
+  static CustomBattleController& Panel() {
+    return *World::The().ActiveScene().InChildren<CustomBattleController>(true);
+  }
+  static int Trophies() { return Agreed().Player->TotalTrophy(); }
+  static void ArriveInSong() { Say("until \"Accuracy:\" 40\nwait 6"); }
+};
+
+}  // namespace
+
+TEST_F(Lobby, EveryWayLeadsIntoABattleAndBack) {
+  struct Case {
+    const char *way, *server;
+  };
+  const Case cases[] = {
+      {"tap \"Find foe\"\nwait 0.5\ntap Find", "answer Find comes"},
+      {"tap Random\nwait 0.5\ntap Find", "answer Find comes"},
+      {"tap Quick", "answer Find comes"},
+      {"tap Custom\nwait 0.5\ntap Find", "answer Find comes"},
+      {"tap \"Find foe\"\nwait 0.5\ntap Find", "answer Find never"},
+      {"tap Quick", "answer Find never"},
+  };
+  for (auto& [way, server] : cases) {
+    SCOPED_TRACE(std::string(way) + ", " + server);
+    Say(std::string("ct 5000\n") + server + "\n" + way);
+    ArriveInSong();
+    EXPECT_EQ(Agreed().GameId.empty(), std::string(server).ends_with("never")) << "a bot knows no game";
+    Say("lose\nuntil \"You lose!\" 10\nuntil \"Back to the lobby\" 10\nwait 0.5\nkey 27");
+    Say("until \"Quick match\" 10\nwait 1.5");
+    EXPECT_EQ(Trophies(), 5000 - 10);
+  }
+}
+
+TEST_F(Lobby, TheChosenSongAndSideAreSung) {
+  Say("answer Find never\ntap Custom\nwait 0.5");
+  Panel().Owner().InChildren<CustomBattleSongController>()->OnNextSongButtonClicked();
+  Panel().Owner().InChildren<CustomBattleCharacterController>()->OnChangeCharacterButtonClicked();
+  Say("tap Find");
+  ArriveInSong();
+  auto& game = *dynamic_cast<BattleGameController*>(GameController::THIS.Get());
+  EXPECT_EQ(game.play.song->id, "rope-and-reel");
+  EXPECT_TRUE(game.play.isSwapCharacter);
+}
+
+TEST_F(Lobby, NobodyIsLeftSearching) {
+  Say("answer Find never\nanswer GetFakeFoe fails\ntap Custom\nwait 0.5\ntap Find\nwait 5\nkey 27");
+  Say("raise OnStartingGame");  // with nobody
+  Say("until \"Try again\" 8\nwait 0.5\nraise OnFoundFoe songIndex=-9999999");
+  Say("answer GetFakeFoe comes\ntap \"Try again\"\nwait 2\nraise OnFoundFoe");  // who never begins
+  ArriveInSong();
+  EXPECT_EQ(Agreed().GameId, "");
+}
+
+TEST_F(Lobby, AFriendAcceptsDeclinesOrIsNotWaitedFor) {
+  auto& server = static_cast<ScriptedServer&>(ApplicationServerHost::Server());
+  const auto invite = [&] {
+    Panel().Show(std::make_shared<Friend>(server.people[0]));
+    Say("wait 0.5\ntap Invite\nwait 15");
+  };
+  Say("answer InviteOtherPlayer never");
+  invite();
+  Say("expect \"Waiting for your friend\"\nraise OnMatchInvitationDeclined\nwait 0.5\ntap Invite\nwait 1");
+  Say("tap Cancel\nwait 0.5\nkey 27\nwait 0.5\nanswer InviteOtherPlayer comes");
+  EXPECT_FALSE(Agreed().IsInvitationMatch);
+  Panel().Show(std::make_shared<Friend>(server.people[0]));
+  Say("wait 0.5\ntap Invite");
+  ArriveInSong();
+  EXPECT_TRUE(Agreed().IsInvitationMatch);
+  EXPECT_EQ(Agreed().Foe->Id(), "ann");
+}
+
+TEST_F(Lobby, AWeekIsPaidOnceOrNotAtAll) {
+  Say("ct 0\nscene Battle\nuntil \"Quick match\" 5\nwait 1\ntap \"Next week\"\nwait 0.3");
+  const auto& weeks = LevelController::ins->weeks;
+  const auto isOpen = [&] { return weeks.IsWeekUnlocked(GameMode::Online, 2); };
+  PlayerData::SetCoin(399);
+  Say("tap Coins\nwait 0.5");
+  EXPECT_FALSE(isOpen());
+  PlayerData::SetCoin(1000);
+  Say("scene Battle\nuntil \"Quick match\" 5\nwait 1\ntap \"Next week\"\nwait 0.3");
+  Say("answer UnlockWeek fails\ntap \"Unlock\"\nwait 0.5");
+  EXPECT_EQ(PlayerData::GetCoin(), 1000);
+  EXPECT_FALSE(isOpen());
+  Say("answer UnlockWeek comes\ntap \"Try again\"\nwait 0.5\nexpect \"Find a foe\"");
+  EXPECT_EQ(PlayerData::GetCoin(), 600);
+  EXPECT_TRUE(isOpen());
+}
+
+TEST_F(Lobby, WhoeverHasLeftABattlePaysOnce) {
+  MainStorage::SaveAbandonedGame("game", 10, "tilt");
+  for (int visit = 0; visit < 2; ++visit) {
+    Say("scene Battle\nuntil \"Quick match\" 5\nwait 1");
+    EXPECT_EQ(Trophies(), 90);
+    EXPECT_EQ(bool(FindShown("NOTICE")), visit == 0);
+  }
+}
+
+TEST_F(Lobby, OpensWithoutAServerAndLeadsBack) {
+  GameConfig.IS_ENABLE_ONLINE_MODE = 0;
+  Agreed().Player = std::make_shared<OfflinePlayer>();
+  Say("scene Battle\nuntil \"No connection\" 3\nwait 0.5\nkey 27\nwait 0.5\ntap Back\nuntil \"Ways to play\" "
+      "5");
+}
