@@ -46,8 +46,9 @@ const std::vector<std::vector<std::string>> floors = {
     {"online/features"},
     {"battle/rules"},
     {"modes", "battle/fight", "battle/lobby"},
+    {"modes/challenge"},
     {"screens"},
-    {"screens/achievements", "screens/shop"},
+    {"screens/achievements", "screens/challenges", "screens/shop"},
 };
 // clang-format on
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "core/texts/text_translator.h"
 #include "core/values/feature_storages.h"
 
 namespace quorvel {
@@ -38,14 +39,17 @@ std::string CombinedFilter::GetResultText(const MatchRecorder& record) const {
 bool OrFilter::check(const IAchievementCondition& condition) {
   return std::ranges::any_of(orCollection, Meets(condition));
 }
+static std::string InWays(const auto& ways, auto say) {  // "Miss < 3\nor Score > 900"
+  return InLines(ways, say, ("\n" + Translated("or") + " ").c_str());
+}
 std::string OrFilter::Description() const {
-  return InLines(orCollection, [](auto& way) { return way.Description(); });
+  return InWays(orCollection, [](auto& way) { return way.Description(); });
 }
 bool OrFilter::IsFailed(const MatchRecorder& record) const {
   return std::ranges::all_of(orCollection, [&](auto& way) { return way->IsFailed(record); });
 }
 std::string OrFilter::GetResultText(const MatchRecorder& record) const {
-  return InLines(orCollection, [&](auto& way) { return way.GetResultText(record); });
+  return InWays(orCollection, [&](auto& way) { return way.GetResultText(record); });
 }
 
 // ---- others speak for them ----

@@ -15,10 +15,6 @@ struct GameResultCondition : IAchievementCondition {
   explicit GameResultCondition(MatchRecorderPtr result) : record(std::move(result)) {}
   MatchRecorderPtr record;
 };
-struct ChallengeLiveRecord : IAchievementCondition {
-  explicit ChallengeLiveRecord(MatchRecorderPtr running) : record(std::move(running)) {}
-  MatchRecorderPtr record;
-};
 struct ActionEventCondition : IAchievementCondition {
   explicit ActionEventCondition(std::string event) : eventId(std::move(event)) {}
   std::string eventId;
@@ -52,11 +48,6 @@ struct FailedSongActivity : RecordActivity<GameResultCondition> {
   using RecordActivity::RecordActivity;
   bool DropWhenUnhandled() const override { return true; }
 };
-// In a challenge, after every note.
-struct ChallengeProgressActivity : RecordActivity<ChallengeLiveRecord> {
-  using RecordActivity::RecordActivity;
-};
-
 // An animation of the stage has come to something that achievements wait for.
 struct ActionEventActivity : GameActivity {
   ActionEventActivity(std::string event, const Play& play)

@@ -21,7 +21,6 @@ void DataTransaction::InitDataForTestCase() {
   card.perfectCount = 100, card.goodCount = 212, card.coolCount = 123;
   card.badCount = card.missCount = 121;
   card.score = 123;
-  onFinishedSongActivity = std::make_shared<FinishedSongActivity>(outcome);
 }
 
 }  // namespace quorvel

@@ -1,6 +1,6 @@
 // Hands what came of a song on to the screens that follow it.
 #pragma once
-#include "achievements/game_activity_center.h"
+#include "catalogue/outcome.h"
 #include "core/singleton.h"
 
 namespace quorvel {
@@ -10,9 +10,7 @@ class DataTransaction : public Singleton<DataTransaction> {
   PlayOutcomePtr outcome = std::make_shared<PlayOutcome>();  // of the last song that has ended
   PlayOutcomePtr newGrade;  // that was better than ever before: for the song list
 
-  // ---- of other ways to play ----
-  int totalDisk = 0;                                             // pieces of food that were caught
-  std::shared_ptr<FinishedSongActivity> onFinishedSongActivity;  // of a challenge
+  int totalDisk = 0;  // pieces of food that were caught
 
   // ---- what stands in the outcome ----
   const MatchRecorderPtr& matchRecorder() const { return outcome; }

@@ -32,7 +32,8 @@ void SongResult::KeepScore() const {
 void SongResult::Keep(GameResultType result) {
   if (std::exchange(kept_, outcome) == outcome) return;
   game_.sequences.returnHomeAfterSequence ? PrepareFirstSong(result) : game_.PrepareResultData(result);
-  outcome->IsWin() ? game_.PushFinishedGameActivity() : PushFailed();
+  if (outcome->gameResult == GameResultType::WIN) game_.PushFinishedGameActivity();
+  if (outcome->gameResult == GameResultType::LOSE) PushFailed();
 }
 
 // It leads home without a result. Its medal and its week are won all the same.
@@ -50,18 +51,23 @@ void SongResult::Prepare(GameResultType result) {
   if (outcome->IsWin()) outcome->playerPP = game_.points.Report();
 }
 
+const PlayOutcome& SongResult::SoFar() const {
+  outcome->card = game_.scoring.card;
+  outcome->topPercent = outcome->card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
+  return *outcome;
+}
+
 // A run of songs counts as one. What does not count has only the score of its song.
 void SongResult::FillGameResult(GameResultType result) {
   const auto& level = *LevelController::ins;
   outcome->play = game_.play;
   outcome->next = level.GetNextSong();
   outcome->gameResult = result;
-  outcome->card = game_.scoring.card;
+  SoFar();
   outcome->date = DateTime::Now();
   outcome->runScore = game_.play.Counts() ? level.scores.currentScore : outcome->card.score;
   outcome->highScore = level.scores.GetHighScore(outcome->runScore, game_.play.song->id);
   outcome->bestScore = level.scores.BestOf(game_.play);
-  outcome->topPercent = outcome->card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
   outcome->isClearWeek = level.weeks.IsClearWeek();
   outcome->hasCustomSong = game_.isCustomSong;
   DataTransaction::Instance().outcome = outcome;

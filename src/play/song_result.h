@@ -11,7 +11,8 @@ class SongResult {
  public:
   explicit SongResult(GameController& game) : game_(game) {}
 
-  PlayOutcomePtr outcome;  // of the song that is sung: achievements may follow it before it ends
+  PlayOutcomePtr outcome;            // of the song that is sung
+  const PlayOutcome& SoFar() const;  // brought up to date, for challenges that follow it while it is sung
 
   void Begin();
   void AddScore() const;             // to the run and to the player's best

@@ -1,9 +1,9 @@
 // Finds what nobody can win, and what cannot be told.
 #pragma once
-#include "achievements/achievement.h"
+#include <filesystem>
+
+#include "achievements/challenge.h"
 #include "achievements/combined_filters.h"
-#include "achievements/result_filters.h"
-#include "achievements/song_filters.h"
 
 namespace quorvel {
 
@@ -44,6 +44,22 @@ inline std::string FaultOf(const BaseAchievement& achievement) {
       return "a count beside other filters";
   }
   return "";
+}
+
+// `songs`: where their charts lie, as the content build makes them.
+inline std::string FaultOf(const ChallengeAchievement& achievement, const std::filesystem::path& songs) {
+  if (const std::string fault = FaultOf(static_cast<const BaseAchievement&>(achievement)); !fault.empty())
+    return fault;
+  if (const std::string fault = FaultOf(achievement.songFilter); !fault.empty()) return fault;
+  for (auto& filter : achievement.filters)
+    if (dynamic_cast<const BaseCountableFilter*>(filter.get())) return "a count, which has no words";
+  const std::string song = achievement.SongId();
+  const std::string chart = song + PlayState::GetDifficultyText(achievement.difficultMode) + ".json";
+  if (!std::filesystem::exists(songs / song / "Level" / chart)) return "no chart " + chart;
+  for (GameMode mode : achievement.GameModes())
+    if (!Play{.mode = GameMode::Challenge, .sungAs = mode}.HasScene())
+      return "no scene for " + std::string(NameOf(mode));
+  return achievement.Description().empty() ? "no words" : "";
 }
 
 }  // namespace quorvel

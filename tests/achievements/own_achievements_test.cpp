@@ -35,6 +35,24 @@ TEST_F(OwnAchievements, CanBeReachedAndTold) {
   }
 }
 
+TEST_F(OwnAchievements, LeadAlongARoadThatForksOnce) {
+  const auto road = Assets::Load<ChallengeRoadMap>("achievements/ChallengeRoadMap");
+  std::vector<ChallengePtr> stops{road->start};
+  std::set<std::string> ids;
+  int forks = 0;
+  for (std::size_t i = 0; i < stops.size(); ++i) {
+    const BaseChallenge& stop = *ChallengePtr(stops[i]);
+    EXPECT_TRUE(ids.insert(stop.id).second) << stop.id << " is there twice";
+    for (auto& achievement : stop.challengeAchievements)
+      EXPECT_EQ(FaultOf(*achievement, "build/content/songs"), "") << stop.id << " " << achievement->id;
+    const auto next = stop.NextChallenges();
+    forks += next.size() > 1;
+    stops.insert(stops.end(), next.begin(), next.end());
+  }
+  EXPECT_EQ(stops.size(), 12);
+  EXPECT_EQ(forks, 1);
+}
+
 TEST_F(OwnAchievements, WouldBeNoticedIfTheyCouldNot) {
   const std::string ant = R"({"type": "SongFilter", "targetSpecificSong": true, "songId": "tilt"})",
                     thrice =
@@ -54,4 +72,19 @@ TEST_F(OwnAchievements, WouldBeNoticedIfTheyCouldNot) {
   };
   for (auto& [filters, fault] : cases)
     EXPECT_EQ(FaultOf(*FromJson<GeneralAchievement>("{\"filters\": [" + filters + "]}")), fault) << filters;
+}
+
+TEST_F(OwnAchievements, WouldBeNoticedOnTheRoad) {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"("songId": "tilt"}, "filters": [{"type": "MissFilter", "totalMiss": 1}])", ""},
+      {R"("songId": "tilt"}, "filters": [])", "no words"},
+      {R"("songId": "gone"}, "filters": [])", "no such song"},
+      {R"("songId": "tilt"}, "filters": [{"type": "VolatineCountableFilter"}])",
+       "a count, which has no words"},
+  };
+  auto read = [](const std::string& more) {
+    return *FromJson<ChallengeAchievement>("{\"songFilter\": {\"targetSpecificSong\": true, " + more + "}");
+  };
+  for (auto& [more, fault] : cases) EXPECT_EQ(FaultOf(read(more), "build/content/songs"), fault) << more;
+  EXPECT_EQ(FaultOf(read(cases[0].first), home), "no chart tilt.json");
 }

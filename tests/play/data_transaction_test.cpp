@@ -14,5 +14,4 @@ TEST(DataTransaction, HasSomethingToShowWhereNobodySang) {
   data.InitDataForTestCase();
   EXPECT_FALSE(data.IsDefault());
   EXPECT_TRUE(data.IsWin());
-  EXPECT_EQ(data.onFinishedSongActivity->Recorder, data.matchRecorder());
 }

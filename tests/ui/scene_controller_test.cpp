@@ -56,9 +56,8 @@ class Changes : public ScreenTest {
   }
 };
 
-TEST_F(Changes, AWayToPlayEndsInItsOwnResultOnceThereIsOne) {
-  EXPECT_EQ(SceneController::GetResultSceneName(GameMode::Challenge), "GameResult");
-  HaveScene("ChallengeGameResult");
+TEST_F(Changes, AWayToPlayEndsInItsOwnResultIfItHasOne) {
+  EXPECT_EQ(SceneController::GetResultSceneName(GameMode::FreePlay), "GameResult");
   EXPECT_EQ(SceneController::GetResultSceneName(GameMode::Challenge), "ChallengeGameResult");
 }
 

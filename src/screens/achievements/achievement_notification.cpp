@@ -10,6 +10,7 @@
 #include "play/game_controller.h"
 #include "ui/money/reward_received_popup.h"
 #include "ui/popups/scene_loading.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 
@@ -60,6 +61,7 @@ static bool IsGoodTime() {
 }
 
 void AchievementNotificationController::Frame() {
+  if (!belowResult->Children().empty() && Screens::IsCovered()) Hide();  // the result is no longer there
   if (waiting.empty() || !IsGoodTime() || IsShown()) return;
   constexpr std::ptrdiff_t atOnce = 3;  // more would cover what there is to do
   const auto rest = waiting.begin() + std::min(atOnce, std::ssize(waiting));

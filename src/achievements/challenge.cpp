@@ -1,0 +1,104 @@
+#include "achievements/challenge.h"
+
+#include <algorithm>
+
+#include "ads/analytics_hub.h"
+#include "content/data_asset.h"
+#include "core/values/feature_storages.h"
+
+namespace quorvel {
+
+REGISTER(ChallengeAchievement)
+REGISTER(GeneralChallenge)
+REGISTER(EmptyChallenge)
+
+static const Assets::Loader roads(typeid(ChallengeRoadMap), ReadDataAsset<ChallengeRoadMap>);
+
+// ==== one to sing ====
+
+bool ChallengeAchievement::Accepts(const GameActivity& activity) const {
+  return typeid(activity) == typeid(FinishedSongActivity);
+}
+
+std::string ChallengeAchievement::SongId() const {
+  const SongPtr song = songFilter.GetSong();
+  return song ? song->id : "";
+}
+
+std::vector<GameMode> ChallengeAchievement::GameModes() const {
+  return gameModes.empty() ? std::vector{GameMode::FreePlay} : gameModes;
+}
+
+// ---- words ----
+
+std::string ChallengeAchievement::ReplaceKeywords(std::string text) const {
+  return songFilter.ReplaceKeywords(BaseAchievement::ReplaceKeywords(std::move(text)));
+}
+std::string ChallengeAchievement::Description() const {
+  return InLines(filters, [](auto& filter) { return filter.Description(); });
+}
+std::string ChallengeAchievement::GetResultText(const MatchRecorder& record) const {
+  return InLines(filters, [&](auto& filter) { return filter.GetResultText(record); });
+}
+std::string ChallengeAchievement::GetConditionText(const MatchRecorder& record) const {
+  return InLines(filters, [&](auto& filter) {
+    const std::string text = filter.GetResultText(record);
+    return text.empty() ? text : "- " + text;
+  });
+}
+
+bool ChallengeAchievement::IsFailed(const MatchRecorder& record) const {
+  return std::ranges::any_of(filters, [&](auto& filter) { return filter->IsFailed(record); });
+}
+
+// ---- at a stop ----
+
+bool ChallengeAchievement::IsPassed(Id challenge) const { return ChallengeStorage::IsPassed(challenge, id); }
+bool ChallengeAchievement::IsPassedByAd(Id challenge) const {
+  return ChallengeStorage::IsPassedByAds(challenge, id);
+}
+void ChallengeAchievement::MarkPassed(Id challenge) const {
+  ChallengeStorage::SetPassed(challenge, id);
+  ChallengeStorage::ClearPassedByAds(challenge, id);
+}
+void ChallengeAchievement::MarkPassedByAd(Id challenge) const {
+  ChallengeStorage::SetPassed(challenge, id);
+  ChallengeStorage::SetPassedByAds(challenge, id);
+}
+
+// ==== a stop ====
+
+bool BaseChallenge::check(ChallengeAchievement& achievement, const GameActivity& activity) const {
+  if (!achievement.check(activity)) return false;
+  achievement.MarkPassed(id);
+  AnalyticsHub::ChallengeEvents.OnChallengeCollected(id, achievement.id);
+  return true;
+}
+
+std::vector<ChallengePtr> BaseChallenge::NextChallenges() const {
+  std::vector<ChallengePtr> next = nextChallenges;
+  std::erase(next, nullptr);
+  return next;
+}
+
+bool BaseChallenge::IsAnyPassed() const {
+  return std::ranges::any_of(challengeAchievements, [this](auto& each) { return each->IsPassed(id); });
+}
+bool BaseChallenge::IsGotOver() const { return IsAnyPassed() || ChallengeStorage::IsAllChallengesUnlocked(); }
+
+// ==== the road ====
+
+static void OpenFrom(const BaseChallenge& challenge) {
+  for (auto& next : challenge.NextChallenges()) {
+    next->CanPlay = challenge.IsGotOver();
+    OpenFrom(*next);
+  }
+}
+
+void ChallengeRoadMap::Open() const {
+  if (!start) return;
+  start->CanPlay = true;
+  OpenFrom(*start);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,56 @@
+#include "screens/challenges/challenge_achievement_detail.h"
+
+#include <algorithm>
+
+#include "ads/analytics_hub.h"
+#include "catalogue/level_controller.h"
+#include "engine/draw/label.h"
+#include "engine/widgets/image.h"
+#include "selection/songs/tapped_song.h"
+
+namespace quorvel {
+
+REGISTER(ChallengeAchievementDetail, SelectNoteDownMode, SelectNoteUpMode, SelectTilesHopMode,
+         SelectShootingGameMode, OnPlayButtonClicked)
+
+void ChallengeAchievementDetail::Show(const ChallengePtr& challenge,
+                                      const ChallengeAchievementPtr& achievement) {
+  challenge_ = challenge;
+  achievement_ = achievement;
+  txtTitle->SetText(achievement->Title());
+  txtDescription->SetText(achievement->Description());
+  imgIcon->picture = achievement->songFilter.Icon().Picture();
+  adsIcon->SetActive(achievement->IsPassedByAd(challenge->id));
+  playButton->SetActive(bool(achievement->songFilter.GetSong()));  // a newer catalogue may lack it
+  for (std::size_t i = 0; i < gameDificultModes.size(); ++i)
+    gameDificultModes[i]->SetActive(Difficulty(i) == achievement->difficultMode);
+  Select(achievement->GameModes().front());
+}
+
+void ChallengeAchievementDetail::Select(GameMode mode) {
+  LevelController::ins->gameModeChallenge = mode;
+  const auto modes = achievement_->GameModes();
+  for (auto& [button, way] : {std::pair(noteDownButton, GameMode::FreePlay),
+                              {noteUpButton, GameMode::FreePlayNoteUp},
+                              {tilesHopButton, GameMode::TilesHopFreePlay},
+                              {shootingGameButton, GameMode::FreePlayShottingGame}}) {
+    button->SetActive(std::ranges::count(modes, way) > 0);
+    button->Find("Chosen")->SetActive(way == mode);
+  }
+}
+
+void ChallengeAchievementDetail::OnPlayButtonClicked() {
+  Play play = LevelController::ins->MakePlay(achievement_->songFilter.GetSong(), GameMode::Challenge,
+                                             achievement_->difficultMode);
+  if (!play.song) return;
+  play.errand = std::make_shared<ChallengeErrand>(challenge_, achievement_);
+  TappedSong tapped{{.play = play}};
+  if (achievement_->IsPassedByAd(challenge_->id)) {
+    tapped.wayIn = WayIn{.open = [] { return true; }};  // for this one time
+    AnalyticsHub::ChallengeEvents.OnWatchAdsToPlay(challenge_->id, achievement_->id);
+  }
+  AnalyticsHub::ChallengeEvents.OnStartedChallenge(challenge_->id, achievement_->id);
+  tapped.Sing(*this);
+}
+
+}  // namespace quorvel
