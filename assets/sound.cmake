@@ -46,8 +46,11 @@ foreach(song ${songs})
 endforeach()
 
 set(song_list ${CMAKE_BINARY_DIR}/SongData.json)
-add_custom_command(OUTPUT ${song_list}
+# Singers are tried out with songs of a list of their own.
+set(test_list ${CMAKE_BINARY_DIR}/SongDataCharacterTest.json)
+add_custom_command(OUTPUT ${song_list} ${test_list}
   COMMAND songc --catalogue ${song_list} ${records}
+  COMMAND songc --catalogue ${test_list} ${records}
   DEPENDS songc ${records} COMMENT "Listing the songs" VERBATIM)
 
 # When each note begins, for the tests of what the game hears in recordings.
@@ -104,7 +107,8 @@ add_custom_command(OUTPUT ${piano}
   DEPENDS sfxc COMMENT "Recording the piano" VERBATIM)
 list(APPEND sounds ${piano})
 
-add_custom_target(sound-content ALL DEPENDS ${song_list} ${bundles} ${sounds} ${song_times})
+add_custom_target(sound-content ALL
+  DEPENDS ${song_list} ${test_list} ${bundles} ${sounds} ${song_times})
 
 # Nobody can listen in a build, so everything is measured: cmake --build build/content --target soundcheck-table
 add_custom_target(soundcheck-table COMMAND soundcheck ${CMAKE_BINARY_DIR} DEPENDS soundcheck sound-content USES_TERMINAL)

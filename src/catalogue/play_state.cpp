@@ -58,7 +58,13 @@ bool PlayState::CanCustomMusicSong(GameMode mode) {
 }
 
 bool PlayState::CanShowListSongRecommend(GameMode mode) {
-  return Of(mode).isFree && mode != GameMode::TilesHopFreePlay && mode != GameMode::FreePlayNoteUpLandscape;
+  switch (mode) {
+    case GameMode::TilesHopFreePlay:
+    case GameMode::FreePlayNoteUpLandscape:
+    case GameMode::CharacterTest:
+    case GameMode::CharacterTestV2: return false;
+    default: return Of(mode).isFree;
+  }
 }
 
 bool PlayState::CanUnlockSong() const {

@@ -8,9 +8,14 @@ namespace quorvel {
 
 SongUnlock::SongUnlock(SongPtr song) : song_(std::move(song)), mode_(LevelController::ins->gameMode) {}
 
+SongUnlock::SongUnlock(SongPtr song, std::string singer) : SongUnlock(std::move(song)) {
+  singer_ = std::move(singer);
+}
+
 bool SongUnlock::IsOpen() const {
   if (TakesAds() && AdsLeft() <= 0) return true;
   if (song_->IsOnline && song_->costAds == 0) return true;
+  if (!singer_.empty()) return PlayerData::IsCharacterTestSongUnlocked(song_->id, singer_);
   return PlayerData::IsSongUnlockedForSong(mode_, {song_->id, song_->weekId, song_->unlockType});
 }
 
@@ -25,23 +30,27 @@ bool SongUnlock::TakesCoins() const {
 int SongUnlock::AdsNeeded() const {
   return song_->IsOnline ? song_->costAds : GameConfig.NUMBER_ADS_TO_UNLOCK_SONG;
 }
-int SongUnlock::AdsLeft() const {
-  return song_->unlock ? 0 : AdsNeeded() - PlayerData::GetAdsSongWatched(mode_, song_->id);
+int SongUnlock::AdsWatched() const {
+  return singer_.empty() ? PlayerData::GetAdsSongWatched(mode_, song_->id)
+                         : PlayerData::GetCharacterTestAdsSongWatched(song_->id, singer_);
 }
+int SongUnlock::AdsLeft() const { return song_->unlock ? 0 : AdsNeeded() - AdsWatched(); }
 
 Money SongUnlock::Price() const { return {Currency::coin, song_->GetCoinToUnlock()}; }
 
 bool SongUnlock::CountAd() const {
-  const int watched = PlayerData::GetAdsSongWatched(mode_, song_->id) + 1;
+  const int watched = AdsWatched() + 1;
   const bool isLast = watched >= AdsNeeded();
   if (isLast) Open();  // first: with all its ads watched it counts as open
-  PlayerData::SetAdsSongWatched(mode_, song_->id, watched);
+  singer_.empty() ? PlayerData::SetAdsSongWatched(mode_, song_->id, watched)
+                  : PlayerData::SetCharacterTestAdsSongWatched(song_->id, singer_, watched);
   return isLast;
 }
 
 bool SongUnlock::Open() const {
   if (IsOpen()) return false;
-  PlayerData::SetSongUnlocked(mode_, song_->id, 1);
+  singer_.empty() ? PlayerData::SetSongUnlocked(mode_, song_->id, 1)
+                  : PlayerData::SetCharacterTestSongUnlocked(song_->id, singer_, 1);
   GameStatic::setLastSongsUnlock(song_->id);
   GameStatic::countTotalNumberSongUnlock();
   return true;

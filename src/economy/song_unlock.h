@@ -11,6 +11,8 @@ namespace quorvel {
 class SongUnlock {
  public:
   explicit SongUnlock(SongPtr song);  // in the present mode
+  // For one singer alone, where each is tried out with songs of their own.
+  SongUnlock(SongPtr song, std::string singer);
 
   bool IsOpen() const;
   bool TakesAds() const;
@@ -23,8 +25,10 @@ class SongUnlock {
 
  private:
   int AdsNeeded() const;
+  int AdsWatched() const;
 
   SongPtr song_;
+  std::string singer_;  // none: for everybody
   GameMode mode_;
 };
 

@@ -46,7 +46,7 @@ inline constexpr WayToPlay waysToPlay[] = {
      .screen = "shooting", .name = "FreePlayShotting", .counted = "Shotting", .feature = FeatureFlag::SHOOTING_GAME_MODE, .week = &config::Values::SHOTTING_GAME_MODE_UNLOCK_WEEK},
     {.mode = GameMode::Food, .title = "Food run", .about = "A song waits under every cover. How many plates can you eat?",
      .scene = "GameFood", .counted = "Food Mode", .feature = FeatureFlag::FOOD_MODE},
-    {.mode = GameMode::CharacterTest, .title = "Voice piano", .about = "Play test your character",
+    {.mode = GameMode::CharacterTest, .title = "Voice piano", .about = "Play test your character", .screen = "singers",
      .name = "FirstCharacterTest", .counted = "Character test", .feature = FeatureFlag::CHARACTER_TEST_MODE, .week = &config::Values::CHARACTER_TEST_MODE_UNLOCK_WEEK},
     {.mode = GameMode::CharacterTestV2, .title = "Solo", .about = "One singer, one melody: it sounds for as long as you hit the notes.",
      .name = "CharacterTest", .counted = "Character test V2", .feature = FeatureFlag::CHARACTER_TEST_MODE2, .week = &config::Values::CHARACTER_TEST_MODE_UNLOCK_WEEK},

@@ -6,6 +6,7 @@
 #include "core/debug_log.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
+#include "engine/sound/mixer.h"
 #include "stage/music_controller.h"
 #include "stage/piano_sound_controller.h"
 #include "stage/sound_font_data.h"
@@ -121,7 +122,8 @@ void Character::TakeVoice(int averageKey) {
 }
 
 void Character::Sing(const BoxBaseData& note) {
-  if (voice_) PianoSoundController::Instance().PlaySoundFont(note, *voice_);
+  const double untilHeard = MusicPlayer::SoundDelay() - Mixer::The().Output().latency;
+  if (voice_) PianoSoundController::Instance().PlaySoundFont(note, *voice_, untilHeard);
 }
 
 // ---- actions ----

@@ -72,7 +72,8 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   virtual void InitSoundFont(const LevelData& voices,
                              bool isForced);  // whatever the player's voice switch says
   void TakeVoice(int averageKey);             // for notes around this key
-  virtual void Sing(const BoxBaseData& note);
+  virtual void Sing(const BoxBaseData& note);  // heard with the music of now
+  const SoundFontData* Voice() const { return voice_.get(); }
 
   // ---- its notes ----
   std::string tag;  // it sings those that carry this tag, or one of these

@@ -16,6 +16,8 @@ struct CharacterSongData : Record {
 
 struct CharacterData : Record {
   std::string characterID;
+  std::string characterName;    // as players know it
+  std::string characterPrefab;  // "characters/pip"
   PicturePtr characterIcon;
   std::vector<ClipPtr> voices;         // an instrument for each lane; none: the usual one
   std::vector<int> commonInstOffsets;  // the key at which each of them was recorded
@@ -24,7 +26,7 @@ struct CharacterData : Record {
 
   const std::vector<int>& GetInstOffsets(const std::string& songId) const;
 
-  FIELDS(CharacterData, Record, characterID, characterIcon, voices, commonInstOffsets, instOffsets, songIds)
+  FIELDS(CharacterData, Record, characterID, characterName, characterPrefab, characterIcon, voices, commonInstOffsets, instOffsets, songIds)
 };
 
 // Lies in a template of its own, "characters/CharacterConfig".

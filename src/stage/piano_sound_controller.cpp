@@ -4,9 +4,9 @@
 
 #include "charts/note.h"
 #include "core/values/setting_controller.h"
+#include "engine/assets/assets.h"
 #include "engine/motion/tween.h"
-#include "engine/sound/mixer.h"
-#include "stage/music_player.h"
+#include "engine/objects/log.h"
 #include "stage/sound_font_data.h"
 
 namespace quorvel {
@@ -18,7 +18,33 @@ float PianoSoundController::PitchOf(int keysAbove) {
   return std::exp2(float(keysAbove < 0 ? -folded : folded) / 12);
 }
 
-void PianoSoundController::PlaySoundFont(const BoxBaseData& note, const SoundFontData& voice) {
+static float Semitones(int count) { return std::exp2(float(count) / 12); }
+
+void PianoSoundController::PlaySound(const BoxBaseData& note, const SoundFontData* voice, int lane) {
+  if (voice) return PlaySoundFont(note, *voice);
+  const auto at = std::size_t(lane);
+  if (at >= customInstruments.size() || !customInstruments[at]) return;
+  Run(Sound({.clip = customInstruments[at],
+             .pitch = Semitones(note.midi - InstOffsets[at % InstOffsets.size()]),
+             .length = note.length}));
+}
+
+void PianoSoundController::SetInstOffsets(const std::vector<int>& to) {
+  InstOffsets = to.size() == defaultInstOffsets.size() ? to : defaultInstOffsets;
+}
+
+// Keys that no piano has sound on another instrument.
+void PianoSoundController::playSound(int noteId, float length, float volume) {
+  const bool isOnPiano = START_INDEX_NOTE <= noteId && noteId <= END_INDEX_NOTE;
+  if (!isOnPiano) LogWarning("PLAY UNWANT NOTE ID " + std::to_string(noteId));
+  const int ownKey = 105;  // of the other one
+  Run(Sound({.clip = Assets::Load<Clip>(isOnPiano ? "Audio/piano/" + std::to_string(noteId) : "Audio/instrument"),
+             .pitch = isOnPiano ? 1 : Semitones(noteId - ownKey),
+             .length = length,
+             .volume = volume}));
+}
+
+void PianoSoundController::PlaySoundFont(const BoxBaseData& note, const SoundFontData& voice, double after) {
   const int key = note.midi + voice.offsetKey;
   const SFZItem* region = voice.FindItem(key);
   if (!region) return;
@@ -28,16 +54,17 @@ void PianoSoundController::PlaySoundFont(const BoxBaseData& note, const SoundFon
              .loopFrom = seconds(region->loop_start),
              .loopTo = seconds(region->loop_end > 0 ? region->loop_end : region->end),
              .pitch = PitchOf(key - region->EffectiveKey()),
-             .length = note.length > 0.01f ? note.length : minLength}));
+             .length = note.length > 0.01f ? note.length : minLength,
+             .after = after}));
 }
 
 Routine PianoSoundController::Sound(Tone tone) {
-  co_await Seconds(MusicPlayer::SoundDelay() - float(Mixer::The().Output().latency));
+  if (tone.after > 0) co_await Seconds(float(tone.after));
   Ref<AudioSource> source = sources_.Get(Owner());
   source->SetClip(tone.clip);
   source->SetPitch(tone.pitch);
-  source->SetVolume(SettingController::CurrentVolume);
-  source->SetLoop(true, tone.loopFrom, tone.loopTo);
+  source->SetVolume(SettingController::CurrentVolume * tone.volume);
+  source->SetLoop(tone.loopTo > 0, tone.loopFrom, tone.loopTo);
   source->SetTime(tone.from);
   source->Play();
   co_await Seconds(tone.length);

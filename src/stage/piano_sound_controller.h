@@ -1,4 +1,5 @@
-// Sounds single notes, such as those that characters sing with voices of their own.
+// Sounds single notes: those that characters sing with voices of their own, those of an instrument for each
+// lane, and the keys of a piano.
 #pragma once
 #include "core/singleton.h"
 #include "core/sounds/audio_source_pool.h"
@@ -10,22 +11,33 @@ struct BoxBaseData;
 
 class PianoSoundController : public SingletonComponent<PianoSoundController> {
  public:
-  void PlaySoundFont(const BoxBaseData& note, const SoundFontData& voice);  // heard with the music of now
+  // At once, for whoever has touched the note: sung, or without a voice on the instrument of its lane.
+  void PlaySound(const BoxBaseData& note, const SoundFontData* voice, int lane);
+  void PlaySoundFont(const BoxBaseData& note, const SoundFontData& voice, double after = 0);  // in seconds
+  void playSound(int noteId, float length, float volume);                                     // of the piano
   void StopSound();
+
+  std::vector<ClipPtr> customInstruments;          // by lane
+  void SetInstOffsets(const std::vector<int>& to);  // the keys at which they were recorded
 
   float minLength = 0.2f;  // seconds of the shortest note, and of the fading of each
 
   static float PitchOf(int keysAbove);  // never more than an octave away from the recording
 
  private:
+  static constexpr int START_INDEX_NOTE = 21, END_INDEX_NOTE = 108;  // keys of the piano
+
   struct Tone {
     ClipPtr clip;
-    double from, loopFrom, loopTo;  // seconds of the clip
-    float pitch, length;
+    double from = 0, loopFrom = 0, loopTo = 0;  // seconds of the clip; to 0: it sounds once
+    float pitch = 1, length = 0, volume = 1;
+    double after = 0;
   };
   Routine Sound(Tone tone);
 
-  AudioSourcePool sources_;
+  static inline const std::vector<int> defaultInstOffsets{60, 62, 64, 66};
+  std::vector<int> InstOffsets = defaultInstOffsets;
+  AudioSourcePool sources_{16};  // quick hands sound many notes
 
   FIELDS(PianoSoundController, Component)
 };

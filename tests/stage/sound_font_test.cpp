@@ -41,13 +41,13 @@ TEST(SoundFont, SingsASongInTheOctaveThatSuitsIt) {
 }
 
 // The note lies at half a second of the recording and clicks ten times a second while it is held.
-TEST_F(SongOnStage, AVoiceIsHeardWithTheMusicForAsLongAsItsNote) {
+TEST_F(SongOnStage, AVoiceIsHeardForAsLongAsItsNote) {
   SoundFontData voice(Clicks(2, {0.1, 0.45, 0.55, 0.65}),
                       R"([{"key": 60, "offset": 24000, "loop_start": 28800, "loop_end": 33600}])");
   Frame(0.01, [&] { PianoSoundController::Instance().PlaySoundFont({.length = 0.3f, .midi = 60}, voice); });
   Frames(1, 200);
   const auto clicks = FindClicks(studio.heard, 0.01f);
   ASSERT_EQ(clicks.size(), 5u) << "three, and two that fade";
-  EXPECT_NEAR(double(clicks[0]) / Clip::rate, MusicPlayer::SoundDelay() + 0.05, 0.015);
+  EXPECT_NEAR(double(clicks[0]) / Clip::rate, 0.05, 0.015) << "at once";
   EXPECT_LT(studio.heard[std::size_t(clicks[4])], studio.heard[std::size_t(clicks[1])] / 2);
 }

@@ -9,7 +9,8 @@ namespace quorvel {
 
 class AudioSourcePool {
  public:
-  int max = 6;
+  explicit AudioSourcePool(int max = 6) : max(max) {}
+  int max;
 
   // A free one; a new one while there are few; else the first one, whose sound is cut off.
   AudioSource& Get(Object& owner) {

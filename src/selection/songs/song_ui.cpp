@@ -52,7 +52,7 @@ void SongUI::SetInfo(const SongPtr& of) {
 // What tells songs apart at a glance: colour and sign of the button, price or grade, the heart.
 void SongUI::ShowState() {
   const bool isAd = song->songType == SongType::ADS;
-  const bool isOpen = isAd || SongUnlock(song).IsOpen();
+  const bool isOpen = isAd || Lock().IsOpen();
   const quorvel::Play play{.song = song, .difficulty = LevelController::ins->gameDifficultMode};
   const bool isHere = isAd || AssetDeliveryDownload::Instance().IsOnDevice(play);
   mainBackground->picture = Drawn(!isOpen ? "kit/row.locked" : drawer ? "kit/row.on" : "kit/row");
@@ -72,7 +72,7 @@ void SongUI::ShowState() {
 }
 
 void SongUI::ShowPrice() {
-  const SongUnlock lock(song);
+  const SongUnlock lock = Lock();
   const bool isPrize = !lock.TakesCoins() && !lock.TakesAds();
   priceIcon->picture = Drawn(isPrize ? "icons/gift" : lock.TakesCoins() ? "icons/coin" : "icons/video");
   numCoinNeedText->SetText(isPrize             ? ""
@@ -118,7 +118,7 @@ void SongUI::OnClickCustomSongOptionPopup() { Screens::Open("song-options", song
 void SongUI::Play() {
   if (song->songType == SongType::ADS) return OpenLink();
   if (Refuses()) return;
-  SongUnlock(song).IsOpen() ? StartPlay({{.play = MakePlay()}}) : OfferToUnlock();
+  Lock().IsOpen() ? StartPlay({{.play = MakePlay()}}) : OfferToUnlock();
 }
 
 bool SongUI::Refuses() const {
@@ -151,7 +151,7 @@ void SongUI::StartPlay(const TappedSong& tapped) { tapped.Sing(*this); }
 // ---- a closed one ----
 
 void SongUI::OfferToUnlock() {
-  const SongUnlock lock(song);
+  const SongUnlock lock = Lock();
   auto sing = [self = Ref<SongUI>(this), play = MakePlay()](const WayIn& wayIn) {
     return [=] {
       CommonPopup::ins().Hide();
@@ -172,7 +172,7 @@ void SongUI::OfferToUnlock() {
 }
 
 WayIn SongUI::ForCoins() {
-  const SongUnlock lock(song);
+  const SongUnlock lock = Lock();
   return {.price = lock.Price(), .reason = "song", .open = [self = Ref<SongUI>(this), lock, of = song] {
             if (!lock.Open()) return false;
             AudioManager2::Instance().PlaySFX("unlock");
@@ -185,6 +185,8 @@ WayIn SongUI::ForCoins() {
 static std::string ListOf(GameMode mode) {
   switch (mode) {
     case GameMode::TwoVimmer: return "TwoVimmerFreePlay";
+    case GameMode::CharacterTest: return "CharacterTest";
+    case GameMode::CharacterTestV2:
     case GameMode::FreePlayShottingGame: return "ShottingGameFreePlay";
     default: return "FreePlay";
   }
@@ -193,7 +195,7 @@ static std::string ListOf(GameMode mode) {
 // Each ad lets the player sing once, and the last one opens the song for good.
 WayIn SongUI::ForAd() {
   const std::string list = ListOf(MakePlay().mode);
-  return {.open = [self = Ref<SongUI>(this), lock = SongUnlock(song), of = song, list] {
+  return {.open = [self = Ref<SongUI>(this), lock = Lock(), of = song, list] {
     const bool isOpened = lock.CountAd();
     Analytics::SendDesignEvent(list + ":WatchAds:" + of->id);
     if (self && self->song == of) self->RefreshCellView();

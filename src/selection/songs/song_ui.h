@@ -5,6 +5,7 @@
 // cell nothing.
 #pragma once
 #include "catalogue/judgement.h"
+#include "economy/song_unlock.h"
 #include "engine/motion/particles.h"
 #include "engine/widgets/image.h"
 #include "selection/songs/song_drawer.h"
@@ -34,7 +35,10 @@ class SongUI : public Component {
   Ref<SongDrawer> drawer;        // that is open below it
 
  protected:
+  virtual SongUnlock Lock() const { return SongUnlock(song); }
   virtual void StartPlay(const TappedSong& tapped);  // a popup that asks something first opens here
+
+  Ref<Image> favoriteStar;
 
  private:
   void ShowState();
@@ -46,7 +50,7 @@ class SongUI : public Component {
   WayIn ForAd();
 
   Ref<Label> songNameTxt, singerTxt;
-  Ref<Image> mainBackground, icon, ratingImage, favoriteStar;
+  Ref<Image> mainBackground, icon, ratingImage;
   Ref<Image> playBackground, playIcon;  // how the song begins: it is sung, fetched or opened first
   Ref<Particles> ratingStars;
   Ref<HighScore> highScore;

@@ -1,0 +1,5 @@
+#include "modes/character_test/character_test_game_ui.h"
+
+namespace quorvel {
+REGISTER(CharacterTestGameUI)
+}  // namespace quorvel

@@ -1,0 +1,15 @@
+// Around a singer who is only tried out: whoever cannot miss is told of no misses.
+#pragma once
+#include "hud/game_ui.h"
+
+namespace quorvel {
+
+class CharacterTestGameUI : public GameUI {
+  const char* LineFor(const Play&) const override {
+    return "{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}";
+  }
+
+  FIELDS(CharacterTestGameUI, GameUI)
+};
+
+}  // namespace quorvel
