@@ -70,8 +70,8 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   std::optional<CharacterResource> characterResource;  // of one that the player has chosen
   virtual bool IsVoiceEnabled() const;
   virtual void InitSoundFont(const LevelData& voices,
-                             bool isForced);  // whatever the player's voice switch says
-  void TakeVoice(int averageKey);             // for notes around this key
+                             bool isForced);   // whatever the player's voice switch says
+  void TakeVoice(int averageKey);              // for notes around this key
   virtual void Sing(const BoxBaseData& note);  // heard with the music of now
   const SoundFontData* Voice() const { return voice_.get(); }
 

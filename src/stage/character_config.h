@@ -26,7 +26,8 @@ struct CharacterData : Record {
 
   const std::vector<int>& GetInstOffsets(const std::string& songId) const;
 
-  FIELDS(CharacterData, Record, characterID, characterName, characterPrefab, characterIcon, voices, commonInstOffsets, instOffsets, songIds)
+  FIELDS(CharacterData, Record, characterID, characterName, characterPrefab, characterIcon, voices,
+         commonInstOffsets, instOffsets, songIds)
 };
 
 // Lies in a template of its own, "characters/CharacterConfig".

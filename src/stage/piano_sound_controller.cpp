@@ -38,10 +38,11 @@ void PianoSoundController::playSound(int noteId, float length, float volume) {
   const bool isOnPiano = START_INDEX_NOTE <= noteId && noteId <= END_INDEX_NOTE;
   if (!isOnPiano) LogWarning("PLAY UNWANT NOTE ID " + std::to_string(noteId));
   const int ownKey = 105;  // of the other one
-  Run(Sound({.clip = Assets::Load<Clip>(isOnPiano ? "Audio/piano/" + std::to_string(noteId) : "Audio/instrument"),
-             .pitch = isOnPiano ? 1 : Semitones(noteId - ownKey),
-             .length = length,
-             .volume = volume}));
+  Run(Sound(
+      {.clip = Assets::Load<Clip>(isOnPiano ? "Audio/piano/" + std::to_string(noteId) : "Audio/instrument"),
+       .pitch = isOnPiano ? 1 : Semitones(noteId - ownKey),
+       .length = length,
+       .volume = volume}));
 }
 
 void PianoSoundController::PlaySoundFont(const BoxBaseData& note, const SoundFontData& voice, double after) {

@@ -17,8 +17,10 @@ class PianoSoundController : public SingletonComponent<PianoSoundController> {
   void playSound(int noteId, float length, float volume);                                     // of the piano
   void StopSound();
 
-  std::vector<ClipPtr> customInstruments;          // by lane
+  std::vector<ClipPtr> customInstruments;           // by lane
   void SetInstOffsets(const std::vector<int>& to);  // the keys at which they were recorded
+
+  PianoSoundController() { sources_.max = 16; }  // quick hands sound many notes
 
   float minLength = 0.2f;  // seconds of the shortest note, and of the fading of each
 
@@ -37,7 +39,7 @@ class PianoSoundController : public SingletonComponent<PianoSoundController> {
 
   static inline const std::vector<int> defaultInstOffsets{60, 62, 64, 66};
   std::vector<int> InstOffsets = defaultInstOffsets;
-  AudioSourcePool sources_{16};  // quick hands sound many notes
+  AudioSourcePool sources_;
 
   FIELDS(PianoSoundController, Component)
 };

@@ -45,7 +45,8 @@ TEST_F(CharacterTests, ATouchedNoteSoundsInThatFrameInTheSingersOwnVoice) {
     SCOPED_TRACE(singer);
     auto& level = HaveLevel();
     level.SetGameMode(GameMode::CharacterTest);
-    auto play = level.MakePlay(level.songs.GetSong("salt-and-sparks"), GameMode::CharacterTest, Difficulty::hard);
+    auto play =
+        level.MakePlay(level.songs.GetSong("salt-and-sparks"), GameMode::CharacterTest, Difficulty::hard);
     play.errand = std::make_shared<SingerOnTest>(singer);
     level.StartGame(play);
     Scenes::Load(play.Scene());

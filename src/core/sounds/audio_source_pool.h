@@ -9,8 +9,7 @@ namespace quorvel {
 
 class AudioSourcePool {
  public:
-  explicit AudioSourcePool(int max = 6) : max(max) {}
-  int max;
+  int max = 6;
 
   // A free one; a new one while there are few; else the first one, whose sound is cut off.
   AudioSource& Get(Object& owner) {

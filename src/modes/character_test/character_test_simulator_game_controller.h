@@ -34,7 +34,7 @@ class CharacterTestSimulatorGameController : public LaneGameController {
   void ReadTune();
 
   float pauseLineOffset = -0.2f;  // beyond the line: there a note waits
-  Ref<Object> defaultMapObject;     // the stage of all tests
+  Ref<Object> defaultMapObject;   // the stage of all tests
 
   NextNote next_{*this};
   Ref<Character> character_;

@@ -14,7 +14,8 @@ namespace quorvel {
 Ref<BoxBase> NextNote::Find() const {
   Ref<BoxBase> next;
   for (auto& note : game_.notes.Alive())
-    if (note && note->IsForHands() && !note->isTouched && (!next || note->noteStartTime < next->noteStartTime))
+    if (note && note->IsForHands() && !note->isTouched &&
+        (!next || note->noteStartTime < next->noteStartTime))
       next = note;
   return next;
 }
@@ -58,7 +59,11 @@ void NextNote::Hold(const Press& press) {
 void NextNote::Frame(float waitsAt) {
   for (const Press& press : Presses()) press.phase == Phase::began ? Begin(press) : Hold(press);
   const Ref<BoxBase> next = Find();
-  if (next && next->PastLine() >= waitsAt) game_.flow.PauseTutorial();
+  const bool playsItself = GameConfig.AUTO_PLAY || game_.play.isBotPlay;
+  if (playsItself)
+    game_.flow.ResumeTutorial();
+  else if (next && next->PastLine() >= waitsAt)
+    game_.flow.PauseTutorial();
   if (!next && game_.isPlaying()) PassOverTurn();
 }
 

@@ -1,5 +1,5 @@
-// Hands for whoever only tries a singer: every press takes the next note, whatever lane that comes on, and the
-// song waits until there is one. Nobody waits through the turns of the other side.
+// Hands for whoever only tries a singer: every press takes the next note, whatever lane that comes on, and
+// the song waits until there is one. Nobody waits through the turns of the other side.
 #pragma once
 #include <map>
 

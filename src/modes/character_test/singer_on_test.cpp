@@ -44,7 +44,8 @@ Object& TemplateOf(const CharacterData& singer) {
 const CharacterData& SingerOf(const Play& play) {
   const auto& cast = WholeCast().characterData;
   const auto* wanted = dynamic_cast<const SingerOnTest*>(play.errand.get());
-  const auto found = wanted ? std::ranges::find(cast, wanted->characterID, &CharacterData::characterID) : cast.end();
+  const auto found =
+      wanted ? std::ranges::find(cast, wanted->characterID, &CharacterData::characterID) : cast.end();
   return found == cast.end() ? cast.front() : *found;
 }
 

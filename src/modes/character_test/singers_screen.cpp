@@ -74,7 +74,8 @@ void CharacterDetailUI::Bring(const CharacterData& data) {
   for (auto& id : data.songIds) {
     const SongPtr song = LevelController::ins->songs.GetSong(id);
     if (!song) continue;
-    const Ref<CharacterTestSongUI> row = Object::Copy(*songUIPrefab, listSongContainer.Get()).Get<CharacterTestSongUI>();
+    const Ref<CharacterTestSongUI> row =
+        Object::Copy(*songUIPrefab, listSongContainer.Get()).Get<CharacterTestSongUI>();
     row->Owner().SetActive(true);
     row->SetCurrentCharacter(data.characterID);
     row->SetInfo(song);

@@ -87,6 +87,7 @@ void FoodGameController::OpenKitchen() {
   StartAnimationEnd();
   if (gameUI) gameUI->EndAnimation();
   ShowField(false);
+  AudioManager2::Instance().PlayBGMusicTemp(kitchenMusic, false);
 }
 
 void FoodGameController::ResumeGame() {

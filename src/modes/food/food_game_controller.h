@@ -70,6 +70,7 @@ class FoodGameController : public LaneGameController {
   Ref<Object> guests;                                                // where those stand who come along
   Ref<Object> videoPlayerEnter, videoPlayerEat, videoPlayerEndGame;  // shown before, between and after songs
   Ref<Scenery> kitchen;
+  ClipPtr kitchenMusic;  // until the first song; after that, each goes on without its singers
 
   SongBag songBag_;
   int dealCount_ = 0;
@@ -79,7 +80,7 @@ class FoodGameController : public LaneGameController {
   RoutineHandle entry_;
 
   FIELDS(FoodGameController, LaneGameController, disks, listFoodDefault, defaultPlayer, guests,
-         videoPlayerEnter, videoPlayerEat, videoPlayerEndGame, kitchen)
+         videoPlayerEnter, videoPlayerEat, videoPlayerEndGame, kitchen, kitchenMusic)
 };
 
 }  // namespace quorvel
