@@ -18,6 +18,11 @@ float PianoSoundController::PitchOf(int keysAbove) {
   return std::exp2(float(keysAbove < 0 ? -folded : folded) / 12);
 }
 
+void PianoSoundController::Created() {
+  SingletonComponent::Created();
+  sources_.max = 16;  // quick hands sound many notes
+}
+
 static float Semitones(int count) { return std::exp2(float(count) / 12); }
 
 void PianoSoundController::PlaySound(const BoxBaseData& note, const SoundFontData* voice, int lane) {

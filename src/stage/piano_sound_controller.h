@@ -20,8 +20,6 @@ class PianoSoundController : public SingletonComponent<PianoSoundController> {
   std::vector<ClipPtr> customInstruments;           // by lane
   void SetInstOffsets(const std::vector<int>& to);  // the keys at which they were recorded
 
-  PianoSoundController() { sources_.max = 16; }  // quick hands sound many notes
-
   float minLength = 0.2f;  // seconds of the shortest note, and of the fading of each
 
   static float PitchOf(int keysAbove);  // never more than an octave away from the recording
@@ -35,6 +33,7 @@ class PianoSoundController : public SingletonComponent<PianoSoundController> {
     float pitch = 1, length = 0, volume = 1;
     double after = 0;
   };
+  void Created() override;
   Routine Sound(Tone tone);
 
   static inline const std::vector<int> defaultInstOffsets{60, 62, 64, 66};
