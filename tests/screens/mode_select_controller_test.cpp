@@ -42,8 +42,8 @@ class Menu : public ScreenTest {
 }  // namespace
 
 TEST_F(Menu, OffersNoWayToPlayThatHasNoScene) {
-  Controller().OnClickCharacterTestMode();
-  Controller().OpenSubScreen("FirstCharacterTest");  // as another version of the game has kept it
+  Controller().OnCloudSongButtonClicked();
+  Controller().OpenSubScreen("Cloud");  // as another version of the game has kept it
   EXPECT_EQ(level->gameMode, GameMode::StoryMode);
   EXPECT_FALSE(Screens::IsAnyOpen());
 }
