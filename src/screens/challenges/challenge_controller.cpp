@@ -8,6 +8,7 @@
 #include "engine/motion/tween.h"
 #include "engine/widgets/image.h"
 #include "screens/challenges/challenge_achievement_detail.h"
+#include "ui/money/reward_received_popup.h"
 #include "ui/widgets/line_path.h"
 
 namespace quorvel {
@@ -134,6 +135,9 @@ void ChallengeController::DrawRoad(Stop& stop) {
   road.SetSiblingIndex(0);  // below the lanterns
   const auto lines = road.AllInChildren<LinePath>(true);
   for (auto& line : lines) line->points = RoadTo(stop, 1);
+  auto& rim = lines.front()->points;  // ends early, or it would show across the next road
+  rim.erase(rim.begin());
+  rim.pop_back();
   stop.light = lines.back();
   if (!IsTold(*stops_[std::size_t(stop.before)].challenge)) stop.light->Clear();
 }
@@ -169,6 +173,8 @@ Routine ChallengeController::LightUp() {
     if (!stop.challenge->IsGotOver() || IsTold(*stop.challenge)) continue;
     MoveTo(scrollContainer->content->Owner(), ShowingOf(stop), 0.4f);
     co_await Seconds(0.7f);
+    co_await Until(
+        [] { return !RewardReceivedPopup::Exists() || !RewardReceivedPopup::Instance().IsShown(); });
     told_.insert(stop.challenge->id);
     stop.item->Light();
     AudioManager2::Instance().PlaySFX("relight");

@@ -23,6 +23,7 @@ class RewardReceivedPopup : public SharedView<RewardReceivedPopup> {
   void Show(const ReceivedRewards& received);  // after those that still wait
   bool HasRewardReceived() const;              // some have still to be shown
   void Hide();                                 // the next one follows
+  bool IsShown() const { return container->IsShown(); }
 
  private:
   struct Waiting {
