@@ -4,6 +4,7 @@
 #include "content/image_downloader.h"
 #include "core/debug_log.h"
 #include "engine/store/files.h"
+#include "engine/widgets/late_picture.h"
 
 namespace quorvel {
 
@@ -14,26 +15,21 @@ std::filesystem::path PlayerInfoController::MakeCustomAvatarPath(const std::stri
   return IsFileName(file) ? DataFolder() / "custom_avatars" / file : std::filesystem::path();
 }
 
-static Routine LoadAvatar(std::string avatarId, PlayerInfoController::OnPicture onLoaded, Then onFailed) {
+static Answer<PicturePtr> LoadAvatar(std::string avatarId) {
   const auto file = PlayerInfoController::MakeCustomAvatarPath(avatarId);
   const std::string address = GameConfig.USER_CONTENT_URL + "/avatars/" + avatarId + ".jpeg";
   PicturePtr picture;
   if (!file.empty()) picture = co_await ImageDownloader::DownloadImageCor(address, file, true);
   if (!picture) DebugLog::Log("Load image failed :: ", address);
-  if (picture)
-    onLoaded(picture);
-  else if (onFailed)
-    onFailed();
+  co_return picture;
 }
 
-void PlayerInfoController::GetAvatarIcon(const std::string& avatarId, OnPicture onLoaded, Then onFailed) {
+void PlayerInfoController::GetAvatarIcon(const std::string& avatarId, Image& into) {
   const SongDataPtr catalogue = LevelController::ins ? LevelController::ins->songData : nullptr;
   if (avatarId.starts_with("custom"))
-    Instance().Run(LoadAvatar(avatarId, std::move(onLoaded), std::move(onFailed)));
-  else if (catalogue)
-    onLoaded(catalogue->GetCharacterIcon(avatarId).Picture());
-  else if (onFailed)
-    onFailed();
+    LatePicture::Show(into, [avatarId](Ref<Image>) { return LoadAvatar(avatarId); });
+  else
+    LatePicture::Show(into, catalogue ? catalogue->GetCharacterIcon(avatarId).name : "");
 }
 
 }  // namespace quorvel

@@ -7,6 +7,7 @@
 #include "core/servers/application_client.h"
 #include "core/singleton.h"
 #include "core/values/player_data.h"
+#include "engine/widgets/image.h"
 #include "online/client/player_pp_system.h"
 
 namespace quorvel {
@@ -34,8 +35,7 @@ class PlayerInfoController : public Singleton<PlayerInfoController> {
   void UnregisterItemUpdateCallback(Id item, Ref<Component> host);
 
   // ---- the player's picture: a singer's head, or one of the player's own, which lies on a server ----
-  using OnPicture = std::function<void(const PicturePtr&)>;
-  static void GetAvatarIcon(const std::string& avatarId, OnPicture onLoaded, Then onFailed = {});
+  static void GetAvatarIcon(const std::string& avatarId, Image& into);  // shows as soon as it is there
   static std::filesystem::path MakeCustomAvatarPath(const std::string& avatarId);  // empty for none of ours
 
   // ---- how often each song was sung ----
@@ -45,6 +45,7 @@ class PlayerInfoController : public Singleton<PlayerInfoController> {
   static std::optional<PlayerPPData> GetSongPlayMost() { return GetNumTimePlaySongData().GetBest(); }
 
   // ---- what others see ----
+  static std::vector<PlayerInfoRowData> GetPlayerInfo();  // of this player, without asking a server
   static void CountSinger(PlayerInfoRowType role,
                           const std::string& id);  // whom the player has chosen, again
   static bool IsPlayerInfoCloudEnable() { return GameConfig.PLAYER_INFO_CLOUD_ENABLE > 0; }

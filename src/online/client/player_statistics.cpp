@@ -1,3 +1,4 @@
+#include "content/look_kinds.h"
 #include "core/debug_log.h"
 #include "core/servers/application_client.h"
 #include "core/values/binary_file_store.h"
@@ -64,6 +65,18 @@ static void SyncCharacterSelectCounts() {
 }
 
 // ---- what others see ----
+
+std::vector<PlayerInfoRowData> PlayerInfoController::GetPlayerInfo() {
+  using enum PlayerInfoRowType;
+  const std::string table = GameConfig.PP_RANKING_TABLE_KEY;
+  std::vector<PlayerInfoRowData> rows{{TotalPP, PlayerPPSystem::GetTotalPP(table)},
+                                      {FavoriteCharacterBF, 1, LookKind::Of(Look::player).InUse()},
+                                      {FavoriteCharacterGF, 1, LookKind::Of(Look::partner).InUse()}};
+  if (const auto best = PlayerPPSystem::GetBestSongPP(table))
+    rows.push_back({MaxPPOfSong, best->pp, best->songId});
+  if (const auto favorite = GetSongPlayMost()) rows.push_back({FavoriteSong, favorite->pp, favorite->songId});
+  return rows;
+}
 
 static void Post(const PlayerInfoRowData& row, const Then& remember) {
   ApplicationClient::PlayerInfoClient().PostPlayerInfo(PostPlayerInfoRequest(row),

@@ -1,33 +1,102 @@
 #include "online/features/player_statistics_canvas_manager.h"
 
+#include <algorithm>
+
+#include "core/format.h"
+#include "core/servers/application_client.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "engine/draw/label.h"
 #include "online/client/player_info_controller.h"
+#include "stage/character.h"
+#include "ui/popups/toast_manager.h"
 #include "ui/scenes/screens.h"
 
 namespace quorvel {
 
 REGISTER(PlayerStatisticsUI)
 
-void PlayerStatisticsUI::Open(const std::string& id, const std::string& name, const std::string& frameId) {
-  playerId = id;
-  playerNameTxt->SetText(name);
-  playerFrameBorderUI->SetFrame(frameId);
-  playerAvatarImg->Owner().SetActive(false);
+void PlayerStatisticsUI::Enabled() {
+  for (auto& holder : {favoriteBF, favoriteGF})
+    holder->onShown.Add(*this, [this, holder] { Run(Greet(holder)); });
 }
 
-void PlayerStatisticsUI::ShowAvatar(const std::string& of, const PicturePtr& avatar) {
-  if (of != playerId) return;
-  playerAvatarImg->picture = avatar;
-  playerAvatarImg->Owner().SetActive(bool(avatar));
+void PlayerStatisticsUI::Open(const std::string& playerId, const std::string& name,
+                              const std::string& frameId, const std::string& avatarId) {
+  StopRoutines();  // the answer about another player is of no use any more
+  playerNameTxt->SetText(name);
+  playerFrameBorderUI->SetFrame(frameId);
+  PlayerInfoController::GetAvatarIcon(avatarId, *playerAvatarImg);
+  ResetDisplay();
+  Run(LoadPlayerInfo(playerId));
 }
+
+void PlayerStatisticsUI::ResetDisplay() {
+  for (auto& text : {totalPPTxt, maxPPOfSongTxt, favoriteSongTxt}) text->SetText("???");
+  loading->SetActive(false);
+}
+
+static bool CanAsk() {
+  return GameConfig.IS_CALL_API_REQUEST >= 1 && PlayerInfoController::IsPlayerInfoCloudEnable();
+}
+
+static bool IsOfThisDevice(const std::string& playerId) {
+  return playerId.empty() || playerId.substr(0, playerId.find('_')) == GamePlayer::CachedDeviceId();
+}
+
+Routine PlayerStatisticsUI::LoadPlayerInfo(std::string playerId) {
+  std::vector<PlayerInfoRowData> rows;
+  if (IsOfThisDevice(playerId)) {
+    rows = PlayerInfoController::GetPlayerInfo();
+  } else if (CanAsk()) {
+    loading->SetActive(true);
+    const auto answer = co_await Ask(ApplicationClient::PlayerInfoClient().GetPlayerInfo,
+                                     GetPlayerInfoRequest(playerId));
+    loading->SetActive(false);
+    if (answer) rows = answer->board;
+  }
+  ShowStatistics(PlayerStatisticsData(rows));
+}
+
+void PlayerStatisticsUI::ShowStatistics(const PlayerStatisticsData& data) {
+  if (data.totalPP != 0) totalPPTxt->SetText(TextUtils::FormatThousands(data.totalPP));
+  if (data.maxPP > 0) maxPPOfSongTxt->SetText(Format("{0} - {1}", data.maxPPSongName, data.maxPP));
+  favoriteSongTxt->SetText(data.favoriteSongName);
+  ShowFavoriteCharacter(*favoriteBF, Look::player, data.favoriteBFId);
+  ShowFavoriteCharacter(*favoriteGF, Look::partner, data.favoriteGFId);
+}
+
+// ---- the favourite singers ----
+
+// The usual one stands in for one that this game does not know.
+void PlayerStatisticsUI::ShowFavoriteCharacter(LookPreview& holder, Look kind, const std::string& id) {
+  const LookList& list = LookList::Of(kind);
+  const auto singers = list.Items();
+  if (singers.empty()) return;
+  const auto found = std::ranges::find(singers, id, &CustomObjectResource::id);
+  holder.Show(list, found == singers.end() ? singers.front() : *found);
+}
+
+Routine PlayerStatisticsUI::Greet(Ref<LookPreview> holder) {
+  if (!holder->TemplateOf(holder->Shown())) {  // its picture shows instead
+    ToastManager::Instance().showToast(Translated("Network error, please try again later!"));
+    co_return;
+  }
+  const Ref<Character> singer = holder->Owner().InChildren<Character>();
+  const int directions = 4;
+  for (int direction = 0; direction <= directions; ++direction) {
+    co_await Seconds(0.5f);
+    if (!singer) co_return;
+    singer->Sing(direction);
+  }
+}
+
+// ---- from anywhere ----
 
 void PlayerStatisticsCanvasManager::Open(const std::string& playerId, const std::string& userName,
                                          const std::string& frameId, const std::string& avatarId) {
-  auto card = Screens::Open<PlayerStatisticsUI>("player");
-  card->Open(playerId, userName, frameId);
-  PlayerInfoController::GetAvatarIcon(avatarId, [card, playerId](const PicturePtr& avatar) {
-    if (card) card->ShowAvatar(playerId, avatar);
-  });
+  if (const auto page = Screens::Open<PlayerStatisticsUI>("player"))
+    page->Open(playerId, userName, frameId, avatarId);
 }
 
 }  // namespace quorvel

@@ -1,8 +1,10 @@
-// The card of a player, over whichever screen names one.
+// The page of a player, over whichever screen names one.
 //
 //   PlayerStatisticsCanvasManager::Open(player.playerId, player.name, player.frameId, player.avatarId);
 #pragma once
 #include "online/features/player_frame_border_ui.h"
+#include "online/features/player_statistics_data.h"
+#include "selection/looks/look_preview.h"
 
 namespace engine {
 class Label;
@@ -10,20 +12,29 @@ class Label;
 
 namespace quorvel {
 
-// Who it is. What the player has sung is to follow with the records of a server.
+// Who it is, what they have sung, and with whom: their favourite singers dance there.
 class PlayerStatisticsUI : public Component {
  public:
-  void Open(const std::string& playerId, const std::string& name, const std::string& frameId);
-  void ShowAvatar(const std::string& playerId, const PicturePtr& avatar);  // which may come late
+  // As boards name the player; no id: the one of this device.
+  void Open(const std::string& playerId, const std::string& name, const std::string& frameId,
+            const std::string& avatarId);
 
  private:
-  Ref<Label> playerNameTxt;
+  void Enabled() override;
+  void ResetDisplay();
+  Routine LoadPlayerInfo(std::string playerId);
+  void ShowStatistics(const PlayerStatisticsData& data);
+  static void ShowFavoriteCharacter(LookPreview& holder, Look kind, const std::string& id);
+  Routine Greet(Ref<LookPreview> holder);
+
+  Ref<Label> playerNameTxt, totalPPTxt, maxPPOfSongTxt, favoriteSongTxt;
   Ref<Image> playerAvatarImg;
   Ref<PlayerFrameBorderUI> playerFrameBorderUI;
+  Ref<LookPreview> favoriteBF, favoriteGF;
+  Ref<Object> loading;  // while a server is asked
 
-  std::string playerId;
-
-  FIELDS(PlayerStatisticsUI, Component, playerNameTxt, playerAvatarImg, playerFrameBorderUI)
+  FIELDS(PlayerStatisticsUI, Component, playerNameTxt, totalPPTxt, maxPPOfSongTxt, favoriteSongTxt,
+         playerAvatarImg, playerFrameBorderUI, favoriteBF, favoriteGF, loading)
 };
 
 struct PlayerStatisticsCanvasManager {

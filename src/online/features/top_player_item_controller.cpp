@@ -12,11 +12,7 @@ void TopPlayerItemController::Show(const TopPlayer& player) {
   playerName->SetText(Format("{0}. {1}", player.rank, player.name));
   totalTrophy->SetText(std::to_string(player.trophy));
   playerFrameBorderUI->SetFrame(player.frameId);
-  avatarId = player.avatarId;
-  PlayerInfoController::GetAvatarIcon(
-      avatarId, [self = Ref<TopPlayerItemController>(*this), id = avatarId](const PicturePtr& picture) {
-        if (self && self->avatar && self->avatarId == id) self->avatar->picture = picture;
-      });
+  if (avatar) PlayerInfoController::GetAvatarIcon(player.avatarId, *avatar);
 }
 
 }  // namespace quorvel

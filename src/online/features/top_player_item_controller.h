@@ -18,8 +18,6 @@ class TopPlayerItemController : public Component {
   Ref<Image> avatar;  // may be missing
   Ref<PlayerFrameBorderUI> playerFrameBorderUI;
 
-  std::string avatarId;  // of the player who shows now: a picture may come late
-
   FIELDS(TopPlayerItemController, Component, playerName, totalTrophy, avatar, playerFrameBorderUI)
 };
 

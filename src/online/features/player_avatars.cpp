@@ -1,0 +1,119 @@
+#include "online/features/player_avatars.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "content/image_utils.h"
+#include "core/debug_log.h"
+#include "core/servers/application_client.h"
+#include "core/texts/text_utils.h"
+#include "core/values/binary_file_store.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
+#include "online/client/player_info_controller.h"
+
+namespace quorvel {
+
+static SongDataPtr Catalogue() { return LevelController::ins ? LevelController::ins->songData : nullptr; }
+
+// ---- one face ----
+
+void PlayerAvatarData::SetUnlockType(UnlockType type) {
+  unlockType = type;
+  price = type == UnlockType::BY_COIN  ? GameConfig.NUM_COIN_UNLOCK_AVATAR
+          : type == UnlockType::BY_GEM ? GameConfig.NUM_GEM_UNLOCK_AVATAR
+                                       : 0;
+}
+
+bool PlayerAvatarData::IsUnlocked() const { return PlayerData::IsAvatarIdUnlocked(id); }
+// Whoever has chosen none has the first one.
+bool PlayerAvatarData::IsSelected() const {
+  const std::string chosen = MainStorage::GetPlayerAvatarId();
+  return id == (chosen.empty() && Catalogue() ? Catalogue()->GetCharacterIcon(chosen).name : chosen);
+}
+
+Money PlayerAvatarData::Price() const {
+  return {unlockType == UnlockType::BY_GEM ? Currency::gem : Currency::coin, price};
+}
+
+// ---- all of them ----
+
+std::vector<PlayerAvatarData> PlayerAvatars::All() {
+  constexpr UnlockType byRow[] = {UnlockType::BY_ADS, UnlockType::BY_COIN, UnlockType::BY_GEM};
+  std::vector<PlayerAvatarData> all;
+  if (!Catalogue()) return all;
+  for (auto& icon : Catalogue()->CharacterIcons()) {
+    const std::size_t row = all.size() / inRow;
+    all.emplace_back().id = icon.name;
+    all.back().SetUnlockType(byRow[row % std::size(byRow)]);
+  }
+  return all;
+}
+
+std::vector<PlayerAvatarData> PlayerAvatars::Find(const std::string& text) {
+  auto found = All();
+  if (text.empty()) return found;
+  const std::string wanted = TextUtils::ToSearchable(text);
+  const auto& faces = Catalogue()->CharacterIconDatas();
+  std::erase_if(found, [&](const PlayerAvatarData& avatar) {
+    const auto& face = *std::ranges::find(faces, avatar.id, &CharacterIconData::iconId);
+    return std::ranges::none_of(
+        std::array{face.iconId, face.songId, face.songName, face.singer, face.weekId, face.modId},
+        [&](auto& name) { return TextUtils::ToSearchable(name).find(wanted) != std::string::npos; });
+  });
+  return found;
+}
+
+void PlayerAvatars::Unlock(const PlayerAvatarData& avatar) { PlayerData::SetAvatarIdStatus(avatar.id, 1); }
+
+void PlayerAvatars::Use(const std::string& id) {
+  MainStorage::SetPlayerAvatarId(id);
+  changed();
+}
+
+// ---- one's own ----
+
+static UploadAvatarRequest RequestFor(const Bitmap& picture) {
+  const int number = PlayerData::GetCurrentLocalAvatarId();
+  PlayerData::SetCurrentLocalAvatarId(number + 1);
+  UploadAvatarRequest request;
+  request.fileName = Format("{0}_avatar_{1}.jpg", GamePlayer::CachedDeviceId(), number);
+  request.picture = picture;
+  return request;
+}
+
+// Its id becomes the name of a file.
+static bool IsSound(const UploadAvatarResponse& answer) {
+  return answer.success && answer.avatarId.starts_with("custom") &&
+         !PlayerInfoController::MakeCustomAvatarPath(answer.avatarId).empty();
+}
+
+static void Remember(const std::string& id) {
+  const char* list = "custom_avatars";
+  auto ids = BinaryFileStore::Load<std::vector<std::string>>(list).value_or(std::vector<std::string>());
+  ids.insert(ids.begin(), id);
+  BinaryFileStore::Save(ids, list);
+}
+
+Answer<std::string> PlayerAvatars::Upload(std::filesystem::path path) {
+  const auto photograph = co_await ImageUtils::LoadTextureFromPath(path);
+  if (!photograph) {
+    DebugLog::Log("Couldn't load texture from ", path.string());
+    co_return "This picture is damaged, or of another kind.";
+  }
+  const int size = 256;
+  const Bitmap picture = ImageUtils::CropAndScaleTexture(*photograph, size, size);
+  const auto answer =
+      co_await Ask(ApplicationClient::PlayerInfoClient().UploadAvatar, RequestFor(picture));
+  if (!answer || !IsSound(*answer)) {
+    DebugLog::Log("Upload custom avatar failed");
+    co_return "Network error, please try again later!";
+  }
+  DebugLog::Log("Upload custom avatar success :: ", ToJson(*answer));
+  ImageUtils::SaveTextureToInternalPath(PlayerInfoController::MakeCustomAvatarPath(answer->avatarId), picture);
+  Remember(answer->avatarId);
+  Use(answer->avatarId);
+  co_return "";
+}
+
+}  // namespace quorvel

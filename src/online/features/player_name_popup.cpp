@@ -1,0 +1,38 @@
+#include "online/features/player_name_popup.h"
+
+#include "core/texts/text_translator.h"
+#include "core/values/main_storage.h"
+#include "ui/popups/toast_manager.h"
+#include "ui/widgets/reveal.h"
+
+namespace quorvel {
+
+REGISTER(PlayerNamePopup, SaveName)
+
+void PlayerNamePopup::Open(std::function<void()> onClose) {
+  const auto popup = Screens::Open<PlayerNamePopup>("player-name");
+  if (popup && onClose) popup->Owner().Get<Reveal>()->onHide.Add(*popup, std::move(onClose));
+}
+
+void PlayerNamePopup::Show(const std::string&) {
+  nameField->Set(MainStorage::HasPlayerName() ? MainStorage::GetPlayerName() : "", false);
+}
+
+static std::string WithoutOuterBlanks(std::string text) {
+  text.erase(0, text.find_first_not_of(' '));
+  text.erase(text.find_last_not_of(' ') + 1);
+  return text;
+}
+
+void PlayerNamePopup::SaveName() {
+  const std::string name = WithoutOuterBlanks(nameField->Text());
+  const std::size_t shortest = 4;
+  if (name.size() < shortest)
+    return ToastManager::Instance().showToast(
+        Translated("Player name must be from 4 to 15 characters long"));
+  MainStorage::SetPlayerName(name);
+  Close();
+  ChangePlayerNameEvent(name);
+}
+
+}  // namespace quorvel

@@ -1,0 +1,133 @@
+#include "online/features/select_player_avatar_popup.h"
+
+#include "content/gallery_utils.h"
+#include "core/texts/text_translator.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
+#include "engine/assets/assets.h"
+#include "engine/draw/label.h"
+#include "engine/widgets/late_picture.h"
+#include "online/client/player_info_controller.h"
+#include "ui/money/buy.h"
+#include "ui/popups/rewarded_ad.h"
+#include "ui/popups/small_loading_ui.h"
+#include "ui/popups/toast_manager.h"
+
+namespace quorvel {
+
+REGISTER(PlayerAvatarItem, OnClickSelectAvatar)
+REGISTER(SelectPlayerAvatarPopup, OnSelectCustomAvatar, OnSearchValueChanged)
+
+// ==== one face ====
+
+static PicturePtr PictureOfPrice(UnlockType type) {
+  return Assets::Load<Picture>(type == UnlockType::BY_COIN  ? "ui/icons/coin"
+                               : type == UnlockType::BY_GEM ? "ui/icons/gem"
+                                                            : "ui/icons/video");
+}
+
+void PlayerAvatarItem::SetInfo(const PlayerAvatarData& avatar) {
+  if (data.id != avatar.id) LatePicture::Show(*avatarImg, avatar.id);
+  data = avatar;
+  Owner().name = avatar.id;
+  const bool isLocked = !avatar.IsUnlocked() && !avatar.IsSelected();
+  borderImg->picture = Assets::Load<Picture>(avatar.IsSelected() ? "ui/kit/row.on" : "ui/kit/row");
+  selected->SetActive(avatar.IsSelected());
+  priceTag->SetActive(isLocked);
+  iconPrice->picture = PictureOfPrice(avatar.unlockType);
+  priceText->SetText(avatar.price > 0 ? std::to_string(avatar.price) : Translated("FREE"));
+}
+
+void PlayerAvatarItem::OnClickSelectAvatar() {
+  Owner().InParents<SelectPlayerAvatarPopup>()->OnSelectAvatar(data);
+}
+
+// ==== all of them ====
+
+void SelectPlayerAvatarPopup::Enabled() {
+  PlayerAvatars::changed.Add(*this, [this] { ShowAvatar(); });
+}
+
+void SelectPlayerAvatarPopup::Show(const std::string&) {
+  playerFrameBorderUI->SetFrame(PlayerData::GetCurrentLocalFrameId());
+  shown = PlayerAvatars::All();
+  scroller->SetSource(this);
+  ShowAvatar();
+}
+
+void SelectPlayerAvatarPopup::ShowAvatar() {
+  PlayerInfoController::GetAvatarIcon(MainStorage::GetPlayerAvatarId(), *imgAvatar);
+  scroller->Refresh();
+}
+
+void SelectPlayerAvatarPopup::OnSearchValueChanged() {
+  shown = PlayerAvatars::Find(searchInputField->Text());
+  scroller->Reload(false);
+}
+
+float SelectPlayerAvatarPopup::Size(int) { return playerAvatarItem->Get<RectTransform>()->Size().y; }
+
+void SelectPlayerAvatarPopup::Build(Object& row, int) {
+  constexpr float gap = 14;
+  const float step = playerAvatarItem->Get<RectTransform>()->Size().x + gap;
+  for (int column = 0; column < PlayerAvatars::inRow; ++column)
+    Object::Copy(*playerAvatarItem, &row).position.x =
+        (float(column) - float(PlayerAvatars::inRow - 1) / 2) * step;
+}
+
+void SelectPlayerAvatarPopup::Bind(Object& row, int index) {
+  std::size_t at = std::size_t(index * PlayerAvatars::inRow);
+  for (Object* cell : row.Children()) {
+    cell->SetActive(at < shown.size());
+    if (at < shown.size()) cell->Get<PlayerAvatarItem>()->SetInfo(shown[at]);
+    ++at;
+  }
+}
+
+// ==== choosing one ====
+
+static void UnlockAndUse(const PlayerAvatarData& avatar) {
+  PlayerAvatars::Unlock(avatar);
+  PlayerAvatars::Use(avatar.id);
+}
+
+static bool BuyAndUse(const PlayerAvatarData& avatar) {
+  return Buy(avatar.Price(), "avatar", [&] {
+    if (avatar.IsUnlocked()) return false;
+    UnlockAndUse(avatar);
+    return true;
+  });
+}
+
+void SelectPlayerAvatarPopup::OnSelectAvatar(const PlayerAvatarData& avatar) {
+  if (avatar.IsUnlocked())
+    PlayerAvatars::Use(avatar.id);
+  else if (avatar.unlockType == UnlockType::BY_ADS)
+    ShowRewardedAd([avatar] { UnlockAndUse(avatar); });
+  else if (!BuyAndUse(avatar))
+    return;
+  Close();
+}
+
+static void Tell(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
+
+static Routine TakePicture(std::filesystem::path path) {
+  SmallLoadingUI::Instance().ShowLoading();
+  const std::string fault = co_await PlayerAvatars::Upload(path);
+  SmallLoadingUI::Instance().HideLoading();
+  if (!fault.empty()) Tell(fault);
+}
+
+Routine SelectPlayerAvatarPopup::PickPicture() {
+  const auto path = co_await GalleryUtils::SelectImage();
+  // Whatever becomes of this screen meanwhile, the picture arrives.
+  if (!path.empty()) PlayerInfoController::Instance().Run(TakePicture(path));
+}
+
+void SelectPlayerAvatarPopup::OnSelectCustomAvatar() {
+  if (!GalleryUtils::IsPermitted())
+    return Tell("Permission denine. Please allow permission to access gallery");
+  if (!picking) picking = Run(PickPicture());
+}
+
+}  // namespace quorvel
