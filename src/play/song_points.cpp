@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "charts/level_data.h"
 #include "core/servers/application_client.h"
@@ -13,9 +14,13 @@
 
 namespace quorvel {
 
-// Only good songs of players who have a name, sung as they are.
+// Only good songs of players who have a name, sung as they are. Those of an event that has ended meanwhile
+// would undo the rank that its prizes go by.
 bool SongPoints::Counts() const {
   const Play& play = game_.play;
+  const auto& level = *LevelController::ins;
+  const EventPtr event = level.eventService.FindCurrent(level.eventId);
+  if (!level.eventId.empty() && !(event && event->IsRunning())) return false;
   const int topPercent = game_.scoring.card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
   const bool isRanked = play.mode == GameMode::EventMode ||
                         (PlayerPPSystem::IsPPRankingEnabled() && PlayerPPSystem::IsPPGameMode(play.mode) &&

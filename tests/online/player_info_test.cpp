@@ -95,34 +95,32 @@ TEST_F(PlayerInfo, TakesOverOlderPointsOnceAndNeverForLess) {
 
 TEST_F(PlayerInfo, HasAPictureOfItsOwnOnlyWhereThatCanLie) {
   world.emplace();
-  auto load = [&](const std::string& id) {
-    std::string end = "none";
-    PlayerInfoController::GetAvatarIcon(
-        id, [&](auto&) { end = "picture"; }, [&] { end = "failed"; });
-    for (int frames = 0; frames < 5000 && end == "none"; ++frames) {
+  auto shows = [&](const std::string& id) {
+    Image& image = Object::Make("Avatar").Add<Image>();
+    PlayerInfoController::GetAvatarIcon(id, image);
+    for (int frames = 0; frames < 300 && !image.picture; ++frames) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
       world->Frame(0.02f);
     }
-    return end;
+    return bool(image.picture);
   };
   const std::string jpeg = EncodeJpeg(Bitmap(8, 8));
   WriteFile(home / "custom_avatars/custom-1.jpeg", jpeg);
   WriteFile(home / "custom_avatars/custom-2.jpeg", "no picture");
   WriteFile(home / "mine.jpeg", jpeg);
-  EXPECT_EQ(load("custom-1"), "picture");
-  EXPECT_EQ(load("custom-2"), "failed");
-  EXPECT_EQ(load("custom/../../mine"), "failed");
+  EXPECT_TRUE(shows("custom-1"));
+  EXPECT_FALSE(shows("custom-2"));
+  EXPECT_FALSE(shows("custom/../../mine"));
 }
 
 TEST_F(Downloads, APictureOfAPlayerIsFetchedOnce) {
   Offer("avatars/custom-7.jpeg", EncodeJpeg(Bitmap(8, 8)));
   GameConfig.USER_CONTENT_URL = server.Url();
   for (int time = 0; time < 2; ++time) {
-    std::string end;
-    PlayerInfoController::GetAvatarIcon(
-        "custom-7", [&](auto&) { end = "picture"; }, [&] { end = "failed"; });
-    for (int frames = 0; frames < 5000 && end.empty(); ++frames) Frame();
-    EXPECT_EQ(end, "picture");
+    Image& image = Object::Make("Avatar").Add<Image>();
+    PlayerInfoController::GetAvatarIcon("custom-7", image);
+    for (int frames = 0; frames < 5000 && !image.picture; ++frames) Frame();
+    EXPECT_TRUE(image.picture);
   }
   EXPECT_EQ(server.Asked().size(), 1);
 }

@@ -82,13 +82,13 @@ TEST_F(PlayerViews, ABadgeFindsAFaceForEveryNumber) {
   EXPECT_TRUE(IsTextShown("7"));
 }
 
-TEST_F(PlayerViews, ACardOpensWithOrWithoutAPicture) {
+TEST_F(PlayerViews, APageOpensWithOrWithoutAPicture) {
   PlayerStatisticsCanvasManager::Open("1", "Lou", "gold", "pictures/bee");
-  Frame();
+  Play(0.1f);
   EXPECT_TRUE(IsTextShown("Lou"));
   EXPECT_EQ(PictureOf("Picture"), "bee");
   PlayerStatisticsCanvasManager::Open("2", "Max", "gold", "custom-2");  // which cannot be fetched
-  Frame();
+  Play(0.1f);
   EXPECT_TRUE(IsTextShown("Max"));
-  EXPECT_EQ(PictureOf("Picture"), "") << "of somebody else";
+  EXPECT_FALSE(FindShown("Avatar")->object->Find("Picture")->Get<Image>()->picture) << "of somebody else";
 }

@@ -114,12 +114,18 @@ TEST_F(SongEndTest, CountsPointsOfGoodSongsOnly) {
 
   auto event = std::make_shared<EventDataMaster>();
   event->eventId = level->eventId = "harvest";
+  event->startTime = "01/01/2020 00:00:00AM";
+  event->endTime = "01/01/2099 00:00:00AM";
   level->eventService.currentFarmingEvent = event;
   for (int total : {300, 600}) {
     level->gameMode = game.play.mode = GameMode::EventMode;
     EXPECT_EQ(points(0), 300);
     EXPECT_EQ(PlayerData::GetEventPoint("harvest"), total);
   }
+  event->endTime = "01/01/2021 00:00:00AM";
+  game.play.mode = GameMode::EventMode;
+  EXPECT_EQ(points(0), 0) << "it has ended meanwhile";
+  EXPECT_EQ(PlayerData::GetEventPoint("harvest"), 600);
 }
 
 TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {

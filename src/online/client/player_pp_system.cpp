@@ -81,12 +81,13 @@ bool PlayerPPSystem::IsNewTopPP(const std::string& table, const std::string& son
   return true;
 }
 
+float PlayerPPSystem::GetRankWeightStep() { return Places() == 0 ? 0 : float(100 / Places()); }
+
 int PlayerPPSystem::GetWeightedTotalPP(const std::string& table) {
   const auto songs = LoadTopPPList(table).listPlayerPP;
-  const int step = Places() == 0 ? 0 : int(100 / Places());
   int total = 0;
   for (std::size_t i = 0; i < std::min(Places(), songs.size()); ++i)
-    total += int(std::ceil(float(100 - step * int(i)) * float(songs[i].pp) / 100));
+    total += int(std::ceil((100 - GetRankWeightStep() * float(i)) * float(songs[i].pp) / 100));
   return total;
 }
 

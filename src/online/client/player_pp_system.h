@@ -40,6 +40,7 @@ class PlayerPPSystem {
   // ---- the songs that count in a ranking; the best one first ----
   static bool IsNewTopPP(const std::string& table, const std::string& songId, int pp);  // and takes it in
   static ListPlayerPPData LoadTopPPList(const std::string& table);
+  static float GetRankWeightStep();                         // percent
   static int GetWeightedTotalPP(const std::string& table);  // the first counts whole, each next one less
 
   // ---- the best of every song that was ever counted there ----

@@ -26,12 +26,7 @@ void PlayerAvatarData::SetUnlockType(UnlockType type) {
 }
 
 bool PlayerAvatarData::IsUnlocked() const { return PlayerData::IsAvatarIdUnlocked(id); }
-// Whoever has chosen none has the first one.
-bool PlayerAvatarData::IsSelected() const {
-  const std::string chosen = MainStorage::GetPlayerAvatarId();
-  return id == (chosen.empty() && Catalogue() ? Catalogue()->GetCharacterIcon(chosen).name : chosen);
-}
-
+bool PlayerAvatarData::IsSelected() const { return id == PlayerAvatars::Current(); }
 Money PlayerAvatarData::Price() const {
   return {unlockType == UnlockType::BY_GEM ? Currency::gem : Currency::coin, price};
 }
@@ -64,6 +59,11 @@ std::vector<PlayerAvatarData> PlayerAvatars::Find(const std::string& text) {
   return found;
 }
 
+std::string PlayerAvatars::Current() {
+  const std::string chosen = MainStorage::GetPlayerAvatarId();
+  return chosen.empty() && Catalogue() ? Catalogue()->GetCharacterIcon(chosen).name : chosen;
+}
+
 void PlayerAvatars::Unlock(const PlayerAvatarData& avatar) { PlayerData::SetAvatarIdStatus(avatar.id, 1); }
 
 void PlayerAvatars::Use(const std::string& id) {
@@ -88,11 +88,26 @@ static bool IsSound(const UploadAvatarResponse& answer) {
          !PlayerInfoController::MakeCustomAvatarPath(answer.avatarId).empty();
 }
 
+static constexpr const char* customAvatars = "custom_avatars";
+
+static std::vector<std::string> CustomAvatarIds() {
+  return BinaryFileStore::Load<std::vector<std::string>>(customAvatars).value_or(std::vector<std::string>());
+}
+
 static void Remember(const std::string& id) {
-  const char* list = "custom_avatars";
-  auto ids = BinaryFileStore::Load<std::vector<std::string>>(list).value_or(std::vector<std::string>());
+  auto ids = CustomAvatarIds();
   ids.insert(ids.begin(), id);
-  BinaryFileStore::Save(ids, list);
+  BinaryFileStore::Save(ids, customAvatars);
+}
+
+// A picture may have stayed on another device.
+std::vector<std::string> PlayerAvatars::Owned() {
+  std::vector<std::string> owned;
+  for (auto& avatar : All())
+    if (avatar.IsUnlocked() || avatar.IsSelected()) owned.push_back(avatar.id);
+  for (auto& id : CustomAvatarIds())
+    if (std::filesystem::exists(PlayerInfoController::MakeCustomAvatarPath(id))) owned.push_back(id);
+  return owned;
 }
 
 Answer<std::string> PlayerAvatars::Upload(std::filesystem::path path) {
@@ -103,14 +118,14 @@ Answer<std::string> PlayerAvatars::Upload(std::filesystem::path path) {
   }
   const int size = 256;
   const Bitmap picture = ImageUtils::CropAndScaleTexture(*photograph, size, size);
-  const auto answer =
-      co_await Ask(ApplicationClient::PlayerInfoClient().UploadAvatar, RequestFor(picture));
+  const auto answer = co_await Ask(ApplicationClient::PlayerInfoClient().UploadAvatar, RequestFor(picture));
   if (!answer || !IsSound(*answer)) {
     DebugLog::Log("Upload custom avatar failed");
     co_return "Network error, please try again later!";
   }
   DebugLog::Log("Upload custom avatar success :: ", ToJson(*answer));
-  ImageUtils::SaveTextureToInternalPath(PlayerInfoController::MakeCustomAvatarPath(answer->avatarId), picture);
+  ImageUtils::SaveTextureToInternalPath(PlayerInfoController::MakeCustomAvatarPath(answer->avatarId),
+                                        picture);
   Remember(answer->avatarId);
   Use(answer->avatarId);
   co_return "";

@@ -24,6 +24,10 @@ struct PlayerAvatars {
   // Those who sing in songs, weeks or collections of such a name. No text: all.
   static std::vector<PlayerAvatarData> Find(const std::string& text);
 
+  // Those that this player has: opened faces, and pictures of their own, the newest first.
+  static std::vector<std::string> Owned();
+  static std::string Current();  // whoever has chosen none has the first face
+
   static void Unlock(const PlayerAvatarData& avatar);
   static void Use(const std::string& id);
   static inline Event<> changed;  // the player has another one

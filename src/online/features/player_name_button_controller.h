@@ -1,4 +1,5 @@
-// Who plays here, in the menu: the player's picture, which leads to others, and the name, which can be changed.
+// Who plays here, in the menu: the player's picture, which leads to others, and the name, which can be
+// changed.
 #pragma once
 #include "online/features/player_frame_border_ui.h"
 

@@ -28,8 +28,7 @@ void PlayerNamePopup::SaveName() {
   const std::string name = WithoutOuterBlanks(nameField->Text());
   const std::size_t shortest = 4;
   if (name.size() < shortest)
-    return ToastManager::Instance().showToast(
-        Translated("Player name must be from 4 to 15 characters long"));
+    return ToastManager::Instance().showToast(Translated("Player name must be from 4 to 15 characters long"));
   MainStorage::SetPlayerName(name);
   Close();
   ChangePlayerNameEvent(name);

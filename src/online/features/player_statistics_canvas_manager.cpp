@@ -21,12 +21,18 @@ void PlayerStatisticsUI::Enabled() {
     holder->onShown.Add(*this, [this, holder] { Run(Greet(holder)); });
 }
 
+static bool IsOfThisDevice(const std::string& playerId) {
+  return playerId.empty() || playerId.substr(0, playerId.find('_')) == GamePlayer::CachedDeviceId();
+}
+
 void PlayerStatisticsUI::Open(const std::string& playerId, const std::string& name,
                               const std::string& frameId, const std::string& avatarId) {
   StopRoutines();  // the answer about another player is of no use any more
   playerNameTxt->SetText(name);
   playerFrameBorderUI->SetFrame(frameId);
   PlayerInfoController::GetAvatarIcon(avatarId, *playerAvatarImg);
+  updateAvatar->Owner().SetActive(false);
+  if (IsOfThisDevice(playerId)) updateAvatar->Show();
   ResetDisplay();
   Run(LoadPlayerInfo(playerId));
 }
@@ -40,18 +46,14 @@ static bool CanAsk() {
   return GameConfig.IS_CALL_API_REQUEST >= 1 && PlayerInfoController::IsPlayerInfoCloudEnable();
 }
 
-static bool IsOfThisDevice(const std::string& playerId) {
-  return playerId.empty() || playerId.substr(0, playerId.find('_')) == GamePlayer::CachedDeviceId();
-}
-
 Routine PlayerStatisticsUI::LoadPlayerInfo(std::string playerId) {
   std::vector<PlayerInfoRowData> rows;
   if (IsOfThisDevice(playerId)) {
     rows = PlayerInfoController::GetPlayerInfo();
   } else if (CanAsk()) {
     loading->SetActive(true);
-    const auto answer = co_await Ask(ApplicationClient::PlayerInfoClient().GetPlayerInfo,
-                                     GetPlayerInfoRequest(playerId));
+    const auto answer =
+        co_await Ask(ApplicationClient::PlayerInfoClient().GetPlayerInfo, GetPlayerInfoRequest(playerId));
     loading->SetActive(false);
     if (answer) rows = answer->board;
   }

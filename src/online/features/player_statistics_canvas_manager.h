@@ -4,6 +4,7 @@
 #pragma once
 #include "online/features/player_frame_border_ui.h"
 #include "online/features/player_statistics_data.h"
+#include "online/features/update_player_avatar.h"
 #include "selection/looks/look_preview.h"
 
 namespace engine {
@@ -31,10 +32,11 @@ class PlayerStatisticsUI : public Component {
   Ref<Image> playerAvatarImg;
   Ref<PlayerFrameBorderUI> playerFrameBorderUI;
   Ref<LookPreview> favoriteBF, favoriteGF;
-  Ref<Object> loading;  // while a server is asked
+  Ref<UpdatePlayerAvatar> updateAvatar;  // on one's own page
+  Ref<Object> loading;                   // while a server is asked
 
   FIELDS(PlayerStatisticsUI, Component, playerNameTxt, totalPPTxt, maxPPOfSongTxt, favoriteSongTxt,
-         playerAvatarImg, playerFrameBorderUI, favoriteBF, favoriteGF, loading)
+         playerAvatarImg, playerFrameBorderUI, favoriteBF, favoriteGF, updateAvatar, loading)
 };
 
 struct PlayerStatisticsCanvasManager {

@@ -2,7 +2,6 @@
 
 #include "content/gallery_utils.h"
 #include "core/texts/text_translator.h"
-#include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
@@ -35,6 +34,7 @@ void PlayerAvatarItem::SetInfo(const PlayerAvatarData& avatar) {
   selected->SetActive(avatar.IsSelected());
   priceTag->SetActive(isLocked);
   iconPrice->picture = PictureOfPrice(avatar.unlockType);
+  iconPrice->color = avatar.price > 0 ? Color() : priceText->color;  // coins and gems have their own
   priceText->SetText(avatar.price > 0 ? std::to_string(avatar.price) : Translated("FREE"));
 }
 
@@ -56,7 +56,7 @@ void SelectPlayerAvatarPopup::Show(const std::string&) {
 }
 
 void SelectPlayerAvatarPopup::ShowAvatar() {
-  PlayerInfoController::GetAvatarIcon(MainStorage::GetPlayerAvatarId(), *imgAvatar);
+  PlayerInfoController::GetAvatarIcon(PlayerAvatars::Current(), *imgAvatar);
   scroller->Refresh();
 }
 

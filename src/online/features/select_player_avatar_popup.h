@@ -1,5 +1,5 @@
-// The screen "player-avatar": the player chooses a picture to be known by. Most faces have to be opened first:
-// their row says whether for an ad, for coins or for a gem.
+// The screen "player-avatar": the player chooses a picture to be known by. Most faces have to be opened
+// first: their row says whether for an ad, for coins or for a gem.
 #pragma once
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/list_view.h"
@@ -21,8 +21,8 @@ class PlayerAvatarItem : public Component {
 
  private:
   Ref<Image> avatarImg, borderImg;
-  Ref<Object> selected;          // marks the one that the player has
-  Ref<Object> priceTag;          // of one that is locked
+  Ref<Object> selected;  // marks the one that the player has
+  Ref<Object> priceTag;  // of one that is locked
   Ref<Image> iconPrice;
   Ref<Label> priceText;
 
