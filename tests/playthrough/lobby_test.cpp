@@ -76,6 +76,33 @@ TEST_F(Lobby, TheChosenSongAndSideAreSung) {
   EXPECT_TRUE(game.play.isSwapCharacter);
 }
 
+TEST_F(Lobby, TwoTellEachOtherHowTheyFeel) {
+  std::string sent;
+  auto& match = ApplicationServerHost::Server().MatchMaking;
+  match.SendEmoji.answer = [&](const std::string& emoji, const std::string& game, const std::string&) {
+    sent += emoji + " " + game + ";";
+  };
+  Say("tap Quick");
+  ArriveInSong();
+  const auto& screen = *World::The().ActiveScene().Find("Screen/Play/Hud");
+  const auto says = [&](const char* who) { return screen.Find(who)->Find("Said")->IsActive(); };
+  Say("tap Say\nwait 0.2\ntap laughing\nwait 0.2\nraise OnFoeEmoji nonsense\nwait 0.1");
+  EXPECT_EQ(sent, "laughing scripted-game;");
+  EXPECT_TRUE(says("My emoji"));
+  EXPECT_FALSE(says("Their emoji"));
+  Say("raise OnFoeEmoji cry\nwait 0.1");  // a part of its name is enough
+  EXPECT_TRUE(says("Their emoji"));
+}
+
+TEST_F(Lobby, TrainingCostsNothing) {
+  GameConfig.Online.USE_ORIGINAL_GAME_PLAY = 0;
+  Say("scene Battle\nuntil \"Quick match\" 5\nwait 1\ntap Training\nwait 0.7\ntap \"Rope and Reel\"");
+  ArriveInSong();
+  Say("lose\nuntil \"Back to the lobby\" 10\nwait 0.5\ntap \"Back to the lobby\"");
+  Say("until \"Rope and Reel\" 10\nwait 1\nkey 27\nwait 0.5\nexpect \"Quick match\"");
+  EXPECT_EQ(Trophies(), 100);
+}
+
 TEST_F(Lobby, NobodyIsLeftSearching) {
   Say("answer Find never\nanswer GetFakeFoe fails\ntap Custom\nwait 0.5\ntap Find\nwait 5\nkey 27");
   Say("raise OnStartingGame");  // with nobody

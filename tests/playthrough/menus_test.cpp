@@ -133,7 +133,9 @@ TEST_F(Playthrough, ASongIsFoundAmongTwoThousand) {
 TEST_F(Playthrough, WhatMenusSayFitsInEveryLanguageAndShape) {
   Start(Songs(200));
   ASSERT_TRUE(Script::Play(
-      "options", "wait 0.1\nconfig CUSTOM_SONG_OPTION_ENABLE 1\nconfig UNLOCK_CUSTOM_SONG_OPTION_DEFAULT 0"));
+      "options",
+      "wait 0.1\nconfig CUSTOM_SONG_OPTION_ENABLE 1\nconfig UNLOCK_CUSTOM_SONG_OPTION_DEFAULT 0\n"
+      "config IS_ENABLE_ONLINE_MODE 1"));
   for (const char* shape : {"upright", "wide"})
     for (const std::string& language : GameConfig.LANGUAGES_CODE) {
       ASSERT_TRUE(Script::Play(
@@ -146,6 +148,12 @@ TEST_F(Playthrough, WhatMenusSayFitsInEveryLanguageAndShape) {
         signs.Look();
         ASSERT_TRUE(Script::Play("back", "key 27\nwait 0.1"));
       }
+      ASSERT_TRUE(Script::Play("battles", "scene Battle\nwait 0.5"));
+      signs.Look();
+      ASSERT_TRUE(Script::Play("search", "tap Custom\nwait 0.5"));
+      signs.Look();
+      ASSERT_TRUE(Script::Play("outcome", "key 27\nwait 0.2\nopen battle-result\nwait 3"));
+      signs.Look();
       EXPECT_EQ(signs.faults, "") << shape << " " << language;
     }
 }

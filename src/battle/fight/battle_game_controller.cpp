@@ -347,6 +347,7 @@ void BattleGameController::ShowEnd(const BattleEnd& end) {
   Log(fmt::format("{}: {} with {:.2f} of the bar, {} trophies", songID, NameOf(end.outcome), end.health,
                   end.trophies));
   BattleGameConfiguration::Instance().LastEnd = end;
+  ReturnNotes();
   static_cast<BattleGameUI&>(*gameUI).ShowResultScreen();
   Screens::Has("battle-result") ? void(Screens::Open("battle-result")) : GotoBattleScene();
 }

@@ -27,6 +27,7 @@ void BattleController::Started() {
   SceneController::Started();
   LevelController::ins->SetGameMode(GameMode::Online);
   AudioManager2::Instance().PlayBGMusic("menuTheme");
+  trainingBtn->SetActive(GameConfig.Online.USE_ORIGINAL_GAME_PLAY == 0);  // else it would be any song
   SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
 

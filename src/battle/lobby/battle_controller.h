@@ -58,13 +58,14 @@ class BattleController : public SceneController {
   Ref<Label> txtLockWeek, txtUnlockCoin, txtNextWeek;
   Ref<Object> findBattleBtn, customBattleBtn;  // in this week
   Ref<Object> ways;                            // into others
+  Ref<Object> trainingBtn;                     // against a bot
   Ref<Object> circleLoading;
   Ref<NetworkErrorController> networkErrorController, somethingWentWrong;
   Ref<CustomBattleController> customBattleController;
 
   FIELDS(BattleController, SceneController, playerUI, playerInformationPopup, inputPlayerName, weekDropdown,
          stage, gLockWeek, txtLockWeek, txtUnlockCoin, txtNextWeek, findBattleBtn, customBattleBtn, ways,
-         circleLoading, networkErrorController, somethingWentWrong, customBattleController)
+         trainingBtn, circleLoading, networkErrorController, somethingWentWrong, customBattleController)
 };
 
 }  // namespace quorvel

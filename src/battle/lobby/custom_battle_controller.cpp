@@ -18,6 +18,15 @@ REGISTER(CustomBattleController, ShowQuickMatch, Close, OnFindBattle, OnFindBatt
 
 static BattleGameConfiguration& Agreed() { return BattleGameConfiguration::Instance(); }
 
+// Those that battles leave out are not in the list.
+static SongPtr AnySongOf(int firstWeek, int lastWeek) {
+  const auto& level = *LevelController::ins;
+  SongPtrs songs;
+  for (auto& song : level.listSong)
+    if (firstWeek <= song->week && song->week <= lastWeek) songs.push_back(song);
+  return songs.empty() ? level.songs.SetRandomSong() : songs[std::size_t(Dice().Int(0, int(songs.size())))];
+}
+
 // ==== what the panel shows ====
 
 void CustomBattleController::Show(BattleSearch of) {
@@ -90,7 +99,7 @@ void CustomBattleController::ShowSomebody() {
   if (search != BattleSearch::ofWeek && search != BattleSearch::ofRandomWeek) return;
   const int week = customBattleWeekController->GetCurrentWeek();
   const CharacterSide side = customBattleCharacterController->GetSelectedCharacter();
-  customBattleSongController->ChangeSong(LevelController::ins->songs.GetRandomSong(week, week));
+  customBattleSongController->ChangeSong(AnySongOf(week, week));
   customBattleCharacterController->ChangeCharacter(OtherSide(side));
   customBattleSongController->ShowSelection();
   customBattleCharacterController->ShowSelection();

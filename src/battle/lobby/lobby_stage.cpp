@@ -58,6 +58,7 @@ void LobbyStage::ShowWeek(int week) {
 void LobbyStage::EndPreview() {
   if (preview) preview->Stop();
   for (Object* before : std::vector(background->Children())) before->DestroyNow();
+  AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({LevelController::ins->mapPreloadId});
   Assets::ReleaseUnused();
   circleLoading->SetActive(false);
   previewWeekBtn->SetActive(true);
