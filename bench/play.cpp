@@ -64,6 +64,8 @@ double ProcessorTime() {  // of this thread, in seconds: others may keep the mac
   return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
+constexpr int tilt = 11;  // its place in the list
+
 // A frame of the busiest second of a song that is played without a mistake, drawing calls included. `at` is
 // the second of the song. The picture is tiny, since OpenGL may run in software here.
 void BusiestSecond(benchmark::State& state, const std::string& song) {
@@ -82,8 +84,11 @@ void BusiestSecond(benchmark::State& state, const std::string& song) {
     AddPlayCommands();
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
     Console::Run("play " + song);
-    do frame();
-    while (!GameController::THIS->isPlaying());
+    const bool hasPlates = song.ends_with("Food");  // one of which has to be opened
+    for (int i = 0; i == 0 || !GameController::THIS->isPlaying(); ++i) {
+      frame();
+      if (hasPlates && i == 4 * frames) GameController::THIS->DebugNextGame(tilt);
+    }
     Console::Run("autoplay");
     std::array<double, frames> last{};
     double second = 0, busiest = 0;
@@ -105,5 +110,8 @@ BENCHMARK_CAPTURE(BusiestSecond, tilt, "tilt hell")->Apply(Once);
 BENCHMARK_CAPTURE(BusiestSecond, every_lamp_in_town, "every-lamp-in-town hell")->Apply(Once);
 BENCHMARK_CAPTURE(BusiestSecond, shooting, "count-to-thunder hell FreePlayShottingGame")->Apply(Once);
 BENCHMARK_CAPTURE(BusiestSecond, ball, "count-to-thunder hell TilesHopFreePlay")->Apply(Once);
+BENCHMARK_CAPTURE(BusiestSecond, food_run, "tilt hard Food")->Apply(Once);
+BENCHMARK_CAPTURE(BusiestSecond, voice_piano, "tilt hard CharacterTest")->Apply(Once);
+BENCHMARK_CAPTURE(BusiestSecond, solo, "tilt hard CharacterTestV2")->Apply(Once);
 
 }  // namespace
