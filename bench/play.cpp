@@ -5,6 +5,7 @@
 #include <array>
 #include <filesystem>
 
+#include "battle/fight/battle_commands.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/show.h"
 #include "engine/draw/window.h"
@@ -12,6 +13,7 @@
 #include "engine/driver/engine.h"
 #include "lanes/lane_game_controller.h"
 #include "lanes/note_field.h"
+#include "online/client/server_commands.h"
 #include "play/play_commands.h"
 #include "play/scroll_speed.h"
 #include "stage/music_controller.h"
@@ -83,7 +85,13 @@ void BusiestSecond(benchmark::State& state, const std::string& song) {
     };
     AddPlayCommands();
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
-    Console::Run("play " + song);
+    const bool isBattle = song.ends_with("live");            // whose foe tells a score for each of ours
+    if (isBattle) {
+      AddServerCommands();
+      AddBattleCommands();
+      Console::Run("company");
+    }
+    Console::Run((isBattle ? "battle " : "play ") + song);
     const bool hasPlates = song.ends_with("Food");  // one of which has to be opened
     for (int i = 0; i == 0 || !GameController::THIS->isPlaying(); ++i) {
       frame();
@@ -93,6 +101,7 @@ void BusiestSecond(benchmark::State& state, const std::string& song) {
     std::array<double, frames> last{};
     double second = 0, busiest = 0;
     for (std::size_t i = 0; GameController::THIS->isPlaying(); ++i) {
+      if (isBattle && i % frames == 0) Console::Run("raise OnFoeEmoji angry");
       const double seconds = frame();
       second += seconds - std::exchange(last[i % frames], seconds);
       if (second <= busiest) continue;
@@ -112,6 +121,7 @@ BENCHMARK_CAPTURE(BusiestSecond, shooting, "count-to-thunder hell FreePlayShotti
 BENCHMARK_CAPTURE(BusiestSecond, ball, "count-to-thunder hell TilesHopFreePlay")->Apply(Once);
 BENCHMARK_CAPTURE(BusiestSecond, food_run, "tilt hard Food")->Apply(Once);
 BENCHMARK_CAPTURE(BusiestSecond, voice_piano, "tilt hard CharacterTest")->Apply(Once);
+BENCHMARK_CAPTURE(BusiestSecond, battle, "tilt hell live")->Apply(Once);
 BENCHMARK_CAPTURE(BusiestSecond, solo, "tilt hard CharacterTestV2")->Apply(Once);
 
 }  // namespace
