@@ -20,6 +20,7 @@ class OpensByItself : public ScreenTest {
     for (const char* name : {"gift", "update"})
       WriteFile(home / "screens" / (name + std::string(".json")),
                 R"({"extends": "ui/popup", "components": [{"type": "Page", "isWhole": false}]})");
+    WriteFile(home / "screens/draw.json", R"({"extends": "ui/page"})");
     Assets::Reset();
     Assets::AddRoot(home);
     Assets::AddRoot("assets");
@@ -92,4 +93,14 @@ TEST_F(OpensByItself, NeverOverASongNorTheTitle) {
     Play(0.3f);
   }
   EXPECT_EQ(Open(), "gift ");
+}
+
+TEST_F(OpensByItself, WhatADrawBringsIsToldThereAlsoOverAResult) {
+  Sing();
+  GetCoins();  // for the song
+  Screens::Open("draw");
+  Play(0.3f);
+  EXPECT_EQ(Open(), "");
+  GetCoins();
+  EXPECT_EQ(Open(), "coins ");
 }

@@ -12,14 +12,18 @@ namespace quorvel {
 
 REGISTER(MenuQueue)
 
-static bool IsInMenu() {
+static bool IsLeaving() {
   const auto scene = World::The().ActiveScene().Get<SceneController>();
-  const bool isLeaving = SceneLoading::IsShown() || (scene && scene->IsLeaving());
-  return !isLeaving && !LevelController::IsAnySung() && Scenes::ActiveName() != SceneController::SCENE_HOME;
+  return SceneLoading::IsShown() || (scene && scene->IsLeaving());
+}
+static bool IsInMenu() {
+  return !LevelController::IsAnySung() && Scenes::ActiveName() != SceneController::SCENE_HOME;
 }
 
 void MenuQueue::Add(const std::string& name, Open open) { Add({name, std::move(open)}); }
-void MenuQueue::AddOnTop(const std::string& name, Open open) { Add({name, std::move(open), true}); }
+void MenuQueue::AddOnTop(const std::string& name, Open open) {
+  Add({name, std::move(open), true, Screens::IsCovered()});
+}
 
 void MenuQueue::OpenScreen(const std::string& screen, const std::string& about) {
   Add(screen + " " + about, [=]() -> IsOpen {
@@ -31,15 +35,19 @@ void MenuQueue::OpenScreen(const std::string& screen, const std::string& about) 
 void MenuQueue::Add(Item item) {
   std::erase_if(open_, [](auto& each) { return !each.isOpen(); });
   for (auto items : {&waiting_, &open_})
-    if (std::ranges::find(*items, item.name, &Item::name) != items->end()) return;
+    if (auto same = std::ranges::find(*items, item.name, &Item::name); same != items->end())
+      return void(same->isOfScreen |= item.isOfScreen);
   waiting_.push_back(std::move(item));
 }
 
 void MenuQueue::Frame() {
-  if (waiting_.empty() || !IsInMenu()) return;
+  if (waiting_.empty() || IsLeaving()) return;
   std::erase_if(open_, [](auto& each) { return !each.isOpen(); });
-  auto next = std::ranges::find(waiting_, true, &Item::isOnTop);
-  const bool isFree = open_.empty() && !(CommonPopup::Exists() && CommonPopup::ins().IsShown());
+  const bool isInMenu = IsInMenu();
+  auto next = std::ranges::find_if(waiting_, [isInMenu](const Item& item) {
+    return item.isOnTop && (isInMenu || (item.isOfScreen && Screens::IsCovered()));
+  });
+  const bool isFree = isInMenu && open_.empty() && !(CommonPopup::Exists() && CommonPopup::ins().IsShown());
   if (next == waiting_.end() && isFree) next = waiting_.begin();
   if (next != waiting_.end()) Show(next);
 }

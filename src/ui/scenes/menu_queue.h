@@ -19,13 +19,14 @@ class MenuQueue : public Singleton<MenuQueue> {
   void Add(const std::string& name, Open open);
   void OpenScreen(const std::string& screen, const std::string& about = "");
   // What comes of something that the player has just done: over whatever is open, as soon as there is a menu.
+  // If it was done on a whole screen it is told there, even over the result of a song.
   void AddOnTop(const std::string& name, Open open);
 
  private:
   struct Item {
     std::string name;
     Open open;
-    bool isOnTop = false;
+    bool isOnTop = false, isOfScreen = false;
     IsOpen isOpen{};
   };
   void Add(Item item);
