@@ -7,6 +7,7 @@
 #include "core/values/player_data.h"
 #include "play/game_controller.h"
 #include "ui/popups/alpha_loading.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 
@@ -25,7 +26,10 @@ bool ReplayGame::IsGift() {
 
 void ReplayGame::Enabled() {
   constexpr int secondsToThink = 3;
-  if (txtCountDown) txtCountDown->StartRun(secondsToThink, [this](bool) { ShowAdsRewardToRevival(); });
+  if (txtCountDown)
+    txtCountDown->StartRun(secondsToThink, [this](bool) {
+      if (!Screens::IsAnyOpen()) ShowAdsRewardToRevival();  // else the player is looking for gems
+    });
 
   // Practice is free, too: nobody shall pay a gem for it.
   const GameMode mode = GameController::THIS->play.mode;

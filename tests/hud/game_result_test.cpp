@@ -5,6 +5,7 @@
 #include "economy/active_boosts.h"
 #include "online/client/cloud_song.h"
 #include "play/song_result.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -168,6 +169,7 @@ TEST_F(Result, TheNextSongIsPaidOnce) {
   Play(1);
   EXPECT_EQ(Scenes::ActiveName(), "GameResult");
   EXPECT_EQ(PlayerData::GetCoin(), price - 1);
+  Screens::Close();  // the shop
 
   PlayerData::SetCoin(3 * price);
   Tap("Unlock");

@@ -36,6 +36,7 @@ TEST_F(Guns, AreBoughtForCoinsOrAnAdAndUsedAtOnce) {
   EXPECT_EQ(PlayerData::GetCoin(), 199);
   EXPECT_EQ(PlayerData::GetCurrentGunId(), "gun-1");
 
+  Screens::Close();  // the shop
   PlayerData::SetCoin(210);
   Tap("Coins");
   EXPECT_EQ(PlayerData::GetCoin(), 10);

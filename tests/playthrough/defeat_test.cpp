@@ -149,11 +149,11 @@ TEST_F(Defeat, AnAdBringsBackWhoStaysToItsEnd) {
   struct {
     const char* answer;
     bool goesOn;
-  } cases[] = {{"wait 9", true},  // the offer takes it by itself
+  } cases[] = {{"tap Gems\nwait 4\nkey 27\nwait 0.5\ntap Skip", false},  // looked for some in the shop
+               {"wait 9", true},                                         // the offer takes it by itself
                {"tap Ad\nwait 6.5", true},
                {"tap Ad\nwait 2\ntap Close\nwait 0.5", false},
-               {"ads torn\ntap Ad\nwait 3", false},
-               {"tap Gems\nwait 0.5\ntap Skip", false}};  // without any gems
+               {"ads torn\ntap Ad\nwait 3", false}};
   for (auto& [answer, goesOn] : cases) {
     result.reset();
     AdCard::supply = AdSupply::plenty;

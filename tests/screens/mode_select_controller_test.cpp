@@ -107,6 +107,7 @@ TEST_F(Menu, AGemOpensAWeekOnce) {
   level->currentWeek = 1;
   Controller().OnClickTryWeekWithGem();
   EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));  // there is no gem
+  Screens::Close();                                                   // but a shop
 
   PlayerData::SetGem(1);
   Tap("Play");

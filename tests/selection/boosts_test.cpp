@@ -42,6 +42,7 @@ TEST_F(Boosts, ManyAreBoughtAtOnceByWhoeverHasTheCoins) {
   Tap("60");
   EXPECT_EQ(PlayerData::GetCoin(), 59);
   EXPECT_EQ(Stock(BoostType::Speed), 0);
+  Screens::Close();  // the shop, where there are coins
   PlayerData::SetCoin(60);
   Tap("60");
   Play(0.5f);

@@ -10,6 +10,7 @@
 #include "selection/songs/music_player_screen.h"
 #include "selection/songs/practice_tabs.h"
 #include "selection/songs/song_option_popup.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -147,6 +148,7 @@ TEST_F(Songs, ArePaidOnceTheyAreThereWithTheCoinsThatAreLeft) {
   Play(0.5f);
   EXPECT_EQ(Sung(), "");
   EXPECT_EQ(PlayerData::GetCoin(), 119);
+  Screens::Close();  // the shop
   PlayerData::SetCoin(120);
   Tap("Ember");
   Play(0.3f);

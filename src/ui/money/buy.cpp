@@ -1,7 +1,6 @@
 #include "ui/money/buy.h"
 
 #include "core/texts/text_translator.h"
-#include "engine/objects/world.h"
 #include "ui/popups/toast_manager.h"
 #include "ui/scenes/screens.h"
 
@@ -15,17 +14,12 @@ static const char* Shortage(Currency currency) {
   }
 }
 
-// Unless the player has gone elsewhere in the meantime. Songs alone bring tickets and energy.
-static std::function<void()> ToShop(Currency currency) {
-  if (currency == Currency::ticket || currency == Currency::energy) return {};
-  return [currency, scene = Ref<Object>(World::The().ActiveScene())] {
-    if (scene && Screens::Has("shop")) Screens::Open("shop", std::string(NameOf(currency)));
-  };
-}
-
 bool Affords(const Money& price) {
   if (Wallet::HasEnough(price)) return true;
-  ToastManager::Instance().showToast(Translated(Shortage(price.currency)), false, ToShop(price.currency));
+  ToastManager::Instance().showToast(Translated(Shortage(price.currency)));
+  // At once: a moment later the player may have chosen something else, and be singing already.
+  const bool isSold = price.currency != Currency::ticket && price.currency != Currency::energy;
+  if (isSold && Screens::Has("shop")) Screens::Open("shop", std::string(NameOf(price.currency)));
   return false;
 }
 
