@@ -17,10 +17,11 @@ std::string EffectOf(BoostType boost) {
 
 std::string PictureOf(BoostType boost) { return "ui/reward/" + std::string(NameOf(boost)); }
 
-// More than anybody can have stays more: it must not wrap round and become a gift.
+// More than anybody can have stays more: it must not wrap round and become a gift. Nobody is paid for a
+// boost.
 Money PriceOfBoosts(int quantity) {
   const auto price = std::int64_t(quantity) * GameConfig.NUM_COIN_PER_ITEM;
-  return {Currency::coin, int(std::min<std::int64_t>(price, std::numeric_limits<int>::max()))};
+  return {Currency::coin, int(std::clamp<std::int64_t>(price, 0, std::numeric_limits<int>::max()))};
 }
 
 // Whoever cannot lose needs no help.

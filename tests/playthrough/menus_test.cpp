@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "core/time/clock_commands.h"
 #include "engine/draw/label.h"
 #include "engine/draw/screen.h"
 #include "engine/driver/script.h"
@@ -110,6 +111,7 @@ TEST_F(Playthrough, GiftsDrawsAndTheShopGiveOnceHoweverOftenOneTaps) {
   Start(three);
   PlayerData::SetNumberTimePlaySong(1);  // whoever has not sung yet is greeted by nobody
   PlayerData::LoginBonusShownThisSession = false;
+  AddClockCommands();
   EXPECT_TRUE(Script::Play("tests/playthrough/shop.walk"));
 }
 

@@ -59,7 +59,7 @@ Routine AdAccumulateRewardPopup::GiveReward() {
   co_await RealSeconds(0.2f);
   canClose = true;
   if (AdAccumulateReward::IsOverForToday()) co_return Leave();
-  Refresh(0);
+  Refresh(AdAccumulateReward::Counted());  // others may have been shown meanwhile
 }
 
 void AdAccumulateRewardPopup::Leave() {

@@ -13,7 +13,7 @@
 
 namespace quorvel {
 
-REGISTER(GachaAnimationPopup)
+REGISTER(GachaAnimationPopup, Leave)
 
 void GachaAnimationPopup::PlayGachaAnimation(const GachaMaster& master, const DrawnReward& drawn,
                                              OnComplete then) {
@@ -36,6 +36,10 @@ void GachaAnimationPopup::PlayGachaAnimation(const GachaMaster& master, const Dr
   MoveXTo(carouselContent, -PlaceOf(targetIndex), spinDuration)
       .With(Ease::outQuart)
       .Ended(this, &GachaAnimationPopup::Reveal);
+}
+
+void GachaAnimationPopup::Leave() {
+  if (!spinning) Close();
 }
 
 void GachaAnimationPopup::BuildCards(const GachaMaster& master) {

@@ -1,5 +1,5 @@
 // The screen "gacha-carousel": cards run past the middle, ever slower, until the one that was drawn stops
-// there. All of it was booked before, so that whoever closes it early has lost nothing.
+// there. All of it was booked before, so that whoever closes the game meanwhile has lost nothing.
 #pragma once
 #include "economy/gacha.h"
 #include "engine/media/clip.h"
@@ -12,6 +12,7 @@ class GachaAnimationPopup : public Page {
  public:
   using OnComplete = std::function<void(const DrawnReward&)>;
   void PlayGachaAnimation(const GachaMaster& master, const DrawnReward& result, OnComplete onComplete = {});
+  void Leave();  // once the player has seen it
 
  private:
   void Frame() override;

@@ -71,10 +71,14 @@ void LoginBonusPopup::Claim() {
 
 // ---- the way there ----
 
-void LoginBonusController::Started() {
-  const auto bonus = LoginBonusCollection::Current();
-  if (bonus) bonus->CountToday();
+static void CountToday() {
+  if (const auto bonus = LoginBonusCollection::Current()) bonus->CountToday();
   DayMark::login.SetToday();
+}
+
+void LoginBonusController::Started() {
+  CountToday();
+  const auto bonus = LoginBonusCollection::Current();
   Owner().SetActive(bool(bonus));
   if (!bonus) return;
   Wallet::changed.Add(*this, [this](const Money&, Id) { UpdateInfo(); });
@@ -83,6 +87,17 @@ void LoginBonusController::Started() {
   if (!hasSung || !bonus->HasRewardToClaim() || std::exchange(PlayerData::LoginBonusShownThisSession, true))
     return;
   MenuQueue::Instance().OpenScreen("login-bonus");
+}
+
+// Many players never close a game: they come back to the menu that they left yesterday.
+void LoginBonusController::Enabled() { Run(WaitForTomorrow()); }
+Routine LoginBonusController::WaitForTomorrow() {
+  while (true) {
+    co_await RealSeconds(0.5f);
+    if (!DayMark::login.IsPast()) continue;
+    CountToday();
+    UpdateInfo();
+  }
 }
 
 void LoginBonusController::UpdateInfo() {

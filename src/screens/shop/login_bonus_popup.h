@@ -45,6 +45,8 @@ class LoginBonusPopup : public Page {
 // sung yet is left in peace.
 class LoginBonusController : public Component {
   void Started() override;
+  void Enabled() override;
+  Routine WaitForTomorrow();
   void UpdateInfo();
 
   Ref<Object> mark;  // there is a gift to fetch

@@ -68,8 +68,8 @@ void ShopConfirmPurchasePopup::Show(ShopItemUI& item, std::function<void(ShopIte
   copy.OnShowProbabilityClickListener = [this](auto&) {
     if (shownItem) shownItem->OnShowProbabilityButtonClick();
   };
-  const std::string& told = item.Data().item.description;
-  description->SetText(Translated(told));
+  const ShopItemData& told = item.Data().item;
+  description->SetText(Translated(told.description.empty() ? told.reward.title : told.description));
   view->Show();
 }
 
