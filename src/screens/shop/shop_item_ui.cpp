@@ -4,6 +4,7 @@
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/button.h"
+#include "ui/widgets/focus.h"
 
 namespace quorvel {
 
@@ -63,6 +64,7 @@ void ShopConfirmPurchasePopup::Show(ShopItemUI& item, std::function<void(ShopIte
   if (iconCopy) iconCopy->Destroy();
   iconCopy = Object::Copy(item.Owner(), iconRewardContainer.Get());
   iconCopy->position = {};
+  iconCopy->Get<FirstChoice>()->SetOn(false);  // the answer below it is
   ShopItemUI& copy = *iconCopy->Get<ShopItemUI>();
   copy.OnBuyButtonClickListener = [this](auto&) { OnClickButtonPurchase(); };
   copy.OnShowProbabilityClickListener = [this](auto&) {
