@@ -168,18 +168,23 @@ void BeatmapChartConverter::BringMusic() const {
 }
 
 // Beatmaps come from strangers. ffmpeg would follow a list that poses as a sound to any other file, so only
-// what the game itself can play is handed on.
+// what the game itself can play is handed on. It would also mix on to the last hit, though that were a day
+// after the music.
 std::string BeatmapChartConverter::MixHitsounds(const std::string& instPath, const HitSamples& samples,
                                                 const std::string& voicesPath, const std::string& workFolder,
                                                 int volume) {
   std::set<std::string> sounds{instPath};
   for (auto& [time, file] : samples) sounds.insert(file);
+  double end = 0;
   for (const std::string& file : sounds) try {
-      DecodeSound(ReadFile(file).value_or(""));
+      const ClipPtr sound = DecodeSound(ReadFile(file).value_or(""));
+      if (file == instPath) end = sound->Length() * 1000;
     } catch (const std::exception& error) {
       return file + ": " + error.what();
     }
-  return AudioTranscoder::MixTracks(instPath, samples, voicesPath, workFolder, volume);
+  HitSamples heard = samples;
+  std::erase_if(heard, [&](auto& sample) { return sample.first >= end; });
+  return AudioTranscoder::MixTracks(instPath, heard, voicesPath, workFolder, volume);
 }
 
 }  // namespace quorvel

@@ -39,6 +39,7 @@ static ClipPtr Decode(const std::string& path) {
 // Whatever an earlier version of the beatmap has left is replaced.
 static ConvertedSong Converted(const fs::path& beatmap) {
   const std::string id = beatmap.stem().string();
+  if (!IsFileName(id)) throw std::runtime_error("its name cannot be that of a folder");  // as "...osu"
   const fs::path folder = DataFolder() / "beatmaps" / id;
   fs::remove_all(folder);
   BeatmapChartConverter converter(beatmap.string(), folder.string());

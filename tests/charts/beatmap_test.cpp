@@ -188,7 +188,7 @@ TEST_F(Beatmaps, AreNotConvertedWhereThatWouldDoHarm) {
 TEST_F(Beatmaps, BringTheirHitSounds) {
   Write("tune.wav", Wave(4, 3000));
   Write("soft-hitclap.wav", Wave(0.2, 20000));
-  auto converter = Converter("9,9,1000,1,8\n9,9,3000,1,8");
+  auto converter = Converter("9,9,1000,1,8\n9,9,3000,1,8\n9,9,60000,1,8");  // the last one is never heard
   ASSERT_TRUE(converter.Convert("A", "tune", true, 100, {})) << log.lines.back();
   const ClipPtr voices = DecodeSound(ReadFile(home / "out/music/Tune_Voices.ogg").value_or(""));
   EXPECT_NEAR(voices->Length(), 4, 0.1);

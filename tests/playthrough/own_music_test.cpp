@@ -1,6 +1,7 @@
 // A player sings to a file of their own. It gets its notes, and leaves no trace on the song that lent its
 // stage.
 #include "engine/driver/script.h"
+#include "play/beatmap_command.h"
 #include "played_song.h"
 #include "ui/popups/ad_card.h"
 #include "ui/ui_commands.h"
@@ -46,4 +47,23 @@ until "Once more" 20)"));
   EXPECT_TRUE(sung.hasCustomSong);
   EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, sung.play.song->id), 0);
   EXPECT_EQ(PlayerData::GetRating(sung.play.song->id, sung.play.difficulty, GameMode::FreePlay), 0);
+}
+
+TEST_F(PlayedSong, ABeatmapIsPlayedAndTouchesNothingElseThatIsKept) {
+  AddUiCommands();
+  AddBeatmapCommand();
+  const std::string beatmap =
+      "osu file format v14\n[General]\nAudioFilename: tune.ogg\n[Metadata]\nTitle:Far away\nArtist:Ann\n"
+      "[TimingPoints]\n0,500,4,2,1,60,1,0\n[HitObjects]\n9,9,9000,1,0\n";
+  const auto kept = home / "characters/gif/Ann.json", folder = home / "from a stranger";
+  for (auto& [file, content] : std::map<std::filesystem::path, std::string>{
+           {kept, "{}"},
+           {folder / "tune.ogg", ReadFile("build/content/songs/tilt/Level/tilt_Inst.ogg").value()},
+           {folder / "tune.osu", beatmap},
+           {folder / "...osu", beatmap}})  // as a folder, this is the one above
+    ASSERT_TRUE(WriteFile(file, content));
+  const auto command = [&](const char* file) { return "beatmap \"" + (folder / file).string() + "\"\n"; };
+  ASSERT_TRUE(Script::Play("a beatmap", "wait 0.1\nscene ModeSelect5\nwait 0.5\n" + command("tune.osu") +
+                                            "until \"Far away\" 30\n" + command("...osu") + "wait 1"));
+  EXPECT_TRUE(std::filesystem::exists(kept));
 }
