@@ -86,7 +86,10 @@ static std::filesystem::path PathOf(const std::string& id) {
 bool CharacterGifData::IsId(const std::string& id) { return IsFileName(id) && id.find(',') == id.npos; }
 
 std::optional<CharacterGifData> CharacterGifData::Read(const std::string& json) try {
-  return FromJson<CharacterGifData>(json);
+  auto singer = FromJson<CharacterGifData>(json);
+  constexpr std::size_t mostPoses = 200;  // each has a row on the maker's screen
+  if (singer && singer->animations.size() > mostPoses) throw std::runtime_error("it has too many poses");
+  return singer;
 } catch (const std::exception& error) {
   DebugLog::LogError("no description of a singer: ", error.what());
   return {};

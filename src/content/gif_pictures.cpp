@@ -8,6 +8,7 @@
 #include "content/web_http_client.h"
 #include "core/values/local_file_system.h"
 #include "engine/assets/assets.h"
+#include "engine/draw/atlas.h"
 #include "engine/draw/window.h"
 #include "engine/media/digest.h"
 #include "engine/media/gif.h"
@@ -48,6 +49,8 @@ GifPictures::Fault Check(std::string_view file) try {
 GifPictures::Fault CheckStill(std::string_view file) try {
   (void)DecodePicture(file, largestSide);
   return "";
+} catch (const TooLarge&) {
+  return tooLarge;
 } catch (const std::runtime_error&) {
   return damaged;
 }
@@ -107,7 +110,8 @@ GifPictures::Fault WhyNot(const std::string& url) {
 }
 
 Answer<PicturePtr> OfGame(std::string name) {
-  co_return name.empty() ? nullptr : Assets::Load<Picture>(name);
+  const PicturePtr picture = name.empty() ? nullptr : Assets::Load<Picture>(name);
+  co_return IsStandIn(picture) ? nullptr : picture;
 }
 
 Answer<std::string> Download(std::string url) {

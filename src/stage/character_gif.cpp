@@ -27,6 +27,10 @@ Routine CharacterGif::LoadCharacterResource() {
 
 Routine CharacterGif::RefreshGif() {
   co_await characterData.Download();
+  co_await LoadAnew();
+}
+
+Routine CharacterGif::LoadAnew() {
   isLoaded = false;
   co_await LoadCharacterResource();
 }

@@ -14,7 +14,8 @@ class CharacterGif : public Character, public GifCharacter {
  public:
   Routine LoadCharacterResource() override;  // of what is on this device: a song waits for no server
   bool HasArt() const override { return !poses.empty(); }
-  Routine RefreshGif();  // after its description has changed
+  Routine RefreshGif();  // after its description has changed: fetches what is missing
+  Routine LoadAnew();    // the same with what is here
   // Why poses are not seen, by their names: what players are told, in English.
   const std::map<std::string, GifPictures::Fault>& Faults() const { return faults; }
 

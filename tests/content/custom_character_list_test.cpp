@@ -66,6 +66,7 @@ TEST_F(OwnSingers, KeepTheirDescription) {
   EXPECT_EQ(again->FootPosition(), Vec2(1, 2));
   EXPECT_EQ(CharacterGifData::ColorOf(again->healthbar_colors), Color(0, 128 / 255.f, 1));
   EXPECT_FALSE(CharacterGifData::ColorOf({1, 2, 3, 4}));
+  EXPECT_FALSE(CharacterGifData::Read(Singer("crowd", std::vector<std::string>(10'000)).ToJson()));
 }
 
 TEST_F(OwnSingers, ShowWhatTheWebHasOnceItIsSound) {

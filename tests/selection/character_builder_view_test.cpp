@@ -3,7 +3,9 @@
 
 #include "content/gallery_utils.h"
 #include "engine/driver/file_dialog.h"
+#include "engine/media/pictures.h"
 #include "engine/objects/scene.h"
+#include "engine/web/web.h"
 #include "engine/widgets/button.h"
 #include "gif_of.h"
 #include "ui/screen_test.h"
@@ -103,10 +105,24 @@ TEST_F(OwnSingerScreen, TellsWhatIsWrongWithAPicture) {
   Pick(screen, "Sing0", "torn.gif");
   EXPECT_TRUE(FindShown("This picture is damaged, or of another kind."));
   EXPECT_TRUE(screen.Owner().InChildren<CharacterGif>()->Faults().empty()) << "the former one stays";
+  WriteFile(home / "photo.png", EncodePng(Bitmap(1025, 1)));
+  FileDialog::answer = FileDialog::Files{home / "photo.png"};
+  Part(screen, "Described/Health Icon/Row/Pick").Get<Button>()->onTap();
+  Play(0.2f);
+  EXPECT_TRUE(FindShown("This picture is too large: 1024 x 1024 pixels and 8 MB are the most."));
   Type(screen, "Described/Sing0/Row/Address", "file:///etc/passwd");
   const Object& fault = Part(screen, "Described/Sing0/Fault");
   EXPECT_TRUE(fault.IsActive());
   EXPECT_EQ(fault.Get<Label>()->text, "Pick this picture once more: it is no longer on this device.");
+}
+
+TEST_F(OwnSingerScreen, ShowsWhatIsPickedWhileAServerKeepsItWaiting) {
+  WebClient web;  // whose answers never come, since nobody asks it for them
+  CharacterBuilderView& screen = Open();
+  Type(screen, "Described/Idle/Row/Address", "http://127.0.0.1:9/slow.gif");
+  Pick(screen, "Sing0", "dance.gif");
+  EXPECT_TRUE(FindShown("1.Sings left"));
+  EXPECT_EQ(screen.Owner().InChildren<CharacterGif>()->player->Owner().Get<Sprite>()->picture->size.x, 40);
 }
 
 TEST_F(OwnSingerScreen, KeepsNoNameThatIsTakenByTheGameOrCannotBeAFile) {

@@ -2,6 +2,7 @@
 #include "engine/input/keys.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/input_field.h"
+#include "engine/widgets/rect_transform.h"
 #include "screen_test.h"
 
 using namespace quorvel;
@@ -66,6 +67,16 @@ TEST_F(Steering, ArrowsLeadFromButtonToButton) {
       << "it begins with the first choice";
   TapAt({20, 20});  // a finger knows its own way
   EXPECT_EQ(Chosen(), "");
+}
+
+TEST_F(Steering, ARowLeadsToItsOwnButtonsFirst) {
+  Object& south = *FindShown("South")->object;
+  south.position = {60, -300};  // nearer than the one in the row
+  south.Get<RectTransform>()->sizeDelta = {100, 88};
+  for (int key : {Key::down, Key::down}) Press(key);
+  ASSERT_EQ(Chosen(), "Wide");
+  Press(Key::right);
+  EXPECT_EQ(Chosen(), "Inner");
 }
 
 TEST_F(Steering, AHeldArrowGoesOn) {

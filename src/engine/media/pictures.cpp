@@ -16,7 +16,7 @@ using namespace ffmpeg;
 namespace {
 
 [[noreturn]] void RefuseLarge(int maxSide) {
-  throw std::runtime_error(fmt::format("the picture is larger than {0} x {0} pixels", maxSide));
+  throw TooLarge(fmt::format("the picture is larger than {0} x {0} pixels", maxSide));
 }
 
 // Straight into its place: drawings are large, and memory that is touched for the first time is dear.

@@ -1,5 +1,6 @@
 // PNG and JPEG files, read from and written to memory.
 #pragma once
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -7,8 +8,12 @@
 
 namespace engine {
 
-// Throws a runtime_error that says what is wrong with the file: damaged, cut off, or wider or higher than
-// maxSide.
+struct TooLarge : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// Throws a runtime_error that says what is wrong with the file: damaged, cut off, or TooLarge, which is wider
+// or higher than maxSide.
 Bitmap DecodePicture(std::string_view file, int maxSide = 8192);
 
 std::string EncodePng(const Bitmap& picture);

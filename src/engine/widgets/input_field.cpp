@@ -43,7 +43,7 @@ void InputField::Edit() {
   if (current) current->EndEdit();
   current = this;
   cursor_ = text.size();
-  allSelected_ = false;
+  allSelected_ = replaces && !text.empty();
   if (!back_) back_ = Owner().Add<BackKey>([](BackKey& key) { key.SetOn(false); });
   back_->onBack.Clear();
   back_->onBack.Add(this, [this] { EndEdit(); });

@@ -22,10 +22,11 @@ class TextCursor : public Visual {
 
 class InputField : public Widget {
  public:
-  int limit = 0;         // letters; 0: any number
-  std::string allowed;   // "0123456789"; empty: all letters
-  bool secret = false;   // shows dots
-  bool listens = false;  // whoever types writes into it, without touching it first
+  int limit = 0;          // letters; 0: any number
+  std::string allowed;    // "0123456789"; empty: all letters
+  bool secret = false;    // shows dots
+  bool replaces = false;  // all is selected at first: what is typed or pasted takes its place
+  bool listens = false;   // whoever types writes into it, without touching it first
   Event<const std::string&> onChange;
   Event<const std::string&> onSubmit;  // with the enter key
   Event<> onEnd;                       // typing has ended, whatever the reason
@@ -67,7 +68,8 @@ class InputField : public Widget {
   Ref<TextCursor> mark_;
   Ref<BackKey> back_;
 
-  FIELDS(InputField, Widget, limit, allowed, secret, listens, text, label, hint, onChange, onSubmit, onEnd)
+  FIELDS(InputField, Widget, limit, allowed, secret, replaces, listens, text, label, hint, onChange, onSubmit,
+         onEnd)
 };
 
 }  // namespace engine

@@ -85,8 +85,16 @@ void CharacterBuilderView::RefreshCharacter() {
   refreshing = Run(Refresh());
 }
 
+// What is here is seen at once: a slow server keeps only its own pictures waiting.
 Routine CharacterBuilderView::Refresh() {
+  co_await character->LoadAnew();
+  ShowSinger();
   co_await character->RefreshGif();
+  ShowSinger();
+  ShowFaults();
+}
+
+void CharacterBuilderView::ShowSinger() {
   const float closeUp = 1.4f, tallest = 5.2f;  // what the frame has room for
   character->ResetScale(!character->isBoyfriendPrefab);
   Object& body = character->Owner();
@@ -94,12 +102,14 @@ Routine CharacterBuilderView::Refresh() {
   const float height = (character->GetTopPosition().y - character->GetFootPosition().y) / unit;
   body.scale = body.scale * std::min(closeUp, height > 0 ? tallest / height : closeUp);
   character->SetPosition(tFloor->WorldPlacement().Origin());
-  imgIcon->picture = character->icon;
-  imgIconDie->picture = character->iconDie;
-  imgIconFull->picture = character->iconFull;
+  const std::pair<Image&, PicturePtr> faces[] = {
+      {*imgIcon, character->icon}, {*imgIconDie, character->iconDie}, {*imgIconFull, character->iconFull}};
+  for (auto& [image, face] : faces) {
+    image.picture = face;
+    image.SetOn(bool(face));  // without one it would be a white square
+  }
   imgHealthBarColor->color = character->isCustomHealthBarColor ? character->healthBarColor : Color();
   ShowAnimation(animationIndex);
-  ShowFaults();
 }
 
 void CharacterBuilderView::ShowAnimation(int index) {

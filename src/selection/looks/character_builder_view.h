@@ -42,6 +42,7 @@ class CharacterBuilderView : public Page {
   void Changed();
   void RefreshCharacter();
   Routine Refresh();
+  void ShowSinger();
   void ShowAnimation(int index);
   void ShowFaults();
 

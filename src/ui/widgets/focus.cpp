@@ -152,11 +152,12 @@ void Focus::BringIntoSight() const {
 }
 
 // The nearest one, or the nearest of those that begin on that way: what lies aside seems farther. So up and
-// down lead from row to row, and sideways to the buttons of one.
+// down lead from row to row, and sideways to the buttons of one, however near others are.
 void Focus::Choose(Vec2 way) {
   std::vector<std::pair<Ref<Widget>, Vec2>> all;
   Collect(ShownNow(), all);
   const Vec2 from = at;
+  const Ref<Widget> row = chosen;
   const Ref<ScrollView> list = ListOf(chosen);
   const bool isInLine = list && list->horizontal;
   float shortest = INFINITY;
@@ -169,7 +170,8 @@ void Focus::Choose(Vec2 way) {
     if (way != Vec2() && along < 1 + std::abs(half.x * way.x) + std::abs(half.y * way.y)) continue;
     if (way.x != 0 && aside > (isInLine ? 0 : along)) continue;  // nobody wants to leap out of a list
     if (way.y != 0 && LiesInARow(*widget)) continue;             // one comes to it from its row
-    const float length = way != Vec2() ? along + 2 * aside : FirstnessOf(widget, to);
+    float length = way != Vec2() ? along + 2 * aside : FirstnessOf(widget, to);
+    if (way.x != 0 && row && widget->Owner().IsBelow(row->Owner())) length -= Screen::The().Size().x;
     if (length >= shortest) continue;
     shortest = length;
     StandOn(widget, place);

@@ -126,6 +126,12 @@ TEST_F(PartsTest, TypingKnowsItsKeys) {
   TapOn("Name");  // once more selects all
   Type("new");
   EXPECT_EQ(field.Text(), "new");
+  field.EndEdit();
+  field.replaces = true;
+  TapOn("Name");
+  Type("1");
+  Type("2");
+  EXPECT_EQ(field.Text(), "12");
   field.Set("", false);
 
   field.allowed = "0123456789";
