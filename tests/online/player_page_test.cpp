@@ -117,6 +117,7 @@ TEST_F(PlayerPage, AFaceIsPaidOnceAndThenThePlayers) {
   Wallet::Earn({Currency::coin, 599}, "test");
   EXPECT_FALSE(choose("faces/4"));
   EXPECT_EQ(PlayerAvatars::Current(), "faces/4");
+  EXPECT_EQ(PlayerAvatars::Number(), 4) << "for foes";
   EXPECT_TRUE(choose("faces/5")) << "there is too little left";
   EXPECT_EQ(PlayerAvatars::Current(), "faces/4");
   EXPECT_FALSE(choose("faces/4"));

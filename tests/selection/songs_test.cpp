@@ -8,6 +8,7 @@
 #include "engine/widgets/input_field.h"
 #include "selection/songs/free_play_controller.h"
 #include "selection/songs/music_player_screen.h"
+#include "selection/songs/song_disc_avatar.h"
 #include "selection/songs/practice_tabs.h"
 #include "selection/songs/song_option_popup.h"
 #include "ui/scenes/screens.h"
@@ -245,6 +246,9 @@ TEST_F(Songs, AreHeardOneAfterTheOtherUntilOneIsSung) {
   Open("FreePlay");
   auto player = MusicPlayerScreen::ins;
   player->Play(level->songs.GetSong("Anchor"));
+  auto face = [](const char* song) { return SongDiscAvatar::ins->getAvatar(song).name; };
+  EXPECT_EQ(face("foghorn-serenade"), "characters/skipper/icon.neutral");
+  EXPECT_EQ(face("Anchor"), "characters/pip/icon.neutral") << "who sings everywhere";
   player->OnClickButtonPause();  // before it has come
   Play(0.2f);
   EXPECT_FALSE(player->IsPlaying());

@@ -6,6 +6,7 @@
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "online/features/player_avatars.h"
 #include "ui/money/buy.h"
 #include "ui/popups/common_popup.h"
 #include "ui/popups/rewarded_ad.h"
@@ -67,6 +68,7 @@ Routine BattleController::LoadPlayer() {
 void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player) {
   auto& battles = Battles();
   battles.Player = std::move(player);
+  battles.Player->avatarId = PlayerAvatars::Number().value_or(battles.Player->avatarId);
   SyncPlayerName();
   playerUI->Owner().SetActive(true);
   playerUI->UpdateUI(*battles.Player);

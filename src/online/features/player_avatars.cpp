@@ -64,6 +64,12 @@ std::string PlayerAvatars::Current() {
   return chosen.empty() && Catalogue() ? Catalogue()->GetCharacterIcon(chosen).name : chosen;
 }
 
+std::optional<int> PlayerAvatars::Number() {
+  const auto all = All();
+  const auto found = std::ranges::find(all, Current(), &PlayerAvatarData::id);
+  return found == all.end() ? std::nullopt : std::optional(int(found - all.begin()));
+}
+
 void PlayerAvatars::Unlock(const PlayerAvatarData& avatar) { PlayerData::SetAvatarIdStatus(avatar.id, 1); }
 
 void PlayerAvatars::Use(const std::string& id) {

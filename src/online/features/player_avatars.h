@@ -1,6 +1,7 @@
 // The pictures that players can show of themselves: the faces of all singers, and pictures of their own.
 #pragma once
 #include <filesystem>
+#include <optional>
 
 #include "content/custom_object_resource.h"
 #include "economy/wallet.h"
@@ -27,6 +28,9 @@ struct PlayerAvatars {
   // Those that this player has: opened faces, and pictures of their own, the newest first.
   static std::vector<std::string> Owned();
   static std::string Current();  // whoever has chosen none has the first face
+
+  // Battles tell foes its place among all faces. None: it is a picture of the player's own.
+  static std::optional<int> Number();
 
   static void Unlock(const PlayerAvatarData& avatar);
   static void Use(const std::string& id);

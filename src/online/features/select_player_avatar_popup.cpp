@@ -34,7 +34,6 @@ void PlayerAvatarItem::SetInfo(const PlayerAvatarData& avatar) {
   selected->SetActive(avatar.IsSelected());
   priceTag->SetActive(isLocked);
   iconPrice->picture = PictureOfPrice(avatar.unlockType);
-  iconPrice->color = avatar.price > 0 ? Color() : priceText->color;  // coins and gems have their own
   priceText->SetText(avatar.price > 0 ? std::to_string(avatar.price) : Translated("FREE"));
 }
 

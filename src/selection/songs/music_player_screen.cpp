@@ -13,6 +13,8 @@
 #include "core/values/setting_controller.h"
 #include "engine/assets/prepare.h"
 #include "engine/objects/background.h"
+#include "engine/widgets/late_picture.h"
+#include "selection/songs/song_disc_avatar.h"
 #include "ui/popups/toast_manager.h"
 
 namespace quorvel {
@@ -58,6 +60,7 @@ void MusicPlayerScreen::Play(const SongPtr& song) {
   btnPause->SetActive(true);
   btnPlay->SetActive(false);
   songNameTxt->SetText(song->songName);
+  LatePicture::Show(*discImage, SongDiscAvatar::ins->getAvatar(song->id).name);
   ShowTime(0);
   if (loadRoutine) loadRoutine->Stop();
   loadRoutine = Run(Load(song));

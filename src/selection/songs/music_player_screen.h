@@ -52,6 +52,7 @@ class MusicPlayerScreen : public Component {
   Ref<Object> container, btnPlay, btnPause;
   Ref<AudioSource> audioSource;
   Ref<Image> btnRandomImage, btnRepaeatImage;
+  Ref<Image> discImage;
   Ref<Label> repeatTypeTxt, songNameTxt, songTimeTxt;
   Ref<Slider> songPlayProgress;
 
@@ -61,7 +62,7 @@ class MusicPlayerScreen : public Component {
   RoutineHandle loadRoutine;
 
   FIELDS(MusicPlayerScreen, Component, container, audioSource, btnPlay, btnPause, btnRandomImage,
-         btnRepaeatImage, repeatTypeTxt, songNameTxt, songTimeTxt, songPlayProgress)
+         btnRepaeatImage, discImage, repeatTypeTxt, songNameTxt, songTimeTxt, songPlayProgress)
 };
 
 }  // namespace quorvel
