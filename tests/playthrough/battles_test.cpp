@@ -26,7 +26,7 @@ class Battles : public PlayedSong {
   }
   void TearDown() override {
     ApplicationServerHost::server.reset();
-    for (auto* question : {"SendReadyToStartGame", "FinishGame"})
+    for (auto* question : {"SendReadyToStartGame", "LoseSong"})
       ServerQuestion::SetFate(question, Fate::comes);
     GameConfig.AUTO_PLAY = false;
     PlayedSong::TearDown();
@@ -103,17 +103,26 @@ TEST_F(Battles, AreBookedOnceWhicheverWayTheyEnd) {
 }
 
 TEST_F(Battles, AreWonByWhoeverSingsBetter) {
-  GameConfig.AUTO_PLAY = true;
+  for (auto [against, booked] : {std::pair("bot", "110 25"), std::pair("live", "120 45")}) {
+    Begin(against);
+    GameConfig.AUTO_PLAY = true;  // until the song is left
+    ASSERT_TRUE(WaitFor([] { return !Game() || Game()->flow.IsOver(); }, 150));
+    Wait(5);
+    const BattleEnd& end = BattleGameConfiguration::Instance().LastEnd;
+    EXPECT_EQ(end.outcome, BattleOutcome::WIN);
+    EXPECT_GT(end.accuracy, 99);
+    EXPECT_GT(end.foeAccuracy, 50);
+    EXPECT_EQ(Booked(), booked);
+    Say("company");  // as after a restart
+    EXPECT_EQ(Booked(), booked);
+  }
+}
+
+TEST_F(Battles, AreLeftByWhoeverClosesTheGame) {
   Begin("bot");
-  ASSERT_TRUE(WaitFor([] { return !Game() || Game()->flow.IsOver(); }, 150));
-  Wait(1);
-  const BattleEnd& end = BattleGameConfiguration::Instance().LastEnd;
-  EXPECT_EQ(end.outcome, BattleOutcome::WIN);
-  EXPECT_GT(end.accuracy, 99);
-  EXPECT_GT(end.foeAccuracy, 50);
-  EXPECT_EQ(Booked(), "110 25");
-  Say("company");  // as after a restart
-  EXPECT_EQ(Booked(), "110 25");
+  engine.reset();
+  const Preferences kept(home);
+  EXPECT_TRUE(MainStorage::HasAbandonedGame());
 }
 
 TEST_F(Battles, LetNobodyWaitForEver) {
@@ -125,6 +134,18 @@ TEST_F(Battles, LetNobodyWaitForEver) {
   Wait(3);
   EXPECT_FALSE(Game());
   EXPECT_EQ(Booked(), "100 5");
+
+  Say("answer SendReadyToStartGame comes");
+  Begin("live");
+  Say("raise OnFoeQuitGame");
+  Wait(1);
+  EXPECT_TRUE(Script::Play("back", "key 27"));
+  EXPECT_TRUE(WaitFor([] { return !Game(); }, 5));
+
+  Say("answer LoseSong never");
+  Begin("bot");
+  Game()->DebugGameOver();
+  EXPECT_TRUE(WaitFor([] { return !Game(); }, 15)) << "the server says nothing";
 }
 
 TEST_F(Battles, BearWhateverComesFromElsewhere) {

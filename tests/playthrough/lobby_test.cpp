@@ -7,7 +7,9 @@
 #include "engine/widgets/shown.h"
 #include "online/client/scripted_server.h"
 #include "online/client/server_commands.h"
+#include "play/seeking.h"
 #include "played_song.h"
+#include "stage/music_controller.h"
 #include "ui/ui_commands.h"
 
 using namespace quorvel;
@@ -36,33 +38,67 @@ class Lobby : public PlayedSong {
   static CustomBattleController& Panel() {
     return *World::The().ActiveScene().InChildren<CustomBattleController>(true);
   }
+  static BattleGameController* Game() {
+    return dynamic_cast<BattleGameController*>(GameController::THIS.Get());
+  }
+  static const Friend& Ann() {
+    return static_cast<ScriptedServer&>(ApplicationServerHost::Server()).people[0];
+  }
   static int Trophies() { return Agreed().Player->TotalTrophy(); }
   static void ArriveInSong() { Say("until \"Accuracy:\" 40\nwait 6"); }
 };
 
 }  // namespace
 
-TEST_F(Lobby, EveryWayLeadsIntoABattleAndBack) {
-  struct Case {
-    const char *way, *server;
+TEST_F(Lobby, EveryWayLeadsIntoABattleAndBackWhicheverWayItEnds) {
+  struct Way {
+    const char *taps, *server;
+    bool isAtStake = true, isFriend = false;
   };
-  const Case cases[] = {
+  const Way ways[] = {
       {"tap \"Find foe\"\nwait 0.5\ntap Find", "answer Find comes"},
       {"tap Random\nwait 0.5\ntap Find", "answer Find comes"},
       {"tap Quick", "answer Find comes"},
       {"tap Custom\nwait 0.5\ntap Find", "answer Find comes"},
       {"tap \"Find foe\"\nwait 0.5\ntap Find", "answer Find never"},
       {"tap Quick", "answer Find never"},
+      {"tap Training\nwait 0.7\ntap \"Rope and Reel\"", "answer Find never", false},
+      {"tap Invite", "answer InviteOtherPlayer comes", false, true},
   };
-  for (auto& [way, server] : cases) {
-    SCOPED_TRACE(std::string(way) + ", " + server);
-    Say(std::string("ct 5000\n") + server + "\n" + way);
-    ArriveInSong();
-    EXPECT_EQ(Agreed().GameId.empty(), std::string(server).ends_with("never")) << "a bot knows no game";
-    Say("lose\nuntil \"You lose!\" 10\nuntil \"Back to the lobby\" 10\nwait 0.5\nkey 27");
-    Say("until \"Quick match\" 10\nwait 1.5");
-    EXPECT_EQ(Trophies(), 5000 - 10);
-  }
+  struct End {
+    const char* name;
+    std::function<void()> come;
+    int trophies = 0, coins = 0;
+  };
+  const std::string toResult = "until \"Back to the lobby\" 15\nwait 0.5\nkey 27\nwait 3";
+  const auto sing = [&] {
+    Game()->seeking.SeekToTime(Game()->musicController->GetTotalTimePlay() - 0.2f);
+    Say(toResult);
+  };
+  const End ends[] = {
+      {"won", [&] { Say("autoplay\nwait 20"), sing(); }, 10, 20},
+      {"drawn", sing},
+      {"lost", [&] { Say("lose\n" + toResult); }, -10},
+      {"left", [&] { Say("key 27\nwait 0.5\ntap EXIT\nwait 3"); }, -10},
+      {"hidden", [&] { Say("hide 6\nwait 7\nkey 27\nwait 3"); }, -10},
+  };
+  GameConfig.Online.USE_ORIGINAL_GAME_PLAY = 0;
+  for (auto& way : ways)
+    for (auto& end : ends) {
+      SCOPED_TRACE(std::string(way.taps) + ", " + way.server + ": " + end.name);
+      Say(std::string("ct 5000\n") + way.server);
+      const int coins = PlayerData::GetCoin();
+      if (way.isFriend) Panel().Show(std::make_shared<Friend>(Ann()));
+      Say(std::string("wait 0.5\n") + way.taps);
+      for (int i = 0; i < 3000 && !(Game() && Game()->isPlaying()); ++i) engine->NextFrame();
+      ASSERT_TRUE(Game()) << DescribeShown();
+      end.come();
+      Agreed().Player = std::make_shared<OfflinePlayer>();  // as after a restart
+      Say("scene Battle\nuntil \"Quick match\" 5\nwait 1");
+      EXPECT_EQ(Trophies(), 5000 + way.isAtStake * end.trophies);
+      EXPECT_EQ(PlayerData::GetCoin(), coins + way.isAtStake * end.coins);
+      if (FindShown("NOTICE")) Say("tap OK\nwait 0.3");
+    }
 }
 
 TEST_F(Lobby, TheChosenSongAndSideAreSung) {
@@ -71,9 +107,8 @@ TEST_F(Lobby, TheChosenSongAndSideAreSung) {
   Panel().Owner().InChildren<CustomBattleCharacterController>()->OnChangeCharacterButtonClicked();
   Say("tap Find");
   ArriveInSong();
-  auto& game = *dynamic_cast<BattleGameController*>(GameController::THIS.Get());
-  EXPECT_EQ(game.play.song->id, "rope-and-reel");
-  EXPECT_TRUE(game.play.isSwapCharacter);
+  EXPECT_EQ(Game()->play.song->id, "rope-and-reel");
+  EXPECT_TRUE(Game()->play.isSwapCharacter);
 }
 
 TEST_F(Lobby, TwoTellEachOtherHowTheyFeel) {
@@ -113,9 +148,8 @@ TEST_F(Lobby, NobodyIsLeftSearching) {
 }
 
 TEST_F(Lobby, AFriendAcceptsDeclinesOrIsNotWaitedFor) {
-  auto& server = static_cast<ScriptedServer&>(ApplicationServerHost::Server());
   const auto invite = [&] {
-    Panel().Show(std::make_shared<Friend>(server.people[0]));
+    Panel().Show(std::make_shared<Friend>(Ann()));
     Say("wait 0.5\ntap Invite\nwait 15");
   };
   Say("answer InviteOtherPlayer never");
@@ -123,7 +157,7 @@ TEST_F(Lobby, AFriendAcceptsDeclinesOrIsNotWaitedFor) {
   Say("expect \"Waiting for your friend\"\nraise OnMatchInvitationDeclined\nwait 0.5\ntap Invite\nwait 1");
   Say("tap Cancel\nwait 0.5\nkey 27\nwait 0.5\nanswer InviteOtherPlayer comes");
   EXPECT_FALSE(Agreed().IsInvitationMatch);
-  Panel().Show(std::make_shared<Friend>(server.people[0]));
+  Panel().Show(std::make_shared<Friend>(Ann()));
   Say("wait 0.5\ntap Invite");
   ArriveInSong();
   EXPECT_TRUE(Agreed().IsInvitationMatch);

@@ -339,8 +339,22 @@ void BattleGameController::FinishBattle() {
   end.accuracy = scoring.match.Accuracy();
   end.foeAccuracy = foeGamePlay->Accuracy();
   books->Settle(end, BuildSongTrophy(), [self = Ref<BattleGameController>(this)](auto booked) {
-    if (self) booked ? self->ShowEnd(*booked) : self->GotoBattleScene();
+    if (!self || std::exchange(self->isSettled_, true)) return;
+    booked ? self->ShowEnd(*booked) : self->GotoBattleScene();
   });
+  if (!isSettled_) Run(WaitForServer());
+}
+
+// It may take a minute until a server is given up. What it answers then is booked without us.
+Routine BattleGameController::WaitForServer() {
+  constexpr float aMoment = 0.7f, patience = 8;
+  co_await RealSeconds(aMoment);
+  if (isSettled_) co_return;
+  AlphaLoading::Instance().StartLoading(0.3f);
+  const double end = Time().SinceStart() + patience;
+  co_await Until([this, end] { return isSettled_ || Time().SinceStart() > end; });
+  AlphaLoading::Instance().EndLoading(0.3f);
+  if (!std::exchange(isSettled_, true)) GotoBattleScene();
 }
 
 void BattleGameController::ShowEnd(const BattleEnd& end) {
@@ -364,10 +378,13 @@ void BattleGameController::QuitBattleWithPenalty() {
 }
 
 // Whoever goes by another way than ours has left the foe, too. When the program ends, nobody is asked any
-// more.
+// more: the next visit to the lobby settles it.
 void BattleGameController::Destroyed() {
-  if (books && World::The().Kept().IsActiveInScene()) {
-    if (!isEnding_ && flow.isGameStarted) books->Leave();
+  const bool isLeft = books && !isEnding_ && flow.isGameStarted;
+  if (!World::The().Kept().IsActiveInScene()) {
+    if (isLeft) books->GoAway();
+  } else if (books) {
+    if (isLeft) books->Leave();
     ApplicationServerHost::Server().Statement.OutOfMatch();
   }
   LaneGameController::Destroyed();

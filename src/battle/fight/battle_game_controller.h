@@ -82,6 +82,7 @@ class BattleGameController : public LaneGameController {
   void OnPlayerScored();
   void RefreshHealthBar();
   void FinishBattle();
+  Routine WaitForServer();
   void ShowEnd(const BattleEnd& end);
   SongTrophy BuildSongTrophy() const;
 
@@ -95,6 +96,7 @@ class BattleGameController : public LaneGameController {
   bool isPlayerReady = false, isFoeReady = false, hasFoeQuit_ = false;
   std::optional<double> pausedAt;  // the player has hidden the game
   bool isEnding_ = false;          // the song is over, and booked once
+  bool isSettled_ = false;         // the way on from there is known
 
   Ref<TapScoreCenterController> tapScoreCenterController;
   Ref<TimerController> timerController;

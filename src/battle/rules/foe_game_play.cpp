@@ -97,7 +97,7 @@ std::string FakeFoeGamePlay::PickEmoji(bool isFoesNote, float healthRate) {
 // However much has changed, it shows as one miss and one hit at most.
 void LiveFoeGamePlay::Take(const UpdatingFoeScoreResponse& score) {
   if (score.totalMiss > Miss) pendingActions.push_back({Judgement::BAD, 0});
-  if (const int earned = score.totalRewardScore - RewardScore; earned > 0) {
+  if (const int earned = std::max(0, score.totalRewardScore) - RewardScore; earned > 0) {
     RecordingNote hit;
     hit.rewardScore = earned;
     pendingActions.push_back({Judgement(hit.BoxState()), 1});

@@ -122,7 +122,7 @@ void ScriptedServer::HaveBoards() {
   GetFakeFoe.Answer([](const FakeFoeRequest& request) { return ToJson(NeighbourOf(request)); });
 }
 
-// ---- a foe, who sings as well as the player does ----
+// ---- a foe, who has sung before what she sings now ----
 
 static OnFoundFoeResponse FoeFor(const IMatchRequest& request) {
   OnFoundFoeResponse foe;
@@ -141,6 +141,23 @@ static OnFoundFoeResponse FoeFor(const IMatchRequest& request) {
     foe.character = OtherSide(CharacterSide(custom->character));
   }
   return foe;
+}
+
+// As far as the player is. Each of them may be better.
+static UpdatingFoeScoreResponse SungBeside(const UpdatingPlayerScoreRequest& player,
+                                           std::span<const RecordingNote> song) {
+  UpdatingFoeScoreResponse score;
+  const auto notes = std::size_t(std::max(0, player.totalHit + player.totalMiss));
+  int quarters = 0;
+  for (const RecordingNote& note : song.first(std::min(notes, song.size()))) {
+    const bool isHit = note.point > 0, isPerfect = isHit && note.BoxState() == 0;
+    ++(isHit ? score.totalHit : score.totalMiss);
+    score.totalPerfect += isPerfect;
+    score.totalRewardScore += note.rewardScore;
+    quarters += isPerfect ? 4 : isHit ? 3 : 0;
+  }
+  score.accuracy = notes == 0 ? 10000 : quarters * 2500 / (score.totalHit + score.totalMiss);
+  return score;
 }
 
 void ScriptedServer::HaveFoe() {
@@ -165,8 +182,11 @@ void ScriptedServer::HaveFoe() {
   match.SendReadyToStartGame.answer = [this, &match](const auto&...) {
     Soon([&match] { match.OnFoeReadyToStartGame(); });
   };
-  match.UpdateScore.answer = [this, &match](const auto&, const auto&, const auto& score) {
-    Soon([&match, score] { match.OnFoeScoreUpdated(score); });
+  FakeFoeRequest asAnn;
+  asAnn.totalTrophy = 130;
+  match.UpdateScore.answer = [this, &match, song = NeighbourOf(asAnn).recordingNotes](
+                                 const auto&, const auto&, const auto& player) {
+    Soon([&match, score = SungBeside(player, song)] { match.OnFoeScoreUpdated(score); });
   };
   match.SendEmoji.answer = [this, &match](const std::string& emoji, const auto&...) {
     Soon([&match, emoji] { match.OnFoeEmoji(emoji); });
