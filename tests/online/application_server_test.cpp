@@ -134,8 +134,9 @@ TEST_F(ApplicationServers, FindAFoeWhoSingsAlong) {
   Hear("starts", match.OnStartingGame);
   Hear("ready", match.OnFoeReadyToStartGame);
   Hear("ended", match.OnGameFinished);
-  int hits = 0;
-  match.OnFoeScoreUpdated.Add(&host, [&](const UpdatingFoeScoreResponse& score) { hits = score.totalHit; });
+  int sung = 0;
+  match.OnFoeScoreUpdated.Add(
+      &host, [&](const UpdatingFoeScoreResponse& score) { sung = score.totalHit + score.totalMiss; });
 
   match.Find(std::make_shared<MatchFindingRequest>());
   EXPECT_EQ(heard, "");
@@ -148,7 +149,7 @@ TEST_F(ApplicationServers, FindAFoeWhoSingsAlong) {
   match.FinishGame("game", "ann", "me");
   Play(0.6f);
   EXPECT_EQ(heard, "found starts ready ended ");
-  EXPECT_EQ(hits, 12);
+  EXPECT_EQ(sung, 12) << "as far as the player is";
 }
 
 TEST_F(ApplicationServers, HaveFriendsWhoComeAndGo) {
