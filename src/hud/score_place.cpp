@@ -1,5 +1,6 @@
 #include "hud/score_place.h"
 
+#include "engine/motion/tween.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/rect_transform.h"
 #include "lanes/board.h"
@@ -16,6 +17,8 @@ bool ScorePlace::CoversTargets() const {
   const auto game = LaneGameController::THIS;
   const Ref<Board> board = game ? game->lanes.BoardOf(false) : nullptr;
   if (!board || !game->mainCamera) return false;
+  const Ref<Object>& targets = board->tapArea ? board->tapArea : board->line;
+  if (Tweens::Running(targets)) return isAbove_;  // they only slide to their place
   constexpr float halfTarget = 0.6f, halfLine = 40;
   const Object& hud = *Owner().Parent();
   const Rect area = hud.Anchored() ? hud.Anchored()->Area() : Rect();
