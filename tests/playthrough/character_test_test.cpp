@@ -79,12 +79,15 @@ TEST_F(CharacterTests, EveryHandGetsThroughBothOfThem) {
       Buttons keys(InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275});
       Buttons pad(InputEvent::buttonDown, InputEvent::buttonUp, {13, 12, 11, 14});
       Hands& hands = *held == 'f' ? static_cast<Hands&>(fingers) : *held == 'k' ? keys : pad;
+      const int coins = PlayerData::GetCoin();
       TapThrough(hands);
       EXPECT_EQ(result, GameResultType::WIN);
       const PlayOutcome& sung = *DataTransaction::Instance().outcome;
       EXPECT_GT(sung.card.TotalNote(), 20);
       EXPECT_EQ(sung.card.missCount, 0);
       EXPECT_EQ(sung.coinBonus, 10);
+      Step(2);
+      EXPECT_EQ(PlayerData::GetCoin(), coins + 10) << "it earns no medals";
     }
 }
 

@@ -182,6 +182,15 @@ TEST_F(Songs, AreSungAsTheirDrawerSays) {
   EXPECT_EQ(level->gameMode, GameMode::FreePlayNoteUp);
 }
 
+TEST_F(Songs, LeaveNoSidesToChooseInASolo) {
+  HaveScene("GameCharTestSimulatorV2");
+  Open("CharacterTest");
+  Tap("More");
+  Play(0.2f);
+  EXPECT_TRUE(FindShown("Favourite"));
+  EXPECT_FALSE(FindShown("Sides"));
+}
+
 TEST_F(Songs, ChanceTakesOneThatIsOpen) {
   Search("hollow");
   Tap("Random song");

@@ -28,6 +28,7 @@ class CharacterTestSimulatorGameController : public LaneGameController {
   void PauseGame() override;
 
   int CalculateCoinBonus(GameResultType outcome) override;
+  void PushFinishedGameActivity() override {}  // nobody can miss here, so it is no feat
 
  private:
   void PrepareVoice();

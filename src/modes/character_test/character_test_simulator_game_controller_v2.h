@@ -31,6 +31,7 @@ class CharacterTestSimulatorGameControllerV2 : public LaneGameController {
   void MissNote(const Hit&) override {}
 
   int CalculateCoinBonus(GameResultType outcome) override;
+  void PushFinishedGameActivity() override {}  // nobody can miss here, so it is no feat
 
  private:
   Ref<Object> defaultMapObject;  // the stage of all tests

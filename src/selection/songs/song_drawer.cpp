@@ -19,7 +19,9 @@ void SongDrawer::Show(SongUI& of) {
   if (song != of.song) {  // what has been chosen stays while the list moves
     song = of.song;
     swapCharacterSelect->Init(song);
-    swapCharacterSelect->Owner().SetActive(Mode() != GameMode::TwoVimmer);  // who choose before each song
+    // Two choose before each song, and a solo is always the opponent's.
+    swapCharacterSelect->Owner().SetActive(Mode() != GameMode::TwoVimmer &&
+                                           Mode() != GameMode::CharacterTestV2);
     selectGameNoteDirection->Init(song);
     songOption->SetActive(GameConfig.CUSTOM_SONG_OPTION_ENABLE >= 1 &&
                           PlayState::GameModeHasSongOption(Mode()));
