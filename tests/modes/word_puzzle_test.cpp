@@ -4,6 +4,9 @@
 
 #include <set>
 
+#include "engine/objects/world.h"
+#include "modes/word_game/text_game_controller.h"
+
 using namespace quorvel;
 
 TEST(WordPuzzle, ChoosesAPhraseThatThereIsTimeFor) {
@@ -42,4 +45,12 @@ TEST(WordPuzzle, TakesLettersInTheirOrderOnly) {
   EXPECT_TRUE(puzzle.Take("P"));
   EXPECT_TRUE(puzzle.IsSolved());
   EXPECT_FALSE(puzzle.Take("P"));
+}
+
+// Stages come from elsewhere, too.
+TEST(WordGame, StaysClosedOnAStageThatBringsNoPanel) {
+  World world;
+  const Ref<TextGameController> words = world.ActiveScene().Add<TextGameController>();
+  for (int i = 0; i < 3; ++i) world.Frame(0.02f);
+  EXPECT_TRUE(words);
 }

@@ -21,6 +21,14 @@ static const auto plays = AnimationTool::ShowTextGame.Answer([](int seconds) {
   if (auto game = TextGameController::ins) game->Play(seconds);
 });
 
+Ref<Object> TextGameController::FirstChild(const Object& of) {
+  return of.Children().empty() ? nullptr : of.Children().front();
+}
+
+static void Cover(const Ref<Object>& letter, bool covered) {
+  if (letter) letter->SetActive(covered);
+}
+
 void TextGameController::Created() {
   for (auto& button : textList) places_.push_back(button->Owner().position);
 }
@@ -30,7 +38,7 @@ void TextGameController::Created() {
 void TextGameController::Started() {
   ins = this;
   for (std::size_t i = 0; i < textList.size(); ++i) textList[i]->Owner().position = places_[i];
-  Panel().SetActive(false);
+  Panel()->SetActive(false);
   if (!GameController::THIS) return;
   Owner().SetParent(&GameController::THIS->Owner());
   Owner().position = {};
@@ -68,7 +76,7 @@ void TextGameController::Play(int maxTime) {
   if (!AreHandsFree(float(chosen.seconds))) return;
   puzzle_ = WordPuzzle(chosen.text, std::min(missingTextList.size(), textList.size()));
   FillScreen();
-  Panel().SetActive(true);
+  Panel()->SetActive(true);
   Show();
   timeCountDown->StartRun(chosen.seconds, [this](bool) {
     onOutOfTime();
@@ -79,7 +87,7 @@ void TextGameController::Play(int maxTime) {
 void TextGameController::Show() {
   for (auto& place : missingTextList) {
     place->Owner().SetActive(false);
-    place->Owner().Children().front()->SetActive(true);
+    Cover(FirstChild(place->Owner()), true);
   }
   for (auto& button : textList) button->Owner().SetActive(false);
   const std::string letters = puzzle_.Shuffled();
@@ -111,7 +119,7 @@ void TextGameController::ShowLetter(std::size_t place, char letter) {
 
 void TextGameController::Close() {
   timeCountDown->Stop();
-  Panel().SetActive(false);
+  Panel()->SetActive(false);
   LetLanesHear(true);
   onClose();
 }
@@ -159,7 +167,7 @@ void TextGameController::TapLetter(Label& button) {
     onWrongText();
     return Close();
   }
-  missingTextList[puzzle_.Found() - 1]->Owner().Children().front()->SetActive(false);
+  Cover(FirstChild(missingTextList[puzzle_.Found() - 1]->Owner()), false);
   AudioManager2::Instance().PlaySFX("clickText");
   button.Owner().SetActive(false);
   onTrueText();

@@ -27,8 +27,9 @@ class TextGameController : public Component {
   void Frame() override;
   void Destroyed() override;
 
-  Object& Panel() const { return *Owner().Children().front(); }
-  bool IsOpen() const { return Panel().IsActive(); }
+  static Ref<Object> FirstChild(const Object& of);  // none: the stage brings none
+  Ref<Object> Panel() const { return FirstChild(Owner()); }
+  bool IsOpen() const { return Panel() && Panel()->IsActive(); }
   bool AreHandsFree(float seconds) const;
   void FillScreen();
   void Show();
