@@ -115,7 +115,7 @@ void LevelController::StartGame(const Play& play) {
 // Lists and locks are those of the song from now on.
 void LevelController::ContinueGame(const Play& play) {
   if (play.mode == GameMode::Challenge) gameModeChallenge = play.sungAs;
-  gameDifficultMode = play.difficulty;
+  if (Of(play.mode).choosesDifficulty) gameDifficultMode = play.difficulty;
   SetGameMode(play.mode);
   GoToSong(play.song->id);
   Begin(play);

@@ -33,6 +33,7 @@ struct Mode {
   GameMode scoresOf = mode;         // whose best scores count: a song of the story has those of free play
   bool isStory = false;             // songs open one after the other, in weeks
   bool isFree = !isStory;           // songs are chosen one by one, and a closed one has its price
+  bool choosesDifficulty = true;    // false: each song brings its own, and that of the lists stays
   bool isPractice = false;          // nothing is earned
   bool isShared = false;            // its songs are made by players
   bool isWide = false;              // the screen lies on its side

@@ -45,6 +45,17 @@ TEST_F(LevelControllerTest, GoesOnInFreePlayToTheEndOfTheList) {
   EXPECT_EQ(level.NextSong(), nullptr) << "the player's own music stands alone";
 }
 
+TEST_F(LevelControllerTest, KeepsTheDifficultyThatThePlayerHasChosen) {
+  const auto sing = [&](GameMode mode, Difficulty difficulty) {
+    level.StartGame(level.MakePlay(level.songs.GetSong("salt"), mode, difficulty));
+    EXPECT_EQ(level.presentPlay.difficulty, difficulty);
+    return level.gameDifficultMode;
+  };
+  EXPECT_EQ(sing(GameMode::FreePlay, Difficulty::easy), Difficulty::easy);
+  EXPECT_EQ(sing(GameMode::CharacterTestV2, Difficulty::hard), Difficulty::easy) << "no solo is another";
+  EXPECT_EQ(sing(GameMode::Food, Difficulty::hell), Difficulty::easy);
+}
+
 TEST_F(LevelControllerTest, ChangesTheSongInTheMiddleOfOne) {
   int reloads = 0;
   const auto scene = LevelController::ReloadPlayScene.Answer([&] { ++reloads; });

@@ -182,13 +182,14 @@ TEST_F(Songs, AreSungAsTheirDrawerSays) {
   EXPECT_EQ(level->gameMode, GameMode::FreePlayNoteUp);
 }
 
-TEST_F(Songs, LeaveNoSidesToChooseInASolo) {
+TEST_F(Songs, LeaveNothingToChooseInASolo) {
   HaveScene("GameCharTestSimulatorV2");
   Open("CharacterTest");
   Tap("More");
   Play(0.2f);
   EXPECT_TRUE(FindShown("Favourite"));
   EXPECT_FALSE(FindShown("Sides"));
+  EXPECT_FALSE(FindShown("Difficulty"));
 }
 
 TEST_F(Songs, ChanceTakesOneThatIsOpen) {

@@ -22,6 +22,7 @@ void FreePlayController::Enabled() {
   if (tabHeaderController) tabHeaderController->LoadListTabHeader(state.tab, state.id);
   SelectListSong(state.tab, true, state.id, state.firstSong);
   if (IsSearching()) OnSearchSong(searchInputField->Text());
+  selectMode->Owner().SetActive(Of(LevelController::ins->gameMode).choosesDifficulty);
   selectMode->onValueChanged = [this] { listSongController->Refresh(); };  // medals differ
   for (auto* changed : {&MusicPlayerScreen::changed, &DownloadManager::changed}) {
     changed->Remove(this);  // a reload comes here again

@@ -25,8 +25,9 @@ bool ShowMedal(Image& on, const Song& song) {
     for (auto difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard, Difficulty::hell})
       grade = std::max(grade, BestGrade(song, difficulty));
   const bool isThere = grade != RatingLevel::None;
+  const bool isPale = isOfAnother && Of(LevelController::ins->gameMode).choosesDifficulty;
   on.picture = isThere ? Assets::Load<Picture>("ui/ratings/" + std::string(NameOf(grade))) : nullptr;
-  on.color.a = isThere && isOfAnother ? 0.4f : 1;
+  on.color.a = isThere && isPale ? 0.4f : 1;
   return isThere;
 }
 

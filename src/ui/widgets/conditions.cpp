@@ -80,7 +80,7 @@ void QualityTrigger::Started() {
 }
 
 void DifficultyTrigger::Started() {
-  if (Contains(difficultyLevels, LevelController::ins->gameDifficultMode)) Trigger();
+  if (Contains(difficultyLevels, LevelController::ins->presentPlay.difficulty)) Trigger();
 }
 
 void ButtonTrigger::Frame() {
