@@ -95,6 +95,8 @@ TEST_F(Road, IsWonToBothEnds) {
         << achievement->id << "\n"
         << achievement->GetConditionText(*DataTransaction::Instance().outcome);
     EXPECT_GT(PlayerData::GetCoin(), coins);
+    for (int frames = 0; frames < 60; ++frames) engine->Step(frame);
+    EXPECT_EQ(Scenes::ActiveName(), "ChallengeGameResult") << achievement->id;
   }
 }
 

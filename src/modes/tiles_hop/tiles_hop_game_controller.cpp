@@ -32,7 +32,6 @@ static constexpr float radians = 0.017453292f;
 // ==== load ====
 
 void TilesHopGameController::Started() {
-  play.mode = GameMode::TilesHopFreePlay;
   usualView_ = std::tan(roadCamera->fieldOfView * radians / 2) / mainCamera->size;
   plan_.TakeLaneConfig(PlayerData::GetPlayerExp());
   gameTheme->platforms = levelGenerator->Bodies();
