@@ -119,3 +119,12 @@ TEST_F(Road, IsLostByWhoeverMissesEverything) {
     if (isLimit) EXPECT_LE(misses, 30) << achievement->id << " goes on though it is broken";
   }
 }
+
+TEST_F(Road, IsNotOfferedToGoOnWhereItIsBroken) {
+  GameController& game = Begin(errands.front());
+  Play(game, nullptr, 1);
+  game.scoring.card.missCount = 11;
+  ASSERT_TRUE(Console::Run("health 1"));
+  Play(game, nullptr);
+  EXPECT_EQ(result, GameResultType::CHALLENGE_BROKEN) << "by the mistake that would have ended any song";
+}

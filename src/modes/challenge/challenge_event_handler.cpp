@@ -18,11 +18,12 @@ static void CountBroken(const ChallengeErrand& errand, const char* when) {
 // ==== while it is sung ====
 
 // Notes are still on their way through this frame, so that it ends the song behind them.
-void ChallengeEventHandler::Follow() {
+bool ChallengeEventHandler::Follow() {
   const auto errand = ChallengeErrand::Of(game_.play);
-  if (!errand || isBroken_ || !errand->PlayingChallengeAchievement->IsFailed(game_.result.SoFar())) return;
-  isBroken_ = true;
+  if (!errand || isBroken_ || !errand->PlayingChallengeAchievement->IsFailed(game_.result.SoFar()))
+    return isBroken_;
   game_.After(0, [this] { Break(); });
+  return isBroken_ = true;
 }
 
 void ChallengeEventHandler::Break() {

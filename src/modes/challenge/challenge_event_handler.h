@@ -11,7 +11,7 @@ class ChallengeEventHandler {
  public:
   explicit ChallengeEventHandler(GameController& game) : game_(game) {}
 
-  void Follow();  // after each hit and miss
+  bool Follow();  // after each hit and miss; true: it is broken
   void PrepareResultData(GameResultType outcome);
   int CalculateCoinBonus(GameResultType outcome) const;
   static int GetDefaultSongCoins(Difficulty difficulty);

@@ -17,6 +17,9 @@ class AsChallenge : public Way {
     Way::Started();
     this->onHit.Add(this, [this](const Hit&) { handler_.Follow(); });
   }
+  void PreGameOver() override {
+    if (!handler_.Follow()) Way::PreGameOver();  // nobody is asked to go on with a broken one
+  }
   void PrepareResultData(GameResultType outcome) override { handler_.PrepareResultData(outcome); }
   int CalculateCoinBonus(GameResultType outcome) override { return handler_.CalculateCoinBonus(outcome); }
   int GetDefaultSongCoins(Difficulty difficulty) const override {
