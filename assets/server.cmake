@@ -35,4 +35,12 @@ foreach(picture arcade lamps)
     COMMENT "Hanging ${picture}" VERBATIM)
   list(APPEND server_files ${handed_out}/pictures/${picture}.png)
 endforeach()
+
+# Players share our songs with each other: charts and music as they are, and a singer whom no game has.
+file(CREATE_LINK ${CMAKE_BINARY_DIR}/songs ${handed_out}/songs SYMBOLIC)
+set(guest ${CMAKE_CURRENT_SOURCE_DIR}/server/guest)
+add_custom_command(OUTPUT ${handed_out}/singers/guest
+  COMMAND pack ${handed_out}/singers/guest guest ${guest}
+  DEPENDS pack server/guest/characters/guest.json COMMENT "Packing a guest" VERBATIM)
+list(APPEND server_files ${handed_out}/singers/guest)
 add_custom_target(server-content ALL DEPENDS ${server_files})

@@ -27,7 +27,8 @@ SongPtr PlayState::GetCurrentSong() const {
   return SongAt(currentSongId);
 }
 
-SongPtr PlayState::GetNextSong() const { return SongAt(currentSongId + 1); }
+// A shared song stands in no list of ours.
+SongPtr PlayState::GetNextSong() const { return Of(gameMode).isShared ? nullptr : SongAt(currentSongId + 1); }
 
 SongPtr PlayState::GetNextSongInCurrentWeek() const {
   SongPtr current = GetCurrentSong(), next = GetNextSong();

@@ -32,7 +32,9 @@ Routine WebHttpClient::Get(std::string url, Headers headers, std::optional<Queri
   return Fetch({.url = std::move(url), .headers = std::move(headers), .maxBytes = maxBytes});
 }
 
-Routine WebHttpClient::GetFile(std::string url) { return Fetch({.url = std::move(url), .timeout = 0}); }
+Routine WebHttpClient::GetFile(std::string url, std::size_t maxBytes) {
+  return Fetch({.url = std::move(url), .maxBytes = maxBytes, .timeout = 0});
+}
 
 static Routine Exchange(WebRequest request, std::string connectionError) {
   Log(WithoutSecrets(request.url));

@@ -22,7 +22,8 @@ class WebHttpClient {
   // An error that the server reports is an error.
   static Routine Get(std::string url, Headers headers = {}, std::optional<Queries> queries = {},
                      std::size_t maxBytes = longestAnswer);
-  static Routine GetFile(std::string url);  // which may be large, and take its time
+  // Which may be large, and take its time.
+  static Routine GetFile(std::string url, std::size_t maxBytes = WebRequest().maxBytes);
 
   // These send a record as JSON, or a form. What a server answers to that is a success, whatever its status:
   // its text says what has become of the record.

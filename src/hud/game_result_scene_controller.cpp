@@ -7,9 +7,7 @@
 #include "core/texts/text_translator.h"
 #include "economy/song_unlock.h"
 #include "engine/assets/prepare.h"
-#include "engine/store/files.h"
 #include "hud/boost_offer.h"
-#include "online/client/cloud_song.h"
 #include "play/data_transaction.h"
 #include "play/leaving.h"
 #include "stage/in_game_animation_control.h"
@@ -151,23 +149,7 @@ Routine GameResultSceneController::Activate() {
   if (!sceneLoadOperation) co_return void(Run(GoHome()));  // it cannot be read, and the log says why
   AudioManager2::Instance().StopBGM();
   SetScreenOrientation(play.Scene());
-  if (Of(play.mode).isShared) ReadCloudSongAgain();
   SceneController::AllowActiveScene();
-}
-
-// Its chart was changed while it was sung.
-void GameResultSceneController::ReadCloudSongAgain() {
-  auto& level = *LevelController::ins;
-  const CloudSongPtr song = level.selectedCloudSong;
-  if (!song) return;
-  const std::string path = song->GetChartPath(play.difficulty);
-  const std::string chart = ReadFile(path).value_or("");
-  Log("[Cloud song] replay: " + std::to_string(chart.size()));
-  auto& data = level.Owner().GetOrAdd<LevelData>();
-  data.InitCloudSong({.mode = level.gameMode, .difficulty = level.gameDifficultMode}, chart, path,
-                     song->identifier, song);
-  level.cloudSongLevelData = &data;
-  level.presentPlay.song = data.GetSong();
 }
 
 }  // namespace quorvel

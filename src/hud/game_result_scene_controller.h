@@ -37,7 +37,6 @@ class GameResultSceneController : public SceneController {
   Routine LoadGame(std::string scene);
   Routine Activate();
   void LeaveEvent();
-  void ReadCloudSongAgain();
 
   Ref<Object> gGameResult, gWeekClear, gWeekClearXmas;
 

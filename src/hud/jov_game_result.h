@@ -77,6 +77,7 @@ class JOVGameResult : public Component {
   ClipPtr bgmNormal, bgmPerfect, bgmShit;
 
   // ---- ways on ----
+  Ref<Object> gCloudResult;  // after a shared song, in place of home: back to where it was found
   Ref<Object> btnNext, btnReplayPractice;
   Ref<Object> btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay;
   Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
@@ -87,7 +88,7 @@ class JOVGameResult : public Component {
   FIELDS(JOVGameResult, Component, gameResultText, txtSongName, txtScore, numbers, txtResult, gNewHighScore,
          coinRewardInfo, accuracyNumberRunning, container, groupWin, groupLose, groupShit, groupGood,
          groupGreat, groupExcellent, groupPerfect, rating, ratingFC, ratingName, singer, companion, bgmNormal,
-         bgmPerfect, bgmShit, btnHome, btnNext, btnReplay, btnReplayPractice, btnUnlockAndNext,
+         bgmPerfect, bgmShit, btnHome, gCloudResult, btnNext, btnReplay, btnReplayPractice, btnUnlockAndNext,
          btnUnlockByCoinAndNext, btnUnlockAndReplay, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,
          txtNumCoinNeedNextSong, buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent)
 };

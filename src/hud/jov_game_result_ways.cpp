@@ -35,7 +35,8 @@ void JOVGameResult::SetupButtons() {
   const bool mayGoOn = way.isPractice || (won && !way.isShared && !(way.isFree && play.standsAlone));
   const bool hasPractice = play.mode == GameMode::FreePlay || play.mode == GameMode::StoryMode;
 
-  Show(btnHome, mayRepeat);
+  Show(btnHome, mayRepeat && !way.isShared);
+  Show(gCloudResult, way.isShared);
   Show(btnReplayPractice, !won && hasPractice && GameConfig.PRACTICE_MODE_ENABLE >= 1);
   ShowWayToCurrentSong(mayRepeat, way.isFree ? play.song : nullptr);
   ShowWayToNextSong(mayGoOn, way.isFree || way.isPractice ? sung.next : nullptr);

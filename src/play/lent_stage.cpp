@@ -50,4 +50,16 @@ void TakeWords(MapData& stage, const MapData& song) {
   }
 }
 
+void BringSong(MapData& stage, ClipPtr music, ClipPtr voices, std::vector<TextPtr> charts) {
+  Object& desk = Object::Make("a song from elsewhere");
+  MapData& song = desk.Add<MapData>();
+  song.musicInst = std::move(music);
+  song.musicVoice = std::move(voices);
+  song.noteDatas = std::move(charts);
+  TakeSong(stage, song);
+  TakeWords(stage, song);
+  stage.videoPlayer = nullptr;  // which would be the music of its own song
+  desk.Destroy();
+}
+
 }  // namespace quorvel

@@ -1,5 +1,8 @@
 // A song on the stage of another one.
 #pragma once
+#include "core/quorvel.h"
+#include "engine/assets/text_asset.h"
+#include "engine/media/clip.h"
 
 namespace quorvel {
 
@@ -10,5 +13,8 @@ void TakeSong(MapData& stage, const MapData& song);
 
 // What its singers say around it.
 void TakeWords(MapData& stage, const MapData& song);
+
+// A song that no stage of ours was made for. Of the one that lends its stage, nothing is heard, sung or said.
+void BringSong(MapData& stage, ClipPtr music, ClipPtr voices, std::vector<TextPtr> charts);
 
 }  // namespace quorvel

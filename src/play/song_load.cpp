@@ -164,7 +164,9 @@ Routine SongLoad::LoadMap(SongPtr song) {
     TryOut(*TestMap::Stage);
   else
     co_await BorrowStage();
-  if (game_.play.customAudioClip) BringOwnMusic();
+  const Play& play = game_.play;
+  if (play.customAudioClip)
+    BringSong(*game_.mapData, play.customAudioClip, play.customVoices, play.customCharts);
 }
 
 // A stage in the making, which may still lack music and charts.
@@ -226,19 +228,6 @@ Routine SongLoad::BorrowStage() {
   TakeSong(*game_.mapData, *own);
   TakeWords(*game_.mapData, *own);
   isUseCustomMap = true;
-}
-
-// Of the song that lends its stage, nothing is heard, sung or said.
-void SongLoad::BringOwnMusic() {
-  Object& desk = Object::Make("the player's music");
-  MapData& song = desk.Add<MapData>();
-  song.musicInst = game_.play.customAudioClip;
-  song.musicVoice = game_.play.customVoices;
-  song.noteDatas = game_.play.customCharts;
-  TakeSong(*game_.mapData, song);
-  TakeWords(*game_.mapData, song);
-  game_.mapData->videoPlayer = nullptr;  // which would be the music of its song
-  desk.Destroy();
 }
 
 void SongLoad::CheckMap() {

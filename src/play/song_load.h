@@ -41,6 +41,7 @@ class SongLoad {
   void initGame(SongPtr song);
   Routine LoadMapData(SongPtr song);
   Routine LoadMap(SongPtr song);         // puts the stage there
+  void Place(Object& stage);             // one that is made already
   Routine PreloadMapVideos();            // so that they begin in the moment that the stage plans
   void Fail(const std::string& reason);  // ends the load after the present stage
   void OnDownloadSongFail();
@@ -56,8 +57,6 @@ class SongLoad {
   bool MayChoose(int what) const;
   Play PlayOf(const SongPtr& song) const;
   Routine BorrowStage();
-  void BringOwnMusic();
-  void Place(Object& stage);
   void TryOut(const Object& stage);
   void TakeStagesAway();
 

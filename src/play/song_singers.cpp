@@ -44,6 +44,12 @@ Routine SongSingers::LoadGuest(CharacterRole role, std::optional<CharacterResour
   co_await Enter(role);
 }
 
+Routine SongSingers::LoadGuest(CharacterRole role, Ref<Object> guest) {
+  if (!Main(role)) co_return;
+  co_await PlaceLoadedCharacter(role, guest, std::nullopt);
+  co_await Enter(role);
+}
+
 Routine SongSingers::Enter(CharacterRole role) {
   for (auto singer : Characters((*game_.mapData).*MapData::Of(role).all))
     if (singer) co_await singer->LoadCharacterResource();
@@ -57,7 +63,7 @@ Routine SongSingers::LoadChosen(CharacterRole role) {
 }
 
 Routine SongSingers::PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded,
-                                          CharacterResource resource) {
+                                          std::optional<CharacterResource> resource) {
   if (!loaded || !loaded->Get<Character>()) co_return;
   Ref<Object> copy = Object::Copy(*loaded, &game_.mapData->Owner());
   copy->scale = {};  // not to be seen before it stands in its place

@@ -19,6 +19,7 @@ class SongSingers {
   Routine Load(CharacterRole role, Ref<MapData> others);
   // Somebody for this song alone; none: the stage's own.
   Routine LoadGuest(CharacterRole role, std::optional<CharacterResource> guest);
+  Routine LoadGuest(CharacterRole role, Ref<Object> guest);  // whom the song has brought along
 
   void DebugChangeCharacter();  // others sing the song from the start, or the usual ones again
 
@@ -30,7 +31,8 @@ class SongSingers {
  private:
   Routine LoadChosen(CharacterRole role);
   Routine Enter(CharacterRole role);
-  Routine PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded, CharacterResource resource);
+  Routine PlaceLoadedCharacter(CharacterRole role, Ref<Object> loaded,
+                               std::optional<CharacterResource> resource);
   Ref<Character> Main(CharacterRole role) const;
   void Show(CharacterRole role, bool on);
 

@@ -1,15 +1,14 @@
 #include "screens/mode_event_scene_controller.h"
 
 #include "ads/analytics_hub.h"
-#include "catalogue/level_controller.h"
 #include "core/common_utils.h"
 #include "core/format.h"
-#include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
+#include "online/features/cloud_song_start.h"
 #include "online/features/song_event_item.h"
+#include "ui/popups/toast_manager.h"
 #include "ui/scenes/image_fit_utils.h"
-#include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 
@@ -77,42 +76,13 @@ Routine ModeEventSceneController::FindCloudSong(std::string id, bool canGetRewar
 }
 
 Routine ModeEventSceneController::PlayCloudSong(CloudSongPtr song) {
-  circleLoading->SetActive(true);
-  const auto chart = co_await song->DownloadFiles(Difficulty::normal);
-  if (!chart) co_return Fail([this, song] { Run(PlayCloudSong(song)); });
-  StartGame(*chart, song);
-}
-
-static void TellServer(const CloudSong& song) {
-  PlayedCloudSongRequest request;
-  request.ownerId = song.playerId;
-  request.songId = song.songId;
-  request.identifier = song.identifier;
-  ApplicationServerHost::Server().OnPlayedCloudSong(request);
-}
-
-void ModeEventSceneController::StartGame(const std::string& chart, const CloudSongPtr& song) {
-  auto& level = *LevelController::ins;
-  auto& data = level.Owner().GetOrAdd<LevelData>();
-  data.InitCloudSong({.mode = GameMode::Cloud}, chart, song->GetChartPath(Difficulty::normal),
-                     song->identifier, song);
-  level.cloudSongLevelData = &data;
-  level.gameDifficultMode = Difficulty::normal;
-  level.StartGame(GameMode::Cloud, "", false);
-  level.selectedCloudSong = song;
-  TellServer(*song);
-  AnalyticsHub::CustomGameEvents.OnPlaySongEvent(currentEvent.EventId, currentEvent.Title, song->songId);
-  AudioManager2::Instance().StopBGM();
-  AudioManager2::Instance().PlaySFX("confirmMenu");
-  Run(EnterGame());
-}
-
-Routine ModeEventSceneController::EnterGame() {
-  co_await Seconds(1);
+  const CloudSongStart start = co_await SingCloudSong(song, Difficulty::normal);
   circleLoading->SetActive(false);
-  const std::string scene = LevelController::ins->GetSceneGameName();
-  SceneController::SetScreenOrientation(scene);
-  Scenes::Load(scene);
+  if (start == CloudSongStart::notFetched) Fail([this, song] { Run(PlayCloudSong(song)); });
+  if (start == CloudSongStart::unplayable)
+    ToastManager::Instance().showToast(Translated("This song cannot be played."));
+  if (start == CloudSongStart::sings)
+    AnalyticsHub::CustomGameEvents.OnPlaySongEvent(currentEvent.EventId, currentEvent.Title, song->songId);
 }
 
 }  // namespace quorvel

@@ -21,8 +21,6 @@ class ModeEventSceneController : public Component {
   void ShowSongs();
   Routine FindCloudSong(std::string songIdentifier, bool canGetReward);
   Routine PlayCloudSong(CloudSongPtr song);
-  void StartGame(const std::string& chart, const CloudSongPtr& song);
-  Routine EnterGame();
   void Fail(std::function<void()> retry);
 
   Ref<Object> songEventTemplate, songEventContainer;

@@ -80,8 +80,9 @@ void MusicPlayer::LoadCloudSongAudio(const Song& song) {
 }
 
 Answer<bool> MusicPlayer::HasFiles(Song song) {
-  std::vector<Track> tracks{LoadTrack(song.GetInstFileName())};
-  if (song.hasVocal) tracks.push_back(LoadTrack(song.GetVoicesFileName()));
+  auto load = song.HasCustomInstAudio() ? LoadTrackAt : LoadTrack;
+  std::vector<Track> tracks{load(song.GetInstFileName())};
+  if (song.hasVocal) tracks.push_back(load(song.GetVoicesFileName()));
   for (auto& track : tracks) co_await Done(track);
   try {
     for (auto& track : tracks) track.Result();

@@ -3,7 +3,6 @@
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"
-#include "online/client/cloud_song.h"
 #include "play/song_result.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
@@ -57,7 +56,7 @@ class Result : public ScreenTest {
   }
   std::string Ways() {
     std::string ways;
-    for (auto way : {"Home", "Replay", "Watch again", "Next", "Watch", "Unlock", "Practice"})
+    for (auto way : {"Home", "Replay", "Watch again", "Next", "Watch", "Unlock", "Practice", "Shared songs"})
       if (FindShown(way)) ways += std::string(ways.empty() ? "" : " ") + way;
     return ways;
   }
@@ -79,7 +78,7 @@ TEST_F(Result, OffersWhatTheModeAndTheOutcomeAllow) {
       {GameMode::FreePlay, GameResultType::WIN, "ant", "Home Replay Unlock"},
       {GameMode::FreePlay, GameResultType::WIN, "cat", "Home Replay Next"},
       {GameMode::PracticeFreePlay, GameResultType::LOSE, "ant", "Home Replay Unlock"},
-      {GameMode::Cloud, GameResultType::WIN, "ant", "Home Replay"},
+      {GameMode::Cloud, GameResultType::WIN, "ant", "Replay Shared songs"},
   };
   for (auto& [mode, outcome, song, ways] : cases) {
     Sing(mode, song, outcome);
@@ -144,21 +143,6 @@ TEST_F(Result, ASongIsSungAgainAsItWas) {
   EXPECT_TRUE(again.isBotPlay && again.isSwapCharacter);
   EXPECT_EQ(again.startTimeCustom, 30);
   EXPECT_EQ(again.errand, play.errand);
-}
-
-TEST_F(Result, ASharedSongIsReadAgain) {
-  SetDataFolder(home);
-  auto song = std::make_shared<CloudSong>();
-  song->identifier = "shared";
-  WriteFile(song->GetChartPath(Difficulty::normal), R"({"notes": []})");
-  level->selectedCloudSong = song;
-  auto& chart = level->Owner().Add<LevelData>();
-  level->cloudSongLevelData = &chart;
-  Sing(GameMode::Cloud, "", GameResultType::WIN);
-  Tap("Replay");
-  Play(1);
-  EXPECT_EQ(level->GetCurrentSong()->id, "shared");
-  SetDataFolder({});
 }
 
 TEST_F(Result, TheNextSongIsPaidOnce) {

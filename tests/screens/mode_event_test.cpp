@@ -63,38 +63,3 @@ TEST_F(ModeEvent, TellsAtOnceThatThereIsNoServer) {
   Play(0.5f);
   EXPECT_TRUE(IsTextShown("No connection"));
 }
-
-TEST_F(ModeEvent, TriesADownloadAgainAndSings) {
-  HaveScene("CloudGame");
-  auto server = std::make_unique<MockApplicationServer>();
-  int asked = 0, downloads = 0;
-  std::string played;
-  server->GetFavoriteCloudSongs.Answer([&](const GetFavoriteCloudSongsRequest& request) {
-    ++asked;
-    GetFavoriteCloudSongsResponse answer;
-    CloudSong& song = answer.songs.emplace_back();
-    song.identifier = request.identifiers.at(0);
-    song.playerId = "ann";
-    song.normalUrl = "https://songs.example/chart";
-    return answer;
-  });
-  server->DownloadPublicFile.answer = [&](auto&, auto&, auto onSuccess, auto onFailed) {
-    ++downloads == 1 ? onFailed() : onSuccess(R"({"notes": []})");
-  };
-  server->OnPlayedCloudSong.answer = [&](const PlayedCloudSongRequest& request) {
-    played = request.identifier + " of " + request.ownerId;
-  };
-  ApplicationServerHost::server = std::move(server);
-  GameConfig.IS_ENABLE_ONLINE_MODE = 1;
-
-  Show();
-  Tap("Next song");
-  Play(0.5f);
-  Tap("Try again");
-  Play(1.5f);
-  EXPECT_EQ(Scenes::ActiveName(), "CloudGame");
-  EXPECT_EQ(asked, 1);
-  EXPECT_EQ(played, "s1 of ann");
-  EXPECT_EQ(LevelController::ins->gameMode, GameMode::Cloud);
-  EXPECT_EQ(LevelController::ins->selectedCloudSong->SongEvent.songName, "One");
-}

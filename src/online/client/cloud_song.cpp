@@ -4,12 +4,32 @@
 #include "core/texts/text_utils.h"
 #include "engine/store/files.h"
 #include "online/client/application_server.h"
+#include "online/client/cloud_resource.h"
 
 namespace quorvel {
 
+std::string CloudSong::OwnerDisplayName() const { return owner.substr(0, owner.find('@')); }
+
+std::vector<Difficulty> CloudSong::GetDifficulties() const {
+  std::vector<Difficulty> offered;
+  for (Difficulty difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard})
+    if (!GetChartUrl(difficulty).empty()) offered.push_back(difficulty);
+  return offered;
+}
+
+bool CloudSong::IsUsingCharacter() const {
+  return !character.IsDefault() && character.AssetId() != SongCharacter().AssetId();
+}
+
+// ---- its files ----
+
+std::filesystem::path CloudSong::GetMusicDataFolder(const std::string& identifier) {
+  return IsFileName(identifier) ? DataFolder() / "cache/MusicData" / identifier : "";
+}
+
 static std::string PathOf(const CloudSong& song, const std::string& file) {
-  if (!IsFileName(song.identifier)) return "";
-  return DataFolder() / "cache/MusicData" / song.identifier / file;
+  const auto folder = CloudSong::GetMusicDataFolder(song.identifier);
+  return folder.empty() ? "" : folder / file;
 }
 
 static std::string SoundFile(const std::string& name, const std::string& url) {
@@ -35,24 +55,30 @@ std::string CloudSong::GetVoicesPath() const {
   return voiceUrl.empty() ? "" : PathOf(*this, SoundFile("Voices", voiceUrl));
 }
 
-struct CloudSongFile {
-  std::string url, path;
-};
+std::vector<CloudFileRecord> CloudSong::CloudFiles() const {
+  std::vector<CloudFileRecord> files{
+      CloudResource(character).GetCloudFiles(), CloudResource(stage).GetCloudFiles(),
+      CloudResource(girlFriend).GetCloudFiles(), CloudResource(opponent).GetCloudFiles()};
+  std::erase_if(files, [](auto& file) { return file.Url.empty(); });
+  return files;
+}
 
-static Answer<std::optional<std::string>> Fetch(std::vector<CloudSongFile> files) {
+static Answer<std::optional<std::string>> Fetch(std::vector<CloudFileRecord> files) {
   std::optional<std::string> text;
-  for (const CloudSongFile& file : files) {
-    text = co_await Ask(ApplicationServerHost::Server().DownloadPublicFile, file.url, file.path);
+  for (const CloudFileRecord& file : files) {
+    text.reset();
+    if (file.LocalPath.empty()) break;
+    text = co_await Ask(ApplicationServerHost::Server().DownloadPublicFile, file.Url, file.LocalPath);
     if (!text) break;
   }
   co_return text;
 }
 
 Answer<std::optional<std::string>> CloudSong::DownloadFiles(Difficulty difficulty) const {
-  std::vector<CloudSongFile> files;
-  if (!audioUrl.empty()) files.push_back({audioUrl, GetInstPath()});
-  if (!voiceUrl.empty()) files.push_back({voiceUrl, GetVoicesPath()});
-  files.push_back({GetChartUrl(difficulty), GetChartPath(difficulty)});
+  std::vector<CloudFileRecord> files = CloudFiles();
+  if (!audioUrl.empty()) files.push_back({identifier, audioUrl, GetInstPath()});
+  if (!voiceUrl.empty()) files.push_back({identifier, voiceUrl, GetVoicesPath()});
+  files.push_back({identifier, GetChartUrl(difficulty), GetChartPath(difficulty)});
   return Fetch(std::move(files));
 }
 

@@ -6,8 +6,15 @@
 
 namespace quorvel {
 
+struct CloudFileRecord;
+
+// The lists in which players look for them.
+ENUM(CloudSongHeaderType, All, Newest, Favorite, About, Hottest, Trending, Events)
+
 class CloudSong : public Record, public CloudSongFiles {
  public:
+  static constexpr bool hasUnlistedFields = true;  // what is below FIELDS is of this device
+
   std::string identifier;  // names its folder on the device, too
   std::string owner, songName, songId;
   std::string playerId;  // who shares it
@@ -23,17 +30,29 @@ class CloudSong : public Record, public CloudSongFiles {
   FIELDS(CloudSong, Record, identifier, owner, songName, songId, playerId, like, dislike, easyUrl, normalUrl,
          hardUrl, audioUrl, voiceUrl, creatd, character, stage, opponent, girlFriend)
 
-  quorvel::SongEvent SongEvent;  // for which it is sung; an empty one: for none
+  quorvel::SongEvent SongEvent;                          // for which it is sung; an empty one: for none
+  CloudSongHeaderType inTab = CloudSongHeaderType::All;  // where the player found it
+  bool isFounded = false;                                // by a search
+  bool isFavorite = false, isLiked = false, isDisliked = false;  // what the player thinks of it
+  std::optional<Difficulty> chosen;                              // none: as GetDifficulties suggests
 
+  std::string OwnerDisplayName() const;  // never a whole address
+  std::vector<Difficulty> GetDifficulties() const;
+  bool IsUsingCharacter() const;  // it asks for a certain singer of ours
+
+  // ---- its files. Who shares it chose the names: where one is no name for a folder, there is no path ----
+  static std::filesystem::path GetMusicDataFolder(const std::string& identifier);
   std::string GetChartUrl(Difficulty difficulty) const;
   std::string GetChartPath(Difficulty difficulty) const;
   std::string GetInstPath() const override;
   std::string GetVoicesPath() const override;
+  std::vector<CloudFileRecord> CloudFiles() const;  // the bundles of its singers and its stage
 
   // One file after the other, and hands on the chart. None: one of them could not be had.
   Answer<std::optional<std::string>> DownloadFiles(Difficulty difficulty) const;
 };
 using CloudSongPtr = std::shared_ptr<CloudSong>;
+using CloudSongs = std::vector<CloudSongPtr>;
 
 struct TrendingCloudSong : CloudSong {
   int totalPlayed = 0;

@@ -1,13 +1,16 @@
-// Who has sung the songs that players share, the latest first. Singers that were not chosen for long leave
-// the device again.
+// The songs that players share and that were sung here, and who sang them, the latest first. What was not
+// chosen for long leaves the device again.
 #pragma once
 #include "core/values/song_resources.h"
 
 namespace quorvel {
 
+class CloudSong;
+
 class RecentCloudResourceCache {
  public:
   void RecordCharacter(const SongCharacter& character);
+  void RecordCloudSong(const CloudSong& song);
 };
 
 }  // namespace quorvel

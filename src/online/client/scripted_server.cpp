@@ -25,6 +25,7 @@ ScriptedServer::ScriptedServer()
   HaveBoards();
   HaveFoe();
   HaveLooks();
+  HaveSongs();
 }
 
 void ScriptedServer::Soon(std::function<void()> happens) {

@@ -1,5 +1,5 @@
-// An application server with company, for tests and developers: some friends, a foe who sings along, and a
-// singer for the player.
+// An application server with company, for tests and developers: some friends, a foe who sings along, a singer
+// for the player, and our songs as if players had shared them (tools/serve has their files).
 //
 //   company                  // from now on they are there
 //   raise OnFoeQuitGame      // anything else that a server tells, with a usual example of what it says
@@ -27,6 +27,7 @@ class ScriptedServer : public MockApplicationServer {
   void HaveBoards();
   void HaveFoe();
   void HaveLooks();
+  void HaveSongs();  // scripted_songs.cpp
   void Soon(std::function<void()> happens);
 };
 

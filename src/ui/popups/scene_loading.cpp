@@ -102,4 +102,15 @@ void SceneLoading::OfferSkip() {
   btnSkip->Owner().SetActive(true);
 }
 
+// The back key, which else does nothing here, leads out, too.
+Answer<bool> SceneLoading::WaitFor(std::vector<RoutineHandle> work) {
+  mayCancel = true;
+  co_await Until([this, &work] { return isCancelled || std::ranges::none_of(work, &RoutineHandle::Get); });
+  mayCancel = false;
+  if (isCancelled)
+    for (auto& each : work)
+      if (each) each->Stop();
+  co_return !isCancelled;
+}
+
 }  // namespace quorvel

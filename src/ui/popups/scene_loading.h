@@ -22,7 +22,8 @@ class SceneLoading : public SharedView<SceneLoading> {
   void ShowCustomLoadingTextWithSkipButton(const std::string& text, std::function<void()> onSkip,
                                            bool endOnSkip);
   void OnClickSkip();
-  void AllowCancel(bool allowed) { mayCancel = allowed; }  // by the back key, which else does nothing here
+  // Until all of this is done. False: the player did not want to wait, and it has ended.
+  Answer<bool> WaitFor(std::vector<RoutineHandle> work);
   void OnBack();
   bool IsCancelled() const { return isCancelled; }  // the player did not want to wait for this load
   void LetTapsThrough();  // to the scene below, which answers them already; until the next load

@@ -140,11 +140,8 @@ Answer<bool> SceneController::FetchSong(SongStart start) {
   const RoutineHandle map = Run(delivery.CheckAndDownloadMap(start.play, start.onProgress));
   const RoutineHandle scene = Run(Prepare({"scenes/" + start.play.Scene()}));
   co_await ShowLoading();
-  SceneLoading::Instance().AllowCancel(true);
-  co_await Until([&map, &scene] { return SceneLoading::Instance().IsCancelled() || (!map && !scene); });
-  SceneLoading::Instance().AllowCancel(false);
-  if (SceneLoading::Instance().IsCancelled()) {
-    if (map) map->Stop();
+  const bool isPatient = co_await SceneLoading::Instance().WaitFor({map, scene});
+  if (!isPatient) {
     StayHere();
     LeaveSong();
     co_return false;

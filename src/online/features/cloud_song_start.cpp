@@ -1,0 +1,83 @@
+#include "online/features/cloud_song_start.h"
+
+#include "catalogue/level_controller.h"
+#include "core/sounds/audio_manager2.h"
+#include "core/values/local_file_system.h"
+#include "engine/assets/prepare.h"
+#include "online/client/application_server.h"
+#include "stage/music_player.h"
+#include "ui/popups/scene_loading.h"
+#include "ui/scenes/scene_controller.h"
+
+namespace quorvel {
+
+static Routine Fetch(CloudSongPtr song, Difficulty difficulty, std::shared_ptr<std::string> chart) {
+  const auto text = co_await song->DownloadFiles(difficulty);
+  if (text) *chart = *text;
+}
+
+// Whoever made it wrote its names, and all of them is to be read: behind a letter without a look, nothing is
+// a tag.
+static std::string WithoutTags(std::string text) {
+  for (auto at = text.find('<'); at != text.npos; at = text.find('<', at + 1)) text.insert(at + 1, "\u200b");
+  return text;
+}
+
+// None: it gives no notes.
+static Ref<LevelData> ReadChart(const CloudSongPtr& song, Difficulty difficulty, const std::string& text) {
+  LevelData& chart = LevelController::ins->Owner().GetOrAdd<LevelData>();
+  const Play play{.mode = GameMode::Cloud, .difficulty = difficulty};
+  const bool hasNotes =
+      chart.InitCloudSong(play, text, song->GetChartPath(difficulty), song->identifier, song);
+  chart.songName = WithoutTags(song->songName);
+  chart.singer = WithoutTags(song->OwnerDisplayName());
+  return hasNotes ? Ref<LevelData>(chart) : nullptr;
+}
+
+static void TellServer(const CloudSong& song) {
+  PlayedCloudSongRequest request;
+  request.ownerId = song.playerId;
+  request.songId = song.songId;
+  request.identifier = song.identifier;
+  ApplicationServerHost::Server().OnPlayedCloudSong(request);
+}
+
+static void Sing(SceneController& scene, const CloudSongPtr& song, const Ref<LevelData>& chart) {
+  auto& level = *LevelController::ins;
+  level.cloudSongLevelData = chart;
+  level.selectedCloudSong = song;
+  Log("PLAY CLOUD SONG: " + ToJson(*song));
+  TellServer(*song);
+  AudioManager2::Instance().StopBGM();
+  Play play = chart->play;
+  play.song = chart->GetSong();
+  play.from = SceneController::Here();
+  scene.SingSong({.play = play});
+}
+
+Answer<CloudSongStart> SingCloudSong(CloudSongPtr song, Difficulty difficulty) {
+  const Ref<SceneController> scene = World::The().ActiveScene().Get<SceneController>();
+  if (!scene || scene->IsLeaving()) co_return CloudSongStart::stays;
+  const auto text = std::make_shared<std::string>();
+  auto& overlay = SceneLoading::Instance();
+  overlay.StartLoading();
+  const RoutineHandle files = scene->Run(Fetch(song, difficulty, text));
+  const RoutineHandle pictures = scene->Run(Prepare({"scenes/" + std::string(Of(GameMode::Cloud).scene)}));
+  const bool isPatient = co_await overlay.WaitFor({files, pictures});
+  if (!isPatient || text->empty()) {
+    scene->StayHere();
+    co_return isPatient ? CloudSongStart::notFetched : CloudSongStart::stays;
+  }
+  const Ref<LevelData> chart = ReadChart(song, difficulty, *text);
+  bool canBeSung = bool(chart);
+  if (canBeSung) canBeSung = co_await MusicPlayer::HasFiles(*chart->GetSong());
+  if (!canBeSung) {
+    LocalFileSystem::DeleteDirectory(CloudSong::GetMusicDataFolder(song->identifier));  // to come anew
+    scene->StayHere();
+    co_return CloudSongStart::unplayable;
+  }
+  Sing(*scene, song, chart);
+  co_return CloudSongStart::sings;
+}
+
+}  // namespace quorvel

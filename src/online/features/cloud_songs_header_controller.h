@@ -1,0 +1,132 @@
+// The tabs of shared songs. Each asks its own question, and all show their songs in the one list of the
+// screen; the open one fills it. Leaving a tab, or searching for something else, drops the answers that it
+// waits for.
+#pragma once
+#include "engine/widgets/list_view.h"
+#include "online/client/cloud_song_cache.h"
+
+namespace quorvel {
+
+class CloudSongsHeaderController : public Component, public ListView::Source {
+ public:
+  virtual CloudSongHeaderType HeaderType() const { return CloudSongHeaderType::All; }
+  virtual bool IsSearchedAtOnce() const { return false; }  // nobody has to be asked
+
+  virtual void Show(const std::string& keyword);
+  virtual void OnSearchSong(const std::string& keyword);
+  virtual void Blur();
+  void OnHeaderClicked();
+  void OnLoadMoreButtonClicked();
+
+  bool IsActive = false;  // it is open
+
+ protected:
+  virtual Routine Load() { co_return; }
+  void ShowSongs(const CloudSongs& answer, bool hasPages);
+  void ShowFound(const CloudSongs& among, const std::string& keyword);  // those with it in their names
+  void AddRows(const CloudSongs& songs);
+  void OnLoadFailed();
+  void Finish();  // all that there is has come
+  void Clear();
+
+  RequestFilter filter;
+  Ref<Object> btnHeaderEnable;  // lies below the name of the open tab
+
+ private:
+  void Begin(const std::string& keyword);
+
+  int Count() override { return int(rows.size()) + hasMore; }
+  int Kind(int row) override { return row < int(rows.size()) ? songRow : moreRow; }
+  float Size(int row) override;
+  void Build(Object& cell, int kind) override;
+  void Bind(Object& cell, int row) override;
+
+  enum { songRow, moreRow };
+  Ref<Object> RowOfKind(int kind) const { return kind == songRow ? songTemplate : loadmore; }
+
+  Ref<ListView> gSongsContainer;
+  Ref<Object> songTemplate, loadmore;  // of the rows
+  Ref<Object> loadingCircle, noSong;
+
+  CloudSongs rows;
+  bool hasMore = false, isAsking = false;
+
+  FIELDS(CloudSongsHeaderController, Component, gSongsContainer, btnHeaderEnable, songTemplate, loadmore,
+         loadingCircle, noSong)
+};
+
+// ---- the tabs ----
+
+class AllCloudSongsController : public CloudSongsHeaderController {
+  Routine Load() override;
+
+  FIELDS(AllCloudSongsController, CloudSongsHeaderController)
+};
+
+class EventCloudSongsController : public CloudSongsHeaderController {
+  CloudSongHeaderType HeaderType() const override { return CloudSongHeaderType::Events; }
+  Routine Load() override;
+
+  FIELDS(EventCloudSongsController, CloudSongsHeaderController)
+};
+
+class NewestCloudSongsController : public CloudSongsHeaderController {
+  CloudSongHeaderType HeaderType() const override { return CloudSongHeaderType::Newest; }
+  bool IsSearchedAtOnce() const override { return true; }
+  void OnSearchSong(const std::string& keyword) override;
+  Routine Load() override;
+
+  FIELDS(NewestCloudSongsController, CloudSongsHeaderController)
+};
+
+class FavoriteCloudSongsController : public CloudSongsHeaderController {
+  CloudSongHeaderType HeaderType() const override { return CloudSongHeaderType::Favorite; }
+  bool IsSearchedAtOnce() const override { return true; }
+  void OnSearchSong(const std::string& keyword) override;
+  Routine Load() override;
+
+  FIELDS(FavoriteCloudSongsController, CloudSongsHeaderController)
+};
+
+// Those that keep their last answer, to be searched in the order of its likes.
+class RankedCloudSongsController : public CloudSongsHeaderController {
+  bool IsSearchedAtOnce() const override { return true; }
+  void OnSearchSong(const std::string& keyword) override;
+
+ protected:
+  CloudSongs songs;
+
+  FIELDS(RankedCloudSongsController, CloudSongsHeaderController)
+};
+
+class TrendingCloudSongsController : public RankedCloudSongsController {
+  CloudSongHeaderType HeaderType() const override { return CloudSongHeaderType::Trending; }
+  Routine Load() override;
+
+  FIELDS(TrendingCloudSongsController, RankedCloudSongsController)
+};
+
+class HottestCloudSongsController : public RankedCloudSongsController {
+  CloudSongHeaderType HeaderType() const override { return CloudSongHeaderType::Hottest; }
+  Routine Load() override;
+
+  FIELDS(HottestCloudSongsController, RankedCloudSongsController)
+};
+
+// What shared songs are, in place of a list.
+class AboutCloudSongsController : public CloudSongsHeaderController {
+ public:
+  void GoToWebsite();
+
+ private:
+  CloudSongHeaderType HeaderType() const override { return CloudSongHeaderType::About; }
+  void Show(const std::string& keyword) override;
+  void OnSearchSong(const std::string&) override {}
+  void Blur() override;
+
+  Ref<Object> gAbout;
+
+  FIELDS(AboutCloudSongsController, CloudSongsHeaderController, gAbout)
+};
+
+}  // namespace quorvel

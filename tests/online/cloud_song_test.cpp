@@ -1,0 +1,109 @@
+// A shared song on the player's device: its files, and what is remembered of it.
+#include "online/client/cloud_song.h"
+
+#include "core/new_player.h"
+#include "core/values/application_storage.h"
+#include "downloads.h"
+#include "online/client/cloud_song_cache.h"
+#include "online/client/public_file.h"
+#include "online/client/recent_cloud_resource_cache.h"
+#include "online/client/scripted_server.h"
+
+using namespace quorvel;
+using testing::ElementsAre;
+
+namespace {
+
+CloudSong Shared(const std::string& identifier) {
+  CloudSong song;
+  song.identifier = identifier;
+  song.hardUrl = "https://songs.example/hard";
+  song.audioUrl = "https://songs.example/a.mp3?x=1";
+  return song;
+}
+
+}  // namespace
+
+TEST(CloudSong, KeepsItsFilesInAFolderOfItsOwnOrNowhere) {
+  CloudSong song = Shared("s1");
+  const auto folder = DataFolder() / "cache/MusicData/s1";
+  EXPECT_EQ(song.GetInstPath(), folder / "Inst.mp3");
+  EXPECT_EQ(song.GetVoicesPath(), "");
+  song.voiceUrl = "https://songs.example/v";
+  EXPECT_EQ(song.GetVoicesPath(), folder / "Voices.ogg");
+  EXPECT_EQ(song.GetChartPath(Difficulty::hard), folder / "note.hard.json");
+  for (const char* identifier : {"", ".", "..", "a/b", "../.."}) {
+    song.identifier = identifier;
+    EXPECT_EQ(song.GetInstPath() + song.GetChartPath(Difficulty::hard), "") << identifier;
+  }
+}
+
+TEST(CloudSong, TellsWhoSharesItAndHowItCanBeSung) {
+  CloudSong song = Shared("s1");
+  song.owner = "ann@mail.example";
+  EXPECT_EQ(song.OwnerDisplayName(), "ann");
+  EXPECT_THAT(song.GetDifficulties(), ElementsAre(Difficulty::hard));
+  EXPECT_FALSE(song.IsUsingCharacter());
+  song.character.characterId = "7";
+  EXPECT_FALSE(song.IsUsingCharacter());
+  song.character.assetId = "miri";
+  EXPECT_TRUE(song.IsUsingCharacter());
+}
+
+TEST_F(NewPlayer, SongsThatWereNotSungForLongLeaveTheDevice) {
+  SetDataFolder(home);
+  auto& recent = ApplicationStorage::GetRecentResourceTracker();
+  for (int id = 0; id < 30; ++id) {
+    CloudSong song = Shared(std::to_string(id));
+    song.stage.stageId = "stage";
+    WriteFile(song.GetInstPath(), "music");
+    recent.RecordCloudSong(song);
+  }
+  recent.RecordCloudSong(Shared("0"));  // once more
+  recent.RecordCloudSong(Shared("30"));
+  EXPECT_TRUE(std::filesystem::exists(CloudSong::GetMusicDataFolder("0")));
+  EXPECT_FALSE(std::filesystem::exists(CloudSong::GetMusicDataFolder("1")));
+  EXPECT_EQ(MainStorage::GetRecentResources().stages.size(), 1);
+  SetDataFolder({});
+}
+
+TEST(CloudSongCache, GivesAMarkToAllRecordsOfASong) {
+  CloudSongCache cache;
+  const auto one = std::make_shared<CloudSong>(Shared("s1")), copy = std::make_shared<CloudSong>(*one);
+  RequestFilter page;
+  cache.AddPage(page, {});
+  cache.AddPage(page, {one});
+  cache.AddPage(page, {copy});  // it is listed already
+  cache.AddNewest({copy});
+  EXPECT_EQ(cache.GetPage(page), CloudSongs{one});
+  one->like = 5;
+  cache.OnLiked(*one);
+  one->isFavorite = true;
+  cache.OnFavoriteChanged(one);
+  EXPECT_TRUE(copy->isLiked && copy->like == 5 && copy->isFavorite);
+  EXPECT_EQ(cache.Favorites(), CloudSongs{one});
+  one->isFavorite = false;
+  cache.OnFavoriteChanged(one);
+  EXPECT_TRUE(cache.Favorites().empty());
+}
+
+TEST_F(Downloads, APublicFileIsThereWholeOrNotAtAll) {
+  const auto path = home / "player/song/Inst.ogg";
+  auto fetch = [&](const std::string& url) { return Ask(FetchPublicFile(url, path)); };
+  Offer("music", "la la");
+  server.faults.Set("/music", Fault::cut);
+  const auto music = server.Url() + "/music";
+  for (auto& url : {music, server.Url() + "/gone", "file://" + (home / "server/music").string()}) {
+    EXPECT_EQ(fetch(url), std::nullopt) << url;
+    EXPECT_FALSE(std::filesystem::exists(path));
+  }
+  server.faults.Clear();
+  EXPECT_EQ(fetch(music), "la la");
+  const std::size_t asked = server.Asked().size();
+  EXPECT_EQ(fetch(music), "la la");
+  EXPECT_EQ(server.Asked().size(), asked) << "what is there is not fetched again";
+
+  Offer("endless", std::string((64 << 20) + 1, 'x'));
+  std::filesystem::remove(path);
+  EXPECT_EQ(fetch(server.Url() + "/endless"), std::nullopt);
+}

@@ -1,0 +1,132 @@
+// Songs that players share, in every state in which they may be: found, fetched, sung, begun anew and left.
+#include "engine/driver/script.h"
+#include "engine/widgets/shown.h"
+#include "modes/cloud_game_controller.h"
+#include "online/client/cloud_song_cache.h"
+#include "online/client/scripted_server.h"
+#include "online/client/server_commands.h"
+#include "played_song.h"
+#include "screens/mode_event_scene_controller.h"
+#include "server/local_server.h"
+#include "stage/map_data.h"
+#include "stage/music_controller.h"
+#include "ui/scenes/screens.h"
+#include "ui/ui_commands.h"
+
+using namespace quorvel;
+using backend::Fault;
+
+namespace {
+
+class SharedSongs : public PlayedSong {
+ protected:
+  void SetUp() override {
+    PlayedSong::SetUp();
+    if (IsSkipped()) return;
+    AddUiCommands();
+    AddServerCommands();
+    CloudSongCache::Instance() = {};
+    GameConfig.USER_CONTENT_URL = server.Url();
+    MainStorage::SetCloudSongAboutShown();
+    Say("scene ModeSelect5\nwait 0.5\ncompany");
+  }
+  void TearDown() override {
+    ApplicationServerHost::server.reset();
+    PlayedSong::TearDown();
+  }
+
+  static void Say(const std::string& lines) { ASSERT_TRUE(Script::Play("shared", lines)) << DescribeShown(); }
+  // The only song that the server has.
+  void Offer(const std::string& id, std::function<void(CloudSong&)> change = {}) {
+    auto& scripted = ApplicationServerHost::Server();
+    GetFavoriteCloudSongsRequest request;
+    request.identifiers = {"shared-" + id};
+    GetHottestCloudSongsResponse answer;
+    scripted.GetFavoriteCloudSongs(request, [&](auto& found) { answer = found; });
+    ASSERT_EQ(answer.songs.size(), 1);
+    if (change) change(answer.songs[0]);
+    scripted.GetHottestCloudSongs.Answer([answer] { return answer; });
+    Say("scene CloudSong\nwait 1");
+  }
+  static void Sing() { Say("tap Play\nuntil \"Accuracy:\" 40\nwait 4"); }
+  static CloudGameController& Game() { return dynamic_cast<CloudGameController&>(*GameController::THIS); }
+  static int NotesOf(bool player) {
+    int count = 0;
+    for (auto& note : Game().musicController->levelData->boxes) count += note->mustHitSection == player;
+    return count;
+  }
+
+  backend::LocalServer server{{.content = "build/content/server"}};
+};
+
+}  // namespace
+
+TEST_F(SharedSongs, AreSungBegunAnewLeftAndSungAgainOffline) {
+  Offer("salt-and-sparks");
+  Sing();
+  EXPECT_EQ(Game().mapData->Owner().name, "closing-time(Clone)") << "the stage that came with it";
+  EXPECT_GT(NotesOf(true), 20);
+  EXPECT_GT(NotesOf(false), 20);
+  Say("autoplay\nwait 8");
+  EXPECT_GT(Game().scoring.card.perfectCount, 0);
+  Game().ReplayLevel();
+  Say("wait 3\nuntil \"Accuracy:\" 40\nautoplay\nwait 12");
+  EXPECT_GT(Game().scoring.card.perfectCount, 0) << "no note came after a restart";
+  Say("result 87\nuntil \"Shared songs\" 10\nwait 1");
+  EXPECT_FALSE(FindShown("Home"));
+  EXPECT_FALSE(FindShown("Next"));
+  Say("tap \"Shared songs\"\nuntil \"Hottest\" 10\nwait 1");
+
+  server.faults.Set("/", Fault::unavailable);
+  Sing();
+}
+
+TEST_F(SharedSongs, ThatCannotBeSungLeaveThePlayerWhereTheyWere) {
+  struct Case {
+    const char* what;
+    std::function<void(CloudSong&)> change;
+    const char* told;
+  };
+  const std::string files = server.Url() + "/songs/salt-and-sparks/Level/salt-and-sparks";
+  const Case cases[] = {
+      {"taken down", [&](auto& song) { song.audioUrl = server.Url() + "/gone"; }, "Download failed"},
+      {"without notes", [&](auto& song) { song.normalUrl = files + "-events.json"; },
+       "This song cannot be played."},
+      {"with broken music", [&](auto& song) { song.audioUrl = files + ".json"; },
+       "This song cannot be played."},
+      {"with a dangerous name", [](auto& song) { song.identifier = ".."; }, "Download failed"},
+  };
+  for (auto& [what, change, told] : cases) {
+    SCOPED_TRACE(what);
+    Offer("salt-and-sparks", change);
+    Say(std::string("tap Play\nuntil \"") + told + "\" 20\nwait 4");  // until that has gone
+    EXPECT_EQ(Scenes::ActiveName(), "CloudSong");
+  }
+  Offer("salt-and-sparks");
+  server.faults.Set("/songs/salt-and-sparks/Level/salt-and-sparks_Voices", Fault::cut);
+  Say("tap Play\nuntil \"Download failed\" 20\nwait 4");
+  server.faults.Clear();
+  Sing();  // what had come half is whole now
+}
+
+TEST_F(SharedSongs, WithoutVoicesOrWithOneChartAreSungOnAStageOfOurs) {
+  for (const char* id : {"rope-and-reel", "foghorn-serenade"}) {
+    Offer(id);
+    Sing();
+    EXPECT_GT(NotesOf(true), 20) << id;
+  }
+}
+
+TEST_F(SharedSongs, OfAnEventAreSungInTheSameWayAndEarnOnce) {
+  ModeGameEvent event;
+  event.EventId = "fair";
+  event.SongEvents.emplace_back().identifier = "shared-salt-and-sparks";
+  Screens::Open<ModeEventSceneController>("event")->Show(event);
+  server.faults.Set("/songs", Fault::unavailable);
+  Say("wait 0.5\ntap \"Next song\"\nuntil \"Try again\" 20\nwait 0.5");
+  server.faults.Clear();
+  Say("tap \"Try again\"\nuntil \"Accuracy:\" 40\nwait 4");
+  Game().EndSong();
+  EXPECT_TRUE(MainStorage::IsEventSongPlayed("shared-salt-and-sparks"));
+  EXPECT_EQ(MainStorage::GetRecentResources().songs.size(), 1);
+}
