@@ -130,11 +130,15 @@ TEST_F(Battles, LetNobodyWaitForEver) {
   Say("battle salt-and-sparks normal live");
   ASSERT_TRUE(WaitFor([] { return Game() && Game()->IsWaitingForFoe(); }));
   Wait(20);
+  int told = 0;
+  ApplicationServerHost::Server().MatchMaking.QuitGame.answer = [&](const auto&...) { ++told; };
   EXPECT_TRUE(Script::Play("back", "key 27"));
   Wait(3);
   EXPECT_FALSE(Game());
+  EXPECT_EQ(told, 1) << "the foe may have been ready all the same";
   EXPECT_EQ(Booked(), "100 5");
 
+  Say("company");
   Say("answer SendReadyToStartGame comes");
   Begin("live");
   Say("raise OnFoeQuitGame");

@@ -385,6 +385,8 @@ void BattleGameController::Destroyed() {
     if (isLeft) books->GoAway();
   } else if (books) {
     if (isLeft) books->Leave();
+    if (IsLive() && !flow.isGameStarted)  // costs nothing, but the foe must not sing alone
+      matchMaking().QuitGame(battle->GameId, BattleGameConfiguration::PlayerId());
     ApplicationServerHost::Server().Statement.OutOfMatch();
   }
   LaneGameController::Destroyed();

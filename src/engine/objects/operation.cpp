@@ -1,5 +1,6 @@
 #include "operation.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <limits>
@@ -28,6 +29,10 @@ Whole WholeNumber(const Argument& argument) {
   return Whole(number);
 }
 
+bool IsOneOf(std::string_view names, int number) {
+  return number >= 0 && number <= std::ranges::count(names, ',');
+}
+
 }  // namespace
 
 void Convert(const Argument& from, const TypeInfo& type, void* to) {
@@ -36,6 +41,8 @@ void Convert(const Argument& from, const TypeInfo& type, void* to) {
     case Kind::Enum:
     case Kind::Int: {
       int number = WholeNumber<int>(from);
+      if (type.kind == Kind::Enum && !IsOneOf(type.names, number))
+        throw std::runtime_error("there is no such value among " + std::string(type.names));
       std::memcpy(to, &number, sizeof number);
       return;
     }

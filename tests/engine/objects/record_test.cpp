@@ -202,6 +202,7 @@ TEST(Record, FieldsAreReachedByName) {
   EXPECT_FALSE(SetField(Song::Class(), &song, "price", 1.0));
   EXPECT_THROW(SetField(Song::Class(), &song, "version", 1e10), std::runtime_error);
   EXPECT_THROW(SetField(Song::Class(), &song, "version", std::string("x")), std::runtime_error);
+  EXPECT_THROW(SetField(Song::Class(), &song, "difficulty", 3.0), std::runtime_error);
 }
 
 }  // namespace
