@@ -174,6 +174,13 @@ TEST_F(Battles, BearWhateverComesFromElsewhere) {
   Say("raise OnFoeResumeGame");
   ASSERT_TRUE(WaitFor([] { return Game()->isPlaying(); }));
   Say("raise OnFoePauseGame");
+  engine->SetHidden(true);
+  Say("raise OnFoeResumeGame");
+  Wait(2);
+  EXPECT_FALSE(Game()->isPlaying()) << "now the player is away";
+  engine->SetHidden(false);
+  ASSERT_TRUE(WaitFor([] { return Game()->isPlaying(); }));
+  Say("raise OnFoePauseGame");
   Wait(3);
   EXPECT_EQ(Game()->State(), BattleState::FoeDisconnected) << "six seconds are all that a foe has";
 }

@@ -287,7 +287,8 @@ void BattleGameController::AppHidden(bool hidden) {
 
 void BattleGameController::GoAway() {
   const bool isSung = flow.HoldsSong() || flow.gameState == GameState::PAUSE;
-  if (!CanBeInterrupted() || !isSung || battleState != BattleState::Normal) return;
+  const bool isOver = battleState == BattleState::Disconnected || battleState == BattleState::FoeDisconnected;
+  if (!CanBeInterrupted() || !isSung || isOver) return;
   pausedAt = Time().SinceStart();
   if (IsLive()) matchMaking().PauseGame(battle->GameId, BattleGameConfiguration::PlayerId());
   PauseGame();
