@@ -13,6 +13,7 @@
 #include "play/sequences.h"
 #include "play/song_points.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -98,15 +99,15 @@ std::optional<WonWeek> SongResult::WinSong() {
   return week;
 }
 
-// Whoever brings a few seconds of music would soon be rich.
-static bool IsShorterThanASong(const Play& play) {
-  constexpr double shortest = 60;  // of our own songs
-  return play.IsPart() || (play.customAudioClip && play.customAudioClip->Length() < shortest);
+// Whoever brings or shares a few seconds of music would soon be rich.
+static bool IsShorterThanASong(const GameController& game) {
+  constexpr float shortest = 60;  // of our own songs
+  const bool isFromElsewhere = game.play.customAudioClip || Of(game.play.mode).isShared;
+  return game.play.IsPart() || (isFromElsewhere && game.musicController->GetTotalTimePlay() < shortest);
 }
 
 void SongResult::GrantCoinBonus(GameResultType result) {
-  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts() || IsShorterThanASong(game_.play))
-    return;
+  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts() || IsShorterThanASong(game_)) return;
   outcome->coinBonus = game_.CalculateCoinBonus(result);
   Wallet::Earn({Currency::coin, outcome->coinBonus}, "song");
   RollGachaReward(result);
