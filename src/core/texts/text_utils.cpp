@@ -154,7 +154,37 @@ int CountParts(std::string_view text, bool (*isPart)(std::string_view)) {
   }
 }
 
+// 0: it is damaged.
+char32_t CodeOf(std::string_view letter) {
+  const auto first = static_cast<unsigned char>(letter[0]);
+  if (letter.size() == 1) return first < 0x80 ? first : 0;
+  constexpr unsigned starts[] = {0xc0, 0xe0, 0xf0};
+  if (letter.size() > 4 || first < starts[letter.size() - 2]) return 0;
+  char32_t code = first - starts[letter.size() - 2];
+  for (char next : letter.substr(1)) code = code << 6 | (static_cast<unsigned char>(next) & 0x3f);
+  return code;
+}
+
+// Latin, Greek, Cyrillic, Chinese, Japanese and Korean letters, and their signs.
+bool StandsAlone(char32_t letter) {
+  constexpr std::pair<char32_t, char32_t> all[] = {
+      {0x20, 0x7e},     {0xa1, 0x2ff},    {0x370, 0x481},   {0x48a, 0x52f},   {0x1e00, 0x1fff},  {0x2010, 0x2027},
+      {0x3001, 0x3029}, {0x3041, 0x3096}, {0x309b, 0x30ff}, {0x3400, 0x4dbf}, {0x4e00, 0x9fff}, {0xac00, 0xd7a3},
+      {0xff01, 0xff9f}};
+  return std::ranges::any_of(all, [=](auto& range) { return letter >= range.first && letter <= range.second; });
+}
+
 }  // namespace
+
+std::string TextUtils::NameToShow(const std::string& name) {
+  bool isBlank = true;
+  for (std::string_view rest = name; !rest.empty();) {
+    const char32_t letter = CodeOf(TakeLetter(rest));
+    if (!StandsAlone(letter)) return "???";
+    isBlank = isBlank && letter == ' ';
+  }
+  return isBlank ? "???" : name;
+}
 
 std::string TextUtils::ToLower(std::string_view text) { return ChangeCase(text, towlower_l); }
 std::string TextUtils::ToUpper(std::string_view text) { return ChangeCase(text, towupper_l); }

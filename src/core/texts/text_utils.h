@@ -15,6 +15,9 @@ class TextUtils {
   static std::string RemoveDiacritics(std::string_view text);  // "Đường" becomes "Duong"
   // As a search compares it: nobody has to write capitals, accents and apostrophes, or letters as wide.
   static std::string ToSearchable(std::string_view text);
+  // The name of another player, or "???" for one that cannot be drawn rightly: letters of some scripts join,
+  // and pictures are no letters.
+  static std::string NameToShow(const std::string& name);
   static bool IsValidEmail(std::string_view text);
 };
 

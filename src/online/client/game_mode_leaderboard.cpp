@@ -22,10 +22,15 @@ bool GameModeLeaderboardService::CanEnter(float score) const {
   return players_.empty() || score > least;
 }
 
-void GameModeLeaderboardService::PostScore(float score) {
+void GameModeLeaderboardService::PostScore(float score, Then onEnd) {
+  if (!onEnd) onEnd = [] {};
   const std::string key = Key("Leaderboard", mode_);
-  if (score <= Kept<float>(key) || !CanEnter(score)) return;
-  ApplicationClient::LeaderboardClient().PostGameModeScore({mode_, score}, [=](auto&) { Keep(key, score); });
+  if (score <= Kept<float>(key) || !CanEnter(score)) return onEnd();
+  const auto keep = [=](auto&) {
+    Keep(key, score);
+    onEnd();
+  };
+  ApplicationClient::LeaderboardClient().PostGameModeScore({mode_, score}, keep, onEnd);
 }
 
 std::shared_ptr<IGameModeLeaderboard> GameModeLeaderboardRegistry::GetByGameMode(GameMode mode) {

@@ -10,7 +10,7 @@ class IGameModeLeaderboard {
   virtual quorvel::GameMode GameMode() const = 0;
   virtual LeaderboardPlayers GetEntries() const = 0;  // as they were fetched last; the best one first
   virtual Answer<std::optional<LeaderboardPlayers>> GetBoard() = 0;  // none: it cannot be had
-  virtual void PostScore(float score) = 0;
+  virtual void PostScore(float score, Then onEnd = {}) = 0;  // which comes in any case
 };
 
 // Only what may enter the board is posted, and that once.
@@ -21,7 +21,7 @@ class GameModeLeaderboardService : public IGameModeLeaderboard {
   quorvel::GameMode GameMode() const override { return mode_; }
   LeaderboardPlayers GetEntries() const override { return players_; }
   Answer<std::optional<LeaderboardPlayers>> GetBoard() override;
-  void PostScore(float score) override;
+  void PostScore(float score, Then onEnd = {}) override;
 
  private:
   bool CanEnter(float score) const;
@@ -36,7 +36,9 @@ class EmptyLeaderboard : public IGameModeLeaderboard {
   quorvel::GameMode GameMode() const override { return quorvel::GameMode::FreePlay; }
   LeaderboardPlayers GetEntries() const override { return {}; }
   Answer<std::optional<LeaderboardPlayers>> GetBoard() override { co_return LeaderboardPlayers(); }
-  void PostScore(float) override {}
+  void PostScore(float, Then onEnd = {}) override {
+    if (onEnd) onEnd();
+  }
 };
 
 struct GameModeLeaderboardRegistry {

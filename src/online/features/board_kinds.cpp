@@ -1,0 +1,118 @@
+#include "online/features/board_kinds.h"
+
+#include <algorithm>
+
+#include "catalogue/level_controller.h"
+#include "core/texts/text_translator.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
+#include "online/client/game_mode_leaderboard.h"
+#include "online/client/player_pp_system.h"
+
+namespace quorvel {
+
+static BoardPlaces PlacesOf(const LeaderboardPlayers& players) {
+  BoardPlaces places;
+  for (auto& player : players)
+    places.push_back({.rank = player.index > 0 ? player.index : int(places.size()) + 1,
+                      .playerId = player.PlayerId(),
+                      .name = player.Name(),
+                      .avatarId = player.AvatarId(),
+                      .frameId = player.FrameId(),
+                      .score = player.score,
+                      .isMine = player.IsMainPlayer()});
+  return places;
+}
+
+BoardPlace BoardPlace::Mine(float score) {
+  LeaderboardPlayer player;
+  player.playerId = LeaderboardPlayer::KeyOfCurrentPlayer();
+  player.index = 9999;
+  player.score = score;
+  return PlacesOf({player}).front();
+}
+
+static bool IsOnline() { return GameConfig.IS_CALL_API_REQUEST > 0; }
+
+// ---- ways to play ----
+
+static GameMode ModeOf(const std::string& name) {
+  for (auto mode : {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::TilesHopFreePlay})
+    if (NameOf(mode) == name) return mode;
+  return GameMode::StoryMode;
+}
+
+static std::string TitleOfMode(const std::string&) { return Translated("Leaderboard"); }
+static int BestInMode(const std::string& about) {
+  return PlayerData::GetHighScore(ModeOf(about), "mode-story");
+}
+
+// The player's best run is on it before it is read.
+static Answer<std::optional<BoardPlaces>> ReadMode(std::string about) {
+  const auto board = GameModeLeaderboardRegistry::GetByGameMode(ModeOf(about));
+  if (board->GameMode() == GameMode::StoryMode && MainStorage::HasPlayerName()) {
+    const auto isOver = std::make_shared<bool>();
+    board->PostScore(float(BestInMode(about)), [isOver] { *isOver = true; });
+    co_await Until([over = isOver.get()] { return *over; });
+  }
+  const auto players = co_await board->GetBoard();
+  if (!players) co_return std::nullopt;
+  co_return PlacesOf(*players);
+}
+
+// ---- songs: the story sings the same ones as free play, on the same boards ----
+
+static constexpr auto songMode = GameMode::FreePlay;
+
+static std::string TitleOfSong(const std::string& songId) {
+  const SongPtr song = LevelController::ins->songs.GetSong(songId);
+  return song ? song->songName : "";
+}
+static int BestInSong(const std::string& songId) { return PlayerData::GetHighScore(songMode, songId); }
+
+static Answer<std::optional<BoardPlaces>> ReadSong(std::string songId) {
+  const auto& server = ApplicationClient::LeaderboardClient();
+  const int best = BestInSong(songId);
+  if (MainStorage::HasPlayerName() && best >= 1 &&
+      !PlayerData::IsHighScorePosted(songMode, songId, best)) {
+    const auto posted =
+        co_await Ask(server.PostSongScore, PostSongScoreRequest(songId, songMode, float(best)));
+    if (posted) PlayerData::SetHighScorePosted(songMode, songId, best);
+  }
+  const auto answer =
+      co_await Ask(server.GetSongLeaderboard, GetSongLeaderboardRequest(songId, songMode));
+  if (!answer) co_return std::nullopt;
+  co_return PlacesOf(answer->board);
+}
+
+// ---- performance points ----
+
+static std::string TitleOfPoints(const std::string&) { return Translated("Performance points"); }
+
+// Whoever stands far below the best ones still sees the neighbours.
+static Answer<std::optional<BoardPlaces>> ReadPoints(std::string table) {
+  const auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetTotalPPLeaderboard,
+                                   GetTotalPPLeaderboardRequest(table));
+  if (!answer) co_return std::nullopt;
+  BoardPlaces places = PlacesOf(answer->board);
+  for (auto& near : PlacesOf(answer->playerPosition))
+    if (std::ranges::find(places, near.playerId, &BoardPlace::playerId) == places.end())
+      places.push_back(near);
+  co_return places;
+}
+
+// ---- all of them ----
+
+static constexpr BoardKind kinds[] = {
+    {"leaderboard", TitleOfMode, IsOnline, ReadMode, BestInMode},
+    {"song-leaderboard", TitleOfSong, Scores::IsSongLeaderboardEnable, ReadSong, BestInSong},
+    {"pp-ranking", TitleOfPoints, PlayerPPSystem::IsPPRankingEnabled, ReadPoints,
+     PlayerPPSystem::GetWeightedTotalPP},
+};
+
+const BoardKind& BoardKind::Of(const std::string& screen) {
+  const auto kind = std::ranges::find(kinds, screen, &BoardKind::screen);
+  return kind == std::end(kinds) ? kinds[0] : *kind;
+}
+
+}  // namespace quorvel

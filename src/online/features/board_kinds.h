@@ -1,0 +1,31 @@
+// The boards on which players compare themselves. What differs between them is a row for each: the screen that
+// shows it, whom it asks, and what it is called. What it is about is a way to play, a song or a ranking.
+#pragma once
+#include <optional>
+
+#include "core/servers/leaderboard_records.h"
+#include "engine/objects/routine.h"
+
+namespace quorvel {
+
+struct BoardPlace {
+  int rank = 0;
+  std::string playerId, name, avatarId, frameId;
+  float score = 0;
+  bool isMine = false;
+
+  static BoardPlace Mine(float score);  // of the player who has none yet
+};
+using BoardPlaces = std::vector<BoardPlace>;
+
+struct BoardKind {
+  const char* screen;
+  std::string (*title)(const std::string& about);
+  bool (*canAsk)();
+  Answer<std::optional<BoardPlaces>> (*read)(std::string about);  // the best first; none: it cannot be had
+  int (*best)(const std::string& about);                          // of the player's own scores
+
+  static const BoardKind& Of(const std::string& screen);
+};
+
+}  // namespace quorvel
