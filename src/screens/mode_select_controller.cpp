@@ -174,7 +174,10 @@ void ModeSelectController::OnClickEvent(const std::string& sceneName) {
 void ModeSelectController::OnClickHome() { ChangeScene(SCENE_HOME); }
 void ModeSelectController::OnClickShop() { Screens::Open("shop"); }
 
-void ModeSelectController::OnClickLeaderBoard() { Screens::Open("leaderboard"); }
+void ModeSelectController::OnClickLeaderBoard() {
+  Screens::Open("leaderboard");
+  TrackClick("Leaderboard_StoryMode");
+}
 
 void ModeSelectController::OnClickPlayerPPRankingButton() {
   Screens::Open("pp-ranking", GameConfig.PP_RANKING_TABLE_KEY);

@@ -4,7 +4,6 @@
 #include "engine/objects/template.h"
 #include "online/features/player_statistics_canvas_manager.h"
 #include "online/features/player_ui.h"
-#include "online/features/top_player_item_controller.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -38,25 +37,6 @@ class PlayerViews : public ScreenTest {
 };
 
 }  // namespace
-
-TEST_F(PlayerViews, TheBoardOfTrophiesShowsWhoItIs) {
-  Object& canvas = Templates::Instantiate("ui/screen");
-  auto row = Templates::Instantiate("ui/top-player", &canvas).Get<TopPlayerItemController>();
-  TopPlayer lou;
-  lou.rank = 3;
-  lou.name = "Lou";
-  lou.trophy = 120;
-  lou.avatarId = "pictures/bee";
-  lou.frameId = "gold";
-  row->Show(lou);
-  Frame();
-  EXPECT_TRUE(IsTextShown("3. Lou"));
-  EXPECT_TRUE(IsTextShown("120"));
-  EXPECT_EQ(PictureOf("Frame"), "golden");
-  lou.frameId = "of a later version";
-  row->Show(lou);
-  EXPECT_EQ(PictureOf("Frame"), "usual");
-}
 
 TEST_F(PlayerViews, ABadgeFindsAFaceForEveryNumber) {
   Object& canvas = Templates::Instantiate("ui/screen");

@@ -10,7 +10,7 @@ class IGameModeLeaderboard {
   virtual quorvel::GameMode GameMode() const = 0;
   virtual LeaderboardPlayers GetEntries() const = 0;  // as they were fetched last; the best one first
   virtual Answer<std::optional<LeaderboardPlayers>> GetBoard() = 0;  // none: it cannot be had
-  virtual void PostScore(float score, Then onEnd = {}) = 0;  // which comes in any case
+  virtual void PostScore(float score, Then onEnd = {}) = 0;          // which comes in any case
 };
 
 // Only what may enter the board is posted, and that once.

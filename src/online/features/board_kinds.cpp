@@ -6,6 +6,8 @@
 #include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
+#include "online/client/application_server.h"
+#include "online/client/battle_game_configuration.h"
 #include "online/client/game_mode_leaderboard.h"
 #include "online/client/player_pp_system.h"
 
@@ -73,14 +75,12 @@ static int BestInSong(const std::string& songId) { return PlayerData::GetHighSco
 static Answer<std::optional<BoardPlaces>> ReadSong(std::string songId) {
   const auto& server = ApplicationClient::LeaderboardClient();
   const int best = BestInSong(songId);
-  if (MainStorage::HasPlayerName() && best >= 1 &&
-      !PlayerData::IsHighScorePosted(songMode, songId, best)) {
+  if (MainStorage::HasPlayerName() && best >= 1 && !PlayerData::IsHighScorePosted(songMode, songId, best)) {
     const auto posted =
         co_await Ask(server.PostSongScore, PostSongScoreRequest(songId, songMode, float(best)));
     if (posted) PlayerData::SetHighScorePosted(songMode, songId, best);
   }
-  const auto answer =
-      co_await Ask(server.GetSongLeaderboard, GetSongLeaderboardRequest(songId, songMode));
+  const auto answer = co_await Ask(server.GetSongLeaderboard, GetSongLeaderboardRequest(songId, songMode));
   if (!answer) co_return std::nullopt;
   co_return PlacesOf(answer->board);
 }
@@ -101,6 +101,44 @@ static Answer<std::optional<BoardPlaces>> ReadPoints(std::string table) {
   co_return places;
 }
 
+// ---- trophies of battles ----
+
+static std::string TitleOfTrophies(const std::string&) { return Translated("Trophies"); }
+static bool HasBattles() { return GameConfig.IS_ENABLE_ONLINE_MODE > 0; }
+static int TrophiesOfPlayer(const std::string&) {
+  return BattleGameConfiguration::Instance().Player->TotalTrophy();
+}
+
+static BoardPlace PlaceOf(const TopPlayer& player, int rank) {
+  const bool isMine = player.playerId == BattleGameConfiguration::PlayerId();
+  return {.rank = rank,
+          .playerId = player.playerId,
+          .name = player.name,
+          .avatarId = isMine ? MainStorage::GetPlayerAvatarId() : player.avatarId,
+          .frameId = isMine ? PlayerData::GetCurrentLocalFrameId() : player.frameId,
+          .score = float(player.trophy),
+          .isMine = isMine};
+}
+
+// The server tells the own rank apart, and only to those who have one.
+static Answer<std::optional<BoardPlaces>> ReadTrophies(std::string about) {
+  const auto& server = ApplicationServerHost::Server();
+  auto answer = co_await Ask(server.GetLeaderBoard);
+  if (!answer) co_return std::nullopt;
+  std::ranges::stable_sort(answer->topRank, std::greater(), &TopPlayer::trophy);
+  BoardPlaces places;
+  for (auto& player : answer->topRank) places.push_back(PlaceOf(player, int(places.size()) + 1));
+  if (std::ranges::find(places, true, &BoardPlace::isMine) != places.end()) co_return places;
+
+  GetPlayerRankRequest request;
+  request.playerId = BattleGameConfiguration::PlayerId();
+  const auto own = co_await Ask(ApplicationServerHost::Server().GetPlayerRank, request);
+  if (!own || !own->IsInRanking()) co_return places;
+  places.push_back(BoardPlace::Mine(float(TrophiesOfPlayer(about))));
+  places.back().rank = own->rank;
+  co_return places;
+}
+
 // ---- all of them ----
 
 static constexpr BoardKind kinds[] = {
@@ -108,6 +146,7 @@ static constexpr BoardKind kinds[] = {
     {"song-leaderboard", TitleOfSong, Scores::IsSongLeaderboardEnable, ReadSong, BestInSong},
     {"pp-ranking", TitleOfPoints, PlayerPPSystem::IsPPRankingEnabled, ReadPoints,
      PlayerPPSystem::GetWeightedTotalPP},
+    {"trophies", TitleOfTrophies, HasBattles, ReadTrophies, TrophiesOfPlayer},
 };
 
 const BoardKind& BoardKind::Of(const std::string& screen) {

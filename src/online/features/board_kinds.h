@@ -1,5 +1,5 @@
-// The boards on which players compare themselves. What differs between them is a row for each: the screen that
-// shows it, whom it asks, and what it is called. What it is about is a way to play, a song or a ranking.
+// The boards on which players compare themselves. What differs between them is a row for each: the screen
+// that shows it, whom it asks, and what it is called. What it is about is a way to play, a song or a ranking.
 #pragma once
 #include <optional>
 

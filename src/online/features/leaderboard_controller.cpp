@@ -15,7 +15,8 @@
 namespace quorvel {
 
 REGISTER(LeaderboardItemController, OnClick)
-REGISTER(LeaderboardController, Load, SetName, OnScrollToMyPlayerIndex)
+REGISTER(LeaderboardButtonController)
+REGISTER(LeaderboardController, Load, SetName, OpenPoints, OnScrollToMyPlayerIndex)
 
 // ---- one place ----
 
@@ -38,6 +39,12 @@ void LeaderboardItemController::OnClick() {
   PlayerStatisticsCanvasManager::Open(shown.playerId, shown.name, shown.frameId, shown.avatarId);
 }
 
+// ---- the way there ----
+
+void LeaderboardButtonController::Enabled() {
+  if (!BoardKind::Of(board).canAsk()) Owner().SetActive(false);
+}
+
 // ---- the board ----
 
 void LeaderboardController::Show(const std::string& of) {
@@ -52,6 +59,8 @@ void LeaderboardController::SetName() {
     if (self) self->Load();
   });
 }
+
+void LeaderboardController::OpenPoints() { Screens::Open("pp-ranking", GameConfig.PP_RANKING_TABLE_KEY); }
 
 void LeaderboardController::Load() {
   StopRoutines();  // the answer about another board is of no use any more
@@ -77,8 +86,7 @@ Routine LeaderboardController::Read() {
   const bool hasName = MainStorage::HasPlayerName();
   setNameBtn->SetActive(!hasName);
   hasOwnRow = hasName;
-  if (hasName)
-    myPlayerItem->Show(ownRow >= 0 ? places[ownRow] : BoardPlace::Mine(float(kind.best(about))));
+  if (hasName) myPlayerItem->Show(ownRow >= 0 ? places[ownRow] : BoardPlace::Mine(float(kind.best(about))));
 }
 
 void LeaderboardController::ShowPlaces(const BoardPlaces& read) {
@@ -111,9 +119,7 @@ void LeaderboardController::OnScrollToMyPlayerIndex() {
 // ---- the list ----
 
 float LeaderboardController::Size(int) { return rowTemplate->Get<RectTransform>()->Size().y; }
-void LeaderboardController::Build(Object& cell, int) {
-  Object::Copy(*rowTemplate, &cell).SetActive(true);
-}
+void LeaderboardController::Build(Object& cell, int) { Object::Copy(*rowTemplate, &cell).SetActive(true); }
 void LeaderboardController::Bind(Object& cell, int row) {
   cell.InChildren<LeaderboardItemController>(true)->Show(places[row]);
 }

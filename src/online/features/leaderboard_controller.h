@@ -1,5 +1,5 @@
-// One screen for all boards on which players compare themselves: "leaderboard", "song-leaderboard" and
-// "pp-ranking" (board_kinds.h tells what differs).
+// One screen for all boards on which players compare themselves: "leaderboard", "song-leaderboard",
+// "pp-ranking" and "trophies" (board_kinds.h tells what differs).
 //
 //   Screens::Open("song-leaderboard", song->id);
 #pragma once
@@ -36,6 +36,7 @@ class LeaderboardController : public Page, public ListView::Source {
   void Show(const std::string& about) override;
   void Load();
   void SetName();
+  void OpenPoints();
   void OnScrollToMyPlayerIndex();  // a tap on the own row below the list
 
  private:
@@ -56,11 +57,20 @@ class LeaderboardController : public Page, public ListView::Source {
 
   std::string about;
   BoardPlaces places;
-  int ownRow = -1;        // in the list; -1: the player is not there
+  int ownRow = -1;         // in the list; -1: the player is not there
   bool hasOwnRow = false;  // below the list, while the one in it does not show
 
   FIELDS(LeaderboardController, Page, title, notice, scroller, rowTemplate, loading, retryBtn, setNameBtn,
          myPlayerItem)
+};
+
+// On a button that leads to a board: as long as nobody can be asked for it, there is no such button.
+class LeaderboardButtonController : public Component {
+  void Enabled() override;
+
+  std::string board;
+
+  FIELDS(LeaderboardButtonController, Component, board)
 };
 
 }  // namespace quorvel

@@ -7,10 +7,11 @@
 #include "engine/motion/tween.h"
 #include "selection/songs/song_ui.h"
 #include "ui/popups/download_manager.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 
-REGISTER(SongDrawer, OnClickLikeSong, OnClickOptions, DownloadSong)
+REGISTER(SongDrawer, OnClickLikeSong, OnClickOptions, DownloadSong, OnClickLeaderboard)
 
 static GameMode Mode() { return LevelController::ins->gameMode; }
 
@@ -25,6 +26,7 @@ void SongDrawer::Show(SongUI& of) {
     selectGameNoteDirection->Init(song);
     songOption->SetActive(GameConfig.CUSTOM_SONG_OPTION_ENABLE >= 1 &&
                           PlayState::GameModeHasSongOption(Mode()));
+    leaderboard->SetActive(Scores::IsSongLeaderboardEnable() && Of(Mode()).hasRanking);
   }
   ShowState();
 }
@@ -49,6 +51,8 @@ void SongDrawer::OnClickLikeSong() {
 }
 
 void SongDrawer::OnClickOptions() { row->OnClickCustomSongOptionPopup(); }
+
+void SongDrawer::OnClickLeaderboard() { Screens::Open("song-leaderboard", song->id); }
 
 void SongDrawer::DownloadSong() { DownloadManager::OfferSong(row->MakePlay()); }
 

@@ -18,6 +18,7 @@ class SongDrawer : public Component {
   void OnClickLikeSong();
   void OnClickOptions();
   void DownloadSong();
+  void OnClickLeaderboard();
 
  private:
   void ShowState();
@@ -27,11 +28,11 @@ class SongDrawer : public Component {
   Ref<SwapCharacterSelect> swapCharacterSelect;
   Ref<SelectGameNoteDirection> selectGameNoteDirection;
   Ref<Image> favoriteStar;
-  Ref<Object> songOption;
+  Ref<Object> songOption, leaderboard;
   Ref<Object> downloadButton, iconLoading;
 
   FIELDS(SongDrawer, Component, swapCharacterSelect, selectGameNoteDirection, favoriteStar, songOption,
-         downloadButton, iconLoading)
+         leaderboard, downloadButton, iconLoading)
 };
 
 }  // namespace quorvel

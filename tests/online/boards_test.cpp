@@ -1,0 +1,149 @@
+#include <fmt/format.h>
+
+#include "catalogue/events.h"
+#include "catalogue/level_controller.h"
+#include "core/servers/application_client.h"
+#include "core/texts/text_utils.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
+#include "ui/scenes/screens.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+using testing::ElementsAre;
+
+namespace {
+
+class BoardScreens : public ScreenTest {
+ protected:
+  BoardScreens() {
+    GameConfig.IS_CALL_API_REQUEST = 1;
+    MainStorage::SetPlayerName("Hannah");
+    auto catalogue = std::make_shared<SongData>();
+    Song& song = catalogue->listSong.emplace_back();
+    song.id = "salt";
+    song.songName = "Salt and Sparks";
+    world.Kept().Add<LevelController>().PrepareListSong(catalogue);
+    auto& boards = ApplicationClient::LeaderboardClient();
+    boards.GetSongLeaderboard.Answer([this](auto& request) {
+      asked = request.leaderboardKey;
+      GetSongLeaderboardResponse answer;
+      answer.board = players;
+      return answer;
+    });
+    boards.PostSongScore.Answer([this](auto& request) {
+      posted.push_back(request.value);
+      return Arrived();
+    });
+    boards.GetTotalPPLeaderboard.Answer([this](auto&) {
+      GetTotalPPLeaderboardResponse answer;
+      answer.board = players;
+      answer.playerPosition = near;
+      return answer;
+    });
+  }
+  ~BoardScreens() override {
+    ApplicationClient::Forget();
+    ServerQuestion::SetFate("GetSongLeaderboard", Fate::comes);
+    GameConfig.IS_CALL_API_REQUEST = 0;
+  }
+  static LeaderboardPlayer Somebody(const std::string& key, int index, float score) {
+    LeaderboardPlayer player;
+    player.playerId = key;
+    player.index = index;
+    player.score = score;
+    return player;
+  }
+  void HavePlayers(int count) {
+    for (int i = 0; i < count; ++i)
+      players.push_back(Somebody(fmt::format("d{}_Foe {}_|gold", i, i + 1), i + 1, float(5000 - i)));
+  }
+  void OpenBoard(const std::string& screen, const std::string& about) {
+    Screens::Open(screen, about);
+    Play(0.2f);
+  }
+
+  LeaderboardPlayers players, near;
+  std::string asked;
+  std::vector<float> posted;
+};
+
+}  // namespace
+
+TEST_F(BoardScreens, TheOwnRowLeadsToTheOwnPlace) {
+  HavePlayers(60);
+  players[50] = Somebody(LeaderboardPlayer::KeyOfCurrentPlayer(), 51, 4321);
+  OpenBoard("song-leaderboard", "salt");
+  EXPECT_TRUE(IsTextShown("Salt and Sparks"));
+  EXPECT_TRUE(IsTextShown("Foe 1"));
+  EXPECT_TRUE(IsTextShown("51"));
+  EXPECT_TRUE(IsTextShown("4,321"));
+  EXPECT_FALSE(IsTextShown("Foe 50"));
+  Tap("Own");
+  Play(0.7f);
+  EXPECT_TRUE(IsTextShown("Foe 50"));
+  EXPECT_TRUE(IsTextShown("4,321"));
+  EXPECT_FALSE(FindShown("Own")) << "the list shows it now";
+}
+
+TEST_F(BoardScreens, TheBestScoreIsPostedOnceAndOnTheBoardOfFreePlay) {
+  PlayerData::SetHighScore(GameMode::FreePlay, "salt", 900);
+  LevelController::ins->SetGameMode(GameMode::StoryMode);
+  for (int time = 0; time < 2; ++time) {
+    OpenBoard("song-leaderboard", "salt");
+    EXPECT_TRUE(IsTextShown("900")) << "below an empty board, too";
+    Screens::Close();
+    Play(0.2f);
+  }
+  EXPECT_THAT(posted, ElementsAre(900));
+  EXPECT_TRUE(asked.ends_with("_FreePlay_salt")) << asked;
+}
+
+TEST_F(BoardScreens, AFailureCanBeTriedAgain) {
+  const std::string sorry = "Could not load the leaderboard, please try again later!";
+  HavePlayers(3);
+  ServerQuestion::SetFate("GetSongLeaderboard", Fate::fails);
+  OpenBoard("song-leaderboard", "salt");
+  EXPECT_TRUE(IsTextShown(sorry));
+  ServerQuestion::SetFate("GetSongLeaderboard", Fate::comes);
+  Tap("Try again");
+  Play(0.2f);
+  EXPECT_TRUE(IsTextShown("Foe 3"));
+  EXPECT_FALSE(IsTextShown(sorry));
+  Screens::Close();
+
+  GameConfig.IS_CALL_API_REQUEST = 0;
+  for (auto screen : {"leaderboard", "song-leaderboard", "pp-ranking", "trophies"}) {
+    OpenBoard(screen, "salt");
+    EXPECT_TRUE(IsTextShown(sorry)) << screen;
+    Screens::Close();
+  }
+}
+
+TEST_F(BoardScreens, WhoHasNoNameIsAskedForOneAndHasNoRowWithoutIt) {
+  MainStorage::SetPlayerName("Anonymous");
+  HavePlayers(3);
+  OpenBoard("song-leaderboard", "salt");
+  EXPECT_FALSE(IsTextShown("Foe 3"));
+  Play(0.5f);
+  Tap("Close");
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("Foe 3"));
+  EXPECT_TRUE(IsTextShown("Choose a name"));
+  EXPECT_FALSE(FindShown("Own"));
+}
+
+TEST_F(BoardScreens, PlayersFarBelowTheBestSeeTheirNeighbours) {
+  HavePlayers(3);
+  near = {players[2], Somebody("x_Lou_|", 811, 12),
+          Somebody(LeaderboardPlayer::KeyOfCurrentPlayer(), 812, 11)};
+  OpenBoard("pp-ranking", "pp10");
+  for (auto text : {"811", "Lou", "812", "Hannah"}) EXPECT_TRUE(IsTextShown(text)) << text;
+}
+
+TEST(NamesOfOthers, ThatCannotBeDrawnRightlyAreNotDrawn) {
+  for (std::string name : {"Lou", "<b>Lou", "Étoile", "Юля", "夜明けの灯台", "Đường", "한나"})
+    EXPECT_EQ(TextUtils::NameToShow(name), name);
+  for (std::string name : {"", "  ", "สวัสดี", "مرحبا", "Lou 🎉", "Lou\n", "\xe0\x80", "\xff"})
+    EXPECT_EQ(TextUtils::NameToShow(name), "???") << name;
+}
