@@ -141,6 +141,30 @@ TEST_F(BoardScreens, PlayersFarBelowTheBestSeeTheirNeighbours) {
   for (auto text : {"811", "Lou", "812", "Hannah"}) EXPECT_TRUE(IsTextShown(text)) << text;
 }
 
+TEST_F(BoardScreens, APlayerOfTheRankingShowsWhatTheSongsAreWorth) {
+  HavePlayers(2);
+  std::string key;
+  ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard.Answer([&](auto& request) {
+    key = request.leaderboardKey;
+    GetPlayerPPLeaderboardResponse answer;
+    for (std::string song : {"salt_2_200_1,5", "gone+song_9_0"}) {
+      auto& entry = answer.board.emplace_back();
+      entry.playerId = song;
+      entry.score = 150;
+    }
+    return answer;
+  });
+  OpenBoard("pp-ranking", "pp10");
+  Tap("Foe 2");
+  Play(0.2f);
+  EXPECT_TRUE(key.ends_with("_pp10_d1")) << key;
+  for (auto text :
+       {"Foe 2", "Salt and Sparks", "HARD - Speed:x1.5\nCOMPLETE: 75.00% PP MAX", "150pp/150pp",
+        "WEIGHT: 100%", "gone_song", "HELL - Speed:x1\nCOMPLETE: 0.00% PP MAX", "144pp/150pp", "WEIGHT: 96%"})
+    EXPECT_TRUE(IsTextShown(text)) << text << DescribeShown();
+  EXPECT_FALSE(FindShown("Own"));
+}
+
 TEST(NamesOfOthers, ThatCannotBeDrawnRightlyAreNotDrawn) {
   for (std::string name : {"Lou", "<b>Lou", "Étoile", "Юля", "夜明けの灯台", "Đường", "한나"})
     EXPECT_EQ(TextUtils::NameToShow(name), name);

@@ -1,15 +1,23 @@
 #include "online/features/board_kinds.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
+#include <cmath>
 
 #include "catalogue/level_controller.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
+#include "engine/objects/world.h"
 #include "online/client/application_server.h"
 #include "online/client/battle_game_configuration.h"
 #include "online/client/game_mode_leaderboard.h"
 #include "online/client/player_pp_system.h"
+#include "online/features/player_statistics_canvas_manager.h"
+#include "ui/scenes/scene_controller.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 
@@ -18,10 +26,10 @@ static BoardPlaces PlacesOf(const LeaderboardPlayers& players) {
   for (auto& player : players)
     places.push_back({.rank = player.index > 0 ? player.index : int(places.size()) + 1,
                       .playerId = player.PlayerId(),
-                      .name = player.Name(),
+                      .name = TextUtils::NameToShow(player.Name()),
                       .avatarId = player.AvatarId(),
                       .frameId = player.FrameId(),
-                      .score = player.score,
+                      .score = TextUtils::FormatThousands(player.score),
                       .isMine = player.IsMainPlayer()});
   return places;
 }
@@ -32,6 +40,10 @@ BoardPlace BoardPlace::Mine(float score) {
   player.index = 9999;
   player.score = score;
   return PlacesOf({player}).front();
+}
+
+static void OpenPlayer(const std::string&, const BoardPlace& place) {
+  PlayerStatisticsCanvasManager::Open(place.playerId, place.name, place.frameId, place.avatarId);
 }
 
 static bool IsOnline() { return GameConfig.IS_CALL_API_REQUEST > 0; }
@@ -101,6 +113,75 @@ static Answer<std::optional<BoardPlaces>> ReadPoints(std::string table) {
   co_return places;
 }
 
+// ---- the songs that brought them ----
+
+// The screen is about a ranking and one of its players, as boards name players.
+struct RankedPlayer {
+  std::string table;
+  LeaderboardPlayer player;
+
+  explicit RankedPlayer(const std::string& about) {
+    const auto end = std::min(about.find('\n'), about.size());
+    table = about.substr(0, end);
+    player.playerId = about.substr(std::min(end + 1, about.size()));
+  }
+};
+
+static void OpenSongsOfPlayer(const std::string& table, const BoardPlace& place) {
+  Screens::Open("player-songs",
+                Key(table, "\n", place.playerId, "_", place.name, "_", place.avatarId, "|", place.frameId));
+}
+void BoardKind::OpenOwnerOf(const std::string& songs) {
+  OpenPlayer({}, PlacesOf({RankedPlayer(songs).player}).front());
+}
+static std::string TitleOfPlayer(const std::string& about) { return RankedPlayer(about).player.Name(); }
+
+static std::string DetailsOf(const LeaderboardSongPP& song) {
+  constexpr const char* difficulties[] = {"EASY", "NORMAL", "HARD"};
+  const int difficulty = song.GameDifficult();
+  const bool isUsual = difficulty >= 0 && difficulty < int(std::size(difficulties));
+  const double complete = song.MaxScore() > 0 ? double(song.score) / song.MaxScore() * 100 : 0;
+  return fmt::format("{} - {}:x{}\n{}: {:.2f}% PP {}",
+                     Translated(isUsual ? difficulties[difficulty] : "HELL"), Translated("Speed"),
+                     song.Speed(), Translated("COMPLETE"), complete, Translated("MAX"));
+}
+
+// The best song counts whole, each next one less.
+static BoardPlace PlaceOf(const LeaderboardSongPP& entry, int before) {
+  const std::string id = entry.SongId();
+  const SongPtr song = LevelController::ins->songs.GetSongOfAnyMode(id);
+  const float weight = std::max(100 - float(before) * PlayerPPSystem::GetRankWeightStep(), 0.f);
+  return {.rank = before + 1,
+          .playerId = id,
+          .name = song ? song->songName : id,
+          .score = fmt::format("{:.0f}pp/{:.0f}pp", std::ceil(entry.score * weight / 100), entry.score),
+          .details = DetailsOf(entry),
+          .share = fmt::format("{}: {:.0f}%", Translated("WEIGHT"), weight)};
+}
+
+static Answer<std::optional<BoardPlaces>> ReadSongsOfPlayer(std::string about) {
+  const RankedPlayer of(about);
+  const auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard,
+                                   GetPlayerPPLeaderboardRequest(of.table, of.player.PlayerId()));
+  if (!answer) co_return std::nullopt;
+  BoardPlaces places;
+  for (auto& song : answer->board) places.push_back(PlaceOf(song, int(places.size())));
+  co_return places;
+}
+
+// One that this game lacks leads nowhere.
+static void OpenSong(const std::string&, const BoardPlace& place) {
+  auto& level = *LevelController::ins;
+  const SongPtr song = level.songs.GetSongOfAnyMode(place.playerId);
+  if (!song) return;
+  if (Scenes::ActiveName() == SceneController::SCENE_MODE_SELECT) {
+    level.SetGameMode(GameMode::FreePlay);
+    Screens::Open("songs", song->songName);
+  } else if (const auto scene = World::The().ActiveScene().Get<SceneController>()) {
+    scene->GoBack({SceneController::SCENE_MODE_SELECT, "songs", song->songName});
+  }
+}
+
 // ---- trophies of battles ----
 
 static std::string TitleOfTrophies(const std::string&) { return Translated("Trophies"); }
@@ -113,10 +194,10 @@ static BoardPlace PlaceOf(const TopPlayer& player, int rank) {
   const bool isMine = player.playerId == BattleGameConfiguration::PlayerId();
   return {.rank = rank,
           .playerId = player.playerId,
-          .name = player.name,
+          .name = TextUtils::NameToShow(player.name),
           .avatarId = isMine ? MainStorage::GetPlayerAvatarId() : player.avatarId,
           .frameId = isMine ? PlayerData::GetCurrentLocalFrameId() : player.frameId,
-          .score = float(player.trophy),
+          .score = TextUtils::FormatThousands(player.trophy),
           .isMine = isMine};
 }
 
@@ -142,11 +223,13 @@ static Answer<std::optional<BoardPlaces>> ReadTrophies(std::string about) {
 // ---- all of them ----
 
 static constexpr BoardKind kinds[] = {
-    {"leaderboard", TitleOfMode, IsOnline, ReadMode, BestInMode},
-    {"song-leaderboard", TitleOfSong, Scores::IsSongLeaderboardEnable, ReadSong, BestInSong},
+    {"leaderboard", TitleOfMode, IsOnline, ReadMode, BestInMode, OpenPlayer},
+    {"song-leaderboard", TitleOfSong, Scores::IsSongLeaderboardEnable, ReadSong, BestInSong, OpenPlayer},
     {"pp-ranking", TitleOfPoints, PlayerPPSystem::IsPPRankingEnabled, ReadPoints,
-     PlayerPPSystem::GetWeightedTotalPP},
-    {"trophies", TitleOfTrophies, HasBattles, ReadTrophies, TrophiesOfPlayer},
+     PlayerPPSystem::GetWeightedTotalPP, OpenSongsOfPlayer},
+    {"trophies", TitleOfTrophies, HasBattles, ReadTrophies, TrophiesOfPlayer, OpenPlayer},
+    {"player-songs", TitleOfPlayer, PlayerPPSystem::IsPPRankingEnabled, ReadSongsOfPlayer, nullptr, OpenSong,
+     "No song has brought points yet."},
 };
 
 const BoardKind& BoardKind::Of(const std::string& screen) {

@@ -1,5 +1,6 @@
 // The boards on which players compare themselves. What differs between them is a row for each: the screen
-// that shows it, whom it asks, and what it is called. What it is about is a way to play, a song or a ranking.
+// that shows it, whom it asks, and what it is called. What it is about is a way to play, a song, a ranking,
+// or one of its players.
 #pragma once
 #include <optional>
 
@@ -11,8 +12,9 @@ namespace quorvel {
 struct BoardPlace {
   int rank = 0;
   std::string playerId, name, avatarId, frameId;
-  float score = 0;
+  std::string score;
   bool isMine = false;
+  std::string details, share;  // of a song: how it was sung, and how much of it counts
 
   static BoardPlace Mine(float score);  // of the player who has none yet
 };
@@ -23,9 +25,13 @@ struct BoardKind {
   std::string (*title)(const std::string& about);
   bool (*canAsk)();
   Answer<std::optional<BoardPlaces>> (*read)(std::string about);  // the best first; none: it cannot be had
-  int (*best)(const std::string& about);                          // of the player's own scores
+  int (*best)(const std::string& about);  // of the player's own scores; none: nobody has a place of their own
+  void (*open)(const std::string& about, const BoardPlace& place);  // by a tap
+  const char* nothing = "Nobody stands here yet. Sing, and the first place is yours!";
 
   static const BoardKind& Of(const std::string& screen);
+  static void OpenOwnerOf(
+      const std::string& songs);  // the page of the player whose songs the screen is about
 };
 
 }  // namespace quorvel

@@ -3,30 +3,31 @@
 #include <algorithm>
 
 #include "core/texts/text_translator.h"
-#include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "online/client/player_info_controller.h"
 #include "online/features/player_name_popup.h"
-#include "online/features/player_statistics_canvas_manager.h"
 
 namespace quorvel {
 
 REGISTER(LeaderboardItemController, OnClick)
 REGISTER(LeaderboardButtonController)
-REGISTER(LeaderboardController, Load, SetName, OpenPoints, OnScrollToMyPlayerIndex)
+REGISTER(LeaderboardController, Load, SetName, OpenPoints, OpenPlayer, OnScrollToMyPlayerIndex)
 
 // ---- one place ----
 
 void LeaderboardItemController::Show(const BoardPlace& place) {
   shown = place;
-  shown.name = TextUtils::NameToShow(place.name);
-  txtPlayerName->SetText(shown.name);
+  txtPlayerName->SetText(place.name);
   txtOrder->SetText(std::to_string(place.rank));
-  textPlayerScore->SetText(TextUtils::FormatThousands(place.score));
+  textPlayerScore->SetText(place.score);
   background->picture = Assets::Load<Picture>(place.isMine ? "ui/kit/row.on" : "ui/kit/row");
+  if (details) {
+    details->SetText(place.details);
+    return share->SetText(place.share);
+  }
   const char* medals[] = {"ui/icons/medal.gold", "ui/icons/medal.silver", "ui/icons/medal.bronze"};
   const bool hasMedal = place.rank >= 1 && place.rank <= 3;
   medal->Owner().SetActive(hasMedal);
@@ -36,7 +37,7 @@ void LeaderboardItemController::Show(const BoardPlace& place) {
 }
 
 void LeaderboardItemController::OnClick() {
-  PlayerStatisticsCanvasManager::Open(shown.playerId, shown.name, shown.frameId, shown.avatarId);
+  if (const auto board = Owner().InParents<LeaderboardController>()) board->Open(shown);
 }
 
 // ---- the way there ----
@@ -49,9 +50,9 @@ void LeaderboardButtonController::Enabled() {
 
 void LeaderboardController::Show(const std::string& of) {
   about = of;
-  title->SetText(BoardKind::Of(Owner().name).title(about));
+  title->SetText(Board().title(about));
   scroller->SetSource(this);
-  MainStorage::HasPlayerName() ? Load() : SetName();
+  MainStorage::HasPlayerName() || !Board().best ? Load() : SetName();
 }
 
 void LeaderboardController::SetName() {
@@ -69,7 +70,7 @@ void LeaderboardController::Load() {
 }
 
 Routine LeaderboardController::Read() {
-  const BoardKind& kind = BoardKind::Of(Owner().name);
+  const BoardKind& kind = Board();
   std::optional<BoardPlaces> read;
   if (kind.canAsk()) {
     ShowNotice("", false);
@@ -82,7 +83,8 @@ Routine LeaderboardController::Read() {
     co_return;
   }
   ShowPlaces(*read);
-  ShowNotice(places.empty() ? "Nobody stands here yet. Sing, and the first place is yours!" : "", false);
+  ShowNotice(places.empty() ? kind.nothing : "", false);
+  if (!kind.best) co_return;
   const bool hasName = MainStorage::HasPlayerName();
   setNameBtn->SetActive(!hasName);
   hasOwnRow = hasName;

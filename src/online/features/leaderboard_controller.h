@@ -1,5 +1,5 @@
 // One screen for all boards on which players compare themselves: "leaderboard", "song-leaderboard",
-// "pp-ranking" and "trophies" (board_kinds.h tells what differs).
+// "pp-ranking", "player-songs" and "trophies" (board_kinds.h tells what differs).
 //
 //   Screens::Open("song-leaderboard", song->id);
 #pragma once
@@ -17,17 +17,18 @@ namespace quorvel {
 class LeaderboardItemController : public Component {
  public:
   void Show(const BoardPlace& place);
-  void OnClick();  // opens the player's own page
+  void OnClick();
 
  private:
   Ref<Label> txtPlayerName, txtOrder, textPlayerScore;
   Ref<Image> background, avatar;
   Ref<Image> medal;  // of the first three
   Ref<PlayerFrameBorderUI> playerFrameBorderUI;
+  Ref<Label> details, share;  // of a song, which has no medal, picture and frame
   BoardPlace shown;
 
   FIELDS(LeaderboardItemController, Component, txtPlayerName, txtOrder, textPlayerScore, background, avatar,
-         medal, playerFrameBorderUI)
+         medal, playerFrameBorderUI, details, share)
 };
 
 // Whoever has no name yet is asked for one first, and sees the board without it, too.
@@ -37,9 +38,12 @@ class LeaderboardController : public Page, public ListView::Source {
   void Load();
   void SetName();
   void OpenPoints();
+  void OpenPlayer() { BoardKind::OpenOwnerOf(about); }
+  void Open(const BoardPlace& place) { Board().open(about, place); }
   void OnScrollToMyPlayerIndex();  // a tap on the own row below the list
 
  private:
+  const BoardKind& Board() const { return BoardKind::Of(Owner().name); }
   Routine Read();
   void ShowPlaces(const BoardPlaces& read);
   void ShowNotice(const std::string& text, bool canRetry);
