@@ -79,7 +79,7 @@ static Answer<std::optional<BoardPlaces>> ReadMode(std::string about) {
 static constexpr auto songMode = GameMode::FreePlay;
 
 static std::string TitleOfSong(const std::string& songId) {
-  const SongPtr song = LevelController::ins->songs.GetSong(songId);
+  const SongPtr song = LevelController::ins->songs.GetSongOfAnyMode(songId);
   return song ? song->songName : "";
 }
 static int BestInSong(const std::string& songId) { return PlayerData::GetHighScore(songMode, songId); }
@@ -174,8 +174,8 @@ static void OpenSong(const std::string&, const BoardPlace& place) {
   auto& level = *LevelController::ins;
   const SongPtr song = level.songs.GetSongOfAnyMode(place.playerId);
   if (!song) return;
+  level.SetGameMode(GameMode::FreePlay);
   if (Scenes::ActiveName() == SceneController::SCENE_MODE_SELECT) {
-    level.SetGameMode(GameMode::FreePlay);
     Screens::Open("songs", song->songName);
   } else if (const auto scene = World::The().ActiveScene().Get<SceneController>()) {
     scene->GoBack({SceneController::SCENE_MODE_SELECT, "songs", song->songName});
@@ -193,7 +193,7 @@ static int TrophiesOfPlayer(const std::string&) {
 static BoardPlace PlaceOf(const TopPlayer& player, int rank) {
   const bool isMine = player.playerId == BattleGameConfiguration::PlayerId();
   return {.rank = rank,
-          .playerId = player.playerId,
+          .playerId = isMine ? GamePlayer::CachedDeviceId() : player.playerId,
           .name = TextUtils::NameToShow(player.name),
           .avatarId = isMine ? MainStorage::GetPlayerAvatarId() : player.avatarId,
           .frameId = isMine ? PlayerData::GetCurrentLocalFrameId() : player.frameId,

@@ -30,8 +30,7 @@ struct BoardKind {
   const char* nothing = "Nobody stands here yet. Sing, and the first place is yours!";
 
   static const BoardKind& Of(const std::string& screen);
-  static void OpenOwnerOf(
-      const std::string& songs);  // the page of the player whose songs the screen is about
+  static void OpenOwnerOf(const std::string& songs);  // the page of their player
 };
 
 }  // namespace quorvel

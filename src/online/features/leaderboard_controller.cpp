@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/remote_config.h"
 #include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "engine/assets/assets.h"
@@ -42,9 +43,11 @@ void LeaderboardItemController::OnClick() {
 
 // ---- the way there ----
 
-void LeaderboardButtonController::Enabled() {
-  if (!BoardKind::Of(board).canAsk()) Owner().SetActive(false);
+void LeaderboardButtonController::Started() {
+  Refresh();
+  RemoteConfig::onRemoteConfigLoad.Add(this, [this] { Refresh(); });
 }
+void LeaderboardButtonController::Refresh() { Owner().SetActive(BoardKind::Of(board).canAsk()); }
 
 // ---- the board ----
 

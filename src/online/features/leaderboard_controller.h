@@ -70,7 +70,8 @@ class LeaderboardController : public Page, public ListView::Source {
 
 // On a button that leads to a board: as long as nobody can be asked for it, there is no such button.
 class LeaderboardButtonController : public Component {
-  void Enabled() override;
+  void Started() override;
+  void Refresh();
 
   std::string board;
 
