@@ -103,7 +103,7 @@ TEST_F(Downloads, APublicFileIsThereWholeOrNotAtAll) {
   EXPECT_EQ(fetch(music), "la la");
   EXPECT_EQ(server.Asked().size(), asked) << "what is there is not fetched again";
 
-  Offer("endless", std::string((64 << 20) + 1, 'x'));
   std::filesystem::remove(path);
-  EXPECT_EQ(fetch(server.Url() + "/endless"), std::nullopt);
+  EXPECT_EQ(Ask(FetchPublicFile(music, path, 4)), std::nullopt) << "too large";
+  EXPECT_FALSE(std::filesystem::exists(path));
 }

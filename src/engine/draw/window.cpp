@@ -7,10 +7,12 @@
 #include <cstdlib>
 #include <stdexcept>
 
-// The software driver never frees a few kilobytes of each context. The leak report, where there is one, asks
-// here what it should leave out.
+// The software driver never frees a few kilobytes of each context, nor does a library under FFmpeg free what
+// it makes as it is loaded. The leak report, where there is one, asks here what it should leave out.
 extern "C" const char* __lsan_default_suppressions();
-extern "C" const char* __lsan_default_suppressions() { return "leak:swrast_dri.so\nleak:libEGL_mesa.so\n"; }
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:swrast_dri.so\nleak:libEGL_mesa.so\nleak:libsrt\n";
+}
 
 namespace engine {
 

@@ -10,8 +10,8 @@ static bool IsOfTheWeb(const std::string& url) {
   return url.starts_with("https://") || url.starts_with("http://");
 }
 
-Answer<std::optional<std::string>> FetchPublicFile(std::string url, std::filesystem::path localPath) {
-  constexpr std::size_t largest = 64 << 20;  // ten minutes of music in good quality
+Answer<std::optional<std::string>> FetchPublicFile(std::string url, std::filesystem::path localPath,
+                                                   std::size_t largest) {
   if (LocalFileSystem::Exists(localPath)) co_return co_await LocalFileSystem::ReadBytes(localPath);
   if (localPath.empty() || !IsOfTheWeb(url)) {
     LogError("nobody fetches " + WithoutSecrets(url));
