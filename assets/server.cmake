@@ -37,6 +37,7 @@ foreach(picture arcade lamps)
 endforeach()
 
 # Players share our songs with each other: charts and music as they are, and a singer whom no game has.
+file(MAKE_DIRECTORY ${handed_out})
 file(CREATE_LINK ${CMAKE_BINARY_DIR}/songs ${handed_out}/songs SYMBOLIC)
 set(guest ${CMAKE_CURRENT_SOURCE_DIR}/server/guest)
 add_custom_command(OUTPUT ${handed_out}/singers/guest
