@@ -106,6 +106,9 @@ TEST_F(SharedSongs, AreSearchedByEnterAndOpenListsAtOnce) {
   });
   Open();
   auto search = World::The().ActiveScene().InChildren<InputField>();
+  search->Set("söng 12");
+  Play(0.2f);
+  EXPECT_EQ(Rows(), 1) << "nobody has to write capitals";
   search->Set("2");
   Play(0.2f);
   EXPECT_EQ(Rows(), 2);

@@ -5,6 +5,7 @@
 
 #include "ads/analytics_hub.h"
 #include "catalogue/load_more_song.h"
+#include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/engine.h"
 #include "online/client/application_server.h"
@@ -125,7 +126,10 @@ void CloudSongsHeaderController::ShowFound(const CloudSongs& among, const std::s
   Clear();
   filter.keyword = keyword;
   CloudSongs found = among;
-  std::erase_if(found, [&](auto& song) { return song->songName.find(keyword) == std::string::npos; });
+  const std::string wanted = TextUtils::ToSearchable(keyword);
+  std::erase_if(found, [&](auto& song) {
+    return TextUtils::ToSearchable(song->songName).find(wanted) == std::string::npos;
+  });
   AddRows(found);
   Finish();
 }
