@@ -1,4 +1,4 @@
-# The game's own catalogue, with one more song and the rest of the news.
+# The game's own catalogue, with one more song, more events before its own, and the rest of the news.
 file(READ ${catalogue} text)
 file(READ ${song} record)
 file(READ ${news} fresh)
@@ -23,6 +23,18 @@ endfunction()
 string(JSON more GET "${fresh}" song)
 string(JSON fresh REMOVE "${fresh}" song)
 set_all(record "${more}")
+
+string(JSON own ERROR_VARIABLE none GET "${text}" eventDataMasters)
+if(NOT none)
+  string(JSON count LENGTH "${own}")
+  math(EXPR last "${count} - 1")
+  foreach(i RANGE ${last})
+    string(JSON event GET "${own}" ${i})
+    string(JSON place LENGTH "${fresh}" eventDataMasters)
+    string(JSON fresh SET "${fresh}" eventDataMasters ${place} "${event}")
+  endforeach()
+endif()
+
 set_all(text "${fresh}")
 string(JSON count LENGTH "${text}" listSong)
 string(JSON text SET "${text}" listSong ${count} "${record}")

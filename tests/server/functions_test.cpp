@@ -39,17 +39,13 @@ class FunctionsTest : public testing::Test {
       places.push_back(entry["index"].Text() + " " + entry["playerId"].Text() + " " + entry["score"].Text());
     return places;
   }
-  void HaveEvent(const std::string& end) {
-    EXPECT_TRUE(
-        engine::WriteFile(home / "content/SongData.json",
-                          R"({"eventDataMasters": [{"eventId": "fair", "endTime": ")" + end + "\"}]}"));
-  }
-
   ScratchFolder home;
   engine::LogCapture log;
   Settings settings;
-  Content content{home / "content", quorvel::DateTime(2026, 12, 24)};
-  Functions functions{home / "data", content, settings};
+  Clock clock;
+  const quorvel::DateTime start = clock.Now();
+  Content content{home / "content", quorvel::DateTime(2026, 12, 24), start};
+  Functions functions{home / "data", content, settings, clock};
   int status = 0;
 };
 
@@ -107,16 +103,16 @@ TEST_F(FunctionsTest, APlayerHasOnePlaceOnABoardWhateverTheName) {
 }
 
 TEST_F(FunctionsTest, AnEventThatHasEndedTellsEverybodyTheFinalRank) {
-  HaveEvent("{day+20000}");
-  EXPECT_TRUE(Post("game_fair", "a_Ann|a_pip|gold|-1", 10));
-  EXPECT_TRUE(Post("game_fair", "b_Ben_volta|default", 30));
-  EXPECT_THAT(Places("board", "game_fair"),
-              ElementsAre("1 b_Ben_volta|default 30", "2 a_Ann|a_pip|gold|-1 10"));
-  HaveEvent("{day-1}");
-  EXPECT_FALSE(Post("game_fair", "a_Ann_pip|gold|-1", 99));
+  engine::WriteFile(home / "content/SongData.json",
+                    R"({"eventDataMasters": [{"eventId": "fair-{start}", "endTime": "{minute+90}"}]})");
+  const std::string fair = "game_fair-" + start.Text("yyyyMMdd-HHmmss");
+  EXPECT_TRUE(Post(fair, "a_Ann|a_pip|gold|-1", 10));
+  EXPECT_TRUE(Post(fair, "b_Ben_volta|default", 30));
+  EXPECT_THAT(Places("board", fair), ElementsAre("1 b_Ben_volta|default 30", "2 a_Ann|a_pip|gold|-1 10"));
+  clock.Pass(std::chrono::hours(2));
+  EXPECT_FALSE(Post(fair, "a_Ann_pip|gold|-1", 99));
   EXPECT_EQ(status, 403);
-  EXPECT_THAT(Places("board", "game_fair"),
-              ElementsAre("1 b_Ben_volta|default|1 30", "2 a_Ann|a_pip|gold|2 10"));
+  EXPECT_THAT(Places("board", fair), ElementsAre("1 b_Ben_volta|default|1 30", "2 a_Ann|a_pip|gold|2 10"));
   EXPECT_TRUE(Post("game_FreePlay_fair", "a_Ann_pip|gold", 1));
 }
 

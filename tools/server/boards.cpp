@@ -6,13 +6,13 @@
 
 namespace backend {
 
-static constexpr std::size_t mostEntries = 1000;
+static constexpr std::size_t mostEntries = 10'000;
 
 Board Boards::Load(const std::string& key) const {
   return engine::IsFileName(key) ? Remember<Board>(folder_ / key) : Board();
 }
 
-bool Boards::Post(const std::string& key, const std::string& userKey, double value, int maxRank) const {
+bool Boards::Post(const std::string& key, const std::string& userKey, double value) const {
   BoardEntry entry;
   entry.playerId = userKey;
   entry.score = value;
@@ -26,7 +26,7 @@ bool Boards::Post(const std::string& key, const std::string& userKey, double val
   }
   // Who was there first stays before those who do as well.
   entries.insert(std::ranges::upper_bound(entries, value, std::greater(), &BoardEntry::score), entry);
-  entries.resize(std::min({entries.size(), maxRank > 0 ? std::size_t(maxRank) : mostEntries, mostEntries}));
+  entries.resize(std::min(entries.size(), mostEntries));
 
   Board board;
   board.board = std::move(entries);

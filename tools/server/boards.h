@@ -28,8 +28,9 @@ class Boards {
  public:
   explicit Boards(std::filesystem::path folder) : folder_(std::move(folder)) {}
 
-  // A player has one place, and it only gets better. False: nothing can be posted there.
-  bool Post(const std::string& key, const std::string& userKey, double value, int maxRank) const;
+  // A player has one place, and it only gets better. Everybody keeps theirs, also behind the best whom boards
+  // show: prizes go by it. False: nothing can be posted there.
+  bool Post(const std::string& key, const std::string& userKey, double value) const;
 
   struct Look {
     std::string key, deviceId;  // of the player who asks

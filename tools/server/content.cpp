@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <functional>
 #include <sstream>
 
 #include "engine/assets/bundle_file.h"
@@ -12,15 +13,22 @@ namespace backend {
 
 static constexpr const char *catalogue = "/SongData", *eventTime = "MM/dd/yyyy hh:mm:sstt";
 
-std::string Content::Fill(std::string text, const std::string& host) const {
-  const std::string server = "{server}", day = "{day", url = "http://" + host;
-  for (auto at = text.find(server); at != text.npos; at = text.find(server, at + url.size()))
-    text.replace(at, server.size(), url);
-  for (auto at = text.find(day); at != text.npos; at = text.find(day, at + 1)) {
+// Every "{name+3}" becomes the value for 3; a "{name}" the one for 0.
+static void Replace(std::string& text, const std::string& name,
+                    const std::function<std::string(int)>& value) {
+  const std::string mark = "{" + name;
+  for (auto at = text.find(mark); at != text.npos; at = text.find(mark, at + 1)) {
     const auto end = std::min(text.find('}', at), text.size() - 1);
-    const int days = std::atoi(text.c_str() + at + day.size());
-    text.replace(at, end + 1 - at, (firstDay_ + std::chrono::days(days)).Text(eventTime));
+    text.replace(at, end + 1 - at, value(std::atoi(text.c_str() + at + mark.size())));
   }
+}
+
+std::string Content::Fill(std::string text, const std::string& host) const {
+  Replace(text, "server", [&](int) { return "http://" + host; });
+  Replace(text, "day", [&](int days) { return (firstDay_ + std::chrono::days(days)).Text(eventTime); });
+  Replace(text, "minute",
+          [&](int minutes) { return (start_ + std::chrono::minutes(minutes)).Text(eventTime); });
+  Replace(text, "start", [&](int) { return start_.Text("yyyyMMdd-HHmmss"); });
   return text;
 }
 

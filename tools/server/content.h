@@ -1,5 +1,9 @@
-// What the servers hand out: the files of a folder. A .json may speak of them: {server} is their address, and
-// {day+3} the third day after their first one.
+// What the servers hand out: the files of a folder. A .json may speak of them:
+//
+//   {server}       their address
+//   {day+3}        the third day after their first one
+//   {minute+5}     five minutes after they have started this time
+//   {start}        when that was: in the id of what nobody shall mix up with that of the last time
 #pragma once
 #include <filesystem>
 #include <optional>
@@ -11,8 +15,8 @@ namespace backend {
 
 class Content {
  public:
-  Content(std::filesystem::path folder, quorvel::DateTime firstDay)
-      : folder_(std::move(folder)), firstDay_(firstDay) {}
+  Content(std::filesystem::path folder, quorvel::DateTime firstDay, quorvel::DateTime start)
+      : folder_(std::move(folder)), firstDay_(firstDay), start_(start) {}
 
   // None for what is not there, or would lead out of the folder. The host is what the servers are called.
   std::optional<std::string> Read(const std::string& path, const std::string& host) const;
@@ -23,7 +27,7 @@ class Content {
   std::string Fill(std::string text, const std::string& host) const;
 
   const std::filesystem::path folder_;
-  const quorvel::DateTime firstDay_;
+  const quorvel::DateTime firstDay_, start_;
 };
 
 }  // namespace backend

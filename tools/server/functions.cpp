@@ -31,8 +31,7 @@ struct Time : Record {
 struct Posted : Record {
   std::string leaderboardKey, userKey;
   double value = 0;
-  int maxRank = 0;
-  FIELDS(Posted, Record, leaderboardKey, userKey, value, maxRank)
+  FIELDS(Posted, Record, leaderboardKey, userKey, value)
 };
 
 struct KeptValue : Record {
@@ -87,12 +86,6 @@ Reply Refuse(int status, const std::string& why) {
   return {.status = status, .body = engine::ToJson(answer)};
 }
 
-// Not the game's: that one can be turned by a script in the same program.
-DateTime TimeNow() {
-  return DateTime(1970, 1, 1) +
-         std::chrono::duration_cast<quorvel::Ticks>(std::chrono::system_clock::now().time_since_epoch());
-}
-
 // Where something is kept that is named by whoever asks.
 std::filesystem::path FileOf(const std::filesystem::path& folder, const std::string& name) {
   if (!engine::IsFileName(name)) throw std::runtime_error("no such name can be kept");
@@ -127,8 +120,13 @@ const Functions::Route Functions::routes[] = {
     {"GET", "/json", nullptr, &Functions::Country},
 };
 
-Functions::Functions(std::filesystem::path folder, const Content& content, const Settings& settings)
-    : folder_(std::move(folder)), content_(content), settings_(settings), boards_(folder_ / "boards") {}
+Functions::Functions(std::filesystem::path folder, const Content& content, const Settings& settings,
+                     const Clock& clock)
+    : folder_(std::move(folder)),
+      content_(content),
+      settings_(settings),
+      clock_(clock),
+      boards_(folder_ / "boards") {}
 
 std::optional<Reply> Functions::Answer(const Request& request) const {
   for (auto& route : routes) {
@@ -150,9 +148,10 @@ std::optional<Reply> Functions::Answer(const Request& request) const {
 // ---- the time ----
 
 Reply Functions::Now(const Request&) const {
+  const DateTime now = clock_.Now();
   Time time;
-  time.utcTime = TimeNow().Text("yyyy-MM-ddTHH:mm:ss.fffZ");
-  time.utcTimestamp = std::chrono::system_clock::now().time_since_epoch() / std::chrono::seconds(1);
+  time.utcTime = now.Text("yyyy-MM-ddTHH:mm:ss.fffZ");
+  time.utcTimestamp = (now - DateTime(1970, 1, 1)) / std::chrono::seconds(1);
   return Say(time);
 }
 
@@ -160,7 +159,7 @@ Reply Functions::Now(const Request&) const {
 
 bool Functions::IsOver(const std::string& boardKey) const {
   const auto end = content_.EndOfEvent(boardKey);
-  return end && *end <= TimeNow();
+  return end && *end <= clock_.Now();
 }
 
 Reply Functions::ReadBoard(const Request& request) const {
@@ -175,7 +174,7 @@ Reply Functions::ReadBoard(const Request& request) const {
 Reply Functions::PostToBoard(const Request& request) const {
   const auto post = Read<Posted>(request);
   if (IsOver(post.leaderboardKey)) return Refuse(403, "this event has ended");
-  const bool isKept = boards_.Post(post.leaderboardKey, post.userKey, post.value, post.maxRank);
+  const bool isKept = boards_.Post(post.leaderboardKey, post.userKey, post.value);
   return isKept ? Say(Done()) : Refuse(400, "nobody can stand there");
 }
 
@@ -284,9 +283,9 @@ Reply Functions::CountBanners(const Request& request) const {
 
 // ---- events with songs ----
 
-static bool IsAskedFor(const engine::JsonValue& event, std::string_view path) {
+static bool IsAskedFor(const engine::JsonValue& event, std::string_view path, DateTime now) {
   const auto end = DateTime::Parse(event["expireDate"].Text());
-  const bool isOver = !end || *end <= TimeNow();
+  const bool isOver = !end || *end <= now;
   if (path.ends_with("/upToDate")) return !isOver;
   return isOver || !path.ends_with("/expired");
 }
@@ -295,7 +294,7 @@ Reply Functions::SongEvents(const Request& request) const {
   const auto tree = engine::ReadJsonTree(content_.Read("/events.json", request.Header("host")).value_or(""));
   std::string events;
   for (auto& event : tree.root["events"].Items())
-    if (IsAskedFor(event, request.path)) events += (events.empty() ? "" : ",") + event.Json();
+    if (IsAskedFor(event, request.path, clock_.Now())) events += (events.empty() ? "" : ",") + event.Json();
   return {.body = R"({"events": [)" + events + "]}"};
 }
 

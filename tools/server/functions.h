@@ -1,6 +1,7 @@
 // The functions that games ask: each with its path and the token that opens it.
 #pragma once
 #include "boards.h"
+#include "clock.h"
 #include "content.h"
 #include "http.h"
 #include "settings.h"
@@ -10,7 +11,8 @@ namespace backend {
 class Functions {
  public:
   // Remembers in a folder what it is told. What it says of banners and events stands in the content.
-  Functions(std::filesystem::path folder, const Content& content, const Settings& settings);
+  Functions(std::filesystem::path folder, const Content& content, const Settings& settings,
+            const Clock& clock);
 
   std::optional<Reply> Answer(const Request& request) const;  // none: there is no such function
 
@@ -50,6 +52,7 @@ class Functions {
   const std::filesystem::path folder_;
   const Content& content_;
   const Settings& settings_;
+  const Clock& clock_;
   const Boards boards_;
 };
 

@@ -7,11 +7,12 @@ namespace backend {
 LocalServer::LocalServer(Options options)
     : options_(std::move(options)),
       settings_(Settings::Remembered(SettingsFolder() / "servers.json")),
-      content_(options_.content, quorvel::DateTime::Parse(settings_.firstDay).value()),
-      functions_(options_.data, content_, settings_),
+      content_(options_.content, quorvel::DateTime::Parse(settings_.firstDay).value(), clock.Now()),
+      functions_(options_.data, content_, settings_, clock),
       listener_(
           [this](const Request& request) {
             if (request.path == "/faults") return faults.Command(request);
+            if (request.path == "/clock") return clock.Command(request);
             return faults.Answer(request, [this](auto& asked) { return Answer(asked); });
           },
           options_.port) {

@@ -21,6 +21,7 @@ class LocalServer {
   std::filesystem::path SettingsFolder() const { return options_.data / "settings"; }
 
   Faults faults;
+  Clock clock;
 
  private:
   Reply Answer(const Request& request) const;
