@@ -48,10 +48,14 @@ endforeach()
 set(song_list ${CMAKE_BINARY_DIR}/SongData.json)
 # Singers are tried out with songs of a list of their own.
 set(test_list ${CMAKE_BINARY_DIR}/SongDataCharacterTest.json)
+# Events, and our own news in the menu.
+set(season ${CMAKE_CURRENT_SOURCE_DIR}/songs/season.json)
+set(add_season ${CMAKE_CURRENT_SOURCE_DIR}/songs/add_season.cmake)
 add_custom_command(OUTPUT ${song_list} ${test_list}
   COMMAND songc --catalogue ${song_list} ${records}
+  COMMAND ${CMAKE_COMMAND} -D catalogue=${song_list} -D season=${season} -P ${add_season}
   COMMAND songc --catalogue ${test_list} ${records}
-  DEPENDS songc ${records} COMMENT "Listing the songs" VERBATIM)
+  DEPENDS songc ${records} ${season} ${add_season} COMMENT "Listing the songs" VERBATIM)
 
 # When each note begins, for the tests of what the game hears in recordings.
 set(song_times ${CMAKE_BINARY_DIR}/songtimes.txt)

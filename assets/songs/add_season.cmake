@@ -1,0 +1,11 @@
+# Puts into the catalogue what it holds besides songs.
+file(READ ${catalogue} text)
+file(READ ${season} season)
+string(JSON count LENGTH "${season}")
+math(EXPR last "${count} - 1")
+foreach(i RANGE ${last})
+  string(JSON name MEMBER "${season}" ${i})
+  string(JSON list GET "${season}" ${name})
+  string(JSON text SET "${text}" ${name} "${list}")
+endforeach()
+file(WRITE ${catalogue} "${text}\n")
