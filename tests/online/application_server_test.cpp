@@ -164,7 +164,25 @@ TEST_F(ApplicationServers, HaveFriendsWhoComeAndGo) {
   EXPECT_EQ(names(), "Ann2 Bo2 Cleo0 Dov1 ");
   server.AcceptFriendInvitation("cleo", "me");
   server.DeclineFriend("ann", "me");
-  EXPECT_EQ(names(), "Bo2 Cleo2 Dov1 ");
+  server.DeclineFriend("me", "dov");
+  EXPECT_EQ(names(), "Bo2 Cleo2 ");
+
+  SearchPlayerRequest request;
+  request.keyword = "mos";
+  request.size = 10;
+  server.SearchPlayers(request, [&](const SearchPlayerResponse& found) {
+    for (auto& each : found.players) server.Friendship.InviteFriend("me", "Me", each.playerId);
+  });
+  EXPECT_EQ(names(), "Bo2 Cleo2 Mossop1 ");
+  Play(25);
+  EXPECT_EQ(names(), "Bo2 Cleo2 Mossop2 ");
+
+  std::set<bool> seen;
+  server.Friendship.OnFriendConnectionChanged.Add(&host,
+                                                  [&](auto&, bool isOnline) { seen.insert(isOnline); });
+  server.Friendship.ListenToFriendConnection("bo");
+  Play(70);
+  EXPECT_EQ(seen.size(), 2u);
 }
 
 TEST_F(ApplicationServers, RaiseWhateverTheyCanTell) {

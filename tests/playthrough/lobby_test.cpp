@@ -42,7 +42,7 @@ class Lobby : public PlayedSong {
     return dynamic_cast<BattleGameController*>(GameController::THIS.Get());
   }
   static const Friend& Ann() {
-    return static_cast<ScriptedServer&>(ApplicationServerHost::Server()).people[0];
+    return static_cast<ScriptedServer&>(ApplicationServerHost::Server()).book.people[0];
   }
   static int Trophies() { return Agreed().Player->TotalTrophy(); }
   static void ArriveInSong() { Say("until \"Accuracy:\" 40\nwait 6"); }

@@ -78,6 +78,22 @@ TEST_F(FunctionsTest, RememberTrophiesAndFindFoesToMatch) {
   EXPECT_EQ(status, 400);
 }
 
+TEST_F(FunctionsTest, RememberTheFriendsOfEachPlayer) {
+  auto ask = [&](const std::string& path, const std::string& player, const std::string& friendId = "") {
+    std::string names;
+    const auto answer = Ask("POST", "/battles/friends" + path,
+                            R"({"playerId": ")" + player + R"(", "friendId": ")" + friendId + "\"}");
+    for (auto& each : answer.root["friends"].Items())
+      names += std::string(each["name"].Text()) + std::string(each["relationship"].Text()) + " ";
+    return names;
+  };
+  ask("/remove", "me", "ann");
+  ask("/accept", "me", "cleo");
+  ask("/ask", "me", "town-0");
+  EXPECT_EQ(ask("", "me"), "Pip1 Bo2 Cleo2 Dov1 ");
+  EXPECT_EQ(ask("", "you"), "Ann2 Bo2 Cleo0 Dov1 ");
+}
+
 TEST_F(FunctionsTest, OpenOnlyForTheirOwnToken) {
   settings.CLIENT_DATA_TOKEN = "another";
   EXPECT_TRUE(Post("game_FreePlay", "a_Ann_pip|gold", 1));

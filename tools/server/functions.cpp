@@ -5,6 +5,7 @@
 #include "core/unique_id.h"
 #include "engine/objects/json_tree.h"
 #include "memory.h"
+#include "online/client/friend_book.h"
 #include "online/client/neighbours.h"
 
 namespace backend {
@@ -117,6 +118,10 @@ const Functions::Route Functions::routes[] = {
     {"POST", "/battles/win", &Settings::CLIENT_DATA_TOKEN, &Functions::WinBattle},
     {"POST", "/battles/lose", &Settings::CLIENT_DATA_TOKEN, &Functions::LoseBattle},
     {"POST", "/battles/trophies", &Settings::CLIENT_DATA_TOKEN, &Functions::SetTrophies},
+    {"POST", "/battles/friends", &Settings::CLIENT_DATA_TOKEN, &Functions::Friends},
+    {"POST", "/battles/friends/online", &Settings::CLIENT_DATA_TOKEN, &Functions::FriendOnline},
+    {"POST", "/battles/friends/", &Settings::CLIENT_DATA_TOKEN, &Functions::ChangeFriends},
+    {"POST", "/battles/players", &Settings::CLIENT_DATA_TOKEN, &Functions::SearchPlayers},
     {"GET", "/json", nullptr, &Functions::Country},
 };
 
@@ -357,6 +362,41 @@ Reply Functions::SetTrophies(const Request& request) const {
   trophies.totalTrophy = std::max(0, trophies.totalTrophy);
   const bool isKept = Keep(FileOf(folder_ / "battles", trophies.playerId), trophies);
   return isKept ? Say(trophies) : Refuse(507, "there is no room");
+}
+
+// ---- friends ----
+
+struct FriendRequest : Record {
+  std::string playerId, friendId;
+  FIELDS(FriendRequest, Record, playerId, friendId)
+};
+
+static double SecondNow() { return double((TimeNow() - DateTime(1970, 1, 1)) / std::chrono::seconds(1)); }
+
+Reply Functions::Friends(const Request& request) const {
+  const auto file = FileOf(folder_ / "friends", Read<FriendRequest>(request).playerId);
+  return Say(Remember<quorvel::FriendBook>(file).Friends(SecondNow()));
+}
+
+Reply Functions::ChangeFriends(const Request& request) const {
+  const auto asked = Read<FriendRequest>(request);
+  const auto file = FileOf(folder_ / "friends", asked.playerId);
+  auto book = Remember<quorvel::FriendBook>(file);
+  if (request.path.ends_with("/ask")) book.Ask(asked.friendId, SecondNow());
+  if (request.path.ends_with("/accept")) book.Accept(asked.friendId);
+  if (request.path.ends_with("/remove")) book.Remove(asked.friendId);
+  return Keep(file, book) ? Say(Done()) : Refuse(507, "there is no room");
+}
+
+Reply Functions::FriendOnline(const Request& request) const {
+  quorvel::FriendConnection answer;
+  answer.friendId = Read<FriendRequest>(request).friendId;
+  answer.isOnline = quorvel::FriendBook::IsOnline(answer.friendId, SecondNow());
+  return Say(answer);
+}
+
+Reply Functions::SearchPlayers(const Request& request) const {
+  return Say(quorvel::FriendBook::Search(Read<quorvel::SearchPlayerRequest>(request)));
 }
 
 }  // namespace backend

@@ -46,6 +46,10 @@ class Functions {
   Reply WinBattle(const Request& request) const;
   Reply LoseBattle(const Request& request) const;
   Reply SetTrophies(const Request& request) const;
+  Reply Friends(const Request& request) const;
+  Reply ChangeFriends(const Request& request) const;
+  Reply FriendOnline(const Request& request) const;
+  Reply SearchPlayers(const Request& request) const;
 
   bool IsOver(const std::string& boardKey) const;
 

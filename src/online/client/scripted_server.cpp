@@ -7,20 +7,7 @@ namespace quorvel {
 
 static constexpr const char* game = "scripted-game";
 
-static Friend Person(const std::string& id, const std::string& name, int trophies, int relationship) {
-  Friend person;
-  person.friendId = id;
-  person.name = name;
-  person.totalTrophy = trophies;
-  person.level = 1 + trophies / 40;
-  person.favoriteCharacter = "default-bf";
-  person.relationship = relationship;
-  return person;
-}
-
-ScriptedServer::ScriptedServer()
-    : people{Person("ann", "Ann", 130, 2), Person("bo", "Bo", 70, 2), Person("cleo", "Cleo", 40, 0),
-             Person("dov", "Dov", 210, 1)} {
+ScriptedServer::ScriptedServer() {
   HaveFriends();
   HaveBoards();
   HaveFoe();
@@ -28,9 +15,8 @@ ScriptedServer::ScriptedServer()
   HaveSongs();
 }
 
-void ScriptedServer::Soon(std::function<void()> happens) {
-  constexpr float moment = 0.5f;
-  ApplicationServerHost::Instance().After(moment, [this, happens = std::move(happens)] {
+void ScriptedServer::Soon(std::function<void()> happens, float seconds) {
+  ApplicationServerHost::Instance().After(seconds, [this, happens = std::move(happens)] {
     if (ApplicationServerHost::server.get() == this) happens();
   });
 }
@@ -38,37 +24,30 @@ void ScriptedServer::Soon(std::function<void()> happens) {
 // ---- friends ----
 
 void ScriptedServer::HaveFriends() {
-  auto find = [this](const std::string& id) { return std::ranges::find(people, id, &Friend::friendId); };
-
-  GetAllFriends.Answer([this](const GetAllFriendsRequest&) {
-    GetAllFriendsResponse answer;
-    answer.friends = people;
-    return answer;
-  });
-  SearchPlayers.Answer([this](const SearchPlayerRequest& request) {
-    SearchPlayerResponse answer;
-    for (const Friend& person : people) {
-      if (person.name.find(request.keyword) == std::string::npos) continue;
-      SearchedPlayer& found = answer.players.emplace_back();
-      found.playerId = person.friendId;
-      found.name = person.name;
-      found.level = person.level;
-      found.totalTrophy = person.totalTrophy;
-    }
-    return answer;
-  });
-  AcceptFriendInvitation.answer = [this, find](const std::string& id, const std::string&) {
-    if (auto person = find(id); person != people.end()) person->relationship = 2;
+  GetAllFriends.Answer([this](const GetAllFriendsRequest&) { return book.Friends(Time().now); });
+  SearchPlayers.Answer(FriendBook::Search);
+  AcceptFriendInvitation.answer = [this](const std::string& id, const std::string&) { book.Accept(id); };
+  DeclineFriend.answer = [this](const std::string& one, const std::string& other) {
+    book.Remove(one);  // whoever asked the other comes first
+    book.Remove(other);
   };
-  DeclineFriend.answer = [this, find](const std::string& id, const std::string&) {
-    if (auto person = find(id); person != people.end()) people.erase(person);
+  Friendship.InviteFriend.answer = [this](const auto&, const auto&, const std::string& id) {
+    book.Ask(id, Time().now);
   };
   Friendship.ListenToInvitation.answer = [this](const std::string&) {
     Soon([this] { Raise("OnFriendInvitations"); });
   };
   Friendship.ListenToFriendConnection.answer = [this](const std::string& id) {
-    Soon([this, id] { Friendship.OnFriendConnectionChanged(id, id == "ann"); });
+    if (watched_.insert(id).second) Soon([this, id] { TellWhetherOnline(id); });
   };
+  Friendship.Reset.answer = [this] { watched_.clear(); };
+}
+
+void ScriptedServer::TellWhetherOnline(const std::string& id) {
+  constexpr float moment = 5;
+  if (!watched_.contains(id)) return;
+  Friendship.OnFriendConnectionChanged(id, FriendBook::IsOnline(id, Time().now));
+  Soon([this, id] { TellWhetherOnline(id); }, moment);
 }
 
 // ---- what one has won. It stays on the device, as a server would remember it ----
@@ -89,7 +68,7 @@ void ScriptedServer::HaveBoards() {
     return player;
   });
   GetLeaderBoard.Answer([this] {
-    auto best = people;
+    auto best = book.people;
     std::ranges::sort(best, std::greater(), &Friend::totalTrophy);
     LeaderBoardResponse answer;
     for (const Friend& person : best) {
@@ -282,7 +261,13 @@ static const ScriptedEvent events[] = {
     {"OnFriendInvitations",
      [](auto& server, auto) { server.Friendship.OnFriendInvitations(FriendInvitations()); }},
     {"OnFriendConnectionChanged",
-     [](auto& server, auto) { server.Friendship.OnFriendConnectionChanged("bo", true); }},
+     [](auto& server, auto values) {
+       FriendConnection bo;
+       bo.friendId = "bo";
+       bo.isOnline = true;
+       const auto told = With(values, bo);
+       server.Friendship.OnFriendConnectionChanged(told.friendId, told.isOnline);
+     }},
     {"OnAuthenticated", [](auto& server, auto) { server.Authentication.OnAuthenticated("mock-player-id"); }},
     {"OnAuthenticationFailed", [](auto& server, auto) { server.Authentication.OnAuthenticationFailed(); }},
     {"OnCoinSpent", [](auto& server, auto) { server.SpendCoin({}); }},

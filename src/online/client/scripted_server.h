@@ -2,12 +2,15 @@
 // for the player, and our songs as if players had shared them (tools/serve has their files).
 //
 //   company                  // from now on they are there
+//   company 1000             // so many friends; 0: none yet
 //   raise OnFoeQuitGame      // anything else that a server tells, with a usual example of what it says
 //   raise OnFoeScoreUpdated accuracy=9000 totalHit=12   // or something unusual
 #pragma once
+#include <set>
 #include <span>
 
 #include "online/client/application_server.h"
+#include "online/client/friend_book.h"
 
 namespace quorvel {
 
@@ -20,15 +23,18 @@ class ScriptedServer : public MockApplicationServer {
   using Values = std::span<const std::string>;               // "accuracy=9000", or the text that is told
   void Raise(const std::string& event, Values values = {});  // throws when there is none of that name
 
-  std::vector<Friend> people;  // of all kinds: friends, those who ask, those who were asked
+  FriendBook book;
 
  private:
   void HaveFriends();
+  void TellWhetherOnline(const std::string& friendId);
   void HaveBoards();
   void HaveFoe();
   void HaveLooks();
   void HaveSongs();  // scripted_songs.cpp
-  void Soon(std::function<void()> happens);
+  void Soon(std::function<void()> happens, float seconds = 0.5f);
+
+  std::set<std::string> watched_;  // friends whose coming and going somebody wants to know
 };
 
 }  // namespace quorvel

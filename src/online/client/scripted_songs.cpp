@@ -41,9 +41,10 @@ static CloudSong SharedBy(const Friend& owner, const Song& song, int place) {
   return shared;
 }
 
-static std::vector<CloudSong> AllShared(const std::vector<Friend>& people) {
+static std::vector<CloudSong> AllShared() {
+  const auto people = FriendBook::Some(4);
   std::vector<CloudSong> songs;
-  if (!LevelController::ins || people.empty()) return songs;
+  if (!LevelController::ins) return songs;
   for (auto& song : SongData::SongsOf(LevelController::ins->songData)) {
     const int place = int(songs.size());
     songs.push_back(SharedBy(people[std::size_t(place) % people.size()], *song, place));
@@ -73,7 +74,7 @@ static Routine Fetch(std::string url, std::string path, ThenTake<std::string> on
 }
 
 void ScriptedServer::HaveSongs() {
-  auto all = [this] { return AllShared(people); };
+  auto all = AllShared;
   auto find = [all](const std::string& songId) {
     const auto songs = all();
     const auto found = std::ranges::find(songs, songId, &CloudSong::songId);

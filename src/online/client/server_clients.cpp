@@ -3,6 +3,7 @@
 #include "catalogue/scores.h"
 #include "engine/assets/assets.h"
 #include "online/client/cloud_function.h"
+#include "online/client/friend_book.h"
 #include "online/client/player_info_controller.h"
 
 namespace quorvel {
@@ -182,7 +183,46 @@ struct TrophyRequest : Record {
   FIELDS(TrophyRequest, Record, playerId, totalTrophy)
 };
 
+// ---- friends ----
+
+struct FriendRequest : Record {
+  std::string playerId, friendId;
+  FIELDS(FriendRequest, Record, playerId, friendId)
+};
+
+// One of the two is the player.
+static FriendRequest About(const std::string& one, const std::string& other = "") {
+  FriendRequest request;
+  request.playerId = BattleGameConfiguration::PlayerId();
+  request.friendId = one == request.playerId ? other : one;
+  return request;
+}
+
+static auto Tells(const char* path) {
+  return [path](const std::string& one, const std::string& other) {
+    Battles().Post(path, About(one, other), ThenTake<GeneralResponse>([](auto&) {}), [] {});
+  };
+}
+
+static void AnswerFriends(IApplicationServer& server) {
+  Post(server.GetAllFriends, Battles, "/friends");
+  Post(server.SearchPlayers, Battles, "/players");
+  server.AcceptFriendInvitation.answer = Tells("/friends/accept");
+  server.DeclineFriend.answer = Tells("/friends/remove");
+  IFriendship& friendship = server.Friendship;
+  friendship.InviteFriend.answer = [ask = Tells("/friends/ask")](auto& player, auto&, auto& id) {
+    ask(player, id);
+  };
+  friendship.ListenToFriendConnection.answer = [&friendship](const std::string& id) {
+    ThenTake<FriendConnection> take = [&friendship](const FriendConnection& answer) {
+      friendship.OnFriendConnectionChanged(answer.friendId, answer.isOnline);
+    };
+    Battles().Post("/friends/online", About(id), take, [] {});
+  };
+}
+
 void AnswerBattles(IApplicationServer& server) {
+  AnswerFriends(server);
   server.GetPlayer.answer = [&server](const auto& request, const auto& onSuccess, const Then& onFailed) {
     ThenTake<Jov::Online::Player> take = [&server, onSuccess](const Jov::Online::Player& player) {
       server.OnPlayerLoaded(player);

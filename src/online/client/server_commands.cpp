@@ -5,9 +5,11 @@
 
 namespace quorvel {
 
-static void HaveCompany() {
+static void HaveCompany(std::span<const std::string> words) {
+  auto server = std::make_unique<ScriptedServer>();
+  if (!words.empty()) server->book.people = FriendBook::Some(std::stoi(words[0]));
   GameConfig.IS_ENABLE_ONLINE_MODE = 1;
-  ApplicationServerHost::server = std::make_unique<ScriptedServer>();
+  ApplicationServerHost::server = std::move(server);
   ApplicationServerHost::Server().GetPlayer(
       {}, [](const Jov::Online::PlayerPtr& player) { BattleGameConfiguration::Instance().Player = player; });
 }
@@ -48,8 +50,8 @@ static void CheatCoin(int count) {
 }
 
 void AddServerCommands() {
-  Console::Add(
-      {"company", "Let others be online: friends, and a foe who sings along", [](auto) { HaveCompany(); }});
+  Console::Add({"company", "Let others be online: a foe who sings along, and friends, or so many: company 50",
+                HaveCompany});
   Console::Add(
       {"raise", "Let the server tell something: raise OnFoeQuitGame, raise OnFoeEmoji angry", Raise});
   Console::Add("answer", "What becomes of a question to a server: answer GetAllFriends fails; never; comes",
