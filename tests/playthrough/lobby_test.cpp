@@ -10,6 +10,7 @@
 #include "play/seeking.h"
 #include "played_song.h"
 #include "stage/music_controller.h"
+#include "ui/popups/ad_card.h"
 #include "ui/ui_commands.h"
 
 using namespace quorvel;
@@ -162,6 +163,16 @@ TEST_F(Lobby, AFriendAcceptsDeclinesOrIsNotWaitedFor) {
   ArriveInSong();
   EXPECT_TRUE(Agreed().IsInvitationMatch);
   EXPECT_EQ(Agreed().Foe->Id(), "ann");
+}
+
+TEST_F(Lobby, AStrangerBecomesAFriendToSingWith) {
+  AdCard::Offer();
+  Say("company 0\nopen friends\nwait 1\ntap \"Find friends\"\nwait 0.5\ntype moss\ntap Find\nwait 0.5");
+  Say("tap \"Add friend\"\nwait 0.5\ntap Back\nwait 0.5\nexpect \"Waiting for an answer\"\nwait 20");
+  Say("tap Refresh\nwait 0.5\nads none\ntap Invite\nwait 1\nexpect Friends");
+  Say("ads plenty\ntap Invite\nwait 8\nexpect \"Your side\"\ntap Invite");
+  ArriveInSong();
+  EXPECT_EQ(Agreed().Foe->name, "Mossop");
 }
 
 TEST_F(Lobby, AWeekIsPaidOnceOrNotAtAll) {

@@ -6,6 +6,7 @@
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "online/features/player_avatars.h"
 #include "ui/money/buy.h"
 #include "ui/popups/common_popup.h"
@@ -99,9 +100,7 @@ void BattleController::ShowEditPlayerInformationPopup() {
 }
 
 void BattleController::OnPlayerNameChanged() {
-  std::string name = inputPlayerName->Text();
-  name.erase(0, name.find_first_not_of(" \t"));
-  name.erase(name.find_last_not_of(" \t") + 1);
+  const std::string name = TextUtils::WithoutOuterBlanks(inputPlayerName->Text());
   if (name.empty()) return;  // everybody needs one
   playerInformationPopup->Get<Reveal>()->Hide();
   if (name != Battles().Player->name) Run(Rename(name));

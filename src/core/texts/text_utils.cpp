@@ -178,13 +178,27 @@ bool StandsAlone(char32_t letter) {
 }  // namespace
 
 std::string TextUtils::NameToShow(const std::string& name) {
+  constexpr int mostLetters = 60;  // no place has room for more
+  std::string_view rest = name;
   bool isBlank = true;
-  for (std::string_view rest = name; !rest.empty();) {
+  for (int i = 0; i < mostLetters && !rest.empty(); ++i) {
     const char32_t letter = CodeOf(TakeLetter(rest));
     if (!StandsAlone(letter)) return "???";
     isBlank = isBlank && letter == ' ';
   }
-  return isBlank ? "???" : name;
+  return isBlank ? "???" : name.substr(0, name.size() - rest.size());
+}
+
+std::string TextUtils::WithoutOuterBlanks(std::string text) {
+  text.erase(0, text.find_first_not_of(" \t"));
+  text.erase(text.find_last_not_of(" \t") + 1);
+  return text;
+}
+
+int TextUtils::CountLetters(std::string_view text) {
+  int count = 0;
+  for (; !text.empty(); ++count) TakeLetter(text);
+  return count;
 }
 
 std::string TextUtils::ToLower(std::string_view text) { return ChangeCase(text, towlower_l); }

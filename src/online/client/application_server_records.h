@@ -134,6 +134,17 @@ struct SearchedPlayer : Record {
   std::string playerId, name;
   int level = 0, totalTrophy = 0, avatarId = 0;
 
+  Friend Asked() const {  // to be a friend
+    Friend asked;
+    asked.friendId = playerId;
+    asked.name = name;
+    asked.level = level;
+    asked.totalTrophy = totalTrophy;
+    asked.avatarId = avatarId;
+    asked.relationship = 1;
+    return asked;
+  }
+
   FIELDS(SearchedPlayer, Record, playerId, name, level, totalTrophy, avatarId)
 };
 struct SearchPlayerResponse : Record {

@@ -1,7 +1,5 @@
 #include "online/client/friend_book.h"
 
-#include <numeric>
-
 #include "core/texts/text_utils.h"
 
 namespace quorvel {
@@ -64,7 +62,7 @@ SearchPlayerResponse FriendBook::Search(const SearchPlayerRequest& request) {
 
 bool FriendBook::IsOnline(const std::string& id, double now) {
   constexpr int visit = 20;  // seconds; every third one is spent elsewhere
-  return std::accumulate(id.begin(), id.end(), int(now / visit)) % 3 != 0;
+  return !id.empty() && (id.back() + std::int64_t(now / visit)) % 3 != 0;
 }
 
 // ---- what they are to the player ----

@@ -1,6 +1,7 @@
 #include "online/features/player_name_popup.h"
 
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
 #include "ui/popups/toast_manager.h"
 #include "ui/widgets/reveal.h"
@@ -18,14 +19,8 @@ void PlayerNamePopup::Show(const std::string&) {
   nameField->Set(MainStorage::HasPlayerName() ? MainStorage::GetPlayerName() : "", false);
 }
 
-static std::string WithoutOuterBlanks(std::string text) {
-  text.erase(0, text.find_first_not_of(' '));
-  text.erase(text.find_last_not_of(' ') + 1);
-  return text;
-}
-
 void PlayerNamePopup::SaveName() {
-  const std::string name = WithoutOuterBlanks(nameField->Text());
+  const std::string name = TextUtils::WithoutOuterBlanks(nameField->Text());
   const std::size_t shortest = 4;
   if (name.size() < shortest)
     return ToastManager::Instance().showToast(Translated("Player name must be from 4 to 15 characters long"));

@@ -2,6 +2,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/format.h"
+#include "core/texts/text_utils.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/late_picture.h"
 
@@ -10,7 +11,7 @@ namespace quorvel {
 REGISTER(PlayerUI, NextAvatar, PreviousAvatar)
 
 void PlayerUI::UpdateUI(const BaseUser& user, int trophies) {
-  txtPlayerName->SetText(user.name);
+  txtPlayerName->SetText(TextUtils::NameToShow(user.name));
   txtPlayerTrophy->SetText(std::to_string(trophies == -1 ? user.TotalTrophy() : trophies));
   if (txtPlayerLevel) txtPlayerLevel->SetText(Format("Lv.{0}", user.level));
   UpdateAvatar(user.avatarId);
