@@ -110,7 +110,8 @@ Routine FriendController::Load() {
   }
   DebugLog::LogError("FriendController: GetAllFriends failed");
   noFriend->SetActive(true);
-  txtNoFriend->SetText(Translated("I didn't get through to your friends. Tap the arrow, and I try again!"));
+  txtNoFriend->SetText(
+      Translated("I didn't get through to your friends. Tap the arrow, and I'll try again!"));
   somethingWentWrong->Show([this] { ShowBoard(); });
 }
 
@@ -121,7 +122,7 @@ void FriendController::UpdateBoard(std::vector<Friend> all) {
   friends = std::move(all);
   friendsContainer->Reload(true);
   noFriend->SetActive(friends.empty());
-  txtNoFriend->SetText(Translated("No friends yet? Find somebody you like, and I carry them a letter!"));
+  txtNoFriend->SetText(Translated("No friends yet? Find somebody you like, and I'll carry them a letter!"));
 }
 
 // ---- what becomes of them ----
