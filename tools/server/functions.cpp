@@ -371,18 +371,20 @@ struct FriendRequest : Record {
   FIELDS(FriendRequest, Record, playerId, friendId)
 };
 
-static double SecondNow() { return double((TimeNow() - DateTime(1970, 1, 1)) / std::chrono::seconds(1)); }
+static double SecondsOf(const Clock& clock) {
+  return double((clock.Now() - DateTime(1970, 1, 1)) / std::chrono::seconds(1));
+}
 
 Reply Functions::Friends(const Request& request) const {
   const auto file = FileOf(folder_ / "friends", Read<FriendRequest>(request).playerId);
-  return Say(Remember<quorvel::FriendBook>(file).Friends(SecondNow()));
+  return Say(Remember<quorvel::FriendBook>(file).Friends(SecondsOf(clock_)));
 }
 
 Reply Functions::ChangeFriends(const Request& request) const {
   const auto asked = Read<FriendRequest>(request);
   const auto file = FileOf(folder_ / "friends", asked.playerId);
   auto book = Remember<quorvel::FriendBook>(file);
-  if (request.path.ends_with("/ask")) book.Ask(asked.friendId, SecondNow());
+  if (request.path.ends_with("/ask")) book.Ask(asked.friendId, SecondsOf(clock_));
   if (request.path.ends_with("/accept")) book.Accept(asked.friendId);
   if (request.path.ends_with("/remove")) book.Remove(asked.friendId);
   return Keep(file, book) ? Say(Done()) : Refuse(507, "there is no room");
@@ -391,7 +393,7 @@ Reply Functions::ChangeFriends(const Request& request) const {
 Reply Functions::FriendOnline(const Request& request) const {
   quorvel::FriendConnection answer;
   answer.friendId = Read<FriendRequest>(request).friendId;
-  answer.isOnline = quorvel::FriendBook::IsOnline(answer.friendId, SecondNow());
+  answer.isOnline = quorvel::FriendBook::IsOnline(answer.friendId, SecondsOf(clock_));
   return Say(answer);
 }
 
