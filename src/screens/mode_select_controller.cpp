@@ -10,6 +10,7 @@
 #include "core/values/player_data.h"
 #include "engine/assets/prepare.h"
 #include "online/client/player_info_controller.h"
+#include "online/features/event_distrubute_reward_controller.h"
 #include "screens/notices.h"
 #include "screens/ways_to_play.h"
 #include "ui/popups/scene_loading.h"
@@ -43,6 +44,7 @@ void ModeSelectController::Started() {
     LevelController::ins->SetGameMode(GameMode::StoryMode);
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
   PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud(GameConfig.PP_RANKING_TABLE_KEY);
+  EventDistrubuteRewardController::CheckAndDistributeAllClosedEventRewards();
   if (NoticeForceUpdateController::ShouldShowForceUpdate()) MenuQueue::Instance().OpenScreen("update");
   Run(Prepare(
       {"screens/weeks", "screens/songs", "screens/ways", "screens/shop"}));  // so that they open at once

@@ -34,7 +34,7 @@ struct PlayerAvatars {
 
   static void Unlock(const PlayerAvatarData& avatar);
   static void Use(const std::string& id);
-  static inline Event<> changed;  // the player has another one
+  static inline Event<> changed;  // the player has another one, or another frame round it
 
   // A picture of this device is cut to a square and handed to a server, from which others have it. The answer
   // tells the player why that failed, and the picture stays as it was; empty: it is done.

@@ -19,7 +19,6 @@ void PlayerNameButtonController::Started() {
   PlayerAvatars::changed.Add(*this, [this] { UpdateAvatar(); });
   UpdateNameLabel();
   UpdateAvatar();
-  if (playerFrameBorderUI) playerFrameBorderUI->SetFrame(PlayerData::GetCurrentLocalFrameId());
   if (editPlayerNameButton) editPlayerNameButton->SetActive(IsInMenu());
 }
 
@@ -31,6 +30,7 @@ void PlayerNameButtonController::UpdateNameLabel() {
 void PlayerNameButtonController::UpdateAvatar() {
   if (playerAvatarImg)
     PlayerInfoController::GetAvatarIcon(MainStorage::GetPlayerAvatarId(), *playerAvatarImg);
+  if (playerFrameBorderUI) playerFrameBorderUI->SetFrame(PlayerData::GetCurrentLocalFrameId());
 }
 
 void PlayerNameButtonController::OnPlayerNameEdittingButtonClicked() {
