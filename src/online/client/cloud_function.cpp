@@ -7,10 +7,11 @@ namespace quorvel {
 
 void CloudFunction::Send(Routine request, Take take, Then onFailed) const {
   if (!isOn || host.empty()) return onFailed();
-  StepRoutineRunner::Instance().Run(SendRequest(std::move(request), std::move(take), std::move(onFailed)));
+  StepRoutineRunner::Instance().Run(
+      SendRequest(std::move(request), std::move(take), std::move(onFailed), isPrivate));
 }
 
-Routine CloudFunction::SendRequest(Routine request, Take take, Then onFailed) {
+Routine CloudFunction::SendRequest(Routine request, Take take, Then onFailed, bool isPrivate) {
   co_await request;
   if (auto* error = request.Item<HttpErrorResult>()) {
     DebugLog::LogError(error->message);
@@ -21,13 +22,14 @@ Routine CloudFunction::SendRequest(Routine request, Take take, Then onFailed) {
     DebugLog::LogError("Empty JSON response received");
     co_return onFailed();
   }
-  DebugLog::Log("Received JSON: ", answer.text);
+  DebugLog::Log("Received JSON: ", isPrivate ? "(private)" : answer.text);
   bool isTaken = false;
   try {
     isTaken = take(answer.text, answer.status >= 400);
     if (!isTaken) DebugLog::LogError("The server said nothing, or no");
   } catch (const std::exception& error) {
-    DebugLog::LogError("JSON parse error: ", error.what(), "\nJSON content: ", answer.text);
+    const std::string content = std::string(": ") + error.what() + "\nJSON content: " + answer.text;
+    DebugLog::LogError("JSON parse error", isPrivate ? "" : content);
   }
   if (!isTaken) onFailed();
 }

@@ -11,6 +11,7 @@ namespace quorvel {
 struct CloudFunction {
   std::string host, name, token;
   bool isOn = GameConfig.IS_CALL_API_REQUEST > 0;
+  bool isPrivate = false;  // its answers tell of the player what belongs into no log
 
   std::string Url(const std::string& path) const { return host + "/" + name + path; }
   Headers Access() const { return {{"cloudToken", token}}; }
@@ -50,7 +51,7 @@ struct CloudFunction {
     };
   }
   void Send(Routine request, Take take, Then onFailed) const;
-  static Routine SendRequest(Routine request, Take take, Then onFailed);
+  static Routine SendRequest(Routine request, Take take, Then onFailed, bool isPrivate);
 };
 
 }  // namespace quorvel

@@ -63,7 +63,9 @@ static void Post(ServerCall<Response()>& question, Function function, const char
 
 static CloudFunction Clock() { return {GameConfig.TIME_FUNCTION_URL, "time", GameConfig.TIME_TOKEN}; }
 static CloudFunction Support() {
-  return {GameConfig.CLOUD_FUNCTIONS_URL, "supporter", GameConfig.SUPPORTER_TOKEN};
+  CloudFunction support{GameConfig.CLOUD_FUNCTIONS_URL, "supporter", GameConfig.SUPPORTER_TOKEN};
+  support.isPrivate = true;
+  return support;
 }
 static CloudFunction Banners() {
   return {GameConfig.CLOUD_FUNCTIONS_URL, "adsBanners", GameConfig.CLIENT_DATA_TOKEN};
