@@ -58,6 +58,10 @@ TEST_F(Catalogue, IsAskedForOnceAndAgainWhenThePlayerHasWonASinger) {
   won = {GameResources::CreateCharacter("bo", "Bo", true)};
   EXPECT_EQ(Open(Look::player), "list:character singers:1 done");
   EXPECT_EQ(LookKind::Of(Look::player).Received().size(), 2) << "the first one stays";
+  EXPECT_EQ(Open(Look::partner), "list:girlFriend details singers:1 done");
+  EXPECT_EQ(Open(Look::partner), "done");
+  won.clear();
+  EXPECT_EQ(Open(Look::opponent), "list:opponent details done") << "nobody to ask about";
   EXPECT_EQ(Open(Look::notes), "list:note details done");
   EXPECT_EQ(Open(Look::bar), "done");
   GameConfig.IS_ENABLE_ONLINE_MODE = 0;

@@ -1,4 +1,5 @@
 // Songs that players share, in every state in which they may be: found, fetched, sung, begun anew and left.
+#include "content/look_kinds.h"
 #include "engine/driver/script.h"
 #include "engine/widgets/shown.h"
 #include "modes/cloud_game_controller.h"
@@ -47,6 +48,10 @@ class SharedSongs : public PlayedSong {
     if (change) change(answer.songs[0]);
     scripted.GetHottestCloudSongs.Answer([answer] { return answer; });
     Say("scene CloudSong\nwait 1");
+  }
+  static void Until(auto test) {
+    for (int i = 0; i < 1000 && !test(); ++i) Say("wait 0.5");
+    EXPECT_TRUE(test()) << DescribeShown();
   }
   static void Sing() { Say("tap Play\nuntil \"Accuracy:\" 40\nwait 4"); }
   static CloudGameController& Game() { return dynamic_cast<CloudGameController&>(*GameController::THIS); }
@@ -129,4 +134,51 @@ TEST_F(SharedSongs, OfAnEventAreSungInTheSameWayAndEarnOnce) {
   Game().EndSong();
   EXPECT_TRUE(MainStorage::IsEventSongPlayed("shared-salt-and-sparks"));
   EXPECT_EQ(MainStorage::GetRecentResources().songs.size(), 1);
+}
+
+// ---- singers whom no game brings along ----
+
+TEST_F(SharedSongs, GuestsComeAtTheFirstTapAndSingOnWhenTheyAreTakenDown) {
+  struct Guest {
+    Look look;
+    const char *list, *id;
+  };
+  constexpr Guest guests[] = {{Look::partner, "Companion", "flit"},
+                              {Look::opponent, "Opponent", "gale"},
+                              {Look::player, "Character", "guest"}};
+  auto voices = [] {  // each has that of a relative
+    std::string names;
+    const MapData& stage = *GameController::THIS->mapData;
+    for (auto& singer : {stage.girlFriendPlayer, stage.opPlayer, stage.myPlayer})
+      names += singer->voice.substr(singer->voice.rfind('/') + 1) + " ";
+    return names;
+  };
+  server.faults.Set("/singers", Fault::cut);
+  for (auto& guest : guests) {
+    Say(std::string("open look ") + guest.list);
+    Until([&] { return FindShown(guest.id); });
+    Say(std::string("tap ") + guest.id);
+    Until([] { return FindShown("Ask again"); });
+    EXPECT_FALSE(FindShown("Use"));
+    server.faults.Clear();
+    Say("tap \"Ask again\"\nwait 0.1\ntap Use");
+    Until([&] { return LookKind::Of(guest.look).InUse() == guest.id; });
+    server.faults.Set("/singers", Fault::notFound);  // from now on they are taken down
+  }
+  Play(Load("salt-and-sparks"), nullptr, 1);
+  EXPECT_EQ(voices(), "tumble fenella mossop ");
+  for (auto& guest : LookKind::Of(Look::partner).Received()) guest.DeleteDownloaded();
+  Play(Load("salt-and-sparks"), nullptr, 1);
+  EXPECT_EQ(voices(), "miri fenella mossop ") << "who is gone leaves the usual one";
+}
+
+TEST_F(SharedSongs, AGuestWhoComesLateReplacesNobodyWhoWasChosenMeanwhile) {
+  LookKind::Of(Look::partner).Unlock("tumble");
+  server.faults.Set("/singers", Fault::slow, "0.3");
+  Say("open look Companion");
+  Until([] { return FindShown("flit"); });
+  Say("tap flit\nwait 0.1\ntap Use\nwait 0.1\ntap tumble\nwait 0.1\ntap Use");
+  const auto late = std::chrono::steady_clock::now() + std::chrono::milliseconds(600);
+  Until([&] { return std::chrono::steady_clock::now() > late; });
+  EXPECT_EQ(LookKind::Of(Look::partner).InUse(), "tumble");
 }

@@ -53,7 +53,7 @@ Answer<bool> ResourceCatalogCache::Load(Look look) {
   if (!page.AreCharactersLoaded)  // who cannot be had now is asked for when the list opens again
     if (const auto singers =
             co_await Ask(ApplicationServerHost::Server().GetCloudCharacterById, CloudIds(page)))
-      TakeCharacters(singers->characters);
+      TakeCharacters(look, singers->characters);
   co_return true;
 }
 
@@ -61,7 +61,8 @@ void ResourceCatalogCache::TakeList(Look look, const std::vector<GameResources>&
   ResourceCatalogPage& page = pages[look];
   page.resources = resources;
   page.IsListLoaded = true;
-  page.AreCharactersLoaded = look != Look::player || (page.AreCharactersLoaded && CloudIds(page).empty());
+  const bool isAsked = look == Look::player && !page.AreCharactersLoaded;  // once, also about nobody
+  page.AreCharactersLoaded = !LookKind::Of(look).IsSinger() || (CloudIds(page).empty() && !isAsked);
   for (auto& resource : resources) LookKind::Of(look).Unlock(resource.id);
 }
 
@@ -76,12 +77,12 @@ static CustomObjectResource LookOf(const SongCharacter& character) {
   return look;
 }
 
-void ResourceCatalogCache::TakeCharacters(const std::vector<SongCharacter>& characters) {
+void ResourceCatalogCache::TakeCharacters(Look look, const std::vector<SongCharacter>& characters) {
   std::vector<CustomObjectResource> singers;
   for (auto& character : characters)
     if (!character.IsDefault()) singers.push_back(LookOf(character));
-  LookKind::Of(Look::player).Receive(singers);
-  pages[Look::player].AreCharactersLoaded = true;
+  LookKind::Of(look).Receive(singers);
+  pages[look].AreCharactersLoaded = true;
 }
 
 }  // namespace quorvel

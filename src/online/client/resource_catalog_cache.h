@@ -31,7 +31,7 @@ class ResourceCatalogCache : public Singleton<ResourceCatalogCache> {
 
  private:
   void TakeList(Look look, const std::vector<GameResources>& resources);
-  void TakeCharacters(const std::vector<SongCharacter>& characters);
+  void TakeCharacters(Look look, const std::vector<SongCharacter>& characters);
 
   std::map<Look, ResourceCatalogPage> pages;
 

@@ -174,24 +174,43 @@ void ScriptedServer::HaveFoe() {
   match.FinishGame.answer = [this, &match](const auto&...) { Soon([&match] { match.OnGameFinished(); }); };
 }
 
-// ---- a singer whom nobody else has ----
+// ---- singers whom nobody else has ----
+
+struct Guest {
+  GameResourceType type;
+  const char *id, *name, *ours = "";  // one that looks like ours; the others exist as bundles only
+};
+static constexpr Guest guests[] = {{GameResourceType::character, "scripted-singer", "Miri", "miri"},
+                                   {GameResourceType::character, "guest", "Dawdle"},
+                                   {GameResourceType::girlFriend, "flit", "Flit"},
+                                   {GameResourceType::opponent, "gale", "Gale"}};
+
+static SongCharacter CharacterOf(const Guest& guest) {
+  const std::string ours = guest.ours, host = ScriptedServer::HostOfFiles();
+  SongCharacter singer;
+  singer.characterId = guest.id;
+  singer.name = guest.name;
+  singer.assetId = ours;
+  singer.avatarUrl =
+      ours.empty() ? host + "/pictures/" + guest.id + ".png" : "characters/" + ours + "/icon.neutral";
+  if (ours.empty()) singer.assetBundleUrl = host + "/singers/" + guest.id;
+  return singer;
+}
 
 void ScriptedServer::HaveLooks() {
   GetGameResource.answer = [this](const GetGameResourceRequest& request, const auto& onSuccess, const Then&) {
     GetGameResourceResponse answer;
-    if (request.resourceType == NameOf(GameResourceType::character))
-      answer.resources = {GameResources::CreateCharacter("scripted-singer", "Miri", true)};
+    for (const Guest& guest : guests) {
+      if (request.resourceType != NameOf(guest.type)) continue;
+      answer.resources.push_back(GameResources::CreateCharacter(guest.id, guest.name, true));
+      answer.resources.back().type = request.resourceType;
+    }
     Soon([=] { onSuccess(answer); });
   };
   GetCloudCharacterById.Answer([](const std::vector<std::string>& ids) {
     GetCloudCharacterResourceResponse answer;
-    for (auto& wanted : ids) {
-      SongCharacter& singer = answer.characters.emplace_back();
-      singer.characterId = wanted;
-      singer.name = "Miri";
-      singer.assetId = "miri";
-      singer.avatarUrl = "characters/miri/icon.neutral";
-    }
+    for (const Guest& guest : guests)
+      if (std::ranges::find(ids, guest.id) != ids.end()) answer.characters.push_back(CharacterOf(guest));
     return answer;
   });
 }

@@ -1,5 +1,5 @@
-// An application server with company, for tests and developers: some friends, a foe who sings along, a singer
-// for the player, and our songs as if players had shared them (tools/serve has their files).
+// An application server with company, for tests and developers: some friends, a foe who sings along, singers
+// whom no game has, and our songs as if players had shared them (tools/serve has the files).
 //
 //   company                  // from now on they are there
 //   company 1000             // so many friends; 0: none yet
@@ -19,6 +19,7 @@ namespace quorvel {
 class ScriptedServer : public MockApplicationServer {
  public:
   ScriptedServer();
+  static std::string HostOfFiles();  // scripted_songs.cpp
 
   using Values = std::span<const std::string>;               // "accuracy=9000", or the text that is told
   void Raise(const std::string& event, Values values = {});  // throws when there is none of that name

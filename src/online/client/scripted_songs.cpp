@@ -5,13 +5,13 @@
 
 namespace quorvel {
 
-static std::string HostOfFiles() {
+std::string ScriptedServer::HostOfFiles() {
   const std::string& host = GameConfig.USER_CONTENT_URL;
   return host.empty() ? "http://127.0.0.1:4711" : host;  // where tools/serve begins, unless it is told more
 }
 
 static std::string FileOf(const std::string& song, const std::string& file) {
-  return HostOfFiles() + "/songs/" + song + "/Level/" + song + file;
+  return ScriptedServer::HostOfFiles() + "/songs/" + song + "/Level/" + song + file;
 }
 
 // One has no voices, one only a hard chart, one a stage and a singer that no game has.
@@ -34,9 +34,9 @@ static CloudSong SharedBy(const Friend& owner, const Song& song, int place) {
   shared.stage.avatarUrl = "ui/covers/" + song.weekId;
   if (place % 5 == 1) {
     shared.stage.stageId = "closing-time";
-    shared.stage.assetBundleUrl = HostOfFiles() + "/maps/closing-time";
+    shared.stage.assetBundleUrl = ScriptedServer::HostOfFiles() + "/maps/closing-time";
     shared.character.characterId = "guest";
-    shared.character.assetBundleUrl = HostOfFiles() + "/singers/guest";
+    shared.character.assetBundleUrl = ScriptedServer::HostOfFiles() + "/singers/guest";
   }
   return shared;
 }

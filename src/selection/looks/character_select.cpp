@@ -44,7 +44,9 @@ static void TellWhyNot(const CustomObjectResource& look) {
 void CharacterSelect::Enabled() {
   preview->onShown.Add(*this, [this] {
     if (std::exchange(bought, "") == previewed.id) preview->Cheer();
-    if (!preview->TemplateOf(previewed.id) && previewed.id != Kind().usual) TellWhyNot(previewed);
+    const bool isThere = preview->TemplateOf(previewed.id) || previewed.id == Kind().usual;
+    isMissing = !isThere && !previewed.cloudAssetUrl.empty();
+    if (!isThere) TellWhyNot(previewed);
     UpdateState();
   });
   colorPicker->onPainted.Add(*this, [this] { preview->Paint(); });
@@ -107,18 +109,25 @@ void CharacterSelect::ShowOwn(const std::string& id) {
     if (std::ranges::find(all, wanted, &CustomObjectResource::id) != all.end()) return PreviewCell(wanted);
 }
 
+void CharacterSelect::AskServer() {
+  if (isMissing) PreviewCell(previewed.id);
+  Run(LoadMore());
+}
+
 Routine CharacterSelect::LoadMore() {
   auto& catalogue = ResourceCatalogCache::Instance();
   const LookList* asked = list;
   const bool hasMore = !catalogue.IsLoaded(list->look);
   circleLoading->SetActive(hasMore);
-  gButtonRetry->SetActive(false);
+  isListCut = false;
+  UpdateState();
   if (!hasMore) co_return;
   const bool isThere = co_await catalogue.Load(list->look);
   if (list != asked) co_return;  // another one has opened
   circleLoading->SetActive(false);
-  if (!isThere) {
-    gButtonRetry->SetActive(true);
+  isListCut = !isThere;
+  if (isListCut) {
+    UpdateState();
     co_return TellOfNetwork();
   }
   ShowItems();
@@ -180,6 +189,7 @@ void CharacterSelect::OnCellClick(const std::string& id) {
   const double hasty = 0.4;
   if (id != previewed.id) return PreviewCell(id);
   if (Time().real - previewedAt < hasty) return;
+  if (isMissing) return PreviewCell(id);
   if (Kind().IsUnlocked(id)) return preview->Greet();
   OnPreviewUnlock();
 }
@@ -187,6 +197,7 @@ void CharacterSelect::OnCellClick(const std::string& id) {
 void CharacterSelect::PreviewCell(const std::string& id) {
   previewed = *std::ranges::find(all, id, &CustomObjectResource::id);
   previewedAt = Time().real;
+  isMissing = false;
   colorPicker->CloseCustomNoteColorDetail();
   preview->Show(*list, previewed);
   UpdateState();
@@ -220,7 +231,8 @@ void CharacterSelect::UpdateState() {
   guideText->SetText(Guide(look, !isOpen && isFromEvents));
   gInUse->SetActive(isInUse && !nextStep);
   nextButton->SetActive(isInUse && nextStep);
-  gButtonUse->SetActive(isOpen && !isInUse);
+  gButtonUse->SetActive(isOpen && !isInUse && !isMissing);
+  gButtonRetry->SetActive(isMissing || isListCut);
   gButtonUnlock->SetActive(!isOpen && (!isFromEvents || HasEventScreen(look)));
   const bool isForMoney =
       look.UnlockTypeRuntime == UnlockType::BY_COIN || look.UnlockTypeRuntime == UnlockType::BY_GEM;

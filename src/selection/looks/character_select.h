@@ -33,11 +33,11 @@ class CharacterSelect : public Page, public ListView::Source {
   // ---- the buttons of what is shown ----
   void OnPreviewUse() { UseCell(previewed); }
   void OnPreviewUnlock();
-  void OnVoice();                        // a singer sings with a voice of its own, or with that of the song
-  void OnColors();                       // of notes
-  void OnMake();                         // a singer of the player's own
-  void Filter();                         // the search or one of the boxes has changed
-  void AskServer() { Run(LoadMore()); }  // what the game has can be chosen meanwhile
+  void OnVoice();    // a singer sings with a voice of its own, or with that of the song
+  void OnColors();   // of notes
+  void OnMake();     // a singer of the player's own
+  void Filter();     // the search or one of the boxes has changed
+  void AskServer();  // for what did not come; all else can be chosen meanwhile
   void Download(const CustomObjectResource& look);
 
  private:
@@ -74,7 +74,8 @@ class CharacterSelect : public Page, public ListView::Source {
   std::vector<CustomObjectResource> all, shown;  // `shown` has what the search and the boxes let pass
   CustomObjectResource previewed;                // stays, though a newer list may lack it
   double previewedAt = 0;
-  std::string bought;  // cheers as soon as it is there
+  bool isMissing = false, isListCut = false;  // that one, or more of its kind, could not be had
+  std::string bought;                         // cheers as soon as it is there
   RoutineHandle useRoutine;
   std::function<void()> nextStep;
 
@@ -88,7 +89,7 @@ class CharacterSelect : public Page, public ListView::Source {
   Ref<Object> gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors, gButtonMake,
       nextButton;
   Ref<ColorPicker> colorPicker;
-  Ref<Object> circleLoading, gButtonRetry;  // while the server is asked, and when it could not be
+  Ref<Object> circleLoading, gButtonRetry;  // while the server is asked, and when something did not come
   Ref<Object> search;                       // for long lists only
   Ref<InputField> searchInputField;
   Ref<Switch> unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox;
