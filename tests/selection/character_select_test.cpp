@@ -156,6 +156,8 @@ TEST_F(Looks, OfNotesArePaintedInFourSets) {
 }
 
 TEST_F(Looks, ThatOnlyTheServerHasJoinTheListWhenItAnswers) {
+  WebClient web;
+  GameConfig.USER_CONTENT_URL = "http://127.0.0.1:1";  // has no pictures
   GameConfig.IS_ENABLE_ONLINE_MODE = 1;
   auto& server = *(ApplicationServerHost::server = std::make_unique<ScriptedServer>());
   const auto answer = server.GetGameResource.answer;
