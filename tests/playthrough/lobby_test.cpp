@@ -29,7 +29,7 @@ class Lobby : public PlayedSong {
   }
   void TearDown() override {
     ApplicationServerHost::server.reset();
-    for (auto* question : {"Find", "GetFakeFoe", "UnlockWeek", "InviteOtherPlayer"})
+    for (auto* question : {"Find", "GetFakeFoe", "UnlockWeek", "InviteOtherPlayer", "AcceptInvitation"})
       ServerQuestion::SetFate(question, Fate::comes);
     PlayedSong::TearDown();
   }
@@ -65,6 +65,7 @@ TEST_F(Lobby, EveryWayLeadsIntoABattleAndBackWhicheverWayItEnds) {
       {"tap Quick", "answer Find never"},
       {"tap Training\nwait 0.7\ntap \"Rope and Reel\"", "answer Find never", false},
       {"tap Invite", "answer InviteOtherPlayer comes", false, true},
+      {"tap Invitations\nwait 0.5\ntap \"Accept match\"", "raise OnMatchInvitations", false},
   };
   struct End {
     const char* name;
@@ -84,10 +85,12 @@ TEST_F(Lobby, EveryWayLeadsIntoABattleAndBackWhicheverWayItEnds) {
       {"hidden", [&] { Say("hide 6\nwait 7\nkey 27\nwait 3"); }, -10},
   };
   GameConfig.Online.USE_ORIGINAL_GAME_PLAY = 0;
+  auto& weeks = LevelController::ins->weeks;
+  for (const int week : weeks.GetWeekNumbers()) weeks.UnlockWeek(week, GameMode::Online);
   for (auto& way : ways)
     for (auto& end : ends) {
       SCOPED_TRACE(std::string(way.taps) + ", " + way.server + ": " + end.name);
-      Say(std::string("ct 5000\n") + way.server);
+      Say(std::string("ct 100\n") + way.server);
       const int coins = PlayerData::GetCoin();
       if (way.isFriend) Panel().Show(std::make_shared<Friend>(Ann()));
       Say(std::string("wait 0.5\n") + way.taps);
@@ -96,7 +99,7 @@ TEST_F(Lobby, EveryWayLeadsIntoABattleAndBackWhicheverWayItEnds) {
       end.come();
       Agreed().Player = std::make_shared<OfflinePlayer>();  // as after a restart
       Say("scene Battle\nuntil \"Quick match\" 5\nwait 1");
-      EXPECT_EQ(Trophies(), 5000 + way.isAtStake * end.trophies);
+      EXPECT_EQ(Trophies(), 100 + way.isAtStake * end.trophies);
       EXPECT_EQ(PlayerData::GetCoin(), coins + way.isAtStake * end.coins);
       if (FindShown("NOTICE")) Say("tap OK\nwait 0.3");
     }
@@ -175,6 +178,46 @@ TEST_F(Lobby, AStrangerBecomesAFriendToSingWith) {
   EXPECT_EQ(Agreed().Foe->name, "Mossop");
 }
 
+TEST_F(Lobby, AnAcceptedMatchStartsOnceOrNotAtAll) {
+  struct Case {
+    const char *fate, *then;
+    int begun;
+  };
+  const Case cases[] = {
+      {"comes", "raise OnStartingGame\nwait 0.5\nraise OnStartingGame", 1},
+      {"never", "wait 13.9\nraise OnStartingGame", 1},  // just before it would begin by itself
+      {"never", "wait 15", 1},
+      {"never", "raise OnFoeQuitGame\nraise OnStartingGame", 0},
+      {"never", "tap CANCEL\nraise OnStartingGame", 0},
+      {"never", "scene ModeSelect5", 0},
+  };
+  auto& match = ApplicationServerHost::Server().MatchMaking;
+  int begun = 0, taken = 0;
+  match.SendReadyToStartGame.answer = [&](auto&...) { ++begun; };
+  match.RemoveInvitation.answer = [&](auto&...) { ++taken; };
+  for (auto& [fate, then, expected] : cases) {
+    SCOPED_TRACE(then);
+    begun = taken = 0;
+    Say("scene Battle\nuntil \"Quick match\" 5\nwait 1\nraise OnStartingGame\nraise OnMatchInvitations");
+    Say(std::string("answer AcceptInvitation ") + fate);
+    Say("tap Invitations\nwait 0.5\ntap \"Accept match\"\nwait 0.6");
+    Say(std::string(then) + "\nwait 25");
+    EXPECT_EQ(begun, expected);
+    EXPECT_EQ(taken, 1 - expected);  // nobody is left waiting
+  }
+}
+
+TEST_F(Lobby, AnInvitationChangesNothingButItsOwnRow) {
+  Say("raise OnMatchInvitations none\nraise OnFriendInvitations none");
+  Say("raise OnMatchInvitations identifier=a week=99 songIndex=-7 difficulty=-1 character=9 created=soon");
+  Say("raise OnMatchInvitations identifier=b invitorName=<size=900>\u0646 gameId=b clientVersion=0_0");
+  Say("raise OnFriendInvitations\nraise OnFriendInvitations identifier=again");
+  Say("tap Invitations\nwait 0.5\nexpect \"- From player: ???\"\nexpect \"- From player: Bo\"");
+  Say("tap \"Decline match\"\nwait 0.3\ntap \"Accept match\"\nwait 0.3");
+  Say("expect \"This song cannot be played.\"\nexpect \"- From player: Bo\"\nexpect Cleo");
+  Say("tap \"Decline friend\"\nwait 0.3\ntap \"Decline match\"\nwait 0.3\nexpect \"Nobody has invited you\"");
+}
+
 TEST_F(Lobby, AWeekIsPaidOnceOrNotAtAll) {
   Say("ct 0\nscene Battle\nuntil \"Quick match\" 5\nwait 1\ntap \"Next week\"\nwait 0.3");
   const auto& weeks = LevelController::ins->weeks;
@@ -187,7 +230,7 @@ TEST_F(Lobby, AWeekIsPaidOnceOrNotAtAll) {
   Say("answer UnlockWeek fails\ntap \"Unlock\"\nwait 0.5");
   EXPECT_EQ(PlayerData::GetCoin(), 1000);
   EXPECT_FALSE(isOpen());
-  Say("answer UnlockWeek comes\ntap \"Try again\"\nwait 0.5\nexpect \"Find a foe\"");
+  Say("answer UnlockWeek comes\ntap \"Try again\"\nwait 0.5\nexpect \"Choose a song\"");
   EXPECT_EQ(PlayerData::GetCoin(), 600);
   EXPECT_TRUE(isOpen());
 }

@@ -3,6 +3,7 @@
 #include "battle/fight/battle_game_controller.h"
 #include "core/format.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "play/scoring.h"
 #include "ui/popups/common_popup.h"
 
@@ -15,7 +16,7 @@ BattleGameController* BattleGameUI::Game() {
 }
 
 static std::string LineOf(const BaseUser& who, float accuracy) {
-  return Format(Translated("{0}\nAccuracy:{1:F2}%"), who.name, accuracy);
+  return Format(Translated("{0}\nAccuracy:{1:F2}%"), TextUtils::NameToShow(who.name), accuracy);
 }
 
 void BattleGameUI::UpdateScoreInfo() {

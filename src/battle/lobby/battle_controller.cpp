@@ -6,21 +6,19 @@
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
-#include "core/texts/text_utils.h"
 #include "online/features/player_avatars.h"
+#include "online/features/player_name_popup.h"
 #include "ui/money/buy.h"
 #include "ui/popups/common_popup.h"
 #include "ui/popups/rewarded_ad.h"
 #include "ui/popups/scene_loading.h"
 #include "ui/popups/scene_loading_icon.h"
-#include "ui/widgets/reveal.h"
 
 namespace quorvel {
 
 REGISTER(BattleController, PrevWeek, NextWeek, OnPreviewMapBtnClicked, OnUnlockWeekByCoinButtonClicked,
          OnBtnFindBattleClicked, OnBtnFindBattleRandomWeekClicked, OnQuickMatchButtonClicked,
-         OnCustomGameButtonClicked, OnHomeButtonClicked, OnStoryModeButtonClicked,
-         ShowEditPlayerInformationPopup, OnPlayerNameChanged)
+         OnCustomGameButtonClicked, OnHomeButtonClicked, OnStoryModeButtonClicked, OnCloudSongButtonClicked)
 
 static BattleGameConfiguration& Battles() { return BattleGameConfiguration::Instance(); }
 static IApplicationServer& Server() { return ApplicationServerHost::Server(); }
@@ -29,6 +27,7 @@ void BattleController::Started() {
   SceneController::Started();
   LevelController::ins->SetGameMode(GameMode::Online);
   AudioManager2::Instance().PlayBGMusic("menuTheme");
+  others->SetActive(GameConfig.IS_ENABLE_ONLINE_MODE > 0);
   trainingBtn->SetActive(GameConfig.Online.USE_ORIGINAL_GAME_PLAY == 0);  // else it would be any song
   SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
@@ -37,6 +36,7 @@ void BattleController::Started() {
   authentication.OnAuthenticated.Add(this, [this](auto&) { ReloadConfigurationAndPlayer(); });
   authentication.OnAuthenticationFailed.Add(
       this, [this] { somethingWentWrong->Show([this] { ReloadConfigurationAndPlayer(); }); });
+  PlayerNamePopup::ChangePlayerNameEvent.Add(this, [this](auto& name) { Run(Rename(name)); });
   ReloadConfigurationAndPlayer();
 }
 
@@ -81,6 +81,7 @@ void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player)
   UpdateTrophyWeeks();
   OnWeekChanged(GetCurrentWeek());
   ApplyAbandonedGamePenalty();
+  notificationController->Listen();
 }
 
 void BattleController::SyncPlayerName() {
@@ -94,22 +95,9 @@ void BattleController::SyncPlayerName() {
   Server().UpdatePlayerName(request, {}, [] { DebugLog::LogWarning("Failed to update player name"); });
 }
 
-void BattleController::ShowEditPlayerInformationPopup() {
-  inputPlayerName->Set(MainStorage::HasPlayerName() ? Battles().Player->name : "");
-  playerInformationPopup->Get<Reveal>()->Show();
-}
-
-void BattleController::OnPlayerNameChanged() {
-  const std::string name = TextUtils::WithoutOuterBlanks(inputPlayerName->Text());
-  if (name.empty()) return;  // everybody needs one
-  playerInformationPopup->Get<Reveal>()->Hide();
-  if (name != Battles().Player->name) Run(Rename(name));
-}
-
 // On this device the name holds at once.
 Routine BattleController::Rename(std::string name) {
   auto& player = *Battles().Player;
-  MainStorage::SetPlayerName(name);
   player.name = name;
   playerUI->UpdateUI(player);
   OnlineUpdatePlayerNameRequest request;
@@ -154,7 +142,7 @@ void BattleController::OnWeekChanged(int week) {
   week = std::clamp(week, 1, std::max(1, LevelController::ins->weeks.GetMaxWeekLocal()));
   const bool isOpen = Battles().Player->IsUnlockedWeek(week);
   gLockWeek->SetActive(!isOpen);
-  findBattleBtn->SetActive(isOpen);
+  findBattleBtn->SetActive(true);
   customBattleBtn->SetActive(isOpen);
   ways->SetActive(true);
   stage->ShowWeek(week);

@@ -1,9 +1,8 @@
 // The lobby of battles: the scene "Battle". Here the player chooses a week, and how to find somebody to sing
 // against.
 #pragma once
-#include "battle/lobby/custom_battle_controller.h"
 #include "battle/lobby/lobby_stage.h"
-#include "engine/widgets/input_field.h"
+#include "battle/lobby/notification_controller.h"
 #include "ui/widgets/week_dropdown.h"
 
 namespace quorvel {
@@ -25,10 +24,7 @@ class BattleController : public SceneController {
   // ---- elsewhere ----
   void OnHomeButtonClicked();
   void OnStoryModeButtonClicked();
-
-  // ---- the player's name ----
-  void ShowEditPlayerInformationPopup();
-  void OnPlayerNameChanged();
+  void OnCloudSongButtonClicked() { LoadScene("CloudSong"); }
 
  private:
   void Started() override;
@@ -50,22 +46,22 @@ class BattleController : public SceneController {
   void UnlockWeek(int week, int price);
 
   Ref<PlayerUI> playerUI;
-  Ref<Object> playerInformationPopup;
-  Ref<InputField> inputPlayerName;
   Ref<WeekDropdown> weekDropdown;
   Ref<LobbyStage> stage;
-  Ref<Object> gLockWeek;  // the week is closed
+  Ref<Object> gLockWeek;  // its songs cannot be chosen yet
   Ref<Label> txtLockWeek, txtUnlockCoin, txtNextWeek;
-  Ref<Object> findBattleBtn, customBattleBtn;  // in this week
+  Ref<Object> findBattleBtn, customBattleBtn;  // in this week; on a song of one's choice
   Ref<Object> ways;                            // into others
   Ref<Object> trainingBtn;                     // against a bot
+  Ref<Object> others;                          // what there is only with them: friends, invitations, songs
   Ref<Object> circleLoading;
   Ref<NetworkErrorController> networkErrorController, somethingWentWrong;
   Ref<CustomBattleController> customBattleController;
+  Ref<NotificationController> notificationController;
 
-  FIELDS(BattleController, SceneController, playerUI, playerInformationPopup, inputPlayerName, weekDropdown,
-         stage, gLockWeek, txtLockWeek, txtUnlockCoin, txtNextWeek, findBattleBtn, customBattleBtn, ways,
-         trainingBtn, circleLoading, networkErrorController, somethingWentWrong, customBattleController)
+  FIELDS(BattleController, SceneController, playerUI, weekDropdown, stage, gLockWeek, txtLockWeek,
+         txtUnlockCoin, txtNextWeek, findBattleBtn, customBattleBtn, ways, trainingBtn, others, circleLoading,
+         networkErrorController, somethingWentWrong, customBattleController, notificationController)
 };
 
 }  // namespace quorvel

@@ -12,6 +12,15 @@
 
 namespace quorvel {
 
+std::string TranslatedName(CharacterSide side) {
+  return Translated(side == CharacterSide::Boyfriend ? "Right side" : "Left side");
+}
+
+std::string TranslatedName(Difficulty difficulty) {
+  static constexpr const char* names[] = {"Easy", "Normal", "Hard", "Hell"};
+  return Translated(names[std::size_t(difficulty)]);
+}
+
 REGISTER(BattlePicker)
 REGISTER(CustomBattleWeekController, OnNextWeekButtonClicked, OnPreviousWeekButtonClicked)
 REGISTER(CustomBattleSongController, OnNextSongButtonClicked, OnPrevisousSongButtonClicked)
@@ -43,7 +52,7 @@ void BattlePicker::ShowPicture(const std::string& name) { LatePicture::Show(*pic
 void CustomBattleCharacterController::ChangeCharacter(CharacterSide to) {
   side = to;
   const bool isPlayers = side == CharacterSide::Boyfriend;
-  ShowChoice(Translated(isPlayers ? "Right side" : "Left side"));
+  ShowChoice(TranslatedName(side));
   if (song) ShowPicture((isPlayers ? song->myCharacterIcon : song->opCharacterIcon).name);
 }
 
@@ -113,9 +122,8 @@ void CustomBattleWeekController::RandomWeek() {
 // ---- the difficulty ----
 
 void CustomBattleDifficultyController::ChangeDifficulty(Difficulty to) {
-  static constexpr const char* names[] = {"Easy", "Normal", "Hard", "Hell"};
   difficulty = to;
-  ShowChoice(Translated(names[std::size_t(to)]));
+  ShowChoice(TranslatedName(difficulty));
 }
 
 void CustomBattleDifficultyController::Step(int by) {

@@ -7,6 +7,10 @@
 
 namespace quorvel {
 
+// As battles call them, in the player's language.
+std::string TranslatedName(CharacterSide side);
+std::string TranslatedName(Difficulty difficulty);
+
 // Two arrows, and what is chosen between them.
 class BattlePicker : public Component {
  public:

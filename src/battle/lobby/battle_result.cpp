@@ -4,6 +4,7 @@
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "play/game_controller.h"
 
 namespace quorvel {
@@ -76,7 +77,8 @@ Routine BattleResult::CountCoins(BattleEnd end) {
 void BattleResult::ShowGameInformation(const BattleEnd& end) {
   const auto& battle = BattleGameConfiguration::Instance();
   auto tell = [](Label& label, PlayerUI& badge, const BaseUser& who, float health, float accuracy) {
-    label.SetText(Format(Translated("{0}\nHealth: {1:F2}\nAccuracy: {2:F2}%"), who.name, health, accuracy));
+    label.SetText(Format(Translated("{0}\nHealth: {1:F2}\nAccuracy: {2:F2}%"),
+                         TextUtils::NameToShow(who.name), health, accuracy));
     badge.UpdateUI(who);
   };
   tell(*playerGameInformation, *playerUi, *battle.Player, end.health, end.accuracy);

@@ -67,6 +67,14 @@ void CustomBattleController::BecomeIdle() {
   CanChangeSetting(true);
 }
 
+void CustomBattleController::BecomeBusy() {
+  closeButton->SetActive(false);
+  btnFindBattle->Get<Button>()->SetUsable(false);
+  btnInviteBattle->Get<Button>()->SetUsable(false);
+  foeUI->Owner().SetActive(true);
+  CanChangeSetting(false);
+}
+
 // Whatever chance decides shows once it has.
 void CustomBattleController::CanChangeSetting(bool allow) {
   const bool picksSong = search == BattleSearch::ofSong || search == BattleSearch::ofInvitation;
@@ -113,10 +121,7 @@ void CustomBattleController::OnFindBattle() {
 
 Routine CustomBattleController::FindBattleRoutine() {
   isSearching = true;
-  closeButton->SetActive(false);
-  btnFindBattle->Get<Button>()->SetUsable(false);
-  foeUI->Owner().SetActive(true);
-  CanChangeSetting(false);
+  BecomeBusy();
   if (search == BattleSearch::ofRandomWeek) co_await RollWeek();
   if (search == BattleSearch::ofAnything) {
     SendMatchFindingRequest(std::make_shared<FreeMatchRequest>(Agreed().Player->CreateFreeMatchRequest()));
@@ -238,9 +243,7 @@ void CustomBattleController::OnFindBattle_WithFriend() {
   request.inviteeId = inviteeUser->Id();
   request.favoriteCharacter = player.favoriteCharacter;
 
-  closeButton->SetActive(false);
-  btnInviteBattle->Get<Button>()->SetUsable(false);
-  CanChangeSetting(false);
+  BecomeBusy();
   song->DownloadAsset(
       *this, request.difficulty, [this, request] { SendMatchInvitation(request); },
       [this] { OnLoadSongFailed(); });
@@ -285,6 +288,21 @@ void CustomBattleController::EndInvitation() {
   waitingForAcceptation->SetActive(false);
   Agreed().ResetMatch();
   BecomeIdle();
+}
+
+void CustomBattleController::Meet(FoundFoe foe, const std::string& gameId) {
+  const int week = LevelController::ins->songs.GetSong(foe.songId)->week;
+  auto& agreed = Agreed();
+  agreed.MatchSettings =
+      BattleMatchSettings::CreateForSong(foe.songId, week, foe.difficulty, OtherSide(foe.character));
+  agreed.Foe = std::make_shared<FoundFoe>(std::move(foe));
+  agreed.GameId = gameId;
+  agreed.IsRankedMatch = false;
+  agreed.IsInvitationMatch = true;
+  inviteeUser = nullptr;
+  Open(BattleSearch::ofSong, week);
+  BecomeBusy();
+  OnStartingGame();
 }
 
 // ==== a bot instead ====

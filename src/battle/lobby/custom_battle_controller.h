@@ -22,8 +22,9 @@ class CustomBattleController : public Component {
  public:
   void Show(BattleSearch of);
   void ShowQuickMatch() { Show(BattleSearch::ofAnything); }
-  void Show(UserPtr user);  // to invite this one
-  void Close();             // unless somebody is looked for
+  void Show(UserPtr user);                             // to invite this one
+  void Meet(FoundFoe foe, const std::string& gameId);  // who has invited the player
+  void Close();                                        // unless somebody is looked for
 
   void OnFindBattle();
   void OnFindBattle_WithFriend();
@@ -39,6 +40,7 @@ class CustomBattleController : public Component {
   void Open(BattleSearch of, int week);
   void CanChangeSetting(bool allow);
   void BecomeIdle();
+  void BecomeBusy();
   void ShowSomebody();
 
   // ---- looking for somebody ----

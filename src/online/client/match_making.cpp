@@ -1,6 +1,9 @@
 #include "online/client/match_making.h"
 
 #include "catalogue/level_controller.h"
+#include "core/format.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 
 namespace quorvel {
 
@@ -9,17 +12,48 @@ std::string ClientVersion() {
   return std::string(Application::version) + "_" + (catalogue ? catalogue->SongDataVersion() : "");
 }
 
-FoundFoe OnFoundFoeResponse::ToFoundFoe(const std::string& song) const {
+// What all that tells of a foe has in common.
+static FoundFoe FoeIn(const auto& told, const std::string& id, const std::string& name) {
   FoundFoe foe;
-  foe.id = userId;
-  foe.avatarId = avatarId;
-  foe.level = level;
+  foe.id = id;
   foe.name = name;
-  foe.totalTrophy = totalTrophy;
-  foe.favoriteCharacter = favoriteCharacter;
+  foe.avatarId = told.avatarId;
+  foe.level = told.level;
+  foe.totalTrophy = told.totalTrophy;
+  foe.favoriteCharacter = told.favoriteCharacter;
+  return foe;
+}
+
+FoundFoe OnFoundFoeResponse::ToFoundFoe(const std::string& song) const {
+  FoundFoe foe = FoeIn(*this, userId, name);
   foe.character = character;
   foe.difficulty = difficulty;
   foe.songId = song;
+  return foe;
+}
+
+// ---- invitations ----
+
+static std::string From(const std::string& text, const std::string& name) {
+  return Format(Translated(text), TextUtils::NameToShow(name));
+}
+std::string MatchInvitationNotification::Message() const {
+  return From("You have a match invitation from {0}", invitorName);
+}
+std::string FriendInvitationNotification::Message() const {
+  return From("You have a friend request from {0}", invitorName);
+}
+
+SongPtr MatchInvitationNotification::FindSong() const {
+  return LevelController::ins->songs.GetSongByIndex(week, songIndex);
+}
+
+FoundFoe MatchInvitationNotification::ToFoundFoe() const {
+  const SongPtr song = FindSong();
+  FoundFoe foe = FoeIn(*this, invitorId, invitorName);
+  foe.character = character == 0 ? CharacterSide::Boyfriend : CharacterSide::Opponent;
+  foe.difficulty = Difficulty(std::clamp(difficulty, 0, int(Difficulty::hell)));
+  foe.songId = song ? song->id : "";
   return foe;
 }
 

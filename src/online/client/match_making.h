@@ -1,6 +1,7 @@
 // The services of the application server by which players find each other: live matches, friends, who is
 // there.
 #pragma once
+#include "catalogue/song.h"
 #include "core/servers/server_call.h"
 #include "core/unique_id.h"
 #include "engine/objects/event.h"
@@ -92,24 +93,39 @@ struct InvitationMatchRequest : Record {
          level, totalTrophy, week, songIndex, difficulty, character, favoriteCharacter, clientVersion)
 };
 
-struct MatchInvitationNotification : Record {
+// What somebody else asks of the player. All of it is theirs: none of its numbers can be relied on.
+struct INotification {
+  virtual ~INotification() = default;
+  virtual std::string Identifier() const = 0;
+  virtual std::string Message() const = 0;  // to announce it
+};
+
+struct MatchInvitationNotification : Record, INotification {
   std::string identifier;
   int avatarId = 0;
   std::string invitorName, invitorId;
   int week = 0, songIndex = 0;
   std::string gameId;
-  Difficulty difficulty = Difficulty::easy;
-  int character = 0;
+  int difficulty = 0;
+  int character = 0;  // of whoever invites
   std::string created;
   int level = 0, totalTrophy = 0;
   std::string clientVersion, favoriteCharacter;
+
+  std::string Identifier() const override { return identifier; }
+  std::string Message() const override;
+  SongPtr FindSong() const;  // none: it is not in our catalogue
+  FoundFoe ToFoundFoe() const;
 
   FIELDS(MatchInvitationNotification, Record, identifier, avatarId, invitorName, invitorId, week, songIndex,
          gameId, difficulty, character, created, level, totalTrophy, clientVersion, favoriteCharacter)
 };
 
-struct FriendInvitationNotification : Record {
+struct FriendInvitationNotification : Record, INotification {
   std::string identifier, invitorName, invitorId, created;
+
+  std::string Identifier() const override { return identifier; }
+  std::string Message() const override;
 
   FIELDS(FriendInvitationNotification, Record, identifier, invitorName, invitorId, created)
 };

@@ -11,6 +11,7 @@ ScriptedServer::ScriptedServer() {
   HaveFriends();
   HaveBoards();
   HaveFoe();
+  HaveInvitations();
   HaveLooks();
   HaveSongs();
 }
@@ -33,9 +34,6 @@ void ScriptedServer::HaveFriends() {
   };
   Friendship.InviteFriend.answer = [this](const auto&, const auto&, const std::string& id) {
     book.Ask(id, Time().now);
-  };
-  Friendship.ListenToInvitation.answer = [this](const std::string&) {
-    Soon([this] { Raise("OnFriendInvitations"); });
   };
   Friendship.ListenToFriendConnection.answer = [this](const std::string& id) {
     if (watched_.insert(id).second) Soon([this, id] { TellWhetherOnline(id); });
@@ -154,9 +152,9 @@ void ScriptedServer::HaveFoe() {
   };
   match.StopLiveFinding.answer = [&match] { match.CurrentRequest = nullptr; };
   match.InviteOtherPlayer.answer = start;
-  match.AcceptInvitation.answer = start;
-  match.ListenToInvitation.answer = [this](const std::string&) {
-    Soon([this] { Raise("OnMatchInvitations"); });
+  match.AcceptInvitation.answer = [this, start](const std::string& id, const auto&...) {
+    std::erase_if(matchInvitations, [&](auto& invitation) { return invitation.gameId == id; });
+    start();
   };
 
   match.SendReadyToStartGame.answer = [this, &match](const auto&...) {
@@ -172,6 +170,49 @@ void ScriptedServer::HaveFoe() {
     Soon([&match, emoji] { match.OnFoeEmoji(emoji); });
   };
   match.FinishGame.answer = [this, &match](const auto&...) { Soon([&match] { match.OnGameFinished(); }); };
+}
+
+// ---- whoever invites the player ----
+
+static MatchInvitationNotification FromBo() {
+  MatchInvitationNotification invitation;
+  invitation.identifier = "scripted-invitation";
+  invitation.invitorId = "bo";
+  invitation.invitorName = "Bo";
+  invitation.avatarId = 5;
+  invitation.level = 2;
+  invitation.totalTrophy = 70;
+  invitation.favoriteCharacter = "default-op";
+  invitation.gameId = game;
+  invitation.week = 1;
+  invitation.clientVersion = ClientVersion();
+  return invitation;
+}
+
+static FriendInvitationNotification FromCleo() {
+  FriendInvitationNotification invitation;
+  invitation.identifier = "scripted-friend";
+  invitation.invitorId = "cleo";
+  invitation.invitorName = "Cleo";
+  return invitation;
+}
+
+// Each of them asks once. What the player has answered does not come again.
+void ScriptedServer::HaveInvitations() {
+  MatchMaking.ListenToInvitation.answer = [this, isFirst = true](const std::string&) mutable {
+    if (std::exchange(isFirst, false)) matchInvitations = {FromBo()};
+    Soon([this] { MatchMaking.OnMatchInvitations(matchInvitations); });
+  };
+  MatchMaking.RemoveInvitation.answer = [this](const std::string& invitor, const std::string&) {
+    std::erase_if(matchInvitations, [&](auto& invitation) { return invitation.invitorId == invitor; });
+  };
+  Friendship.ListenToInvitation.answer = [this, isFirst = true](const std::string&) mutable {
+    if (std::exchange(isFirst, false)) friendInvitations = {FromCleo()};
+    Soon([this] { Friendship.OnFriendInvitations(friendInvitations); });
+  };
+  Friendship.DeleteFriendInvitation.answer = [this](const std::string&, const std::string& invitor) {
+    std::erase_if(friendInvitations, [&](auto& request) { return request.invitorId == invitor; });
+  };
 }
 
 // ---- singers whom nobody else has ----
@@ -217,25 +258,6 @@ void ScriptedServer::HaveLooks() {
 
 // ---- whatever else may happen ----
 
-static std::vector<MatchInvitationNotification> MatchInvitations() {
-  MatchInvitationNotification invitation;
-  invitation.identifier = "scripted-invitation";
-  invitation.invitorId = "bo";
-  invitation.invitorName = "Bo";
-  invitation.gameId = game;
-  invitation.week = 1;
-  invitation.clientVersion = ClientVersion();
-  return {invitation};
-}
-
-static std::vector<FriendInvitationNotification> FriendInvitations() {
-  FriendInvitationNotification invitation;
-  invitation.identifier = "scripted-friend";
-  invitation.invitorId = "cleo";
-  invitation.invitorName = "Cleo";
-  return {invitation};
-}
-
 // The usual example, but for what a script says: "accuracy=9000".
 template <class T>
 static T With(ScriptedServer::Values values, T example) {
@@ -251,9 +273,19 @@ static T With(ScriptedServer::Values values, T example) {
   return example;
 }
 
+// One more asks, or all take it back.
+template <class T>
+static const std::vector<T>& WithOneMore(std::vector<T>& all, ScriptedServer::Values values, T example) {
+  if (!values.empty() && values[0] == "none") return all = {};
+  const T told = With(values, std::move(example));
+  std::erase_if(all, [&](auto& each) { return each.identifier == told.identifier; });
+  all.push_back(told);
+  return all;
+}
+
 struct ScriptedEvent {
   const char* name;
-  void (*raise)(IApplicationServer& server, ScriptedServer::Values values);
+  void (*raise)(ScriptedServer& server, ScriptedServer::Values values);
 };
 
 static const ScriptedEvent events[] = {
@@ -274,11 +306,15 @@ static const ScriptedEvent events[] = {
     {"OnFoeQuitGame", [](auto& server, auto) { server.MatchMaking.OnFoeQuitGame(); }},
     {"OnGameFinished", [](auto& server, auto) { server.MatchMaking.OnGameFinished(); }},
     {"OnMatchInvitations",
-     [](auto& server, auto) { server.MatchMaking.OnMatchInvitations(MatchInvitations()); }},
+     [](auto& server, auto values) {
+       server.MatchMaking.OnMatchInvitations(WithOneMore(server.matchInvitations, values, FromBo()));
+     }},
     {"OnMatchInvitationDeclined",
      [](auto& server, auto) { server.MatchMaking.OnMatchInvitationDeclined({}); }},
     {"OnFriendInvitations",
-     [](auto& server, auto) { server.Friendship.OnFriendInvitations(FriendInvitations()); }},
+     [](auto& server, auto values) {
+       server.Friendship.OnFriendInvitations(WithOneMore(server.friendInvitations, values, FromCleo()));
+     }},
     {"OnFriendConnectionChanged",
      [](auto& server, auto values) {
        FriendConnection bo;

@@ -5,6 +5,7 @@
 //   company 1000             // so many friends; 0: none yet
 //   raise OnFoeQuitGame      // anything else that a server tells, with a usual example of what it says
 //   raise OnFoeScoreUpdated accuracy=9000 totalHit=12   // or something unusual
+//   raise OnMatchInvitations invitorName=Bo week=99     // one more; "none" takes all of them back
 #pragma once
 #include <set>
 #include <span>
@@ -25,12 +26,15 @@ class ScriptedServer : public MockApplicationServer {
   void Raise(const std::string& event, Values values = {});  // throws when there is none of that name
 
   FriendBook book;
+  std::vector<MatchInvitationNotification> matchInvitations;  // to the player
+  std::vector<FriendInvitationNotification> friendInvitations;
 
  private:
   void HaveFriends();
   void TellWhetherOnline(const std::string& friendId);
   void HaveBoards();
   void HaveFoe();
+  void HaveInvitations();
   void HaveLooks();
   void HaveSongs();  // scripted_songs.cpp
   void Soon(std::function<void()> happens, float seconds = 0.5f);

@@ -1,0 +1,83 @@
+// What others ask of the player in the lobby: to be friends, or to sing against them. A bell rings, a small
+// list announces what is new, and the screen "notifications" shows all of it. Whoever accepts a match waits
+// here until the other side is ready.
+#pragma once
+#include "battle/lobby/custom_battle_controller.h"
+
+namespace quorvel {
+
+class NewNotificationItemController : public Component {
+ public:
+  void Show(const INotification& notification);
+
+ private:
+  Ref<Label> txtContent;
+
+  FIELDS(NewNotificationItemController, Component, txtContent)
+};
+
+// Each notification is announced once.
+class NewNotificationController : public Component {
+ public:
+  void Show(const std::vector<const INotification*>& notifications);
+
+ private:
+  Ref<Object> newNotificationPrefab;
+
+  std::vector<std::string> shownNotifications;
+
+  FIELDS(NewNotificationController, Component, newNotificationPrefab)
+};
+
+class NotificationController : public Component {
+ public:
+  void Listen();  // once the server knows the player
+
+  const auto& MatchNotifications() const { return matchNotifications; }
+  const auto& FriendNotifications() const { return friendNotifications; }
+  Event<> onChange;  // of these two
+
+  // ---- the player's answers. They take copies, since the lists change meanwhile ----
+  void AcceptFriend(FriendInvitationNotification request);
+  void DeclineFriend(FriendInvitationNotification request);
+  bool OnAcceptMatch(MatchInvitationNotification invitation);  // false: there is nothing to wait for
+  void OnDeclinedMatch(MatchInvitationNotification invitation);
+  void CancelMatch();  // has been accepted
+
+ private:
+  void Destroyed() override;
+  static IApplicationServer& Server() { return ApplicationServerHost::Server(); }
+  static IMatchMaking& matchMaking() { return Server().MatchMaking; }
+  void UpdateBoard();
+  void RingBell(bool rings);
+  void ForgetFriend(const std::string& invitor);
+  void ForgetMatch(const std::string& game);
+  static void Refuse(const MatchInvitationNotification& invitation);
+
+  // ---- on the way to a match ----
+  void AcceptMatch(const std::string& game);
+  void WaitFor(float seconds, std::function<void()> then);
+  MatchInvitationNotification EndWaiting();
+  void OnMatchExpired();
+  void StartGameProcess();
+
+  Ref<Object> remind;  // on the button with the bell
+  Ref<Object> bell;
+  Ref<Label> count;
+  Ref<NewNotificationController> newNotificationController;
+  Ref<Object> goingToMatch;
+  Ref<PlayerUI> invitor;  // with whom
+  Ref<TimerController> timerController;
+  Ref<CustomBattleController> customBattleController;
+
+  std::vector<MatchInvitationNotification> matchNotifications;
+  std::vector<FriendInvitationNotification> friendNotifications;
+  bool isSubscribed = false;
+  std::optional<MatchInvitationNotification> acceptedMatch;
+  std::vector<std::shared_ptr<TimeoutTimer>> timers;  // none: the server does not know of it yet
+
+  FIELDS(NotificationController, Component, remind, bell, count, newNotificationController, goingToMatch,
+         invitor, timerController, customBattleController)
+};
+
+}  // namespace quorvel
