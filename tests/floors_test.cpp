@@ -49,6 +49,7 @@ const std::vector<std::vector<std::string>> floors = {
     {"modes/challenge"},
     {"screens"},
     {"screens/achievements", "screens/challenges", "screens/shop"},
+    {"screens/events"},
 };
 // clang-format on
 

@@ -65,6 +65,9 @@ Song Song::CopyForList() const {
   copy.youtubeUrl = youtubeUrl;
   copy.tags = tags;
   copy.songUrlCollection = songUrlCollection;
+  copy.specialMaxPPBonus = specialMaxPPBonus;
+  copy.maxPP = maxPP;
+  copy.bpm = bpm;
   copy.name = copy.BuildDisplayName();
   return copy;
 }

@@ -7,6 +7,7 @@
 #include "charts/level_data.h"
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
+#include "core/values/player_data.h"
 #include "play/game_controller.h"
 #include "play/scoring.h"
 #include "play/scroll_speed.h"
@@ -66,6 +67,8 @@ void SongPoints::ReportTo(const std::string& table, int pp, int maxPP) const {
     ApplicationClient::LeaderboardClient().PostPlayerPP({table, game_.songID, pp, maxPP, difficulty, speed},
                                                         postTotal);
   PlayerPPSystem::SaveSongPP(table, game_.songID, pp);
+  if (table == LevelController::ins->eventId)
+    PlayerData::SetEventPoint(table, PlayerPPSystem::GetWeightedTotalPP(table));
 }
 
 }  // namespace quorvel

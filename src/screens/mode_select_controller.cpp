@@ -4,7 +4,6 @@
 
 #include "ads/analytics_hub.h"
 #include "catalogue/asset_delivery_download.h"
-#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
@@ -38,10 +37,12 @@ void ModeSelectController::Created() {
 
 void ModeSelectController::Started() {
   SceneController::Started();
+  auto& level = *LevelController::ins;
+  // Whoever comes back from one of its songs and does not see the event again has left it.
+  if (level.IsEventMode() && Screens::GetSeen().about != level.eventId) level.QuitEventMode();
   SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
-  if (!Screens::IsAnyOpen() && currentSubScreen.empty())
-    LevelController::ins->SetGameMode(GameMode::StoryMode);
+  if (!Screens::IsAnyOpen() && currentSubScreen.empty()) level.SetGameMode(GameMode::StoryMode);
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
   PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud(GameConfig.PP_RANKING_TABLE_KEY);
   EventDistrubuteRewardController::CheckAndDistributeAllClosedEventRewards();
@@ -52,13 +53,6 @@ void ModeSelectController::Started() {
 
 // ---- sub-screens ----
 
-static void OpenEvent(EventType type, const std::string& screen) {  // unless there is no such event any more
-  auto& level = *LevelController::ins;
-  const std::string id = level.eventId;
-  const EventPtr event = EventService::FindEvent(id);
-  if (event && event->eventType == type && level.eventService.SetCurrentEvent(id)) Screens::Open(screen, id);
-}
-
 void ModeSelectController::OpenSubScreen(const std::string& name) {
   SceneController::OpenSubScreen(name);
   const std::string search = "search_";
@@ -68,9 +62,9 @@ void ModeSelectController::OpenSubScreen(const std::string& name) {
   } else if (currentSubScreen == "character") {
     Screens::Open("looks", std::exchange(LevelController::ins->screenName, ""));
   } else if (currentSubScreen == "EventFarming") {
-    OpenEvent(EventType::FARMING, "farming-event");
+    Screens::Open("farming-event", LevelController::ins->eventId);
   } else if (currentSubScreen == "EventPPRanking") {
-    OpenEvent(EventType::PP_RANKING, "ranking-event");
+    Screens::Open("ranking-event", LevelController::ins->eventId);
   } else if (currentSubScreen.starts_with(search)) {
     Screens::Open("songs", currentSubScreen.substr(search.size()));
     OnCloseSubScreen();  // nobody wants to come back to an old search

@@ -36,9 +36,11 @@ TEST(Song, CopiesForAListWhatIsSungAndNotWhatItCosts) {
   song.speedMultipleHell = 3;
   song.unlockType = SongUnlockType::BY_COIN;
   song.numCoinBonusHard = 70;
+  song.maxPP = 125;
   Song copy = song.CopyForList();
   EXPECT_EQ(copy.GetSpeedMultiple(Difficulty::hell), 3);
   EXPECT_EQ(copy.AssetUrl(Difficulty::hell), song.AssetUrl(Difficulty::hell));
+  EXPECT_EQ(copy.maxPP, 125) << "it is worth as much";
   EXPECT_EQ(copy.unlockType, SongUnlockType::BY_ADS);
   EXPECT_EQ(copy.GetCoinBonus(Difficulty::hard), -1);
   EXPECT_EQ(Song(song).GetCoinBonus(Difficulty::hard), 70);

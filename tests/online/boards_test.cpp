@@ -141,6 +141,34 @@ TEST_F(BoardScreens, PlayersFarBelowTheBestSeeTheirNeighbours) {
   for (auto text : {"811", "Lou", "812", "Hannah"}) EXPECT_TRUE(IsTextShown(text)) << text;
 }
 
+TEST_F(BoardScreens, TheBoardsOfAnEventTellItsPanelHowThePlayerStands) {
+  LevelController::ins->songData->eventDataMasters.emplace_back().eventId = "regatta";
+  ApplicationClient::LeaderboardClient().GetLeaderboard.Answer([this](auto&) {
+    GetLeaderboardResponse answer;
+    answer.board = players;
+    answer.playerPosition = near;
+    return answer;
+  });
+  const auto own = LeaderboardPlayer::KeyOfCurrentPlayer() + "|-1";
+  for (auto screen : {"event-leaderboard", "pp-ranking"}) {
+    PlayerData::SetEventPoint("regatta", 50);
+    players = {Somebody("d1_Lou_|gold|2", 1, 90), Somebody(own, 2, 40.9f)};
+    near = {};
+    OpenBoard(screen, "regatta");
+    EXPECT_TRUE(IsTextShown("Lou"));
+    EXPECT_EQ(PlayerData::GetEventRank("regatta"), 2);
+    EXPECT_EQ(PlayerData::GetEventPoint("regatta"), 50) << "the last post did not arrive";
+    Screens::Close();
+
+    players.pop_back();
+    near = {Somebody(own, 412, 70.5f)};
+    OpenBoard(screen, "regatta");
+    EXPECT_EQ(PlayerData::GetEventRank("regatta"), 412);
+    EXPECT_EQ(PlayerData::GetEventPoint("regatta"), 70);
+    Screens::Close();
+  }
+}
+
 TEST_F(BoardScreens, APlayerOfTheRankingShowsWhatTheSongsAreWorth) {
   HavePlayers(2);
   std::string key;

@@ -122,10 +122,17 @@ TEST_F(SongEndTest, CountsPointsOfGoodSongsOnly) {
     EXPECT_EQ(points(0), 300);
     EXPECT_EQ(PlayerData::GetEventPoint("harvest"), total);
   }
+  level->eventService.currentFarmingEvent = nullptr;
+  level->eventService.currentPPRankingEvent = event;
+  for (int time = 0; time < 2; ++time) {
+    game.play.mode = GameMode::EventMode;
+    points(0);
+    EXPECT_EQ(PlayerData::GetEventPoint("harvest"), 300) << "there the best of each song counts";
+  }
   event->endTime = "01/01/2021 00:00:00AM";
   game.play.mode = GameMode::EventMode;
   EXPECT_EQ(points(0), 0) << "it has ended meanwhile";
-  EXPECT_EQ(PlayerData::GetEventPoint("harvest"), 600);
+  EXPECT_EQ(PlayerData::GetEventPoint("harvest"), 300);
 }
 
 TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {

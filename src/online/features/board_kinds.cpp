@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
@@ -97,20 +98,53 @@ static Answer<std::optional<BoardPlaces>> ReadSong(std::string songId) {
   co_return PlacesOf(answer->board);
 }
 
-// ---- performance points ----
+// ---- those on which one sees one's neighbours, too, however far below the best ones ----
 
-static std::string TitleOfPoints(const std::string&) { return Translated("Performance points"); }
+static BoardPlaces PlacesOf(const GetLeaderboardResponse& answer) {
+  BoardPlaces places = PlacesOf(answer.board);
+  for (auto& near : PlacesOf(answer.playerPosition))
+    if (std::ranges::find(places, near.playerId, &BoardPlace::playerId) == places.end())
+      places.push_back(near);
+  return places;
+}
 
-// Whoever stands far below the best ones still sees the neighbours.
+// ---- events ----
+
+static std::string NameOfEvent(const std::string& eventId, const std::string& otherwise) {
+  const EventPtr event = EventService::FindEventById(eventId);
+  return Translated(event ? event->eventName : otherwise);
+}
+static std::string TitleOfEvent(const std::string& eventId) { return NameOfEvent(eventId, "Leaderboard"); }
+
+// For the panel of the event. Points whose post never arrived still count.
+static void KeepStanding(const std::string& eventId, const GetLeaderboardResponse& answer) {
+  for (auto* players : {&answer.playerPosition, &answer.board}) {
+    const auto own = std::ranges::find_if(*players, &LeaderboardPlayer::IsMainPlayer);
+    if (own == players->end()) continue;
+    PlayerData::SetEventRank(eventId, own->index);
+    return PlayerData::SetEventPoint(eventId, std::max(PlayerData::GetEventPoint(eventId), int(own->score)));
+  }
+}
+
+static Answer<std::optional<BoardPlaces>> ReadEvent(std::string eventId) {
+  const auto answer = co_await EventService::GetEventLeaderboard(eventId);
+  if (!answer) co_return std::nullopt;
+  KeepStanding(eventId, *answer);
+  co_return PlacesOf(*answer);
+}
+
+// ---- performance points: of all songs, or of those of an event ----
+
+static std::string TitleOfPoints(const std::string& table) {
+  return NameOfEvent(table, "Performance points");
+}
+
 static Answer<std::optional<BoardPlaces>> ReadPoints(std::string table) {
   const auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetTotalPPLeaderboard,
                                    GetTotalPPLeaderboardRequest(table));
   if (!answer) co_return std::nullopt;
-  BoardPlaces places = PlacesOf(answer->board);
-  for (auto& near : PlacesOf(answer->playerPosition))
-    if (std::ranges::find(places, near.playerId, &BoardPlace::playerId) == places.end())
-      places.push_back(near);
-  co_return places;
+  if (EventService::FindEventById(table)) KeepStanding(table, *answer);
+  co_return PlacesOf(*answer);
 }
 
 // ---- the songs that brought them ----
@@ -174,6 +208,7 @@ static void OpenSong(const std::string&, const BoardPlace& place) {
   auto& level = *LevelController::ins;
   const SongPtr song = level.songs.GetSongOfAnyMode(place.playerId);
   if (!song) return;
+  if (level.IsEventMode()) level.QuitEventMode();  // there it would count for the event, and cost nothing
   level.SetGameMode(GameMode::FreePlay);
   if (Scenes::ActiveName() == SceneController::SCENE_MODE_SELECT) {
     Screens::Open("songs", song->songName);
@@ -227,6 +262,7 @@ static constexpr BoardKind kinds[] = {
     {"song-leaderboard", TitleOfSong, Scores::IsSongLeaderboardEnable, ReadSong, BestInSong, OpenPlayer},
     {"pp-ranking", TitleOfPoints, PlayerPPSystem::IsPPRankingEnabled, ReadPoints,
      PlayerPPSystem::GetWeightedTotalPP, OpenSongsOfPlayer},
+    {"event-leaderboard", TitleOfEvent, IsOnline, ReadEvent, PlayerData::GetEventPoint, OpenPlayer},
     {"trophies", TitleOfTrophies, HasBattles, ReadTrophies, TrophiesOfPlayer, OpenPlayer},
     {"player-songs", TitleOfPlayer, PlayerPPSystem::IsPPRankingEnabled, ReadSongsOfPlayer, nullptr, OpenSong,
      "No song has brought points yet."},

@@ -1,5 +1,5 @@
 // One screen for all boards on which players compare themselves: "leaderboard", "song-leaderboard",
-// "pp-ranking", "player-songs" and "trophies" (board_kinds.h tells what differs).
+// "pp-ranking", "player-songs", "event-leaderboard" and "trophies" (board_kinds.h tells what differs).
 //
 //   Screens::Open("song-leaderboard", song->id);
 #pragma once

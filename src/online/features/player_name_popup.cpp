@@ -4,7 +4,6 @@
 #include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
 #include "ui/popups/toast_manager.h"
-#include "ui/widgets/reveal.h"
 
 namespace quorvel {
 
@@ -12,7 +11,7 @@ REGISTER(PlayerNamePopup, SaveName)
 
 void PlayerNamePopup::Open(std::function<void()> onClose) {
   const auto popup = Screens::Open<PlayerNamePopup>("player-name");
-  if (popup && onClose) popup->Owner().Get<Reveal>()->onHide.Add(*popup, std::move(onClose));
+  if (popup && onClose) popup->onClose.Add(*popup, std::move(onClose));
 }
 
 void PlayerNamePopup::Show(const std::string&) {

@@ -16,13 +16,14 @@ class ShopKeeper : public Component {
   void Cheer(const std::string& text);
   void Chat();
 
+  std::vector<std::string> lines;  // the first one greets
+
  private:
   void Started() override;
 
   Ref<MenuDancer> dancer;
   Ref<Object> bubble;
   Ref<Label> words;
-  std::vector<std::string> lines;  // the first one greets
   std::size_t next = 0;
 
   FIELDS(ShopKeeper, Component, dancer, bubble, words, lines)

@@ -52,7 +52,7 @@ void SongUI::SetInfo(const SongPtr& of) {
 // What tells songs apart at a glance: colour and sign of the button, price or grade, the heart.
 void SongUI::ShowState() {
   const bool isAd = song->songType == SongType::ADS;
-  const bool isOpen = isAd || Lock().IsOpen();
+  const bool isOpen = isAd || IsOpen();
   const quorvel::Play play{.song = song, .difficulty = LevelController::ins->gameDifficultMode};
   const bool isHere = isAd || AssetDeliveryDownload::Instance().IsOnDevice(play);
   mainBackground->picture = Drawn(!isOpen ? "kit/row.locked" : drawer ? "kit/row.on" : "kit/row");
@@ -118,7 +118,7 @@ void SongUI::OnClickCustomSongOptionPopup() { Screens::Open("song-options", song
 void SongUI::Play() {
   if (song->songType == SongType::ADS) return OpenLink();
   if (Refuses()) return;
-  Lock().IsOpen() ? StartPlay({{.play = MakePlay()}}) : OfferToUnlock();
+  IsOpen() ? StartPlay({{.play = MakePlay()}}) : OfferToUnlock();
 }
 
 bool SongUI::Refuses() const {

@@ -36,9 +36,11 @@ class SongUI : public Component {
 
  protected:
   virtual SongUnlock Lock() const { return SongUnlock(song); }
+  virtual bool IsOpen() const { return Lock().IsOpen(); }
   virtual void StartPlay(const TappedSong& tapped);  // a popup that asks something first opens here
 
   Ref<Image> favoriteStar;
+  Ref<HighScore> highScore;
 
  private:
   void ShowState();
@@ -53,7 +55,6 @@ class SongUI : public Component {
   Ref<Image> mainBackground, icon, ratingImage;
   Ref<Image> playBackground, playIcon;  // how the song begins: it is sung, fetched or opened first
   Ref<Particles> ratingStars;
-  Ref<HighScore> highScore;
   Ref<Object> unlockByCoinObject;
   Ref<Image> priceIcon;
   Ref<Label> numCoinNeedText;

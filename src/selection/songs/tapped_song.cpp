@@ -15,6 +15,10 @@ REGISTER(AsksBeforeSong)
 static void CountPlay(const Play& play) {
   const std::string& id = play.song->id;
   switch (play.mode) {
+    case GameMode::EventMode:
+      if (LevelController::ins->IsRegularEvent()) return;  // which counts its weeks
+      return Analytics::SendDesignEvent("Event:Farming:" + LevelController::ins->eventId + ":play_song_" +
+                                        id);
     case GameMode::StoryMode:
     case GameMode::StoryModeNoteUp: return Analytics::SendDesignEvent("StoryMode:PlaySong:" + id);
     case GameMode::PracticeFreePlay: return Analytics::SendDesignEvent("PracticeFreePlay:PlaySong:" + id);
@@ -46,6 +50,7 @@ static Answer<bool> WatchAd(std::function<bool()> open) {
 }
 
 static Answer<bool> Take(WayIn wayIn) {
+  if (wayIn.take) co_return wayIn.take();
   if (!wayIn.price) {
     const bool isWatched = co_await WatchAd(wayIn.open);
     co_return isWatched;

@@ -9,11 +9,13 @@
 
 namespace quorvel {
 
-// What lets the player into something that is closed. It is taken once the song is there, and never twice.
+// What lets the player in: into something that is closed, or into a song that takes energy. It is taken once
+// the song is there, and never twice.
 struct WayIn {
-  std::optional<Money> price;  // none: an ad
-  std::string reason;          // for the wallet's books: "song"
-  std::function<bool()> open;  // books what was paid for; false: it was open before
+  std::optional<Money> price;    // none: an ad
+  std::string reason;            // for the wallet's books: "song"
+  std::function<bool()> open;    // books what was paid for; false: it was open before
+  std::function<bool()> take{};  // in place of all that; false: it was refused, and the player told why
 };
 
 struct TappedSong {

@@ -34,6 +34,7 @@ void Page::Leave() {
   if (!std::exchange(isOpen_, false)) return;
   if (auto back = Owner().Get<BackKey>()) back->SetOn(false);  // it belongs to what comes to light
   Screens::Arrange();
+  onClose();
 }
 
 void Page::Disabled() {

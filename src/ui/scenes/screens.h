@@ -17,6 +17,8 @@ class Page : public Component {
   void Close();
   bool IsOpen() const { return isOpen_; }
 
+  Event<> onClose;  // at once, before it has faded
+
  protected:
   void Disabled() override;
 

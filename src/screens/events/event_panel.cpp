@@ -1,0 +1,163 @@
+#include "screens/events/event_panel.h"
+
+#include <algorithm>
+
+#include "catalogue/events.h"
+#include "catalogue/level_controller.h"
+#include "core/common_utils.h"
+#include "core/format.h"
+#include "core/texts/text_translator.h"
+#include "core/time/game_time_manager.h"
+#include "core/time/time_helper.h"
+#include "core/values/main_storage.h"
+#include "core/values/player_data.h"
+#include "engine/draw/label.h"
+#include "engine/driver/engine.h"
+#include "online/client/player_info_controller.h"
+#include "online/features/board_kinds.h"
+#include "online/features/player_name_popup.h"
+#include "screens/events/event_song_ui.h"
+#include "screens/shop/shop_keeper.h"
+#include "ui/popups/toast_manager.h"
+#include "ui/scenes/image_fit_utils.h"
+
+namespace quorvel {
+
+REGISTER(EventPanel, OnClickLeaderboard, OnClickReward, OnClickHelpButton)
+
+struct EventPanelKind {
+  const char* screen;
+  EventType type;
+  bool needsServerTime;  // without it, it stays closed
+  const char* leaderboard;
+  std::string (*helpUrl)();
+};
+
+static constexpr EventPanelKind kinds[] = {
+    {"farming-event", EventType::FARMING, true, "event-leaderboard",
+     [] { return GameConfig.FARMING_EVENT_HELP_URL; }},
+    {"ranking-event", EventType::PP_RANKING, false, "pp-ranking",
+     [] { return GameConfig.PPRANKING_EVENT_HELP_URL; }},
+};
+
+const EventPanelKind& EventPanel::Kind() const {
+  const auto kind = std::ranges::find(kinds, Owner().name, &EventPanelKind::screen);
+  return kind == std::end(kinds) ? kinds[0] : *kind;
+}
+
+static void Toast(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
+
+// ---- it opens ----
+
+void EventPanel::Show(const std::string& eventId) {
+  eventData =
+      eventId.empty() ? EventService::FindEventByType(Kind().type) : EventService::FindEventById(eventId);
+  if (!eventData || eventData->eventType != Kind().type) {
+    Toast("Event has ended");
+    return Close();
+  }
+  eventNameTxt->SetText(Translated(eventData->eventName));
+  host->lines.front() = eventData->eventDescription;
+  StopRoutines();
+  Run(Open());
+}
+
+static Answer<bool> SyncTime() {
+  enum { asked, failed, done };
+  const auto state = std::make_shared<int>(asked);
+  GameTimeManager::Instance().RequestTimeSync([state](bool isDone) { *state = isDone ? done : failed; });
+  co_await Until([at = state.get()] { return *at != asked; });
+  co_return *state == done;
+}
+
+Routine EventPanel::Open() {
+  if (GameConfig.IS_CALL_API_REQUEST > 0) {
+    panel->SetActive(false);
+    loading->SetActive(true);
+    const bool isInTime = co_await SyncTime();
+    if (!isInTime && Kind().needsServerTime) {
+      Toast("Network error, please try again later!");
+      co_return Close();
+    }
+  }
+  loading->SetActive(false);
+  panel->SetActive(true);
+  Rebuild();
+  if (!MainStorage::HasPlayerName()) PlayerNamePopup::Open();
+}
+
+void EventPanel::Rebuild() {
+  auto& level = *LevelController::ins;
+  const bool isRunning = level.eventService.SetCurrentEvent(eventData->eventId);
+  CommonUtils::RemoveAllChildren(*eventSongContainer);
+  if (isRunning) {
+    level.EnterEventMode(eventData->eventId);
+    for (auto& song : level.listSong)
+      ImageFitUtils::InstantiateUnder(*eventSongUI, *eventSongContainer)
+          .Get<EventSongUI>()
+          ->Show(eventData, song);
+    Run(CountDown(*EventDataMaster::Read(eventData->endTime)));
+  } else {
+    eventTimeTxt->SetText(Translated("Event has ended"));
+  }
+  eventFinishedUI->SetActive(!isRunning);
+  leaderboardBtn->SetActive(BoardKind::Of(Kind().leaderboard).canAsk());
+  rewardBtn->SetActive(Screens::Has("event-rewards"));
+  helpBtn->SetActive(!Kind().helpUrl().empty());
+  UpdateEventPoint();
+  UpdateItemRequired();
+}
+
+void EventPanel::UpdateEventPoint() {
+  const std::string& id = eventData->eventId;
+  totalPointTxt->SetText(Format(Translated("Your Point: {0} - Your Rank: {1}"), PlayerData::GetEventPoint(id),
+                                PlayerData::GetEventRank(id)));
+}
+
+void EventPanel::UpdateItemRequired() {
+  const ItemMaster& item = eventData->itemRequired;
+  playerEnergyItemInfoUI->Owner().SetActive(!item.id.empty());
+  if (item.id.empty()) return;
+  PlayerInfoController::CheckAndRefillItem(item);
+  playerEnergyItemInfoUI->SetItemInfo(item);
+}
+
+// ---- it ends ----
+
+static std::string TextOf(Ticks left) {
+  const auto seconds = std::chrono::ceil<std::chrono::seconds>(left).count();
+  const auto days = seconds / 86400, hours = seconds / 3600 % 24;
+  const std::string time = Format("{0:D2}h {1:D2}m {2:D2}s", hours, seconds / 60 % 60, seconds % 60);
+  return days > 0 ? Key(days, "d ", time) : time;
+}
+
+Routine EventPanel::CountDown(DateTime endTime) {
+  for (auto left = endTime - TimeHelper::GetNow(); left > Ticks(0); left = endTime - TimeHelper::GetNow()) {
+    eventTimeTxt->SetText(TextOf(left));
+    co_await RealSeconds(1);
+  }
+  End();
+}
+
+void EventPanel::End() {
+  Toast("Event has ended");
+  Close();
+}
+
+// Not when a song takes the place of the menu: that one belongs to the event.
+void EventPanel::Disabled() {
+  const bool isClosed = !Owner().IsActive();
+  Page::Disabled();
+  if (isClosed) LevelController::ins->QuitEventMode();
+}
+
+// ---- its buttons ----
+
+void EventPanel::OnClickLeaderboard() {
+  const auto board = Screens::Open(Kind().leaderboard, eventData->eventId);
+  if (board) board->onClose.Add(*this, [this] { UpdateEventPoint(); });
+}
+void EventPanel::OnClickReward() { Screens::Open("event-rewards", eventData->eventId); }
+void EventPanel::OnClickHelpButton() { OpenLink(Kind().helpUrl()); }
+
+}  // namespace quorvel
