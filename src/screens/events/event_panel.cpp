@@ -15,6 +15,7 @@
 #include "engine/driver/engine.h"
 #include "online/client/player_info_controller.h"
 #include "online/features/board_kinds.h"
+#include "online/features/event_distrubute_reward_controller.h"
 #include "online/features/player_name_popup.h"
 #include "screens/events/event_song_ui.h"
 #include "screens/shop/shop_keeper.h"
@@ -102,7 +103,7 @@ void EventPanel::Rebuild() {
   }
   eventFinishedUI->SetActive(!isRunning);
   leaderboardBtn->SetActive(BoardKind::Of(Kind().leaderboard).canAsk());
-  rewardBtn->SetActive(Screens::Has("event-rewards"));
+  rewardBtn->SetActive(!eventData->rankingRewards.empty());
   helpBtn->SetActive(!Kind().helpUrl().empty());
   UpdateEventPoint();
   UpdateItemRequired();
@@ -142,6 +143,7 @@ Routine EventPanel::CountDown(DateTime endTime) {
 void EventPanel::End() {
   Toast("Event has ended");
   Close();
+  EventDistrubuteRewardController::CheckAndDistributeAllClosedEventRewards();
 }
 
 // Not when a song takes the place of the menu: that one belongs to the event.
