@@ -13,7 +13,7 @@ namespace quorvel {
 
 bool SongEvent::Finished() const { return !identifier.empty() && MainStorage::IsEventSongPlayed(identifier); }
 
-static SongEventReward CoinSongEventReward(int amount) {
+SongEventReward CoinSongEventReward(int amount) {
   auto grant = [amount](const Then& onSuccess, const Then& onFailed) {
     CheatCoinRequest request;
     request.playerId = BattleGameConfiguration::PlayerId();
@@ -21,7 +21,7 @@ static SongEventReward CoinSongEventReward(int amount) {
     ApplicationServerHost::Server().CheatCoin(
         request, [onSuccess](const PlayerTrophy&) { onSuccess(); }, onFailed);
   };
-  return {.Label = std::to_string(amount), .Grant = grant};
+  return {.Label = std::to_string(amount), .Grant = grant, .isCoins = true};
 }
 
 static SongEventReward CharacterSongEventReward(const SongCharacter& character) {

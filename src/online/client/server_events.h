@@ -11,7 +11,9 @@ struct SongEventReward {
   std::string Label, IconUrl;
   std::filesystem::path IconCachePath;  // where the picture of IconUrl is kept
   std::function<void(Then onSuccess, Then onFailed)> Grant;
+  bool isCoins = false;  // otherwise a character
 };
+SongEventReward CoinSongEventReward(int amount);
 
 // ---- as servers send them ----
 

@@ -11,8 +11,6 @@
 #include "core/values/game_config.h"
 #include "core/values/player_data.h"
 #include "economy/wallet.h"
-#include "engine/assets/prepare.h"
-#include "engine/draw/group.h"
 #include "engine/draw/label.h"
 #include "selection/songs/medals.h"
 #include "ui/popups/alpha_loading.h"
@@ -82,7 +80,7 @@ void WeekSelect::ShowWeek(const Song& first) {
   RefreshTracks();
   ShowWayIn(CanPlayWeek(level.currentWeek));
   UpdateDownloadButton(first.weekId);
-  ShowStageOf(first.weekId);
+  stage->Show(first.weekId, CanPlayWeek(level.currentWeek));
 }
 
 // Before a stage that lies dark, where nobody sings.
@@ -90,7 +88,7 @@ void WeekSelect::ShowBanner(const BannerData& banner) {
   currentWeek->SetText(TextUtils::ToUpper(banner.week));
   bannerAds->SetData(banner);
   for (auto& way : {gStartGame, gLockWeek, btnDownloadWeek}) way->SetActive(false);
-  ShowStageOf("");
+  stage->Show("", false);
 }
 
 // Their names, and what the player has earned with them.
@@ -114,44 +112,6 @@ void WeekSelect::ShowWayIn(bool isOpen) {
   gemButtonUI->SetInfo("", gems, "week", {});
   gemButtonUI->Owner().SetActive(Wallet::HasEnough({Currency::gem, gems}));
   btnWatchAd->SetActive(AdsManager::Instance().IsRewardedInterstitialAdReady());
-}
-
-// ---- its stage ----
-
-void WeekSelect::ShowStageOf(Id weekId) {
-  if (itemLoad) itemLoad->Stop();
-  itemLoad = Run(LoadWeekItem(weekId));
-}
-
-Routine WeekSelect::LoadWeekItem(std::string weekId) {
-  const std::string own = "weekselect/" + weekId;
-  const std::string path = Assets::Has(own + ".json") ? own : "weekselect/Default";
-  if (!currentItem || path != currentItemPath) {
-    if (currentItem) co_await Seconds(0.1f);  // whoever hurries past needs no stage
-    co_await Prepare({path});
-    ShowWeekItem(path);
-  }
-  currentItem->SetLit(CanPlayWeek(LevelController::ins->currentWeek));
-  if (currentItem->character) currentItem->character->Owner().SetActive(!weekId.empty());
-}
-
-// The new one appears over the old one, which then goes with its pictures.
-void WeekSelect::ShowWeekItem(const std::string& path) {
-  const Ref<WeekSelectItem> former = currentItem;
-  const std::string formerPath = std::exchange(currentItemPath, path);
-  Object& item = Templates::Instantiate(path, tWeekItemHolder.Get());
-  item.SetActive(true);
-  currentItem = item.Get<WeekSelectItem>();
-  bPMTick->Clear();
-  if (currentItem->character) bPMTick->Add(currentItem->character->Owner());
-  if (!former) return;
-  Group& look = item.GetOrAdd<Group>();
-  look.opacity = 0;
-  FadeTo(look, 1, 0.2f).Ended(this, [former, formerPath] {
-    if (former) former->Owner().Destroy();
-    Templates::LetGo(formerPath);
-    Assets::ReleaseUnused();
-  });
 }
 
 // ---- all of its songs at once, for times without a network ----

@@ -5,8 +5,7 @@
 #include "selection/songs/select_mode.h"
 #include "selection/weeks/mod_list_ui.h"
 #include "selection/weeks/week_progression_ui.h"
-#include "selection/weeks/week_select_item.h"
-#include "stage/bpm_tick.h"
+#include "selection/weeks/week_stage.h"
 #include "ui/money/gem_button_ui.h"
 #include "ui/popups/banner_ads.h"
 #include "ui/widgets/high_score.h"
@@ -47,9 +46,6 @@ class WeekSelect : public Component {
   void RefreshTracks();
   void ShowWayIn(bool isOpen);
   void UpdateDownloadButton(Id weekId);
-  void ShowStageOf(Id weekId);
-  Routine LoadWeekItem(std::string weekId);
-  void ShowWeekItem(const std::string& path);
   Routine DownloadWeek();
 
   Ref<Label> currentWeek;            // its title
@@ -63,15 +59,10 @@ class WeekSelect : public Component {
   Ref<SelectMode> selectMode;
   Ref<WeekProgressionUI> map;
   Ref<ModListUI> modList;
-  Ref<BPMTick> bPMTick;
-  Ref<Object> tWeekItemHolder;
-
-  Ref<WeekSelectItem> currentItem;
-  std::string currentItemPath;
-  RoutineHandle itemLoad;
+  Ref<WeekStage> stage;
 
   FIELDS(WeekSelect, Component, currentWeek, ofWeeks, bannerAds, highScore, listTrack, gLockWeek, gStartGame,
-         gemButtonUI, btnWatchAd, btnDownloadWeek, selectMode, map, modList, bPMTick, tWeekItemHolder)
+         gemButtonUI, btnWatchAd, btnDownloadWeek, selectMode, map, modList, stage)
 };
 
 }  // namespace quorvel
