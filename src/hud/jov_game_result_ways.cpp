@@ -114,11 +114,12 @@ void JOVGameResult::OnClickBtnUnlockAndReplay() {
 void JOVGameResult::SetupLeaderboards() {
   const Play& play = Sung().play;
   const bool isEvent = play.mode == GameMode::EventMode;
+  const bool isForPoints = isEvent && !LevelController::ins->IsRegularEvent();
   Show(buttonLeaderboard, Screens::Has("song-leaderboard") && Scores::IsSongLeaderboardEnable() &&
                               Of(play.mode).hasRanking && play.song->id != Song::TutorialId);
   Show(buttonLeaderboardPP, Screens::Has("pp-ranking") && PlayerPPSystem::IsPPRankingEnabled() && !isEvent);
   Show(buttonLeaderboardEvent,
-       Screens::Has("event-leaderboard") && GameConfig.EVENT_SYSTEM_ENABLE >= 1 && isEvent);
+       Screens::Has("event-leaderboard") && GameConfig.EVENT_SYSTEM_ENABLE >= 1 && isForPoints);
 }
 
 // The whole run counts there. Only who may hope for a place is posted.

@@ -58,11 +58,13 @@ void EventController::BuildList() {
   }
   if (count > 0) {
     scrollbar->SetPart({0.5f, 1});
-    quorvel::Change(scrollbar, 1.f, 1 - float(current) / float(count), 2,
-           [list = scrollbar](float part) { list->SetPart({0.5f, part}); });
+    quorvel::Change(scrollbar, 1.f, 1 - float(current) / float(count), 2, [list = scrollbar](float part) {
+      list->SetPart({0.5f, part});
+    });
   }
   const auto before = std::exchange(seen, {eventData->eventId, current});
-  if (finishedWeek && before.first == eventData->eventId && before.second < current) finishedWeek->Celebrate();
+  if (finishedWeek && before.first == eventData->eventId && before.second < current)
+    finishedWeek->Celebrate();
 }
 
 void EventController::AddWeek(int index) {
