@@ -156,7 +156,8 @@ void FriendController::OnConnectionChanged(const std::string& friendId, bool isO
   if (friendId.empty())
     return DebugLog::LogError("FriendController: OnConnectionChanged received null or empty friendId");
   online[friendId] = isOnline;
-  friendsContainer->Refresh();
+  for (auto& row : friendsContainer->Owner().AllInChildren<FriendItemController>())
+    if (row->FriendId() == friendId) row->ChangeConnection(isOnline);
 }
 
 // ---- looking for others ----

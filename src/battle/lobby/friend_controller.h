@@ -15,6 +15,7 @@ class FriendItemController : public Component {
  public:
   void Show(const Friend& somebody, bool canInvite);
   void ChangeConnection(bool isOnline);
+  const std::string& FriendId() const { return inputPlayer.friendId; }
 
   void OnAcceptFriendButtonClicked();
   void OnBlockButtonClicked();
