@@ -193,6 +193,35 @@ TEST_F(BoardScreens, APlayerOfTheRankingShowsWhatTheSongsAreWorth) {
   EXPECT_FALSE(FindShown("Own"));
 }
 
+TEST_F(BoardScreens, NobodyLeadsToTheOwnPage) {
+  players = {Somebody("_Bob_|", 1, 30)};
+  for (auto [screen, about] : {std::pair{"pp-ranking", "pp10"}, {"song-leaderboard", "salt"}}) {
+    OpenBoard(screen, about);
+    Tap("Bob");
+    Play(0.2f);
+    EXPECT_EQ(Screens::GetSeen().screen, screen);
+    EXPECT_FALSE(IsTextShown("Favourite song"));
+    Screens::Close();
+  }
+}
+
+TEST_F(BoardScreens, WhateverAServerMakesUpIsShortAndPlain) {
+  players = {Somebody("d1_" + std::string(5000, 'W') + "_|", 1, 3e38f)};
+  ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard.Answer([](auto&) {
+    GetPlayerPPLeaderboardResponse answer;
+    answer.board.emplace_back().playerId = "a\nb" + std::string(5000, 'c') + "_1_1_" + std::string(400, '9');
+    answer.board.back().score = 3e38f;
+    return answer;
+  });
+  OpenBoard("pp-ranking", "pp10");
+  EXPECT_TRUE(IsTextShown(std::string(60, 'W')));
+  EXPECT_FALSE(IsTextShown(std::string(61, 'W')));
+  Tap("Order");
+  Play(0.2f);
+  EXPECT_TRUE(IsTextShown("NORMAL - Speed:x1\nCOMPLETE: 100.00% PP MAX")) << DescribeShown();
+  EXPECT_TRUE(IsTextShown("???"));
+}
+
 TEST(NamesOfOthers, ThatCannotBeDrawnRightlyAreNotDrawn) {
   for (std::string name : {"Lou", "<b>Lou", "Étoile", "Юля", "夜明けの灯台", "Đường", "한나"})
     EXPECT_EQ(TextUtils::NameToShow(name), name);

@@ -70,5 +70,5 @@ TEST_F(PlayerViews, APageOpensWithOrWithoutAPicture) {
   PlayerStatisticsCanvasManager::Open("2", "Max", "gold", "custom-2");  // which cannot be fetched
   Play(0.1f);
   EXPECT_TRUE(IsTextShown("Max"));
-  EXPECT_FALSE(FindShown("Avatar")->object->Find("Picture")->Get<Image>()->picture) << "of somebody else";
+  EXPECT_EQ(PictureOf("Picture"), "ann") << "the first face, and nobody else's";
 }

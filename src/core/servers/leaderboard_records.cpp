@@ -67,7 +67,8 @@ int LeaderboardSongPP::MaxScore() const { return ReadNumber<int>(Part(playerId, 
 std::string LeaderboardSongPP::Speed() const {
   std::string speed = Part(playerId, '_', 3, "1");
   std::ranges::replace(speed, ',', '.');
-  return speed;
+  const float times = ReadNumber<float>(speed).value_or(0);
+  return times > 0 && times < 100 ? speed.substr(0, 4) : "1";
 }
 
 void PlayerInfoRowData::ReadUserKey() {

@@ -42,7 +42,8 @@ static void CheckAndUpdatePlayerStatisticsDataFromSongPPLeadeboard(const std::st
   if (!top.listPlayerPP.empty()) return TakeOver(table, top);
   auto take = [table](const GetPlayerPPLeaderboardResponse& answer) {
     ListPlayerPPData songs;
-    for (auto& song : answer.board) songs.KeepBest(song.SongId(), int(song.score));
+    constexpr float most = 1'000'000;  // of one song
+    for (auto& song : answer.board) songs.KeepBest(song.SongId(), int(std::clamp(song.score, 0.f, most)));
     TakeOver(table, songs);
   };
   ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard({table, ""}, take);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
@@ -44,6 +45,7 @@ BoardPlace BoardPlace::Mine(float score) {
 }
 
 static void OpenPlayer(const std::string&, const BoardPlace& place) {
+  if (place.playerId.empty()) return;  // nobody knows who it is; the page would be one's own
   PlayerStatisticsCanvasManager::Open(place.playerId, place.name, place.frameId, place.avatarId);
 }
 
@@ -102,9 +104,10 @@ static Answer<std::optional<BoardPlaces>> ReadSong(std::string songId) {
 
 static BoardPlaces PlacesOf(const GetLeaderboardResponse& answer) {
   BoardPlaces places = PlacesOf(answer.board);
+  std::set<std::string> known;
+  for (auto& place : places) known.insert(place.playerId);
   for (auto& near : PlacesOf(answer.playerPosition))
-    if (std::ranges::find(places, near.playerId, &BoardPlace::playerId) == places.end())
-      places.push_back(near);
+    if (known.insert(near.playerId).second) places.push_back(near);
   return places;
 }
 
@@ -162,6 +165,7 @@ struct RankedPlayer {
 };
 
 static void OpenSongsOfPlayer(const std::string& table, const BoardPlace& place) {
+  if (place.playerId.empty()) return;
   Screens::Open("player-songs",
                 Key(table, "\n", place.playerId, "_", place.name, "_", place.avatarId, "|", place.frameId));
 }
@@ -174,7 +178,8 @@ static std::string DetailsOf(const LeaderboardSongPP& song) {
   constexpr const char* difficulties[] = {"EASY", "NORMAL", "HARD"};
   const int difficulty = song.GameDifficult();
   const bool isUsual = difficulty >= 0 && difficulty < int(std::size(difficulties));
-  const double complete = song.MaxScore() > 0 ? double(song.score) / song.MaxScore() * 100 : 0;
+  const double whole = song.MaxScore() > 0 ? double(song.score) / song.MaxScore() * 100 : 0;
+  const double complete = std::clamp(whole, 0., 100.);
   return fmt::format("{} - {}:x{}\n{}: {:.2f}% PP {}",
                      Translated(isUsual ? difficulties[difficulty] : "HELL"), Translated("Speed"),
                      song.Speed(), Translated("COMPLETE"), complete, Translated("MAX"));
@@ -187,7 +192,7 @@ static BoardPlace PlaceOf(const LeaderboardSongPP& entry, int before) {
   const float weight = std::max(100 - float(before) * PlayerPPSystem::GetRankWeightStep(), 0.f);
   return {.rank = before + 1,
           .playerId = id,
-          .name = song ? song->songName : id,
+          .name = song ? song->songName : TextUtils::NameToShow(id),
           .score = fmt::format("{:.0f}pp/{:.0f}pp", std::ceil(entry.score * weight / 100), entry.score),
           .details = DetailsOf(entry),
           .share = fmt::format("{}: {:.0f}%", Translated("WEIGHT"), weight)};

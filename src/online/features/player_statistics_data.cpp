@@ -1,13 +1,14 @@
 #include "online/features/player_statistics_data.h"
 
 #include "catalogue/level_controller.h"
+#include "core/texts/text_utils.h"
 
 namespace quorvel {
 
 // A later version may know more songs.
 static std::string SongName(const std::string& id) {
   const SongPtr song = LevelController::ins ? LevelController::ins->songs.GetSongOfAnyMode(id) : nullptr;
-  return song ? song->songName : id;
+  return song ? song->songName : TextUtils::NameToShow(id);
 }
 
 PlayerStatisticsData::PlayerStatisticsData(const std::vector<PlayerInfoRowData>& rows) {
