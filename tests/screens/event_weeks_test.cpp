@@ -86,6 +86,16 @@ TEST_F(EventWeeks, PayWhatIsOwedBeforeTheNextWeekBegins) {
   EXPECT_TRUE(Analytics::HasSent("Event:regatta:play_week_2"));
 }
 
+TEST_F(EventWeeks, StillPayWhenTheEventIsOver) {
+  Open(2);
+  GameTimeManager::Instance().Initialize({2036, 1, 2});
+  Next();
+  EXPECT_EQ(PlayerData::GetCoin(), 30);
+  PutRewardAway();
+  Next();
+  EXPECT_EQ(Sung(), "nothing");
+}
+
 TEST_F(EventWeeks, PayOnceByATapOnThePrize) {
   Open(2);
   Tap("Prize of week-bee");

@@ -126,8 +126,11 @@ void EventController::HandleReceiveReward(int index) {
 
 // ---- ways on ----
 
+static void Toast(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
+
 void EventController::OnNextClicked() {
   if (IsLeaving() || !eventData || ReceiveRewards()) return;
+  if (!eventData->IsRunning()) return Toast("Event has ended");
   auto& level = *LevelController::ins;
   if (level.currentWeek >= std::ssize(eventData->eventWeeksData)) level.currentWeek = 0;  // it begins anew
   PlayWeek();
@@ -136,7 +139,7 @@ void EventController::OnNextClicked() {
 void EventController::PlayWeek() {
   auto& level = *LevelController::ins;
   const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
-  if (songs.empty()) return ToastManager::Instance().showToast(Translated("This song cannot be played."));
+  if (songs.empty()) return Toast("This song cannot be played.");
   difficultyOfMenus = level.gameDifficultMode;
   const Difficulty difficulty = eventData->eventWeeksData[level.currentWeek].gameDifficultMode;
   TappedSong{{.play = level.MakePlay(songs.front(), GameMode::EventMode, difficulty)}}.Sing(*this);
@@ -145,6 +148,7 @@ void EventController::PlayWeek() {
 
 void EventController::OnQuitClicked() {
   if (IsLeaving()) return;
+  difficultyOfMenus.reset();  // no song has changed it
   LevelController::ins->QuitEventMode();
   LoadScene(SCENE_MODE_SELECT);
 }

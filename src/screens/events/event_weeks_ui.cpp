@@ -34,7 +34,8 @@ void WeekEventRegularItemUI::SetData(int index, int weekCount, const EventWeekDa
   LatePicture::Show(*cover, "ui/covers/" + week.weekId);
 }
 
-void WeekEventRegularItemUI::Celebrate() { PunchScale(gFinished, {0.6f, 0.6f}, 0.8f); }
+// Once the screen can be seen.
+void WeekEventRegularItemUI::Celebrate() { PunchScale(gFinished, {0.6f, 0.6f}, 0.8f).After(0.5f); }
 
 // ---- its prize ----
 
