@@ -36,16 +36,17 @@ void ScriptedServer::HaveFriends() {
     book.Ask(id, Time().now);
   };
   Friendship.ListenToFriendConnection.answer = [this](const std::string& id) {
-    if (watched_.insert(id).second) Soon([this, id] { TellWhetherOnline(id); });
+    const bool isNew = watched_.insert(id).second;
+    Soon([this, id, isNew] { TellWhetherOnline(id, isNew); });
   };
   Friendship.Reset.answer = [this] { watched_.clear(); };
 }
 
-void ScriptedServer::TellWhetherOnline(const std::string& id) {
+void ScriptedServer::TellWhetherOnline(const std::string& id, bool goesOn) {
   constexpr float moment = 5;
   if (!watched_.contains(id)) return;
   Friendship.OnFriendConnectionChanged(id, FriendBook::IsOnline(id, Time().now));
-  Soon([this, id] { TellWhetherOnline(id); }, moment);
+  if (goesOn) Soon([this, id] { TellWhetherOnline(id, true); }, moment);
 }
 
 // ---- what one has won. It stays on the device, as a server would remember it ----

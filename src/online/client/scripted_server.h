@@ -31,7 +31,7 @@ class ScriptedServer : public MockApplicationServer {
 
  private:
   void HaveFriends();
-  void TellWhetherOnline(const std::string& friendId);
+  void TellWhetherOnline(const std::string& friendId, bool goesOn);
   void HaveBoards();
   void HaveFoe();
   void HaveInvitations();
