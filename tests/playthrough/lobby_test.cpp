@@ -192,18 +192,23 @@ TEST_F(Lobby, AnAcceptedMatchStartsOnceOrNotAtAll) {
       {"never", "scene ModeSelect5", 0},
   };
   auto& match = ApplicationServerHost::Server().MatchMaking;
-  int begun = 0, taken = 0;
+  int begun = 0, taken = 0, told = 0;
+  match.AcceptInvitation.answer = [&, usual = match.AcceptInvitation.answer](auto&... all) {
+    ++told;
+    usual(all...);
+  };
   match.SendReadyToStartGame.answer = [&](auto&...) { ++begun; };
   match.RemoveInvitation.answer = [&](auto&...) { ++taken; };
   for (auto& [fate, then, expected] : cases) {
     SCOPED_TRACE(then);
-    begun = taken = 0;
+    begun = taken = told = 0;
     Say("scene Battle\nuntil \"Quick match\" 5\nwait 1\nraise OnStartingGame\nraise OnMatchInvitations");
     Say(std::string("answer AcceptInvitation ") + fate);
     Say("tap Invitations\nwait 0.5\ntap \"Accept match\"\nwait 0.6");
     Say(std::string(then) + "\nwait 25");
     EXPECT_EQ(begun, expected);
     EXPECT_EQ(taken, 1 - expected);  // nobody is left waiting
+    EXPECT_EQ(told, fate == std::string("comes"));
   }
 }
 

@@ -25,11 +25,10 @@ void NewNotificationItemController::Show(const INotification& notification) {
 // The screen has them all. Here there is room for a few.
 void NewNotificationController::Show(const std::vector<const INotification*>& notifications) {
   constexpr std::size_t most = 3;
-  std::vector<std::string> identifiers;
+  std::set<std::string> identifiers;
   for (const INotification* notification : notifications) {
     const std::string identifier = notification->Identifier();
-    const bool isNew = std::ranges::find(shownNotifications, identifier) == shownNotifications.end();
-    identifiers.push_back(identifier);
+    const bool isNew = identifiers.insert(identifier).second && !shownNotifications.contains(identifier);
     if (isNew && Owner().Children().size() < most)
       Object::Copy(*newNotificationPrefab, &Owner())
           .Get<NewNotificationItemController>()

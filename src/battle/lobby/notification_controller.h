@@ -2,6 +2,8 @@
 // list announces what is new, and the screen "notifications" shows all of it. Whoever accepts a match waits
 // here until the other side is ready.
 #pragma once
+#include <set>
+
 #include "battle/lobby/custom_battle_controller.h"
 
 namespace quorvel {
@@ -24,7 +26,7 @@ class NewNotificationController : public Component {
  private:
   Ref<Object> newNotificationPrefab;
 
-  std::vector<std::string> shownNotifications;
+  std::set<std::string> shownNotifications;
 
   FIELDS(NewNotificationController, Component, newNotificationPrefab)
 };
