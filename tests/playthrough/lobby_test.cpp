@@ -223,6 +223,18 @@ TEST_F(Lobby, AnInvitationChangesNothingButItsOwnRow) {
   Say("tap \"Decline friend\"\nwait 0.3\ntap \"Decline match\"\nwait 0.3\nexpect \"Nobody has invited you\"");
 }
 
+TEST_F(Lobby, WhateverIsNewIsAnnouncedOnce) {
+  const auto announced = [] {
+    return World::The().ActiveScene().AllInChildren<NewNotificationItemController>().size();
+  };
+  Say("raise OnMatchInvitations none\nwait 7\nraise OnMatchInvitations identifier=new\nwait 1");
+  EXPECT_EQ(announced(), 1);
+  Say("raise OnMatchInvitations identifier=new\nwait 0.1");
+  EXPECT_EQ(announced(), 1);
+  Say("scene Battle\nuntil \"Quick match\" 5\nwait 1");
+  EXPECT_EQ(announced(), 0);
+}
+
 TEST_F(Lobby, AWeekIsPaidOnceOrNotAtAll) {
   Say("ct 0\nscene Battle\nuntil \"Quick match\" 5\nwait 1\ntap \"Next week\"\nwait 0.3");
   const auto& weeks = LevelController::ins->weeks;

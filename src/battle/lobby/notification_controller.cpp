@@ -25,16 +25,12 @@ void NewNotificationItemController::Show(const INotification& notification) {
 // The screen has them all. Here there is room for a few.
 void NewNotificationController::Show(const std::vector<const INotification*>& notifications) {
   constexpr std::size_t most = 3;
-  std::set<std::string> identifiers;
   for (const INotification* notification : notifications) {
-    const std::string identifier = notification->Identifier();
-    const bool isNew = identifiers.insert(identifier).second && !shownNotifications.contains(identifier);
-    if (isNew && Owner().Children().size() < most)
-      Object::Copy(*newNotificationPrefab, &Owner())
-          .Get<NewNotificationItemController>()
-          ->Show(*notification);
+    const bool isNew = shownNotifications.insert(notification->Identifier()).second;
+    if (!isNew || Owner().Children().size() >= most) continue;
+    Object& item = Object::Copy(*newNotificationPrefab, &Owner());
+    item.Get<NewNotificationItemController>()->Show(*notification);
   }
-  shownNotifications = std::move(identifiers);
 }
 
 // ==== what has come ====

@@ -18,7 +18,7 @@ class NewNotificationItemController : public Component {
   FIELDS(NewNotificationItemController, Component, txtContent)
 };
 
-// Each notification is announced once.
+// Each notification is announced once, however often the player comes back to the lobby.
 class NewNotificationController : public Component {
  public:
   void Show(const std::vector<const INotification*>& notifications);
@@ -26,7 +26,7 @@ class NewNotificationController : public Component {
  private:
   Ref<Object> newNotificationPrefab;
 
-  std::set<std::string> shownNotifications;
+  static inline std::set<std::string> shownNotifications;
 
   FIELDS(NewNotificationController, Component, newNotificationPrefab)
 };
