@@ -158,9 +158,15 @@ TEST_F(Lobby, AFriendAcceptsDeclinesOrIsNotWaitedFor) {
   };
   Say("answer InviteOtherPlayer never");
   invite();
-  Say("expect \"Waiting for your friend\"\nraise OnMatchInvitationDeclined\nwait 0.5\ntap Invite\nwait 1");
-  Say("tap Cancel\nwait 0.5\nkey 27\nwait 0.5\nanswer InviteOtherPlayer comes");
+  Say("raise OnMatchInvitationDeclined gameId=an-earlier-one\nexpect \"Waiting for your friend\"");
+  Say("raise OnMatchInvitationDeclined\nwait 0.5\ntap Invite\nwait 1\ntap Cancel\nwait 0.5\nkey 27\nwait "
+      "0.5");
   EXPECT_FALSE(Agreed().IsInvitationMatch);
+  int cancelled = 0;
+  ApplicationServerHost::Server().MatchMaking.CancelInvitation.answer = [&](auto&...) { ++cancelled; };
+  invite();
+  Say("scene Battle\nuntil \"Quick match\" 5\nwait 1\nanswer InviteOtherPlayer comes");
+  EXPECT_EQ(cancelled, 1);
   Panel().Show(std::make_shared<Friend>(Ann()));
   Say("wait 0.5\ntap Invite");
   ArriveInSong();

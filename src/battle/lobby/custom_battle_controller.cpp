@@ -54,6 +54,13 @@ void CustomBattleController::Open(BattleSearch of, int week) {
 
 void CustomBattleController::Enabled() { waitingForAcceptation->SetActive(false); }
 
+// Nobody shall come for a player who has left.
+void CustomBattleController::Destroyed() {
+  if (isSearching) matchMaking().StopLiveFinding();
+  if (waitingForAcceptation->IsActive())
+    matchMaking().CancelInvitation(Agreed().Player->playerId, inviteeUser->Id());
+}
+
 void CustomBattleController::Close() {
   if (closeButton->IsActive()) Owner().Get<Reveal>()->Hide();
 }
@@ -190,7 +197,7 @@ void CustomBattleController::SubscribeMatchEvents() {
   IMatchMaking& match = matchMaking();
   match.OnFoundFoe.Add(this, [this](auto& game, auto& response) { OnFoundFoe(game, response); });
   match.OnStartingGame.Add(this, [this] { OnStartingGame(); });
-  match.OnMatchInvitationDeclined.Add(this, [this](auto&) { OnDeclinedMatchInvitaion(); });
+  match.OnMatchInvitationDeclined.Add(this, [this](auto& declined) { OnDeclinedMatchInvitaion(declined); });
 }
 
 void CustomBattleController::UnsubscribeMatchEvents() {
@@ -274,8 +281,9 @@ void CustomBattleController::SendMatchInvitation(const InvitationMatchRequest& r
   matchMaking().InviteOtherPlayer(request);
 }
 
-void CustomBattleController::OnDeclinedMatchInvitaion() {
-  if (!waitingForAcceptation->IsActive()) return;
+void CustomBattleController::OnDeclinedMatchInvitaion(const InvitationMatchRequest& declined) {
+  const bool isOlder = !declined.gameId.empty() && declined.gameId != Agreed().GameId;
+  if (isOlder || !waitingForAcceptation->IsActive()) return;
   EndInvitation();
   ToastManager::Instance().showToast(Translated("Your friend can't sing right now."));
 }

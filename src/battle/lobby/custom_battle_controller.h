@@ -35,6 +35,7 @@ class CustomBattleController : public Component {
  private:
   void Enabled() override;
   void Frame() override;
+  void Destroyed() override;
 
   // ---- what the panel shows ----
   void Open(BattleSearch of, int week);
@@ -57,7 +58,7 @@ class CustomBattleController : public Component {
   void UnsubscribeMatchEvents();
   void OnFoundFoe(const std::string& gameId, const OnFoundFoeResponse& response);
   void OnStartingGame();
-  void OnDeclinedMatchInvitaion();
+  void OnDeclinedMatchInvitaion(const InvitationMatchRequest& declined);
   void EndInvitation();
 
   // ---- a bot instead ----

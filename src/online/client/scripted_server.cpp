@@ -311,7 +311,9 @@ static const ScriptedEvent events[] = {
        server.MatchMaking.OnMatchInvitations(WithOneMore(server.matchInvitations, values, FromBo()));
      }},
     {"OnMatchInvitationDeclined",
-     [](auto& server, auto) { server.MatchMaking.OnMatchInvitationDeclined({}); }},
+     [](auto& server, auto values) {
+       server.MatchMaking.OnMatchInvitationDeclined(With(values, InvitationMatchRequest()));
+     }},
     {"OnFriendInvitations",
      [](auto& server, auto values) {
        server.Friendship.OnFriendInvitations(WithOneMore(server.friendInvitations, values, FromCleo()));
