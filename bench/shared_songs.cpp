@@ -5,6 +5,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <map>
 
 #include "core/values/main_storage.h"
 #include "engine/driver/engine.h"
@@ -50,9 +51,8 @@ struct SharedSongs {
   void Frames(int frames) {
     while (frames--) engine.Step(1 / 60.f);
   }
-  void Open() {
-    World::The().ActiveScene().Get<CloudSongController>()->OnChangeCloudSongHeader(
-        CloudSongHeaderType::Hottest);
+  void Open(CloudSongHeaderType tab = CloudSongHeaderType::Hottest) {
+    World::The().ActiveScene().Get<CloudSongController>()->OnChangeCloudSongHeader(tab);
     engine.Step(1 / 60.f);
   }
 
@@ -67,6 +67,30 @@ void OpenTab(benchmark::State& state) {
   if (World::The().ActiveScene().InChildren<ListView>()->First() != 0) state.SkipWithError("no song shows");
 }
 BENCHMARK(OpenTab)->Unit(benchmark::kMillisecond);
+
+// Whoever gave them all a heart. They are asked for in a thousand pages, which all come at once.
+void OpenFavourites(benchmark::State& state) {
+  SharedSongs screen;
+  std::map<std::string, CloudSong> all;
+  std::string hearts;
+  for (auto& song : ManySongs().songs) {
+    hearts += "," + song.identifier;
+    all[song.identifier] = std::move(song);
+  }
+  MainStorage::AddFavoriteSong(hearts);
+  ApplicationServerHost::Server().GetFavoriteCloudSongs.Answer(
+      [&all](const GetFavoriteCloudSongsRequest& request) {
+        GetFavoriteCloudSongsResponse answer;
+        for (auto& identifier : request.identifiers) answer.songs.push_back(all[identifier]);
+        return answer;
+      });
+  for (auto _ : state) {
+    CloudSongCache::Instance() = {};
+    screen.Open(CloudSongHeaderType::Favorite);
+  }
+  if (World::The().ActiveScene().InChildren<ListView>()->First() != 0) state.SkipWithError("no song shows");
+}
+BENCHMARK(OpenFavourites)->Unit(benchmark::kMillisecond);
 
 // Three new rows a frame, as fast as a finger throws.
 void Scroll(benchmark::State& state) {

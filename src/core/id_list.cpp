@@ -1,6 +1,7 @@
 #include "core/id_list.h"
 
 #include <algorithm>
+#include <set>
 
 namespace quorvel {
 
@@ -22,8 +23,9 @@ std::string JoinIds(const std::vector<std::string>& ids) {
 
 std::vector<std::string> EachOnce(const std::vector<std::string>& ids) {
   std::vector<std::string> once;
+  std::set<std::string_view> known;
   for (auto& id : ids)
-    if (std::ranges::find(once, id) == once.end()) once.push_back(id);
+    if (known.insert(id).second) once.push_back(id);
   return once;
 }
 

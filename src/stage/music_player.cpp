@@ -79,18 +79,18 @@ void MusicPlayer::LoadCloudSongAudio(const Song& song) {
   load_ = StepRoutineRunner::Instance().Run(TakeFiles(load(song.GetInstFileName()), voices));
 }
 
-Answer<bool> MusicPlayer::HasFiles(Song song) {
+Answer<double> MusicPlayer::LengthOfFiles(Song song) {
   auto load = song.HasCustomInstAudio() ? LoadTrackAt : LoadTrack;
   std::vector<Track> tracks{load(song.GetInstFileName())};
   if (song.hasVocal) tracks.push_back(load(song.GetVoicesFileName()));
   for (auto& track : tracks) co_await Done(track);
   try {
     for (auto& track : tracks) track.Result();
+    co_return tracks.front().Result()->Length();
   } catch (const std::exception& error) {
     LogError(song.id + " has no music: " + error.what());
-    co_return false;
+    co_return 0;
   }
-  co_return true;
 }
 
 // Whoever asked for the song is still busy with it in this frame. The shared runner waits, because a stage's

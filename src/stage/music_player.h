@@ -21,7 +21,8 @@ class MusicPlayer : public Component {
   virtual void LoadSongAudio(const Song& song, Ref<MapData> map);  // the stage's music, else files
   virtual void LoadSongAudio(const Song& song, const ClipPtr& clip,
                              const ClipPtr& voices = nullptr);  // these
-  static Answer<bool> HasFiles(Song song);    // they are there and sound, for a song whose stage has no music
+  // Of a song whose stage has no music: how long its files play, in seconds. 0: one is missing, or damaged.
+  static Answer<double> LengthOfFiles(Song song);
   void LoadCloudSongAudio(const Song& song);  // the player's own music, wherever it is
   virtual bool IsReadyToPlay() const;
   Event<> onLoadMusicCompleted, onLoadMusicError;

@@ -25,7 +25,8 @@ static Answer<bool> CanBeSung(Play play) {
   if (!stage) LogError(play.song->id + " has no stage");
   if (!stage || !HasNotes(play, stage)) co_return false;
   if (BringsMusic(play, *stage)) co_return true;
-  co_return co_await MusicPlayer::HasFiles(*play.song);
+  const double length = co_await MusicPlayer::LengthOfFiles(*play.song);
+  co_return length > 0;
 }
 static const auto answering =
     SceneController::CanBeSung.Answer([](const Play& play) { return CanBeSung(play); });

@@ -42,6 +42,8 @@ TEST(CloudSong, TellsWhoSharesItAndHowItCanBeSung) {
   CloudSong song = Shared("s1");
   song.owner = "ann@mail.example";
   EXPECT_EQ(song.OwnerDisplayName(), "ann");
+  song.songName = "Two\nlines" + std::string(1 << 20, 'W');
+  EXPECT_EQ(song.DisplayName(), "Two lines" + std::string(71, 'W'));
   EXPECT_THAT(song.GetDifficulties(), ElementsAre(Difficulty::hard));
   EXPECT_FALSE(song.IsUsingCharacter());
   song.character.characterId = "7";
@@ -97,6 +99,8 @@ TEST_F(Downloads, APublicFileIsThereWholeOrNotAtAll) {
     EXPECT_EQ(fetch(url), std::nullopt) << url;
     EXPECT_FALSE(std::filesystem::exists(path));
   }
+  server.faults.Set("/music", Fault::page);
+  EXPECT_EQ(fetch(music), std::nullopt) << "a network wants its visitors to log in";
   server.faults.Clear();
   EXPECT_EQ(fetch(music), "la la");
   const std::size_t asked = server.Asked().size();

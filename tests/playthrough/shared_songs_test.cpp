@@ -93,9 +93,15 @@ TEST_F(SharedSongs, ThatCannotBeSungLeaveThePlayerWhereTheyWere) {
     const char* told;
   };
   const std::string files = server.Url() + "/songs/salt-and-sparks/Level/salt-and-sparks";
+  WriteFile(home / "own/late.json", R"({"song": {"notes": [
+      {"mustHitSection": false, "sectionNotes": [[3000, 1, 0]]},
+      {"mustHitSection": true, "sectionNotes": [[999000, 1, 0]]}]}})");
+  const backend::LocalServer own{{.content = home / "own"}};
   const Case cases[] = {
       {"taken down", [&](auto& song) { song.audioUrl = server.Url() + "/gone"; }, "Download failed"},
       {"without notes", [&](auto& song) { song.normalUrl = files + "-events.json"; },
+       "This song cannot be played."},
+      {"that would win itself", [&](auto& song) { song.normalUrl = own.Url() + "/late.json"; },
        "This song cannot be played."},
       {"with broken music", [&](auto& song) { song.audioUrl = files + ".json"; },
        "This song cannot be played."},

@@ -122,6 +122,35 @@ TEST_F(SharedSongs, AreSearchedByEnterAndOpenListsAtOnce) {
   EXPECT_EQ(asked.size(), 2);
 }
 
+TEST_F(SharedSongs, AreFoundByWhatWasTypedBeforeTheyCame) {
+  ThenTake<GetHottestCloudSongsResponse> take;
+  Server().GetHottestCloudSongs.answer = [&](const auto& onSuccess, const Then&) { take = onSuccess; };
+  Open();
+  auto search = World::The().ActiveScene().InChildren<InputField>();
+  search->Set("2");
+  Play(0.2f);
+  EXPECT_FALSE(IsTextShown("Nothing found"));
+  GetHottestCloudSongsResponse answer;
+  answer.songs = {Shared(1), Shared(2), Shared(12)};
+  take(answer);
+  Play(0.2f);
+  EXPECT_EQ(Rows(), 2);
+  search->Set("");
+  Play(0.2f);
+  EXPECT_EQ(Rows(), 3);
+}
+
+TEST_F(SharedSongs, CanBeAskedForAgainWhenTheConnectionIsBack) {
+  HaveSongs(3);
+  Open();
+  ServerQuestion::SetFate("GetCloudSongs", Fate::fails);
+  Open(CloudSongHeaderType::All);
+  ServerQuestion::SetFate("GetCloudSongs", Fate::comes);
+  Tap("Try again");
+  Play(0.2f);
+  EXPECT_EQ(Rows(), 3);
+}
+
 TEST_F(SharedSongs, KeepWhatThePlayerThinksOfThem) {
   Server().GetHottestCloudSongs.Answer([] {
     GetHottestCloudSongsResponse answer;

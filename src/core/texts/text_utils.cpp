@@ -201,6 +201,17 @@ int TextUtils::CountLetters(std::string_view text) {
   return count;
 }
 
+std::string TextUtils::ToLine(std::string_view text) {
+  constexpr int longest = 80;  // letters
+  std::string line;
+  for (int letters = 0; !text.empty() && letters < longest; ++letters) {
+    const std::string_view letter = TakeLetter(text);
+    const bool isControl = letter[0] == 0x7f || static_cast<unsigned char>(letter[0]) < ' ';
+    line += isControl ? " " : letter.substr(0, 4);
+  }
+  return line;
+}
+
 std::string TextUtils::ToLower(std::string_view text) { return ChangeCase(text, towlower_l); }
 std::string TextUtils::ToUpper(std::string_view text) { return ChangeCase(text, towupper_l); }
 

@@ -20,6 +20,8 @@ class TextUtils {
   // The name of another player, or "???" for one that cannot be drawn rightly: letters of some scripts join,
   // and pictures are no letters.
   static std::string NameToShow(const std::string& name);
+  // What somebody else wrote and we show as one line: without line breaks, and no longer than anybody reads.
+  static std::string ToLine(std::string_view text);
   static bool IsValidEmail(std::string_view text);
 };
 

@@ -8,7 +8,10 @@
 
 namespace quorvel {
 
-std::string CloudSong::OwnerDisplayName() const { return owner.substr(0, owner.find('@')); }
+std::string CloudSong::DisplayName() const { return TextUtils::ToLine(songName); }
+std::string CloudSong::OwnerDisplayName() const {
+  return TextUtils::ToLine(std::string_view(owner).substr(0, owner.find('@')));
+}
 
 std::vector<Difficulty> CloudSong::GetDifficulties() const {
   std::vector<Difficulty> offered;

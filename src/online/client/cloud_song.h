@@ -36,6 +36,7 @@ class CloudSong : public Record, public CloudSongFiles {
   bool isFavorite = false, isLiked = false, isDisliked = false;  // what the player thinks of it
   std::optional<Difficulty> chosen;                              // none: as GetDifficulties suggests
 
+  std::string DisplayName() const;
   std::string OwnerDisplayName() const;  // never a whole address
   std::vector<Difficulty> GetDifficulties() const;
   bool IsUsingCharacter() const;  // it asks for a certain singer of ours

@@ -21,7 +21,8 @@ Answer<std::optional<std::string>> FetchPublicFile(std::string url, std::filesys
   co_await answer;
   if (!answer.Item<HttpSuccessResult>()) co_return std::nullopt;
   std::string text = answer.TakeItem<HttpSuccessResult>().text;
-  if (text.empty()) co_return std::nullopt;
+  // A network that wants its visitors to log in answers everything with a page of its own.
+  if (text.empty() || text.starts_with('<')) co_return std::nullopt;
   const bool isKept = co_await LocalFileSystem::WriteBytes(localPath, text);
   if (!isKept) co_return std::nullopt;
   co_return text;

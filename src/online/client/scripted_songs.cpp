@@ -1,5 +1,6 @@
 // What the scripted server has of songs that players share: ours, with the names of friends on them.
 #include "catalogue/level_controller.h"
+#include "core/texts/text_utils.h"
 #include "online/client/public_file.h"
 #include "online/client/scripted_server.h"
 
@@ -54,9 +55,10 @@ static std::vector<CloudSong> AllShared() {
 
 static GetCloudSongsResponse Page(const std::vector<CloudSong>& songs, const RequestFilter& filter) {
   GetCloudSongsResponse answer;
+  const std::string wanted = TextUtils::ToSearchable(filter.keyword);
   int left = filter.pageIndex * filter.pageSize;
   for (auto& song : songs) {
-    if (song.songName.find(filter.keyword) == std::string::npos || left-- > 0) continue;
+    if (TextUtils::ToSearchable(song.songName).find(wanted) == std::string::npos || left-- > 0) continue;
     if (int(answer.songs.size()) < filter.pageSize) answer.songs.push_back(song);
   }
   return answer;

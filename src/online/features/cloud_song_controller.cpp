@@ -32,17 +32,21 @@ void CloudSongController::Started() {
     Log("Authentication successfull with user id: " + id);
     EndOverlays();
   });
-  authentication.OnAuthenticationFailed.Add(this, [this] { OnAuthenticationFailed(); });
+  authentication.OnAuthenticationFailed.Add(this, [this] { OnNoConnection(); });
   Authentiate();
 }
 
 void CloudSongController::Authentiate() {
-  if (GameConfig.IS_ENABLE_ONLINE_MODE == 0) return OnAuthenticationFailed();  // there is no server
+  if (GameConfig.IS_ENABLE_ONLINE_MODE == 0) return OnNoConnection();  // there is no server
   ApplicationServerHost::Server().Authentication.Authenticate();
 }
 
-void CloudSongController::OnAuthenticationFailed() {
-  networkErrorController->Show([this] { Authentiate(); });
+void CloudSongController::OnNoConnection() {
+  networkErrorController->Show([this] {
+    Authentiate();
+    for (auto& tab : Owner().AllInChildren<CloudSongsHeaderController>())
+      if (tab->IsActive) tab->TryAgain();
+  });
 }
 
 // ==== the tabs ====

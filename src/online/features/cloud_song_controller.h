@@ -16,11 +16,11 @@ class CloudSongController : public SceneController {
   void OnSearchSongButtonClicked();
   void OnBackButtonClicked() { LoadScene(SCENE_BATTLE); }
   void Authentiate();
+  void OnNoConnection();  // offers to try again
 
  private:
   void Started() override;
   void Open(CloudSongHeaderType headerType, const std::string& keyword);
-  void OnAuthenticationFailed();
 
   Ref<InputField> txtSearchSong;
   Ref<NetworkErrorController> networkErrorController;

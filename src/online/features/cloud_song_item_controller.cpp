@@ -35,7 +35,7 @@ static void ShowAvatar(Image& image, const auto& resource) {
 
 void CloudSongItemController::Show(CloudSongPtr to) {
   song = std::move(to);
-  txtSongName->SetText(song->songName);
+  txtSongName->SetText(song->DisplayName());
   txtOwner->SetText(song->OwnerDisplayName());
   cloudDifficultyController->Show(song->GetDifficulties(), song->chosen);
   const auto* trending = dynamic_cast<const TrendingCloudSong*>(song.get());

@@ -1,5 +1,7 @@
 #include "online/features/cloud_song_start.h"
 
+#include <algorithm>
+
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/local_file_system.h"
@@ -23,15 +25,21 @@ static std::string WithoutTags(std::string text) {
   return text;
 }
 
-// None: it gives no notes.
 static Ref<LevelData> ReadChart(const CloudSongPtr& song, Difficulty difficulty, const std::string& text) {
   LevelData& chart = LevelController::ins->Owner().GetOrAdd<LevelData>();
   const Play play{.mode = GameMode::Cloud, .difficulty = difficulty};
-  const bool hasNotes =
-      chart.InitCloudSong(play, text, song->GetChartPath(difficulty), song->identifier, song);
-  chart.songName = WithoutTags(song->songName);
+  chart.InitCloudSong(play, text, song->GetChartPath(difficulty), song->identifier, song);
+  chart.songName = WithoutTags(song->DisplayName());
   chart.singer = WithoutTags(song->OwnerDisplayName());
-  return hasNotes ? Ref<LevelData>(chart) : nullptr;
+  return chart;
+}
+
+// A song that leaves the player nothing to sing before its music ends would win itself. Lanes from the fifth
+// on belong to the other side, or to whom the stage gives them.
+static bool HasNotesToSing(const LevelData& chart, double end) {
+  return std::ranges::any_of(chart.boxes, [end](auto& note) {
+    return note->IsInPlay() && (note->mustHitSection || note->note_id >= 4) && note->start_time < end;
+  });
 }
 
 static void TellServer(const CloudSong& song) {
@@ -46,7 +54,9 @@ static void Sing(SceneController& scene, const CloudSongPtr& song, const Ref<Lev
   auto& level = *LevelController::ins;
   level.cloudSongLevelData = chart;
   level.selectedCloudSong = song;
-  Log("PLAY CLOUD SONG: " + ToJson(*song));
+  CloudSong logged = *song;
+  logged.owner = song->OwnerDisplayName();  // players send their log to others
+  Log("PLAY CLOUD SONG: " + ToJson(logged));
   TellServer(*song);
   AudioManager2::Instance().StopBGM();
   Play play = chart->play;
@@ -69,9 +79,8 @@ Answer<CloudSongStart> SingCloudSong(CloudSongPtr song, Difficulty difficulty) {
     co_return isPatient ? CloudSongStart::notFetched : CloudSongStart::stays;
   }
   const Ref<LevelData> chart = ReadChart(song, difficulty, *text);
-  bool canBeSung = bool(chart);
-  if (canBeSung) canBeSung = co_await MusicPlayer::HasFiles(*chart->GetSong());
-  if (!canBeSung) {
+  const double end = co_await MusicPlayer::LengthOfFiles(*chart->GetSong());
+  if (!HasNotesToSing(*chart, end)) {
     LocalFileSystem::DeleteDirectory(CloudSong::GetMusicDataFolder(song->identifier));  // to come anew
     scene->StayHere();
     co_return CloudSongStart::unplayable;

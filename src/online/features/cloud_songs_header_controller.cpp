@@ -1,7 +1,6 @@
 #include "online/features/cloud_songs_header_controller.h"
 
 #include <algorithm>
-#include <set>
 
 #include "ads/analytics_hub.h"
 #include "catalogue/load_more_song.h"
@@ -49,9 +48,13 @@ void CloudSongsHeaderController::Blur() {
 void CloudSongsHeaderController::Clear() {
   StopRoutines();
   isAsking = hasMore = false;
+  loadingCircle->SetActive(false);
+  ClearRows();
+}
+
+void CloudSongsHeaderController::ClearRows() {
   rows.clear();
   noSong->SetActive(false);
-  loadingCircle->SetActive(false);
   gSongsContainer->SetSource(this);
 }
 
@@ -71,6 +74,10 @@ void CloudSongsHeaderController::OnSearchSong(const std::string& keyword) {
   Begin(keyword);
 }
 
+void CloudSongsHeaderController::TryAgain() {
+  if (rows.empty() && !isAsking) Begin(filter.keyword);
+}
+
 void CloudSongsHeaderController::OnLoadMoreButtonClicked() {
   if (std::exchange(isAsking, true)) return;
   loadingCircle->SetActive(true);
@@ -84,6 +91,7 @@ void CloudSongsHeaderController::OnLoadFailed() {
   filter.pageIndex = std::max(0, filter.pageIndex - 1);  // the same page can be asked for again
   isAsking = false;
   loadingCircle->SetActive(false);
+  if (rows.empty()) Owner().InParents<CloudSongController>()->OnNoConnection();
 }
 
 void CloudSongsHeaderController::Finish() {
@@ -98,40 +106,33 @@ void CloudSongsHeaderController::ShowSongs(const CloudSongs& answer, bool hasPag
   Finish();
 }
 
-// Who marks many songs would wait if each of them were looked up in the stored lists.
-static std::set<std::string> Marked(const CloudSongMarks& marks) {
-  std::set<std::string> identifiers;
-  for (auto& mark : marks.songs) identifiers.insert(mark.identifier);
-  return identifiers;
+CloudSongsHeaderController::Marks::Marks() {
+  for (auto& identifier : MainStorage::GetFavoriteSongs()) favourite.insert(identifier);
+  for (auto& mark : MainStorage::GetLikedCloudSongs().songs) liked.insert(mark.identifier);
+  for (auto& mark : MainStorage::GetDislikedCloudSongs().songs) disliked.insert(mark.identifier);
 }
 
-void CloudSongsHeaderController::AddRows(const CloudSongs& songs) {
-  const auto favourites = MainStorage::GetFavoriteSongs();
-  const std::set<std::string> favourite(favourites.begin(), favourites.end());
-  const auto liked = Marked(MainStorage::GetLikedCloudSongs());
-  const auto disliked = Marked(MainStorage::GetDislikedCloudSongs());
+void CloudSongsHeaderController::AddRows(const CloudSongs& songs, const Marks& marks) {
+  const std::string wanted = IsSearchedAtOnce() ? TextUtils::ToSearchable(filter.keyword) : "";
   for (auto& song : songs) {
     if (song->GetDifficulties().empty()) continue;
+    if (!wanted.empty() && TextUtils::ToSearchable(song->songName).find(wanted) == std::string::npos)
+      continue;
     song->inTab = HeaderType();
     song->isFounded = !filter.keyword.empty();
-    song->isFavorite = favourite.contains(song->identifier);
-    song->isLiked = liked.contains(song->identifier);
-    song->isDisliked = disliked.contains(song->identifier);
+    song->isFavorite = marks.favourite.contains(song->identifier);
+    song->isLiked = marks.liked.contains(song->identifier);
+    song->isDisliked = marks.disliked.contains(song->identifier);
     rows.push_back(song);
   }
   gSongsContainer->Reload(true);
 }
 
 void CloudSongsHeaderController::ShowFound(const CloudSongs& among, const std::string& keyword) {
-  Clear();
+  ClearRows();
   filter.keyword = keyword;
-  CloudSongs found = among;
-  const std::string wanted = TextUtils::ToSearchable(keyword);
-  std::erase_if(found, [&](auto& song) {
-    return TextUtils::ToSearchable(song->songName).find(wanted) == std::string::npos;
-  });
-  AddRows(found);
-  Finish();
+  AddRows(among);
+  if (!isAsking) Finish();
 }
 
 // ==== the rows ====
@@ -190,28 +191,30 @@ Routine NewestCloudSongsController::Load() {
   ShowSongs(Cache().Newest(), false);
 }
 
+void RankedCloudSongsController::Take(const auto& answer) {
+  if (!answer) return OnLoadFailed();
+  songs = Shared(answer->songs);
+  ShowSongs(filter.keyword.empty() ? songs : BestFirst(), false);
+}
+
 Routine TrendingCloudSongsController::Load() {
   const auto answer = co_await Ask(Server().GetTrendingCloudSongs);
-  if (!answer) co_return OnLoadFailed();
-  songs = Shared(answer->songs);
-  ShowSongs(songs, false);
+  Take(answer);
 }
 
 Routine HottestCloudSongsController::Load() {
   const auto answer = co_await Ask(Server().GetHottestCloudSongs);
-  if (!answer) co_return OnLoadFailed();
-  songs = Shared(answer->songs);
-  ShowSongs(songs, false);
+  Take(answer);
 }
 
 // Each of them is asked for once, whether the server still has it or not.
 Routine FavoriteCloudSongsController::Load() {
-  const CloudSongs known = Cache().Favorites();
-  AddRows(known);
+  const Marks marks;
+  AddRows(Cache().Favorites(), marks);
+  std::set<std::string> known;
+  for (auto& song : Cache().Favorites()) known.insert(song->identifier);
   std::vector<std::string> pending = MainStorage::GetFavoriteSongs();
-  std::erase_if(pending, [&](auto& identifier) {
-    return std::ranges::any_of(known, [&](auto& song) { return song->identifier == identifier; });
-  });
+  std::erase_if(pending, [&](auto& identifier) { return known.contains(identifier); });
   while (!pending.empty()) {
     const auto asked =
         std::ssize(pending) < filter.pageSize ? pending.end() : pending.begin() + filter.pageSize;
@@ -222,7 +225,7 @@ Routine FavoriteCloudSongsController::Load() {
     if (!answer) co_return OnLoadFailed();
     const CloudSongs songs = Shared(answer->songs);
     Cache().AddFavorites(songs);
-    AddRows(songs);
+    AddRows(songs, marks);
   }
   Finish();
 }
@@ -235,10 +238,15 @@ void NewestCloudSongsController::OnSearchSong(const std::string& keyword) {
 void FavoriteCloudSongsController::OnSearchSong(const std::string& keyword) {
   ShowFound(Cache().Favorites(), keyword);
 }
-void RankedCloudSongsController::OnSearchSong(const std::string& keyword) {
+void RankedCloudSongsController::OnSearchSong(const std::string& keyword) { ShowFound(BestFirst(), keyword); }
+CloudSongs RankedCloudSongsController::BestFirst() const {
   CloudSongs best = songs;
   std::ranges::stable_sort(best, std::greater(), [](auto& song) { return song->like; });
-  ShowFound(best, keyword);
+  return best;
+}
+void RankedCloudSongsController::Blur() {
+  CloudSongsHeaderController::Blur();
+  songs.clear();  // the next visit asks anew
 }
 
 // ==== about them ====

@@ -2,6 +2,8 @@
 // screen; the open one fills it. Leaving a tab, or searching for something else, drops the answers that it
 // waits for.
 #pragma once
+#include <set>
+
 #include "engine/widgets/list_view.h"
 #include "online/client/cloud_song_cache.h"
 
@@ -17,14 +19,20 @@ class CloudSongsHeaderController : public Component, public ListView::Source {
   virtual void Blur();
   void OnHeaderClicked();
   void OnLoadMoreButtonClicked();
+  virtual void TryAgain();  // if there is nothing to look at
 
   bool IsActive = false;  // it is open
 
  protected:
   virtual Routine Load() { co_return; }
   void ShowSongs(const CloudSongs& answer, bool hasPages);
-  void ShowFound(const CloudSongs& among, const std::string& keyword);  // those with it in their names
-  void AddRows(const CloudSongs& songs);
+  // Those with it in their names. What is still on its way joins them.
+  void ShowFound(const CloudSongs& among, const std::string& keyword);
+  struct Marks {  // that the player has given, as they are stored: read once for many songs
+    Marks();
+    std::set<std::string> favourite, liked, disliked;
+  };
+  void AddRows(const CloudSongs& songs, const Marks& marks = {});
   void OnLoadFailed();
   void Finish();  // all that there is has come
   void Clear();
@@ -34,6 +42,7 @@ class CloudSongsHeaderController : public Component, public ListView::Source {
 
  private:
   void Begin(const std::string& keyword);
+  void ClearRows();
 
   int Count() override { return int(rows.size()) + hasMore; }
   int Kind(int row) override { return row < int(rows.size()) ? songRow : moreRow; }
@@ -92,9 +101,13 @@ class FavoriteCloudSongsController : public CloudSongsHeaderController {
 class RankedCloudSongsController : public CloudSongsHeaderController {
   bool IsSearchedAtOnce() const override { return true; }
   void OnSearchSong(const std::string& keyword) override;
+  void Blur() override;
+  CloudSongs BestFirst() const;
+
+  CloudSongs songs;
 
  protected:
-  CloudSongs songs;
+  void Take(const auto& answer);
 
   FIELDS(RankedCloudSongsController, CloudSongsHeaderController)
 };
@@ -122,6 +135,7 @@ class AboutCloudSongsController : public CloudSongsHeaderController {
   CloudSongHeaderType HeaderType() const override { return CloudSongHeaderType::About; }
   void Show(const std::string& keyword) override;
   void OnSearchSong(const std::string&) override {}
+  void TryAgain() override {}
   void Blur() override;
 
   Ref<Object> gAbout;
