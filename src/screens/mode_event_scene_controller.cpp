@@ -14,8 +14,15 @@ namespace quorvel {
 
 REGISTER(ModeEventSceneController, OnNextSongButtonClicked)
 
+static ModeGameEvent latest;
+
+// Who comes back from a song finds the event again for which it was sung.
+void ModeEventSceneController::Started() {
+  if (currentEvent.EventId.empty()) Show(latest);
+}
+
 void ModeEventSceneController::Show(const ModeGameEvent& event) {
-  currentEvent = event;
+  currentEvent = latest = event;
   txtTitle->SetText(event.Title);
   txtExpireDate->SetText(Format(Translated("Exp: {0}"), CommonUtils::FormatDateTime(event.LocalExpiredDate)));
   circleLoading->SetActive(false);

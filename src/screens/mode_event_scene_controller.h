@@ -17,6 +17,7 @@ class ModeEventSceneController : public Component {
   void PlaySongEvent(const std::string& songIdentifier, bool canGetReward);
 
  private:
+  void Started() override;
   void ShowBackground();
   void ShowSongs();
   Routine FindCloudSong(std::string songIdentifier, bool canGetReward);

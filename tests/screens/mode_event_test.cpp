@@ -54,6 +54,15 @@ TEST_F(ModeEvent, LeadsFromSongToSong) {
   EXPECT_TRUE(IsTextShown("You've sung them all!"));
 }
 
+TEST_F(ModeEvent, IsThereAgainForWhoComesBackFromASong) {
+  Show();
+  Screens::Close();
+  Play(0.5f);
+  Screens::Open("event");
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("Moon Fair"));
+}
+
 TEST_F(ModeEvent, TellsAtOnceThatThereIsNoServer) {
   Show();
   Tap("Next song");
