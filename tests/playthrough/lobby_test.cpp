@@ -113,6 +113,8 @@ TEST_F(Lobby, TheChosenSongAndSideAreSung) {
   ArriveInSong();
   EXPECT_EQ(Game()->play.song->id, "rope-and-reel");
   EXPECT_TRUE(Game()->play.isSwapCharacter);
+  Say("tap Say\nwait 0.2\ntap laughing\nwait 0.2");  // and speaks from there
+  EXPECT_TRUE(World::The().ActiveScene().Find("Screen/Play/Hud/Their emoji/Said")->IsActive());
 }
 
 TEST_F(Lobby, TwoTellEachOtherHowTheyFeel) {

@@ -14,6 +14,10 @@ REGISTER(EmojiCollectionController, ShowEmoji, OpenPicker)
 static PicturePtr PictureOf(const std::string& name) { return Assets::Load<Picture>("hud/emojis/" + name); }
 
 void EmojiCollectionController::Started() {
+  if (foes && BattleGameConfiguration::Instance().IsSwapCharacter) {
+    std::swap(selectedEmoji, foes->selectedEmoji);
+    std::swap(selectedEmojiAnimator, foes->selectedEmojiAnimator);
+  }
   if (!emojiCollection) return;
   for (const std::string& name : emojiList) {
     Object& button = Object::Copy(emojiPrefab->Owner(), emojiCollection.Get());

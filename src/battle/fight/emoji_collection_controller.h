@@ -19,11 +19,12 @@ class EmojiCollectionController : public Component {
   std::vector<std::string> emojiList;  // pictures, by name
   Ref<Image> selectedEmoji;
   Ref<Animator> selectedEmojiAnimator;
-  Ref<Object> emojiCollection;  // the picker; none: there is nothing to pick
-  Ref<Button> emojiPrefab;      // the model of its buttons
+  Ref<Object> emojiCollection;          // the picker; none: there is nothing to pick
+  Ref<Button> emojiPrefab;              // the model of its buttons
+  Ref<EmojiCollectionController> foes;  // who stands here if the player sings the other side
 
   FIELDS(EmojiCollectionController, Component, emojiList, selectedEmoji, selectedEmojiAnimator,
-         emojiCollection, emojiPrefab)
+         emojiCollection, emojiPrefab, foes)
 };
 
 }  // namespace quorvel

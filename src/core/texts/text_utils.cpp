@@ -8,6 +8,8 @@
 #include <cwchar>
 #include <map>
 
+#include "core/texts/text_translator.h"
+
 namespace quorvel {
 namespace {
 
@@ -178,7 +180,8 @@ bool StandsAlone(char32_t letter) {
 }  // namespace
 
 std::string TextUtils::NameToShow(const std::string& name) {
-  constexpr int mostLetters = 60;  // no place has room for more
+  if (name == "Anonymous") return Translated(name);  // who has not chosen one yet
+  constexpr int mostLetters = 60;                    // no place has room for more
   std::string_view rest = name;
   bool isBlank = true;
   for (int i = 0; i < mostLetters && !rest.empty(); ++i) {
