@@ -41,18 +41,23 @@ class Friends : public ScreenTest {
 
 }  // namespace
 
-TEST_F(Friends, TappingTwiceActsOnce) {
+TEST_F(Friends, TappingTwiceActsOnceAndNobodyIsLostByMistake) {
   const float row = 172;  // another one is below, and moves up
   Server().book.people = FriendBook::Some(4);
-  for (auto& person : Server().book.people) person.relationship = 1;
+  for (auto& person : Server().book.people) person.relationship = Friend::wasAsked;
   OpenBoard();
   TapTwice("Cancel", row);
   EXPECT_EQ(Server().book.people.size(), 3u);
-  for (auto& person : Server().book.people) person.relationship = 0;
+  for (auto& person : Server().book.people) person.relationship = Friend::asks;
   Tap("Refresh");
   Play(0.2f);
   TapTwice("Accept", row);
-  EXPECT_EQ(std::ranges::count(Server().book.people, 2, &Friend::relationship), 1);
+  EXPECT_EQ(std::ranges::count(Server().book.people, Friend::isOne, &Friend::relationship), 1);
+  Tap("Remove");
+  Play(0.5f);
+  EXPECT_EQ(Server().book.people.size(), 3u) << "the player is asked first";
+  Tap("Yes");
+  EXPECT_EQ(std::ranges::count(Server().book.people, Friend::isOne, &Friend::relationship), 0);
 }
 
 TEST_F(Friends, OnlyStrangersAreAskedAndOnlyOnce) {

@@ -23,11 +23,11 @@ void FriendItemController::Show(const Friend& somebody, bool canInvite) {
   inputPlayer = somebody;
   avatar->UpdateUI(somebody);
   const int relationship = somebody.relationship;
-  btnAcceptFriend->SetActive(relationship == 0);
-  txtWaitForAccept->SetActive(relationship == 1);
-  btnCancelFriendRequest->SetActive(relationship == 1);
-  btnInviteMatch->SetActive(relationship == 2 && canInvite);
-  btnBlockFriend->SetActive(relationship == 2);
+  btnAcceptFriend->SetActive(relationship == Friend::asks);
+  txtWaitForAccept->SetActive(relationship == Friend::wasAsked);
+  btnCancelFriendRequest->SetActive(relationship == Friend::wasAsked);
+  btnInviteMatch->SetActive(relationship == Friend::isOne && canInvite);
+  btnBlockFriend->SetActive(relationship == Friend::isOne);
 }
 
 void FriendItemController::ChangeConnection(bool isOnline) {
@@ -43,25 +43,28 @@ void FriendItemController::OnAcceptFriendButtonClicked() {
   AcceptFriendEvent(somebody);
 }
 
-void FriendItemController::OnBlockButtonClicked() {
-  auto part = [row = Ref<FriendItemController>(this), somebody = inputPlayer] {
-    CommonPopup::ins().Hide();
-    if (!row) return;
-    const std::string player = BattleGameConfiguration::PlayerId();
-    Server().DeclineFriend(somebody.friendId, player);
-    Server().Friendship.DeleteFriendInvitation(player, somebody.friendId);
-    row->DeclineFriendEvent(somebody);
-  };
-  CommonPopup::ins().Show("", Translated("Do you want to part from this friend?"),
-                          {{Translated("Yes"), part}, {Translated("No"), {}}}, true);
+// The server wants to hear first who asked the other.
+static void Decline(const Friend& somebody) {
+  const std::string player = BattleGameConfiguration::PlayerId(), id = somebody.friendId;
+  const bool hasPlayerAsked = somebody.relationship == Friend::wasAsked;
+  hasPlayerAsked ? Server().DeclineFriend(player, id) : Server().DeclineFriend(id, player);
+  Server().Friendship.DeleteFriendInvitation(player, id);
 }
 
 void FriendItemController::OnCancelFriendRequestButtonClicked() {
   const Friend somebody = inputPlayer;
-  const std::string player = BattleGameConfiguration::PlayerId();
-  Server().DeclineFriend(player, somebody.friendId);
-  Server().Friendship.DeleteFriendInvitation(player, somebody.friendId);
+  Decline(somebody);
   DeclineFriendEvent(somebody);
+}
+
+void FriendItemController::OnBlockButtonClicked() {
+  auto part = [row = Ref<FriendItemController>(this), somebody = inputPlayer] {
+    CommonPopup::ins().Hide();
+    Decline(somebody);
+    if (row) row->DeclineFriendEvent(somebody);
+  };
+  CommonPopup::ins().Show("", Translated("Do you want to part from this friend?"),
+                          {{Translated("Yes"), part}, {Translated("No"), {}}}, true);
 }
 
 void FriendItemController::OnInviteButtonClicked() {
@@ -129,7 +132,7 @@ void FriendController::UpdateBoard(std::vector<Friend> all) {
 
 void FriendController::OnAcceptedFriend(const std::string& friendId) {
   for (Friend& each : friends)
-    if (each.friendId == friendId) each.relationship = 2;
+    if (each.friendId == friendId) each.relationship = Friend::isOne;
   Redraw();
 }
 

@@ -141,7 +141,7 @@ struct SearchedPlayer : Record {
     asked.level = level;
     asked.totalTrophy = totalTrophy;
     asked.avatarId = avatarId;
-    asked.relationship = 1;
+    asked.relationship = Friend::wasAsked;
     return asked;
   }
 

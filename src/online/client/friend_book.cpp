@@ -5,7 +5,7 @@
 namespace quorvel {
 
 static Acquaintance Person(const std::string& id, const std::string& name, int trophies, int face,
-                           int relationship = 0) {
+                           int relationship = Friend::asks) {
   Acquaintance person;
   person.friendId = id;
   person.name = name;
@@ -20,10 +20,11 @@ static Acquaintance Person(const std::string& id, const std::string& name, int t
 // ---- who there is ----
 
 std::vector<Acquaintance> FriendBook::Some(int count) {
-  std::vector<Acquaintance> some{Person("ann", "Ann", 130, 2, 2), Person("bo", "Bo", 70, 5, 2),
-                                 Person("cleo", "Cleo", 40, 7, 0), Person("dov", "Dov", 210, 9, 1)};
+  std::vector<Acquaintance> some{
+      Person("ann", "Ann", 130, 2, Friend::isOne), Person("bo", "Bo", 70, 5, Friend::isOne),
+      Person("cleo", "Cleo", 40, 7, Friend::asks), Person("dov", "Dov", 210, 9, Friend::wasAsked)};
   for (int i = int(some.size()); i < count; ++i)
-    some.push_back(Person(Key("singer-", i), Key("Singer ", i), i * 7 % 1900, i, 2));
+    some.push_back(Person(Key("singer-", i), Key("Singer ", i), i * 7 % 1900, i, Friend::isOne));
   some.resize(std::size_t(std::max(0, count)));
   return some;
 }
@@ -70,7 +71,8 @@ bool FriendBook::IsOnline(const std::string& id, double now) {
 GetAllFriendsResponse FriendBook::Friends(double now) {
   GetAllFriendsResponse answer;
   for (Acquaintance& person : people) {
-    if (person.relationship == 1 && person.answersAt > 0 && person.answersAt <= now) person.relationship = 2;
+    const bool hasThought = person.answersAt > 0 && person.answersAt <= now;
+    if (person.relationship == Friend::wasAsked && hasThought) person.relationship = Friend::isOne;
     answer.friends.push_back(person);
   }
   return answer;
@@ -83,13 +85,13 @@ void FriendBook::Ask(const std::string& id, double now) {
   const auto person = std::ranges::find(all, id, &Friend::friendId);
   if (person == all.end()) return;
   people.insert(people.begin(), *person);
-  people.front().relationship = 1;
+  people.front().relationship = Friend::wasAsked;
   people.front().answersAt = now + whileTheyThink;
 }
 
 void FriendBook::Accept(const std::string& id) {
   for (Acquaintance& person : people)
-    if (person.friendId == id && person.relationship == 0) person.relationship = 2;
+    if (person.friendId == id && person.relationship == Friend::asks) person.relationship = Friend::isOne;
 }
 
 void FriendBook::Remove(const std::string& id) {

@@ -26,8 +26,9 @@ struct BaseUser : Record {
 using UserPtr = std::shared_ptr<BaseUser>;
 
 struct Friend : BaseUser {
+  enum { asks, wasAsked, isOne };  // to be a friend
   std::string friendId;
-  int relationship = 0;  // 0: asks to be one, 1: was asked, 2: is one
+  int relationship = asks;
 
   std::string Id() const override { return friendId; }
   std::string Type() const override { return "Friend"; }
