@@ -3,6 +3,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <array>
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
@@ -12,14 +13,17 @@
 
 namespace engine {
 
-std::optional<std::string> ReadFile(const std::filesystem::path& path) try {
+std::optional<std::string> ReadFile(const std::filesystem::path& path) {
   std::error_code ignored;
   if (!std::filesystem::is_regular_file(path, ignored)) return {};
   std::ifstream in(path, std::ios::binary);
   if (!in) return {};
-  return std::string(std::istreambuf_iterator<char>(in), {});
-} catch (const std::ios_base::failure&) {  // the disk cannot read it any more
-  return {};
+  std::string text;
+  std::array<char, 1 << 16> part;
+  while (in.read(part.data(), part.size()) || in.gcount() > 0)
+    text.append(part.data(), std::size_t(in.gcount()));
+  if (in.bad()) return {};  // the disk cannot read it any more
+  return text;
 }
 
 static bool WriteAll(int file, std::string_view rest) {
