@@ -5,9 +5,7 @@
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "charts/level_data.h"
-#include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
-#include "core/values/player_data.h"
 #include "play/game_controller.h"
 #include "play/scoring.h"
 #include "play/scroll_speed.h"
@@ -39,7 +37,8 @@ int SongPoints::Report() {
   if (game_.play.mode == GameMode::EventMode && !level.eventService.IsCurrentPPRankingEvent(level.eventId))
     level.eventService.AddFarmingPoints(level.eventId, game_.songID, pp);
   else
-    ReportTo(level.eventId.empty() ? GameConfig.PP_RANKING_TABLE_KEY : level.eventId, pp, maxPP);
+    PlayerPPSystem::Report(level.eventId.empty() ? GameConfig.PP_RANKING_TABLE_KEY : level.eventId,
+                           {game_.songID, pp, maxPP, game_.play.difficulty, game_.speed.Rate()});
   return pp;
 }
 
@@ -54,21 +53,6 @@ int SongPoints::CalculateMaxPP() const {
                             music.levelData->CalculateAvarageTimeBetweenTwoNote(), song.specialMaxPPBonus);
   const float ratio = PlayerPPSystem::GetMaxPPRatio(game_.play.difficulty);
   return int(std::floor(ratio * float(songMax)));
-}
-
-void SongPoints::ReportTo(const std::string& table, int pp, int maxPP) const {
-  auto postTotal = [table](auto&) {
-    const int total = PlayerPPSystem::GetWeightedTotalPP(table);
-    ApplicationClient::LeaderboardClient().PostTotalPP({table, total});
-  };
-  const Difficulty difficulty = game_.play.difficulty;
-  const float speed = game_.speed.Rate();
-  if (PlayerPPSystem::IsNewTopPP(table, game_.songID, pp))
-    ApplicationClient::LeaderboardClient().PostPlayerPP({table, game_.songID, pp, maxPP, difficulty, speed},
-                                                        postTotal);
-  PlayerPPSystem::SaveSongPP(table, game_.songID, pp);
-  if (table == LevelController::ins->eventId)
-    PlayerData::SetEventPoint(table, PlayerPPSystem::GetWeightedTotalPP(table));
 }
 
 }  // namespace quorvel

@@ -16,7 +16,6 @@ class SongPoints {
  private:
   bool Counts() const;
   int CalculateMaxPP() const;
-  void ReportTo(const std::string& table, int pp, int maxPP) const;
 
   GameController& game_;
 };

@@ -1,6 +1,7 @@
 #include "listener.h"
 
 #include <arpa/inet.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <sys/time.h>
 #include <unistd.h>
@@ -68,6 +69,8 @@ void Listener::Accept() {
       const timeval patience{.tv_sec = 60, .tv_usec = 0};
       for (int way : {SO_RCVTIMEO, SO_SNDTIMEO})
         setsockopt(socket, SOL_SOCKET, way, &patience, sizeof patience);
+      const int atOnce = 1;  // or the body of an answer waits until its head has arrived
+      setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
       auto& client = clients_.emplace_back(socket);
       client.thread = std::thread([this, &client] { Serve(client); });
     }

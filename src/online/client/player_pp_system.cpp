@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/servers/application_client.h"
 #include "core/values/binary_file_store.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
@@ -35,6 +36,18 @@ float PlayerPPSystem::GetMaxPPRatio(Difficulty difficulty) {
 bool PlayerPPSystem::IsPPRankingEnabled() {
   return GameConfig.PP_RANKING_ENABLE >= 1 && GameConfig.IS_CALL_API_REQUEST >= 1 &&
          MainStorage::IsEnableMechanism();
+}
+
+void PlayerPPSystem::Report(const std::string& table, const CountedSong& song) {
+  auto postTotal = [table](auto&) {
+    ApplicationClient::LeaderboardClient().PostTotalPP({table, GetWeightedTotalPP(table)});
+  };
+  if (IsNewTopPP(table, song.songId, song.pp))
+    ApplicationClient::LeaderboardClient().PostPlayerPP(
+        {table, song.songId, song.pp, song.maxPP, song.difficulty, song.speed}, postTotal);
+  SaveSongPP(table, song.songId, song.pp);
+  const bool isOfEvent = table != GameConfig.PP_RANKING_TABLE_KEY;
+  if (isOfEvent) PlayerData::SetEventPoint(table, GetWeightedTotalPP(table));
 }
 
 // ---- those that count ----

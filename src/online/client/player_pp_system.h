@@ -22,6 +22,13 @@ struct ListPlayerPPData : Record {
   FIELDS(ListPlayerPPData, Record, listPlayerPP)
 };
 
+struct CountedSong {  // once it was sung
+  std::string songId;
+  int pp = 0, maxPP = 0;
+  Difficulty difficulty = Difficulty::normal;
+  float speed = 1;
+};
+
 class PlayerPPSystem {
  public:
   // ---- of the song that is sung ----
@@ -36,6 +43,10 @@ class PlayerPPSystem {
 
   static bool IsPPRankingEnabled();
   static bool IsPPGameMode(GameMode mode) { return Of(mode).hasRanking; }
+
+  // Counts a song in a ranking, or in the event that has this id. The server hears of those that add
+  // something.
+  static void Report(const std::string& table, const CountedSong& song);
 
   // ---- the songs that count in a ranking; the best one first ----
   static bool IsNewTopPP(const std::string& table, const std::string& songId, int pp);  // and takes it in
