@@ -112,7 +112,7 @@ std::string JOVGameResult::Remarks() const {
         "\n" + Format(Translated("All songs in a row: {0}"), TextUtils::FormatThousands(sung.runScore));
   if (Of(sung.play.mode).isPractice) remarks += "\n" + Translated("PRACTICE MODE");
   if (sung.play.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
-  if (PlayerPPSystem::IsPPRankingEnabled())
+  if (PlayerPPSystem::IsPPRankingEnabled() || sung.play.mode == GameMode::EventMode)
     remarks += Format("\n<color=#4bff99>PP: {0}</color>", sung.playerPP);
   if (sung.topPercent <= 90 && sung.play.Counts())
     remarks += Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), sung.topPercent);

@@ -119,7 +119,7 @@ void JOVGameResult::SetupLeaderboards() {
                               Of(play.mode).hasRanking && play.song->id != Song::TutorialId);
   Show(buttonLeaderboardPP, Screens::Has("pp-ranking") && PlayerPPSystem::IsPPRankingEnabled() && !isEvent);
   Show(buttonLeaderboardEvent,
-       Screens::Has("event-leaderboard") && GameConfig.EVENT_SYSTEM_ENABLE >= 1 && isForPoints);
+       GameConfig.EVENT_SYSTEM_ENABLE >= 1 && GameConfig.IS_CALL_API_REQUEST >= 1 && isForPoints);
 }
 
 // The whole run counts there. Only who may hope for a place is posted.

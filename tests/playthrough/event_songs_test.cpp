@@ -68,17 +68,17 @@ class EventSongs : public PlayedSong {
 
 TEST_F(EventSongs, BringPointsToThePanelAndTheBoard) {
   const struct {
-    const char *panel, *event, *song;
+    const char *panel, *event;
     bool addsUp;
-  } cases[] = {{"farming-event", "lamps-of-winter", "Coin for the Eel", true},
-               {"ranking-event", "brightest-spark", "Coin for the Eel", false}};
-  for (auto& [panel, event, song, addsUp] : cases) {
+  } cases[] = {{"farming-event", "lamps-of-winter", true}, {"ranking-event", "brightest-spark", false}};
+  for (auto& [panel, event, addsUp] : cases) {
     SCOPED_TRACE(panel);
     OpenPanel(panel, event);
     const int energy = Energy();
     int first = 0;
     for (int time = 1; time <= 2; ++time) {
-      Say(std::string("tap \"") + song + "\"");
+      if (addsUp && time == 1) server->faults.Set("/songLeaderboard", Fault::cut);
+      Say("tap \"Coin for the Eel\"");
       ASSERT_TRUE(Await(IsOnStage));
       EXPECT_EQ(Energy(), energy - time);
       result.reset();
@@ -92,11 +92,15 @@ TEST_F(EventSongs, BringPointsToThePanelAndTheBoard) {
       EXPECT_GT(first, 100);
       EXPECT_EQ(points, addsUp ? time * first : first);
       Wait(6);
+      EXPECT_TRUE(IsTextShown("PP: " + std::to_string(first)));
+      server->faults.Clear();
       Say("tap Next");
       Wait(1);
       ASSERT_TRUE(Await(IsInPanel)) << "the way back leads to the panel";
     }
-    Say("tap Leaderboard\nuntil Hannah 20\ntap Back\nwait 0.5");
+    Say("tap Leaderboard\nuntil Hannah 20");
+    EXPECT_TRUE(IsTextShown(std::to_string(PlayerData::GetEventPoint(event))));
+    Say("tap Back\nwait 0.5");
     EXPECT_EQ(PlayerData::GetEventRank(event), 1);
     EXPECT_TRUE(IsTextShown("Your Rank: 1"));
     Say("tap Back\nwait 0.5");
@@ -135,8 +139,14 @@ TEST_F(EventSongs, CostOnceHoweverOftenTheyAreBegun) {
   EXPECT_EQ(PlayerData::GetEventPoint("lamps-of-winter"), 0);
   Wait(6);
 
-  server->faults.Set("/time", Fault::unavailable);
+  server->faults.Set("/time", Fault::cut);
   Say("tap Home");
   ASSERT_TRUE(Await([] { return Scenes::ActiveName() == "ModeSelect5" && !Screens::IsAnyOpen(); }));
   EXPECT_EQ(LevelController::ins->eventId, "") << "the panel has not opened again";
+
+  Wait(3);
+  ASSERT_TRUE(Await([] { return !FindShown("Continue"); }));
+  server->faults.Set("/time", Fault::stall, "60");
+  Say("open farming-event lamps-of-winter\nwait 3\nexpect \"Lamps of Winter\"\ntap Back\nwait 0.5");
+  EXPECT_FALSE(IsTextShown("Lamps of Winter")) << "nobody has to wait for the server";
 }
