@@ -101,6 +101,7 @@ void EventPanel::Rebuild() {
   } else {
     eventTimeTxt->SetText(Translated("Event has ended"));
   }
+  selectMode->SetActive(isRunning);
   eventFinishedUI->SetActive(!isRunning);
   leaderboardBtn->SetActive(BoardKind::Of(Kind().leaderboard).canAsk());
   rewardBtn->SetActive(!eventData->rankingRewards.empty());

@@ -37,14 +37,14 @@ class EventPanel : public Page {
 
   Ref<Label> eventNameTxt, eventTimeTxt, totalPointTxt;
   Ref<Object> panel, loading;  // the first comes when the second goes
-  Ref<Object> eventSongUI, eventSongContainer, eventFinishedUI;
+  Ref<Object> eventSongUI, eventSongContainer, selectMode, eventFinishedUI;
   Ref<Object> leaderboardBtn, rewardBtn, helpBtn;
   Ref<PlayerEnergyItemInfoUI> playerEnergyItemInfoUI;
   Ref<ShopKeeper> host;  // tells what the event is about
 
   FIELDS(EventPanel, Page, eventNameTxt, eventTimeTxt, totalPointTxt, panel, loading, eventSongUI,
-         eventSongContainer, eventFinishedUI, leaderboardBtn, rewardBtn, helpBtn, playerEnergyItemInfoUI,
-         host)
+         eventSongContainer, selectMode, eventFinishedUI, leaderboardBtn, rewardBtn, helpBtn,
+         playerEnergyItemInfoUI, host)
 };
 
 }  // namespace quorvel
