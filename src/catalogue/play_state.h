@@ -62,6 +62,7 @@ struct PlayState {
   bool IsStoryMode() const { return IsStoryMode(gameMode); }
   bool IsEventMode() const { return gameMode == GameMode::EventMode; }
   bool IsRegularEvent() const { return IsEventMode() && eventService.IsCurrentRegularEvent(eventId); }
+  bool IsEventForPoints() const { return IsEventMode() && !IsRegularEvent(); }
   bool IsPracticeMode() const { return Of(gameMode).isPractice; }
   bool IsPCMode() const { return Of(gameMode).isWide; }
   bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }

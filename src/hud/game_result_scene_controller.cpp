@@ -98,7 +98,7 @@ void GameResultSceneController::NextLevel() {
   auto& level = *LevelController::ins;
   AudioManager2::Instance().PlaySFX("confirmMenu");
   const bool isTest = play.mode == GameMode::CharacterTest || play.mode == GameMode::CharacterTestV2;
-  const bool isOver = play.mode == GameMode::EventMode && !level.IsRegularEvent();
+  const bool isOver = level.IsEventForPoints();
   SongPtr next = isTest || isOver ? nullptr : level.NextSong();
   if (!next) return void(Run(GoHome()));
   Leaving::GoOnWith(*this, play.Then(next));

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "catalogue/level_controller.h"
 #include "catalogue/play_state.h"
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
@@ -112,7 +113,7 @@ std::string JOVGameResult::Remarks() const {
         "\n" + Format(Translated("All songs in a row: {0}"), TextUtils::FormatThousands(sung.runScore));
   if (Of(sung.play.mode).isPractice) remarks += "\n" + Translated("PRACTICE MODE");
   if (sung.play.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
-  if (PlayerPPSystem::IsPPRankingEnabled() || sung.play.mode == GameMode::EventMode)
+  if (PlayerPPSystem::IsPPRankingEnabled() || LevelController::ins->IsEventForPoints())
     remarks += Format("\n<color=#4bff99>PP: {0}</color>", sung.playerPP);
   if (sung.topPercent <= 90 && sung.play.Counts())
     remarks += Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), sung.topPercent);

@@ -114,12 +114,11 @@ void JOVGameResult::OnClickBtnUnlockAndReplay() {
 void JOVGameResult::SetupLeaderboards() {
   const Play& play = Sung().play;
   const bool isEvent = play.mode == GameMode::EventMode;
-  const bool isForPoints = isEvent && !LevelController::ins->IsRegularEvent();
   Show(buttonLeaderboard, Screens::Has("song-leaderboard") && Scores::IsSongLeaderboardEnable() &&
                               Of(play.mode).hasRanking && play.song->id != Song::TutorialId);
   Show(buttonLeaderboardPP, Screens::Has("pp-ranking") && PlayerPPSystem::IsPPRankingEnabled() && !isEvent);
-  Show(buttonLeaderboardEvent,
-       GameConfig.EVENT_SYSTEM_ENABLE >= 1 && GameConfig.IS_CALL_API_REQUEST >= 1 && isForPoints);
+  Show(buttonLeaderboardEvent, GameConfig.EVENT_SYSTEM_ENABLE >= 1 && GameConfig.IS_CALL_API_REQUEST >= 1 &&
+                                   LevelController::ins->IsEventForPoints());
 }
 
 // The whole run counts there. Only who may hope for a place is posted.
