@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/date_time.h"
+#include "core/debug_log.h"
 #include "core/values/application_storage.h"
 #include "core/values/game_config.h"
 
@@ -20,19 +21,28 @@ static const bool answers = [] {
 
 constexpr const char* listKey = "AdsBannersCacheKey";
 
-CloudAdsBannerCollection AdsBannerStorage::GetCachedBanners() {
-  return KeptRecord<CloudAdsBannerCollection>(listKey);
+// A list without a date stays for good. One from the future was saved before a clock was put right.
+static bool IsExpired(const std::string& savedDate) {
+  if (savedDate.empty()) return false;
+  const auto saved = DateTime::Parse(savedDate);
+  if (!saved) {
+    DebugLog::LogError("Invalid parse date");
+    return true;
+  }
+  const double hours = Hours(DateTime::Now() - *saved);
+  DebugLog::Log("Saved date: ", savedDate, " hours ago ", hours,
+                " CLOUD ADS HOURS EXPIRED : ", GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS);
+  return hours < 0 || hours >= GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS;
 }
 
-void AdsBannerStorage::SetCachedBanners(CloudAdsBannerCollection banners) {
-  if (banners.savedDate.empty()) banners.savedDate = DateTime::Now().Text("MM/dd/yyyy HH:mm:ss");
+std::optional<CloudAdsBannerCollection> AdsBannerStorage::GetCachedBanners() {
+  auto cached = FindRecord<CloudAdsBannerCollection>(listKey);
+  if (cached && IsExpired(cached->savedDate)) cached.reset();
+  return cached;
+}
+
+void AdsBannerStorage::SetCachedBanners(const CloudAdsBannerCollection& banners) {
   Keep(listKey, ToJson(banners, Layout::compact));
-}
-
-bool AdsBannerStorage::AreBannersExpired() {
-  const auto saved = DateTime::Parse(GetCachedBanners().savedDate);
-  return !saved ||
-         Hours(std::chrono::abs(DateTime::Now() - *saved)) >= GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS;
 }
 
 // ---- what is counted ----
@@ -88,7 +98,9 @@ void AdsBannerStorage::SaveBannerEventSubmissionTime() {
 
 bool AdsBannerStorage::CanSubmitBannerEvents() {
   const auto last = DateTime::Parse(Kept<std::string>(timeKey), timePattern);
-  return !last || Hours(std::chrono::abs(DateTime::UtcNow() - *last)) > 24;
+  if (!last) return true;
+  const double hours = Hours(DateTime::UtcNow() - *last);
+  return hours < 0 || hours > 24;
 }
 
 }  // namespace quorvel

@@ -7,9 +7,8 @@ namespace quorvel {
 
 class AdsBannerStorage : public BaseStorage {
  public:
-  static CloudAdsBannerCollection GetCachedBanners();
-  static void SetCachedBanners(CloudAdsBannerCollection banners);
-  static bool AreBannersExpired();  // also before any have come
+  static std::optional<CloudAdsBannerCollection> GetCachedBanners();  // none: it is time to ask again
+  static void SetCachedBanners(const CloudAdsBannerCollection& banners);
 
   static bool IsBannerClicked(Id banner) { return Kept<int>("BannerClickedKey_" + banner) > 0; }
   static void MarkBannerClicked(Id banner);

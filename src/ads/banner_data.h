@@ -1,6 +1,7 @@
 // Promotion banners as the older service knows them.
 #pragma once
 #include "core/quorvel.h"
+#include "engine/objects/event.h"
 #include "engine/objects/reflect.h"
 
 namespace quorvel {
@@ -17,6 +18,11 @@ struct BannerDataList : Record {
   FIELDS(BannerDataList, Record, list)
 };
 
+inline std::vector<BannerData> listBanner;      // all that the service has handed out
 inline std::vector<BannerData> listWeekBanner;  // pages behind the last week
+inline Event<> onListBanner;                    // when they have come
+
+// A banner that fills the screen is seen once a run, whichever service it comes from.
+inline bool fullscreenShown = false;
 
 }  // namespace quorvel

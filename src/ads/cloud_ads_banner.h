@@ -1,4 +1,4 @@
-// Promotion banners of our own, as the server hands them out.
+// Promotion banners of our own, as the server hands them out and as they come with the songs.
 #pragma once
 #include <memory>
 
@@ -6,8 +6,14 @@
 
 namespace quorvel {
 
+// The screens of the menu, as banners number them.
+ENUM(ModeSelectSubScreen, StoryMode, FreePlay, FreePlayLandscape, FreePlayShotting, TwoVimmer, CharacterTest,
+     StoryModeNoteUp, Challenge, PracticeFreePlay, character, TilesHopFreePlay, EventRegular, EventFarming,
+     EventPPRanking)
+
 class CloudAdsBanner {
  public:
+  CloudAdsBanner() = default;  // of something that is no banner on any server
   explicit CloudAdsBanner(const RawCloudAdsBanner& banner);
   virtual ~CloudAdsBanner() = default;
   virtual bool Applies() const { return true; }  // to this game
@@ -17,10 +23,13 @@ class CloudAdsBanner {
   virtual bool IsMatchedGame() const;  // what it shows is in this very game
 
   std::string id, adsId;  // the second one is its kind
-  std::string content, gameUrl, backgroundUrl, iconUrl;
-  std::string screenId;  // a week or a mod of this game
+  std::string content, description;
+  std::string gameUrl, backgroundUrl, iconUrl;
+  std::string screenType, screenId;  // where it leads in this game: to a screen of the menu, for this week …
 };
 using CloudAdsBanners = std::vector<std::shared_ptr<const CloudAdsBanner>>;
+
+std::shared_ptr<const CloudAdsBanner> ToBanner(const RawCloudAdsBanner& banner);  // none: of an unknown kind
 
 // Those of a kind that apply. What the player has tapped before comes last.
 CloudAdsBanners BannersOfKind(const CloudAdsBannerCollection& all, const std::string& kind);

@@ -88,6 +88,7 @@ SongDataPtr WithSongsOf(const SongData& own, SongDataPtr catalogue) {
   AddMissing(catalogue->modInfos, own.modInfos, &ModInfo::modId, &ModInfo::modId);
   AddMissing(catalogue->weeksRelationships, own.weeksRelationships, &WeekRelationship::weekId,
              &WeekRelationship::weekId);
+  if (catalogue->localAdsBanners.empty()) catalogue->localAdsBanners = own.localAdsBanners;
   return catalogue;
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "catalogue/song.h"
 #include "content/shop_data.h"
+#include "core/servers/server_records.h"
 
 namespace quorvel {
 
@@ -41,11 +42,13 @@ struct SongData : Asset, Record {
   int buildVersion = 0, numSongBuild = 0;
   std::string songDataVersion = "4.0";
   std::vector<EventDataMaster> eventDataMasters;
-  ShopData shopData;  // empty: the game's own counts
+  std::vector<RawCloudAdsBanner> localAdsBanners;  // our own news for the menu
+  ShopData shopData;                               // empty: the game's own counts
 
   FIELDS(SongData, Record, listSong, listNewSongsID, listHotSongsID, weeksRelationships, modInfos,
          cloudSongDataUrl, cloudSongDataBackupUrl, cloudSongDataGamePackageId, cloudSongDataGameVersion,
-         bundleFileSize, buildVersion, numSongBuild, songDataVersion, eventDataMasters, shopData)
+         bundleFileSize, buildVersion, numSongBuild, songDataVersion, eventDataMasters, localAdsBanners,
+         shopData)
 
   // The songs as lists share them: each keeps this catalogue alive.
   static SongPtrs SongsOf(const std::shared_ptr<SongData>& catalogue);

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "catalogue/level_controller.h"
-#include "catalogue/play_state.h"
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
@@ -15,6 +14,7 @@
 #include "online/client/player_pp_system.h"
 #include "play/data_transaction.h"
 #include "ui/money/coin_reward_info.h"
+#include "ui/popups/banner_ads.h"
 #include "ui/widgets/number_running.h"
 
 namespace quorvel {
@@ -39,6 +39,7 @@ void JOVGameResult::Enabled() {
 }
 
 void JOVGameResult::Started() {
+  ShowBanner();
   SetupButtons();
   SetupLeaderboards();
   PostStoryScore();
@@ -121,6 +122,14 @@ std::string JOVGameResult::Remarks() const {
   for (auto at = remarks.find('\n'); at != remarks.npos; at = remarks.find('\n'))
     remarks.replace(at, 1, "   ");
   return remarks;
+}
+
+void JOVGameResult::ShowBanner() {
+  if (!banner) return;
+  const SongPtr song = Sung().play.song;
+  const SongPtrs week = LevelController::ins->songs.GetWeekSong(song->week);
+  banner->id = "result-" + (week.empty() ? song : week.front())->singer;
+  banner->Owner().SetActive(true);
 }
 
 void JOVGameResult::ShowScore() {

@@ -13,6 +13,7 @@ class Label;
 
 namespace quorvel {
 
+class BannerAds;
 class CoinRewardInfo;
 struct PlayOutcome;
 class NumberRunning;
@@ -47,6 +48,7 @@ class JOVGameResult : public Component {
   Telling telling;
 
  private:
+  void ShowBanner();
   void ShowScore();
   std::vector<std::string> Numbers() const;
   std::string Remarks() const;
@@ -67,6 +69,7 @@ class JOVGameResult : public Component {
   Ref<CoinRewardInfo> coinRewardInfo;
   Ref<NumberRunning> accuracyNumberRunning;
   Ref<Object> container;  // of the songs that could follow
+  Ref<BannerAds> banner;  // of the older service, for the week that was sung
 
   // ---- how it is taken ----
   Ref<Object> groupWin, groupLose;
@@ -86,7 +89,7 @@ class JOVGameResult : public Component {
   bool isOutcomeShown = false;
 
   FIELDS(JOVGameResult, Component, gameResultText, txtSongName, txtScore, numbers, txtResult, gNewHighScore,
-         coinRewardInfo, accuracyNumberRunning, container, groupWin, groupLose, groupShit, groupGood,
+         coinRewardInfo, accuracyNumberRunning, container, banner, groupWin, groupLose, groupShit, groupGood,
          groupGreat, groupExcellent, groupPerfect, rating, ratingFC, ratingName, singer, companion, bgmNormal,
          bgmPerfect, bgmShit, btnHome, gCloudResult, btnNext, btnReplay, btnReplayPractice, btnUnlockAndNext,
          btnUnlockByCoinAndNext, btnUnlockAndReplay, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,

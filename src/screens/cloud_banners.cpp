@@ -2,13 +2,18 @@
 
 #include "ads/ads_banner_storage.h"
 #include "ads/analytics_hub.h"
+#include "ads/banner_data.h"
 #include "catalogue/song_data_loader_controller.h"
+#include "content/image_downloader.h"
+#include "core/common_utils.h"
 #include "core/debug_log.h"
 #include "core/servers/application_client.h"
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 #include "engine/input/window_input.h"
+#include "engine/objects/json.h"
+#include "engine/store/files.h"
 #include "engine/widgets/late_picture.h"
 #include "screens/backup_popups.h"
 #include "screens/home_controller.h"
@@ -28,29 +33,44 @@ static void Copy(const std::string& text) {
 // ---- one place ----
 
 void CloudAdsBannerItemController::Show(CloudAdsBanners list) {
-  if (list.empty()) return;
+  const bool isSame = list.size() == banners.size();  // the player goes on with the one that was open
   banners = std::move(list);
-  bannerIndex = 0;
-  Owner().SetActive(true);
+  if (!isSame) bannerIndex = 0;
+  Owner().SetActive(!banners.empty());
   for (auto& turn : turns) turn->SetActive(banners.size() > 1);
-  ShowCurrent();
+  if (!banners.empty()) Show(*banners[bannerIndex]);
 }
 
-void CloudAdsBannerItemController::ShowCurrent() {
-  const CloudAdsBanner& banner = *banners[bannerIndex];
+// Pictures of the web stay on the device, in a folder for each banner. One whose id is no name for a folder
+// has none. Other pictures are the game's own.
+static void ShowPicture(const Ref<Image>& image, const std::string& url, const CloudAdsBanner& banner,
+                        const char* folder) {
+  if (!image) return;
+  if (url.find("://") == url.npos) return LatePicture::Show(*image, url);
+  const std::string path = IsFileName(banner.id) ? CommonUtils::MakeLocalPathForUrl(
+                                                       url, "CloudBannerImage/" + banner.id + "/" + folder)
+                                                 : "";
+  ImageDownloader::LoadFromUrl(*image, url, path, path.empty() ? 0 : GameConfig.BANNER_IMAGE_CACHE_IN_HOURS);
+}
+
+void CloudAdsBannerItemController::Show(const CloudAdsBanner& banner) {
   content->SetText(banner.content);
-  if (icon) LatePicture::Show(*icon, banner.iconUrl.empty() ? usualIcon : banner.iconUrl);
-  if (background) LatePicture::Show(*background, banner.backgroundUrl);
+  ShowPicture(icon, banner.iconUrl.empty() ? usualIcon : banner.iconUrl, banner, "icon");
+  ShowPicture(background, banner.backgroundUrl, banner, "bg");
   if (auto* update = dynamic_cast<const ForceUpdateBanner*>(&banner); update && backupDataId)
     backupDataId->SetText(update->backupDataId);
 }
 
-// Whoever turns to a banner has seen it as well as by a tap.
 void CloudAdsBannerItemController::Turn(int by) {
   const auto count = std::ssize(banners);
+  if (count == 0) return;
   bannerIndex = std::size_t((std::ptrdiff_t(bannerIndex) + by + count) % count);
-  ShowCurrent();
-  AdsBannerStorage::MarkBannerClicked(banners[bannerIndex]->id);
+  Show(*banners[bannerIndex]);
+  MarkSeen(*banners[bannerIndex]);
+}
+
+void CloudAdsBannerItemController::MarkSeen(const CloudAdsBanner& banner) const {
+  AdsBannerStorage::MarkBannerClicked(banner.id);  // as well as by a tap
 }
 
 // The progress moves first. Where it cannot, it stays here, and the new version finds it.
@@ -71,15 +91,21 @@ static void UpdateGame(const ForceUpdateBanner& banner) {
 }
 
 void CloudAdsBannerItemController::OnClick() {
-  const auto banner = banners[bannerIndex];
-  banner->OnClick();
-  AnalyticsHub::BannerClickEvents.OnBannerClicked(banner->adsId);
-  if (auto* update = dynamic_cast<const ForceUpdateBanner*>(banner.get())) return UpdateGame(*update);
+  if (banners.empty()) return;
+  const auto banner = banners[bannerIndex];  // which stays until all is done, whatever shows by then
+  Open(*banner);
+}
+
+void CloudAdsBannerItemController::Open(const CloudAdsBanner& banner) {
+  DebugLog::Log("On banner clicked: ", banner.adsId, ", ", banner.GameIdFromUrl());
+  banner.OnClick();
+  AnalyticsHub::BannerClickEvents.OnBannerClicked(banner.adsId);
+  if (auto* update = dynamic_cast<const ForceUpdateBanner*>(&banner)) return UpdateGame(*update);
   const auto home = Owner().InParents<HomeController>();
-  if (home && banner->IsMatchedGame())
-    home->OnLoadFreePlayScene({"FreePlay", banner->screenId});
+  if (home && banner.IsMatchedGame())
+    home->OnLoadFreePlayScene({"FreePlay", banner.screenId});
   else
-    OpenLink(banner->gameUrl);
+    OpenLink(banner.gameUrl);
 }
 
 void CloudAdsBannerItemController::OnCopyBackupDataButtonClicked() { Copy(backupDataId->text); }
@@ -91,6 +117,7 @@ static void SubmitEvents() {
   if (!AdsBannerStorage::CanSubmitBannerEvents()) return;
   AdsBannerEventRequest events;
   events.bannerCounters = AdsBannerStorage::TakeBannerCounters();
+  DebugLog::Log("SUBMIT BANNER EVENT ", events.bannerCounters.size());
   if (events.bannerCounters.empty()) return;
   AdsBannerStorage::SaveBannerEventSubmissionTime();
   ApplicationClient::AdsBannerClient().SubmitBannerEvents(events);
@@ -104,26 +131,35 @@ Routine CloudAdsBannerController::Load() {
   const bool isOtherService = GameConfig.USE_VASK_ADS_BANNER > 0;
   if (isOtherService || GameConfig.IS_SHOW_MY_ADS_POPUP < 1 || GameConfig.IS_CALL_API_REQUEST < 1) co_return;
   SubmitEvents();
-  if (!AdsBannerStorage::AreBannersExpired()) co_return ShowBanners(AdsBannerStorage::GetCachedBanners());
+  if (const auto cached = AdsBannerStorage::GetCachedBanners()) {
+    DebugLog::Log("LOAD BANNER FROM CACHE");
+    co_return ShowBanners(*cached);
+  }
   auto take = [self = Ref<CloudAdsBannerController>(this)](const CloudAdsBannerCollection& banners) {
     AdsBannerStorage::SetCachedBanners(banners);
     if (self) self->ShowBanners(banners);
   };
-  ApplicationClient::AdsBannerClient().GetBanners(take);
+  auto fail = [] { DebugLog::LogError("Could not get banner"); };
+  ApplicationClient::AdsBannerClient().GetBanners(take, fail);
 }
 
-void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& banners) {
-  std::vector<std::string> seen;
-  auto show = [&](const Ref<CloudAdsBannerItemController>& place, const char* kind) {
-    CloudAdsBanners ofKind = BannersOfKind(banners, kind);
-    if (ofKind.empty()) return;
-    seen.push_back(ofKind.front()->id);
-    place->Show(std::move(ofKind));
-  };
-  if (GameConfig.CLOUD_ADS_BANNER_FULL_ENABLE > 0) show(fullScreenAdsBanner, "home-fullscreen");
-  show(homeAdsBanner, "home-banner");
-  show(supportAdsBanner, "support");
-  show(forceUpdateBanner, "force-update");
+// The server hears of every kind each time, by an empty id when there is none of it.
+void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& all) {
+  DebugLog::Log(ToJson(all));
+  const auto posters = BannersOfKind(all, "home-fullscreen"), news = BannersOfKind(all, "home-banner"),
+             support = BannersOfKind(all, "support"), updates = BannersOfKind(all, "force-update");
+  const bool mayFillScreen = GameConfig.CLOUD_ADS_BANNER_FULL_ENABLE > 0 && !fullscreenShown;
+  if (mayFillScreen && !posters.empty()) {
+    fullscreenShown = true;
+    fullScreenAdsBanner->Show(posters);
+  }
+  homeAdsBanner->Show(news);
+  supportAdsBanner->Show(support);
+  forceUpdateBanner->Show(updates);
+
+  auto first = [](const CloudAdsBanners& banners) { return banners.empty() ? "" : banners.front()->id; };
+  std::vector<std::string> seen = {first(posters), first(news), first(support)};
+  if (!updates.empty()) seen.push_back(first(updates));
   AdsBannerStorage::CountBannerViews(seen);
 }
 

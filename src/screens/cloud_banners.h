@@ -19,12 +19,17 @@ class CloudAdsBannerItemController : public Component {
   void OnClick();
   void OnCopyBackupDataButtonClicked();
 
- private:
-  void Turn(int by);
-  void ShowCurrent();
+ protected:
+  virtual void Show(const CloudAdsBanner& banner);
+  virtual void Open(const CloudAdsBanner& banner);            // what it is about
+  virtual void MarkSeen(const CloudAdsBanner& banner) const;  // by whoever has turned to it
 
   Ref<Image> icon, background;
   Ref<Label> content;
+
+ private:
+  void Turn(int by);
+
   std::string usualIcon;           // of banners that have none
   std::vector<Ref<Object>> turns;  // buttons that lead to the others
   Ref<Label> backupDataId;         // under which the player's progress waits for a newer version
@@ -38,7 +43,7 @@ class CloudAdsBannerItemController : public Component {
 class CloudAdsBannerController : public Component {
   void Started() override { Run(Load()); }
   Routine Load();
-  void ShowBanners(const CloudAdsBannerCollection& banners);
+  void ShowBanners(const CloudAdsBannerCollection& all);
 
   Ref<CloudAdsBannerItemController> fullScreenAdsBanner, homeAdsBanner, supportAdsBanner, forceUpdateBanner;
 

@@ -1,7 +1,5 @@
 #include "screens/home_controller.h"
 
-#include <algorithm>
-
 #include "ads/analytics.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
@@ -18,7 +16,6 @@
 #include "online/client/geo_country.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
-#include "screens/mode_select_controller.h"
 #include "ui/popups/common_popup.h"
 #include "ui/popups/scene_loading.h"
 
@@ -209,16 +206,8 @@ void HomeController::EnterGame() {
   LoadScene(nextSceneName);
 }
 
-void HomeController::OnLoadFreePlayScene(const Target& model) {
-  auto& level = *LevelController::ins;
-  level.screenId = model.screenId;
-  level.screenName = model.screenType;
-  auto isShown = [&](const SongPtr& song) {
-    return song->modId == model.screenId || song->weekId == model.screenId;
-  };
-  auto song = std::ranges::find_if(level.listSong, isShown);
-  if (song != level.listSong.end()) level.currentWeek = (*song)->week;
-  ModeSelectController::preSubscene = model.screenType;
+void HomeController::OnLoadFreePlayScene(const ModeSelectController::Target& model) {
+  ModeSelectController::preTarget = model;
   nextSong = nullptr;
   if (nextSceneName != SCENE_MODE_SELECT) {  // the very first song can wait
     nextSceneName = SCENE_MODE_SELECT;

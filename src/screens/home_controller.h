@@ -1,20 +1,15 @@
 // The title screen. Behind it the game gets ready; a tap leads on.
 #pragma once
+#include "screens/mode_select_controller.h"
 #include "screens/next_lamp.h"
-#include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 
 class HomeController : public SceneController {
  public:
   void EnterGame();
-
-  // From a banner: into the menu, to the songs that it shows.
-  struct Target {
-    std::string screenType;  // a sub-screen of the menu
-    std::string screenId;    // a mod or a week
-  };
-  void OnLoadFreePlayScene(const Target& model);
+  void OnLoadFreePlayScene(
+      const ModeSelectController::Target& model);  // into the menu, to what a banner shows
 
  private:
   void Created() override;

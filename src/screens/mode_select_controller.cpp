@@ -44,6 +44,7 @@ void ModeSelectController::Started() {
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
   if (!Screens::IsAnyOpen() && currentSubScreen.empty()) level.SetGameMode(GameMode::StoryMode);
   if (!preSubscene.empty()) OpenSubScreen(std::exchange(preSubscene, ""));
+  if (preTarget) Follow(*std::exchange(preTarget, {}));
   PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud(GameConfig.PP_RANKING_TABLE_KEY);
   EventDistrubuteRewardController::CheckAndDistributeAllClosedEventRewards();
   if (NoticeForceUpdateController::ShouldShowForceUpdate()) MenuQueue::Instance().OpenScreen("update");
@@ -88,6 +89,45 @@ void ModeSelectController::OpenWay(const WayToPlay& way) {
 void ModeSelectController::OnScreensChanged() {
   SceneController::OnScreensChanged();
   menu->SetActive(!Screens::IsCovered());
+}
+
+// ---- where a banner leads ----
+
+// Many banners are written elsewhere, perhaps for another version of the game.
+static bool HasSubScreen(const std::string& name) {
+  return name == "character" || name.starts_with("search_") || Screens::Has(name) ||
+         std::ranges::find(waysToPlay, name, &WayToPlay::name) != std::end(waysToPlay);
+}
+
+bool ModeSelectController::Follow(const Target& target) {
+  if (const EventPtr event = EventService::FindEventById(target.screenId)) return LeadToEvent(event);
+  const auto way = std::ranges::find(waysToPlay, target.screenType, &WayToPlay::name);
+  const bool isLocked = way != std::end(waysToPlay) && way->IsOffered() && way->IsLocked();
+  if (isLocked) return bool(Screens::Open("ways"));  // which tells what opens it
+  if (!HasSubScreen(target.screenType)) return false;
+
+  auto& level = *LevelController::ins;
+  level.screenId = target.screenId;
+  level.screenName = target.screenType;
+  const auto isMeant = [&](const SongPtr& song) {
+    return song->modId == target.screenId || song->weekId == target.screenId;
+  };
+  const SongPtrs songs = SongData::SongsOf(level.songData);
+  if (auto song = std::ranges::find_if(songs, isMeant); song != songs.end())
+    level.currentWeek = (*song)->week;
+  OpenSubScreen(target.screenType);
+  return true;
+}
+
+// What it has brought can be seen until it closes.
+bool ModeSelectController::LeadToEvent(const EventPtr& event) {
+  if (!event->IsRunning() && !event->IsInRewardPeriod()) return false;
+  if (event->eventType == EventType::FARMING) return bool(Screens::Open("farming-event", event->eventId));
+  if (event->eventType == EventType::PP_RANKING) return bool(Screens::Open("ranking-event", event->eventId));
+  if (event->eventType != EventType::REGULAR) return false;
+  LevelController::ins->eventService.currentRegularEvent = event;
+  LoadScene(SCENE_EVENT_REGULAR);
+  return true;
 }
 
 // ---- ways to play ----

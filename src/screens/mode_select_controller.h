@@ -15,6 +15,13 @@ class ModeSelectController : public SceneController, public WeekPlay {
   void OnScreensChanged() override;
   void OpenSubScreen(const std::string& name) override;  // "search_abc": the songs with these letters
 
+  // ---- where a banner leads: to a sub-screen, and there to a week, a mod or a look; or to an event ----
+  struct Target {
+    std::string screenType, screenId;
+  };
+  static inline std::optional<Target> preTarget;  // when the menu comes next
+  bool Follow(const Target& target);              // false: there is no such place, or no longer
+
   // ---- ways to play (screens/ways_to_play.h). The first that leaves the menu is the last that counts ----
   void Choose(GameMode way);
   void ChooseWay(const WayToPlay& way);
@@ -52,6 +59,7 @@ class ModeSelectController : public SceneController, public WeekPlay {
   void Started() override;
 
   void OpenWay(const WayToPlay& way);
+  bool LeadToEvent(const EventPtr& event);
   static void TrackClick(const std::string& name);
 
   void PlayWeek(std::optional<WayIn> wayIn);

@@ -64,12 +64,43 @@ TEST_F(NewPlayer, IsCountedOnceADayAndForAHundredBannersAtMost) {
 }
 
 TEST_F(NewPlayer, AsksForBannersOnceADay) {
-  EXPECT_TRUE(AdsBannerStorage::AreBannersExpired());
-  AdsBannerStorage::SetCachedBanners({});
-  EXPECT_FALSE(AdsBannerStorage::AreBannersExpired());
-  for (int hours : {24, -25}) {  // a clock was wrong
+  EXPECT_FALSE(AdsBannerStorage::GetCachedBanners());
+  CloudAdsBannerCollection banners;
+  AdsBannerStorage::SetCachedBanners(banners);
+  AdsBannerStorage::SaveBannerEventSubmissionTime();
+  EXPECT_TRUE(AdsBannerStorage::GetCachedBanners());
+  for (int hours : {24, -1}) {  // a clock was wrong
     DateTime::deviceIsAhead = std::chrono::hours(hours);
-    EXPECT_TRUE(AdsBannerStorage::AreBannersExpired()) << hours;
+    EXPECT_FALSE(AdsBannerStorage::GetCachedBanners()) << hours;
   }
+  EXPECT_TRUE(AdsBannerStorage::CanSubmitBannerEvents());
+  banners.savedDate = "";  // the server says that they stay
+  AdsBannerStorage::SetCachedBanners(banners);
+  EXPECT_TRUE(AdsBannerStorage::GetCachedBanners());
+  banners.savedDate = "some day";
+  AdsBannerStorage::SetCachedBanners(banners);
+  EXPECT_FALSE(AdsBannerStorage::GetCachedBanners());
   DateTime::deviceIsAhead = {};
+}
+
+TEST(CloudAdsBanner, SaysWhatItsWriterMeant) {
+  RawCloudAdsBanner raw = Banner("a", "local");
+  const std::pair<const char*, const char*> texts[] = {{R"(One\nTwo)", "One\nTwo"},
+                                                       {R"(\u2665 "you" \"me\")", "♥ \"you\" \"me\""},
+                                                       {"One\nTwo", "One\nTwo"},
+                                                       {R"(C:\quay)", R"(C:\quay)"}};
+  for (auto& [typed, meant] : texts) {
+    raw.text = typed;
+    EXPECT_EQ(ToBanner(raw)->content, meant);
+  }
+  raw.screenType = 1;
+  EXPECT_EQ(ToBanner(raw)->screenType, "FreePlay");
+  raw.screenName = "EventRegular";
+  EXPECT_EQ(ToBanner(raw)->screenType, "EventRegular");
+  raw.adsId = "support";
+  EXPECT_EQ(ToBanner(raw)->screenType, "FreePlay");
+  raw.screenType = -7;
+  EXPECT_EQ(ToBanner(raw)->screenType, "StoryMode");
+  raw.adsId = "of tomorrow";
+  EXPECT_FALSE(ToBanner(raw));
 }

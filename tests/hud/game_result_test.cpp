@@ -1,3 +1,4 @@
+#include "ads/banner_data.h"
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
@@ -65,6 +66,18 @@ class Result : public ScreenTest {
 };
 
 }  // namespace
+
+TEST_F(Result, HasAPlaceForNewsOfTheWeekThatWasSung) {
+  for (const char* week : {"Second", "FIRST"}) {
+    listBanner.emplace_back().week = week;
+    listBanner.back().text = std::string("News of ") + week;
+  }
+  Sing(GameMode::StoryMode, "ant", GameResultType::WIN);
+  EXPECT_TRUE(IsTextShown("News of FIRST"));
+  listBanner.clear();
+  Sing(GameMode::StoryMode, "ant", GameResultType::WIN);
+  EXPECT_FALSE(IsTextShown("News of"));
+}
 
 TEST_F(Result, OffersWhatTheModeAndTheOutcomeAllow) {
   struct {

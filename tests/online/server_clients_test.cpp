@@ -8,6 +8,7 @@
 #include "downloads.h"
 #include "online/client/geo_country.h"
 #include "online/client/gs_rest_api.h"
+#include "online/client/hit_counter.h"
 
 using namespace quorvel;
 using backend::Listener;
@@ -308,6 +309,22 @@ TEST_F(Servers, TellTheCountryAndTheOlderBanners) {
   for (auto* nothing : {"{}", "", "No have function", "[1"}) {
     reply.body = nothing;
     EXPECT_EQ(Ask(banners), "none") << nothing;
+  }
+}
+
+TEST_F(Servers, CountTapsByTheDayOfTheCounter) {
+  GameConfig.HIT_COUNTER_URL = GameConfig.PUBLIC_TIME_URL = listener.url;
+  const auto today = DateTime::Now().Calendar();
+  const std::string here =
+      fmt::format("{}-{}-{}", int(today.year()), unsigned(today.month()), unsigned(today.day()));
+  const std::pair<const char*, std::string> cases[] = {
+      {R"({"year": 2031, "month": 2, "day": 7})", "2031-2-7"}, {"no idea", here}};
+  for (auto& [answer, day] : cases) {
+    reply.body = answer;
+    const std::size_t before = listener.Asked().size();
+    HitCounter::Count("home-banner");
+    for (int frames = 0; frames < 5000 && listener.Asked().size() < before + 2; ++frames) Frame();
+    EXPECT_EQ(listener.Asked().back().target, "/hit/lumeq/home-banner-" + day);
   }
 }
 

@@ -7,6 +7,7 @@
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
+#include "engine/objects/json.h"
 #include "engine/objects/scene.h"
 #include "engine/web/web.h"
 #include "ui/screen_test.h"
@@ -28,6 +29,7 @@ class Banners : public ScreenTest {
       told = events.bannerCounters;
       return GeneralResponse();
     });
+    fullscreenShown = false;
     PlayerData::SetNumberTimePlayGame(1);
     GameConfig.ENABLE_TO_LOAD_SONG_DATA = GameConfig.ENABLE_TO_LOAD_SONG_DATA_ADS = 0;
     for (const char* text : {"First news", "Second news"}) {
@@ -70,8 +72,39 @@ TEST_F(Banners, LeadIntoTheGame) {
   Start();  // what was tapped comes last; the list is still fresh, and the server hears what has happened
   EXPECT_TRUE(IsTextShown("First news"));
   EXPECT_EQ(asked, 1);
-  ASSERT_EQ(told.size(), 2u);
-  EXPECT_EQ(told[1].clicked, 2);
+  std::string counted;
+  for (auto& each : told) counted += fmt::format("{}: {} {}, ", each.bannerId, each.viewed, each.clicked);
+  EXPECT_EQ(counted, ": 2 0, First news: 1 0, Second news: 0 2, ");  // there were no posters and no support
+}
+
+TEST_F(Banners, FillTheScreenOnceARun) {
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  answer.banners.front().adsId = "home-fullscreen";
+  Start();
+  EXPECT_TRUE(IsTextShown("First news"));
+  Tap("Close");
+  Start();
+  EXPECT_FALSE(IsTextShown("First news"));
+  EXPECT_TRUE(IsTextShown("Second news"));
+}
+
+TEST_F(Banners, OfTheOlderServiceFindTheirPlaces) {
+  const std::string own = std::string(Application::identifier) + ".Android";
+  const BannerDataList sent = *FromJson<BannerDataList>(R"({"list": [
+      {"gameId": "Android", "adsId": "home-banner", "text": "for all"}, {"gameId": ")" +
+                                                        own + R"(", "adsId": "home-banner", "text": "for us"},
+      {"gameId": "Android", "adsId": "home-fullscreen", "text": "a poster"}]})");
+  Start();  // nothing has come yet
+  EXPECT_FALSE(IsTextShown("for us"));
+  listBanner = sent.list;
+  onListBanner();
+  Play(0.1f);
+  EXPECT_TRUE(IsTextShown("for us"));
+  EXPECT_TRUE(IsTextShown("a poster"));
+  Start();
+  EXPECT_TRUE(IsTextShown("for us"));
+  EXPECT_FALSE(IsTextShown("a poster"));  // once a run
+  listBanner.clear();
 }
 
 TEST_F(Banners, LeadToTheirScreenBeforeTheFirstSong) {

@@ -88,6 +88,70 @@ TEST_F(Menu, ComesBackToWhereThePlayerWas) {
   EXPECT_FALSE(IsTextShown("ant"));
 }
 
+// ---- our own news ----
+
+TEST_F(Menu, EachPieceOfNewsLeadsWhereItSays) {
+  struct {
+    const char *screen, *about, *opens;
+    int week = 0;
+  } cases[] = {
+      {"StoryMode", "second", "weeks", 1},     {"FreePlay", "second", "songs", 1},
+      {"character", "volta", "look"},          {"search_ant", "ant", "songs"},
+      {"achievements", "all", "achievements"}, {"TwoVimmer", "first", "ways"},  // which tells what opens it
+      {"../scenes/Home", "first", ""},         {"of tomorrow", "first", ""},
+  };
+  for (auto& [screen, about, opens, week] : cases) {
+    level->songData->localAdsBanners.clear();
+    for (const char* kind : {"of no kind", "local"}) {
+      auto& banner = level->songData->localAdsBanners.emplace_back();
+      banner.adsId = kind;
+      banner.text = "News";
+      banner.screenName = screen;
+      banner.screenId = about;
+    }
+    level->currentWeek = 0;
+    Open();
+    EXPECT_FALSE(FindShown("Next")) << "there is one piece of news";
+    Tap("News");
+    Play(0.3f);
+    EXPECT_EQ(Screens::GetSeen().screen, opens) << screen;
+    EXPECT_EQ(level->currentWeek, week) << screen;
+    for (; Screens::IsAnyOpen(); Play(0.5f)) Screens::Close();
+  }
+}
+
+TEST_F(Menu, TellsOfEventsUntilTheyClose) {
+  auto& event = level->songData->eventDataMasters.emplace_back();
+  event.eventId = event.eventName = "Lamps";
+  event.startTime = "01/01/2020 12:00:00AM";
+  event.endTime = "01/01/2021 12:00:00AM";
+  event.closeTime = "01/01/2090 12:00:00AM";
+  auto& banner = level->songData->localAdsBanners.emplace_back();
+  banner.adsId = "local";
+  banner.text = "An address";
+  banner.url = "file:///etc/passwd";
+  Open();
+  Tap("An address");
+  EXPECT_TRUE(log.Has("not opened"));
+  Tap("Next");
+  EXPECT_TRUE(IsTextShown("Lamps"));
+
+  GameConfig.LOCAL_ADS_BANNER_ENABLE = 0;
+  Open();
+  HaveScene("EventRegular");
+  Tap("Lamps");
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), "EventRegular");
+  EXPECT_TRUE(level->eventService.IsCurrentRegularEvent("Lamps"));
+
+  Open();
+  event.closeTime = event.endTime;
+  Tap("Lamps");
+  Play(0.5f);
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+  EXPECT_FALSE(IsTextShown("Lamps"));
+}
+
 TEST_F(Menu, StartsOnlyOpenWeeks) {
   level->currentWeek = 1;
   Controller().OnClickStartStoryMode();

@@ -1,5 +1,6 @@
 // What our servers are sent, and what they answer. Names and order of the fields are theirs.
 #pragma once
+#include "core/date_time.h"
 #include "core/values/backup_data.h"
 #include "core/values/game_player.h"
 #include "engine/media/pictures.h"
@@ -112,7 +113,7 @@ struct RawCloudAdsBanner : Record {
 struct CloudAdsBannerCollection : Record {
   std::vector<RawCloudAdsBanner> banners;
   std::vector<std::string> bannerOrders;
-  std::string savedDate;
+  std::string savedDate = DateTime::Now().Text("MM/dd/yyyy HH:mm:ss");  // unless the server says another
 
   FIELDS(CloudAdsBannerCollection, Record, banners, bannerOrders, savedDate)
 };

@@ -5,6 +5,7 @@
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "content/remote_config.h"
+#include "core/debug_log.h"
 #include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
 #include "online/client/gs_rest_api.h"
@@ -22,8 +23,20 @@ static bool IsNew(const BannerData& banner) {
 
 static void Take(const std::optional<BannerDataList>& banners) {
   if (!banners) return;
-  for (auto& banner : banners->list)
+  listBanner = banners->list;
+  for (auto& banner : listBanner)
     if (IsNew(banner)) listWeekBanner.push_back(banner);
+  onListBanner();
+}
+
+static std::optional<BannerDataList> ReadRemoteBanners() {
+  const std::string text = RemoteConfig::GetRemoteString("banner", "{}");
+  if (RemoteConfig::IsRemoteConfigsReady())
+    DebugLog::Log(text);
+  else
+    DebugLog::Log("No settings loaded this session; using ",
+                  text == "{}" ? "default values." : "cached values from a previous session.");
+  return GSHelper::ReadBanners(text);
 }
 
 // A remote value may switch them on.
@@ -45,7 +58,7 @@ Routine WeekBanners::Load() {
     return !loader || loader->isDownloadedSongData;
   });
   if (GameConfig.IS_GET_BANNER_FROM_REMOTE_CONFIG > 0 && GameConfig.IS_CALL_API_REQUEST > 0)
-    co_return Take(GSHelper::ReadBanners(RemoteConfig::GetRemoteString("banner")));
+    co_return Take(ReadRemoteBanners());
   GSHelper::RQGetAdsData(std::string(Application::identifier) + ".Android", "week-select", Take);
 }
 

@@ -1,5 +1,5 @@
-// The older service also promotes weeks that this game does not have yet. They become pages behind the last
-// week of the story.
+// Asks the older service for its banners. Those of weeks that this game does not have yet become pages behind
+// the last week of the story; others have their places on screens (ui/popups/banner_ads.h).
 #pragma once
 #include "ads/banner_data.h"
 #include "core/quorvel.h"

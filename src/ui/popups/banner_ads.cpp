@@ -1,15 +1,50 @@
 #include "ui/popups/banner_ads.h"
 
+#include <algorithm>
+
 #include "ads/analytics_hub.h"
+#include "core/texts/text_utils.h"
+#include "core/values/game_config.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 #include "engine/widgets/late_picture.h"
+#include "online/client/hit_counter.h"
 
 namespace quorvel {
 
 REGISTER(BannerAds, OnClick)
 
+void BannerAds::Started() {
+  onListBanner.Add(*this, [this] { Find(); });
+  Find();
+}
+
+// One that was made for this very game, one for the week that was sung, or one for all games.
+static const BannerData* BannerFor(const std::string& place) {
+  const std::string game = std::string(Application::identifier) + ".Android",
+                    week = TextUtils::ToLower(place);
+  auto find = [](auto isMeant) {
+    const auto banner = std::ranges::find_if(listBanner, isMeant);
+    return banner == listBanner.end() ? nullptr : &*banner;
+  };
+  if (auto own = find([&](auto& each) { return each.gameId == game && each.adsId == place; })) return own;
+  if (auto of = find([&](auto& each) { return TextUtils::ToLower("result-" + each.week) == week; }))
+    return of;
+  return find([&](auto& each) { return each.gameId == "Android" && each.adsId == place; });
+}
+
+void BannerAds::Find() {
+  if (dataSet || !gShow) return;
+  const BannerData* banner = BannerFor(id);
+  const bool mayShow = id != "home-fullscreen" || !fullscreenShown;
+  gShow->SetActive(banner && mayShow);
+  if (!banner || !mayShow) return;
+  if (id == "home-fullscreen") fullscreenShown = true;
+  SetData(*banner);
+}
+
 void BannerAds::SetData(const BannerData& data) {
+  dataSet = true;
   url = data.url;
   text->SetText(data.text);
   LatePicture::Show(*image, data.imageUrl);
@@ -17,8 +52,9 @@ void BannerAds::SetData(const BannerData& data) {
 }
 
 void BannerAds::OnClick() {
-  AnalyticsHub::BannerClickEvents.OnBannerClicked(id);
   OpenLink(url);
+  AnalyticsHub::BannerClickEvents.OnBannerClicked(id);
+  HitCounter::Count(id);
 }
 
 }  // namespace quorvel

@@ -1,4 +1,5 @@
-// A banner of the older service: a picture with a text, which leads to its address.
+// A banner of the older service: a picture with a text, which leads to its address. Each place has a name, by
+// which it finds its banner.
 #pragma once
 #include "ads/banner_data.h"
 #include "engine/widgets/image.h"
@@ -11,16 +12,22 @@ namespace quorvel {
 
 class BannerAds : public Component {
  public:
+  std::string id;  // of its place: "home-banner", "result-lantern quay"
+
   void SetData(const BannerData& data);
   void OnClick();
 
  private:
-  std::string id;  // of its place, as the service knows it
+  void Started() override;
+  void Find();
+
+  Ref<Object> gShow;  // while there is a banner for this place
   Ref<Image> image, imageBg;
   Ref<Label> text;
   std::string url;
+  bool dataSet = false;
 
-  FIELDS(BannerAds, Component, id, image, imageBg, text)
+  FIELDS(BannerAds, Component, id, gShow, image, imageBg, text)
 };
 
 }  // namespace quorvel

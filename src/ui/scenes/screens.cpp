@@ -8,6 +8,7 @@
 #include "engine/objects/near_word.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
+#include "engine/store/files.h"
 #include "engine/widgets/back_key.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/canvas.h"
@@ -47,7 +48,8 @@ void Page::Disabled() {
 
 static std::string PathOf(const std::string& name) { return "screens/" + name; }
 
-bool Screens::Has(const std::string& name) { return Assets::Has(PathOf(name) + ".json"); }
+// Some names come from servers.
+bool Screens::Has(const std::string& name) { return IsFileName(name) && Assets::Has(PathOf(name) + ".json"); }
 
 static std::string Nearest(const std::string& name) {  // "; did you mean songs?"
   std::vector<std::string> names;

@@ -62,6 +62,13 @@ void FillsParent::Created() {
   Screen::The().resized.Add(*this, [this] { Apply(); });
 }
 
+void FillsParent::Frame() {
+  const auto image = Owner().Get<Image>();
+  if (!image || !image->picture || image->picture->size == size) return;
+  Owner().Get<RectTransform>()->sizeDelta = size = image->picture->size;
+  Apply();
+}
+
 void FillsParent::Apply() {
   const RectTransform* above = RectTransform::Of(Owner().Parent());
   if (!above) return;

@@ -35,10 +35,12 @@ class WidePicture : public Component {
   FIELDS(WidePicture, Component, picture)
 };
 
-// Scales its object so that a drawing of this size fills the rectangle above it, whatever its shape.
+// Scales its object so that a drawing of this size fills the rectangle above it, whatever its shape. An image
+// has the size of its picture, also of one that comes late.
 class FillsParent : public Component {
   void Created() override;
   void Enabled() override { Apply(); }
+  void Frame() override;
   void Apply();
 
   Vec2 size{1200, 1280};
