@@ -124,9 +124,9 @@ static void SubmitEvents() {
 }
 
 Routine CloudAdsBannerController::Load() {
-  co_await Until([] {
+  co_await Until([home = Owner().InParents<HomeController>()] {
     auto loader = SongDataLoaderController::ins;
-    return !loader || loader->isDownloadedSongData;
+    return !loader || loader->isDownloadedSongData || (home && home->HasSkippedDownloads());
   });
   const bool isOtherService = GameConfig.USE_VASK_ADS_BANNER > 0;
   if (isOtherService || GameConfig.IS_SHOW_MY_ADS_POPUP < 1 || GameConfig.IS_CALL_API_REQUEST < 1) co_return;

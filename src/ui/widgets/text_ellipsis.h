@@ -1,4 +1,4 @@
-// A line that ends in "..." where it does not fit into its rectangle, though it be as small as it may.
+// A text that ends in "..." where it does not fit into its rectangle, though it be as small as it may.
 #pragma once
 #include "core/quorvel.h"
 #include "engine/draw/label.h"
@@ -10,8 +10,10 @@ class TextEllipsis : public Label {
   void Prepare(Painter& painter) override;
 
  private:
+  bool Fits(Vec2 room);
+
   std::string whole_, fitted_;  // what was set, and what shows of it
-  float room_ = 0;
+  Vec2 room_;
 
   FIELDS(TextEllipsis, Label)
 };
