@@ -100,7 +100,7 @@ static bool HasSubScreen(const std::string& name) {
 }
 
 bool ModeSelectController::Follow(const Target& target) {
-  if (const EventPtr event = EventService::FindEventById(target.screenId)) return LeadToEvent(event);
+  if (const EventPtr event = EventService::FindEventById(target.screenId)) return OpenEvent(event);
   const auto way = std::ranges::find(waysToPlay, target.screenType, &WayToPlay::name);
   const bool isLocked = way != std::end(waysToPlay) && way->IsOffered() && way->IsLocked();
   if (isLocked) return bool(Screens::Open("ways"));  // which tells what opens it
@@ -120,13 +120,14 @@ bool ModeSelectController::Follow(const Target& target) {
 }
 
 // What it has brought can be seen until it closes.
-bool ModeSelectController::LeadToEvent(const EventPtr& event) {
+bool ModeSelectController::OpenEvent(const EventPtr& event) {
   if (!event->IsRunning() && !event->IsInRewardPeriod()) return false;
   if (event->eventType == EventType::FARMING) return bool(Screens::Open("farming-event", event->eventId));
   if (event->eventType == EventType::PP_RANKING) return bool(Screens::Open("ranking-event", event->eventId));
-  if (event->eventType != EventType::REGULAR) return false;
+  const auto scene = World::The().ActiveScene().Get<SceneController>();
+  if (!scene || event->eventType != EventType::REGULAR) return false;
   LevelController::ins->eventService.currentRegularEvent = event;
-  LoadScene(SCENE_EVENT_REGULAR);
+  scene->LoadScene(SCENE_EVENT_REGULAR);
   return true;
 }
 

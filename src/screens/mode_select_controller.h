@@ -21,6 +21,7 @@ class ModeSelectController : public SceneController, public WeekPlay {
   };
   static inline std::optional<Target> preTarget;  // when the menu comes next
   bool Follow(const Target& target);              // false: there is no such place, or no longer
+  static bool OpenEvent(const EventPtr& event);   // also from other scenes
 
   // ---- ways to play (screens/ways_to_play.h). The first that leaves the menu is the last that counts ----
   void Choose(GameMode way);
@@ -59,7 +60,6 @@ class ModeSelectController : public SceneController, public WeekPlay {
   void Started() override;
 
   void OpenWay(const WayToPlay& way);
-  bool LeadToEvent(const EventPtr& event);
   static void TrackClick(const std::string& name);
 
   void PlayWeek(std::optional<WayIn> wayIn);

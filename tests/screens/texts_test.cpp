@@ -4,6 +4,7 @@
 #include "core/texts/text_translator.h"
 #include "core/texts/text_translator_ui.h"
 #include "engine/draw/label.h"
+#include "engine/objects/json_tree.h"
 #include "engine/objects/template.h"
 #include "screens/ways_to_play.h"
 #include "selection/looks/look_lists.h"
@@ -56,4 +57,14 @@ TEST_F(Texts, OfTheCodeAreInTheTable) {
       Expect(text, entry.path().string());
     }
   }
+}
+
+TEST_F(Texts, OfEventsAndNewsAreInTheTable) {
+  const std::string file = "songs/season.json";
+  const JsonTree season = ReadJsonTree(Assets::Read(file));
+  const std::pair<const char*, std::vector<const char*>> lists[] = {
+      {"eventDataMasters", {"eventName", "eventDescription"}}, {"localAdsBanners", {"text", "description"}}};
+  for (auto& [list, texts] : lists)
+    for (auto& entry : season.root[list].Items())
+      for (auto* text : texts) Expect(entry[text].Text(), file);
 }

@@ -9,8 +9,8 @@
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/late_picture.h"
+#include "screens/mode_select_controller.h"
 #include "ui/popups/alpha_loading.h"
-#include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 
@@ -51,18 +51,6 @@ void ConsecutiveLoginEventItemController::OnCollectedReward() {
 
 // ---- an event of the season ----
 
-static std::string ScreenOf(EventType type) {
-  switch (type) {
-    case EventType::FARMING: return "farming-event";
-    case EventType::PP_RANKING: return "ranking-event";
-    default: return "";
-  }
-}
-
-bool SeasonEventItem::IsOffered(const EventDataMaster& event) {
-  return event.eventType == EventType::REGULAR || Screens::Has(ScreenOf(event.eventType));
-}
-
 void SeasonEventItem::Show(const EventPtr& event) {
   event_ = event;
   Owner().name = event->eventId;
@@ -72,13 +60,7 @@ void SeasonEventItem::Show(const EventPtr& event) {
   LatePicture::Show(*picture, weeks.empty() ? "" : "ui/covers/" + weeks.front().weekId);
 }
 
-void SeasonEventItem::OnClick() {
-  const std::string& id = event_->eventId;
-  if (event_->eventType != EventType::REGULAR) return void(Screens::Open(ScreenOf(event_->eventType), id));
-  const auto scene = World::The().ActiveScene().Get<SceneController>();
-  if (scene && LevelController::ins->eventService.SetCurrentEvent(id))
-    scene->LoadScene(SceneController::SCENE_EVENT_REGULAR);
-}
+void SeasonEventItem::OnClick() { ModeSelectController::OpenEvent(event_); }
 
 // ---- the board ----
 
@@ -118,7 +100,7 @@ void GameEventController::ShowLoginEvent() {
 void GameEventController::ShowSeason() {
   for (auto& card : eventContainer->AllInChildren<SeasonEventItem>(true)) card->Owner().DestroyNow();
   for (auto& event : EventService::GetRunningEvents()) {
-    if (!SeasonEventItem::IsOffered(*event)) continue;
+    if (event->eventType == EventType::RANKING) continue;  // no way to play it exists
     Object& card = Object::Copy(*seasonEventPrefab, eventContainer.Get());
     card.SetActive(true);
     card.Get<SeasonEventItem>()->Show(event);

@@ -39,7 +39,6 @@ class ConsecutiveLoginEventItemController : public Component {
 // An event of the season, with songs to sing.
 class SeasonEventItem : public Component {
  public:
-  static bool IsOffered(const EventDataMaster& event);  // there is a way into it
   void Show(const EventPtr& event);
   void OnClick();
 

@@ -18,7 +18,8 @@ void TextEllipsis::Prepare(Painter& painter) {
   Label::Prepare(painter);
   const Anchoring* anchored = Owner().Anchored();
   if (!anchored) return;
-  const Vec2 room = Vec2(anchored->Area().width, anchored->Area().height) / painter.Pixel();
+  const Rect area = anchored->Area();
+  const Vec2 room = Vec2(area.width, area.height) * (1 / painter.Pixel());
   if (text == fitted_ && room == room_) return;
   if (text != fitted_) whole_ = text;
   text = whole_;
