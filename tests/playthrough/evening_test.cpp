@@ -3,6 +3,7 @@
 //   EVENINGS=30 build/debug/tests/test-playthrough --gtest_filter='Evening*'
 #include <thread>
 
+#include "ads/banner_data.h"
 #include "core/values/backup_data.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"
@@ -43,6 +44,7 @@ class Evening : public PlayedSong {
     AddPlayCommands();
     ConnectToServers();
     PlayerData::IsAppJustStarted = false;  // or it begins with a lesson
+    fullscreenShown = true;                // or a poster takes the tap on "Start", and leads to an event
     Scenes::Load("Home");
     Wait(0.5f);
     EXPECT_TRUE(Reach(IsInMenu)) << "the game does not start";
