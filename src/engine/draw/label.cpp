@@ -19,6 +19,12 @@ int Label::Letters() {
   return layout_.characters;
 }
 
+LetterPlace Label::Find(std::size_t byte) {
+  const Anchoring* anchored = Owner().Anchored();
+  Font* used = UsedFont();
+  return used && anchored ? FindLetter(*used, text, byte, *this, anchored->Area().width) : LetterPlace();
+}
+
 void Label::Draw(Painter& painter) {
   Font* used = UsedFont();
   if (!used || text.empty()) return;

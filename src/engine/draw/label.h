@@ -18,7 +18,8 @@ class Label : public Visual, public TextStyle {
   void SetText(const std::string& to) { text = to; }
   // The room that the text takes, in pixels of the reported screen; with a width it is broken there.
   Vec2 Measure(float width = 0);
-  int Letters();  // how many there are to show
+  int Letters();                       // how many there are to show
+  LetterPlace Find(std::size_t byte);  // where it stands in the area
 
   void Draw(Painter& painter) override;
 

@@ -78,6 +78,8 @@ class Typesetter {
  public:
   void Read(Font& font, std::string_view text, const TextStyle& style);
   void Place(TextLayout& into, const TextStyle& style, float width, float sharpness);
+  std::size_t Letters() const { return marks_.size(); }
+  LetterPlace Find(std::size_t letter, const TextStyle& style, float width) const;
 
  private:
   std::size_t LineEnd(std::size_t start, float limit) const;
@@ -213,6 +215,22 @@ void Typesetter::PlaceLines(const TextStyle& style, float limit, float room, flo
   }
 }
 
+// Behind the last letter, too, where the next one will stand.
+LetterPlace Typesetter::Find(std::size_t letter, const TextStyle& style, float width) const {
+  const float limit = style.wrap ? width : 0;
+  LetterPlace place;
+  std::size_t start = 0, end = LineEnd(start, limit);
+  while (end < marks_.size() && NextLine(end) <= letter) {
+    start = NextLine(end);
+    end = LineEnd(start, limit);
+    ++place.line;
+  }
+  const float free = width - Width(start, end);
+  place.along = style.align == Align::left ? 0 : style.align == Align::right ? free : free / 2;
+  for (std::size_t i = start; i < letter; ++i) place.along += marks_[i].advance;
+  return place;
+}
+
 void Typesetter::AddLine(std::size_t start, std::size_t end, Vec2 pen, const TextStyle& style) {
   for (std::size_t i = start; i < end; ++i) {
     const Mark& mark = marks_[i];
@@ -238,11 +256,20 @@ void Typesetter::Layer(TextLayout& into, int outline, const Vec2& offset, const 
 
 }  // namespace
 
+static Typesetter typesetter;  // keeps its room from text to text
+
 void LayOut(TextLayout& into, Font& font, std::string_view utf8, const TextStyle& style, float width,
             float sharpness) {
-  static Typesetter typesetter;  // keeps its room from text to text
   typesetter.Read(font, utf8, style);
   typesetter.Place(into, style, width, sharpness);
+}
+
+LetterPlace FindLetter(Font& font, std::string_view utf8, std::size_t byte, const TextStyle& style,
+                       float width) {
+  typesetter.Read(font, utf8.substr(0, byte), style);
+  const std::size_t letter = typesetter.Letters();
+  typesetter.Read(font, utf8, style);
+  return typesetter.Find(letter, style, width);
 }
 
 float SizeToFit(Font& font, std::string_view utf8, TextStyle style, Vec2 box, float smallest) {

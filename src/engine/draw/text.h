@@ -46,6 +46,14 @@ struct TextLayout {
 void LayOut(TextLayout& into, Font& font, std::string_view utf8, const TextStyle& style, float width = 0,
             float sharpness = 0);
 
+// Where the letter that begins at this byte stands: so far along its line, and on which of them.
+struct LetterPlace {
+  float along = 0;
+  int line = 0;
+};
+LetterPlace FindLetter(Font& font, std::string_view utf8, std::size_t byte, const TextStyle& style,
+                       float width);
+
 // The largest size, not above the style's own, at which the text fits into the box.
 float SizeToFit(Font& font, std::string_view utf8, TextStyle style, Vec2 box, float smallest);
 

@@ -179,40 +179,43 @@ std::string InputField::Visible(std::size_t end) const {
   return dots;
 }
 
-float InputField::WidthUpTo(std::size_t end) const {  // a stroke at the end makes closing spaces count
-  std::string shown = std::exchange(label->text, Visible(end) + "|");
-  float width = label->Measure().x;
-  label->text = "|";
-  width -= label->Measure().x;
-  label->text = shown;
-  return width;
-}
-
 void InputField::Show() {
   if (hint) hint->SetActive(text.empty());
   if (!label) return;
-  label->tags = label->wrap = false;
+  label->tags = false;
+  label->wrap = wraps;
   label->text = Visible(text.size());
   ShowCursor();
 }
+
+static float LineHeight(const Label& label) { return label.size * label.lineHeight; }
 
 void InputField::ShowCursor() {
   if (!label) return;
   if (!mark_) mark_ = label->Owner().GetOrAdd<TextCursor>();
   mark_->visible = current == this;
-  float along = 0;
+  Vec2 shift;
   if (current == this) {
     const Anchoring* box = label->Owner().Anchored();
-    float room = box ? box->Area().width : 0, whole = WidthUpTo(text.size());
-    float free = room - whole;
-    float start = label->align == Align::left ? 0 : label->align == Align::right ? free : free / 2;
-    mark_->at = start + WidthUpTo(cursor_);
-    mark_->from = start;
-    mark_->to = allSelected_ ? start + whole : start;
-    along = std::clamp(mark_->shift, -mark_->at, room - mark_->at);
+    const Rect room = box ? box->Area() : Rect();
+    const LetterPlace end = label->Find(label->text.size());
+    mark_->at = label->Find(Visible(cursor_).size());
+    mark_->from = label->Find(0).along;
+    mark_->to = !allSelected_ ? mark_->from : wraps ? room.width : end.along;
+    mark_->lines = end.line + 1;
+    if (wraps) mark_->at.along = std::min(mark_->at.along, room.width);  // spaces go on beyond it
+    shift = mark_->ShiftIn(room);
   }
-  label->Owner().position.x += along - mark_->shift;
-  mark_->shift = along;
+  label->Owner().position += Vec3(shift - mark_->shift);
+  mark_->shift = shift;
+}
+
+// As far from where it is as the cursor needs.
+Vec2 TextCursor::ShiftIn(const Rect& room) const {
+  const float height = LineHeight(*Owner().Get<Label>()), above = float(at.line) * height;
+  const float x = std::clamp(shift.x, -at.along, room.width - at.along);
+  const float y = std::min(std::max(shift.y, above + height - room.height), above);
+  return {x, y};
 }
 
 void TextCursor::Prepare(Painter& painter) {
@@ -220,18 +223,21 @@ void TextCursor::Prepare(Painter& painter) {
   const Anchoring* anchored = Owner().Anchored();
   if (!anchored) return;
   Rect area = anchored->Area();
-  painter.Clip({area.x - shift - rim, area.y, area.width + 2 * rim, area.height});
+  painter.Clip({area.x - shift.x - rim, area.y - shift.y, area.width + 2 * rim, area.height});
 }
 
 void TextCursor::Draw(Painter& painter) {
   auto label = Owner().Get<Label>();
   if (!visible || !label || !Owner().Anchored()) return;
   Rect area = Owner().Anchored()->Area();
-  float height = label->size * 1.2f, low = area.Center().y - height / 2;
+  const float height = LineHeight(*label);
+  const float top = label->level == Level::top ? area.Top() : area.Center().y + height / 2;
+  const float low = top - height * float(at.line + 1), whole = height * float(lines);
   Color color = label->color;
-  if (to > from) painter.Fill({area.x + from, low, to - from, height}, color.WithAlpha(color.a * 0.3f));
+  if (to > from)
+    painter.Fill({area.x + from, top - whole, to - from, whole}, color.WithAlpha(color.a * 0.3f));
   constexpr double blink = 1.06;
-  if (std::fmod(Time().real, blink) < blink / 2) painter.Fill({area.x + at - 2, low, 4, height}, color);
+  if (std::fmod(Time().real, blink) < blink / 2) painter.Fill({area.x + at.along - 2, low, 4, height}, color);
 }
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// A line of text to type.
+// A text to type: a line, or several.
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/widgets/back_key.h"
@@ -11,9 +11,11 @@ namespace engine {
 class TextCursor : public Visual {
  public:
   bool visible = false;
-  float at = 0;            // along the label
-  float from = 0, to = 0;  // what is selected
-  float shift = 0;         // of the label, so that the cursor of a long text stays in sight
+  LetterPlace at;
+  float from = 0, to = 0;  // what is selected, along the label,
+  int lines = 1;           // on all of these
+  Vec2 shift;              // of the label, so that the cursor of a long text stays in sight
+  Vec2 ShiftIn(const Rect& room) const;
   void Prepare(Painter& painter) override;
   void Draw(Painter& painter) override;
 
@@ -26,6 +28,7 @@ class InputField : public Widget {
   std::string allowed;    // "0123456789"; empty: all letters
   bool secret = false;    // shows dots
   bool replaces = false;  // all is selected at first: what is typed or pasted takes its place
+  bool wraps = false;     // a long text goes on below, in a label that begins at its top
   bool listens = false;   // whoever types writes into it, without touching it first
   Event<const std::string&> onChange;
   Event<const std::string&> onSubmit;  // with the enter key
@@ -55,7 +58,6 @@ class InputField : public Widget {
   void Erase(std::size_t from, std::size_t to);
   void Show();
   void ShowCursor();
-  float WidthUpTo(std::size_t end) const;
   std::string Visible(std::size_t end) const;
 
   std::string text;
@@ -68,8 +70,8 @@ class InputField : public Widget {
   Ref<TextCursor> mark_;
   Ref<BackKey> back_;
 
-  FIELDS(InputField, Widget, limit, allowed, secret, replaces, listens, text, label, hint, onChange, onSubmit,
-         onEnd)
+  FIELDS(InputField, Widget, limit, allowed, secret, replaces, wraps, listens, text, label, hint, onChange,
+         onSubmit, onEnd)
 };
 
 }  // namespace engine

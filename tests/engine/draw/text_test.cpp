@@ -60,6 +60,31 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
   }
 }
 
+TEST_F(TextTest, EachLetterIsFoundWhereItIsDrawn) {
+  style.align = Align::left;
+  const std::string text = "Zoë sings\nla la";  // "sings" stands on a line of its own
+  const float room = Width("Zoë si");
+  const struct {
+    const char* before;
+    int line;
+    const char* left;  // of it, on its line
+  } cases[] = {
+      {"", 0, ""},
+      {"Zo", 0, "Zo"},
+      {"Zoë", 0, "Zoë"},
+      {"Zoë ", 1, ""},
+      {"Zoë sin", 1, "sin"},
+      {"Zoë sings", 1, "sings"},
+      {"Zoë sings\n", 2, ""},
+      {"Zoë sings\nla la", 2, "la la"},
+  };
+  for (auto& c : cases) {
+    const LetterPlace place = FindLetter(font, text, std::strlen(c.before), style, room);
+    EXPECT_EQ(place.line, c.line) << c.before;
+    EXPECT_NEAR(place.along, Width(c.left), 0.1f) << c.before;
+  }
+}
+
 TEST_F(TextTest, CentredLinesAreAboutEquallyLong) {
   float room = Width("Sing until the lamps burn");
   auto layout = Measure("Sing until the lamps burn again", room);
