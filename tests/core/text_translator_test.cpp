@@ -79,6 +79,7 @@ TEST_F(Translations, LoseOnlyADamagedFile) {
 }
 
 TEST_F(Translations, OfScreensFollowTheLanguage) {
+  Choose("ja");
   Object& title = Object::Make("title");
   title.Add<Label>([](Label& label) { label.text = "Play"; });
   auto& translator = title.Add<TextTranslatorUI>();
@@ -86,9 +87,7 @@ TEST_F(Translations, OfScreensFollowTheLanguage) {
   auto& label = chosen.Add<Label>([](Label& made) { made.text = "7"; });
   auto& inScript = chosen.Add<InScriptTextTranslatorUI>();
 
-  Choose("ja");
-  world.Frame(0.1f);
-  EXPECT_EQ(title.Get<Label>()->text, "プレイ");
+  EXPECT_EQ(title.Get<Label>()->text, "プレイ") << "before it is first seen";
   EXPECT_EQ(label.text, "7");
   inScript.SetOriginText("Play");
   inScript.OnUpdateTextLandguage();
@@ -96,8 +95,8 @@ TEST_F(Translations, OfScreensFollowTheLanguage) {
 
   Object& copy = Object::Copy(title);
   Choose("en");
-  world.Frame(0.1f);
   translator.OnUpdateTextLandguage();
+  copy.Get<TextTranslatorUI>()->OnUpdateTextLandguage();
   EXPECT_EQ(title.Get<Label>()->text + copy.Get<Label>()->text, "PlayPlay");
 }
 

@@ -97,9 +97,9 @@ TEST_F(Notices, AnAnswerMayAskTheNextQuestion) {
     CommonPopup::ins().Hide();
     CommonPopup::ins().Show("", "Second", {{"OK", {}}}, false);
   };
-  CommonPopup::ins().Show("", "First", {{"Go on", next}}, false);
+  CommonPopup::ins().Show("", "First", {{"Ask more", next}}, false);
   Frame();
-  Tap("Go on");
+  Tap("Ask more");
   Play(0.5f);
   EXPECT_TRUE(Shows("Second"));
 }

@@ -10,6 +10,11 @@ REGISTER(TextTranslatorUI, OnUpdateTextLandguage)
 REGISTER(InScriptTextTranslatorUI)
 
 void TextTranslatorUI::Created() {
+  TakeOrigin();
+  OnUpdateTextLandguage();
+}
+
+void TextTranslatorUI::TakeOrigin() {
   if (!textUI) textUI = Owner().Get<Label>();
   if (textUI && originText.empty()) originText = textUI->text;
 }

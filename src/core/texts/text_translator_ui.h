@@ -16,8 +16,8 @@ class TextTranslatorUI : public Component {
   virtual void OnUpdateTextLandguage();  // after the player has chosen another language
 
  protected:
-  void Created() override;
-  void Started() override { OnUpdateTextLandguage(); }
+  void Created() override;  // translated by then: a panel may open in the middle of a frame
+  void TakeOrigin();
 
   Ref<Label> textUI;       // none: the one of its object
   std::string originText;  // in English; empty: what the label says at first
@@ -31,7 +31,7 @@ class InScriptTextTranslatorUI : public TextTranslatorUI {
   void SetOriginText(const std::string& text) { originText = text; }
 
  protected:
-  void Started() override {}
+  void Created() override { TakeOrigin(); }
 
   FIELDS(InScriptTextTranslatorUI, TextTranslatorUI)
 };

@@ -54,6 +54,7 @@ void FoodGameController::initGame(SongPtr song, const std::string&, int) {
     disk->onClick = [this](Disk& clicked) { OnDiskClicked(clicked); };
     DealSongToDisk(*disk);
   }
+  if (healthBar->opIcon) healthBar->opIcon->Owner().SetActive(false);  // nobody has come yet
   healthBar->SetMaxHealth(float(GameConfig.MAX_HEALTH_FOOD_SONG));
   healthBar->SetPlayerHealth(ActiveBoosts::GetHealthRate() * float(GameConfig.MAX_HEALTH) / 2);
   FitCameraToScreen();
@@ -212,6 +213,7 @@ void FoodGameController::OnMapLoaded(MapData& map) {
 void FoodGameController::StartIntro() { sequences.ClearStartAnimations(); }
 
 void FoodGameController::OnGameReady() {
+  if (healthBar->opIcon) healthBar->opIcon->Owner().SetActive(true);
   healthBar->SetMaxHealth(health.maxHealth);
   healthBar->SetPlayerHealth(healthLeft_);
   ShowField(true);
