@@ -71,5 +71,6 @@ endfunction()
 add_guest(guest mossop "#CDEB7A" "#FFC9D6" "#8CC64E" "#E8729A" "#4E9146" "#9A3A72" "#B4DC68" "#F7A3BC" "#C6DE86" "#F2C4E0" "#F6F7BE" "#FFF0F4" "#C8E87A" "#FFD0DC" "#9DD15A" "#D65A92" "#A9D65C" "#F08CB0" "#E2F2A0" "#FFE4EC" "#6FA845" "#B04A80" "#5F9E48" "#9A3A72" "#9CBF5A" "#D88AAE" "#5F7BEA" "#2FCDB8" "#34389C" "#0F6F82")
 add_guest(flit tumble "#A6F5F2" "#FFE0B0" "#4FD0EC" "#FF9A5C" "#2C8FD8" "#D8456A" "#7FE6EC" "#FFC890" "#38B4E0" "#F07A4A" "#2376C4" "#B8305E")
 add_guest(gale fenella "#FFFFFF" "#D8C8FF" "#E4ECFF" "#A88CE8" "#B4C4F0" "#6A4BB0" "#C3D4FA" "#8A6BD6" "#7C93D6" "#4A2E90" "#FF6A5E" "#2FCDB8" "#C8304F" "#0F7F92")
+add_guest(rime cinder "#FFA14A" "#E2F6FF" "#E8612F" "#6FB4EC" "#F47A36" "#9AD2F8" "#C9473A" "#4A7FD0" "#F2795A" "#8FC4F4" "#FF7D3C" "#7FD8FF" "#FFB06A" "#D8F2FF")
 
 add_custom_target(server-content ALL DEPENDS ${server_files})

@@ -37,6 +37,8 @@ void JOVGameResult::SetupButtons() {
 
   Show(btnHome, mayRepeat && !way.isShared);
   Show(gCloudResult, way.isShared);
+  if (way.isShared && play.from.screen == "event")
+    gCloudResult->InChildren<Label>()->SetText(Translated("Event"));
   Show(btnReplayPractice, !won && hasPractice && GameConfig.PRACTICE_MODE_ENABLE >= 1);
   ShowWayToCurrentSong(mayRepeat, way.isFree ? play.song : nullptr);
   ShowWayToNextSong(mayGoOn, way.isFree || way.isPractice ? sung.next : nullptr);

@@ -7,7 +7,6 @@
 #include "online/client/scripted_server.h"
 #include "online/client/server_commands.h"
 #include "played_song.h"
-#include "screens/mode_event_scene_controller.h"
 #include "server/local_server.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -128,18 +127,34 @@ TEST_F(SharedSongs, WithoutVoicesOrWithOneChartAreSungOnAStageOfOurs) {
   }
 }
 
-TEST_F(SharedSongs, OfAnEventAreSungInTheSameWayAndEarnOnce) {
-  ModeGameEvent event;
-  event.EventId = "fair";
-  event.SongEvents.emplace_back().identifier = "shared-salt-and-sparks";
-  Screens::Open<ModeEventSceneController>("event")->Show(event);
+TEST_F(SharedSongs, OfAnEventAreSungInTheirOrderAndEachEarnsOnce) {
+  auto prizes = [](const char* expected) {  // and nothing when the player looks again
+    for (const char* shown : {expected, ""}) {
+      const int before = PlayerData::GetCoin();
+      Say("open event fair\nwait 1");
+      const int coins = PlayerData::GetCoin() - before;
+      EXPECT_EQ(coins ? std::to_string(coins) : "", shown);
+      if (coins) Say("tap Continue\nwait 0.5");
+      Screens::Close();
+      Say("wait 0.5");
+    }
+  };
+  Say("open event fair\nwait 1");
   server.faults.Set("/songs", Fault::unavailable);
-  Say("wait 0.5\ntap \"Next song\"\nuntil \"Try again\" 20\nwait 0.5");
+  Say("tap \"Next song\"\nuntil \"Try again\" 20\nwait 0.5");
   server.faults.Clear();
   Say("tap \"Try again\"\nuntil \"Accuracy:\" 40\nwait 4");
   Game().EndSong();
-  EXPECT_TRUE(MainStorage::IsEventSongPlayed("shared-salt-and-sparks"));
   EXPECT_EQ(MainStorage::GetRecentResources().songs.size(), 1);
+  Say("scene ModeSelect5\nwait 0.5");
+  prizes("40");
+
+  MainStorage::SetEventSongPlayed("shared-salt-and-sparks");
+  MainStorage::SetEventSongPlayed("shared-rope-and-reel");
+  Say("answer AddGameResource fails");
+  prizes("110");
+  EXPECT_FALSE(LookKind::Of(Look::player).IsUnlocked("rime"));
+  Say("answer AddGameResource comes\nopen event fair\nwait 1\nexpect Rime\nexpect \"You've sung them all!\"");
 }
 
 // ---- singers whom no game brings along ----

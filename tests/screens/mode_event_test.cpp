@@ -1,7 +1,8 @@
 #include "catalogue/level_controller.h"
+#include "core/time/time_helper.h"
 #include "core/values/main_storage.h"
 #include "engine/objects/scene.h"
-#include "screens/mode_event_scene_controller.h"
+#include "screens/events/mode_event_scene_controller.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -23,6 +24,7 @@ struct ModeEvent : ScreenTest {
     panel = Screens::Open<ModeEventSceneController>("event");
     event.EventId = "e1";
     event.Title = "Moon Fair";
+    event.LocalExpiredDate = TimeHelper::GetNow() + std::chrono::days(1);
     event.SongEvents = {Song("s1", "One", 50), Song("s2", "Two"), Song("s3", "Three")};
   }
   ~ModeEvent() override { ApplicationServerHost::server.reset(); }

@@ -50,6 +50,7 @@ class MainStorage : public BaseStorage {
   static void SetCloudCharacterSelected() { Keep("selected-cloud-character", 1); }
   static bool IsEventSongPlayed(Id song) { return Kept<int>("played_song_event_" + song) == 1; }
   static void SetEventSongPlayed(Id song) { Keep("played_song_event_" + song, 1); }
+  KEPT_INT(EventSongPrizes, (Id song), "prizes_song_event_" + song, 0)  // so many the player has
 
   // ---- when something was downloaded, on the player's clock ----
   static bool IsCachedSongDataExpired();  // also before the first download

@@ -14,6 +14,7 @@ ScriptedServer::ScriptedServer() {
   HaveInvitations();
   HaveLooks();
   HaveSongs();
+  HaveEvent();
 }
 
 void ScriptedServer::Soon(std::function<void()> happens, float seconds) {
@@ -221,11 +222,15 @@ void ScriptedServer::HaveInvitations() {
 struct Guest {
   GameResourceType type;
   const char *id, *name, *ours = "";  // one that looks like ours; the others exist as bundles only
+  bool isPrize = false;               // of an event
 };
 static constexpr Guest guests[] = {{GameResourceType::character, "scripted-singer", "Miri", "miri"},
                                    {GameResourceType::character, "guest", "Dawdle"},
                                    {GameResourceType::girlFriend, "flit", "Flit"},
-                                   {GameResourceType::opponent, "gale", "Gale"}};
+                                   {GameResourceType::opponent, "gale", "Gale"},
+                                   {GameResourceType::character, "rime", "Rime", "", true}};
+
+static std::string PrizeKey(const std::string& guest) { return "ScriptedPrize-" + guest; }
 
 static SongCharacter CharacterOf(const Guest& guest) {
   const std::string ours = guest.ours, host = ScriptedServer::HostOfFiles();
@@ -239,11 +244,14 @@ static SongCharacter CharacterOf(const Guest& guest) {
   return singer;
 }
 
+SongCharacter ScriptedServer::Prize() { return CharacterOf(guests[std::size(guests) - 1]); }
+
 void ScriptedServer::HaveLooks() {
   GetGameResource.answer = [this](const GetGameResourceRequest& request, const auto& onSuccess, const Then&) {
     GetGameResourceResponse answer;
     for (const Guest& guest : guests) {
-      if (request.resourceType != NameOf(guest.type)) continue;
+      const bool isPlayers = !guest.isPrize || Kept<int>(PrizeKey(guest.id)) > 0;
+      if (request.resourceType != NameOf(guest.type) || !isPlayers) continue;
       answer.resources.push_back(GameResources::CreateCharacter(guest.id, guest.name, true));
       answer.resources.back().type = request.resourceType;
     }
@@ -253,6 +261,12 @@ void ScriptedServer::HaveLooks() {
     GetCloudCharacterResourceResponse answer;
     for (const Guest& guest : guests)
       if (std::ranges::find(ids, guest.id) != ids.end()) answer.characters.push_back(CharacterOf(guest));
+    return answer;
+  });
+  AddGameResource.Answer([](const AddCharacterResourceRequest& request) {
+    Keep(PrizeKey(request.character.id), 1);
+    AddGameResourceResponse answer;
+    answer.success = true;
     return answer;
   });
 }

@@ -37,6 +37,8 @@ class ScriptedServer : public MockApplicationServer {
   void HaveInvitations();
   void HaveLooks();
   void HaveSongs();  // scripted_songs.cpp
+  void HaveEvent();
+  static SongCharacter Prize();
   void Soon(std::function<void()> happens, float seconds = 0.5f);
 
   std::set<std::string> watched_;  // friends whose coming and going somebody wants to know

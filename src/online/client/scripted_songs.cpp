@@ -1,6 +1,7 @@
 // What the scripted server has of songs that players share: ours, with the names of friends on them.
 #include "catalogue/level_controller.h"
 #include "core/texts/text_utils.h"
+#include "core/time/time_helper.h"
 #include "online/client/public_file.h"
 #include "online/client/scripted_server.h"
 
@@ -129,6 +130,50 @@ void ScriptedServer::HaveSongs() {
                                  const Then& onFailed) {
     ApplicationServerHost::Instance().Run(Fetch(url, path, onSuccess, onFailed));
   };
+}
+
+// ---- some of them for a few days, with prizes ----
+
+static std::vector<CloudSong> SongsOfTheFair() {
+  auto songs = AllShared();
+  std::erase_if(songs, [](auto& song) { return song.normalUrl.empty(); });  // events are sung on normal
+  songs.resize(std::min<std::size_t>(songs.size(), 3));
+  return songs;
+}
+
+static RawEvent Fair(const SongCharacter& prize) {
+  const char* day = "yyyy-MM-dd HH:mm:ss";
+  RawEvent fair;
+  fair.eventId = "fair";
+  fair.type = GameEvent::ModeEvent;
+  fair.title = "Lantern Fair";
+  fair.backgroundUrl = ScriptedServer::HostOfFiles() + "/pictures/lamps.png";
+  fair.publishDate = (TimeHelper::GetNow() - std::chrono::days(1)).Text(day);
+  fair.expireDate = (TimeHelper::GetNow() + std::chrono::days(5)).Text(day);
+  for (auto& song : SongsOfTheFair()) {
+    SongEvent& row = fair.songs.emplace_back();
+    row.identifier = song.identifier;
+    row.songId = song.songId;
+    row.songName = song.songName;
+    row.coin = 30 + 10 * int(fair.songs.size());
+  }
+  if (!fair.songs.empty()) fair.songs.back().rewardCharacter = prize;
+  return fair;
+}
+
+void ScriptedServer::HaveEvent() {
+  auto events = [] {
+    GetEventResponse answer;
+    answer.events = {Fair(Prize())};
+    return answer;
+  };
+  EventServer.GetUpToDateEvents.Answer(events);
+  EventServer.GetAllEvents.Answer(events);
+  EventServer.GetSongEvents.Answer([](const GetEventSongsRequest& request) {
+    GetEventSongsResponse answer;
+    answer.songs = Page(SongsOfTheFair(), request.filter).songs;
+    return answer;
+  });
 }
 
 }  // namespace quorvel

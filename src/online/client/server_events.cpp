@@ -46,6 +46,23 @@ std::vector<SongEventReward> SongEvent::Rewards() const {
   return rewards;
 }
 
+// One after the other. Each is marked in the frame that pays it.
+std::vector<SongEventReward> SongEvent::OwedRewards() const {
+  if (!Finished()) return {};
+  std::vector<SongEventReward> owed = Rewards();
+  const auto paid = std::clamp(MainStorage::GetEventSongPrizes(identifier), 0, int(owed.size()));
+  owed.erase(owed.begin(), owed.begin() + paid);
+  for (auto& reward : owed)
+    reward.Grant = [grant = reward.Grant, song = identifier](const Then& onSuccess, const Then& onFailed) {
+      auto take = [=] {
+        MainStorage::SetEventSongPrizes(song, MainStorage::GetEventSongPrizes(song) + 1);
+        onSuccess();
+      };
+      grant(take, onFailed);
+    };
+  return owed;
+}
+
 // ---- an event ----
 
 GameEvent::GameEvent(const RawEvent& raw)

@@ -29,6 +29,7 @@ struct SongEvent : Record {
 
   bool Finished() const;
   std::vector<SongEventReward> Rewards() const;
+  std::vector<SongEventReward> OwedRewards() const;  // of one that was sung: what has not been paid yet
 
   FIELDS(SongEvent, Record, identifier, songId, songName, coin, requireAds, rewardCharacterId,
          rewardCharacter)

@@ -1,4 +1,4 @@
-#include "screens/mode_event_scene_controller.h"
+#include "screens/events/mode_event_scene_controller.h"
 
 #include "ads/analytics_hub.h"
 #include "core/common_utils.h"
@@ -21,6 +21,21 @@ void ModeEventSceneController::Started() {
   if (currentEvent.EventId.empty()) Show(latest);
 }
 
+void ModeEventSceneController::Show(const std::string& eventId) {
+  currentEvent.EventId = eventId;
+  if (!eventId.empty()) Run(FindEvent(eventId));  // otherwise whoever opens it has the event
+}
+
+// Also one that has just ended: a prize may wait there.
+Routine ModeEventSceneController::FindEvent(std::string eventId) {
+  circleLoading->SetActive(true);
+  const auto answer = co_await Ask(ApplicationServerHost::Server().EventServer.GetAllEvents);
+  const auto events = answer ? answer->ModeGameEvents() : std::vector<ModeGameEvent>();
+  const auto found = std::ranges::find(events, eventId, &ModeGameEvent::EventId);
+  if (found == events.end()) co_return Fail([this, eventId] { Show(eventId); });
+  Show(*found);
+}
+
 void ModeEventSceneController::Show(const ModeGameEvent& event) {
   currentEvent = latest = event;
   txtTitle->SetText(event.Title);
@@ -28,6 +43,13 @@ void ModeEventSceneController::Show(const ModeGameEvent& event) {
   circleLoading->SetActive(false);
   ShowBackground();
   ShowSongs();
+  PayRewards();
+}
+
+void ModeEventSceneController::PayRewards() {
+  std::vector<SongEventReward> owed;
+  for (auto& song : currentEvent.SongEvents) std::ranges::move(song.OwedRewards(), std::back_inserter(owed));
+  if (!owed.empty()) eventRewardNotificationController->Show(owed, currentEvent.EventId);
 }
 
 void ModeEventSceneController::ShowBackground() {
@@ -42,7 +64,8 @@ void ModeEventSceneController::ShowBackground() {
 
 void ModeEventSceneController::ShowSongs() {
   CommonUtils::RemoveAllChildren(*songEventContainer);
-  const std::string current = currentEvent.GetCurrentSongEvent().identifier;
+  const bool isOver = currentEvent.Expired();
+  const std::string current = isOver ? "" : currentEvent.GetCurrentSongEvent().identifier;
   for (auto& song : currentEvent.SongEvents) {
     auto row = ImageFitUtils::InstantiateUnder(*songEventTemplate, *songEventContainer).Get<SongEventItem>();
     const bool isLast = &song == &currentEvent.SongEvents.back();
@@ -52,7 +75,7 @@ void ModeEventSceneController::ShowSongs() {
     };
   }
   nextSong->SetActive(!current.empty());
-  finishedEvent->SetActive(current.empty());
+  finishedEvent->SetActive(currentEvent.Finished());
 }
 
 void ModeEventSceneController::OnNextSongButtonClicked() {
