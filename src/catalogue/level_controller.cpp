@@ -112,10 +112,11 @@ void LevelController::StartGame(const Play& play) {
   scores.StartOver();
 }
 
-// Lists and locks are those of the song from now on.
+// Lists and locks are those of the song from now on. Each week of an event says how hard it is, and what the
+// menus have chosen stays.
 void LevelController::ContinueGame(const Play& play) {
   if (play.mode == GameMode::Challenge) gameModeChallenge = play.sungAs;
-  if (Of(play.mode).choosesDifficulty) gameDifficultMode = play.difficulty;
+  if (Of(play.mode).choosesDifficulty && !IsRegularEvent()) gameDifficultMode = play.difficulty;
   SetGameMode(play.mode);
   GoToSong(play.song->id);
   Begin(play);

@@ -64,9 +64,10 @@ std::vector<WeekInfo> Weeks::GetPages() const {
   return pages;
 }
 
-// Their numbers may be others now; the chosen one stays the same.
+// Their numbers may be others now; the chosen one stays the same. The weeks of an event have numbers of its
+// own.
 void Weeks::BuildWeeks() {
-  const WeekInfo* chosen = Find(play_.currentWeek);
+  const WeekInfo* chosen = play_.IsEventMode() ? nullptr : Find(play_.currentWeek);
   const auto id = chosen ? std::optional(chosen->weekId) : std::nullopt;
   weeksInfo = GetWeekInfos();
   if (const WeekInfo* again = id ? Find(*id) : nullptr) play_.currentWeek = again->week;

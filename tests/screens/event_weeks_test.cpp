@@ -142,6 +142,17 @@ TEST_F(EventWeeks, BearACatalogueThatHasChanged) {
   EXPECT_EQ(Sung(), "nothing");
 }
 
+TEST_F(EventWeeks, StayWhereTheyAreWhenTheStoryGrows) {
+  Open(1);
+  auto longer = std::make_shared<SongData>(*level->songData);
+  Song& song = *longer->listSong.emplace(longer->listSong.begin());
+  song.id = "asp";
+  song.weekId = "week-asp";
+  level->PrepareListSong(longer);
+  Next();
+  EXPECT_EQ(Sung(), "bee");
+}
+
 TEST_F(EventWeeks, LeadToTheMenuAndLeaveItsChoicesAsTheyWere) {
   level->gameDifficultMode = Difficulty::easy;
   Open(0);

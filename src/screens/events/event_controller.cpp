@@ -20,9 +20,6 @@ namespace quorvel {
 
 REGISTER(EventController, OnNextClicked, OnQuitClicked)
 
-// Each week is sung as hard as it says. When the event is over for now, the menus stand as before.
-static std::optional<Difficulty> difficultyOfMenus;
-
 // How far the player has seen an event, since the game was started.
 static std::pair<std::string, int> seen;
 
@@ -30,7 +27,6 @@ void EventController::Started() {
   SceneController::Started();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
   auto& level = *LevelController::ins;
-  if (const auto difficulty = std::exchange(difficultyOfMenus, {})) level.gameDifficultMode = *difficulty;
   eventData = level.eventService.currentRegularEvent;
   if (!eventData) {
     LogError("Event data null error");
@@ -140,7 +136,6 @@ void EventController::PlayWeek() {
   auto& level = *LevelController::ins;
   const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
   if (songs.empty()) return Toast("This song cannot be played.");
-  difficultyOfMenus = level.gameDifficultMode;
   const Difficulty difficulty = eventData->eventWeeksData[level.currentWeek].gameDifficultMode;
   TappedSong{{.play = level.MakePlay(songs.front(), GameMode::EventMode, difficulty)}}.Sing(*this);
   Analytics::SendDesignEvent(Key("Event:", eventData->eventId, ":play_week_", level.currentWeek));
@@ -148,7 +143,6 @@ void EventController::PlayWeek() {
 
 void EventController::OnQuitClicked() {
   if (IsLeaving()) return;
-  difficultyOfMenus.reset();  // no song has changed it
   LevelController::ins->QuitEventMode();
   LoadScene(SCENE_MODE_SELECT);
 }

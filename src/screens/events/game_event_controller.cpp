@@ -35,6 +35,8 @@ void ConsecutiveLoginEventItemController::Refresh() {
   collected->SetActive(IsCollected());
   collectButton->SetActive(!IsCollected());
   const int received = LoginRewardStorage::GetReceivedCount();
+  const bool isLast = received >= LoginEventModel::days;
+  txtCollected->SetText(Translated(isLast ? "All seven lamps are burning!" : "Fetched. More tomorrow!"));
   for (int i = 0; i < std::ssize(lamps); ++i) lamps[i]->picture = i < received ? lit : unlit;
 }
 

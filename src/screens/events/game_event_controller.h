@@ -27,13 +27,13 @@ class ConsecutiveLoginEventItemController : public Component {
 
   std::shared_ptr<const LoginEventModel> model;
   Ref<EventRewardNotificationController> notification;
-  Ref<Label> txtTitle, txtContent;
+  Ref<Label> txtTitle, txtContent, txtCollected;
   Ref<Object> collected, collectButton;
   std::vector<Ref<Image>> lamps;
   PicturePtr lit, unlit;
 
-  FIELDS(ConsecutiveLoginEventItemController, Component, txtTitle, txtContent, collected, collectButton,
-         lamps, lit, unlit)
+  FIELDS(ConsecutiveLoginEventItemController, Component, txtTitle, txtContent, txtCollected, collected,
+         collectButton, lamps, lit, unlit)
 };
 
 // An event of the season, with songs to sing.
