@@ -30,6 +30,11 @@ std::vector<RewardData> EventDataMaster::GetRankingRewards(int rank) const {
   return band == rankingRewards.end() ? std::vector<RewardData>() : band->rewards;
 }
 
+bool EventDataMaster::IsWeekRewardLeft(int week) const {
+  return week < std::ssize(eventWeeksData) && !eventWeeksData[week].rewards.empty() &&
+         !PlayerData::IsEventRewardReceived(eventId, eventWeeksData[week].weekId);
+}
+
 // ---- those of the catalogue ----
 
 static bool IsOn() { return GameConfig.EVENT_SYSTEM_ENABLE != 0; }

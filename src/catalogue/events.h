@@ -30,6 +30,7 @@ struct EventDataMaster : Record {
   bool IsRunning() const;
   bool IsInRewardPeriod() const;
   std::vector<RewardData> GetRankingRewards(int rank) const;
+  bool IsWeekRewardLeft(int week) const;  // it has one that the player has not been given
 
   FIELDS(EventDataMaster, Record, eventId, eventName, eventDescription, bgUrl, eventType, eventWeeksData,
          rankingRewards, startTime, endTime, closeTime, itemRequired)

@@ -5,6 +5,7 @@
 #include "core/values/main_storage.h"
 #include "ui/money/reward_received_popup.h"
 #include "ui/scenes/scene_controller.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -22,6 +23,7 @@ class EventWeeks : public ScreenTest {
     event.eventName = "Regatta";
     event.startTime = "01/01/2026 12:00:00AM";
     event.endTime = "01/01/2036 12:00:00AM";
+    event.closeTime = "01/22/2036 12:00:00AM";
     for (std::string id : {"ant", "bee", "cat", "dog"}) {
       Song& song = catalogue->listSong.emplace_back();
       song.id = id;
@@ -94,6 +96,25 @@ TEST_F(EventWeeks, StillPayWhenTheEventIsOver) {
   PutRewardAway();
   Next();
   EXPECT_EQ(Sung(), "nothing");
+}
+
+// Who comes back too late finds the way to what was won, and only to that.
+TEST_F(EventWeeks, KeepTheirPrizesForSomeTimeAfterTheEnd) {
+  GameTimeManager::Instance().Initialize({2036, 1, 20});
+  MainStorage::SetCurrentWeekUnlockOf("regatta", 2);
+  World::The().ActiveScene().Add<SceneController>();
+  Screens::Open("events");
+  Play(1);
+  Tap("regatta");
+  Play(3);
+  Next();
+  EXPECT_EQ(PlayerData::GetCoin(), 30);
+  PutRewardAway();
+  Tap("Back");
+  Play(3);
+  Screens::Open("events");
+  Play(1);
+  EXPECT_FALSE(FindShown("regatta"));
 }
 
 TEST_F(EventWeeks, PayOnceByATapOnThePrize) {

@@ -24,7 +24,7 @@ class MainStorage : public BaseStorage {
   KEPT_SWITCH(ContinuousComboEffect, (), "IsContinuosComboEffectKey", 1)
 
   // ---- the highest week that is open, in the story and in each event ----
-  KEPT_INT(CurrentWeekUnlock,       (), EventId() + "current-week-unlock",                 0)
+  KEPT_INT(CurrentWeekUnlockOf,     (Id event), event + "current-week-unlock",             0)
   KEPT_INT(CurrentWeekUnlockNoteUp, (), Key("current-week-unlock_", EventId(), "note-up"), 0)
 
   // ---- shared songs ----
@@ -34,6 +34,9 @@ class MainStorage : public BaseStorage {
   KEPT_RECORD(RecentResources,    RecentResourceCollection, "RecentResourceCollectionKey", Layout::compact)
 
   // clang-format on
+
+  static int GetCurrentWeekUnlock() { return GetCurrentWeekUnlockOf(EventId()); }
+  static void SetCurrentWeekUnlock(int week) { SetCurrentWeekUnlockOf(EventId(), week); }
 
   static bool HasPlayerName() { return GetPlayerName() != "Anonymous"; }
   static bool IsEnableMechanism();  // the story always has the mechanisms of its songs

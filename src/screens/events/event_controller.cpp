@@ -93,9 +93,7 @@ void EventController::Refresh() {
 // ---- their prizes ----
 
 bool EventController::IsRewardWaiting(int index) const {
-  const EventWeekData& week = eventData->eventWeeksData[index];
-  return index < LevelController::ins->currentWeek && !week.rewards.empty() &&
-         !PlayerData::IsEventRewardReceived(eventData->eventId, week.weekId);
+  return index < LevelController::ins->currentWeek && eventData->IsWeekRewardLeft(index);
 }
 
 // Whoever begins anew has all that the weeks gave.

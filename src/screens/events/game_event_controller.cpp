@@ -6,11 +6,13 @@
 #include "catalogue/level_controller.h"
 #include "core/texts/text_translator.h"
 #include "core/values/feature_storages.h"
+#include "core/values/main_storage.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/late_picture.h"
 #include "screens/mode_select_controller.h"
 #include "ui/popups/alpha_loading.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 
@@ -53,16 +55,36 @@ void ConsecutiveLoginEventItemController::OnCollectedReward() {
 
 // ---- an event of the season ----
 
+static bool IsPrizeWaiting(const EventDataMaster& event) {
+  bool isAny = false;
+  for (int week = 0; week < std::ssize(event.eventWeeksData); ++week)
+    isAny |= week < MainStorage::GetCurrentWeekUnlockOf(event.eventId) && event.IsWeekRewardLeft(week);
+  return isAny;
+}
+
+EventPtrs SeasonEventItem::Offered() {
+  EventPtrs events = EventService::GetRunningEvents();
+  std::erase_if(events, [](auto& event) { return event->eventType == EventType::RANKING; });  // no way in
+  constexpr int days = 30;
+  for (auto& event : EventService::GetEventsEndedWithinDays(days))
+    if (event->eventType == EventType::REGULAR && event->IsInRewardPeriod() && IsPrizeWaiting(*event))
+      events.push_back(event);
+  return events;
+}
+
 void SeasonEventItem::Show(const EventPtr& event) {
   event_ = event;
   Owner().name = event->eventId;
   txtTitle->SetText(Translated(event->eventName));
-  txtContent->SetText(Translated(event->eventDescription));
+  txtContent->SetText(Translated(event->IsRunning() ? event->eventDescription : "Event has ended"));
   const auto& weeks = event->eventWeeksData;
   LatePicture::Show(*picture, weeks.empty() ? "" : "ui/covers/" + weeks.front().weekId);
 }
 
-void SeasonEventItem::OnClick() { ModeSelectController::OpenEvent(event_); }
+void SeasonEventItem::OnClick() {
+  if (!ModeSelectController::OpenEvent(event_))
+    ToastManager::Instance().showToast(Translated("Event has ended"));
+}
 
 // ---- the board ----
 
@@ -101,8 +123,7 @@ void GameEventController::ShowLoginEvent() {
 
 void GameEventController::ShowSeason() {
   for (auto& card : eventContainer->AllInChildren<SeasonEventItem>(true)) card->Owner().DestroyNow();
-  for (auto& event : EventService::GetRunningEvents()) {
-    if (event->eventType == EventType::RANKING) continue;  // no way to play it exists
+  for (auto& event : SeasonEventItem::Offered()) {
     Object& card = Object::Copy(*seasonEventPrefab, eventContainer.Get());
     card.SetActive(true);
     card.Get<SeasonEventItem>()->Show(event);

@@ -36,9 +36,11 @@ class ConsecutiveLoginEventItemController : public Component {
          collectButton, lamps, lit, unlit)
 };
 
-// An event of the season, with songs to sing.
+// An event of the season, with songs to sing. When it is over, it only waits for those who have won a prize
+// in its weeks and not fetched it.
 class SeasonEventItem : public Component {
  public:
+  static EventPtrs Offered();
   void Show(const EventPtr& event);
   void OnClick();
 
