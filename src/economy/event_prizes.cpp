@@ -32,10 +32,14 @@ EventPtrs EventPrizes::Open() {
   constexpr int days = 30;
   EventPtrs events = EventService::GetEventsEndedWithinDays(days);
   std::erase_if(events, [](const EventPtr& event) {
-    return PlayerData::IsEventRewardClaimed(event->eventId) || PlayerData::GetEventPoint(event->eventId) <= 0;
+    const bool isForPoints =
+        event->eventType == EventType::FARMING || event->eventType == EventType::PP_RANKING;
+    return !isForPoints || PlayerData::IsEventRewardClaimed(event->eventId);
   });
   return events;
 }
+
+bool EventPrizes::HasSungFor(const EventPtr& event) { return PlayerData::GetEventPoint(event->eventId) > 0; }
 
 static bool IsFinal(const LeaderboardPlayer& player) { return player.EventRankReward() > 0; }
 
@@ -49,7 +53,7 @@ std::optional<PendingEventReward> EventPrizes::Find(const EventPtr& event,
     if (!IsFinal(*own)) return {};
     return PendingEventReward(event, int(std::clamp(own->score, 0.f, 1e9f)), own->EventRankReward());
   }
-  if (!std::ranges::any_of(board.board, IsFinal)) return {};
+  if (!HasSungFor(event) || !std::ranges::any_of(board.board, IsFinal)) return {};
   return PendingEventReward(event, 0, 0);
 }
 

@@ -28,9 +28,11 @@ struct PendingEventReward {
 
 class EventPrizes {
  public:
-  // Events of the last 30 days that the player has sung for, and whose prizes are not claimed.
+  // Events for points that have ended in the last 30 days, and whose prizes are not claimed. Who stands on
+  // their boards may have sung before this device knew of it.
   static EventPtrs Open();
-  // None: the board does not tell the final rank yet.
+  static bool HasSungFor(const EventPtr& event);  // as far as this device knows
+  // None: the board does not tell the final rank yet, or the player has had no part in it.
   static std::optional<PendingEventReward> Find(const EventPtr& event, const GetLeaderboardResponse& board);
 };
 

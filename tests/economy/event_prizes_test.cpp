@@ -26,6 +26,7 @@ class Prizes : public SomeSongs {
       }
     };
     add("old", EventType::FARMING, "05/31/2027 08:00:00AM");
+    add("weeks", EventType::REGULAR, "06/10/2027 08:00:00AM");
     add("harvest", EventType::FARMING, "06/10/2027 08:00:00AM");
     add("missed", EventType::FARMING, "06/20/2027 08:00:00AM");
     add("contest", EventType::PP_RANKING, "06/27/2027 08:00:00AM");
@@ -89,12 +90,23 @@ TEST_F(Prizes, GoByTheFinalRankThatTheBoardTells) {
   EXPECT_EQ(PendingEventReward(Event("contest"), 9, 3).FrameId(), "pp-ranking-event-3");
 }
 
+// The points may have been lost with a device. But nobody hears of an event that was none of theirs.
+TEST_F(Prizes, GoToWhoeverStandsOnTheBoard) {
+  GetLeaderboardResponse answer;
+  answer.board = {Place("b", "_Bo_|default|1", 9)};
+  EXPECT_FALSE(EventPrizes::Find(Event("missed"), answer));
+  answer.board.push_back(Place(GamePlayer::CachedDeviceId(), "_Ann_|default|2", 8));
+  const auto prize = EventPrizes::Find(Event("missed"), answer);
+  ASSERT_TRUE(prize);
+  EXPECT_EQ(prize->rank, 2);
+}
+
 TEST_F(Prizes, ArePaidOnceForEventsOfTheLastMonth) {
-  EXPECT_EQ(Open(), "harvest contest ");
+  EXPECT_EQ(Open(), "harvest missed contest ");
   const PendingEventReward prize(Event("harvest"), 5, 1);
   const int before = PlayerData::GetCoin();
   EXPECT_EQ(prize.Claim().size(), 1);
   EXPECT_TRUE(prize.Claim().empty());
   EXPECT_EQ(PlayerData::GetCoin(), before + 1000);
-  EXPECT_EQ(Open(), "contest ");
+  EXPECT_EQ(Open(), "missed contest ");
 }

@@ -33,7 +33,7 @@ static void Queue(const PendingEventReward& prize) {
 static Routine CheckAndDistributeEventRewardCoroutine(EventPtr event) {
   const auto board = co_await EventService::GetEventLeaderboard(event->eventId);
   if (!board) {
-    if (!LevelController::IsAnySung())
+    if (!LevelController::IsAnySung() && EventPrizes::HasSungFor(event))
       ToastManager::Instance().showToast(
           Translated("Could not load the leaderboard, please try again later!"));
     co_return;
