@@ -74,6 +74,7 @@ static Answer<bool> SyncTime() {
 Routine EventPanel::Open() {
   if (GameConfig.IS_CALL_API_REQUEST > 0) {
     panel->SetActive(false);
+    playerEnergyItemInfoUI->Owner().SetActive(false);
     loading->SetActive(true);
     const bool isInTime = co_await SyncTime();
     if (!isInTime && Kind().needsServerTime) {
@@ -103,8 +104,9 @@ void EventPanel::Rebuild() {
   }
   selectMode->SetActive(isRunning);
   eventFinishedUI->SetActive(!isRunning);
-  leaderboardBtn->SetActive(BoardKind::Of(Kind().leaderboard).canAsk());
-  rewardBtn->SetActive(!eventData->rankingRewards.empty());
+  const bool hasRanks = BoardKind::Of(Kind().leaderboard).canAsk();
+  leaderboardBtn->SetActive(hasRanks);
+  rewardBtn->SetActive(hasRanks && !eventData->rankingRewards.empty());  // ranks are what it pays
   helpBtn->SetActive(!Kind().helpUrl().empty());
   UpdateEventPoint();
   UpdateItemRequired();
