@@ -166,6 +166,12 @@ TEST_F(BoardScreens, TheBoardsOfAnEventTellItsPanelHowThePlayerStands) {
     EXPECT_EQ(PlayerData::GetEventRank("regatta"), 412);
     EXPECT_EQ(PlayerData::GetEventPoint("regatta"), 70);
     Screens::Close();
+
+    near = {Somebody(own, -3, 1e20f)};
+    OpenBoard(screen, "regatta");
+    EXPECT_EQ(PlayerData::GetEventRank("regatta"), 0);
+    EXPECT_EQ(PlayerData::GetEventPoint("regatta"), 1'000'000'000) << "to which songs can still add";
+    Screens::Close();
   }
 }
 

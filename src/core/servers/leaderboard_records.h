@@ -22,6 +22,7 @@ struct LeaderboardPlayer : GamePlayer {
   std::string AvatarId() const;
   std::string FrameId() const;
   int EventRankReward() const;  // -1: none
+  int Points() const;           // the score of an event, with room for more whatever a server says
 
   FIELDS(LeaderboardPlayer, GamePlayer, index, score)
 

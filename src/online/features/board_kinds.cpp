@@ -124,8 +124,8 @@ static void KeepStanding(const std::string& eventId, const GetLeaderboardRespons
   for (auto* players : {&answer.playerPosition, &answer.board}) {
     const auto own = std::ranges::find_if(*players, &LeaderboardPlayer::IsMainPlayer);
     if (own == players->end()) continue;
-    PlayerData::SetEventRank(eventId, own->index);
-    return PlayerData::SetEventPoint(eventId, std::max(PlayerData::GetEventPoint(eventId), int(own->score)));
+    PlayerData::SetEventRank(eventId, std::max(0, own->index));
+    return PlayerData::SetEventPoint(eventId, std::max(PlayerData::GetEventPoint(eventId), own->Points()));
   }
 }
 
