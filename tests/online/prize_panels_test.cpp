@@ -20,6 +20,7 @@ class PrizePanels : public ScreenTest {
     for (const char* id : {"harvest", "contest"}) {
       EventDataMaster& event = catalogue->eventDataMasters.emplace_back();
       event.eventId = event.eventName = id;
+      event.eventType = EventType::FARMING;
       event.endTime = (DateTime::UtcNow() - 1h).Text("MM/dd/yyyy hh:mm:sstt");
       RankingRewardData& band = event.rankingRewards.emplace_back();
       band.rankFrom = 2;
