@@ -67,6 +67,8 @@ void ModeSelectController::OpenSubScreen(const std::string& name) {
   } else if (currentSubScreen == "EventPPRanking") {
     Screens::Open("ranking-event", LevelController::ins->eventId);
   } else if (currentSubScreen.starts_with(search)) {
+    auto& level = *LevelController::ins;
+    if (level.IsStoryMode()) level.SetGameMode(GameMode::FreePlay);  // a song out of its order wins no week
     Screens::Open("songs", currentSubScreen.substr(search.size()));
     OnCloseSubScreen();  // nobody wants to come back to an old search
   }

@@ -15,8 +15,10 @@ REGISTER(WaySign)
 void WaySign::Enabled() {
   const GameMode mode = LevelController::ins->gameMode;
   const auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
-  const bool isList = way != std::end(waysToPlay) && !Of(mode).isStory;  // a story has its map instead
-  if (!isList) return Owner().SetActive(false);
+  const bool isKnown = way != std::end(waysToPlay);
+  title->Owner().SetActive(isKnown);
+  picture->Owner().SetActive(isKnown);
+  if (!isKnown) return;
   title->SetText(Translated(way->title));
   LatePicture::Show(*picture, "ui/ways/" + std::string(NameOf(mode)));
 }

@@ -115,6 +115,7 @@ TEST_F(Menu, EachPieceOfNewsLeadsWhereItSays) {
     Tap("News");
     Play(0.3f);
     EXPECT_EQ(Screens::GetSeen().screen, opens) << screen;
+    EXPECT_EQ(bool(FindShown("Back")), Screens::IsAnyOpen()) << screen << " can be left again";
     EXPECT_EQ(level->currentWeek, week) << screen;
     for (; Screens::IsAnyOpen(); Play(0.5f)) Screens::Close();
   }
