@@ -26,6 +26,8 @@ const Offer offers[] = {
      "Watch an ad", "Game:customPause-CharacterUnlock:neon"},
     {menu + "tap Songs\nwait 0.5\ntap \"Half Past Dusk\"\nwait 0.5", "Watch an ad", "Half Past Dusk",
      "FreePlay:WatchAds:half-past-dusk"},
+    {menu + "open singers\nwait 0.5\ntap \"Half Past Dusk\"\nwait 0.5", "Watch an ad", "Half Past Dusk",
+     "CharacterTest:WatchAds:bf:half-past-dusk"},
     {menu + "tap Play\nwait 0.5\ntap \"Lantern Quay\"\nwait 0.5", "Watch an ad", "LANTERN QUAY",
      "WeekSelect:UnlockWeek:1"},
     {"play salt-and-sparks\nwait 0.1\nresult 87\nwait 4", "Watch", "Watch", "Coin:GetMore:WatchAds"},

@@ -13,6 +13,7 @@ class CharacterTestSongUI : public SongUI {
 
  private:
   SongUnlock Lock() const override { return {song, currentCharacter_}; }
+  std::string CountsAdsAs() const override { return "CharacterTest:WatchAds:" + currentCharacter_ + ":"; }
 
   std::string currentCharacter_;
 

@@ -181,23 +181,21 @@ WayIn SongUI::ForCoins() {
           }};
 }
 
-// The names under which ads for songs are counted.
-static std::string ListOf(GameMode mode) {
-  switch (mode) {
-    case GameMode::TwoVimmer: return "TwoVimmerFreePlay";
-    case GameMode::CharacterTest: return "CharacterTest";
+std::string SongUI::CountsAdsAs() const {
+  switch (Mode()) {
+    case GameMode::TwoVimmer: return "TwoVimmerFreePlay:WatchAds:";
+    case GameMode::TilesHopFreePlay: return "TilesHopFreePlay:WatchAds:";
     case GameMode::CharacterTestV2:
-    case GameMode::FreePlayShottingGame: return "ShottingGameFreePlay";
-    default: return "FreePlay";
+    case GameMode::FreePlayShottingGame: return "ShottingGameFreePlay:WatchAds:";
+    default: return "FreePlay:WatchAds:";
   }
 }
 
 // Each ad lets the player sing once, and the last one opens the song for good.
 WayIn SongUI::ForAd() {
-  const std::string list = ListOf(MakePlay().mode);
-  return {.open = [self = Ref<SongUI>(this), lock = Lock(), of = song, list] {
+  return {.open = [self = Ref<SongUI>(this), lock = Lock(), of = song, event = CountsAdsAs() + song->id] {
     const bool isOpened = lock.CountAd();
-    Analytics::SendDesignEvent(list + ":WatchAds:" + of->id);
+    Analytics::SendDesignEvent(event);
     if (self && self->song == of) self->RefreshCellView();
     return isOpened;
   }};
