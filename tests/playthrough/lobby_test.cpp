@@ -239,7 +239,7 @@ TEST_F(Lobby, WhateverIsNewIsAnnouncedOnce) {
   EXPECT_EQ(announced(), 1);
   Say("raise OnMatchInvitations identifier=new\nwait 0.1");
   EXPECT_EQ(announced(), 1);
-  Say("scene Battle\nuntil \"Quick match\" 5\nwait 1");
+  Say("scene ModeSelect5\nwait 1\ntap Play\nwait 1\ntap Battle\nuntil \"Quick match\" 5\nwait 1");
   EXPECT_EQ(announced(), 0);
 }
 

@@ -20,7 +20,8 @@
 
 namespace quorvel {
 
-REGISTER(WeekSelect, NextWeek, PrevWeek, StartWeek, UnlockWithGem, UnlockWithAd, DownloadWeekData, Reload)
+REGISTER(WeekSelect, NextWeek, PrevWeek, StartWeek, UnlockWithGem, UnlockWithAd, DownloadWeekData,
+         OnOnlineButtonClicked, Reload)
 
 // ---- which week ----
 

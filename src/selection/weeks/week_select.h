@@ -19,6 +19,7 @@ class WeekPlay {
   virtual void OnClickStartStoryMode() = 0;
   virtual void OnClickTryWeekWithGem() = 0;  // though the week is closed
   virtual void OnClickTryWeekWithAds() = 0;
+  virtual void OnOnlineButtonClicked() = 0;  // to those who sing against somebody else
 };
 
 class WeekSelect : public Component {
@@ -34,6 +35,7 @@ class WeekSelect : public Component {
   void UnlockWithAd() { Play()->OnClickTryWeekWithAds(); }
   void DownloadWeekData();
 
+  void OnOnlineButtonClicked() { Play()->OnOnlineButtonClicked(); }
   void Reload() { Enabled(); }  // there are other weeks now
 
  private:
