@@ -115,7 +115,7 @@ TEST_F(Songs, AreGoneOnWithFromWhereThePlayerComesBack) {
   std::erase(level->songs.allSongs, level->songs.GetSong("Anchor"));  // a mod may have a single song
   level->songs.UpdateListSong();
   Open("FreePlay");
-  Press({Key::down, Key::up, Key::right, Key::right, Key::right, Key::enter});
+  Press({Key::down, Key::up, Key::right, Key::right, Key::right, Key::right, Key::right, Key::enter});
   EXPECT_EQ(Listed(), "Dusk Ember ") << "keys reach the last tab, which lies beyond the edge";
   Tap("Dusk");
   Play(0.5f);

@@ -43,7 +43,8 @@ Tabs FreePlayTabHeaderControllerNew::GetModList() {
 }
 
 void FreePlayTabHeaderControllerNew::LoadListTabHeader(int tab, const std::string& id) {
-  allTabs = {{.type = Songs::ALL_SONGS, .text = "ALL", .icon = "ui/icons/music"},
+  allTabs = {{.type = FreePlayTabHeaderData::player},
+             {.type = Songs::ALL_SONGS, .text = "ALL", .icon = "ui/icons/music"},
              {.type = Songs::NEWS_SONGS, .text = "NEW", .icon = "ui/icons/bell"},
              {.type = Songs::FAVOURITE_SONGS, .text = "Favorite", .icon = "ui/icons/heart"}};
   const Tabs mods = GetModList();
@@ -111,17 +112,18 @@ void FreePlayTabHeaderControllerNew::OnClickPinModButton(const std::string& modI
 
 float FreePlayTabHeaderControllerNew::Size(int tab) {
   const FreePlayTabHeaderData& data = shownTabs[std::size_t(tab)];
-  if (data.type == Songs::MOD_SONGS) return 330;
+  if (Kind(tab) || data.type == Songs::MOD_SONGS) return 330;
   auto title = tabHeaderPrefab->Find("Text")->Get<Label>();
   title->SetText(TitleOf(data));
   return 108 + (title->text.empty() ? 0 : title->Measure().x + 18);
 }
 
-void FreePlayTabHeaderControllerNew::Build(Object& cell, int) {
-  Object::Copy(*tabHeaderPrefab, &cell).SetActive(true);
+void FreePlayTabHeaderControllerNew::Build(Object& cell, int isPlayer) {
+  Object::Copy(isPlayer ? *tabPlayerInfoPrefab : *tabHeaderPrefab, &cell).SetActive(true);
 }
 
 void FreePlayTabHeaderControllerNew::Bind(Object& cell, int tab) {
+  if (Kind(tab)) return;  // it follows the player by itself
   cell.Children().front()->Get<FreePlayTabHeaderNew>()->SetInfo(*this, shownTabs[std::size_t(tab)]);
 }
 

@@ -1,5 +1,5 @@
 // The tabs over a list of songs: all, new and favourite ones, the mods that the player has pinned, and all
-// mods. While one searches it shows only the mods in which something was found.
+// mods. Before them stands who sings. While one searches it shows only the mods in which something was found.
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
@@ -11,6 +11,8 @@ namespace quorvel {
 class FreePlayController;
 
 struct FreePlayTabHeaderData {
+  static constexpr int player = 1000;  // no tab, but who sings
+
   int type = ListSongController::ALL_SONGS;
   std::string text;  // its name. That of a mod is the same in every language
   std::string modId, icon;
@@ -32,16 +34,18 @@ class FreePlayTabHeaderControllerNew : public Component, public ListView::Source
   void Show(std::vector<FreePlayTabHeaderData> tabs);
 
   int Count() override { return int(shownTabs.size()); }
+  int Kind(int tab) override { return shownTabs[std::size_t(tab)].type == FreePlayTabHeaderData::player; }
   float Size(int tab) override;
   void Build(Object& cell, int kind) override;
   void Bind(Object& cell, int tab) override;
 
   Ref<ListView> scroller;
-  Ref<Object> tabHeaderPrefab;
+  Ref<Object> tabHeaderPrefab, tabPlayerInfoPrefab;
   Ref<FreePlayController> freePlayController;
   std::vector<FreePlayTabHeaderData> allTabs, shownTabs;
 
-  FIELDS(FreePlayTabHeaderControllerNew, Component, scroller, tabHeaderPrefab, freePlayController)
+  FIELDS(FreePlayTabHeaderControllerNew, Component, scroller, tabHeaderPrefab, tabPlayerInfoPrefab,
+         freePlayController)
 };
 
 class FreePlayTabHeaderNew : public Component {

@@ -37,7 +37,7 @@ class SongUI : public Component {
  protected:
   virtual SongUnlock Lock() const { return SongUnlock(song); }
   virtual bool IsOpen() const { return Lock().IsOpen(); }
-  virtual std::string CountsAdsAs() const;  // the beginning of the event; the song's id ends it
+  virtual std::string CountsAdsAs() const;           // the beginning of the event; the song's id ends it
   virtual void StartPlay(const TappedSong& tapped);  // a popup that asks something first opens here
 
   Ref<Image> favoriteStar;
