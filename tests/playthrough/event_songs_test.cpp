@@ -2,6 +2,7 @@
 // paid for and not sung, never sung without paying.
 #include <thread>
 
+#include "ads/banner_data.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "engine/widgets/shown.h"
@@ -32,9 +33,11 @@ class EventSongs : public PlayedSong {
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;
     PlayerData::IsAppJustStarted = false;  // or it begins with a lesson
     MainStorage::SetPlayerName("Hannah");
+    fullscreenShown = true;  // or a poster takes the tap on "Start"
     Scenes::Load("Home");
     ASSERT_TRUE(Await([] { return bool(EventService::FindEventById("lamps-of-winter")); }));
-    Scenes::Load("ModeSelect5");
+    Say("tap Start");
+    ASSERT_TRUE(Await([] { return Scenes::ActiveName() == "ModeSelect5"; }));
     Wait(1);
   }
 
