@@ -1,10 +1,13 @@
 // The panels of events whose songs are sung for points.
 #include "catalogue/events.h"
+#include "catalogue/judgement.h"
 #include "catalogue/level_controller.h"
 #include "core/servers/application_client.h"
 #include "core/time/game_time_manager.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
+#include "selection/songs/select_mode.h"
+#include "selection/songs/song_ui.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -120,6 +123,17 @@ TEST_F(EventPanels, TakeNothingForASongThatIsNotSung) {
     EXPECT_EQ(Oars(), left);
     Screens::Close();
   }
+}
+
+TEST_F(EventPanels, ShowTheMedalsOfTheChosenDifficulty) {
+  PlayerData::SetRating("ant", Difficulty::normal, int(RatingLevel::Good), GameMode::EventMode);
+  const Object& panel = Screens::Open("farming-event", "regatta")->Owner();
+  Play(0.2f);
+  const Ref<SongUI> row = panel.InChildren<SongUI>();
+  const Ref<Image> medal = row->Owner().Find("Medal")->Get<Image>();
+  EXPECT_EQ(medal->color.a, 1);
+  panel.InChildren<SelectMode>()->NextMode();
+  EXPECT_LT(medal->color.a, 1) << "it was won on another one";
 }
 
 TEST_F(EventPanels, CloseWhenTheEventEndsAndLeaveIt) {

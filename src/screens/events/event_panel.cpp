@@ -19,6 +19,8 @@
 #include "online/features/player_name_popup.h"
 #include "screens/events/event_song_ui.h"
 #include "screens/shop/shop_keeper.h"
+#include "selection/songs/music_player_screen.h"
+#include "ui/popups/download_manager.h"
 #include "ui/popups/toast_manager.h"
 #include "ui/scenes/image_fit_utils.h"
 
@@ -49,6 +51,16 @@ const EventPanelKind& EventPanel::Kind() const {
 static void Toast(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
 
 // ---- it opens ----
+
+// Medals, what is on this device, and which song is heard.
+void EventPanel::Started() {
+  selectMode->onValueChanged = [this] { RefreshSongs(); };
+  for (auto* changed : {&MusicPlayerScreen::changed, &DownloadManager::changed})
+    changed->Add(this, [this] { RefreshSongs(); });
+}
+void EventPanel::RefreshSongs() {
+  for (auto& row : eventSongContainer->AllInChildren<EventSongUI>()) row->RefreshCellView();
+}
 
 void EventPanel::Show(const std::string& eventId) {
   eventData =
@@ -102,7 +114,7 @@ void EventPanel::Rebuild() {
   } else {
     eventTimeTxt->SetText(Translated("Event has ended"));
   }
-  selectMode->SetActive(isRunning);
+  selectMode->Owner().SetActive(isRunning);
   eventFinishedUI->SetActive(!isRunning);
   const bool hasRanks = BoardKind::Of(Kind().leaderboard).canAsk();
   leaderboardBtn->SetActive(hasRanks);

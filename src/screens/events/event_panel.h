@@ -6,6 +6,7 @@
 #pragma once
 #include "catalogue/event_service.h"
 #include "core/date_time.h"
+#include "selection/songs/select_mode.h"
 #include "ui/money/player_item_info_ui.h"
 #include "ui/scenes/screens.h"
 
@@ -27,6 +28,8 @@ class EventPanel : public Page {
 
  private:
   const EventPanelKind& Kind() const;
+  void Started() override;
+  void RefreshSongs();
   Routine Open();
   Routine CountDown(DateTime endTime);
   void Rebuild();
@@ -37,7 +40,8 @@ class EventPanel : public Page {
 
   Ref<Label> eventNameTxt, eventTimeTxt, totalPointTxt;
   Ref<Object> panel, loading;  // the first comes when the second goes
-  Ref<Object> eventSongUI, eventSongContainer, selectMode, eventFinishedUI;
+  Ref<Object> eventSongUI, eventSongContainer, eventFinishedUI;
+  Ref<SelectMode> selectMode;
   Ref<Object> leaderboardBtn, rewardBtn, helpBtn;
   Ref<PlayerEnergyItemInfoUI> playerEnergyItemInfoUI;
   Ref<ShopKeeper> host;  // tells what the event is about
