@@ -76,7 +76,8 @@ void SeasonEventItem::Show(const EventPtr& event) {
   event_ = event;
   Owner().name = event->eventId;
   txtTitle->SetText(Translated(event->eventName));
-  txtContent->SetText(Translated(event->IsRunning() ? event->eventDescription : "Event has ended"));
+  txtContent->SetText(Translated(event->IsRunning() ? event->eventDescription
+                                                    : "It is over, but your prize is still waiting!"));
   const auto& weeks = event->eventWeeksData;
   LatePicture::Show(*picture, weeks.empty() ? "" : "ui/covers/" + weeks.front().weekId);
 }
