@@ -35,12 +35,14 @@ class BoardScreens : public ScreenTest {
       posted.push_back(request.value);
       return Arrived();
     });
-    boards.GetTotalPPLeaderboard.Answer([this](auto&) {
-      GetTotalPPLeaderboardResponse answer;
+    const auto withNeighbours = [this](auto&) {
+      GetLeaderboardResponse answer;
       answer.board = players;
       answer.playerPosition = near;
       return answer;
-    });
+    };
+    boards.GetTotalPPLeaderboard.Answer(withNeighbours);
+    boards.GetGameModeLeaderboard.Answer(withNeighbours);
   }
   ~BoardScreens() override {
     ApplicationClient::Forget();
@@ -137,8 +139,11 @@ TEST_F(BoardScreens, PlayersFarBelowTheBestSeeTheirNeighbours) {
   HavePlayers(3);
   near = {players[2], Somebody("x_Lou_|", 811, 12),
           Somebody(LeaderboardPlayer::KeyOfCurrentPlayer(), 812, 11)};
-  OpenBoard("pp-ranking", "pp10");
-  for (auto text : {"811", "Lou", "812", "Hannah"}) EXPECT_TRUE(IsTextShown(text)) << text;
+  for (auto board : {"pp-ranking", "leaderboard"}) {
+    OpenBoard(board, "pp10");
+    for (auto text : {"811", "Lou", "812", "Hannah"}) EXPECT_TRUE(IsTextShown(text)) << board << " " << text;
+    Screens::Close();
+  }
 }
 
 TEST_F(BoardScreens, TheBoardsOfAnEventTellItsPanelHowThePlayerStands) {

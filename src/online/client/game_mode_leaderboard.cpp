@@ -8,13 +8,13 @@ namespace quorvel {
 
 static constexpr std::size_t places = 100;
 
-Answer<std::optional<LeaderboardPlayers>> GameModeLeaderboardService::GetBoard() {
-  const auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetGameModeLeaderboard,
-                                   GetGameModeLeaderboardRequest(mode_));
+Answer<std::optional<GetGameModeLeaderboardResponse>> GameModeLeaderboardService::GetBoard() {
+  auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetGameModeLeaderboard,
+                             GetGameModeLeaderboardRequest(mode_));
   if (!answer) co_return std::nullopt;
+  std::ranges::stable_sort(answer->board, std::greater(), &SongLeaderboardPlayer::score);
   players_ = answer->board;
-  std::ranges::stable_sort(players_, std::greater(), &SongLeaderboardPlayer::score);
-  co_return players_;
+  co_return answer;
 }
 
 bool GameModeLeaderboardService::CanEnter(float score) const {

@@ -9,8 +9,8 @@ class IGameModeLeaderboard {
   virtual ~IGameModeLeaderboard() = default;
   virtual quorvel::GameMode GameMode() const = 0;
   virtual LeaderboardPlayers GetEntries() const = 0;  // as they were fetched last; the best one first
-  virtual Answer<std::optional<LeaderboardPlayers>> GetBoard() = 0;  // none: it cannot be had
-  virtual void PostScore(float score, Then onEnd = {}) = 0;          // which comes in any case
+  virtual Answer<std::optional<GetGameModeLeaderboardResponse>> GetBoard() = 0;  // none: it cannot be had
+  virtual void PostScore(float score, Then onEnd = {}) = 0;                      // which comes in any case
 };
 
 // Only what may enter the board is posted, and that once.
@@ -20,7 +20,7 @@ class GameModeLeaderboardService : public IGameModeLeaderboard {
 
   quorvel::GameMode GameMode() const override { return mode_; }
   LeaderboardPlayers GetEntries() const override { return players_; }
-  Answer<std::optional<LeaderboardPlayers>> GetBoard() override;
+  Answer<std::optional<GetGameModeLeaderboardResponse>> GetBoard() override;
   void PostScore(float score, Then onEnd = {}) override;
 
  private:
@@ -35,7 +35,9 @@ class EmptyLeaderboard : public IGameModeLeaderboard {
  public:
   quorvel::GameMode GameMode() const override { return quorvel::GameMode::FreePlay; }
   LeaderboardPlayers GetEntries() const override { return {}; }
-  Answer<std::optional<LeaderboardPlayers>> GetBoard() override { co_return LeaderboardPlayers(); }
+  Answer<std::optional<GetGameModeLeaderboardResponse>> GetBoard() override {
+    co_return GetGameModeLeaderboardResponse();
+  }
   void PostScore(float, Then onEnd = {}) override {
     if (onEnd) onEnd();
   }

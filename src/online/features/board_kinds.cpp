@@ -44,6 +44,16 @@ BoardPlace BoardPlace::Mine(float score) {
   return PlacesOf({player}).front();
 }
 
+// One sees one's neighbours, too, however far below the best ones.
+static BoardPlaces PlacesOf(const GetLeaderboardResponse& answer) {
+  BoardPlaces places = PlacesOf(answer.board);
+  std::set<std::string> known;
+  for (auto& place : places) known.insert(place.playerId);
+  for (auto& near : PlacesOf(answer.playerPosition))
+    if (known.insert(near.playerId).second) places.push_back(near);
+  return places;
+}
+
 static void OpenPlayer(const std::string&, const BoardPlace& place) {
   if (place.playerId.empty()) return;  // nobody knows who it is; the page would be one's own
   PlayerStatisticsCanvasManager::Open(place.playerId, place.name, place.frameId, place.avatarId);
@@ -72,9 +82,9 @@ static Answer<std::optional<BoardPlaces>> ReadMode(std::string about) {
     board->PostScore(float(BestInMode(about)), [isOver] { *isOver = true; });
     co_await Until([over = isOver.get()] { return *over; });
   }
-  const auto players = co_await board->GetBoard();
-  if (!players) co_return std::nullopt;
-  co_return PlacesOf(*players);
+  const auto answer = co_await board->GetBoard();
+  if (!answer) co_return std::nullopt;
+  co_return PlacesOf(*answer);
 }
 
 // ---- songs: the story sings the same ones as free play, on the same boards ----
@@ -98,17 +108,6 @@ static Answer<std::optional<BoardPlaces>> ReadSong(std::string songId) {
   const auto answer = co_await Ask(server.GetSongLeaderboard, GetSongLeaderboardRequest(songId, songMode));
   if (!answer) co_return std::nullopt;
   co_return PlacesOf(answer->board);
-}
-
-// ---- those on which one sees one's neighbours, too, however far below the best ones ----
-
-static BoardPlaces PlacesOf(const GetLeaderboardResponse& answer) {
-  BoardPlaces places = PlacesOf(answer.board);
-  std::set<std::string> known;
-  for (auto& place : places) known.insert(place.playerId);
-  for (auto& near : PlacesOf(answer.playerPosition))
-    if (known.insert(near.playerId).second) places.push_back(near);
-  return places;
 }
 
 // ---- events ----
