@@ -139,6 +139,7 @@ TEST_F(Lobby, TrainingCostsNothing) {
   GameConfig.Online.USE_ORIGINAL_GAME_PLAY = 0;
   Say("scene Battle\nuntil \"Quick match\" 5\nwait 1\ntap Training\nwait 0.7\ntap \"Rope and Reel\"");
   ArriveInSong();
+  Say("counted IMatchEvent:Training:1");
   Say("lose\nuntil \"Back to the lobby\" 10\nwait 0.5\ntap \"Back to the lobby\"");
   Say("until \"Rope and Reel\" 10\nwait 1\nkey 27\nwait 0.5\nexpect \"Quick match\"");
   EXPECT_EQ(Trophies(), 100);

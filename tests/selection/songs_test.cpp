@@ -1,4 +1,5 @@
 // A player who looks for a song, listens to it and sings it.
+#include "ads/analytics.h"
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
@@ -237,6 +238,7 @@ TEST_F(Songs, CanBePlayedInPartAndByThemselvesWhichLastsForOnePlay) {
   Play(0.5f);
   const quorvel::Play play = level->presentPlay;
   EXPECT_EQ(Sung(), "Anchor");
+  EXPECT_TRUE(Analytics::HasSent("FreePlay:PlaySong:Anchor"));
   EXPECT_TRUE(play.isSwapCharacter);
   EXPECT_EQ(play.startTimeCustom, 30);
   EXPECT_EQ(play.endTimeCustom, 0);

@@ -49,7 +49,6 @@ void ChallengeAchievementDetail::OnPlayButtonClicked() {
     tapped.wayIn = WayIn{.open = [] { return true; }};  // for this one time
     AnalyticsHub::ChallengeEvents.OnWatchAdsToPlay(challenge_->id, achievement_->id);
   }
-  AnalyticsHub::ChallengeEvents.OnStartedChallenge(challenge_->id, achievement_->id);
   tapped.Sing(*this);
 }
 

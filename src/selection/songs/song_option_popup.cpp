@@ -111,7 +111,7 @@ void SongOptionPopup::Play() {
   play.startTimeCustom = SecondsOf(*startTime);
   play.endTimeCustom = SecondsOf(*endTime);
   play.standsAlone = HasCustomOptions();
-  TappedSong{{.play = play}}.Sing(*this);
+  TappedSong{.start = {.play = play}, .countedAs = "FreePlay:PlaySong:"}.Sing(*this);
 }
 
 void SongOptionPopup::PlayWithAds() {

@@ -1,5 +1,6 @@
 #include "selection/songs/tapped_song.h"
 
+#include "achievements/challenge.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
@@ -10,6 +11,13 @@
 namespace quorvel {
 
 REGISTER(AsksBeforeSong)
+
+static void CountChallenge(const Play& play) {
+  const auto errand = ChallengeErrand::Of(play);
+  if (!errand) return;
+  AnalyticsHub::ChallengeEvents.OnStartedChallenge(errand->PlayingChallenge->id,
+                                                   errand->PlayingChallengeAchievement->id);
+}
 
 // The names under which the ways to play are counted.
 static void CountPlay(const Play& play) {
@@ -31,6 +39,8 @@ static void CountPlay(const Play& play) {
     case GameMode::CharacterTestV2:
     case GameMode::FreePlayShottingGame:
       return Analytics::SendDesignEvent("ShootingGameFreePlay:PlaySong:" + id);
+    case GameMode::Challenge: return CountChallenge(play);
+    case GameMode::Online: return AnalyticsHub::MatchEvents.OnTraining(play.song->week);
     default: AnalyticsHub::MatchEvents.OnFreePlaySong(id);
   }
 }
@@ -74,7 +84,8 @@ static Routine Enter(Ref<SceneController> scene, TappedSong tapped) {
   }
   AudioManager2::Instance().StopBGM();
   scene->SingSong(tapped.start);
-  CountPlay(tapped.start.play);
+  const Play& play = tapped.start.play;
+  tapped.countedAs.empty() ? CountPlay(play) : Analytics::SendDesignEvent(tapped.countedAs + play.song->id);
 }
 
 void TappedSong::Sing(Component& from) const {

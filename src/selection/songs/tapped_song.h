@@ -21,6 +21,7 @@ struct WayIn {
 struct TappedSong {
   SongStart start;
   std::optional<WayIn> wayIn{};  // none: it is open
+  std::string countedAs{};       // begins the name of the counted event; empty: as the way to play says
 
   void Sing(Component& from) const;     // from: anything in the scene. Some ways to play ask something first
   void SingNow(Component& from) const;  // as has been answered
