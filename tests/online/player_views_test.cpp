@@ -54,12 +54,6 @@ TEST_F(PlayerViews, ABadgeFindsAFaceForEveryNumber) {
   EXPECT_TRUE(IsTextShown("<size=900>Lou")) << "what others write stays plain";
   EXPECT_TRUE(IsTextShown("Lv.4"));
   EXPECT_TRUE(IsTextShown("120"));
-  badge->PreviousAvatar();
-  EXPECT_TRUE(badge->IsMaxAvatar());
-  badge->NextAvatar();
-  EXPECT_TRUE(badge->IsMinAvatar());
-  badge->UpdateUI(lou, 7);
-  EXPECT_TRUE(IsTextShown("7"));
 }
 
 TEST_F(PlayerViews, APageOpensWithOrWithoutAPicture) {

@@ -43,8 +43,6 @@ void Player::Initialize() {
 
 void Player::RefreshFavoriteCharacter() { favoriteCharacter = singers.InUse(); }
 
-std::string Player::FavoriteCharacter() { return singers.IsCustomInUse() ? singers.InUse() : ""; }
-
 bool Player::IsUnlockedWeek(int week) const {
   const auto isOpen = [week](GameMode mode) {
     return LevelController::ins && LevelController::ins->weeks.IsWeekUnlocked(mode, week);

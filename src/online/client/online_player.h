@@ -69,22 +69,12 @@ struct MatchFindingRequest;
 struct CustomMatchFindingRequest;
 struct FreeMatchRequest;
 
-// What a player is doing, for others to see.
-struct PlayerStatus {
-  std::string value = "freePlay";
-
-  friend bool operator==(const PlayerStatus& a, const PlayerStatus& b) { return a.value == b.value; }
-};
-
 namespace Jov::Online {
 
 struct Player : BaseUser {  // of this device
   std::string playerId = "temp_id", created;
   int availableCoinAds = 0;  // for how many more ads there are coins
   PlayerTrophy playerTrophy;
-
-  static constexpr bool hasUnlistedFields = true;
-  PlayerStatus Status;
 
   std::string Id() const override { return playerId; }
   std::string Type() const override { return "MainUser"; }
@@ -93,7 +83,6 @@ struct Player : BaseUser {  // of this device
 
   virtual void Initialize();            // as this device
   void RefreshFavoriteCharacter();      // who sings for the player now
-  std::string FavoriteCharacter();      // empty: the usual one
   bool IsUnlockedWeek(int week) const;  // for battles: by the story, by trophies, or paid
 
   MatchFindingRequest CreateMatchFindingRequest(Difficulty difficulty, int week);

@@ -15,7 +15,6 @@ class CurrencyAnimationController : public SharedView<CurrencyAnimationControlle
   static constexpr const char* path = "ui/CurrencyAnimationCanvas";
 
   void PlayCoinAnimation(int coins, Ref<Object> from) { Play({Currency::coin, coins}, from); }
-  void PlayGemAnimation(int gems, Ref<Object> from) { Play({Currency::gem, gems}, from); }
   void Play(const Money& money, Ref<Object> from);
 
  private:
