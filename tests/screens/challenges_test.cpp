@@ -1,4 +1,5 @@
 #include "achievements/challenge.h"
+#include "ads/analytics.h"
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
@@ -104,4 +105,13 @@ TEST_F(ChallengeScreens, AnAdLeadsPastAndIsAskedForAgainToSing) {
   Tap("Ants");
   Play(0.5f);
   EXPECT_TRUE(FindShown("Ad")) << DescribeShown();
+
+  for (auto end : {&AdsByHand::Close, &AdsByHand::Watch}) {
+    Tap("Play");
+    Play(0.5f);
+    (ads.*end)();
+    Play(0.5f);
+    const bool isSung = end == &AdsByHand::Watch;
+    EXPECT_EQ(Analytics::HasSent("IChallengeEvent:OnStartedChallenge:first:clean"), isSung);
+  }
 }
