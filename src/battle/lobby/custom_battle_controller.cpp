@@ -13,8 +13,7 @@
 
 namespace quorvel {
 
-REGISTER(CustomBattleController, ShowQuickMatch, Close, OnFindBattle, OnFindBattle_WithFriend,
-         OnCancelInvitationMatch)
+REGISTER(CustomBattleController, Close, OnFindBattle, OnFindBattle_WithFriend, OnCancelInvitationMatch)
 
 static BattleGameConfiguration& Agreed() { return BattleGameConfiguration::Instance(); }
 
@@ -388,7 +387,6 @@ Routine CustomBattleController::StartGameRoutine(SongPtr song, CharacterSide foe
            customBattleCharacterController.Get(), customBattleDifficultyController.Get()})
     picker->ShowSelection();
   agreed.IsSwapCharacter = foeSide == CharacterSide::Boyfriend;
-  OnGoingToMatchEvent();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   co_await Seconds(introduction);
 

@@ -21,7 +21,6 @@ ENUM(BattleSearch,
 class CustomBattleController : public Component {
  public:
   void Show(BattleSearch of);
-  void ShowQuickMatch() { Show(BattleSearch::ofAnything); }
   void Show(UserPtr user);                             // to invite this one
   void Meet(FoundFoe foe, const std::string& gameId);  // who has invited the player
   void Close();                                        // unless somebody is looked for
@@ -29,8 +28,6 @@ class CustomBattleController : public Component {
   void OnFindBattle();
   void OnFindBattle_WithFriend();
   void OnCancelInvitationMatch();
-
-  Event<> OnGoingToMatchEvent;  // the song is about to load
 
  private:
   void Enabled() override;
