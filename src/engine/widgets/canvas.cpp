@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/draw/screen.h"
+#include "engine/objects/clock.h"
 #include "engine/widgets/fingers.h"
 
 namespace engine {
@@ -25,6 +26,7 @@ const std::vector<Canvas*>& Canvas::InWorld() { return worldCanvases; }
 
 void Canvas::Enabled() {
   Fingers::The();
+  shownSince_ = Time().real;
   if (inWorld) worldCanvases.push_back(this);
 }
 void Canvas::Disabled() { std::erase(worldCanvases, this); }

@@ -4,6 +4,7 @@
 
 #include "engine/draw/group.h"
 #include "engine/input/keys.h"
+#include "engine/objects/clock.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/back_key.h"
 #include "engine/widgets/button.h"
@@ -158,8 +159,18 @@ void Fingers::Follow(const Touch& touch) {
   if (held->owner) held->owner->Lost();
 }
 
+// A double tap means what its first half met, and nothing that has opened under the finger since.
+bool Fingers::IsSecondHalf(Vec2 at, const Widget& on) const {
+  constexpr double soon = 0.35;
+  constexpr float near = 60;
+  const auto canvas = on.Owner().InParents<Canvas>();
+  return canvas && canvas->ShownSince() >= tappedAt_ && Time().real - tappedAt_ < soon &&
+         (at - tapped_).Length() < near;
+}
+
 void Fingers::Begin(const Touch& touch) {
   Ref<Widget> hit = Hit(touch.position), owner = OwnerOf(hit);
+  if (owner && IsSecondHalf(touch.position, *owner)) owner = nullptr;
   held_.push_back({touch.id, hit, owner, touch.position, touch.position});
   if (owner) owner->Down(On(*owner, touch.id, touch.position, touch.position));
 }
@@ -183,6 +194,8 @@ void Fingers::Move(Held& held, const Touch& touch) {
 void Fingers::End(Held& held, const Touch& touch) {
   if (!(held.last == touch.position)) Move(held, touch);  // a flick may end in the frame in which it moves
   if (!held.owner) return;
+  tapped_ = touch.position;
+  tappedAt_ = Time().real;
   bool inside = OwnerOf(Hit(touch.position)) == held.owner;
   held.owner->Up(On(*held.owner, touch.id, touch.position, touch.position), inside);
 }

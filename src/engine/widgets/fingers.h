@@ -34,11 +34,14 @@ class Fingers : public Component {
   void Frame() override;
   void Follow(const Touch& touch);
   void Begin(const Touch& touch);
+  bool IsSecondHalf(Vec2 at, const Widget& on) const;
   void Move(Held& held, const Touch& touch);
   void End(Held& held, const Touch& touch);
   void TurnWheel();
 
   std::vector<Held> held_;
+  Vec2 tapped_;  // where a widget was let go last, and when
+  double tappedAt_ = -1;
 
   FIELDS(Fingers, Component)
 };

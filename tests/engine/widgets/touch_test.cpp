@@ -54,6 +54,21 @@ TEST_F(TouchTest, ATapReachesWhatIsDrawnLast) {
   EXPECT_EQ(tapAll(), "popup popup popup popup popup ");
 }
 
+TEST_F(TouchTest, ADoubleTapPressesNothingThatOpensBetweenItsHalves) {
+  Button& news = PutButton("news", {0, 0, 400, 400});
+  Ref<Canvas> screen = Object::Make("screen").Add<Canvas>([](Canvas& c) { c.depth = 1; });
+  PutButton("ad", {0, 0, 1080, 1920}, &screen->Owner());
+  screen->Owner().SetActive(false);
+  news.onTap.Add(news, [&] { screen->Owner().SetActive(true); });
+  for (int i = 0; i < 2; ++i) Tap({200, 200});
+  EXPECT_EQ(Taps(), "news ");
+  Tap({600, 200});
+  EXPECT_EQ(Taps(), "ad ") << "meant at once";
+  Frame(30);
+  for (int i = 0; i < 2; ++i) Tap({200, 200});
+  EXPECT_EQ(Taps(), "ad ad ");
+}
+
 TEST_F(TouchTest, AFingerBelongsToItsWidgetUntilItLifts) {
   Button& one = PutButton("one", {0, 0, 100, 100});
   PutButton("two", {100, 0, 100, 100});
