@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/group.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/back_key.h"
 #include "engine/widgets/canvas.h"
@@ -75,8 +76,11 @@ void DropDown::MakeRows() {
 // screen. A list that would reach beyond the canvas moves back inside.
 void DropDown::Raise() {
   Object* top = &Owner();
-  while (RectTransform::Of(top->Parent())) top = top->Parent();
+  int order = 0;  // of the popup that the choice stands in
+  for (; RectTransform::Of(top->Parent()); top = top->Parent())
+    if (auto group = top->Get<Group>()) order += group->order;
   Object& shield = Object::Make("Shield", top);
+  shield.Add<Group>().order = order;
   shield.Add<RectTransform>().Stretch();
   shield.Add<Button>().onTap.Add(this, [this] { Close(); });
   shield.Add<BackKey>().onBack.Add(this, [this] { Close(); });

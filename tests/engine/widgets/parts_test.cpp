@@ -1,5 +1,6 @@
 // What single widgets do.
 #include "engine/assets/assets.h"
+#include "engine/draw/group.h"
 #include "engine/draw/label.h"
 #include "engine/input/keys.h"
 #include "engine/input/window_input.h"
@@ -176,6 +177,11 @@ TEST_F(PartsTest, AChoiceOpensAboveEverything) {
   }
   EXPECT_EQ(canvas->Find("Page/Level/List")->position, place);
   EXPECT_EQ(told.size(), 2);
+
+  canvas->Find("Page")->GetOrAdd<Group>().order = 100;  // as a popup
+  TapOn("Level");
+  TapOn("Hard");
+  EXPECT_EQ(shownText(), "Hard");
 
   canvas->Find("Page")->position.y -= 1150;  // no room below
   TapOn("Level");
