@@ -1,26 +1,52 @@
 #include "content/file_downloader_client.h"
 
+#include <algorithm>
+#include <limits>
 #include <sstream>
 
 #include "content/asset_bundle_center.h"
 #include "content/asset_client.h"
+#include "core/texts/text_utils.h"
 #include "core/values/feature_storages.h"
 #include "core/values/local_file_system.h"
 #include "engine/web/web.h"
 
 namespace quorvel {
 
-// "https://somewhere/skins/5/neon?new": /skins/5/neon, below a folder that holds nothing else. Addresses come
-// from servers, so each step is checked like every name from outside.
-std::filesystem::path FileDownloaderClient::GetLocalPath(const std::string& fileUrl) {
-  const std::string address = fileUrl.substr(0, fileUrl.find_first_of("?#"));
-  const auto host = address.find("://");
-  const auto begin = host == address.npos ? host : address.find('/', host + 3);
-  if (begin == address.npos || address.ends_with('/')) return {};
-  std::filesystem::path path = DataFolder() / "Downloads";
-  std::istringstream steps(address.substr(begin + 1));
-  for (std::string step; std::getline(steps, step, '/'); path /= step)
+// Where the steps of an address lead from a folder. They come from servers, so each is checked like every
+// name from outside.
+static std::filesystem::path Below(std::filesystem::path folder, const std::string& address) {
+  std::istringstream steps(address);
+  for (std::string step; std::getline(steps, step, '/'); folder /= step)
     if (!IsFileName(step)) return {};
+  return folder;
+}
+
+// Earlier versions kept the files of all servers in one folder. One that came from this address is still
+// good.
+static void TakeOver(const std::string& fileUrl, const std::filesystem::path& earlier,
+                     const std::filesystem::path& now) {
+  const bool hasCome = !CachedAssetStorage::IsExpired(fileUrl, std::numeric_limits<int>::max());
+  if (!hasCome || LocalFileSystem::Exists(now) || !LocalFileSystem::Exists(earlier)) return;
+  std::error_code error;
+  std::filesystem::create_directories(now.parent_path(), error);
+  std::filesystem::rename(earlier, now, error);
+}
+
+// "https://somewhere/skins/5/neon?new": Servers/somewhere/skins/5/neon. Nobody puts a file into the place of
+// another server's.
+std::filesystem::path FileDownloaderClient::GetLocalPath(const std::string& fileUrl,
+                                                         const std::string& ending) {
+  const std::string address = fileUrl.substr(0, fileUrl.find_first_of("?#"));
+  const auto scheme = address.find("://");
+  const auto begin = scheme == address.npos ? scheme : address.find('/', scheme + 3);
+  if (begin == address.npos || address.ends_with('/')) return {};
+  std::string host = TextUtils::ToLower(address.substr(scheme + 3, begin - scheme - 3));
+  host.erase(0, host.rfind('@') + 1);
+  std::ranges::replace(host, ':', '+');  // before its port
+  const std::string steps = address.substr(begin + 1) + ending;
+  const std::filesystem::path path = Below(DataFolder() / "Servers", host + "/" + steps);
+  if (!path.empty()) TakeOver(fileUrl, Below(DataFolder() / "Downloads", steps), path);
   return path;
 }
 

@@ -19,8 +19,9 @@ class FileDownloaderClient {
   static Routine LoadCachedAssetBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours);
   static bool HasValidCache(const std::string& fileUrl, bool allowToCache, int numCachedHours);
 
-  // Where the file of an address is kept, whichever server it comes from; empty for one that names no file.
-  static std::filesystem::path GetLocalPath(const std::string& fileUrl);
+  // Where the file of an address is kept; empty for one that names no file. `ending` tells apart what comes
+  // from the same place.
+  static std::filesystem::path GetLocalPath(const std::string& fileUrl, const std::string& ending = "");
 };
 
 }  // namespace quorvel

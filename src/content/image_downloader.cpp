@@ -93,10 +93,8 @@ constexpr int forever = INT_MAX;
 
 // "/img?who=a" and "/img?who=b" are two pictures.
 std::filesystem::path FileOf(const std::string& url) {
-  std::filesystem::path file = FileDownloaderClient::GetLocalPath(url);
   const auto query = url.find('?');
-  if (!file.empty() && query != url.npos) file += "." + Md5(url.substr(query));
-  return file;
+  return FileDownloaderClient::GetLocalPath(url, query == url.npos ? "" : "." + Md5(url.substr(query)));
 }
 
 struct Wanted {

@@ -1,6 +1,7 @@
 // Singers that players have made of animated pictures.
 #include "content/custom_character_list.h"
 
+#include "content/file_downloader_client.h"
 #include "content/gallery_utils.h"
 #include "content/gif_pictures.h"
 #include "content/look_kinds.h"
@@ -140,5 +141,7 @@ TEST_F(OwnSingers, OfOthersComeFromAServerAndStayWhileItIsAway) {
   GameConfig.CUSTOM_CHARACTER_CLOUD_URL = server.Url() + "/torn.json";
   Offer("torn.json", "<html>");
   EXPECT_THAT(read(), ElementsAre("cleo", "moon"));
-  EXPECT_FALSE(std::filesystem::exists(home / "player/Downloads/torn.json")) << "it is asked for anew";
+  EXPECT_FALSE(
+      std::filesystem::exists(FileDownloaderClient::GetLocalPath(GameConfig.CUSTOM_CHARACTER_CLOUD_URL)))
+      << "it is asked for anew";
 }

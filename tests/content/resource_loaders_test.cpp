@@ -76,11 +76,30 @@ TEST_F(ResourceLoaders, ADownloadThatLacksAnythingGivesNone) {
 // Addresses come from servers.
 TEST_F(ResourceLoaders, AnAddressNamesAFileOfTheCacheOrNone) {
   auto path = FileDownloaderClient::GetLocalPath;
-  EXPECT_EQ(path("https://one.example/a/b?c/../d"), home / "player/Downloads/a/b");
-  EXPECT_EQ(path("https://two.example:80/a/b"), path("https://one.example/a/b"));
+  EXPECT_EQ(path("https://one.example/a/b?c/../d", ""), home / "player/Servers/one.example/a/b");
+  EXPECT_EQ(path("http://ann:key@Two.example:80/a", ".1"), home / "player/Servers/two.example+80/a.1");
   for (auto address : {"", "/a/b", "https://one.example", "https://one.example/", "https://one.example/../b",
-                       "https://one.example/a//b", "https://one.example/a/"})
-    EXPECT_EQ(path(address), "") << address;
+                       "https://one.example/a//b", "https://one.example/a/", "https://../a", "https:///a"})
+    EXPECT_EQ(path(address, ""), "") << address;
+}
+
+TEST_F(ResourceLoaders, WhatAnotherServerHasUnderTheSamePathTakesNobodysPlace) {
+  const backend::LocalServer other({.content = home / "other"});
+  Offer("singers/5", bundle);
+  WriteFile(home / "other/singers/5", BundleFile::Pack("others", {{"skins/moth.json", "{}"}}));
+  CloudBundleLoader lamp(server.Url() + "/singers/5", "lamp", false),
+      moth(other.Url() + "/singers/5", "moth", false);
+  EXPECT_TRUE(Ask(lamp.Load<Object>()));
+  EXPECT_TRUE(Ask(moth.Load<Object>()));
+  EXPECT_TRUE(Ask(lamp.Load<Object>()));
+  EXPECT_EQ(server.Asked().size(), 1);
+
+  // As earlier versions have left it.
+  std::filesystem::create_directories(home / "player/Downloads/singers");
+  std::filesystem::rename(FileDownloaderClient::GetLocalPath(lamp.url), home / "player/Downloads/singers/5");
+  EXPECT_FALSE(CloudBundleLoader("https://new.example/singers/5", "lamp", false).IsCached());
+  EXPECT_TRUE(Ask(lamp.Load<Object>()));
+  EXPECT_EQ(server.Asked().size(), 1);
 }
 
 }  // namespace
