@@ -81,6 +81,20 @@ TEST_F(CustomerSupport, OnlyAWholeLetterIsSentAndOnceItHasArrivedTheFormCloses) 
   EXPECT_EQ(Sent(), "/supporter/feedback /supporter/feedback ");
 }
 
+TEST_F(CustomerSupport, ABadNetworkKeepsNobodyFromTypingAndWhatIsTypedStays) {
+  for (bool isBad : {false, true}) {
+    if (isBad) server.faults.Set("/supporter", Fault::stall);
+    Open("News by e-mail");
+    Fill("Email/Panel/Address", "ann@town");
+    Tap("Close");
+    Play(0.5f);
+    Tap("News by e-mail");
+    Play(0.5f);
+    EXPECT_EQ(Address(), "ann@town");
+    EXPECT_TRUE(IsTextShown("Send"));
+  }
+}
+
 TEST_F(CustomerSupport, AnAddressIsKnownFromThenOnAndStandsInNoLog) {
   server.faults.Set("/supporter", Fault::unavailable);
   Open("News by e-mail");

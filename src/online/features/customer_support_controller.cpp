@@ -26,6 +26,11 @@ static bool IsEmail(const InputField& input) {
   return isValid;
 }
 
+// What the player has typed stays.
+static void FillIn(InputField& email, const std::optional<GetUserInformationResponse>& info) {
+  if (info && email.Text().empty()) email.Set(info->email, false);
+}
+
 // Nothing can be pressed until the answer is there, so that nobody sends the same letter twice. `complaint`
 // is what the player hears of an answer; empty: all is well.
 template <class Response, class Request>
@@ -46,7 +51,7 @@ static void Send(const ServerCall<Response(Request)>& question, const Request& r
 void SubmitEmailUI::Show(const std::optional<GetUserInformationResponse>& info) {
   if (!userInfo) userInfo = info;  // an address that was sent since then counts
   Owner().Get<Reveal>()->Show();
-  if (userInfo) emailInput->Set(userInfo->email, false);
+  FillIn(*emailInput, info);
 }
 
 void SubmitEmailUI::Hide() { Owner().Get<Reveal>()->Hide(); }
@@ -76,7 +81,7 @@ void SubmitFeedbackUI::Started() {
 
 void SubmitFeedbackUI::Show(const std::optional<GetUserInformationResponse>& info) {
   Owner().Get<Reveal>()->Show();
-  if (info && !info->email.empty()) emailInput->Set(info->email, false);
+  FillIn(*emailInput, info);
 }
 
 void SubmitFeedbackUI::Hide() { Owner().Get<Reveal>()->Hide(); }
@@ -123,10 +128,13 @@ void CustomerSupportController::GetUserInformation() {
   ApplicationClient::SupporterClient().GetUserInformation(end, [end] { end({}); });
 }
 
+// It only spares some typing. In a bad network the player writes without it.
 Routine CustomerSupportController::WaitForUserInformation() {
   if (userInfoDone) co_return;
+  constexpr double patience = 4;
   AlphaLoading::Instance().StartLoading(fadeTime);
-  co_await Until([this] { return userInfoDone; });
+  co_await Until([this, end = Time().real + patience] { return userInfoDone || Time().real > end; });
+  userInfoDone = true;
   AlphaLoading::Instance().EndLoading(fadeTime);
 }
 
