@@ -5,6 +5,7 @@
 #include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
+#include "engine/widgets/late_picture.h"
 #include "online/features/cloud_song_start.h"
 #include "online/features/song_event_item.h"
 #include "ui/popups/toast_manager.h"
@@ -41,7 +42,7 @@ void ModeEventSceneController::Show(const ModeGameEvent& event) {
   txtTitle->SetText(event.Title);
   txtExpireDate->SetText(Format(Translated("Exp: {0}"), CommonUtils::FormatDateTime(event.LocalExpiredDate)));
   circleLoading->SetActive(false);
-  ShowBackground();
+  LatePicture::Show(*background, currentEvent.BackgroundUrl);
   ShowSongs();
   PayRewards();
 }
@@ -50,16 +51,6 @@ void ModeEventSceneController::PayRewards() {
   std::vector<SongEventReward> owed;
   for (auto& song : currentEvent.SongEvents) std::ranges::move(song.OwedRewards(), std::back_inserter(owed));
   if (!owed.empty()) eventRewardNotificationController->Show(owed, currentEvent.EventId);
-}
-
-void ModeEventSceneController::ShowBackground() {
-  background->picture = nullptr;
-  background->Owner().SetActive(false);
-  if (currentEvent.BackgroundUrl.empty()) return;
-  auto show = [picture = background] {
-    if (picture) picture->Owner().SetActive(true);
-  };
-  Run(ImageFitUtils::Download(currentEvent.BackgroundUrl, false, background, show, {}));
 }
 
 void ModeEventSceneController::ShowSongs() {

@@ -25,7 +25,6 @@ class ModeEventSceneController : public Page {
  private:
   void Started() override;
   Routine FindEvent(std::string eventId);
-  void ShowBackground();
   void ShowSongs();
   Routine FindCloudSong(std::string songIdentifier, bool canGetReward);
   Routine PlayCloudSong(CloudSongPtr song);
