@@ -29,7 +29,8 @@ void LocalAdsBannerItemController::Show(const CloudAdsBanner& banner) {
   CloudAdsBannerItemController::Show(banner);
   content->SetText(Translated(banner.content));
   descriptionTxt->SetText(Translated(banner.description));
-  if (banner.iconUrl.empty()) LatePicture::Show(*icon, NeighbourOf(banner.screenId));
+  const bool leadsToSomebody = banner.iconUrl.empty() && !banner.screenId.empty();
+  if (leadsToSomebody) LatePicture::Show(*icon, NeighbourOf(banner.screenId));
 }
 
 void LocalAdsBannerItemController::Open(const CloudAdsBanner& banner) {

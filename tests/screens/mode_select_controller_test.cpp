@@ -3,6 +3,7 @@
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "content/remote_config.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
 #include "ui/scenes/screens.h"
@@ -132,6 +133,10 @@ TEST_F(Menu, TellsOfEventsUntilTheyClose) {
   banner.text = "An address";
   banner.url = "file:///etc/passwd";
   Open();
+  level->songData->listSong.front().opCharacterIcon.name = "nobody";
+  RemoteConfig::onRemoteConfigLoad();
+  Play(0.1f);
+  EXPECT_FALSE(log.Has("nobody")) << "no neighbour lives there";
   Tap("An address");
   EXPECT_TRUE(log.Has("not opened"));
   Tap("Next");

@@ -7,6 +7,7 @@
 #include "selection/weeks/week_select.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
+#include "ui/widgets/line_path.h"
 
 using namespace quorvel;
 
@@ -113,6 +114,9 @@ TEST_F(WeeksOfTheStory, AreFollowedByPagesForOthers) {
   banner.week = "Winter";
   banner.text = "Soon!";
   listWeekBanner = {banner};
+  WeekRelationship start;  // what is open to everybody, behind no week
+  start.nextWeeksId = {"b"};
+  level->weeks.listWeekRelationships.push_back(start);
   world.ActiveScene().InChildren<WeekSelect>()->Reload();
   EXPECT_EQ(Rows("Map"), "[a]bcd");  // nothing stands for it but its picture
   Tap("Previous week");
@@ -120,6 +124,8 @@ TEST_F(WeeksOfTheStory, AreFollowedByPagesForOthers) {
   EXPECT_EQ(Rows("Map"), "abcd[]");
   EXPECT_TRUE(IsTextShown("WINTER"));
   EXPECT_TRUE(IsTextShown("Soon!"));
+  for (auto& road : Screen().AllInChildren<LinePath>())
+    EXPECT_TRUE(road->points.empty()) << "none leads there";
   EXPECT_FALSE(FindShown("Start"));
   EXPECT_FALSE(FindShown("Closed"));
   Tap("Next week");

@@ -54,7 +54,7 @@ void WeekProgressionUI::Bind(Object& cell, int row) {
   auto item = cell.InChildren<WeekProgressionItem>(true);
   item->SetInfo(info, isOpen, isDone);
   item->SetWeekSelected(info.week == chosen);
-  if (info.week != chosen) return item->DisableAllLine();
+  if (info.week != chosen || info.IsBanner()) return item->DisableAllLine();
   cell.SetSiblingIndex(0);  // its roads lie below the other weeks
   auto placeOf = [&](int next) {
     const int place = RowOf(next);
