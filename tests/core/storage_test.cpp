@@ -117,6 +117,7 @@ TEST_F(NewPlayer, TakesProgressIntoABackupAndBack) {
   PlayerData::SetLoginDay("winter", 5);
   PlayerData::SetLoginBonusRewardClaimed("winter", 4, 1);
   PlayerData::SetEventRewardReceived("regatta", "lamp", 1);
+  MainStorage::SetEventSongPrizes("regatta-1", 2);
   AchievementStorage::IncreaseCounter("a");
   AchievementStorage::MarkCollected("a");
   ChallengeStorage::SetPassed("c", "a");

@@ -9,6 +9,8 @@
 #include "online/client/geo_country.h"
 #include "online/client/gs_rest_api.h"
 #include "online/client/hit_counter.h"
+#include "online/client/player_info_controller.h"
+#include "online/client/player_pp_system.h"
 
 using namespace quorvel;
 using backend::Listener;
@@ -238,6 +240,32 @@ TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {
   reply.body = answer;
   EXPECT_EQ(Ask([&] { client.Restore("id", yes, no); }), "yes");
   EXPECT_EQ(preferences.All(), all);
+}
+
+TEST_F(Servers, LetThePointsOfAllSongsMoveAlong) {
+  const std::string table = "pp10";
+  auto sing = [&](const std::string& song, int pp) {
+    PlayerPPSystem::IsNewTopPP(table, song, pp);
+    PlayerPPSystem::SaveSongPP(table, song, pp);
+    PlayerInfoController::CountTimePlaySong(song);
+  };
+  auto& client = ApplicationClient::BackupClient();
+  for (int pp : {300, 200}) sing("tide", pp);
+  sing("tilt", 100);
+  PlayerData::SetTotalPPAllTimeCloud(400);  // as this device has told
+  reply.body = R"({"success": true})";
+  EXPECT_EQ(Ask([&] { client.Backup("id", yes, no); }), "yes");
+  const std::string sent = listener.Asked().back().body;
+
+  preferences.DeleteAll();
+  sing("tilt", 150);
+  const auto begin = sent.find('[');
+  reply.body = "{\"backupDatas\": " + sent.substr(begin, sent.rfind(']') + 1 - begin) + "}";
+  EXPECT_EQ(Ask([&] { client.Restore("id", yes, no); }), "yes");
+  EXPECT_EQ(PlayerPPSystem::GetTotalPP(table), 450);
+  EXPECT_EQ(PlayerPPSystem::GetWeightedTotalPP(table), 300 + 144);
+  EXPECT_EQ(PlayerInfoController::GetSongPlayMost()->songId, "tide");
+  EXPECT_EQ(PlayerData::GetTotalPPAllTimeCloud(), 0) << "nobody would hear of this device's player";
 }
 
 TEST_F(Servers, LoseNothingThatStillWaitsWhenMoreIsMovedThere) {

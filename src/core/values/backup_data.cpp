@@ -13,7 +13,8 @@
 namespace quorvel {
 
 // Keys of all that moves with the player. "*" stands for the id of a song, a week, a look …
-// What the player owns, has done, and has been given already. Days are written year first.
+// What the player owns, has done, and has been given already. Days are written year first. What servers have
+// been told stays behind: they know each device by itself.
 static constexpr const char* counted[] = {
     "PlayerCoin",
     "PlayerGem",
@@ -39,8 +40,6 @@ static constexpr const char* counted[] = {
     // ---- results ----
     "high_score_*",
     "Rating_*",
-    "ToTalPPAllTimeCloud*",
-    "MaxPPOfSongCloud*",
     "EventPoint-*",
     "EventRank-*",
     "AchievementCounterKey_*",
@@ -51,6 +50,8 @@ static constexpr const char* counted[] = {
     "IsClaimEventReward-*",
     "EventRewardClaimed-*",
     "EventRewardReceived-*",
+    "played_song_event_*",
+    "prizes_song_event_*",
     "login-day-*",
     "login-bonus-claimed-reward-*",
     "last-time-login",
@@ -69,9 +70,18 @@ static constexpr const char* counted[] = {
 };
 static constexpr const char* lists[] = {"ListFrameIdUnlocked", "NoMissedSongsInWeekKey_*", "favorite-songs"};
 static constexpr const char* chosen[] = {
-    "PlayerNameKey",       "PlayerAvatarIdKey", "CurrentLocalAvatarId",
-    "CurrentLocalFrameId", "*InUseCharacter",   "FavoriteSongCloud*",
-    "favorite_song_*",     "NOTE-Color-*",      "current_gun_id",
+    "PlayerNameKey",
+    "PlayerAvatarIdKey",
+    "CurrentLocalAvatarId",
+    "CurrentLocalFrameId",
+    "*InUseCharacter",
+    "favorite_song_*",
+    "NOTE-Color-*",
+    "current_gun_id",
+    // ---- performance points, and how often each song was sung: whoever restores them adds those of here
+    // ----
+    "*_AllSongPP.dat",
+    "*_NumTimePlaySongData.dat",
 };
 
 static bool IsAnyOf(std::span<const char* const> patterns, const std::string& key) {

@@ -1,8 +1,13 @@
+#include <algorithm>
+#include <ranges>
+
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
+#include "core/values/binary_file_store.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "online/client/cloud_function.h"
+#include "online/client/player_pp_system.h"
 #include "online/client/server_clients.h"
 
 namespace quorvel {
@@ -37,10 +42,41 @@ static void Send(const std::string& backupDataId, const ThenTake<Arrived>& onSuc
   ClientData().Post("/backup", progress, letGo, onFailed);
 }
 
+// ---- songs with their performance points, or with how often they were sung ----
+
+static constexpr std::string_view points = "_AllSongPP.dat", counts = "_NumTimePlaySongData.dat";
+
+static bool HoldsSongs(const std::string& key) { return key.ends_with(points) || key.ends_with(counts); }
+
+// Of two numbers for one song the larger counts. Whoever hands on the id of a backup may have written it
+// himself, so that what comes has its limits.
+static void RestoreSongs(const BackupData& entry) {
+  constexpr std::size_t mostSongs = 10'000;
+  constexpr int most = 1'000'000;
+  const std::string list = entry.key.substr(0, entry.key.rfind(".dat"));
+  auto load = [&] { return BinaryFileStore::Load<ListPlayerPPData>(list).value_or(ListPlayerPPData()); };
+  const ListPlayerPPData here = load();
+  entry.Restore();
+  ListPlayerPPData all = load();
+  auto& songs = all.listPlayerPP;
+  songs.resize(std::min(songs.size(), mostSongs));
+  for (auto& song : songs) song.pp = std::clamp(song.pp, 0, most);
+  for (auto& song : here.listPlayerPP) all.KeepBest(song.songId, song.pp);
+  std::ranges::stable_sort(songs, std::greater(), &PlayerPPData::pp);
+  BinaryFileStore::Save(all, list);
+
+  if (!entry.key.ends_with(points)) return;
+  const std::string table = entry.key.substr(0, entry.key.size() - points.size());
+  for (auto& song : songs | std::views::take(std::max(0, GameConfig.TOP_PP_EACH_PLAYER)))
+    PlayerPPSystem::IsNewTopPP(table, song.songId, song.pp);
+}
+
+// ---- moving ----
+
 // The whole answer is understood before anything changes, and reaches the disk as a whole.
 static void TakeOver(const std::string& backupDataId, const std::vector<BackupData>& entries) {
   const int gems = PlayerData::GetGem();
-  for (auto& entry : entries) entry.Restore();
+  for (auto& entry : entries) HoldsSongs(entry.key) ? RestoreSongs(entry) : entry.Restore();
   if (Kept<std::string>(waitingKey) == backupDataId) Preferences::The().Delete(waitingKey);
   PutUpPausePanel();
   DebugLog::Log("PlayerGem before restore: ", gems, ", after restore: ", PlayerData::GetGem());
