@@ -16,6 +16,7 @@
 #include "ui/popups/scene_loading.h"
 #include "ui/popups/scene_loading_icon.h"
 #include "ui/popups/toast_manager.h"
+#include "ui/scenes/rate_popup.h"
 
 namespace quorvel {
 
@@ -46,6 +47,8 @@ void GameResultSceneController::OnResultSceneStarted() {
     for (auto& panel : WeekClearScreen().AllInChildren<CoinRewardInfo>(true))
       panel->HoldBack(outcome->wonWeek->coins);
   gGameResult->SetActive(true);
+  const bool isLesson = play.song->id == Song::TutorialId;
+  if (outcome->IsWin() && play.Counts() && !isLesson) RatePopup::ShowAfterWin(outcome->topPercent);
 }
 
 Object& GameResultSceneController::WeekClearScreen() const {

@@ -67,6 +67,21 @@ class Result : public ScreenTest {
 
 }  // namespace
 
+TEST_F(Result, OfAFineWinAsksForAReviewNowAndThen) {
+  auto isAskedAfter = [&](int topPercent, GameResultType result) {
+    const std::string last = PlayerData::GetLastTimeShowRateGame();
+    level->StartGame(GameMode::FreePlay, "ant", false);
+    for (int songs = 0; songs < 30; ++songs) Finish(level->presentPlay, result, topPercent);
+    return PlayerData::GetLastTimeShowRateGame() != last;
+  };
+  EXPECT_FALSE(isAskedAfter(11, GameResultType::WIN));
+  EXPECT_FALSE(isAskedAfter(5, GameResultType::LOSE));
+  EXPECT_TRUE(isAskedAfter(10, GameResultType::WIN));
+  EXPECT_FALSE(isAskedAfter(1, GameResultType::WIN)) << "once a day is enough";
+  PlayerData::SetLastTimeShowRateGame("2001-01-01 00:00:00");
+  EXPECT_TRUE(isAskedAfter(1, GameResultType::WIN));
+}
+
 TEST_F(Result, HasAPlaceForNewsOfTheWeekThatWasSung) {
   for (const char* week : {"Second", "FIRST"}) {
     listBanner.emplace_back().week = week;

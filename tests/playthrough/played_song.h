@@ -60,6 +60,7 @@ class Buttons : public Hands {
 
 class PlayedSong : public testing::Test {
  protected:
+  PlayedSong() { GameConfig.RATE_APP_TOP_PERCENT = 0; }  // nobody who plays well is asked for a review
   void SetUp() override {
     if (!std::filesystem::exists("build/content/maps"))
       GTEST_SKIP() << "no songs here: build the content first (cmake --build build/content)";

@@ -110,6 +110,14 @@ TEST_F(Looks, OfWhichThereAreManyAreFoundByNameAndPrice) {
 }
 
 // One from a server may be damaged.
+TEST_F(Looks, CanBeMadeByPlayersUnlessThatIsSwitchedOff) {
+  for (int isOn : {1, 0}) {
+    GameConfig.CHARACTER_BUILDER_ENABLE = isOn;
+    See("Character default-bf");
+    EXPECT_EQ(bool(FindShown("Make")), isOn);
+  }
+}
+
 TEST_F(Looks, ThatLackSomethingShowTheirPicture) {
   Assets::AddRoot(home);
   auto all = std::make_shared<BaseCustomObjectCollection>();

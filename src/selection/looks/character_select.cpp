@@ -243,7 +243,7 @@ void CharacterSelect::UpdateState() {
   gButtonVoice->SetActive(preview->HasVoice());
   gVoiceOff->SetActive(!look.IsVoiceEnabled());
   gButtonColors->SetActive(list->look == Look::notes && look.id != Kind().usual);
-  gButtonMake->SetActive(Kind().IsSinger());
+  gButtonMake->SetActive(Kind().IsSinger() && GameConfig.CHARACTER_BUILDER_ENABLE >= 1);
   scroller->Refresh();
 }
 

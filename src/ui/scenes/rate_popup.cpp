@@ -1,8 +1,8 @@
 #include "ui/scenes/rate_popup.h"
 
 #include "core/texts/text_translator.h"
-#include "core/values/game_config.h"
-#include "core/values/kept_values.h"
+#include "core/time/time_helper.h"
+#include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/log.h"
@@ -16,10 +16,23 @@ REGISTER(RatePopup, ShowLikeQuestion, ShowLike, showUnlike, RateNow, RemindLater
 REGISTER(UiUtil, NoticeAndOpenStore, OpenStore)
 REGISTER(PrivacyPolicyUI, OnClick)
 
+static constexpr const char* timePattern = "yyyy-MM-dd HH:mm:ss";
+
+static bool WasAskedLately() {
+  const auto last = DateTime::Parse(PlayerData::GetLastTimeShowRateGame(), timePattern);
+  return last && Hours(std::chrono::abs(TimeHelper::GetNow() - *last)) < GameConfig.MIN_HOUR_TO_SHOW_RATE_APP;
+}
+
+void RatePopup::ShowAfterWin(int topPercent) {
+  if (topPercent <= GameConfig.RATE_APP_TOP_PERCENT && !WasAskedLately()) RandomShow();
+}
+
 void RatePopup::RandomShow() {
   const bool rated = Kept<int>("Rated") == 1;
   engine::Log(std::string(" Is rate ") + (rated ? "True" : "False"));
-  if (!rated && Dice().Int(0, 3) == 0) MenuQueue::Instance().OpenScreen("rate");
+  if (rated || Dice().Int(0, 3) != 0) return;
+  PlayerData::SetLastTimeShowRateGame(TimeHelper::GetNow().Text(timePattern));
+  MenuQueue::Instance().OpenScreen("rate");
 }
 
 void RatePopup::ShowLikeQuestion() {

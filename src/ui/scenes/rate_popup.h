@@ -16,6 +16,8 @@ class RatePopup : public Page {
   static constexpr const char* dont_like = "Méo thích thì thôi :))";
 
   void Show(const std::string&) override { ShowLikeQuestion(); }
+  // Whoever belongs to the best few of a hundred is glad to be asked, but not every day.
+  static void ShowAfterWin(int topPercent);
   static void RandomShow();  // one time in three, until the player has been on the store's page
   void ShowLikeQuestion();
   void ShowLike();
