@@ -26,8 +26,9 @@ static std::filesystem::path Below(std::filesystem::path folder, const std::stri
 // good.
 static void TakeOver(const std::string& fileUrl, const std::filesystem::path& earlier,
                      const std::filesystem::path& now) {
+  if (!LocalFileSystem::Exists(earlier) || LocalFileSystem::Exists(now)) return;
   const bool hasCome = !CachedAssetStorage::IsExpired(fileUrl, std::numeric_limits<int>::max());
-  if (!hasCome || LocalFileSystem::Exists(now) || !LocalFileSystem::Exists(earlier)) return;
+  if (!hasCome) return;
   std::error_code error;
   std::filesystem::create_directories(now.parent_path(), error);
   std::filesystem::rename(earlier, now, error);
