@@ -42,6 +42,8 @@ void JOVGameResult::SetupButtons() {
   Show(btnReplayPractice, !won && hasPractice && GameConfig.PRACTICE_MODE_ENABLE >= 1);
   ShowWayToCurrentSong(mayRepeat, way.isFree ? play.song : nullptr);
   ShowWayToNextSong(mayGoOn, way.isFree || way.isPractice ? sung.next : nullptr);
+  if (mayGoOn && LevelController::ins->IsEventForPoints())  // the player chooses again
+    btnNext->InChildren<Label>()->SetText(Translated("More songs"));
 }
 
 // None: it costs nothing.
