@@ -4,14 +4,7 @@
 
 namespace quorvel::TilesHop {
 
-REGISTER(TilesHopGameUI, Show, Hide, ShowLoadingText, HideLoadingText)
-REGISTER(UIManager, CloseMenu)
-
-void TilesHopGameUI::UpdateScoreUI(int score) { scoreText->SetText(std::to_string(score)); }
-
-void TilesHopGameUI::UpdateProgressStar(float part) {
-  progressStar->SetSize({progressWidth * part, progressStar->Size().y});
-}
+REGISTER(TilesHopGameUI)
 
 void TilesHopGameUI::UpdateStarUI(int count) {
   const Ref<Object> stars[] = {star1, star2, star3};
@@ -21,20 +14,6 @@ void TilesHopGameUI::UpdateStarUI(int count) {
   Tweens::Stop(newest);
   newest->scale = {};
   Sequence(newest).Then(ScaleTo(newest, 3, 0.15f)).Then(ScaleTo(newest, 1, 0.15f));
-}
-
-void TilesHopGameUI::PlayScoreBonusTextEffect(Judgement judgement, const std::string& text) {
-  const int order = 25;
-  scoreBonusText->PlayEffectByState(judgement, text, "", order);
-}
-
-void TilesHopGameUI::ShowLoading(bool on) {
-  if (loadingTextObj) loadingTextObj->SetActive(on);
-}
-
-void UIManager::CloseMenu() {
-  menuAnim->SetTrigger("Close");
-  gameUI->Show();
 }
 
 }  // namespace quorvel::TilesHop
