@@ -46,6 +46,10 @@ static void DebugUnlockAllCharacter(int number) {
   Log("Unlock all " + std::string(NameOf(kind.look)));
 }
 
+static void UnlockAllSong() {
+  for (auto& song : HaveLevel().listSong) PlayerData::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
+}
+
 // ---- stored values ----
 
 static void DebugGetPreferenceInfo(const std::string& key) {
@@ -70,6 +74,7 @@ void AddPlayerCommands() {
       "Debug Unlock All Character: duac 0 (players, 1 companions, 2 opponents, 3 notes, 4 maps, 5 "
       "songs, 6 health bars, 7 touch effects, 8 combo texts, 9 countdowns, 10 combo texts of a turn)",
       DebugUnlockAllCharacter);
+  Console::Add("duas", "Debug Unlock All Songs", UnlockAllSong);
   Console::Add("dgpp", "Show a stored value: dgpp PlayerCoin", DebugGetPreferenceInfo);
   Console::Add("dsp", "Store a value: dsp PlayerCoin 12", DebugSetPreferenceInfo);
   Console::Add("dgvi", "Debug Log Volume Info",
