@@ -54,6 +54,12 @@ void ModeSelectController::Started() {
 
 // ---- sub-screens ----
 
+static bool HasSongList(GameMode mode) {
+  return std::ranges::any_of(waysToPlay, [=](auto& way) {
+    return way.mode == mode && way.screen == std::string_view("songs") && !*way.scene;
+  });
+}
+
 void ModeSelectController::OpenSubScreen(const std::string& name) {
   SceneController::OpenSubScreen(name);
   const std::string search = "search_";
@@ -68,7 +74,7 @@ void ModeSelectController::OpenSubScreen(const std::string& name) {
     Screens::Open("ranking-event", LevelController::ins->eventId);
   } else if (currentSubScreen.starts_with(search)) {
     auto& level = *LevelController::ins;
-    if (level.IsStoryMode()) level.SetGameMode(GameMode::FreePlay);  // a song out of its order wins no week
+    if (!HasSongList(level.gameMode)) level.SetGameMode(GameMode::FreePlay);  // they are sung by themselves
     Screens::Open("songs", currentSubScreen.substr(search.size()));
     OnCloseSubScreen();  // nobody wants to come back to an old search
   }

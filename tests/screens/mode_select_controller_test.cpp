@@ -81,7 +81,9 @@ TEST_F(Menu, ComesBackToWhereThePlayerWas) {
   EXPECT_EQ(level->gameMode, GameMode::FreePlay);
   EXPECT_TRUE(IsTextShown("cat"));
 
+  level->SetGameMode(GameMode::Challenge);  // from which the player has turned back
   Controller().OpenSubScreen("search_AN");
+  EXPECT_EQ(level->gameMode, GameMode::FreePlay);
   Play(0.3f);
   EXPECT_TRUE(IsTextShown("ant"));
   EXPECT_FALSE(IsTextShown("cat"));

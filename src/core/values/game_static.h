@@ -23,7 +23,6 @@ class GameStatic {
   static std::vector<std::string> getListLastSongsUnlock();
   static void setListLastSongsUnlock(Id songs) { Keep("last_songs_unlock", songs); }
   static void setLastSongsUnlock(Id song);  // the oldest one makes room
-  static int getHighScoreStar(Id song) { return Kept<int>("high_score_star_" + song); }
 
   // ---- songs that were added, and what is known of them ----
   static std::string getSongInfo(Id song) { return Kept<std::string>("song_info_" + song); }

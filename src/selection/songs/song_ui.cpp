@@ -171,11 +171,16 @@ void SongUI::OfferToUnlock() {
   CommonPopup::ins().Show(song->songName, price, answers, true);
 }
 
+static void TellThatItIsOpen() {
+  ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+  AudioManager2::Instance().PlaySFX("unlock");
+}
+
 WayIn SongUI::ForCoins() {
   const SongUnlock lock = Lock();
   return {.price = lock.Price(), .reason = "song", .open = [self = Ref<SongUI>(this), lock, of = song] {
             if (!lock.Open()) return false;
-            AudioManager2::Instance().PlaySFX("unlock");
+            TellThatItIsOpen();
             if (self && self->song == of) self->RefreshCellView();
             return true;
           }};
@@ -195,6 +200,7 @@ std::string SongUI::CountsAdsAs() const {
 WayIn SongUI::ForAd() {
   return {.open = [self = Ref<SongUI>(this), lock = Lock(), of = song, event = CountsAdsAs() + song->id] {
     const bool isOpened = lock.CountAd();
+    if (isOpened) TellThatItIsOpen();
     Analytics::SendDesignEvent(event);
     if (self && self->song == of) self->RefreshCellView();
     return isOpened;
