@@ -15,10 +15,10 @@ REGISTER(WaySign)
 void WaySign::Enabled() {
   const GameMode mode = LevelController::ins->gameMode;
   const auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
-  const bool isKnown = way != std::end(waysToPlay);
-  title->Owner().SetActive(isKnown);
-  picture->Owner().SetActive(isKnown);
-  if (!isKnown) return;
+  const bool isList = way != std::end(waysToPlay) && !Of(mode).isStory;  // a story has its map instead
+  title->Owner().SetActive(isList);
+  picture->Owner().SetActive(isList);
+  if (!isList) return;
   title->SetText(Translated(way->title));
   LatePicture::Show(*picture, "ui/ways/" + std::string(NameOf(mode)));
 }
