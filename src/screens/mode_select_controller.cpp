@@ -154,6 +154,7 @@ void ModeSelectController::ChooseWay(const WayToPlay& way) {
   if (isLoadingScene || !way.IsOffered()) return;
   OpenSubScreen(std::string(way.name));
   TrackClick(std::string(way.counted));
+  if (*way.road) AnalyticsHub::ProgressEvents.OnMenuOpened(way.road);
 }
 
 void ModeSelectController::OnClickFreePlayTilesHop() {  // has always led to the usual songs
@@ -222,6 +223,7 @@ void ModeSelectController::OnClickShop() { Screens::Open("shop"); }
 void ModeSelectController::OnClickLeaderBoard() {
   Screens::Open("leaderboard");
   TrackClick("Leaderboard_StoryMode");
+  AnalyticsHub::ProgressEvents.OnMenuOpened("Leaderboard");
 }
 
 void ModeSelectController::OnClickPlayerPPRankingButton() {

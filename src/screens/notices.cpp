@@ -4,14 +4,12 @@
 
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
-#include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 
 namespace quorvel {
 
 REGISTER(NoticeForceUpdateController, OnUpdateNow)
 REGISTER(ExitGamePopup, Quit)
-REGISTER(ApplicationWarningController)
 
 // ---- a newer version of the game ----
 
@@ -30,10 +28,8 @@ bool NoticeForceUpdateController::AreRequiredWeeksComplete() {
 
 void NoticeForceUpdateController::OnUpdateNow() { OpenLink(GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE); }
 
-// ---- others ----
+// ---- leaving ----
 
 void ExitGamePopup::Quit() { Engine::The().Quit(); }
-
-void ApplicationWarningController::Show(const std::string& message) { txtMessage->SetText(message); }
 
 }  // namespace quorvel

@@ -3,10 +3,6 @@
 #include "core/quorvel.h"
 #include "ui/scenes/screens.h"
 
-namespace engine {
-class Label;
-}
-
 namespace quorvel {
 
 // On the screen "update": who has finished the story so far needs a newer game to go on.
@@ -25,17 +21,6 @@ class ExitGamePopup : public Component {
   void Quit();
 
   FIELDS(ExitGamePopup, Component)
-};
-
-// The screen "warning".
-class ApplicationWarningController : public Page {
- public:
-  void Show(const std::string& message) override;
-
- private:
-  Ref<Label> txtMessage;
-
-  FIELDS(ApplicationWarningController, Page, txtMessage)
 };
 
 }  // namespace quorvel

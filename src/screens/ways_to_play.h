@@ -15,6 +15,7 @@ struct WayToPlay {
   const char* scene = "";                // comes in place of the menu, if there is nothing to choose here
   std::string_view name = NameOf(mode);  // of its screen in players' files
   std::string_view counted = name;       // among the taps of the menu
+  const char* road = "";                 // which is counted as begun, too; empty: none
   std::string_view picture = NameOf(mode);
   FeatureFlag feature{};  // switches it from afar
   bool needsServers = false;
@@ -29,7 +30,7 @@ struct WayToPlay {
 // clang-format off
 inline constexpr WayToPlay waysToPlay[] = {
     {.mode = GameMode::StoryMode, .title = "Story", .about = "Sing against your neighbours, and light up the town week by week.", .screen = "weeks"},
-    {.mode = GameMode::FreePlay, .title = "Songs", .about = "Any song that is open, and your best score to beat."},
+    {.mode = GameMode::FreePlay, .title = "Songs", .about = "Any song that is open, and your best score to beat.", .road = "FreePlay"},
     {.mode = GameMode::FreePlay, .title = "Your music", .about = "Sing to any song that you have on this device.", .screen = "own-music",
      .name = "OwnMusic", .picture = "OwnMusic"},
     {.mode = GameMode::PracticeFreePlay, .title = "Practice", .about = "Nothing counts here, and whoever falls simply goes on.",
@@ -53,9 +54,9 @@ inline constexpr WayToPlay waysToPlay[] = {
     {.mode = GameMode::Challenge, .title = "Challenges", .about = "Hard mode with multi target, dare you to play.",
      .screen = "challenges", .feature = FeatureFlag::CHALLENGE_MODE, .week = &config::Values::CHALLENGE_UNLOCK_WEEK},
     {.mode = GameMode::Online, .title = "Battle", .about = "Sing against somebody else, wherever they are.",
-     .scene = "Battle", .counted = "Battle", .needsServers = true},
+     .scene = "Battle", .counted = "Battle", .road = "Battle", .needsServers = true},
     {.mode = GameMode::Cloud, .title = "Shared songs", .about = "Songs that players have made for each other.",
-     .scene = "CloudSong", .needsServers = true},
+     .scene = "CloudSong", .road = "CloudSongs", .needsServers = true},
 };
 // clang-format on
 

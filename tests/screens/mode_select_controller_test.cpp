@@ -1,5 +1,6 @@
 #include "screens/mode_select_controller.h"
 
+#include "ads/analytics.h"
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
@@ -75,6 +76,7 @@ TEST_F(Menu, EveryWayToPlayHasItsMode) {
 TEST_F(Menu, ComesBackToWhereThePlayerWas) {
   EXPECT_EQ(level->gameMode, GameMode::StoryMode);
   Tap("Songs");
+  EXPECT_TRUE(Analytics::HasSent("FreePlay"));
   Play(0.3f);
   level->SetGameMode(GameMode::Food);
   Open();

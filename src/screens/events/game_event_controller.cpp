@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ads/analytics_hub.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/texts/text_translator.h"
@@ -99,6 +100,7 @@ void GameEventController::Show(const std::string&) {
   ShowSeason();
   Refresh();
   GameActivityCenter::Instance().Register(*this);
+  AnalyticsHub::ProgressEvents.OnMenuOpened("Event");
   AlphaLoading::Instance().EndLoading(0.5f);
 }
 
