@@ -11,8 +11,7 @@ namespace quorvel {
 struct WideControl : Record {
   std::vector<float> mine, theirs;  // how far to the right of the middle each lane is: left, down, up, right
   Ref<Object> panel;                // shown with it; may be none
-  Vec2 score{0.5f,
-             0};  // where lanes leave room for the score line: a part of the screen's width, and so far on
+  Vec2 score{0.5f, 0};  // where lanes leave room for its line: a part of the screen's width, and so far on
   FIELDS(WideControl, Record, mine, theirs, panel, score)
 };
 

@@ -3,7 +3,7 @@
 #include <array>
 #include <cmath>
 
-#include "core/debug_log.h"
+#include "core/texts/text_translator.h"
 #include "engine/input/window_input.h"
 #include "engine/motion/tween.h"
 #include "lanes/board_layout.h"
@@ -169,8 +169,8 @@ void TwoVimmerHealthBar::UpdateBar(const TwoVimmerMatch& match) {
   };
   show(txtPlayerHealth, std::to_string(match.first.score));
   show(txtOpponentHealth, std::to_string(match.second.score));
-  show(txtPlayerScoreRatio, Format("Score x{0}", match.first.scoreMultiplier));
-  show(txtOpponentScoreRatio, Format("Score x{0}", match.second.scoreMultiplier));
+  show(txtPlayerScoreRatio, Format(Translated("Score x{0}"), match.first.scoreMultiplier));
+  show(txtOpponentScoreRatio, Format(Translated("Score x{0}"), match.second.scoreMultiplier));
 }
 
 }  // namespace quorvel
