@@ -130,10 +130,7 @@ void TwoVimmerGameController::LookAtSingerOf(const BoxBase& note) {
 }
 
 // Both play, so both are felt, and neither silences the other.
-void TwoVimmerGameController::TruePressButton(bool) {
-  LaneGameController::TruePressButton(false);
-  camera.focusIdleTime = 0;
-}
+void TwoVimmerGameController::TruePressButton(bool) { LaneGameController::TruePressButton(false); }
 
 // ==== the end ====
 

@@ -28,7 +28,7 @@ void Hits::Take(Hit hit) {
   game_.scoring.OnUpdateAccuracy();
   Feel(hit);
   game_.SingNote(hit);
-  game_.camera.Answer(hit.lane);
+  game_.camera.MoveCameraForLane(hit.lane);
   game_.onHit(hit);
 }
 
@@ -64,8 +64,9 @@ void Hits::SetVoices(float volume) {
     game_.musicController->musicPlayer->SetVolume(true, volume);
 }
 
-// The voice comes back with the first note that is hit.
+// The voice comes back with the first note that is sung, and the view stays with whoever sings.
 void Hits::TruePressButton(bool isOpponent) {
+  game_.camera.focusIdleTime = 0;
   Ref<Character> singer;
   if (game_.mapData && game_.mapData->HasVoicePlayer())
     singer = isOpponent ? game_.mapData->CurrentOpPlayer() : game_.mapData->CurrentMyPlayer();

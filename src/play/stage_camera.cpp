@@ -312,11 +312,6 @@ void StageCamera::MoveCameraForLane(int lane) {
               .Then(MoveTo(camera, home_, laneCameraReturnTime).With(Ease::inOutQuad));
 }
 
-void StageCamera::Answer(int lane) {
-  focusIdleTime = 0;
-  MoveCameraForLane(lane);
-}
-
 void StageCamera::ResetLaneCameraMoves() {
   if (!game_.mapCamera) return;
   Stop(lean_);

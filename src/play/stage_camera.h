@@ -32,7 +32,7 @@ class StageCamera {
 
   Ref<Character> focusedCharacter;
   bool isFocusLocked = false;
-  float focusIdleTime = 0;       // seconds since it turned, or since the player hit a note
+  float focusIdleTime = 0;       // seconds since it turned, or since anybody sang a note
   float cameraFocusTime = 0.5f;  // seconds of every turn
   float focusObjectTime = -1;    // how long an object is followed; -1: without end
 
@@ -54,7 +54,6 @@ class StageCamera {
 
   // ---- leaning towards the lane that was hit ----
   void MoveCameraForLane(int lane);
-  void Answer(int lane);  // the player has hit a note there
   void ResetLaneCameraMoves();
   float laneCameraMoveDistance = 0.1f;
   float laneCameraMoveTime = 0.1f, laneCameraReturnTime = 0.1f;

@@ -188,3 +188,20 @@ TEST_F(StageCameraTest, SlowMotionEndsWithItsTimeOrItsSong) {
   camera.End();
   EXPECT_EQ(Time().scale, 1);
 }
+
+using WholeSongTest = SongByHand;
+
+TEST_F(WholeSongTest, TheViewStaysWithWhoeverSings) {
+  std::vector<ChartNote> turn;  // far longer than the view waits for somebody to sing
+  for (double time = 1; time < 9; time += 0.5) turn.push_back({.time = time, .lane = 1, .isPlayers = false});
+  turn.push_back({.time = 15, .lane = 0});
+  Begin(turn);
+  game.background = Object::Make("background");
+  game.mapData->myPlayer = Object::Make("player").Add<Character>();
+  game.mapData->opPlayer = Object::Make("opponent").Add<Character>();
+  const auto sung = [&] { return game.GetCurrentTimePlay(); };
+  for (PlayTo(Due(1.1)); sung() < Due(8.5); Frame())
+    ASSERT_EQ(game.camera.focusedCharacter, game.mapData->opPlayer) << "at " << sung();
+  PlayTo(Due(12));
+  EXPECT_EQ(game.camera.focusedCharacter, game.mapData->myPlayer) << "in a silence it looks around";
+}
