@@ -9,8 +9,10 @@
 #include "core/texts/text_translator.h"
 #include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
+#include "engine/driver/engine.h"
 #include "hud/game_ui.h"
 #include "lanes/lane_game_controller.h"
+#include "play/game_input_manager.h"
 #include "play/play_flow.h"
 #include "play/song_load.h"
 #include "play/song_screen.h"
@@ -60,12 +62,18 @@ struct SwitchRow {
   const char* name;
   PlayerSwitch option;
   void (*then)() = [] {};
+  bool (*isHere)() = [] { return true; };
 };
 
 const SwitchRow switches[] = {
     {"isSfxOn", Settings::isSfxOn, [] { AudioManager2::Instance().EffectOn(Settings::isSfxOn); }},
     {"isBgMusicOn", Settings::isBgMusicOn, [] { AudioManager2::Instance().MusicOn(Settings::isBgMusicOn); }},
     {"IsGunSFXOn", Settings::IsGunSFXOn},
+    {"isVibration", Settings::isVibration,
+     [] {
+       if (Settings::isVibration) Vibrate(0.2f);
+     },
+     [] { return JOV::GameInputManager::Instance().IsControllerConnected(); }},
     {"IsShowHUD", Settings::IsShowHUD},
     {"IsShowRating", Settings::IsShowRating},
     {"IsShowCombo", Settings::IsShowCombo},
@@ -201,6 +209,7 @@ const Row* Find(const Row (&rows)[count], const std::string& name, Object& place
 void SettingSwitch::Enabled() {
   const SwitchRow* row = Find(switches, setting, Owner());
   if (!row) return;
+  if (!row->isHere()) return Owner().SetActive(false);
   control->Set(row->option, false);
   control->onChange.Clear();
   control->onChange.Add(*this, [row](bool on) {

@@ -199,6 +199,8 @@ bool OpenLink(const std::string& address) {
   return SDL_OpenURL(address.c_str()) == 0;
 }
 
-void Vibrate(float) {}  // no device that we run on can
+void Vibrate(float seconds) {
+  if (Engine::Runs()) Engine::The().Vibrate(seconds);
+}
 
 }  // namespace engine

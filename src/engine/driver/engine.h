@@ -32,6 +32,7 @@ class Engine {
   ~Engine();
   Engine(const Engine&) = delete;
   static Engine& The() { return *the_; }
+  static bool Runs() { return the_; }  // tests may do without
 
   // Plays the script, if there is one, or goes on until somebody quits. Gives the program's exit code.
   int Run();
@@ -43,6 +44,9 @@ class Engine {
 
   void Quit() { quits_ = true; }
   bool Quits() const { return quits_; }
+  void Vibrate(float seconds) const {
+    if (windowInput_) windowInput_->Vibrate(seconds);
+  }
   static void SetFrameRate(int frames) { frameRate_ = frames; }  // at most so many a second
 
  private:
@@ -69,6 +73,6 @@ class Engine {
 };
 
 bool OpenLink(const std::string& address);  // in the browser; http and https only
-void Vibrate(float seconds);                // where the device can
+void Vibrate(float seconds);                // the pad that is played with
 
 }  // namespace engine

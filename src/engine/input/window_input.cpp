@@ -52,6 +52,7 @@ void WindowInput::Feed(InputEvent event) {
 void WindowInput::Take(const SDL_Event& event) {
   const auto milliseconds = std::int32_t(SDL_GetTicks() - event.common.timestamp);
   time_ = event.common.timestamp == 0 ? 0 : Input::Now() - milliseconds / 1000.;
+  TakeInHand(event);
   auto inWindow = [](const SDL_TouchFingerEvent& finger) {  // the system tells parts of the window
     int width = 0, height = 0;
     if (SDL_Window* window = SDL_GetWindowFromID(finger.windowID)) SDL_GetWindowSize(window, &width, &height);
@@ -125,6 +126,7 @@ void WindowInput::OpenPad(int device) {
 void WindowInput::ClosePad(int id) {
   auto closed = pads_.find(id);
   if (closed == pads_.end()) return;
+  if (heldPad_ == closed->second) heldPad_ = nullptr;
   SDL_GameControllerClose(static_cast<SDL_GameController*>(closed->second));
   pads_.erase(closed);
   Feed({.kind = InputEvent::padLeft, .id = id});
@@ -134,6 +136,28 @@ void WindowInput::ClosePad(int id) {
       Feed({.kind = InputEvent::buttonUp, .id = button, .pad = pad});
     for (auto& row : axisTable) Feed({.kind = InputEvent::axis, .name = row.name, .pad = pad});
   }
+}
+
+void WindowInput::TakeInHand(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_CONTROLLERBUTTONDOWN: {
+      const auto pad = pads_.find(event.cbutton.which);
+      heldPad_ = pad == pads_.end() ? nullptr : pad->second;
+      return;
+    }
+    case SDL_FINGERDOWN:
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_KEYDOWN: heldPad_ = nullptr; return;
+  }
+}
+
+// Its motors need a moment until they are felt at all. A pad without any stays still.
+void WindowInput::Vibrate(float seconds) {
+  constexpr float shortest = 0.06f;
+  constexpr Uint16 half = 0x8000;
+  if (heldPad_)
+    SDL_GameControllerRumble(static_cast<SDL_GameController*>(heldPad_), half, half,
+                             Uint32(std::max(seconds, shortest) * 1000));
 }
 
 int WindowInput::PadOf(int id) const { return pads_.empty() || pads_.begin()->first == id ? 0 : 1; }

@@ -18,6 +18,9 @@ class WindowInput {
 
   void Take(const SDL_Event& event);
 
+  // Of the pad that is played with. Who plays with fingers or keys has laid it down.
+  void Vibrate(float seconds);
+
   // Somebody has played with fingers since the start; until then players need to know their keys. Many a
   // laptop has a screen that can be touched, and nobody ever does.
   static inline bool isTouched = true;
@@ -28,13 +31,15 @@ class WindowInput {
   void OpenPad(int device);
   void ClosePad(int id);
   int PadOf(int id) const;  // as events tell them apart
+  void TakeInHand(const SDL_Event& event);
   void PadAxis(int pad, int axis, int value);
   void Feed(InputEvent event);
 
   std::function<Vec2(Vec2)> toScreen_;
   std::map<std::int64_t, int> fingers_;  // the system's finger ids are large; ours count from 0
   std::map<int, void*> pads_;
-  double time_ = 0;  // of the event that is being taken
+  void* heldPad_ = nullptr;  // the last press came from it; none: from something else
+  double time_ = 0;          // of the event that is being taken
 };
 
 // Text that was copied, here or in another program.

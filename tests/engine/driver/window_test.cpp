@@ -108,6 +108,36 @@ void ShowsMasks(Engine& engine) {
 
 }  // namespace
 
+// A pad that tells how often it has been shaken.
+static SDL_Joystick* PlugIn(int& shaken, int& device) {
+  SDL_VirtualJoystickDesc pad{};
+  pad.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+  pad.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+  pad.naxes = 6;
+  pad.nbuttons = 15;
+  pad.userdata = &shaken;
+  pad.Rumble = [](void* shaken, Uint16 low, Uint16) {
+    *static_cast<int*>(shaken) += low > 0;
+    return 0;
+  };
+  device = SDL_JoystickAttachVirtualEx(&pad);
+  return SDL_JoystickOpen(device);
+}
+
+// Only while somebody holds it.
+static void ShakesWhoPlaysWithThePad(Engine& engine, SDL_Joystick* pad, const int& shaken) {
+  const auto next = [&] { SDL_JoystickUpdate(), engine.NextFrame(); };
+  next();  // the game hears of it
+  SDL_JoystickSetVirtualButton(pad, 0, 1);
+  next(), Vibrate(0.1f);
+  EXPECT_EQ(shaken, 1);
+  SDL_JoystickSetVirtualButton(pad, 0, 0);
+  SDL_Event key{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .keysym = {.sym = SDLK_a}}};
+  SDL_PushEvent(&key);
+  next(), Vibrate(0.1f);
+  EXPECT_EQ(shaken, 1) << "it lies on the table";
+}
+
 TEST(AWindow, ShowsMasksAndDatesPressesWhenTheyAreMade) {
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   setenv("SDL_AUDIODRIVER", "dummy", 1);
@@ -118,9 +148,10 @@ TEST(AWindow, ShowsMasksAndDatesPressesWhenTheyAreMade) {
 
   const sched_param first{1}, usual{0};
   sched_setscheduler(0, SCHED_RR, &first);  // where it may, the test runs undisturbed by others
-  const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, 6, 15, 0);
-  SDL_Joystick* pad = SDL_JoystickOpen(device);
+  int shaken = 0, device = 0;
+  SDL_Joystick* pad = PlugIn(shaken, device);
   ASSERT_TRUE(pad) << SDL_GetError();
+  ShakesWhoPlaysWithThePad(engine, pad, shaken);
   for (int rate : {60, 144}) {
     refreshRate = rate;
     Engine::SetFrameRate(rate);
