@@ -349,9 +349,9 @@ constexpr Operation actions[] = {
     ACTION(UnlockWeekStoryModeNoteUp, (AnimationTool&, Text week) {
       PlayerData::SetWeekUnlocked(GameMode::StoryModeNoteUp, week, 1);
     }),
-    ACTION(FireActionEvent, (AnimationTool&, Ref<ActionEvent> event) {
+    ACTION(FireActionEvent, (LevelController& level, Ref<ActionEvent> event) {
       if (!event) return;
-      const Play& play = LevelController::ins->presentPlay;
+      const Play& play = level.presentPlay;
       GameActivityCenter::Instance().PushActivity(std::make_shared<ActionEventActivity>(event->eventId, play));
     }),
 

@@ -16,8 +16,8 @@ namespace quorvel {
 
 void Leaving::NextLevel() {
   if (hasLeft_) return;
+  if (!game_.flow.IsOver()) TrackSongComplete(game_.play, game_.scoring.card.score);  // the stage leads on
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
-  TrackSongComplete(game_.play, game_.scoring.card.score);
   const SongPtr next = game_.GetNextSong();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   if (!next) return game_.GoToHome();

@@ -14,6 +14,7 @@
 #include "play/scoring.h"
 #include "play/sequences.h"
 #include "play/song_result.h"
+#include "play/song_tracking.h"
 #include "stage/map_data.h"
 #include "ui/scenes/screens.h"
 
@@ -25,6 +26,7 @@ void SongEnd::EndSong() {
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
   game_.EndHolds();
   game_.result.AddScore();
+  TrackSongComplete(game_.play, game_.scoring.card.score);
   game_.FocusCharacter(nullptr);
   AddGoodbye();
   game_.KeepWin();

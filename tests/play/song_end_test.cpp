@@ -1,6 +1,7 @@
 #include "play/song_end.h"
 
 #include "achievements/game_activity_center.h"
+#include "ads/analytics.h"
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "economy/active_boosts.h"
@@ -47,6 +48,15 @@ TEST_F(SongEndTest, PaysOnceForEachWin) {
     EXPECT_EQ(Outcome().coinBonus, coins);
     EXPECT_EQ(game.result, GameResultType::WIN);
   }
+}
+
+TEST_F(SongEndTest, CountsWhoeverComesToTheEnd) {
+  Sing();
+  Analytics::Forget();
+  game.EndSong();
+  game.EndSong();
+  ASSERT_EQ(Analytics::Sent().size(), 1);
+  EXPECT_EQ(Analytics::Sent()[0].Text(), "complete FreePlay_song_index_0 0");
 }
 
 // In the frame of its coins. The very first one has no result that could tell them.
