@@ -13,7 +13,7 @@
 
 namespace quorvel {
 
-REGISTER(MusicTimeBar, OnBtnSkipTimeClick)
+REGISTER(MusicTimeBar)
 REGISTER(DebugMusicTimebar, OnPointerUp)
 
 MusicTimeBar::Part MusicTimeBar::Played() {
@@ -29,7 +29,6 @@ void MusicTimeBar::Started() {
   sliderTime->Set(0, false);
   txtTimeLeft->SetText("00:00");
   if (txtTime) txtTime->Owner().SetActive(PlayerData::IsDebugMode);
-  if (buttonSkipTime) buttonSkipTime->SetActive(false);
 }
 
 void MusicTimeBar::Frame() {
@@ -47,12 +46,6 @@ void MusicTimeBar::ShowTimes(float played, float left) {
   if (std::exchange(shownLeft_, seconds) != seconds) txtTimeLeft->SetText(FormatUtils::ToClock(seconds));
   if (!txtTime || !txtTime->Owner().IsActive()) return;
   if (std::exchange(shownPlayed_, tenths) != tenths) txtTime->SetText(fmt::format("{:.1f}", tenths / 10.f));
-}
-
-void MusicTimeBar::OnBtnSkipTimeClick() {
-  auto game = GameController::THIS;
-  if (game && game->musicController)
-    game->musicController->SetTimePlayMusic(game->GetCurrentTimePlay() + timeSkip);
 }
 
 // ---- for developers ----

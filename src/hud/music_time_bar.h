@@ -7,9 +7,6 @@
 namespace quorvel {
 
 class MusicTimeBar : public Component {
- public:
-  void OnBtnSkipTimeClick();  // forward
-
  protected:
   struct Part {  // of the music that is played, in seconds
     float start, length;
@@ -25,12 +22,10 @@ class MusicTimeBar : public Component {
   void Frame() override;
 
   Ref<Label> txtTime;  // for developers
-  Ref<Object> buttonSkipTime;
-  float timeSkip = 10;  // seconds
 
   int shownLeft_ = -1, shownPlayed_ = -1;  // seconds, and tenths of them
 
-  FIELDS(MusicTimeBar, Component, sliderTime, txtTimeLeft, txtTime, buttonSkipTime, timeSkip)
+  FIELDS(MusicTimeBar, Component, sliderTime, txtTimeLeft, txtTime)
 };
 
 // Developers drag it to another time of the song.

@@ -37,9 +37,6 @@ TEST_F(MusicTimeBarTest, FollowsThePartThatIsPlayed) {
   Frame();
   EXPECT_NEAR(bar.Owner().Get<Slider>()->Value(), 0.25f, 0.01f);
   EXPECT_EQ(TextOf(bar, "Left"), "08");
-  bar.OnBtnSkipTimeClick();
-  Frame();
-  EXPECT_NEAR(game.GetCurrentTimePlay(), 16.5f, 0.1f);
 }
 
 TEST_F(MusicTimeBarTest, DevelopersDragTheSong) {
