@@ -19,6 +19,7 @@
 #include "play/sequences.h"
 #include "play/song_result.h"
 #include "play/song_singers.h"
+#include "play/stage_camera.h"
 #include "stage/music_controller.h"
 
 namespace quorvel {
@@ -113,6 +114,8 @@ void AddPlayCommands() {
                ShowResult);
   Console::Add("seek", "Go to a second of the song: seek 30",
                [](float seconds) { RunningGame().seeking.SeekToTime(seconds); });
+  Console::Add("speed", "Play the song slower or faster, until it ends: speed 0.5",
+               [](float speed) { RunningGame().camera.changeGameSpeed(speed); });
   Console::Add("dst", "Debug Skip Time", [](float seconds) { RunningGame().seeking.DebugSkipTime(seconds); });
   Console::Add({"next-event", "Skip to what the stage does next",
                 [](auto) { RunningGame().seeking.DebugSkipToNextEvent(); }});

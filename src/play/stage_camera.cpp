@@ -280,16 +280,6 @@ void StageCamera::AddCameraHudZoom55(float zoom, float seconds, Ease ease) {
   lanesBump_ = Change(game_, 1 + zoom, 1, seconds, [this](float now) { game_.SwellField(now); }).With(ease);
 }
 
-void StageCamera::AddCameraHudZoom54(float zoom, float seconds, float returnSeconds, Ease ease) {
-  const Ref<Object> hud = Hud();
-  if (!hud) return;
-  Tweens::Stop(hud);
-  if (hudRestScale <= 0) return;
-  Sequence(hud)
-      .Then(ScaleTo(hud, hudRestScale + zoom, seconds).With(ease))
-      .Then(ScaleTo(hud, hudRestScale, returnSeconds));
-}
-
 void StageCamera::SetCameraHudZoom54(float scale, float seconds, Ease ease) {
   const Ref<Object> hud = Hud();
   if (scale == 0 || !hud) return;
@@ -343,14 +333,8 @@ void StageCamera::Shake(Object& what, const std::string& text, bool position, bo
 void StageCamera::LetTimeRun() { Time().scale = gameSpeed * (isSlow_ ? 0.5f : 1); }
 
 void StageCamera::SetSlow(bool on) {
-  if (slowMotion_) slowMotion_->Stop();
   isSlow_ = on;
   LetTimeRun();
-}
-
-void StageCamera::SetSlowMotionInTime(int seconds) {
-  StartSlowMotion();
-  slowMotion_ = game_.After(float(seconds), [this] { FinishSlowMotion(); });
 }
 
 bool StageCamera::changeGameSpeed(float speed) {

@@ -32,7 +32,6 @@ class MusicController : public BPMTick {
   virtual float GetTotalTimePlay() const { return totalTimePlay; }
   virtual bool CheckEndSong();  // pauses it there
   virtual int GetGameStarByNotePass(int = 0) const;
-  virtual bool IsOnlineSong() const { return false; }
   virtual bool CanStartGame() const { return canStartGame; }
   virtual void SetCanStartGame(bool can) { canStartGame = can; }
 

@@ -178,12 +178,12 @@ TEST_F(StageCameraTest, AFollowedThingMayVanish) {
   EXPECT_EQ(camera.focusedCharacter, Ref<Character>(opponent));
 }
 
-TEST_F(StageCameraTest, SlowMotionEndsWithItsTimeOrItsSong) {
+TEST_F(StageCameraTest, SlowMotionEndsWithItsSong) {
   EXPECT_FALSE(camera.changeGameSpeed(1));
   EXPECT_TRUE(camera.changeGameSpeed(2));
-  camera.SetSlowMotionInTime(1);
+  camera.StartSlowMotion();
   EXPECT_EQ(Time().scale, 1);
-  for (int i = 0; i < 70; ++i) studio.world.Frame(1 / 60.f);
+  camera.FinishSlowMotion();
   EXPECT_EQ(Time().scale, 2);
   camera.End();
   EXPECT_EQ(Time().scale, 1);

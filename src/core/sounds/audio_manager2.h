@@ -36,8 +36,6 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   void PlaySFX(const std::string& name, const std::string& folder = "", float volume = -1);
   void PlaySFX(const ClipPtr& clip);
   void PlayVoiceClip(const std::string& name);
-  void SetAudioSourceSFXMax(int count) { effects_.max = count; }
-  void SetAudioSourceVoiceMax(int count) { voices_.max = count; }
 
   // ---- background music: one at a time, and none while the music player plays, which says so here ----
   static inline bool isMusicPlayerPlaying = false;
