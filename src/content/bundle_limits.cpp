@@ -16,19 +16,23 @@ TemplateLimits BundleLimits() {
       "AllModLoader", "Character", "EchoFX", "MapData", "Scenery", "SetFullScreenEffect", "SubCharacter",
       "AudioProcessor", "AutoSetMainCamera", "AutoSetSortingOrderLayer", "ChangeMaterialColor", "ColorFromVideo",
       "ECdestroyMe", "ParallaxBackground", "PlayOnEnable", "RadomParticles", "RandomEnable", "RandomEnableSprite",
-      "SpectrumEffects", "WorldObjectPositionController",
+      "SkeletalCharacter", "SpectrumEffects", "TextAnimation", "WorldObjectPositionController",
+      // a film as its song, or beside it
+      "VideoPlayerListener", "YoutubeVideoPlayer",
       // what it does, and when
       "AnimationClipTrigger", "AnimationTick", "AnimationTool", "AnimationTrigger", "BeatTrigger", "ColliderDetector",
       "Collider", "DifficultyTrigger", "GameCounter", "LogicTrigger", "ObjectEnableByGameModeCondition",
-      "ObjectEnableByPlayerPref", "ObjectEnableManager", "PlayerHealth2", "PlaySoundTrigger", "QualityTrigger",
-      "TimeLevelLoadTriggerManager",
-      // its own countdown and health bar
-      "HealthBar", "IntroData", "Slider",
+      "ObjectEnableByPlayerPref", "ObjectEnableManager", "PlayerHealth2", "PlaySoundOnDisable", "PlaySoundTrigger",
+      "QualityTrigger", "TimeLevelLoadTriggerManager",
+      // what follows the player's hands
+      "Joystick", "MoveToLane", "PlayerMoveController",
+      // its own countdown and bars
+      "HealthBar", "HealthBarAnimation", "IntroData", "MusicTimeBar", "Slider",
       // looks that the player can choose
       "ComboTextEffect", "NoteThemeData", "TextScoreBonusEffect",
       // its notes, and what happens with them
-      "BoxBase", "DataEventHandler", "DoTrigger", "GameHealthChangeEventHandler", "NoteMappingData", "OnTapSprite",
-      "TapAreaController", "TimeMusicTrigger", "TouchEffect",
+      "BoxBase", "DataEventHandler", "DoTrigger", "GameAccuracyHandler", "GameHealthChangeEventHandler", "NoteMappingData",
+      "OnTapSprite", "TapAreaController", "TimeMusicTrigger", "TouchEffect",
       // its story, and a game of words between the notes
       "Dialog", "InGameAnimationControl", "TextGameController", "TextTranslatorUI", "TimeCountDown",
   };
