@@ -261,6 +261,11 @@ TEST_F(Lobby, AWeekIsPaidOnceOrNotAtAll) {
   EXPECT_TRUE(isOpen());
 }
 
+TEST_F(Lobby, HasCoinsForAds) {
+  AdCard::Offer();
+  Say("tap \"Free coins\"\nwait 0.5\nexpect \"Ads left: 3\"\ntap Watch\nwait 12\nexpect \"Ads left: 2\"");
+}
+
 TEST_F(Lobby, WhoeverHasLeftABattlePaysOnce) {
   MainStorage::SaveAbandonedGame("game", 10, "tilt");
   for (int visit = 0; visit < 2; ++visit) {
