@@ -89,7 +89,7 @@ class MapData : public Component, public ChartStage {
   Vec3 videoPlayerDefaultPosition;
   bool isYoutubeVideoOnly = false;
   std::string youtubeUrl;
-  int startYoutubeTime = 0, endYoutubeTime = 0;  // the part of it to play
+  int startYoutubeTime = 0, endYoutubeTime = 0;  // the part of it to play, in seconds
   void ResetVideoPlayerPositionToDefault();
 
   // ---- how hard it is ----

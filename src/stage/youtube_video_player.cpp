@@ -44,6 +44,8 @@ void YoutubeVideoPlayer::Preload() { Watch(Owner().Get<VideoPlayer>()); }
 
 void YoutubeVideoPlayer::LoadSongAudio(const Song& song, Ref<MapData> map) {
   useSongAudio = map && map->isYoutubeVideoOnly;
+  if (map && map->startYoutubeTime > 0) startTime = map->startYoutubeTime;
+  if (map && map->endYoutubeTime > 0) endTime = map->endYoutubeTime;
   if (useSongAudio) {
     MusicPlayer::LoadSongAudio(song, map);
     if (auto ownSound = Owner().Get<AudioSource>()) ownSound->SetVolume(0);

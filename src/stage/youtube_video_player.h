@@ -26,7 +26,8 @@ class YoutubeVideoPlayer : public MusicPlayer {
   float GetTime() const override;
   float GetLength() const override;
 
-  int startTime = 0, endTime = 0;  // the part of the video that is the song, in seconds; 0: to its end
+  // The part of the video that is the song, in seconds; 0: to its end. What the stage says comes first.
+  int startTime = 0, endTime = 0;
 
  private:
   void Watch(Ref<VideoPlayer> video);

@@ -105,7 +105,8 @@ TEST_F(MusicPlayerTest, FollowsTheMasterVolumeAndKeepsMutedVoicesMuted) {
 
 // ---- videos ----
 
-TEST_F(MusicPlayerTest, AVideoCanBeTheSong) {
+TEST_F(MusicPlayerTest, APartOfAVideoCanBeTheSong) {
+  map.startYoutubeTime = 1;
   map.videoPlayer = Object::Make("video").Add<VideoPlayer>();
   auto& song = map.videoPlayer->Owner().Add<YoutubeVideoPlayer>();
   Listen(song);
@@ -118,10 +119,11 @@ TEST_F(MusicPlayerTest, AVideoCanBeTheSong) {
     std::this_thread::sleep_for(std::chrono::milliseconds(2));
   }
   EXPECT_EQ(completed, 1);
-  EXPECT_NEAR(song.GetLength(), map.videoPlayer->Length(), 1e-3);
+  EXPECT_NEAR(song.GetLength(), map.videoPlayer->Length() - 1, 1e-3);
   song.Play();
   Frames(0.2);
   EXPECT_GT(song.GetTime(), 0.05f);
+  EXPECT_LT(song.GetTime(), 0.5f);
 }
 
 TEST_F(MusicPlayerTest, ASongGoesOnWithoutItsPictureButNotWithoutItself) {
