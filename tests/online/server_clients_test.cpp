@@ -86,7 +86,7 @@ TEST_F(Servers, HearWhatTheyKnowInTheirOwnWords) {
       {[&] { ApplicationClient::ServerTimeClient().GetServerTime(yes, no); }, "clock", "GET /time/now", ""},
       {[&] { boards.GetGameModeLeaderboard(GetGameModeLeaderboardRequest(GameMode::StoryMode), yes, no); },
        "boards",
-       "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_StoryMode&deviceId=dev&top=100&before=2",
+       "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_StoryMode&top=100&before=2&deviceId=dev",
        ""},
       {[&] { boards.GetTotalPPLeaderboard(GetTotalPPLeaderboardRequest("pp 10&"), yes, no); }, "boards",
        "GET /songLeaderboard/leaderboard?leaderboardKey=" + app + "_pp%2010%26&deviceId=dev&top=100&before=2",

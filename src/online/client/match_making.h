@@ -134,7 +134,7 @@ struct FriendInvitationNotification : Record, INotification {
 
 struct UpdatingPlayerScoreRequest : Record {
   int totalHit = 0, totalMiss = 0;
-  int accuracy = 0;  // in percent
+  int accuracy = 0;  // in hundredths of a percent
   int totalPerfect = 0, totalRewardScore = 0;
   std::string characterId;
 

@@ -106,10 +106,16 @@ static void AnswerBoards(ILeaderboardClient& boards) {
   const char* path = "/leaderboard";
   auto board = [](auto& request) { return OneBoard(request); };
   auto aroundPlayer = [](auto& request) { return AroundPlayer(request); };
+  auto ofWay = [](auto& request) {  // the same, in an order of its own
+    return Queries{{"leaderboardKey", request.leaderboardKey},
+                   {"top", Key(request.top)},
+                   {"before", Key(request.before)},
+                   {"deviceId", request.deviceId}};
+  };
   auto bestSongs = [](auto& request) {
     return Queries{{"leaderboardKey", request.leaderboardKey}, {"top", Key(request.top)}};
   };
-  GetTop(boards.GetGameModeLeaderboard, Boards, path, aroundPlayer);
+  GetTop(boards.GetGameModeLeaderboard, Boards, path, ofWay);
   Get(boards.GetSongLeaderboard, SongBoards, path, board);
   GetTop(boards.GetTotalPPLeaderboard, Ranking, path, aroundPlayer);
   GetTop(boards.GetPlayerPPLeaderboard, Ranking, path, bestSongs);
