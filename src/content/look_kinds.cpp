@@ -13,6 +13,14 @@ namespace quorvel {
 
 using Looks = BaseCustomObjectCollection;
 
+// One value says whether songs lend both their stages and their music, or only one of them.
+bool LookKind::IsOn() const {
+  const int lent = GameConfig.CUSTOM_MAP_OR_SONG_ENABLE;
+  if (look == Look::stage) return lent == GameConfig.ENABLE_ALL || lent == GameConfig.CUSTOM_MAP_ENABLE;
+  if (look == Look::song) return lent == GameConfig.ENABLE_ALL || lent == GameConfig.CUSTOM_SONG_ENABLE;
+  return !enabled || GameConfig.*enabled >= 1;
+}
+
 // ==== what there is ====
 
 // From servers.

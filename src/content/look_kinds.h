@@ -20,7 +20,7 @@ struct LookKind {
   int config::Values::*enabled;           // above 0: songs use them; none: always
 
   static constexpr const LookKind& Of(Look look);
-  bool IsOn() const { return !enabled || GameConfig.*enabled >= 1; }
+  bool IsOn() const;  // players can choose among them, and songs use what they chose
   bool IsSinger() const { return look == Look::player || look == Look::partner || look == Look::opponent; }
 
   // ---- what there is ----
@@ -63,7 +63,7 @@ inline constexpr LookKind lookKinds[] = {  // by Look
     {Look::words,     "combotext-",         "default-combo-text",            "combotexts/ComboTextResourceCollection",                  &config::Values::COMBO_TEXT_EFFECT_CLOUD_URL,     &config::Values::CUSTOM_COMBO_TEXT_ENABLE},
     {Look::countdown, "countdown-",         "default-count-down-start-game", "countdownstartgame/CountDownStartGameResourceCollection", &config::Values::COUNT_DOWN_START_GAME_CLOUD_URL, &config::Values::COUNT_DOWN_START_GAME_ENABLE},
     {Look::turns,     "combotexteachturn-", "default-combo-text-each-turn",  "ComboTextEachTurns/ComboTextEachTurnResourceCollection",  &config::Values::COMBO_TEXT_EACH_TURN_CLOUD_URL,  &config::Values::CUSTOM_COMBO_TEXT_EACH_TURN_ENABLE},
-    {Look::pause,     "customPause-",       "default",                       "CustomPause/CustomPauseResourceCollection",               nullptr,                                          nullptr},
+    {Look::pause,     "customPause-",       "default",                       "CustomPause/CustomPauseResourceCollection",               nullptr,                                          &config::Values::CUSTOM_PAUSE_ENABLE},
 };
 // clang-format on
 

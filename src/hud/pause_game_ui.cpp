@@ -1,5 +1,6 @@
 #include "hud/pause_game_ui.h"
 
+#include "content/look_kinds.h"
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/step_routine_runner.h"
@@ -19,7 +20,7 @@ REGISTER(PauseGameUI, Show, Hide, OnBtnReplayClick)
 
 // This panel stays open behind another look, too small to be seen: what its buttons do still counts.
 void PauseGameUI::Show() {
-  const std::string look = MainStorage::GetCustomGamePause();
+  const std::string look = LookKind::Of(Look::pause).IsOn() ? MainStorage::GetCustomGamePause() : "";
   Log("customGamePause: " + CustomPauseId);
   if (customPauseInstance && customPauseInstance->CustomPauseId != look)
     customPauseInstance->Owner().DestroyNow();

@@ -198,11 +198,6 @@ void SongLoad::TakeStagesAway() {
   sceneEvents_ = handler->noteEvents.size();
 }
 
-bool SongLoad::MayChoose(int what) const {
-  return GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.ENABLE_ALL ||
-         GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == what;
-}
-
 // What the player has chosen serves one play, however often that begins anew.
 static void Borrow(Look look, SongPtr& from) {
   const LookKind& chosen = LookKind::Of(look);
@@ -214,7 +209,7 @@ static void Borrow(Look look, SongPtr& from) {
 // The place and the singers of another song, for this one's music and chart.
 Routine SongLoad::BorrowStage() {
   Ref<MapData> own = game_.mapData;
-  if (!own || !own->isAllowChangeCharacter || !MayChoose(GameConfig.CUSTOM_MAP_ENABLE)) co_return;
+  if (!own || !own->isAllowChangeCharacter || !LookKind::Of(Look::stage).IsOn()) co_return;
   Borrow(Look::stage, game_.play.stageOf);
   const SongPtr chosen = game_.play.stageOf;
   if (!chosen || chosen->id == song_->id) co_return;
@@ -260,7 +255,7 @@ void SongLoad::BeginIntro() {
 // Or another song for this stage.
 Routine SongLoad::BorrowMusic() {
   if (game_.play.customAudioClip) co_return;
-  if (!MayChoose(GameConfig.CUSTOM_SONG_ENABLE) || !PlayState::CanCustomMusicSong(game_.play.mode)) co_return;
+  if (!LookKind::Of(Look::song).IsOn() || !PlayState::CanCustomMusicSong(game_.play.mode)) co_return;
   Borrow(Look::song, game_.play.musicOf);
   const SongPtr chosen = game_.play.musicOf;
   if (!chosen) co_return;

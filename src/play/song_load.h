@@ -54,7 +54,6 @@ class SongLoad {
 
  private:
   std::vector<Stage>::iterator Find(const std::string& name);
-  bool MayChoose(int what) const;
   Play PlayOf(const SongPtr& song) const;
   Routine BorrowStage();
   void TryOut(const Object& stage);

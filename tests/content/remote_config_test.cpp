@@ -79,8 +79,8 @@ TEST_F(RemoteValues, ReachEachFieldThatHasAKey) {
     all += (keys.insert(key).second ? "\"" + key + "\": \"" + Sample(field) + "\",\n" : "");
     ++rows;
   });
-  EXPECT_EQ(rows, 269);
-  EXPECT_EQ(keys.size(), 268) << "one sets the coins of two difficulties";
+  EXPECT_EQ(rows, 270);
+  EXPECT_EQ(keys.size(), 269) << "one sets the coins of two difficulties";
   Load(all + "\"\": 0}");
   EachRow([&](const std::string& key, const char* name, auto& field) {
     EXPECT_TRUE(IsSample(field)) << key << " " << name;

@@ -60,6 +60,18 @@ TEST_F(Looks, AreOpenedForCoinsAGemOrAShortBreakAndUsedAtOnce) {
   EXPECT_TRUE(FindShown("Use"));  // without paying again
 }
 
+TEST_F(Looks, ThatSongsDoNotUseAreNotSold) {
+  GameConfig.CUSTOM_HEALTH_BAR_ENABLE = 0;
+  GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = GameConfig.CUSTOM_MAP_ENABLE;
+  Screens::Open("looks");
+  Play(0.6f);
+  for (auto& [tile, isThere] : std::map<std::string, bool>{
+           {"HealthBar", false}, {"Song", false}, {"Map", true}, {"CountDownStartGame", true}})
+    EXPECT_EQ(bool(FindShown(tile)), isThere) << tile;
+  See("HealthBar neon");
+  EXPECT_FALSE(FindShown("Unlock"));
+}
+
 TEST_F(Looks, StayClosedForWhoeverHasTooLittleOrHasNotReadThePrice) {
   PlayerData::SetCoin(199);
   See("CountDownStartGame neon");

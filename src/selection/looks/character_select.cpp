@@ -83,7 +83,7 @@ void CharacterSelect::Show(const std::string& about) {
   title->SetText(Translated(list->title));
   ShowItems();
   scroller->SetSource(this);
-  if (all.empty()) return Close();
+  if (all.empty() || !Kind().IsOn()) return Close();
   auto& asked = LevelController::ins->screenId;  // by whoever led the player here
   if (std::ranges::find(all, asked, &CustomObjectResource::id) != all.end())
     wanted = std::exchange(asked, "");

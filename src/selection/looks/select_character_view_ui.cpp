@@ -26,6 +26,7 @@ void LookTile::Open() { Screens::Open("look", list->link); }
 
 void SelectCharacterViewUI::Enabled() {
   for (auto& list : lookLists) {
+    if (!list.Kind().IsOn()) continue;
     Object& tile = Object::Copy(*tileTemplate, tiles.Get());
     tile.SetActive(true);
     tile.Get<LookTile>()->Show(list);
