@@ -56,20 +56,30 @@ struct BannerCounterCollection : Record {
 
 constexpr const char* countersKey = "GetBannerCounters_key";
 
-static void Count(const std::vector<std::string>& banners, int BannerCounter::*what) {
+void AdsBannerStorage::AddCounters(const std::vector<BannerCounter>& more) {
   constexpr std::size_t most = 100;
   auto kept = KeptRecord<BannerCounterCollection>(countersKey);
   auto& counters = kept.bannerCounters;
-  for (auto& banner : banners) {
-    auto counter = std::ranges::find(counters, banner, &BannerCounter::bannerId);
+  for (auto& each : more) {
+    auto counter = std::ranges::find(counters, each.bannerId, &BannerCounter::bannerId);
     if (counter == counters.end()) {
       if (counters.size() >= most) continue;
       counter = counters.emplace(counters.end());
-      counter->bannerId = banner;
+      counter->bannerId = each.bannerId;
     }
-    ++((*counter).*what);
+    counter->clicked += each.clicked;
+    counter->viewed += each.viewed;
   }
   Keep(countersKey, ToJson(kept, Layout::compact));
+}
+
+static void Count(const std::vector<std::string>& banners, int BannerCounter::*what) {
+  std::vector<BannerCounter> counters(banners.size());
+  for (std::size_t i = 0; i < banners.size(); ++i) {
+    counters[i].bannerId = banners[i];
+    counters[i].*what = 1;
+  }
+  AdsBannerStorage::AddCounters(counters);
 }
 
 void AdsBannerStorage::MarkBannerClicked(Id banner) {

@@ -120,7 +120,8 @@ static void SubmitEvents() {
   DebugLog::Log("SUBMIT BANNER EVENT ", events.bannerCounters.size());
   if (events.bannerCounters.empty()) return;
   AdsBannerStorage::SaveBannerEventSubmissionTime();
-  ApplicationClient::AdsBannerClient().SubmitBannerEvents(events);
+  ApplicationClient::AdsBannerClient().SubmitBannerEvents(
+      events, {}, [events] { AdsBannerStorage::AddCounters(events.bannerCounters); });
 }
 
 Routine CloudAdsBannerController::Load() {

@@ -158,3 +158,13 @@ TEST_F(Banners, PromoteWeeksThatTheGameDoesNotHave) {
   listWeekBanner.clear();
   RemoteConfig::Forget();
 }
+
+TEST_F(Banners, StayCountedWhileNoServerTakesIt) {
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  AdsBannerStorage::CountBannerViews({"lamp"});
+  ServerQuestion::SetFate("SubmitBannerEvents", Fate::fails);
+  Start();
+  ServerQuestion::SetFate("SubmitBannerEvents", Fate::comes);
+  const auto counters = AdsBannerStorage::TakeBannerCounters();
+  EXPECT_EQ(std::ranges::count(counters, "lamp", &BannerCounter::bannerId), 1);
+}
