@@ -34,8 +34,18 @@ static std::shared_ptr<Looks> OwnLooks(const LookKind& kind) {
   return kind.collection ? Assets::Load<Looks>(kind.collection) : nullptr;
 }
 
+// The price of a singer may have been forgotten. Then the place in the list gives one, as to all who say no
+// more.
+static void LetNobodyBeFree(std::vector<CustomObjectResource>& singers) {
+  for (auto& singer : singers)
+    if (singer.price < 1 &&
+        (singer.unlockType == UnlockType::BY_COIN || singer.unlockType == UnlockType::BY_GEM))
+      singer.unlockType = UnlockType::NONE;
+}
+
 std::shared_ptr<const Looks> LookKind::Looks() const {
   const auto newer = newerLooks[std::size_t(look)], all = newer ? newer : OwnLooks(*this);
+  if (all && IsSinger()) LetNobodyBeFree(all->collection);
   if (all) AssignUnlockTypes(all->collection);
   return all;
 }

@@ -27,3 +27,13 @@ TEST(LookKinds, RememberTheChoiceUnderTheKeysOfThePlayersFiles) {
   LookKind::Of(Look::notes).Reset();
   EXPECT_EQ(LookKind::Of(Look::notes).InUse(), "default-note");
 }
+
+TEST(LookKinds, ASingerWhosePriceWasForgottenIsNotFree) {
+  const auto singers = std::make_shared<BaseCustomObjectCollection>();
+  singers->collection.resize(2);
+  singers->collection[1].unlockType = UnlockType::BY_GEM;
+  const LookKind& player = LookKind::Of(Look::player);
+  player.SetLooks(singers);
+  EXPECT_EQ(player.Looks()->collection[1].Price(), 200);
+  player.SetLooks(nullptr);
+}
