@@ -300,6 +300,11 @@ TEST_F(BattleCosts, WaitForTheNextVisitWhenNoServerHears) {
   Of(std::make_shared<FakeFoe>());
   Settle(BattleOutcome::LOSE);
   EXPECT_EQ(told + ", " + Booked(), "nothing, 100 5 owes 10");
+  Of(std::make_shared<FakeFoe>()).GoAway();
+  EXPECT_TRUE(books->ComeBack(1));
+  EXPECT_EQ(Booked(), "100 5 owes 10") << "for the battle before";
+  books->Leave();
+  EXPECT_EQ(Booked(), "100 5 owes 20");
   MainStorage::ClearAbandonedGame();
   GameConfig.Online.QUIT_GAME_CROWN_PENALTY = 0;
   Of(std::make_shared<FakeFoe>()).Leave();

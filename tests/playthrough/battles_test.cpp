@@ -125,6 +125,20 @@ TEST_F(Battles, AreLeftByWhoeverClosesTheGame) {
   EXPECT_TRUE(MainStorage::HasAbandonedGame());
 }
 
+TEST_F(Battles, BeginOnceTheyAreSeen) {
+  for (auto against : {"bot", "live"}) {
+    engine->SetHidden(true);
+    Say(std::string("battle salt-and-sparks normal ") + against);
+    Wait(30);
+    EXPECT_FALSE(Game()->flow.HoldsSong()) << against;
+    engine->SetHidden(false);
+    EXPECT_TRUE(WaitFor([] { return Game()->isPlaying(); })) << against;
+    Game()->GotoBattleScene();
+    Wait(3);
+    EXPECT_EQ(Booked(), "100 5") << against;
+  }
+}
+
 TEST_F(Battles, LetNobodyWaitForEver) {
   Say("answer SendReadyToStartGame never");
   Say("battle salt-and-sparks normal live");

@@ -113,6 +113,8 @@ TEST_F(Lobby, TheChosenSongAndSideAreSung) {
   ArriveInSong();
   EXPECT_EQ(Game()->play.song->id, "rope-and-reel");
   EXPECT_TRUE(Game()->play.isSwapCharacter);
+  const Object& leftLine = *World::The().ActiveScene().Find("Screen/Play/Hud/Lines/Theirs");
+  EXPECT_TRUE(leftLine.Get<Label>()->text.starts_with(Agreed().Player->name)) << "above the left singer";
   Say("tap Say\nwait 0.2\ntap laughing\nwait 0.2");  // and speaks from there
   EXPECT_TRUE(World::The().ActiveScene().Find("Screen/Play/Hud/Their emoji/Said")->IsActive());
 }
@@ -161,7 +163,9 @@ TEST_F(Lobby, AFriendAcceptsDeclinesOrIsNotWaitedFor) {
   };
   Say("answer InviteOtherPlayer never");
   invite();
-  Say("raise OnMatchInvitationDeclined gameId=an-earlier-one\nexpect \"Waiting for your friend\"");
+  Say("raise OnMatchInvitationDeclined gameId=an-earlier-one\nraise OnAuthenticated\nraise OnFoundFoe");
+  Say("wait 0.5\nexpect \"Waiting for your friend\"");
+  EXPECT_TRUE(Agreed().IsInvitationMatch && Agreed().GameId != "scripted-game") << "a stranger came instead";
   Say("raise OnMatchInvitationDeclined\nwait 0.5\ntap Invite\nwait 1\ntap Cancel\nwait 0.5\nkey 27\nwait "
       "0.5");
   EXPECT_FALSE(Agreed().IsInvitationMatch);
@@ -224,12 +228,25 @@ TEST_F(Lobby, AnAcceptedMatchStartsOnceOrNotAtAll) {
 TEST_F(Lobby, AnInvitationChangesNothingButItsOwnRow) {
   Say("raise OnMatchInvitations none\nraise OnFriendInvitations none");
   Say("raise OnMatchInvitations identifier=a week=99 songIndex=-7 difficulty=-1 character=9 created=soon");
-  Say("raise OnMatchInvitations identifier=b invitorName=<size=900>\u0646 gameId=b clientVersion=0_0");
+  Say("raise OnMatchInvitations identifier=b invitorId=nora invitorName=<size=900>\u0646 gameId=b clientVersion=0_0");
   Say("raise OnFriendInvitations\nraise OnFriendInvitations identifier=again");
   Say("tap Invitations\nwait 0.5\nexpect \"- From player: ???\"\nexpect \"- From player: Bo\"");
-  Say("tap \"Decline match\"\nwait 0.3\ntap \"Accept match\"\nwait 0.3");
+  Say("tap \"Decline match\"\nwait 0.5\ntap \"Accept match\"\nwait 0.5");
   Say("expect \"This song cannot be played.\"\nexpect \"- From player: Bo\"\nexpect Cleo");
-  Say("tap \"Decline friend\"\nwait 0.3\ntap \"Decline match\"\nwait 0.3\nexpect \"Nobody has invited you\"");
+  Say("tap \"Decline friend\"\nwait 0.5\ntap \"Decline match\"\nwait 0.5\nexpect \"Nobody has invited you\"");
+}
+
+TEST_F(Lobby, TappingTwiceActsOnce) {
+  const auto tapTwice = [](const char* what) {
+    const Vec2 at = FindShown(what)->at;
+    const std::string tap = fmt::format("tap {} {}\nwait 0.15\n", at.x, at.y);
+    Say(tap + tap + "wait 0.5");
+  };
+  tapTwice("Find foe");
+  Say("expect \"Your side\"\nkey 27\nwait 0.5\nraise OnMatchInvitations identifier=b invitorId=b gameId=b\n");
+  Say("tap Invitations\nwait 0.5");
+  tapTwice("Decline match");
+  Say("expect \"- From player: Bo\"");
 }
 
 TEST_F(Lobby, WhateverIsNewIsAnnouncedOnce) {

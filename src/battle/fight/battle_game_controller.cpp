@@ -56,6 +56,7 @@ Routine BattleGameController::LoadMapData(SongPtr song) {
   if (!flow.isMapLoaded) co_return;  // the load has told why
   CountNotes();
   if (auto& figure = healthBar->txtHealth) figure->Owner().SetActive(false);  // both shares stand below
+  static_cast<BattleGameUI&>(*gameUI).StandBesideSingers();
   auto timer = [this](float seconds, auto action) {
     auto made = std::make_shared<OneShotTimeoutTimer>(seconds);
     made->AddListener([this, action] { (this->*action)(); });
@@ -66,6 +67,11 @@ Routine BattleGameController::LoadMapData(SongPtr song) {
   foePauseTimer =
       timer(GameConfig.Online.FOE_PAUSE_GAME_TIMEOUT_SECONDS, &BattleGameController::OnFoeQuitGame);
   RefreshHealthBar();
+  if (World::The().IsHidden()) {  // nobody begins a battle that they do not see
+    PauseGame();
+    co_await Until([] { return !World::The().IsHidden(); });
+    if (battleState == BattleState::Normal) ResumeGame();
+  }
   matchMaking().SendReadyToStartGame(battle->GameId, BattleGameConfiguration::PlayerId());
   hasFoeQuit_ ? OnFoeQuitGame() : CheckStartGame();
 }
@@ -126,7 +132,8 @@ void BattleGameController::StartAnimationEnd() {
 }
 
 void BattleGameController::CheckStartGame() {
-  if (!isPlayerReady || !isFoeReady || flow.isGameStarted || battleState != BattleState::Normal) return;
+  const bool areReady = isPlayerReady && isFoeReady && !World::The().IsHidden();
+  if (!areReady || flow.isGameStarted || battleState != BattleState::Normal) return;
   DebugLog::Log("BattleGameController.CheckStartGame: Both players are ready, starting game");
   waitingForOpponentText->SetActive(false);
   LaneGameController::StartAnimationEnd();
@@ -283,6 +290,7 @@ void BattleGameController::AppPaused(bool paused) {
 void BattleGameController::AppHidden(bool hidden) {
   if (battle->IsTrainerMatch()) return;
   hidden ? GoAway() : ComeBack();
+  CheckStartGame();
 }
 
 void BattleGameController::GoAway() {

@@ -4,6 +4,7 @@
 #include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
+#include "play/health_bar.h"
 #include "play/scoring.h"
 #include "ui/popups/common_popup.h"
 
@@ -27,6 +28,15 @@ void BattleGameUI::UpdateScoreInfo() {
   battleTextInfo->SetText(LineOf(*battle->GetBattle().Foe, battle->Foe()->Accuracy()));
   playerHealth->SetText(Format("{0:F2}", battle->GetHealthRate()));
   opponentHealth->SetText(Format("{0:F2}", 1 - battle->GetHealthRate()));
+}
+
+void BattleGameUI::StandBesideSingers() {
+  BattleGameController& battle = *Game();
+  if (!battle.play.isSwapCharacter) return;
+  std::swap(textInfo, battleTextInfo);
+  std::swap(playerHealth, opponentHealth);
+  battle.healthBar->Owner().scale.x *= -1;
+  for (auto& part : besideFoe) part->position.x *= -1;
 }
 
 // ==== leaving ====

@@ -9,6 +9,7 @@ class BattleGameController;
 class BattleGameUI : public GameUI {
  public:
   void UpdateScoreInfo() override;
+  void StandBesideSingers();    // also when the player's is the left one
   void TogglePause() override;  // nobody can pause somebody else: it asks whether to leave
   void ShowExitBattleConfirmPopup();
 
@@ -22,9 +23,10 @@ class BattleGameUI : public GameUI {
   Ref<Label> battleTextInfo;  // the foe's line; the player's is textInfo
   Ref<Label> songName;
   Ref<Label> playerHealth, opponentHealth;  // their shares of the bar
+  std::vector<Ref<Object>> besideFoe;       // or across from them
   bool isAsking_ = false;
 
-  FIELDS(BattleGameUI, GameUI, battleTextInfo, songName, playerHealth, opponentHealth)
+  FIELDS(BattleGameUI, GameUI, battleTextInfo, songName, playerHealth, opponentHealth, besideFoe)
 };
 
 }  // namespace quorvel

@@ -26,21 +26,40 @@ static IApplicationServer& Server() { return ApplicationServerHost::Server(); }
 void BattleController::Started() {
   SceneController::Started();
   LevelController::ins->SetGameMode(GameMode::Online);
+  Battles().ResetMatch();
   AudioManager2::Instance().PlayBGMusic("menuTheme");
   others->SetActive(GameConfig.IS_ENABLE_ONLINE_MODE > 0);
   trainingBtn->SetActive(GameConfig.Online.USE_ORIGINAL_GAME_PLAY == 0);  // else it would be any song
   SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
 
-  IAuthentication& authentication = Server().Authentication;
-  authentication.OnAuthenticated.Add(this, [this](auto&) { ReloadConfigurationAndPlayer(); });
-  authentication.OnAuthenticationFailed.Add(
-      this, [this] { somethingWentWrong->Show([this] { ReloadConfigurationAndPlayer(); }); });
   PlayerNamePopup::ChangePlayerNameEvent.Add(this, [this](auto& name) { Run(Rename(name)); });
+  SubscribeAuthentication();
   ReloadConfigurationAndPlayer();
 }
 
 // ==== the player ====
+
+// The server may say it again and again: that leads the player back to the first week but once.
+void BattleController::SubscribeAuthentication() {
+  IAuthentication& authentication = Server().Authentication;
+  authentication.OnAuthenticated.Add(this, [this](auto&) {
+    UnsubscribeAuthentication();
+    ReloadConfigurationAndPlayer();
+  });
+  authentication.OnAuthenticationFailed.Add(this, [this] {
+    UnsubscribeAuthentication();
+    somethingWentWrong->Show([this] {
+      SubscribeAuthentication();
+      ReloadConfigurationAndPlayer();
+    });
+  });
+}
+
+void BattleController::UnsubscribeAuthentication() {
+  Server().Authentication.OnAuthenticated.Remove(this);
+  Server().Authentication.OnAuthenticationFailed.Remove(this);
+}
 
 void BattleController::ReloadConfigurationAndPlayer() {
   Battles().FillUnlockWeekCollection();
@@ -50,7 +69,6 @@ void BattleController::ReloadConfigurationAndPlayer() {
 // Whoever has been here before is known.
 Routine BattleController::LoadPlayer() {
   auto& battles = Battles();
-  battles.ResetMatch();
   if (!battles.IsOfflinePlayer()) {
     battles.Player->Initialize();
     OnLoadedPlayerSuccessfully(battles.Player);
@@ -118,7 +136,7 @@ void BattleController::ApplyAbandonedGamePenalty() {
   const int total = Battles().Player->TotalTrophy() - penalty;
   auto pay = [lobby = Ref<BattleController>(this), penalty](const PlayerTrophy& trophies) {
     if (!MainStorage::HasAbandonedGame()) return;
-    MainStorage::ClearAbandonedGame();
+    MainStorage::SettleAbandonedGame(penalty);
     Battles().Player->playerTrophy.totalTrophy = trophies.totalTrophy;
     if (lobby) lobby->playerUI->UpdateUI(*Battles().Player);
     const std::string text = Translated("You left a multiplayer game. {0} crowns have been deducted.");

@@ -32,6 +32,8 @@ class BattleController : public SceneController {
   void Open(BattleSearch search);
 
   // ---- the player ----
+  void SubscribeAuthentication();
+  void UnsubscribeAuthentication();
   void ReloadConfigurationAndPlayer();
   Routine LoadPlayer();
   void OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player);

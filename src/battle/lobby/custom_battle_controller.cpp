@@ -61,7 +61,7 @@ void CustomBattleController::Destroyed() {
 }
 
 void CustomBattleController::Close() {
-  if (closeButton->IsActive()) Owner().Get<Reveal>()->Hide();
+  if (closeButton->IsActive()) Owner().Get<Reveal>()->Leave();
 }
 
 void CustomBattleController::BecomeIdle() {
@@ -176,8 +176,8 @@ static void Count(const IMatchRequest& request, bool isCustom, const std::string
 }
 
 void CustomBattleController::SendMatchFindingRequest(MatchRequestPtr request) {
+  Agreed().ResetMatch();
   Agreed().IsRankedMatch = true;
-  Agreed().IsInvitationMatch = false;
   SubscribeMatchEvents();
   StartSearchTimer();
   matchMaking().Find(request);
@@ -206,17 +206,19 @@ void CustomBattleController::UnsubscribeMatchEvents() {
   match.OnMatchInvitationDeclined.Remove(this);
 }
 
-// From now on there is as much time again for the game to start.
+// From now on there is as much time again for the game to start. Nobody gets more by being found again, or
+// comes in the place of a friend who was invited.
 void CustomBattleController::OnFoundFoe(const std::string& gameId, const OnFoundFoeResponse& response) {
   Log("OnFoundFoe: " + ToJson(response));
+  if (Agreed().IsInvitationMatch) return;
   const SongPtr song = LevelController::ins->songs.GetSongByIndex(response.week, response.songIndex);
   if (!song) return LogError("the foe's catalogue has a song that is not in ours");
   auto foe = std::make_shared<FoundFoe>(response.ToFoundFoe(song->id));
   if (search == BattleSearch::ofAnything)
     foe->difficulty = Difficulty(std::clamp(response.difficultyIndex, 0, int(Difficulty::hell)));
+  if (searchTimer && !Agreed().Foe) searchTimer->Reset();
   Agreed().Foe = foe;
   Agreed().GameId = gameId;
-  if (searchTimer) searchTimer->Reset();
 }
 
 void CustomBattleController::OnStartingGame() {

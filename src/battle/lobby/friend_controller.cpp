@@ -141,12 +141,8 @@ void FriendController::OnDeclinedFriend(const std::string& friendId) {
   Redraw();
 }
 
-// Another button may have come under the finger: a second tap does not mean it.
 void FriendController::Redraw() {
-  constexpr float aSecondTap = 0.4f;
-  const Ref<Group> rows = friendsContainer->Owner().GetOrAdd<Group>();
-  rows->touchable = false;
-  friendsContainer->After(aSecondTap, [rows] { rows->touchable = true; });
+  friendsContainer->IgnoreSecondTap();
   UpdateBoard(friends);
 }
 

@@ -11,6 +11,8 @@ REGISTER(MatchInvitationNotificationController, OnAcceptButtonClicked, OnDecline
 REGISTER(FriendInvitationNotificationController, OnAcceptButtonClicked, OnDeclineButtonClicked)
 REGISTER(NotificationBoard)
 
+static NotificationBoard& BoardOf(const Component& row) { return *row.Owner().InParents<NotificationBoard>(); }
+
 // ---- a match ----
 
 void MatchInvitationNotificationController::Show(const MatchInvitationNotification& invitation) {
@@ -30,12 +32,12 @@ void MatchInvitationNotificationController::Show(const MatchInvitationNotificati
 }
 
 void MatchInvitationNotificationController::OnAcceptButtonClicked() {
-  const Ref<NotificationBoard> board = Owner().InParents<NotificationBoard>();
-  if (board->Lobby()->OnAcceptMatch(notification)) board->Close();
+  NotificationBoard& board = BoardOf(*this);
+  if (board.Answer().OnAcceptMatch(notification)) board.Close();
 }
 
 void MatchInvitationNotificationController::OnDeclineButtonClicked() {
-  Owner().InParents<NotificationBoard>()->Lobby()->OnDeclinedMatch(notification);
+  BoardOf(*this).Answer().OnDeclinedMatch(notification);
 }
 
 // ---- a friend ----
@@ -46,11 +48,11 @@ void FriendInvitationNotificationController::Show(const FriendInvitationNotifica
 }
 
 void FriendInvitationNotificationController::OnAcceptButtonClicked() {
-  Owner().InParents<NotificationBoard>()->Lobby()->AcceptFriend(notification);
+  BoardOf(*this).Answer().AcceptFriend(notification);
 }
 
 void FriendInvitationNotificationController::OnDeclineButtonClicked() {
-  Owner().InParents<NotificationBoard>()->Lobby()->DeclineFriend(notification);
+  BoardOf(*this).Answer().DeclineFriend(notification);
 }
 
 // ---- all of them ----
@@ -60,6 +62,11 @@ void NotificationBoard::Show(const std::string&) {
   if (lobby) lobby->onChange.Add(this, [this] { Refresh(); });
   notificationsContainer->SetSource(this);
   Refresh();
+}
+
+NotificationController& NotificationBoard::Answer() {
+  notificationsContainer->IgnoreSecondTap();
+  return *lobby;
 }
 
 void NotificationBoard::Refresh() {

@@ -41,7 +41,7 @@ class FriendInvitationNotificationController : public Component {
 class NotificationBoard : public Page, public ListView::Source {
  public:
   void Show(const std::string& about) override;
-  const Ref<NotificationController>& Lobby() const { return lobby; }
+  NotificationController& Answer();  // one of them
 
  private:
   void Refresh();

@@ -16,9 +16,10 @@ static int Penalty() {
   return crowns < 1 ? 5 : crowns;
 }
 
-// The next visit to the lobby takes them.
+// The next visit to the lobby takes them, with all that is still owed for earlier battles.
 static void Owe(const std::string& reason, const std::string& song) {
-  MainStorage::SaveAbandonedGame(Key(reason, "_", DateTime::UtcNow().SinceYear1().count()), Penalty(), song);
+  const int crowns = MainStorage::GetAbandonedGameCrownPenalty() + Penalty();
+  MainStorage::SaveAbandonedGame(Key(reason, "_", DateTime::UtcNow().SinceYear1().count()), crowns, song);
 }
 
 // A stand-in for a server knows of no trophies.
@@ -85,6 +86,7 @@ SongTrophy BattleBooks::LeftSong() const {
 
 void BattleBooks::Leave() {
   if (std::exchange(isClosed_, true)) return;
+  Excuse();
   IApplicationServer& server = ApplicationServerHost::Server();
   if (!battle_.GameId.empty())
     server.MatchMaking.QuitGame(battle_.GameId, BattleGameConfiguration::PlayerId());
@@ -99,20 +101,26 @@ void BattleBooks::Leave() {
 }
 
 void BattleBooks::Forgive() {
-  if (!std::exchange(isClosed_, true)) MainStorage::ClearAbandonedGame();
+  if (!std::exchange(isClosed_, true)) Excuse();
 }
 
 // ==== hidden ====
 
 // Whoever does not come back pays for it, also when the game ends meanwhile.
 void BattleBooks::GoAway() {
-  if (!isClosed_ && IsAtStake()) Owe("away", songId_);
+  if (isClosed_ || owedWhileAway_ > 0 || !IsAtStake()) return;
+  owedWhileAway_ = Penalty();
+  Owe("away", songId_);
+}
+
+void BattleBooks::Excuse() {
+  if (owedWhileAway_ > 0) MainStorage::SettleAbandonedGame(std::exchange(owedWhileAway_, 0));
 }
 
 bool BattleBooks::ComeBack(double secondsAway) {
   if (isClosed_) return true;
   isClosed_ = secondsAway > GameConfig.Online.PAUSE_GAME_TIMEOUT_SECONDS;
-  if (!isClosed_) MainStorage::ClearAbandonedGame();
+  if (!isClosed_) Excuse();
   return !isClosed_;
 }
 

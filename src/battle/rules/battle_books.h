@@ -20,6 +20,7 @@ class BattleBooks {
   bool ComeBack(double secondsAway);  // false: it was too late
 
  private:
+  void Excuse();  // whoever has gone away
   bool IsAtStake() const { return !battle_.IsTrainerMatch() && !battle_.IsInvitationMatch; }
   void Win(BattleEnd end, const SongTrophy& song, const Told& then) const;
   void Lose(BattleEnd end, const SongTrophy& song, const Told& then) const;
@@ -28,6 +29,7 @@ class BattleBooks {
   Battle battle_;
   std::string songId_;
   bool isClosed_ = false;
+  int owedWhileAway_ = 0;
 };
 
 }  // namespace quorvel

@@ -72,6 +72,11 @@ void MainStorage::SaveAbandonedGame(Id game, int crownPenalty, Id song) {
   DebugLog::Log("Saved abandoned game: ", game, " with crown penalty: ", crownPenalty, ", song: ", song);
 }
 
+void MainStorage::SettleAbandonedGame(int crowns) {
+  const int rest = GetAbandonedGameCrownPenalty() - crowns;
+  rest > 0 ? Keep("AbandonedGameCrownPenaltyKey", rest) : ClearAbandonedGame();
+}
+
 void MainStorage::ClearAbandonedGame() {
   for (auto key : {"AbandonedGameIdKey", "AbandonedGameCrownPenaltyKey", "AbandonedGameSongIdKey"})
     DeleteKey(key);

@@ -69,6 +69,7 @@ class MainStorage : public BaseStorage {
   static bool HasAbandonedGame() { return !Kept<std::string>("AbandonedGameIdKey").empty(); }
   static int GetAbandonedGameCrownPenalty() { return Kept<int>("AbandonedGameCrownPenaltyKey"); }
   static std::string GetAbandonedGameSongId() { return Kept<std::string>("AbandonedGameSongIdKey"); }
+  static void SettleAbandonedGame(int crowns);  // so many of them
   static void ClearAbandonedGame();
 
   static std::string GetBackupDataId();  // made when it is first asked for

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/group.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/log.h"
 #include "engine/widgets/fingers.h"
@@ -52,6 +53,13 @@ void ListView::Refresh() {
   if (!source) return;
   for (std::size_t i = 0; i < shown_.size(); ++i)  // binding may reload the list
     if (Object* cell = shown_[i].object.Get()) source->Bind(*cell, shown_[i].row);
+}
+
+void ListView::IgnoreSecondTap() {
+  constexpr float doubleTap = 0.4f;
+  const Ref<Group> rows = Owner().GetOrAdd<Group>();
+  rows->touchable = false;
+  After(doubleTap, [rows] { rows->touchable = true; });
 }
 
 void ListView::JumpTo(int row) { GoTo(PlaceFor(row, 0)); }

@@ -207,6 +207,7 @@ void ScriptedServer::HaveInvitations() {
   };
   MatchMaking.RemoveInvitation.answer = [this](const std::string& invitor, const std::string&) {
     std::erase_if(matchInvitations, [&](auto& invitation) { return invitation.invitorId == invitor; });
+    Soon([this] { MatchMaking.OnMatchInvitations(matchInvitations); });
   };
   Friendship.ListenToInvitation.answer = [this, isFirst = true](const std::string&) mutable {
     if (std::exchange(isFirst, false)) friendInvitations = {FromCleo()};
@@ -214,6 +215,7 @@ void ScriptedServer::HaveInvitations() {
   };
   Friendship.DeleteFriendInvitation.answer = [this](const std::string&, const std::string& invitor) {
     std::erase_if(friendInvitations, [&](auto& request) { return request.invitorId == invitor; });
+    Soon([this] { Friendship.OnFriendInvitations(friendInvitations); });
   };
 }
 
