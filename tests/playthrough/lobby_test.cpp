@@ -9,7 +9,9 @@
 #include "online/client/server_commands.h"
 #include "play/seeking.h"
 #include "played_song.h"
+#include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "stage/scenery.h"
 #include "ui/popups/ad_card.h"
 #include "ui/ui_commands.h"
 
@@ -247,6 +249,15 @@ TEST_F(Lobby, TappingTwiceActsOnce) {
   Say("tap Invitations\nwait 0.5");
   tapTwice("Decline match");
   Say("expect \"- From player: Bo\"");
+}
+
+TEST_F(Lobby, EachWeekShowsItsPlace) {
+  LobbyStage& stage = *World::The().ActiveScene().InChildren<LobbyStage>();
+  for (const int week : {1, 2, 3, 4}) {
+    stage.PreviewMap(week);
+    for (int i = 0; i < 3000 && !stage.Owner().InChildren<MapData>(); ++i) engine->NextFrame();
+    EXPECT_TRUE(stage.Owner().InChildren<Scenery>()) << week;
+  }
 }
 
 TEST_F(Lobby, WhateverIsNewIsAnnouncedOnce) {

@@ -93,6 +93,7 @@ void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player)
   playerUI->UpdateUI(*battles.Player);
   const int first = LevelController::ins->weeks.GetWeekByWeekIndex(1);
   const int week = battles.MatchSettings.isChosen ? battles.MatchSettings.week : first;
+  weekDropdown->Owner().SetActive(true);
   weekDropdown->Show(week);
   weekDropdown->OnValueChangedEvent.Remove(this);
   weekDropdown->OnValueChangedEvent.Add(this, [this](int chosen) { OnWeekChanged(chosen); });

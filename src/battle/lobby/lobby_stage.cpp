@@ -73,7 +73,10 @@ void LobbyStage::PreviewMap(int week) {
 Routine LobbyStage::PreviewMapRoutine(int week) {
   circleLoading->SetActive(true);
   previewWeekBtn->SetActive(false);
-  const SongPtr song = LevelController::ins->songs.GetSong(week);
+  const auto& all = LevelController::ins->songs;
+  const SongPtrs songs = all.GetWeekSong(week);
+  // The first one shows where it is. Later ones may borrow their scenery, and only in the song itself.
+  const SongPtr song = songs.empty() ? all.GetSong(week) : songs.front();
   auto& bundles = AssetDeliveryDownload::Instance();
   const Ref<Object> stage = co_await bundles.CheckAndDownloadMap({.song = song, .mode = GameMode::Online});
   circleLoading->SetActive(false);
