@@ -89,6 +89,16 @@ TEST_F(BattleRules, CountWhatThePlayerSingsAndKeepIt) {
   EXPECT_EQ(player.Miss, 17);
 }
 
+TEST_F(BattleRules, KnowWhatIsLeftOfADamagedTableOfWeeks) {
+  auto& battles = BattleGameConfiguration::Instance();
+  for (auto [text, weeks] :
+       {std::pair("null", 0), {"nonsense", 0}, {R"({"weeks": [{"number": 1}, {"nu)", 1}}) {
+    GameConfig.Online.WEEK_CONFIGURATION = text;
+    battles.FillUnlockWeekCollection();
+    EXPECT_GE(battles.UnlockWeeks.unlockWeeks.size(), std::size_t(weeks)) << text;
+  }
+}
+
 // ---- foes ----
 
 TEST_F(BattleRules, LetBotsSingAsWasRecorded) {

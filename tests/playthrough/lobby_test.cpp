@@ -230,7 +230,8 @@ TEST_F(Lobby, AnAcceptedMatchStartsOnceOrNotAtAll) {
 TEST_F(Lobby, AnInvitationChangesNothingButItsOwnRow) {
   Say("raise OnMatchInvitations none\nraise OnFriendInvitations none");
   Say("raise OnMatchInvitations identifier=a week=99 songIndex=-7 difficulty=-1 character=9 created=soon");
-  Say("raise OnMatchInvitations identifier=b invitorId=nora invitorName=<size=900>\u0646 gameId=b clientVersion=0_0");
+  Say("raise OnMatchInvitations identifier=b invitorId=nora invitorName=<size=900>\u0646 gameId=b "
+      "clientVersion=0_0");
   Say("raise OnFriendInvitations\nraise OnFriendInvitations identifier=again");
   Say("tap Invitations\nwait 0.5\nexpect \"- From player: ???\"\nexpect \"- From player: Bo\"");
   Say("tap \"Decline match\"\nwait 0.5\ntap \"Accept match\"\nwait 0.5");
@@ -258,6 +259,19 @@ TEST_F(Lobby, EachWeekShowsItsPlace) {
     for (int i = 0; i < 3000 && !stage.Owner().InChildren<MapData>(); ++i) engine->NextFrame();
     EXPECT_TRUE(stage.Owner().InChildren<Scenery>()) << week;
   }
+}
+
+TEST_F(Lobby, HowManyTrophiesThereAreHoldsNobodyUp) {
+  ApplicationServerHost::Server().WinSong.Answer([](auto&) {
+    BattleResultResponse answer;
+    answer.totalTrophy = answer.changedTrophy = 2'000'000'000;
+    return answer;
+  });
+  Say("tap Quick");
+  ArriveInSong();
+  Say("autoplay\nwait 10");
+  Game()->seeking.SeekToTime(Game()->musicController->GetTotalTimePlay() - 0.2f);
+  Say("until \"Back to the lobby\" 15");
 }
 
 TEST_F(Lobby, WhateverIsNewIsAnnouncedOnce) {

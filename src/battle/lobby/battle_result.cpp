@@ -11,8 +11,6 @@ namespace quorvel {
 
 REGISTER(BattleResult, GoToHome)
 
-static constexpr float aTick = 0.05f;
-
 static void PlaySFX(const char* name) { AudioManager2::Instance().PlaySFX(name); }
 
 void BattleResult::Show(const std::string&) {
@@ -39,38 +37,39 @@ Routine BattleResult::Tell(BattleEnd end) {
   homeButton->SetActive(true);
 }
 
+// However many there are, it takes a moment.
+static Routine CountUp(int to, std::function<void(int)> show) {
+  constexpr float aTick = 0.05f;
+  const int step = std::max(1, to / 10);
+  for (std::int64_t counted = 1; counted <= to; counted += step) {
+    show(int(counted));
+    PlaySFX("pixelText");
+    co_await Seconds(aTick);
+  }
+  show(to);
+  PlaySFX("clickText");
+}
+
 Routine BattleResult::CountCups(BattleEnd end) {
   const int total = BattleGameConfiguration::Instance().Player->TotalTrophy();
   const int way = end.outcome == BattleOutcome::LOSE ? -1 : 1;
   const char* change = way < 0 ? "-{0}" : "+{0}";
   const int before = total - way * end.trophies;
   txtCup->Owner().SetActive(end.trophies > 0);
-  totalCup->SetText(std::to_string(before));
   gCup->SetActive(true);
-  for (int i = 1; i <= end.trophies; ++i) {
-    txtCup->SetText(Format(change, i));
-    totalCup->SetText(std::to_string(before + way * i));
-    PlaySFX("pixelText");
-    co_await Seconds(aTick);
-  }
-  PlaySFX("clickText");
+  co_await CountUp(end.trophies, [&](int counted) {
+    txtCup->SetText(Format(change, counted));
+    totalCup->SetText(std::to_string(before + way * counted));
+  });
   co_await Seconds(animTime);
 }
 
 Routine BattleResult::CountCoins(BattleEnd end) {
-  const int step = std::max(1, end.coinBonus / 10);
-  auto show = [this, end](int counted) {
+  gCoin->SetActive(true);
+  co_await CountUp(end.coinBonus, [&](int counted) {
     txtCoinBonus->SetText(Format("+{0}", counted));
     txtCoin->SetText(std::to_string(end.coin - end.coinBonus + counted));
-  };
-  gCoin->SetActive(true);
-  for (int i = 1; i <= end.coinBonus; i += step) {
-    show(i);
-    PlaySFX("pixelText");
-    co_await Seconds(aTick);
-  }
-  show(end.coinBonus);
-  PlaySFX("clickText");
+  });
   co_await Seconds(animTime);
 }
 

@@ -51,7 +51,10 @@ void CustomBattleController::Open(BattleSearch of, int week) {
   BecomeIdle();
 }
 
-void CustomBattleController::Enabled() { waitingForAcceptation->SetActive(false); }
+void CustomBattleController::Enabled() {
+  waitingForAcceptation->SetActive(false);
+  if (faces.empty()) Run(LoadFaces());
+}
 
 // Nobody shall come for a player who has left.
 void CustomBattleController::Destroyed() {
@@ -103,10 +106,13 @@ void CustomBattleController::Frame() {
   ShowSomebody();
 }
 
+Routine CustomBattleController::LoadFaces() { faces = co_await PlayerUI::LoadFaces(); }
+
 // Who might it be, and what will they sing?
 void CustomBattleController::ShowSomebody() {
   BaseUser anybody;
   anybody.avatarId = anybody.totalTrophy = Dice().Int(0, 1000);
+  anybody.level = Dice().Int(1, 20);
   anybody.name = "...";
   foeUI->UpdateUI(anybody);
   AudioManager2::Instance().PlaySFX("pixelText");

@@ -39,6 +39,7 @@ class CustomBattleController : public Component {
   void CanChangeSetting(bool allow);
   void BecomeIdle();
   void BecomeBusy();
+  Routine LoadFaces();
   void ShowSomebody();
 
   // ---- looking for somebody ----
@@ -80,7 +81,8 @@ class CustomBattleController : public Component {
   BattleSearch search = BattleSearch::ofWeek;
   UserPtr inviteeUser;  // none: anybody may come
   bool isSearching = false;
-  float sinceLastFace = 0;  // while one face after the other shows
+  float sinceLastFace = 0;        // while one face after the other shows
+  std::vector<PicturePtr> faces;  // kept at hand for that
   std::shared_ptr<TimeoutTimer> searchTimer;
 
   FIELDS(CustomBattleController, Component, playerUI, foeUI, btnFindBattle, btnInviteBattle, closeButton,

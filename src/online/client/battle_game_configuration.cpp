@@ -22,7 +22,10 @@ void BattleGameConfiguration::Created() {
 }
 
 void BattleGameConfiguration::FillUnlockWeekCollection() {
-  UnlockWeeks.unlockWeeks = FromJson<GetWeekDetailResponse>(GameConfig.Online.WEEK_CONFIGURATION)->weeks;
+  GetWeekDetailResponse known;
+  FromDamagedJson(known.Class(), &known, GameConfig.Online.WEEK_CONFIGURATION,
+                  [](const std::string& fault) { LogError("the weeks of battles: " + fault); });
+  UnlockWeeks.unlockWeeks = std::move(known.weeks);
   Log("FillUnlockWeekCollection: " + ToJson(UnlockWeeks));
 }
 

@@ -3,7 +3,9 @@
 #include "catalogue/level_controller.h"
 #include "core/format.h"
 #include "core/texts/text_utils.h"
+#include "engine/assets/prepare.h"
 #include "engine/draw/label.h"
+#include "engine/draw/picture.h"
 #include "engine/widgets/late_picture.h"
 
 namespace quorvel {
@@ -17,10 +19,24 @@ void PlayerUI::UpdateUI(const BaseUser& user) {
   UpdateAvatar(user.avatarId);
 }
 
+static std::vector<Icon> Faces() {
+  const SongDataPtr catalogue = LevelController::ins ? LevelController::ins->songData : nullptr;
+  return catalogue ? catalogue->CharacterIcons() : std::vector<Icon>();
+}
+
+Answer<std::vector<PicturePtr>> PlayerUI::LoadFaces() {
+  std::vector<std::string> names;
+  for (const Icon& face : Faces())
+    if (face.name.find("://") == face.name.npos) names.push_back(face.name);
+  co_await Prepare(names);
+  std::vector<PicturePtr> pictures;
+  for (const std::string& name : names) pictures.push_back(Assets::Load<Picture>(name));
+  co_return pictures;
+}
+
 // Others send their numbers: whatever comes, some face shows.
 void PlayerUI::UpdateAvatar(int number) {
-  const SongDataPtr catalogue = LevelController::ins ? LevelController::ins->songData : nullptr;
-  const auto faces = catalogue ? catalogue->CharacterIcons() : std::vector<Icon>();
+  const auto faces = Faces();
   if (!faces.empty())
     LatePicture::Show(*playerAvatar, faces[std::size_t(std::max(number, 0)) % faces.size()].name);
 }
