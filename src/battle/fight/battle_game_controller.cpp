@@ -6,6 +6,7 @@
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "engine/driver/engine.h"
 #include "lanes/board_layout.h"
 #include "lanes/note_field.h"
 #include "lanes/note_object.h"
@@ -67,9 +68,9 @@ Routine BattleGameController::LoadMapData(SongPtr song) {
   foePauseTimer =
       timer(GameConfig.Online.FOE_PAUSE_GAME_TIMEOUT_SECONDS, &BattleGameController::OnFoeQuitGame);
   RefreshHealthBar();
-  if (World::The().IsHidden()) {  // nobody begins a battle that they do not see
+  if (IsAway()) {  // nobody begins a battle behind the player's back
     PauseGame();
-    co_await Until([] { return !World::The().IsHidden(); });
+    co_await Until([this] { return !IsAway(); });
     if (battleState == BattleState::Normal) ResumeGame();
   }
   matchMaking().SendReadyToStartGame(battle->GameId, BattleGameConfiguration::PlayerId());
@@ -132,7 +133,7 @@ void BattleGameController::StartAnimationEnd() {
 }
 
 void BattleGameController::CheckStartGame() {
-  const bool areReady = isPlayerReady && isFoeReady && !World::The().IsHidden();
+  const bool areReady = isPlayerReady && isFoeReady && !IsAway();
   if (!areReady || flow.isGameStarted || battleState != BattleState::Normal) return;
   DebugLog::Log("BattleGameController.CheckStartGame: Both players are ready, starting game");
   waitingForOpponentText->SetActive(false);
@@ -279,6 +280,10 @@ void BattleGameController::OnFoeQuitGame() {
 // ==== interruptions ====
 
 // A bot waits for whoever looks away. Somebody else sings on.
+bool BattleGameController::IsAway() const {
+  return IsLive() ? Engine::The().IsHidden() : !Engine::The().IsWatched();
+}
+
 void BattleGameController::AppPaused(bool paused) {
   if (IsLive() || !CanBeInterrupted()) return;
   if (paused)

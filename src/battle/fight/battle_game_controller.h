@@ -73,6 +73,7 @@ class BattleGameController : public LaneGameController {
   bool CanBeInterrupted() const;  // the song has begun and is not over
 
   // ---- the player hides the game ----
+  bool IsAway() const;
   void GoAway();
   void ComeBack();
 

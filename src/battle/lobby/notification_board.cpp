@@ -11,7 +11,9 @@ REGISTER(MatchInvitationNotificationController, OnAcceptButtonClicked, OnDecline
 REGISTER(FriendInvitationNotificationController, OnAcceptButtonClicked, OnDeclineButtonClicked)
 REGISTER(NotificationBoard)
 
-static NotificationBoard& BoardOf(const Component& row) { return *row.Owner().InParents<NotificationBoard>(); }
+static NotificationBoard& BoardOf(const Component& row) {
+  return *row.Owner().InParents<NotificationBoard>();
+}
 
 // ---- a match ----
 

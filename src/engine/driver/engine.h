@@ -41,6 +41,8 @@ class Engine {
   void NextFrame();
 
   void SetHidden(bool hidden);  // the window is put away, or comes back
+  bool IsHidden() const { return isHidden_; }
+  bool IsWatched() const { return isWatched_ && !isHidden_; }
 
   void Quit() { quits_ = true; }
   bool Quits() const { return quits_; }

@@ -118,7 +118,6 @@ void World::AppPaused(bool paused) {
   components_.ForEach([&](Component& each) { Guard(each, "AppPaused", [&] { each.AppPaused(paused); }); });
 }
 void World::AppHidden(bool hidden) {
-  isHidden_ = hidden;
   components_.ForEach([&](Component& each) { Guard(each, "AppHidden", [&] { each.AppHidden(hidden); }); });
 }
 

@@ -20,7 +20,6 @@ class World {
   void Frame(float seconds);    // measured by the game, constant in tests
   void AppPaused(bool paused);  // these two tell every component that is on
   void AppHidden(bool hidden);
-  bool IsHidden() const { return isHidden_; }
   Clock clock;
 
   Object& ActiveScene() { return *scene_; }
@@ -65,7 +64,7 @@ class World {
   FrameList components_;
   RoutineRunner routines_;
   double fixedRest_ = 0;  // game time that no fixed step has covered yet
-  bool inFrame_ = false, isHidden_ = false;
+  bool inFrame_ = false;
   std::vector<Ref<Object>> toDestroy_;
   std::vector<std::unique_ptr<Entity>> graveyard_;  // destroyed; freed at the end of the frame
 };

@@ -34,7 +34,8 @@ class ListView : public ScrollView {
   // After the number, sizes or kinds of rows have changed. If it keeps its position, the rows slide to where
   // they stand now.
   void Reload(bool keepPosition);
-  // Rows have moved after a tap, and another one may have come under the finger: a second tap does not mean it.
+  // Rows have moved after a tap, and another one may have come under the finger: a second tap does not mean
+  // it.
   void IgnoreSecondTap();
   void Refresh();  // after only their content has changed
   void JumpTo(int row);
