@@ -19,12 +19,6 @@ REGISTER(LevelController, NextLevel, QuitEventMode)
 
 // ---- what lower floors ask ----
 
-static const auto songsAnswer = PlayerData::Songs.Answer([] {
-  std::vector<SongEntry> entries;
-  if (auto level = LevelController::ins)
-    for (auto& song : level->listSong) entries.push_back({song->id, song->weekId, song->unlockType});
-  return entries;
-});
 static const auto eventAnswer =
     MainStorage::EventId.Answer([] { return LevelController::ins ? LevelController::ins->eventId : ""; });
 static const auto modeAnswer = MainStorage::Mode.Answer(

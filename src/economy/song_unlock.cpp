@@ -16,7 +16,7 @@ bool SongUnlock::IsOpen() const {
   if (TakesAds() && AdsLeft() <= 0) return true;
   if (song_->IsOnline && song_->costAds == 0) return true;
   if (!singer_.empty()) return PlayerData::IsCharacterTestSongUnlocked(song_->id, singer_);
-  return PlayerData::IsSongUnlockedForSong(mode_, {song_->id, song_->weekId, song_->unlockType});
+  return PlayerData::IsSongUnlockedForSong(mode_, {song_->id, song_->unlockType});
 }
 
 bool SongUnlock::TakesAds() const {

@@ -76,8 +76,7 @@ TEST_F(Story, KeepsWhatAWonSongOpensBeforeThePlayerGoesOn) {
   level.currentWeek = 1;
   level.StartGame(GameMode::StoryMode, "rope", false);
   EXPECT_FALSE(level.WinSong());
-  EXPECT_TRUE(
-      PlayerData::IsSongUnlockedForSong(GameMode::FreePlay, {"fog", "quay", SongUnlockType::BY_COIN}));
+  EXPECT_TRUE(PlayerData::IsSongUnlockedForSong(GameMode::FreePlay, {"fog", SongUnlockType::BY_COIN}));
 
   level.NextSong();
   level.scores.AddScore(level.MakePlay(), 70, false);
@@ -87,8 +86,7 @@ TEST_F(Story, KeepsWhatAWonSongOpensBeforeThePlayerGoesOn) {
   EXPECT_EQ(won->opened, 2);
   EXPECT_EQ(OpenWeeks(level), "shop hill ");
   EXPECT_TRUE(level.weeks.IsWeekCompleted(GameMode::StoryMode, 1));
-  EXPECT_TRUE(
-      PlayerData::IsSongUnlockedForSong(GameMode::FreePlay, {"dusk", "hill", SongUnlockType::BY_COIN}));
+  EXPECT_TRUE(PlayerData::IsSongUnlockedForSong(GameMode::FreePlay, {"dusk", SongUnlockType::BY_COIN}));
 }
 
 TEST_F(Story, EndsAWeekOnTrialWithoutOpeningAnother) {

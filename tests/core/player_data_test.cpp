@@ -35,8 +35,6 @@ TEST_F(NewPlayer, KeepsProgressUnderTheKeysOfOlderInstalls) {
       {[] { PlayerData::SetTotalPPAllTimeCloud(7); }, "ToTalPPAllTimeCloudPlayerInfo1"},
       {[] { PlayerData::SetMaxPPOfSongCloud(7); }, "MaxPPOfSongCloudPlayerInfo1"},
       {[] { PlayerData::SetFavoriteSongCloud("s"); }, "FavoriteSongCloudPlayerInfo1"},
-      {[] { PlayerData::SetListSongPPCached("p", "{}"); }, "ListSongPPCached_p"},
-      {[] { PlayerData::SetListTotalPPCached("t", "{}"); }, "ListTotalPPCached_t"},
       {[] { PlayerData::SetListPlayerPP("t", "{}"); }, "listPlayerPP_t"},
       {[] { PlayerData::IncreaseNumberTimePlayGame(); }, "number_time_play_game"},
       {[] { PlayerData::IncreaseNumberTimePlaySong(); }, "number_time_play_song"},
@@ -45,7 +43,6 @@ TEST_F(NewPlayer, KeepsProgressUnderTheKeysOfOlderInstalls) {
       {[] { PlayerData::SetNumTimeGetMoreCoinByAdsInDay(1); }, "NumTimeGetMoreCoinByAdsInDay"},
       {[] { PlayerData::SetNumberAdAccumulateReward(1); }, "NumberAdAccumulateReward"},
       {[] { PlayerData::SetNumberTimeReceiveAdAccumulateReward(1); }, "NumberTimeReceiveAdAccumulateReward"},
-      {[] { PlayerData::SetLastTimeOutGame("t"); }, "last_time_out_game"},
       {[] { PlayerData::SetLastTimeShowRateGame("t"); }, "last_time_show_rate_game"},
       {[] { PlayerData::SetCountryCode("DE"); }, "country_code"},
       {[] { PlayerData::SetSongDataUrlDownloaded("u"); }, "SongDataUrlDownloaded"},
@@ -130,7 +127,7 @@ TEST_F(NewPlayer, StillHasWhatOlderVersionsStored) {
 }
 
 TEST_F(NewPlayer, FindsSongsOpenThatOnlyAdsWouldLock) {
-  const SongEntry free{"s", "", SongUnlockType::BY_ADS}, priced{"s", "", SongUnlockType::BY_COIN};
+  const SongEntry free{"s", SongUnlockType::BY_ADS}, priced{"s", SongUnlockType::BY_COIN};
   EXPECT_TRUE(PlayerData::IsSongUnlocked(FreePlay, "s"));
   EXPECT_TRUE(PlayerData::IsSongUnlockedForSong(FreePlay, free));
   EXPECT_TRUE(PlayerData::IsCharacterTestSongUnlocked("s", "pip"));

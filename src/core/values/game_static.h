@@ -17,42 +17,9 @@ class GameStatic {
   static std::string MakeKeyForTwoVimmerMode(Id song) { return song + "-2vimmer"; }
 
   // ---- songs that were opened ----
-  static int getTotalNumberSongUnlock() { return Kept<int>("total_number_song_unlock"); }
-  static void setTotalNumberSongUnlock(int value) { Keep("total_number_song_unlock", value); }
-  static void countTotalNumberSongUnlock() { setTotalNumberSongUnlock(getTotalNumberSongUnlock() + 1); }
+  static void countTotalNumberSongUnlock();
   static std::vector<std::string> getListLastSongsUnlock();
-  static void setListLastSongsUnlock(Id songs) { Keep("last_songs_unlock", songs); }
   static void setLastSongsUnlock(Id song);  // the oldest one makes room
-
-  // ---- songs that were added, and what is known of them ----
-  static std::string getSongInfo(Id song) { return Kept<std::string>("song_info_" + song); }
-  static void setSongInfo(Id song, Id json) { Keep("song_info_" + song, json); }
-  static std::string getSongName(Id song) { return Kept<std::string>("song_name_" + song); }
-  static void setSongName(Id song, Id name) { Keep("song_name_" + song, name); }
-  static std::string getSingerName(Id song) { return Kept<std::string>("singer_name_" + song); }
-  static void setSingerName(Id song, Id name) { Keep("singer_name_" + song, name); }
-  static std::string getListSongsExtra() { return Kept<std::string>("list_song_extra_id"); }
-  static void setListSongsExtra(Id songs) { Keep("list_song_extra_id", songs); }
-  static void addSongExtra(Id song);
-  static void SetRecentAddNewSongsFlag(int value) { Keep("recent_add_new_songs", value); }
-  static bool isSetupStatusListSong(int version) { return Kept<int>("setup_song_data_version") >= version; }
-  static void setupStatusListSong(int version) { Keep("setup_song_data_version", version); }
-  static bool hasSongData(Id song);            // its chart lies on this device
-  static bool HasSongAudioFile(Id audioFile);  // and its music
-
-  // ---- the song list, as the player may sing it ----
-  static std::optional<SongEntry> getNextSong(Id song);
-  static std::optional<SongEntry> getPreviousSong(Id song);
-  static std::vector<SongEntry> getListSongUnLocked(GameMode mode);
-  static std::vector<SongEntry> getListSongLocked(GameMode mode);
-  static int getFirstSongLock(GameMode mode);  // the place before the first closed one, from 0
-  static std::vector<std::string> getListSongIDToUnlock(GameMode mode, Id except, int count);
-
-  static bool isBanned() { return Kept<int>("is_banned") == 1; }
-  static void setBannedStatus(int value) { Keep("is_banned", value); }
-  static bool isClickAdsID(Id ad) { return Kept<int>("click_ads_" + ad) != 0; }
-  static void setClickAdsID(Id ad, int value) { Keep("click_ads_" + ad, value); }
-  static void openStore();
 };
 
 }  // namespace quorvel

@@ -8,11 +8,6 @@
 
 namespace quorvel {
 
-std::string PlayerData::GetListSongPPCached(Id player, Id missing) {
-  return Kept("ListSongPPCached_" + player, missing);
-}
-void PlayerData::SetListSongPPCached(Id player, Id json) { Keep("ListSongPPCached_" + player, json); }
-
 std::vector<std::string> PlayerData::GetUnlockedFrameIds() {
   return SplitIds(Kept<std::string>("ListFrameIdUnlocked", "default"));
 }

@@ -2,7 +2,6 @@
 #pragma once
 #include <array>
 
-#include "core/asks.h"
 #include "core/date_time.h"
 #include "core/debug_log.h"
 #include "core/values/game_config.h"
@@ -12,7 +11,7 @@ namespace quorvel {
 
 // As much of a song as decides whether the player may sing it.
 struct SongEntry {
-  std::string id, weekId;
+  std::string id;
   SongUnlockType unlockType = SongUnlockType::BY_ADS;
 };
 
@@ -48,7 +47,6 @@ class PlayerData {
   KEPT_TEXT(  CurrentGunId,          (),                       "current_gun_id",                        GameConfig.DEFAULT_GUN_ID)
 
   // ---- results and rankings ----
-  KEPT_TEXT(ListTotalPPCached,   (Id table), Key("ListTotalPPCached_", table),                             "")
   KEPT_TEXT(ListPlayerPP,        (Id table), Key("listPlayerPP_", table),                                  "")
   KEPT_INT( TotalPPAllTimeCloud, (),         Key("ToTalPPAllTimeCloud", GameConfig.PLAYER_INFO_TABLE_KEY), 0)
   KEPT_INT( MaxPPOfSongCloud,    (),         Key("MaxPPOfSongCloud", GameConfig.PLAYER_INFO_TABLE_KEY),    0)
@@ -62,7 +60,6 @@ class PlayerData {
   KEPT_INT( NumTimeGetMoreCoinByAdsInDay,        (), "NumTimeGetMoreCoinByAdsInDay",        0)
   KEPT_INT( NumberAdAccumulateReward,            (), "NumberAdAccumulateReward",            0)
   KEPT_INT( NumberTimeReceiveAdAccumulateReward, (), "NumberTimeReceiveAdAccumulateReward", 0)
-  KEPT_TEXT(LastTimeOutGame,                     (), "last_time_out_game",                  "")
   KEPT_TEXT(LastTimeShowRateGame,                (), "last_time_show_rate_game",            "")
   KEPT_TEXT(CountryCode,                         (), "country_code",                        "")
   KEPT_TEXT(SongDataUrlDownloaded,               (), "SongDataUrlDownloaded",               "")
@@ -97,9 +94,6 @@ class PlayerData {
   static void IncreaseNumberTimePlayGame() { SetNumberTimePlayGame(GetNumberTimePlayGame() + 1); }
   static void IncreaseNumberTimePlaySong() { SetNumberTimePlaySong(GetNumberTimePlaySong() + 1); }
   static int GetPlayerExp() { return Kept<int>("player_exp"); }
-  static std::string GetListSongPPCached(Id player, Id missing);
-  static std::string GetListSongPPCachedOrEmpty(Id player) { return GetListSongPPCached(player, ""); }
-  static void SetListSongPPCached(Id player, Id json);
   static std::vector<std::string> GetUnlockedFrameIds();
   static bool IsAvatarIdUnlocked(Id avatar);
   static void SetAvatarIdStatus(Id avatar, int value);
@@ -110,7 +104,6 @@ class PlayerData {
   }
 
   // ---- which songs are open, and how many ads have been watched for others ----
-  static inline Asks<std::vector<SongEntry>()> Songs{"PlayerData::Songs"};  // that the present mode has
   static bool IsSongUnlocked(GameMode mode, Id song);
   static bool IsSongUnlockedForSong(GameMode mode, const SongEntry& song);  // knows whether it has a price
   static void SetSongUnlocked(GameMode mode, Id song, int value);
@@ -145,23 +138,6 @@ class PlayerData {
   static void SetNoteColor(Id skin, const Color& color, int slot);
   static std::array<std::string, 3> GetNoteColorKeys(Id name);
   static float GetNoteColorChangingCycleTime() { return Kept<float>("NOTE-Color-Changing-Cycle-Time", 5); }
-
-  // ---- what developers enter in the settings: stored, but without effect ----
-  static bool IsEnableRemoteConfig() { return true; }
-  static void SetEnableRemoteConfig(int value) { Keep("is_enable_remote_config", value); }
-  static bool IsEnableRemoteConfigLoadSongData() { return true; }
-  static void SetEnableRemoteConfigLoadSongData(int value) {
-    Keep("IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA", value);
-  }
-  static bool IsEnableRemoteConfigCharacterCloudUrl() { return true; }
-  static void SetEnableRemoteConfigCharacterCloudUrl(int value) {
-    Keep("IsEnableRemoteConfig_CHARACTER_CLOUD_URL", value);
-  }
-  static std::string GetDebugSongDataUrl() { return ""; }
-  static std::string GetDebugSongDataBackupUrl() { return ""; }
-  static void SetDebugSongDataUrl(Id address) { Keep("DEBUG_SONGDATAURL", address); }
-  static std::string GetDebugCharacterCloudUrl() { return ""; }
-  static void SetDebugCharacterCloudUrl(Id address) { Keep("DEBUG_CHARACTER_CLOUD_URL", address); }
 
   static bool IsSameAppVersionAsLastRun();  // and remembers this one
 };
