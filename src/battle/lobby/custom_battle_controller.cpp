@@ -64,7 +64,7 @@ void CustomBattleController::Destroyed() {
 }
 
 void CustomBattleController::Close() {
-  if (closeButton->IsActive()) Owner().Get<Reveal>()->Leave();
+  if (closeButton->IsActive()) Owner().Get<Reveal>()->Hide();
 }
 
 void CustomBattleController::BecomeIdle() {

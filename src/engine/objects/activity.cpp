@@ -1,5 +1,7 @@
 // Who is active. Every change of the tree ends here, in one function that brings each component below to the
 // state it should have. Its hooks may therefore switch, add, move or destroy anything.
+#include <utility>
+
 #include "object.h"
 #include "world.h"
 
@@ -25,7 +27,8 @@ void Object::Refresh() {
 }
 
 void Object::UpdateActive(bool parentActive) {
-  activeInScene_ = parentActive && active_ && !dying_;
+  const bool wasActive = std::exchange(activeInScene_, parentActive && active_ && !dying_);
+  if (activeInScene_ && !wasActive) activeSince_ = Time().real;
   for (Object* child : children_) child->UpdateActive(activeInScene_);
 }
 

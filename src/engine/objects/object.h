@@ -49,6 +49,7 @@ class Object final : public Entity {
   void SetActive(bool active);
   bool IsActive() const { return active_; }                // its own flag
   bool IsActiveInScene() const { return activeInScene_; }  // with all its parents
+  double ActiveSince() const { return activeSince_; }      // on the clock that never stops
 
   // ---- components ----
   template <class T>
@@ -141,6 +142,7 @@ class Object final : public Entity {
   std::vector<Component*> components_;
   const Anchoring* anchoring_ = nullptr;
   bool active_ = true, activeInScene_ = false, dying_ = false;
+  double activeSince_ = 0;
 };
 
 }  // namespace engine

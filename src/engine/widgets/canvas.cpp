@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/draw/screen.h"
-#include "engine/objects/clock.h"
 #include "engine/widgets/fingers.h"
 
 namespace engine {
@@ -26,7 +25,6 @@ const std::vector<Canvas*>& Canvas::InWorld() { return worldCanvases; }
 
 void Canvas::Enabled() {
   Fingers::The();
-  shownSince_ = Time().real;
   if (inWorld) worldCanvases.push_back(this);
 }
 void Canvas::Disabled() { std::erase(worldCanvases, this); }

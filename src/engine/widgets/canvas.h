@@ -19,8 +19,6 @@ class Canvas : public RectTransform {
   // An upright design that keeps its height stands in the middle of a wide screen; others are laid out anew.
   bool StaysUpright() const { return match == 1 && reference.x < reference.y; }
 
-  double ShownSince() const { return shownSince_; }  // on the clock that never stops
-
   float Scale() const;  // pixels of the reported screen for each unit
   float Length(Axis axis) const override;
   static const std::vector<Canvas*>& InWorld();  // the active ones
@@ -29,8 +27,6 @@ class Canvas : public RectTransform {
   void Created() override;
   void Enabled() override;
   void Disabled() override;
-
-  double shownSince_ = 0;
 
   FIELDS(Canvas, RectTransform, depth, inWorld, reference, match)
 };

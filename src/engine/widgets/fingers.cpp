@@ -163,8 +163,7 @@ void Fingers::Follow(const Touch& touch) {
 bool Fingers::IsSecondHalf(Vec2 at, const Widget& on) const {
   constexpr double soon = 0.35;
   constexpr float near = 60;
-  const auto canvas = on.Owner().InParents<Canvas>();
-  return canvas && canvas->ShownSince() >= tappedAt_ && Time().real - tappedAt_ < soon &&
+  return on.Owner().ActiveSince() >= tappedAt_ && Time().real - tappedAt_ < soon &&
          (at - tapped_).Length() < near;
 }
 

@@ -9,7 +9,7 @@
 
 namespace quorvel {
 
-REGISTER(Reveal, Show, Hide, Leave)
+REGISTER(Reveal, Show, Hide)
 
 bool Reveal::IsShown() const { return Owner().IsActive() && !leaving_; }
 
@@ -42,7 +42,6 @@ void Reveal::Enabled() {
 void Reveal::Open() {
   constexpr float fadeTime = 0.1f, springTime = 0.3f;
   leaving_ = false;
-  openedAt_ = Time().SinceStart();
   Group& whole = Whole();
   Tweens::Stop(whole);
   whole.touchable = true;
@@ -70,11 +69,6 @@ void Reveal::Hide() {
   }
   if (!closeSound.empty()) AudioManager2::Instance().PlaySFX(closeSound);
   onHide();
-}
-
-void Reveal::Leave() {
-  constexpr double doubleTap = 0.4;
-  if (Time().SinceStart() - openedAt_ > doubleTap) Hide();
 }
 
 void Reveal::Disabled() { leaving_ = false; }

@@ -11,7 +11,6 @@ class Reveal : public Component {
  public:
   void Show();
   void Hide();
-  void Leave();  // the player taps beside it: not with the second half of a double tap that has opened it
   bool IsShown() const;
 
   Event<> onHide;  // at once, before it has faded
@@ -27,7 +26,6 @@ class Reveal : public Component {
   Ref<Object> box;  // what springs; none: it only fades
   std::string openSound, closeSound;
   bool leaving_ = false;
-  double openedAt_ = 0;
 
   FIELDS(Reveal, Component, box, openSound, closeSound, onHide)
 };
