@@ -112,7 +112,8 @@ int BeatmapChartConverter::PickLane(float x, float y, int hitSound) {
   }
   if (beatmap->file.MaxX == 0) return 0;
   const double cell = beatmap->file.MaxX / cells;
-  return int(std::fmod(std::abs(std::floor(x / cell) + std::floor(y / cell)), lanes));
+  const double lane = std::fmod(std::abs(std::floor(x / cell) + std::floor(y / cell)), lanes);
+  return std::isfinite(lane) ? int(lane) : 0;  // some objects lie beyond all numbers
 }
 
 // Two sounds at once are heard one millisecond apart.

@@ -166,6 +166,12 @@ TEST_F(Beatmaps, BecomeChartsThatArePlayed) {
   EXPECT_THAT(Each(chart.boxes, &BoxBaseData::start_time), ElementsAre(1.234f, 2, 3));
 }
 
+TEST_F(Beatmaps, HaveALaneForWhatLiesBeyondAllNumbers) {
+  auto converter = Converter(std::string(60, '4') + ",9,1234,1,0");
+  ASSERT_TRUE(converter.Convert("Far", "far", false, 100, {}));
+  EXPECT_THAT(ReadFile(home / "out/far.json").value_or(""), HasSubstr(R"("sectionNotes":[[1234,0,0]])"));
+}
+
 TEST_F(Beatmaps, AreNotConvertedWhereThatWouldDoHarm) {
   auto converter = Converter("9,9,0,1,0");
   for (const char* id : {"../tune", "a/b", ".."})
