@@ -78,8 +78,7 @@ static constexpr const char* chosen[] = {
     "favorite_song_*",
     "NOTE-Color-*",
     "current_gun_id",
-    // ---- performance points, and how often each song was sung: whoever restores them adds those of here
-    // ----
+    // ---- points and plays of all songs: whoever restores them adds those of here ----
     "*_AllSongPP.dat",
     "*_NumTimePlaySongData.dat",
 };
