@@ -87,6 +87,8 @@ TEST_F(BattleRules, CountWhatThePlayerSingsAndKeepIt) {
   for (int i = 0; i < 9; ++i) board.RecordWrongPress();
   EXPECT_EQ(player.Hit, 0);
   EXPECT_EQ(player.Miss, 17);
+  for (int note = 11; note <= 20; ++note) board.RecordPlayerMiss(note, 1);
+  EXPECT_EQ(board.NoteMilestones.back().accuracy, 0) << "each ten count by themselves";
 }
 
 TEST_F(BattleRules, KnowWhatIsLeftOfADamagedTableOfWeeks) {
@@ -287,7 +289,7 @@ TEST_F(BattleCosts, AreBookedOnceWhicheverWayItEnds) {
       {"trained and won", [&](auto& f) { f.Of(trainer()), f.Settle(BattleOutcome::WIN); }, "100 5"},
       {"trained and left", [&](auto& f) { f.Of(trainer()).Leave(); }, "100 5"},
       {"hidden", [](auto& f) { f.books->GoAway(); }, "100 5 owes 10"},
-      {"back soon", [](auto& f) { f.books->GoAway(), f.books->ComeBack(4); }, "100 5"},
+      {"back soon", [](auto& f) { f.books->GoAway(), f.books->GoAway(), f.books->ComeBack(4); }, "100 5"},
       {"back late", [](auto& f) { f.books->GoAway(), f.books->ComeBack(6), f.books->Leave(); },
        "100 5 owes 10"},
       {"hidden when the foe left",

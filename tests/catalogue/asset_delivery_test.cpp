@@ -1,5 +1,7 @@
 #include "catalogue/asset_delivery_download.h"
 
+#include "catalogue/events.h"
+
 #include <future>
 
 #include "catalogue/level_controller.h"
@@ -66,6 +68,16 @@ TEST_F(AssetDelivery, ASongComesFromItsServerOnceAndIsKept) {
   delivery.RemoveDownloadedSong(play);
   EXPECT_FALSE(delivery.IsLoaded(play));
   EXPECT_FALSE(std::filesystem::exists(cached));
+
+  EXPECT_EQ(Fetch(), "Pier");
+  GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 24;
+  SongData catalogue;
+  catalogue.listSong = {*song};
+  for (bool isOld : {false, true}) {
+    if (isOld) Keep("SongAssetKey_tilt", std::string("01/01/2001 00:00"));
+    catalogue.ClearExpiredSongAssets();
+    EXPECT_EQ(std::filesystem::exists(cached), !isOld);
+  }
 }
 
 TEST_F(AssetDelivery, TheOtherServerHelpsOut) {

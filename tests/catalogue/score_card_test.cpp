@@ -79,6 +79,7 @@ TEST(ScoreCard, KnowsHowWellTheSongGoes) {
     EXPECT_EQ(card.GetRatingFC(), fullCombo) << accuracy;
     EXPECT_EQ(card.combo, combo) << accuracy;
   }
+  EXPECT_EQ(Sung(3, 0, 0, 0, 1).bestCombo, 3);
 }
 
 TEST(ScoreCard, RoundsItsPercentDown) {

@@ -58,6 +58,10 @@ TEST(Tempo, JumpsWhereASectionBegins) {
                           "4-12: 120 to 60, steps 32-999999, beats 8-999999"));
   EXPECT_EQ(song.notes[1].sectionBeats, 4);
 
+  song.notes = {Section(4), Section(4, 90)};
+  song.notes[1].changeBPM = false;
+  EXPECT_TRUE(BuildBpmChangesFromSections(song).empty()) << "only a section that says so changes it";
+
   song.bpm = 0;  // as if at 120
   song.notes = {Section(4), Section(4, 60)};
   const auto changes = BuildBpmChangesFromSections(song);

@@ -43,7 +43,8 @@ TEST_F(AssetClients, TellWhatIsToBlame) {
   } cases[] = {{"nothing", "", false, NoFile::connection},
                {"page", "<html>", false, NoFile::connection},  // of a network that wants a login
                {"damaged", damaged, false, NoFile::content},
-               {"sound", Bundle("new"), true, NoFile::disk}};
+               {"sound", Bundle("new"), true, NoFile::disk},
+               {"gone", "", false, NoFile::connection}};  // whatever it was before
   for (auto& [name, content, isDiskFull, why] : cases) {
     if (!content.empty()) Offer(name, content);
     std::optional<FullDisk> full;

@@ -65,13 +65,17 @@ TEST_F(NewPlayer, FetchesAgainWhatIsTooOld) {
   EXPECT_TRUE(MainStorage::IsCachedSongDataExpired());
   EXPECT_FALSE(MainStorage::IsSongAssetExpired("s"));
   EXPECT_TRUE(CachedAssetStorage::IsExpired("address", 24));
-  for (auto [age, isExpired] : {std::pair(11h, false), {13h, true}}) {
+  setenv("TZ", "Tokyo-9", 1);
+  tzset();
+  for (auto [age, isExpired] : {std::pair(11h, false), {13h, true}, {-13h, true}}) {  // a clock was wrong
     MainStorage::SetCachedSongDataTime(DateTime::Now() - age);
     CachedAssetStorage::SetCachedTime(DateTime::UtcNow() - age, "address");
     EXPECT_EQ(MainStorage::IsCachedSongDataExpired(), isExpired);
     EXPECT_EQ(CachedAssetStorage::IsExpired("address"), isExpired);
     EXPECT_FALSE(CachedAssetStorage::IsExpired("address", 24));
   }
+  unsetenv("TZ");
+  tzset();
   preferences.Set("CachedSongDataKey", "yesterday");
   EXPECT_TRUE(MainStorage::IsCachedSongDataExpired());
 }
@@ -117,6 +121,9 @@ TEST_F(NewPlayer, TakesProgressIntoABackupAndBack) {
   PlayerData::SetLoginDay("winter", 5);
   PlayerData::SetLoginBonusRewardClaimed("winter", 4, 1);
   PlayerData::SetEventRewardReceived("regatta", "lamp", 1);
+  PlayerData::SetEventRewardClaimed("regatta", 1);
+  PlayerData::SetRating("s", Difficulty::hard, 3, GameMode::FreePlay);
+  PlayerData::SetWeaponUnlocked("gun-3", 1);
   MainStorage::SetEventSongPrizes("regatta-1", 2);
   AchievementStorage::IncreaseCounter("a");
   AchievementStorage::MarkCollected("a");

@@ -88,6 +88,7 @@ TEST_F(Prizes, GoByTheFinalRankThatTheBoardTells) {
         << why;
   }
   EXPECT_EQ(PendingEventReward(Event("contest"), 9, 3).FrameId(), "pp-ranking-event-3");
+  EXPECT_EQ(PendingEventReward(Event("contest"), 9, 10).FrameId(), "pp-ranking-event-410");
 }
 
 // The points may have been lost with a device. But nobody hears of an event that was none of theirs.

@@ -79,12 +79,17 @@ TEST_F(Gifts, ForAdsComeOnceForEachFullRowOfThem) {
   EXPECT_TRUE(AdAccumulateReward::Take().empty());
   watch(3);
   EXPECT_EQ(AdAccumulateReward::Counted(), 5) << "more than a full row counts as one";
-  for (int row = 0; row < 4; ++row, watch(5)) AdAccumulateReward::Take();
+  AdAccumulateReward::Take();
+  EXPECT_TRUE(AdAccumulateReward::Take().empty()) << "a second tap";
+  for (int row = 1; row < 4; ++row) watch(5), AdAccumulateReward::Take();
   EXPECT_EQ(PlayerData::GetCoin(), 12) << "the list begins again, and the day ends";
   EXPECT_TRUE(AdAccumulateReward::IsOverForToday());
   Keep("LastTimeLoginAdAccumulate", std::string("2999-01-01"));
   AdAccumulateReward::BeginDay();
   EXPECT_TRUE(AdAccumulateReward::IsOverForToday()) << "a day that lies ahead only becomes today";
+  Keep("LastTimeLoginAdAccumulate", std::string("2001-01-01"));
+  AdAccumulateReward::BeginDay();
+  EXPECT_FALSE(AdAccumulateReward::IsOverForToday()) << "tomorrow";
   GameConfig.NUM_AD_ACCUMULATE_PER_REWARD = 0;
   EXPECT_EQ(AdAccumulateReward::PerReward(), 1);
 }

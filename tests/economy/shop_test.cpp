@@ -22,7 +22,8 @@ class ShopTest : public SomeSongs {
         "reward": {"id": "miri", "rewardType": "UNLOCK_CHARACTER_GF", "num": 1, "specialRewardId": "miri"}}],
       "gachaPacksByCoin": [{"productId": "barrel", "price": "60", "gachaMaster": {"id": "barrel", "listRewards": [
         {"weight": 1, "reward": {"id": "miri", "rewardType": "UNLOCK_CHARACTER_GF", "num": 1}}]}}],
-      "boostItems": [{"productId": "tap", "reward": {"id": "tap", "rewardType": "GET_BOOST_GHOST_TAP", "num": 3}}]})");
+      "boostItems": [{"productId": "tap", "reward": {"id": "tap", "rewardType": "GET_BOOST_GHOST_TAP", "num": 3}},
+        {"productId": "tap-for-gems", "price": "4", "priceType": "Gem"}]})");
     WriteFile(home / "characters/collections/girlfriends.json",
               R"({"collection": [{"id": "default-gf"}, {"id": "miri"}]})");
     Assets::AddRoot(home);
@@ -76,6 +77,7 @@ TEST_F(ShopTest, HasAGiftEachDayUntilAllOfThemAreTaken) {
 
 TEST_F(ShopTest, SellsBoostsAtThePriceThatTheyHaveEverywhere) {
   EXPECT_EQ(Shop::OffersOf(ShopShelf::boosts).front().Price().amount, PriceOfBoosts(3).amount);
+  EXPECT_EQ(Shop::OffersOf(ShopShelf::boosts)[1].Price().currency, Currency::gem) << "one with its own price";
   EXPECT_TRUE(Take(ShopShelf::boosts));
   EXPECT_EQ(PlayerData::GetBoostItemCount(BoostType::GhostTap), 3);
 }

@@ -158,6 +158,23 @@ TEST_F(LaneInputTest, AHoldEndsWhenItIsLetGo) {
   }
 }
 
+TEST_F(LaneInputTest, AHoldOwesNothingToTheOneBefore) {
+  Begin({{1, 1, 2}, {4, 1, 2}, {7, 1, 2}, {10, 1, 2}, {13, 1, 2}});
+  std::vector<int> held;
+  game.onHit.Add(game, [&](const Hit& hit) {
+    if (hit.kind == Hit::ended) held.push_back(hit.held);
+  });
+  for (auto [from, length] : {std::pair(1., 2.3), {4., 2.3}, {7., 2.3}, {10., 0.8}, {13., 0.8}}) {
+    PlayTo(Due(from));
+    Press(devices[0], 1, true);
+    PlayTo(Due(from + length));
+    Press(devices[0], 1, false);
+  }
+  PlayTo(Due(16));
+  game.onHit.Remove(game);
+  EXPECT_THAT(held, ElementsAre(8, 8, 8, 4, 4));
+}
+
 TEST_F(LaneInputTest, AHoldIsPaidAsFarAsItWasSungWhateverEndsIt) {
   struct Case {
     const char* what;

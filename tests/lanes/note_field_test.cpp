@@ -306,3 +306,13 @@ TEST_F(NoteFieldTest, UsesNotesAgain) {
   EXPECT_EQ(container.Children().size(), made);
   EXPECT_LT(made, 60u);
 }
+
+TEST(NoteFilter, ForgetsTheSongBefore) {
+  NoteFilter filter;
+  filter.minTimeBetweenTwoSpecialNote = 1;
+  BoxBaseData horn{.note_tag = "horn", .start_time = 50};
+  filter.Remember(horn, true);
+  filter.Reset();
+  horn.start_time = 2;
+  EXPECT_TRUE(filter.Passes(horn, true, true));
+}

@@ -50,4 +50,6 @@ TEST_F(Points, RemembersTheBestOfEverySong) {
   ASSERT_EQ(songs.size(), 2);
   EXPECT_EQ(songs[0].pp, 90);
   EXPECT_EQ(songs[1].songId, "b");
+  PlayerPPSystem::Report("table", {.songId = "c", .pp = 3});
+  EXPECT_EQ(PlayerPPSystem::GetTotalPP("table"), 98);
 }

@@ -81,6 +81,12 @@ TEST_F(HealthBarTest, MistakesHurtAsTheStageSaysUnlessThePlayerIsSafe) {
   EXPECT_EQ(bar.currentHealth, 9) << "the opponent does not wait";
 }
 
+TEST(Health, ALongNoteCountsHalfItsLengthRoundedUp) {
+  for (auto [pieces, health] :
+       {std::pair(1, 1), {3, 2}, {4, 2}, {99, GameConfig.MAX_HEALTH_LONG_NOTE_CHANGE}})
+    EXPECT_EQ(Health::OfHold(pieces), health) << pieces;
+}
+
 TEST_F(HealthBarTest, StagesActWhenABandIsEntered) {
   auto& handler = Object::Make("alarm", &game.mapData->Owner()).Add<GameHealthChangeEventHandler>();
   int alarms = 0;

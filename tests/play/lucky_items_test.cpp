@@ -1,5 +1,6 @@
 #include "lanes/lucky_stars.h"
 
+#include "economy/active_boosts.h"
 #include "engine/objects/template.h"
 #include "play/play_flow.h"
 #include "song_by_hand.h"
@@ -24,7 +25,9 @@ TEST_F(LuckyItemsTest, ACaughtStarHelpsForAWhileThatAPauseDoesNotShorten) {
   for (int frames = 0; frames < 600 && star.Owner().position.y > board.lineY; ++frames) Frame();
   ASSERT_TRUE(items.HandleTouch({star.Owner().position.x, board.lineY}, false));
   EXPECT_FALSE(items.HandleTouch({star.Owner().position.x, board.lineY}, false)) << "once";
-  EXPECT_EQ(items.GetScoreBoost(), 2);
+  Hit hit{.judgement = Judgement::GOOD};
+  game.scoring.Pay(hit);
+  EXPECT_EQ(hit.score, 2 * game.scoring.CalculateScore(hit));
   const float health = bar.currentHealth;
   game.MissNote({.damage = 4});
   EXPECT_EQ(bar.currentHealth, health);
@@ -47,6 +50,20 @@ TEST_F(LuckyItemsTest, TheLowestIsCaughtFirstAndNoMoreComeThanMay) {
   EXPECT_TRUE(items.HandleTouch({0, board.lineY}, false));
   EXPECT_FALSE(all[0]->IsActivating());
   EXPECT_TRUE(all[1]->IsActivating());
+  stars.itemInfo.numberItemMax = 3;
+  stars.Reset();  // the next song
+  for (int i = 0; i < 2; ++i) stars.GenerateItem();
+  bar.SetPlayerHealth(1);  // when stars are likeliest
+  bool comesOneMore = false;
+  for (int i = 0; i < 100; ++i) comesOneMore |= stars.CanGenerateItem();
+  EXPECT_TRUE(comesOneMore);
+}
+
+TEST_F(LuckyItemsTest, TheBoostComesOnceHoweverOftenPlayBegins) {
+  PlayerData::SetBoostItemCount(BoostType::LuckyStar, 1);
+  ActiveBoosts::Set(BoostType::LuckyStar, true);
+  for (int i = 0; i < 2; ++i) game.BeginPlay();
+  EXPECT_EQ(items.GetListLuckyItemsByType(LuckyItemType::LuckyStarItemBoost)->AllLuckyItems().size(), 1);
 }
 
 TEST_F(LuckyItemsTest, TheBoostWaitsForATapThatMeansNoNote) {

@@ -1,11 +1,13 @@
 // Several songs in one scene, as a run of them is sung.
 #include <fmt/format.h>
 
+#include "charts/note_mapping.h"
 #include "play/health.h"
 #include "play/scroll_speed.h"
 #include "play/song_load.h"
 #include "play/stage_camera.h"
 #include "song_by_hand.h"
+#include "stage/map_data.h"
 
 using namespace quorvel;
 
@@ -22,13 +24,27 @@ class NextSong : public SongByHand {
     return fmt::format(
         "stage {} at {}, seen from {}, zoomed {} to {}, turns in {}, locked {}\n"
         "speed {}, time {}, touches {}, protected {}\n"
-        "score {}, misses {}, damage {}, own song {}, own stage {}",
+        "score {}, misses {}, damage {}, own song {}, own stage {}, second score {}, turn {}",
         game.background->scale.x, place(*game.background), place(game.mapCamera->Owner()),
         game.mapCamera->size, camera.mapCameraRestSize, camera.cameraFocusTime, camera.isFocusLocked,
         game.speed.boxSpeed, Time().scale, game.flow.canTouchedNote, game.IsUnDying(), card.score,
-        card.missCount, game.health.damageReceivedWhenMissNote, game.isCustomSong, game.load.isUseCustomMap);
+        card.missCount, game.health.damageReceivedWhenMissNote, game.isCustomSong, game.load.isUseCustomMap,
+        game.scoring.opponentCard.score, game.scoring.currentTurnIndex);
   }
 };
+
+TEST_F(NextSong, HasItsNotesAsLateAsItsStageSays) {
+  game.load.Follow("stage", "late chart", [this]() -> Routine {
+    game.mapData->noteMappingData = Object::Make("mapping").Add<NoteMappingData>(
+        [](NoteMappingData& mapping) { mapping.dataOffsetTime = 500; });
+    return {};
+  });
+  Begin({{2, 0}, {20, 1}});
+  PlayTo(Due(2.5));
+  Feed({.kind = InputEvent::keyDown, .id = 276});
+  Frame();
+  EXPECT_EQ(card.perfectCount, 1);
+}
 
 TEST_F(NextSong, BeginsAnewButForHealth) {
   Begin({{2, 0}, {20, 1}});
@@ -43,6 +59,7 @@ TEST_F(NextSong, BeginsAnewButForHealth) {
   game.health.damageReceivedWhenMissNote = 7;
   game.flow.undyingEndTime = 100;
   game.isCustomSong = game.load.isUseCustomMap = true;
+  game.scoring.opponentCard.score = game.scoring.currentTurnIndex = 5;
   bar.SetPlayerHealth(9);
   game.PauseGame();
   Begin({{2, 0}, {20, 1}});

@@ -48,6 +48,22 @@ TEST_F(SongEndTest, PaysOnceForEachWin) {
     EXPECT_EQ(Outcome().coinBonus, coins);
     EXPECT_EQ(game.result, GameResultType::WIN);
   }
+  Sing();
+  game.play.endTimeCustom = 5;
+  const int before = PlayerData::GetCoin();
+  game.EndSong();
+  EXPECT_EQ(PlayerData::GetCoin(), before) << "a part of a song";
+}
+
+// Some achievements ask for an evening.
+TEST_F(SongEndTest, IsDatedByThePlayersOwnClock) {
+  setenv("TZ", "Tokyo-9", 1);
+  tzset();
+  Sing();
+  game.EndSong();
+  EXPECT_LT(std::chrono::abs(Outcome().date - DateTime::Now()), std::chrono::seconds(5));
+  unsetenv("TZ");
+  tzset();
 }
 
 TEST_F(SongEndTest, CountsWhoeverComesToTheEnd) {

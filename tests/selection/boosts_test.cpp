@@ -124,4 +124,8 @@ TEST_F(Boosts, AreOfferedWhereTheyHelp) {
     EXPECT_EQ(bool(FindShown("Boost Health")), health) << NameOf(mode);
     EXPECT_EQ(bool(FindShown("Ghost Tap")), ghostTap) << NameOf(mode);
   }
+  PlayerData::SetBoostItemCount(BoostType::Speed, 1);
+  ActiveBoosts::Set(BoostType::Speed, true);
+  ActiveBoosts::Spend();
+  EXPECT_EQ(Stock(BoostType::Speed), 1) << "where it does nothing, it is not taken";
 }

@@ -16,7 +16,7 @@ const std::string crossing = R"({"components": [{"type": "SceneController"}], "c
   {"extends": "ui/hands", "name": "Hands"},
   {"extends": "ui/screen", "name": "Screen", "children": [{"name": "SafeArea", "children": [
     {"extends": "ui/button", "name": "North", "position": [-250, 400], "components": [{"type": "Opens", "screen": "language"}]},
-    {"extends": "ui/button", "name": "West", "position": [-250, 0]},
+    {"extends": "ui/button", "name": "West", "position": [-250, 0], "components": [{"type": "Opens", "screen": "language"}]},
     {"extends": "ui/button", "name": "Wide", "position": [-60, -180], "components": [{"type": "RectTransform", "sizeDelta": [900, 120]}],
       "children": [{"extends": "ui/round", "name": "Inner", "position": [350, 4], "components": [{"type": "RectTransform", "sizeDelta": [90, 90]}]}]},
     {"extends": "ui/button", "name": "East", "position": [250, 0], "components": [{"type": "FirstChoice"}]},
@@ -98,13 +98,15 @@ TEST_F(Steering, TheFirstChoiceMayComeLate) {
 }
 
 TEST_F(Steering, APadDoesWhatAFingerDoes) {
-  constexpr int main = 0, back = 1, up = 11, left = 13;
+  constexpr int main = 0, back = 1, up = 11, down = 12, left = 13;
   for (int button : {left, left, up, main}) PressPad(button);
   EXPECT_TRUE(IsTextShown("Deutsch"));
   EXPECT_EQ(Chosen(), "another");  // what the popup covers is out of reach
   PressPad(back);
   EXPECT_FALSE(IsTextShown("Deutsch"));
   EXPECT_EQ(Chosen(), "North") << "one comes back to where one was";
+  for (int button : {down, main, back, up, main, back}) PressPad(button);
+  EXPECT_EQ(Chosen(), "North") << "not to where one was before";
 }
 
 TEST_F(Steering, KeysThatWriteATextPressNoButtonUntilAnArrowLeadsOn) {
@@ -112,6 +114,8 @@ TEST_F(Steering, KeysThatWriteATextPressNoButtonUntilAnArrowLeadsOn) {
   ASSERT_EQ(Chosen(), "North");
   for (int key : {Key::enter, Key::down}) {
     Tap("Field");
+    Press(Key::left);
+    EXPECT_TRUE(InputField::Current()) << "sideways the arrows move in the text";
     Press(key);
     EXPECT_FALSE(IsTextShown("Deutsch"));
     EXPECT_FALSE(InputField::Current());

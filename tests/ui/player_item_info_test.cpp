@@ -24,6 +24,10 @@ TEST_F(ScreenTest, TheEnergyCounterTellsWhenAllOfItIsBack) {
   Play(1.1f);
   EXPECT_TRUE(IsTextShown("1/8") && IsTextShown("01:09:5")) << DescribeShown();
 
+  PlayerData::SetPlayerItem("oars", 0);
+  counter->SetItemInfo(oars);
+  EXPECT_EQ(PlayerData::GetPlayerItem("oars"), 0) << "a look brings nothing back";
+
   counter->Owner().SetActive(false);
   PlayerData::SetPlayerItem("oars", 7);
   counter->Owner().SetActive(true);

@@ -94,6 +94,7 @@ TEST_F(PartsTest, TypingKnowsItsKeys) {
       {"abc", {Key::home}, "1", "1abc"},
       {"abc", {Key::home, Key::right, Key::end, Key::left}, "1", "ab1c"},
       {"abcdefgh", {}, "", "abcdef"},
+      {"Zoëëë", {}, "ë", "Zoëëëë"},
       {"abcdef", {all}, "xy", "xy"},
       {"ab", {all, copy, Key::end, paste, paste}, "", "ababab"},
       {"ab", {all, cut, paste}, "c", "abc"},
