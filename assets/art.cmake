@@ -24,16 +24,25 @@ foreach(drawing ${drawings})
   list(APPEND atlases ${outputs})
 endforeach()
 
+add_custom_target(drawings ALL DEPENDS ${atlases})
+
 # Pictures put together from finished ones: the galleries by which the art is judged, and a few that the game shows.
+# They come after all drawings, and again when one of their own has changed: artc writes down which those are.
+function(hang plan picture)
+  file(RELATIVE_PATH name ${CMAKE_BINARY_DIR} ${picture})
+  set(used ${CMAKE_BINARY_DIR}/used/${name}.d)
+  add_custom_command(OUTPUT ${picture}
+    COMMAND artc gallery ${plan} ${CMAKE_BINARY_DIR} ${picture} ${used}
+    DEPENDS artc ${plan} DEPFILE ${used}
+    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
+    COMMENT "Hanging ${name}" VERBATIM)
+endfunction()
+
 file(GLOB plans CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} gallery/*.json ui/*.plan.json ui/*/*.plan.json)
 set(galleries "")
 foreach(plan ${plans})
   string(REGEX REPLACE "([.]plan)?[.]json$" ".png" picture ${plan})
-  add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${picture}
-    COMMAND artc gallery ${plan} ${CMAKE_BINARY_DIR} ${CMAKE_BINARY_DIR}/${picture}
-    DEPENDS artc ${plan} ${atlases}
-    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
-    COMMENT "Hanging ${picture}" VERBATIM)
+  hang(${plan} ${CMAKE_BINARY_DIR}/${picture})
   list(APPEND galleries ${CMAKE_BINARY_DIR}/${picture})
 endforeach()
 
@@ -54,4 +63,5 @@ add_custom_command(OUTPUT ${timeline}/Animation.json ${timeline}/spritemap1.json
   COMMENT "Writing the timeline of tock" VERBATIM)
 list(APPEND films ${timeline}/Animation.json)
 
-add_custom_target(art-content ALL DEPENDS ${atlases} ${galleries} ${films})
+add_custom_target(art-content ALL DEPENDS ${galleries} ${films})
+add_dependencies(art-content drawings)

@@ -3,14 +3,10 @@
 set(handed_out ${CMAKE_BINARY_DIR}/server)
 set(id closing-time)
 set(parts ${CMAKE_BINARY_DIR}/server-parts/${id})
-add_custom_command(OUTPUT ${parts}/catalogue/${id}.json
-  COMMAND songc server/${id}.song ${parts} --used ${used}/${id}.d
-  DEPENDS songc server/${id}.song DEPFILE ${used}/${id}.d
-  WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
-  COMMENT "Singing ${id}" VERBATIM)
+render_song(server/${id}.song ${id} ${parts})
 add_custom_command(OUTPUT ${handed_out}/maps/${id}
   COMMAND pack ${handed_out}/maps/${id} ${id} ${parts}
-  DEPENDS pack ${parts}/catalogue/${id}.json COMMENT "Packing ${id}" VERBATIM)
+  DEPENDS pack ${show} ${music} COMMENT "Packing ${id}" VERBATIM)
 
 set(news ${CMAKE_CURRENT_SOURCE_DIR}/server/news.json)
 set(extend ${CMAKE_CURRENT_SOURCE_DIR}/server/extend_catalogue.cmake)
@@ -28,11 +24,7 @@ foreach(file banners.json ads_master.json)
   list(APPEND server_files ${handed_out}/${file})
 endforeach()
 foreach(picture arcade lamps)
-  add_custom_command(OUTPUT ${handed_out}/pictures/${picture}.png
-    COMMAND artc gallery server/${picture}.plan.json ${CMAKE_BINARY_DIR} ${handed_out}/pictures/${picture}.png
-    DEPENDS artc server/${picture}.plan.json ${atlases}
-    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
-    COMMENT "Hanging ${picture}" VERBATIM)
+  hang(server/${picture}.plan.json ${handed_out}/pictures/${picture}.png)
   list(APPEND server_files ${handed_out}/pictures/${picture}.png)
 endforeach()
 
@@ -62,7 +54,7 @@ function(add_guest id like)  # and colours: old new old new …
     COMMAND ${CMAKE_COMMAND} -E copy characters/${like}.rig.json ${CMAKE_BINARY_DIR}/server-parts/guests/${id}.rig.json
     COMMAND artc ${drawn} ${parts}/characters/${id} ${shared}
     COMMAND pack ${handed_out}/singers/${id} ${id} ${parts}
-    COMMAND artc gallery ${plan} ${CMAKE_BINARY_DIR} ${handed_out}/pictures/${id}.png
+    COMMAND artc gallery ${plan} ${CMAKE_BINARY_DIR} ${handed_out}/pictures/${id}.png ${drawn}.d
     DEPENDS artc pack ${drawn} ${plan} ${parts}/characters/${id}.json ${sources} ${shared_files}
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Inviting ${id}" VERBATIM)
@@ -74,3 +66,4 @@ add_guest(gale fenella "#FFFFFF" "#D8C8FF" "#E4ECFF" "#A88CE8" "#B4C4F0" "#6A4BB
 add_guest(rime cinder "#FFA14A" "#E2F6FF" "#E8612F" "#6FB4EC" "#F47A36" "#9AD2F8" "#C9473A" "#4A7FD0" "#F2795A" "#8FC4F4" "#FF7D3C" "#7FD8FF" "#FFB06A" "#D8F2FF")
 
 add_custom_target(server-content ALL DEPENDS ${server_files})
+add_dependencies(server-content drawings)

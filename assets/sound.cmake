@@ -12,9 +12,31 @@ function(voices_in source list option)
   endif()
 endfunction()
 
-# songs/11-salt-and-sparks.song: two tracks, the charts, the stage map and a record for the song list. The game finds
-# them in one bundle, maps/salt-and-sparks.
-# The files' numbers are the order of the songs in the game.
+# The parts of a song in a folder of its own: two tracks, the charts, the stage map and a record for the song list.
+# Only a change that one can hear makes it sing again: then it has another sheet.
+function(render_song score id parts)
+  set(show catalogue/${id}.json maps/${id}.json
+    Level/${id}-easy.json Level/${id}.json Level/${id}-hard.json Level/${id}-voice.json Level/${id}-events.json)
+  list(TRANSFORM show PREPEND ${parts}/)
+  set(sheet ${used}/${id}.sheet)
+  add_custom_command(OUTPUT ${show} ${sheet}
+    COMMAND songc --show ${score} ${parts} ${sheet}
+    DEPENDS songc ${score}
+    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
+    COMMENT "Staging ${id}" VERBATIM)
+  set(music ${parts}/Level/${id}_Inst.ogg ${parts}/Level/${id}_Voices.ogg)
+  add_custom_command(OUTPUT ${music}
+    COMMAND songc ${score} ${parts} --used ${used}/${id}.d
+    DEPENDS songc ${sheet} DEPFILE ${used}/${id}.d
+    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
+    COMMENT "Singing ${id}" VERBATIM)
+  set(show ${show} PARENT_SCOPE)
+  set(music ${music} PARENT_SCOPE)
+  set(sheet ${sheet} PARENT_SCOPE)
+endfunction()
+
+# songs/11-salt-and-sparks.song: the game finds it in one bundle, maps/salt-and-sparks. The files' numbers are the order
+# of the songs in the game.
 file(GLOB songs CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} songs/*.song)
 list(SORT songs)
 set(records "")
@@ -23,21 +45,14 @@ set(sounds "")
 foreach(song ${songs})
   string(REGEX REPLACE "^songs/([0-9]+-)?(.*)[.]song$" "\\2" id ${song})
   set(parts ${CMAKE_BINARY_DIR}/songs/${id})
-  set(outputs catalogue/${id}.json maps/${id}.json Level/${id}_Inst.ogg Level/${id}_Voices.ogg
-    Level/${id}-easy.json Level/${id}.json Level/${id}-hard.json Level/${id}-voice.json Level/${id}-events.json)
-  list(TRANSFORM outputs PREPEND ${parts}/)
-  add_custom_command(OUTPUT ${outputs}
-    COMMAND songc ${song} ${parts} --used ${used}/${id}.d
-    DEPENDS songc ${song} DEPFILE ${used}/${id}.d
-    WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
-    COMMENT "Singing ${id}" VERBATIM)
+  render_song(${song} ${id} ${parts})
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/maps/${id}
     COMMAND pack ${CMAKE_BINARY_DIR}/maps/${id} ${id} ${parts}
-    DEPENDS pack ${outputs} COMMENT "Packing ${id}" VERBATIM)
+    DEPENDS pack ${show} ${music} COMMENT "Packing ${id}" VERBATIM)
   set(preview ${CMAKE_BINARY_DIR}/Audio/previews/${id}.ogg)
   add_custom_command(OUTPUT ${preview}
     COMMAND cutter ${song} ${parts} ${preview}
-    DEPENDS cutter ${outputs}
+    DEPENDS cutter ${music} ${sheet}
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Cutting the chorus of ${id}" VERBATIM)
   list(APPEND sounds ${preview})

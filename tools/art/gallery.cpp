@@ -1,7 +1,9 @@
 #include "gallery.h"
 
 #include <algorithm>
+#include <fstream>
 
+#include "atlas.h"
 #include "draft.h"
 #include "figure.h"
 #include "json_source.h"
@@ -82,6 +84,18 @@ void Hang(const Json& item, Page& page, const JsonSource& plan) {
   }
 }
 
+void WriteUsed(const Page& page, const std::string& content, const std::string& picture,
+               const std::string& used) {
+  Draft draft(used);
+  std::ofstream out(draft.Path());
+  out << picture << ":";
+  for (const std::string& atlas : page.Atlases()) out << " " << ListPath(content + "/" + atlas);
+  out << "\n";
+  out.close();
+  if (!out) throw std::runtime_error("cannot write " + used);
+  draft.Publish();
+}
+
 }  // namespace
 
 void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& picture) {
@@ -104,11 +118,13 @@ void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& pictu
   Publish(grid.Page(), picture);
 }
 
-void WriteGallery(const std::string& plan, const std::string& content, const std::string& picture) {
+void WriteGallery(const std::string& plan, const std::string& content, const std::string& picture,
+                  const std::string& used) {
   JsonSource source(plan);
   Page page(source.json.at("size").at(0), source.json["size"].at(1), content);
   for (const Json& item : source.json.at("items")) Hang(item, page, source);
   Publish(page.Picture(), picture);
+  WriteUsed(page, content, picture, used);
 }
 
 }  // namespace art

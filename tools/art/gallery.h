@@ -11,7 +11,9 @@ namespace art {
 void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& picture);
 
 // A picture that a plan describes: {"size": [1500, 620], "items": [...]}, with items as `Page` hangs them.
-// `content` is the folder of the finished atlases.
-void WriteGallery(const std::string& plan, const std::string& content, const std::string& picture);
+// `content` is the folder of the finished atlases. Which of them the picture shows is written to `used`, as
+// compilers tell ninja of headers.
+void WriteGallery(const std::string& plan, const std::string& content, const std::string& picture,
+                  const std::string& used);
 
 }  // namespace art

@@ -11,7 +11,7 @@ namespace {
 constexpr const char* usage =
     "artc <drawing.svg> <output> <shared folder> [<pose sheet.png>]   writes <output>.png and "
     "<output>.atlas.json\n"
-    "artc gallery <plan.json> <content folder> <picture.png>\n"
+    "artc gallery <plan.json> <content folder> <picture.png> <used.d>\n"
     "artc clip <atlas> <clip> <scale> <picture.gif>\n"
     "artc timeline <atlas> <folder> <clip> ...\n";
 
@@ -19,8 +19,8 @@ constexpr const char* usage =
 
 int main(int count, char** words) try {
   std::vector<std::string> given(words + 1, words + count);
-  if (given.size() == 4 && given[0] == "gallery") {
-    art::WriteGallery(given[1], given[2], given[3]);
+  if (given.size() == 5 && given[0] == "gallery") {
+    art::WriteGallery(given[1], given[2], given[3], given[4]);
     return 0;
   }
   if (given.size() == 5 && given[0] == "clip") {

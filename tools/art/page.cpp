@@ -75,6 +75,12 @@ const Page::Atlas& Page::Open(const std::string& name) {
   return atlas;
 }
 
+std::vector<std::string> Page::Atlases() const {
+  std::vector<std::string> names;
+  for (const auto& [name, atlas] : atlases_) names.push_back(name);
+  return names;
+}
+
 void Page::Hang(const Json& item) {
   cairo_save(brush_);
   if (item.contains("frame")) {

@@ -20,6 +20,7 @@ class Page {
 
   void Hang(const Json& item);
   const Surface& Picture() const { return picture_; }
+  std::vector<std::string> Atlases() const;  // that it has taken something from
 
  private:
   struct Atlas {

@@ -1,6 +1,9 @@
-// Renders a score: the two tracks, the charts, the song's stage and its record for the song list.
+// Renders a score. What is seen takes a moment, and what is heard some seconds: so each is made by itself.
 //   songc SCORE OUT [--font FILE] [--tracks DIR] [--used FILE]
-//                                                     OUT/Level, OUT/maps and OUT/catalogue receive the files
+//                                                     sings it: OUT/Level receives the two tracks
+//   songc --show SCORE OUT SHEET                      the charts, the song's stage and its record for the
+//   song list;
+//                                                     SHEET changes when the song has to be sung again
 //   songc --proofread SCORE...                        names notes that may be wrong
 //   songc --catalogue OUT/SongData.json RECORD...     puts the records together, in this order
 // --tracks also writes each track by itself, to look for faults; --used names the voices, for the build.
@@ -17,6 +20,7 @@
 #include "chart.h"
 #include "font_player.h"
 #include "proofreader.h"
+#include "sheet.h"
 #include "sound_file.h"
 #include "source_files.h"
 #include "voice.h"
@@ -60,17 +64,20 @@ void WriteMusic(const Score& score, const fs::path& out, const Options& options)
   }
 }
 
-void RenderScore(const std::string& file, const fs::path& out, const Options& options) {
-  Score score = ReadScore(file);
-  if (!score.loop) {
-    WriteCharts(score, out);
-    WriteText(out / "maps" / (score.id + ".json"), StageMap(score));
-  }
+void Sing(const std::string& file, const fs::path& out, const Options& options) {
+  const Score score = ReadScore(file);
   WriteMusic(score, out, options);
-  const fs::path record = out / "catalogue" / (score.id + ".json");
-  if (!score.loop) WriteText(record, CatalogueRecord(score));
   if (!options.used.empty())  // the build knows it by its first file
-    WriteVoicesUsed(options.used, score.loop ? out / "Audio" / (score.id + ".ogg") : record);
+    WriteVoicesUsed(options.used, score.loop ? out / "Audio" / (score.id + ".ogg")
+                                             : out / "Level" / (score.id + "_Inst.ogg"));
+}
+
+void WriteShow(const std::string& file, const fs::path& out, const fs::path& sheet) {
+  const Score score = ReadScore(file);
+  WriteCharts(score, out);
+  WriteText(out / "maps" / (score.id + ".json"), StageMap(score));
+  WriteText(out / "catalogue" / (score.id + ".json"), CatalogueRecord(score));
+  WriteText(sheet, SheetText(score));
 }
 
 void PrintDoubts(const std::vector<std::string>& arguments) {
@@ -96,6 +103,8 @@ void Run(const std::vector<std::string>& arguments) {
     throw std::runtime_error("usage: songc SCORE OUT [--font FILE] [--tracks DIR] [--used FILE]");
   if (arguments[0] == "--proofread") return PrintDoubts(arguments);
   if (arguments[0] == "--catalogue") return WriteCatalogue(arguments);
+  if (arguments[0] == "--show" && arguments.size() == 4)
+    return WriteShow(arguments[1], arguments[2], arguments[3]);
   Options options;
   for (std::size_t i = 2; i + 1 < arguments.size(); i += 2) {
     if (arguments[i] == "--font")
@@ -107,7 +116,7 @@ void Run(const std::vector<std::string>& arguments) {
     else
       throw std::runtime_error("unknown option " + arguments[i]);
   }
-  RenderScore(arguments[0], arguments[1], options);
+  Sing(arguments[0], arguments[1], options);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <iterator>
 #include <memory>
 #include <stdexcept>
 
@@ -45,7 +46,13 @@ void WriteWhole(const fs::path& file, const std::function<void(const fs::path&)>
   }
 }
 
+static bool Holds(const fs::path& file, const std::string& text) {
+  std::ifstream in(file, std::ios::binary);
+  return in && std::string(std::istreambuf_iterator<char>(in), {}) == text;
+}
+
 void WriteText(const fs::path& file, const std::string& text) {
+  if (Holds(file, text)) return;
   WriteWhole(file, [&](const fs::path& path) {
     std::ofstream out(path);
     out << text;

@@ -12,6 +12,7 @@ namespace sound {
 void WriteWhole(const std::filesystem::path& file,
                 const std::function<void(const std::filesystem::path&)>& write);
 
+// One that says so already stays as it is: then the build makes nothing anew of it.
 void WriteText(const std::filesystem::path& file, const std::string& text);
 
 enum class Channels { Mono = 1, Stereo = 2 };
