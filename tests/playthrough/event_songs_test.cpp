@@ -105,7 +105,7 @@ TEST_F(EventSongs, BringPointsToThePanelAndTheBoard) {
     EXPECT_TRUE(IsTextShown(std::to_string(PlayerData::GetEventPoint(event))));
     Say("tap Back\nwait 0.5");
     EXPECT_EQ(PlayerData::GetEventRank(event), 1);
-    EXPECT_TRUE(IsTextShown("Your Rank: 1"));
+    EXPECT_TRUE(IsTextShown("Your rank: 1"));
     Say("tap Back\nwait 0.5");
     EXPECT_EQ(LevelController::ins->eventId, "");
   }

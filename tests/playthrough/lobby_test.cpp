@@ -83,7 +83,7 @@ TEST_F(Lobby, EveryWayLeadsIntoABattleAndBackWhicheverWayItEnds) {
       {"won", [&] { Say("autoplay\nwait 20"), sing(); }, 10, 20},
       {"drawn", sing},
       {"lost", [&] { Say("lose\n" + toResult); }, -10},
-      {"left", [&] { Say("key 27\nwait 0.5\ntap EXIT\nwait 3"); }, -10},
+      {"left", [&] { Say("key 27\nwait 0.5\ntap LEAVE\nwait 3"); }, -10},
       {"hidden", [&] { Say("hide 6\nwait 7\nkey 27\nwait 3"); }, -10},
   };
   GameConfig.Online.USE_ORIGINAL_GAME_PLAY = 0;
@@ -233,9 +233,9 @@ TEST_F(Lobby, AnInvitationChangesNothingButItsOwnRow) {
   Say("raise OnMatchInvitations identifier=b invitorId=nora invitorName=<size=900>\u0646 gameId=b "
       "clientVersion=0_0");
   Say("raise OnFriendInvitations\nraise OnFriendInvitations identifier=again");
-  Say("tap Invitations\nwait 0.5\nexpect \"- From player: ???\"\nexpect \"- From player: Bo\"");
+  Say("tap Invitations\nwait 0.5\nexpect \"- From: ???\"\nexpect \"- From: Bo\"");
   Say("tap \"Decline match\"\nwait 0.5\ntap \"Accept match\"\nwait 0.5");
-  Say("expect \"This song cannot be played.\"\nexpect \"- From player: Bo\"\nexpect Cleo");
+  Say("expect \"This song cannot be played.\"\nexpect \"- From: Bo\"\nexpect Cleo");
   Say("tap \"Decline friend\"\nwait 0.5\ntap \"Decline match\"\nwait 0.5\nexpect \"Nobody has invited you\"");
 }
 
@@ -249,7 +249,7 @@ TEST_F(Lobby, TappingTwiceActsOnce) {
   Say("expect \"Your side\"\nkey 27\nwait 0.5\nraise OnMatchInvitations identifier=b invitorId=b gameId=b\n");
   Say("tap Invitations\nwait 0.5");
   tapTwice("Decline match");
-  Say("expect \"- From player: Bo\"");
+  Say("expect \"- From: Bo\"");
 }
 
 TEST_F(Lobby, EachWeekShowsItsPlace) {

@@ -100,8 +100,7 @@ TEST_F(EventPanels, TakeNothingForASongThatIsNotSung) {
     int left;
     const char* told;
   } cases[] = {
-      {"all energy is gone", [] { PlayerData::SetPlayerItem("oars", 0); }, 0,
-       "You don't have enough item Oars"},
+      {"all energy is gone", [] { PlayerData::SetPlayerItem("oars", 0); }, 0, "Not enough: Oars"},
       {"the event ends", [this] { GameTimeManager::Instance().Initialize(noon + 11s); }, 2,
        "Event has ended"},
   };

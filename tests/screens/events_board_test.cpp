@@ -61,13 +61,13 @@ TEST_F(EventsBoard, GivesMoreOnEachOfSevenDaysHoweverManyLieBetween) {
     EXPECT_EQ(PlayerData::GetCoin(), coins) << now.Text("yyyy-MM-dd HH:mm");
   }
   EXPECT_FALSE(LoginEventModel::CanBeCollected());
-  EXPECT_FALSE(FindShown("Fetched. More tomorrow!"));
+  EXPECT_FALSE(FindShown("Collected. More tomorrow!"));
 }
 
 TEST_F(EventsBoard, ChangesItsCardAtMidnight) {
   Open();
   Claim();
-  EXPECT_TRUE(IsTextShown("Fetched. More tomorrow!"));
+  EXPECT_TRUE(IsTextShown("Collected. More tomorrow!"));
   ItIs({2027, 1, 30, 1s});
   Play(1);
   EXPECT_TRUE(Claim());
