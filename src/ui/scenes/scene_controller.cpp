@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ads/ads_manager.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
@@ -69,7 +70,9 @@ Routine SceneController::ShowLoading() {
 }
 
 void SceneController::AllowActiveScene() {
-  if (sceneLoadOperation) sceneLoadOperation->Activate();
+  AdsManager::Instance().ShowAdsAndLoading(true, [next = sceneLoadOperation] {
+    if (next) next->Activate();
+  });
 }
 
 static Routine ChangeWhenReady(std::string sceneName) {
@@ -116,7 +119,9 @@ std::string SceneController::GetHomeSceneName() { return MenuOf(LevelController:
 
 void SceneController::GoBack(const Origin& from) {
   comesFrom = from;
-  ChangeScene(MenuOf(from));
+  AdsManager::Instance().ShowAdsAndLoading(true, [self = Ref<SceneController>(this), menu = MenuOf(from)] {
+    if (self) self->ChangeScene(menu);
+  });
 }
 
 // Most scenes open it by themselves, as it was when they were left.
