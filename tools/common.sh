@@ -68,10 +68,9 @@ quietly() { "$@" >"$log" 2>&1 || failed "$@"; }
 
 # A folder that was moved or copied still names its old place everywhere, so it begins anew.
 configure() {
-  local folder=build/$1 source=. from
+  local source=. built_from='s/^CMAKE_HOME_DIRECTORY:INTERNAL=//p'
   [ "$1" != content ] || source=assets
-  from=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
-  if [ -f "$folder/build.ninja" ] && [ "$from" -ef "$source" ]; then return; fi
+  if [ -f "build/$1/build.ninja" ] && [ "$(sed -n "$built_from" "build/$1/CMakeCache.txt")" -ef $source ]; then return; fi
   if [ "$1" = content ]; then
     quietly cmake --fresh -S assets -B build/content -G Ninja -DQUORVEL_STRICT=$strict
   else
