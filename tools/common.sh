@@ -35,15 +35,20 @@ install_packages() {
     give_up "They could not be installed. An administrator does it: apt-get update && $install$missing"
 }
 
-# The folder may belong to root since a sudo ./play, and a closed home can't hold the compiler's cache.
+# The folder may belong to root since a sudo ./play.
 open_build_folder() {
-  local folder=$PWD/build closed cache
+  local folder=$PWD/build closed
   mkdir -p "$folder" 2>/dev/null || folder=$PWD
   closed=$(find "$folder" ! -type l ! -writable -print -quit)
   [ -z "$closed" ] || give_up "$folder belongs to $(stat -c %U "$closed"), so that $(id -un) can't build there." \
     "This mends it: sudo chown -R $(id -un) ${folder@Q}"
+}
+
+# Where the home is closed, the compiler's cache can't lie there.
+open_cache() {
+  local cache
   cache=$(ccache --get-config cache_dir)
-  mkdir -p "$cache" 2>/dev/null && [ -w "$cache" ] || export CCACHE_DIR=$PWD/build/ccache
+  if ! mkdir -p "$cache" 2>/dev/null || [ ! -w "$cache" ]; then export CCACHE_DIR=$PWD/build/ccache; fi
 }
 
 # Before a first build: what it takes.
@@ -68,9 +73,12 @@ quietly() { "$@" >"$log" 2>&1 || failed "$@"; }
 
 # A folder that was moved or copied still names its old place everywhere, so it begins anew.
 configure() {
-  local source=. built_from='s/^CMAKE_HOME_DIRECTORY:INTERNAL=//p'
+  local source=. built_from
   [ "$1" != content ] || source=assets
-  if [ -f "build/$1/build.ninja" ] && [ "$(sed -n "$built_from" "build/$1/CMakeCache.txt")" -ef $source ]; then return; fi
+  if [ -f "build/$1/build.ninja" ]; then
+    built_from=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt")
+    if [ "$built_from" -ef $source ]; then return; fi
+  fi
   if [ "$1" = content ]; then
     quietly cmake --fresh -S assets -B build/content -G Ninja -DQUORVEL_STRICT=$strict
   else
@@ -78,29 +86,31 @@ configure() {
   fi
 }
 
-# Follows one of several builds, and tells whoever watches how far they are together.
-follow() {  # follow NUMBER COUNT
+# Reads what one of several builds says, and tells whoever watches how far they are together.
+show_progress() {  # show_progress NUMBER COUNT
   local line
   while IFS= read -r line; do
     if [[ -t 2 && $line =~ ^\[([0-9]+)/([0-9]+)\]\ [^R] ]]; then  # not "Re-running CMake", after which it begins anew
-      printf '\r%3d %%' $(((100 * $1 + 100 * BASH_REMATCH[1] / BASH_REMATCH[2]) / $2)) >&2
+      printf '\r%3d %%\r' $(((100 * $1 + 100 * BASH_REMATCH[1] / BASH_REMATCH[2]) / $2)) >&2
     fi
   done
 }
 
-# Brings folders of build/ up to date, each with a target: build "content game-content" "release quorvel"
-build() {
+# Installs what is missing and brings folders of build/ up to date: build content/game-content release/quorvel
+# Only one at a time does so.
+build() {  # build FOLDER/TARGET...
   open_build_folder
   (
     flock -n 9 || { say "Something is being built here already. This goes on when it is done."; flock 9; }
-    local order where number=0
-    for order; do configure ${order% *}; done
-    for order; do
-      where="--preset ${order% *}"
-      [ "${order% *}" != content ] || where=build/content
-      cmake --build $where --target ${order#* } 2>&1 | tee "$log" | follow $((number++)) $#
-      [ "${PIPESTATUS[0]}" = 0 ] || failed "cmake --build $where --target ${order#* }"
+    install_packages 9>&-  # what it may start goes on longer
+    open_cache
+    local part folder number=0
+    for part; do configure "${part%/*}"; done
+    for part; do
+      folder="--preset ${part%/*}"
+      [ "${part%/*}" != content ] || folder=build/content
+      cmake --build $folder --target "${part#*/}" 2>&1 | tee "$log" | show_progress $((number++)) $#
+      [ "${PIPESTATUS[0]}" = 0 ] || failed "cmake --build $folder --target ${part#*/}"
     done
-    if [ -t 2 ]; then printf '\r     \r' >&2; fi
   ) 9>build/lock
 }
