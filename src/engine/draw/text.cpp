@@ -68,9 +68,31 @@ bool StandsAlone(char32_t c) {  // Chinese and Japanese letters, which need no s
          (c >= 0xff00 && c < 0xffa0) || c >= 0x20000;
 }
 
-bool MayBreakBetween(char32_t before, char32_t after) {
+bool IsHiragana(char32_t c) { return c >= 0x3041 && c < 0x30a0; }
+bool IsKana(char32_t c) { return c >= 0x3041 && c < 0x3100; }
+bool Honours(char32_t c) { return c == U'お' || c == U'ご'; }
+bool IsIdeograph(char32_t c) { return StandsAlone(c) && c >= 0x3400 && !IsKana(c) && c < 0xff00; }
+
+// Japanese has no spaces, and yet words that readers want whole. One begins behind punctuation, and where
+// another script follows hiragana: that was a particle, or the end of a verb. A single one between ideographs
+// may also stand within a word (取り消し), and お and ご belong to what they honour (お知らせ).
+bool BeginsWord(std::u32string_view text, std::size_t place) {
+  auto at = [&](std::size_t i) { return i < text.size() ? text[i] : U' '; };
+  const char32_t before = text[place - 1], after = text[place];
+  if (BeginsPhrase(after) || Contains(U"、。，．：；！？!?…", before)) return true;
+  if (Contains(U"）」』】〕〉》", before)) return !IsHiragana(after);
+  if (!IsHiragana(before) || Honours(before)) return false;
+  if (IsHiragana(after)) return Honours(after) && IsIdeograph(at(place + 1));
+  return Contains(U"のをにはがでとへもやかうくぐすつぶむるたなだ", before) || !IsIdeograph(at(place - 2)) ||
+         !IsIdeograph(after);
+}
+
+// Whether a new line may begin with the letter at that place.
+bool MayBreakBefore(std::u32string_view text, std::size_t place, bool isJapanese) {
+  const char32_t before = text[place - 1], after = text[place];
   if (after == ' ' || EndsPhrase(after) || BeginsPhrase(before)) return false;
-  return before == ' ' || before == '-' || StandsAlone(before) || StandsAlone(after);
+  if (before == ' ' || before == '-') return true;
+  return isJapanese ? BeginsWord(text, place) : StandsAlone(before) || StandsAlone(after);
 }
 
 // ---- one text ----
@@ -97,6 +119,7 @@ class Typesetter {
   };
   std::vector<Mark> marks_;
   std::u32string letters_;
+  bool isJapanese_ = false;
   std::vector<Pen> pens_;
   int pixels_ = 0;  // the size in which letters are drawn
   float unit_ = 0;  // what one of their pixels measures
@@ -114,6 +137,7 @@ void Typesetter::Read(Font& font, std::string_view text, const TextStyle& style)
     letters_.push_back(letter);
     marks_.push_back({letter, color, {}, 0});
   }
+  isJapanese_ = std::ranges::any_of(letters_, IsKana);
   std::size_t look = font.LookFor(letters_);
   float digit = style.evenDigits ? font.DigitWidth(look) : 0;
   for (auto& mark : marks_) {
@@ -130,7 +154,7 @@ std::size_t Typesetter::LineEnd(std::size_t start, float limit) const {
   for (std::size_t i = start; i < marks_.size(); ++i) {
     char32_t letter = marks_[i].letter;
     if (letter == '\n') return i;
-    if (i > start && MayBreakBetween(marks_[i - 1].letter, letter)) lastChance = i;
+    if (i > start && MayBreakBefore(letters_, i, isJapanese_)) lastChance = i;
     x += marks_[i].advance;
     if (limit > 0 && x > limit + 0.01f && letter != ' ')
       return lastChance > start ? lastChance : std::max(i, start + 1);  // a long word is cut
@@ -161,7 +185,7 @@ void Typesetter::Measure(TextLayout& into, const TextStyle& style, float limit) 
     into.size.x = std::max(into.size.x, Width(start, end));
     ++into.lines;
     more = end < marks_.size();  // a line break at the very end begins an empty line
-    if (more && marks_[end].letter != '\n' && !MayBreakBetween(marks_[end - 1].letter, marks_[end].letter))
+    if (more && marks_[end].letter != '\n' && !MayBreakBefore(letters_, end, isJapanese_))
       into.cutsWord = true;
     start = NextLine(end);
   }

@@ -36,10 +36,13 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
       {"one two three", "one two|three"},
       {"one two", "one two"},
       {"one\ntwo\n", "one|two|"},
-      {"Bravo tous !", "Bravo|tous !"},  // no sign alone at the start of a line
-      {"歌おう、光る", "歌お|う、光|る"},
-      {"你好「灯」", "你好|「灯」"},           // nor an opening bracket at
-                                               // the end
+      {"Bravo tous !", "Bravo|tous !"},       // no sign alone at the start of a line
+      {"歌おう、光る港", "歌おう、|光る港"},  // Japanese keeps its words whole
+      {"新しい港の灯台", "新しい|港の|灯台"},
+      {"港を取り消し", "港を|取り消し"},
+      {"次のお知らせ", "次の|お知らせ"},
+      {"曲「灯」の楽譜", "曲|「灯」の|楽譜"},
+      {"你好「灯」", "你好|「灯」"},           // nor an opening bracket at the end
       {"노래하세요 친구", "노래하세요|친구"},  // Korean breaks at spaces only
       {"Incomprehensible", "Incompr|ehensib|le"},
   };
