@@ -24,7 +24,7 @@ struct GachaRewardMaster : Record {
 };
 
 struct GachaMaster : Asset, Record {
-  std::string id, title;
+  std::string id, title, caption;  // caption: below the button that leads there
   ItemMaster itemRequire;
   int numItemPerRound = 5;  // tickets for one draw
   std::string description;
@@ -37,8 +37,8 @@ struct GachaMaster : Asset, Record {
 
   static std::optional<GachaMaster> FromText(std::string_view name);
 
-  FIELDS(GachaMaster, Record, id, title, itemRequire, numItemPerRound, description, descriptions, listRewards,
-         startTime, endTime, customGachaPopup)
+  FIELDS(GachaMaster, Record, id, title, caption, itemRequire, numItemPerRound, description, descriptions,
+         listRewards, startTime, endTime, customGachaPopup)
 };
 
 struct GachaMasterCollection : Asset, Record {

@@ -170,6 +170,8 @@ void GachaButton::SetMaster(const GachaMaster& to) {
   master = to;
   Owner().name = master.id;
   icon->picture = master.itemRequire.icon.Picture();
+  caption->SetOriginText(master.caption);
+  caption->OnUpdateTextLandguage();
   Wallet::changed.Add(*this, [this](const Money&, Id) { UpdateInfo(); });
   UpdateInfo();
 }

@@ -3,6 +3,7 @@
 //   Screens::Open("gacha", "pier-machine");
 //   Screens::Open("gacha");  // the first one that the player can afford
 #pragma once
+#include "core/texts/text_translator_ui.h"
 #include "economy/gacha.h"
 #include "engine/media/clip.h"
 #include "screens/shop/gacha_reward_probability_popup.h"
@@ -59,10 +60,11 @@ class GachaButton : public Component {
   void UpdateInfo();
 
   Ref<Image> icon;
+  Ref<InScriptTextTranslatorUI> caption;
   Ref<Object> mark;
   GachaMaster master;
 
-  FIELDS(GachaButton, Component, icon, mark)
+  FIELDS(GachaButton, Component, icon, caption, mark)
 };
 
 // A button for each draw that is open now.
