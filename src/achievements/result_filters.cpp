@@ -4,6 +4,7 @@
 
 #include "core/format.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 
 namespace quorvel {
 
@@ -17,6 +18,10 @@ REGISTER(TopPercentFilter)
 REGISTER(MaxTopPercentFilter)
 
 // ---- limits ----
+
+static std::string Written(double number, bool isPercent) {
+  return isPercent ? TextUtils::FormatPercent(number, "0.##") : TextUtils::FormatThousands(number);
+}
 
 bool ThresholdFilter::Matches(const MatchRecorder& record) {
   const Threshold number = Of(record);
@@ -32,17 +37,18 @@ bool ThresholdFilter::IsFailed(const MatchRecorder& record) const {
 }
 
 std::string ThresholdFilter::GetResultText(const MatchRecorder& record) const {
-  const auto [label, limit, reached, unit] = Of(record);
+  const auto [label, limit, reached, isPercent] = Of(record);
   const bool isMet = CommonUtils::Compare(compareModes, reached, limit);
-  return Format("<color={0}>{1} {2} {3}{5}: {4}{5}</color>", AchievementTextColors[isMet], Translated(label),
-                CommonUtils::CompareModeSymbol(compareModes), limit, reached, unit);
+  return Format("<color={0}>{1} {2} {3}: {4}</color>", AchievementTextColors[isMet], Translated(label),
+                CommonUtils::CompareModeSymbol(compareModes), Written(limit, isPercent),
+                Written(reached, isPercent));
 }
 
 std::string ThresholdFilter::Description() const {
   const Threshold number = Of({});
-  return Format("{0} {1} {2}{3}", Translated(number.label),
-                CommonUtils::CompareModeSymbol(compareModes, AchievementTextColors[false]), number.limit,
-                number.unit);
+  return Format("{0} {1} {2}", Translated(number.label),
+                CommonUtils::CompareModeSymbol(compareModes, AchievementTextColors[false]),
+                Written(number.limit, number.isPercent));
 }
 
 std::string MissFilter::Description() const {
@@ -67,11 +73,11 @@ bool MaxTopPercentFilter::IsIn(const MatchRecorder& record) const {
 }
 
 std::string TopPercentFilter::Description() const {
-  return Format(Translated("Get into {0}% of top players"), Percent());
+  return Translated("Get into {0}% of top players", Percent());
 }
 std::string TopPercentFilter::GetResultText(const MatchRecorder& record) const {
   return Format("<color={0}>{1}</color>", AchievementTextColors[IsIn(record)],
-                Format(Translated("{0}% of top players"), Percent()));
+                Translated("{0}% of top players", Percent()));
 }
 
 }  // namespace quorvel

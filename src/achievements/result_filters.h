@@ -15,7 +15,7 @@ struct ThresholdFilter : RecordFilter {
   struct Threshold {
     const char* label;  // of the texts
     double limit, reached;
-    const char* unit = "";
+    bool isPercent = false;
   };
   virtual Threshold Of(const MatchRecorder& record) const = 0;
 
@@ -67,7 +67,7 @@ struct MissFilter : ThresholdFilter {
 struct AccuracyFilter : ThresholdFilter {
   float accuracy = 0;  // in percent
   Threshold Of(const MatchRecorder& record) const override {
-    return {"Accuracy", accuracy, record.Accuracy(), "%"};
+    return {"Accuracy", accuracy, record.Accuracy(), true};
   }
   bool IsFailed(const MatchRecorder&) const override { return false; }  // it can rise again
   FIELDS(AccuracyFilter, ThresholdFilter, accuracy)

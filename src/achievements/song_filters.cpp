@@ -35,7 +35,7 @@ static std::string Replace(std::string text, std::string_view word, const std::s
 
 static std::string SayWeek(const std::string& text, const SongPtr& song) {
   if (!song) return text;
-  return Replace(Replace(text, "~singer~", song->singer), "~week~", std::to_string(song->week));
+  return Replace(Replace(text, "~singer~", Translated(song->singer)), "~week~", std::to_string(song->week));
 }
 
 // ---- one song ----
@@ -54,7 +54,7 @@ bool SongFilter::Matches(const MatchRecorder& record) {
 }
 
 std::string SongFilter::Description() const {
-  return Format(Translated("Play {0} song"), ReplaceKeywords("~songName~"));
+  return Translated("Play {0} song", ReplaceKeywords("~songName~"));
 }
 
 quorvel::Icon SongFilter::Icon() const {
@@ -88,7 +88,7 @@ bool WeekFilter::Matches(const MatchRecorder& record) {
 }
 
 std::string WeekFilter::Description() const {
-  return Format(Translated("Play at {0} week"), ReplaceKeywords("~singer~"));
+  return Translated("Play at {0} week", ReplaceKeywords("~singer~"));
 }
 
 quorvel::Icon WeekFilter::Icon() const {
@@ -114,7 +114,7 @@ bool StoryModeWeekFilter::Matches(const MatchRecorder& record) {
 }
 
 std::string StoryModeWeekFilter::Description() const {
-  return Format(Translated("{0} and unlock it in the Story Mode"), weekFilter.Description());
+  return Translated("{0} and unlock it in the Story Mode", weekFilter.Description());
 }
 
 std::shared_ptr<StoryModeWeekFilter> StoryModeWeekFilter::ToUnlock(int config::Values::*week) {
@@ -129,11 +129,11 @@ std::shared_ptr<StoryModeWeekFilter> StoryModeWeekFilter::ToUnlock(int config::V
 std::string DifficultyModeFilter::Description() const {
   std::string name(NameOf(difficultMode));
   name[0] = char(std::toupper(name[0]));
-  return Format(Translated("Play in {0} mode"), Translated(name));
+  return Translated("Play in {0} mode", Translated(name));
 }
 
 std::string GameModeFilter::Description() const {
-  return ReplaceKeywords(Format(Translated("Finish song in {0} mode"), "~mode~"));
+  return ReplaceKeywords(Translated("Finish song in {0} mode", "~mode~"));
 }
 std::string GameModeFilter::ReplaceKeywords(const std::string& text) const {
   return Replace(text, "~mode~",
@@ -146,13 +146,11 @@ bool PlayAtDayOfWeekFilter::Matches(const MatchRecorder& record) {
   return int(day.c_encoding()) == int(dayOfWeek) && fromHour <= float(hour) && float(hour) <= toHour;
 }
 std::string PlayAtDayOfWeekFilter::Description() const {
-  return Format(Translated("Playing from {0} to {1} on {2}"), fromHour, toHour,
-                Translated(std::string(NameOf(dayOfWeek))));
+  return Translated("Playing from {0} to {1} on {2}", fromHour, toHour,
+                    Translated(std::string(NameOf(dayOfWeek))));
 }
 
-std::string LimitLaneFilter::Description() const {
-  return Format(Translated("Only press on {0} lanes"), limitLane);
-}
+std::string LimitLaneFilter::Description() const { return Translated("Only press on {0} lanes", limitLane); }
 
 bool ActionEventFilter::check(const IAchievementCondition& condition) {
   const auto* event = dynamic_cast<const ActionEventCondition*>(&condition);

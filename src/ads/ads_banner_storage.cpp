@@ -91,14 +91,10 @@ void AdsBannerStorage::CountBannerViews(const std::vector<std::string>& banners)
   Count(banners, &BannerCounter::viewed);
 }
 
-std::vector<BannerCounter> AdsBannerStorage::GetBannerCounters() {
-  return KeptRecord<BannerCounterCollection>(countersKey).bannerCounters;
-}
-
 std::vector<BannerCounter> AdsBannerStorage::TakeBannerCounters() {
-  auto counters = GetBannerCounters();
+  auto kept = KeptRecord<BannerCounterCollection>(countersKey);
   DeleteKey(countersKey);
-  return counters;
+  return std::move(kept.bannerCounters);
 }
 
 // ---- when the server has heard of it ----

@@ -8,8 +8,8 @@
 #include "content/loading_text.h"
 #include "content/streaming_asset_paths.h"
 #include "core/debug_log.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/local_file_system.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
@@ -93,8 +93,9 @@ static void ShowProgress(const Play& play, float progress) {
   const Song& song = *play.song;
   const bool isKept = song.HasCachedAsset(play.difficulty);
   const std::string what = isKept ? "Loading song from cached" : "Downloading map";
-  const std::string size = song.bundleFileSize > 0 ? Format(" of {0}MB", song.bundleFileSize) : "";
-  LoadingText::Show(Format("{0} {1}...{2}%", Translated(what), song.songName, int(progress * 100)) + size);
+  const std::string size = song.bundleFileSize > 0 ? Translated(" of {0}MB", song.bundleFileSize) : "";
+  LoadingText::Show(
+      Key(Translated(what), " ", song.songName, "...", TextUtils::FormatPercent(int(progress * 100)), size));
 }
 
 Routine AssetDeliveryDownload::Download(Play play, OnProgress onProgress) {

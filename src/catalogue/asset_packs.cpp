@@ -1,6 +1,7 @@
 #include "catalogue/asset_packs.h"
 
-#include "core/format.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "engine/objects/log.h"
 
 namespace quorvel {
@@ -14,15 +15,15 @@ static constexpr float bytesInMB = 1 << 20;
 
 void ProgressBar::Set(float percentComplete, int totalDownloadSizeInMB) {
   slider->Set(percentComplete, false);
-  const std::string percent = Format("{0:0.0}%", percentComplete * 100);
-  percentLabel->SetText(totalDownloadSizeInMB ? percent + Format(" - {0}MB", totalDownloadSizeInMB)
+  const std::string percent = TextUtils::FormatPercent(percentComplete * 100, "0.0");
+  percentLabel->SetText(totalDownloadSizeInMB ? percent + Translated(" - {0}MB", totalDownloadSizeInMB)
                                               : percent);
 }
 
 void AssetPackInfoController::SetAssetPack(const std::string& name, bool isSingleBundle) {
   gameAssetPack = {.AssetPackName = name, .IsSingleAssetBundlePack = isSingleBundle};
   assetPackNameLabel->SetText(name);
-  assetPackStatusLabel->SetText("Pending");
+  assetPackStatusLabel->SetText(Translated("Pending"));
 }
 
 void AssetPackInfoController::Frame() {
@@ -51,7 +52,7 @@ void AssetPackInfoController::PermissionResult(bool approved) {
 void AssetPackInfoController::Show(AssetPackStatus now, const char* text, bool canDownload,
                                    bool isDownloading) {
   status = now;
-  assetPackStatusLabel->SetText(text);
+  assetPackStatusLabel->SetText(Translated(text));
   assetPackDownloadButton->Owner().SetActive(canDownload);
   assetPackProgressBar->Owner().SetActive(isDownloading);
 }
@@ -67,7 +68,7 @@ void AssetPackInfoController::SetNeedsDownload() {
   if (!gameAssetPack->IsAssetPackSizeValid) return;
   Show(PACKSTATUS_NEEDS_DOWNLOAD, "Needs Download", true, false);
   assetPackDownloadLabel->SetText(
-      Format("Download {0:0.#} MB", float(gameAssetPack->AssetPackSize) / bytesInMB));
+      Translated("Download {0:0.#} MB", float(gameAssetPack->AssetPackSize) / bytesInMB));
 }
 
 }  // namespace quorvel

@@ -109,12 +109,7 @@ Answer<std::optional<GetLeaderboardResponse>> EventService::GetEventLeaderboard(
 
 void EventService::PostEventScore(const std::string& eventId, int value, int rankReward) {
   if (!IsOn()) return;
-  ApplicationClient::LeaderboardClient().PostLeaderboard(
-      {eventId, value, rankReward},
-      [](auto& answer) { Log("PostLeaderboardResponse: " + ToJson(answer, Layout::indented)); },
-      [] {
-        if (GameConfig.IS_CALL_API_REQUEST > 0) LogError("PostLeaderboardError");
-      });
+  ApplicationClient::LeaderboardClient().PostLeaderboard({eventId, value, rankReward});
 }
 
 void EventService::AddFarmingPoints(const std::string& eventId, const std::string&, int points) const {

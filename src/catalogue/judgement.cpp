@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/values/game_config.h"
 
@@ -21,7 +20,7 @@ Judgement Judge(float distance, float scale) {
 
 std::string TimingText(float secondsLate) {
   const int late = int(std::lround(secondsLate * 1000));
-  return Format(Translated(late < 0 ? "{0} ms early" : late > 0 ? "{0} ms late" : "{0} ms"), std::abs(late));
+  return Translated(late < 0 ? "{0} ms early" : late > 0 ? "{0} ms late" : "{0} ms", std::abs(late));
 }
 
 RatingLevel GetRatingLevel(int clearPercent, const std::string& ratingFC, bool isWin, bool isBotPlay,

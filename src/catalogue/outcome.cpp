@@ -1,6 +1,5 @@
 #include "catalogue/outcome.h"
 
-#include "core/common_utils.h"
 #include "core/format.h"
 
 namespace quorvel {
@@ -12,7 +11,7 @@ std::string PlayOutcome::ToString() const {
       "accuracy: {0}, miss {1}, rating {2}, date {3}, difficulty {4}, week {5}, game mode {6}, clear week "
       "{7}, "
       "song id {8}, pressed lane {9}, try week {10}",
-      Accuracy(), MissCount(), topPercent, CommonUtils::FormatDateTime(date), NameOf(play.difficulty), Week(),
+      Accuracy(), MissCount(), topPercent, date.Text("MM/dd/yyyy HH:mm:ss"), NameOf(play.difficulty), Week(),
       NameOf(GetGameMode()), YesOrNo(isClearWeek), SongId(), GetPressedLaneCount(), YesOrNo(IsTryWeek()));
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/texts/text_translator.h"
+
 namespace quorvel {
 
 // Of a hit, beside its length and the difficulty.
@@ -73,6 +75,18 @@ std::string ScoreCard::GetRatingFC() const {
   if (coolCount + badCount > 0) return "FC";
   if (goodCount > 0) return "GFC";
   return perfectCount > 0 ? "SFC" : "?";
+}
+
+std::string ScoreCard::RatingText() const {
+  constexpr std::pair<std::string_view, const char*> words[] = {{"SFC", "All perfect"},
+                                                                {"GFC", "Perfect and good"},
+                                                                {"FC", "Full combo"},
+                                                                {"SDCB", "Few misses"},
+                                                                {"Clear", "Many misses"}};
+  const std::string rating = GetRatingFC();
+  for (auto& [letters, text] : words)
+    if (letters == rating) return Translated(text);
+  return rating;
 }
 
 }  // namespace quorvel

@@ -30,6 +30,7 @@ struct ScoreCard {
   int GetTopPercent(int notes) const;        // the player belongs to the best so many of a hundred
   std::string GetAccuracyRating() const;     // "S+", "S", "A" to "F", "X"
   std::string GetRatingFC() const;           // "SFC", "GFC", "FC", "SDCB", "Clear"; "?" before the first note
+  std::string RatingText() const;            // the same, in the player's words
 };
 
 }  // namespace quorvel

@@ -10,6 +10,7 @@
 #include "content/loading_text.h"
 #include "core/debug_log.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/local_file_system.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
@@ -44,7 +45,7 @@ struct Source {
 // Another text for the same cover counts as soon as the player has gone on.
 static void ShowProgress(float part) {
   if (part > 0 && Scenes::ActiveName() == "Home")
-    LoadingText::Show(fmt::format("{}: {:.2f}%", Translated("Loading Song Data"), part * 100));
+    LoadingText::Show(Translated("Loading Song Data") + ": " + TextUtils::FormatPercent(part * 100, "F2"));
 }
 
 // Beside the game: there may be thousands of songs in it. None: it is no good.

@@ -6,6 +6,7 @@
 #include "ads/banner_data.h"
 #include "catalogue/asset_delivery_download.h"
 #include "core/debug_log.h"
+#include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "core/values/reward_amount.h"
@@ -142,7 +143,7 @@ std::vector<int> Weeks::GetWeekNumbers() const {
 
 std::string Weeks::GetWeekName(int week) const {
   auto songs = songs_.GetWeekSong(week);
-  return songs.empty() ? "" : songs.front()->singer;
+  return songs.empty() ? "" : Translated(songs.front()->singer);
 }
 
 std::vector<std::string> Weeks::GetListWeekName() const {

@@ -1,7 +1,6 @@
 #include "content/skill.h"
 
 #include "content/data_asset.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 
 namespace quorvel {
@@ -22,11 +21,11 @@ std::string Skill::Name() const {
 std::string Skill::Information() const {
   switch (type) {
     case SkillType::AutoPlaySkill:
-      return Format(Translated("Auto play game in {0} seconds. Refill in {1} seconds."), autoPlayInSeconds,
-                    refillTimeInSeconds);
+      return Translated("Auto play game in {0} seconds. Refill in {1} seconds.", autoPlayInSeconds,
+                        refillTimeInSeconds);
     case SkillType::HealingSkill:
-      return Format(Translated("Restore {0}% HP. Refill in {1} seconds."), refillRate, refillTimeInSeconds);
-    default: return Format(Translated("Earn x{0} more coins at the end of the game."), xTimes);
+      return Translated("Restore {0}% HP. Refill in {1} seconds.", refillRate, refillTimeInSeconds);
+    default: return Translated("Earn x{0} more coins at the end of the game.", xTimes);
   }
 }
 

@@ -18,8 +18,8 @@ std::string CommonUtils::CompareModeSymbol(CompareMode mode, const std::string& 
 std::string CommonUtils::FormatCountdown(Ticks rest) {
   auto seconds = std::chrono::floor<std::chrono::seconds>(rest).count();
   auto days = seconds / 86400;
-  return Format(days < 1 ? "{0:00}:{1:00}:{2:00}" : "{3:00}d - {0:00}:{1:00}:{2:00}", seconds / 3600 % 24,
-                seconds / 60 % 60, seconds % 60, days);
+  const std::string text = days < 1 ? "{0:00}:{1:00}:{2:00}" : Translate("{3:00}d - {0:00}:{1:00}:{2:00}");
+  return Format(text, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60, days);
 }
 
 std::string CommonUtils::ToOrdinal(int n) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/asks.h"
 #include "core/date_time.h"
 #include "core/modes.h"
 #include "engine/objects/object.h"
@@ -22,8 +23,10 @@ class CommonUtils {
   }
   static std::string CompareModeSymbol(CompareMode mode, const std::string& color = "");  // color: "#FF0000"
 
+  // ---- as the player's language writes it ----
+  static inline Asks<std::string(const std::string& text)> Translate{"CommonUtils::Translate"};
   static std::string FormatCountdown(Ticks rest);  // "02:03:04", "01d - 02:03:04"
-  static std::string FormatDateTime(DateTime time) { return time.Text("MM/dd/yyyy HH:mm:ss"); }
+  static std::string FormatDateTime(DateTime time) { return time.Text(Translate("MM/dd/yyyy HH:mm:ss")); }
   static std::string ToOrdinal(int n);  // "1st"; throws below 1
 
   // ---- names of files and keys ----

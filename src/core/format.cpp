@@ -67,7 +67,7 @@ void Round(Digits& digits, std::size_t decimals) {
   if (up) digits.whole.insert(0, "1");
 }
 
-void Fit(Digits& digits, const Style& style) {
+void Fit(Digits& digits, const Style& style, const std::string& thousands) {
   Round(digits, style.mostDecimals);
   while (digits.part.size() > style.decimals && digits.part.back() == '0') digits.part.pop_back();
   if (digits.part.size() < style.decimals) digits.part.resize(style.decimals, '0');
@@ -75,7 +75,8 @@ void Fit(Digits& digits, const Style& style) {
   digits.whole.erase(0, std::min(digits.whole.find_first_not_of('0'), digits.whole.size()));
   if (digits.whole.size() < style.digits) digits.whole.insert(0, style.digits - digits.whole.size(), '0');
   if (!style.thousands) return;
-  for (int at = int(digits.whole.size()) - 3; at > 0; at -= 3) digits.whole.insert(std::size_t(at), ",");
+  for (int at = int(digits.whole.size()) - 3; at > 0; at -= 3)
+    digits.whole.insert(std::size_t(at), thousands);
 }
 
 template <class Number>
@@ -98,17 +99,18 @@ const Filling* Find(std::string_view name, const std::vector<Filling>& fillings)
 Filling::Filling(double number) : text(Shortest(number)), isNumber(std::isfinite(number)) {}
 Filling::Filling(float number) : text(Shortest(number)), isNumber(std::isfinite(number)) {}
 
-std::string Filling::Styled(std::string_view styleText) const {
-  auto style = isNumber ? ReadStyle(styleText) : std::nullopt;
-  if (!style) return text;
+std::string Filling::Styled(std::string_view styleText, const NumberSigns& signs) const {
+  if (!isNumber) return text;
   bool negative = text.starts_with('-');
   Digits digits = Split(std::string_view(text).substr(negative));
-  Fit(digits, *style);
-  std::string shown = digits.whole + (digits.part.empty() ? "" : ".") + digits.part;
+  auto style = ReadStyle(styleText);
+  if (style) Fit(digits, *style, signs.thousands);
+  std::string shown = digits.whole + (digits.part.empty() ? "" : signs.point) + digits.part;
   return negative && shown.find_first_of("123456789") != shown.npos ? "-" + shown : shown;
 }
 
-std::string FormatWith(std::string_view text, const std::vector<Filling>& fillings) {
+std::string FormatWith(std::string_view text, const std::vector<Filling>& fillings,
+                       const NumberSigns& signs) {
   std::string filled;
   while (!text.empty()) {
     auto begin = std::min(text.find('{'), text.size());
@@ -120,7 +122,7 @@ std::string FormatWith(std::string_view text, const std::vector<Filling>& fillin
     auto inside = text.substr(1, end - 1);
     auto colon = std::min(inside.find(':'), inside.size());
     if (auto* filling = Find(inside.substr(0, colon), fillings)) {
-      filled += filling->Styled(inside.substr(std::min(colon + 1, inside.size())));
+      filled += filling->Styled(inside.substr(std::min(colon + 1, inside.size())), signs);
       text.remove_prefix(end + 1);
     } else {
       filled += '{';

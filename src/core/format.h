@@ -6,6 +6,8 @@
 // Behind a colon stands how a number looks:
 //   00 or D2   at least two digits            #,###0   whole, with commas between the thousands
 //   0.00 or F2 two decimals                   0.#      one decimal, unless it is 0
+// Format writes for files, servers and the log, the same everywhere. What players read is Translated
+// (core/texts/text_translator.h), numbers included.
 // Texts may come from anywhere: a placeholder that nothing fills stays as it is, and what fills one is never
 // searched for others.
 #pragma once
@@ -18,6 +20,11 @@
 
 namespace quorvel {
 
+// With which signs a language writes 1,234.5.
+struct NumberSigns {
+  std::string thousands = ",", point = ".";
+};
+
 // What stands in place of a placeholder.
 struct Filling {
   Filling(const char* text) : text(text) {}
@@ -27,7 +34,7 @@ struct Filling {
   Filling(double number);
   Filling(float number);
 
-  std::string Styled(std::string_view style) const;
+  std::string Styled(std::string_view style, const NumberSigns& signs = {}) const;
 
   std::string name;  // none: it goes by its place among the others
   std::string text;
@@ -39,7 +46,8 @@ inline Filling Named(std::string name, Filling filling) {
   return filling;
 }
 
-std::string FormatWith(std::string_view text, const std::vector<Filling>& fillings);
+std::string FormatWith(std::string_view text, const std::vector<Filling>& fillings,
+                       const NumberSigns& signs = {});
 std::string Format(std::string_view text, const auto&... fillings) { return FormatWith(text, {fillings...}); }
 
 }  // namespace quorvel

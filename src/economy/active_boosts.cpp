@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "catalogue/level_controller.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 
 namespace quorvel {
@@ -12,7 +11,7 @@ namespace quorvel {
 const BoostText& TextOf(BoostType boost) { return *std::ranges::find(boostTexts, boost, &BoostText::boost); }
 
 std::string EffectOf(BoostType boost) {
-  return Format(Translated(TextOf(boost).effect), GameConfig.BOOST_HEALTH_RATE);
+  return Translated(TextOf(boost).effect, GameConfig.BOOST_HEALTH_RATE);
 }
 
 std::string PictureOf(BoostType boost) { return "ui/reward/" + std::string(NameOf(boost)); }

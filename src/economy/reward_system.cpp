@@ -5,7 +5,6 @@
 #include "catalogue/level_controller.h"
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
-#include "core/format.h"
 #include "core/random_utils.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
@@ -100,7 +99,7 @@ static ReceivedRewards UnlockOfSong(const RewardData& reward, const SongPart& pa
     received.push_back({.rewardType = reward.rewardType,
                         .icon = song->opCharacterIcon,
                         .title = Translated(reward.title),
-                        .message = Format(Translated(part.message), song->songName),
+                        .message = Translated(part.message, song->songName),
                         .wasThere = !Open(part.kind, song->id, part.told),
                         .id = song->id});
   }
@@ -133,7 +132,7 @@ static ReceivedRewards UnlockWeeks(const RewardData& reward) {
     received.push_back({.rewardType = reward.rewardType,
                         .icon = info->iconOP,
                         .title = Translated(reward.title),
-                        .message = Format(Translated("You are unlocked the week {0}"), info->weekName),
+                        .message = Translated("You are unlocked the week {0}", Translated(info->weekName)),
                         .wasThere = wasThere,
                         .id = info->weekId});
   }

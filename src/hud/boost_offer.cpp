@@ -1,7 +1,6 @@
 #include "hud/boost_offer.h"
 
 #include "ads/ads_manager.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "economy/active_boosts.h"
 #include "economy/wallet.h"
@@ -41,7 +40,7 @@ void BoostOffer::ShowBoostItemAutoUse(BoostType boost, std::function<void()> goO
     CommonPopup::ins().Hide();
     goOn();
   };
-  const CommonPopup::Answer yes = stock > 0 ? CommonPopup::Answer{Format(Translated("Use ({0})"), stock), use}
+  const CommonPopup::Answer yes = stock > 0 ? CommonPopup::Answer{Translated("Use ({0})", stock), use}
                                             : CommonPopup::Answer{Translated("Watch an ad"), watch};
   CommonPopup::ins().ShowWithIcon(Translated(TextOf(boost).name), EffectOf(boost),
                                   Assets::Load<Picture>(PictureOf(boost)), {yes, {Translated("No"), refuse}},

@@ -5,6 +5,7 @@
 
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
@@ -56,7 +57,7 @@ void Dialog::ReadText(const std::string& textId) {
   LogError("Error load text assets " + textId + ". Creating default empty dialogue.");
   lines_.assign(1, {});
   lines_[0].portrait = "bf";
-  lines_[0].text = "Sorry, dialogue not found.";
+  lines_[0].text = Translated("Sorry, dialogue not found.");
 }
 
 // ==== from line to line ====

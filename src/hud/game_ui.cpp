@@ -106,10 +106,11 @@ std::string GameUI::ScoreLine() const {
   const ScoreCard& card = game.scoring.card;
   const SongPtr& song = game.play.song;
   const std::string line =
-      Format(Translated(LineFor(game.play)), Coloured("FFD860", TextUtils::FormatThousands(ScoreOfTheRun())),
-             Coloured("FF9F93", card.missCount), Coloured("9FF5D0", card.GetAccuracy()),
-             song ? song->singer : "", Coloured("FFF6E0", song ? song->songName : ""), game.speed.Rate(),
-             "\n", Coloured("FFD860", card.GetRatingFC()));
+      Translated(LineFor(game.play), Coloured("FFD860", TextUtils::FormatThousands(ScoreOfTheRun())),
+                 Coloured("FF9F93", card.missCount),
+                 Coloured("9FF5D0", TextUtils::FormatNumber(card.GetAccuracy(), "0.##")),
+                 song ? Translated(song->singer) : "", Coloured("FFF6E0", song ? song->songName : ""),
+                 game.speed.Rate(), "\n", Coloured("FFD860", card.RatingText()));
   return game.play.Counts() && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
 }
 

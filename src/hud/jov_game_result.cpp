@@ -1,7 +1,5 @@
 #include "hud/jov_game_result.h"
 
-#include <fmt/format.h>
-
 #include "catalogue/level_controller.h"
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
@@ -77,15 +75,6 @@ Routine JOVGameResult::RevealResult() {
 }
 
 // Players know no letters for it yet.
-static const char* NameOfCombo(const ScoreCard& card) {
-  const std::string letters = card.GetRatingFC();
-  if (letters == "SFC") return "All perfect";
-  if (letters == "GFC") return "Perfect and good";
-  if (letters == "FC") return "Full combo";
-  if (letters == "SDCB") return "Few misses";
-  return "Many misses";
-}
-
 static const char* NameOfMedal(RatingLevel level) {
   switch (level) {
     case RatingLevel::Good: return "A small light";
@@ -101,8 +90,8 @@ std::vector<std::string> JOVGameResult::Numbers() const {
   const ScoreCard& card = Sung().card;
   return {std::to_string(card.perfectCount), std::to_string(card.missCount),
           std::to_string(card.goodCount),    std::to_string(card.TotalNote()),
-          std::to_string(card.coolCount),    fmt::format("{:.2f}%", card.GetAccuracy()),
-          std::to_string(card.badCount),     Translated(NameOfCombo(card))};
+          std::to_string(card.coolCount),    TextUtils::FormatPercent(card.GetAccuracy(), "F2"),
+          std::to_string(card.badCount),     card.RatingText()};
 }
 
 // Side by side, though their texts begin new lines.
@@ -110,14 +99,13 @@ std::string JOVGameResult::Remarks() const {
   const PlayOutcome& sung = Sung();
   std::string remarks;
   if (sung.runScore > sung.card.score)
-    remarks +=
-        "\n" + Format(Translated("All songs in a row: {0}"), TextUtils::FormatThousands(sung.runScore));
+    remarks += "\n" + Translated("All songs in a row: {0}", TextUtils::FormatThousands(sung.runScore));
   if (Of(sung.play.mode).isPractice) remarks += "\n" + Translated("PRACTICE MODE");
   if (sung.play.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
   if (PlayerPPSystem::IsPPRankingEnabled() || LevelController::ins->IsEventForPoints())
     remarks += Format("\n<color=#4bff99>PP: {0}</color>", sung.playerPP);
   if (sung.topPercent <= 90 && sung.play.Counts())
-    remarks += Format(Translated("\n<color=#4BCEFF>Top {0}% player</color>"), sung.topPercent);
+    remarks += Translated("\n<color=#4BCEFF>Top {0}% player</color>", sung.topPercent);
   if (!remarks.empty()) remarks.erase(0, 1);
   for (auto at = remarks.find('\n'); at != remarks.npos; at = remarks.find('\n'))
     remarks.replace(at, 1, "   ");
@@ -137,7 +125,7 @@ void JOVGameResult::ShowScore() {
   const Play& play = sung.play;
   Write(gameResultText, sung.IsWin() ? Format("<color=#FBEF73>{0}</color>", Translated("VICTORY"))
                                      : Format("<color=#FF1300>{0}</color>", Translated("LOSE")));
-  Write(txtSongName, play.song->singer + " - " + play.song->songName);
+  Write(txtSongName, Translated(play.song->singer) + " - " + play.song->songName);
   const std::string digits = std::to_string(sung.card.score);
   const std::string zeros(10 - std::min<std::size_t>(digits.size(), 10), '0');
   Write(txtScore, Format("<color=#0A09AB>{0}</color>{1}", zeros, digits));

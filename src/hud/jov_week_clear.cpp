@@ -1,7 +1,6 @@
 #include "hud/jov_week_clear.h"
 
 #include "catalogue/level_controller.h"
-#include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
@@ -29,14 +28,14 @@ static const PlayOutcome& Sung() { return *DataTransaction::Instance().outcome; 
 
 static std::string DescribeDifficulty() {
   const Play& play = Sung().play;
-  return TextUtils::ToUpper(play.song->singer) + " - " +
+  return TextUtils::ToUpper(Translated(play.song->singer)) + " - " +
          Translated(TextUtils::ToUpper(NameOf(play.difficulty)));
 }
 
 static std::string DescribeWeek(int week) {
   std::string names, singer;
   for (auto& song : LevelController::ins->songs.GetWeekSong(week)) {
-    if (names.empty()) singer = TextUtils::ToUpper(song->singer);
+    if (names.empty()) singer = TextUtils::ToUpper(Translated(song->singer));
     names += (names.empty() ? "" : " - ") + song->songName;
   }
   return "<color=#FBEF73>" + singer + "</color>\n" + names;
@@ -49,10 +48,9 @@ Routine JOVWeekClear::Reveal() {
   co_await telling.Pause(1.5f);
   Say(txtResult, DescribeDifficulty());
   co_await telling.Pause(0.5f);
-  Say(txtResult,
-      DescribeDifficulty() + Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
-                                    TextUtils::FormatThousands(won.score),
-                                    TextUtils::FormatThousands(won.highScore)));
+  Say(txtResult, DescribeDifficulty() + Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>",
+                                                   TextUtils::FormatThousands(won.score),
+                                                   TextUtils::FormatThousands(won.highScore)));
   co_await telling.Pause(0.5f);
   if (coinRewardInfo && won.coins > 0) {
     coinRewardInfo->Owner().SetActive(true);

@@ -1,7 +1,6 @@
 #include "hud/replay_game.h"
 
 #include "ads/ads_manager.h"
-#include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
@@ -44,7 +43,7 @@ void ReplayGame::AskForGems(bool on) {
   gemButtonUI->Owner().SetActive(on);
   const int price = GameConfig.NUM_GEM_REVIVAL;
   const char* title = "Spend {0} gems to revive";
-  gemButtonUI->SetInfo(Format(Translated(title), price), price, "revival", [this] { return FreeRevival(); });
+  gemButtonUI->SetInfo(Translated(title, price), price, "revival", [this] { return FreeRevival(); });
 }
 
 bool ReplayGame::Hide() {

@@ -17,7 +17,7 @@
 
 namespace quorvel {
 
-REGISTER(LaneGameController, UpdateTapAreaPosition)
+REGISTER(LaneGameController)
 
 struct LaneParts::All {
   LaneGameController& game;

@@ -166,8 +166,8 @@ void TwoVimmerHealthBar::UpdateBar(const TwoVimmerMatch& match) {
   };
   show(txtPlayerHealth, std::to_string(match.first.score));
   show(txtOpponentHealth, std::to_string(match.second.score));
-  show(txtPlayerScoreRatio, Format(Translated("Score x{0}"), match.first.scoreMultiplier));
-  show(txtOpponentScoreRatio, Format(Translated("Score x{0}"), match.second.scoreMultiplier));
+  show(txtPlayerScoreRatio, Translated("Score x{0}", match.first.scoreMultiplier));
+  show(txtOpponentScoreRatio, Translated("Score x{0}", match.second.scoreMultiplier));
 }
 
 }  // namespace quorvel

@@ -8,10 +8,8 @@ namespace quorvel {
 
 static int Place() { return LevelController::ins->currentSongId; }
 
-// "FreePlay_song_index_3". Tests of characters are counted without their way to play.
-static std::string PlaceInList(const Play& play) {
-  const std::string place = Key("song_index_", Place());
-  return play.mode == GameMode::CharacterTest ? place : Key(play.mode, "_", place);
+static std::string PlaceInList(const Play& play) {  // "FreePlay_song_index_3"
+  return Key(play.mode, "_song_index_", Place());
 }
 
 void TrackSongStart(const Play& play) {

@@ -1,6 +1,5 @@
 #include "screens/coin_reward_controller.h"
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "economy/wallet.h"
 #include "engine/draw/label.h"
@@ -22,7 +21,7 @@ void CoinRewardController::Show(const std::string&) {
 void CoinRewardController::UpdateRemaining(int ads) {
   gGetCoinAdsButton->SetActive(ads > 0);
   gEmptyAvailableCoinAds->SetActive(ads < 1);
-  txtAvailableCoinAds->SetText(ads < 1 ? "" : Format(Translated("Remain ads: {0}"), ads));
+  txtAvailableCoinAds->SetText(ads < 1 ? "" : Translated("Remain ads: {0}", ads));
 }
 
 void CoinRewardController::Wait(bool on) {
@@ -49,7 +48,7 @@ void CoinRewardController::Collect() {
     const int bonus = GameConfig.Online.COIN_ADS_BONUS;
     Wallet::Earn({Currency::coin, bonus}, "coin-ads");
     player->availableCoinAds = answer.availableCoinAds;
-    ToastManager::Instance().showToast(Format(Translated("You got {0} coins!"), bonus));
+    ToastManager::Instance().showToast(Translated("You got {0} coins!", bonus));
     if (!self) return;
     self->Wait(false);
     self->UpdateRemaining(answer.availableCoinAds);

@@ -1,6 +1,5 @@
 #include "screens/controller_key_mapping_ui.h"
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
@@ -41,7 +40,7 @@ void ControllerKeyMappingUI::Say(const std::string& text, const Color& color) {
 }
 
 void ControllerKeyMappingUI::SayMapped(const std::string& sign) {
-  Say(Format(Translated("Mapped {0} to {1}"), sign, LaneSign(remappingPlace)), done);
+  Say(Translated("Mapped {0} to {1}", sign, LaneSign(remappingPlace)), done);
 }
 
 // ---- choosing another ----
@@ -53,7 +52,7 @@ void ControllerKeyMappingUI::StartRemappingKey(int place) {
   awaiting->SetActive(true);
   Input::The().AwaitChoice(true);
   const char* question = place < firstButton ? "Press a key for {0}" : "Press a button to map to {0}";
-  Say(Format(Translated(question), LaneSign(place)), asking);
+  Say(Translated(question, LaneSign(place)), asking);
 }
 
 void ControllerKeyMappingUI::EndRemapping() {

@@ -1,7 +1,6 @@
 #include "screens/home_controller.h"
 
 #include "ads/analytics.h"
-#include "ads/app_open_ads_manager.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
@@ -38,10 +37,7 @@ void HomeController::Started() {
   SettingController::ApplySetting();
   if (Preferences::The().AreInUse()) return LeaveToOtherGame();
   AskForTime();
-  AppOpenAdsManager::Instance().AppOpen_LoadAds([self = Ref<HomeController>(this)] {
-    if (self) self->Run(self->StartUp());
-  });
-  AppOpenAdsManager::Instance().AppOpen_ShowAdIfAvailable(true);
+  Run(StartUp());
   ForgetOldLeaderboard();
 }
 

@@ -52,7 +52,8 @@ static std::shared_ptr<const CloudAdsBanner> BannerOf(const EventDataMaster& eve
 }
 
 void LocalAdsBannerController::Created() {
-  RemoteConfig::onRemoteConfigLoad.Add(*this, [this] { LoadListBanner(); });
+  for (auto* changed : {&RemoteConfig::onRemoteConfigLoad, &TextTranslator::languageChanged})
+    changed->Add(*this, [this] { LoadListBanner(); });
 }
 
 void LocalAdsBannerController::LoadListBanner() {

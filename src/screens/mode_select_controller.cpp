@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "ads/analytics_hub.h"
-#include "battle/lobby/battle_controller.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
@@ -161,11 +160,6 @@ void ModeSelectController::ChooseWay(const WayToPlay& way) {
 void ModeSelectController::OnClickFreePlayTilesHop() {  // has always led to the usual songs
   OpenSubScreen("FreePlay");
   TrackClick("Zodir edo");
-}
-
-void ModeSelectController::OnOnlineButtonClicked() {
-  BattleController::weekOfStory = LevelController::ins->currentWeek;
-  Choose(GameMode::Online);
 }
 
 // ---- the chosen week ----

@@ -2,15 +2,13 @@
 
 #include <cstdlib>
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 
 namespace quorvel {
 
 std::string DescribePresses(int late) {
   if (late == 0) return Translated("You press right on the beat!");
-  return Format(late > 0 ? Translated("You press {0} ms late") : Translated("You press {0} ms early"),
-                std::abs(late));
+  return Translated(late > 0 ? "You press {0} ms late" : "You press {0} ms early", std::abs(late));
 }
 
 }  // namespace quorvel

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/format.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
 #include "engine/input/input.h"
@@ -80,7 +81,7 @@ void SettingAdjustLatencyAudioController::OnClickButtonTouchNote(float ago) {
   const float left = InSteps(NoteHeight(ago) * 1000 / NOTE_SPEED);
   tapMarker->position.y = std::nearbyint(left * NOTE_SPEED / 1000);
   tapMarker->SetActive(true);
-  offsetTimeTouchText->SetText(Format("{0}ms", int(-left)));
+  offsetTimeTouchText->SetText(Translated("{0} ms", int(-left)));
   said->SetText(DescribePresses(int(-left)));
   tapHint->SetActive(false);
   lineHint->SetActive(left != -currentOffset);
@@ -92,7 +93,7 @@ void SettingAdjustLatencyAudioController::SetOffset(float milliseconds) {
   const auto most = float(GameConfig.MAX_LATENCY_AUDIO_TIME);
   currentOffset = std::clamp(milliseconds, -most, most);
   offsetLine->Set(currentOffset, false);
-  offsetTimeText->SetText(Format("{0:0.#}ms", currentOffset));
+  offsetTimeText->SetText(Translated("{0} ms", TextUtils::FormatNumber(currentOffset, "0.#")));
 }
 
 void SettingAdjustLatencyAudioController::InCreaseOffsetTime() {

@@ -7,7 +7,6 @@
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "charts/level_data.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
@@ -26,7 +25,7 @@ REGISTER(SettingMusicDelayController, StartChecking, OnReplay, ApplyOffsetTimeTo
 
 using Settings = SettingController;
 
-static std::string Milliseconds(float time) { return Format("{0}ms", int(std::floor(time))); }
+static std::string Milliseconds(float time) { return Translated("{0} ms", int(std::floor(time))); }
 
 // ==== loading ====
 

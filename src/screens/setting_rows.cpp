@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "charts/level_data.h"
-#include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
@@ -118,7 +118,8 @@ void StepOutput(int) {
 }
 
 std::string Delay() {
-  return Format("{0:0.#}ms", Settings::GetTimeNoteDelay(Settings::CurrentAudioOutputDeviceSelected));
+  const float delay = Settings::GetTimeNoteDelay(Settings::CurrentAudioOutputDeviceSelected);
+  return Translated("{0} ms", TextUtils::FormatNumber(delay, "0.#"));
 }
 
 void StepDelay(int by) {
@@ -150,7 +151,7 @@ void StepFPS(int by) {
 std::string TapLine() {
   const int place = Settings::TapAreaPositionSetting;
   if (place == 3 && Settings::HasCustomTapAreaPosition())
-    return Format("{0:0.#}", Settings::GetCustomTapAreaPosition());
+    return TextUtils::FormatNumber(Settings::GetCustomTapAreaPosition(), "0.#");
   constexpr const char* names[] = {"Low", "Medium", "High"};
   return Translated(names[place >= 0 && place < 3 ? place : 0]);
 }
@@ -174,7 +175,7 @@ float Zoomed(float zoom, int by) { return std::max(0.f, std::round(zoom * 10 + f
 const std::string& Song() { return GameController::THIS->songID; }
 
 const StepperRow steppers[] = {
-    {"VolumeLevel", [] { return Format("{0}%", Settings::VolumeLevel * 10); }, StepVolume},
+    {"VolumeLevel", [] { return TextUtils::FormatPercent(Settings::VolumeLevel * 10); }, StepVolume},
     {"CurrentAudioOutputDeviceSelected", OutputName, StepOutput,
      [] { return GameConfig.ADJUST_LATENCY_ENABLE >= 1; }},
     {"TimeNoteDelay", Delay, StepDelay},
@@ -182,11 +183,11 @@ const StepperRow steppers[] = {
      [](int by) { Settings::Quality = Around(Settings::Quality + by, int(std::size(qualities))); }},
     {"FPS", [] { return std::to_string(Settings::FPS); }, StepFPS},
     {"TapAreaPositionSetting", TapLine, StepTapLine},
-    {"PlayerSensitivity", [] { return Format("{0:0.0}", float(Settings::PlayerSensitivity)); },
+    {"PlayerSensitivity", [] { return TextUtils::FormatNumber(Settings::PlayerSensitivity, "0.0"); },
      StepSensitivity},
-    {"CommonMapZoom", [] { return Format("{0:0.0}", float(Settings::CommonMapZoom)); },
+    {"CommonMapZoom", [] { return TextUtils::FormatNumber(Settings::CommonMapZoom, "0.0"); },
      [](int by) { Settings::CommonMapZoom = Zoomed(Settings::CommonMapZoom, by); }},
-    {"MapZoomSetting", [] { return Format("{0:0.0}", Settings::GetMapZoomSetting(Song())); },
+    {"MapZoomSetting", [] { return TextUtils::FormatNumber(Settings::GetMapZoomSetting(Song()), "0.0"); },
      [](int by) { Settings::SetMapZoomSetting(Song(), Zoomed(Settings::GetMapZoomSetting(Song()), by)); },
      [] { return bool(GameController::THIS); }},
     {"IsUseMainServer", [] { return std::string(Settings::IsUseMainServer ? "S1" : "S2"); },

@@ -97,7 +97,7 @@ void SettingScreen::OpenPlayerStatisticsScreen() {
 void SettingScreen::OnClickEnableDebugMode() {
   const int enough = 5;
   if (GameConfig.DEBUG_MODE_ENABLE < 1 || ++debugTapCount < enough) return;
-  ToastManager::Instance().showToast("Debug mode enabled!");
+  ToastManager::Instance().showToast(Translated("Debug mode enabled!"));
   PlayerData::IsDebugMode = true;
   OnRestartApp();
 }

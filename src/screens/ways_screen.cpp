@@ -1,6 +1,5 @@
 #include "screens/ways_screen.h"
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "engine/widgets/late_picture.h"
 #include "screens/mode_select_controller.h"
@@ -26,7 +25,7 @@ void WayCard::Open() {
 }
 
 void WayCard::TellWhatOpensIt() const {
-  const std::string how = Format(Translated("Clear {0} in STORY MODE to unlock."), way_->RequiredWeekName());
+  const std::string how = Translated("Clear {0} in STORY MODE to unlock.", way_->RequiredWeekName());
   CommonPopup::ins().Show("", Translated(way_->about) + "\n\n<color=#1AA200>" + how + "</color>",
                           {{Translated("OK"), {}}}, true);
 }

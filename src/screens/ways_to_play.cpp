@@ -4,7 +4,6 @@
 
 #include "achievements/song_filters.h"
 #include "catalogue/level_controller.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "engine/assets/assets.h"
 
@@ -43,7 +42,7 @@ bool WayToPlay::IsLocked() const {
 std::string WayToPlay::RequiredWeekName() const {
   const int required = RequiredWeek();
   const std::string name = LevelController::ins->weeks.GetWeekName(required);
-  return name.empty() ? Format(Translated("Week {0}"), required) : name;
+  return name.empty() ? Translated("Week {0}", required) : name;
 }
 
 }  // namespace quorvel

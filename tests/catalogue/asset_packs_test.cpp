@@ -1,13 +1,13 @@
 #include "catalogue/asset_packs.h"
 
-#include <gtest/gtest.h>
-
+#include "core/new_player.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 
 using namespace quorvel;
 
-TEST(AssetPacks, AnEntryFollowsItsPack) {
+using AssetPacks = NewPlayer;
+TEST_F(AssetPacks, AnEntryFollowsItsPack) {
   World world;
   Templates::readText = [](const std::string&) {
     return R"({"components": [{"type": "AssetPackInfoController", "assetPackNameLabel": "/Name",

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <set>
 
+#include "core/common_utils.h"
 #include "core/texts/text_translator_ui.h"
+#include "core/texts/text_utils.h"
 #include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
@@ -69,6 +71,27 @@ TEST_F(Translations, StayEnglishWhereOneIsMissing) {
   EXPECT_EQ(TextTranslator::GetText("Play", "ja"), "プレイ");
 }
 
+TEST_F(Translations, WriteNumbersAndDatesAsTheLanguageDoes) {
+  Assets::AddRoot("assets");
+  TextTranslator::LoadTable();
+  const DateTime evening(2027, 6, 1, std::chrono::hours(20));
+  const struct {
+    const char *language, *thousands, *percent, *date;
+  } cases[] = {{"en", "5,100", "79.75%", "06/01/2027 20:00"},
+               {"de", "5.100", "79,75 %", "01.06.2027 20:00"},
+               {"ru", "5\u00a0100", "79,75 %", "01.06.2027 20:00"},
+               {"ja", "5,100", "79.75%", "2027/06/01 20:00"}};
+  for (auto& [language, thousands, percent, date] : cases) {
+    Choose(language);
+    EXPECT_EQ(TextUtils::FormatThousands(5100), thousands);
+    EXPECT_EQ(TextUtils::FormatPercent(79.75, "F2"), percent);
+    EXPECT_EQ(CommonUtils::FormatDateTime(evening), date);
+  }
+  Choose("de");
+  EXPECT_EQ(Translated("{0}%", 99.5), "99,5 %");
+  EXPECT_EQ(Format("{0}", 99.5), "99.5") << "files and servers have one language";
+}
+
 TEST_F(Translations, LoseOnlyADamagedFile) {
   WriteFile(home / "texts/b.json", R"({"Stop": )");
   WriteFile(home / "texts/c.json", R"({"Play": {"en": "Again"}, "Home": {"en": "Home"}})");
@@ -131,4 +154,5 @@ TEST(Texts, AreTranslatedIntoAllLanguages) {
           << language << ": " << text;
     }
   Assets::Reset();
+  TextTranslator::LoadTable();
 }

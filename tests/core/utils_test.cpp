@@ -8,6 +8,7 @@
 #include "core/texts/text_utils.h"
 #include "core/values/reward_amount.h"
 #include "engine/objects/log.h"
+#include "new_player.h"
 
 using namespace quorvel;
 using namespace std::chrono_literals;
@@ -26,7 +27,8 @@ TEST(CommonUtils, ComparesAndNames) {
   EXPECT_EQ(CommonUtils::ToStorageKey("https://a.b/c-d_e?f=é"), "httpsa.bcd_ef");
 }
 
-TEST(CommonUtils, WritesTimes) {
+using Times = NewPlayer;
+TEST_F(Times, AreWrittenForReaders) {
   EXPECT_EQ(CommonUtils::FormatCountdown(59s), "00:00:59");
   EXPECT_EQ(CommonUtils::FormatCountdown(26h + 3min + 4s), "01d - 02:03:04");
   EXPECT_EQ(CommonUtils::FormatDateTime(DateTime(2024, 3, 9, 7h + 5min)), "03/09/2024 07:05:00");

@@ -108,7 +108,8 @@ TEST_F(DialogTest, SpeaksThePlayersLanguageOrEnglish) {
   const auto& codes = GameConfig.LANGUAGES_CODE;
   for (auto& [language, text, said] :
        {Case{"de", "maps/quayDialogue", "Ahoi!"}, Case{"fr", "maps/quayDialogue", "Ahoy!"},
-        Case{"de", "maps/nothing", "Sorry, dialogue not found."}, Case{"en", "maps/silentDialogue", ""}}) {
+        Case{"de", "maps/nothing", "Entschuldige, mir fehlen die Worte."},
+        Case{"en", "maps/silentDialogue", ""}}) {
     SettingController::CurrentLanguage = int(std::ranges::find(codes, language) - codes.begin());
     Load(text);
     Frames(3);

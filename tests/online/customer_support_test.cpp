@@ -63,10 +63,10 @@ TEST_F(CustomerSupport, OnlyAWholeLetterIsSentAndOnceItHasArrivedTheFormCloses) 
   const struct {
     std::string email, letter, told;
     bool isServerThere = true;
-  } cases[] = {{"ann@town", "Hello", "Please submit your correct email!"},
-               {"ann@town.example", "", "Please input your feedback!"},
-               {"ann@town.example", "Hello", "Submit feedback failed, please try again!", false},
-               {"ann@town.example", " ", "Success!"}};
+  } cases[] = {{"ann@town", "Hello", "Please check your e-mail address."},
+               {"ann@town.example", "", "Write something first!"},
+               {"ann@town.example", "Hello", "That didn't go through. Please try again.", false},
+               {"ann@town.example", " ", "Thank you! It's on its way."}};
   for (auto& [email, letter, told, isServerThere] : cases) {
     if (isServerThere)
       server.faults.Clear();
@@ -76,7 +76,7 @@ TEST_F(CustomerSupport, OnlyAWholeLetterIsSentAndOnceItHasArrivedTheFormCloses) 
     Fill("Feedback/Panel/Letter", letter);
     Tap("Send");
     Until(told);
-    EXPECT_EQ(IsTextShown("Send"), told != "Success!") << told;
+    EXPECT_EQ(IsTextShown("Send"), told != "Thank you! It's on its way.") << told;
   }
   EXPECT_EQ(Sent(), "/supporter/feedback /supporter/feedback ");
 }
@@ -101,15 +101,15 @@ TEST_F(CustomerSupport, AnAddressIsKnownFromThenOnAndStandsInNoLog) {
   EXPECT_EQ(Address(), "");
   Fill("Email/Panel/Address", "ann@town.example");
   Tap("Send");
-  Until("Submit failed, please try again!");
+  Until("That didn't go through. Please try again.");
   server.faults.Clear();
   Tap("Send");
-  Until("Success!");
+  Until("Thank you! It's on its way.");
 
   Open("News by e-mail");
   EXPECT_EQ(Address(), "ann@town.example");
   Tap("Send");
-  Until("Your email is already submitted");
+  Until("We already have this address.");
   EXPECT_EQ(Sent(), "/supporter/follow-us /supporter/follow-us ");
   EXPECT_TRUE(log.Has("Received JSON")) << "lines are written";
   EXPECT_FALSE(log.Has("ann@"));

@@ -126,6 +126,18 @@ TEST_F(Menu, EachPieceOfNewsLeadsWhereItSays) {
   }
 }
 
+TEST_F(Menu, SpeaksAnotherLanguageAtOnce) {
+  auto& banner = level->songData->localAdsBanners.emplace_back();
+  banner.adsId = "local";
+  banner.text = "News";
+  Open();
+  Screens::Open("language");
+  Play(0.5f);
+  Tap("Deutsch");
+  Play(0.1f);
+  for (const char* text : {"Spielen", "Anonym", "Neues", "Laden"}) EXPECT_TRUE(IsTextShown(text)) << text;
+}
+
 TEST_F(Menu, TellsOfEventsUntilTheyClose) {
   auto& event = level->songData->eventDataMasters.emplace_back();
   event.eventId = event.eventName = "Lamps";

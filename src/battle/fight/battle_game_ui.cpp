@@ -1,7 +1,6 @@
 #include "battle/fight/battle_game_ui.h"
 
 #include "battle/fight/battle_game_controller.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "play/health_bar.h"
@@ -17,7 +16,7 @@ BattleGameController* BattleGameUI::Game() {
 }
 
 static std::string LineOf(const BaseUser& who, float accuracy) {
-  return Format(Translated("{0}\nAccuracy:{1:F2}%"), TextUtils::NameToShow(who.name), accuracy);
+  return Translated("{0}\nAccuracy:{1:F2}%", TextUtils::NameToShow(who.name), accuracy);
 }
 
 void BattleGameUI::UpdateScoreInfo() {
@@ -26,8 +25,8 @@ void BattleGameUI::UpdateScoreInfo() {
   songName->SetText(battle->play.song->songName);
   textInfo->SetText(LineOf(*BattleGameConfiguration::Instance().Player, battle->scoring.match.Accuracy()));
   battleTextInfo->SetText(LineOf(*battle->GetBattle().Foe, battle->Foe()->Accuracy()));
-  playerHealth->SetText(Format("{0:F2}", battle->GetHealthRate()));
-  opponentHealth->SetText(Format("{0:F2}", 1 - battle->GetHealthRate()));
+  playerHealth->SetText(TextUtils::FormatNumber(battle->GetHealthRate(), "F2"));
+  opponentHealth->SetText(TextUtils::FormatNumber(1 - battle->GetHealthRate(), "F2"));
 }
 
 void BattleGameUI::StandBesideSingers() {

@@ -3,12 +3,10 @@
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
-#include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "online/features/player_avatars.h"
 #include "online/features/player_name_popup.h"
-#include "selection/songs/tapped_song.h"
 #include "ui/money/buy.h"
 #include "ui/popups/common_popup.h"
 #include "ui/popups/rewarded_ad.h"
@@ -19,8 +17,7 @@ namespace quorvel {
 
 REGISTER(BattleController, PrevWeek, NextWeek, OnPreviewMapBtnClicked, OnUnlockWeekByCoinButtonClicked,
          OnBtnFindBattleClicked, OnBtnFindBattleRandomWeekClicked, OnQuickMatchButtonClicked,
-         OnCustomGameButtonClicked, OnTrainingButtonClicked, OnAdsTrainingButtonClicked, OnHomeButtonClicked,
-         OnStoryModeButtonClicked, OnCloudSongButtonClicked)
+         OnCustomGameButtonClicked, OnHomeButtonClicked, OnStoryModeButtonClicked, OnCloudSongButtonClicked)
 
 static BattleGameConfiguration& Battles() { return BattleGameConfiguration::Instance(); }
 static IApplicationServer& Server() { return ApplicationServerHost::Server(); }
@@ -31,18 +28,10 @@ void BattleController::Started() {
   Battles().ResetMatch();
   AudioManager2::Instance().PlayBGMusic("menuTheme");
   others->SetActive(GameConfig.IS_ENABLE_ONLINE_MODE > 0);
-  trainer->SetActive(GameConfig.Online.USE_ORIGINAL_GAME_PLAY == 0);  // else it would be any song
-  difficultyController->SetDifficulty(Battles().MatchSettings.difficulty);
-  keptWeek = std::exchange(weekOfStory, 0);
+  trainingBtn->SetActive(GameConfig.Online.USE_ORIGINAL_GAME_PLAY == 0);  // else it would be any song
   SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
 
-  // Whoever goes to sing does not come back to what lay over the lobby.
-  for (auto* going :
-       {&customBattleController->OnGoingToMatchEvent, &notificationController->OnStartingGameEvent})
-    going->Add(this, [] {
-      while (Screens::IsAnyOpen()) Screens::Close();
-    });
   PlayerNamePopup::ChangePlayerNameEvent.Add(this, [this](auto& name) { Run(Rename(name)); });
   SubscribeAuthentication();
   ReloadConfigurationAndPlayer();
@@ -87,22 +76,13 @@ Routine BattleController::LoadPlayer() {
   GetPlayerRequest request;
   request.playerId = GamePlayer::CachedDeviceId();
   const auto player = co_await Ask(Server().GetPlayer, request);
-  if (player && *player) co_return OnLoadedPlayerSuccessfully(*player);
-  ShowWeeks([this](int week) { OfferTraining(week); });
-  networkErrorController->Show([this] { Run(LoadPlayer()); });
+  if (player && *player)
+    OnLoadedPlayerSuccessfully(*player);
+  else
+    networkErrorController->Show([this] { Run(LoadPlayer()); });
 }
 
-// The lobby opens at the week of the last battle, or where the player comes from.
-void BattleController::ShowWeeks(std::function<void(int)> show) {
-  const BattleMatchSettings& last = Battles().MatchSettings;
-  const int first = LevelController::ins->weeks.GetWeekByWeekIndex(1);
-  weekDropdown->Owner().SetActive(true);
-  weekDropdown->Show(keptWeek > 0 ? keptWeek : last.isChosen ? last.week : first);
-  weekDropdown->OnValueChangedEvent.Remove(this);
-  weekDropdown->OnValueChangedEvent.Add(this, show);
-  show(GetCurrentWeek());
-}
-
+// The lobby opens at the week of the last battle.
 void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player) {
   auto& battles = Battles();
   battles.Player = std::move(player);
@@ -110,9 +90,14 @@ void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player)
   SyncPlayerName();
   playerUI->Owner().SetActive(true);
   playerUI->UpdateUI(*battles.Player);
-  DebugLog::Log(battles.Player->ToString());
+  const int first = LevelController::ins->weeks.GetWeekByWeekIndex(1);
+  const int week = battles.MatchSettings.isChosen ? battles.MatchSettings.week : first;
+  weekDropdown->Owner().SetActive(true);
+  weekDropdown->Show(week);
+  weekDropdown->OnValueChangedEvent.Remove(this);
+  weekDropdown->OnValueChangedEvent.Add(this, [this](int chosen) { OnWeekChanged(chosen); });
   UpdateTrophyWeeks();
-  ShowWeeks([this](int week) { OnWeekChanged(week); });
+  OnWeekChanged(GetCurrentWeek());
   ApplyAbandonedGamePenalty();
   notificationController->Listen();
 }
@@ -147,19 +132,17 @@ Routine BattleController::Rename(std::string name) {
 void BattleController::ApplyAbandonedGamePenalty() {
   if (!MainStorage::HasAbandonedGame()) return;
   const int penalty = MainStorage::GetAbandonedGameCrownPenalty();
-  if (penalty <= 0) {
-    MainStorage::ClearAbandonedGame();
-    return DebugLog::Log("Cleared abandoned game information without applying penalty.");
-  }
+  if (penalty <= 0) return MainStorage::ClearAbandonedGame();
   const int total = Battles().Player->TotalTrophy() - penalty;
   auto pay = [lobby = Ref<BattleController>(this), penalty](const PlayerTrophy& trophies) {
     if (!MainStorage::HasAbandonedGame()) return;
     MainStorage::SettleAbandonedGame(penalty);
     Battles().Player->playerTrophy.totalTrophy = trophies.totalTrophy;
-    DebugLog::Log("Applied crown penalty of ", penalty, ". New trophy count: ", trophies.totalTrophy);
     if (lobby) lobby->playerUI->UpdateUI(*Battles().Player);
-    const std::string text = Translated("You left a multiplayer game. {0} crowns have been deducted.");
-    CommonPopup::ins().Show(Translated("NOTICE"), Format(text, penalty), {{Translated("OK"), {}}}, true);
+    CommonPopup::ins().Show(
+        Translated("NOTICE"),
+        Translated("You left a multiplayer game. {0} crowns have been deducted.", penalty),
+        {{Translated("OK"), {}}}, true);
   };
   Server().CheatTrophy(Battles().Player->playerId, total, pay);
 }
@@ -182,9 +165,6 @@ void BattleController::OnWeekChanged(int week) {
   findBattleBtn->SetActive(true);
   customBattleBtn->SetActive(isOpen);
   ways->SetActive(true);
-  trainingBtn->SetActive(false);
-  gAdsTraining->SetActive(false);
-  difficultyController->SetVisibility(false);
   stage->ShowWeek(week);
   ShowPrices(week);
 }
@@ -193,13 +173,13 @@ void BattleController::ShowPrices(int week) {
   const auto& prices = Battles().UnlockWeeks.unlockWeeks;
   const auto of = [&](int number) { return std::ranges::find(prices, number, &quorvel::UnlockWeek::number); };
   if (const auto price = of(week); price != prices.end()) {
-    txtLockWeek->SetText(Format(Translated("{0} cups"), price->trophy));
+    txtLockWeek->SetText(Translated("{0} cups", price->trophy));
     txtUnlockCoin->SetText(std::to_string(price->coin));
   }
   const auto next = of(week + 1);
   const bool hasNext = week + 1 <= LevelController::ins->weeks.GetMaxWeekLocal() && next != prices.end();
-  const std::string text = Translated("WEEK {0} : {1} cups");
-  txtNextWeek->SetText(hasNext ? Format(text, weekDropdown->GetCurrentWeekIndex() + 2, next->trophy) : "");
+  const int number = weekDropdown->GetCurrentWeekIndex() + 2;
+  txtNextWeek->SetText(hasNext ? Translated("WEEK {0} : {1} cups", number, next->trophy) : "");
 }
 
 void BattleController::OnUnlockWeekByCoinButtonClicked() {
@@ -242,48 +222,18 @@ void BattleController::UnlockWeek(int week, int price) {
   Server().UnlockWeek(request, open, giveBack);
 }
 
-// ==== into a battle ====
+// ==== into a battle, or elsewhere ====
 
 void BattleController::Open(BattleSearch search) {
-  const int week = GetCurrentWeek();
-  Battles().MatchSettings = BattleMatchSettings::CreateForWeek(week, difficultyController->GetDifficulty());
+  auto& settings = Battles().MatchSettings;
+  settings = BattleMatchSettings::CreateForWeek(GetCurrentWeek(), settings.difficulty);
   customBattleController->Show(search);
-  if (week == keptWeek) customBattleController->KeepInWeek(week, false);
 }
 
 void BattleController::OnCustomGameButtonClicked() {
   auto open = [this] { Open(BattleSearch::ofSong); };
   GameConfig.Online.CUSTOM_BATTLE_ADS_REWARD == 1 ? ShowRewardedAd(open, open) : open();
 }
-
-// ==== alone ====
-
-void BattleController::OfferTraining(int week) {
-  const bool isOpen = Battles().Player->IsUnlockedWeek(week);
-  trainingBtn->SetActive(isOpen);
-  gAdsTraining->SetActive(!isOpen);
-  difficultyController->SetVisibility(true);
-  stage->ShowWeek(week);
-}
-
-void BattleController::OnTrainingButtonClicked() {
-  auto& level = *LevelController::ins;
-  const int week = GetCurrentWeek();
-  const SongPtrs songs = level.songs.GetWeekSong(week);
-  if (songs.empty()) return DebugLog::LogWarning("No songs found for week ", week);
-  level.currentWeek = week;
-  AnalyticsHub::MatchEvents.OnTraining(week);
-  const Difficulty difficulty = difficultyController->GetDifficulty();
-  TappedSong{{.play = level.MakePlay(songs.front(), GameMode::StoryMode, difficulty)}}.Sing(*this);
-}
-
-void BattleController::OnAdsTrainingButtonClicked() {
-  ShowRewardedAd([lobby = Ref<BattleController>(this)] {
-    if (lobby) lobby->OnTrainingButtonClicked();
-  });
-}
-
-// ==== elsewhere ====
 
 void BattleController::OnHomeButtonClicked() {
   AudioManager2::Instance().StopBGM();

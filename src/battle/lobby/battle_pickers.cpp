@@ -4,7 +4,6 @@
 
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "engine/objects/random.h"
 #include "engine/widgets/late_picture.h"
@@ -25,7 +24,6 @@ REGISTER(BattlePicker)
 REGISTER(CustomBattleWeekController, OnNextWeekButtonClicked, OnPreviousWeekButtonClicked)
 REGISTER(CustomBattleSongController, OnNextSongButtonClicked, OnPrevisousSongButtonClicked)
 REGISTER(CustomBattleCharacterController, OnChangeCharacterButtonClicked)
-REGISTER(DifficultyController, NextDifficulty, PreviousDifficulty)
 REGISTER(CustomBattleDifficultyController, OnNextDiifficultyButtonClicked, OnPreviousDifficultyButtonClicked)
 
 // ---- a row ----
@@ -98,7 +96,7 @@ void CustomBattleWeekController::ChangeWeek(int week) {
 
 void CustomBattleWeekController::ChangeWeekByWeekIndex(int index) {
   weekIndex = index;
-  ShowChoice(Format(Translated("Week {0}"), index));
+  ShowChoice(Translated("Week {0}", index));
   customBattleSongController->ChangeSongListByWeek(index);
 }
 
@@ -122,24 +120,14 @@ void CustomBattleWeekController::RandomWeek() {
 
 // ---- the difficulty ----
 
-void DifficultyController::SetAllDifficulties(std::vector<Difficulty> list) {
-  if (list.empty()) return;
-  allowed = std::move(list);
-  const bool hasNormal = std::ranges::find(allowed, Difficulty::normal) != allowed.end();
-  SetDifficulty(hasNormal ? Difficulty::normal : allowed.front());
-}
-
-void DifficultyController::SetDifficulty(Difficulty to) {
+void CustomBattleDifficultyController::ChangeDifficulty(Difficulty to) {
   difficulty = to;
   ShowChoice(TranslatedName(difficulty));
 }
 
-// Goes round. One that is not allowed leads to the first or the last.
-void DifficultyController::Step(int by) {
-  const auto count = std::ssize(allowed);
-  const auto at = std::ranges::find(allowed, difficulty) - allowed.begin();
-  const auto next = at == count && by > 0 ? 0 : (at + by + count) % count;
-  SetDifficulty(allowed[std::size_t(next)]);
+void CustomBattleDifficultyController::Step(int by) {
+  constexpr int count = int(Difficulty::hell) + 1;
+  ChangeDifficulty(Difficulty((int(difficulty) + by + count) % count));
 }
 
 }  // namespace quorvel

@@ -13,8 +13,7 @@
 
 namespace quorvel {
 
-REGISTER(CustomBattleController, Close, OnFindBattle, OnFindBattle_WithFriend, OnCancelInvitationMatch,
-         OnCancelInvitingBot)
+REGISTER(CustomBattleController, Close, OnFindBattle, OnFindBattle_WithFriend, OnCancelInvitationMatch)
 
 static BattleGameConfiguration& Agreed() { return BattleGameConfiguration::Instance(); }
 
@@ -39,14 +38,11 @@ void CustomBattleController::Show(UserPtr user) {
   inviteeUser = std::move(user);
   Open(BattleSearch::ofInvitation, 1);
   foeUI->UpdateUI(*inviteeUser);
-  inviting->InChildren<Label>()->SetText(Translated(inviteeUser->Type()));
 }
 
 void CustomBattleController::Open(BattleSearch of, int week) {
   search = of;
-  mayChangeWeek = true;
   Owner().Get<Reveal>()->Show();
-  inviting->SetActive(bool(inviteeUser));
   btnFindBattle->SetActive(!inviteeUser);
   btnInviteBattle->SetActive(bool(inviteeUser));
   playerUI->UpdateUI(*Agreed().Player);
@@ -55,21 +51,16 @@ void CustomBattleController::Open(BattleSearch of, int week) {
   BecomeIdle();
 }
 
-void CustomBattleController::KeepInWeek(int week, bool allowManual) {
-  mayChangeWeek = allowManual;
-  customBattleWeekController->ChangeWeek(week);
-  customBattleWeekController->AllowManualChange(allowManual);
-}
-
 void CustomBattleController::Enabled() {
-  waitingForAcceptation->Hide();
+  waitingForAcceptation->SetActive(false);
   if (faces.empty()) Run(LoadFaces());
 }
 
 // Nobody shall come for a player who has left.
 void CustomBattleController::Destroyed() {
   if (isSearching) matchMaking().StopLiveFinding();
-  if (isInviting) matchMaking().CancelInvitation(Agreed().Player->playerId, inviteeUser->Id());
+  if (waitingForAcceptation->IsActive())
+    matchMaking().CancelInvitation(Agreed().Player->playerId, inviteeUser->Id());
 }
 
 void CustomBattleController::Close() {
@@ -78,7 +69,6 @@ void CustomBattleController::Close() {
 
 void CustomBattleController::BecomeIdle() {
   isSearching = false;
-  onBusy(false);
   closeButton->SetActive(true);
   foeUI->Owner().SetActive(bool(inviteeUser));
   btnFindBattle->Get<Button>()->SetUsable(true);
@@ -87,8 +77,6 @@ void CustomBattleController::BecomeIdle() {
 }
 
 void CustomBattleController::BecomeBusy() {
-  onBusy(true);
-  waitingForAcceptation->Hide();
   closeButton->SetActive(false);
   btnFindBattle->Get<Button>()->SetUsable(false);
   btnInviteBattle->Get<Button>()->SetUsable(false);
@@ -106,7 +94,6 @@ void CustomBattleController::CanChangeSetting(bool allow) {
     picks ? picker.ShowSelection() : picker.HideSelection();
   };
   show(*customBattleWeekController, picksWeek);
-  if (!mayChangeWeek) customBattleWeekController->AllowManualChange(false);
   show(*customBattleSongController, picksSong);
   show(*customBattleCharacterController, picksSong);
   show(*customBattleDifficultyController, picksDifficulty);
@@ -198,9 +185,7 @@ void CustomBattleController::SendMatchFindingRequest(MatchRequestPtr request) {
   Agreed().ResetMatch();
   Agreed().IsRankedMatch = true;
   SubscribeMatchEvents();
-  StopTimer(searchTimer);
-  searchTimer =
-      timerController->Wait(GameConfig.Online.FIND_FOE_TIMEOUT_SECONDS, [this] { OnFindingFoeTimeOut(); });
+  StartSearchTimer();
   matchMaking().Find(request);
   Count(*request, search == BattleSearch::ofSong, customBattleSongController->GetSelectedSong()->id);
 }
@@ -248,7 +233,7 @@ void CustomBattleController::OnStartingGame() {
   if (!song) return LogError("a battle would start, but nobody has been found");
   DebugLog::Log("OnStartingGame: Starting game with LiveFoe");
   UnsubscribeMatchEvents();
-  StopTimer(searchTimer);
+  StopSearchTimer();
   AnalyticsHub::MatchEvents.OnLiveMatch(song->id, inviteeUser ? inviteeUser->Type() : foe->Type());
   Run(StartGameRoutine(song, foe->character, foe->difficulty));
 }
@@ -297,21 +282,17 @@ void CustomBattleController::SendMatchInvitation(const InvitationMatchRequest& r
   agreed.IsRankedMatch = inviteeUser->Type() == foe->Type();  // met in a battle before, and no friend yet
   agreed.MatchSettings =
       BattleMatchSettings::CreateForSong(foe->songId, request.week, request.difficulty, side);
-  StopTimer(searchTimer);
+  StopSearchTimer();
   SubscribeMatchEvents();
-  isInviting = true;
-  waitingForAcceptation->Show(Translated("Waiting for your friend"), [this] { OnCancelInvitationMatch(); });
-  waitingForAcceptation->DisableToRetry();
+  waitingForAcceptation->SetActive(true);
   matchMaking().InviteOtherPlayer(request);
 }
 
 void CustomBattleController::OnDeclinedMatchInvitaion(const InvitationMatchRequest& declined) {
   const bool isOlder = !declined.gameId.empty() && declined.gameId != Agreed().GameId;
-  if (isOlder || !isInviting) return;
+  if (isOlder || !waitingForAcceptation->IsActive()) return;
   EndInvitation();
-  waitingForAcceptation->Show(Translated("Your friend can't sing right now."),
-                              [this] { waitingForAcceptation->Hide(); });
-  waitingForAcceptation->AllowToRetry();
+  ToastManager::Instance().showToast(Translated("Your friend can't sing right now."));
 }
 
 void CustomBattleController::OnCancelInvitationMatch() { EndInvitation(); }
@@ -319,8 +300,7 @@ void CustomBattleController::OnCancelInvitationMatch() { EndInvitation(); }
 void CustomBattleController::EndInvitation() {
   UnsubscribeMatchEvents();
   matchMaking().CancelInvitation(Agreed().Player->playerId, inviteeUser->Id());
-  isInviting = false;
-  waitingForAcceptation->Hide();
+  waitingForAcceptation->SetActive(false);
   Agreed().ResetMatch();
   BecomeIdle();
 }
@@ -342,31 +322,25 @@ void CustomBattleController::Meet(FoundFoe foe, const std::string& gameId) {
 
 // ==== a bot instead ====
 
-void CustomBattleController::StopTimer(Timer& timer) {
-  timerController->RemoveTimer(timer);
-  timer = nullptr;
+void CustomBattleController::StartSearchTimer() {
+  StopSearchTimer();
+  searchTimer = std::make_shared<OneShotTimeoutTimer>(GameConfig.Online.FIND_FOE_TIMEOUT_SECONDS);
+  searchTimer->AddListener([this] { OnFindingFoeTimeOut(); });
+  timerController->AddTimer(searchTimer);
+  searchTimer->Start();
+}
+
+void CustomBattleController::StopSearchTimer() {
+  if (searchTimer) timerController->RemoveTimer(searchTimer);
+  searchTimer = nullptr;
 }
 
 void CustomBattleController::OnFindingFoeTimeOut() {
   DebugLog::Log("OnFindingFoeTimeOut: Timeout reached for random match, falling back to BOT");
   UnsubscribeMatchEvents();
-  StopTimer(searchTimer);
+  StopSearchTimer();
   matchMaking().StopLiveFinding();
-  botTimer = timerController->Wait(GameConfig.Online.FIND_BOT_TIMEOUT_SECONDS, [this] { OnBotIsLate(); });
-  botSearch = Run(OnFindBattle_fake());
-}
-
-// Nobody has to wait for a server that says nothing.
-void CustomBattleController::OnBotIsLate() {
-  waitingForAcceptation->Show(Translated("Still looking for somebody"), [this] { OnCancelInvitingBot(); });
-  waitingForAcceptation->DisableToRetry();
-}
-
-void CustomBattleController::OnCancelInvitingBot() {
-  if (botSearch) botSearch->Stop();
-  StopTimer(botTimer);
-  waitingForAcceptation->Hide();
-  BecomeIdle();
+  Run(OnFindBattle_fake());
 }
 
 Routine CustomBattleController::OnFindBattle_fake() {
@@ -382,8 +356,6 @@ Routine CustomBattleController::OnFindBattle_fake() {
   request.character = int(customBattleCharacterController->GetSelectedCharacter());
   const auto answer = co_await Ask(ApplicationServerHost::Server().GetFakeFoe, request);
   const auto foe = answer ? FakeFoe::Read(*answer) : nullptr;
-  StopTimer(botTimer);
-  waitingForAcceptation->Hide();
   if (!foe) {
     BecomeIdle();
     somethingWentWrong->Show([this] { OnFindBattle(); });
@@ -411,8 +383,8 @@ Routine CustomBattleController::StartGameRoutine(SongPtr song, CharacterSide foe
   constexpr float introduction = 1;  // long enough to see whom one meets, and on which song
   auto& agreed = Agreed();
   if (inviteeUser) matchMaking().RemoveInvitation(agreed.Player->playerId, inviteeUser->Id());
-  isSearching = isInviting = false;
-  waitingForAcceptation->Hide();
+  isSearching = false;
+  waitingForAcceptation->SetActive(false);
   foeUI->UpdateUI(*agreed.Foe);
   customBattleWeekController->ChangeWeek(song->week);
   customBattleSongController->ChangeSong(song);
@@ -423,7 +395,6 @@ Routine CustomBattleController::StartGameRoutine(SongPtr song, CharacterSide foe
            customBattleCharacterController.Get(), customBattleDifficultyController.Get()})
     picker->ShowSelection();
   agreed.IsSwapCharacter = foeSide == CharacterSide::Boyfriend;
-  OnGoingToMatchEvent();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   co_await Seconds(introduction);
 

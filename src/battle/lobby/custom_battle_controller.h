@@ -2,7 +2,6 @@
 // for a friend. When the time is up, a bot comes.
 #pragma once
 #include "battle/lobby/battle_pickers.h"
-#include "battle/lobby/custom_battle_inviting_controller.h"
 #include "core/time/timeout_timer.h"
 #include "online/client/application_server.h"
 #include "online/features/player_ui.h"
@@ -24,17 +23,11 @@ class CustomBattleController : public Component {
   void Show(BattleSearch of);
   void Show(UserPtr user);                             // to invite this one
   void Meet(FoundFoe foe, const std::string& gameId);  // who has invited the player
-  void KeepInWeek(int week, bool allowManual);  // as long as it is open; with arrows into others, or not
-  void Close();                                 // unless somebody is looked for
+  void Close();                                        // unless somebody is looked for
 
   void OnFindBattle();
   void OnFindBattle_WithFriend();
   void OnCancelInvitationMatch();
-  void OnCancelInvitingBot();
-
-  Event<bool> onBusy;           // somebody is looked for; false: no longer
-  Event<> OnGoingToMatchEvent;  // the song is about to load: nothing may lie over the lobby any more
-  void ClearEvent() { OnGoingToMatchEvent.Clear(); }
 
  private:
   void Enabled() override;
@@ -67,19 +60,17 @@ class CustomBattleController : public Component {
   void EndInvitation();
 
   // ---- a bot instead ----
-  using Timer = TimerController::Timer;
-  void StopTimer(Timer& timer);
+  void StartSearchTimer();
+  void StopSearchTimer();
   void OnFindingFoeTimeOut();
-  void OnBotIsLate();
   Routine OnFindBattle_fake();
   void PickAnything();
 
   Routine StartGameRoutine(SongPtr song, CharacterSide foeSide, Difficulty difficulty);
 
   Ref<PlayerUI> playerUI, foeUI;
-  Ref<Object> inviting;  // says what the one who is invited is to the player
   Ref<Object> btnFindBattle, btnInviteBattle, closeButton;
-  Ref<CustomBattleInvitingController> waitingForAcceptation;
+  Ref<Object> waitingForAcceptation;  // of an invitation
   Ref<NetworkErrorController> somethingWentWrong;
   Ref<CustomBattleWeekController> customBattleWeekController;
   Ref<CustomBattleSongController> customBattleSongController;
@@ -89,17 +80,14 @@ class CustomBattleController : public Component {
 
   BattleSearch search = BattleSearch::ofWeek;
   UserPtr inviteeUser;  // none: anybody may come
-  bool isSearching = false, isInviting = false;
-  bool mayChangeWeek = true;
+  bool isSearching = false;
   float sinceLastFace = 0;        // while one face after the other shows
   std::vector<PicturePtr> faces;  // kept at hand for that
-  Timer searchTimer, botTimer;
-  RoutineHandle botSearch;
+  std::shared_ptr<TimeoutTimer> searchTimer;
 
-  FIELDS(CustomBattleController, Component, playerUI, foeUI, inviting, btnFindBattle, btnInviteBattle,
-         closeButton, waitingForAcceptation, somethingWentWrong, customBattleWeekController,
-         customBattleSongController, customBattleCharacterController, customBattleDifficultyController,
-         timerController)
+  FIELDS(CustomBattleController, Component, playerUI, foeUI, btnFindBattle, btnInviteBattle, closeButton,
+         waitingForAcceptation, somethingWentWrong, customBattleWeekController, customBattleSongController,
+         customBattleCharacterController, customBattleDifficultyController, timerController)
 };
 
 }  // namespace quorvel

@@ -19,7 +19,6 @@ class LobbyStage : public Component {
   void Started() override;
   Routine LoadCharactersRoutine();
   Routine PreviewMapRoutine(int week);
-  void Hop();  // they come to their places
   void EndPreview();
   void MakeRoom(MapData& map);
 

@@ -1,9 +1,7 @@
 #include "battle/lobby/notification_board.h"
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
-#include "core/time/time_helper.h"
 #include "engine/widgets/button.h"
 
 namespace quorvel {
@@ -18,26 +16,17 @@ static NotificationBoard& BoardOf(const Component& row) {
 
 // ---- a match ----
 
-// Nothing while it is new, and where the server does not say. None waits for an hour.
-static std::string AgeOf(const MatchInvitationNotification& invitation) {
-  const Ticks age = TimeHelper::GetNow() - invitation.CreatedAt();
-  const auto minutes = std::chrono::floor<std::chrono::minutes>(age).count();
-  if (minutes < 1 || minutes >= 60) return "";
-  return Format(Translated("{0} min ago"), minutes);
-}
-
 void MatchInvitationNotificationController::Show(const MatchInvitationNotification& invitation) {
   notification = invitation;
   const SongPtr song = invitation.FindSong();
   const FoundFoe foe = invitation.ToFoundFoe();
   const auto say = [](Label& label, const char* text, const std::string& what) {
-    label.SetText(Format(Translated(text), what));
+    label.SetText(Translated(text, what));
   };
   say(*txtPlayerName, "- From player: {0}", TextUtils::NameToShow(foe.name));
   say(*txtSong, "- Song: {0}", song ? song->songName : "");
   say(*txtDifficulty, "- Difficulty: {0}", TranslatedName(foe.difficulty));
   say(*txtCharacter, "- Foe Character: {0}", TranslatedName(foe.character));
-  txtCreated->SetText(AgeOf(invitation));
   const bool canMeet = invitation.clientVersion == ClientVersion();
   btnAcceptInvitation->Get<Button>()->SetUsable(canMeet);
   gGameVersionWarning->SetActive(!canMeet);
@@ -86,24 +75,21 @@ void NotificationBoard::Refresh() {
   noNotification->SetActive(Count() == 0);
 }
 
-const Object& NotificationBoard::PrefabOf(NotificationType type) const {
-  return type == NotificationType::MatchInvitation ? *matchNotificationPrefab : *friendNotificationPrefab;
-}
-
+static float HeightOf(const Object& row) { return row.Get<RectTransform>()->Size().y; }
 float NotificationBoard::Size(int row) {
-  return PrefabOf(NotificationType(Kind(row))).Get<RectTransform>()->Size().y;
+  return HeightOf(Kind(row) == 0 ? *matchNotificationPrefab : *friendNotificationPrefab);
 }
 
 void NotificationBoard::Build(Object& cell, int kind) {
-  Object::Copy(PrefabOf(NotificationType(kind)), &cell).SetActive(true);
+  Object::Copy(kind == 0 ? *matchNotificationPrefab : *friendNotificationPrefab, &cell).SetActive(true);
 }
 
 void NotificationBoard::Bind(Object& cell, int row) {
-  const INotification* shown = lobby->Notifications()[std::size_t(row)];
-  if (auto* match = dynamic_cast<const MatchInvitationNotification*>(shown))
-    cell.InChildren<MatchInvitationNotificationController>(true)->Show(*match);
-  if (auto* request = dynamic_cast<const FriendInvitationNotification*>(shown))
-    cell.InChildren<FriendInvitationNotificationController>(true)->Show(*request);
+  if (Kind(row) == 0)
+    cell.InChildren<MatchInvitationNotificationController>(true)->Show(lobby->MatchNotifications()[row]);
+  else
+    cell.InChildren<FriendInvitationNotificationController>(true)->Show(
+        lobby->FriendNotifications()[row - Matches()]);
 }
 
 }  // namespace quorvel

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/format.h"
+#include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 
 namespace quorvel {
@@ -15,13 +16,14 @@ struct Span {
 };
 
 std::string Part(int count, std::string_view pattern) { return count > 0 ? Format(pattern, count) : ""; }
+std::string Words(int count, const std::string& text) { return count > 0 ? Translated(text, count) : ""; }
 
 }  // namespace
 
 std::string FormatUtils::ToDayHourMinSec(int seconds) {
   Span span(seconds);
-  return Part(span.days, "{0}d ") + Part(span.hours, "{0}h ") + Part(span.minutes, "{0}m ") +
-         Format("{0}sec", span.seconds);
+  return Words(span.days, "{0}d ") + Words(span.hours, "{0}h ") + Words(span.minutes, "{0}m ") +
+         Translated("{0}sec", span.seconds);
 }
 
 std::string FormatUtils::ToClock(int seconds) {

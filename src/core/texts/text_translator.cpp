@@ -1,5 +1,6 @@
 #include "core/texts/text_translator.h"
 
+#include "core/common_utils.h"
 #include "core/debug_log.h"
 #include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
@@ -33,6 +34,8 @@ std::string PlayersLanguage() {
   return language;
 }
 
+const auto translating = CommonUtils::Translate.Answer([](auto& text) { return Translated(text); });
+
 }  // namespace
 
 void TextTranslator::LoadTable() {
@@ -57,6 +60,15 @@ std::string TextTranslator::GetCurrentLanguageTextByContentDefault(const std::st
   if (!translated.empty()) return translated;
   DebugLog::LogError("Không có data cho ngôn ngữ ", language, " của content = ", text);
   return text;
+}
+
+NumberSigns TextTranslator::CurrentNumberSigns() {
+  const std::string example = Translated("1,234.5");
+  auto between = [&](char before, char after) {
+    const auto begin = std::min(example.find(before), example.size() - 1) + 1;
+    return example.substr(begin, example.find(after, begin) - begin);
+  };
+  return {.thousands = between('1', '2'), .point = between('4', '5')};
 }
 
 std::string TextTranslator::GetText(const std::string& textId, const std::string& language) {

@@ -4,7 +4,9 @@
 #include <map>
 #include <string>
 
+#include "core/format.h"
 #include "core/quorvel.h"
+#include "engine/objects/event.h"
 
 namespace quorvel {
 
@@ -23,13 +25,23 @@ class TextTranslator {
   // The English text unless the table has the same one under this id.
   static std::string GetText(const std::string& textId, const std::string& text, const std::string& language);
 
+  // As the player's language writes them: its translation of "1,234.5" shows it.
+  static NumberSigns CurrentNumberSigns();
+
+  static inline Event<> languageChanged;  // for all that has written a text by itself
+
   static const Texts& Table();
   static void LoadTable();  // again: otherwise it is read when the first text is needed
 };
 
 // In the player's language: what nearly everybody needs.
+//
+//   Translated("{0}%", 99.5)      "99,5 %"
 inline std::string Translated(const std::string& text) {
   return TextTranslator::GetCurrentLanguageTextByContentDefault(text);
+}
+std::string Translated(const std::string& text, const auto&... fillings) {
+  return FormatWith(Translated(text), {fillings...}, TextTranslator::CurrentNumberSigns());
 }
 
 }  // namespace quorvel

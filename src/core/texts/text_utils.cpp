@@ -192,6 +192,14 @@ std::string TextUtils::NameToShow(const std::string& name) {
   return isBlank ? "???" : name.substr(0, name.size() - rest.size());
 }
 
+std::string TextUtils::FormatNumber(double number, std::string_view style) {
+  return Filling(number).Styled(style, TextTranslator::CurrentNumberSigns());
+}
+
+std::string TextUtils::FormatPercent(double percent, std::string_view style) {
+  return Translated("{0}%", FormatNumber(percent, style));
+}
+
 std::string TextUtils::WithoutOuterBlanks(std::string text) {
   text.erase(0, text.find_first_not_of(" \t"));
   text.erase(text.find_last_not_of(" \t") + 1);

@@ -3,13 +3,15 @@
 #include <string>
 #include <string_view>
 
-#include "core/format.h"
-
 namespace quorvel {
 
 class TextUtils {
  public:
-  static std::string FormatThousands(double number) { return Format("{0:#,###0}", number); }  // "1,234,567"
+  // ---- numbers, as the player's language writes them ----
+  static std::string FormatNumber(double number, std::string_view style);  // a style of core/format.h
+  static std::string FormatThousands(double number) { return FormatNumber(number, "#,###0"); }  // "1,234,567"
+  static std::string FormatPercent(double percent, std::string_view style = "0");               // "95%"
+
   static std::string ToLower(std::string_view text);
   static std::string ToUpper(std::string_view text);
   static std::string RemoveDiacritics(std::string_view text);  // "Đường" becomes "Duong"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
-#include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
@@ -30,9 +29,9 @@ Routine JOVGameResultFood::RevealResult() {
     return TextUtils::FormatThousands(std::max(now, PlayerData::GetHighScore(GameMode::Food, of)));
   };
   const std::string lines[] = {
-      Format(Translated("\nDisk:{0} - <color=#FBEF73>Best : {1}</color>"), eaten, best(eaten, "disk")),
-      Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
-             TextUtils::FormatThousands(total), best(total, "mode-story"))};
+      Translated("\nDisk:{0} - <color=#FBEF73>Best : {1}</color>", eaten, best(eaten, "disk")),
+      Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>", TextUtils::FormatThousands(total),
+                 best(total, "mode-story"))};
   telling.Begin();
   txtResult->SetText("");
   Run(PileUp(std::min(eaten, highestPile)));

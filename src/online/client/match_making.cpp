@@ -1,7 +1,6 @@
 #include "online/client/match_making.h"
 
 #include "catalogue/level_controller.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 
@@ -35,17 +34,13 @@ FoundFoe OnFoundFoeResponse::ToFoundFoe(const std::string& song) const {
 // ---- invitations ----
 
 static std::string From(const std::string& text, const std::string& name) {
-  return Format(Translated(text), TextUtils::NameToShow(name));
+  return Translated(text, TextUtils::NameToShow(name));
 }
 std::string MatchInvitationNotification::Message() const {
   return From("You have a match invitation from {0}", invitorName);
 }
 std::string FriendInvitationNotification::Message() const {
   return From("You have a friend request from {0}", invitorName);
-}
-
-DateTime MatchInvitationNotification::CreatedAt() const {
-  return DateTime::Parse(created).value_or(DateTime());
 }
 
 SongPtr MatchInvitationNotification::FindSong() const {

@@ -8,6 +8,7 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/read_number.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
@@ -16,7 +17,6 @@
 #include "online/client/application_server.h"
 #include "online/client/battle_game_configuration.h"
 #include "online/client/game_mode_leaderboard.h"
-#include "online/client/known_rankings.h"
 #include "online/client/player_pp_system.h"
 #include "online/features/player_statistics_canvas_manager.h"
 #include "ui/scenes/scene_controller.h"
@@ -142,17 +142,11 @@ static std::string TitleOfPoints(const std::string& table) {
   return NameOfEvent(table, "Performance points");
 }
 
-static std::optional<BoardPlaces> KnownPoints(const std::string& table) {
-  const auto known = KnownRankings::OfPlayers(table);
-  return known ? std::optional(PlacesOf(*known)) : std::nullopt;
-}
-
 static Answer<std::optional<BoardPlaces>> ReadPoints(std::string table) {
   const auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetTotalPPLeaderboard,
                                    GetTotalPPLeaderboardRequest(table));
   if (!answer) co_return std::nullopt;
   if (EventService::FindEventById(table)) KeepStanding(table, *answer);
-  KnownRankings::KeepPlayers(table, *answer);
   co_return PlacesOf(*answer);
 }
 
@@ -186,9 +180,9 @@ static std::string DetailsOf(const LeaderboardSongPP& song) {
   const bool isUsual = difficulty >= 0 && difficulty < int(std::size(difficulties));
   const double whole = song.MaxScore() > 0 ? double(song.score) / song.MaxScore() * 100 : 0;
   const double complete = std::clamp(whole, 0., 100.);
-  return fmt::format("{} - {}:x{}\n{}: {:.2f}% PP {}",
-                     Translated(isUsual ? difficulties[difficulty] : "HELL"), Translated("Speed"),
-                     song.Speed(), Translated("COMPLETE"), complete, Translated("MAX"));
+  return fmt::format("{} - {}:x{}\n{}: {} PP {}", Translated(isUsual ? difficulties[difficulty] : "HELL"),
+                     Translated("Speed"), TextUtils::FormatNumber(ReadNumberOr(song.Speed(), 1), "0.##"),
+                     Translated("COMPLETE"), TextUtils::FormatPercent(complete, "F2"), Translated("MAX"));
 }
 
 // The best song counts whole, each next one less.
@@ -201,19 +195,7 @@ static BoardPlace PlaceOf(const LeaderboardSongPP& entry, int before) {
           .name = song ? song->songName : TextUtils::NameToShow(id),
           .score = fmt::format("{:.0f}pp/{:.0f}pp", std::ceil(entry.score * weight / 100), entry.score),
           .details = DetailsOf(entry),
-          .share = fmt::format("{}: {:.0f}%", Translated("WEIGHT"), weight)};
-}
-
-static BoardPlaces PlacesOf(const GetPlayerPPLeaderboardResponse& songs) {
-  BoardPlaces places;
-  for (auto& song : songs.board) places.push_back(PlaceOf(song, int(places.size())));
-  return places;
-}
-
-static std::optional<BoardPlaces> KnownSongsOfPlayer(const std::string& about) {
-  const RankedPlayer of(about);
-  const auto known = KnownRankings::OfSongs(of.table, of.player.PlayerId());
-  return known ? std::optional(PlacesOf(*known)) : std::nullopt;
+          .share = Translated("WEIGHT") + ": " + TextUtils::FormatPercent(weight)};
 }
 
 static Answer<std::optional<BoardPlaces>> ReadSongsOfPlayer(std::string about) {
@@ -221,8 +203,9 @@ static Answer<std::optional<BoardPlaces>> ReadSongsOfPlayer(std::string about) {
   const auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard,
                                    GetPlayerPPLeaderboardRequest(of.table, of.player.PlayerId()));
   if (!answer) co_return std::nullopt;
-  KnownRankings::KeepSongs(of.table, of.player.PlayerId(), *answer);
-  co_return PlacesOf(*answer);
+  BoardPlaces places;
+  for (auto& song : answer->board) places.push_back(PlaceOf(song, int(places.size())));
+  co_return places;
 }
 
 // One that this game lacks leads nowhere.
@@ -258,19 +241,23 @@ static BoardPlace PlaceOf(const TopPlayer& player, int rank) {
           .isMine = isMine};
 }
 
-static Answer<std::optional<BoardPlaces>> ReadTrophies(std::string) {
-  auto answer = co_await Ask(ApplicationServerHost::Server().GetLeaderBoard);
+// The server tells the own rank apart, and only to those who have one.
+static Answer<std::optional<BoardPlaces>> ReadTrophies(std::string about) {
+  const auto& server = ApplicationServerHost::Server();
+  auto answer = co_await Ask(server.GetLeaderBoard);
   if (!answer) co_return std::nullopt;
   std::ranges::stable_sort(answer->topRank, std::greater(), &TopPlayer::trophy);
   BoardPlaces places;
   for (auto& player : answer->topRank) places.push_back(PlaceOf(player, int(places.size()) + 1));
-  co_return places;
-}
+  if (std::ranges::find(places, true, &BoardPlace::isMine) != places.end()) co_return places;
 
-static Answer<std::optional<GetPlayerRankResponse>> AskTrophyRank() {
   GetPlayerRankRequest request;
   request.playerId = BattleGameConfiguration::PlayerId();
-  return Ask(ApplicationServerHost::Server().GetPlayerRank, request);
+  const auto own = co_await Ask(ApplicationServerHost::Server().GetPlayerRank, request);
+  if (!own || !own->IsInRanking()) co_return places;
+  places.push_back(BoardPlace::Mine(float(TrophiesOfPlayer(about))));
+  places.back().rank = own->rank;
+  co_return places;
 }
 
 // ---- all of them ----
@@ -279,12 +266,11 @@ static constexpr BoardKind kinds[] = {
     {"leaderboard", TitleOfMode, IsOnline, ReadMode, BestInMode, OpenPlayer},
     {"song-leaderboard", TitleOfSong, Scores::IsSongLeaderboardEnable, ReadSong, BestInSong, OpenPlayer},
     {"pp-ranking", TitleOfPoints, PlayerPPSystem::IsPPRankingEnabled, ReadPoints,
-     PlayerPPSystem::GetWeightedTotalPP, OpenSongsOfPlayer, KnownPoints},
+     PlayerPPSystem::GetWeightedTotalPP, OpenSongsOfPlayer},
     {"event-leaderboard", TitleOfEvent, IsOnline, ReadEvent, PlayerData::GetEventPoint, OpenPlayer},
-    {"trophies", TitleOfTrophies, HasBattles, ReadTrophies, TrophiesOfPlayer, OpenPlayer, nullptr,
-     AskTrophyRank},
+    {"trophies", TitleOfTrophies, HasBattles, ReadTrophies, TrophiesOfPlayer, OpenPlayer},
     {"player-songs", TitleOfPlayer, PlayerPPSystem::IsPPRankingEnabled, ReadSongsOfPlayer, nullptr, OpenSong,
-     KnownSongsOfPlayer, nullptr, "No song has brought points yet."},
+     "No song has brought points yet."},
 };
 
 const BoardKind& BoardKind::Of(const std::string& screen) {

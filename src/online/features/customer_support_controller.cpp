@@ -18,7 +18,7 @@ REGISTER(CustomerSupportController, OnClickFacebook, OnClickYoutube, OnClickTikt
 
 static constexpr float fadeTime = 0.5f;
 
-static void Tell(const std::string& text) { ToastManager::Instance().showToast(text); }
+static void Tell(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
 
 static bool IsEmail(const InputField& input) {
   const bool isValid = TextUtils::IsValidEmail(input.Text());

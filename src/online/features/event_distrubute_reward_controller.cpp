@@ -1,7 +1,6 @@
 #include "online/features/event_distrubute_reward_controller.h"
 
 #include "catalogue/level_controller.h"
-#include "core/format.h"
 #include "core/read_number.h"
 #include "core/step_routine_runner.h"
 #include "core/texts/text_translator.h"
@@ -69,8 +68,8 @@ void EventDistrubuteRewardController::Show(const std::string& prize) {
   if (!current.eventData || current.IsClaimed()) return Close();
   const bool hasWon = !current.rewards.empty();
   eventNameText->SetText(Translated(current.eventData->eventName));
-  rankText->SetText(current.rank > 0 ? Format(Translated("Top {0}"), current.rank) : "");
-  infoText->SetText(Format(Translated("Your Point: {0} - Your Rank: {1}"), current.points, current.rank) +
+  rankText->SetText(current.rank > 0 ? Translated("Top {0}", current.rank) : "");
+  infoText->SetText(Translated("Your Point: {0} - Your Rank: {1}", current.points, current.rank) +
                     (hasWon ? "" : "\n" + Translated("No rewards")));
   claimText->SetText(Translated(hasWon ? "Claim" : "Continue"));
   PlayerInfoController::GetAvatarIcon(MainStorage::GetPlayerAvatarId(), *avatar);

@@ -2,7 +2,6 @@
 
 #include "catalogue/events.h"
 #include "core/common_utils.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
@@ -32,7 +31,7 @@ void EventRankingRewardItemUI::SetInfo(const std::string& rankText, const std::v
 
 static std::string TextOf(const RankingRewardData& band) {
   const bool isOneRank = band.rankFrom == band.rankTo;
-  return Format(Translated(isOneRank ? "Top {0}" : "Top {0} ~ {1}"), band.rankFrom, band.rankTo);
+  return Translated(isOneRank ? "Top {0}" : "Top {0} ~ {1}", band.rankFrom, band.rankTo);
 }
 
 void EventRankingRewardController::Show(const std::string& eventId) {

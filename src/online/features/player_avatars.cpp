@@ -5,6 +5,7 @@
 #include "catalogue/level_controller.h"
 #include "content/image_utils.h"
 #include "core/debug_log.h"
+#include "core/format.h"
 #include "core/servers/application_client.h"
 #include "core/texts/text_utils.h"
 #include "core/values/binary_file_store.h"

@@ -4,7 +4,7 @@
 
 namespace quorvel {
 
-REGISTER(PlayerFrameBorderUI, SetActive)
+REGISTER(PlayerFrameBorderUI)
 
 void PlayerFrameBorderUI::SetFrame(const std::string& frameId) {
   borderImage->picture = GameAssetsManager::Instance().GetFrameSprite(frameId);

@@ -16,6 +16,7 @@ static bool IsInMenu() { return Scenes::ActiveName() == SceneController::SCENE_M
 
 void PlayerNameButtonController::Started() {
   PlayerNamePopup::ChangePlayerNameEvent.Add(*this, [this](auto&) { UpdateNameLabel(); });
+  TextTranslator::languageChanged.Add(*this, [this] { UpdateNameLabel(); });
   PlayerAvatars::changed.Add(*this, [this] { UpdateAvatar(); });
   UpdateNameLabel();
   UpdateAvatar();

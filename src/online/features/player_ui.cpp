@@ -1,7 +1,7 @@
 #include "online/features/player_ui.h"
 
 #include "catalogue/level_controller.h"
-#include "core/format.h"
+#include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "engine/assets/prepare.h"
 #include "engine/draw/label.h"
@@ -10,16 +10,14 @@
 
 namespace quorvel {
 
-REGISTER(PlayerUI, NextAvatar, PreviousAvatar)
+REGISTER(PlayerUI)
 
-void PlayerUI::UpdateUI(const BaseUser& user, int trophies) {
+void PlayerUI::UpdateUI(const BaseUser& user) {
   txtPlayerName->SetText(TextUtils::NameToShow(user.name));
-  txtPlayerTrophy->SetText(std::to_string(trophies == -1 ? user.TotalTrophy() : trophies));
-  if (txtPlayerLevel) txtPlayerLevel->SetText(Format("Lv.{0}", user.level));
+  txtPlayerTrophy->SetText(std::to_string(user.TotalTrophy()));
+  if (txtPlayerLevel) txtPlayerLevel->SetText(Translated("Lv.{0}", user.level));
   UpdateAvatar(user.avatarId);
 }
-
-void PlayerUI::UpdateNameColor(Color color) { txtPlayerName->color = color; }
 
 static std::vector<Icon> Faces() {
   const SongDataPtr catalogue = LevelController::ins ? LevelController::ins->songData : nullptr;
@@ -39,14 +37,8 @@ Answer<std::vector<PicturePtr>> PlayerUI::LoadFaces() {
 // Others send their numbers: whatever comes, some face shows.
 void PlayerUI::UpdateAvatar(int number) {
   const auto faces = Faces();
-  if (faces.empty()) return;
-  currentAvatarIndex = int(std::size_t(std::max(number, 0)) % faces.size());
-  LatePicture::Show(*playerAvatar, faces[std::size_t(currentAvatarIndex)].name);
-}
-
-bool PlayerUI::IsMaxAvatar() const { return currentAvatarIndex + 1 >= std::ssize(Faces()); }
-void PlayerUI::PreviousAvatar() {
-  UpdateAvatar(IsMinAvatar() ? int(Faces().size()) - 1 : currentAvatarIndex - 1);
+  if (!faces.empty())
+    LatePicture::Show(*playerAvatar, faces[std::size_t(std::max(number, 0)) % faces.size()].name);
 }
 
 }  // namespace quorvel

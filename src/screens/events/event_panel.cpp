@@ -5,7 +5,6 @@
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/common_utils.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/time/game_time_manager.h"
 #include "core/time/time_helper.h"
@@ -126,8 +125,8 @@ void EventPanel::Rebuild() {
 
 void EventPanel::UpdateEventPoint() {
   const std::string& id = eventData->eventId;
-  totalPointTxt->SetText(Format(Translated("Your Point: {0} - Your Rank: {1}"), PlayerData::GetEventPoint(id),
-                                PlayerData::GetEventRank(id)));
+  totalPointTxt->SetText(Translated("Your Point: {0} - Your Rank: {1}", PlayerData::GetEventPoint(id),
+                                    PlayerData::GetEventRank(id)));
 }
 
 void EventPanel::UpdateItemRequired() {
@@ -143,8 +142,8 @@ void EventPanel::UpdateItemRequired() {
 static std::string TextOf(Ticks left) {
   const auto seconds = std::chrono::ceil<std::chrono::seconds>(left).count();
   const auto days = seconds / 86400, hours = seconds / 3600 % 24;
-  const std::string time = Format("{0:D2}h {1:D2}m {2:D2}s", hours, seconds / 60 % 60, seconds % 60);
-  return days > 0 ? Key(days, "d ", time) : time;
+  const std::string time = Translated("{0:D2}h {1:D2}m {2:D2}s", hours, seconds / 60 % 60, seconds % 60);
+  return days > 0 ? Translated("{0}d ", days) + time : time;
 }
 
 Routine EventPanel::CountDown(DateTime endTime) {

@@ -2,7 +2,6 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "online/client/player_info_controller.h"
@@ -39,8 +38,7 @@ quorvel::Play EventSongUI::MakePlay() const {
 
 static bool HasEnough(const ItemMaster& item, int count) {
   if (PlayerInfoController::GetEventPlayStatus(item, count).canPlay) return true;
-  ToastManager::Instance().showToast(
-      Format(Translated("You don't have enough item {0}"), Translated(item.itemName)));
+  ToastManager::Instance().showToast(Translated("You don't have enough item {0}", Translated(item.itemName)));
   return false;
 }
 

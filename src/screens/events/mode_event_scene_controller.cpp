@@ -2,7 +2,6 @@
 
 #include "ads/analytics_hub.h"
 #include "core/common_utils.h"
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/late_picture.h"
@@ -39,8 +38,8 @@ Routine ModeEventSceneController::FindEvent(std::string eventId) {
 
 void ModeEventSceneController::Show(const ModeGameEvent& event) {
   currentEvent = latest = event;
-  txtTitle->SetText(event.Title);
-  txtExpireDate->SetText(Format(Translated("Exp: {0}"), CommonUtils::FormatDateTime(event.LocalExpiredDate)));
+  txtTitle->SetText(Translated(event.Title));
+  txtExpireDate->SetText(Translated("Exp: {0}", CommonUtils::FormatDateTime(event.LocalExpiredDate)));
   circleLoading->SetActive(false);
   LatePicture::Show(*background, currentEvent.BackgroundUrl);
   ShowSongs();

@@ -1,6 +1,5 @@
 #include "screens/shop/ad_accumulate_reward_popup.h"
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/values/game_config.h"
 #include "engine/draw/label.h"
@@ -25,8 +24,8 @@ void AdAccumulateRewardPopup::Show(std::function<void()> callback) {
 
 void AdAccumulateRewardPopup::Refresh(int ads) {
   const int perReward = AdAccumulateReward::PerReward();
-  titleTxt->SetText(Format(Translated("Thank for watching ads\nReceive an reward after {0} more ads"),
-                           perReward - AdAccumulateReward::Counted()));
+  titleTxt->SetText(Translated("Thank for watching ads\nReceive an reward after {0} more ads",
+                               perReward - AdAccumulateReward::Counted()));
   for (int i = 0; i < int(checkBoxAnimations.size()); ++i) {
     CheckBoxAnimation& box = *checkBoxAnimations[std::size_t(i)];
     box.Owner().SetActive(i < perReward);
@@ -38,9 +37,8 @@ void AdAccumulateRewardPopup::Refresh(int ads) {
     const std::string told = reward->description.empty() ? Translated(reward->title) : reward->Description();
     rewardDescriptionTxt->SetText(reward->num > 1 ? told + " x" + std::to_string(reward->num) : told);
   }
-  numRewardRemainTxt->SetText(Format(Translated("Daily limit reward\n{0}/{1}"),
-                                     AdAccumulateReward::ReceivedToday(),
-                                     GameConfig.NUM_REWARD_OF_AD_ACCUMULATE_PER_DAY));
+  numRewardRemainTxt->SetText(Translated("Daily limit reward\n{0}/{1}", AdAccumulateReward::ReceivedToday(),
+                                         GameConfig.NUM_REWARD_OF_AD_ACCUMULATE_PER_DAY));
 }
 
 // It is booked first. All that follows only shows it.

@@ -1,5 +1,4 @@
-// Before a full-screen ad, players see how many more of them bring a reward. Whoever shows such ads, which
-// would come between two screens (AdsManager::ShowAdsAndLoading), says:
+// Before a full-screen ad, players see how many more of them bring a reward. Whoever shows such ads says:
 //
 //   AdAccumulateRewardController::Instance().OnWatchAd([] { ShowTheAd(); });
 //   AdAccumulateRewardController::Instance().CountNumberTimeWatchAd();  // when it was shown

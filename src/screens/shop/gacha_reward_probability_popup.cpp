@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "economy/gacha.h"
 #include "engine/draw/label.h"
 
@@ -21,7 +21,7 @@ void GachaRewardItem::SetData(const GachaRewardMaster& entry) {
   iconImage->picture = icon.Picture();
   if (nameText) nameText->SetText(Translated(entry.name.empty() ? entry.reward.title : entry.name));
   if (numText) numText->SetText(entry.reward.num > 1 ? "x" + std::to_string(entry.reward.num) : "");
-  if (probabilityText) probabilityText->SetText(Format("{0:F2}%", entry.probPercent));
+  if (probabilityText) probabilityText->SetText(TextUtils::FormatPercent(entry.probPercent, "F2"));
 }
 
 void GachaRewardProbabilityPopup::Show(GachaMaster master) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/time/day_mark.h"
 #include "core/values/player_data.h"
@@ -22,8 +21,7 @@ REGISTER(LoginBonusController)
 
 void LoginBonusItem::Init(const LoginBonusMaster& bonus, const LoginBonusDayMaster& day) {
   dayMaster = day;
-  txtDay->SetText(day.dayText.empty() ? Translated("DAY") + " " + std::to_string(day.day)
-                                      : Translated(day.dayText));
+  txtDay->SetText(day.dayText.empty() ? Translated("DAY {0}", day.day) : Translated(day.dayText));
   const RewardData first = day.rewards.empty() ? RewardData() : day.rewards.front();
   iconReward->picture = (day.iconReward ? day.iconReward : first.icon).Picture();
   txtNum->SetText(first.num > 1 ? "x" + std::to_string(first.num) : "");
@@ -49,7 +47,7 @@ void LoginBonusPopup::Show(const std::string&) {
     item.Init(bonus, day);
     days.push_back(item);
   }
-  loginDayTxt->SetText(Format(Translated("Login Day: {0}"), bonus.GetLoginDay()));
+  loginDayTxt->SetText(Translated("Login Day: {0}", bonus.GetLoginDay()));
   Refresh();
 }
 

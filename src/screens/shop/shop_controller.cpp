@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/format.h"
+#include "core/common_utils.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/time/time_helper.h"
@@ -88,9 +88,8 @@ Routine ShopController::DailyPackTimer() {
       BuildDailyPacks();
       Tell("Daily packs have been reset!");
     }
-    const auto left = std::chrono::duration_cast<std::chrono::seconds>(now.Date() + 24h - now).count();
-    dailyPackTimeText->SetText(Format(
-        Translated("Reset in {0}"), Format("{0:00}:{1:00}:{2:00}", left / 3600, left / 60 % 60, left % 60)));
+    dailyPackTimeText->SetText(
+        Translated("Reset in {0}", CommonUtils::FormatCountdown(now.Date() + 24h - now)));
     co_await RealSeconds(1);
   }
 }
@@ -144,7 +143,7 @@ void ShopController::Thank(const ShopOffer& offer, const Goods& goods, Ref<ShopI
   AudioManager2::Instance().PlaySFX("unlock");
   if (item) CurrencyAnimationController::Instance().Play(goods.money, item->Picture());
   const bool isGift = offer.shelf == ShopShelf::dailyGems;
-  ToastManager::Instance().showToast(isGift ? Format(Translated("You received {0} gems!"), goods.money.amount)
+  ToastManager::Instance().showToast(isGift ? Translated("You received {0} gems!", goods.money.amount)
                                             : Translated("Successfully"));
   keeper->Cheer(Translated("Thank you kindly!"));
 }

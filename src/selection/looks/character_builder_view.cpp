@@ -15,7 +15,7 @@ REGISTER(CharacterBuilderView, OnUpdateButtonClick, OnSwitchCharacterType, OnLef
          ResetCharacter)
 
 static void Tell(const std::string& text, const std::string& id = "", const std::string& role = "") {
-  ToastManager::Instance().showToast(Format(Translated(text), id, role));
+  ToastManager::Instance().showToast(Translated(text, id, role));
 }
 
 constexpr const char* noId = "Please input character id";
@@ -179,7 +179,7 @@ void CharacterBuilderView::UseThisCharacter() {
   Role().Use(id);
   CharacterSelect::onCharacterChange();
   const char* names[] = {"bf", "gf", "op"};
-  Tell("Character changed to {0} as {1}", id, names[roleIndex]);
+  Tell("Character changed to {0} as {1}", id, Translated(names[roleIndex]));
 }
 
 void CharacterBuilderView::ResetCharacter() {

@@ -213,8 +213,8 @@ std::string CharacterSelect::Guide(const CustomObjectResource& look, bool isFrom
   if (look.id == Kind().usual) return "";
   if (list->look == Look::stage) return Translated("Your next song is sung on this stage.");
   if (list->look != Look::song) return "";
-  return Format(Translated("The music of song <color=#FF9800>{0}</color> will be used for any other songs!"),
-                look.GetDisplayName()) +
+  return Translated("The music of song <color=#FF9800>{0}</color> will be used for any other songs!",
+                    look.GetDisplayName()) +
          "\n" + Translated("Use custom song will not submit score to leaderboard");
 }
 

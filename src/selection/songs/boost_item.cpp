@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/format.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "economy/active_boosts.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
@@ -40,8 +40,7 @@ void BoostItem::OnBtnClick() {
 void BoostItem::Choose(bool on) {
   ActiveBoosts::Set(boostType, on);
   if (on)
-    ToastManager::Instance().showToast(
-        Format(Translated("{0} is activated!"), Translated(TextOf(boostType).name)));
+    ToastManager::Instance().showToast(Translated("{0} is activated!", Translated(TextOf(boostType).name)));
   Refresh();
 }
 
@@ -59,7 +58,7 @@ void BoostItem::Refresh() {
   const bool isSpeedChosen = boostType == BoostType::Speed && ActiveBoosts::Has(boostType);
   gSlider->SetActive(isSpeedChosen);
   txtInfo->Owner().SetActive(!isSpeedChosen);
-  txtRate->SetText(Format("x{0:0.0}", PlayerData::GetCustomBoostSpeedRate()));
+  txtRate->SetText("x" + TextUtils::FormatNumber(PlayerData::GetCustomBoostSpeedRate(), "0.0"));
 }
 
 // ---- looks ----

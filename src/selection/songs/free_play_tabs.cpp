@@ -20,7 +20,7 @@ using Tabs = std::vector<FreePlayTabHeaderData>;
 
 static std::string TitleOf(const FreePlayTabHeaderData& tab) {
   if (tab.type == Songs::FAVOURITE_SONGS) return "";  // the heart says it
-  return tab.type == Songs::MOD_SONGS ? tab.text : Translated(tab.text);
+  return Translated(tab.text);
 }
 
 static int PinOf(const FreePlayTabHeaderData& mod) {

@@ -7,6 +7,7 @@
 #include "catalogue/level_controller.h"
 #include "catalogue/song_order.h"
 #include "core/random_utils.h"
+#include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/player_data.h"
 #include "economy/song_unlock.h"
@@ -117,9 +118,10 @@ SongPtrs ListSongController::NewestByMod() const {
 
 void ListSongController::PrepareSearch() {
   for (auto& song : listAllSongs)
-    searched.push_back({TextUtils::ToSearchable(song->songName),
-                        TextUtils::ToSearchable(song->singer + "\n" + song->modName),
-                        TextUtils::ToSearchable(song->id)});
+    searched.push_back(
+        {TextUtils::ToSearchable(song->songName),
+         TextUtils::ToSearchable(Key(song->singer, "\n", Translated(song->singer), "\n", song->modName)),
+         TextUtils::ToSearchable(song->id)});
 }
 
 // Whose title has the text comes first, then whose singer or mod has it.

@@ -31,7 +31,7 @@ void PracticeFreePlayTabHeaderController::AddTab(const std::string& title, const
   made.SetActive(true);
   auto header = made.Get<FreePlayTabHeader>();
   header->SetIcon(icon, modId.empty());
-  made.Find("Text")->Get<Label>()->SetText(modId.empty() ? Translated(title) : title);
+  made.Find("Text")->Get<Label>()->SetText(Translated(title));
   if (Owner().Children().size() == 1) header->SetActive(true);  // the list has opened with it
   header->onActive.Add(this, [this, tab, modId] { listSongController->loadListSong(tab, modId); });
 }

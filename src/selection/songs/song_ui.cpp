@@ -30,9 +30,9 @@ static GameMode Mode() { return LevelController::ins->gameMode; }
 
 // Its week, how fast it is, and how hard, if the catalogue says so.
 static std::string AboutSong(const Song& song) {
-  std::string text = song.singer;
+  std::string text = Translated(song.singer);
   if (song.bpm > 0) text += Format("  ·  {0} BPM", song.bpm);
-  if (song.maxPP > 0) text += "  ·  " + Format(Translated("Level {0}"), song.maxPP / 10);
+  if (song.maxPP > 0) text += "  ·  " + Translated("Level {0}", song.maxPP / 10);
   return text;
 }
 
@@ -126,7 +126,7 @@ bool SongUI::Refuses() const {
   ToastManager::Instance().showToast(
       Mode() == GameMode::Online
           ? Translated("This song cannot be played in Online mode due to unbalanced note distribution.")
-          : Format(Translated("This song cannot be played in {0} mode."), NameOf(Mode())));
+          : Translated("This song cannot be played in {0} mode.", NameOf(Mode())));
   return true;
 }
 
@@ -165,9 +165,9 @@ void SongUI::OfferToUnlock() {
   answers.push_back({Translated("No"), {}});
   std::string price;
   if (lock.TakesCoins())
-    price = Format(Translated("Light up this song for {0} coins?"), song->GetCoinToUnlock()) + "\n\n" +
-            Format(Translated("One song in {0} has a price. Every song you win brings coins."),
-                   GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN);
+    price = Translated("Light up this song for {0} coins?", song->GetCoinToUnlock()) + "\n\n" +
+            Translated("One song in {0} has a price. Every song you win brings coins.",
+                       GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN);
   CommonPopup::ins().Show(song->songName, price, answers, true);
 }
 

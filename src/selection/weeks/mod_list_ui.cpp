@@ -5,6 +5,7 @@
 #include <set>
 
 #include "catalogue/level_controller.h"
+#include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "selection/weeks/week_select.h"
 
@@ -139,8 +140,9 @@ void ModListUI::OnSearchValueChanged(const std::string& text) {
 void ModListUI::BuildFound() {
   std::set<int> found;
   for (auto& song : LevelController::ins->listSong)
-    for (const std::string* text : {&song->songName, &song->singer, &song->id, &song->modName, &song->modId})
-      if (TextUtils::ToSearchable(*text).find(lastSearchKey) != std::string::npos) found.insert(song->week);
+    for (const std::string& text :
+         {song->songName, song->singer, Translated(song->singer), song->id, song->modName, song->modId})
+      if (TextUtils::ToSearchable(text).find(lastSearchKey) != std::string::npos) found.insert(song->week);
   listModInfo = LevelController::ins->weeks.GetPlayableWeeks();
   std::erase_if(listModInfo, [&](auto& info) { return !found.contains(info.week); });
   for (auto& info : listModInfo) {

@@ -1,6 +1,7 @@
 #include "selection/weeks/week_progression_item.h"
 
 #include "catalogue/level_controller.h"
+#include "core/texts/text_translator.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/late_picture.h"
@@ -19,8 +20,8 @@ static std::string PictureOf(const WeekInfo& info) {
 void WeekProgressionItem::SetInfo(const WeekInfo& info, bool unlocked, bool cleared) {
   weekInfo = info;
   LatePicture::Show(*weekIcon, PictureOf(info), [this] { ImageFitUtils::FitHeightToSprite(*weekIcon); });
-  weekName->SetText(info.weekName);
-  if (mod) mod->SetText(info.modName == info.weekName ? "" : info.modName);
+  weekName->SetText(Translated(info.weekName));
+  if (mod) mod->SetText(info.modName == info.weekName ? "" : Translated(info.modName));
   if (fold) fold->SetActive(info.canExpand);
   if (fold) fold->rotation = info.isExpand ? 0 : 90;
   lockIcon->color.a = unlocked || info.IsBanner() ? 0 : 1;

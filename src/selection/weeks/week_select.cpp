@@ -76,7 +76,7 @@ void WeekSelect::RefreshWeek() {
 
 void WeekSelect::ShowWeek(const Song& first) {
   const auto& level = *LevelController::ins;
-  currentWeek->SetText(TextUtils::ToUpper(first.singer));
+  currentWeek->SetText(TextUtils::ToUpper(Translated(first.singer)));
   highScore->RefreshInfo(level.gameMode, level.eventId + "week-" + first.weekId);
   RefreshTracks();
   ShowWayIn(CanPlayWeek(level.currentWeek));

@@ -1,10 +1,9 @@
 #include "ui/money/coin_reward_info.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "ads/analytics.h"
+#include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
 #include "core/values/reward_amount.h"
 #include "engine/draw/label.h"
@@ -70,7 +69,7 @@ void CoinRewardInfo::StartBoostSlider() {
 void CoinRewardInfo::OnBoostSliderMoved(float to) {
   sliderPosition = to;
   boostCoinSlider->rotation = -180 * to;
-  boostCoinText->SetText(fmt::format("x{}", FactorAt(to)));
+  boostCoinText->SetText("x" + TextUtils::FormatNumber(FactorAt(to), "0.##"));
 }
 
 void CoinRewardInfo::OnBoostCoin() {

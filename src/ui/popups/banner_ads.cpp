@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "ads/ads_manager.h"
 #include "ads/analytics_hub.h"
 #include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
@@ -13,7 +12,7 @@
 
 namespace quorvel {
 
-REGISTER(BannerAds, OnClick, Close)
+REGISTER(BannerAds, OnClick)
 
 void BannerAds::Started() {
   onListBanner.Add(*this, [this] { Find(); });
@@ -35,7 +34,7 @@ static const BannerData* BannerFor(const std::string& place) {
 }
 
 void BannerAds::Find() {
-  if (dataSet || !isLoadFromServer) return;
+  if (dataSet || !gShow) return;
   const BannerData* banner = BannerFor(id);
   const bool mayShow = id != "home-fullscreen" || !fullscreenShown;
   gShow->SetActive(banner && mayShow);
@@ -56,11 +55,6 @@ void BannerAds::OnClick() {
   OpenLink(url);
   AnalyticsHub::BannerClickEvents.OnBannerClicked(id);
   HitCounter::Count(id);
-}
-
-// A smaller one may follow.
-void BannerAds::Close() {
-  if (fullscreenShown) AdsManager::Instance().showBannerView(false);
 }
 
 }  // namespace quorvel

@@ -1,5 +1,4 @@
 // Which version this is, where players and helpers look for it.
-#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/values/game_config.h"
 #include "engine/draw/label.h"
@@ -8,7 +7,7 @@ namespace quorvel {
 
 class GameVersionInfo : public Component {
   void Started() override {
-    Owner().Get<Label>()->SetText(Format(Translated("version {0}"), GameConfig.GAME_VERSION_STR));
+    Owner().Get<Label>()->SetText(Translated("version {0}", GameConfig.GAME_VERSION_STR));
   }
 
   FIELDS(GameVersionInfo, Component)

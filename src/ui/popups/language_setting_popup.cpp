@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/texts/text_translator.h"
 #include "core/texts/text_translator_ui.h"
 #include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
@@ -46,6 +47,7 @@ void LanguageSettingPopup::OnSelectLanguage(const std::string& code) {
 void UpdateAllTexts() {
   for (Object* place : {&World::The().ActiveScene(), &World::The().Kept()})
     for (auto& text : place->AllInChildren<TextTranslatorUI>(true)) text->OnUpdateTextLandguage();
+  TextTranslator::languageChanged();
 }
 
 }  // namespace quorvel

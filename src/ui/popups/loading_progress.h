@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/quorvel.h"
+#include "core/texts/text_utils.h"
 #include "engine/objects/random.h"
 
 namespace quorvel {
@@ -17,7 +18,7 @@ struct LoadingProgress {
     constexpr int steps[] = {0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 2, 3, 4, 5};
     if (percent <= 98) percent = std::min(percent + steps[Dice().Int(0, std::size(steps))], 99);
   }
-  std::string Text() const { return std::to_string(percent) + "%"; }
+  std::string Text() const { return TextUtils::FormatPercent(percent); }
 };
 
 // One of them by chance, except that the last one is kept back unless there is no other.

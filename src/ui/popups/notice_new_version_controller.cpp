@@ -27,7 +27,7 @@ void NoticeNewVersionController::CheckAndShowNewGameVersionPopup(const SongPtr& 
   if (!song || !HasNewVersionOfSong(*song)) return onContinue();
   std::string message = Translated(GameConfig.NEW_VERSION_GAME_DIALOG_MESSAGE);
   Replace(message, "{song_name}", song->songName);
-  Replace(message, "{week_name}", song->singer);
+  Replace(message, "{week_name}", Translated(song->singer));
   auto goOn = [onContinue] {
     CommonPopup::ins().Hide();
     onContinue();

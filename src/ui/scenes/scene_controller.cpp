@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "ads/ads_manager.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
@@ -70,9 +69,7 @@ Routine SceneController::ShowLoading() {
 }
 
 void SceneController::AllowActiveScene() {
-  AdsManager::Instance().ShowAdsAndLoading(true, [next = sceneLoadOperation] {
-    if (next) next->Activate();
-  });
+  if (sceneLoadOperation) sceneLoadOperation->Activate();
 }
 
 static Routine ChangeWhenReady(std::string sceneName) {
@@ -119,9 +116,7 @@ std::string SceneController::GetHomeSceneName() { return MenuOf(LevelController:
 
 void SceneController::GoBack(const Origin& from) {
   comesFrom = from;
-  AdsManager::Instance().ShowAdsAndLoading(true, [self = Ref<SceneController>(this), menu = MenuOf(from)] {
-    if (self) self->ChangeScene(menu);
-  });
+  ChangeScene(MenuOf(from));
 }
 
 // Most scenes open it by themselves, as it was when they were left.
