@@ -45,8 +45,8 @@ void LoadCatalogue(benchmark::State& state) {
   const std::string text = LargeCatalogue(int(state.range(0)));
   for (auto _ : state) {
     PlayState play;
-    SongLists songs(play);
-    Weeks weeks(play, songs);
+    SongLists& songs = play.songs;
+    Weeks weeks(play);
     play.songData = ReadCatalogue("SongData.json", text);
     songs.PrepareListSong();
     weeks.BuildWeeks();

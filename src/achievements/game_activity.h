@@ -37,7 +37,7 @@ class RecordActivity : public GameActivity {
   std::unique_ptr<IAchievementCondition> GetCondition() const override {
     return std::make_unique<Condition>(Recorder);
   }
-  bool Counts() const override { return Recorder->play.Counts() && !Recorder->play.IsPart(); }
+  bool Counts() const override { return Recorder->play.Counts() && Recorder->isWhole; }
   const MatchRecorderPtr Recorder;
 };
 
@@ -51,7 +51,7 @@ struct FailedSongActivity : RecordActivity<GameResultCondition> {
 // An animation of the stage has come to something that achievements wait for.
 struct ActionEventActivity : GameActivity {
   ActionEventActivity(std::string event, const Play& play)
-      : eventId(std::move(event)), counts(play.Counts() && !play.IsPart()) {}
+      : eventId(std::move(event)), counts(play.Counts() && !play.IsPart() && !play.customAudioClip) {}
   bool Counts() const override { return counts; }
   std::unique_ptr<IAchievementCondition> GetCondition() const override {
     return std::make_unique<ActionEventCondition>(eventId);

@@ -41,11 +41,11 @@ static std::string SayWeek(const std::string& text, const SongPtr& song) {
 // ---- one song ----
 
 SongPtr SongFilter::GetSong() const {
-  const auto& level = *LevelController::ins;
-  if (targetSpecificSong) return level.songs.GetSongOfAnyMode(songId);
-  if (songIndex < std::ssize(level.listSong)) return level.SongAt(songIndex);
+  const SongLists& songs = LevelController::ins->songs;
+  if (targetSpecificSong) return songs.GetSongOfAnyMode(songId);
+  if (songIndex >= 0 && songIndex < std::ssize(songs.allSongs)) return songs.allSongs[std::size_t(songIndex)];
   DebugLog::LogError(Format("Song filter {0} has index is out of range{1}", achievementId, songIndex));
-  return level.listSong.empty() ? nullptr : level.listSong.back();
+  return songs.allSongs.empty() ? nullptr : songs.allSongs.back();
 }
 
 bool SongFilter::Matches(const MatchRecorder& record) {

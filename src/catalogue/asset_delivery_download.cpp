@@ -22,14 +22,15 @@ namespace quorvel {
 REGISTER(AssetDeliveryDownload)
 
 static std::filesystem::path CachedFileOf(const Play& play) {
-  return play.song->GetCachedAssetPath(play.difficulty);
+  return play.OfStage().GetCachedAssetPath(play.difficulty);
 }
 static std::string DownloadedKey(const Song& song) { return "IsDownloaded" + song.weekId; }
 
 // Where the song's own bundle lies, whether the file is there or not; empty: it has none.
 static std::filesystem::path FileOf(const Play& play) {
-  if (play.song->isIncludeInBuild) return StreamingAssetPaths::Get(play.song->GetMapPath(play.difficulty));
-  return play.song->NeedToDownloadAsset(play.difficulty) ? CachedFileOf(play) : "";
+  if (play.OfStage().isIncludeInBuild)
+    return StreamingAssetPaths::Get(play.OfStage().GetMapPath(play.difficulty));
+  return play.OfStage().NeedToDownloadAsset(play.difficulty) ? CachedFileOf(play) : "";
 }
 static Ref<AssetBundle> BundleOf(const Play& play) {
   return AssetBundleCenter::Instance().GetLoadedAssetBundle(FileOf(play));
@@ -53,7 +54,7 @@ static void Tell(const AssetDeliveryDownload::OnProgress& onProgress, float part
 }
 
 Answer<Ref<Object>> AssetDeliveryDownload::CheckAndDownloadMap(Play play, OnProgress onProgress) {
-  const Song& song = *play.song;
+  const Song& song = play.OfStage();
   const bool isThere = bool(BundleOf(play));
   DebugLog::Log("CheckAndDownloadMap : song id : ", song.id, " is there : ", isThere ? "True" : "False");
   if (!isThere && song.isIncludeInBuild)
@@ -69,8 +70,8 @@ Answer<Ref<Object>> AssetDeliveryDownload::CheckAndDownloadMap(Play play, OnProg
 
 // Where its stage may lie. One of its own for a difficulty is rare.
 static std::vector<std::string> MapsOf(const Play& play) {
-  std::vector<std::string> maps{"maps/" + play.song->GetIdWithDifficulty(play.difficulty),
-                                "maps/" + play.song->id};
+  std::vector<std::string> maps{"maps/" + play.OfStage().GetIdWithDifficulty(play.difficulty),
+                                "maps/" + play.OfStage().id};
   if (auto bundle = BundleOf(play))
     for (auto& map : maps) map = bundle->PathOf(map);
   return maps;
@@ -82,7 +83,7 @@ Routine AssetDeliveryDownload::PrepareMap(Play play) { co_await Prepare(MapsOf(p
 // ---- from a server ----
 
 static void DeleteCorrupted(const Play& play) {
-  const Song& song = *play.song;
+  const Song& song = play.OfStage();
   if (!song.HasCachedAsset(play.difficulty) || song.IsValidCachedAsset(play.difficulty)) return;
   DebugLog::LogError("Cached asset for song ", song.songName, " (ID: ", song.id,
                      ") appears to be corrupted. Will re-download.");
@@ -90,7 +91,7 @@ static void DeleteCorrupted(const Play& play) {
 }
 
 static void ShowProgress(const Play& play, float progress) {
-  const Song& song = *play.song;
+  const Song& song = play.OfStage();
   const bool isKept = song.HasCachedAsset(play.difficulty);
   const std::string what = isKept ? "Loading song from cached" : "Downloading map";
   const std::string size = song.bundleFileSize > 0 ? Translated(" of {0}MB", song.bundleFileSize) : "";
@@ -100,8 +101,8 @@ static void ShowProgress(const Play& play, float progress) {
 
 Routine AssetDeliveryDownload::Download(Play play, OnProgress onProgress) {
   DeleteCorrupted(play);
-  std::string url = play.song->AssetUrl(play.difficulty),
-              backupUrl = play.song->BackupAssetUrl(play.difficulty);
+  std::string url = play.OfStage().AssetUrl(play.difficulty),
+              backupUrl = play.OfStage().BackupAssetUrl(play.difficulty);
   if (!SettingController::IsUseMainServer) std::swap(url, backupUrl);
   if (url.empty()) std::swap(url, backupUrl);
 
@@ -116,7 +117,7 @@ Routine AssetDeliveryDownload::Download(Play play, OnProgress onProgress) {
     ShowProgress(play, 1);
     co_await LoadDownloaded(play, onProgress, success->fromCache);
   } else if (!GetMap(play)) {
-    MissPack(*play.song);
+    MissPack(play.OfStage());
   }
 }
 
@@ -131,11 +132,11 @@ Routine AssetDeliveryDownload::LoadDownloaded(Play play, OnProgress onProgress, 
   if (bundle && !HasMap(play)) Refuse(play);  // a sound file, but of another song
   if (bundle) {
     Remember(bundle);
-    if (!isFromCache) MainStorage::SetSongAssetTime(play.song->id, DateTime::Now());
+    if (!isFromCache) MainStorage::SetSongAssetTime(play.OfStage().id, DateTime::Now());
     co_return;
   }
-  DebugLog::LogError("Failed to load asset bundle for song ", play.song->songName, " (ID: ", play.song->id,
-                     "). The file might be corrupted.");
+  DebugLog::LogError("Failed to load asset bundle for song ", play.OfStage().songName,
+                     " (ID: ", play.OfStage().id, "). The file might be corrupted.");
   const bool isGone = !LocalFileSystem::Exists(path);
   if (isFromCache && isGone)
     co_await Download(play, onProgress);
@@ -144,7 +145,7 @@ Routine AssetDeliveryDownload::LoadDownloaded(Play play, OnProgress onProgress, 
 }
 
 Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress, int cachedHours) {
-  const Song& song = *play.song;
+  const Song& song = play.OfStage();
   Log("DownloadMap : " + song.songName + " : " + song.id);
   bool isThere = song.isIncludeInBuild || GetMap(play);
   if (song.NeedToDownloadAsset(play.difficulty)) {
@@ -167,7 +168,7 @@ Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress
 // ---- from what the game was installed with ----
 
 Routine AssetDeliveryDownload::LoadPackaged(Play play) {
-  const std::string path = StreamingAssetPaths::Get(play.song->GetMapPath(play.difficulty));
+  const std::string path = StreamingAssetPaths::Get(play.OfStage().GetMapPath(play.difficulty));
   DebugLog::Log("Load from streaming asset : ", path);
   if (path.empty()) co_return;
   const Ref<AssetBundle> bundle =
@@ -184,19 +185,20 @@ void AssetDeliveryDownload::Remember(Ref<AssetBundle> bundle) {
 // ==== what is there ====
 
 bool AssetDeliveryDownload::IsLoaded(const Play& play) const {
-  if (play.song->isIncludeInBuild || BundleOf(play)) return true;
-  if (play.song->NeedToDownloadAsset(play.difficulty)) return play.song->HasCachedAsset(play.difficulty);
+  if (play.OfStage().isIncludeInBuild || BundleOf(play)) return true;
+  if (play.OfStage().NeedToDownloadAsset(play.difficulty))
+    return play.OfStage().HasCachedAsset(play.difficulty);
   return bool(GetMap(play));
 }
 
 bool AssetDeliveryDownload::CanBeHad(const Play& play) const {
-  const Song& song = *play.song;
+  const Song& song = play.OfStage();
   if (!song.isIncludeInBuild) return song.NeedToDownloadAsset(play.difficulty);
   return !FileOf(play).empty() || HasMap(play);
 }
 
 bool AssetDeliveryDownload::IsDownloaded(const Play& play) const {
-  const Song& song = *play.song;
+  const Song& song = play.OfStage();
   if (song.NeedToDownloadAsset(play.difficulty)) return song.HasCachedAsset(play.difficulty);
   return isDebugMode && (song.isIncludeInBuild || Kept<int>(DownloadedKey(song)) >= 1);
 }
@@ -215,7 +217,7 @@ static Ref<Object> LoadTemplate(const std::string& path) {
 Ref<Object> AssetDeliveryDownload::GetMapAssetFromBunlde(const Play& play, const std::string& name) const {
   const std::string asset = "maps/" + name;
   auto own = BundleOf(play);
-  if (own || play.song->isIncludeInBuild) return own ? LoadTemplate(own->PathOf(asset)) : nullptr;
+  if (own || play.OfStage().isIncludeInBuild) return own ? LoadTemplate(own->PathOf(asset)) : nullptr;
   for (auto& bundle : loadedBundles)
     if (auto found = bundle ? LoadTemplate(bundle->PathOf(asset)) : nullptr) return found;
   return nullptr;
@@ -231,23 +233,23 @@ std::string AssetDeliveryDownload::PathOfText(const std::string& songId, const s
 
 Ref<Object> AssetDeliveryDownload::FindMapAsset(const Play& play, const std::string& name) const {
   Ref<Object> found = GetMapAssetFromBunlde(play, name);
-  return found || !play.song->isIncludeInBuild ? found : LoadTemplate("maps/" + name);
+  return found || !play.OfStage().isIncludeInBuild ? found : LoadTemplate("maps/" + name);
 }
 
 // A stage of its own is rare: most songs have one for all difficulties.
 Ref<Object> AssetDeliveryDownload::GetMap(const Play& play) const {
-  Ref<Object> own = FindMapAsset(play, play.song->GetIdWithDifficulty(play.difficulty));
-  return own || play.difficulty == Difficulty::normal ? own : FindMapAsset(play, play.song->id);
+  Ref<Object> own = FindMapAsset(play, play.OfStage().GetIdWithDifficulty(play.difficulty));
+  return own || play.difficulty == Difficulty::normal ? own : FindMapAsset(play, play.OfStage().id);
 }
 
 NoFile AssetDeliveryDownload::WhyNot(const Play& play) const {
-  return play.song->isIncludeInBuild ? NoFile::content : AssetClient::WhyNot(CachedFileOf(play));
+  return play.OfStage().isIncludeInBuild ? NoFile::content : AssetClient::WhyNot(CachedFileOf(play));
 }
 
 // ==== letting go ====
 
 void AssetDeliveryDownload::Refuse(const Play& play) {
-  if (!play.song->HasCachedAsset(play.difficulty)) return;
+  if (!play.OfStage().HasCachedAsset(play.difficulty)) return;
   if (auto bundle = BundleOf(play)) bundle->Unload(true);
   AssetClient::Refuse(CachedFileOf(play));
 }
@@ -255,8 +257,8 @@ void AssetDeliveryDownload::Refuse(const Play& play) {
 // Its bundle goes first, else it would come again.
 void AssetDeliveryDownload::RemoveDownloadedSong(const Play& play) {
   if (auto bundle = BundleOf(play)) bundle->Unload(true);
-  if (play.song->NeedToDownloadAsset(play.difficulty)) LocalFileSystem::DeleteFile(CachedFileOf(play));
-  if (isDebugMode) Keep(DownloadedKey(*play.song), 0);
+  if (play.OfStage().NeedToDownloadAsset(play.difficulty)) LocalFileSystem::DeleteFile(CachedFileOf(play));
+  if (isDebugMode) Keep(DownloadedKey(play.OfStage()), 0);
 }
 
 void AssetDeliveryDownload::UnloadAllCurrentAssets(const std::vector<std::string>& songIdsToKeep) {

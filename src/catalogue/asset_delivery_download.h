@@ -20,7 +20,7 @@ class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
   // The file only. One that is there counts for so long; 0: it stays until another has come in its place.
   Answer<bool> DownloadMap(Play play, OnProgress onProgress = nullptr, int cachedHours = 1);
 
-  // ---- what is there: its song and difficulty decide ----
+  // ---- what is there: its stage and difficulty decide ----
   bool IsLoaded(const Play& play) const;      // it can be sung now
   bool IsDownloaded(const Play& play) const;  // of songs that came with the game only developers hear it
   bool CanBeHad(const Play& play) const;      // it came with the game, or a server has it

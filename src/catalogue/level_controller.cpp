@@ -20,9 +20,9 @@ REGISTER(LevelController, NextLevel, QuitEventMode)
 // ---- what lower floors ask ----
 
 static const auto eventAnswer =
-    MainStorage::EventId.Answer([] { return LevelController::ins ? LevelController::ins->eventId : ""; });
+    MainStorage::EventId.Answer([] { return LevelController::ins ? LevelController::ins->eventId() : ""; });
 static const auto modeAnswer = MainStorage::Mode.Answer(
-    [] { return LevelController::ins ? std::optional(LevelController::ins->gameMode) : std::nullopt; });
+    [] { return LevelController::ins ? std::optional(LevelController::ins->gameMode()) : std::nullopt; });
 
 static const auto songAnswer = RemoteConfig::IsSongPlayed.Answer(LevelController::IsAnySung);
 
@@ -106,13 +106,11 @@ void LevelController::StartGame(const Play& play) {
   scores.StartOver();
 }
 
-// Lists and locks are those of the song from now on. Each week of an event says how hard it is, and what the
-// menus have chosen stays.
+// Each week of an event says how hard it is, and what the menus have chosen stays.
 void LevelController::ContinueGame(const Play& play) {
   if (play.mode == GameMode::Challenge) gameModeChallenge = play.sungAs;
-  if (Of(play.mode).choosesDifficulty && !IsRegularEvent()) gameDifficultMode = play.difficulty;
-  SetGameMode(play.mode);
-  GoToSong(play.song->id);
+  const bool isWeekOfEvent = eventService.IsCurrentRegularEvent(play.event);
+  if (Of(play.mode).choosesDifficulty && !isWeekOfEvent) gameDifficultMode = play.difficulty;
   Begin(play);
 }
 
@@ -123,156 +121,151 @@ void LevelController::StartGame(GameMode mode, std::string levelId, bool isTryWe
 
 void LevelController::ContinueGame(GameMode mode, std::string levelId, bool isTryWeek) {
   SetGameMode(mode);
-  if (levelId.empty() && (IsStoryMode() || IsEventMode())) levelId = FirstOfWeek();
-  GoToSong(levelId);
-  Play play = MakePlay();
+  Play play = MakePlay(FindSong(levelId), mode, gameDifficultMode);
   play.isTryWeek = isTryWeek;
   Begin(play);
 }
 
 void LevelController::Begin(const Play& play) {
-  presentPlay = play;
+  Present(play);
   PlayerData::IsTutorialPlay = false;  // whoever left that one is no beginner in the next
   isInSong_ = true;
   scores.BeginSong();
-  if (play.mode == GameMode::FreePlay && play.song) currentWeek = play.song->week;
 }
 
-void LevelController::GoToSong(Id levelId) {
-  currentSongId = FindSong(levelId);
-  if (currentSongId >= 0) return;
+// Lists and locks are those of the song from now on. Whoever comes back finds the week to which a run has
+// led.
+void LevelController::Present(const Play& play) {
+  presentPlay = play;
+  Choose(play.List());
+  SongList& back = presentPlay.from.list;
+  if (back.HasSongsOf(List())) back = List();
+}
+
+// An event that is over has nothing to search.
+SongPtr LevelController::FindSong(Id levelId) const {
+  if (Of(gameMode()).isShared) return GetCurrentSong();
+  const SongPtrs week = songs.GetWeekSong(currentWeek());
+  if (levelId.empty() && (IsStoryMode() || IsEventMode()) && !week.empty()) return week.front();
+  const SongPtrs& among = IsRegularEvent() ? week : listSong();
+  const auto found = std::ranges::find(among, levelId, &Song::id);
+  if (found != among.end()) return *found;
   engine::Log("Can not find level id " + levelId);
-  currentSongId = 0;
-}
-
-std::string LevelController::FirstOfWeek() const {
-  auto week = songs.GetWeekSong(currentWeek);
-  return week.empty() ? "" : week.front()->id;
-}
-
-int LevelController::FindSong(Id levelId) const {
-  return IsEventMode() ? FindEventSong(levelId) : IndexOf(levelId);
-}
-
-// A regular event may have a song in several of its weeks. An event that is over has nothing to search.
-int LevelController::FindEventSong(Id levelId) const {
-  if (!eventService.FindCurrent(eventId)) return 0;
-  bool isRegular = eventService.IsCurrentRegularEvent(eventId);
-  auto found = std::ranges::find_if(
-      listSong, [&](auto& song) { return song->id == levelId && (!isRegular || song->week == currentWeek); });
-  return found == listSong.end() ? -1 : int(found - listSong.begin());
+  return SongAt(0);
 }
 
 // ---- the next song ----
 
 static bool IsShown(const Song& song) { return song.week <= GameConfig.MAX_WEEK_SHOW_IN_GAME; }
 
+// Where songs are chosen one by one, the last one follows itself. The weeks of an event are played one at a
+// time.
 SongPtr LevelController::NextSong() {
-  if (presentPlay.customAudioClip) return nullptr;  // the player's own music stands in no list
-  SongPtr next = GetNextSong();
-  if (next) ++currentSongId;
-  if (IsStoryMode()) return NextStorySong(next);
-  if (IsRegularEvent()) return NextEventSong(next);
-  return !next || IsShown(*next) ? Sing() : nullptr;
+  if (!Of(presentPlay.mode).leadsOn) return nullptr;
+  const SongPtr next = GetNextSong();
+  if (Of(presentPlay.mode).isStory) return NextStorySong(next);
+  if (next && !IsShown(*next)) return nullptr;
+  if (eventService.IsCurrentRegularEvent(presentPlay.event)) {
+    if (next && presentPlay.IsInWeekOf(*next)) return Sing(next);
+    ChooseWeek(WeekSung() + 1);
+    return nullptr;
+  }
+  return songs.IsThere(presentPlay) ? Sing(next ? next : presentPlay.song) : nullptr;
+}
+
+SongPtr LevelController::NextStorySong(const SongPtr& next) {
+  const bool goesOn = next && presentPlay.IsInWeekOf(*next);
+  if (goesOn || presentPlay.isTryWeek) return goesOn && IsShown(*next) ? Sing(next) : nullptr;
+  const int week = WeekSung();
+  const SongPtr behind = weeks.FirstSongBehind(week);
+  weeks.CheckAndUnlockNextWeek(week);
+  return !next || IsShown(*next) ? Sing(behind ? behind : next) : nullptr;
 }
 
 // Whoever comes to a song in the story may also choose it.
-SongPtr LevelController::Sing() {
-  SongPtr song = GetCurrentSong();
+SongPtr LevelController::Sing(const SongPtr& song) {
   if (!song) return nullptr;
-  currentWeek = song->week;
+  Present(presentPlay.Then(song));
   if (CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
   return song;
 }
 
-SongPtr LevelController::NextStorySong(const SongPtr& next) {
-  if (presentPlay.isTryWeek) return next && next->week <= currentWeek && IsShown(*next) ? Sing() : nullptr;
-  const bool isOver = !next && !weeks.FirstSongBehind(currentWeek);
-  if (!next || next->week != currentWeek)
-    weeks.CheckAndUnlockNextWeek(currentWeek);  // may lead to another song
-  if (isOver) return nullptr;
-  return !next || IsShown(*next) ? Sing() : nullptr;
-}
-
-// The weeks of an event are played one at a time.
-SongPtr LevelController::NextEventSong(const SongPtr& next) {
-  if (next && next->week <= currentWeek) return IsShown(*next) ? Sing() : nullptr;
-  ++currentWeek;
-  return nullptr;
-}
-
 SongPtr LevelController::PreviousSong() {
-  if (currentSongId < 1) return nullptr;
-  --currentSongId;
-  presentPlay.SetSong(Sing());
-  return presentPlay.song;
+  const int place = presentPlay.song ? songs.PlaceOf(presentPlay) : 0;
+  return place < 1 ? nullptr : Sing(songs.Of(presentPlay.List())[std::size_t(place - 1)]);
 }
 
 SongPtr LevelController::ReplaySong(const Play& play) {
-  SetGameMode(play.mode);  // it may be practised now
+  Present(play);  // it may be practised now
+  presentPlay.isSungAgain = true;
   scores.TakeBack();
-  presentPlay = play;
   return play.song;
 }
 
+// ---- what a won song brings ----
+
+int LevelController::WeekSung() const { return songs.WeekOf(presentPlay.List()); }
+
 std::optional<WonWeek> LevelController::WinSong() {
   std::optional<WonWeek> won;
-  if (weeks.IsClearWeek() && scores.weeksWon.insert(currentWeek).second) won = ClearWeek();
+  if (weeks.IsClearWeek() && scores.weeksWon.insert(WeekSung()).second) won = ClearWeek();
   const int opened = OpenWhatFollows();
   if (won) won->opened = opened;
   return won;
 }
 
 int LevelController::OpenWhatFollows() {
+  const int week = WeekSung();
   const bool isWeekDone = weeks.IsClearWeek();
   const int opened = isWeekDone && !presentPlay.isTryWeek ? CompleteWeek() : -1;
+  const SongPtr nextOfWeek = GetNextSongInCurrentWeek();
   // That may be less than before: after its last week an event starts over.
-  if (IsRegularEvent() && !presentPlay.isBotPlay && !GetNextSongInCurrentWeek())
-    weeks.SetCurrentWeekUnlock(currentWeek + 1);
-  SongPtr next = isWeekDone ? weeks.FirstSongBehind(currentWeek) : GetNextSongInCurrentWeek();
+  if (eventService.IsCurrentRegularEvent(presentPlay.event) && !presentPlay.isBotPlay && !nextOfWeek)
+    weeks.SetCurrentWeekUnlock(week + 1);
+  const SongPtr next = isWeekDone ? weeks.FirstSongBehind(week) : nextOfWeek;
   if (next && CanUnlockSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
   return opened;
 }
 
 WonWeek LevelController::ClearWeek() {
-  const std::string best = eventId + "week-" + weeks.GetWeekIdByWeek(currentWeek);
+  const std::string best = "week-" + weeks.GetWeekIdByWeek(WeekSung());
   WonWeek won{.score = scores.weekScore,
-              .highScore = std::max(scores.weekScore, PlayerData::GetHighScore(gameMode, best)),
+              .highScore = std::max(scores.weekScore, PlayerData::GetHighScore(presentPlay.mode, best)),
               .coins = weeks.GetCoinBonusWhenClearWeek()};
   scores.EndWeek();
   return won;
 }
 
 int LevelController::CompleteWeek() {
+  const GameMode mode = presentPlay.mode;
+  const int week = WeekSung();
   int opened = -1;
-  weeks.SetWeekCompleteStatus(gameMode, currentWeek, true);
-  for (int next : weeks.GetNextWeeksCanUnlock(currentWeek)) {
-    const bool isNew = !weeks.IsWeekUnlocked(gameMode, next) && !songs.GetWeekSong(next).empty();
+  weeks.SetWeekCompleteStatus(mode, week, true);
+  for (int next : weeks.GetNextWeeksCanUnlock(week)) {
+    const bool isNew = !weeks.IsWeekUnlocked(mode, next) && !songs.GetWeekSong(next).empty();
     if (isNew && opened == -1) opened = next;
-    weeks.UnlockWeek(next, gameMode);
+    weeks.UnlockWeek(next, mode);
   }
   return opened;
 }
 
 // ---- another song in the middle of one ----
 
-void LevelController::Reload(int index) {
-  currentSongId = index;
-  presentPlay.SetSong(SongAt(index));
+void LevelController::Reload(const SongPtr& song) {
+  presentPlay.SetSong(song);
   ReloadPlayScene();
 }
 
 void LevelController::NextLevel() {
-  if (GetNextSong()) Reload(currentSongId + 1);
+  if (SongPtr next = GetNextSong()) Reload(next);
 }
 void LevelController::ChangeLevel(int index) {
-  if (SongAt(index)) Reload(index);
+  if (SongPtr song = SongAt(index)) Reload(song);
 }
 
 void LevelController::ChangeLevelId(Id songId) {
-  int index = IndexOf(songId);
-  if (index >= 0) return Reload(index);
-  currentSongId = 0;
+  if (SongPtr song = songs.GetSong(songId)) return Reload(song);
+  presentPlay.SetSong(SongAt(0));
   engine::LogError("Can not find level id " + songId);
 }
 
@@ -283,35 +276,27 @@ void LevelController::ChangeWeek(int week) {
 
 // ---- modes and events ----
 
-void LevelController::SetGameMode(GameMode mode) {
-  if (mode == gameMode) return;
-  gameMode = mode;
-  songs.UpdateListSong();
-}
+void LevelController::SetGameMode(GameMode mode) { Choose(ListOf(mode)); }
 
 void LevelController::EnterEventMode() {
   auto& event = eventService.currentRegularEvent;
   EnterEventMode(event ? event->eventId : "");
 }
 void LevelController::EnterEventMode(Id event) {
-  eventId = event;
-  gameMode = GameMode::EventMode;
   songs.UpdateListSong();
-  currentWeek = weeks.GetCurrentWeekUnlock();
+  Choose({.mode = GameMode::EventMode, .event = event});
+  ChooseWeek(weeks.GetCurrentWeekUnlock());
 }
 
 void LevelController::QuitEventMode() {
-  eventId.clear();
-  gameMode = GameMode::StoryMode;
-  songs.UpdateListSong();
-  currentWeek = 0;
+  Choose({.mode = GameMode::StoryMode});
   ForgetModeScreen();
 }
 
 // ---- the stage of the week's first song, before it is asked for ----
 
 void LevelController::LoadMapData(bool isPlayBgMusic, std::function<void(bool)> callback) {
-  auto week = songs.GetWeekSong(currentWeek);
+  auto week = songs.GetWeekSong(currentWeek());
   if (week.empty()) return callback(true);
   if (mapPreload && mapPreloadId == week.front()->id) {
     if (isPlayBgMusic) PlayWeekMusic(*mapPreload);

@@ -14,8 +14,7 @@ class LevelController : public Component, public PlayState {
  public:
   static inline Ref<LevelController> ins;
 
-  SongLists songs{*this};
-  Weeks weeks{*this, songs};
+  Weeks weeks{*this};
   Scores scores{*this};
 
   // ---- a play begins. It is the present one, whatever the menus choose from then on ----
@@ -75,17 +74,15 @@ class LevelController : public Component, public PlayState {
   void OnRemoteConfigLoaded();
 
   void Begin(const Play& play);
-  void GoToSong(Id levelId);
-  std::string FirstOfWeek() const;
-  int FindSong(Id levelId) const;
-  int FindEventSong(Id levelId) const;
+  void Present(const Play& play);
+  SongPtr FindSong(Id levelId) const;
 
+  int WeekSung() const;
   WonWeek ClearWeek();
   int CompleteWeek();
-  SongPtr Sing();
+  SongPtr Sing(const SongPtr& song);
   SongPtr NextStorySong(const SongPtr& next);
-  SongPtr NextEventSong(const SongPtr& next);
-  void Reload(int index);
+  void Reload(const SongPtr& song);
 
   Routine PreloadMap(SongPtr song, bool isPlayBgMusic, std::function<void(bool)> callback);
   RoutineHandle mapPreloadRoutine_;

@@ -31,6 +31,7 @@ struct PlayOutcome {
   RatingLevel ratingLevel = RatingLevel::None;
   bool isClearWeek = false;    // it was the last song of its week
   bool hasCustomSong = false;  // part of a song, or another's music: it sets no records
+  bool isWhole = true;         // neither a part nor a few seconds from elsewhere: it earns something
 
   // ---- earned, and already given ----
   int coinBonus = 0;

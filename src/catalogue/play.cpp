@@ -4,37 +4,47 @@
 
 namespace quorvel {
 
+// An event counts its weeks, since one of the catalogue may come twice.
+static std::string WeekOf(const Song& song, const std::string& event) {
+  return event.empty() ? song.weekId : std::to_string(song.week);
+}
+
+SongList Play::List() const {
+  return {.mode = Of(mode).listOf, .event = event, .week = song ? WeekOf(*song, event) : ""};
+}
+
+bool Play::IsInWeekOf(const Song& other) const { return WeekOf(*song, event) == WeekOf(other, event); }
+
 void Play::SetSong(SongPtr other) {
   song = std::move(other);
+  isSungAgain = false;
   stageOf = musicOf = nullptr;
   customAudioClip = customVoices = nullptr;
   customCharts.clear();
 }
 
-// All that belongs to the tune of the song goes. By its id one finds the stage.
 void Play::BringMusic(const std::string& title, const std::string& singer, ClipPtr music, ClipPtr voices,
                       std::vector<TextPtr> charts) {
+  const auto own = std::make_shared<Song>("own-music", "", title, singer, "", "");
+  own->songNameUnicode = title;
+  own->singerUnicode = singer;
+  own->hasVocal = bool(voices);
+  own->unlock = true;
+  own->week = 0;
+  stageOf = std::exchange(song, own);
   customAudioClip = std::move(music);
   customVoices = std::move(voices);
   customCharts = std::move(charts);
   standsAlone = true;
-  auto named = std::make_shared<Song>(*song);
-  named->songName = named->songNameUnicode = title;
-  named->singer = named->singerUnicode = singer;
-  named->speedMultipleEasy = named->speedMultiple = named->speedMultipleHard = named->speedMultipleHell = 1;
-  named->startTime = named->endTime = 0;
-  named->isDataSwap = false;
-  named->StartAnimationTemplateId.clear();
-  song = std::move(named);
 }
 
-// Notes that rise are opened for each song. Until then its notes fall.
+// Notes that rise are opened for each song, and some songs have none. Those are sung as the list says.
 Play Play::Then(SongPtr next) const {
   Play play = *this;
   play.SetSong(std::move(next));
-  const bool isClosed =
-      play.song && mode == GameMode::FreePlayNoteUp && !play.song->IsNoteUpUnlocked(GameMode::FreePlay);
-  if (isClosed) play.mode = GameMode::FreePlay;
+  const GameMode usual = Of(mode).listOf;
+  const bool mayRise = !play.song || (play.song->HasRisingNotes(mode) && play.song->IsNoteUpUnlocked(usual));
+  if (usual != mode && !mayRise) play.mode = usual;
   return play;
 }
 

@@ -10,40 +10,58 @@ namespace quorvel {
 Play PlayState::MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) const {
   return {.song = std::move(song),
           .mode = mode,
+          .event = mode == GameMode::EventMode ? eventId() : "",
           .sungAs = gameModeChallenge,
           .difficulty = difficulty,
           .isSelectPlayer1 = isSelectPlayer1,
           .tapAreaControlMode = tapAreaControlMode};
 }
 
+SongList PlayState::ListOf(GameMode mode) const {
+  if (mode == gameMode()) return list_;
+  return {.mode = mode, .week = eventId().empty() ? list_.week : ""};
+}
+
 // ---- songs ----
 
 SongPtr PlayState::SongAt(int index) const {
-  return index >= 0 && index < std::ssize(listSong) ? listSong[std::size_t(index)] : nullptr;
+  const SongPtrs& songs = listSong();
+  return index >= 0 && index < std::ssize(songs) ? songs[std::size_t(index)] : nullptr;
 }
 
 SongPtr PlayState::GetCurrentSong() const {
-  if (Of(gameMode).isShared) return cloudSongLevelData ? cloudSongLevelData->GetSong() : nullptr;
-  return SongAt(currentSongId);
+  if (Of(gameMode()).isShared) return cloudSongLevelData ? cloudSongLevelData->GetSong() : nullptr;
+  return SongAt(currentSongId());
 }
 
-// A shared song stands in no list of ours.
-SongPtr PlayState::GetNextSong() const { return Of(gameMode).isShared ? nullptr : SongAt(currentSongId + 1); }
+// In another list, too: one practises what one has just sung.
+int PlayState::currentSongId() const {
+  if (!presentPlay.song) return 0;
+  const bool isOwn = List().HasSongsOf(presentPlay.List());
+  return std::max(isOwn ? songs.PlaceOf(presentPlay) : IndexOf(presentPlay.song->id), 0);
+}
+
+SongPtr PlayState::GetNextSong() const { return songs.After(presentPlay); }
 
 SongPtr PlayState::GetNextSongInCurrentWeek() const {
-  SongPtr current = GetCurrentSong(), next = GetNextSong();
-  return current && next && next->week == current->week ? next : nullptr;
+  const SongPtr next = GetNextSong();
+  return next && presentPlay.IsInWeekOf(*next) ? next : nullptr;
 }
 
 int PlayState::IndexOf(Id songId) const {
-  auto found = std::ranges::find(listSong, songId, &Song::id);
-  return found == listSong.end() ? -1 : int(found - listSong.begin());
+  const SongPtrs& songs = listSong();
+  auto found = std::ranges::find(songs, songId, &Song::id);
+  return found == songs.end() ? -1 : int(found - songs.begin());
 }
 
 // ---- modes ----
 
+bool PlayState::IsForPoints(const Play& play) const {
+  return !play.event.empty() && !eventService.IsCurrentRegularEvent(play.event);
+}
+
 bool PlayState::HasLuckyStarBoostItem() const {
-  return RemoteConfig::GetRemoteInt("OLSBT", 1) >= 1 && gameMode != GameMode::TilesHopFreePlay;
+  return RemoteConfig::GetRemoteInt("OLSBT", 1) >= 1 && gameMode() != GameMode::TilesHopFreePlay;
 }
 
 bool PlayState::CanShowRecommendAdjustLatencyAudioDialog(GameMode mode) {
@@ -61,21 +79,20 @@ bool PlayState::CanCustomMusicSong(GameMode mode) {
 bool PlayState::CanShowListSongRecommend(GameMode mode) {
   switch (mode) {
     case GameMode::TilesHopFreePlay:
-    case GameMode::FreePlayNoteUpLandscape:
-    case GameMode::CharacterTest:
-    case GameMode::CharacterTestV2: return false;
-    default: return Of(mode).isFree;
+    case GameMode::FreePlayNoteUpLandscape: return false;
+    default: return Of(mode).isFree && Of(mode).leadsOn;
   }
 }
 
 bool PlayState::CanUnlockSong() const {
-  return !presentPlay.isTryWeek && IsStoryMode() && GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
+  return !presentPlay.isTryWeek && Of(presentPlay.mode).isStory &&
+         GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
 }
 
 // ---- scenes ----
 
 std::string PlayState::GetSceneGameName() const {
-  return gameMode == GameMode::Online ? "Battle" : MakePlay().Scene();
+  return gameMode() == GameMode::Online ? "Battle" : MakePlay().Scene();
 }
 
 // The result screens are "GameResult" and, newer, "GameResult1", …

@@ -1,9 +1,10 @@
-// What the menus have chosen: the mode, the difficulty, the song, and everything else that the next play is
-// made of. And the play that is sung meanwhile, which keeps what it was begun with.
+// What the menus have chosen: a list of songs, the difficulty, and everything else that the next play is made
+// of. And the play that is sung meanwhile, which keeps what it was begun with.
 #pragma once
 #include "catalogue/event_service.h"
 #include "catalogue/play.h"
 #include "catalogue/song_data.h"
+#include "catalogue/song_lists.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {
@@ -17,21 +18,29 @@ class CloudSongChart {
   virtual SongPtr GetSong() const = 0;
 };
 
-struct PlayState {
+class PlayState {
+ public:
   Play presentPlay;  // that is sung, or was last: it stays until another one begins
 
   SongDataPtr songData;                            // the catalogue
   SongDataPtr songDataCharacterTest, songDataAds;  // those of songs with other purposes
   SongDataPtr eventSongData;                       // for the screens of events
-  SongPtrs listSong;                               // the songs of the present mode
+  SongLists songs{*this};
 
-  // ---- the choice ----
-  GameMode gameMode = GameMode::FreePlay;
+  // ---- the list that one chooses from, or from which one sings. Nothing else ever changes it ----
+  void Choose(SongList list) { list_ = std::move(list); }
+  void ChooseWeek(int week) { Choose(songs.At(list_, week)); }
+
+  const SongList& List() const { return list_; }
+  SongList ListOf(GameMode mode) const;  // at the same week: the story and free play share theirs
+  GameMode gameMode() const { return list_.mode; }
+  const std::string& eventId() const { return list_.event; }  // empty outside events
+  int currentWeek() const { return songs.WeekOf(list_); }
+  const SongPtrs& listSong() const { return songs.Of(list_); }
+
+  // ---- the rest of the choice ----
   GameMode gameModeChallenge = GameMode::FreePlay;  // how the song of a Challenge is sung
   Difficulty gameDifficultMode = Difficulty::normal;
-  int currentSongId = 0;  // its place in listSong
-  int currentWeek = 0;
-  std::string eventId;  // empty outside events
   EventService eventService;
   std::string screenId, screenName;  // from where the song was chosen
 
@@ -47,25 +56,26 @@ struct PlayState {
   // ---- between scenes ----
   bool needUpdateListSong = false;  // when the next menu comes
 
-  Play MakePlay() const { return MakePlay(GetCurrentSong(), gameMode, gameDifficultMode); }  // as is chosen
+  Play MakePlay() const { return MakePlay(GetCurrentSong(), gameMode(), gameDifficultMode); }  // as is chosen
   Play MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) const;  // and nothing else changed
 
   // ---- songs; none where there is no such ----
   SongPtr SongAt(int index) const;
-  SongPtr GetCurrentSong() const;
-  SongPtr GetNextSong() const;
+  SongPtr GetCurrentSong() const;  // the one that was sung last, or the first of the list
+  int currentSongId() const;       // its place in listSong
+  SongPtr GetNextSong() const;     // behind it in its own list, whichever is open now
   SongPtr GetNextSongInCurrentWeek() const;
   int IndexOf(Id songId) const;  // in listSong; -1 if it is not there
 
   // ---- what a mode is ----
   static bool IsStoryMode(GameMode mode) { return Of(mode).isStory; }
-  bool IsStoryMode() const { return IsStoryMode(gameMode); }
-  bool IsEventMode() const { return gameMode == GameMode::EventMode; }
-  bool IsRegularEvent() const { return IsEventMode() && eventService.IsCurrentRegularEvent(eventId); }
-  bool IsEventForPoints() const { return IsEventMode() && !IsRegularEvent(); }
-  bool IsPracticeMode() const { return Of(gameMode).isPractice; }
-  bool IsPCMode() const { return Of(gameMode).isWide; }
-  bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }
+  bool IsStoryMode() const { return IsStoryMode(gameMode()); }
+  bool IsEventMode() const { return gameMode() == GameMode::EventMode; }
+  bool IsRegularEvent() const { return IsEventMode() && eventService.IsCurrentRegularEvent(eventId()); }
+  bool IsForPoints(const Play& play) const;  // of an event, which one chooses from a list
+  bool IsPracticeMode() const { return Of(gameMode()).isPractice; }
+  bool IsPCMode() const { return Of(gameMode()).isWide; }
+  bool IsDefaultEventID() const { return eventId().empty() || eventId() == "note-up"; }
 
   // ---- what it has ----
   static bool IsIgnnoreSubCharacterInMap(GameMode mode) { return !Of(mode).hasShadows; }
@@ -89,6 +99,9 @@ struct PlayState {
   std::string gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
   static Difficulty GetDifficultyByIndex(int index);
   static int GetCharacterByIndex(int index) { return index % 2 == 1; }
+
+ private:
+  SongList list_;
 };
 
 }  // namespace quorvel

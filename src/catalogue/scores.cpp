@@ -17,7 +17,7 @@ void Scores::AddScore(const Play& play, int score, bool isCustomPlay) {
   songScore_ = score;
   if (isCustomPlay) return;
 
-  const std::string& event = play_.eventId;
+  const std::string& event = play.event;
   const GameMode songMode = Of(play.mode).scoresOf;
   PlayerData::SetHighScore(play.mode, event + "mode-story", currentScore);
   PlayerData::SetHighScore(play.mode, event + "week-" + song.weekId, weekScore);
@@ -32,7 +32,7 @@ bool Scores::IsSongLeaderboardEnable() {
 void Scores::Post(const Play& play, int best) const {
   const Song& song = *play.song;
   const GameMode mode = Of(play.mode).scoresOf;
-  std::string key = play_.eventId + song.id;
+  std::string key = play.event + song.id;
   if (!Of(play.mode).hasRanking || song.week <= 0 || !IsSongLeaderboardEnable() ||
       !MainStorage::HasPlayerName())
     return;
@@ -42,12 +42,13 @@ void Scores::Post(const Play& play, int best) const {
 }
 
 int Scores::GetHighScore(int score, Id songId) const {
-  const std::string& of = play_.IsStoryMode() ? "mode-story" : songId;
-  return std::max(score, PlayerData::GetHighScore(play_.gameMode, play_.eventId + of));
+  const Play& play = play_.presentPlay;
+  const std::string& of = Of(play.mode).isStory ? "mode-story" : songId;
+  return std::max(score, PlayerData::GetHighScore(play.mode, play.event + of));
 }
 
-int Scores::BestOf(const Play& play) const {
-  return PlayerData::GetHighScore(Of(play.mode).scoresOf, play_.eventId + play.song->id);
+int Scores::BestOf(const Play& play) {
+  return PlayerData::GetHighScore(Of(play.mode).scoresOf, play.event + play.song->id);
 }
 
 // ---- the run ----
@@ -64,7 +65,8 @@ void Scores::EndWeek() {
 }
 
 void Scores::TakeBack() {
-  const bool isRun = play_.IsStoryMode() || play_.gameMode == GameMode::Food;
+  const GameMode sung = play_.presentPlay.mode;
+  const bool isRun = Of(sung).isStory || sung == GameMode::Food;
   if (!isRun) return StartOver();
   currentScore -= songScore_;
   if (weekScoreWeek != -1) weekScore -= songScore_;

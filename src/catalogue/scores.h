@@ -17,7 +17,7 @@ class Scores {
 
   void AddScore(const Play& play, int score, bool isCustomPlay);  // of a song that was won or lost
   int GetHighScore(int score, Id songId) const;                   // this one, or the best before it
-  int BestOf(const Play& play) const;  // of its song alone, as lists of songs show it
+  static int BestOf(const Play& play);  // of its song alone, as lists of songs show it
   static bool IsSongLeaderboardEnable();
 
   void StartOver();

@@ -149,6 +149,10 @@ bool Song::IsSkippedInMode(GameMode mode) const {
   return std::ranges::find(gameModeSkip, mode) != gameModeSkip.end();
 }
 
+bool Song::HasRisingNotes(GameMode rising) const {
+  return hasNoteUpMode && !isFreePlayOnly && !IsSkippedInMode(rising);
+}
+
 static std::string NoteUpKey(GameMode mode, Id song) {
   std::string key = "unlock-note_up-" + song;
   return mode == GameMode::FreePlay ? key : Key(mode, "-", key);

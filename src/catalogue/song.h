@@ -100,6 +100,7 @@ struct Song : Record {
   // ---- what is open ----
   int GetCoinToUnlock() const;
   bool IsSkippedInMode(GameMode mode) const;
+  bool HasRisingNotes(GameMode rising) const;  // a way to play whose notes rise has this song
   bool IsNoteUpUnlocked(GameMode mode) const;
   void SetNoteUpUnlocked(GameMode mode) const;
   static inline const std::vector<std::string> defaultUnlockSongIds{TutorialId};  // both sides are open

@@ -1,8 +1,11 @@
 #include "catalogue/song_lists.h"
 
 #include <algorithm>
+#include <charconv>
+#include <ranges>
 
 #include "catalogue/events.h"
+#include "catalogue/play_state.h"
 #include "catalogue/song_order.h"
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
@@ -27,49 +30,48 @@ static SongPtr AnyOf(const SongPtrs& songs) {
 
 void SongLists::PrepareListSong() {
   if (!play_.songData) return UpdateListSong();
-  SongPtr current = play_.SongAt(play_.currentSongId);
-
   allSongs = InModOrder(SongData::SongsOf(play_.songData), GameConfig.LIST_MOD_ID_SORTED);
   SetPrices(allSongs);
   NumberWeeks(allSongs);
   UpdateListSong();
-  ReturnTo(current);  // which may be sung just now
 
-  auto newest = Newest(play_.listSong, GameConfig.NUM_SONGS_NEW_IN_LIST);
+  auto newest = Newest(play_.listSong(), GameConfig.NUM_SONGS_NEW_IN_LIST);
   NewSongCreatedDate = newest.empty() ? DateTime::Now() : newest.back()->CreatedDate();
   DebugLog::Log("Prepare list song done  new songs ", newest.size());
 }
 
-void SongLists::UpdateListSong() {
-  SongPtr current = play_.SongAt(play_.currentSongId);
-  play_.listSong = SongsOfMode();
-  LeaveOutSkipped();
-  if (play_.IsPracticeMode()) ReturnTo(current);  // one practises what one has just sung
+void SongLists::UpdateListSong() { lists_.clear(); }
+
+const SongPtrs& SongLists::Of(const SongList& list) const {
+  const auto [found, isNew] = lists_.try_emplace({list.mode, list.event});
+  SongPtrs& songs = found->second;
+  if (!isNew) return songs;
+  songs = SongsOf(list);
+  const auto skipped =
+      std::ranges::stable_partition(songs, [&](auto& song) { return !song->IsSkippedInMode(list.mode); });
+  if (skipped.empty()) return songs;
+  DebugLog::Log(fmt::format("Skipping {} songs for game mode {}: {}", skipped.size(), NameOf(list.mode),
+                            fmt::join(std::views::transform(skipped, &Song::id), ", ")));
+  songs.erase(skipped.begin(), skipped.end());
+  return songs;
 }
 
-void SongLists::ReturnTo(const SongPtr& song) {
-  SongPtr present = play_.SongAt(play_.currentSongId);
-  if (song && present && present->id == song->id) return;
-  play_.currentSongId = song ? std::max(play_.IndexOf(song->id), 0) : 0;
-}
-
-SongPtrs SongLists::SongsOfMode() const {
-  switch (play_.gameMode) {
+SongPtrs SongLists::SongsOf(const SongList& list) const {
+  switch (list.mode) {
     case GameMode::StoryMode: return Filtered(allSongs, [](auto& song) { return !song.isFreePlayOnly; });
     case GameMode::FreePlayNoteUp:
     case GameMode::StoryModeNoteUp:
-      return Filtered(allSongs, [](auto& song) { return song.hasNoteUpMode && !song.isFreePlayOnly; });
+      return Filtered(allSongs, [&](auto& song) { return song.HasRisingNotes(list.mode); });
     case GameMode::CharacterTest: return SongData::SongsOf(play_.songDataCharacterTest);
-    case GameMode::EventMode: return SongsOfEvent();
-    case GameMode::PracticeFreePlay: return play_.listSong;
+    case GameMode::EventMode: return SongsOfEvent(list.event);
     default: return allSongs;
   }
 }
 
 // An event has weeks of its own, made of the catalogue's.
-SongPtrs SongLists::SongsOfEvent() const {
-  EventPtr event = play_.eventService.FindCurrent(play_.eventId);
-  if (!event) return play_.listSong;
+SongPtrs SongLists::SongsOfEvent(Id id) const {
+  const EventPtr event = play_.eventService.FindCurrent(id);
+  if (!event) return allSongs;
   SongPtrs songs;
   int week = 0;
   for (auto& eventWeek : event->eventWeeksData) {
@@ -83,14 +85,36 @@ SongPtrs SongLists::SongsOfEvent() const {
   return songs;
 }
 
-void SongLists::LeaveOutSkipped() {
-  std::vector<std::string> ids;
-  for (auto& song : play_.listSong)
-    if (IsSongSkippedInMode(*song)) ids.push_back(song->id);
-  if (ids.empty()) return;
-  DebugLog::Log(fmt::format("Skipping {} songs for game mode {}: {}", ids.size(), NameOf(play_.gameMode),
-                            fmt::join(ids, ", ")));
-  std::erase_if(play_.listSong, [&](auto& song) { return IsSongSkippedInMode(*song); });
+// ---- places in a list ----
+
+int SongLists::PlaceOf(const Play& play) const {
+  const SongPtrs& songs = Of(play.List());
+  const auto found = std::ranges::find_if(
+      songs, [&](auto& song) { return song->id == play.song->id && play.IsInWeekOf(*song); });
+  return found == songs.end() ? -1 : int(found - songs.begin());
+}
+
+SongPtr SongLists::After(const Play& play) const {
+  if (!play.song) return nullptr;
+  const SongPtrs& songs = Of(play.List());
+  const int next = PlaceOf(play) + 1;
+  return next > 0 && next < std::ssize(songs) ? songs[std::size_t(next)] : nullptr;
+}
+
+int SongLists::WeekOf(const SongList& list) const {
+  if (list.event.empty())
+    if (const auto song = std::ranges::find(allSongs, list.week, &Song::weekId); song != allSongs.end())
+      return (*song)->week;
+  int number = 0;
+  std::from_chars(list.week.data(), list.week.data() + list.week.size(), number);
+  return number;
+}
+
+SongList SongLists::At(SongList list, int week) const {
+  const auto song = std::ranges::find(allSongs, week, &Song::week);
+  const bool isOfCatalogue = list.event.empty() && song != allSongs.end();
+  list.week = isOfCatalogue ? (*song)->weekId : std::to_string(week);
+  return list;
 }
 
 void SongLists::ChangeListSongWeek(const std::string& text) {
@@ -104,17 +128,18 @@ void SongLists::ChangeListSongWeek(const std::string& text) {
     if (auto found = std::ranges::find(catalogue, id, &Song::id); found != catalogue.end())
       songs.push_back(*found);
 
-  auto& list = play_.listSong;
-  if (weekId == "all") {
-    list = songs;
-    return;
-  }
+  SongPtrs list = play_.listSong();
+  if (weekId == "all") list.clear();
   auto place = std::ranges::find(list, weekId, &Song::weekId) - list.begin();  // at the end, if it had none
   std::erase_if(list, [&](auto& song) { return song->weekId == weekId; });
   list.insert(list.begin() + place, songs.begin(), songs.end());
+  lists_[{play_.gameMode(), play_.eventId()}] = std::move(list);
 }
 
 // ---- one song ----
+
+SongPtr SongLists::GetSong(Id songId) const { return play_.SongAt(play_.IndexOf(songId)); }
+bool SongLists::IsSongSkippedInMode(const Song& song) const { return song.IsSkippedInMode(play_.gameMode()); }
 
 SongPtr SongLists::GetSongOfAnyMode(Id songId) const {
   const auto found = std::ranges::find(allSongs, songId, &Song::id);
@@ -122,7 +147,7 @@ SongPtr SongLists::GetSongOfAnyMode(Id songId) const {
 }
 
 SongPtr SongLists::GetSongByIndex(int index) const {
-  auto& songs = play_.listSong;
+  auto& songs = play_.listSong();
   return songs.empty() ? nullptr : play_.SongAt(index % int(songs.size()));
 }
 
@@ -149,34 +174,35 @@ int SongLists::GetIndexOfSongId(int week, Id songId) const {
 }
 
 int SongLists::GetCurrentSongIndex(Id partOfId) const {
-  auto& songs = play_.listSong;
+  auto& songs = play_.listSong();
   auto found =
       std::ranges::find_if(songs, [&](auto& song) { return song->id.find(partOfId) != std::string::npos; });
   return found == songs.end() ? -1 : int(found - songs.begin());
 }
 
 std::string SongLists::GetSongIdKey(Id songId) const {
-  if (play_.gameMode == GameMode::FreePlayShottingGame) return GameStatic::MakeKeyForShottingGameMode(songId);
-  if (play_.gameMode == GameMode::TilesHopFreePlay) return GameStatic::MakeKeyForTilesHopMode(songId);
+  if (play_.gameMode() == GameMode::FreePlayShottingGame)
+    return GameStatic::MakeKeyForShottingGameMode(songId);
+  if (play_.gameMode() == GameMode::TilesHopFreePlay) return GameStatic::MakeKeyForTilesHopMode(songId);
   return songId;
 }
 
 // ---- weeks ----
 
 SongPtrs SongLists::GetWeekSong(int week) const {
-  return Filtered(play_.listSong, [&](auto& song) { return song.week == week; });
+  return Filtered(play_.listSong(), [&](auto& song) { return song.week == week; });
 }
 SongPtrs SongLists::GetWeekSong(int week, GameMode mode) const {
   bool needsVocal = mode == GameMode::CharacterTestV2;
   return Filtered(GetWeekSong(week), [&](auto& song) { return song.hasVocal || !needsVocal; });
 }
 SongPtrs SongLists::GetWeekSong(Id weekId) const {
-  return Filtered(play_.listSong, [&](auto& song) { return song.weekId == weekId; });
+  return Filtered(play_.listSong(), [&](auto& song) { return song.weekId == weekId; });
 }
 
 std::vector<SongPtrs> SongLists::ByWeek() const {
   std::vector<SongPtrs> weeks;
-  for (auto& song : play_.listSong) {
+  for (auto& song : play_.listSong()) {
     auto own = std::ranges::find_if(weeks, [&](auto& songs) { return songs.front()->week == song->week; });
     if (own == weeks.end()) own = weeks.emplace(own);
     own->push_back(song);
@@ -214,11 +240,11 @@ SongPtr SongLists::GetRandomSong(int minWeek, int maxWeek) const {
   return AnyOf(ofWeeks.empty() ? songs : ofWeeks);
 }
 
-SongPtr SongLists::SetRandomSong() const { return AnyOf(play_.listSong); }
+SongPtr SongLists::SetRandomSong() const { return AnyOf(play_.listSong()); }
 
 std::string SongLists::RandomInBuildMap() const {
   const std::string usual = "turtorial";
-  SongPtr song = AnyOf(Filtered(play_.listSong, [&](auto& each) {
+  SongPtr song = AnyOf(Filtered(play_.listSong(), [&](auto& each) {
     return each.isSelectBackground && each.isIncludeInBuild && each.id != usual;
   }));
   return song ? song->id : usual;
@@ -232,19 +258,19 @@ SongPtrs SongLists::GetListSongRecommend(const Song& currentSong) const {
   auto add = [&](const SongPtrs& more) { songs.insert(songs.end(), more.begin(), more.end()); };
   auto isOther = [&](const Song& song) { return song.id != currentSong.id; };
 
-  add(Filtered(play_.listSong,
+  add(Filtered(play_.listSong(),
                [&](auto& song) { return song.weekId == currentSong.weekId && isOther(song); }));
-  add(RandomUtils::TakeRandom(Newest(play_.listSong, GameConfig.NUM_SONGS_NEW_IN_LIST), each));
+  add(RandomUtils::TakeRandom(Newest(play_.listSong(), GameConfig.NUM_SONGS_NEW_IN_LIST), each));
   if (play_.songData) {
     auto& hot = play_.songData->listHotSongsID;
     auto isHot = [&](auto& song) { return isOther(song) && std::ranges::find(hot, song.id) != hot.end(); };
-    add(RandomUtils::TakeRandom(Filtered(play_.listSong, isHot), each));
+    add(RandomUtils::TakeRandom(Filtered(play_.listSong(), isHot), each));
   }
   if (songs.size() < enough) {
     auto isMissing = [&](auto& song) {
       return isOther(song) && std::ranges::find(songs, &song, &SongPtr::get) == songs.end();
     };
-    add(RandomUtils::TakeRandom(Filtered(play_.listSong, isMissing), enough - songs.size()));
+    add(RandomUtils::TakeRandom(Filtered(play_.listSong(), isMissing), enough - songs.size()));
   }
   if (SongPtr next = play_.GetNextSong()) {
     std::erase(songs, next);

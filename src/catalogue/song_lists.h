@@ -1,8 +1,13 @@
-// Which songs there are in each mode, and how screens find one.
+// Which songs there are in each list, and how screens find one.
 #pragma once
-#include "catalogue/play_state.h"
+#include <map>
+
+#include "catalogue/play.h"
+#include "catalogue/song_data.h"
 
 namespace quorvel {
+
+class PlayState;
 
 class SongLists {
  public:
@@ -12,12 +17,20 @@ class SongLists {
   DateTime NewSongCreatedDate;  // songs that came then or later are new
 
   void PrepareListSong();  // after the catalogue, or what orders and prices it, has changed
-  void UpdateListSong();   // after the mode or the event has changed
+  void UpdateListSong();   // after an event has changed
   // "week-id:song,song" puts these songs in place of the week, "all:song,song" in place of everything.
   void ChangeListSongWeek(const std::string& text);
 
-  // ---- one song; none or an empty id where there is no such ----
-  SongPtr GetSong(Id songId) const { return play_.SongAt(play_.IndexOf(songId)); }
+  // ---- a list, as the catalogue has it: never in the order of a tab or a search ----
+  const SongPtrs& Of(const SongList& list) const;  // of all its weeks
+  int PlaceOf(const Play& play) const;             // of its song in its own list; -1: it is not there
+  bool IsThere(const Play& play) const { return play.song && PlaceOf(play) >= 0; }
+  SongPtr After(const Play& play) const;  // none behind the last one
+  int WeekOf(const SongList& list) const;
+  SongList At(SongList list, int week) const;
+
+  // ---- one song of the open list; none or an empty id where there is no such ----
+  SongPtr GetSong(Id songId) const;
   SongPtr GetSongOfAnyMode(Id songId) const;
   SongPtr GetSongById(Id songId) const { return GetSong(songId); }
   SongPtr GetSongByIndex(int index) const;  // goes round
@@ -46,17 +59,17 @@ class SongLists {
   std::string RandomInBuildMap() const;  // for a background
   SongPtrs GetListSongRecommend(const Song& currentSong) const;
 
-  bool IsSongSkippedInMode(const Song& song) const { return song.IsSkippedInMode(play_.gameMode); }
+  bool IsSongSkippedInMode(const Song& song) const;
   bool IsSongPlayableInMode(const Song& song) const { return !IsSongSkippedInMode(song); }
 
  private:
-  SongPtrs SongsOfMode() const;
-  SongPtrs SongsOfEvent() const;
-  void LeaveOutSkipped();
-  void ReturnTo(const SongPtr& song);
+  SongPtrs SongsOf(const SongList& list) const;
+  SongPtrs SongsOfEvent(Id id) const;
   SongPtrs InIdOrder(int week) const;
 
   PlayState& play_;
+  // Those that were asked for, by way to play and event.
+  mutable std::map<std::pair<GameMode, std::string>, SongPtrs> lists_;
 };
 
 }  // namespace quorvel

@@ -65,13 +65,8 @@ std::vector<WeekInfo> Weeks::GetPages() const {
   return pages;
 }
 
-// Their numbers may be others now; the chosen one stays the same. The weeks of an event have numbers of its
-// own.
 void Weeks::BuildWeeks() {
-  const WeekInfo* chosen = play_.IsEventMode() ? nullptr : Find(play_.currentWeek);
-  const auto id = chosen ? std::optional(chosen->weekId) : std::nullopt;
   weeksInfo = GetWeekInfos();
-  if (const WeekInfo* again = id ? Find(*id) : nullptr) play_.currentWeek = again->week;
   listWeekRelationships.clear();
   for (std::size_t place = 0; place < weeksInfo.size(); ++place)
     listWeekRelationships.push_back(LinksOf(place));
@@ -137,7 +132,7 @@ int Weeks::GetWeekByWeekIndex(int weekIndex) const {
 
 std::vector<int> Weeks::GetWeekNumbers() const {
   std::set<int> numbers;
-  for (auto& song : play_.listSong) numbers.insert(song->week);
+  for (auto& song : play_.listSong()) numbers.insert(song->week);
   return {numbers.begin(), numbers.end()};
 }
 
@@ -154,10 +149,11 @@ std::vector<std::string> Weeks::GetListWeekName() const {
 }
 
 int Weeks::GetMaxWeekLocal() const {
-  return play_.listSong.empty() ? 0 : std::min(play_.listSong.back()->week, GameConfig.MAX_WEEK_SHOW_IN_GAME);
+  return play_.listSong().empty() ? 0
+                                  : std::min(play_.listSong().back()->week, GameConfig.MAX_WEEK_SHOW_IN_GAME);
 }
 int Weeks::GetMaxWeek() const { return GetMaxWeekLocal() + int(listWeekBanner.size()); }
-int Weeks::GetWeekBannerIndex() const { return play_.currentWeek - GetMaxWeekLocal() - 1; }
+int Weeks::GetWeekBannerIndex() const { return play_.currentWeek() - GetMaxWeekLocal() - 1; }
 
 int Weeks::GetMaxWeekUnlocked(GameMode mode) const {
   for (auto info = weeksInfo.rbegin(); info != weeksInfo.rend(); ++info)
@@ -203,15 +199,15 @@ void Weeks::UnlockToWeek(int week) {
 }
 
 void Weeks::UnlockFirstWeek() {
-  if (!play_.listSong.empty()) UnlockInStory(play_.listSong.front()->weekId);
+  if (!play_.listSong().empty()) UnlockInStory(play_.listSong().front()->weekId);
 }
 
 int Weeks::GetCurrentWeekUnlock() const {
-  return play_.gameMode == GameMode::StoryModeNoteUp ? MainStorage::GetCurrentWeekUnlockNoteUp()
-                                                     : MainStorage::GetCurrentWeekUnlock();
+  return play_.gameMode() == GameMode::StoryModeNoteUp ? MainStorage::GetCurrentWeekUnlockNoteUp()
+                                                       : MainStorage::GetCurrentWeekUnlock();
 }
 void Weeks::SetCurrentWeekUnlock(int week) {
-  if (play_.gameMode == GameMode::StoryModeNoteUp)
+  if (play_.gameMode() == GameMode::StoryModeNoteUp)
     MainStorage::SetCurrentWeekUnlockNoteUp(week);
   else
     MainStorage::SetCurrentWeekUnlock(week);
@@ -221,14 +217,14 @@ void Weeks::CheckAndUnlockNextWeek(int week) {
   if (!RelationshipOf(week)) SetCurrentWeekUnlock(week + 1);
   auto opened = GetNextWeeksIdCanUnlock(week);
   if (opened.empty()) return;
-  for (auto& weekId : opened) PlayerData::SetWeekUnlocked(play_.gameMode, weekId, 1);
+  for (auto& weekId : opened) PlayerData::SetWeekUnlocked(play_.presentPlay.mode, weekId, 1);
 
-  if (SongPtr first = FirstSongBehind(week)) play_.currentSongId = play_.IndexOf(first->id);
+  if (SongPtr first = FirstSongBehind(week)) play_.presentPlay.SetSong(first);
 }
 
 SongPtr Weeks::FirstSongBehind(int week) const {
-  auto found = std::ranges::find(play_.listSong, GetNextWeekIdCanUnlock(week), &Song::weekId);
-  return found == play_.listSong.end() ? nullptr : *found;
+  auto found = std::ranges::find(play_.listSong(), GetNextWeekIdCanUnlock(week), &Song::weekId);
+  return found == play_.listSong().end() ? nullptr : *found;
 }
 
 bool Weeks::IsWeekCompleted(GameMode mode, int week) const {
@@ -247,7 +243,8 @@ bool Weeks::IsWeekDownloaded(Id weekId) const {
 }
 
 bool Weeks::IsClearWeek() const {
-  return !play_.presentPlay.isBotPlay && play_.IsStoryMode() && !play_.GetNextSongInCurrentWeek();
+  const Play& sung = play_.presentPlay;
+  return !sung.isBotPlay && Of(sung.mode).isStory && !play_.GetNextSongInCurrentWeek();
 }
 
 static int UsualBonus(Difficulty difficulty) {
@@ -262,9 +259,10 @@ static int UsualBonus(Difficulty difficulty) {
 int Weeks::GetCoinBonusWhenClearWeek() const {
   if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return 0;
   float coins = 0;
-  for (auto& song : songs_.GetWeekSong(play_.currentWeek)) {
-    int own = song->GetCoinBonus(play_.gameDifficultMode);
-    coins += float(own == -1 ? UsualBonus(play_.gameDifficultMode) : own);
+  const Play& sung = play_.presentPlay;
+  for (auto& song : songs_.GetWeekSong(songs_.WeekOf(sung.List()))) {
+    int own = song->GetCoinBonus(sung.difficulty);
+    coins += float(own == -1 ? UsualBonus(sung.difficulty) : own);
   }
   return RewardAmount(coins, GameConfig.REWARD_COIN_BOOST_RATIO);
 }

@@ -1,6 +1,6 @@
 // The weeks of the story: which there are, which one follows, and which are open to the player.
 #pragma once
-#include "catalogue/song_lists.h"
+#include "catalogue/play_state.h"
 #include "catalogue/unlock_week.h"
 
 namespace quorvel {
@@ -17,7 +17,7 @@ struct WeekInfo {
 
 class Weeks {
  public:
-  Weeks(PlayState& play, SongLists& songs) : play_(play), songs_(songs) {}
+  explicit Weeks(PlayState& play) : play_(play), songs_(play.songs) {}
 
   std::vector<WeekInfo> weeksInfo;                      // in their order
   std::vector<WeekRelationship> listWeekRelationships;  // one for each of them

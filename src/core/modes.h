@@ -31,9 +31,12 @@ struct Mode {
   const char* result = "";          // what follows it; empty: the usual one
   const char* asks = "";            // a screen that comes before each of its songs; empty: none
   GameMode scoresOf = mode;         // whose best scores count: a song of the story has those of free play
+  GameMode listOf = mode;           // in whose list its songs are chosen and bought
   bool isStory = false;             // songs open one after the other, in weeks
   bool isFree = !isStory;           // songs are chosen one by one, and a closed one has its price
   bool choosesDifficulty = true;    // false: each song brings its own, and that of the lists stays
+  bool leadsOn = true;              // whoever wins a song goes on to another one
+  bool hasPractice = false;         // whoever loses it may practise it
   bool isPractice = false;          // nothing is earned
   bool isShared = false;            // its songs are made by players
   bool isWide = false;              // the screen lies on its side

@@ -36,7 +36,7 @@ static bool CanBeLost(GameMode mode) {
 
 bool ActiveBoosts::Exists(BoostType boost) {
   const auto& level = *LevelController::ins;
-  if (!CanBeLost(level.gameMode)) return false;
+  if (!CanBeLost(level.gameMode())) return false;
   if (boost == BoostType::GhostTap) return level.HasGhostTappingItem();
   return boost != BoostType::LuckyStar || level.HasLuckyStarBoostItem();
 }

@@ -6,7 +6,9 @@
 
 namespace quorvel {
 
-SongUnlock::SongUnlock(SongPtr song) : song_(std::move(song)), mode_(LevelController::ins->gameMode) {}
+SongUnlock::SongUnlock(SongPtr song) : song_(std::move(song)), mode_(LevelController::ins->gameMode()) {}
+
+SongUnlock::SongUnlock(const Play& play) : song_(play.song), mode_(play.List().mode) {}
 
 SongUnlock::SongUnlock(SongPtr song, std::string singer) : SongUnlock(std::move(song)) {
   singer_ = std::move(singer);

@@ -3,14 +3,15 @@
 //   SongUnlock lock(song);
 //   if (lock.TakesCoins()) Buy(lock.Price(), "song", [&] { return lock.Open(); });
 #pragma once
-#include "catalogue/song.h"
+#include "catalogue/play.h"
 #include "economy/wallet.h"
 
 namespace quorvel {
 
 class SongUnlock {
  public:
-  explicit SongUnlock(SongPtr song);  // in the present mode
+  explicit SongUnlock(SongPtr song);      // in the list that is open
+  explicit SongUnlock(const Play& play);  // in its own list
   // For one singer alone, where each is tried out with songs of their own.
   SongUnlock(SongPtr song, std::string singer);
 

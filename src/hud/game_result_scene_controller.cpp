@@ -10,7 +10,6 @@
 #include "hud/boost_offer.h"
 #include "play/data_transaction.h"
 #include "play/leaving.h"
-#include "stage/in_game_animation_control.h"
 #include "ui/money/coin_reward_info.h"
 #include "ui/popups/rewarded_ad.h"
 #include "ui/popups/scene_loading.h"
@@ -74,19 +73,6 @@ Routine GameResultSceneController::GoHome() {
   SceneLoadingIcon::Instance().StartLoading();
   co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
   GoBack(play.from);
-  LeaveEvent();
-}
-
-// These ways to play are opened from an event as well as from the menu, which they return to.
-void GameResultSceneController::LeaveEvent() {
-  switch (play.mode) {
-    case GameMode::TilesHopFreePlay:
-    case GameMode::FreePlayShottingGame:
-    case GameMode::CharacterTest:
-    case GameMode::CharacterTestV2:
-    case GameMode::Food: LevelController::ins->eventId.clear();
-    default: return;
-  }
 }
 
 void GameResultSceneController::OnBtnNextClick() {
@@ -100,18 +86,16 @@ void GameResultSceneController::OnBtnClearWeekClick() {
 void GameResultSceneController::NextLevel() {
   auto& level = *LevelController::ins;
   AudioManager2::Instance().PlaySFX("confirmMenu");
-  const bool isTest = play.mode == GameMode::CharacterTest || play.mode == GameMode::CharacterTestV2;
-  const bool isOver = level.IsEventForPoints();
-  SongPtr next = isTest || isOver ? nullptr : level.NextSong();
+  const SongPtr next = level.IsForPoints(play) ? nullptr : level.NextSong();
   if (!next) return void(Run(GoHome()));
   Leaving::GoOnWith(*this, play.Then(next));
 }
 
-void GameResultSceneController::WatchAdFor(const SongPtr& song, void (GameResultSceneController::*goOn)()) {
+void GameResultSceneController::WatchAdFor(const Play& closed, void (GameResultSceneController::*goOn)()) {
   if (HasLeft()) return;
-  ShowRewardedAd([song, goOn] {
-    if (SongUnlock(song).CountAd()) ToastManager::Instance().showToast(Translated("Unlocked successfully"));
-    Analytics::SendDesignEvent("FreePlay:WatchAds:" + song->id);
+  ShowRewardedAd([closed, goOn] {
+    if (SongUnlock(closed).CountAd()) ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+    Analytics::SendDesignEvent("FreePlay:WatchAds:" + closed.song->id);
     if (ins) ((*ins).*goOn)();
   });
 }
@@ -135,7 +119,6 @@ void GameResultSceneController::ReplayInPractice() {
 void GameResultSceneController::ReplayLevel() {
   if (!Leave()) return;
   if (!LevelController::ins->ReplaySong(play)) return void(Run(GoHome()));
-  InGameAnimationControl::isIntroKnown = true;
   StartLoadNextLevel();
   if (DataTransaction::Instance().IsWin()) return AllowActiveScene();
   BoostOffer::Show([self = Ref<GameResultSceneController>(this)] {

@@ -15,7 +15,7 @@ class GameResultSceneController : public SceneController {
   void ReplayLevel();
   void ReplayInPractice();
   // To a closed song. Each ad lets the player sing it once, and the last one opens it for good.
-  void WatchAdFor(const SongPtr& song, void (GameResultSceneController::*goOn)());
+  void WatchAdFor(const Play& closed, void (GameResultSceneController::*goOn)());
   bool HasLeft() const { return hasLeft || isLoadingScene; }
 
   void AllowActiveScene() override;
@@ -36,7 +36,6 @@ class GameResultSceneController : public SceneController {
   Routine GoHome();
   Routine LoadGame(std::string scene);
   Routine Activate();
-  void LeaveEvent();
 
   Ref<Object> gGameResult, gWeekClear, gWeekClearXmas;
 

@@ -102,7 +102,7 @@ std::string JOVGameResult::Remarks() const {
     remarks += "\n" + Translated("All songs in a row: {0}", TextUtils::FormatThousands(sung.runScore));
   if (Of(sung.play.mode).isPractice) remarks += "\n" + Translated("PRACTICE MODE");
   if (sung.play.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
-  if (PlayerPPSystem::IsPPRankingEnabled() || LevelController::ins->IsEventForPoints())
+  if (PlayerPPSystem::IsPPRankingEnabled() || LevelController::ins->IsForPoints(sung.play))
     remarks += Format("\n<color=#4bff99>PP: {0}</color>", sung.playerPP);
   if (sung.topPercent <= 90 && sung.play.Counts())
     remarks += Translated("\n<color=#4BCEFF>Top {0}% player</color>", sung.topPercent);

@@ -16,6 +16,7 @@ namespace quorvel {
 class BannerAds;
 class CoinRewardInfo;
 struct PlayOutcome;
+struct WayOn;
 class NumberRunning;
 
 class JOVGameResult : public Component {
@@ -56,11 +57,11 @@ class JOVGameResult : public Component {
   void OnAccuracyCountFinished();
   void ShowOutcomeGroups();
   Ref<Object> GroupOf(RatingLevel level) const;
-  void ShowWayToCurrentSong(bool isThere, const SongPtr& song);
-  void ShowWayToNextSong(bool isThere, const SongPtr& song);
+  void ShowWayToCurrentSong(const WayOn& way);
+  void ShowWayToNextSong(const WayOn& way);
   void SetupLeaderboards();
   void PostStoryScore() const;
-  void UnlockNextSongByCoin(const SongPtr& next);
+  void UnlockNextSongByCoin();
 
   // ---- what is told. Whatever a screen does not have is passed over ----
   Ref<Label> gameResultText, txtSongName, txtScore;

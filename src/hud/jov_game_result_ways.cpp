@@ -7,6 +7,7 @@
 #include "engine/draw/label.h"
 #include "hud/game_result_scene_controller.h"
 #include "hud/jov_game_result.h"
+#include "hud/ways_on.h"
 #include "online/client/game_mode_leaderboard.h"
 #include "online/client/player_pp_system.h"
 #include "play/data_transaction.h"
@@ -24,44 +25,36 @@ static void Toast(const std::string& text) { ToastManager::Instance().showToast(
 
 // ---- which ways there are ----
 
-// In the story, whoever wins goes on. Everywhere else the player may always sing again or leave. Where songs
-// are chosen one by one, a closed one has its price on the way.
 void JOVGameResult::SetupButtons() {
-  const PlayOutcome& sung = Sung();
-  const Play& play = sung.play;
-  const bool won = sung.IsWin();
-  const Mode& way = Of(play.mode);
-  const bool mayRepeat = way.isFree || way.isPractice || way.isShared || !won;
-  const bool mayGoOn = way.isPractice || (won && !way.isShared && !(way.isFree && play.standsAlone));
-  const bool hasPractice = play.mode == GameMode::FreePlay || play.mode == GameMode::StoryMode;
-
-  Show(btnHome, mayRepeat && !way.isShared);
-  Show(gCloudResult, way.isShared);
-  if (way.isShared && play.from.screen == "event")
+  const Play& play = Sung().play;
+  const WaysOn ways(Sung());
+  const bool isShared = Of(play.mode).isShared;
+  Show(btnHome, ways.home && !isShared);
+  Show(gCloudResult, isShared);
+  if (isShared && play.from.screen == "event")
     gCloudResult->InChildren<Label>()->SetText(Translated("Event"));
-  Show(btnReplayPractice, !won && hasPractice && GameConfig.PRACTICE_MODE_ENABLE >= 1);
-  ShowWayToCurrentSong(mayRepeat, way.isFree ? play.song : nullptr);
-  ShowWayToNextSong(mayGoOn, way.isFree || way.isPractice ? sung.next : nullptr);
-  if (mayGoOn && LevelController::ins->IsEventForPoints())  // the player chooses again
+  Show(btnReplayPractice, ways.practice);
+  ShowWayToCurrentSong(ways.again);
+  ShowWayToNextSong(ways.next);
+  if (ways.next.isThere && LevelController::ins->IsForPoints(play))  // the player chooses again
     btnNext->InChildren<Label>()->SetText(Translated("More songs"));
 }
 
-// None: it costs nothing.
-void JOVGameResult::ShowWayToCurrentSong(bool isThere, const SongPtr& song) {
-  const bool isClosed = song && !SongUnlock(song).IsOpen();
-  Show(btnReplay, isThere && !isClosed);
-  Show(btnUnlockAndReplay, isThere && isClosed);
-  if (isClosed) txtNumAdsRemainCurrentSong->SetText("x" + std::to_string(SongUnlock(song).AdsLeft()));
+void JOVGameResult::ShowWayToCurrentSong(const WayOn& way) {
+  const bool isClosed = way.IsClosed();
+  Show(btnReplay, way.isThere && !isClosed);
+  Show(btnUnlockAndReplay, way.isThere && isClosed);
+  if (isClosed) txtNumAdsRemainCurrentSong->SetText("x" + std::to_string(SongUnlock(way.play).AdsLeft()));
 }
 
-void JOVGameResult::ShowWayToNextSong(bool isThere, const SongPtr& song) {
-  const bool isClosed = song && !SongUnlock(song).IsOpen();
-  Show(btnNext, isThere && !isClosed);
-  Show(btnUnlockAndNext, isThere && isClosed && SongUnlock(song).TakesAds());
-  Show(btnUnlockByCoinAndNext, isThere && isClosed && SongUnlock(song).TakesCoins());
+void JOVGameResult::ShowWayToNextSong(const WayOn& way) {
+  const bool isClosed = way.IsClosed();
+  Show(btnNext, way.isThere && !isClosed);
+  Show(btnUnlockAndNext, way.isThere && isClosed && SongUnlock(way.play).TakesAds());
+  Show(btnUnlockByCoinAndNext, way.isThere && isClosed && SongUnlock(way.play).TakesCoins());
   if (!isClosed) return;
-  txtNumAdsRemainNextSong->SetText("x" + std::to_string(SongUnlock(song).AdsLeft()));
-  txtNumCoinNeedNextSong->SetText(std::to_string(song->GetCoinToUnlock()));
+  txtNumAdsRemainNextSong->SetText("x" + std::to_string(SongUnlock(way.play).AdsLeft()));
+  txtNumCoinNeedNextSong->SetText(std::to_string(way.play.song->GetCoinToUnlock()));
 }
 
 // ---- home, on, once more ----
@@ -87,29 +80,28 @@ void JOVGameResult::OnClickBtnReplayPractice() { GameResultSceneController::ins-
 // ---- closed songs. Once the player is on the way to one, nothing more is paid ----
 
 void JOVGameResult::OnClickButtonUnlockByCoinAndNext() {
-  SongPtr next = Sung().next;
-  AskForNewVersion(next, [this, next] { UnlockNextSongByCoin(next); });
+  AskForNewVersion(Sung().next, [this] { UnlockNextSongByCoin(); });
 }
 
-void JOVGameResult::UnlockNextSongByCoin(const SongPtr& next) {
+void JOVGameResult::UnlockNextSongByCoin() {
   if (GameResultSceneController::ins->HasLeft()) return;
-  const SongUnlock lock(next);
+  const SongUnlock lock(WaysOn(Sung()).next.play);
   if (!Buy(lock.Price(), "song", [&] { return lock.Open(); })) return;
   Toast("Unlocked successfully");
   GameResultSceneController::ins->OnBtnNextClick();
 }
 
 void JOVGameResult::OnClickBtnUnlockAndNext() {
-  SongPtr next = Sung().next;
-  AskForNewVersion(next, [next] {
+  const Play next = WaysOn(Sung()).next.play;
+  AskForNewVersion(next.song, [next] {
     GameResultSceneController::ins->WatchAdFor(next, &GameResultSceneController::OnBtnNextClick);
   });
 }
 
 void JOVGameResult::OnClickBtnUnlockAndReplay() {
-  SongPtr song = Sung().play.song;
-  AskForNewVersion(song, [song] {
-    GameResultSceneController::ins->WatchAdFor(song, &GameResultSceneController::ReplayLevel);
+  const Play again = Sung().play;
+  AskForNewVersion(again.song, [again] {
+    GameResultSceneController::ins->WatchAdFor(again, &GameResultSceneController::ReplayLevel);
   });
 }
 
@@ -122,7 +114,7 @@ void JOVGameResult::SetupLeaderboards() {
                               Of(play.mode).hasRanking && play.song->id != Song::TutorialId);
   Show(buttonLeaderboardPP, Screens::Has("pp-ranking") && PlayerPPSystem::IsPPRankingEnabled() && !isEvent);
   Show(buttonLeaderboardEvent, GameConfig.EVENT_SYSTEM_ENABLE >= 1 && GameConfig.IS_CALL_API_REQUEST >= 1 &&
-                                   LevelController::ins->IsEventForPoints());
+                                   LevelController::ins->IsForPoints(play));
 }
 
 // The whole run counts there. Only who may hope for a place is posted.
@@ -137,8 +129,6 @@ void JOVGameResult::PostStoryScore() const {
 
 void JOVGameResult::OpenSongLeaderboard() { Screens::Open("song-leaderboard", Sung().play.song->id); }
 void JOVGameResult::OpenPPRanking() { Screens::Open("pp-ranking", GameConfig.PP_RANKING_TABLE_KEY); }
-void JOVGameResult::OpenEventLeaderboard() {
-  Screens::Open("event-leaderboard", LevelController::ins->eventId);
-}
+void JOVGameResult::OpenEventLeaderboard() { Screens::Open("event-leaderboard", Sung().play.event); }
 
 }  // namespace quorvel

@@ -3,9 +3,9 @@
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
-#include "economy/song_unlock.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/rect_transform.h"
+#include "hud/ways_on.h"
 #include "modes/two_vimmer_game_controller.h"
 #include "play/data_transaction.h"
 
@@ -23,7 +23,7 @@ void TwoVimmerGameResultController::OnResultSceneStarted() {
 void TwoVimmerGameResult::Show(TwoVimmerMatchPtr match) {
   DebugLog::Log("FIRST PLAYER RESULT: ", match->first.ToString());
   DebugLog::Log("SECOND PLAYER RESULT: ", match->second.ToString());
-  const bool isOpen = SongUnlock(DataTransaction::Instance().outcome->play.song).IsOpen();
+  const bool isOpen = !WaysOn(*DataTransaction::Instance().outcome).again.IsClosed();
   btnReplay->SetActive(isOpen);
   btnUnlockAndReplay->SetActive(!isOpen);
   Owner().SetActive(true);
@@ -79,7 +79,7 @@ void TwoVimmerGameResult::ShowPlayer(const TwoVimmerPlayerStats& stats, bool has
 void TwoVimmerGameResult::OnClickBtnReplay() { GameResultSceneController::ins->ReplayLevel(); }
 
 void TwoVimmerGameResult::OnClickBtnUnlockAndReplay() {
-  GameResultSceneController::ins->WatchAdFor(DataTransaction::Instance().outcome->play.song,
+  GameResultSceneController::ins->WatchAdFor(DataTransaction::Instance().outcome->play,
                                              &GameResultSceneController::ReplayLevel);
 }
 

@@ -6,7 +6,6 @@
 #include "play/play_flow.h"
 #include "play/scoring.h"
 #include "play/song_tracking.h"
-#include "stage/in_game_animation_control.h"
 #include "ui/popups/scene_loading.h"
 #include "ui/popups/scene_loading_icon.h"
 
@@ -35,7 +34,6 @@ void Leaving::GoOnWith(SceneController& scene, const Play& next) {
 void Leaving::ReplayLevel() {
   if (hasLeft_) return;
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
-  InGameAnimationControl::isIntroKnown = true;
   SingAnew(LevelController::ins->ReplaySong(game_.play));
 }
 

@@ -36,11 +36,11 @@ static void PlaySong(std::span<const std::string> arguments) {
       arguments.size() > 1 ? MiscUtils::ParseEnum<Difficulty>(arguments[1]) : Difficulty::normal;
   const auto mode = arguments.size() > 2 ? MiscUtils::ParseEnum<GameMode>(arguments[2]) : GameMode::FreePlay;
   auto& level = HaveLevel();
-  level.SetGameMode(mode);
-  const Play play = level.MakePlay(level.songs.GetSong(arguments[0]), mode, difficulty);
+  level.SetGameMode(Of(mode).listOf);
+  Play play = level.MakePlay(level.songs.GetSong(arguments[0]), mode, difficulty);
   if (!play.song) throw std::invalid_argument("there is no song " + arguments[0]);
   if (!play.HasScene()) throw std::invalid_argument("there is no scene " + play.Scene());
-  level.currentWeek = play.song->week;  // as whoever chooses it in the story
+  play.from = SceneController::MenuFor(mode);
   level.StartGame(play);
   SceneController::SetScreenOrientation(play.Scene());
   Scenes::Load(play.Scene());

@@ -47,7 +47,7 @@ static void DebugUnlockAllCharacter(int number) {
 }
 
 static void UnlockAllSong() {
-  for (auto& song : HaveLevel().listSong) PlayerData::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
+  for (auto& song : HaveLevel().listSong()) PlayerData::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
 }
 
 // ---- stored values ----

@@ -18,9 +18,8 @@ static InGameAnimationControl& MarkOf(Object& object) { return object.GetOrAdd<I
 // ==== starting ====
 
 void Sequences::StartIntro() {
-  const bool isKnown = std::exchange(InGameAnimationControl::isIntroKnown, false);
   if (sequenceRoutine) return;  // a downloaded song began its own while the stage was loading
-  if (isKnown) ClearStartAnimations();
+  if (game_.play.isSungAgain) ClearStartAnimations();
   if (game_.mapData && startAnimations.empty()) startAnimations = game_.mapData->listStartAnimation;
   if (GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY == 0 && !Of(game_.play.mode).isStory)
     ClearEndAnimations();

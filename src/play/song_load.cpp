@@ -153,7 +153,8 @@ static bool IsStage(const Ref<Object>& found) { return found && found->Get<MapDa
 Routine SongLoad::LoadMap(SongPtr song) {
   if (!game_.background) co_return;
   const auto& level = *LevelController::ins;
-  const bool isPreloaded = level.mapPreloadId == song->id && game_.play.difficulty == Difficulty::normal;
+  const bool isPreloaded =
+      level.mapPreloadId == game_.play.OfStage().id && game_.play.difficulty == Difficulty::normal;
   Ref<Object> found = isPreloaded ? level.mapPreload : nullptr;
   if (!found) found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(song));
   if (!IsStage(found)) co_return;  // CheckMap tells the player
@@ -209,6 +210,7 @@ static void Borrow(Look look, SongPtr& from) {
 // The place and the singers of another song, for this one's music and chart.
 Routine SongLoad::BorrowStage() {
   Ref<MapData> own = game_.mapData;
+  if (game_.play.customAudioClip) co_return LookKind::Of(Look::stage).Reset();  // it has served already
   if (!own || !own->isAllowChangeCharacter || !LookKind::Of(Look::stage).IsOn()) co_return;
   Borrow(Look::stage, game_.play.stageOf);
   const SongPtr chosen = game_.play.stageOf;

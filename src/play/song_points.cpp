@@ -18,8 +18,8 @@ namespace quorvel {
 bool SongPoints::Counts() const {
   const Play& play = game_.play;
   const auto& level = *LevelController::ins;
-  const EventPtr event = level.eventService.FindCurrent(level.eventId);
-  if (!level.eventId.empty() && !(event && event->IsRunning())) return false;
+  const EventPtr event = level.eventService.FindCurrent(play.event);
+  if (!play.event.empty() && !(event && event->IsRunning())) return false;
   const int topPercent = game_.scoring.card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
   const bool isRanked = play.mode == GameMode::EventMode ||
                         (PlayerPPSystem::IsPPRankingEnabled() && PlayerPPSystem::IsPPGameMode(play.mode) &&
@@ -31,13 +31,14 @@ bool SongPoints::Counts() const {
 int SongPoints::Report() {
   if (!Counts()) return 0;
   playerPPSystem.maxCombo = game_.scoring.card.bestCombo;
-  const auto& level = *LevelController::ins;
+  const auto& events = LevelController::ins->eventService;
+  const std::string& event = game_.play.event;
   const int maxPP = CalculateMaxPP();
   const int pp = playerPPSystem.CalculatePP(game_.scoring.card.GetAccuracy(), maxPP);
-  if (game_.play.mode == GameMode::EventMode && !level.eventService.IsCurrentPPRankingEvent(level.eventId))
-    level.eventService.AddFarmingPoints(level.eventId, game_.songID, pp);
+  if (!event.empty() && !events.IsCurrentPPRankingEvent(event))
+    events.AddFarmingPoints(event, game_.songID, pp);
   else
-    PlayerPPSystem::Report(level.eventId.empty() ? GameConfig.PP_RANKING_TABLE_KEY : level.eventId,
+    PlayerPPSystem::Report(event.empty() ? GameConfig.PP_RANKING_TABLE_KEY : event,
                            {game_.songID, pp, maxPP, game_.play.difficulty, game_.speed.Rate()});
   return pp;
 }

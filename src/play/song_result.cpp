@@ -58,6 +58,13 @@ const PlayOutcome& SongResult::SoFar() const {
   return *outcome;
 }
 
+// Whoever brings or shares a few seconds of music would soon be rich.
+static bool IsWhole(const GameController& game) {
+  constexpr float shortest = 60;  // of our own songs
+  const bool isFromElsewhere = game.play.customAudioClip || Of(game.play.mode).isShared;
+  return !game.play.IsPart() && !(isFromElsewhere && game.musicController->GetTotalTimePlay() < shortest);
+}
+
 // A run of songs counts as one. What does not count has only the score of its song.
 void SongResult::FillGameResult(GameResultType result) {
   const auto& level = *LevelController::ins;
@@ -71,6 +78,7 @@ void SongResult::FillGameResult(GameResultType result) {
   outcome->bestScore = level.scores.BestOf(game_.play);
   outcome->isClearWeek = level.weeks.IsClearWeek();
   outcome->hasCustomSong = game_.isCustomSong;
+  outcome->isWhole = IsWhole(game_);
   DataTransaction::Instance().outcome = outcome;
 }
 
@@ -99,15 +107,8 @@ std::optional<WonWeek> SongResult::WinSong() {
   return week;
 }
 
-// Whoever brings or shares a few seconds of music would soon be rich.
-static bool IsShorterThanASong(const GameController& game) {
-  constexpr float shortest = 60;  // of our own songs
-  const bool isFromElsewhere = game.play.customAudioClip || Of(game.play.mode).isShared;
-  return game.play.IsPart() || (isFromElsewhere && game.musicController->GetTotalTimePlay() < shortest);
-}
-
 void SongResult::GrantCoinBonus(GameResultType result) {
-  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts() || IsShorterThanASong(game_)) return;
+  if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !game_.play.Counts() || !outcome->isWhole) return;
   outcome->coinBonus = game_.CalculateCoinBonus(result);
   Wallet::Earn({Currency::coin, outcome->coinBonus}, "song");
   RollGachaReward(result);
@@ -149,7 +150,7 @@ static int MostTickets(Difficulty difficulty) {
 void SongResult::RollGachaReward(GameResultType result) {
   const std::string collection = GachaMasterCollection::path;
   const bool hasDraws = GameConfig.GACHA_SYSTEM_ENABLE >= 1 && Assets::Has(collection + ".json");
-  if (result != GameResultType::WIN || !hasDraws || LevelController::ins->currentSongId < 1) return;
+  if (result != GameResultType::WIN || !hasDraws || LevelController::ins->currentSongId() < 1) return;
   for (auto& gacha : Assets::Load<GachaMasterCollection>(collection)->GetActiveGachaMasters()) {
     const int rolled = Dice().Int(1, MostTickets(game_.play.difficulty));
     const int tickets = RewardAmount(float(rolled), GameConfig.REWARD_COIN_BOOST_RATIO);

@@ -6,7 +6,7 @@
 
 namespace quorvel {
 
-static int Place() { return LevelController::ins->currentSongId; }
+static int Place() { return LevelController::ins->currentSongId(); }
 
 static std::string PlaceInList(const Play& play) {  // "FreePlay_song_index_3"
   return Key(play.mode, "_song_index_", Place());

@@ -42,7 +42,7 @@ void TestMap::Test(const SongPtr& song) {
   GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA = -1;
   if (level.songData) level.songData->ClearExpiredSongAssets();
   Run(LoadGameSceneWithSong(
-      {.play = level.MakePlay(song, level.gameMode, gameDifficultMode), .isContinueGame = true}));
+      {.play = level.MakePlay(song, level.gameMode(), gameDifficultMode), .isContinueGame = true}));
 }
 
 void TestMap::ShowVideo(const MapData& stage) {

@@ -25,6 +25,7 @@ REGISTER(HomeController, EnterGame)
 
 void HomeController::Created() {
   SceneController::Created();
+  if (LevelController::IsAnySung()) nextSong = SongAfterFirstWin();
   SetScreenOrientation(SCENE_HOME);
   SettingController::SettingDefaultLanguage();
   SceneLoading::Instance().StartLoading();  // at once, or the title shows for a frame before it
@@ -67,7 +68,6 @@ void HomeController::ForgetOldLeaderboard() {
 
 Routine HomeController::StartUp() {
   nextSceneName = ChooseNextScene();
-  nextSong = SongAfterFirstWin();
   AskForCountry();
   co_await EndOfFrame();
   if (auto consent = ContextScreenManager::ins) consent->Init();
@@ -97,27 +97,26 @@ std::string HomeController::ChooseNextScene() {
   const bool isFirstLaunch = PlayerData::GetNumberTimePlayGame() == 1;
   if (!isFirstLaunch || GameConfig.IS_GO_TO_SCENE_GAME_IN_FIRST_TIME != 1) return SCENE_MODE_SELECT;
   ChooseTutorial();
-  return LevelController::ins->GetSceneGameName();
+  return LevelController::ins->presentPlay.Scene();
 }
 
 // Its lessons belong to the story, and winning it opens the story's next week.
 void HomeController::ChooseTutorial() {
   auto& level = *LevelController::ins;
-  const SongPtr song = level.songs.GetSong(GameConfig.TUTORIAL_SONG_ID);
+  const SongPtr song = level.songs.GetSongOfAnyMode(GameConfig.TUTORIAL_SONG_ID);
   if (!song) return;
-  level.currentWeek = song->week;
   level.StartGame(GameMode::StoryMode, song->id, false);
   PlayerData::IsTutorialPlay = true;
   // So that it begins with the player's tap.
-  Run(AssetDeliveryDownload::Instance().CheckAndDownloadMap(level.MakePlay()));
+  Run(AssetDeliveryDownload::Instance().CheckAndDownloadMap(level.presentPlay));
 }
 
-// On the first evening nobody has to look for a second song.
+// On the first evening nobody has to look for a second song: the first victory leads here.
 SongPtr HomeController::SongAfterFirstWin() {
   const auto& level = *LevelController::ins;
   const bool isFirstEvening = PlayerData::GetNumberTimePlayGame() == 1;
-  const bool hasWon = level.weeks.IsWeekCompleted(GameMode::StoryMode, level.currentWeek);
-  return isFirstEvening && hasWon ? level.weeks.FirstSongBehind(level.currentWeek) : nullptr;
+  const bool hasWon = level.weeks.IsWeekCompleted(GameMode::StoryMode, level.currentWeek());
+  return isFirstEvening && hasWon ? level.weeks.FirstSongBehind(level.currentWeek()) : nullptr;
 }
 
 void HomeController::OfferNextSong() {
@@ -127,8 +126,7 @@ void HomeController::OfferNextSong() {
 }
 
 void HomeController::SingNextSong() {
-  auto& level = *LevelController::ins;
-  level.currentWeek = nextSong->week;
+  const auto& level = *LevelController::ins;
   Run(LoadGameSceneWithSong(
       {.play = level.MakePlay(nextSong, GameMode::StoryMode, level.gameDifficultMode)}));
 }

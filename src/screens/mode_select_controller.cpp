@@ -38,8 +38,6 @@ void ModeSelectController::Created() {
 void ModeSelectController::Started() {
   SceneController::Started();
   auto& level = *LevelController::ins;
-  // Whoever comes back from one of its songs and does not see the event again has left it.
-  if (level.IsEventMode() && Screens::GetSeen().about != level.eventId) level.QuitEventMode();
   SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
   if (!Screens::IsAnyOpen() && currentSubScreen.empty()) level.SetGameMode(GameMode::StoryMode);
@@ -69,13 +67,14 @@ void ModeSelectController::OpenSubScreen(const std::string& name) {
   } else if (currentSubScreen == "character") {
     Screens::Open("looks", std::exchange(LevelController::ins->screenName, ""));
   } else if (currentSubScreen == "EventFarming") {
-    Screens::Open("farming-event", LevelController::ins->eventId);
+    Screens::Open("farming-event", LevelController::ins->eventId());
   } else if (currentSubScreen == "EventPPRanking") {
-    Screens::Open("ranking-event", LevelController::ins->eventId);
+    Screens::Open("ranking-event", LevelController::ins->eventId());
   } else if (currentSubScreen.starts_with(search)) {
-    auto& level = *LevelController::ins;
-    if (!HasSongList(level.gameMode)) level.SetGameMode(GameMode::FreePlay);  // they are sung by themselves
-    Screens::Open("songs", currentSubScreen.substr(search.size()));
+    const auto& level = *LevelController::ins;
+    const bool isList = HasSongList(level.gameMode());  // others are sung by themselves
+    Screens::Open("songs", currentSubScreen.substr(search.size()),
+                  isList ? level.List() : level.ListOf(GameMode::FreePlay));
     OnCloseSubScreen();  // nobody wants to come back to an old search
   }
 }
@@ -86,11 +85,11 @@ void ModeSelectController::OpenWay(const WayToPlay& way) {
     return currentSubScreen.clear();
   }
   auto& level = *LevelController::ins;
-  level.SetGameMode(way.mode);
-  if (!*way.scene) return void(Screens::Open(way.screen));
-  OnCloseSubScreen();  // one comes back to the menu itself
+  if (!*way.scene) return void(Screens::Open(way.screen, "", level.ListOf(way.mode)));
+  OnCloseSubScreen();  // it would lead there at once whenever the menu comes
   AudioManager2::Instance().PauseBGM();
-  level.presentPlay = level.MakePlay();
+  const Play play{.song = level.SongAt(0), .mode = way.mode, .from = Here()};
+  if (play.Scene() == way.scene) level.StartGame(play);
   LoadScene(way.scene);
 }
 
@@ -121,8 +120,7 @@ bool ModeSelectController::Follow(const Target& target) {
     return song->modId == target.screenId || song->weekId == target.screenId;
   };
   const SongPtrs songs = SongData::SongsOf(level.songData);
-  if (auto song = std::ranges::find_if(songs, isMeant); song != songs.end())
-    level.currentWeek = (*song)->week;
+  if (auto song = std::ranges::find_if(songs, isMeant); song != songs.end()) level.ChooseWeek((*song)->week);
   OpenSubScreen(target.screenType);
   return true;
 }
@@ -166,7 +164,7 @@ void ModeSelectController::OnClickFreePlayTilesHop() {  // has always led to the
 
 void ModeSelectController::OnClickStartStoryMode() {
   const auto& level = *LevelController::ins;
-  if (level.weeks.IsWeekUnlocked(level.gameMode, level.currentWeek)) PlayWeek({});
+  if (level.weeks.IsWeekUnlocked(level.gameMode(), level.currentWeek())) PlayWeek({});
 }
 
 void ModeSelectController::OnClickTryWeekWithGem() {
@@ -182,16 +180,16 @@ void ModeSelectController::OnClickTryWeekWithAds() {
 
 void ModeSelectController::PlayWeek(std::optional<WayIn> wayIn) {
   auto& level = *LevelController::ins;
-  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek());
   if (songs.empty()) return;
   if (wayIn) {  // nobody pays for a week that cannot be won
     for (auto& song : songs) {
-      const Play play = level.MakePlay(song, level.gameMode, level.gameDifficultMode);
+      const Play play = level.MakePlay(song, level.gameMode(), level.gameDifficultMode);
       if (!AssetDeliveryDownload::Instance().CanBeHad(play)) return DownloadSongFailPopup(play);
     }
-    wayIn->open = [week = level.currentWeek, mode = level.gameMode] { return UnlockWeek(week, mode); };
+    wayIn->open = [week = level.currentWeek(), mode = level.gameMode()] { return UnlockWeek(week, mode); };
   }
-  TappedSong{{.play = level.MakePlay(songs.front(), level.gameMode, level.gameDifficultMode)}, wayIn}.Sing(
+  TappedSong{{.play = level.MakePlay(songs.front(), level.gameMode(), level.gameDifficultMode)}, wayIn}.Sing(
       *this);
 }
 

@@ -40,7 +40,7 @@ void SettingMusicDelayController::Started() {
 
 Routine SettingMusicDelayController::Load() {
   Play play;
-  play.song = LevelController::ins ? LevelController::ins->songs.GetSong(Song::TutorialId) : nullptr;
+  play.song = LevelController::ins ? LevelController::ins->songs.GetSongOfAnyMode(Song::TutorialId) : nullptr;
   if (!play.song) co_return Fail();
   const Ref<Object> stage = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play);
   const Ref<MapData> map = stage ? stage->Get<MapData>() : nullptr;

@@ -13,14 +13,11 @@ namespace quorvel {
 REGISTER(WaySign)
 
 void WaySign::Enabled() {
-  const GameMode mode = LevelController::ins->gameMode;
+  const GameMode mode = LevelController::ins->gameMode();
   const auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
-  const bool isList = way != std::end(waysToPlay) && !Of(mode).isStory;  // a story has its map instead
-  title->Owner().SetActive(isList);
-  picture->Owner().SetActive(isList);
-  if (!isList) return;
+  if (way == std::end(waysToPlay)) return;
   title->SetText(Translated(way->title));
-  LatePicture::Show(*picture, "ui/ways/" + std::string(NameOf(mode)));
+  if (picture) LatePicture::Show(*picture, "ui/ways/" + std::string(NameOf(mode)));
 }
 
 }  // namespace quorvel

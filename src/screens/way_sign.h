@@ -14,7 +14,7 @@ class WaySign : public Component {
   void Enabled() override;
 
   Ref<Label> title;
-  Ref<Image> picture;
+  Ref<Image> picture;  // none: the screen has its own
 
   FIELDS(WaySign, Component, title, picture)
 };

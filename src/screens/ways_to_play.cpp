@@ -6,6 +6,7 @@
 #include "catalogue/level_controller.h"
 #include "core/texts/text_translator.h"
 #include "engine/assets/assets.h"
+#include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 
@@ -18,6 +19,13 @@ static const auto names = GameModeFilter::DisplayName.Answer([](GameMode mode) {
     way = std::ranges::find_if(
         waysToPlay, [&](auto& each) { return Of(each.mode).scene == std::string_view(Of(mode).scene); });
   return way == std::end(waysToPlay) ? std::string(NameOf(mode)) : Translated(way->title);
+});
+
+static const auto menus = SceneController::MenuFor.Answer([](GameMode mode) -> Origin {
+  const SongList list{.mode = Of(mode).listOf};
+  const auto way = std::ranges::find(waysToPlay, list.mode, &WayToPlay::mode);
+  if (way == std::end(waysToPlay) || *way->scene) return {};
+  return {SceneController::SCENE_MODE_SELECT, way->screen, "", list};
 });
 
 bool WayToPlay::IsOffered() const {

@@ -9,9 +9,6 @@ namespace quorvel {
 
 class InGameAnimationControl : public Component {
  public:
-  // Whoever starts a song over knows what is told before it: the next song begins without.
-  static inline bool isIntroKnown = false;
-
   bool canIgnore = true;  // the player may skip it
   bool isPlayed = false;  // or has skipped it: nothing plays twice
   std::string ending;     // one of "dialogue/endings/", made when its time has come: a song need not carry it

@@ -14,17 +14,13 @@ static bool HasNotes(const Play& play, Ref<MapData> stage) {
   return hasNotes;
 }
 
-// A video may be the music, too.
-static bool BringsMusic(const Play& play, const MapData& stage) {
-  return play.customAudioClip || stage.musicInst || stage.videoPlayer;
-}
-
 static Answer<bool> CanBeSung(Play play) {
   const Ref<Object> map = AssetDeliveryDownload::Instance().GetMap(play);
   const Ref<MapData> stage = map ? map->Get<MapData>() : nullptr;
-  if (!stage) LogError(play.song->id + " has no stage");
+  if (!stage) LogError(play.OfStage().id + " has no stage");
+  if (stage && play.customAudioClip) co_return true;  // which brings its notes along
   if (!stage || !HasNotes(play, stage)) co_return false;
-  if (BringsMusic(play, *stage)) co_return true;
+  if (stage->musicInst || stage->videoPlayer) co_return true;  // a video may be the music, too
   const double length = co_await MusicPlayer::LengthOfFiles(*play.song);
   co_return length > 0;
 }

@@ -229,7 +229,7 @@ TEST_F(AchievementBooking, PaysInTheFrameOfTheSongAndOnce) {
   const int coins = PlayerData::GetCoin();
   Tell({"ant", {}, 0, [](auto& sung) { sung.play.isBotPlay = true; }});
   Tell({"ant", GameMode::PracticeFreePlay});
-  Tell({"ant", {}, 0, [](auto& sung) { sung.play.endTimeCustom = 20; }});
+  Tell({"ant", {}, 0, [](auto& sung) { sung.isWhole = false; }});
   EXPECT_EQ(told, "");
   Tell({"ant"});
   EXPECT_EQ(told, "a b 30 5");

@@ -42,16 +42,16 @@ TEST_F(SomeSongs, ComeFromTheNewestSoundCatalogue) {
   Assets::AddRoot(home / "assets");
   const auto cached = SongData::AbsoluteCachedSongDataAssetPath();
 
-  EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("built-in"));
+  EXPECT_THAT(Ids(Start(nullptr).listSong()), ElementsAre("built-in"));
   const std::string text = R"({"listSong": [{"weekId": "w"}, {"id": "downloaded", "weekId": "w"}]})";
   WriteFile(cached, BundleFile::Pack("SongData", {{"SongData.asset.json", text}}));
-  EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("downloaded", "built-in")) << "by an older game";
+  EXPECT_THAT(Ids(Start(nullptr).listSong()), ElementsAre("downloaded", "built-in")) << "by an older game";
   PlayerData::SetSongDataDownloadedByVersion(Application::version);
-  EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("downloaded"));
+  EXPECT_THAT(Ids(Start(nullptr).listSong()), ElementsAre("downloaded"));
 
   WriteFile(cached, BundleFile::Pack("SongData", {{"SongData.asset.json", text.substr(0, 60)}}));
   LogCapture log;
-  EXPECT_THAT(Ids(Start(nullptr).listSong), ElementsAre("built-in"));
+  EXPECT_THAT(Ids(Start(nullptr).listSong()), ElementsAre("built-in"));
   EXPECT_TRUE(log.Has("cachedSongData: "));
   EXPECT_FALSE(std::filesystem::exists(cached));
 }

@@ -19,7 +19,7 @@ TEST_F(LevelControllerTest, FindsTheSongThatIsMeant) {
     GameMode mode;
     std::string wanted, found;
   };
-  level.currentWeek = 1;
+  level.ChooseWeek(1);
   for (auto& [mode, wanted, found] :
        {Case{GameMode::StoryMode, "", "salt"}, Case{GameMode::FreePlay, "rope(Clone)", "rope"},
         Case{GameMode::FreePlay, "nothing", "tutorial"}}) {
@@ -34,14 +34,16 @@ TEST_F(LevelControllerTest, FindsTheSongThatIsMeant) {
 TEST_F(LevelControllerTest, GoesOnInFreePlayToTheEndOfTheList) {
   level.StartGame(GameMode::FreePlay, "rope", false);
   EXPECT_EQ(IdOf(level.NextSong()), "dusk");
-  EXPECT_EQ(level.currentWeek, 2);
+  EXPECT_EQ(level.currentWeek(), 2);
   EXPECT_EQ(IdOf(level.NextSong()), "dusk");
   EXPECT_EQ(IdOf(level.PreviousSong()), "rope");
   GameConfig.MAX_WEEK_SHOW_IN_GAME = 1;
   EXPECT_EQ(level.NextSong(), nullptr);
 
   GameConfig.MAX_WEEK_SHOW_IN_GAME = 2;
-  level.StartGame(Play{.song = level.songs.GetSong("salt"), .customAudioClip = std::make_shared<Clip>()});
+  Play own{.song = level.songs.GetSong("salt")};
+  own.BringMusic("Mine", "Ann", std::make_shared<Clip>(), nullptr, {});
+  level.StartGame(own);
   EXPECT_EQ(level.NextSong(), nullptr) << "the player's own music stands alone";
 }
 
@@ -59,8 +61,7 @@ TEST_F(LevelControllerTest, KeepsTheDifficultyThatThePlayerHasChosen) {
 TEST_F(LevelControllerTest, ChangesTheSongInTheMiddleOfOne) {
   int reloads = 0;
   const auto scene = LevelController::ReloadPlayScene.Answer([&] { ++reloads; });
-  level.StartGame(GameMode::Cloud, "", false);
-  level.SetGameMode(GameMode::FreePlay);
+  level.StartGame(GameMode::FreePlay, "tutorial", false);
   level.NextLevel();
   EXPECT_EQ(IdOf(level.presentPlay.song), "salt");
   level.ChangeWeek(2);
@@ -74,7 +75,7 @@ TEST_F(LevelControllerTest, ChangesTheSongInTheMiddleOfOne) {
   LogCapture log;
   level.ChangeLevelId("nothing");
   EXPECT_TRUE(log.Has("Can not find level id nothing"));
-  EXPECT_EQ(level.currentSongId, 0);
+  EXPECT_EQ(level.currentSongId(), 0);
   EXPECT_EQ(reloads, 3);
 }
 
@@ -104,7 +105,7 @@ TEST_F(LevelControllerTest, LoadsTheStageOfAWeekAhead) {
   const auto music =
       LevelController::PlayWeekMusic.Answer([&](Object& stage) { played += stage.name + " "; });
   auto load = [&](int week) {
-    level.currentWeek = week;
+    level.ChooseWeek(week);
     level.LoadMapData(true, [&, week](bool isThere) { loaded += fmt::format("{}:{} ", week, isThere); });
   };
   load(2);

@@ -12,7 +12,7 @@ TEST(PlayState, KnowsTheSceneOfEachMode) {
       {GameMode::Challenge, "GameChallenge"}};
   PlayState play;
   for (auto& [mode, scene] : scenes) {
-    play.gameMode = mode;
+    play.Choose({mode});
     EXPECT_EQ(play.GetSceneGameName(), scene);
   }
   play.gameModeChallenge = GameMode::FreePlayShottingGame;

@@ -21,14 +21,13 @@ class ScoresTest : public SomeSongs {
   ~ScoresTest() override { ApplicationClient::Forget(); }
 
   void Sing(Id song, int score, bool isCustomPlay = false, bool isBotPlay = false) {
-    play.currentSongId = play.IndexOf(song);
-    Play sung = play.MakePlay();
+    Play& sung = play.presentPlay = play.MakePlay(songs.GetSong(song), play.gameMode(), Difficulty::normal);
     sung.isBotPlay = isBotPlay;
     scores.AddScore(sung, score, isCustomPlay);
   }
 
   PlayState play;
-  SongLists songs{play};
+  SongLists& songs = play.songs;
   Scores scores{play};
 
   std::vector<std::string> posted;
@@ -49,14 +48,14 @@ TEST_F(ScoresTest, CountOnlyWhatThePlayerSang) {
   Sing("salt", 500, true);  // a part of it, or with other music
   EXPECT_EQ(scores.currentScore, 500);
   Sing("salt", 500, false, true);
-  play.gameMode = GameMode::PracticeFreePlay;
+  play.Choose({GameMode::PracticeFreePlay});
   Sing("salt", 500);
   EXPECT_EQ(scores.currentScore, 500);
   EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, "salt"), 0);
 }
 
 TEST_F(ScoresTest, TakeBackASongThatIsSungAgain) {
-  play.gameMode = GameMode::StoryMode;
+  play.Choose({GameMode::StoryMode});
   Sing("salt", 500);
   Sing("rope", 1000);
   scores.TakeBack();
@@ -65,7 +64,7 @@ TEST_F(ScoresTest, TakeBackASongThatIsSungAgain) {
   scores.TakeBack();  // left in the middle: it had given nothing yet
   EXPECT_EQ(scores.currentScore, 500);
 
-  play.gameMode = GameMode::FreePlay;
+  play.presentPlay.mode = GameMode::FreePlay;
   scores.TakeBack();
   EXPECT_EQ(scores.currentScore, 0);
   EXPECT_EQ(scores.weekScoreWeek, -1);
@@ -76,13 +75,13 @@ TEST_F(ScoresTest, ReachTheLeaderboardOnce) {
   Sing("salt", 100);  // nobody knows the player yet
   MainStorage::SetPlayerName("Ann");
   Sing("tutorial", 100);
-  play.gameMode = GameMode::StoryMode;
+  play.Choose({GameMode::StoryMode});
   isOnline = false;
   Sing("salt", 90);
   isOnline = true;
   Sing("salt", 80);
   Sing("salt", 70);
-  play.gameMode = GameMode::StoryModeNoteUp;
+  play.Choose({GameMode::StoryModeNoteUp});
   Sing("rope", 100);
   EXPECT_THAT(posted, ElementsAre("FreePlay_salt 100", "FreePlay_salt 100"));
 }

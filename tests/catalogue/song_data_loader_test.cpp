@@ -27,7 +27,7 @@ class SongDataLoader : public Downloads {
     for (int frames = 0; !loader->isDownloadedSongDataAds && frames < 5000; ++frames) Frame();
     EXPECT_TRUE(loader->isDownloadedSongDataAds);
   }
-  std::string Last() const { return level->listSong.back()->id; }
+  std::string Last() const { return level->listSong().back()->id; }
   static std::string LastAtNextStart() {
     const auto catalogue = LoadCachedCatalogue();
     return catalogue ? catalogue->listSong.back().id : "none";

@@ -16,7 +16,7 @@ class SongListsTest : public SomeSongs {
   Song& Of(Id id) { return *songs.GetSong(id); }
 
   PlayState play;
-  SongLists songs{play};
+  SongLists& songs = play.songs;
 };
 
 TEST_F(SongListsTest, GiveEachModeItsSongs) {
@@ -24,6 +24,7 @@ TEST_F(SongListsTest, GiveEachModeItsSongs) {
   Of("rope").hasNoteUpMode = false;
   Of("dusk").gameModeSkip = {GameMode::FreePlay, GameMode::Food};
   play.songDataCharacterTest = Catalogue({{"test", {"scale"}}});
+  songs.UpdateListSong();
   const std::pair<GameMode, std::vector<std::string>> cases[] = {
       {GameMode::StoryMode, {"rope", "fog", "dusk", "clock"}},
       {GameMode::StoryModeNoteUp, {"fog", "dusk", "clock"}},
@@ -31,29 +32,27 @@ TEST_F(SongListsTest, GiveEachModeItsSongs) {
       {GameMode::Food, {"salt", "rope", "fog", "clock"}},
       {GameMode::CharacterTest, {"scale"}},
       {GameMode::FreePlay, {"salt", "rope", "fog", "clock"}},
-      {GameMode::EventMode, {"salt", "rope", "fog", "clock"}},  // the event is over: as it was
+      {GameMode::PracticeFreePlay, {"salt", "rope", "fog", "dusk", "clock"}},  // whatever was open before
   };
   for (auto& [mode, ids] : cases) {
-    play.gameMode = mode;
-    songs.UpdateListSong();
-    EXPECT_EQ(Ids(play.listSong), ids) << NameOf(mode);
+    play.Choose({mode});
+    EXPECT_EQ(Ids(play.listSong()), ids) << NameOf(mode);
   }
   play.songDataCharacterTest = nullptr;
-  play.gameMode = GameMode::CharacterTest;
+  play.Choose({GameMode::CharacterTest});
   songs.UpdateListSong();
-  EXPECT_TRUE(play.listSong.empty());
+  EXPECT_TRUE(play.listSong().empty());
 }
 
 TEST_F(SongListsTest, StayWithTheSongThatIsSung) {
-  play.currentSongId = 1;
+  play.presentPlay.song = songs.GetSong("rope");
   GameConfig.LIST_MOD_ID_SORTED = "hill";
   songs.PrepareListSong();
   EXPECT_EQ(IdOf(play.GetCurrentSong()), "rope");
-  EXPECT_EQ(play.currentSongId, 3);
+  EXPECT_EQ(play.currentSongId(), 3);
 
   Of("dusk").gameModeSkip = {GameMode::PracticeFreePlay};
-  play.gameMode = GameMode::PracticeFreePlay;
-  songs.UpdateListSong();
+  play.Choose({GameMode::PracticeFreePlay});
   EXPECT_EQ(IdOf(play.GetCurrentSong()), "rope");
 }
 
@@ -72,18 +71,18 @@ TEST_F(SongListsTest, FindSongs) {
   Of("dusk").hasVocal = false;
   EXPECT_THAT(Ids(songs.GetWeekSong(1, GameMode::CharacterTestV2)), ElementsAre("clock"));
 
-  play.listSong.clear();
+  songs.ChangeListSongWeek("all:");
   EXPECT_EQ(songs.GetSongByIndex(0), nullptr);
   EXPECT_TRUE(songs.GetSongsByWeekIndex(0).empty());
 }
 
 TEST_F(SongListsTest, PutChosenSongsInPlaceOfAWeek) {
   songs.ChangeListSongWeek("quay:clock,nothing,salt");
-  EXPECT_THAT(Ids(play.listSong), ElementsAre("clock", "salt", "dusk", "clock"));
+  EXPECT_THAT(Ids(play.listSong()), ElementsAre("clock", "salt", "dusk", "clock"));
   songs.ChangeListSongWeek("no-week:fog");
-  EXPECT_EQ(IdOf(play.listSong.back()), "fog");
+  EXPECT_EQ(IdOf(play.listSong().back()), "fog");
   songs.ChangeListSongWeek("all:rope");
-  EXPECT_THAT(Ids(play.listSong), ElementsAre("rope"));
+  EXPECT_THAT(Ids(play.listSong()), ElementsAre("rope"));
 }
 
 TEST_F(SongListsTest, KnowWhatIsNew) {
@@ -98,7 +97,7 @@ TEST_F(SongListsTest, KnowWhatIsNew) {
 TEST_F(SongListsTest, PickByChance) {
   EXPECT_THAT(Ids(songs.GetWeekSong(1)), Contains(IdOf(songs.GetSong(1))));
   EXPECT_NE(songs.GetRandomSong(50, 60), nullptr);
-  for (auto& song : play.listSong) song->isSelectBackground = song->id == "fog";
+  for (auto& song : play.listSong()) song->isSelectBackground = song->id == "fog";
   EXPECT_EQ(songs.RandomInBuildMap(), "fog");
   Of("fog").isIncludeInBuild = false;
   EXPECT_EQ(songs.RandomInBuildMap(), "turtorial");
@@ -106,6 +105,7 @@ TEST_F(SongListsTest, PickByChance) {
 
 TEST_F(SongListsTest, RecommendTheNextSongFirstAndTheRestOfTheWeek) {
   GameConfig.NUM_SONGS_NEW_IN_LIST = 0;
+  play.presentPlay.song = songs.GetSong("salt");
   auto recommended = Ids(songs.GetListSongRecommend(Of("salt")));
   EXPECT_EQ(recommended.front(), "rope");
   EXPECT_THAT(recommended, UnorderedElementsAre("rope", "fog", "dusk", "clock"));

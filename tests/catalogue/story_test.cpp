@@ -47,7 +47,7 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
   {
     auto& level = Start(Catalogue(town));
     EXPECT_EQ(OpenWeeks(level), "shop quay ");
-    level.currentWeek = level.weeks.GetMaxWeekUnlocked(GameMode::StoryMode);
+    level.ChooseWeek(level.weeks.GetMaxWeekUnlocked(GameMode::StoryMode));
     level.StartGame(GameMode::StoryMode, "", false);
     EXPECT_EQ(IdOf(level.GetCurrentSong()), "salt");
     Win(level, 400);
@@ -58,14 +58,14 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
 
     Win(level, 1);
     EXPECT_TRUE(level.weeks.IsClearWeek());
-    EXPECT_EQ(level.weeks.GetNextWeek(level.currentWeek), -1);
+    EXPECT_EQ(level.weeks.GetNextWeek(level.currentWeek()), -1);
     const int paid = coins;
     EXPECT_EQ(Win(level, 1), nullptr) << "nothing follows";
     EXPECT_GT(coins, paid);
     EXPECT_FALSE(level.WinSong()) << "a week is paid once";
     EXPECT_EQ(OpenWeeks(level), "shop quay hill ");
 
-    level.SetGameMode(GameMode::FreePlay);
+    level.StartGame(GameMode::FreePlay, "salt", false);
     EXPECT_EQ(level.scores.GetHighScore(0, "salt"), 500);  // of both evenings
   }
 }
@@ -73,7 +73,7 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
 TEST_F(Story, KeepsWhatAWonSongOpensBeforeThePlayerGoesOn) {
   GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = 1;
   auto& level = Start(Catalogue(town));
-  level.currentWeek = 1;
+  level.ChooseWeek(1);
   level.StartGame(GameMode::StoryMode, "rope", false);
   EXPECT_FALSE(level.WinSong());
   EXPECT_TRUE(PlayerData::IsSongUnlockedForSong(GameMode::FreePlay, {"fog", SongUnlockType::BY_COIN}));
@@ -91,7 +91,7 @@ TEST_F(Story, KeepsWhatAWonSongOpensBeforeThePlayerGoesOn) {
 
 TEST_F(Story, EndsAWeekOnTrialWithoutOpeningAnother) {
   auto& level = Start(Catalogue(town));
-  level.currentWeek = 1;
+  level.ChooseWeek(1);
   level.StartGame(GameMode::StoryMode, "rope", true);
   EXPECT_EQ(IdOf(level.NextSong()), "fog");
   EXPECT_GT(level.WinSong()->coins, 0);
@@ -108,7 +108,7 @@ TEST_F(Story, PlaysAnEventWeekByWeek) {
   level.eventService.currentRegularEvent = event;
 
   level.EnterEventMode();
-  EXPECT_THAT(Ids(level.listSong), testing::ElementsAre("dusk", "clock", "salt", "rope", "fog"));
+  EXPECT_THAT(Ids(level.listSong()), testing::ElementsAre("dusk", "clock", "salt", "rope", "fog"));
   EXPECT_EQ(level.songs.GetWeekSong("quay").front()->week, 1);
   EXPECT_EQ(level.songs.allSongs[1]->week, 1);
   EXPECT_EQ(level.songs.allSongs[4]->week, 2);  // the catalogue keeps its own numbers
@@ -120,13 +120,13 @@ TEST_F(Story, PlaysAnEventWeekByWeek) {
   level.WinSong();
   EXPECT_EQ(level.weeks.GetCurrentWeekUnlock(), 1) << "whoever closes the game now has won the week";
   EXPECT_EQ(level.NextSong(), nullptr);
-  EXPECT_EQ(level.currentWeek, 1);
+  EXPECT_EQ(level.currentWeek(), 1);
   EXPECT_EQ(PlayerData::GetHighScore(GameMode::EventMode, "regattaweek-hill"), 20);
 
   auto& again = Start(level.songData);
   again.eventService.currentRegularEvent = event;
   again.EnterEventMode("regatta");
-  EXPECT_EQ(again.currentWeek, 1);
+  EXPECT_EQ(again.currentWeek(), 1);
   again.QuitEventMode();
   EXPECT_EQ(IdOf(again.GetCurrentSong()), "tutorial");
 }

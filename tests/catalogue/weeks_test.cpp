@@ -17,8 +17,8 @@ class WeeksTest : public SomeSongs {
   }
 
   PlayState play;
-  SongLists songs{play};
-  Weeks weeks{play, songs};
+  SongLists& songs = play.songs;
+  Weeks weeks{play};
 };
 
 TEST_F(WeeksTest, TakeNameAndFaceFromASongThatIsNoTutorial) {
@@ -50,31 +50,29 @@ TEST_F(WeeksTest, FollowEachOtherUnlessTheCatalogueKnowsBetter) {
   EXPECT_EQ(weeks.GetNextWeekId(3), "");
   EXPECT_EQ(weeks.GetNextWeek(77), -1);
 
-  play.gameMode = GameMode::StoryMode;
-  play.currentSongId = 0;
+  play.presentPlay.mode = GameMode::StoryMode;
   weeks.CheckAndUnlockNextWeek(0);
   EXPECT_EQ(IdOf(play.GetCurrentSong()), "4");
   EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
   EXPECT_FALSE(weeks.IsWeekUnlocked(GameMode::StoryMode, 2));
 
-  std::erase_if(play.listSong, [](auto& song) { return song->id == "3"; });
-  play.currentSongId = 1;
+  songs.ChangeListSongWeek("c:");
   weeks.CheckAndUnlockNextWeek(1);  // opens a week that this list does not have
-  EXPECT_EQ(play.currentSongId, 1);
+  EXPECT_EQ(IdOf(play.GetCurrentSong()), "4");
   EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryMode, 2));
 }
 
 TEST_F(WeeksTest, TheChosenOneStaysWhenANewerCatalogueCountsOtherwise) {
   Build(Catalogue({{"a", {"1"}}, {"b", {"2"}}}));
-  play.currentWeek = 1;
+  play.ChooseWeek(1);
   Build(Catalogue({{"a", {"1"}}, {"news", {"3"}}, {"b", {"2"}}}));
-  EXPECT_EQ(weeks.GetWeekIdByWeek(play.currentWeek), "b");
+  EXPECT_EQ(weeks.GetWeekIdByWeek(play.currentWeek()), "b");
 }
 
 TEST_F(WeeksTest, AreAnsweredForAllNumbers) {
   Build(Catalogue({{"a", {"1"}}, {"b", {"2"}}, {"c", {"3"}}}));
   listWeekBanner.resize(2);
-  play.currentWeek = 3;
+  play.ChooseWeek(3);
   EXPECT_EQ(weeks.GetMaxWeek(), 4);
   EXPECT_EQ(weeks.GetWeekBannerIndex(), 0);
   listWeekBanner.clear();
@@ -121,7 +119,7 @@ TEST_F(WeeksTest, PayForEachSong) {
   EXPECT_EQ(weeks.GetCoinBonusWhenClearWeek(), 30);
   catalogue->listSong[0].numCoinBonusNormal = 1;
   EXPECT_EQ(weeks.GetCoinBonusWhenClearWeek(), 16);
-  play.gameDifficultMode = Difficulty::hell;
+  play.presentPlay.difficulty = Difficulty::hell;
   EXPECT_EQ(weeks.GetCoinBonusWhenClearWeek(), 90);
   GameConfig.IS_COIN_SYSTEM_ENABLED = 0;
   EXPECT_EQ(weeks.GetCoinBonusWhenClearWeek(), 0);

@@ -41,7 +41,7 @@ class Result : public ScreenTest {
     Finish(play, result);
   }
   void Finish(const quorvel::Play& play, GameResultType result, int topPercent = 0) {
-    for (auto& each : level->listSong) each->unlockType = SongUnlockType::BY_COIN;
+    for (auto& each : level->listSong()) each->unlockType = SongUnlockType::BY_COIN;
     play.song->unlockType = SongUnlockType::ALL;
     level->scores.AddScore(play, 1234, false);
     DataTransaction::Instance().outcome = std::make_shared<PlayOutcome>(

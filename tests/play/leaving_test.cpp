@@ -20,6 +20,7 @@ class LeavingTest : public SongInPlay {
   // The scene that follows, and its song.
   std::string Take(const std::string& song, const std::function<void()>& way) {
     level->StartGame(GameMode::FreePlay, song, false);
+    game.play = level->presentPlay;
     way();
     Frames(1);
     return Scenes::ActiveName() + " " + level->GetCurrentSong()->id;

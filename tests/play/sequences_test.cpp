@@ -92,7 +92,7 @@ TEST_F(SequencesTest, BelongToTheStoryUnlessTheConfigurationSaysOtherwise) {
 TEST_F(SequencesTest, AreNotToldAgainToWhoeverStartsOver) {
   Frame();  // the scene starts
   for (bool startsOver : {false, true, false}) {
-    InGameAnimationControl::isIntroKnown = startsOver;
+    game.play.isSungAgain = startsOver;
     pages.clear();
     Add();
     game.initGame(level->GetCurrentSong(), "", 0);

@@ -110,8 +110,9 @@ TEST_F(SongEndTest, GivesTicketsForEveryOpenDrawButNotInTheFirstSong) {
   game.EndSong();
   EXPECT_TRUE(Outcome().listGachaItemRewards.empty());
 
-  level->listSong.push_back(level->listSong.front());
-  level->currentSongId = 1;
+  const auto longer = std::make_shared<SongData>();
+  for (auto id : {"first", "tilt"}) longer->listSong.emplace_back().id = id;
+  level->PrepareListSong(longer);
   Sing();
   game.EndSong();
   ASSERT_EQ(Outcome().listGachaItemRewards.size(), 2);
@@ -139,12 +140,12 @@ TEST_F(SongEndTest, CountsPointsOfGoodSongsOnly) {
   EXPECT_EQ(PlayerPPSystem::GetWeightedTotalPP(GameConfig.PP_RANKING_TABLE_KEY), 300);
 
   auto event = std::make_shared<EventDataMaster>();
-  event->eventId = level->eventId = "harvest";
+  event->eventId = game.play.event = "harvest";
   event->startTime = "01/01/2020 00:00:00AM";
   event->endTime = "01/01/2099 00:00:00AM";
   level->eventService.currentFarmingEvent = event;
   for (int total : {300, 600}) {
-    level->gameMode = game.play.mode = GameMode::EventMode;
+    game.play.mode = GameMode::EventMode;
     EXPECT_EQ(points(0), 300);
     EXPECT_EQ(PlayerData::GetEventPoint("harvest"), total);
   }
@@ -162,7 +163,7 @@ TEST_F(SongEndTest, CountsPointsOfGoodSongsOnly) {
 }
 
 TEST_F(SongEndTest, TheFirstSongOfAllLeadsHomeWithoutAResult) {
-  level->gameMode = game.play.mode = GameMode::StoryMode;
+  level->presentPlay.mode = game.play.mode = GameMode::StoryMode;
   Sing();
   PlayerData::IsTutorialPlay = true;
   const int coins = PlayerData::GetCoin();
@@ -185,7 +186,7 @@ TEST_F(SongEndTest, AnotherSongsTuneBringsNoMedal) {
 }
 
 TEST_F(SongEndTest, ASkippedSongOpensWhatItOpensButEarnsNothing) {
-  level->gameMode = game.play.mode = GameMode::StoryMode;
+  level->presentPlay.mode = game.play.mode = GameMode::StoryMode;
   Sing();
   const int coins = PlayerData::GetCoin();
   const int grade = PlayerData::GetRating("tilt", Difficulty::normal, GameMode::StoryMode);

@@ -20,7 +20,7 @@ class ClosedGame : public PlayedSong {
     AddUiCommands();
     Load("foghorn-serenade");
     auto& level = *LevelController::ins;
-    level.currentWeek = level.GetCurrentSong()->week;
+    level.ChooseWeek(level.GetCurrentSong()->week);
     level.StartGame(GameMode::StoryMode, "foghorn-serenade", false);
     Scenes::Load("Game");
     for (int frames = 0; frames < 2 || !GameController::THIS->isPlaying(); ++frames) engine->Step(frame);

@@ -107,7 +107,7 @@ TEST_F(EventSongs, BringPointsToThePanelAndTheBoard) {
     EXPECT_EQ(PlayerData::GetEventRank(event), 1);
     EXPECT_TRUE(IsTextShown("Your rank: 1"));
     Say("tap Back\nwait 0.5");
-    EXPECT_EQ(LevelController::ins->eventId, "");
+    EXPECT_EQ(LevelController::ins->eventId(), "");
   }
 }
 
@@ -145,7 +145,7 @@ TEST_F(EventSongs, CostOnceHoweverOftenTheyAreBegun) {
   server->faults.Set("/time", Fault::cut);
   Say("tap Home");
   ASSERT_TRUE(Await([] { return Scenes::ActiveName() == "ModeSelect5" && !Screens::IsAnyOpen(); }));
-  EXPECT_EQ(LevelController::ins->eventId, "") << "the panel has not opened again";
+  EXPECT_EQ(LevelController::ins->eventId(), "") << "the panel has not opened again";
 
   Wait(3);
   ASSERT_TRUE(Await([] { return !FindShown("Continue"); }));

@@ -74,7 +74,7 @@ TEST_F(AchievementScreens, LeadToWhereEachCanBeDone) {
     Open();
     Tap(tapped);
     Play(0.5f);
-    EXPECT_EQ(level->gameMode, mode) << tapped;
+    EXPECT_EQ(level->gameMode(), mode) << tapped;
     EXPECT_EQ(Screens::GetSeen().screen, screen) << tapped;
     EXPECT_EQ(Screens::GetSeen().about, about) << tapped;
     for (; Screens::IsAnyOpen(); Play(0.5f)) Screens::Close();  // or the next menu begins there

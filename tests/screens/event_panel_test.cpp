@@ -138,26 +138,24 @@ TEST_F(EventPanels, ShowTheMedalsOfTheChosenDifficulty) {
 TEST_F(EventPanels, CloseWhenTheEventEndsAndLeaveIt) {
   LetThemEndIn(3s);
   OpenPanel("farming-event", "regatta");
-  EXPECT_EQ(level->eventId, "regatta");
+  EXPECT_EQ(level->eventId(), "regatta");
   Play(4);
   EXPECT_FALSE(Screens::IsAnyOpen());
-  EXPECT_EQ(level->eventId, "");
+  EXPECT_EQ(level->eventId(), "");
   OpenPanel("farming-event", "regatta");
   EXPECT_TRUE(IsTextShown("Event has ended"));
   EXPECT_FALSE(FindShown("ant"));
-  EXPECT_EQ(level->eventId, "") << "what is sung from now on is not for the event";
+  EXPECT_EQ(level->eventId(), "") << "what is sung from now on is not for the event";
 }
 
 TEST_F(EventPanels, NeedTheServersTimeWhereEverySongCounts) {
   GameConfig.IS_CALL_API_REQUEST = 1;
   ServerQuestion::SetFate("GetServerTime", Fate::fails);
-  level->eventService.SetCurrentEvent("regatta");
-  level->EnterEventMode("regatta");  // somebody comes back from a song
   OpenPanel("farming-event", "regatta");
   EXPECT_TRUE(IsTextShown("Network error, please try again later!"));
   EXPECT_FALSE(Screens::IsAnyOpen());
-  EXPECT_EQ(level->eventId, "");
+  EXPECT_EQ(level->eventId(), "");
   OpenPanel("ranking-event", "duel");
   EXPECT_TRUE(FindShown("ant"));
-  EXPECT_EQ(level->eventId, "duel");
+  EXPECT_EQ(level->eventId(), "duel");
 }

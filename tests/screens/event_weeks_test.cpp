@@ -51,7 +51,7 @@ class EventWeeks : public ScreenTest {
   // The player comes back to it with so many weeks behind.
   void Open(int finished) {
     ASSERT_TRUE(level->eventService.SetCurrentEvent("regatta"));
-    level->eventId = "regatta";
+    level->EnterEventMode("regatta");
     MainStorage::SetCurrentWeekUnlock(finished);
     Scenes::Load(SceneController::SCENE_EVENT_REGULAR);
     Play(3);
@@ -144,7 +144,7 @@ TEST_F(EventWeeks, BearACatalogueThatHasChanged) {
   weeks.resize(2);
   level->PrepareListSong(shorter);
   Open(4);
-  EXPECT_EQ(level->currentWeek, 2);
+  EXPECT_EQ(level->currentWeek(), 2);
   Next();
   EXPECT_EQ(PlayerData::GetCoin(), 30);
 
@@ -186,8 +186,8 @@ TEST_F(EventWeeks, LeadToTheMenuAndLeaveItsChoicesAsTheyWere) {
   Play(3);
   EXPECT_EQ(Scenes::ActiveName(), SceneController::SCENE_MODE_SELECT);
   EXPECT_EQ(level->gameDifficultMode, Difficulty::easy);
-  EXPECT_EQ(level->gameMode, GameMode::StoryMode);
-  EXPECT_EQ(level->eventId, "");
+  EXPECT_EQ(level->gameMode(), GameMode::StoryMode);
+  EXPECT_EQ(level->eventId(), "");
 }
 
 TEST_F(EventWeeks, NeedAnEvent) {

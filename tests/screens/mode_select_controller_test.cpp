@@ -46,7 +46,7 @@ class Menu : public ScreenTest {
 TEST_F(Menu, OffersNoWayToPlayThatHasNoScene) {
   Controller().OnCloudSongButtonClicked();
   Controller().OpenSubScreen("Cloud");  // as another version of the game has kept it
-  EXPECT_EQ(level->gameMode, GameMode::StoryMode);
+  EXPECT_EQ(level->gameMode(), GameMode::StoryMode);
   EXPECT_FALSE(Screens::IsAnyOpen());
 }
 
@@ -68,24 +68,24 @@ TEST_F(Menu, EveryWayToPlayHasItsMode) {
   };
   for (auto& [button, mode] : cases) {
     (Controller().*button)();
-    EXPECT_EQ(NameOf(level->gameMode), NameOf(mode));
+    EXPECT_EQ(NameOf(level->gameMode()), NameOf(mode));
     Screens::Close();
   }
 }
 
 TEST_F(Menu, ComesBackToWhereThePlayerWas) {
-  EXPECT_EQ(level->gameMode, GameMode::StoryMode);
+  EXPECT_EQ(level->gameMode(), GameMode::StoryMode);
   Tap("Songs");
   EXPECT_TRUE(Analytics::HasSent("FreePlay"));
   Play(0.3f);
   level->SetGameMode(GameMode::Food);
   Open();
-  EXPECT_EQ(level->gameMode, GameMode::FreePlay);
+  EXPECT_EQ(level->gameMode(), GameMode::FreePlay);
   EXPECT_TRUE(IsTextShown("cat"));
 
   level->SetGameMode(GameMode::Challenge);  // from which the player has turned back
   Controller().OpenSubScreen("search_AN");
-  EXPECT_EQ(level->gameMode, GameMode::FreePlay);
+  EXPECT_EQ(level->gameMode(), GameMode::FreePlay);
   Play(0.3f);
   EXPECT_TRUE(IsTextShown("ant"));
   EXPECT_FALSE(IsTextShown("cat"));
@@ -114,14 +114,14 @@ TEST_F(Menu, EachPieceOfNewsLeadsWhereItSays) {
       banner.screenName = screen;
       banner.screenId = about;
     }
-    level->currentWeek = 0;
+    level->ChooseWeek(0);
     Open();
     EXPECT_FALSE(FindShown("Next")) << "there is one piece of news";
     Tap("News");
     Play(0.3f);
     EXPECT_EQ(Screens::GetSeen().screen, opens) << screen;
     EXPECT_EQ(bool(FindShown("Back")), Screens::IsAnyOpen()) << screen << " can be left again";
-    EXPECT_EQ(level->currentWeek, week) << screen;
+    EXPECT_EQ(level->currentWeek(), week) << screen;
     for (; Screens::IsAnyOpen(); Play(0.5f)) Screens::Close();
   }
 }
@@ -175,12 +175,12 @@ TEST_F(Menu, TellsOfEventsUntilTheyClose) {
 }
 
 TEST_F(Menu, StartsOnlyOpenWeeks) {
-  level->currentWeek = 1;
+  level->ChooseWeek(1);
   Controller().OnClickStartStoryMode();
   Play(0.5f);
   EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
 
-  level->currentWeek = 0;
+  level->ChooseWeek(0);
   Tap("Play");
   Play(0.5f);
   Tap("Play");
@@ -190,7 +190,7 @@ TEST_F(Menu, StartsOnlyOpenWeeks) {
 }
 
 TEST_F(Menu, AGemOpensAWeekOnce) {
-  level->currentWeek = 1;
+  level->ChooseWeek(1);
   Controller().OnClickTryWeekWithGem();
   EXPECT_FALSE(level->weeks.IsWeekUnlocked(GameMode::StoryMode, 1));  // there is no gem
   Screens::Close();                                                   // but a shop
@@ -208,7 +208,7 @@ TEST_F(Menu, AGemOpensAWeekOnce) {
 
 TEST_F(Menu, AWeekThatCannotBeLoadedCostsNothing) {
   PlayerData::SetGem(1);
-  level->currentWeek = 1;
+  level->ChooseWeek(1);
   level->songs.GetSong("cat")->isIncludeInBuild = false;
   Controller().OnClickTryWeekWithGem();
   Play(0.5f);
@@ -220,7 +220,7 @@ TEST_F(Menu, AWeekThatCannotBeLoadedCostsNothing) {
 TEST_F(Menu, WithoutItsAdAWeekStaysClosed) {
   auto music = std::make_shared<Clip>(std::vector<std::int16_t>(10 * Clip::rate));
   AudioManager2::Instance().PlayBGMusic(music, false);
-  level->currentWeek = 1;
+  level->ChooseWeek(1);
   Controller().OnClickTryWeekWithAds();
   Play(0.5f);
   EXPECT_TRUE(AudioManager2::Instance().IsPlayingBGM());  // the menu goes on

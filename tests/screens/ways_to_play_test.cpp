@@ -56,14 +56,14 @@ TEST_F(Ways, TellWhatOpensThemUntilTheyAreOpen) {
   Tap("Two players");
   Play(0.3f);
   EXPECT_TRUE(IsTextShown("Finish Quay a in the story to unlock this."));
-  EXPECT_EQ(level->gameMode, GameMode::StoryMode);
+  EXPECT_EQ(level->gameMode(), GameMode::StoryMode);
 
   level->weeks.UnlockWeek(1, GameMode::StoryMode);
   Open();
   Tap("Two players");
   Play(0.3f);
   EXPECT_TRUE(FindShown("Search"));  // its songs
-  EXPECT_EQ(level->gameMode, GameMode::TwoVimmer);
+  EXPECT_EQ(level->gameMode(), GameMode::TwoVimmer);
 }
 
 TEST_F(Ways, StayClosedThoughALargeModOpensItsFirstWeek) {

@@ -119,7 +119,7 @@ TEST_F(Boosts, AreOfferedWhereTheyHelp) {
   for (auto& [mode, health, ghostTap] : cases) {
     Screens::Close();
     Play(0.5f);
-    level->gameMode = mode;
+    level->SetGameMode(mode);
     Open("boosts");
     EXPECT_EQ(bool(FindShown("Boost Health")), health) << NameOf(mode);
     EXPECT_EQ(bool(FindShown("Ghost Tap")), ghostTap) << NameOf(mode);

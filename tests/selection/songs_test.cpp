@@ -66,6 +66,12 @@ class Songs : public ScreenTest {
         Play(0.2f);
       }
   }
+  void GoBack() {
+    auto& song = World::The().ActiveScene().Add<SceneController>();
+    Frame();
+    song.GoBack(level->presentPlay.from);
+    Play(0.6f);
+  }
   std::string Sung() { return Scenes::ActiveName() == "Game" ? level->GetCurrentSong()->id : ""; }
 
   Ref<LevelController> level;
@@ -122,8 +128,7 @@ TEST_F(Songs, AreGoneOnWithFromWhereThePlayerComesBack) {
   Play(0.5f);
   ASSERT_EQ(Sung(), "Dusk");
   level->presentPlay.song = level->songs.GetSong("Café Noir");  // which has followed it
-  Scenes::Load("ModeSelect5");
-  Play(0.6f);
+  GoBack();
   EXPECT_EQ(Listed(), "Café Noir ");
   EXPECT_TRUE(FindShown("Harbour")) << "its tab is in sight";
   Press({Key::enter});
@@ -181,7 +186,7 @@ TEST_F(Songs, AreSungAsTheirDrawerSays) {
   Tap("Dusk");
   Play(0.5f);
   EXPECT_TRUE(level->presentPlay.isSwapCharacter);
-  EXPECT_EQ(level->gameMode, GameMode::FreePlayNoteUp);
+  EXPECT_EQ(level->presentPlay.mode, GameMode::FreePlayNoteUp);
 }
 
 TEST_F(Songs, LeaveNothingToChooseInASolo) {
@@ -211,8 +216,7 @@ TEST_F(Songs, AreOfferedToPractiseByModsOfTheStory) {
   Tap("Candle");
   Play(0.5f);
   ASSERT_EQ(Sung(), "Candle");
-  Scenes::Load("ModeSelect5");
-  Play(0.6f);
+  GoBack();
   Press({Key::enter});
   Play(0.5f);
   EXPECT_EQ(Sung(), "Candle") << "the main key begins where the player was";

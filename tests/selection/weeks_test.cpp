@@ -77,7 +77,7 @@ TEST_F(WeeksOfTheStory, ArrowsMapAndListAgree) {
   TapOn("All weeks", "c");
   EXPECT_EQ(Rows("Map"), "ab[c]d");
   EXPECT_TRUE(IsTextShown("Song of c"));
-  EXPECT_EQ(level->currentWeek, 2);
+  EXPECT_EQ(level->currentWeek(), 2);
 
   TapOn("All weeks", "a");
   TapOn("All weeks", "a");  // once more closes the mod
@@ -102,7 +102,7 @@ TEST_F(WeeksOfTheStory, AreFoundByTheirSongs) {
 TEST_F(WeeksOfTheStory, ShowTheStageOfTheLastChoiceOnly) {
   WriteFile(home / "weekselect/b.json", R"({"extends": "weekselect/Default", "name": "Stage of b"})");
   for (int i = 0; i < 5; ++i) Tap("Next week");  // round to b
-  EXPECT_EQ(level->currentWeek, 1);
+  EXPECT_EQ(level->currentWeek(), 1);
   Play(0.5f);
   auto stages = Screen().Find("Stage")->Children();
   ASSERT_EQ(stages.size(), 1u);
@@ -175,5 +175,5 @@ TEST_F(WeeksOfTheStory, StayTheSameUntilTheListThatShowsThemCloses) {
   EXPECT_TRUE(IsTextShown("Song of d"));
   Tap("Back");
   Play(0.5f);
-  EXPECT_EQ(level->listSong.size(), 1u);
+  EXPECT_EQ(level->listSong().size(), 1u);
 }

@@ -241,7 +241,7 @@ void BattleController::OnHomeButtonClicked() {
 }
 
 void BattleController::OnStoryModeButtonClicked() {
-  LevelController::ins->currentWeek = GetCurrentWeek();
+  LevelController::ins->ChooseWeek(GetCurrentWeek());
   Keep(SCENE_MODE_SELECT + "subScene", std::string(NameOf(GameMode::StoryMode)));
   LoadScene(SCENE_MODE_SELECT);
 }

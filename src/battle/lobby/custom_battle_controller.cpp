@@ -21,7 +21,7 @@ static BattleGameConfiguration& Agreed() { return BattleGameConfiguration::Insta
 static SongPtr AnySongOf(int firstWeek, int lastWeek) {
   const auto& level = *LevelController::ins;
   SongPtrs songs;
-  for (auto& song : level.listSong)
+  for (auto& song : level.listSong())
     if (firstWeek <= song->week && song->week <= lastWeek) songs.push_back(song);
   return songs.empty() ? level.songs.SetRandomSong() : songs[std::size_t(Dice().Int(0, int(songs.size())))];
 }

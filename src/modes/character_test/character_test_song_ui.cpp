@@ -12,19 +12,16 @@ void CharacterTestSongUI::SetInfo(const SongPtr& of) {
   favoriteStar->Owner().SetActive(false);
 }
 
-// No song follows one that was chosen for a singer.
 quorvel::Play CharacterTestSongUI::MakePlay() const {
   quorvel::Play play = SongUI::MakePlay();
   play.mode = GameMode::CharacterTest;
   play.errand = std::make_shared<SingerOnTest>(currentCharacter_);
-  play.standsAlone = true;
   return play;
 }
 
 quorvel::Play CharacterTestSongUIV2::MakePlay() const {
   quorvel::Play play = SongUI::MakePlay();
   play.difficulty = Difficulty::hard;
-  play.standsAlone = true;
   return play;
 }
 

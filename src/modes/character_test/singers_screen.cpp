@@ -54,7 +54,7 @@ void CharacterItemUI::ShowCharacterDetail() {
 void CharacterDetailUI::Created() { ins = this; }
 
 void CharacterDetailUI::Enabled() {
-  LevelController::ins->SetGameMode(GameMode::CharacterTest);
+  selectMode->onValueChanged = [this] { RefreshSongs(); };  // medals differ
   cast->LoadListCharacter();
   const auto& all = cast->characterConfig->characterData;
   if (!singer_ && std::size_t(charId) < all.size()) Bring(all[std::size_t(charId)]);
@@ -80,6 +80,10 @@ void CharacterDetailUI::Bring(const CharacterData& data) {
     row->SetCurrentCharacter(data.characterID);
     row->SetInfo(song);
   }
+}
+
+void CharacterDetailUI::RefreshSongs() {
+  for (auto& row : listSongContainer->AllInChildren<CharacterTestSongUI>()) row->RefreshCellView();
 }
 
 // The first four notes that everybody learns here.

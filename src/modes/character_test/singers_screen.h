@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
+#include "selection/songs/select_mode.h"
 #include "stage/character_config.h"
 #include "ui/scenes/screens.h"
 
@@ -39,15 +40,17 @@ class CharacterDetailUI : public Page {
   void Created() override;
   void Enabled() override;
   void Bring(const CharacterData& data);
+  void RefreshSongs();
   Routine SayHello(Ref<Character> singer);
 
   static inline int charId = 0;  // also when the screen comes back
   Ref<Label> txtName;
   Ref<Object> stage, listSongContainer, songUIPrefab;
   Ref<ListCharacterController> cast;
+  Ref<SelectMode> selectMode;
   Ref<Character> singer_;
 
-  FIELDS(CharacterDetailUI, Page, txtName, stage, listSongContainer, songUIPrefab, cast)
+  FIELDS(CharacterDetailUI, Page, txtName, stage, listSongContainer, songUIPrefab, cast, selectMode)
 };
 
 }  // namespace quorvel

@@ -73,7 +73,7 @@ Routine FoodGameController::PlayStartAnimations() {
   flow.isSequenceFinished = false;
   if (gameUI) gameUI->StartAnimation();
   co_await NextFrame();
-  if (!std::exchange(InGameAnimationControl::isIntroKnown, false)) co_await PlayVideo(videoPlayerEnter);
+  if (!play.isSungAgain) co_await PlayVideo(videoPlayerEnter);
   OpenKitchen();
 }
 
@@ -109,7 +109,7 @@ void FoodGameController::DebugNextGame(int index) {
 
 // Each song is harder than the one before, until it begins anew.
 void FoodGameController::DealSongToDisk(Disk& disk) {
-  disk.song = songBag_.Draw(LevelController::ins->listSong);
+  disk.song = songBag_.Draw(LevelController::ins->listSong());
   if (!disk.song) DebugLog::LogError("No songs available for FOOD game mode. All song lists are empty!");
   play.difficulty = Difficulty(dealCount_++ % 3);
 }

@@ -210,11 +210,8 @@ static Answer<std::optional<BoardPlaces>> ReadSongsOfPlayer(std::string about) {
 
 // One that this game lacks leads nowhere.
 static void OpenSong(const std::string&, const BoardPlace& place) {
-  auto& level = *LevelController::ins;
-  const SongPtr song = level.songs.GetSongOfAnyMode(place.playerId);
+  const SongPtr song = LevelController::ins->songs.GetSongOfAnyMode(place.playerId);
   if (!song) return;
-  if (level.IsEventMode()) level.QuitEventMode();  // there it would count for the event, and cost nothing
-  level.SetGameMode(GameMode::FreePlay);
   if (Scenes::ActiveName() == SceneController::SCENE_MODE_SELECT) {
     Screens::Open("songs", song->songName);
   } else if (const auto scene = World::The().ActiveScene().Get<SceneController>()) {

@@ -105,12 +105,11 @@ static const Filter* First(const AchievementFilters& filters) {
 }
 
 static void GoToSongs(const SongPtr& song) {
-  LevelController::ins->SetGameMode(GameMode::FreePlay);
-  ModeSelectController::ins->OpenSubScreen(song ? "search_" + song->songName : "FreePlay");
+  song ? void(Screens::Open("songs", song->songName)) : ModeSelectController::ins->OpenSubScreen("FreePlay");
 }
 
 static void GoToStory(int week) {
-  LevelController::ins->currentWeek = week;
+  LevelController::ins->ChooseWeek(week);
   ModeSelectController::ins->OpenSubScreen("StoryMode");
 }
 

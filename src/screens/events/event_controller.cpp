@@ -35,7 +35,7 @@ void EventController::Started() {
   SceneLoading::Instance().EndLoading();
   level.EnterEventMode();
   // A newer catalogue may have fewer weeks than the player has finished.
-  level.currentWeek = std::clamp(level.currentWeek, 0, int(eventData->eventWeeksData.size()));
+  level.ChooseWeek(std::clamp(level.currentWeek(), 0, int(eventData->eventWeeksData.size())));
   txtName->SetText(Translated(eventData->eventName));
   teller->lines = {eventData->eventDescription};
   BuildList();
@@ -46,7 +46,7 @@ void EventController::Started() {
 
 void EventController::BuildList() {
   const auto& weeks = eventData->eventWeeksData;
-  const int current = LevelController::ins->currentWeek, count = int(weeks.size());
+  const int current = LevelController::ins->currentWeek(), count = int(weeks.size());
   rewardRows.resize(weeks.size());
   for (int i = 0; i < count; ++i) {
     AddWeek(i);
@@ -69,7 +69,7 @@ void EventController::AddWeek(int index) {
   row.SetActive(true);
   const auto week = row.Get<WeekEventRegularItemUI>();
   week->SetData(index, int(weeks.size()), weeks[index]);
-  if (index + 1 == LevelController::ins->currentWeek) finishedWeek = week;
+  if (index + 1 == LevelController::ins->currentWeek()) finishedWeek = week;
 }
 
 void EventController::AddReward(int index) {
@@ -83,7 +83,7 @@ void EventController::AddReward(int index) {
 
 void EventController::Refresh() {
   const auto& weeks = eventData->eventWeeksData;
-  const int current = LevelController::ins->currentWeek;
+  const int current = LevelController::ins->currentWeek();
   bool isAnyWaiting = false;
   for (int i = 0; i < current; ++i) isAnyWaiting |= IsRewardWaiting(i);
   txtNext->SetText(Translated(isAnyWaiting ? "Claim" : "Play"));
@@ -93,13 +93,13 @@ void EventController::Refresh() {
 // ---- their prizes ----
 
 bool EventController::IsRewardWaiting(int index) const {
-  return index < LevelController::ins->currentWeek && eventData->IsWeekRewardLeft(index);
+  return index < LevelController::ins->currentWeek() && eventData->IsWeekRewardLeft(index);
 }
 
 // Whoever begins anew has all that the weeks gave.
 bool EventController::ReceiveRewards() {
   bool isAny = false;
-  for (int i = 0; i < LevelController::ins->currentWeek; ++i) {
+  for (int i = 0; i < LevelController::ins->currentWeek(); ++i) {
     if (!IsRewardWaiting(i)) continue;
     HandleReceiveReward(i);
     isAny = true;
@@ -126,17 +126,17 @@ void EventController::OnNextClicked() {
   if (IsLeaving() || !eventData || ReceiveRewards()) return;
   if (!eventData->IsRunning()) return Toast("Event has ended");
   auto& level = *LevelController::ins;
-  if (level.currentWeek >= std::ssize(eventData->eventWeeksData)) level.currentWeek = 0;  // it begins anew
+  if (level.currentWeek() >= std::ssize(eventData->eventWeeksData)) level.ChooseWeek(0);  // it begins anew
   PlayWeek();
 }
 
 void EventController::PlayWeek() {
   auto& level = *LevelController::ins;
-  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek());
   if (songs.empty()) return Toast("This song cannot be played.");
-  const Difficulty difficulty = eventData->eventWeeksData[level.currentWeek].gameDifficultMode;
+  const Difficulty difficulty = eventData->eventWeeksData[level.currentWeek()].gameDifficultMode;
   TappedSong{{.play = level.MakePlay(songs.front(), GameMode::EventMode, difficulty)}}.Sing(*this);
-  Analytics::SendDesignEvent(Key("Event:", eventData->eventId, ":play_week_", level.currentWeek));
+  Analytics::SendDesignEvent(Key("Event:", eventData->eventId, ":play_week_", level.currentWeek()));
 }
 
 void EventController::OnQuitClicked() {

@@ -105,7 +105,7 @@ void EventPanel::Rebuild() {
   CommonUtils::RemoveAllChildren(*eventSongContainer);
   if (isRunning) {
     level.EnterEventMode(eventData->eventId);
-    for (auto& song : level.listSong)
+    for (auto& song : level.listSong())
       ImageFitUtils::InstantiateUnder(*eventSongUI, *eventSongContainer)
           .Get<EventSongUI>()
           ->Show(eventData, song);
@@ -158,13 +158,6 @@ void EventPanel::End() {
   Toast("Event has ended");
   Close();
   EventDistrubuteRewardController::CheckAndDistributeAllClosedEventRewards();
-}
-
-// Not when a song takes the place of the menu: that one belongs to the event.
-void EventPanel::Disabled() {
-  const bool isClosed = !Owner().IsActive();
-  Page::Disabled();
-  if (isClosed) LevelController::ins->QuitEventMode();
 }
 
 // ---- its buttons ----

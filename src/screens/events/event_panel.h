@@ -34,7 +34,6 @@ class EventPanel : public Page {
   Routine CountDown(DateTime endTime);
   void Rebuild();
   void End();
-  void Disabled() override;
 
   EventPtr eventData;
 

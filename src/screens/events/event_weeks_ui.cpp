@@ -24,8 +24,8 @@ void WeekEventRegularItemUI::SetData(int index, int weekCount, const EventWeekDa
   txtName->SetText(TextUtils::ToUpper(Translated(week.weekName)));
   const Ref<Object> icons[] = {iconEasy, iconNormal, iconHard, iconHell};
   for (auto& icon : icons) icon->SetActive(icon == icons[int(week.gameDifficultMode)]);
-  const bool isFinished = index < level.currentWeek;
-  bg->color = index == level.currentWeek ? orange : isFinished ? grey : white;
+  const bool isFinished = index < level.currentWeek();
+  bg->color = index == level.currentWeek() ? orange : isFinished ? grey : white;
   gFinished->SetActive(isFinished);
   gNext->SetActive(index < weekCount - 1 || !week.rewards.empty());
   const SongPtrs songs = level.songs.GetWeekSong(index);
@@ -43,7 +43,7 @@ void WeekEventRewardRegularItemUI::SetData(Id eventId, int index, int weekCount,
   Owner().name = "Prize of " + week.weekId;
   gNext->SetActive(index < weekCount - 1);
   ShowRewards(week.rewards);
-  UpdateReceivedRewardStatus(index < LevelController::ins->currentWeek,
+  UpdateReceivedRewardStatus(index < LevelController::ins->currentWeek(),
                              PlayerData::IsEventRewardReceived(eventId, week.weekId));
 }
 

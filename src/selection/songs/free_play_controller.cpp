@@ -5,6 +5,7 @@
 #include "catalogue/level_controller.h"
 #include "selection/songs/music_player_screen.h"
 #include "ui/popups/download_manager.h"
+#include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 
@@ -12,7 +13,7 @@ REGISTER(FreePlayController, OnSearchSong, CloseSearchContainer, Reload)
 
 FreePlayTabState& FreePlayController::GetTabState() {
   static std::map<GameMode, FreePlayTabState> states;
-  return states[LevelController::ins->gameMode];
+  return states[LevelController::ins->gameMode()];
 }
 
 void FreePlayController::Enabled() {
@@ -22,20 +23,12 @@ void FreePlayController::Enabled() {
   if (tabHeaderController) tabHeaderController->LoadListTabHeader(state.tab, state.id);
   SelectListSong(state.tab, true, state.id, state.firstSong);
   if (IsSearching()) OnSearchSong(searchInputField->Text());
-  selectMode->Owner().SetActive(Of(LevelController::ins->gameMode).choosesDifficulty);
+  selectMode->Owner().SetActive(Of(LevelController::ins->gameMode()).choosesDifficulty);
   selectMode->onValueChanged = [this] { listSongController->Refresh(); };  // medals differ
   for (auto* changed : {&MusicPlayerScreen::changed, &DownloadManager::changed}) {
     changed->Remove(this);  // a reload comes here again
     changed->Add(this, [this] { listSongController->Refresh(); });
   }
-}
-
-// None, unless the player comes from a song that was chosen here.
-SongPtr FreePlayController::JustSung() {
-  quorvel::Play& play = LevelController::ins->presentPlay;
-  if (play.from.screen != Owner().name) return nullptr;
-  play.from = {};
-  return play.song;
 }
 
 // It need not be the one that was chosen: others may have followed it, from mod to mod.
@@ -54,15 +47,15 @@ void FreePlayController::LateFrame() {
 
 void FreePlayController::Show(const std::string& search) {
   searchInputField->Set(search);
-  ReturnTo(JustSung());
+  ReturnTo(SceneController::JustSung());
 }
 
 // A link from elsewhere names a way to play and a week.
 void FreePlayController::OpenLinkedWeek() {
   auto& level = *LevelController::ins;
-  if (level.screenName != NameOf(level.gameMode) || level.currentWeek < 1) return;
+  if (level.screenName != NameOf(level.gameMode()) || level.currentWeek() < 1) return;
   level.screenName.clear();
-  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek());
   GetTabState() = songs.empty()
                       ? FreePlayTabState{}
                       : FreePlayTabState{ListSongController::MOD_SONGS, songs.front()->ModOrWeekId()};

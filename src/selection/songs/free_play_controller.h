@@ -29,7 +29,6 @@ class FreePlayController : public Page {
   void LateFrame() override;
   static FreePlayTabState& GetTabState();
   void OpenLinkedWeek();
-  SongPtr JustSung();
   void ReturnTo(const SongPtr& sung);
 
   Ref<ListSongController> listSongController;

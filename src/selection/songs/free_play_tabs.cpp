@@ -24,7 +24,7 @@ static std::string TitleOf(const FreePlayTabHeaderData& tab) {
 }
 
 static int PinOf(const FreePlayTabHeaderData& mod) {
-  return PlayerData::GetModPinStatus(LevelController::ins->gameMode, mod.modId);
+  return PlayerData::GetModPinStatus(LevelController::ins->gameMode(), mod.modId);
 }
 
 // ---- which there are ----
@@ -32,7 +32,7 @@ static int PinOf(const FreePlayTabHeaderData& mod) {
 // The face of a mod is that of its first week. One with nothing but the tutorial has no tab.
 Tabs FreePlayTabHeaderControllerNew::GetModList() {
   std::set<std::string> filled;
-  for (auto& song : LevelController::ins->listSong)
+  for (auto& song : LevelController::ins->listSong())
     if (song->id != Song::TutorialId) filled.insert(song->ModOrWeekId());
   Tabs mods;
   for (auto& week : LevelController::ins->weeks.weeksInfo)
@@ -98,7 +98,7 @@ void FreePlayTabHeaderControllerNew::OnClickTabHeader(const FreePlayTabHeaderDat
 
 // Pinned ones stand in the order in which they were pinned.
 void FreePlayTabHeaderControllerNew::OnClickPinModButton(const std::string& modId) {
-  const GameMode mode = LevelController::ins->gameMode;
+  const GameMode mode = LevelController::ins->gameMode();
   const bool isPinned = PlayerData::GetModPinStatus(mode, modId) > 0;
   const int next = PlayerData::GetModPinnedIndex(mode) + 1;
   if (!isPinned) PlayerData::SetModPinnedIndex(mode, next);

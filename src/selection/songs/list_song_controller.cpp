@@ -25,7 +25,7 @@ REGISTER(ListSongController, ScrollToTop, ScrollToBottom, OnVerticalSlide, OnCli
 // Promoted songs stand behind all others. Nobody practises them.
 void ListSongController::PrepareListSong() {
   const auto& level = *LevelController::ins;
-  listAllSongs = level.listSong;
+  listAllSongs = level.listSong();
   searched.clear();
   if (!level.songDataAds || level.IsPracticeMode()) return;
   for (auto& song : SongData::SongsOf(level.songDataAds))
@@ -54,9 +54,9 @@ void ListSongController::loadListSong(int tab, const std::string& modId, int fir
     case FAVOURITE_SONGS: listSongs = Favourites(); break;
     case SEARCH_SONGS: listSongs = SearchSongs(searchText); break;
     case NEWS_SONGS: listSongs = NewestByMod(); break;
-    case WEEK_SONGS: listSongs = level.songs.GetWeekSong(selectedWeek, level.gameMode); break;
+    case WEEK_SONGS: listSongs = level.songs.GetWeekSong(selectedWeek, level.gameMode()); break;
     case MOD_SONGS:
-      listSongs = level.listSong;
+      listSongs = level.listSong();
       std::erase_if(listSongs, [&](auto& song) { return song->ModOrWeekId() != selectedModId; });
       break;
     default: listSongs = AllWithNotice();
@@ -95,19 +95,19 @@ SongPtrs ListSongController::AllWithNotice() const {
 
 SongPtrs ListSongController::Favourites() const {
   SongPtrs songs = listAllSongs;
-  const GameMode mode = LevelController::ins->gameMode;
+  const GameMode mode = LevelController::ins->gameMode();
   std::erase_if(songs, [&](auto& song) { return !PlayerData::IsFavoriteSong(mode, song->id); });
   return songs;
 }
 
 // The mod with the newest song leads, and the songs of a mod stay together in the order of the catalogue.
 SongPtrs ListSongController::NewestByMod() const {
-  const SongPtrs newest = Newest(LevelController::ins->listSong, GameConfig.NUM_SONGS_NEW_IN_LIST);
+  const SongPtrs newest = Newest(LevelController::ins->listSong(), GameConfig.NUM_SONGS_NEW_IN_LIST);
   std::map<std::string, std::size_t> places;  // of each mod
   for (auto& song : newest) places.try_emplace(song->ModOrWeekId(), places.size());
   std::vector<SongPtrs> mods(places.size());
   const std::set<SongPtr> isNew(newest.begin(), newest.end());
-  for (auto& song : LevelController::ins->listSong)
+  for (auto& song : LevelController::ins->listSong())
     if (isNew.contains(song)) mods[places[song->ModOrWeekId()]].push_back(song);
   SongPtrs songs;
   for (auto& mod : mods) songs.insert(songs.end(), mod.begin(), mod.end());
@@ -195,7 +195,7 @@ int ListSongController::RowWith(int index) const {
 // A way to play whose songs show or begin otherwise brings a row that extends the usual one, such as
 // "ui/song-rows/TwoVimmer".
 Ref<Object> ListSongController::RowTemplate() const {
-  const std::string own = "ui/song-rows/" + std::string(NameOf(LevelController::ins->gameMode));
+  const std::string own = "ui/song-rows/" + std::string(NameOf(LevelController::ins->gameMode()));
   return Assets::Has(own + ".json") ? Templates::Load(own) : songPrefab;
 }
 

@@ -13,7 +13,7 @@ static RatingLevel BestGrade(const Song& song, Difficulty difficulty) {
   const auto& level = *LevelController::ins;
   int best = 0;
   for (const Mode& mode : modes)  // a song of the story is the same one
-    if (mode.mode == level.gameMode || mode.scoresOf == level.gameMode)
+    if (mode.mode == level.gameMode() || mode.scoresOf == level.gameMode())
       best = std::max(best, PlayerData::GetRating(song.id, difficulty, mode.mode));
   return RatingLevel(best);
 }
@@ -25,7 +25,7 @@ bool ShowMedal(Image& on, const Song& song) {
     for (auto difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard, Difficulty::hell})
       grade = std::max(grade, BestGrade(song, difficulty));
   const bool isThere = grade != RatingLevel::None;
-  const bool isPale = isOfAnother && Of(LevelController::ins->gameMode).choosesDifficulty;
+  const bool isPale = isOfAnother && Of(LevelController::ins->gameMode()).choosesDifficulty;
   on.picture = isThere ? Assets::Load<Picture>("ui/ratings/" + std::string(NameOf(grade))) : nullptr;
   on.color.a = isThere && isPale ? 0.4f : 1;
   return isThere;

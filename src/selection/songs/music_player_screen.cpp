@@ -29,7 +29,7 @@ static bool IsOwn(const Song& song) { return Assets::Has(OwnPreview(song) + ".og
 bool MusicPlayerScreen::Has(const Song& song) { return IsOwn(song) || !song.MusicPreviewAssetUrl().empty(); }
 
 SongPtrs MusicPlayerScreen::Playlist() {
-  SongPtrs songs = LevelController::ins->listSong;
+  SongPtrs songs = LevelController::ins->listSong();
   std::erase_if(songs, [](auto& song) { return !Has(*song); });
   return songs;
 }

@@ -9,7 +9,7 @@ REGISTER(RecommendedSongs)
 
 void RecommendedSongs::Created() {
   const auto& level = *LevelController::ins;
-  SongPtr sung = level.GetCurrentSong();
+  const SongPtr sung = level.presentPlay.song;
   if (!sung) return;
   for (auto& song : level.songs.GetListSongRecommend(*sung)) {
     Object& cell = Object::Copy(*songPrefab, &Owner());

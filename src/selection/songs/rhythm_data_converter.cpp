@@ -127,17 +127,16 @@ Routine RhythmDataConverter::AnalyzeAudio() {
 
 // ---- singing to it ----
 
-// Once chosen, a stage stays until somebody has sung there.
+// The one that the player has chosen, or any: some would have to be fetched, and there may be no connection.
 SongPtr RhythmDataConverter::StageSong() const {
   const LookKind& stage = LookKind::Of(Look::stage);
   const auto& songs = LevelController::ins->songs;
   if (stage.IsCustomInUse())
     if (SongPtr chosen = songs.GetSongOfAnyMode(stage.InUse())) return chosen;
   SongPtr song = songs.SetRandomSong();
-  constexpr int tries = 100;  // some stages would have to be fetched, and there may be no connection
+  constexpr int tries = 100;
   for (int i = 0; i < tries && song && !AssetDeliveryDownload::Instance().CanBeHad({.song = song}); ++i)
     song = songs.SetRandomSong();
-  if (song) stage.Use(song->id);
   return song;
 }
 
@@ -145,8 +144,7 @@ void RhythmDataConverter::ShowRewardedAdThenStart() { StartCustomGame(GameMode::
 
 // The ad comes when the stage is there, so that nobody watches one for nothing.
 void RhythmDataConverter::StartCustomGame(GameMode mode, bool isTryWeek) {
-  auto& level = *LevelController::ins;
-  level.SetGameMode(mode);
+  const auto& level = *LevelController::ins;
   const SongPtr stage = StageSong();
   if (!stage) return LogError("There is no song whose stage could be lent");
   Play play = level.MakePlay(stage, mode, level.gameDifficultMode);

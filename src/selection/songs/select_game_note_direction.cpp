@@ -13,14 +13,12 @@ GameMode SelectGameNoteDirection::Rising(const Song& song, GameMode mode) {
   const GameMode rising = mode == GameMode::FreePlay            ? GameMode::FreePlayNoteUp
                           : mode == GameMode::FreePlayLandscape ? GameMode::FreePlayNoteUpLandscape
                                                                 : mode;
-  const bool isThere = Play{.mode = rising}.HasScene() && song.hasNoteUpMode && !song.isFreePlayOnly &&
-                       !song.IsSkippedInMode(rising);
-  return isThere ? rising : mode;
+  return Play{.mode = rising}.HasScene() && song.HasRisingNotes(rising) ? rising : mode;
 }
 
 void SelectGameNoteDirection::Init(SongPtr of) {
   song = std::move(of);
-  const GameMode mode = LevelController::ins->gameMode;
+  const GameMode mode = LevelController::ins->gameMode();
   const bool isAskedLater = *Of(mode).asks;  // by the screen that comes before the song
   Owner().SetActive(Rising(*song, mode) != mode && !isAskedLater);
   SelectGameNoteDown();
@@ -30,11 +28,11 @@ void SelectGameNoteDirection::Select(NoteDirection direction) {
   noteDirection = direction;
   tabNoteDown->SetActive(!IsRising());
   tabNoteUp->SetActive(IsRising());
-  iconNoteUpLock->SetActive(!song->IsNoteUpUnlocked(LevelController::ins->gameMode));
+  iconNoteUpLock->SetActive(!song->IsNoteUpUnlocked(LevelController::ins->gameMode()));
 }
 
 void SelectGameNoteDirection::SelectGameNoteUp() {
-  const GameMode mode = LevelController::ins->gameMode;
+  const GameMode mode = LevelController::ins->gameMode();
   if (song->IsNoteUpUnlocked(mode)) return Select(NoteDirection::DOWN_TO_UP);
   ShowRewardedAd([self = Ref<SelectGameNoteDirection>(this), watched = song, mode] {
     watched->SetNoteUpUnlocked(mode);

@@ -13,7 +13,7 @@ namespace quorvel {
 
 REGISTER(SongDrawer, OnClickLikeSong, OnClickOptions, DownloadSong, OnClickLeaderboard)
 
-static GameMode Mode() { return LevelController::ins->gameMode; }
+static GameMode Mode() { return LevelController::ins->gameMode(); }
 
 void SongDrawer::Show(SongUI& of) {
   row = of;

@@ -22,7 +22,7 @@ void SongOptionPopup::Show(const std::string& songId) {
   auto& level = *LevelController::ins;
   song = level.songs.GetSong(songId);
   if (!song) return Close();
-  gameMode = level.gameMode;
+  gameMode = level.gameMode();
   difficultyBefore = level.gameDifficultMode;
   title->SetText(song->songName);
   LatePicture::Show(*character1, song->myCharacterIcon.name);
@@ -124,10 +124,10 @@ void SongOptionPopup::PlayWithAds() {
 }
 
 void SongOptionPopup::OpenStoryMode() {
-  LevelController::ins->currentWeek = song->week;
   const Ref<SceneController> scene = Owner().InParents<SceneController>();
   Screens::Close();
   Screens::Close();  // the list of songs
+  LevelController::ins->ChooseWeek(song->week);
   scene->OpenSubScreen("StoryMode");
 }
 

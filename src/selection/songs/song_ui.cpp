@@ -26,7 +26,7 @@ namespace quorvel {
 REGISTER(SongUI, Play, OnClickMore, OnClickPreviewSong)
 
 static PicturePtr Drawn(const std::string& name) { return Assets::Load<Picture>("ui/" + name); }
-static GameMode Mode() { return LevelController::ins->gameMode; }
+static GameMode Mode() { return LevelController::ins->gameMode(); }
 
 // Its week, how fast it is, and how hard, if the catalogue says so.
 static std::string AboutSong(const Song& song) {
@@ -41,7 +41,7 @@ void SongUI::SetInfo(const SongPtr& of) {
   songNameTxt->SetText(song->songName);
   singerTxt->SetText(AboutSong(*song));
   LatePicture::Show(*icon, song->opCharacterIcon.name);
-  const bool isAnyOld = std::ssize(LevelController::ins->listSong) > GameConfig.NUM_SONGS_NEW_IN_LIST;
+  const bool isAnyOld = std::ssize(LevelController::ins->listSong()) > GameConfig.NUM_SONGS_NEW_IN_LIST;
   gNewIcon->SetActive(isAnyOld && song->IsNew());
   btnPreviewMusic->SetActive(GameConfig.SONG_MUSIC_PREVIEW_ENABLE >= 1 && MusicPlayerScreen::Has(*song));
   const bool isHeard = MusicPlayerScreen::ins && MusicPlayerScreen::ins->Current() == song;
@@ -141,7 +141,7 @@ void SongUI::OpenLink() const {
 
 quorvel::Play SongUI::MakePlay() const {
   const auto& level = *LevelController::ins;
-  quorvel::Play play = level.MakePlay(song, level.gameMode, level.gameDifficultMode);
+  quorvel::Play play = level.MakePlay(song, level.gameMode(), level.gameDifficultMode);
   if (drawer) drawer->Choose(play);
   return play;
 }

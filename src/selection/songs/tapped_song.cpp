@@ -24,9 +24,8 @@ static void CountPlay(const Play& play) {
   const std::string& id = play.song->id;
   switch (play.mode) {
     case GameMode::EventMode:
-      if (LevelController::ins->IsRegularEvent()) return;  // which counts its weeks
-      return Analytics::SendDesignEvent("Event:Farming:" + LevelController::ins->eventId + ":play_song_" +
-                                        id);
+      if (!LevelController::ins->IsForPoints(play)) return;  // which counts its weeks
+      return Analytics::SendDesignEvent("Event:Farming:" + play.event + ":play_song_" + id);
     case GameMode::StoryMode:
     case GameMode::StoryModeNoteUp: return Analytics::SendDesignEvent("StoryMode:PlaySong:" + id);
     case GameMode::PracticeFreePlay: return Analytics::SendDesignEvent("PracticeFreePlay:PlaySong:" + id);

@@ -22,7 +22,7 @@ void ModListUI::Disabled() {
 }
 
 void ModListUI::ReloadData() {
-  const int week = LevelController::ins->currentWeek;
+  const int week = LevelController::ins->currentWeek();
   BuildMods();
   ToggleMod(week);
   scroller->SetSource(this);
@@ -114,8 +114,8 @@ void ModListUI::Bind(Object& cell, int row) {
   const WeekInfo& info = listModInfo[row];
   cell.name = info.weekId;
   auto item = cell.InChildren<WeekProgressionItem>(true);
-  item->SetInfo(info, level.weeks.IsWeekUnlocked(level.gameMode, info.week),
-                level.weeks.IsWeekCompleted(level.gameMode, info.week));
+  item->SetInfo(info, level.weeks.IsWeekUnlocked(level.gameMode(), info.week),
+                level.weeks.IsWeekCompleted(level.gameMode(), info.week));
   item->SetWeekSelected(info.week == selectedWeek);
   if (info.week != selectedWeek) return item->DisableAllLine();
   cell.SetSiblingIndex(0);  // its roads lie below the other rows
@@ -139,7 +139,7 @@ void ModListUI::OnSearchValueChanged(const std::string& text) {
 // Each week of which a song is meant, in their order.
 void ModListUI::BuildFound() {
   std::set<int> found;
-  for (auto& song : LevelController::ins->listSong)
+  for (auto& song : LevelController::ins->listSong())
     for (const std::string& text :
          {song->songName, song->singer, Translated(song->singer), song->id, song->modName, song->modId})
       if (TextUtils::ToSearchable(text).find(lastSearchKey) != std::string::npos) found.insert(song->week);

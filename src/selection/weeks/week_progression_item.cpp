@@ -60,7 +60,7 @@ void WeekProgressionItem::DrawLines(Vec2 step, const std::function<int(int week)
     if (place == 0) continue;
     if (road < 0) road = std::abs(place) > 1 ? 1 : 0;
     if (road >= std::ssize(linePaths)) return;
-    const bool isOpen = next != seemsClosed && level.weeks.IsWeekUnlocked(level.gameMode, next);
+    const bool isOpen = next != seemsClosed && level.weeks.IsWeekUnlocked(level.gameMode(), next);
     DrawLine(step * float(place), road++, isOpen);
   }
 }

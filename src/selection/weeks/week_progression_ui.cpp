@@ -48,8 +48,8 @@ Ref<WeekProgressionItem> WeekProgressionUI::ItemOf(int week) const {
 void WeekProgressionUI::Bind(Object& cell, int row) {
   const auto& level = *LevelController::ins;
   const WeekInfo& info = weeks[row];
-  const bool isOpen = info.week != stillToOpen && level.weeks.IsWeekUnlocked(level.gameMode, info.week);
-  const bool isDone = info.week != stillToFinish && level.weeks.IsWeekCompleted(level.gameMode, info.week);
+  const bool isOpen = info.week != stillToOpen && level.weeks.IsWeekUnlocked(level.gameMode(), info.week);
+  const bool isDone = info.week != stillToFinish && level.weeks.IsWeekCompleted(level.gameMode(), info.week);
   cell.name = info.weekId;
   auto item = cell.InChildren<WeekProgressionItem>(true);
   item->SetInfo(info, isOpen, isDone);
@@ -67,7 +67,7 @@ void WeekProgressionUI::Bind(Object& cell, int row) {
 
 void WeekProgressionUI::Show(int newWeek) {
   Owner().SetActive(true);
-  stillToFinish = LevelController::ins->currentWeek;
+  stillToFinish = LevelController::ins->currentWeek();
   stillToOpen = newWeek;
   LoadWeekProgression();
   UpdateState(stillToFinish, 0);
@@ -86,8 +86,8 @@ void WeekProgressionUI::PlayAnimClearWeek(int week) {
 void WeekProgressionUI::PlayAnimUnlockNextWeek() {
   const auto& level = *LevelController::ins;
   Sequence steps(this);
-  if (auto present = ItemOf(level.currentWeek)) steps.Then(present->Finish()).Then(present->Pulse());
-  for (int next : level.weeks.GetNextWeeksCanUnlock(level.currentWeek))
+  if (auto present = ItemOf(level.currentWeek())) steps.Then(present->Finish()).Then(present->Pulse());
+  for (int next : level.weeks.GetNextWeeksCanUnlock(level.currentWeek()))
     if (auto item = ItemOf(next)) steps.Then(item->Open()).Then(item->Pulse());
   steps.Ended(this, &WeekProgressionUI::EndTelling);
 }

@@ -30,24 +30,24 @@ void WeekSelect::Enabled() {
   const std::vector<WeekInfo> weeks = level.weeks.GetPages();
   map->LoadWeekProgression();
   if (weeks.empty()) return;
-  const auto chosen = std::ranges::find(weeks, level.currentWeek, &WeekInfo::week);
-  if (level.currentWeek < 1 || chosen == weeks.end())
-    level.currentWeek = level.weeks.GetLastWeekReached(level.gameMode);
+  const auto chosen = std::ranges::find(weeks, level.currentWeek(), &WeekInfo::week);
+  if (level.currentWeek() < 1 || chosen == weeks.end())
+    level.ChooseWeek(level.weeks.GetLastWeekReached(level.gameMode()));
   RefreshWeek();
   selectMode->onValueChanged = [this] { RefreshTracks(); };  // medals differ
 }
 
 void WeekSelect::SelectWeek(int week) {
   auto& level = *LevelController::ins;
-  if (week == level.currentWeek) return;
-  level.currentWeek = week;
+  if (week == level.currentWeek()) return;
+  level.ChooseWeek(week);
   RefreshWeek();
 }
 
 // Goes round.
 void WeekSelect::Step(int by) {
   const std::vector<WeekInfo> weeks = LevelController::ins->weeks.GetPages();
-  const auto here = std::ranges::find(weeks, LevelController::ins->currentWeek, &WeekInfo::week);
+  const auto here = std::ranges::find(weeks, LevelController::ins->currentWeek(), &WeekInfo::week);
   if (here == weeks.end()) return;
   const auto count = std::ssize(weeks);
   SelectWeek(weeks[std::size_t((here - weeks.begin() + by + count) % count)].week);
@@ -55,7 +55,7 @@ void WeekSelect::Step(int by) {
 
 bool WeekSelect::CanPlayWeek(int week) {
   const auto& level = *LevelController::ins;
-  return level.weeks.IsWeekUnlocked(level.gameMode, week);
+  return level.weeks.IsWeekUnlocked(level.gameMode(), week);
 }
 
 // ---- what is shown of it ----
@@ -69,19 +69,19 @@ void WeekSelect::RefreshWeek() {
   if (isBanner)
     ShowBanner(listWeekBanner[std::size_t(banner)]);
   else
-    ShowWeek(*level.songs.GetWeekSong(level.currentWeek).front());
-  map->UpdateState(level.currentWeek, 0.3f);
-  modList->OnSelectWeekItem(level.currentWeek);
+    ShowWeek(*level.songs.GetWeekSong(level.currentWeek()).front());
+  map->UpdateState(level.currentWeek(), 0.3f);
+  modList->OnSelectWeekItem(level.currentWeek());
 }
 
 void WeekSelect::ShowWeek(const Song& first) {
   const auto& level = *LevelController::ins;
   currentWeek->SetText(TextUtils::ToUpper(Translated(first.singer)));
-  highScore->RefreshInfo(level.gameMode, level.eventId + "week-" + first.weekId);
+  highScore->RefreshInfo(level.gameMode(), level.eventId() + "week-" + first.weekId);
   RefreshTracks();
-  ShowWayIn(CanPlayWeek(level.currentWeek));
+  ShowWayIn(CanPlayWeek(level.currentWeek()));
   UpdateDownloadButton(first.weekId);
-  stage->Show(first.weekId, CanPlayWeek(level.currentWeek));
+  stage->Show(first.weekId, CanPlayWeek(level.currentWeek()));
 }
 
 // Before a stage that lies dark, where nobody sings.
@@ -95,7 +95,7 @@ void WeekSelect::ShowBanner(const BannerData& banner) {
 // Their names, and what the player has earned with them.
 void WeekSelect::RefreshTracks() {
   const auto& level = *LevelController::ins;
-  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek());
   for (std::size_t i = 0; i < listTrack.size(); ++i) {
     listTrack[i]->SetActive(i < songs.size());
     if (i >= songs.size()) continue;
@@ -126,7 +126,7 @@ static std::string NameOf(Id weekId) { return "week " + weekId; }
 
 void WeekSelect::DownloadWeekData() {
   const auto& weeks = LevelController::ins->weeks;
-  DownloadManager::Offer(NameOf(weeks.GetWeekIdByWeek(LevelController::ins->currentWeek)),
+  DownloadManager::Offer(NameOf(weeks.GetWeekIdByWeek(LevelController::ins->currentWeek())),
                          [self = Ref<WeekSelect>(this)] {
                            if (self) self->Run(self->DownloadWeek());
                          });
@@ -136,7 +136,7 @@ Routine WeekSelect::DownloadWeek() {
   constexpr float fadeTime = 0.3f;
   const auto& level = *LevelController::ins;
   const Difficulty difficulty = level.gameDifficultMode;
-  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek);
+  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek());
   AlphaLoading::Instance().StartLoading(fadeTime);
   SongPtr missing;
   for (auto& song : songs) {
@@ -153,7 +153,7 @@ Routine WeekSelect::DownloadWeek() {
   }
   if (!songs.empty()) DownloadManager::HasCome(NameOf(songs.front()->weekId));
   ToastManager::Instance().showToast(Translated("Downloaded successfully"));
-  UpdateDownloadButton(LevelController::ins->weeks.GetWeekIdByWeek(LevelController::ins->currentWeek));
+  UpdateDownloadButton(LevelController::ins->weeks.GetWeekIdByWeek(LevelController::ins->currentWeek()));
 }
 
 }  // namespace quorvel

@@ -1,6 +1,7 @@
 #include "ui/scenes/scene_controller.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "ads/analytics_hub.h"
 #include "catalogue/asset_delivery_download.h"
@@ -34,8 +35,7 @@ void SceneController::Started() {
   Assets::ReleaseUnused();
   ReturnMemory();
   SceneLoading::Instance();  // loads its picture now, so that the first tap is answered at once
-  OpenSubScreen("");
-  OpenOrigin();
+  if (!OpenOrigin()) OpenSubScreen("");
 }
 
 // ---- to another scene ----
@@ -96,34 +96,56 @@ std::string SceneController::GetResultSceneName(GameMode mode) {
 
 // ---- where a song is chosen ----
 
-static Origin comesFrom;  // who is on the way back
+static std::string SubScreenKey() { return Scenes::ActiveName() + "subScene"; }  // that opens with the scene
+
+namespace {
+struct WayBack {
+  Origin to;
+  SongPtr song;  // from which it leads; none: from elsewhere
+};
+}  // namespace
+static std::optional<WayBack> wayBack;  // while somebody is on it
+static SongPtr justSung;
 
 Origin SceneController::Here() {
   const auto& level = *LevelController::ins;
   if (level.IsInSong()) return level.presentPlay.from;
-  const Screens::Seen seen = Screens::GetSeen();
-  return {Scenes::ActiveName(), seen.screen, seen.about};
+  std::vector<SeenScreen> open = Screens::GetOpen();
+  const SeenScreen seen = open.back();
+  open.pop_back();
+  return {Scenes::ActiveName(), seen.screen, seen.about, seen.list, open};
 }
 
 static std::string MenuOf(const Origin& from) {
-  const auto& level = *LevelController::ins;
   if (!from.scene.empty()) return from.scene;
-  if (Of(level.gameMode).isShared) return SceneController::SCENE_BATTLE;
+  const auto& level = *LevelController::ins;
+  if (Of(level.gameMode()).isShared) return SceneController::SCENE_BATTLE;
   return level.IsRegularEvent() ? SceneController::SCENE_EVENT_REGULAR : SceneController::SCENE_MODE_SELECT;
 }
 
 std::string SceneController::GetHomeSceneName() { return MenuOf(LevelController::ins->presentPlay.from); }
 
+SongPtr SceneController::JustSung() { return justSung; }
+
 void SceneController::GoBack(const Origin& from) {
-  comesFrom = from;
+  const auto& level = *LevelController::ins;
+  wayBack = {from, level.IsInSong() ? level.presentPlay.song : nullptr};
   ChangeScene(MenuOf(from));
 }
 
-// Most scenes open it by themselves, as it was when they were left.
-void SceneController::OpenOrigin() {
-  const Origin from = std::exchange(comesFrom, {});
-  if (from.screen.empty() || from.scene != Scenes::ActiveName()) return;
-  if (Screens::GetSeen().screen != from.screen) Screens::Open(from.screen, from.about);
+// As it was left, screen by screen, each with the songs from which one chose there.
+bool SceneController::OpenOrigin() {
+  const std::optional<WayBack> way = std::exchange(wayBack, {});
+  if (!way || way->to.scene != Scenes::ActiveName()) return false;
+  const Origin& from = way->to;
+  currentSubScreen = Kept<std::string>(SubScreenKey());
+  std::vector<SeenScreen> open = from.below;
+  open.push_back({from.screen, from.about, from.list});
+  justSung = way->song;
+  for (auto& [screen, about, list] : open)
+    screen.empty() ? LevelController::ins->Choose(list) : void(Screens::Open(screen, about, list));
+  justSung = nullptr;
+  return true;
 }
 
 // ---- into a song ----
@@ -209,8 +231,6 @@ void SceneController::DownloadSongFailPopup(const Play& play) {
 }
 
 // ---- sub-screens ----
-static std::string SubScreenKey() { return Scenes::ActiveName() + "subScene"; }
-
 void SceneController::OpenSubScreen(const std::string& name) {
   if (!name.empty()) Keep(SubScreenKey(), name);
   currentSubScreen = Kept<std::string>(SubScreenKey());

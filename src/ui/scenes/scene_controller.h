@@ -45,6 +45,9 @@ class SceneController : public Component {
   // ---- where a song is chosen, and where its player comes back to ----
   static Origin Here();  // on a result: where its song came from
   void GoBack(const Origin& from);
+  static SongPtr JustSung();  // for the screens that open again behind a song; otherwise none
+  // Where the songs of a way to play are chosen.
+  static inline Asks<Origin(GameMode)> MenuFor{"SceneController::MenuFor"};
   static std::string GetHomeSceneName();  // of the present song
 
   // ---- the same in two steps, for songs that cost something: it is only taken once they are there ----
@@ -73,7 +76,7 @@ class SceneController : public Component {
   std::string currentSubScreen;
 
  private:
-  void OpenOrigin();
+  bool OpenOrigin();  // false: the player does not come back from anywhere
   Routine Change(std::string sceneName);
   Routine ShowLoading();
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "catalogue/level_controller.h"
+#include "core/misc_utils.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/log.h"
 #include "engine/objects/near_word.h"
@@ -32,9 +34,9 @@ void Page::Close() {
 }
 
 void Page::Leave() {
-  if (!std::exchange(isOpen_, false)) return;
+  if (!isOpen_) return;
   if (auto back = Owner().Get<BackKey>()) back->SetOn(false);  // it belongs to what comes to light
-  Screens::Arrange();
+  Screens::Leave(*this);
   onClose();
 }
 
@@ -57,21 +59,35 @@ static std::string Nearest(const std::string& name) {  // "; did you mean songs?
   return DidYouMean(name, std::vector<std::string_view>(names.begin(), names.end()));
 }
 
-Ref<Page> Screens::Open(const std::string& name, const std::string& about) {
+// None where nobody sings, as in tests of single screens.
+static SongList Chosen() { return LevelController::ins ? LevelController::ins->List() : SongList(); }
+static void Choose(const SongList& list) {
+  if (LevelController::ins) LevelController::ins->Choose(list);
+}
+
+Ref<Page> Screens::Open(const std::string& name, const std::string& about,
+                        const std::optional<SongList>& list) {
   if (!Has(name)) {
     LogError("There is no screen \"" + name + "\"" + Nearest(name));
     return nullptr;
   }
   Ref<Page> page = Top();
-  if (!page || page->Owner().name != name) {
+  if (!page || page->Owner().name != name || (list && *list != Chosen())) {
     Object& canvas = Templates::Instantiate("ui/screens", &World::The().ActiveScene());
+    canvas.SetActive(false);  // until its songs are chosen
     Object& made = Templates::Instantiate(PathOf(name), canvas.Find("SafeArea").Get());
     made.name = name;
     page = made.GetOrAdd<Page>();
     std::erase_if(pages_, [](auto& each) { return !each; });
     if (!pages_.empty()) canvas.Get<Camera>()->depth = pages_.back()->Owner().InParents<Camera>()->depth + 1;
     pages_.push_back(page);
+    page->below_ = Chosen();
+    if (list)
+      Choose(*list);
+    else if (!page->songsOf.empty())
+      LevelController::ins->SetGameMode(MiscUtils::ParseEnum<GameMode>(page->songsOf));
     made.SetActive(true);
+    canvas.SetActive(true);
     Arrange();
   }
   page->about_ = about;
@@ -97,9 +113,24 @@ Ref<Page> Screens::Cover() {
   return Last(pages_, [](const Page& page) { return page.isOpen_ && page.isWhole; });
 }
 
-Screens::Seen Screens::GetSeen() {
-  const Ref<Page> cover = Cover();
-  return cover ? Seen{cover->Owner().name, cover->about_} : Seen{};
+SeenScreen Screens::GetSeen() { return GetOpen().back(); }
+
+std::vector<SeenScreen> Screens::GetOpen() {
+  std::vector<SeenScreen> seen(1);
+  for (auto& page : pages_) {
+    if (!page || !page->isOpen_ || !page->isWhole) continue;
+    seen.back().list = page->below_;
+    seen.push_back({page->Owner().name, page->about_, {}});
+  }
+  seen.back().list = Chosen();
+  return seen;
+}
+
+void Screens::Leave(Page& page) {
+  const bool wasOnTop = Top() == &page;
+  page.isOpen_ = false;
+  if (wasOnTop) Choose(page.below_);
+  Arrange();
 }
 
 // Nothing below a whole screen is drawn. It stays as it is, though: a list keeps its place, a result its

@@ -1,10 +1,15 @@
 // The one way to open a screen, which is a template: "screens/settings.json".
 //
 //   Screens::Open("settings", "latency");
+//   Screens::Open("songs", "", {.mode = GameMode::TwoVimmer});   // and one chooses among these songs there
 //   Screens::Open<PlayerStatisticsUI>("player")->Open(id, name, frame);  // for whoever knows its class
 //
-// It lies over the scene and whatever is open already. The back key leads the way one came.
+// It lies over the scene and whatever is open already. The back key leads the way one came, and to the songs
+// from which one chose there.
 #pragma once
+#include <optional>
+
+#include "catalogue/play.h"
 #include "core/quorvel.h"
 #include "engine/draw/camera.h"
 
@@ -28,16 +33,20 @@ class Page : public Component {
   void Leave();
 
   bool isWhole = true;  // what lies below does not show; false: a popup
+  std::string
+      songsOf;  // the way to play whose songs one chooses here, unless it opens with others; empty: as below
   bool isOpen_ = true;  // until it closes, which may take a moment to be seen
   std::string about_;
+  SongList below_;  // what one chose from before
 
-  FIELDS(Page, Component, isWhole)
+  FIELDS(Page, Component, isWhole, songsOf)
 };
 
 class Screens {
  public:
   static bool Has(const std::string& name);
-  static Ref<Page> Open(const std::string& name, const std::string& about = "");  // none: there is no such
+  static Ref<Page> Open(const std::string& name, const std::string& about = "",
+                        const std::optional<SongList>& list = {});  // none: there is no such
   template <class T>
   static Ref<T> Open(const std::string& name, const std::string& about = "") {
     const Ref<Page> page = Open(name, about);
@@ -45,10 +54,8 @@ class Screens {
   }
   static void Close();  // the one on top
 
-  struct Seen {
-    std::string screen, about;
-  };
-  static Seen GetSeen();  // the whole screen that covers the scene, if one does
+  static SeenScreen GetSeen();               // the whole screen that covers the scene, if one does
+  static std::vector<SeenScreen> GetOpen();  // the scene itself, and the whole screens over it
 
   static bool IsAnyOpen() { return bool(Top()); }
   static bool IsCovered() { return bool(Cover()); }  // the scene, by a whole screen
@@ -57,6 +64,7 @@ class Screens {
   friend class Page;
   static Ref<Page> Top();
   static Ref<Page> Cover();
+  static void Leave(Page& page);
   static void Arrange();
   static inline std::vector<Ref<Page>> pages_;  // the last one is on top
   static inline std::vector<Ref<Camera>> hidden_;

@@ -36,7 +36,9 @@ bool ObjectEnableByScreenOrientation::IsEnabled() const {
 }
 
 bool ObjectEnableByGameModeCondition::IsEnabled() const {
-  return (LevelController::ins && Contains(gameModes, LevelController::ins->gameMode)) != notInMode;
+  const auto level = LevelController::ins;
+  if (!level) return notInMode;
+  return Contains(gameModes, level->IsInSong() ? level->presentPlay.mode : level->gameMode()) != notInMode;
 }
 
 // ---- what is remembered ----
