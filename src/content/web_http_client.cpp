@@ -36,9 +36,10 @@ Routine WebHttpClient::GetFile(std::string url, std::size_t maxBytes) {
   return Fetch({.url = std::move(url), .maxBytes = maxBytes, .timeout = 0});
 }
 
-static Routine Exchange(WebRequest request, std::string connectionError) {
+static Routine Exchange(WebRequest request, std::string connectionError,
+                        std::size_t maxBytes = WebHttpClient::longestAnswer) {
   Log(WithoutSecrets(request.url));
-  request.maxBytes = WebHttpClient::longestAnswer;
+  request.maxBytes = maxBytes;
   auto answer = WebClient::The().Send(std::move(request));
   while (answer->outcome == Outcome::running) co_await NextFrame();
   if (answer->outcome == Outcome::ok || answer->outcome == Outcome::httpError)
@@ -53,12 +54,12 @@ Routine WebHttpClient::PutText(std::string url, std::string json, Headers header
       "Connection error");
 }
 
-Routine WebHttpClient::PostText(std::string url, std::string json, Headers headers) {
+Routine WebHttpClient::PostText(std::string url, std::string json, Headers headers, std::size_t maxBytes) {
   std::erase_if(headers, [](auto& header) { return TextUtils::ToLower(header.first) == "content-type"; });
   headers.emplace_back("Content-Type", "application/json");
   return Exchange(
       {.method = "POST", .url = std::move(url), .headers = std::move(headers), .body = std::move(json)},
-      "Connection error!!!");
+      "Connection error!!!", maxBytes);
 }
 
 Routine WebHttpClient::PostForm(std::string url, std::vector<WebRequest::Part> form, Headers headers) {

@@ -32,14 +32,15 @@ class WebHttpClient {
     return PutText(std::move(url), ToJson(data, Layout::indented), std::move(headers));
   }
   template <class Data>
-  static Routine Post(std::string url, const Data& data, Headers headers = {}) {
-    return PostText(std::move(url), ToJson(data, Layout::indented), std::move(headers));
+  static Routine Post(std::string url, const Data& data, Headers headers = {},
+                      std::size_t maxBytes = longestAnswer) {
+    return PostText(std::move(url), ToJson(data, Layout::indented), std::move(headers), maxBytes);
   }
   static Routine PostForm(std::string url, std::vector<WebRequest::Part> form, Headers headers);
 
  private:
   static Routine PutText(std::string url, std::string json, Headers headers);
-  static Routine PostText(std::string url, std::string json, Headers headers);
+  static Routine PostText(std::string url, std::string json, Headers headers, std::size_t maxBytes);
 };
 
 }  // namespace quorvel

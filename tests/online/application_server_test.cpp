@@ -100,6 +100,7 @@ TEST_F(ApplicationServers, LeaveCoinsAloneUnlessTheyGiveSome) {
 }
 
 TEST_F(ApplicationServers, HandOutOnlyFilesThatAreThere) {
+  SetDataFolder(home);
   MockApplicationServer server;
   WriteFile(home / "chart", "notes");
   for (const char* file : {"chart", "none"})
@@ -107,6 +108,30 @@ TEST_F(ApplicationServers, HandOutOnlyFilesThatAreThere) {
         "https://a.example/x", home / file, [&](const std::string& text) { heard += text + " "; },
         [&] { heard += "failed "; });
   EXPECT_EQ(heard, "notes failed ");
+  SetDataFolder({});
+}
+
+TEST_F(ApplicationServers, KeepFilesWithinThePlayersData) {
+  SetDataFolder(home / "player");
+  WriteFile(home / "secret", "1");
+  std::filesystem::create_directory(home / "player");
+  std::filesystem::create_symlink(home, home / "player/way-out");
+  auto& storage = ApplicationServerHost::Server().Storage;
+  const Then no = [this] { heard += "no "; };
+  const auto say = [this](const auto& text) { heard += text + " "; };
+  const std::string elsewhere = home / "secret";
+  for (auto& path :
+       {std::string("songs/tilt"), std::string("../secret"), std::string("way-out/secret"), elsewhere}) {
+    heard.clear();
+    storage.Write("", path, "2", say, no);
+    storage.Read(path, say, no);
+    storage.Delete(
+        path, [this](auto&) { heard += "gone "; }, no);
+    storage.Delete(path, {}, no);
+    EXPECT_EQ(heard, path == "songs/tilt" ? "songs/tilt 2 gone no " : "no no no no ") << path;
+  }
+  EXPECT_EQ(ReadFile(home / "secret"), "1");
+  SetDataFolder({});
 }
 
 TEST_F(ApplicationServers, FailWhereAServerHasNoAnswer) {
@@ -212,10 +237,10 @@ TEST_F(ApplicationServers, RaiseWhateverTheyCanTell) {
         "OnMatchInvitationDeclined", "OnFriendInvitations", "OnFriendConnectionChanged", "OnAuthenticated",
         "OnAuthenticationFailed", "OnCoinSpent", "OnCoinAdsWatched", "OnPlayerLoaded"}) {
     heard.clear();
-    server.Raise(event);
+    server.Raise({event});
     EXPECT_EQ(heard, event + std::string(" "));
   }
-  EXPECT_THROW(server.Raise("OnNothing"), std::invalid_argument);
+  EXPECT_THROW(server.Raise({"OnNothing"}), std::invalid_argument);
 }
 
 TEST_F(ApplicationServers, FailOrAreSilentWhereAScriptSaysSo) {

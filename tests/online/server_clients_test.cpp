@@ -15,7 +15,6 @@
 using namespace quorvel;
 using backend::Listener;
 using backend::Reply;
-using backend::Request;
 
 namespace {
 
@@ -56,7 +55,7 @@ class Servers : public Downloads {
   }
 
   Reply reply{.body = "{}"};
-  Listener listener{[this](const Request&) { return reply; }};
+  Listener listener{[this](const backend::Request&) { return reply; }};
 };
 
 // The same JSON without its layout.
@@ -137,7 +136,7 @@ TEST_F(Servers, HearWhatTheyKnowInTheirOwnWords) {
   };
   for (auto& [ask, token, target, body] : cases) {
     EXPECT_NE(Ask(ask), "") << target;
-    const Request asked = listener.Asked().back();
+    const backend::Request asked = listener.Asked().back();
     EXPECT_EQ(asked.method + " " + asked.target, target);
     EXPECT_EQ(asked.Header("cloudtoken"), token);
     EXPECT_EQ(Compact(asked.body), body);
@@ -156,6 +155,9 @@ TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
   };
   auto postsFeedback = [&] { ApplicationClient::SupporterClient().SendFeedback({}, yes, no); };
   auto movesProgress = [&] { ApplicationClient::BackupClient().Backup("id", yes, no); };
+  IApplicationServer players;
+  AnswerBattles(players);
+  auto asksRank = [&] { players.GetPlayerRank({}, yes, no); };
   WebRequest::longest = 1;
   const struct {
     const char* what;
@@ -179,6 +181,14 @@ TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
        readsBoard,
        {.body = R"({"board": []})", .way = backend::Way::slowly, .seconds = 20},
        "no"},
+      {"a rank in its envelope", asksRank, {.body = R"({"result": "{\"rank\": 3}"})"}, "yes"},
+      {"a rank without one", asksRank, {.body = R"({"rank": 3})"}, "no"},
+      {"an envelope with half a rank", asksRank, {.body = R"({"result": "{\"rank\": "})"}, "no"},
+      {"an error in an envelope", asksRank, {.status = 500, .body = R"({"result": "{\"rank\": 3}"})"}, "no"},
+      {"too much",
+       asksRank,
+       {.body = R"({"result": "{\"rank\": 3}", "more": ")" + std::string(6 << 20, 'x') + "\"}"},
+       "no"},
       {"a score that was not kept", postsScore, {.status = 500, .body = R"({"error": "full"})"}, "no"},
       {"a broken connection", postsScore, {.body = "{}", .way = backend::Way::cutOff}, "no"},
   };
@@ -196,6 +206,89 @@ TEST_F(Servers, AnswerEachQuestionOnceOrFail) {
   GameConfig.LEADERBOARD_FUNCTIONS_URL = "";
   EXPECT_EQ(Ask(readsBoard), "no") << "there is no server";
   EXPECT_EQ(listener.Asked().size(), asked);
+}
+
+TEST_F(Servers, AnswerWhateverPlayersAskAboutEachOther) {
+  const backend::LocalServer town{{.content = home / "server", .data = home / "town"}};
+  Assets::AddRoot(town.SettingsFolder());
+  ConnectToServers();
+  IApplicationServer players;
+  AnswerBattles(players);
+  SongTrophy song;
+  song.songId = "fog";
+  song.playerId = "dev";
+  song.recordingNotes.resize(3);
+  UnlockWeekRequest week;
+  week.playerId = "dev";
+  const GameResources hat = GameResources::CreateCharacter("hat", "Hat", true);
+  GetPlayerRequest player;
+  player.playerId = "dev";
+  GetPlayerRankRequest rank;
+  rank.playerId = "dev";
+  OnlineUpdatePlayerNameRequest name;
+  name.playerId = "dev";
+  OnWatchedCoinAdsRequest ad;
+  ad.playerId = "dev";
+  GetAllFriendsRequest friends;
+  friends.playerId = "dev";
+
+  const std::pair<const char*, std::function<void()>> questions[] = {
+      {"/getPlayer", [&] { players.GetPlayer(player, yes, no); }},
+      {"/setPlayerInfo", [&] { players.SetPlayerInfo(SetPlayerInfoRequest(GamePlayer()), yes, no); }},
+      {"/updatePlayerName", [&] { players.UpdatePlayerName(name, yes, no); }},
+      {"/updatePlayerAvatar",
+       [&] {
+         players.UpdatePlayerAvatar(
+             "dev", 7, [&](int avatar) { end = avatar == 7 ? "yes" : "no"; }, no);
+       }},
+      {"/checkGameVersion", [&] { players.CheckGameVersion(yes, no); }},
+      {"/onWatchedCoinAds", [&] { players.OnWatchedCoinAds(ad, yes, no); }},
+      {"/getRandomFoeForPlayer",
+       [&] {
+         players.GetFakeFoe(
+             {}, [&](auto& foe) { end = FakeFoe::Read(foe) ? "yes" : "no"; }, no);
+       }},
+      {"/winSong", [&] { players.WinSong(song, yes, no); }},
+      {"/loseSong", [&] { players.LoseSong(song, yes, no); }},
+      {"/cheatTrophy", [&] { players.CheatTrophy("dev", 40, yes, no); }},
+      {"/cheatMaxWeek", [&] { players.UnlockWeek(week, yes, no); }},
+      {"/getLeaderBoardv2", [&] { players.GetLeaderBoard(yes, no); }},
+      {"/getPlayerRank", [&] { players.GetPlayerRank(rank, yes, no); }},
+      {"/getAllFriends", [&] { players.GetAllFriends(friends, yes, no); }},
+      {"/searchPlayer", [&] { players.SearchPlayers({}, yes, no); }},
+      {"/getUnlockedResource",
+       [&] {
+         players.GetGameResource({"dev", GameResourceType::note}, yes, no);
+       }},
+      {"/getResourceDetail",
+       [&] { players.GetGameResourceDetail(GetGameResourceDetailRequest(GameResourceType::note), yes, no); }},
+      {"/addCharacter", [&] { players.AddGameResource(AddCharacterResourceRequest(hat, "dev"), yes, no); }},
+      {"/addGirlFriend",
+       [&] { players.AddGameResource(AddaddGirlFriendResourceRequest(hat, "dev"), yes, no); }},
+      {"/addOpponent", [&] { players.AddGameResource(AddOpponentResourceRequest(hat, "dev"), yes, no); }},
+      {"/addNote", [&] { players.AddGameResource(AddNoteResourceRequest(hat, "dev"), yes, no); }},
+      {"/addStage", [&] { players.AddGameResource(AddStageResourceRequest(hat, "dev"), yes, no); }}};
+  for (auto& [path, ask] : questions) {
+    EXPECT_EQ(Ask(ask), "yes") << path;
+    EXPECT_EQ(town.Asked().back().path, path);
+  }
+  auto tells = [&](const std::string& path, const std::function<void()>& tell) {
+    tell();
+    for (int frames = 0; frames < 5000 && town.Asked().back().path != path; ++frames) Frame();
+    EXPECT_EQ(town.Asked().back().path, path);
+  };
+  tells("/saveSongTrophy", [&] { players.SaveSong(song); });
+  tells("/acceptFriend", [&] { players.AcceptFriendInvitation("cleo", "dev"); });
+  tells("/declineFriend", [&] { players.DeclineFriend("dev", "bo"); });
+  tells("/inviteFriend", [&] { players.Friendship.InviteFriend("dev", "Ann", "town-0"); });
+
+  const backend::Request asked = town.Asked().back();
+  const std::string who =
+      R"("sourceVersion":"5.9.3","deviceId":"dev","gameVersion":"5.9.3","clientPackageId":")" +
+      GamePlayer::GamePackageId() + '"';
+  EXPECT_EQ(Compact(asked.body), R"({"data":{"playerId":")" + BattleGameConfiguration::PlayerId() +
+                                     R"(","friendId":"town-0","context":{)" + who + "}}}");
+  EXPECT_EQ(asked.Header("gameversion") + asked.Header("cloudtoken"), "5.9.3" + GameConfig.CLIENT_DATA_TOKEN);
 }
 
 TEST_F(Servers, FillABoardWithNoMoreThanWasAskedFor) {
@@ -301,7 +394,7 @@ TEST_F(Servers, TakePicturesAsAForm) {
   };
   reply.body = R"({"success": true, "avatarId": "custom-7"})";
   EXPECT_EQ(Ask(upload), "custom-7");
-  const Request asked = listener.Asked().back();
+  const backend::Request asked = listener.Asked().back();
   EXPECT_EQ(asked.method + asked.target + asked.Header("cloudtoken"), "POST/userAsset/avatar/filepictures");
   const auto device = asked.body.find("name=\"deviceId\""),
              file = asked.body.find("filename=\"dev_avatar_1.jpg\"");

@@ -24,6 +24,11 @@ class FunctionsTest : public testing::Test {
     status = reply ? reply->status : 404;
     return engine::ReadJsonTree(reply ? reply->body : "");
   }
+  // A hosted function, which takes these values.
+  engine::JsonValue Call(const std::string& function, const std::string& values = "") {
+    const auto answer = Ask("POST", "/" + function, R"({"data": {)" + values + "}}");
+    return engine::ReadJsonTree(answer.root["result"].Text()).root;
+  }
   bool Post(const std::string& board, const std::string& userKey, double value) {
     const std::string body = R"({"leaderboardKey": ")" + board + R"(", "userKey": ")" + userKey +
                              R"(", "value": )" + std::to_string(value) + "}";
@@ -63,35 +68,78 @@ TEST_F(FunctionsTest, TellEventsByWhetherTheyAreOver) {
   }
 }
 
-TEST_F(FunctionsTest, RememberTrophiesAndFindFoesToMatch) {
-  auto ask = [&](const std::string& path, const std::string& player = "ann") {
-    return Ask("POST", "/battles/" + path, R"({"playerId": ")" + player + "\"}");
-  };
-  EXPECT_EQ(ask("lose").root["totalTrophy"].Text(), "0");
-  ask("win");
-  EXPECT_EQ(ask("win").root["totalTrophy"].Text(), "20");
-  EXPECT_EQ(ask("lose").root["changedTrophy"].Text(), "-10");
-  EXPECT_EQ(ask("player").root["playerTrophy"]["totalTrophy"].Text(), "10");
-  EXPECT_EQ(ask("player", "bo").root["playerTrophy"]["totalTrophy"].Text(), "0");
-  EXPECT_GT(ask("foe").root["recordingNotes"].Items().size(), 500u);
-  ask("win", "../elsewhere");
-  EXPECT_EQ(status, 400);
+TEST_F(FunctionsTest, RememberWhatPlayersHaveWonAndFindFoesToMatch) {
+  const std::string ann = R"("playerId": "ann")";
+  EXPECT_EQ(Call("loseSong", ann)["totalTrophy"].Text(), "0");
+  Call("winSong", ann);
+  EXPECT_EQ(Call("winSong", ann)["totalTrophy"].Text(), "20");
+  EXPECT_EQ(Call("loseSong", ann)["changedTrophy"].Text(), "-10");
+  EXPECT_EQ(Call("cheatTrophy", ann + R"(, "trophy": "300")")["totalTrophy"].Text(), "300");
+  Call("cheatMaxWeek", ann + R"(, "maxWeek": 3)");
+  Call("onWatchedCoinAds", ann);
+  const auto player = Call("getPlayer", ann);
+  EXPECT_EQ(player["playerTrophy"]["totalTrophy"].Text() + " " + player["playerTrophy"]["maxWeek"].Text(),
+            "300 3");
+  EXPECT_EQ(player["availableCoinAds"].Text(), "2");
+  clock.Pass(std::chrono::days(1));
+  EXPECT_EQ(Call("getPlayer", ann)["availableCoinAds"].Text(), "3");
+  EXPECT_EQ(Call("getPlayer", R"("playerId": "bo")")["playerTrophy"]["totalTrophy"].Text(), "0");
+  EXPECT_GT(Call("getRandomFoeForPlayer", ann)["recordingNotes"].Items().size(), 500u);
+}
+
+TEST_F(FunctionsTest, TellEverybodyWhoIsBest) {
+  engine::WriteFile(home / "data/battles/old",
+                    R"({"playerId": "old", "totalTrophy": 50})");  // of an earlier server
+  engine::WriteFile(home / "data/battles/torn", R"({"playerId": "to)");
+  Call("winSong", R"("playerId": "ann")");
+  Call("updatePlayerName", R"("playerId": "ann", "name": "Ann")");
+  Call("setPlayerInfo", R"("playerId": "ann", "info": {"avatarId": "pip", "frameId": "gold"})");
+  Call("loseSong", R"("playerId": "bo")");
+  std::vector<std::string> places;
+  const auto board = Call("getLeaderBoardv2");
+  for (auto& place : board["topRank"].Items()) places.push_back(place.Json());
+  EXPECT_THAT(
+      places,
+      ElementsAre(
+          R"({"rank":1,"playerId":"old","name":"Anonymous","trophy":50,"avatarId":"","frameId":"default"})",
+          R"({"rank":2,"playerId":"ann","name":"Ann","trophy":10,"avatarId":"pip","frameId":"gold"})"));
+  EXPECT_EQ(Call("getPlayerRank", R"("playerId": "ann")").Json(), R"({"rank":2,"message":""})");
+  EXPECT_NE(Call("getPlayerRank", R"("playerId": "bo")")["message"].Text(), "");
 }
 
 TEST_F(FunctionsTest, RememberTheFriendsOfEachPlayer) {
-  auto ask = [&](const std::string& path, const std::string& player, const std::string& friendId = "") {
+  auto change = [&](const std::string& function, const std::string& friendId) {
+    Call(function, R"("playerId": "me", "friendId": ")" + friendId + '"');
+  };
+  auto friends = [&](const std::string& player) {
     std::string names;
-    const auto answer = Ask("POST", "/battles/friends" + path,
-                            R"({"playerId": ")" + player + R"(", "friendId": ")" + friendId + "\"}");
-    for (auto& each : answer.root["friends"].Items())
-      names += std::string(each["name"].Text()) + std::string(each["relationship"].Text()) + " ";
+    const auto answer = Call("getAllFriends", R"("playerId": ")" + player + '"');
+    for (auto& each : answer["friends"].Items())
+      names += each["name"].Text() + each["relationship"].Text() + " ";
     return names;
   };
-  ask("/remove", "me", "ann");
-  ask("/accept", "me", "cleo");
-  ask("/ask", "me", "town-0");
-  EXPECT_EQ(ask("", "me"), "Pip1 Bo2 Cleo2 Dov1 ");
-  EXPECT_EQ(ask("", "you"), "Ann2 Bo2 Cleo0 Dov1 ");
+  change("declineFriend", "ann");
+  change("acceptFriend", "cleo");
+  change("inviteFriend", "town-0");
+  EXPECT_EQ(friends("me"), "Pip1 Bo2 Cleo2 Dov1 ");
+  EXPECT_EQ(friends("you"), "Ann2 Bo2 Cleo0 Dov1 ");
+}
+
+TEST_F(FunctionsTest, RefuseWhatNobodyCanHaveMeant) {
+  const std::pair<const char*, std::string> cases[] = {
+      {"/winSong", R"({"data": {"playerId": "../elsewhere"}})"},
+      {"/winSong", R"({"data": {"playerId": )"},
+      {"/winSong", R"({"data": {"playerId": {"a": 1}}})"},
+      {"/cheatTrophy", R"({"data": {"playerId": "ann", "trophy": "many"}})"},
+      {"/cheatTrophy", R"({"data": {"playerId": "ann", "trophy": 99999999999}})"},
+      {"/winSong", "[]"},
+      {"/winSong", ""}};
+  for (auto& [path, body] : cases) {
+    Ask("POST", path, body);
+    EXPECT_EQ(status, 400) << body;
+  }
+  Ask("POST", "/getLeaderBoard", R"({"data": {}})");
+  EXPECT_EQ(status, 404) << "it is called otherwise";
 }
 
 TEST_F(FunctionsTest, OpenOnlyForTheirOwnToken) {

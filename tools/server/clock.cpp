@@ -11,6 +11,10 @@ quorvel::DateTime Clock::Now() const {
          quorvel::Ticks(passed_);
 }
 
+std::int64_t Clock::Seconds() const {
+  return (Now() - quorvel::DateTime(1970, 1, 1)) / std::chrono::seconds(1);
+}
+
 Reply Clock::Command(const Request& request) {
   if (request.method == "POST") {
     const auto seconds = quorvel::ReadNumber<int>(request.body);

@@ -13,6 +13,7 @@ namespace backend {
 class Clock {
  public:
   quorvel::DateTime Now() const;
+  std::int64_t Seconds() const;  // since 1970
   void Pass(quorvel::Ticks time) { passed_ += time.count(); }
   Reply Command(const Request& request);  // the requests to /clock, which tell the time
 

@@ -1,12 +1,9 @@
 #include "functions.h"
 
-#include <random>
-
 #include "core/unique_id.h"
 #include "engine/objects/json_tree.h"
 #include "memory.h"
 #include "online/client/friend_book.h"
-#include "online/client/neighbours.h"
 
 namespace backend {
 
@@ -87,12 +84,6 @@ Reply Refuse(int status, const std::string& why) {
   return {.status = status, .body = engine::ToJson(answer)};
 }
 
-// Where something is kept that is named by whoever asks.
-std::filesystem::path FileOf(const std::filesystem::path& folder, const std::string& name) {
-  if (!engine::IsFileName(name)) throw std::runtime_error("no such name can be kept");
-  return folder / name;
-}
-
 }  // namespace
 
 const Functions::Route Functions::routes[] = {
@@ -113,16 +104,9 @@ const Functions::Route Functions::routes[] = {
     {"GET", "/songEvents/events", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
     {"GET", "/songEvents/events/", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
     {"GET", "/songEvents/songs/eventSong", &Settings::CLIENT_DATA_TOKEN, &Functions::SongsOfEvents},
-    {"POST", "/battles/player", &Settings::CLIENT_DATA_TOKEN, &Functions::BattlePlayer},
-    {"POST", "/battles/foe", &Settings::CLIENT_DATA_TOKEN, &Functions::BattleFoe},
-    {"POST", "/battles/win", &Settings::CLIENT_DATA_TOKEN, &Functions::WinBattle},
-    {"POST", "/battles/lose", &Settings::CLIENT_DATA_TOKEN, &Functions::LoseBattle},
-    {"POST", "/battles/trophies", &Settings::CLIENT_DATA_TOKEN, &Functions::SetTrophies},
-    {"POST", "/battles/friends", &Settings::CLIENT_DATA_TOKEN, &Functions::Friends},
     {"POST", "/battles/friends/online", &Settings::CLIENT_DATA_TOKEN, &Functions::FriendOnline},
-    {"POST", "/battles/friends/", &Settings::CLIENT_DATA_TOKEN, &Functions::ChangeFriends},
-    {"POST", "/battles/players", &Settings::CLIENT_DATA_TOKEN, &Functions::SearchPlayers},
     {"GET", "/json", nullptr, &Functions::Country},
+    {"POST", "/", &Settings::CLIENT_DATA_TOKEN, &Functions::Hosted},
 };
 
 Functions::Functions(std::filesystem::path folder, const Content& content, const Settings& settings,
@@ -131,7 +115,8 @@ Functions::Functions(std::filesystem::path folder, const Content& content, const
       content_(content),
       settings_(settings),
       clock_(clock),
-      boards_(folder_ / "boards") {}
+      boards_(folder_ / "boards"),
+      battles_(folder_, clock) {}
 
 std::optional<Reply> Functions::Answer(const Request& request) const {
   for (auto& route : routes) {
@@ -313,92 +298,23 @@ Reply Functions::Country(const Request&) const {
   return {.body = R"({"status": "success", "countryCode": "GB"})"};
 }
 
-// ---- battles ----
+// ---- battles and friends ----
 
-// What somebody has won so far.
-struct Trophies : Record {
-  std::string playerId;
-  int totalTrophy = 0;
-  FIELDS(Trophies, Record, playerId, totalTrophy)
-};
-
-static int LevelWith(int trophies) { return 1 + trophies / 40; }
-
-Reply Functions::BattlePlayer(const Request& request) const {
-  const auto asked = Read<quorvel::GetPlayerRequest>(request);
-  quorvel::Jov::Online::Player player;
-  player.playerId = asked.playerId;
-  player.name = asked.name;
-  player.avatarId = asked.avatarId;
-  player.playerTrophy.playerId = asked.playerId;
-  player.playerTrophy.totalTrophy =
-      Remember<Trophies>(FileOf(folder_ / "battles", asked.playerId)).totalTrophy;
-  player.level = LevelWith(player.TotalTrophy());
-  return Say(player);
-}
-
-Reply Functions::BattleFoe(const Request& request) const {
-  static thread_local engine::Random dice(std::random_device{}());  // the game's own belongs to its thread
-  return Say(quorvel::NeighbourOf(Read<quorvel::FakeFoeRequest>(request), dice));
-}
-
-static Reply Settle(const std::filesystem::path& file, int change) {
-  auto trophies = Remember<Trophies>(file);
-  quorvel::BattleResultResponse answer;
-  answer.totalTrophy = std::max(0, trophies.totalTrophy + change);
-  answer.changedTrophy = answer.totalTrophy - std::exchange(trophies.totalTrophy, answer.totalTrophy);
-  answer.level = LevelWith(answer.totalTrophy);
-  return Keep(file, trophies) ? Say(answer) : Refuse(507, "there is no room");
-}
-
-Reply Functions::WinBattle(const Request& request) const {
-  return Settle(FileOf(folder_ / "battles", Read<quorvel::SongTrophy>(request).playerId), 10);
-}
-Reply Functions::LoseBattle(const Request& request) const {
-  return Settle(FileOf(folder_ / "battles", Read<quorvel::SongTrophy>(request).playerId), -10);
-}
-Reply Functions::SetTrophies(const Request& request) const {
-  auto trophies = Read<Trophies>(request);
-  trophies.totalTrophy = std::max(0, trophies.totalTrophy);
-  const bool isKept = Keep(FileOf(folder_ / "battles", trophies.playerId), trophies);
-  return isKept ? Say(trophies) : Refuse(507, "there is no room");
-}
-
-// ---- friends ----
-
-struct FriendRequest : Record {
-  std::string playerId, friendId;
-  FIELDS(FriendRequest, Record, playerId, friendId)
-};
-
-static double SecondsOf(const Clock& clock) {
-  return double((clock.Now() - DateTime(1970, 1, 1)) / std::chrono::seconds(1));
-}
-
-Reply Functions::Friends(const Request& request) const {
-  const auto file = FileOf(folder_ / "friends", Read<FriendRequest>(request).playerId);
-  return Say(Remember<quorvel::FriendBook>(file).Friends(SecondsOf(clock_)));
-}
-
-Reply Functions::ChangeFriends(const Request& request) const {
-  const auto asked = Read<FriendRequest>(request);
-  const auto file = FileOf(folder_ / "friends", asked.playerId);
-  auto book = Remember<quorvel::FriendBook>(file);
-  if (request.path.ends_with("/ask")) book.Ask(asked.friendId, SecondsOf(clock_));
-  if (request.path.ends_with("/accept")) book.Accept(asked.friendId);
-  if (request.path.ends_with("/remove")) book.Remove(asked.friendId);
-  return Keep(file, book) ? Say(Done()) : Refuse(507, "there is no room");
+Reply Functions::Hosted(const Request& request) const {
+  const auto asked = engine::ReadJsonTree(request.body);
+  if (!asked.fault.empty()) return Refuse(400, asked.fault);
+  auto answer = battles_.Answer(std::string_view(request.path).substr(1), asked.root["data"]);
+  if (!answer) return Refuse(404, "there is no such function");
+  quorvel::FirebaseApiResponse envelope;
+  envelope.result = std::move(*answer);
+  return Say(envelope);
 }
 
 Reply Functions::FriendOnline(const Request& request) const {
   quorvel::FriendConnection answer;
-  answer.friendId = Read<FriendRequest>(request).friendId;
-  answer.isOnline = quorvel::FriendBook::IsOnline(answer.friendId, SecondsOf(clock_));
+  answer.friendId = Read<quorvel::FriendAcceptationRequest>(request).friendId;
+  answer.isOnline = quorvel::FriendBook::IsOnline(answer.friendId, clock_.Seconds());
   return Say(answer);
-}
-
-Reply Functions::SearchPlayers(const Request& request) const {
-  return Say(quorvel::FriendBook::Search(Read<quorvel::SearchPlayerRequest>(request)));
 }
 
 }  // namespace backend

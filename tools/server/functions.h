@@ -1,5 +1,6 @@
 // The functions that games ask: each with its path and the token that opens it.
 #pragma once
+#include "battles.h"
 #include "boards.h"
 #include "clock.h"
 #include "content.h"
@@ -41,15 +42,8 @@ class Functions {
   Reply SongEvents(const Request& request) const;
   Reply SongsOfEvents(const Request& request) const;
   Reply Country(const Request&) const;
-  Reply BattlePlayer(const Request& request) const;
-  Reply BattleFoe(const Request& request) const;
-  Reply WinBattle(const Request& request) const;
-  Reply LoseBattle(const Request& request) const;
-  Reply SetTrophies(const Request& request) const;
-  Reply Friends(const Request& request) const;
-  Reply ChangeFriends(const Request& request) const;
+  Reply Hosted(const Request& request) const;
   Reply FriendOnline(const Request& request) const;
-  Reply SearchPlayers(const Request& request) const;
 
   bool IsOver(const std::string& boardKey) const;
 
@@ -58,6 +52,7 @@ class Functions {
   const Settings& settings_;
   const Clock& clock_;
   const Boards boards_;
+  const Battles battles_;
 };
 
 }  // namespace backend

@@ -7,6 +7,12 @@
 
 namespace backend {
 
+// Where something is kept that is named by whoever asks.
+inline std::filesystem::path FileOf(const std::filesystem::path& folder, const std::string& name) {
+  if (!engine::IsFileName(name)) throw std::runtime_error("no such name can be kept");
+  return folder / name;
+}
+
 // A new one when there is no such file yet. Throws when the file is damaged, so that nothing is built on it.
 template <class Record>
 Record Remember(const std::filesystem::path& file) {

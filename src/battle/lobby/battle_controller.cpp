@@ -5,6 +5,7 @@
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "core/values/player_data.h"
 #include "online/features/player_avatars.h"
 #include "online/features/player_name_popup.h"
 #include "ui/money/buy.h"
@@ -21,6 +22,16 @@ REGISTER(BattleController, PrevWeek, NextWeek, OnPreviewMapBtnClicked, OnUnlockW
 
 static BattleGameConfiguration& Battles() { return BattleGameConfiguration::Instance(); }
 static IApplicationServer& Server() { return ApplicationServerHost::Server(); }
+
+// What others see beside the name.
+static void TellLook(Jov::Online::Player& player) {
+  const int before = std::exchange(player.avatarId, PlayerAvatars::Number().value_or(player.avatarId));
+  if (player.avatarId != before) Server().UpdatePlayerAvatar(player.playerId, player.avatarId);
+  GamePlayer look = GamePlayer::CurrentPlayer();
+  look.avatarId = MainStorage::GetPlayerAvatarId();
+  look.frameId = PlayerData::GetCurrentLocalFrameId();
+  Server().SetPlayerInfo(SetPlayerInfoRequest(look));
+}
 
 void BattleController::Started() {
   SceneController::Started();
@@ -86,7 +97,7 @@ Routine BattleController::LoadPlayer() {
 void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player) {
   auto& battles = Battles();
   battles.Player = std::move(player);
-  battles.Player->avatarId = PlayerAvatars::Number().value_or(battles.Player->avatarId);
+  TellLook(*battles.Player);
   SyncPlayerName();
   playerUI->Owner().SetActive(true);
   playerUI->UpdateUI(*battles.Player);

@@ -25,8 +25,14 @@ static std::string Part(const std::string& text, char at, std::size_t place,
 // ---- who stands there ----
 
 std::string LeaderboardPlayer::KeyOfCurrentPlayer() {
-  return Key(CachedDeviceId(), "_", MainStorage::GetPlayerName(), "_", MainStorage::GetPlayerAvatarId(), "|",
+  const GamePlayer& player = CurrentPlayer();
+  return Key(player.PlayerId(), "_", player.Name(), "_", MainStorage::GetPlayerAvatarId(), "|",
              PlayerData::GetCurrentLocalFrameId());
+}
+
+void LeaderboardPlayer::InitializeLocal() {
+  GamePlayer::InitializeLocal();
+  SetPlayerId(KeyOfCurrentPlayer());
 }
 
 std::string LeaderboardPlayer::PlayerId() const { return Part(playerId, '_', 0); }

@@ -15,12 +15,12 @@ struct LeaderboardPlayer : GamePlayer {
   float score = 0;
 
   static std::string KeyOfCurrentPlayer();
+  void InitializeLocal() override;  // as boards know whoever plays here
 
-  std::string PlayerId() const;  // the device
-  bool IsMainPlayer() const { return PlayerId() == CachedDeviceId(); }
-  std::string Name() const;
-  std::string AvatarId() const;
-  std::string FrameId() const;
+  std::string PlayerId() const override;  // the device
+  std::string Name() const override;
+  std::string AvatarId() const override;
+  std::string FrameId() const override;
   int EventRankReward() const;  // -1: none
   int Points() const;           // the score of an event, with room for more whatever a server says
 
@@ -165,6 +165,13 @@ struct PostPlayerInfoRequest : ExtendedRequest {
   std::string userKey, leaderboardKey;
   int value = 0;
   FIELDS(PostPlayerInfoRequest, ExtendedRequest, userKey, leaderboardKey, value)
+};
+
+// To the function "leaderboard", for all boards of a way to play at once. Nobody sends it yet.
+struct UpdatePlayerNameRequest : Record {
+  GamePlayer player;
+  std::string gameModeName;
+  FIELDS(UpdatePlayerNameRequest, Record, player, gameModeName)
 };
 
 }  // namespace quorvel

@@ -38,6 +38,7 @@ class ServerPart {
   ServerPart(const ServerPart&) = delete;  // its calls know it
 
   const char* standIn = nullptr;  // the name of one that only stands in for a server
+  const std::shared_ptr<const bool> isThere = std::make_shared<const bool>();
 };
 
 // What becomes of a question. Scripts change it, to see how the game bears that.
@@ -52,6 +53,7 @@ class ServerQuestion {
   void Note() const;
   bool Is(Fate fate) const { return *fate_ == fate; }
   bool IsForStandIn() const { return server_->standIn; }
+  std::weak_ptr<const bool> WhileItIsThere() const { return server_->isThere; }
 
  private:
   const ServerPart* server_;
@@ -90,9 +92,15 @@ class ServerCall<Response(Args...)> : ServerQuestion {
       onSuccess(find(args...));
     };
   }
+  std::function<void(const Response&)> tell;  // hears of an answer before whoever has asked
 
   void operator()(const Args&... args, ThenTake<Response> onSuccess = {}, Then onFailed = {}) const {
     if (!onSuccess) onSuccess = [](const Response&) {};
+    if (tell)
+      onSuccess = [tell = tell, onSuccess, server = WhileItIsThere()](const Response& response) {
+        if (!server.expired()) tell(response);
+        onSuccess(response);
+      };
     if (!onFailed) onFailed = [] {};
     Note();
     if (Is(Fate::never)) return;

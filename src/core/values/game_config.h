@@ -23,6 +23,16 @@ inline Text InAppStore(const char* path) { return Text("https://apps.example/sto
 constexpr Color Rgb(float red, float green, float blue) { return {red / 255, green / 255, blue / 255}; }
 inline Color Shifted(const Color& color, Vec3 by) { return {color.r + by.x, color.g + by.y, color.b + by.z}; }
 
+// The app that hosts the functions of battles and friends. Asking them takes no more than their token.
+struct HostedAppConfig : Record {
+  Text appId, apiKey;
+  bool option = false;
+  Text databaseUrl;
+  std::int64_t maxDownloadSize = 5 << 20;  // of what one of them answers
+
+  FIELDS(HostedAppConfig, Record, appId, apiKey, option, databaseUrl, maxDownloadSize)
+};
+
 // Each row of a table is a field of its record.
 #define VALUE(remoteKey, type, name, ...) type name = __VA_ARGS__;
 

@@ -143,6 +143,14 @@ const JsonValue& JsonValue::operator[](std::size_t index) const {
   return IsList() && index < items_.size() ? items_[index] : none;
 }
 
+void JsonValue::Set(std::string_view wanted, JsonValue value) {
+  if (!IsObject()) items_.clear();
+  kind_ = Kind::object;
+  std::erase_if(items_, [&](auto& item) { return item.key == wanted; });
+  value.key = wanted;
+  items_.push_back(std::move(value));
+}
+
 static std::optional<double> NumberIn(std::string_view text) {
   double number = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -11,6 +12,9 @@ namespace engine {
 class JsonValue {
  public:
   enum class Kind : std::uint8_t { none, boolean, number, text, list, object };
+
+  JsonValue() = default;
+  explicit JsonValue(std::string text) : kind_(Kind::text), text_(std::move(text)) {}
 
   Kind GetKind() const { return kind_; }
   bool IsNone() const { return kind_ == Kind::none; }  // null, or not there at all
@@ -29,6 +33,7 @@ class JsonValue {
   const std::vector<JsonValue>& Items() const { return items_; }
   const JsonValue& operator[](std::string_view key) const;
   const JsonValue& operator[](std::size_t index) const;
+  void Set(std::string_view key, JsonValue value);  // makes it an object
 
   std::string key;  // inside an object
 

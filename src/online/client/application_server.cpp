@@ -1,27 +1,50 @@
 #include "online/client/application_server.h"
 
 #include "core/debug_log.h"
+#include "core/servers/cloud_function_names.h"
 #include "economy/wallet.h"
-#include "engine/store/files.h"
+#include "online/client/mock_storage.h"
 #include "online/client/server_clients.h"
 
 namespace quorvel {
 
 REGISTER(ApplicationServerHost)
 
+IApplicationServer::IApplicationServer() {
+  GetPlayer.tell = [this](const Jov::Online::PlayerPtr& player) {
+    if (player) OnPlayerLoaded(*player);
+  };
+  SpendCoin.tell = [this](const SpendCoinResponse& answer) { OnCoinSpent(answer); };
+  OnWatchedCoinAds.tell = [this](const OnWatchedCoinAdsResponse& answer) { OnCoinAdsWatched(answer); };
+}
+
 // ---- the one that there is ----
+
+ServerFactory& ServerFactory::Instance() {
+  static ServerFactory factory;
+  return factory;
+}
+
+// The stand-in goes on answering whatever our servers have no function for.
+std::unique_ptr<IApplicationServer> ServerFactory::CreateServer() const {
+  if (GameConfig.IS_ENABLE_ONLINE_MODE == 0) return nullptr;
+  DebugLog::Log("ONLINE_OFF is defined - Using MockApplicationServer");
+  auto server = std::make_unique<MockApplicationServer>();
+  if (!GameConfig.CLOUD_FUNCTIONS_URL.empty()) AnswerEvents(server->EventServer);
+  if (!CloudFunctionNames::functionBaseAddress().empty()) AnswerBattles(*server);
+  return server;
+}
 
 static IApplicationServer nobody;
 
 IApplicationServer& ApplicationServerHost::Server() {
-  if (GameConfig.IS_ENABLE_ONLINE_MODE == 0) return nobody;
-  if (!server) {
-    server = std::make_unique<MockApplicationServer>();
-    if (!GameConfig.CLOUD_FUNCTIONS_URL.empty()) {
-      AnswerEvents(server->EventServer);
-      AnswerBattles(*server);
-    }
+  if (GameConfig.IS_ENABLE_ONLINE_MODE == 0) {
+    static bool isTold = false;  // screens come here all the time
+    if (DebugLog::isOn && !std::exchange(isTold, true))
+      DebugLog::LogWarning("There is no application server: online features are off");
+    return nobody;
   }
+  if (!server) server = ServerFactory::Instance().CreateServer();
   return *server;
 }
 
@@ -80,19 +103,13 @@ static auto Saying(Value Response::*field, std::type_identity_t<Value> value) {
   };
 }
 
-static void ReadLocalFile(const std::string& /*url*/, const std::string& localPath,
-                          const ThenTake<std::string>& onSuccess, const Then& onFailed) {
-  if (auto text = ReadFile(localPath)) return onSuccess(*text);
-  DebugLog::LogWarning("MockApplicationServer: File not found locally: " + localPath);
-  onFailed();
-}
-
 // All that it does not say here is answered with nothing.
 MockApplicationServer::MockApplicationServer() {
   DebugLog::Log("Creating MockApplicationServer - Online features are disabled");
   standIn = "MockApplicationServer";
   MatchMaking.standIn = "MockMatchMaking";
   Friendship.standIn = "MockFriendship";
+  MockStorage::Answer(Storage);
   Statement.standIn = "MockStatement";
   EventServer.standIn = "MockEventServer";
   Authentication.standIn = "MockAuthentication";
@@ -109,27 +126,21 @@ MockApplicationServer::MockApplicationServer() {
   MatchMaking.Reset.answer = [this] { MatchMaking.CurrentRequest = nullptr; };
   Authentication.Authenticate.answer = [this] { Authentication.OnAuthenticated("mock-player-id"); };
 
-  GetPlayer.Answer([this](const GetPlayerRequest&) {
-    const auto player = MockPlayer();
-    OnPlayerLoaded(*player);
-    return player;
-  });
+  GetPlayer.Answer([](const GetPlayerRequest&) { return MockPlayer(); });
   GetFakeFoe.Answer([](const FakeFoeRequest& request) { return ToJson(MockFoe(request)); });
   UpdatePlayerAvatar.Answer([](const std::string&, int avatarId) { return avatarId; });
-  SpendCoin.Answer([this](const SpendCoinRequest&) {
+  SpendCoin.Answer([](const SpendCoinRequest&) {
     constexpr int price = 100;
     SpendCoinResponse answer;
     answer.remainCoin = PlayerTrophy::Coin() - price;
     answer.success = true;
-    OnCoinSpent(answer);
     return answer;
   });
-  OnWatchedCoinAds.Answer([this](const OnWatchedCoinAdsRequest&) {
+  OnWatchedCoinAds.Answer([](const OnWatchedCoinAdsRequest&) {
     OnWatchedCoinAdsResponse answer;
     answer.availableCoinAds = BattleGameConfiguration::Instance().Player->availableCoinAds - 1;
     answer.message = "Success";
     answer.coin = PlayerTrophy::Coin() + GameConfig.Online.COIN_ADS_BONUS;
-    OnCoinAdsWatched(answer);
     return answer;
   });
   CheatCoin.Answer([](const CheatCoinRequest& request) {
@@ -143,8 +154,15 @@ MockApplicationServer::MockApplicationServer() {
   LikeSong.Answer(Saying(&LikeSongResponse::identifier, "mock-song-id"));
   DislikeSong.Answer(Saying(&DislikeSongResponse::identifier, "mock-song-id"));
   ConvertSong.Answer(Saying(&ConvertSongResponse::success, true));
+  SetPlayerInfo.Answer(Saying(&GeneralResponse::success, true));
   AddGameResource.Answer(Saying(&AddGameResourceResponse::success, true));
-  DownloadPublicFile.answer = ReadLocalFile;
+  DownloadPublicFile.answer = [this](auto&, const std::string& path, const auto& onSuccess,
+                                     const Then& onFailed) {
+    Storage.Read(path, onSuccess, [path, onFailed] {
+      DebugLog::LogWarning("MockApplicationServer: File not found locally: " + path);
+      onFailed();
+    });
+  };
 }
 
 }  // namespace quorvel

@@ -17,14 +17,18 @@ struct IEventServer : ServerPart {
   ServerCall<GetEventSongsResponse(GetEventSongsRequest)> GetSongEvents{this, "GetSongEvents"};
 };
 
+ENUM(ServerKind, GameSpark, Firebase)
+
 // clang-format off
 struct IApplicationServer : ServerPart {
   using Text = std::string;
+  IApplicationServer();
 
   ServerCall<void()> ResetServer{this, "ResetServer"};  // a new scene comes
 
   // ---- the player ----
   ServerCall<Jov::Online::PlayerPtr(GetPlayerRequest)> GetPlayer{this, "GetPlayer"};
+  ServerCall<GeneralResponse(SetPlayerInfoRequest<GamePlayer>)> SetPlayerInfo{this, "SetPlayerInfo"};  // as others see the player
   ServerCall<UpdatePlayerNameResponse(OnlineUpdatePlayerNameRequest)> UpdatePlayerName{this, "UpdatePlayerName"};
   ServerCall<int(Text playerId, int avatarId)> UpdatePlayerAvatar{this, "UpdatePlayerAvatar"};
   ServerCall<GameVersionResponse()> CheckGameVersion{this, "CheckGameVersion"};
@@ -72,13 +76,14 @@ struct IApplicationServer : ServerPart {
   // ---- singers, notes and stages that players share ----
   ServerCall<GetGameResourceResponse(GetGameResourceRequest)> GetGameResource{this, "GetGameResource"};
   ServerCall<GetGameResourceDetailResponse(GetGameResourceDetailRequest)> GetGameResourceDetail{this, "GetGameResourceDetail"};
-  ServerCall<AddGameResourceResponse(AddCharacterResourceRequest)> AddGameResource{this, "AddGameResource"};
+  ServerCall<AddGameResourceResponse(AddGameResourceRequest)> AddGameResource{this, "AddGameResource"};
   ServerCall<GetCloudCharacterResourceResponse(std::vector<Text> ids)> GetCloudCharacterById{this, "GetCloudCharacterById"};
 
   ServerCall<BannerDataList(Text gameId, Text adsId)> RQGetAdsData{this, "RQGetAdsData"};
 
   IMatchMaking MatchMaking;
   IFriendship Friendship;
+  IRemoteStorage Storage;
   IStatement Statement;
   IEventServer EventServer;
   IAuthentication Authentication;
@@ -88,6 +93,14 @@ struct IApplicationServer : ServerPart {
 // Answers in place of a server: nobody else is there, but what lies on the device can be used.
 struct MockApplicationServer : IApplicationServer {
   MockApplicationServer();
+};
+
+// Which server there is: none while online mode is off.
+struct ServerFactory {
+  static ServerFactory& Instance();
+  std::unique_ptr<IApplicationServer> CreateServer() const;
+
+  const ServerKind kind = ServerKind::Firebase;  // that hosts the functions
 };
 
 // Holds the server, tells it of new scenes, and the others that the player is there.

@@ -1,6 +1,7 @@
 // What the application server is asked, and what it answers. Names and order of the fields are the server's.
 #pragma once
 #include <algorithm>
+#include <variant>
 
 #include "catalogue/unlock_week.h"
 #include "core/servers/server_records.h"
@@ -9,6 +10,10 @@
 #include "online/client/online_player.h"
 
 namespace quorvel {
+
+struct BaseRequest : Record {  // a question that says nothing more
+  FIELDS(BaseRequest, Record)
+};
 
 // ---- players ----
 
@@ -33,6 +38,49 @@ struct UpdatePlayerNameResponse : Record {
   FIELDS(UpdatePlayerNameResponse, Record, name)
 };
 
+// What a player has set up, or looks like now.
+template <class T>
+struct SetPlayerInfoRequest : ExtendedRequest {
+  explicit SetPlayerInfoRequest(T info) : playerId(deviceId), info(std::move(info)) {}
+  std::string playerId;
+  T info;
+
+  FIELDS(SetPlayerInfoRequest, ExtendedRequest, playerId, info)
+};
+
+struct UpdatePlayerAvatarRequest : Record {
+  UpdatePlayerAvatarRequest(std::string playerId, int avatarId)
+      : playerId(std::move(playerId)), avatarId(avatarId) {}
+  std::string playerId;
+  int avatarId = 0;
+
+  FIELDS(UpdatePlayerAvatarRequest, Record, playerId, avatarId)
+};
+
+struct UpdatePlayerAvatarResponse : Record {
+  int avatarId = 0;
+
+  FIELDS(UpdatePlayerAvatarResponse, Record, avatarId)
+};
+
+// All that a player begins with, in one answer. No question asks for it yet.
+struct InitializationDataRequest : BaseRequest {
+  std::string playerId;
+
+  FIELDS(InitializationDataRequest, BaseRequest, playerId)
+};
+struct InitializationDataResponse : Record {
+  Jov::Online::Player player;
+  UnlockWeekCollection unlockWeeks;
+
+  FIELDS(InitializationDataResponse, Record, player, unlockWeeks)
+};
+
+struct GameVersionRequest : Record {
+  std::string os = "android", version = Application::version;
+
+  FIELDS(GameVersionRequest, Record, os, version)
+};
 struct GameVersionResponse : Record {
   std::string updateOption;  // "flexible" or "immediate": there is a newer version
   std::string appStoreUrl;
@@ -56,6 +104,14 @@ struct BattleResultResponse : Record {
   int totalTrophy = 0, changedTrophy = 0, coin = 0, coinBonus = 0, level = 0;
 
   FIELDS(BattleResultResponse, Record, totalTrophy, changedTrophy, coin, coinBonus, level)
+};
+
+struct CheatTrophyReqeuest : Record {
+  CheatTrophyReqeuest(std::string playerId, int trophy) : playerId(std::move(playerId)), trophy(trophy) {}
+  std::string playerId;
+  int trophy = 0;  // from now on
+
+  FIELDS(CheatTrophyReqeuest, Record, playerId, trophy)
 };
 
 struct UnlockWeekRequest : Record {
@@ -85,6 +141,7 @@ struct TopPlayer : Record {
 
   FIELDS(TopPlayer, Record, rank, playerId, name, trophy, avatarId, frameId)
 };
+using LeaderBoardRequest = BaseRequest;
 struct LeaderBoardResponse : Record {
   std::vector<TopPlayer> topRank;
 
@@ -123,6 +180,16 @@ struct GetAllFriendsResponse : Record {
 
   FIELDS(GetAllFriendsResponse, Record, friends)
 };
+
+// To somebody who has asked to be a friend, who is one, or who shall become one.
+struct FriendAcceptationRequest : Record {
+  FriendAcceptationRequest(std::string playerId, std::string friendId)
+      : playerId(std::move(playerId)), friendId(std::move(friendId)) {}
+  std::string playerId, friendId;
+
+  FIELDS(FriendAcceptationRequest, Record, playerId, friendId)
+};
+using FriendDeclinedRequest = FriendAcceptationRequest;
 
 struct SearchPlayerRequest : Record {
   std::string playerId, keyword;
@@ -190,6 +257,13 @@ struct CheatCoinRequest : Record {
   FIELDS(CheatCoinRequest, Record, playerId, coin)
 };
 
+struct CheatCoinResponse : Record {  // of a server that keeps the purse
+  bool success = false;
+  int coin = 0;
+
+  FIELDS(CheatCoinResponse, Record, success, coin)
+};
+
 // ---- songs that players share ----
 
 struct RequestFilter : Record {
@@ -254,6 +328,14 @@ struct DislikeSongResponse : Record {
   FIELDS(DislikeSongResponse, Record, identifier, dislike)
 };
 
+// Favourites stay on the device. A server that knew them would be told so.
+struct SetFavoriteCloudSongRequest : Record {
+  std::string playerId, songIdentifier;
+
+  FIELDS(SetFavoriteCloudSongRequest, Record, playerId, songIdentifier)
+};
+using SetFavoriteCloudSongResponse = GeneralResponse;
+
 struct PlayedCloudSongRequest : Record {
   std::string ownerId, songId, identifier;
 
@@ -270,6 +352,24 @@ struct ConvertSongResponse : Record {
   std::string message, convertedPath;
 
   FIELDS(ConvertSongResponse, Record, success, message, convertedPath)
+};
+
+struct UploadSongResponse : Record {  // players share songs elsewhere; that is told here
+  bool success = false;
+  std::string message;
+
+  static UploadSongResponse Failure(const std::string& why) {
+    UploadSongResponse failure;
+    failure.message = why;
+    return failure;
+  }
+  static UploadSongResponse Success() {
+    UploadSongResponse answer;
+    answer.success = true;
+    return answer;
+  }
+
+  FIELDS(UploadSongResponse, Record, success, message)
 };
 
 // ---- singers, notes and stages that players have shared ----
@@ -293,6 +393,7 @@ struct GameResources : Record {
 };
 
 struct GetGameResourceRequest : Record {
+  static constexpr const char* action = "getUnlockedResource";
   GetGameResourceRequest(const std::string& playerId, GameResourceType type)
       : playerId(playerId), resourceType(NameOf(type)) {}
   std::string playerId, resourceType;
@@ -306,6 +407,7 @@ struct GetGameResourceResponse : Record {
 };
 
 struct GetGameResourceDetailRequest : Record {
+  static constexpr const char* action = "getResourceDetail";
   explicit GetGameResourceDetailRequest(GameResourceType type) : resourceType(NameOf(type)) {}
   std::string resourceType;
 
@@ -323,12 +425,26 @@ struct GetGameResourceDetailResponse : Record {
   FIELDS(GetGameResourceDetailResponse, Record, detail)
 };
 
-struct AddCharacterResourceRequest : Record {
-  GameResources character;
-  std::string playerId;
-
-  FIELDS(AddCharacterResourceRequest, Record, character, playerId)
-};
+// One more is the player's. Each kind has a function of its own, which takes it by another name.
+#define ADD_RESOURCE(Self, resource, function)                         \
+  struct Self : Record {                                               \
+    static constexpr const char* action = function;                    \
+    Self(GameResources added, std::string playerId)                    \
+        : resource(std::move(added)), playerId(std::move(playerId)) {} \
+    GameResources resource;                                            \
+    std::string playerId;                                              \
+    const GameResources& Added() const { return resource; }            \
+    FIELDS(Self, Record, resource, playerId)                           \
+  };
+ADD_RESOURCE(AddCharacterResourceRequest, character, "addCharacter")
+ADD_RESOURCE(AddaddGirlFriendResourceRequest, girlFriend, "addGirlFriend")
+ADD_RESOURCE(AddOpponentResourceRequest, opponent, "addOpponent")
+ADD_RESOURCE(AddNoteResourceRequest, note, "addNote")
+ADD_RESOURCE(AddStageResourceRequest, stage, "addStage")
+#undef ADD_RESOURCE
+using AddGameResourceRequest =
+    std::variant<AddCharacterResourceRequest, AddaddGirlFriendResourceRequest, AddOpponentResourceRequest,
+                 AddNoteResourceRequest, AddStageResourceRequest>;
 using AddGameResourceResponse = GeneralResponse;
 
 struct GetCloudCharacterResourceResponse : Record {

@@ -3,6 +3,8 @@
 #pragma once
 #include "content/web_http_client.h"
 #include "core/servers/application_client.h"
+#include "core/servers/cloud_function_names.h"
+#include "core/servers/envelope.h"
 #include "core/values/game_config.h"
 
 namespace quorvel {
@@ -13,7 +15,9 @@ struct CloudFunction {
   bool isOn = GameConfig.IS_CALL_API_REQUEST > 0;
   bool isPrivate = false;  // its answers tell of the player what belongs into no log
 
-  std::string Url(const std::string& path) const { return host + "/" + name + path; }
+  std::string Url(const std::string& path = "") const {
+    return host + (host.ends_with('/') ? "" : "/") + name + path;
+  }
   Headers Access() const { return {{"cloudToken", token}}; }
 
   template <class Response>
@@ -32,6 +36,19 @@ struct CloudFunction {
     Send(WebHttpClient::PostForm(Url(path), std::move(form), Access()), Reader(std::move(onSuccess)),
          std::move(onFailed));
   }
+  // One that takes and gives envelopes.
+  template <class Response, class Argument>
+  void Call(const Request<Argument>& request, ThenTake<Response> onSuccess, Then onFailed) const {
+    Headers headers = Access();
+    for (auto& header : RequestContext().RequestHeader()) headers.push_back(header);
+    Take open = [take = Reader(std::move(onSuccess))](const std::string& json, bool isError) {
+      const auto envelope = FromJson<FirebaseApiResponse>(json);
+      return envelope && !envelope->result.empty() && take(envelope->result, isError);
+    };
+    Send(WebHttpClient::Post(Url(), FirebaseApiBody(request.Payload()), headers,
+                             std::size_t(GameConfig.HostedApp.maxDownloadSize)),
+         std::move(open), std::move(onFailed));
+  }
 
  private:
   // Takes an answer. False: it is none. Throws when it is no such record.
@@ -41,7 +58,7 @@ struct CloudFunction {
     return [onSuccess](const std::string& json, bool isError) {
       constexpr bool tellsErrors = std::is_base_of_v<GeneralResponse, Response>;
       if (isError && !tellsErrors) return false;
-      auto response = FromJson<Response>(json);
+      auto response = ReadResult<Response>(json);
       if (!response) return false;
       if constexpr (tellsErrors) response->success &= !isError;  // whatever its text says
       if constexpr (std::is_same_v<Response, GeneralResponse>)

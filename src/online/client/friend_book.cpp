@@ -46,7 +46,7 @@ static std::vector<Acquaintance> Everybody() {
 SearchPlayerResponse FriendBook::Search(const SearchPlayerRequest& request) {
   const std::string wanted = TextUtils::ToSearchable(request.keyword);
   SearchPlayerResponse answer;
-  int before = request.pageIndex * request.size;
+  std::int64_t before = std::int64_t(request.pageIndex) * request.size;
   for (const Friend& person : Everybody()) {
     const bool isMeant = TextUtils::ToSearchable(person.name).find(wanted) != std::string::npos;
     if (!isMeant || before-- > 0) continue;

@@ -3,6 +3,7 @@
 #pragma once
 #include "catalogue/song.h"
 #include "core/servers/server_call.h"
+#include "core/servers/server_records.h"
 #include "core/unique_id.h"
 #include "engine/objects/event.h"
 #include "online/client/foes.h"
@@ -93,6 +94,23 @@ struct InvitationMatchRequest : Record {
          level, totalTrophy, week, songIndex, difficulty, character, favoriteCharacter, clientVersion)
 };
 
+struct InvitationMatchResponse : InvitationMatchRequest {
+  FIELDS(InvitationMatchResponse, InvitationMatchRequest)
+};
+
+// Who has come to a match, as a server may tell it. No question asks for it yet.
+struct MatchPlayerGame : Record {
+  std::string id;
+
+  FIELDS(MatchPlayerGame, Record, id)
+};
+struct MatchPlayerResponse : Record {
+  MatchPlayerGame game;
+  std::string foeId;
+
+  FIELDS(MatchPlayerResponse, Record, game, foeId)
+};
+
 // What somebody else asks of the player. All of it is theirs: none of its numbers can be relied on.
 struct INotification {
   virtual ~INotification() = default;
@@ -128,6 +146,13 @@ struct FriendInvitationNotification : Record, INotification {
   std::string Message() const override;
 
   FIELDS(FriendInvitationNotification, Record, identifier, invitorName, invitorId, created)
+};
+
+// The same from the other side. Servers make it of the names that InviteFriend tells.
+struct FriendInvicationRequest : Record {
+  std::string identifier = NewUniqueId(), invitorId, invitorName, created;
+
+  FIELDS(FriendInvicationRequest, Record, identifier, invitorId, invitorName, created)
 };
 
 // ---- during one: how the other sings ----
@@ -199,7 +224,23 @@ struct IAuthentication : ServerPart {
   Event<const std::string& /*playerId*/> OnAuthenticated;
 };
 
+// Files that a server keeps for the player.
+struct IRemoteStorage : ServerPart {
+  using Text = std::string;
+
+  ServerCall<Arrived(Text path)> Delete{this, "Delete"};
+  ServerCall<Text(Text path)> Read{this, "Read"};
+  ServerCall<Text(Text folder, Text path, Text bytes)> Write{this, "Write"};  // tells the path
+};
+
 // What others see of where the player is.
+struct Statement : Record {
+  bool isOnline = false;
+  std::string playerId, roomId, botId;
+  bool outOfMatch = false;
+
+  FIELDS(Statement, Record, isOnline, playerId, roomId, botId, outOfMatch)
+};
 struct IStatement : ServerPart {
   ServerCall<void()> BroadcastOnline{this, "BroadcastOnline"};
   ServerCall<void(std::string roomId)> UpdateRoom{this, "UpdateRoom"};

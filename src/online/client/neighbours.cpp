@@ -48,7 +48,8 @@ FakeFoe NeighbourOf(const FakeFoeRequest& request, Random& dice) {
   foe.name = who.name;
   foe.avatarId = who.face;
   foe.favoriteCharacter = who.singer;
-  foe.totalTrophy = std::max(0, request.totalTrophy + dice.Int(-15, 16));
+  constexpr int most = 1'000'000'000;
+  foe.totalTrophy = std::max(0, std::min(request.totalTrophy, most) + dice.Int(-15, 16));
   foe.level = 1 + foe.totalTrophy / 40;
   foe.difficulty = request.difficulty;
   foe.character = OtherSide(CharacterSide(std::clamp(request.character, 0, 1)));

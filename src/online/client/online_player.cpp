@@ -19,6 +19,26 @@ bool BaseUser::IsSelectedCharacter() const {
 
 // ---- trophies ----
 
+static std::string NotesOf(const SongTrophy& song) {
+  NoteCollection notes;
+  notes.recordingNotes = song.recordingNotes;
+  return ToJson(notes);
+}
+
+SongTrophyFireBaseRequest::SongTrophyFireBaseRequest(const SongTrophy& song)
+    : songId(song.songId),
+      playerId(song.playerId),
+      accuracy(song.accuracy),
+      perfectRate(song.perfectRate),
+      goodRate(song.goodRate),
+      coolRate(song.coolRate),
+      highestTrophy(song.highestTrophy),
+      updatedDate(song.updatedDate),
+      health(song.health),
+      difficulty(int(song.difficulty)),
+      character(song.character),
+      notes(NotesOf(song)) {}
+
 int PlayerTrophy::Coin() { return Wallet::Has(Currency::coin); }
 
 int PlayerTrophy::MaxWeek() const {

@@ -52,6 +52,21 @@ struct SongTrophy : Record {
          updatedDate, health, difficulty, character, noteMilestones, recordingNotes)
 };
 
+// The same for hosted functions, which take the notes as a text.
+struct SongTrophyFireBaseRequest : Record {
+  explicit SongTrophyFireBaseRequest(const SongTrophy& song);
+  std::string songId, playerId, roomId;
+  float accuracy = 0, perfectRate = 0, goodRate = 0, coolRate = 0;
+  int highestTrophy = 0;
+  std::string updatedDate;
+  float health = 0;
+  int difficulty = 0, character = 0;
+  std::string notes;  // a NoteCollection
+
+  FIELDS(SongTrophyFireBaseRequest, Record, songId, playerId, roomId, accuracy, perfectRate, goodRate,
+         coolRate, highestTrophy, updatedDate, health, difficulty, character, notes)
+};
+
 // What a player has won in battles. Coins are the same everywhere: the wallet has them.
 struct PlayerTrophy : Record {
   std::string playerId;

@@ -57,14 +57,13 @@ static void SetTrophies(int total) { Keep("ScriptedTrophies", std::max(0, total)
 static int LevelWith(int trophies) { return 1 + trophies / 40; }
 
 void ScriptedServer::HaveBoards() {
-  GetPlayer.Answer([this](const GetPlayerRequest&) {
+  GetPlayer.Answer([](const GetPlayerRequest&) {
     auto player = std::make_shared<Jov::Online::Player>();
     player->playerId = GamePlayer::CachedDeviceId();
     player->name = MainStorage::GetPlayerName();
     player->availableCoinAds = 3;
     player->playerTrophy.totalTrophy = Trophies();
     player->level = LevelWith(Trophies());
-    OnPlayerLoaded(*player);
     return player;
   });
   GetLeaderBoard.Answer([this] {
@@ -265,8 +264,8 @@ void ScriptedServer::HaveLooks() {
       if (std::ranges::find(ids, guest.id) != ids.end()) answer.characters.push_back(CharacterOf(guest));
     return answer;
   });
-  AddGameResource.Answer([](const AddCharacterResourceRequest& request) {
-    Keep(PrizeKey(request.character.id), 1);
+  AddGameResource.Answer([](const AddGameResourceRequest& request) {
+    Keep(PrizeKey(std::visit([](auto& each) { return each.Added().id; }, request)), 1);
     AddGameResourceResponse answer;
     answer.success = true;
     return answer;
@@ -275,84 +274,82 @@ void ScriptedServer::HaveLooks() {
 
 // ---- whatever else may happen ----
 
-// The usual example, but for what a script says: "accuracy=9000".
-template <class T>
-static T With(ScriptedServer::Values values, T example) {
-  for (const std::string& value : values) {
-    const std::size_t sign = value.find('=');
-    const std::string name = value.substr(0, sign), text = sign == value.npos ? "" : value.substr(sign + 1);
-    char* end = nullptr;
-    const double number = std::strtod(text.c_str(), &end);
-    const Argument told = text.empty() || *end ? Argument(text) : Argument(number);
-    if (!SetField(T::Class(), &example, name, told))
-      throw std::invalid_argument("nothing is told of " + name);
-  }
-  return example;
-}
+using Mapper = DictionaryObjectMapper;
 
 // One more asks, or all take it back.
 template <class T>
-static const std::vector<T>& WithOneMore(std::vector<T>& all, ScriptedServer::Values values, T example) {
-  if (!values.empty() && values[0] == "none") return all = {};
-  const T told = With(values, std::move(example));
+static const std::vector<T>& WithOneMore(std::vector<T>& all, const Dictionary& values, T example) {
+  if (values["value"].Text() == "none") return all = {};
+  const T told = Mapper::FillFromDictionary(values, std::move(example));
   std::erase_if(all, [&](auto& each) { return each.identifier == told.identifier; });
   all.push_back(told);
   return all;
 }
 
+static FriendConnection BoIsHere() {
+  FriendConnection bo;
+  bo.friendId = "bo";
+  bo.isOnline = true;
+  return bo;
+}
+
+// Those of a match tell nothing, or one record.
+template <auto event>
+static void Raise(ScriptedServer& server, const Dictionary&) {
+  (server.MatchMaking.*event)();
+}
+template <auto event, class Told>
+static void Raise(ScriptedServer& server, const Dictionary& values) {
+  (server.MatchMaking.*event)(Mapper::FillFromDictionary(values, Told()));
+}
+
 struct ScriptedEvent {
   const char* name;
-  void (*raise)(ScriptedServer& server, ScriptedServer::Values values);
+  void (*raise)(ScriptedServer& server, const Dictionary& values);
 };
 
 static const ScriptedEvent events[] = {
     {"OnFoundFoe",
-     [](auto& server, auto values) {
-       server.MatchMaking.OnFoundFoe(game, With(values, FoeFor(MatchFindingRequest())));
+     [](auto& server, auto& values) {
+       server.MatchMaking.OnFoundFoe(game, Mapper::FillFromDictionary(values, FoeFor(MatchFindingRequest())));
      }},
-    {"OnStartingGame", [](auto& server, auto) { server.MatchMaking.OnStartingGame(); }},
-    {"OnFoeReadyToStartGame", [](auto& server, auto) { server.MatchMaking.OnFoeReadyToStartGame(); }},
-    {"OnFoeScoreUpdated",
-     [](auto& server, auto values) {
-       server.MatchMaking.OnFoeScoreUpdated(With(values, UpdatingFoeScoreResponse()));
-     }},
+    {"OnStartingGame", Raise<&IMatchMaking::OnStartingGame>},
+    {"OnFoeReadyToStartGame", Raise<&IMatchMaking::OnFoeReadyToStartGame>},
+    {"OnFoeScoreUpdated", Raise<&IMatchMaking::OnFoeScoreUpdated, UpdatingFoeScoreResponse>},
     {"OnFoeEmoji",
-     [](auto& server, auto values) { server.MatchMaking.OnFoeEmoji(values.empty() ? "happy" : values[0]); }},
-    {"OnFoePauseGame", [](auto& server, auto) { server.MatchMaking.OnFoePauseGame(); }},
-    {"OnFoeResumeGame", [](auto& server, auto) { server.MatchMaking.OnFoeResumeGame(); }},
-    {"OnFoeQuitGame", [](auto& server, auto) { server.MatchMaking.OnFoeQuitGame(); }},
-    {"OnGameFinished", [](auto& server, auto) { server.MatchMaking.OnGameFinished(); }},
+     [](auto& server, auto& values) {
+       server.MatchMaking.OnFoeEmoji(
+           Mapper::FillFromDictionary(values, ValueHolder<std::string>("happy")).value);
+     }},
+    {"OnFoePauseGame", Raise<&IMatchMaking::OnFoePauseGame>},
+    {"OnFoeResumeGame", Raise<&IMatchMaking::OnFoeResumeGame>},
+    {"OnFoeQuitGame", Raise<&IMatchMaking::OnFoeQuitGame>},
+    {"OnGameFinished", Raise<&IMatchMaking::OnGameFinished>},
     {"OnMatchInvitations",
-     [](auto& server, auto values) {
+     [](auto& server, auto& values) {
        server.MatchMaking.OnMatchInvitations(WithOneMore(server.matchInvitations, values, FromBo()));
      }},
-    {"OnMatchInvitationDeclined",
-     [](auto& server, auto values) {
-       server.MatchMaking.OnMatchInvitationDeclined(With(values, InvitationMatchRequest()));
-     }},
+    {"OnMatchInvitationDeclined", Raise<&IMatchMaking::OnMatchInvitationDeclined, InvitationMatchRequest>},
     {"OnFriendInvitations",
-     [](auto& server, auto values) {
+     [](auto& server, auto& values) {
        server.Friendship.OnFriendInvitations(WithOneMore(server.friendInvitations, values, FromCleo()));
      }},
     {"OnFriendConnectionChanged",
-     [](auto& server, auto values) {
-       FriendConnection bo;
-       bo.friendId = "bo";
-       bo.isOnline = true;
-       const auto told = With(values, bo);
+     [](auto& server, auto& values) {
+       const auto told = Mapper::FillFromDictionary(values, BoIsHere());
        server.Friendship.OnFriendConnectionChanged(told.friendId, told.isOnline);
      }},
-    {"OnAuthenticated", [](auto& server, auto) { server.Authentication.OnAuthenticated("mock-player-id"); }},
-    {"OnAuthenticationFailed", [](auto& server, auto) { server.Authentication.OnAuthenticationFailed(); }},
-    {"OnCoinSpent", [](auto& server, auto) { server.SpendCoin({}); }},
-    {"OnCoinAdsWatched", [](auto& server, auto) { server.OnWatchedCoinAds({}); }},
-    {"OnPlayerLoaded", [](auto& server, auto) { server.GetPlayer({}); }},
+    {"OnAuthenticated", [](auto& server, auto&) { server.Authentication.OnAuthenticated("mock-player-id"); }},
+    {"OnAuthenticationFailed", [](auto& server, auto&) { server.Authentication.OnAuthenticationFailed(); }},
+    {"OnCoinSpent", [](auto& server, auto&) { server.SpendCoin({}); }},
+    {"OnCoinAdsWatched", [](auto& server, auto&) { server.OnWatchedCoinAds({}); }},
+    {"OnPlayerLoaded", [](auto& server, auto&) { server.GetPlayer({}); }},
 };
 
-void ScriptedServer::Raise(const std::string& event, Values values) {
-  auto found = std::ranges::find(events, event, &ScriptedEvent::name);
-  if (found == std::end(events)) throw std::invalid_argument("no server tells of " + event);
-  found->raise(*this, values);
+void ScriptedServer::Raise(const DictionaryRecord& event) {
+  auto found = std::ranges::find(events, event.name, &ScriptedEvent::name);
+  if (found == std::end(events)) throw std::invalid_argument("no server tells of " + event.name);
+  found->raise(*this, event.values);
 }
 
 }  // namespace quorvel

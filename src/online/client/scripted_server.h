@@ -8,8 +8,8 @@
 //   raise OnMatchInvitations invitorName=Bo week=99     // one more; "none" takes all of them back
 #pragma once
 #include <set>
-#include <span>
 
+#include "core/servers/envelope.h"
 #include "online/client/application_server.h"
 #include "online/client/friend_book.h"
 
@@ -22,8 +22,9 @@ class ScriptedServer : public MockApplicationServer {
   ScriptedServer();
   static std::string HostOfFiles();  // scripted_songs.cpp
 
-  using Values = std::span<const std::string>;               // "accuracy=9000", or the text that is told
-  void Raise(const std::string& event, Values values = {});  // throws when there is none of that name
+  // An event by its name, and what differs from the usual example of what it tells; a value that comes alone
+  // is called "value". Throws when there is no such event.
+  void Raise(const DictionaryRecord& event);
 
   FriendBook book;
   std::vector<MatchInvitationNotification> matchInvitations;  // to the player

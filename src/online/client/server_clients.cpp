@@ -77,6 +77,11 @@ static CloudFunction Pictures() {  // which the player sends on purpose
   return {GameConfig.LEADERBOARD_FUNCTIONS_URL, "userAsset", GameConfig.USER_ASSET_TOKEN, true};
 }
 
+// It hears of new names (UpdatePlayerNameRequest), once somebody tells it.
+[[maybe_unused]] static CloudFunction NamesOnBoards() {
+  return {GameConfig.LEADERBOARD_FUNCTIONS_URL, "leaderboard", GameConfig.LEADERBOARD_TOKEN};
+}
+
 // All boards are one function's, but some of them have a switch of their own.
 static CloudFunction Boards() {
   return {GameConfig.LEADERBOARD_FUNCTIONS_URL, "songLeaderboard", GameConfig.SONG_LEADERBOARD_TOKEN};
@@ -179,78 +184,85 @@ void AnswerEvents(IEventServer& events) {
   Get(events.GetSongEvents, Events, "/songs/eventSong", page);
 }
 
-// ---- battles ----
+// ---- battles, friends, and what players have won (core/servers/cloud_function_names.h) ----
 
-static CloudFunction Battles() {
-  return {GameConfig.CLOUD_FUNCTIONS_URL, "battles", GameConfig.CLIENT_DATA_TOKEN};
+template <class Response>
+static void Send(const std::string& operation, const auto& argument, const ThenTake<Response>& onSuccess,
+                 const Then& onFailed) {
+  const CloudFunction function{CloudFunctionNames::functionBaseAddress(),
+                               CloudFunctionNames::GetFunctionName(operation), GameConfig.CLIENT_DATA_TOKEN};
+  function.Call(Request(operation, argument), onSuccess, onFailed);
 }
 
-struct TrophyRequest : Record {
-  std::string playerId;
-  int totalTrophy = 0;
-  FIELDS(TrophyRequest, Record, playerId, totalTrophy)
+// A function takes one record. Where the question is not just that, this makes it of all that is asked.
+struct AsItIs {
+  const auto& operator()(const auto& request) const { return request; }
+};
+template <class Record>
+struct As {
+  Record operator()(const auto&... asked) const { return Record(asked...); }
 };
 
-// ---- friends ----
-
-struct FriendRequest : Record {
-  std::string playerId, friendId;
-  FIELDS(FriendRequest, Record, playerId, friendId)
-};
+template <class Response, class... Args, class Argument = AsItIs>
+static void Call(ServerCall<Response(Args...)>& question, const std::string& operation,
+                 Argument argument = {}) {
+  question.answer = [=](const Args&... args, const ThenTake<Response>& onSuccess, const Then& onFailed) {
+    Send(operation, argument(args...), onSuccess, onFailed);
+  };
+}
+template <class... Args, class Argument = AsItIs>
+static void Call(ServerCall<void(Args...)>& question, const std::string& operation, Argument argument = {}) {
+  question.answer = [=](const Args&... args) {
+    Send(operation, argument(args...), ThenTake<GeneralResponse>([](auto&) {}), [] {});
+  };
+}
 
 // One of the two is the player.
-static FriendRequest About(const std::string& one, const std::string& other = "") {
-  FriendRequest request;
-  request.playerId = BattleGameConfiguration::PlayerId();
-  request.friendId = one == request.playerId ? other : one;
-  return request;
+static FriendAcceptationRequest About(const std::string& one, const std::string& other) {
+  const std::string player = BattleGameConfiguration::PlayerId();
+  return {player, one == player ? other : one};
 }
 
-static auto Tells(const char* path) {
-  return [path](const std::string& one, const std::string& other) {
-    Battles().Post(path, About(one, other), ThenTake<GeneralResponse>([](auto&) {}), [] {});
-  };
-}
-
-static void AnswerFriends(IApplicationServer& server) {
-  Post(server.GetAllFriends, Battles, "/friends");
-  Post(server.SearchPlayers, Battles, "/players");
-  server.AcceptFriendInvitation.answer = Tells("/friends/accept");
-  server.DeclineFriend.answer = Tells("/friends/remove");
-  IFriendship& friendship = server.Friendship;
-  friendship.InviteFriend.answer = [ask = Tells("/friends/ask")](auto& player, auto&, auto& id) {
-    ask(player, id);
-  };
-  friendship.ListenToFriendConnection.answer = [&friendship](const std::string& id) {
-    ThenTake<FriendConnection> take = [&friendship](const FriendConnection& answer) {
-      friendship.OnFriendConnectionChanged(answer.friendId, answer.isOnline);
-    };
-    Battles().Post("/friends/online", About(id), take, [] {});
-  };
-}
-
+// The stand-in goes on answering the rest: coins, which only the purse counts, and what players share.
 void AnswerBattles(IApplicationServer& server) {
-  AnswerFriends(server);
-  server.GetPlayer.answer = [&server](const auto& request, const auto& onSuccess, const Then& onFailed) {
-    ThenTake<Jov::Online::Player> take = [&server, onSuccess](const Jov::Online::Player& player) {
-      server.OnPlayerLoaded(player);
-      onSuccess(std::make_shared<Jov::Online::Player>(player));
+  Call(server.GetPlayer, "getPlayer");
+  Call(server.SetPlayerInfo, "setPlayerInfo");
+  Call(server.UpdatePlayerName, "updatePlayerName");
+  Call(server.UpdatePlayerAvatar, "updatePlayerAvatar", As<UpdatePlayerAvatarRequest>());
+  Call(server.CheckGameVersion, "checkGameVersion", As<GameVersionRequest>());
+  Call(server.OnWatchedCoinAds, "onWatchedCoinAds");
+
+  Call(server.GetFakeFoe, "getRandomFoeForPlayer");
+  Call(server.WinSong, "winSong", As<SongTrophyFireBaseRequest>());
+  Call(server.LoseSong, "loseSong", As<SongTrophyFireBaseRequest>());
+  Call(server.SaveSong, "saveSongTrophy", As<SongTrophyFireBaseRequest>());
+  Call(server.CheatTrophy, "cheatTrophy", As<CheatTrophyReqeuest>());
+  Call(server.UnlockWeek, "cheatMaxWeek");
+  Call(server.GetLeaderBoard, "getLeaderBoard", As<LeaderBoardRequest>());
+  Call(server.GetPlayerRank, "getPlayerRank");
+
+  Call(server.GetAllFriends, "getAllFriends");
+  Call(server.SearchPlayers, "searchPlayer");
+  Call(server.AcceptFriendInvitation, "acceptFriend", About);
+  Call(server.DeclineFriend, "declineFriend", About);
+  Call(server.Friendship.InviteFriend, "inviteFriend",
+       [](auto& player, auto&, auto& asked) { return About(player, asked); });
+
+  Call(server.GetGameResource, GetGameResourceRequest::action);
+  Call(server.GetGameResourceDetail, GetGameResourceDetailRequest::action);
+  server.AddGameResource.answer = [](const auto& request, const auto& onSuccess, const Then& onFailed) {
+    std::visit([&](auto& kind) { Send(kind.action, kind, onSuccess, onFailed); }, request);
+  };
+
+  IFriendship& friendship = server.Friendship;
+  friendship.ListenToFriendConnection.answer = [&friendship](const std::string& id) {  // which has no name
+    const CloudFunction battles{GameConfig.CLOUD_FUNCTIONS_URL, "battles", GameConfig.CLIENT_DATA_TOKEN};
+    ThenTake<FriendConnection> take = [&friendship,
+                                       isThere = std::weak_ptr(friendship.isThere)](auto& answer) {
+      if (!isThere.expired()) friendship.OnFriendConnectionChanged(answer.friendId, answer.isOnline);
     };
-    Battles().Post("/player", request, take, onFailed);
+    battles.Post("/friends/online", About(id, ""), take, [] {});
   };
-  server.GetFakeFoe.answer = [](const auto& request, const auto& onSuccess, const Then& onFailed) {
-    ThenTake<FakeFoe> take = [onSuccess](const FakeFoe& foe) { onSuccess(ToJson(foe)); };
-    Battles().Post("/foe", request, take, onFailed);
-  };
-  server.CheatTrophy.answer = [](const std::string& playerId, int trophies, const auto& onSuccess,
-                                 const Then& onFailed) {
-    TrophyRequest request;
-    request.playerId = playerId;
-    request.totalTrophy = trophies;
-    Battles().Post("/trophies", request, onSuccess, onFailed);
-  };
-  Post(server.WinSong, Battles, "/win");
-  Post(server.LoseSong, Battles, "/lose");
 }
 
 void ConnectToServers() {

@@ -14,11 +14,22 @@ static void HaveCompany(std::span<const std::string> words) {
       {}, [](const Jov::Online::PlayerPtr& player) { BattleGameConfiguration::Instance().Player = player; });
 }
 
+// "accuracy=9000", or a word that comes alone.
+static Dictionary Read(std::span<const std::string> words) {
+  Dictionary values;
+  for (const std::string& word : words) {
+    const std::size_t sign = word.find('=');
+    const bool isNamed = sign != word.npos;
+    values.Set(isNamed ? word.substr(0, sign) : "value", Dictionary(isNamed ? word.substr(sign + 1) : word));
+  }
+  return values;
+}
+
 static void Raise(std::span<const std::string> words) {
   if (words.empty()) throw std::invalid_argument("raise what?");
   auto* server = dynamic_cast<ScriptedServer*>(ApplicationServerHost::server.get());
   if (!server) throw std::runtime_error("nobody else is here: say company first");
-  server->Raise(words[0], words.subspan(1));
+  server->Raise({words[0], Read(words.subspan(1))});
 }
 
 static void Decide(const std::string& question, const std::string& fate) {

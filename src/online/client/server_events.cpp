@@ -26,9 +26,9 @@ SongEventReward CoinSongEventReward(int amount) {
 
 static SongEventReward CharacterSongEventReward(const SongCharacter& character) {
   auto grant = [character](const Then& onSuccess, const Then& onFailed) {
-    AddCharacterResourceRequest request;
-    request.playerId = BattleGameConfiguration::PlayerId();
-    request.character = GameResources::CreateCharacter(character.characterId, character.name, true);
+    const AddCharacterResourceRequest request(
+        GameResources::CreateCharacter(character.characterId, character.name, true),
+        BattleGameConfiguration::PlayerId());
     auto take = [=](const AddGameResourceResponse& answer) {
       if (!answer.success) return onFailed();
       ResourceCatalogCache::Instance().InvalidateList();

@@ -39,7 +39,7 @@ static BoardPlaces PlacesOf(const LeaderboardPlayers& players) {
 
 BoardPlace BoardPlace::Mine(float score) {
   LeaderboardPlayer player;
-  player.playerId = LeaderboardPlayer::KeyOfCurrentPlayer();
+  player.InitializeLocal();
   player.index = 9999;
   player.score = score;
   return PlacesOf({player}).front();

@@ -1,0 +1,320 @@
+#include "battles.h"
+
+#include <algorithm>
+#include <random>
+
+#include "core/servers/cloud_function_names.h"
+#include "memory.h"
+#include "online/client/friend_book.h"
+#include "online/client/neighbours.h"
+
+namespace backend {
+
+using namespace quorvel;
+
+namespace {
+
+// ---- what is remembered of a player ----
+
+struct Player : Record {
+  std::string playerId;
+  int totalTrophy = 0;
+  std::string name = "Anonymous";
+  int avatarId = 0;
+  std::string avatarIdText, frameId = "default";
+  int maxWeek = 0;      // that was paid
+  std::string lastDay;  // on which there were coins for ads, and how often
+  int coinAds = 0;
+  std::vector<GameResources> resources;
+
+  FIELDS(Player, Record, playerId, totalTrophy, name, avatarId, avatarIdText, frameId, maxWeek, lastDay,
+         coinAds, resources)
+};
+
+void Store(const std::filesystem::path& file, const auto& record) {
+  if (!backend::Keep(file, record)) throw std::runtime_error("there is no room");
+}
+
+Player Find(const Battles& at, const std::string& id) {
+  auto player = Remember<Player>(FileOf(at.folder / "battles", id));
+  player.playerId = id;
+  return player;
+}
+
+// The player as she is from then on.
+Player Change(const Battles& at, const std::string& id, const auto& change) {
+  Player player = Find(at, id);
+  change(player);
+  Store(FileOf(at.folder / "battles", id), player);
+  return player;
+}
+
+GeneralResponse Done() {
+  GeneralResponse done;
+  done.success = true;
+  return done;
+}
+
+// ---- who somebody is ----
+
+int LevelWith(int trophies) { return 1 + trophies / 40; }
+
+int CoinAdsLeft(const Battles& at, const Player& player) {
+  constexpr int eachDay = 3;
+  return player.lastDay == at.clock.Now().Text("yyyy-MM-dd") ? std::max(0, eachDay - player.coinAds)
+                                                             : eachDay;
+}
+
+Jov::Online::Player GetPlayer(const Battles& at, const GetPlayerRequest& asked) {
+  const Player known = Find(at, asked.playerId);
+  Jov::Online::Player player;
+  player.playerId = player.playerTrophy.playerId = known.playerId;
+  player.name = known.name;
+  player.avatarId = known.avatarId;
+  player.avatarIdText = known.avatarIdText;
+  player.availableCoinAds = CoinAdsLeft(at, known);
+  player.playerTrophy.totalTrophy = known.totalTrophy;
+  player.playerTrophy.maxWeek = known.maxWeek;
+  player.level = LevelWith(known.totalTrophy);
+  return player;
+}
+
+UpdatePlayerNameResponse UpdatePlayerName(const Battles& at, const OnlineUpdatePlayerNameRequest& asked) {
+  UpdatePlayerNameResponse answer;
+  answer.name = Change(at, asked.playerId, [&](Player& player) { player.name = asked.name; }).name;
+  return answer;
+}
+
+ValueHolder<int> UpdatePlayerAvatar(const Battles& at, const UpdatePlayerAvatarRequest& asked) {
+  return ValueHolder(
+      Change(at, asked.playerId, [&](Player& player) { player.avatarId = asked.avatarId; }).avatarId);
+}
+
+struct Look : Record {  // what games say of it that matters here
+  std::string playerId;
+  GamePlayer info;
+  FIELDS(Look, Record, playerId, info)
+};
+
+GeneralResponse SetPlayerInfo(const Battles& at, const Look& asked) {
+  Change(at, asked.playerId, [&](Player& player) {
+    player.avatarIdText = asked.info.avatarId;
+    player.frameId = asked.info.frameId;
+  });
+  return Done();
+}
+
+GameVersionResponse CheckGameVersion(const Battles&, const GameVersionRequest& asked) {
+  GameVersionResponse answer;
+  if (asked.version == Application::version) return answer;
+  answer.updateOption = "flexible";
+  answer.appStoreUrl = GameConfig.GAME_URL();
+  return answer;
+}
+
+OnWatchedCoinAdsResponse OnWatchedCoinAds(const Battles& at, const OnWatchedCoinAdsRequest& asked) {
+  const Player player = Change(at, asked.playerId, [&](Player& player) {
+    const std::string today = at.clock.Now().Text("yyyy-MM-dd");
+    if (std::exchange(player.lastDay, today) != today) player.coinAds = 0;
+    ++player.coinAds;
+  });
+  OnWatchedCoinAdsResponse answer;
+  answer.availableCoinAds = CoinAdsLeft(at, player);
+  answer.message = "Success";
+  return answer;
+}
+
+// ---- what was won ----
+
+constexpr int mostTrophies = 1'000'000'000;
+
+template <int change>
+BattleResultResponse Settle(const Battles& at, const SongTrophyFireBaseRequest& song) {
+  BattleResultResponse answer;
+  Change(at, song.playerId, [&](Player& player) {
+    answer.totalTrophy = std::clamp(std::min(player.totalTrophy, mostTrophies) + change, 0, mostTrophies);
+    answer.changedTrophy = answer.totalTrophy - std::exchange(player.totalTrophy, answer.totalTrophy);
+  });
+  answer.level = LevelWith(answer.totalTrophy);
+  return answer;
+}
+
+GeneralResponse SaveSong(const Battles& at, const SongTrophyFireBaseRequest& song) {
+  Store(FileOf(FileOf(at.folder / "songs", song.playerId), song.songId), song);
+  return Done();
+}
+
+PlayerTrophy CheatTrophy(const Battles& at, const CheatTrophyReqeuest& asked) {
+  const Player player = Change(at, asked.playerId, [&](Player& player) {
+    player.totalTrophy = std::clamp(asked.trophy, 0, mostTrophies);
+  });
+  PlayerTrophy trophies;
+  trophies.playerId = player.playerId;
+  trophies.totalTrophy = player.totalTrophy;
+  trophies.maxWeek = player.maxWeek;
+  return trophies;
+}
+
+UnlockWeekResponse CheatMaxWeek(const Battles& at, const UnlockWeekRequest& asked) {
+  UnlockWeekResponse answer;
+  answer.maxWeek = Change(at, asked.playerId, [&](Player& player) {
+                     player.maxWeek = std::max(player.maxWeek, asked.maxWeek);
+                   }).maxWeek;
+  return answer;
+}
+
+FakeFoe GetRandomFoe(const Battles&, const FakeFoeRequest& asked) {
+  static Random dice(std::random_device{}());  // the game's own belongs to its thread
+  return NeighbourOf(asked, dice);
+}
+
+// ---- the best ----
+
+// Whoever has won something, with the most trophies first.
+std::vector<Player> Ranking(const Battles& at) {
+  std::vector<Player> players;
+  std::error_code none;
+  for (auto& file : std::filesystem::directory_iterator(at.folder / "battles", none)) {
+    Player player;  // one damaged file hides nobody else
+    FromDamagedJson(Player::Class(), &player, ReadFile(file.path()).value_or(""), [](auto&) {});
+    player.playerId = file.path().filename();
+    if (player.totalTrophy > 0) players.push_back(player);
+  }
+  std::ranges::sort(players, [](auto& one, auto& other) {
+    return std::tie(other.totalTrophy, one.playerId) < std::tie(one.totalTrophy, other.playerId);
+  });
+  return players;
+}
+
+LeaderBoardResponse GetLeaderBoard(const Battles& at, const LeaderBoardRequest&) {
+  LeaderBoardResponse answer;
+  for (const Player& player : Ranking(at)) {
+    if (std::ssize(answer.topRank) == GameConfig.TOP_PLAYER_IN_LEADERBOARD) break;
+    TopPlayer& place = answer.topRank.emplace_back();
+    place.rank = int(answer.topRank.size());
+    place.playerId = player.playerId;
+    place.name = player.name;
+    place.trophy = player.totalTrophy;
+    place.avatarId = player.avatarIdText;
+    place.frameId = player.frameId;
+  }
+  return answer;
+}
+
+GetPlayerRankResponse GetPlayerRank(const Battles& at, const GetPlayerRankRequest& asked) {
+  const auto ranking = Ranking(at);
+  const auto place = std::ranges::find(ranking, asked.playerId, &Player::playerId);
+  GetPlayerRankResponse answer;
+  if (place == ranking.end())
+    answer.message = "Win a battle, and you will stand here.";
+  else
+    answer.rank = int(place - ranking.begin()) + 1;
+  return answer;
+}
+
+// ---- friends ----
+
+FriendBook BookOf(const Battles& at, const std::string& player) {
+  return Remember<FriendBook>(FileOf(at.folder / "friends", player));
+}
+
+GetAllFriendsResponse GetAllFriends(const Battles& at, const GetAllFriendsRequest& asked) {
+  return BookOf(at, asked.playerId).Friends(double(at.clock.Seconds()));
+}
+
+SearchPlayerResponse SearchPlayer(const Battles&, const SearchPlayerRequest& asked) {
+  return FriendBook::Search(asked);
+}
+
+template <auto change>
+GeneralResponse ChangeFriends(const Battles& at, const FriendAcceptationRequest& asked) {
+  FriendBook book = BookOf(at, asked.playerId);
+  if constexpr (requires { (book.*change)(asked.friendId); })
+    (book.*change)(asked.friendId);
+  else
+    (book.*change)(asked.friendId, double(at.clock.Seconds()));
+  Store(FileOf(at.folder / "friends", asked.playerId), book);
+  return Done();
+}
+
+// ---- what else is theirs ----
+
+template <class Asked>
+GeneralResponse Add(const Battles& at, const Asked& asked) {
+  Change(at, asked.playerId, [&](Player& player) {
+    const GameResources& added = asked.Added();
+    std::erase_if(player.resources, [&](auto& own) { return own.type == added.type && own.id == added.id; });
+    player.resources.push_back(added);
+  });
+  return Done();
+}
+
+GetGameResourceResponse GetUnlockedResource(const Battles& at, const GetGameResourceRequest& asked) {
+  GetGameResourceResponse answer;
+  answer.resources = Find(at, asked.playerId).resources;
+  std::erase_if(answer.resources, [&](auto& own) { return own.type != asked.resourceType; });
+  return answer;
+}
+
+GetGameResourceDetailResponse GetResourceDetail(const Battles&, const GetGameResourceDetailRequest&) {
+  return {};  // nothing is sold here
+}
+
+// ---- who answers what ----
+
+struct Function {
+  std::string_view operation;
+  std::string (*answer)(const Battles& at, const Dictionary& asked);
+};
+
+template <auto answer>
+struct Serving;
+template <class Response, class Asked, Response (*answer)(const Battles&, const Asked&)>
+struct Serving<answer> {
+  static std::string Serve(const Battles& at, const Dictionary& asked) {
+    return ToJson(answer(at, DictionaryObjectMapper::FillFromDictionary(asked, Asked())));
+  }
+};
+template <auto answer>
+constexpr auto By = &Serving<answer>::Serve;
+
+constexpr Function functions[] = {{"getPlayer", By<GetPlayer>},
+                                  {"updatePlayerName", By<UpdatePlayerName>},
+                                  {"updatePlayerAvatar", By<UpdatePlayerAvatar>},
+                                  {"setPlayerInfo", By<SetPlayerInfo>},
+                                  {"checkGameVersion", By<CheckGameVersion>},
+                                  {"onWatchedCoinAds", By<OnWatchedCoinAds>},
+                                  {"winSong", By<Settle<10>>},
+                                  {"loseSong", By<Settle<-10>>},
+                                  {"saveSongTrophy", By<SaveSong>},
+                                  {"cheatTrophy", By<CheatTrophy>},
+                                  {"cheatMaxWeek", By<CheatMaxWeek>},
+                                  {"getRandomFoeForPlayer", By<GetRandomFoe>},
+                                  {"getLeaderBoard", By<GetLeaderBoard>},
+                                  {"getPlayerRank", By<GetPlayerRank>},
+                                  {"getAllFriends", By<GetAllFriends>},
+                                  {"searchPlayer", By<SearchPlayer>},
+                                  {"inviteFriend", By<ChangeFriends<&FriendBook::Ask>>},
+                                  {"acceptFriend", By<ChangeFriends<&FriendBook::Accept>>},
+                                  {"declineFriend", By<ChangeFriends<&FriendBook::Remove>>},
+                                  {"getUnlockedResource", By<GetUnlockedResource>},
+                                  {"getResourceDetail", By<GetResourceDetail>},
+                                  {"addCharacter", By<Add<AddCharacterResourceRequest>>},
+                                  {"addGirlFriend", By<Add<AddaddGirlFriendResourceRequest>>},
+                                  {"addOpponent", By<Add<AddOpponentResourceRequest>>},
+                                  {"addNote", By<Add<AddNoteResourceRequest>>},
+                                  {"addStage", By<Add<AddStageResourceRequest>>}};
+
+}  // namespace
+
+std::optional<std::string> Battles::Answer(std::string_view function, const Dictionary& asked) const {
+  const auto isMeant = [&](auto& each) {
+    return CloudFunctionNames::GetFunctionName(each.operation) == function;
+  };
+  const auto found = std::ranges::find_if(functions, isMeant);
+  if (found == std::end(functions)) return {};
+  std::lock_guard lock(oneByOne_);
+  return found->answer(*this, asked);
+}
+
+}  // namespace backend

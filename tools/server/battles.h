@@ -1,0 +1,26 @@
+// What players have won, how they look to others, and who is friends with whom: the functions that games ask
+// by their names (core/servers/cloud_function_names.h).
+#pragma once
+#include <filesystem>
+#include <mutex>
+
+#include "clock.h"
+#include "core/servers/envelope.h"
+
+namespace backend {
+
+class Battles {
+ public:
+  Battles(std::filesystem::path folder, const Clock& clock) : folder(std::move(folder)), clock(clock) {}
+
+  // As JSON. None: there is no such function. Throws when it cannot be done.
+  std::optional<std::string> Answer(std::string_view function, const quorvel::Dictionary& asked) const;
+
+  const std::filesystem::path folder;
+  const Clock& clock;
+
+ private:
+  mutable std::mutex oneByOne_;  // each question reads whole files and writes them
+};
+
+}  // namespace backend
