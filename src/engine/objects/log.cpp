@@ -1,6 +1,7 @@
 #include "log.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <cstdio>
 #include <deque>
 #include <mutex>
@@ -16,17 +17,30 @@ static std::deque<std::string>& Recent() {
   return recent;
 }
 
-void Log(std::string_view line, LogLevel level) {
+// Strangers write names and texts, too, and a terminal does what their control characters say.
+static std::string WithoutControls(std::string_view text) {
+  std::string plain(text);
+  const auto byte = [&](std::size_t i) { return i < plain.size() ? std::uint8_t(plain[i]) : 0u; };
+  for (std::size_t i = 0; i < plain.size(); ++i) {
+    const bool isShort = byte(i) == 0x7f || (byte(i) < ' ' && plain[i] != '\n' && plain[i] != '\t');
+    const bool isLong = byte(i) == 0xc2 && byte(i + 1) >= 0x80 && byte(i + 1) < 0xa0;  // U+0080 to U+009F
+    if (isShort || isLong) plain.replace(i, isLong ? 2 : 1, "?");
+  }
+  return plain;
+}
+
+void Log(std::string_view text, LogLevel level) {
+  const std::string line = WithoutControls(text);
   std::lock_guard lock(mutex);
   if (capture) {
-    capture->lines.emplace_back(line);
+    capture->lines.push_back(line);
     return;
   }
   const char* mark = level == LogLevel::error ? "error: " : level == LogLevel::warning ? "warning: " : "";
-  std::fprintf(stderr, "%s%.*s\n", mark, int(line.size()), line.data());
+  std::fprintf(stderr, "%s%s\n", mark, line.c_str());
   constexpr std::size_t kept = 60;  // more than a screen holds
   if (Recent().size() == kept) Recent().pop_front();
-  Recent().push_back(mark + std::string(line));
+  Recent().push_back(mark + line);
 }
 
 std::string RecentLog() {
