@@ -68,13 +68,18 @@ static std::string RunFfmpeg(std::vector<std::string> arguments, const std::stri
 
 // ---- tracks ----
 
+// Some formats are lists of other files: a beatmap's sound could have others of the player's mixed in.
+static std::vector<std::string> Input(const std::string& path) {
+  return {"-format_whitelist", "ogg,mp3,wav,flac,aac,aiff,mov,matroska,webm", "-i", path};
+}
+
 static std::string Loudness(int volume) { return fmt::format("{:.2f}", volume / 100.); }
 static std::string Unfinished(const std::string& outputName) { return outputName + "_low.ogg"; }
 
 std::string AudioTranscoder::MixTracks(const std::string& basePath, const HitSamples& samples,
                                        const std::string& outputName, const std::string& workFolder,
                                        int volume) {
-  std::vector<std::string> arguments{"-i", basePath}, files;
+  std::vector<std::string> arguments = Input(basePath), files;
   std::string filter = "[0]volume=0:precision=fixed[s0];", labels = "[s0]";  // it only gives its length
   int number = 0;
   for (auto& [time, file] : samples) {
@@ -82,7 +87,7 @@ std::string AudioTranscoder::MixTracks(const std::string& basePath, const HitSam
     auto known = std::ranges::find(files, file);
     if (known == files.end()) {
       known = files.insert(files.end(), file);
-      arguments.insert(arguments.end(), {"-i", file});
+      std::ranges::move(Input(file), std::back_inserter(arguments));
     }
     filter += fmt::format("[{0}]adelay={1}|{1}[s{2}];", known - files.begin() + 1, time, number);
     labels += fmt::format("[s{}]", number);
@@ -102,8 +107,10 @@ std::string AudioTranscoder::MixTracks(const std::string& basePath, const HitSam
 
 std::string AudioTranscoder::NormalizeTrack(const std::string& outputName, int volume) {
   const std::string mix = Unfinished(outputName);
-  const std::string outcome = RunFfmpeg(
-      {"-i", mix, "-af", "dynaudnorm=p=" + Loudness(volume) + ":m=100:s=12:g=15", outputName, "-y"}, "");
+  std::vector<std::string> arguments = Input(mix);
+  arguments.insert(arguments.end(),
+                   {"-af", "dynaudnorm=p=" + Loudness(volume) + ":m=100:s=12:g=15", outputName, "-y"});
+  const std::string outcome = RunFfmpeg(arguments, "");
   std::error_code ignored;
   std::filesystem::remove(mix, ignored);
   return outcome;

@@ -4,6 +4,7 @@
 #include "charts/beatmap_chart_converter.h"
 #include "charts/beatmap_file_parser.h"
 #include "engine/media/clip.h"
+#include "engine/media/media_files.h"
 #include "song.h"
 
 using namespace quorvel;
@@ -208,7 +209,15 @@ TEST_F(Beatmaps, BringTheirHitSounds) {
   EXPECT_GT(loudest(1, 1.1), 10 * loudest(0.1, 0.9));
   EXPECT_GT(loudest(3, 3.1), 10 * loudest(1.5, 2.9));
 
-  // A list of other files that poses as a sound.
-  Write("soft-hitclap.wav", "#EXTM3U\n#EXTINF:1,\nfile:///etc/passwd\n");
-  EXPECT_FALSE(Converter("9,9,1000,1,8").Convert("A", "tune", true, 100, {}));
+  // A list of other files that poses as a sound, and one that has a sound behind it.
+  const std::string list = "#EXTM3U\n#EXTINF:1,\n" + (folder / "tune.wav").string() + "\n";
+  for (const std::string& behind : {std::string(), ReadMediaFile("melody.ogg")}) {
+    Write("soft-hitclap.wav", list + behind);
+    EXPECT_FALSE(Converter("9,9,1000,1,8").Convert("A", "tune", true, 100, {}));
+    std::filesystem::remove(home / "voices.ogg");
+    EXPECT_NE(AudioTranscoder::MixTracks((folder / "tune.wav").string(),
+                                         {{1000, (folder / "soft-hitclap.wav").string()}},
+                                         (home / "voices.ogg").string(), folder.string(), 100),
+              "");
+  }
 }

@@ -37,6 +37,7 @@ static std::vector<Vorbis::Gap> FindGaps(std::string_view file, long stream) {
 }
 
 std::unique_ptr<Vorbis> Vorbis::Open(std::string_view file, std::shared_ptr<const void> keeper) {
+  if (!file.starts_with("OggS")) return nullptr;  // the library would look for one behind anything else
   std::unique_ptr<Vorbis> opened(new Vorbis(file, std::move(keeper)));
   OggVorbis_File& stream = opened->stream_;
   if (ov_open_callbacks(opened.get(), &stream, nullptr, 0, {Take, Move, nullptr, Tell}) < 0) return nullptr;
