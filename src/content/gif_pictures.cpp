@@ -78,7 +78,7 @@ GifPictures::Loaded Decode(std::string bytes) try {
   picture.file = std::make_shared<const std::string>(std::move(bytes));
   Video::Picture first;
   if (!Video(picture.file, largestSide).Next(first)) return {nullptr, damaged};
-  auto texture = std::make_shared<Texture>(std::move(first.bitmap));
+  auto texture = std::make_shared<Texture>(std::move(first.bitmap), std::move(first.room));
   if (Window::isWanted) texture->MakeSizes();
   picture.first = Picture::Of(std::move(texture));
   return {std::make_shared<const GifPicture>(std::move(picture)), ""};

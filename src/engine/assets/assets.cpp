@@ -26,15 +26,9 @@ std::map<std::type_index, LoadFunction>& Loaders() {
   return loaders;
 }
 
-struct Unpacked {
-  std::weak_ptr<const void> what;
-  std::size_t bytes;
-};
-
 struct Mounted {
   std::shared_ptr<const BundleFile> file;
-  std::size_t rootsBefore;           // that count more than the bundle
-  std::vector<Unpacked> unpacked{};  // of what it holds, as long as it is in use
+  std::size_t rootsBefore;  // that count more than the bundle
 };
 
 using Roots = std::vector<std::filesystem::path>;
@@ -228,24 +222,6 @@ void Assets::Unmount(const std::string& folder, bool forgetsLoaded) {
   }
   std::lock_guard lock(foldersMutex);
   Now().bundles.erase(folder);
-}
-
-void Assets::CheckRoom(std::string_view file) {
-  constexpr std::size_t most = 768 << 20;  // several times what the largest song needs
-  std::lock_guard lock(foldersMutex);
-  auto bundle = Now().bundles.find(BundleOf(file));
-  if (bundle == Now().bundles.end()) return;
-  auto& all = bundle->second.unpacked;
-  std::erase_if(all, [](auto& each) { return each.what.expired(); });
-  std::size_t bytes = 0;
-  for (auto& each : all) bytes += each.bytes;
-  if (bytes > most) throw std::runtime_error("the bundle unpacks to more than the game has room for");
-}
-
-void Assets::TakeRoom(std::string_view file, std::shared_ptr<const void> unpacked, std::size_t bytes) {
-  std::lock_guard lock(foldersMutex);
-  auto bundle = Now().bundles.find(BundleOf(file));
-  if (bundle != Now().bundles.end()) bundle->second.unpacked.push_back({unpacked, bytes});
 }
 
 std::string Assets::Beside(std::string_view file, const std::string& name) {

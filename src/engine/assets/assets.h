@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/objects/reflect.h"
+#include "engine/objects/room.h"
 
 namespace engine {
 
@@ -59,10 +60,8 @@ class Assets {
   static bool IsInBundle(std::string_view path) { return path.find("!/") != path.npos; }
   // What a file means by a name: in a bundle its neighbours come first.
   static std::string Beside(std::string_view file, const std::string& name);
-  // A few bytes may unpack to gigabytes. So whoever unpacks something large asks first, which throws when
-  // what the same bundle holds already fills its room, and then says what it has become.
-  static void CheckRoom(std::string_view file);
-  static void TakeRoom(std::string_view file, std::shared_ptr<const void> unpacked, std::size_t bytes);
+  // For what the file unpacks to. Of a bundle, nobody knows who made it.
+  static Room RoomFor(std::string_view file) { return IsInBundle(file) ? Room::ForStrangers() : Room(); }
   static std::filesystem::path Find(std::string_view file);  // where one of a root lies; empty: nowhere
 
   // Each kind of asset brings its loader, once: Assets::Loader sound(typeid(Clip), [](const std::string&

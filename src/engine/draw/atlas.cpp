@@ -47,10 +47,9 @@ Picture MakePicture(const AtlasPart& part, const Atlas& atlas) {
 }
 
 TexturePtr LoadTexture(const std::string& file) {
-  Assets::CheckRoom(file);
-  auto texture = std::make_shared<Texture>(DecodePicture(Assets::Open(file)));
-  Assets::TakeRoom(file, texture, std::size_t(texture->Width()) * texture->Height() * 4);
-  return texture;
+  Room room = Assets::RoomFor(file);
+  Bitmap pixels = DecodePicture(Assets::Open(file), room);
+  return std::make_shared<Texture>(std::move(pixels), std::move(room));
 }
 
 std::shared_ptr<Atlas> LoadAtlas(const std::string& path) {

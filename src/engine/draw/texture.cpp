@@ -65,9 +65,10 @@ Bitmap Half(const Bitmap& picture) {
 // What is as long as the screen fills it, and is never drawn small.
 static constexpr int screenLength = 1920;
 
-Texture::Texture(Bitmap pixels)
+Texture::Texture(Bitmap pixels, Room room)
     : width_(pixels.width),
       height_(pixels.height),
+      room_(std::move(room)),
       keepsSmaller_(std::max(width_, height_) < screenLength),
       waiting_(std::move(pixels)) {}
 

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "engine/media/bitmap.h"
+#include "engine/objects/room.h"
 #include "engine/objects/shapes.h"
 
 namespace engine {
@@ -15,7 +16,7 @@ using TexturePtr = std::shared_ptr<Texture>;
 
 class Texture {
  public:
-  explicit Texture(Bitmap pixels);
+  explicit Texture(Bitmap pixels, Room room = {});
   ~Texture();
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
@@ -42,6 +43,7 @@ class Texture {
   void Upload(int left, int top, Bitmap part) const;
 
   int width_, height_;
+  Room room_;  // for its pixels, here or on the card
   bool isTarget_ = false;
   bool keepsSmaller_ = true;  // smaller copies, for drawing it small; a picture that changes has none
   mutable Bitmap waiting_;

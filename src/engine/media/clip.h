@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/objects/reflect.h"
+#include "engine/objects/room.h"
 
 namespace engine {
 
@@ -19,15 +20,14 @@ class Clip : public Asset {
  public:
   static constexpr int rate = 48000;  // samples a second, of every clip
 
-  explicit Clip(std::vector<std::int16_t> samples = {}, int channels = 1);
-  explicit Clip(std::shared_ptr<LongSound> packed);
+  explicit Clip(std::vector<std::int16_t> samples = {}, int channels = 1, Room room = {});
+  Clip(std::shared_ptr<LongSound> packed, Room room);
 
   std::string name;                           // "menuTheme"
   int Channels() const { return channels_; }  // 1 or 2, interleaved
   std::int64_t Frames() const { return frames_; }
   double Length() const { return double(frames_) / rate; }
   void Lengthen(double seconds);  // with silence, if it is shorter
-  std::size_t Memory() const;     // the most that its decoded samples take, in bytes
 
   // The samples from this frame on, on any thread. Before and after the clip there is silence.
   void Read(std::int64_t first, std::span<std::int16_t> into) const;
@@ -39,6 +39,7 @@ class Clip : public Asset {
   std::shared_ptr<LongSound> packed_;  // instead of them
   int channels_;
   std::int64_t frames_;
+  Room room_;  // for its decoded samples
 };
 using ClipPtr = std::shared_ptr<Clip>;
 
@@ -46,6 +47,9 @@ using ClipPtr = std::shared_ptr<Clip>;
 // reading; without one they are copied. What has to be decoded whole takes its time, so do it in the
 // background. Throws a runtime_error that says what is wrong with the file.
 ClipPtr DecodeSound(std::string_view file, std::shared_ptr<const void> keeper = nullptr,
-                    double maxSeconds = 20 * 60);
+                    Room room = Room::ForStrangers(), double maxSeconds = 20 * 60);
+
+// Whether a sound ends before the file says it does, without decoding it. False for what is no sound.
+bool IsCutOff(std::string_view file);
 
 }  // namespace engine

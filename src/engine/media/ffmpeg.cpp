@@ -3,10 +3,12 @@
 #include <dlfcn.h>
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <cstring>
 #include <limits>
 #include <stdexcept>
+#include <utility>
 
 namespace engine::ffmpeg {
 
@@ -17,12 +19,6 @@ void Load([[maybe_unused]] const char* name, [[maybe_unused]] int version) {
   const std::string file = fmt::format("lib{}.so.{}", name, version);
   if (!dlopen(file.c_str(), RTLD_LAZY | RTLD_GLOBAL)) throw std::runtime_error(dlerror());
 #endif
-}
-
-int RefuseLarge(AVCodecContext* codec, AVFrame* frame, int flags) {
-  const auto maxSide = reinterpret_cast<std::intptr_t>(codec->opaque);
-  if (frame->width > maxSide || frame->height > maxSide) return AVERROR(EFBIG);
-  return avcodec_default_get_buffer2(codec, frame, flags);
 }
 
 }  // namespace
@@ -40,6 +36,9 @@ void LoadLibraries() {
     Load("avformat", LIBAVFORMAT_VERSION_MAJOR);
     // Errors reach the log through the exceptions of this folder, with the name of the file that failed.
     av_log_set_level(AV_LOG_QUIET);
+    // The most for any one thing. Some files name the length of a table of which they hold nothing.
+    constexpr std::size_t largestFrame = 72 << 20;  // 4096 x 4096 pixels with their edges
+    av_max_alloc(largestFrame);
     return true;
   }();
 }
@@ -58,15 +57,46 @@ Packet MakePacket(std::string_view bytes) {
   return packet;
 }
 
-void LimitSide(AVCodecContext& codec, int maxSide) {
-  codec.opaque = reinterpret_cast<void*>(std::intptr_t(maxSide));
-  codec.get_buffer2 = RefuseLarge;
+void FrameLimits::Set(AVCodecContext& codec) {
+  codec.opaque = this;
+  codec.get_buffer2 = MakeFrame;
 }
 
-void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into, Colors colors) {
+void FrameLimits::Check() const {
+  if (!refusal_.empty()) throw NoRoom(refusal_);
+}
+
+// It goes with the last one in the library who holds the frame.
+static AVBufferRef* ForFrame(Room room) {
+  const auto giveBack = [](void* held, std::uint8_t*) { delete static_cast<Room*>(held); };
+  return av_buffer_create(nullptr, 0, giveBack, new Room(std::move(room)), 0);
+}
+
+int FrameLimits::MakeFrame(AVCodecContext* codec, AVFrame* frame, int flags) {
+  auto& limits = *static_cast<FrameLimits*>(codec->opaque);
+  if (frame->width > limits.maxSide_ || frame->height > limits.maxSide_) return AVERROR(EFBIG);
+  constexpr int edge = 64;
+  const int size = av_image_get_buffer_size(AVPixelFormat(frame->format), frame->width, frame->height, edge);
+  try {
+    Room room = Room::ForStrangers();
+    room.Take(std::uint64_t(std::max(size, 0)));  // a piece of sound has no size
+    frame->opaque_ref = ForFrame(std::move(room));
+  } catch (const NoRoom& none) {
+    limits.refusal_ = none.what();
+    return AVERROR(ENOMEM);
+  }
+  return avcodec_default_get_buffer2(codec, frame, flags);
+}
+
+void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into, Room& room, Colors colors) {
   const auto format = AVPixelFormat(frame.format);
   const int width = frame.width, height = frame.height;
-  if (into.width != width || into.height != height) into = Bitmap(width, height);
+  if (into.width != width || into.height != height) {
+    into = {};
+    room.Keep(0);
+    room.Take(std::uint64_t(width) * std::uint64_t(height), 4);
+    into = Bitmap(width, height);
+  }
   std::uint8_t* const rows[] = {into.pixels.data()};
   const int rowSizes[] = {width * 4};
   if (format == AV_PIX_FMT_RGBA) {

@@ -12,6 +12,7 @@ extern "C" {
 #include <libswscale/swscale.h>
 }
 #include <memory>
+#include <string>
 #include <string_view>
 
 #ifdef __linux__  // where a call finds its function when it is made, not when the game starts
@@ -21,6 +22,7 @@ extern "C" {
 #endif
 
 #include "engine/media/bitmap.h"
+#include "engine/objects/room.h"
 
 namespace engine::ffmpeg {
 
@@ -50,12 +52,22 @@ inline void Check(int code, std::string_view what) {
 
 Packet MakePacket(std::string_view bytes);
 
-// The decoder refuses larger frames before it takes memory for them.
-void LimitSide(AVCodecContext& codec, int maxSide);
+// A decoder refuses larger frames, and those for which there is no room, before it takes memory for them.
+class FrameLimits {
+ public:
+  explicit FrameLimits(int maxSide) : maxSide_(maxSide) {}
+  void Set(AVCodecContext& codec);  // this has to outlive it
+  void Check() const;               // throws NoRoom when there was none
 
-// Keeps the scaler between frames of the same kind. Quick colours are a little coarser at sharp edges and
-// save a video two thirds of its time.
+ private:
+  static int MakeFrame(AVCodecContext* codec, AVFrame* frame, int flags);
+  int maxSide_;
+  std::string refusal_;
+};
+
+// Keeps the scaler between frames of the same kind, and the bitmap with its room between those of one size.
+// Quick colours are a little coarser at sharp edges and save a video two thirds of its time.
 enum class Colors { exact, quick };
-void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into, Colors colors);
+void ToBitmap(const AVFrame& frame, Scaler& scaler, Bitmap& into, Room& room, Colors colors);
 
 }  // namespace engine::ffmpeg

@@ -20,7 +20,7 @@ namespace {
 }
 
 // Straight into its place: drawings are large, and memory that is touched for the first time is dear.
-Bitmap DecodePng(std::string_view file, int maxSide) {
+Bitmap DecodePng(std::string_view file, Room& room, int maxSide) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
   const std::unique_ptr<png_image, void (*)(png_image*)> end(&image, png_image_free);
@@ -30,6 +30,7 @@ Bitmap DecodePng(std::string_view file, int maxSide) {
   check(png_image_begin_read_from_memory(&image, file.data(), file.size()));
   if (std::max(image.width, image.height) > unsigned(maxSide)) RefuseLarge(maxSide);
   image.format = PNG_FORMAT_RGBA;
+  room.Take(std::uint64_t(image.width) * image.height, 4);
   Bitmap picture(int(image.width), int(image.height));
   check(png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr));
   return picture;
@@ -89,27 +90,29 @@ std::string Encode(AVCodecContext& codec, const Bitmap& picture) {
 
 }  // namespace
 
-static Bitmap DecodeJpeg(std::string_view file, int maxSide) {
+static Bitmap DecodeJpeg(std::string_view file, Room& room, int maxSide) {
   LoadLibraries();
+  FrameLimits limits(maxSide);
   Codec codec = OpenCodec(avcodec_find_decoder(AV_CODEC_ID_MJPEG));
   codec->err_recognition = AV_EF_CRCCHECK | AV_EF_BUFFER | AV_EF_EXPLODE;  // a cut-off picture is an error
-  LimitSide(*codec, maxSide);
+  limits.Set(*codec);
   Check(avcodec_open2(codec.get(), codec->codec, nullptr), "the picture cannot be read");
 
   Frame frame(av_frame_alloc());
   int result = avcodec_send_packet(codec.get(), MakePacket(file).get());
   if (result >= 0) result = avcodec_receive_frame(codec.get(), frame.get());
   if (codec->width > maxSide || codec->height > maxSide) RefuseLarge(maxSide);
+  limits.Check();
   Check(result, "the picture is damaged");
   Bitmap picture;
   Scaler scaler;
-  ToBitmap(*frame, scaler, picture, Colors::exact);
+  ToBitmap(*frame, scaler, picture, room, Colors::exact);
   return picture;
 }
 
-Bitmap DecodePicture(std::string_view file, int maxSide) {
-  if (file.starts_with("\x89PNG")) return DecodePng(file, maxSide);
-  if (file.starts_with("\xFF\xD8\xFF")) return DecodeJpeg(file, maxSide);
+Bitmap DecodePicture(std::string_view file, Room& room, int maxSide) {
+  if (file.starts_with("\x89PNG")) return DecodePng(file, room, maxSide);
+  if (file.starts_with("\xFF\xD8\xFF")) return DecodeJpeg(file, room, maxSide);
   throw std::runtime_error(file.empty() ? "the picture is empty"
                                         : "this is neither a PNG nor a JPEG picture");
 }

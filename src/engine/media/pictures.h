@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/media/bitmap.h"
+#include "engine/objects/room.h"
 
 namespace engine {
 
@@ -13,8 +14,12 @@ struct TooLarge : std::runtime_error {
 };
 
 // Throws a runtime_error that says what is wrong with the file: damaged, cut off, or TooLarge, which is wider
-// or higher than maxSide.
-Bitmap DecodePicture(std::string_view file, int maxSide = 8192);
+// or higher than maxSide. The room is for its pixels.
+Bitmap DecodePicture(std::string_view file, Room& room, int maxSide = 8192);
+inline Bitmap DecodePicture(std::string_view file, int maxSide = 8192) {
+  Room room;
+  return DecodePicture(file, room, maxSide);
+}
 
 std::string EncodePng(const Bitmap& picture);
 std::string EncodeJpeg(const Bitmap& picture, int quality = 90);  // 1 to 100; has no transparency

@@ -15,6 +15,8 @@ constexpr char codecs[] =
     "pcm_u8,pcm_s16le,pcm_s16be,pcm_s24le,pcm_s24be,pcm_s32le,pcm_s32be,pcm_f32le,pcm_f32be,"
     "vp8,vp9,h264,hevc,libdav1d,mpeg4,theora,gif";
 
+constexpr double longest = 1e6;  // seconds: files may name lengths that no number of samples can hold
+
 // Some formats may name further files. This library is never to open one.
 int RefuseToOpen(AVFormatContext*, AVIOContext**, const char*, int, AVDictionary**) {
   return AVERROR(EACCES);
@@ -28,9 +30,10 @@ void Reader::Free::operator()(AVIOContext* bytes) const {
 }
 
 Reader::Reader(std::string_view file, AVMediaType kind, int maxSide)
-    : file_(file), kind_(kind), maxSide_(maxSide) {
+    : file_(file), kind_(kind), maxSide_(maxSide), frames_(maxSide) {
   if (file.empty()) throw std::runtime_error("the file is empty");
   Open();
+  CountIndex();
 }
 
 void Reader::Open() {
@@ -46,6 +49,7 @@ void Reader::Open() {
   format->format_whitelist = av_strdup(formats);
   format->codec_whitelist = av_strdup(codecs);
   format->protocol_whitelist = av_strdup("none");
+  format->max_streams = 8;  // more than pictures, sound and what a camera adds
   const int opened = avformat_open_input(&format, nullptr, nullptr, nullptr);  // frees it when it fails
   Check(opened, "this is no sound or video that can be read");
   format_.reset(format);
@@ -62,6 +66,14 @@ void Reader::Open() {
   OpenDecoder(*codec);
 }
 
+// It has an entry for each packet that the file says it has.
+void Reader::CountIndex() {
+  constexpr std::uint64_t decoder = 4 << 20;  // with all that it needs besides its frames
+  room_.Take(decoder);
+  for (unsigned i = 0; i < format_->nb_streams; ++i)
+    room_.Take(std::uint64_t(avformat_index_get_entries_count(format_->streams[i])), sizeof(AVIndexEntry));
+}
+
 void Reader::LookAtStreams() {
   std::vector<AVDictionary*> limits(format_->nb_streams);  // it may decode a picture to learn its form
   for (AVDictionary*& limit : limits)
@@ -76,7 +88,7 @@ void Reader::OpenDecoder(const AVCodec& kind) {
   codec_->thread_count = 1;  // whoever decodes is already a worker
   codec_->codec_whitelist = av_strdup(codecs);
   codec_->pkt_timebase = stream_->time_base;
-  LimitSide(*codec_, maxSide_);
+  frames_.Set(*codec_);
   Check(avcodec_parameters_to_context(codec_.get(), stream_->codecpar), "the file is damaged");
   Check(avcodec_open2(codec_.get(), &kind, nullptr), "the file is written in a way that cannot be read");
 }
@@ -105,6 +117,7 @@ bool Reader::Next(AVFrame& frame) {
   for (;;) {
     const int got = avcodec_receive_frame(codec_.get(), &frame);
     if (got >= 0) return true;
+    frames_.Check();
     if (got == AVERROR_EOF) return false;
     // After any other error too: a player would rather miss a damaged moment than the whole song.
     const int read = av_read_frame(format_.get(), packet_.get());
@@ -119,7 +132,6 @@ bool Reader::Next(AVFrame& frame) {
 
 void Reader::Seek(double time) {
   const bool canSeek = !(format_->iformat->flags & AVFMT_GENERIC_INDEX);  // a GIF can only start again
-  constexpr double longest = 1e6;
   const auto ticks = std::int64_t(std::clamp(time, 0.0, longest) / av_q2d(stream_->time_base));
   const auto to = av_sat_add64(Start(), ticks);
   if (canSeek && av_seek_frame(format_.get(), stream_->index, to, AVSEEK_FLAG_BACKWARD) >= 0)
@@ -128,9 +140,18 @@ void Reader::Seek(double time) {
     Open();
 }
 
+double Reader::FindEnd() {
+  std::int64_t end = 0;
+  for (; av_read_frame(format_.get(), packet_.get()) >= 0; av_packet_unref(packet_.get()))
+    if (packet_->stream_index == stream_->index && packet_->pts != AV_NOPTS_VALUE)
+      end = std::max(end, av_sat_add64(av_sat_sub64(packet_->pts, Start()), packet_->duration));
+  return double(end) * av_q2d(stream_->time_base);
+}
+
 double Reader::Length() const {
-  if (stream_->duration > 0) return double(stream_->duration) * av_q2d(stream_->time_base);
-  return format_->duration > 0 ? double(format_->duration) / AV_TIME_BASE : 0;
+  const double length = stream_->duration > 0 ? double(stream_->duration) * av_q2d(stream_->time_base)
+                                              : double(format_->duration) / AV_TIME_BASE;  // below 0: unknown
+  return std::clamp(length, 0., longest);
 }
 
 double Reader::CertainLength() const {

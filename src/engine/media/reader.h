@@ -18,6 +18,7 @@ class Reader {
   AVCodecContext& Decoder() { return *codec_; }
   double Length() const;         // in seconds; 0 when the file tells nothing
   double CertainLength() const;  // only what it says of this very stream, no guess from the file's size
+  double FindEnd();              // where its last packet ends; afterwards there is nothing left to decode
   double TimeOf(const AVFrame& frame) const;  // from the start of the stream
   double DurationOf(const AVFrame& frame) const;
 
@@ -29,6 +30,7 @@ class Reader {
   static int Read(void* self, std::uint8_t* into, int size);
   static std::int64_t Move(void* self, std::int64_t offset, int from);
   void Open();
+  void CountIndex();
   void LookAtStreams();
   void OpenDecoder(const AVCodec& kind);
   std::int64_t Start() const;  // the time stamp of the stream's beginning
@@ -41,6 +43,8 @@ class Reader {
   std::int64_t at_ = 0;
   AVMediaType kind_;
   int maxSide_;
+  FrameLimits frames_;
+  Room room_ = Room::ForStrangers();
   std::unique_ptr<AVIOContext, Free> bytes_;
   std::unique_ptr<AVFormatContext, Free> format_;
   AVStream* stream_ = nullptr;

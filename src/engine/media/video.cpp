@@ -20,6 +20,7 @@ struct Video::State {
   Frame frame{av_frame_alloc()};
   Scaler scaler;
   double from = 0;  // pictures that end before this are skipped, after a seek
+  bool hasPictures = false;
 };
 
 Video::Video(std::shared_ptr<const std::string> file, int maxSide)
@@ -39,12 +40,14 @@ double Video::Length() const { return state_->reader.Length(); }
 bool Video::Next(Picture& into) {
   State& now = *state_;
   while (now.reader.Next(*now.frame)) {
+    now.hasPictures = true;
     into.time = now.reader.TimeOf(*now.frame);
     into.duration = now.reader.DurationOf(*now.frame);
     if (into.time + into.duration <= now.from) continue;
-    ToBitmap(*now.frame, now.scaler, into.bitmap, Colors::quick);
+    ToBitmap(*now.frame, now.scaler, into.bitmap, into.room, Colors::quick);
     return true;
   }
+  if (!now.hasPictures) throw std::runtime_error("the file is damaged: nothing in it can be seen");
   return false;
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/media/bitmap.h"
+#include "engine/objects/room.h"
 
 namespace engine {
 
@@ -13,6 +14,7 @@ class Video {
   struct Picture {
     Bitmap bitmap;
     double time = 0, duration = 0;  // when it is to be shown, from the start of the video
+    Room room = Room::ForStrangers();
   };
 
   // Throws a runtime_error that says what is wrong with the file.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
-#include <stdexcept>
 
 namespace engine {
 
@@ -62,21 +61,17 @@ struct VideoStream::Decoder {
 
 VideoStream::VideoStream(std::shared_ptr<const std::string> file, bool loops)
     : decoder_(std::make_shared<Decoder>()) {
-  constexpr std::size_t most = 8;  // each holds several pictures of full size
-  static std::vector<std::weak_ptr<Decoder>> all;
-  std::erase_if(all, [](auto& each) { return each.expired(); });
-  if (all.size() == most) throw std::runtime_error("there are too many videos at once");
-  all.push_back(decoder_);
   decoder_->file = std::move(file);
   decoder_->loops = loops;
   DecodeOn(0);
 }
 
 void VideoStream::DecodeOn(double time) {
+  const auto spare = std::make_shared<std::vector<Video::Picture>>(std::exchange(spare_, {}));
   work_ = InBackground([decoder = decoder_, time, other = std::exchange(other_, {}),
-                        seek = std::exchange(seek_, {}), spare = std::exchange(spare_, {})]() mutable {
+                        seek = std::exchange(seek_, {}), spare]() mutable {
     if (other) decoder->Take(std::move(other));
-    return decoder->Next(time, seek, std::move(spare));
+    return decoder->Next(time, seek, std::move(*spare));
   });
 }
 

@@ -13,7 +13,7 @@ namespace engine {
 
 class VideoStream {
  public:
-  VideoStream(std::shared_ptr<const std::string> file, bool loops);  // throws when there are too many at once
+  VideoStream(std::shared_ptr<const std::string> file, bool loops);
 
   // The picture for this moment, or none while the last one still holds. A video that loops counts on through
   // its laps. Throws a runtime_error that says what is wrong with the file.

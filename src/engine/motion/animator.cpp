@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/assets/assets.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
 
@@ -45,15 +46,19 @@ void Animator::Take(StateMachinePtr machine, RigPtr madeOf) {
   Enter(taken_->start, 0, 0);
 }
 
-void Animator::TakeCalls() {
+void Animator::TakeCalls() try {
   calls_.clear();
+  roomOfCalls_ = Assets::RoomFor(taken_->path);
   for (auto& clip : taken_->clips)
     for (std::size_t i = 0; i < clip->events.size(); ++i) {
       auto& event = clip->events[i];
       if (event.call.empty()) continue;
+      roomOfCalls_.Take(event.call.size());
       const std::string place = "clips." + clip->name + ".events[" + std::to_string(i) + "]";
       calls_.push_back({&event, Templates::ReadCall(taken_->path, place, event.call, Owner())});
     }
+} catch (const NoRoom& none) {
+  LogError(taken_->path + ": " + Owner().name + " goes without some calls: " + none.what());
 }
 
 void Animator::TakeParts() {

@@ -85,6 +85,7 @@ class Animator : public Component, public Moving {
   std::vector<Part> parts_;    // each of the controller's parts stands in one of these two
   std::vector<Frame> frames_;
   std::vector<Call> calls_;
+  Room roomOfCalls_;
   int state_ = -1;
   std::uint32_t entered_ = 0;  // counts the states entered, so that a listener's change is noticed
   double time_ = 0;            // of the clip, counting on through its passes

@@ -39,14 +39,10 @@ bool VideoPlayer::Prepare() {
 void VideoPlayer::Open(std::shared_ptr<const std::string> bytes) {
   Stop();
   speaker_ = Owner().Get<AudioSource>();
-  try {
-    if (stream_ && !speaker_)
-      stream_->Change(bytes);
-    else
-      stream_ = std::make_unique<VideoStream>(bytes, loop && !speaker_);
-  } catch (const std::runtime_error& error) {
-    return Fail(error.what());
-  }
+  if (stream_ && !speaker_)
+    stream_->Change(bytes);
+  else
+    stream_ = std::make_unique<VideoStream>(bytes, loop && !speaker_);
   if (speaker_) sound_ = InBackground([bytes] { return DecodeSound(*bytes, bytes); });
   isReady_ = hasStarted_ = seeks_ = false;
 }
@@ -130,10 +126,13 @@ void VideoPlayer::TakeSound() {
 
 void VideoPlayer::Show(const Bitmap& bitmap) {
   const bool fits = picture_ && picture_->size == Vec2(float(bitmap.width), float(bitmap.height));
-  if (fits)
+  if (fits) {
     picture_->texture->Update(0, 0, bitmap);
-  else
-    picture_ = Picture::Of(std::make_shared<Texture>(bitmap));
+  } else {
+    Room room = Room::ForStrangers();
+    room.Take(bitmap.pixels.size());
+    picture_ = Picture::Of(std::make_shared<Texture>(bitmap, std::move(room)));
+  }
   if (Ref<Sprite> sprite = Owner().Get<Sprite>()) sprite->picture = picture_;
 }
 

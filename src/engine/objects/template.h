@@ -12,6 +12,7 @@
 #include <set>
 
 #include "object.h"
+#include "room.h"
 
 namespace engine {
 
@@ -21,7 +22,9 @@ struct TemplateLimits {
   std::set<std::string, std::less<>> components;             // that may stand in them
   std::vector<std::string> templates;         // of the game, that they may extend and name: "stages/"
   std::set<std::string, std::less<>> barred;  // "Class.name": operations and fields that are not for them
-  std::size_t parts = 20'000;  // objects and components that all of them together may still make
+  std::size_t parts = 20'000;        // objects and components that all of them together may still make
+  Room room = Room::ForStrangers();  // for all that is written in those
+  std::map<std::string, std::uint64_t> sizes{};  // of it in each template: one that extends it takes as much
 };
 
 class Templates {

@@ -44,9 +44,22 @@ static std::size_t CountParts(const Object& root) {
   return count;
 }
 
+// The most that is made of it: a prototype, a copy in the scene, and what its letters need to be drawn.
+static std::uint64_t SizeOf(const Node& node) {
+  constexpr std::uint64_t value = 200, letter = 200, mostDrawn = 20'000;
+  if (node.is_string()) {
+    const std::uint64_t length = node.get_ref<const std::string&>().size();
+    return 2 * length + letter * std::min(length, mostDrawn);
+  }
+  std::uint64_t size = value;
+  if (node.is_structured())
+    for (auto& each : node) size += SizeOf(each);
+  return size;
+}
+
 Object& TemplateBuilder::BuildTree(const Node& node) {
   if (!node.is_object()) throw std::runtime_error(file_ + ": expected an object, " + Found(node));
-  MakeRoom(CountParts(node));
+  if (limits_) MakeRoom(CountParts(node), SizeOf(node));
   try {
     root_ = Make(node, World::The().Templates());
   } catch (const std::exception& error) {
@@ -61,8 +74,9 @@ Object& TemplateBuilder::BuildTree(const Node& node) {
 Object& TemplateBuilder::Make(const Node& node, Object& parent) {
   std::string base = TextAt(node, "extends"), name = TextAt(node, "name");
   if (base.empty()) return Object::Make(name, &parent);
-  const Object& prototype = Templates::LoadToExtend(FindTemplate(base));
-  MakeRoom(CountParts(prototype));
+  const std::string path = FindTemplate(base);
+  const Object& prototype = Templates::LoadToExtend(path);
+  if (limits_) MakeRoom(CountParts(prototype), limits_->sizes[path]);
   Object& object = Object::Copy(prototype, &parent);
   object.name = name.empty() ? prototype.name : name;
   return object;
@@ -185,12 +199,13 @@ std::string TemplateBuilder::FindTemplate(const std::string& name) const {
 
 // Templates that extend one another several times would soon fill all memory. Each that asks for too much
 // leaves less for the others, so that thousands of them come to an end, too.
-void TemplateBuilder::MakeRoom(std::size_t parts) {
-  if (!limits_) return;
+void TemplateBuilder::MakeRoom(std::size_t parts, std::uint64_t size) {
   if (parts > limits_->parts) {
     limits_->parts /= 2;
     throw std::runtime_error(file_ + ": the bundle has too many objects");
   }
+  limits_->room.Take(size);
+  limits_->sizes[file_] += size;
   limits_->parts -= parts;
 }
 

@@ -42,7 +42,7 @@ class TemplateBuilder : private JsonReader {
   // ---- what a file of unknown origin may use ----
   std::string Find(const std::string& name) const { return limits_ ? limits_->find(name) : name; }
   std::string FindTemplate(const std::string& name) const;  // throws when it may not use that one
-  void MakeRoom(std::size_t parts);                         // throws when there is none left
+  void MakeRoom(std::size_t parts, std::uint64_t size);     // throws when there is none left
   bool IsBarred(const ClassInfo& info, std::string_view member) const;
   bool MayChange(const ClassInfo& info) const;  // one that is inherited
 

@@ -13,10 +13,8 @@ static std::string FindSound(const std::string& path) {
 static ClipPtr LoadClip(const std::string& path) {
   const std::string file = FindSound(path);
   if (file.empty()) throw std::runtime_error("there is no sound of that name");
-  Assets::CheckRoom(file);
   const OpenFile opened = Assets::Open(file);
-  ClipPtr clip = DecodeSound(opened, opened.keeper);
-  Assets::TakeRoom(file, clip, clip->Memory());
+  ClipPtr clip = DecodeSound(opened, opened.keeper, Assets::RoomFor(file));
   clip->name = std::filesystem::path(path).filename().string();
   return clip;
 }

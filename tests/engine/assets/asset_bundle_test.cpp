@@ -42,18 +42,26 @@ class AssetBundleTest : public testing::Test {
     Write("rendered/stages/quay.json", R"({"children": [{"name": "Water"}]})");
     Write("rendered/screens/shop.json", R"({"components": [{"type": "Shop"}]})");
   }
-  ~AssetBundleTest() override { Assets::Reset(); }
+  ~AssetBundleTest() override {
+    for (auto& bundle : used_)
+      if (bundle) bundle->Unload(true);
+    Assets::Reset();
+  }
 
   void Write(const std::string& file, const std::string& text) { ASSERT_TRUE(WriteFile(home / file, text)); }
 
   AssetBundle& Use(std::vector<BundleFile::Entry> files, const std::string& from = "downloads/tilt") {
     auto file = std::make_shared<BundleFile>(BundleFile::Pack("tilt", std::move(files)));
-    return AssetBundle::Use(file, home / from, {{}, {"Lamp"}, {"stages/"}, {"Lamp.Sell", "Lamp.price"}});
+    return *used_.emplace_back(
+        AssetBundle::Use(file, home / from, {{}, {"Lamp"}, {"stages/"}, {"Lamp.Sell", "Lamp.price"}}));
   }
 
   ScratchFolder home;
   World world;
   LogCapture log;
+
+ private:
+  std::vector<Ref<AssetBundle>> used_;
 };
 
 }  // namespace
@@ -166,13 +174,22 @@ TEST_F(AssetBundleTest, CannotFillTheMemoryWithObjects) {
   EXPECT_TRUE(log.Has("the bundle has too many objects"));
 }
 
-TEST_F(AssetBundleTest, UnpacksOnlyWhatTheGameHasRoomFor) {
-  const std::string song = Use({{"song.ogg", "a little"}}).PathOf("song.ogg");
-  auto unpacked = std::make_shared<int>();
-  Assets::CheckRoom(song);
-  Assets::TakeRoom(song, unpacked, 1 << 30);
-  EXPECT_THROW(Assets::CheckRoom(song), std::runtime_error);
-  Assets::CheckRoom("of/the/game.ogg");
-  unpacked.reset();
-  Assets::CheckRoom(song);
+// One long text, and a thousand copies of it.
+TEST_F(AssetBundleTest, CannotFillTheMemoryWithTexts) {
+  const std::string note = R"({"tag": ")" + std::string(1 << 20, 'a') + "\"}";
+  std::string wall = R"({"children": [{"extends": "note"})";
+  for (int i = 0; i < 1000; ++i) wall += R"(, {"extends": "note"})";
+  wall += "]}";
+  AssetBundle& bundle = Use({{"note.json", note}, {"wall.json", wall}});
+  const std::size_t made = Templates::Load(bundle.PathOf("wall")).Children().size();
+  EXPECT_GT(made, 10);
+  EXPECT_LT(made, 300);
+  EXPECT_TRUE(log.Has("there is no room to unpack it"));
+  bundle.Unload(true);
+  Room::ForStrangers().Take(Room::budget);  // all of it has been given back
+}
+
+TEST_F(AssetBundleTest, CountsWhatItUnpacksAndNothingOfTheGame) {
+  EXPECT_THROW(Assets::RoomFor(Use({{"song.ogg", ""}}).PathOf("song.ogg")).Take(1 << 30), NoRoom);
+  Assets::RoomFor("Audio/song.ogg").Take(1 << 30);
 }

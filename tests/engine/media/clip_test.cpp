@@ -33,7 +33,7 @@ std::int64_t LoudestFrame(const Clip& clip) {
 
 std::string ErrorOf(const std::string& file, double maxSeconds = 60) {
   try {
-    (void)DecodeSound(file, nullptr, maxSeconds);
+    (void)DecodeSound(file, nullptr, Room::ForStrangers(), maxSeconds);
   } catch (const std::runtime_error& error) {
     return error.what();
   }
@@ -68,10 +68,24 @@ TEST(DecodeSound, RefusesWhatIsNoSoundAndSaysWhy) {
       {ReadMediaFile("squares.gif"), "holds no sound"},
       {ReadMediaFile("click.ogg").substr(0, 2000), "no sound or video"},
       {song.substr(0, song.size() / 2), "cut off"},
+      {"#EXTM3U\n#EXTINF:1,\nother.ogg\n" + ReadMediaFile("melody.ogg"), "no sound or video"},
+      {ReadMediaFile("slow.flac"), "longer than"},  // six samples a second, and so for hours
   };
   for (auto& [file, reason] : cases) EXPECT_THAT(ErrorOf(file), testing::HasSubstr(reason));
   EXPECT_EQ(ErrorOf(song), "no error");
   EXPECT_THAT(ErrorOf(song, 2.5), testing::HasSubstr("longer than"));
+  EXPECT_THAT(ErrorOf(ReadMediaFile("slow.flac"), 1e9), testing::HasSubstr("no room"));
+}
+
+TEST(DecodeSound, KnowsWhatBreaksOffWithoutDecodingIt) {
+  std::string wave = "RIFF" + std::string("\x40\0\0\0", 4) + "WAVE";
+  wave.resize(0x48);
+  for (const std::string& whole : {ReadMediaFile("melody.ogg"), ReadMediaFile("click.mp3"), wave}) {
+    EXPECT_FALSE(IsCutOff(whole));
+    for (std::size_t part : {1, 3, 5})
+      EXPECT_TRUE(IsCutOff(whole.substr(0, whole.size() * part / 8))) << part;
+  }
+  for (const char* none : {"", "[1, 2", "la la"}) EXPECT_FALSE(IsCutOff(none)) << none;
 }
 
 // Long enough to stay packed. Whoever reads it, in whatever order, hears what a player hears from the
@@ -79,7 +93,7 @@ TEST(DecodeSound, RefusesWhatIsNoSoundAndSaysWhy) {
 TEST(LongSound, IsTheSameWhereverItIsRead) {
   const ClipPtr clip = DecodeSound(ReadMediaFile("melody.ogg"));
   const std::int64_t frames = clip->Frames();
-  ASSERT_LT(clip->Memory(), std::size_t(frames) * 2);  // it is packed
+  ASSERT_GT(frames, 11 * Clip::rate);  // shorter ones lie there whole
   Samples whole;
   for (std::int64_t at = 0; at < frames; at += 512)
     std::ranges::copy(Read(*clip, at, std::min<std::int64_t>(512, frames - at)), std::back_inserter(whole));

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <stdexcept>
 
@@ -66,4 +67,17 @@ TEST(Video, RefusesWhatIsNoVideoAndSaysWhy) {
   EXPECT_THAT(ErrorOf("ffconcat version 1.0\nfile /etc/passwd\n"), testing::HasSubstr("no sound or video"));
   EXPECT_THAT(ErrorOf(ReadMediaFile("click.ogg")), testing::HasSubstr("no pictures"));
   EXPECT_THAT(ErrorOf(video, 33), testing::HasSubstr("larger than 33 x 33"));
+}
+
+// It says that it holds 79 million pictures, which nobody has drawn.
+TEST(Video, MakesNoRoomForWhatAFileOnlyNames) {
+  const auto peak = [] {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss >> 10;  // MB
+  };
+  EXPECT_THAT(ErrorOf(ReadMediaFile("red-blue.webm")), "no error");
+  const auto before = peak();
+  EXPECT_THAT(ErrorOf(ReadMediaFile("forged.mov")), testing::HasSubstr("nothing in it can be seen"));
+  EXPECT_LT(peak() - before, 50);
 }

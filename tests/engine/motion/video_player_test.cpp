@@ -89,6 +89,22 @@ TEST_F(VideoPlayerTest, ADamagedVideoIsReportedAndLeavesTheSpriteAsItWas) {
   EXPECT_FALSE(sprite->picture);
 }
 
+// Each is 4096 pixels wide and high.
+TEST_F(VideoPlayerTest, OfManyHugeFilmsOnlySomeFindRoom) {
+  LogCapture log;
+  std::vector<Ref<VideoPlayer>> players;
+  for (int i = 0; i < 8; ++i) players.push_back(Show("huge.webm", false));
+  Run(0.1);
+  const auto playing = std::ranges::count_if(players, [](auto& player) { return player->IsPlaying(); });
+  EXPECT_GT(playing, 0);
+  EXPECT_LT(playing, 4);
+  EXPECT_TRUE(log.Has("there is no room to unpack it"));
+  for (auto& player : players) player->Owner().DestroyNow();
+  sprite = nullptr;
+  Run(0.1);
+  Room::ForStrangers().Take(Room::budget);  // all of it has been given back
+}
+
 TEST_F(VideoPlayerTest, GetsReadyBeforeItIsShown) {
   Object& screen = Object::Make("screen");
   screen.SetActive(false);
