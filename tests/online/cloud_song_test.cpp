@@ -4,6 +4,7 @@
 #include "core/new_player.h"
 #include "core/values/application_storage.h"
 #include "downloads.h"
+#include "engine/media/media_files.h"
 #include "online/client/cloud_song_cache.h"
 #include "online/client/public_file.h"
 #include "online/client/recent_cloud_resource_cache.h"
@@ -110,4 +111,21 @@ TEST_F(Downloads, APublicFileIsThereWholeOrNotAtAll) {
   std::filesystem::remove(path);
   EXPECT_EQ(Ask(FetchPublicFile(music, path, 4)), std::nullopt) << "too large";
   EXPECT_FALSE(std::filesystem::exists(path));
+}
+
+TEST_F(Downloads, APublicFileThatBreaksOffIsFetchedAnew) {
+  const auto path = home / "player/song/file";
+  const auto fetch = [&] { return Ask(FetchPublicFile(server.Url() + "/file", path)); };
+  const std::string stage = BundleFile::Pack("stage", {{"maps/stage.json", R"({"name": "a stage"})"}});
+  for (const std::string& whole : {ReadMediaFile("melody.ogg"), ReadMediaFile("click.mp3"), stage}) {
+    const std::string half = whole.substr(0, whole.size() / 2);
+    Offer("file", half);  // and the server says that this is all
+    EXPECT_EQ(fetch(), std::nullopt);
+    EXPECT_FALSE(std::filesystem::exists(path));
+    Offer("file", whole);
+    WriteFile(path, half);  // as earlier versions have kept it
+    EXPECT_TRUE(fetch() == whole);
+    EXPECT_TRUE(ReadFile(path) == whole);
+    std::filesystem::remove(path);
+  }
 }
