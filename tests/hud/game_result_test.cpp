@@ -173,23 +173,28 @@ TEST_F(Result, ASongIsSungAgainAsItWas) {
   EXPECT_EQ(again.errand, play.errand);
 }
 
-TEST_F(Result, TheNextSongIsPaidOnce) {
-  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
-  const int price = level->GetNextSong()->GetCoinToUnlock();
-  PlayerData::SetCoin(price - 1);
-  Tap("Unlock");
-  Play(1);
-  EXPECT_EQ(Scenes::ActiveName(), "GameResult");
-  EXPECT_EQ(PlayerData::GetCoin(), price - 1);
-  Screens::Close();  // the shop
+TEST_F(Result, TheNextSongIsPaidOnceAndForItsList) {
+  WriteFile(home / "scenes/GameDownToUp.json", "{}");
+  for (const auto& [mode, song, follows] :
+       {std::tuple(GameMode::FreePlay, "ant", "bee"), std::tuple(GameMode::FreePlayNoteUp, "bee", "cat")}) {
+    Sing(mode, song, GameResultType::WIN);
+    const int price = level->GetNextSong()->GetCoinToUnlock();
+    PlayerData::SetCoin(price - 1);
+    Tap("Unlock");
+    Play(1);
+    EXPECT_EQ(Scenes::ActiveName(), "GameResult");
+    EXPECT_EQ(PlayerData::GetCoin(), price - 1);
+    Screens::Close();  // the shop
 
-  PlayerData::SetCoin(3 * price);
-  Tap("Unlock");
-  Tap("Unlock");
-  Play(1);
-  EXPECT_EQ(PlayerData::GetCoin(), 2 * price);
-  EXPECT_EQ(Scenes::ActiveName(), "Game");
-  EXPECT_EQ(level->GetCurrentSong()->id, "bee");
+    PlayerData::SetCoin(3 * price);
+    Tap("Unlock");
+    Tap("Unlock");
+    Play(1);
+    EXPECT_EQ(PlayerData::GetCoin(), 2 * price);
+    EXPECT_EQ(Scenes::ActiveName(), "Game") << "its notes may not rise yet";
+    EXPECT_EQ(level->GetCurrentSong()->id, follows);
+    EXPECT_TRUE(PlayerData::IsSongUnlocked(GameMode::FreePlay, follows));
+  }
 }
 
 TEST_F(Result, TellsOfAWonWeekWithoutPayingForItAgain) {

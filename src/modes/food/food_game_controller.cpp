@@ -109,7 +109,7 @@ void FoodGameController::DebugNextGame(int index) {
 
 // Each song is harder than the one before, until it begins anew.
 void FoodGameController::DealSongToDisk(Disk& disk) {
-  disk.song = songBag_.Draw(LevelController::ins->listSong());
+  disk.song = songBag_.Draw(LevelController::ins->songs.Of(play.List()));
   if (!disk.song) DebugLog::LogError("No songs available for FOOD game mode. All song lists are empty!");
   play.difficulty = Difficulty(dealCount_++ % 3);
 }

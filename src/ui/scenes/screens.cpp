@@ -65,6 +65,27 @@ static void Choose(const SongList& list) {
   if (LevelController::ins) LevelController::ins->Choose(list);
 }
 
+// Its songs are chosen before it comes to life.
+Ref<Page> Screens::Add(const std::string& name, const std::optional<SongList>& list) {
+  Object& canvas = Templates::Instantiate("ui/screens", &World::The().ActiveScene());
+  canvas.SetActive(false);
+  Object& made = Templates::Instantiate(PathOf(name), canvas.Find("SafeArea").Get());
+  made.name = name;
+  made.SetActive(true);
+  const Ref<Page> page = made.GetOrAdd<Page>();
+  std::erase_if(pages_, [](auto& each) { return !each; });
+  if (!pages_.empty()) canvas.Get<Camera>()->depth = pages_.back()->Owner().InParents<Camera>()->depth + 1;
+  pages_.push_back(page);
+  page->below_ = Chosen();
+  if (list)
+    Choose(*list);
+  else if (!page->songsOf.empty())
+    Choose(LevelController::ins->ListOf(MiscUtils::ParseEnum<GameMode>(page->songsOf)));
+  canvas.SetActive(true);
+  Arrange();
+  return page;
+}
+
 Ref<Page> Screens::Open(const std::string& name, const std::string& about,
                         const std::optional<SongList>& list) {
   if (!Has(name)) {
@@ -72,24 +93,8 @@ Ref<Page> Screens::Open(const std::string& name, const std::string& about,
     return nullptr;
   }
   Ref<Page> page = Top();
-  if (!page || page->Owner().name != name || (list && *list != Chosen())) {
-    Object& canvas = Templates::Instantiate("ui/screens", &World::The().ActiveScene());
-    canvas.SetActive(false);  // until its songs are chosen
-    Object& made = Templates::Instantiate(PathOf(name), canvas.Find("SafeArea").Get());
-    made.name = name;
-    page = made.GetOrAdd<Page>();
-    std::erase_if(pages_, [](auto& each) { return !each; });
-    if (!pages_.empty()) canvas.Get<Camera>()->depth = pages_.back()->Owner().InParents<Camera>()->depth + 1;
-    pages_.push_back(page);
-    page->below_ = Chosen();
-    if (list)
-      Choose(*list);
-    else if (!page->songsOf.empty())
-      LevelController::ins->SetGameMode(MiscUtils::ParseEnum<GameMode>(page->songsOf));
-    made.SetActive(true);
-    canvas.SetActive(true);
-    Arrange();
-  }
+  const bool isThere = page && page->Owner().name == name && list.value_or(Chosen()) == Chosen();
+  if (!isThere) page = Add(name, list);
   page->about_ = about;
   page->Show(about);
   return page;

@@ -64,6 +64,7 @@ class Screens {
   friend class Page;
   static Ref<Page> Top();
   static Ref<Page> Cover();
+  static Ref<Page> Add(const std::string& name, const std::optional<SongList>& list);
   static void Leave(Page& page);
   static void Arrange();
   static inline std::vector<Ref<Page>> pages_;  // the last one is on top
