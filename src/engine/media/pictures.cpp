@@ -103,6 +103,7 @@ static Bitmap DecodeJpeg(std::string_view file, Room& room, int maxSide) {
   if (result >= 0) result = avcodec_receive_frame(codec.get(), frame.get());
   if (codec->width > maxSide || codec->height > maxSide) RefuseLarge(maxSide);
   limits.Check();
+  if (result == AVERROR(ENOMEM)) throw TooLarge("the picture takes more memory than one may");
   Check(result, "the picture is damaged");
   Bitmap picture;
   Scaler scaler;

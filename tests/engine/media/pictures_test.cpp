@@ -66,6 +66,12 @@ TEST(Pictures, DamagedOrHugeOnesAreRefusedWithTheReason) {
   EXPECT_THAT(ErrorOf("#EXTM3U\nfile:///etc/passwd"), testing::HasSubstr("neither a PNG nor a JPEG"));
   EXPECT_THAT(ErrorOf(png, 63), testing::HasSubstr("larger than 63 x 63"));
   EXPECT_THAT(ErrorOf(jpeg, 63), testing::HasSubstr("larger than 63 x 63"));
+  std::string photograph = jpeg;  // 8000 pixels wide, in layers that become clearer
+  const std::size_t form = photograph.find("\xff\xc0");
+  photograph[form + 1] = '\xc2';
+  photograph[form + 5] = 0x17;
+  photograph[form + 7] = 0x1f;
+  EXPECT_THAT(ErrorOf(photograph), testing::HasSubstr("more memory"));
   for (const std::string& damaged : {huge, flipped, png.substr(0, 20), png.substr(0, png.size() / 2),
                                      jpeg.substr(0, 20), jpeg.substr(0, jpeg.size() / 2)})
     EXPECT_THAT(ErrorOf(damaged), testing::HasSubstr("damaged"));
