@@ -1,5 +1,4 @@
-# Every drawing below assets/ becomes <name>.png and <name>.atlas.json under the same path in the content folder;
-# a drawing with a rig also gets a sheet of its poses and clips to look at, in gallery/poses/.
+# Every drawing below assets/ becomes <name>.png and <name>.atlas.json under the same path in the content folder.
 set(shared ${CMAKE_CURRENT_SOURCE_DIR}/shared)
 file(GLOB shared_files CONFIGURE_DEPENDS ${shared}/*)
 file(GLOB_RECURSE drawings CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.svg)
@@ -11,13 +10,11 @@ foreach(drawing ${drawings})
   string(REGEX REPLACE "[.]svg$" "" name ${drawing})
   set(outputs ${CMAKE_BINARY_DIR}/${name}.png ${CMAKE_BINARY_DIR}/${name}.atlas.json)
   set(rig "")
-  set(sheet "")
   if("${name}.rig.json" IN_LIST rigs)
     set(rig ${name}.rig.json)
-    set(sheet ${CMAKE_BINARY_DIR}/gallery/poses/${name}.png)
   endif()
-  add_custom_command(OUTPUT ${outputs} ${sheet}
-    COMMAND artc ${drawing} ${CMAKE_BINARY_DIR}/${name} ${shared} ${sheet}
+  add_custom_command(OUTPUT ${outputs}
+    COMMAND artc ${drawing} ${CMAKE_BINARY_DIR}/${name} ${shared}
     DEPENDS artc ${drawing} ${rig} ${shared_files}
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Drawing ${name}" VERBATIM)
@@ -26,7 +23,7 @@ endforeach()
 
 add_custom_target(drawings ALL DEPENDS ${atlases})
 
-# Pictures put together from finished ones: the galleries by which the art is judged, and a few that the game shows.
+# Pictures put together from finished ones: a few that the game shows, and the galleries by which the art is judged.
 # They come after all drawings, and again when one of their own has changed: artc writes down which those are.
 function(hang plan picture)
   file(RELATIVE_PATH name ${CMAKE_BINARY_DIR} ${picture})
@@ -39,11 +36,27 @@ function(hang plan picture)
 endfunction()
 
 file(GLOB plans CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} gallery/*.json ui/*.plan.json ui/*/*.plan.json)
+set(pictures "")
 set(galleries "")
 foreach(plan ${plans})
   string(REGEX REPLACE "([.]plan)?[.]json$" ".png" picture ${plan})
   hang(${plan} ${CMAKE_BINARY_DIR}/${picture})
-  list(APPEND galleries ${CMAKE_BINARY_DIR}/${picture})
+  if(plan MATCHES "^gallery/")
+    list(APPEND galleries ${CMAKE_BINARY_DIR}/${picture})
+  else()
+    list(APPEND pictures ${CMAKE_BINARY_DIR}/${picture})
+  endif()
+endforeach()
+
+# All poses and clips of each figure.
+foreach(rig ${rigs})
+  string(REGEX REPLACE "[.]rig[.]json$" "" name ${rig})
+  set(sheet ${CMAKE_BINARY_DIR}/gallery/poses/${name}.png)
+  add_custom_command(OUTPUT ${sheet}
+    COMMAND artc poses ${CMAKE_BINARY_DIR}/${name} ${sheet}
+    DEPENDS artc ${CMAKE_BINARY_DIR}/${name}.atlas.json
+    COMMENT "Posing ${name}" VERBATIM)
+  list(APPEND galleries ${sheet})
 endforeach()
 
 # Figures as players bring them along: the pictures of a singer that they can begin with, and a texture atlas.
@@ -63,5 +76,7 @@ add_custom_command(OUTPUT ${timeline}/Animation.json ${timeline}/spritemap1.json
   COMMENT "Writing the timeline of tock" VERBATIM)
 list(APPEND films ${timeline}/Animation.json)
 
-add_custom_target(art-content ALL DEPENDS ${galleries} ${films})
+add_custom_target(art-content ALL DEPENDS ${pictures} ${films})
+add_custom_target(galleries ALL DEPENDS ${galleries})
 add_dependencies(art-content drawings)
+add_dependencies(galleries drawings)

@@ -43,13 +43,14 @@ class AdsByHand : public AdService {
     onReady();
   }
   void Load(AdKind kind, Id unit, OnLoaded onLoaded) override {
-    loaded += Key(kind, unit, " ");
+    loaded += Key(kind, ":", unit, " ");
     auto answer = [this, onLoaded] {
       isEmpty ? onLoaded(nullptr, "no fill") : onLoaded(std::make_shared<OneAd>(*this), "");
     };
     isSlow ? answers.push_back(answer) : answer();
   }
   void SetVolume(float to) override { volume = to; }
+  void AppPaused(bool paused) override { started += paused ? "away " : "back "; }
   void End(const std::function<void()>& how) {
     auto tell = how;
     shown = {};

@@ -1,62 +1,116 @@
-# What ./play, ./test and .ci/run share. Sourced from the project's folder.
+# What ./play, ./test and the tools share. Sourced from the project's folder.
 
 say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
+give_up() { say "$@"; exit 1; }
+
+# What is missing of tools/packages.txt. Of alternatives, the first one counts that is there, or else can be had.
+missing_packages() {
+  local installed alternatives packages missing
+  installed=" $(dpkg-query -W -f '${db:Status-Status}:${Package} ')"
+  missing_of() { for package; do [[ $installed == *" installed:$package "* ]] || printf ' %s' "$package"; done; }
+  grep -v '^#' tools/packages.txt | while IFS='|' read -ra alternatives; do
+    for packages in "${alternatives[@]}"; do [ -n "$(missing_of $packages)" ] || continue 2; done
+    for packages in "${alternatives[@]}"; do apt-cache show ${packages%% *} >/dev/null 2>&1 && break; done
+    missing_of $packages
+  done
+}
 
 # Installs the Debian packages that are missing. Asks first, unless there is nobody to ask or nothing to ask for.
 install_packages() {
-  local wanted missing=() present root=()
-  wanted=$(grep -v '^#' tools/packages.txt)
-  present=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null | sed -n 's/^installed //p')
-  for package in $wanted; do grep -qx "$package" <<<"$present" || missing+=("$package"); done
-  [ ${#missing[@]} -eq 0 ] && return
-  command -v apt-get >/dev/null || { say "Please install by hand what tools/packages.txt names."; exit 1; }
-  say "Missing packages: ${missing[*]}"
+  command -v apt-get >/dev/null || return 0  # other systems have other names for them: CMake says what it lacks
+  local missing root=() install="apt-get install -y --no-install-recommends"
+  missing=$(missing_packages)
+  [ -n "$missing" ] || return 0
+  say "Missing packages:$missing"
   if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null || give_up "An administrator installs them: apt-get update && $install$missing"
     root=(sudo)
     if [ -t 0 ]; then
       read -rp "Install them with administrator rights (sudo apt-get)? [Y/n] " answer
       case "$answer" in [nN]*) exit 1 ;; esac
     fi
   fi
-  "${root[@]}" apt-get update -q
-  "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends "${missing[@]}"
+  "${root[@]}" apt-get update -q && missing=$(missing_packages) &&
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive $install -q $missing ||
+    give_up "They could not be installed. An administrator does it: apt-get update && $install$missing"
 }
 
-# Runs a command quietly; shows its output only when it fails.
-quietly() {
-  mkdir -p build
-  local log="build/last-command.log"
-  "$@" >"$log" 2>&1 && return
+# The folder may belong to root since a sudo ./play.
+open_build_folder() {
+  local folder=$PWD/build closed
+  mkdir -p "$folder" 2>/dev/null || folder=$PWD
+  closed=$(find "$folder" ! -type l ! -writable -print -quit)
+  [ -z "$closed" ] || give_up "$folder belongs to $(stat -c %U "$closed"), so that $(id -un) can't build there." \
+    "This mends it: sudo chown -R $(id -un) ${folder@Q}"
+}
+
+# Where the home is closed, the compiler's cache can't lie there.
+open_cache() {
+  local cache
+  cache=$(ccache --get-config cache_dir)
+  if ! mkdir -p "$cache" 2>/dev/null || [ ! -w "$cache" ]; then export CCACHE_DIR=$PWD/build/ccache; fi
+}
+
+# Before a first build: what it takes.
+announce() {  # announce FOLDER MEGABYTES WHAT
+  [ ! -d "build/$1" ] || return 0
+  local size="$(($2 / 1000)).$(($2 % 1000 / 100)) GB" free
+  free=$(df --output=avail -BMB . | tail -n 1)
+  [ "${free%MB}" -gt "$2" ] || give_up "This takes $size of disk space, and there are only$free left here."
+  say "$3 This takes some minutes and $size, once."
+}
+
+log=build/last-command.log
+strict=OFF  # ./test takes warnings for errors; players may have newer libraries
+
+failed() {
   tail -n 60 "$log" >&2
-  say "This failed: $*"
-  exit 1
+  if grep -q "No space left" "$log" || [ "$(df --output=avail . | tail -n 1)" -lt 1000 ]; then say "The disk is full."; fi
+  give_up "This failed: $*"
 }
 
-# A build, which may take minutes: says how far it is to whoever watches.
-building() {
-  [ -t 2 ] || { quietly "$@"; return; }
-  mkdir -p build
-  local log="build/last-command.log" line
-  if "$@" 2>&1 | tee "$log" | while IFS= read -r line; do
-       [[ "$line" =~ ^\[([0-9]+)/([0-9]+)\] ]] || continue
-       printf '\r%3d %%' $((100 * BASH_REMATCH[1] / BASH_REMATCH[2])) >&2
-     done; [ "${PIPESTATUS[0]}" = 0 ]; then
-    printf '\r     \r' >&2
-    return
+quietly() { "$@" >"$log" 2>&1 || failed "$@"; }
+
+# A folder that was moved or copied still names its old place everywhere, so it begins anew.
+configure() {
+  local source=. built_from
+  [ "$1" != content ] || source=assets
+  if [ -f "build/$1/build.ninja" ]; then
+    built_from=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt")
+    if [ "$built_from" -ef $source ]; then return; fi
   fi
-  printf '\n' >&2
-  tail -n 60 "$log" >&2
-  say "This failed: $*"
-  exit 1
+  if [ "$1" = content ]; then
+    quietly cmake --fresh -S assets -B build/content -G Ninja -DQUORVEL_STRICT=$strict
+  else
+    quietly cmake --fresh --preset "$1" -DQUORVEL_STRICT=$strict
+  fi
 }
 
-configure() {  # configure PRESET: only when there is no build folder yet; ninja notices later changes by itself
-  [ -f "build/$1/build.ninja" ] || quietly cmake --preset "$1"
+# Reads what one of several builds says, and tells whoever watches how far they are together.
+show_progress() {  # show_progress NUMBER COUNT
+  local line
+  while IFS= read -r line; do
+    if [[ -t 2 && $line =~ ^\[([0-9]+)/([0-9]+)\]\ [^R] ]]; then  # not "Re-running CMake", after which it begins anew
+      printf '\r%3d %%\r' $(((100 * $1 + 100 * BASH_REMATCH[1] / BASH_REMATCH[2]) / $2)) >&2
+    fi
+  done
 }
 
-build_content() {
-  [ -f build/content/build.ninja ] ||
-    quietly cmake -S assets -B build/content -G Ninja -DCMAKE_CXX_COMPILER=clang++-16 -DCMAKE_C_COMPILER=clang-16 \
-      -DCMAKE_CXX_COMPILER_LAUNCHER=ccache
-  building cmake --build build/content
+# Installs what is missing and brings folders of build/ up to date: build content/game-content release/quorvel
+# Only one at a time does so.
+build() {  # build FOLDER/TARGET...
+  open_build_folder
+  (
+    flock -n 9 || { say "Something is being built here already. This goes on when it is done."; flock 9; }
+    install_packages 9>&-  # what it may start goes on longer
+    open_cache
+    local part folder number=0
+    for part; do configure "${part%/*}"; done
+    for part; do
+      folder="--preset ${part%/*}"
+      [ "${part%/*}" != content ] || folder=build/content
+      cmake --build $folder --target "${part#*/}" 2>&1 | tee "$log" | show_progress $((number++)) $#
+      [ "${PIPESTATUS[0]}" = 0 ] || failed "cmake --build $folder --target ${part#*/}"
+    done
+  ) 9>build/lock
 }

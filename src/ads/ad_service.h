@@ -31,6 +31,7 @@ class AdService {
   virtual void Start(Id appKey, std::function<void()> onReady) = 0;
   virtual void Load(AdKind kind, Id unit, OnLoaded onLoaded) = 0;
   virtual void SetVolume(float volume) = 0;  // from 0 to 1
+  virtual void AppPaused(bool) {}            // for one that keeps its ads fresh by itself
 };
 
 }  // namespace quorvel

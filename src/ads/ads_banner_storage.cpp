@@ -91,10 +91,14 @@ void AdsBannerStorage::CountBannerViews(const std::vector<std::string>& banners)
   Count(banners, &BannerCounter::viewed);
 }
 
+std::vector<BannerCounter> AdsBannerStorage::GetBannerCounters() {
+  return KeptRecord<BannerCounterCollection>(countersKey).bannerCounters;
+}
+
 std::vector<BannerCounter> AdsBannerStorage::TakeBannerCounters() {
-  auto kept = KeptRecord<BannerCounterCollection>(countersKey);
+  auto counters = GetBannerCounters();
   DeleteKey(countersKey);
-  return std::move(kept.bannerCounters);
+  return counters;
 }
 
 // ---- when the server has heard of it ----

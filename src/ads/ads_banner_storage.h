@@ -17,6 +17,7 @@ class AdsBannerStorage : public BaseStorage {
   // ---- the server hears of them once a day ----
   static bool CanSubmitBannerEvents();
   static void SaveBannerEventSubmissionTime();
+  static std::vector<BannerCounter> GetBannerCounters();            // of which it has not heard
   static std::vector<BannerCounter> TakeBannerCounters();           // they begin anew
   static void AddCounters(const std::vector<BannerCounter>& more);  // also those that no server took
 };

@@ -1,7 +1,9 @@
 #include "ads/ads_manager.h"
 
+#include "ads/ads_data.h"
 #include "ads/analytics.h"
 #include "core/debug_log.h"
+#include "core/values/player_data.h"
 #include "core/values/setting_controller.h"
 #include "engine/objects/world.h"
 
@@ -22,10 +24,19 @@ AdsManager& AdsManager::Instance() {
 }
 
 void AdsManager::Created() {
+  AdsData::Get();  // remote ids count from the first ad on
   SettingController::volumeChanged.Add(this, [this] { UpdateVolume(); });
 }
 
-void MediatedAdsManager::Created() { video_.nameWhenMissing = "rewardBasedVideoBrasswell"; }
+void MediatedAdsManager::Created() {
+  AdsManager::Created();
+  video_.nameWhenMissing = "rewardBasedVideoBrasswell";
+}
+
+std::string MediatedAdsManager::AppKey() const {
+  const std::string& remote = GameConfig.MEDIATION_ADS_APP_ID;
+  return remote.empty() ? AdsData::Get().MEDIATION_ADS_ID : remote;
+}
 
 void AdsManager::Init() {
   if (!service || isInitialised_) return;
@@ -47,10 +58,15 @@ void AdsManager::AppPaused(bool paused) {
   UpdateVolume();
 }
 
+void MediatedAdsManager::AppPaused(bool paused) {
+  if (service) service->AppPaused(paused);
+}
+
 // ==== loading ====
 
-static Id UnitOf(AdKind kind) {
-  return kind == AdKind::rewardedVideo ? GameConfig.ADMOB_REWARD_ID : GameConfig.ADMOB_REWARD_FULL_ID;
+static std::string UnitOf(AdKind kind) {
+  const AdsData ids = AdsData::Get();
+  return kind == AdKind::rewardedVideo ? ids.reward_video_id : ids.reward_full_id;
 }
 
 bool AdsManager::IsExpired(const Slot& slot) const {
@@ -91,6 +107,11 @@ static void Call(const AdsManager::Then& then) {
 
 void AdsManager::ShowRewardedAd(Then onWatched, Then onFailed, Then onSkip, bool isHideLoading) {
   DebugLog::Log("ShowRewardedAd");
+  for (Then* then : {&onWatched, &onFailed, &onSkip})
+    *then = [self = Ref<AdsManager>(this), asked = std::move(*then)] {
+      Call(asked);
+      if (self) self->showBannerView(false);
+    };
   Slot* ready = IsReady(video_) ? &video_ : IsReady(Interstitial()) ? &Interstitial() : nullptr;
   if (!ready) {
     Analytics::SendDesignEvent("Ads:FailedShow:RewardedVideo");
@@ -102,6 +123,7 @@ void AdsManager::ShowRewardedAd(Then onWatched, Then onFailed, Then onSkip, bool
     Call(onWatched);
   };
   Present(*ready, {isHideLoading ? uncover : onWatched, std::move(onFailed), std::move(onSkip)});
+  hideBannerView(true);
 }
 
 void AdsManager::ShowRewardedInterstitialAd(Then onWatched, Then onFailed, Then onSkip) {
@@ -156,6 +178,25 @@ void AdsManager::Request::Answer(Then Request::*then) {
   const Then answer = std::exchange(this->*then, {});
   onWatched = onFailed = onSkip = {};
   Call(answer);
+}
+
+// ==== what would show unasked ====
+
+void AdsManager::ShowAdsAndLoading(bool, const std::function<void(bool)>& cb, const Then&) {
+  if (cb) cb(false);
+}
+
+void AdsManager::ShowAdsAndLoading(bool isMain, const Then& goOn) {
+  auto unlessShown = [goOn](bool isShown) {
+    if (!isShown) goOn();
+  };
+  ShowAdsAndLoading(isMain, unlessShown, goOn);
+}
+
+void AdsManager::hideBannerView(bool isForced) {
+  const bool mayStay = GameConfig.IS_SHOW_BANNER_IN_GAME > 0 ||
+                       PlayerData::GetNumberTimePlaySong() >= GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME;
+  if (isForced || !mayStay) DebugLog::Log("hideBannerView");
 }
 
 }  // namespace quorvel

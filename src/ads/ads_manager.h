@@ -26,6 +26,16 @@ class AdsManager : public Component {
 
   static inline Asks<void(bool on)> CoverScreen{"AdsManager::CoverScreen"};
 
+  // ---- what would show unasked: nothing does. Whoever offers a place for it hears so at once ----
+  void ShowAdsAndLoading(bool isMain, const std::function<void(bool isShown)>& cb, const Then& cbClose);
+  void ShowAdsAndLoading(bool isMain, const Then& goOn);  // which follows in any case
+  void showBannerView(bool) {}
+  void hideBannerView(bool isForced);
+  int GetBannerHeight() const { return 0; }
+  int GetBannerWidth() const { return 0; }
+  bool IsBannerDisplayed() const { return false; }
+  bool IsBannerNoRefreshInGameEnable() const { return GameConfig.USE_BANNER_ADS_NO_REFRESH_IN_GAME > 0; }
+
  protected:
   // What follows one ad. Whichever comes first is the only one.
   struct Request {
@@ -75,9 +85,9 @@ class AdsManager : public Component {
 // for what takes the place of the other kind as soon as it shows.
 class MediatedAdsManager : public AdsManager {
   void Created() override;
-  void AppPaused(bool) override {}
+  void AppPaused(bool paused) override;
   void UpdateVolume() override {}
-  std::string AppKey() const override { return GameConfig.MEDIATION_ADS_APP_ID; }
+  std::string AppKey() const override;
   Slot& Interstitial() override { return video_; }
   bool IsExpired(const Slot&) const override { return false; }
   bool IsPaidWhenShown() const override { return true; }

@@ -109,7 +109,12 @@ Answer<std::optional<GetLeaderboardResponse>> EventService::GetEventLeaderboard(
 
 void EventService::PostEventScore(const std::string& eventId, int value, int rankReward) {
   if (!IsOn()) return;
-  ApplicationClient::LeaderboardClient().PostLeaderboard({eventId, value, rankReward});
+  ApplicationClient::LeaderboardClient().PostLeaderboard(
+      {eventId, value, rankReward},
+      [](auto& answer) { Log("PostLeaderboardResponse: " + ToJson(answer, Layout::indented)); },
+      [] {
+        if (GameConfig.IS_CALL_API_REQUEST > 0) LogError("PostLeaderboardError");
+      });
 }
 
 void EventService::AddFarmingPoints(const std::string& eventId, const std::string&, int points) const {

@@ -17,7 +17,7 @@
 
 namespace quorvel {
 
-REGISTER(LaneGameController)
+REGISTER(LaneGameController, UpdateTapAreaPosition)
 
 struct LaneParts::All {
   LaneGameController& game;

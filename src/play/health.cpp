@@ -13,7 +13,6 @@
 #include "play/song_looks.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
-#include "stage/music_controller.h"
 
 namespace quorvel {
 
@@ -95,8 +94,6 @@ void Health::ReplaceHealthBar(Object& look) {
   game_.healthBar->Copy(*before);
   if (game_.gameUI) game_.gameUI->ReplacePart(old, place);
   old.DestroyNow();
-  for (auto& icon : {game_.healthBar->myIcon, game_.healthBar->opIcon})
-    if (icon && game_.musicController) game_.musicController->Add(icon->Owner());
 }
 
 }  // namespace quorvel

@@ -297,6 +297,8 @@ void SongLoad::ListenToHealth() {
   game_.healthBar->onDie.Remove(game_);
   game_.healthBar->onDie.Add(game_, [&game = game_] { game.PreGameOver(); });
   game_.mapData->singersChanged.Add(game_.healthBar, [bar = game_.healthBar] { bar->UpdateBar(); });
+  for (auto& face : {game_.healthBar->myIcon, game_.healthBar->opIcon})
+    if (face && game_.musicController) game_.musicController->Add(face->Owner());  // it nods
 }
 
 // The end that a stage has of its own fills the screen, however large the player has the stage.

@@ -8,8 +8,10 @@ namespace quorvel {
 
 static int Place() { return LevelController::ins->currentSongId(); }
 
-static std::string PlaceInList(const Play& play) {  // "FreePlay_song_index_3"
-  return Key(play.mode, "_song_index_", Place());
+// "FreePlay_song_index_3". Tests of characters are counted without their way to play.
+static std::string PlaceInList(const Play& play) {
+  const std::string place = Key("song_index_", Place());
+  return play.mode == GameMode::CharacterTest ? place : Key(play.mode, "_", place);
 }
 
 void TrackSongStart(const Play& play) {

@@ -1,6 +1,7 @@
 #include "screens/home_controller.h"
 
 #include "ads/analytics.h"
+#include "ads/app_open_ads_manager.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
@@ -38,7 +39,10 @@ void HomeController::Started() {
   SettingController::ApplySetting();
   if (Preferences::The().AreInUse()) return LeaveToOtherGame();
   AskForTime();
-  Run(StartUp());
+  AppOpenAdsManager::Instance().AppOpen_LoadAds([self = Ref<HomeController>(this)] {
+    if (self) self->Run(self->StartUp());
+  });
+  AppOpenAdsManager::Instance().AppOpen_ShowAdIfAvailable(true);
   ForgetOldLeaderboard();
 }
 

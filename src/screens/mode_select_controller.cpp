@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/analytics_hub.h"
+#include "battle/lobby/battle_controller.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
@@ -158,6 +159,11 @@ void ModeSelectController::ChooseWay(const WayToPlay& way) {
 void ModeSelectController::OnClickFreePlayTilesHop() {  // has always led to the usual songs
   OpenSubScreen("FreePlay");
   TrackClick("Zodir edo");
+}
+
+void ModeSelectController::OnOnlineButtonClicked() {
+  BattleController::weekOfStory = LevelController::ins->currentWeek();
+  Choose(GameMode::Online);
 }
 
 // ---- the chosen week ----

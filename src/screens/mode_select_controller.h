@@ -39,7 +39,7 @@ class ModeSelectController : public SceneController, public WeekPlay {
   void OnClickPracticeFreePlay() { Choose(GameMode::PracticeFreePlay); }
   void OnChallengeMenuClicked() { Choose(GameMode::Challenge); }
   void OnClickFoodMode() { Choose(GameMode::Food); }
-  void OnOnlineButtonClicked() override { Choose(GameMode::Online); }
+  void OnOnlineButtonClicked() override;
   void OnCloudSongButtonClicked() { Choose(GameMode::Cloud); }
 
   // ---- the chosen week ----

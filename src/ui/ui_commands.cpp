@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "ads/ads_banner_storage.h"
 #include "ads/ads_manager.h"
 #include "ads/analytics.h"
 #include "core/misc_utils.h"
@@ -80,6 +81,11 @@ static void ShowEvents(std::span<const std::string> parts) {
     if (parts.empty() || event.name.find(parts[0]) != event.name.npos) Log(event.Text());
 }
 
+static void ShowBannerCounters() {
+  for (auto& banner : AdsBannerStorage::GetBannerCounters())
+    Log(Key(banner.bannerId, ": seen ", banner.viewed, ", tapped ", banner.clicked));
+}
+
 static void ExpectEvent(const std::string& name) {
   if (!Analytics::HasSent(name)) throw std::runtime_error("nobody has counted " + name);
 }
@@ -125,6 +131,8 @@ void AddUiCommands() {
   Console::Add("reward", "Give one of assets/rewards: reward coins", GiveReward);
   Console::Add({"earn", "Put something into the wallet: earn gem 3, earn ticket 5 pier-token", Earn});
   Console::Add({"events", "List what has been counted: events FreePlay", ShowEvents});
+  Console::Add({"banners", "List what banners have counted since a server last heard of it",
+                [](auto) { ShowBannerCounters(); }});
   Console::Add("counted", "Fail unless this has been counted: counted Coin:GetMore:WatchAds", ExpectEvent);
   Console::Add("toast", "Show a short notice: toast Failed",
                [](const std::string& text) { ToastManager::Instance().showToast(Translated(text)); });

@@ -3,6 +3,7 @@
 #include "ads_by_hand.h"
 #include "core/new_player.h"
 #include "core/values/setting_controller.h"
+#include "engine/assets/assets.h"
 #include "engine/objects/world.h"
 
 using namespace quorvel;
@@ -12,6 +13,7 @@ namespace {
 class AskedAds : public NewPlayer {
  protected:
   AskedAds() { Analytics::Forget(); }
+  ~AskedAds() override { Assets::Reset(); }
 
   void Ask(bool isHideLoading = true) {
     AdsManager::Instance().ShowRewardedAd(Tell("watched "), Tell("none "), Tell("skipped "), isHideLoading);
@@ -28,6 +30,7 @@ class AskedAds : public NewPlayer {
   }
 
   World world;
+  const bool hasAssets = (Assets::AddRoot("assets"), true);
   std::shared_ptr<const void> cover = AdsManager::CoverScreen.Answer([this](bool on) { isCovered = on; });
   bool isCovered = false;
   std::string told;
@@ -96,7 +99,7 @@ TEST_F(AskedAds, AreLoadedAnewWhenTheyAreMissingOrTooOld) {
   told.clear(), ads.loaded.clear();
   Ask();
   Ask();  // the first question is still on its way
-  EXPECT_EQ(ads.loaded, "rewardedVideo rewardedInterstitial ");
+  EXPECT_EQ(ads.loaded, "rewardedVideo:rewarded-video rewardedInterstitial:rewarded-interstitial ");
   for (auto& answer : ads.answers) answer();
   Ask();
   EXPECT_EQ(told, "none none ");
@@ -114,12 +117,18 @@ TEST_F(AskedAds, FollowTheVolumeAndOurIds) {
   SettingController::ApplyVolume();
   EXPECT_EQ(ads.volume, 0.25f);
   SettingController::CurrentVolume = 1;
-  GameConfig.ADMOB_REWARD_ID = "/7";
+  GameConfig.ADMOB_REWARD_ID = "7";
   ads.loaded.clear();
   Ask();
   ads.Watch();
-  EXPECT_EQ(ads.loaded, "rewardedVideo/7 ");
-  EXPECT_TRUE(Analytics::HasSent("Show:RewardedVideo:nivra:/7"));
+  EXPECT_EQ(ads.loaded, "rewardedVideo:7 ");
+  EXPECT_TRUE(Analytics::HasSent("Show:RewardedVideo:nivra:7"));
+}
+
+TEST_F(AskedAds, NeverComeUnasked) {
+  AdsManager::Instance().ShowAdsAndLoading(
+      true, [this](bool isShown) { told += isShown ? "shown " : "not shown "; }, Tell("closed "));
+  EXPECT_EQ(told, "not shown ") << "at once";
 }
 
 TEST_F(AskedAds, OfAChoosingServiceHaveOneKindWhichPaysForWholeScreensAtOnce) {
@@ -128,7 +137,10 @@ TEST_F(AskedAds, OfAChoosingServiceHaveOneKindWhichPaysForWholeScreensAtOnce) {
   GameConfig.MEDIATION_ADS_APP_ID = "our-key";
   GameConfig.ADMOB_ADS_EXPIRED_MINUTES = 0;  // it knows best
   AdsManager::Instance().Init();
-  EXPECT_EQ(ads.started, "our-key ");
+  world.Frame(0.02f);
+  world.AppPaused(true);
+  world.AppPaused(false);
+  EXPECT_EQ(ads.started, "our-key away back ");
   AskForWholeScreen();
   EXPECT_EQ(Told(), "watched ");
   ads.Close();

@@ -6,6 +6,7 @@
 #include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
+#include "online/client/application_server.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -202,6 +203,86 @@ TEST_F(BoardScreens, APlayerOfTheRankingShowsWhatTheSongsAreWorth) {
         "WEIGHT: 100%", "gone_song", "HELL - Speed:x1\nCOMPLETE: 0.00% PP MAX", "144pp/150pp", "WEIGHT: 96%"})
     EXPECT_TRUE(IsTextShown(text)) << text << DescribeShown();
   EXPECT_FALSE(FindShown("Own"));
+}
+
+// Songs of a player, and the ranking itself: whoever was there before sees them at once.
+TEST_F(BoardScreens, WhatPointsWereWorthLastShowsAgainWithoutAServer) {
+  HavePlayers(14);
+  auto& boards = ApplicationClient::LeaderboardClient();
+  boards.GetPlayerPPLeaderboard.Answer([](auto& request) {
+    GetPlayerPPLeaderboardResponse answer;
+    answer.board.emplace_back().playerId =
+        "song of " + request.leaderboardKey.substr(request.leaderboardKey.rfind('_') + 1);
+    return answer;
+  });
+  auto songsOf = [](int player) { return fmt::format("pp10\nd{}_Foe_|", player); };
+  for (int i = 0; i < 12; ++i) {
+    OpenBoard("player-songs", songsOf(i));
+    Screens::Close();
+  }
+  OpenBoard("pp-ranking", "pp10");
+  Screens::Close();
+  for (auto question : {"GetTotalPPLeaderboard", "GetPlayerPPLeaderboard"})
+    ServerQuestion::SetFate(question, Fate::fails);
+  OpenBoard("pp-ranking", "pp10");
+  EXPECT_TRUE(IsTextShown("Foe 1"));
+  Screens::Close();
+  OpenBoard("player-songs", songsOf(11));
+  EXPECT_TRUE(IsTextShown("song of d11"));
+  Screens::Close();
+  OpenBoard("player-songs", "regatta\nd11_Foe_|");
+  EXPECT_FALSE(IsTextShown("song of d11")) << "other songs count there";
+  Screens::Close();
+  OpenBoard("player-songs", songsOf(0));
+  EXPECT_FALSE(IsTextShown("song of d0")) << "of strangers, only the last ten";
+  for (auto question : {"GetTotalPPLeaderboard", "GetPlayerPPLeaderboard"})
+    ServerQuestion::SetFate(question, Fate::comes);
+}
+
+TEST_F(BoardScreens, ANewNameStandsInTheRankingWithoutANewQuestion) {
+  MainStorage::SetPlayerName("Anonymous");
+  HavePlayers(3);
+  OpenBoard("pp-ranking", "pp10");
+  Play(0.5f);
+  Tap("Close");
+  Play(0.5f);
+  ServerQuestion::SetFate("GetTotalPPLeaderboard", Fate::never);
+  Tap("Choose a name");
+  Play(0.5f);
+  MainStorage::SetPlayerName("Hannah");
+  Tap("Close");
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("Foe 1"));
+  EXPECT_TRUE(IsTextShown("Hannah"));
+  ServerQuestion::SetFate("GetTotalPPLeaderboard", Fate::comes);
+}
+
+TEST_F(BoardScreens, WhoHasNoRankIsToldWhy) {
+  GameConfig.IS_ENABLE_ONLINE_MODE = 1;
+  auto& server = ApplicationServerHost::Server();
+  std::string why = "Win a battle first!";
+  server.GetPlayerRank.Answer([&](auto&) {
+    GetPlayerRankResponse answer;
+    answer.rank = 41;
+    answer.message = why;
+    return answer;
+  });
+  ServerQuestion::SetFate("GetPlayerRank", Fate::fails);
+  OpenBoard("trophies", "");
+  EXPECT_TRUE(IsTextShown("Your rank could not be loaded."));
+  ServerQuestion::SetFate("GetPlayerRank", Fate::comes);
+  Tap("Again");
+  Play(0.2f);
+  EXPECT_TRUE(IsTextShown(why));
+  EXPECT_FALSE(FindShown("Again"));
+  EXPECT_FALSE(FindShown("Own"));
+  why = "";
+  Screens::Close();
+  OpenBoard("trophies", "");
+  EXPECT_TRUE(IsTextShown("41"));
+  EXPECT_FALSE(FindShown("No rank"));
+  ApplicationServerHost::server.reset();
+  GameConfig.IS_ENABLE_ONLINE_MODE = 0;
 }
 
 TEST_F(BoardScreens, NobodyLeadsToTheOwnPage) {

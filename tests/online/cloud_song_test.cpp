@@ -53,6 +53,19 @@ TEST(CloudSong, TellsWhoSharesItAndHowItCanBeSung) {
   EXPECT_TRUE(song.IsUsingCharacter());
 }
 
+TEST(CloudSong, OwesOneAdLessForEachThatWasWatched) {
+  CloudSong song;
+  song.identifier = "tilt";
+  song.requireAds = 2;
+  AdsCloudSongWrapper watched;
+  EXPECT_EQ(watched.IsRequireAds("tilt", song.requireAds), 2);
+  for (int left : {1, 0, 0}) {
+    watched.AddOrUpdate(song.ToAdsCloudSong());
+    song.requireAds = watched.IsRequireAds("tilt", 5);
+    EXPECT_EQ(song.requireAds, left);
+  }
+}
+
 TEST_F(NewPlayer, SongsThatWereNotSungForLongLeaveTheDevice) {
   SetDataFolder(home);
   auto& recent = ApplicationStorage::GetRecentResourceTracker();

@@ -35,6 +35,7 @@ TEST_F(Battles, BeginWithAPlayerWhomNoServerKnows) {
   EXPECT_FALSE(battles.MatchSettings.isChosen);
   const FreeMatchRequest request = battles.Player->CreateFreeMatchRequest();
   EXPECT_EQ(request.favoriteCharacter, "default-bf");
+  EXPECT_EQ(battles.Player->FavoriteCharacter(), "") << "none of their own";
   EXPECT_EQ(request.userId, GamePlayer::CachedDeviceId());
 }
 

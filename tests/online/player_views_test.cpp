@@ -54,6 +54,15 @@ TEST_F(PlayerViews, ABadgeFindsAFaceForEveryNumber) {
   EXPECT_TRUE(IsTextShown("<size=900>Lou")) << "what others write stays plain";
   EXPECT_TRUE(IsTextShown("Lv. 4"));
   EXPECT_TRUE(IsTextShown("120"));
+  badge->UpdateUI(lou, 0);
+  EXPECT_TRUE(IsTextShown("0"));
+
+  badge->NextAvatar();
+  EXPECT_TRUE(badge->IsMaxAvatar());
+  badge->NextAvatar();
+  EXPECT_TRUE(badge->IsMinAvatar()) << "they go round";
+  badge->PreviousAvatar();
+  EXPECT_EQ(badge->CurrentAvatarId(), 1);
 }
 
 TEST_F(PlayerViews, APageOpensWithOrWithoutAPicture) {

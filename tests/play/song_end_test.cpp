@@ -10,6 +10,7 @@
 #include "play/sequences.h"
 #include "play/song_points.h"
 #include "play/song_result.h"
+#include "play/song_tracking.h"
 #include "song_by_hand.h"
 #include "stage/map_data.h"
 
@@ -53,7 +54,6 @@ TEST_F(SongEndTest, PaysOnceForEachWin) {
   const int before = PlayerData::GetCoin();
   game.EndSong();
   EXPECT_EQ(PlayerData::GetCoin(), before) << "a part of a song";
-  EXPECT_FALSE(Outcome().isWhole) << "nor do achievements count it";
 }
 
 // Some achievements ask for an evening.
@@ -74,6 +74,9 @@ TEST_F(SongEndTest, CountsWhoeverComesToTheEnd) {
   game.EndSong();
   ASSERT_EQ(Analytics::Sent().size(), 1);
   EXPECT_EQ(Analytics::Sent()[0].Text(), "complete FreePlay_song_index_0 0");
+  game.play.mode = GameMode::CharacterTest;
+  TrackSongStart(game.play);
+  EXPECT_EQ(Analytics::Sent()[1].Text(), "start song_index_0");
 }
 
 // In the frame of its coins. The very first one has no result that could tell them.

@@ -9,14 +9,16 @@
 using namespace quorvel;
 
 // Somebody on their first evening: reads one arrow after the other, each only when it is nearly there, has to
-// think which finger it means, and presses a little early or late. What came too fast is given up.
+// think which finger it means, and presses a little early or late. Two arrows side by side are one picture,
+// for two fingers. What came too fast is given up.
 class Beginner : public PlayedSong {
  protected:
   void Move(LaneGameController& game, Hands& hands) override {
     if (!game.isPlaying()) return;
     const float now = game.GetCurrentTimePlay() - game.flow.clock.NoteDelay();
     for (auto& note : game.notes.Alive())
-      if (note && !note->isOpponent && !note->ignoreTouch && note->noteStartTime > lastRead_ &&
+      if (note && !note->isOpponent && !note->ignoreTouch &&
+          note->noteStartTime > lastRead_[std::size_t(note->lane)] &&
           note->noteStartTime < now + sight / practice)
         Read(*note, now);
     for (Press& press : presses_) {
@@ -28,7 +30,8 @@ class Beginner : public PlayedSong {
 
   GameResultType Sing(const std::string& song) {
     result.reset();
-    lastRead_ = thinksUntil_ = -100;
+    lastRead_.fill(-100);
+    thinksUntil_ = -100;
     lastLane_ = -1;
     presses_.clear();
     LaneGameController& game = Load(song);
@@ -53,9 +56,11 @@ class Beginner : public PlayedSong {
   };
 
   void Read(const BoxBase& note, float now) {
-    lastRead_ = note.noteStartTime;
+    const bool isSecond = std::ranges::find(lastRead_, note.noteStartTime) != lastRead_.end();
+    lastRead_[std::size_t(note.lane)] = note.noteStartTime;
     if (std::uniform_real_distribution<float>()(hand_) < leavesOut) return;
-    thinksUntil_ = std::max(thinksUntil_, now) + (note.lane == lastLane_ ? sameAgain : choice) * practice;
+    if (!isSecond)
+      thinksUntil_ = std::max(thinksUntil_, now) + (note.lane == lastLane_ ? sameAgain : choice) * practice;
     lastLane_ = note.lane;
     const float from = std::max(thinksUntil_, note.noteStartTime + inaccuracy * practice * chance_(hand_));
     const float tap = 0.08f;
@@ -65,7 +70,8 @@ class Beginner : public PlayedSong {
 
   std::mt19937 hand_{1};
   std::normal_distribution<float> chance_;
-  float lastRead_ = 0, thinksUntil_ = 0;
+  std::array<float, 4> lastRead_{};  // in each lane
+  float thinksUntil_ = 0;
   int lastLane_ = -1;
   std::vector<Press> presses_;
 };
@@ -99,6 +105,13 @@ TEST_F(Beginner, GetsThroughHardAfterAYear) {
   practice = 0.5f;
   for (std::string song : {"thirteen-oclock", "lights-out", "every-lamp-in-town"})
     EXPECT_EQ(Sing(song + " hard"), GameResultType::WIN) << song;
+}
+
+TEST_F(Beginner, GetsThroughHellWithTheQuickestHands) {
+  practice = 0.3f;
+  for (std::string song :
+       {"lights-out", "every-lamp-in-town", "tilt", "chain-letter", "count-to-thunder", "at-both-ends"})
+    EXPECT_EQ(Sing(song + " hell"), GameResultType::WIN) << song;
 }
 
 // However fast the hands are.

@@ -6,6 +6,7 @@
 #include "play/play_flow.h"
 #include "played_song.h"
 #include "stage/map_data.h"
+#include "stage/music_controller.h"
 
 using namespace quorvel;
 
@@ -17,6 +18,8 @@ TEST_F(PlayedSong, ShowsTheLooksThatThePlayerHasChosen) {
   EXPECT_EQ(game.healthBar->Owner().Get<Image>()->picture, Assets::Load<Picture>("hud/neon/health"));
   EXPECT_TRUE(game.healthBar->Owner().IsActiveInScene());
   EXPECT_EQ(game.healthBar->Share(), 0.5f);
+  const Ref<Object> face = game.healthBar->myIcon->Owner();
+  EXPECT_EQ(std::ranges::count(game.musicController->ListTick(), face), 1) << "it nods with the beat";
   auto count = game.mapData->introAsset->Get<IntroData>();
   EXPECT_EQ(count->goSprite->Get<Image>()->picture, Assets::Load<Picture>("hud/neon/count.go"));
 

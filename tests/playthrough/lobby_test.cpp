@@ -31,7 +31,8 @@ class Lobby : public PlayedSong {
   }
   void TearDown() override {
     ApplicationServerHost::server.reset();
-    for (auto* question : {"Find", "GetFakeFoe", "UnlockWeek", "InviteOtherPlayer", "AcceptInvitation"})
+    for (auto* question :
+         {"Find", "GetFakeFoe", "GetPlayer", "UnlockWeek", "InviteOtherPlayer", "AcceptInvitation"})
       ServerQuestion::SetFate(question, Fate::comes);
     PlayedSong::TearDown();
   }
@@ -133,7 +134,7 @@ TEST_F(Lobby, TwoTellEachOtherHowTheyFeel) {
   const auto says = [&](const char* who) { return screen.Find(who)->Find("Said")->IsActive(); };
   Say("tap Say\nwait 0.2\ntap laughing\nwait 0.2\nraise OnFoeEmoji nonsense\nwait 0.1");
   EXPECT_EQ(sent, "laughing scripted-game;");
-  EXPECT_TRUE(says("My emoji"));
+  EXPECT_TRUE(says("Talk/My emoji"));
   EXPECT_FALSE(says("Their emoji"));
   Say("raise OnFoeEmoji cry\nwait 0.1");  // a part of its name is enough
   EXPECT_TRUE(says("Their emoji"));
@@ -144,6 +145,7 @@ TEST_F(Lobby, TrainingCostsNothing) {
   Say("scene Battle\nuntil \"Quick match\" 5\nwait 1\ntap Training\nwait 0.7\ntap \"Rope and Reel\"");
   ArriveInSong();
   Say("counted IMatchEvent:Training:1");
+  EXPECT_FALSE(FindShown("Say")) << "a trainer has no time for that";
   Say("lose\nuntil \"Back to the lobby\" 10\nwait 0.5\ntap \"Back to the lobby\"");
   Say("until \"Rope and Reel\" 10\nwait 1\nkey 27\nwait 0.5\nexpect \"Quick match\"");
   EXPECT_EQ(Trophies(), 100);
@@ -158,6 +160,12 @@ TEST_F(Lobby, NobodyIsLeftSearching) {
   EXPECT_EQ(Agreed().GameId, "");
 }
 
+TEST_F(Lobby, NobodyHasToWaitForABot) {
+  Say("answer Find never\nanswer GetFakeFoe never\ntap Quick\nuntil \"Still looking for an opponent\" 20");
+  Say("tap Cancel\nwait 0.5\nkey 27\nwait 0.5\nanswer GetFakeFoe comes\ntap Quick");
+  ArriveInSong();
+}
+
 TEST_F(Lobby, AFriendAcceptsDeclinesOrIsNotWaitedFor) {
   const auto invite = [&] {
     Panel().Show(std::make_shared<Friend>(Ann()));
@@ -168,8 +176,9 @@ TEST_F(Lobby, AFriendAcceptsDeclinesOrIsNotWaitedFor) {
   Say("raise OnMatchInvitationDeclined gameId=an-earlier-one\nraise OnAuthenticated\nraise OnFoundFoe");
   Say("wait 0.5\nexpect \"Waiting for your friend\"");
   EXPECT_TRUE(Agreed().IsInvitationMatch && Agreed().GameId != "scripted-game") << "a stranger came instead";
-  Say("raise OnMatchInvitationDeclined\nwait 0.5\ntap Invite\nwait 1\ntap Cancel\nwait 0.5\nkey 27\nwait "
-      "0.5");
+  Say("raise OnMatchInvitationDeclined\nwait 0.5\nexpect \"Your friend can't sing right now.\"");
+  Say("tap \"Try again\"\nwait 1\nexpect \"Waiting for your friend\"");
+  Say("tap Cancel\nwait 0.5\nkey 27\nwait 0.5");
   EXPECT_FALSE(Agreed().IsInvitationMatch);
   int cancelled = 0;
   ApplicationServerHost::Server().MatchMaking.CancelInvitation.answer = [&](auto&...) { ++cancelled; };
@@ -181,6 +190,28 @@ TEST_F(Lobby, AFriendAcceptsDeclinesOrIsNotWaitedFor) {
   ArriveInSong();
   EXPECT_TRUE(Agreed().IsInvitationMatch);
   EXPECT_EQ(Agreed().Foe->Id(), "ann");
+}
+
+TEST_F(Lobby, NothingLiesOverABattleOrItsWayBack) {
+  Say("tap Quick\nopen friends");
+  ArriveInSong();
+  EXPECT_EQ(Game()->play.from.screen, "");
+}
+
+TEST_F(Lobby, KeepsToTheWeekFromWhichThePlayerComes) {
+  const auto arrows = [] {
+    Say("tap \"Find foe\"\nwait 0.5");
+    const auto& week = Panel().Owner().InChildren<CustomBattleWeekController>()->Owner();
+    const bool areShown = week.Find("Next")->IsActive();
+    Say("key 27\nwait 0.5");
+    return areShown;
+  };
+  Say("scene ModeSelect5\nwait 1\ntap Play\nwait 1\ntap \"Next week\"\nwait 0.5\ntap \"Next week\"");
+  Say("wait 0.5\ntap Battle");
+  Say("until \"Quick match\" 5\nwait 1\nexpect \"Clock Hill\"");
+  EXPECT_FALSE(arrows());
+  Say("tap \"Previous week\"\nwait 0.3");
+  EXPECT_TRUE(arrows());
 }
 
 TEST_F(Lobby, AStrangerBecomesAFriendToSingWith) {
@@ -282,6 +313,12 @@ TEST_F(Lobby, WhateverIsNewIsAnnouncedOnce) {
   EXPECT_EQ(announced(), 1);
   Say("raise OnMatchInvitations identifier=new\nwait 0.1");
   EXPECT_EQ(announced(), 1);
+  Say("wait 7\nanswer InviteOtherPlayer never");
+  Panel().Show(std::make_shared<Friend>(Ann()));
+  Say("wait 0.5\ntap Invite\nraise OnMatchInvitations identifier=newer\nwait 0.1");
+  EXPECT_EQ(announced(), 0) << "the player waits for somebody else";
+  Say("tap Cancel\nwait 0.1");
+  EXPECT_EQ(announced(), 1);
   Say("scene ModeSelect5\nwait 1\ntap Play\nwait 1\ntap Battle\nuntil \"Quick match\" 5\nwait 1");
   EXPECT_EQ(announced(), 0);
 }
@@ -322,4 +359,28 @@ TEST_F(Lobby, OpensWithoutAServerAndLeadsBack) {
   Agreed().Player = std::make_shared<OfflinePlayer>();
   Say("scene Battle\nuntil \"No connection\" 3\nwait 0.5\nkey 27\nwait 0.5\ntap Back\nuntil \"Ways to play\" "
       "5");
+}
+
+TEST_F(Lobby, LetsOneSingAloneUntilSomebodyCanBeMet) {
+  AdCard::Offer();
+  Agreed().Player = std::make_shared<OfflinePlayer>();
+  Say("answer GetPlayer fails\nscene Battle\nuntil \"No connection\" 3\nwait 0.5\nkey 27\nwait 0.5");
+  auto& difficulty = *World::The().ActiveScene().InChildren<DifficultyController>();
+  const auto after = [&](Difficulty from, bool next) {
+    difficulty.SetDifficulty(from);
+    next ? difficulty.NextDifficulty() : difficulty.PreviousDifficulty();
+    return difficulty.GetDifficulty();
+  };
+  EXPECT_EQ(after(Difficulty::hard, true), Difficulty::easy);
+  EXPECT_EQ(after(Difficulty::easy, false), Difficulty::hard);
+  EXPECT_EQ(after(Difficulty::hell, true), Difficulty::easy) << "which the last battle had";
+  difficulty.SetAllDifficulties({Difficulty::hard, Difficulty::hell});
+  EXPECT_EQ(difficulty.GetDifficulty(), Difficulty::hard) << "normal is not allowed";
+  Say("tap \"Next week\"\nwait 0.3\ntap \"Practice for an ad\"\nwait 20");
+  ASSERT_TRUE(GameController::THIS) << DescribeShown();
+  const auto& play = GameController::THIS->play;
+  EXPECT_EQ(play.song->week, 2);
+  EXPECT_EQ(play.mode, GameMode::StoryMode);
+  EXPECT_EQ(play.difficulty, Difficulty::hard);
+  Say("counted IMatchEvent:Training:2\nanswer GetPlayer comes");
 }

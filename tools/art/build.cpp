@@ -5,7 +5,6 @@
 #include "atlas.h"
 #include "contour.h"
 #include "drawing.h"
-#include "gallery.h"
 #include "icons.h"
 #include "rig_file.h"
 
@@ -22,7 +21,6 @@ void Build(const Order& order) {
   if (!icons.parts.empty()) WriteAtlas(icons, {}, order.output + ".icon");
   AddContours(sheet);
   WriteAtlas(sheet, rig, order.output);
-  if (!order.poseSheet.empty()) WritePoseSheet(sheet, rig, order.poseSheet);
 }
 
 }  // namespace art

@@ -9,7 +9,6 @@ struct Order {
       drawing;         // the SVG; a rig beside it (`<drawing>.rig.json`) gives it poses, clips and head icons
   std::string output;  // path of the results without their endings
   std::string shared;  // folder of what all drawings share: defs.svg and sets of clips
-  std::string poseSheet;  // a picture of all poses and clips, if wanted
 };
 
 void Build(const Order& order);

@@ -98,7 +98,9 @@ void WriteUsed(const Page& page, const std::string& content, const std::string& 
 
 }  // namespace
 
-void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& picture) {
+void WritePoseSheet(const std::string& atlas, const std::string& picture) {
+  const Sheet sheet = ReadAtlas(atlas);
+  const Rig rig = ReadRig(ListPath(atlas), "", sheet);
   std::vector<std::string> poses;
   for (const auto& [name, pose] : rig.poses)
     if (!IsSum(name)) poses.push_back(name);

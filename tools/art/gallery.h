@@ -2,13 +2,10 @@
 #pragma once
 #include <string>
 
-#include "part.h"
-#include "rig.h"
-
 namespace art {
 
 // Every pose of a figure, and below them every clip as a strip of film.
-void WritePoseSheet(const Sheet& sheet, const Rig& rig, const std::string& picture);
+void WritePoseSheet(const std::string& atlas, const std::string& picture);
 
 // A picture that a plan describes: {"size": [1500, 620], "items": [...]}, with items as `Page` hangs them.
 // `content` is the folder of the finished atlases. Which of them the picture shows is written to `used`, as

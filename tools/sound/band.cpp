@@ -22,6 +22,8 @@ constexpr double kickMakesRoom = 0.32;
 constexpr double bandStepsBack = 0.42;  // as far, while somebody sings, what plays where voices are
 // Phones swallow the treble, and the mix is soft by itself.
 constexpr double airFrom = 1600, airDecibels = 4.5;
+// Voices are bright where ears tire first, from 2000 to 4000 Hz. Above that, they get clear and not shrill.
+constexpr double voiceAirFrom = 6000, voiceAirDecibels = 6;
 constexpr double loopTail = 3;  // seconds that may ring on into the next round
 
 class Band {
@@ -161,7 +163,8 @@ class Band {
     voicesRoom.get();
     Mix(dry.instrumental, room.instrumental, 1);
     Mix(dry.voices, room.voices, 1);
-    for (Stereo* sound : {&dry.instrumental, &dry.voices}) Brighten(*sound, airFrom, airDecibels);
+    Brighten(dry.instrumental, airFrom, airDecibels);
+    Brighten(dry.voices, voiceAirFrom, voiceAirDecibels);
     if (!score_.loop)
       for (Stereo* sound : {&dry.instrumental, &dry.voices}) FadeOut(*sound, 0.2);
     SetSongLoudness(dry);

@@ -168,7 +168,7 @@ std::vector<Note> SameAgain(const std::vector<Note>& notes, const std::vector<No
   for (auto& [bar, tune] : Bars(sung, steps)) {
     std::vector<std::array<int, 4>> written;
     for (const Note& note : tune)
-      written.push_back({int(note.step) % steps, note.key, int(note.length), note.lane});
+      written.push_back({int(note.step) % steps, note.WrittenKey(), int(note.length), note.lane});
     const int from = first.emplace(written, bar).first->second;
     for (Note note : played[from]) {
       note.step += double(bar - from) * steps;
@@ -275,6 +275,15 @@ void TapBesideHolds(std::vector<Note>& notes, const Track& instrument, double st
   SortByTime(notes);
 }
 
+// The same tone in the octave that lies nearest to the tune there. Whole instruments would lie on one side of
+// it, and one hand would play them alone.
+int NearTune(const std::vector<Note>& tune, const Note& tone) {
+  const Note& sung =
+      *std::ranges::min_element(tune, {}, [&](const Note& note) { return std::abs(note.step - tone.step); });
+  constexpr double octave = 12;
+  return tone.key + int(octave * std::round((sung.key - tone.key) / octave));
+}
+
 // On the hardest chart an instrument's notes fill the gaps while somebody sings.
 void AddInstrument(std::vector<Note>& notes, const Track& instrument) {
   constexpr double apart = 1, reach = 4;
@@ -287,6 +296,7 @@ void AddInstrument(std::vector<Note>& notes, const Track& instrument) {
     bool twice = !added.empty() && added.back().step == extra.step;  // a chord is one note
     if (taken || alone || twice) continue;
     added.push_back(extra);
+    added.back().key = NearTune(notes, extra);
     added.back().length = 1;
     added.back().lane = -1;
   }
@@ -366,7 +376,7 @@ std::vector<Note> NotesOf(const Track& singer, const Score& score, Level level, 
 
 // A number that differs from beat to beat and note to note of a bar.
 int PlaceOf(const Note& note, const Score& score) {
-  return int(note.step) % score.StepsPerBar() / stepsPerBeat + note.key;
+  return int(note.step) % score.StepsPerBar() / stepsPerBeat + note.WrittenKey();
 }
 
 void AddNotes(std::vector<ChartNote>& chart, const Track& singer, const Score& score, Level level) {

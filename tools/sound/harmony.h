@@ -12,6 +12,7 @@ struct Chord {
   int root = 0;            // 0 is C
   int bass = 0;            // differs from the root in "C/E"
   std::vector<int> tones;  // semitones above the root, the root first
+  int raised = 0;          // semitones by which its section stands above what is written
 };
 
 // "Dm", "Bb", "F#m7", "Gsus", "C/E".

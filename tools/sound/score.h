@@ -18,7 +18,10 @@ struct Note {
   std::string syllable;
   int lane = -1;  // -1: the chart chooses
   bool accent = false;
-  int line = 0;  // of the score
+  int line = 0;    // of the score
+  int raised = 0;  // semitones by which its section stands above what is written
+
+  int WrittenKey() const { return key - raised; }  // what returns is written alike
 };
 
 enum class Source { Drum, Synth, Font, Voice };
@@ -77,7 +80,8 @@ struct Score {
   std::vector<std::optional<Chord>> chords;  // one for each beat
   std::vector<Track> tracks;
   std::vector<StageEvent> events;
-  double chorus = 0, chorusEnd = 0;  // in steps: where it is heard first
+  double chorus = 0, chorusEnd = 0;          // in steps: where it is heard first
+  double lastChorus = 0, lastChorusEnd = 0;  // and where it comes for the last time
 
   int StepsPerBar() const { return beatsPerBar * stepsPerBeat; }
   double Steps() const { return double(bars) * StepsPerBar(); }

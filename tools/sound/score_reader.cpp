@@ -29,6 +29,8 @@ struct Line {
 
 struct Section {
   int bars = 0;
+  int up = 0;               // semitones by which it stands higher than written
+  bool isChorus = false;    // or like one
   std::vector<Line> lines;  // one for each track, and one for each event
 };
 
@@ -55,7 +57,7 @@ class ScoreReader {
       if (track.source == Source::Voice) GiveWords(track);
     }
     for (auto& chord : score_.chords)
-      if (chord) Transpose(*chord);
+      if (chord) Transpose(*chord, transpose_);
     CheckSinging();
     CheckRests();
     return std::move(score_);
@@ -67,8 +69,8 @@ class ScoreReader {
     int start;
   };
 
-  void Transpose(Chord& chord) const {
-    for (int* pitch : {&chord.root, &chord.bass}) *pitch = KeyAbove(0, *pitch + transpose_);
+  static void Transpose(Chord& chord, int semitones) {
+    for (int* pitch : {&chord.root, &chord.bass}) *pitch = KeyAbove(0, *pitch + semitones);
   }
 
   // Whatever goes wrong in the action is told as a fault of this line.
@@ -261,6 +263,7 @@ class ScoreReader {
     if (match[3].matched) section = FindSection(match[3]);
     std::erase_if(section.lines, [](const Line& line) { return line.name == "at"; });
     section.bars = WholeNumber(match[2], 1, 64);
+    section.isChorus |= match[1] == "chorus";
     auto [entry, isNew] = sections_.emplace(match[1], std::move(section));
     if (!isNew) throw std::runtime_error("there already is a section '" + match[1].str() + "'");
     section_ = &entry->second;
@@ -274,6 +277,10 @@ class ScoreReader {
   }
 
   void AddToSection(Line line) {
+    if (line.name == "up") {
+      section_->up = WholeNumber(line.text, 0, 11);
+      return;
+    }
     if (line.name == "bpm") line = {"at", "1 bpm " + line.text, line.number};
     auto& lines = section_->lines;
     if (line.name == "at") {
@@ -312,17 +319,13 @@ class ScoreReader {
         });
       parts_.push_back(part);
       score_.bars += section->bars;
-      if (score_.chorusEnd == 0 && section == Chorus()) {
-        score_.chorus = part.start;
-        score_.chorusEnd = score_.Steps();
-      }
+      if (!section->isChorus) continue;
+      score_.lastChorus = part.start;
+      score_.lastChorusEnd = score_.Steps();
+      if (score_.chorusEnd > 0) continue;
+      score_.chorus = score_.lastChorus;
+      score_.chorusEnd = score_.lastChorusEnd;
     }
-  }
-
-  // The section of that name; loops have none.
-  const Section* Chorus() const {
-    auto chorus = sections_.find("chorus");
-    return chorus == sections_.end() ? nullptr : &chorus->second;
   }
 
   // "3" is the third bar of the section, "3.2" its second beat.
@@ -339,6 +342,11 @@ class ScoreReader {
       std::vector<std::optional<Chord>> chords(beats);
       for (const Line& line : part.section->lines)
         if (line.name == "chords") At(line.number, [&] { chords = ReadChords(line.text, beats); });
+      for (auto& chord : chords) {
+        if (!chord) continue;
+        chord->raised = part.section->up;
+        Transpose(*chord, chord->raised);
+      }
       score_.chords.insert(score_.chords.end(), chords.begin(), chords.end());
     }
   }
@@ -368,6 +376,7 @@ class ScoreReader {
     if (line.text.starts_with('|')) {
       for (Note& note : ReadMelody(line.text, steps, score_.StepsPerBar())) {
         note.step += part.start;
+        note.key += note.raised = part.section->up;
         note.line = line.number;
         track.notes.push_back(note);
       }
@@ -430,6 +439,7 @@ class ScoreReader {
       note.step = part.start + double(i);
       note.length = double(end - i);
       note.velocity = mark == 'X' ? 1.2 : mark == 'o' ? 0.45 : 1;
+      note.raised = part.section->up;
       for (int key : KeysOf(track, mark, std::size_t(note.step) / stepsPerBeat)) {
         note.key = key;
         track.notes.push_back(note);
@@ -439,7 +449,6 @@ class ScoreReader {
 
   // x is the drum or the whole chord, 1 3 5 7 8 are tones of the chord, / and \ lead into the next one.
   std::vector<int> KeysOf(const Track& track, char mark, std::size_t beat) const {
-    constexpr int lowest = -4;  // semitones below the octave, so that a bass part need not jump at every B
     bool strikes = mark == 'x' || mark == 'X' || mark == 'o';
     if (track.source == Source::Drum && strikes) return {60};
     if (track.source == Source::Drum)
@@ -447,17 +456,26 @@ class ScoreReader {
     if (!score_.chords[beat]) throw std::runtime_error("the section has no chords to play");
 
     const Chord& chord = *score_.chords[beat];
-    int floor = 12 * (track.octave + 1) + lowest;
     std::vector<int> keys;
     if (strikes)
-      for (int tone : chord.tones) keys.push_back(KeyAbove(floor, chord.root + tone));
+      for (int tone : chord.tones) keys.push_back(KeyAbove(Lowest(track, chord), chord.root + tone));
     else if (mark == '/')
-      keys.push_back(KeyAbove(floor, NextBass(beat)) - 1);
+      keys.push_back(BassOf(track, NextChord(beat)) - 1);
     else if (mark == '\\')
-      keys.push_back(KeyAbove(floor, NextBass(beat)) + 2);
+      keys.push_back(BassOf(track, NextChord(beat)) + 2);
     else
-      keys.push_back(KeyAbove(floor, chord.bass) + ToneAboveBass(chord, mark));
+      keys.push_back(BassOf(track, chord) + ToneAboveBass(chord, mark));
     return keys;
+  }
+
+  // From where on an instrument looks for the tones of a chord. It rises with the section, so that hands keep
+  // their shape.
+  static int Lowest(const Track& track, const Chord& chord) {
+    constexpr int belowOctave = 4;  // semitones, so that a bass part need not jump at every B
+    return 12 * (track.octave + 1) - belowOctave + chord.raised;
+  }
+  static int BassOf(const Track& track, const Chord& chord) {
+    return KeyAbove(Lowest(track, chord), chord.bass);
   }
 
   static int ToneAboveBass(const Chord& chord, char mark) {
@@ -470,10 +488,11 @@ class ScoreReader {
     return index < chord.tones.size() ? KeyAbove(0, chord.root + chord.tones[index] - chord.bass) : 12;
   }
 
-  int NextBass(std::size_t beat) const {
-    int now = score_.chords[beat]->bass;
+  // The next one that has another bass.
+  const Chord& NextChord(std::size_t beat) const {
+    const Chord& now = *score_.chords[beat];
     for (std::size_t i = beat + 1; i < score_.chords.size(); ++i)
-      if (score_.chords[i] && score_.chords[i]->bass != now) return score_.chords[i]->bass;
+      if (score_.chords[i] && score_.chords[i]->bass != now.bass) return *score_.chords[i];
     return now;
   }
 

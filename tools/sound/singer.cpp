@@ -55,6 +55,19 @@ struct Line {
   std::vector<float> frequency, loudness;
 };
 
+// Whoever has time for it lets a note grow until its last quarter: in loudness, and in vibrato, which begins
+// small. What is over soon stays as it is.
+struct Growth {
+  double loudness = 1, vibrato = 1;
+};
+
+Growth GrowthAt(double t, double seconds) {
+  constexpr double shortest = 0.6, lastQuarter = 0.75, louder = 0.6, firstVibrato = 0.5;
+  if (seconds <= shortest) return {};
+  const double part = std::min(1.0, t / (lastQuarter * seconds)), grown = part * part * (3 - 2 * part);
+  return {1 + louder * grown, firstVibrato + grown};
+}
+
 Line DrawLine(const Voice& singer, const std::vector<SungNote>& notes, std::size_t size) {
   constexpr double attack = 0.012, release = 0.025, glide = 0.014, vibratoStart = 0.1, vibratoRise = 0.15;
   constexpr std::size_t tail = 4800, legatoGap = 480;
@@ -77,12 +90,15 @@ Line DrawLine(const Voice& singer, const std::vector<SungNote>& notes, std::size
     Decay slide(glide), settle(0.12), fade(release);
     Sine vibrato;
     const double cents = note.isStraight ? 0 : singer.vibrato;
+    const double seconds = note.isStraight ? 0 : double(sung) / sampleRate;
     for (std::size_t i = note.start; i < end; ++i) {
       double t = double(i - note.start) / sampleRate;
-      double swing =
-          cents * std::clamp((t - vibratoStart) / vibratoRise, 0.0, 1.0) * vibrato(singer.trembling);
+      const Growth growth = GrowthAt(t, seconds);
+      double swing = cents * growth.vibrato * std::clamp((t - vibratoStart) / vibratoRise, 0.0, 1.0) *
+                     vibrato(singer.trembling);
       line.frequency[i] = float(Frequency(note.key + (from * slide() + swing) / 100));
-      double loudness = (before + (1 - before) * std::min(1.0, t / attack)) * (0.82 + 0.18 * settle());
+      double loudness =
+          (before + (1 - before) * std::min(1.0, t / attack)) * (0.82 + 0.18 * settle()) * growth.loudness;
       line.loudness[i] = float(i > letGo ? loudness * fade() : loudness);
     }
   }

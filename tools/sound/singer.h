@@ -11,7 +11,7 @@ struct SungNote {
   std::size_t start = 0, end = 0;  // in samples
   int key = 60;
   std::string syllable;     // ends in a vowel; empty lets the singer choose
-  bool isStraight = false;  // without vibrato
+  bool isStraight = false;  // without vibrato, and equally loud to its end
   double loudness = 1;
 };
 

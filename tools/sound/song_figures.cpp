@@ -12,6 +12,7 @@ namespace sound {
 
 namespace {
 
+constexpr int lanesOfHand = 2;
 constexpr double together = 0.01;  // seconds: notes this close are one press of two fingers
 
 bool IsChordTone(const Score& score, const Note& note) {
@@ -60,7 +61,7 @@ std::map<int, Bar> BarsOf(const Score& score, const Track& track) {
   std::map<int, Bar> bars;
   for (const Note& note : track.notes)
     bars[int(note.step) / score.StepsPerBar()].push_back(
-        {int(note.step) % score.StepsPerBar(), note.key, int(note.length)});
+        {int(note.step) % score.StepsPerBar(), note.WrittenKey(), int(note.length)});
   return bars;
 }
 
@@ -110,6 +111,18 @@ double MeanKey(const std::vector<Note>& notes, double from, double to) {
   return length > 0 ? sum / length : 0;
 }
 
+int HighestKey(const std::vector<Note>& notes, double from, double to) {
+  int highest = 0;
+  for (const Note& note : notes)
+    if (note.step >= from && note.step < to) highest = std::max(highest, note.key);
+  return highest;
+}
+
+int Rise(const Score& score, const std::vector<Note>& notes) {
+  return HighestKey(notes, score.lastChorus, score.lastChorusEnd) -
+         HighestKey(notes, score.chorus, score.chorusEnd);
+}
+
 double Lift(const Score& score, const std::vector<Note>& notes) {
   const double before = MeanKey(notes, 0, score.chorus);
   return before > 0 ? MeanKey(notes, score.chorus, score.chorusEnd) - before : 0;
@@ -120,19 +133,36 @@ double PartOfPreview(const Score& score) {
   return std::min(1.0, (time.Seconds(score.chorusEnd) - time.Seconds(score.chorus)) / previewLength);
 }
 
-int SameDrums(const Score& score) {
-  std::vector<std::map<std::string, std::vector<std::pair<int, double>>>> bars(std::size_t(score.bars));
+// At which steps of a bar each drum strikes.
+using Drumming = std::map<std::string, std::vector<int>>;
+
+std::vector<Drumming> DrummingOf(const Score& score) {
+  std::vector<Drumming> bars(std::size_t(score.bars));
   for (const Track& track : score.tracks)
     for (const Note& note : track.notes)
       if (track.source == Source::Drum)
-        bars[std::size_t(note.step) / std::size_t(score.StepsPerBar())][track.name].emplace_back(
-            int(note.step) % score.StepsPerBar(), note.velocity);
+        bars[std::size_t(note.step) / std::size_t(score.StepsPerBar())][track.name].push_back(
+            int(note.step) % score.StepsPerBar());
+  return bars;
+}
+
+int SameDrums(const std::vector<Drumming>& bars) {
   int longest = 0, inRow = 0;
   for (std::size_t bar = 0; bar < bars.size(); ++bar) {
     inRow = bar && bars[bar] == bars[bar - 1] ? inRow + 1 : 1;
     if (!bars[bar].empty()) longest = std::max(longest, inRow);
   }
   return longest;
+}
+
+// The last chorus is laid beside the first one, bar by bar.
+double NewDrums(const Score& score, const std::vector<Drumming>& bars) {
+  auto barAt = [&](double step) { return std::size_t(step) / std::size_t(score.StepsPerBar()); };
+  const std::size_t begin = barAt(score.lastChorus), end = barAt(score.lastChorusEnd);
+  const std::size_t before = begin - barAt(score.chorus);
+  int count = 0;
+  for (std::size_t bar = begin; bar < end; ++bar) count += bars[bar] != bars[bar - before];
+  return double(count) / double(std::max<std::size_t>(end - begin, 1));
 }
 
 // ---- what hands do ----
@@ -261,12 +291,15 @@ TuneFigures MeasureTune(const Score& score) {
     if (track.side != Side::Player) continue;
     MeasurePlayer(score, track.notes, figures);
     figures.lift = Lift(score, track.notes);
+    figures.rise = Rise(score, track.notes);
   }
   figures.sameWords /= std::max(figures.returning, 1);
   figures.pushed /= figures.notes;
   figures.running /= figures.notes;
   figures.previewed = PartOfPreview(score);
-  figures.sameDrums = SameDrums(score);
+  const std::vector<Drumming> drumming = DrummingOf(score);
+  figures.sameDrums = SameDrums(drumming);
+  figures.newDrums = NewDrums(score, drumming);
   figures.steps = double(intervals.steps) / intervals.all;
   figures.leaps = double(intervals.leaps) / intervals.all;
   figures.chordTones = double(chordTones) / figures.notes;
@@ -289,6 +322,9 @@ ChartFigures MeasureChart(const Score& score, Level level) {
                            [](const Press& press) { return std::fmod(press.step, stepsPerBeat) != 0; })) /
       figures.notes;
   figures.follows = FollowingTune(presses);
+  const auto left =
+      std::ranges::count_if(presses, [](const Press& press) { return press.lane < lanesOfHand; });
+  figures.busierHand = double(std::max<std::ptrdiff_t>(left, figures.notes - left)) / figures.notes;
   figures.sameLane = ShortestInOneLane(presses);
   CountPatterns(presses, figures);
   MeasureReturning(score, presses, figures);

@@ -26,6 +26,8 @@ struct TuneFigures {
   double lift = 0;       // semitones by which the player's first chorus lies above all that came before
   double previewed = 0;  // part of the preview that is the chorus
   int sameDrums = 0;     // bars in a row in which they play the same
+  int rise = 0;          // semitones by which the player gets higher in the last chorus than in the first
+  double newDrums = 0;   // part of the last chorus in which they play otherwise than in the first
 };
 
 // Of the notes that the player hits.
@@ -37,6 +39,7 @@ struct ChartFigures {
   double mean = 0;                        // notes a second while the player has the turn
   double offBeat = 0;                     // part of the notes that fall between the beats
   double follows = 0;                     // part of the steps from arrow to arrow that go as the tune does
+  double busierHand = 0;                  // part of the notes that lie on its side
   double sameLane = 0;             // the shortest time in seconds that a finger has from one note to the next
   int doubles = 0, pairs = 0;      // notes with a second arrow, and how many pairs of lanes they use
   int holds = 0, besideHolds = 0;  // held notes, and taps while another finger holds

@@ -15,7 +15,8 @@ namespace {
 constexpr double latestPress = 7, latestEnd = 4;  // seconds: to the first press, and from the last one
 constexpr double fingerRest = 0.15;               // seconds from one arrow of a lane to the next
 // Parts of a whole. Where the tempo has risen, hands need other arrows, and a quick chorus is soon over.
-constexpr double sameWords = 0.9, sameArrows = 0.7, previewed = 0.45, pushed = 0.05, running = 0.3;
+constexpr double sameWords = 0.9, sameArrows = 0.7, previewed = 0.45, pushed = 0.05, running = 0.3,
+                 newDrums = 0.5, busierHand = 0.65;
 constexpr double lift = 1;    // semitones
 constexpr int sameDrums = 4;  // bars
 
@@ -41,15 +42,17 @@ bool PrintTune(const Score& score) {
 
 bool PrintHook(const Score& score) {
   TuneFigures tune = MeasureTune(score);
-  std::string faults = Faults({{tune.returning == 0 || tune.sameWords >= sameWords, "a hook loses its words"},
-                               {tune.previewed >= previewed, "the preview is hardly chorus"},
-                               {tune.lift >= lift, "the chorus does not lift"},
-                               {tune.pushed >= pushed, "the tune never pushes across a beat"},
-                               {tune.running <= running, "runs in place of a tune"},
-                               {tune.sameDrums <= sameDrums, "drums stand still"}});
-  fmt::print("{:<20}{:>8}{:>8.0f}{:>9.0f}{:>7.1f}{:>7.0f}{:>7.0f}{:>7}{}\n", score.title, tune.returning,
-             tune.sameWords * 100, tune.previewed * 100, tune.lift, tune.pushed * 100, tune.running * 100,
-             tune.sameDrums, faults);
+  std::string faults =
+      Faults({{tune.returning == 0 || tune.sameWords >= sameWords, "a hook loses its words"},
+              {tune.previewed >= previewed, "the preview is hardly chorus"},
+              {tune.lift >= lift, "the chorus does not lift"},
+              {tune.pushed >= pushed, "the tune never pushes across a beat"},
+              {tune.running <= running, "runs in place of a tune"},
+              {tune.sameDrums <= sameDrums, "drums stand still"},
+              {tune.rise > 0 && tune.newDrums >= newDrums, "the last chorus is the first one"}});
+  fmt::print("{:<20}{:>8}{:>8.0f}{:>9.0f}{:>7.1f}{:>7.0f}{:>7.0f}{:>7}{:>7}{:>7.0f}{}\n", score.title,
+             tune.returning, tune.sameWords * 100, tune.previewed * 100, tune.lift, tune.pushed * 100,
+             tune.running * 100, tune.sameDrums, tune.rise, tune.newDrums * 100, faults);
   return faults.empty();
 }
 
@@ -59,13 +62,15 @@ bool PrintChart(const Score& score, Level level) {
       Faults({{chart.firstPress < latestPress, "begins late"},
               {chart.perSecond.back() >= chart.perSecond.front(), "gets emptier"},
               {chart.sameLane > fingerRest - 0.001, "a finger is too fast"},
+              {chart.busierHand <= busierHand, "one hand does most of the work"},
               {level == Level::Hell || chart.returning == 0 || chart.sameArrows >= sameArrows,
                "what returns has other arrows"}});
   fmt::print("{:<20}{:<7}{:>5}{:>7.1f}  ", score.title, Suffix(level), chart.notes, chart.firstPress);
   for (double part : chart.perSecond) fmt::print("{:>5.1f}", part);
-  fmt::print("{:>7.1f}{:>6.0f}{:>7.0f}{:>8.0f}{:>7}/{}{:>7}/{}{:>6}/{}{}\n", chart.mean, chart.offBeat * 100,
-             chart.follows * 100, chart.sameLane * 1000, chart.doubles, chart.pairs, chart.holds,
-             chart.besideHolds, std::lround(chart.sameArrows * chart.returning), chart.returning, faults);
+  fmt::print("{:>7.1f}{:>6.0f}{:>7.0f}{:>7.0f}{:>8.0f}{:>7}/{}{:>7}/{}{:>6}/{}{}\n", chart.mean,
+             chart.offBeat * 100, chart.follows * 100, chart.busierHand * 100, chart.sameLane * 1000,
+             chart.doubles, chart.pairs, chart.holds, chart.besideHolds,
+             std::lround(chart.sameArrows * chart.returning), chart.returning, faults);
   return faults.empty();
 }
 
@@ -80,12 +85,13 @@ int main(int count, char** arguments) try {
   bool good = true;
   for (const Score& score : scores) good &= PrintTune(score);
 
-  fmt::print("\n{:<20}{:>8}{:>8}{:>9}{:>7}{:>7}{:>7}{:>7}\n", "hook", "returns", "words%", "preview%", "lift",
-             "push%", "run%", "drums");
+  fmt::print("\n{:<20}{:>8}{:>8}{:>9}{:>7}{:>7}{:>7}{:>7}{:>7}{:>7}\n", "hook", "returns", "words%",
+             "preview%", "lift", "push%", "run%", "drums", "rise", "new%");
   for (const Score& score : scores) good &= PrintHook(score);
 
-  fmt::print("\n{:<27}{:>5}{:>7}  {:<20}{:>7}{:>6}{:>7}{:>8}{:>9}{:>9}{:>8}\n", "chart", "notes", "first",
-             "notes/s by quarter", "mean", "off%", "tune%", "lane ms", "doubles", "holds", "again");
+  fmt::print("\n{:<27}{:>5}{:>7}  {:<20}{:>7}{:>6}{:>7}{:>7}{:>8}{:>9}{:>9}{:>8}\n", "chart", "notes",
+             "first", "notes/s by quarter", "mean", "off%", "tune%", "hand%", "lane ms", "doubles", "holds",
+             "again");
   for (Level level : {Level::Easy, Level::Normal, Level::Hard, Level::Hell})
     for (const Score& score : scores)
       if (level != Level::Hell || score.HasHell()) good &= PrintChart(score, level);

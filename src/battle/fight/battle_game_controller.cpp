@@ -6,6 +6,7 @@
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "core/values/setting_controller.h"
 #include "engine/driver/engine.h"
 #include "lanes/board_layout.h"
 #include "lanes/note_field.h"
@@ -47,6 +48,7 @@ void BattleGameController::Started() {
   books = std::make_unique<BattleBooks>(*battle, play.song->id);
   scoreboard = std::make_unique<BattleScoreboard>(scoring.match, *foeGamePlay);
   BattleGameConfiguration::Instance().Player->RefreshFavoriteCharacter();
+  playerEmojiController->SetActive(!battle->IsTrainerMatch());  // a trainer only sings
   if (IsLive()) SubscribeLiveGame();
   LaneGameController::Started();
   AlphaLoading::Instance().EndLoading(0.5f);
@@ -186,6 +188,7 @@ void BattleGameController::ProcessMiss(const Hit& hit) {
   scoring.CountMiss(hit);
   if (hit.kind == Hit::wrongPress) {
     scoreboard->RecordWrongPress();
+    if (SettingController::isVibration) Vibrate(0.02f);
     for (auto& singer : mapData->GetMyPlayer(hits.lastHitNoteTag)) singer->MissNote(hit.lane);
   } else {
     scoreboard->RecordPlayerMiss(IdOf(*hit.note), cost);

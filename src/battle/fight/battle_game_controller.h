@@ -103,10 +103,12 @@ class BattleGameController : public LaneGameController {
   Ref<TimerController> timerController;
   Ref<Object> matchDisconnection, matchFoeDisconnection, matchFoePaused;
   Ref<Object> waitingForOpponentText;
-  Event<std::string> onFoeEmoji;  // the name of a picture: for whatever shows emojis in the scene
+  Ref<Object> playerEmojiController;  // what the player can say
+  Event<std::string> onFoeEmoji;      // the name of a picture: for whatever shows emojis in the scene
 
   FIELDS(BattleGameController, LaneGameController, tapScoreCenterController, timerController,
-         matchDisconnection, matchFoeDisconnection, matchFoePaused, waitingForOpponentText, onFoeEmoji)
+         matchDisconnection, matchFoeDisconnection, matchFoePaused, waitingForOpponentText,
+         playerEmojiController, onFoeEmoji)
 };
 
 }  // namespace quorvel

@@ -8,6 +8,7 @@
 #include "core/values/player_data.h"
 #include "online/features/player_avatars.h"
 #include "online/features/player_name_popup.h"
+#include "selection/songs/tapped_song.h"
 #include "ui/money/buy.h"
 #include "ui/popups/common_popup.h"
 #include "ui/popups/rewarded_ad.h"
@@ -18,7 +19,8 @@ namespace quorvel {
 
 REGISTER(BattleController, PrevWeek, NextWeek, OnPreviewMapBtnClicked, OnUnlockWeekByCoinButtonClicked,
          OnBtnFindBattleClicked, OnBtnFindBattleRandomWeekClicked, OnQuickMatchButtonClicked,
-         OnCustomGameButtonClicked, OnHomeButtonClicked, OnStoryModeButtonClicked, OnCloudSongButtonClicked)
+         OnCustomGameButtonClicked, OnTrainingButtonClicked, OnAdsTrainingButtonClicked, OnHomeButtonClicked,
+         OnStoryModeButtonClicked, OnCloudSongButtonClicked)
 
 static BattleGameConfiguration& Battles() { return BattleGameConfiguration::Instance(); }
 static IApplicationServer& Server() { return ApplicationServerHost::Server(); }
@@ -39,10 +41,18 @@ void BattleController::Started() {
   Battles().ResetMatch();
   AudioManager2::Instance().PlayBGMusic("menuTheme");
   others->SetActive(GameConfig.IS_ENABLE_ONLINE_MODE > 0);
-  trainingBtn->SetActive(GameConfig.Online.USE_ORIGINAL_GAME_PLAY == 0);  // else it would be any song
+  trainer->SetActive(GameConfig.Online.USE_ORIGINAL_GAME_PLAY == 0);  // else it would be any song
+  difficultyController->SetDifficulty(Battles().MatchSettings.difficulty);
+  keptWeek = std::exchange(weekOfStory, 0);
   SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
 
+  // Whoever goes to sing does not come back to what lay over the lobby.
+  for (auto* going :
+       {&customBattleController->OnGoingToMatchEvent, &notificationController->OnStartingGameEvent})
+    going->Add(this, [] {
+      while (Screens::IsAnyOpen()) Screens::Close();
+    });
   PlayerNamePopup::ChangePlayerNameEvent.Add(this, [this](auto& name) { Run(Rename(name)); });
   SubscribeAuthentication();
   ReloadConfigurationAndPlayer();
@@ -87,13 +97,22 @@ Routine BattleController::LoadPlayer() {
   GetPlayerRequest request;
   request.playerId = GamePlayer::CachedDeviceId();
   const auto player = co_await Ask(Server().GetPlayer, request);
-  if (player && *player)
-    OnLoadedPlayerSuccessfully(*player);
-  else
-    networkErrorController->Show([this] { Run(LoadPlayer()); });
+  if (player && *player) co_return OnLoadedPlayerSuccessfully(*player);
+  ShowWeeks([this](int week) { OfferTraining(week); });
+  networkErrorController->Show([this] { Run(LoadPlayer()); });
 }
 
-// The lobby opens at the week of the last battle.
+// The lobby opens at the week of the last battle, or where the player comes from.
+void BattleController::ShowWeeks(std::function<void(int)> show) {
+  const BattleMatchSettings& last = Battles().MatchSettings;
+  const int first = LevelController::ins->weeks.GetWeekByWeekIndex(1);
+  weekDropdown->Owner().SetActive(true);
+  weekDropdown->Show(keptWeek > 0 ? keptWeek : last.isChosen ? last.week : first);
+  weekDropdown->OnValueChangedEvent.Remove(this);
+  weekDropdown->OnValueChangedEvent.Add(this, show);
+  show(GetCurrentWeek());
+}
+
 void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player) {
   auto& battles = Battles();
   battles.Player = std::move(player);
@@ -101,14 +120,9 @@ void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player)
   SyncPlayerName();
   playerUI->Owner().SetActive(true);
   playerUI->UpdateUI(*battles.Player);
-  const int first = LevelController::ins->weeks.GetWeekByWeekIndex(1);
-  const int week = battles.MatchSettings.isChosen ? battles.MatchSettings.week : first;
-  weekDropdown->Owner().SetActive(true);
-  weekDropdown->Show(week);
-  weekDropdown->OnValueChangedEvent.Remove(this);
-  weekDropdown->OnValueChangedEvent.Add(this, [this](int chosen) { OnWeekChanged(chosen); });
+  DebugLog::Log(battles.Player->ToString());
   UpdateTrophyWeeks();
-  OnWeekChanged(GetCurrentWeek());
+  ShowWeeks([this](int week) { OnWeekChanged(week); });
   ApplyAbandonedGamePenalty();
   notificationController->Listen();
 }
@@ -143,12 +157,16 @@ Routine BattleController::Rename(std::string name) {
 void BattleController::ApplyAbandonedGamePenalty() {
   if (!MainStorage::HasAbandonedGame()) return;
   const int penalty = MainStorage::GetAbandonedGameCrownPenalty();
-  if (penalty <= 0) return MainStorage::ClearAbandonedGame();
+  if (penalty <= 0) {
+    MainStorage::ClearAbandonedGame();
+    return DebugLog::Log("Cleared abandoned game information without applying penalty.");
+  }
   const int total = Battles().Player->TotalTrophy() - penalty;
   auto pay = [lobby = Ref<BattleController>(this), penalty](const PlayerTrophy& trophies) {
     if (!MainStorage::HasAbandonedGame()) return;
     MainStorage::SettleAbandonedGame(penalty);
     Battles().Player->playerTrophy.totalTrophy = trophies.totalTrophy;
+    DebugLog::Log("Applied crown penalty of ", penalty, ". New trophy count: ", trophies.totalTrophy);
     if (lobby) lobby->playerUI->UpdateUI(*Battles().Player);
     CommonPopup::ins().Show(
         Translated("NOTICE"),
@@ -176,6 +194,9 @@ void BattleController::OnWeekChanged(int week) {
   findBattleBtn->SetActive(true);
   customBattleBtn->SetActive(isOpen);
   ways->SetActive(true);
+  trainingBtn->SetActive(false);
+  gAdsTraining->SetActive(false);
+  difficultyController->SetVisibility(false);
   stage->ShowWeek(week);
   ShowPrices(week);
 }
@@ -233,18 +254,48 @@ void BattleController::UnlockWeek(int week, int price) {
   Server().UnlockWeek(request, open, giveBack);
 }
 
-// ==== into a battle, or elsewhere ====
+// ==== into a battle ====
 
 void BattleController::Open(BattleSearch search) {
-  auto& settings = Battles().MatchSettings;
-  settings = BattleMatchSettings::CreateForWeek(GetCurrentWeek(), settings.difficulty);
+  const int week = GetCurrentWeek();
+  Battles().MatchSettings = BattleMatchSettings::CreateForWeek(week, difficultyController->GetDifficulty());
   customBattleController->Show(search);
+  if (week == keptWeek) customBattleController->KeepInWeek(week, false);
 }
 
 void BattleController::OnCustomGameButtonClicked() {
   auto open = [this] { Open(BattleSearch::ofSong); };
   GameConfig.Online.CUSTOM_BATTLE_ADS_REWARD == 1 ? ShowRewardedAd(open, open) : open();
 }
+
+// ==== alone ====
+
+void BattleController::OfferTraining(int week) {
+  const bool isOpen = Battles().Player->IsUnlockedWeek(week);
+  trainingBtn->SetActive(isOpen);
+  gAdsTraining->SetActive(!isOpen);
+  difficultyController->SetVisibility(true);
+  stage->ShowWeek(week);
+}
+
+void BattleController::OnTrainingButtonClicked() {
+  auto& level = *LevelController::ins;
+  const int week = GetCurrentWeek();
+  const SongPtrs songs = level.songs.GetWeekSong(week);
+  if (songs.empty()) return DebugLog::LogWarning("No songs found for week ", week);
+  level.ChooseWeek(week);
+  AnalyticsHub::MatchEvents.OnTraining(week);
+  const Difficulty difficulty = difficultyController->GetDifficulty();
+  TappedSong{{.play = level.MakePlay(songs.front(), GameMode::StoryMode, difficulty)}}.Sing(*this);
+}
+
+void BattleController::OnAdsTrainingButtonClicked() {
+  ShowRewardedAd([lobby = Ref<BattleController>(this)] {
+    if (lobby) lobby->OnTrainingButtonClicked();
+  });
+}
+
+// ==== elsewhere ====
 
 void BattleController::OnHomeButtonClicked() {
   AudioManager2::Instance().StopBGM();

@@ -9,6 +9,8 @@ namespace quorvel {
 
 class BattleController : public SceneController {
  public:
+  static inline int weekOfStory = 0;  // from which the player comes: battles keep to it. 0: from elsewhere
+
   // ---- the chosen week ----
   void PrevWeek() { weekDropdown->PreviousWeek(); }
   void NextWeek() { weekDropdown->NextWeek(); }
@@ -20,6 +22,10 @@ class BattleController : public SceneController {
   void OnBtnFindBattleRandomWeekClicked() { Open(BattleSearch::ofRandomWeek); }
   void OnQuickMatchButtonClicked() { Open(BattleSearch::ofAnything); }
   void OnCustomGameButtonClicked();
+
+  // ---- alone, as in the story: while no server knows the player, so that nobody can be met ----
+  void OnTrainingButtonClicked();
+  void OnAdsTrainingButtonClicked();
 
   // ---- elsewhere ----
   void OnHomeButtonClicked();
@@ -42,6 +48,8 @@ class BattleController : public SceneController {
   void ApplyAbandonedGamePenalty();
 
   // ---- weeks ----
+  void ShowWeeks(std::function<void(int)> show);  // each that is chosen from now on
+  void OfferTraining(int week);
   void UpdateTrophyWeeks();
   void OnWeekChanged(int week);
   void ShowPrices(int week);
@@ -54,16 +62,21 @@ class BattleController : public SceneController {
   Ref<Label> txtLockWeek, txtUnlockCoin, txtNextWeek;
   Ref<Object> findBattleBtn, customBattleBtn;  // in this week; on a song of one's choice
   Ref<Object> ways;                            // into others
-  Ref<Object> trainingBtn;                     // against a bot
-  Ref<Object> others;                          // what there is only with them: friends, invitations, songs
+  Ref<Object> trainingBtn, gAdsTraining;       // alone in this week; the other one for an ad, if it is closed
+  Ref<DifficultyController> difficultyController;
+  Ref<Object> trainer;  // a bot, for any song
+  Ref<Object> others;   // what there is only with them: friends, invitations, songs
   Ref<Object> circleLoading;
   Ref<NetworkErrorController> networkErrorController, somethingWentWrong;
   Ref<CustomBattleController> customBattleController;
   Ref<NotificationController> notificationController;
 
+  int keptWeek = 0;
+
   FIELDS(BattleController, SceneController, playerUI, weekDropdown, stage, gLockWeek, txtLockWeek,
-         txtUnlockCoin, txtNextWeek, findBattleBtn, customBattleBtn, ways, trainingBtn, others, circleLoading,
-         networkErrorController, somethingWentWrong, customBattleController, notificationController)
+         txtUnlockCoin, txtNextWeek, findBattleBtn, customBattleBtn, ways, trainingBtn, gAdsTraining,
+         difficultyController, trainer, others, circleLoading, networkErrorController, somethingWentWrong,
+         customBattleController, notificationController)
 };
 
 }  // namespace quorvel

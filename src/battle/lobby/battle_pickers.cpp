@@ -24,6 +24,7 @@ REGISTER(BattlePicker)
 REGISTER(CustomBattleWeekController, OnNextWeekButtonClicked, OnPreviousWeekButtonClicked)
 REGISTER(CustomBattleSongController, OnNextSongButtonClicked, OnPrevisousSongButtonClicked)
 REGISTER(CustomBattleCharacterController, OnChangeCharacterButtonClicked)
+REGISTER(DifficultyController, NextDifficulty, PreviousDifficulty)
 REGISTER(CustomBattleDifficultyController, OnNextDiifficultyButtonClicked, OnPreviousDifficultyButtonClicked)
 
 // ---- a row ----
@@ -120,14 +121,24 @@ void CustomBattleWeekController::RandomWeek() {
 
 // ---- the difficulty ----
 
-void CustomBattleDifficultyController::ChangeDifficulty(Difficulty to) {
+void DifficultyController::SetAllDifficulties(std::vector<Difficulty> list) {
+  if (list.empty()) return;
+  allowed = std::move(list);
+  const bool hasNormal = std::ranges::find(allowed, Difficulty::normal) != allowed.end();
+  SetDifficulty(hasNormal ? Difficulty::normal : allowed.front());
+}
+
+void DifficultyController::SetDifficulty(Difficulty to) {
   difficulty = to;
   ShowChoice(TranslatedName(difficulty));
 }
 
-void CustomBattleDifficultyController::Step(int by) {
-  constexpr int count = int(Difficulty::hell) + 1;
-  ChangeDifficulty(Difficulty((int(difficulty) + by + count) % count));
+// Goes round. One that is not allowed leads to the first or the last.
+void DifficultyController::Step(int by) {
+  const auto count = std::ssize(allowed);
+  const auto at = std::ranges::find(allowed, difficulty) - allowed.begin();
+  const auto next = at == count && by > 0 ? 0 : (at + by + count) % count;
+  SetDifficulty(allowed[std::size_t(next)]);
 }
 
 }  // namespace quorvel

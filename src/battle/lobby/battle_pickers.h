@@ -86,19 +86,34 @@ class CustomBattleWeekController : public BattlePicker {
   FIELDS(CustomBattleWeekController, BattlePicker, customBattleSongController)
 };
 
-class CustomBattleDifficultyController : public BattlePicker {
+// The lobby's own: with which a search begins, and for whoever practises alone.
+class DifficultyController : public BattlePicker {
  public:
-  void ChangeDifficulty(Difficulty to);
-  void OnNextDiifficultyButtonClicked() { Step(1); }
-  void OnPreviousDifficultyButtonClicked() { Step(-1); }
-  Difficulty GetSelectedDifficulty() const { return difficulty; }
+  void SetAllDifficulties(std::vector<Difficulty> list);  // chooses normal, or the first one
+  void SetDifficulty(Difficulty to);
+  Difficulty GetDifficulty() const { return difficulty; }
+  void NextDifficulty() { Step(1); }
+  void PreviousDifficulty() { Step(-1); }
+  void SetVisibility(bool visible) { Owner().SetActive(visible); }
 
  private:
   void Step(int by);
 
+  std::vector<Difficulty> allowed{Difficulty::easy, Difficulty::normal, Difficulty::hard};
   Difficulty difficulty = Difficulty::normal;
 
-  FIELDS(CustomBattleDifficultyController, BattlePicker)
+  FIELDS(DifficultyController, BattlePicker, allowed)
+};
+
+// The panel's, where all of them are allowed.
+class CustomBattleDifficultyController : public DifficultyController {
+ public:
+  void ChangeDifficulty(Difficulty to) { SetDifficulty(to); }
+  void OnNextDiifficultyButtonClicked() { NextDifficulty(); }
+  void OnPreviousDifficultyButtonClicked() { PreviousDifficulty(); }
+  Difficulty GetSelectedDifficulty() const { return GetDifficulty(); }
+
+  FIELDS(CustomBattleDifficultyController, DifficultyController)
 };
 
 }  // namespace quorvel

@@ -24,19 +24,6 @@ void BattleResult::Show(const std::string&) {
   Run(Tell(battle.LastEnd));
 }
 
-Routine BattleResult::Tell(BattleEnd end) {
-  titles[std::size_t(end.outcome)]->SetActive(true);
-  confetti->SetActive(end.outcome == BattleOutcome::WIN);
-  PlaySFX("clickText");
-  co_await Seconds(animTime);
-  co_await CountCups(end);
-  if (end.coin >= 1 && end.coinBonus > 0) co_await CountCoins(end);
-  ShowGameInformation(end);
-  PlaySFX("clickText");
-  co_await Seconds(animTime);
-  homeButton->SetActive(true);
-}
-
 // However many there are, it takes a moment.
 static Routine CountUp(int to, std::function<void(int)> show) {
   constexpr float aTick = 0.05f;
@@ -50,16 +37,35 @@ static Routine CountUp(int to, std::function<void(int)> show) {
   PlaySFX("clickText");
 }
 
-Routine BattleResult::CountCups(BattleEnd end) {
+// So many of those that are won or lost.
+static int CupsAfter(const BattleEnd& end, int counted) {
+  const int rest = end.trophies - counted;
   const int total = BattleGameConfiguration::Instance().Player->TotalTrophy();
-  const int way = end.outcome == BattleOutcome::LOSE ? -1 : 1;
-  const char* change = way < 0 ? "-{0}" : "+{0}";
-  const int before = total - way * end.trophies;
+  return end.outcome == BattleOutcome::LOSE ? total + rest : total - rest;
+}
+
+Routine BattleResult::Tell(BattleEnd end) {
+  titles[std::size_t(end.outcome)]->SetActive(true);
+  confetti->SetActive(end.outcome == BattleOutcome::WIN);
+  PlaySFX("clickText");
+  co_await Seconds(animTime);
+  co_await CountCups(end);
+  if (end.coin >= 1 && end.coinBonus > 0) co_await CountCoins(end);
+  ShowGameInformation(end);
+  co_await CountUp(end.trophies, [&](int counted) {
+    playerUi->UpdateUI(*BattleGameConfiguration::Instance().Player, CupsAfter(end, counted));
+  });
+  co_await Seconds(animTime);
+  homeButton->SetActive(true);
+}
+
+Routine BattleResult::CountCups(BattleEnd end) {
+  const char* change = end.outcome == BattleOutcome::LOSE ? "-{0}" : "+{0}";
   txtCup->Owner().SetActive(end.trophies > 0);
   gCup->SetActive(true);
   co_await CountUp(end.trophies, [&](int counted) {
     txtCup->SetText(Format(change, counted));
-    totalCup->SetText(std::to_string(before + way * counted));
+    totalCup->SetText(std::to_string(CupsAfter(end, counted)));
   });
   co_await Seconds(animTime);
 }
@@ -82,6 +88,8 @@ void BattleResult::ShowGameInformation(const BattleEnd& end) {
   };
   tell(*playerGameInformation, *playerUi, *battle.Player, end.health, end.accuracy);
   if (battle.Foe) tell(*foeGameInformation, *foeUi, *battle.Foe, 1 - end.health, end.foeAccuracy);
+  if (end.outcome != BattleOutcome::DRAW)
+    (end.outcome == BattleOutcome::WIN ? playerUi : foeUi)->UpdateNameColor(winnerColor);
   for (auto& badge : {playerUi, foeUi}) badge->Owner().SetActive(!battle.IsTrainerMatch());
   gameInformation->SetActive(true);
 }

@@ -26,10 +26,12 @@ class BattleResult : public Page {
   Ref<Label> txtCoinBonus, txtCoin;  // the same for coins
   Ref<Label> playerGameInformation, foeGameInformation;
   Ref<PlayerUI> playerUi, foeUi;
+  Color winnerColor;      // of their name
   float animTime = 0.5f;  // between two things that come to light
 
   FIELDS(BattleResult, Page, titles, gCup, gCoin, gameInformation, homeButton, confetti, txtCup, totalCup,
-         txtCoinBonus, txtCoin, playerGameInformation, foeGameInformation, playerUi, foeUi, animTime)
+         txtCoinBonus, txtCoin, playerGameInformation, foeGameInformation, playerUi, foeUi, winnerColor,
+         animTime)
 };
 
 }  // namespace quorvel

@@ -13,7 +13,8 @@
 
 namespace quorvel {
 
-REGISTER(CustomBattleController, Close, OnFindBattle, OnFindBattle_WithFriend, OnCancelInvitationMatch)
+REGISTER(CustomBattleController, Close, OnFindBattle, OnFindBattle_WithFriend, OnCancelInvitationMatch,
+         OnCancelInvitingBot)
 
 static BattleGameConfiguration& Agreed() { return BattleGameConfiguration::Instance(); }
 
@@ -38,11 +39,14 @@ void CustomBattleController::Show(UserPtr user) {
   inviteeUser = std::move(user);
   Open(BattleSearch::ofInvitation, 1);
   foeUI->UpdateUI(*inviteeUser);
+  inviting->InChildren<Label>()->SetText(Translated(inviteeUser->Type()));
 }
 
 void CustomBattleController::Open(BattleSearch of, int week) {
   search = of;
+  mayChangeWeek = true;
   Owner().Get<Reveal>()->Show();
+  inviting->SetActive(bool(inviteeUser));
   btnFindBattle->SetActive(!inviteeUser);
   btnInviteBattle->SetActive(bool(inviteeUser));
   playerUI->UpdateUI(*Agreed().Player);
@@ -51,16 +55,21 @@ void CustomBattleController::Open(BattleSearch of, int week) {
   BecomeIdle();
 }
 
+void CustomBattleController::KeepInWeek(int week, bool allowManual) {
+  mayChangeWeek = allowManual;
+  customBattleWeekController->ChangeWeek(week);
+  customBattleWeekController->AllowManualChange(allowManual);
+}
+
 void CustomBattleController::Enabled() {
-  waitingForAcceptation->SetActive(false);
+  waitingForAcceptation->Hide();
   if (faces.empty()) Run(LoadFaces());
 }
 
 // Nobody shall come for a player who has left.
 void CustomBattleController::Destroyed() {
   if (isSearching) matchMaking().StopLiveFinding();
-  if (waitingForAcceptation->IsActive())
-    matchMaking().CancelInvitation(Agreed().Player->playerId, inviteeUser->Id());
+  if (isInviting) matchMaking().CancelInvitation(Agreed().Player->playerId, inviteeUser->Id());
 }
 
 void CustomBattleController::Close() {
@@ -69,6 +78,7 @@ void CustomBattleController::Close() {
 
 void CustomBattleController::BecomeIdle() {
   isSearching = false;
+  onBusy(false);
   closeButton->SetActive(true);
   foeUI->Owner().SetActive(bool(inviteeUser));
   btnFindBattle->Get<Button>()->SetUsable(true);
@@ -77,6 +87,8 @@ void CustomBattleController::BecomeIdle() {
 }
 
 void CustomBattleController::BecomeBusy() {
+  onBusy(true);
+  waitingForAcceptation->Hide();
   closeButton->SetActive(false);
   btnFindBattle->Get<Button>()->SetUsable(false);
   btnInviteBattle->Get<Button>()->SetUsable(false);
@@ -94,6 +106,7 @@ void CustomBattleController::CanChangeSetting(bool allow) {
     picks ? picker.ShowSelection() : picker.HideSelection();
   };
   show(*customBattleWeekController, picksWeek);
+  if (!mayChangeWeek) customBattleWeekController->AllowManualChange(false);
   show(*customBattleSongController, picksSong);
   show(*customBattleCharacterController, picksSong);
   show(*customBattleDifficultyController, picksDifficulty);
@@ -185,7 +198,9 @@ void CustomBattleController::SendMatchFindingRequest(MatchRequestPtr request) {
   Agreed().ResetMatch();
   Agreed().IsRankedMatch = true;
   SubscribeMatchEvents();
-  StartSearchTimer();
+  StopTimer(searchTimer);
+  searchTimer =
+      timerController->Wait(GameConfig.Online.FIND_FOE_TIMEOUT_SECONDS, [this] { OnFindingFoeTimeOut(); });
   matchMaking().Find(request);
   Count(*request, search == BattleSearch::ofSong, customBattleSongController->GetSelectedSong()->id);
 }
@@ -233,7 +248,7 @@ void CustomBattleController::OnStartingGame() {
   if (!song) return LogError("a battle would start, but nobody has been found");
   DebugLog::Log("OnStartingGame: Starting game with LiveFoe");
   UnsubscribeMatchEvents();
-  StopSearchTimer();
+  StopTimer(searchTimer);
   AnalyticsHub::MatchEvents.OnLiveMatch(song->id, inviteeUser ? inviteeUser->Type() : foe->Type());
   Run(StartGameRoutine(song, foe->character, foe->difficulty));
 }
@@ -282,17 +297,21 @@ void CustomBattleController::SendMatchInvitation(const InvitationMatchRequest& r
   agreed.IsRankedMatch = inviteeUser->Type() == foe->Type();  // met in a battle before, and no friend yet
   agreed.MatchSettings =
       BattleMatchSettings::CreateForSong(foe->songId, request.week, request.difficulty, side);
-  StopSearchTimer();
+  StopTimer(searchTimer);
   SubscribeMatchEvents();
-  waitingForAcceptation->SetActive(true);
+  isInviting = true;
+  waitingForAcceptation->Show(Translated("Waiting for your friend"), [this] { OnCancelInvitationMatch(); });
+  waitingForAcceptation->DisableToRetry();
   matchMaking().InviteOtherPlayer(request);
 }
 
 void CustomBattleController::OnDeclinedMatchInvitaion(const InvitationMatchRequest& declined) {
   const bool isOlder = !declined.gameId.empty() && declined.gameId != Agreed().GameId;
-  if (isOlder || !waitingForAcceptation->IsActive()) return;
+  if (isOlder || !isInviting) return;
   EndInvitation();
-  ToastManager::Instance().showToast(Translated("Your friend can't sing right now."));
+  waitingForAcceptation->Show(Translated("Your friend can't sing right now."),
+                              [this] { waitingForAcceptation->Hide(); });
+  waitingForAcceptation->AllowToRetry();
 }
 
 void CustomBattleController::OnCancelInvitationMatch() { EndInvitation(); }
@@ -300,7 +319,8 @@ void CustomBattleController::OnCancelInvitationMatch() { EndInvitation(); }
 void CustomBattleController::EndInvitation() {
   UnsubscribeMatchEvents();
   matchMaking().CancelInvitation(Agreed().Player->playerId, inviteeUser->Id());
-  waitingForAcceptation->SetActive(false);
+  isInviting = false;
+  waitingForAcceptation->Hide();
   Agreed().ResetMatch();
   BecomeIdle();
 }
@@ -322,25 +342,31 @@ void CustomBattleController::Meet(FoundFoe foe, const std::string& gameId) {
 
 // ==== a bot instead ====
 
-void CustomBattleController::StartSearchTimer() {
-  StopSearchTimer();
-  searchTimer = std::make_shared<OneShotTimeoutTimer>(GameConfig.Online.FIND_FOE_TIMEOUT_SECONDS);
-  searchTimer->AddListener([this] { OnFindingFoeTimeOut(); });
-  timerController->AddTimer(searchTimer);
-  searchTimer->Start();
-}
-
-void CustomBattleController::StopSearchTimer() {
-  if (searchTimer) timerController->RemoveTimer(searchTimer);
-  searchTimer = nullptr;
+void CustomBattleController::StopTimer(Timer& timer) {
+  timerController->RemoveTimer(timer);
+  timer = nullptr;
 }
 
 void CustomBattleController::OnFindingFoeTimeOut() {
   DebugLog::Log("OnFindingFoeTimeOut: Timeout reached for random match, falling back to BOT");
   UnsubscribeMatchEvents();
-  StopSearchTimer();
+  StopTimer(searchTimer);
   matchMaking().StopLiveFinding();
-  Run(OnFindBattle_fake());
+  botTimer = timerController->Wait(GameConfig.Online.FIND_BOT_TIMEOUT_SECONDS, [this] { OnBotIsLate(); });
+  botSearch = Run(OnFindBattle_fake());
+}
+
+// Nobody has to wait for a server that says nothing.
+void CustomBattleController::OnBotIsLate() {
+  waitingForAcceptation->Show(Translated("Still looking for somebody"), [this] { OnCancelInvitingBot(); });
+  waitingForAcceptation->DisableToRetry();
+}
+
+void CustomBattleController::OnCancelInvitingBot() {
+  if (botSearch) botSearch->Stop();
+  StopTimer(botTimer);
+  waitingForAcceptation->Hide();
+  BecomeIdle();
 }
 
 Routine CustomBattleController::OnFindBattle_fake() {
@@ -356,6 +382,8 @@ Routine CustomBattleController::OnFindBattle_fake() {
   request.character = int(customBattleCharacterController->GetSelectedCharacter());
   const auto answer = co_await Ask(ApplicationServerHost::Server().GetFakeFoe, request);
   const auto foe = answer ? FakeFoe::Read(*answer) : nullptr;
+  StopTimer(botTimer);
+  waitingForAcceptation->Hide();
   if (!foe) {
     BecomeIdle();
     somethingWentWrong->Show([this] { OnFindBattle(); });
@@ -383,8 +411,8 @@ Routine CustomBattleController::StartGameRoutine(SongPtr song, CharacterSide foe
   constexpr float introduction = 1;  // long enough to see whom one meets, and on which song
   auto& agreed = Agreed();
   if (inviteeUser) matchMaking().RemoveInvitation(agreed.Player->playerId, inviteeUser->Id());
-  isSearching = false;
-  waitingForAcceptation->SetActive(false);
+  isSearching = isInviting = false;
+  waitingForAcceptation->Hide();
   foeUI->UpdateUI(*agreed.Foe);
   customBattleWeekController->ChangeWeek(song->week);
   customBattleSongController->ChangeSong(song);
@@ -395,6 +423,7 @@ Routine CustomBattleController::StartGameRoutine(SongPtr song, CharacterSide foe
            customBattleCharacterController.Get(), customBattleDifficultyController.Get()})
     picker->ShowSelection();
   agreed.IsSwapCharacter = foeSide == CharacterSide::Boyfriend;
+  OnGoingToMatchEvent();
   AudioManager2::Instance().PlaySFX("confirmMenu");
   co_await Seconds(introduction);
 

@@ -2,6 +2,7 @@
 // for a friend. When the time is up, a bot comes.
 #pragma once
 #include "battle/lobby/battle_pickers.h"
+#include "battle/lobby/custom_battle_inviting_controller.h"
 #include "core/time/timeout_timer.h"
 #include "online/client/application_server.h"
 #include "online/features/player_ui.h"
@@ -23,11 +24,17 @@ class CustomBattleController : public Component {
   void Show(BattleSearch of);
   void Show(UserPtr user);                             // to invite this one
   void Meet(FoundFoe foe, const std::string& gameId);  // who has invited the player
-  void Close();                                        // unless somebody is looked for
+  void KeepInWeek(int week, bool allowManual);  // as long as it is open; with arrows into others, or not
+  void Close();                                 // unless somebody is looked for
 
   void OnFindBattle();
   void OnFindBattle_WithFriend();
   void OnCancelInvitationMatch();
+  void OnCancelInvitingBot();
+
+  Event<bool> onBusy;           // somebody is looked for; false: no longer
+  Event<> OnGoingToMatchEvent;  // the song is about to load: nothing may lie over the lobby any more
+  void ClearEvent() { OnGoingToMatchEvent.Clear(); }
 
  private:
   void Enabled() override;
@@ -60,17 +67,19 @@ class CustomBattleController : public Component {
   void EndInvitation();
 
   // ---- a bot instead ----
-  void StartSearchTimer();
-  void StopSearchTimer();
+  using Timer = TimerController::Timer;
+  void StopTimer(Timer& timer);
   void OnFindingFoeTimeOut();
+  void OnBotIsLate();
   Routine OnFindBattle_fake();
   void PickAnything();
 
   Routine StartGameRoutine(SongPtr song, CharacterSide foeSide, Difficulty difficulty);
 
   Ref<PlayerUI> playerUI, foeUI;
+  Ref<Object> inviting;  // says what the one who is invited is to the player
   Ref<Object> btnFindBattle, btnInviteBattle, closeButton;
-  Ref<Object> waitingForAcceptation;  // of an invitation
+  Ref<CustomBattleInvitingController> waitingForAcceptation;
   Ref<NetworkErrorController> somethingWentWrong;
   Ref<CustomBattleWeekController> customBattleWeekController;
   Ref<CustomBattleSongController> customBattleSongController;
@@ -80,14 +89,17 @@ class CustomBattleController : public Component {
 
   BattleSearch search = BattleSearch::ofWeek;
   UserPtr inviteeUser;  // none: anybody may come
-  bool isSearching = false;
+  bool isSearching = false, isInviting = false;
+  bool mayChangeWeek = true;
   float sinceLastFace = 0;        // while one face after the other shows
   std::vector<PicturePtr> faces;  // kept at hand for that
-  std::shared_ptr<TimeoutTimer> searchTimer;
+  Timer searchTimer, botTimer;
+  RoutineHandle botSearch;
 
-  FIELDS(CustomBattleController, Component, playerUI, foeUI, btnFindBattle, btnInviteBattle, closeButton,
-         waitingForAcceptation, somethingWentWrong, customBattleWeekController, customBattleSongController,
-         customBattleCharacterController, customBattleDifficultyController, timerController)
+  FIELDS(CustomBattleController, Component, playerUI, foeUI, inviting, btnFindBattle, btnInviteBattle,
+         closeButton, waitingForAcceptation, somethingWentWrong, customBattleWeekController,
+         customBattleSongController, customBattleCharacterController, customBattleDifficultyController,
+         timerController)
 };
 
 }  // namespace quorvel

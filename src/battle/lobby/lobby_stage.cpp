@@ -40,6 +40,15 @@ Routine LobbyStage::LoadCharactersRoutine() {
   if (boyfriend) boyfriend->ResetScale(!boyfriend->isBoyfriendPrefab);
   for (auto& singer : {boyfriend, girlfriend})
     if (singer) bpmTick->Add(singer->Owner());
+  Hop();
+}
+
+void LobbyStage::Hop() {
+  constexpr float height = 1, time = 0.5f;
+  for (auto& place : {bfPosition, gfPosition}) {
+    Tweens::Finish(place);
+    MoveBy(place, {0, height}, time / 2).With(Ease::outQuad).ThereAndBack(1);
+  }
 }
 
 // ---- a week ----
@@ -84,8 +93,10 @@ Routine LobbyStage::PreviewMapRoutine(int week) {
   if (!stage) co_return;
   Object& made = Object::Copy(*stage, background.Get());
   made.SetActive(true);
+  Tweens::Finish(bfPosition);  // on whose floor the stage comes to stand
   if (auto map = made.Get<MapData>()) MakeRoom(*map);
   card->SetActive(false);
+  Hop();
 }
 
 // The stage's own singers go, and its floor comes to where the player's stand.

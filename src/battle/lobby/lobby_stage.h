@@ -19,6 +19,7 @@ class LobbyStage : public Component {
   void Started() override;
   Routine LoadCharactersRoutine();
   Routine PreviewMapRoutine(int week);
+  void Hop();  // they come to their places
   void EndPreview();
   void MakeRoom(MapData& map);
 

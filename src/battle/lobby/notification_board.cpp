@@ -2,6 +2,7 @@
 
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
+#include "core/time/time_helper.h"
 #include "engine/widgets/button.h"
 
 namespace quorvel {
@@ -16,6 +17,14 @@ static NotificationBoard& BoardOf(const Component& row) {
 
 // ---- a match ----
 
+// Nothing while it is new, and where the server does not say. None waits for an hour.
+static std::string AgeOf(const MatchInvitationNotification& invitation) {
+  const Ticks age = TimeHelper::GetNow() - invitation.CreatedAt();
+  const auto minutes = std::chrono::floor<std::chrono::minutes>(age).count();
+  if (minutes < 1 || minutes >= 60) return "";
+  return Translated("{0} min ago", minutes);
+}
+
 void MatchInvitationNotificationController::Show(const MatchInvitationNotification& invitation) {
   notification = invitation;
   const SongPtr song = invitation.FindSong();
@@ -27,6 +36,7 @@ void MatchInvitationNotificationController::Show(const MatchInvitationNotificati
   say(*txtSong, "- Song: {0}", song ? song->songName : "");
   say(*txtDifficulty, "- Difficulty: {0}", TranslatedName(foe.difficulty));
   say(*txtCharacter, "- Foe Character: {0}", TranslatedName(foe.character));
+  txtCreated->SetText(AgeOf(invitation));
   const bool canMeet = invitation.clientVersion == ClientVersion();
   btnAcceptInvitation->Get<Button>()->SetUsable(canMeet);
   gGameVersionWarning->SetActive(!canMeet);
@@ -75,21 +85,24 @@ void NotificationBoard::Refresh() {
   noNotification->SetActive(Count() == 0);
 }
 
-static float HeightOf(const Object& row) { return row.Get<RectTransform>()->Size().y; }
+const Object& NotificationBoard::PrefabOf(NotificationType type) const {
+  return type == NotificationType::MatchInvitation ? *matchNotificationPrefab : *friendNotificationPrefab;
+}
+
 float NotificationBoard::Size(int row) {
-  return HeightOf(Kind(row) == 0 ? *matchNotificationPrefab : *friendNotificationPrefab);
+  return PrefabOf(NotificationType(Kind(row))).Get<RectTransform>()->Size().y;
 }
 
 void NotificationBoard::Build(Object& cell, int kind) {
-  Object::Copy(kind == 0 ? *matchNotificationPrefab : *friendNotificationPrefab, &cell).SetActive(true);
+  Object::Copy(PrefabOf(NotificationType(kind)), &cell).SetActive(true);
 }
 
 void NotificationBoard::Bind(Object& cell, int row) {
-  if (Kind(row) == 0)
-    cell.InChildren<MatchInvitationNotificationController>(true)->Show(lobby->MatchNotifications()[row]);
-  else
-    cell.InChildren<FriendInvitationNotificationController>(true)->Show(
-        lobby->FriendNotifications()[row - Matches()]);
+  const INotification* shown = lobby->Notifications()[std::size_t(row)];
+  if (auto* match = dynamic_cast<const MatchInvitationNotification*>(shown))
+    cell.InChildren<MatchInvitationNotificationController>(true)->Show(*match);
+  if (auto* request = dynamic_cast<const FriendInvitationNotification*>(shown))
+    cell.InChildren<FriendInvitationNotificationController>(true)->Show(*request);
 }
 
 }  // namespace quorvel

@@ -14,13 +14,14 @@ class MatchInvitationNotificationController : public Component {
 
  private:
   Ref<Label> txtPlayerName, txtSong, txtDifficulty, txtCharacter;
+  Ref<Label> txtCreated;            // how long it has been waiting
   Ref<Object> gGameVersionWarning;  // the two could not meet
   Ref<Object> btnAcceptInvitation;
 
   MatchInvitationNotification notification;
 
   FIELDS(MatchInvitationNotificationController, Component, txtPlayerName, txtSong, txtDifficulty,
-         txtCharacter, gGameVersionWarning, btnAcceptInvitation)
+         txtCharacter, txtCreated, gGameVersionWarning, btnAcceptInvitation)
 };
 
 class FriendInvitationNotificationController : public Component {
@@ -37,7 +38,6 @@ class FriendInvitationNotificationController : public Component {
   FIELDS(FriendInvitationNotificationController, Component, txtPlayerName)
 };
 
-// Invitations to matches come first, since they wait for nobody.
 class NotificationBoard : public Page, public ListView::Source {
  public:
   void Show(const std::string& about) override;
@@ -45,10 +45,10 @@ class NotificationBoard : public Page, public ListView::Source {
 
  private:
   void Refresh();
-  int Matches() const { return int(lobby->MatchNotifications().size()); }
-  int Count() override { return lobby ? Matches() + int(lobby->FriendNotifications().size()) : 0; }
+  const Object& PrefabOf(NotificationType type) const;
+  int Count() override { return lobby ? int(lobby->Notifications().size()) : 0; }
   float Size(int row) override;
-  int Kind(int row) override { return row < Matches() ? 0 : 1; }
+  int Kind(int row) override { return int(lobby->Notifications()[std::size_t(row)]->Type()); }
   void Build(Object& cell, int kind) override;
   void Bind(Object& cell, int row) override;
 

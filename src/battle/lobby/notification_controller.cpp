@@ -25,6 +25,7 @@ void NewNotificationItemController::Show(const INotification& notification) {
 // The screen has them all. Here there is room for a few.
 void NewNotificationController::Show(const std::vector<const INotification*>& notifications) {
   constexpr std::size_t most = 3;
+  if (!Owner().IsActive()) return;
   for (const INotification* notification : notifications) {
     const bool isNew = shownNotifications.insert(notification->Identifier()).second;
     if (!isNew || Owner().Children().size() >= most) continue;
@@ -38,6 +39,8 @@ void NewNotificationController::Show(const std::vector<const INotification*>& no
 void NotificationController::Listen() {
   if (std::exchange(isSubscribed, true)) return;
   const std::string player = BattleGameConfiguration::PlayerId();
+  customBattleController->onBusy.Add(
+      this, [this](bool isBusy) { isBusy ? DisableNewNotification() : EnableNewNotification(); });
   matchMaking().OnMatchInvitations.Add(this, [this](auto& all) {
     matchNotifications = all;
     UpdateBoard();
@@ -50,10 +53,21 @@ void NotificationController::Listen() {
   matchMaking().ListenToInvitation(player);
 }
 
-void NotificationController::UpdateBoard() {
+std::vector<const INotification*> NotificationController::Notifications() const {
   std::vector<const INotification*> all;
   for (auto& invitation : matchNotifications) all.push_back(&invitation);
   for (auto& request : friendNotifications) all.push_back(&request);
+  return all;
+}
+
+void NotificationController::EnableNewNotification() {
+  newNotificationController->Owner().SetActive(true);
+  newNotificationController->Show(Notifications());
+}
+void NotificationController::DisableNewNotification() { newNotificationController->Owner().SetActive(false); }
+
+void NotificationController::UpdateBoard() {
+  const auto all = Notifications();
   remind->SetActive(!all.empty());
   count->SetText(std::to_string(all.size()));
   RingBell(!all.empty());
@@ -136,19 +150,12 @@ void NotificationController::AcceptMatch(const std::string& game) {
   const MatchInvitationNotification match = *acceptedMatch;
   matchMaking().OnStartingGame.Add(this, [this] { StartGameProcess(); });
   matchMaking().OnFoeQuitGame.Add(this, [this] { OnMatchExpired(); });
-  WaitFor(patience, [this] { StartGameProcess(); });
-  WaitFor(GameConfig.Online.MATCH_INVITATION_EXPIRATION_TIMEOUT_SECONDS, [this] { OnMatchExpired(); });
+  timers = {timerController->Wait(patience, [this] { StartGameProcess(); }),
+            timerController->Wait(GameConfig.Online.MATCH_INVITATION_EXPIRATION_TIMEOUT_SECONDS,
+                                  [this] { OnMatchExpired(); })};
   ForgetMatch(game);
   const auto& player = *BattleGameConfiguration::Instance().Player;
   matchMaking().AcceptInvitation(game, match.invitorId, player.playerId, player.favoriteCharacter);
-}
-
-void NotificationController::WaitFor(float seconds, std::function<void()> then) {
-  const auto timer = std::make_shared<OneShotTimeoutTimer>(seconds);
-  timer->AddListener(std::move(then));
-  timerController->AddTimer(timer);
-  timer->Start();
-  timers.push_back(timer);
 }
 
 MatchInvitationNotification NotificationController::EndWaiting() {
@@ -177,6 +184,7 @@ void NotificationController::OnMatchExpired() {
 void NotificationController::StartGameProcess() {
   if (Owner().InParents<SceneController>()->IsLeaving()) return CancelMatch();
   const MatchInvitationNotification match = EndWaiting();
+  OnStartingGameEvent();
   customBattleController->Meet(match.ToFoundFoe(), match.gameId);
 }
 

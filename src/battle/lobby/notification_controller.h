@@ -35,9 +35,12 @@ class NotificationController : public Component {
  public:
   void Listen();  // once the server knows the player
 
-  const auto& MatchNotifications() const { return matchNotifications; }
-  const auto& FriendNotifications() const { return friendNotifications; }
-  Event<> onChange;  // of these two
+  std::vector<const INotification*> Notifications() const;  // matches first, since they wait for nobody
+  Event<> onChange;
+
+  // ---- the small list. What comes while it is hidden is announced later ----
+  void EnableNewNotification();
+  void DisableNewNotification();
 
   // ---- the player's answers. They take copies, since the lists change meanwhile ----
   void AcceptFriend(FriendInvitationNotification request);
@@ -45,6 +48,9 @@ class NotificationController : public Component {
   bool OnAcceptMatch(MatchInvitationNotification invitation);  // false: there is nothing to wait for
   void OnDeclinedMatch(MatchInvitationNotification invitation);
   void CancelMatch();  // has been accepted
+
+  Event<> OnStartingGameEvent;  // it begins
+  void ClearEvent() { OnStartingGameEvent.Clear(); }
 
  private:
   void Destroyed() override;
@@ -58,7 +64,6 @@ class NotificationController : public Component {
 
   // ---- on the way to a match ----
   void AcceptMatch(const std::string& game);
-  void WaitFor(float seconds, std::function<void()> then);
   MatchInvitationNotification EndWaiting();
   void OnMatchExpired();
   void StartGameProcess();
@@ -76,7 +81,7 @@ class NotificationController : public Component {
   std::vector<FriendInvitationNotification> friendNotifications;
   bool isSubscribed = false;
   std::optional<MatchInvitationNotification> acceptedMatch;
-  std::vector<std::shared_ptr<TimeoutTimer>> timers;  // none: the server does not know of it yet
+  std::vector<TimerController::Timer> timers;  // none: the server does not know of it yet
 
   FIELDS(NotificationController, Component, remind, bell, count, newNotificationController, goingToMatch,
          invitor, timerController, customBattleController)

@@ -1,6 +1,7 @@
 #include "battle/rules/battle_books.h"
 
 #include "ads/analytics.h"
+#include "core/debug_log.h"
 #include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "economy/wallet.h"
@@ -15,10 +16,19 @@ static int Penalty() {
   return crowns < 1 ? 5 : crowns;
 }
 
-// The next visit to the lobby takes them, with all that is still owed for earlier battles.
-static void Owe(const std::string& reason, const std::string& song) {
+// The next visit to the lobby takes them, with all that is still owed for earlier battles. Answers under
+// which name that is written down.
+static std::string Owe(const std::string& reason, const std::string& song) {
   const int crowns = MainStorage::GetAbandonedGameCrownPenalty() + Penalty();
-  MainStorage::SaveAbandonedGame(Key(reason, "_", DateTime::UtcNow().SinceYear1().count()), crowns, song);
+  const std::string name = Key(reason, "_", DateTime::UtcNow().SinceYear1().count());
+  MainStorage::SaveAbandonedGame(name, crowns, song);
+  return name;
+}
+
+static void OweLoss(const std::string& song) {
+  const std::string game = Owe("lose", song);
+  DebugLog::Log("Failed to send lose song request. Saved game information for next login: ", game,
+                ", song: ", song, ", penalty: ", Penalty());
 }
 
 // A stand-in for a server knows of no trophies.
@@ -66,7 +76,10 @@ void BattleBooks::Lose(BattleEnd end, const SongTrophy& song, const Told& then) 
     then(end);
   };
   auto fail = [=, isAtStake = IsAtStake()] {
-    if (isAtStake) Owe("lose", song.songId);
+    isAtStake ? OweLoss(song.songId)
+              : DebugLog::Log(
+                    "Failed to send lose song request for invitation match - no crown penalty will "
+                    "be applied.");
     then({});
   };
   ApplicationServerHost::Server().LoseSong(song, pay, fail);
@@ -83,20 +96,36 @@ SongTrophy BattleBooks::LeftSong() const {
   return song;
 }
 
+void BattleBooks::NoteLeaving() const {
+  const std::string& game = battle_.GameId;
+  if (battle_.IsInvitationMatch)
+    DebugLog::Log("Player quit live invitation match: ", game, ". No crown penalty applied.");
+  else if (!game.empty())
+    DebugLog::Log("Player quit live game: ", game, ". Crown penalty applied.");
+  else if (IsAtStake())
+    DebugLog::Log("Player quit game against FakeFoe. Crown penalty applied.");
+}
+
 void BattleBooks::Leave() {
   if (std::exchange(isClosed_, true)) return;
   Excuse();
+  NoteLeaving();
   IApplicationServer& server = ApplicationServerHost::Server();
   if (!battle_.GameId.empty())
     server.MatchMaking.QuitGame(battle_.GameId, BattleGameConfiguration::PlayerId());
   if (!IsAtStake()) return;
   auto pay = [](const BattleResultResponse& answer) {
     Take(answer);
-    if (answer.changedTrophy != 0)
-      ToastManager::Instance().showToast(Translated(
-          "You left a multiplayer game. {0} crowns have been deducted.", std::abs(answer.changedTrophy)));
+    const int crowns = std::abs(answer.changedTrophy);
+    DebugLog::Log("Applied crown penalty of ", crowns, ". New trophy count: ", answer.totalTrophy);
+    if (crowns != 0)
+      ToastManager::Instance().showToast(
+          Translated("You left a multiplayer game. {0} crowns have been deducted.", crowns));
   };
-  server.LoseSong(LeftSong(), pay, [song = songId_] { Owe("left", song); });
+  server.LoseSong(LeftSong(), pay, [song = songId_] {
+    Owe("left", song);
+    DebugLog::Log("Failed to apply crown penalty immediately. Will apply on next login.");
+  });
 }
 
 void BattleBooks::Forgive() {
@@ -107,9 +136,14 @@ void BattleBooks::Forgive() {
 
 // Whoever does not come back pays for it, also when the game ends meanwhile.
 void BattleBooks::GoAway() {
-  if (isClosed_ || owedWhileAway_ > 0 || !IsAtStake()) return;
+  if (isClosed_ || owedWhileAway_ > 0) return;
+  if (battle_.IsInvitationMatch)
+    DebugLog::Log("Player paused invitation match - no crown penalty will be applied.");
+  if (!IsAtStake()) return;
   owedWhileAway_ = Penalty();
-  Owe("away", songId_);
+  const std::string game = Owe("away", songId_), kind = battle_.GameId.empty() ? "FakeFoe" : "live";
+  DebugLog::Log("Player paused ", kind, " game: ", game, ", song: ", songId_, ". Crown penalty of ",
+                owedWhileAway_, " will be applied if not resumed.");
 }
 
 void BattleBooks::Excuse() {
@@ -119,6 +153,9 @@ void BattleBooks::Excuse() {
 bool BattleBooks::ComeBack(double secondsAway) {
   if (isClosed_) return true;
   isClosed_ = secondsAway > GameConfig.Online.PAUSE_GAME_TIMEOUT_SECONDS;
+  if (owedWhileAway_ > 0)
+    DebugLog::Log(isClosed_ ? "Player didn't return in time. Crown penalty will be applied on next login."
+                            : "Player returned in time. Clearing abandoned game information.");
   if (!isClosed_) Excuse();
   return !isClosed_;
 }

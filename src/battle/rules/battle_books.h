@@ -20,7 +20,8 @@ class BattleBooks {
   bool ComeBack(double secondsAway);  // false: it was too late
 
  private:
-  void Excuse();  // whoever has gone away
+  void NoteLeaving() const;  // in the log
+  void Excuse();             // whoever has gone away
   bool IsAtStake() const { return !battle_.IsTrainerMatch() && !battle_.IsInvitationMatch; }
   void Win(BattleEnd end, const SongTrophy& song, const Told& then) const;
   void Lose(BattleEnd end, const SongTrophy& song, const Told& then) const;

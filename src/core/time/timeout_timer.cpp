@@ -41,6 +41,14 @@ void WallClockTimeoutTimer::Tick(float) {
   OneShotTimeoutTimer::Tick(std::chrono::duration<float>(TimeHelper::GetNow() - startTime).count());
 }
 
+TimerController::Timer TimerController::Wait(float seconds, std::function<void()> then) {
+  const auto timer = std::make_shared<OneShotTimeoutTimer>(seconds);
+  timer->AddListener(std::move(then));
+  timer->Start();
+  AddTimer(timer);
+  return timer;
+}
+
 void TimerController::Frame() {
   for (std::size_t i = 0; i < timers.size(); ++i)
     if (const Timer timer = timers[i]; timer->IsRunning()) timer->Tick(Time().step);  // it may remove itself

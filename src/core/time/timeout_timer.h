@@ -84,6 +84,7 @@ class TimerController : public Component {
  public:
   using Timer = std::shared_ptr<TimeoutTimer>;
   void AddTimer(Timer timer) { timers.push_back(std::move(timer)); }
+  Timer Wait(float seconds, std::function<void()> then);  // from now on, and once
   void RemoveTimer(const Timer& timer) { std::erase(timers, timer); }
 
   FIELDS(TimerController, Component)

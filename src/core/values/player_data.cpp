@@ -8,6 +8,14 @@
 
 namespace quorvel {
 
+static std::string SongPPKey(Id player) { return "ListSongPPCached_" + player; }
+std::string PlayerData::GetListSongPPCached(Id player, Id missing) {
+  return Kept(SongPPKey(player), missing);
+}
+void PlayerData::SetListSongPPCached(Id player, Id json) {
+  json.empty() ? Preferences::The().Delete(SongPPKey(player)) : Keep(SongPPKey(player), json);
+}
+
 std::vector<std::string> PlayerData::GetUnlockedFrameIds() {
   return SplitIds(Kept<std::string>("ListFrameIdUnlocked", "default"));
 }

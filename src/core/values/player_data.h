@@ -47,6 +47,7 @@ class PlayerData {
   KEPT_TEXT(  CurrentGunId,          (),                       "current_gun_id",                        GameConfig.DEFAULT_GUN_ID)
 
   // ---- results and rankings ----
+  KEPT_TEXT(ListTotalPPCached,   (Id table), Key("ListTotalPPCached_", table),                             "")
   KEPT_TEXT(ListPlayerPP,        (Id table), Key("listPlayerPP_", table),                                  "")
   KEPT_INT( TotalPPAllTimeCloud, (),         Key("ToTalPPAllTimeCloud", GameConfig.PLAYER_INFO_TABLE_KEY), 0)
   KEPT_INT( MaxPPOfSongCloud,    (),         Key("MaxPPOfSongCloud", GameConfig.PLAYER_INFO_TABLE_KEY),    0)
@@ -94,6 +95,9 @@ class PlayerData {
   static void IncreaseNumberTimePlayGame() { SetNumberTimePlayGame(GetNumberTimePlayGame() + 1); }
   static void IncreaseNumberTimePlaySong() { SetNumberTimePlaySong(GetNumberTimePlaySong() + 1); }
   static int GetPlayerExp() { return Kept<int>("player_exp"); }
+  static std::string GetListSongPPCached(Id player, Id missing);
+  static std::string GetListSongPPCachedOrEmpty(Id player) { return GetListSongPPCached(player, ""); }
+  static void SetListSongPPCached(Id player, Id json);  // empty: they are forgotten
   static std::vector<std::string> GetUnlockedFrameIds();
   static bool IsAvatarIdUnlocked(Id avatar);
   static void SetAvatarIdStatus(Id avatar, int value);

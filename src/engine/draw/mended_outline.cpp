@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 namespace engine {
@@ -14,8 +15,8 @@ namespace {
 
 // One closed line of an outline, and the room that it takes.
 struct Contour {
-  FT_Outline line;  // shares the points
-  short last;
+  FT_Outline line;                                             // shares the points
+  std::remove_pointer_t<decltype(FT_Outline::contours)> last;  // has a sign in older versions of the library
   FT_BBox box;
 };
 
@@ -24,7 +25,7 @@ std::vector<Contour> ContoursOf(const FT_Outline& outline) {
   short begin = 0;
   for (std::size_t i = 0; i < contours.size(); ++i) {
     Contour& contour = contours[i];
-    contour.last = short(outline.contours[i] - begin);
+    contour.last = decltype(contour.last)(outline.contours[i] - begin);
     contour.line = outline;
     contour.line.n_contours = 1;
     contour.line.n_points = short(contour.last + 1);

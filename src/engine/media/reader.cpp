@@ -167,7 +167,12 @@ double Reader::TimeOf(const AVFrame& frame) const {
 }
 
 double Reader::DurationOf(const AVFrame& frame) const {
-  if (frame.pkt_duration > 0) return double(frame.pkt_duration) * av_q2d(stream_->time_base);
+#if LIBAVUTIL_VERSION_INT < AV_VERSION_INT(57, 30, 100)
+  const std::int64_t duration = frame.pkt_duration;
+#else
+  const std::int64_t duration = frame.duration;
+#endif
+  if (duration > 0) return double(duration) * av_q2d(stream_->time_base);
   const AVRational rate = stream_->avg_frame_rate;
   return rate.num > 0 && rate.den > 0 ? av_q2d(av_inv_q(rate)) : 0.1;
 }

@@ -24,6 +24,13 @@ bool CloudSong::IsUsingCharacter() const {
   return !character.IsDefault() && character.AssetId() != SongCharacter().AssetId();
 }
 
+AdsCloudSong CloudSong::ToAdsCloudSong() const {
+  AdsCloudSong watched;
+  watched.identifier = identifier;
+  watched.requireAds = std::max(requireAds - 1, 0);
+  return watched;
+}
+
 // ---- its files ----
 
 std::filesystem::path CloudSong::GetMusicDataFolder(const std::string& identifier) {

@@ -2,6 +2,8 @@
 #pragma once
 #include "charts/level_data.h"
 #include "core/modes.h"
+#include "core/values/cloud_song_records.h"
+#include "core/values/game_config.h"
 #include "online/client/server_events.h"
 
 namespace quorvel {
@@ -14,6 +16,7 @@ ENUM(CloudSongHeaderType, All, Newest, Favorite, About, Hottest, Trending, Event
 class CloudSong : public Record, public CloudSongFiles {
  public:
   static constexpr bool hasUnlistedFields = true;  // what is below FIELDS is of this device
+  static inline const int& DefaultRequireAds = GameConfig.Online.REQUIRE_ADS_TO_UNLOCK_CLOUD_SONG;
 
   std::string identifier;  // names its folder on the device, too
   std::string owner, songName, songId;
@@ -26,9 +29,10 @@ class CloudSong : public Record, public CloudSongFiles {
   SongStage stage;
   SongOpponent opponent;
   SongGirlfriend girlFriend;
+  int requireAds = DefaultRequireAds;  // still owed for it
 
   FIELDS(CloudSong, Record, identifier, owner, songName, songId, playerId, like, dislike, easyUrl, normalUrl,
-         hardUrl, audioUrl, voiceUrl, creatd, character, stage, opponent, girlFriend)
+         hardUrl, audioUrl, voiceUrl, creatd, character, stage, opponent, girlFriend, requireAds)
 
   quorvel::SongEvent SongEvent;                          // for which it is sung; an empty one: for none
   CloudSongHeaderType inTab = CloudSongHeaderType::All;  // where the player found it
@@ -39,7 +43,10 @@ class CloudSong : public Record, public CloudSongFiles {
   std::string DisplayName() const;
   std::string OwnerDisplayName() const;  // never a whole address
   std::vector<Difficulty> GetDifficulties() const;
-  bool IsUsingCharacter() const;  // it asks for a certain singer of ours
+  bool IsUsingCharacter() const;              // it asks for a certain singer of ours
+  bool RequiresAds() const { return false; }  // whatever is owed, shared songs are open to all
+  bool IsPlayedInEvent() const { return false; }
+  AdsCloudSong ToAdsCloudSong() const;  // to be remembered once an ad was watched for it
 
   // ---- its files. Who shares it chose the names: where one is no name for a folder, there is no path ----
   static std::filesystem::path GetMusicDataFolder(const std::string& identifier);

@@ -13,7 +13,7 @@ struct FoundFoe : BaseUser {
   std::string songId;
 
   std::string Id() const override { return id; }
-  std::string Type() const override { return "Foe"; }
+  std::string Type() const override { return Foe; }
 
   FIELDS(FoundFoe, BaseUser, id, difficulty, character, songId)
 };
@@ -28,7 +28,7 @@ struct FakeFoe : BaseUser {
   std::vector<RecordingNote> recordingNotes;
 
   std::string Id() const override { return id; }
-  std::string Type() const override { return "Foe"; }
+  std::string Type() const override { return Foe; }
 
   static std::shared_ptr<FakeFoe> Read(const std::string& json);  // none: that is no bot
 

@@ -33,7 +33,7 @@ void GameModeLeaderboardService::PostScore(float score, Then onEnd) {
   ApplicationClient::LeaderboardClient().PostGameModeScore({mode_, score}, keep, onEnd);
 }
 
-std::shared_ptr<IGameModeLeaderboard> GameModeLeaderboardRegistry::GetByGameMode(GameMode mode) {
+static const std::vector<std::shared_ptr<IGameModeLeaderboard>>& Boards() {
   static const auto boards = [] {
     std::vector<std::shared_ptr<IGameModeLeaderboard>> made;
     for (auto each :
@@ -41,8 +41,17 @@ std::shared_ptr<IGameModeLeaderboard> GameModeLeaderboardRegistry::GetByGameMode
       made.push_back(std::make_shared<GameModeLeaderboardService>(each));
     return made;
   }();
-  auto found = std::ranges::find_if(boards, [mode](auto& board) { return board->GameMode() == mode; });
-  return found == boards.end() ? std::make_shared<EmptyLeaderboard>() : *found;
+  return boards;
+}
+
+std::shared_ptr<IGameModeLeaderboard> GameModeLeaderboardRegistry::GetByGameMode(GameMode mode) {
+  const auto found =
+      std::ranges::find_if(Boards(), [mode](auto& board) { return board->GameMode() == mode; });
+  return found == Boards().end() ? std::make_shared<EmptyLeaderboard>() : *found;
+}
+
+bool GameModeLeaderboardRegistry::Has(GameMode mode) {
+  return std::ranges::any_of(Boards(), [mode](auto& board) { return board->GameMode() == mode; });
 }
 
 }  // namespace quorvel

@@ -45,6 +45,7 @@ class EmptyLeaderboard : public IGameModeLeaderboard {
 
 struct GameModeLeaderboardRegistry {
   static std::shared_ptr<IGameModeLeaderboard> GetByGameMode(GameMode mode);
+  static bool Has(GameMode mode);
 };
 
 }  // namespace quorvel

@@ -43,6 +43,10 @@ std::string FriendInvitationNotification::Message() const {
   return From("You have a friend request from {0}", invitorName);
 }
 
+DateTime MatchInvitationNotification::CreatedAt() const {
+  return DateTime::Parse(created).value_or(DateTime());
+}
+
 SongPtr MatchInvitationNotification::FindSong() const {
   return LevelController::ins->songs.GetSongByIndex(week, songIndex);
 }

@@ -112,9 +112,12 @@ struct MatchPlayerResponse : Record {
 };
 
 // What somebody else asks of the player. All of it is theirs: none of its numbers can be relied on.
+ENUM(NotificationType, FriendInvitation, MatchInvitation)
+
 struct INotification {
   virtual ~INotification() = default;
   virtual std::string Identifier() const = 0;
+  virtual NotificationType Type() const = 0;
   virtual std::string Message() const = 0;  // to announce it
 };
 
@@ -131,8 +134,10 @@ struct MatchInvitationNotification : Record, INotification {
   std::string clientVersion, favoriteCharacter;
 
   std::string Identifier() const override { return identifier; }
+  NotificationType Type() const override { return NotificationType::MatchInvitation; }
   std::string Message() const override;
-  SongPtr FindSong() const;  // none: it is not in our catalogue
+  DateTime CreatedAt() const;  // the earliest date there is: it does not say
+  SongPtr FindSong() const;    // none: it is not in our catalogue
   FoundFoe ToFoundFoe() const;
 
   FIELDS(MatchInvitationNotification, Record, identifier, avatarId, invitorName, invitorId, week, songIndex,
@@ -143,6 +148,7 @@ struct FriendInvitationNotification : Record, INotification {
   std::string identifier, invitorName, invitorId, created;
 
   std::string Identifier() const override { return identifier; }
+  NotificationType Type() const override { return NotificationType::FriendInvitation; }
   std::string Message() const override;
 
   FIELDS(FriendInvitationNotification, Record, identifier, invitorName, invitorId, created)

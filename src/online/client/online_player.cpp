@@ -55,10 +55,25 @@ int PlayerTrophy::MaxWeek() const {
 
 namespace Jov::Online {
 
+PlayerStatus PlayerStatus::FreePlay() {
+  PlayerStatus status;
+  status.value = "freePlay";
+  return status;
+}
+
 void Player::Initialize() {
   playerId = GamePlayer::CachedDeviceId();
   RefreshFavoriteCharacter();
   DebugLog::Log("Player initialized with ID: ", playerId);
+}
+
+std::string Player::ToString() const {
+  return fmt::format("Player: {}, {}, {}, {}", playerId, name, level, totalTrophy);
+}
+
+std::string Player::FavoriteCharacter() const {
+  const std::string inUse = singers.InUse();
+  return inUse == singers.usual ? "" : inUse;
 }
 
 void Player::RefreshFavoriteCharacter() { favoriteCharacter = singers.InUse(); }

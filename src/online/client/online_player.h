@@ -8,6 +8,11 @@
 namespace quorvel {
 
 struct BaseUser : Record {
+  // What somebody is to the player.
+  static constexpr const char *Foe = "Foe", *Friend = "Friend", *MainUser = "MainUser",
+                              *OfflineMainUser = "OfflineMainUser",
+                              *RoomPlayer = "RoomPlayer";  // who only shares a room with them
+
   int avatarId = 0;
   std::string avatarIdText;  // of a picture of the player's own
   std::string name;
@@ -31,7 +36,7 @@ struct Friend : BaseUser {
   int relationship = asks;
 
   std::string Id() const override { return friendId; }
-  std::string Type() const override { return "Friend"; }
+  std::string Type() const override { return BaseUser::Friend; }
 
   FIELDS(Friend, BaseUser, friendId, relationship)
 };
@@ -86,15 +91,27 @@ struct FreeMatchRequest;
 
 namespace Jov::Online {
 
+struct PlayerStatus : Record {  // what a player is doing
+  std::string value;
+
+  static PlayerStatus FreePlay();
+  bool operator==(const PlayerStatus& other) const { return value == other.value; }
+
+  FIELDS(PlayerStatus, Record, value)
+};
+
 struct Player : BaseUser {  // of this device
   std::string playerId = "temp_id", created;
   int availableCoinAds = 0;  // for how many more ads there are coins
   PlayerTrophy playerTrophy;
+  PlayerStatus Status = PlayerStatus::FreePlay();
 
   std::string Id() const override { return playerId; }
-  std::string Type() const override { return "MainUser"; }
+  std::string Type() const override { return MainUser; }
   int TotalTrophy() const override { return playerTrophy.totalTrophy; }
   bool Equals(const Player& other) const { return playerId == other.playerId; }
+  std::string ToString() const;           // for the log
+  std::string FavoriteCharacter() const;  // one of their own who sings for them; empty: the usual one does
 
   virtual void Initialize();            // as this device
   void RefreshFavoriteCharacter();      // who sings for the player now
@@ -105,7 +122,7 @@ struct Player : BaseUser {  // of this device
                                                             CharacterSide character);
   FreeMatchRequest CreateFreeMatchRequest();
 
-  FIELDS(Player, BaseUser, playerId, created, availableCoinAds, playerTrophy)
+  FIELDS(Player, BaseUser, playerId, created, availableCoinAds, playerTrophy, Status)
 };
 using PlayerPtr = std::shared_ptr<Player>;
 
@@ -115,7 +132,7 @@ using PlayerPtr = std::shared_ptr<Player>;
 struct OfflinePlayer : Jov::Online::Player {
   OfflinePlayer();
 
-  std::string Type() const override { return "OfflineMainUser"; }
+  std::string Type() const override { return OfflineMainUser; }
   void Initialize() override;
 };
 

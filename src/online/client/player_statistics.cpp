@@ -3,6 +3,7 @@
 #include "core/servers/application_client.h"
 #include "core/values/binary_file_store.h"
 #include "core/values/player_data.h"
+#include "online/client/known_rankings.h"
 #include "online/client/player_info_controller.h"
 
 namespace quorvel {
@@ -41,6 +42,7 @@ static void CheckAndUpdatePlayerStatisticsDataFromSongPPLeadeboard(const std::st
   const ListPlayerPPData top = PlayerPPSystem::LoadTopPPList(table);
   if (!top.listPlayerPP.empty()) return TakeOver(table, top);
   auto take = [table](const GetPlayerPPLeaderboardResponse& answer) {
+    KnownRankings::KeepSongs(table, GamePlayer::CachedDeviceId(), answer);
     ListPlayerPPData songs;
     constexpr float most = 1'000'000;  // of one song
     for (auto& song : answer.board) songs.KeepBest(song.SongId(), int(std::clamp(song.score, 0.f, most)));

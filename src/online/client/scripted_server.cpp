@@ -1,5 +1,6 @@
 #include "online/client/scripted_server.h"
 
+#include "core/time/time_helper.h"
 #include "core/values/main_storage.h"
 #include "online/client/neighbours.h"
 
@@ -186,6 +187,7 @@ static MatchInvitationNotification FromBo() {
   invitation.favoriteCharacter = "default-op";
   invitation.gameId = game;
   invitation.week = 1;
+  invitation.created = TimeHelper::GetNow().Text("yyyy-MM-dd HH:mm:ss");
   invitation.clientVersion = ClientVersion();
   return invitation;
 }

@@ -17,6 +17,7 @@
 #include "online/client/application_server.h"
 #include "online/client/battle_game_configuration.h"
 #include "online/client/game_mode_leaderboard.h"
+#include "online/client/known_rankings.h"
 #include "online/client/player_pp_system.h"
 #include "online/features/player_statistics_canvas_manager.h"
 #include "ui/scenes/scene_controller.h"
@@ -142,11 +143,17 @@ static std::string TitleOfPoints(const std::string& table) {
   return NameOfEvent(table, "Performance points");
 }
 
+static std::optional<BoardPlaces> KnownPoints(const std::string& table) {
+  const auto known = KnownRankings::OfPlayers(table);
+  return known ? std::optional(PlacesOf(*known)) : std::nullopt;
+}
+
 static Answer<std::optional<BoardPlaces>> ReadPoints(std::string table) {
   const auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetTotalPPLeaderboard,
                                    GetTotalPPLeaderboardRequest(table));
   if (!answer) co_return std::nullopt;
   if (EventService::FindEventById(table)) KeepStanding(table, *answer);
+  KnownRankings::KeepPlayers(table, *answer);
   co_return PlacesOf(*answer);
 }
 
@@ -198,14 +205,25 @@ static BoardPlace PlaceOf(const LeaderboardSongPP& entry, int before) {
           .share = Translated("WEIGHT") + ": " + TextUtils::FormatPercent(weight)};
 }
 
+static BoardPlaces PlacesOf(const GetPlayerPPLeaderboardResponse& songs) {
+  BoardPlaces places;
+  for (auto& song : songs.board) places.push_back(PlaceOf(song, int(places.size())));
+  return places;
+}
+
+static std::optional<BoardPlaces> KnownSongsOfPlayer(const std::string& about) {
+  const RankedPlayer of(about);
+  const auto known = KnownRankings::OfSongs(of.table, of.player.PlayerId());
+  return known ? std::optional(PlacesOf(*known)) : std::nullopt;
+}
+
 static Answer<std::optional<BoardPlaces>> ReadSongsOfPlayer(std::string about) {
   const RankedPlayer of(about);
   const auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard,
                                    GetPlayerPPLeaderboardRequest(of.table, of.player.PlayerId()));
   if (!answer) co_return std::nullopt;
-  BoardPlaces places;
-  for (auto& song : answer->board) places.push_back(PlaceOf(song, int(places.size())));
-  co_return places;
+  KnownRankings::KeepSongs(of.table, of.player.PlayerId(), *answer);
+  co_return PlacesOf(*answer);
 }
 
 // One that this game lacks leads nowhere.
@@ -238,23 +256,19 @@ static BoardPlace PlaceOf(const TopPlayer& player, int rank) {
           .isMine = isMine};
 }
 
-// The server tells the own rank apart, and only to those who have one.
-static Answer<std::optional<BoardPlaces>> ReadTrophies(std::string about) {
-  const auto& server = ApplicationServerHost::Server();
-  auto answer = co_await Ask(server.GetLeaderBoard);
+static Answer<std::optional<BoardPlaces>> ReadTrophies(std::string) {
+  auto answer = co_await Ask(ApplicationServerHost::Server().GetLeaderBoard);
   if (!answer) co_return std::nullopt;
   std::ranges::stable_sort(answer->topRank, std::greater(), &TopPlayer::trophy);
   BoardPlaces places;
   for (auto& player : answer->topRank) places.push_back(PlaceOf(player, int(places.size()) + 1));
-  if (std::ranges::find(places, true, &BoardPlace::isMine) != places.end()) co_return places;
+  co_return places;
+}
 
+static Answer<std::optional<GetPlayerRankResponse>> AskTrophyRank() {
   GetPlayerRankRequest request;
   request.playerId = BattleGameConfiguration::PlayerId();
-  const auto own = co_await Ask(ApplicationServerHost::Server().GetPlayerRank, request);
-  if (!own || !own->IsInRanking()) co_return places;
-  places.push_back(BoardPlace::Mine(float(TrophiesOfPlayer(about))));
-  places.back().rank = own->rank;
-  co_return places;
+  return Ask(ApplicationServerHost::Server().GetPlayerRank, request);
 }
 
 // ---- all of them ----
@@ -263,11 +277,12 @@ static constexpr BoardKind kinds[] = {
     {"leaderboard", TitleOfMode, IsOnline, ReadMode, BestInMode, OpenPlayer},
     {"song-leaderboard", TitleOfSong, Scores::IsSongLeaderboardEnable, ReadSong, BestInSong, OpenPlayer},
     {"pp-ranking", TitleOfPoints, PlayerPPSystem::IsPPRankingEnabled, ReadPoints,
-     PlayerPPSystem::GetWeightedTotalPP, OpenSongsOfPlayer},
+     PlayerPPSystem::GetWeightedTotalPP, OpenSongsOfPlayer, KnownPoints},
     {"event-leaderboard", TitleOfEvent, IsOnline, ReadEvent, PlayerData::GetEventPoint, OpenPlayer},
-    {"trophies", TitleOfTrophies, HasBattles, ReadTrophies, TrophiesOfPlayer, OpenPlayer},
+    {"trophies", TitleOfTrophies, HasBattles, ReadTrophies, TrophiesOfPlayer, OpenPlayer, nullptr,
+     AskTrophyRank},
     {"player-songs", TitleOfPlayer, PlayerPPSystem::IsPPRankingEnabled, ReadSongsOfPlayer, nullptr, OpenSong,
-     "No song has brought points yet."},
+     KnownSongsOfPlayer, nullptr, "No song has brought points yet."},
 };
 
 const BoardKind& BoardKind::Of(const std::string& screen) {

@@ -4,8 +4,8 @@
 #pragma once
 #include <optional>
 
-#include "core/servers/leaderboard_records.h"
 #include "engine/objects/routine.h"
+#include "online/client/application_server_records.h"
 
 namespace quorvel {
 
@@ -27,6 +27,10 @@ struct BoardKind {
   Answer<std::optional<BoardPlaces>> (*read)(std::string about);  // the best first; none: it cannot be had
   int (*best)(const std::string& about);  // of the player's own scores; none: nobody has a place of their own
   void (*open)(const std::string& about, const BoardPlace& place);  // by a tap
+  // What was read last, to look at meanwhile.
+  std::optional<BoardPlaces> (*known)(const std::string& about) = nullptr;
+  // For the player who is not among the best. None: it cannot be had.
+  Answer<std::optional<GetPlayerRankResponse>> (*askRank)() = nullptr;
   const char* nothing = "Nobody stands here yet. Sing, and the first place is yours!";
 
   static const BoardKind& Of(const std::string& screen);

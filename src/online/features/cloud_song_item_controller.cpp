@@ -41,6 +41,8 @@ void CloudSongItemController::Show(CloudSongPtr to) {
   const auto* trending = dynamic_cast<const TrendingCloudSong*>(song.get());
   totalPlayed->SetActive(trending);
   if (trending) txtTotalPlayed->SetText(std::to_string(trending->totalPlayed));
+  gRequireAds->SetActive(song->RequiresAds());
+  txtRequireAds->SetText(std::to_string(song->requireAds));
   ShowAvatar(*stageAvatarLoader, song->stage);
   ShowAvatar(*characterAvatarLoader, song->character);
   ShowAvatar(*opponentAvatarLoader, song->opponent);

@@ -26,14 +26,17 @@ class CloudSongItemController : public Component {
 
   Ref<Label> txtSongName, txtOwner, txtLike, txtDislike, txtTotalPlayed;
   Ref<Object> totalPlayed;
+  Ref<Object> gRequireAds;  // with the number of ads that open the song
+  Ref<Label> txtRequireAds;
   Ref<CloudDifficultyController> cloudDifficultyController;
   Ref<Image> favoriteIcon, likeIcon, dislikeIcon;
   Ref<Button> btnLike, btnDislike;
   Ref<Image> characterAvatarLoader, stageAvatarLoader, girlfriendAvatarLoader, opponentAvatarLoader;
 
   FIELDS(CloudSongItemController, Component, txtSongName, txtOwner, txtLike, txtDislike, txtTotalPlayed,
-         totalPlayed, cloudDifficultyController, favoriteIcon, likeIcon, dislikeIcon, btnLike, btnDislike,
-         characterAvatarLoader, stageAvatarLoader, girlfriendAvatarLoader, opponentAvatarLoader)
+         totalPlayed, gRequireAds, txtRequireAds, cloudDifficultyController, favoriteIcon, likeIcon,
+         dislikeIcon, btnLike, btnDislike, characterAvatarLoader, stageAvatarLoader, girlfriendAvatarLoader,
+         opponentAvatarLoader)
 };
 
 }  // namespace quorvel

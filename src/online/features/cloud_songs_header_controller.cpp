@@ -106,7 +106,7 @@ void CloudSongsHeaderController::ShowSongs(const CloudSongs& answer, bool hasPag
   Finish();
 }
 
-CloudSongsHeaderController::Marks::Marks() {
+CloudSongsHeaderController::Marks::Marks() : watched(MainStorage::GetWatchedCloudSongs()) {
   for (auto& identifier : MainStorage::GetFavoriteSongs()) favourite.insert(identifier);
   for (auto& mark : MainStorage::GetLikedCloudSongs().songs) liked.insert(mark.identifier);
   for (auto& mark : MainStorage::GetDislikedCloudSongs().songs) disliked.insert(mark.identifier);
@@ -123,6 +123,7 @@ void CloudSongsHeaderController::AddRows(const CloudSongs& songs, const Marks& m
     song->isFavorite = marks.favourite.contains(song->identifier);
     song->isLiked = marks.liked.contains(song->identifier);
     song->isDisliked = marks.disliked.contains(song->identifier);
+    song->requireAds = marks.watched.IsRequireAds(song->identifier, song->requireAds);
     rows.push_back(song);
   }
   gSongsContainer->Reload(true);

@@ -31,6 +31,7 @@ class CloudSongsHeaderController : public Component, public ListView::Source {
   struct Marks {  // that the player has given, as they are stored: read once for many songs
     Marks();
     std::set<std::string> favourite, liked, disliked;
+    AdsCloudSongWrapper watched;
   };
   void AddRows(const CloudSongs& songs, const Marks& marks = {});
   void OnLoadFailed();

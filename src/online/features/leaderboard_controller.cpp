@@ -2,20 +2,26 @@
 
 #include <algorithm>
 
+#include "ads/ads_manager.h"
+#include "ads/analytics_hub.h"
+#include "catalogue/level_controller.h"
 #include "content/remote_config.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
+#include "online/client/game_mode_leaderboard.h"
 #include "online/client/player_info_controller.h"
 #include "online/features/player_name_popup.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 
 REGISTER(LeaderboardItemController, OnClick)
-REGISTER(LeaderboardButtonController)
-REGISTER(LeaderboardController, Load, SetName, OpenPoints, OpenPlayer, OnScrollToMyPlayerIndex)
+REGISTER(LeaderboardButtonController, OnClicked)
+REGISTER(LeaderboardController, Load, LoadRank, SetName, OpenPoints, OpenPlayer, OnScrollToMyPlayerIndex)
 
 // ---- one place ----
 
@@ -47,7 +53,19 @@ void LeaderboardButtonController::Started() {
   Refresh();
   RemoteConfig::onRemoteConfigLoad.Add(this, [this] { Refresh(); });
 }
-void LeaderboardButtonController::Refresh() { Owner().SetActive(BoardKind::Of(board).canAsk()); }
+void LeaderboardButtonController::Refresh() {
+  const bool hasBoard = !isOfList || GameModeLeaderboardRegistry::Has(LevelController::ins->gameMode());
+  Owner().SetActive(hasBoard && BoardKind::Of(board).canAsk());
+}
+
+void LeaderboardButtonController::OnClicked() {
+  const std::string mode(NameOf(LevelController::ins->gameMode()));
+  AnalyticsHub::NavigationMenuEvents.OnMenuClicked("Leaderboard_" + mode);
+  AdsManager::Instance().ShowAdsAndLoading(false, [mode, board = board, color = leaderboardBackgroundColor] {
+    const auto opened = Screens::Open<LeaderboardController>(board, mode);
+    if (opened && color.a > 0) opened->SetBackground(color);
+  });
+}
 
 // ---- the board ----
 
@@ -60,47 +78,57 @@ void LeaderboardController::Show(const std::string& of) {
 
 void LeaderboardController::SetName() {
   PlayerNamePopup::Open([self = Ref<LeaderboardController>(this)] {
-    if (self) self->Load();
+    if (self) self->OnNamed();
   });
+}
+
+// Most boards first hear of the player's best score.
+void LeaderboardController::OnNamed() {
+  const auto known = isRead && Board().known ? Board().known(about) : std::nullopt;
+  known ? ShowBoard(*known) : Load();
 }
 
 void LeaderboardController::OpenPoints() { Screens::Open("pp-ranking", GameConfig.PP_RANKING_TABLE_KEY); }
 
 void LeaderboardController::Load() {
   StopRoutines();  // the answer about another board is of no use any more
+  isRead = false;
   ShowPlaces({});
   Run(Read());
 }
 
 Routine LeaderboardController::Read() {
   const BoardKind& kind = Board();
+  const auto known = kind.known ? kind.known(about) : std::nullopt;
+  if (known) ShowBoard(*known);
   std::optional<BoardPlaces> read;
   if (kind.canAsk()) {
-    ShowNotice("", false);
-    loading->SetActive(true);
+    if (!known) ShowNotice("", false);
+    loading->SetActive(!known);
     read = co_await kind.read(about);
   }
   loading->SetActive(false);
-  if (!read) {
-    ShowNotice("Could not load the leaderboard, please try again later!", true);
-    co_return;
-  }
-  ShowPlaces(*read);
-  ShowNotice(places.empty() ? kind.nothing : "", false);
-  if (!kind.best) co_return;
-  const bool hasName = MainStorage::HasPlayerName();
-  setNameBtn->SetActive(!hasName);
-  hasOwnRow = hasName;
-  if (hasName) myPlayerItem->Show(ownRow >= 0 ? places[ownRow] : BoardPlace::Mine(float(kind.best(about))));
+  isRead = bool(read);
+  const char* sorry = "Could not load the leaderboard, please try again later!";
+  if (read) co_return ShowBoard(*read);
+  known ? ToastManager::Instance().showToast(Translated(sorry)) : ShowNotice(sorry, true);
+}
+
+void LeaderboardController::ShowBoard(const BoardPlaces& read) {
+  ShowPlaces(read);
+  ShowNotice(places.empty() ? Board().nothing : "", false);
+  if (Board().best) ShowOwnPlace();
 }
 
 void LeaderboardController::ShowPlaces(const BoardPlaces& read) {
+  const bool isNewerOne = !places.empty();
   places = read;
   const auto own = std::ranges::find(places, true, &BoardPlace::isMine);
   ownRow = own == places.end() ? -1 : int(own - places.begin());
   hasOwnRow = false;
   setNameBtn->SetActive(false);
-  scroller->Reload(false);
+  ShowNoRank("", false);
+  scroller->Reload(isNewerOne);
 }
 
 void LeaderboardController::ShowNotice(const std::string& text, bool canRetry) {
@@ -109,6 +137,40 @@ void LeaderboardController::ShowNotice(const std::string& text, bool canRetry) {
 }
 
 // ---- the own row ----
+
+void LeaderboardController::ShowOwnPlace() {
+  const bool hasName = MainStorage::HasPlayerName();
+  setNameBtn->SetActive(!hasName);
+  if (!hasName) return;
+  if (ownRow < 0 && Board().askRank) return LoadRank();
+  ShowOwnRow(ownRow >= 0 ? places[ownRow] : BoardPlace::Mine(float(Board().best(about))));
+}
+
+void LeaderboardController::ShowOwnRow(const BoardPlace& place) {
+  hasOwnRow = true;
+  myPlayerItem->Show(place);
+}
+
+void LeaderboardController::LoadRank() {
+  ShowNoRank("", false);
+  Run(ReadRank());
+}
+
+Routine LeaderboardController::ReadRank() {
+  const auto rank = co_await Board().askRank();
+  if (!rank) co_return ShowNoRank(Translated("Your rank could not be loaded."), true);
+  if (!rank->IsInRanking()) co_return ShowNoRank(TextUtils::ToLine(rank->message), false);
+  BoardPlace own = BoardPlace::Mine(float(Board().best(about)));
+  own.rank = rank->rank;
+  ShowOwnRow(own);
+}
+
+void LeaderboardController::ShowNoRank(const std::string& why, bool canRetry) {
+  if (!noRank) return;
+  noRank->Owner().Parent()->SetActive(!why.empty());
+  noRank->SetText(why);
+  playerRankWarning->SetActive(canRetry);
+}
 
 void LeaderboardController::LateFrame() {
   const bool isInView = ownRow >= 0 && ownRow >= scroller->First() && ownRow <= scroller->Last();

@@ -40,12 +40,20 @@ class LeaderboardController : public Page, public ListView::Source {
   void OpenPoints();
   void OpenPlayer() { BoardKind::OpenOwnerOf(about); }
   void Open(const BoardPlace& place) { Board().open(about, place); }
+  void SetBackground(const Color& color) { Owner().Get<Image>()->color = color; }
   void OnScrollToMyPlayerIndex();  // a tap on the own row below the list
+  void LoadRank();                 // of the player who is not in the list
 
  private:
   const BoardKind& Board() const { return BoardKind::Of(Owner().name); }
   Routine Read();
+  Routine ReadRank();
+  void OnNamed();
+  void ShowBoard(const BoardPlaces& read);
   void ShowPlaces(const BoardPlaces& read);
+  void ShowOwnPlace();
+  void ShowOwnRow(const BoardPlace& place);
+  void ShowNoRank(const std::string& why, bool canRetry);
   void ShowNotice(const std::string& text, bool canRetry);
   void LateFrame() override;
 
@@ -58,24 +66,33 @@ class LeaderboardController : public Page, public ListView::Source {
   Ref<ListView> scroller;
   Ref<Object> rowTemplate, loading, retryBtn, setNameBtn;
   Ref<LeaderboardItemController> myPlayerItem;
+  Ref<Label> noRank;              // why there is no own row; not on every board
+  Ref<Object> playerRankWarning;  // with it, asks for the rank again
 
   std::string about;
   BoardPlaces places;
+  bool isRead = false;     // the server has told them since the screen opened
   int ownRow = -1;         // in the list; -1: the player is not there
   bool hasOwnRow = false;  // below the list, while the one in it does not show
 
   FIELDS(LeaderboardController, Page, title, notice, scroller, rowTemplate, loading, retryBtn, setNameBtn,
-         myPlayerItem)
+         myPlayerItem, noRank, playerRankWarning)
 };
 
 // On a button that leads to a board: as long as nobody can be asked for it, there is no such button.
 class LeaderboardButtonController : public Component {
+ public:
+  void OnClicked();
+
+ private:
   void Started() override;
   void Refresh();
 
   std::string board;
+  bool isOfList = false;  // that of the way to play whose songs are listed. Some have none
+  Color leaderboardBackgroundColor{0, 0, 0, 0};  // in which it opens; transparent: in its own
 
-  FIELDS(LeaderboardButtonController, Component, board)
+  FIELDS(LeaderboardButtonController, Component, board, isOfList, leaderboardBackgroundColor)
 };
 
 }  // namespace quorvel

@@ -4,7 +4,7 @@
 
 namespace quorvel {
 
-REGISTER(PlayerFrameBorderUI)
+REGISTER(PlayerFrameBorderUI, SetActive)
 
 void PlayerFrameBorderUI::SetFrame(const std::string& frameId) {
   borderImage->picture = GameAssetsManager::Instance().GetFrameSprite(frameId);

@@ -8,6 +8,7 @@ namespace quorvel {
 class PlayerFrameBorderUI : public Component {
  public:
   void SetFrame(const std::string& frameId);  // the usual one for an id that is unknown
+  void SetActive(bool on) { borderImage->Owner().SetActive(on); }
 
  private:
   Ref<Image> borderImage;

@@ -10,14 +10,16 @@
 
 namespace quorvel {
 
-REGISTER(PlayerUI)
+REGISTER(PlayerUI, NextAvatar, PreviousAvatar)
 
-void PlayerUI::UpdateUI(const BaseUser& user) {
+void PlayerUI::UpdateUI(const BaseUser& user, int trophies) {
   txtPlayerName->SetText(TextUtils::NameToShow(user.name));
-  txtPlayerTrophy->SetText(std::to_string(user.TotalTrophy()));
+  txtPlayerTrophy->SetText(std::to_string(trophies == -1 ? user.TotalTrophy() : trophies));
   if (txtPlayerLevel) txtPlayerLevel->SetText(Translated("Lv.{0}", user.level));
   UpdateAvatar(user.avatarId);
 }
+
+void PlayerUI::UpdateNameColor(Color color) { txtPlayerName->color = color; }
 
 static std::vector<Icon> Faces() {
   const SongDataPtr catalogue = LevelController::ins ? LevelController::ins->songData : nullptr;
@@ -37,8 +39,14 @@ Answer<std::vector<PicturePtr>> PlayerUI::LoadFaces() {
 // Others send their numbers: whatever comes, some face shows.
 void PlayerUI::UpdateAvatar(int number) {
   const auto faces = Faces();
-  if (!faces.empty())
-    LatePicture::Show(*playerAvatar, faces[std::size_t(std::max(number, 0)) % faces.size()].name);
+  if (faces.empty()) return;
+  currentAvatarIndex = int(std::size_t(std::max(number, 0)) % faces.size());
+  LatePicture::Show(*playerAvatar, faces[std::size_t(currentAvatarIndex)].name);
+}
+
+bool PlayerUI::IsMaxAvatar() const { return currentAvatarIndex + 1 >= std::ssize(Faces()); }
+void PlayerUI::PreviousAvatar() {
+  UpdateAvatar(IsMinAvatar() ? int(Faces().size()) - 1 : currentAvatarIndex - 1);
 }
 
 }  // namespace quorvel

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "ads/ads_manager.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
+#include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
 #include "selection/songs/tapped_song.h"
@@ -49,7 +51,12 @@ void ChallengeAchievementDetail::OnPlayButtonClicked() {
     tapped.wayIn = WayIn{.open = [] { return true; }};  // for this one time
     AnalyticsHub::ChallengeEvents.OnWatchAdsToPlay(challenge_->id, achievement_->id);
   }
-  tapped.Sing(*this);
+  const bool isBeginner =
+      PlayerData::GetNumberTimePlayGame() < GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
+  if (isBeginner || tapped.wayIn) return tapped.Sing(*this);
+  AdsManager::Instance().ShowAdsAndLoading(false, [tapped, self = Ref<ChallengeAchievementDetail>(this)] {
+    if (self) tapped.Sing(*self);
+  });
 }
 
 }  // namespace quorvel

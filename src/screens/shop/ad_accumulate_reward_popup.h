@@ -1,4 +1,5 @@
-// Before a full-screen ad, players see how many more of them bring a reward. Whoever shows such ads says:
+// Before a full-screen ad, players see how many more of them bring a reward. Whoever shows such ads, which
+// would come between two screens (AdsManager::ShowAdsAndLoading), says:
 //
 //   AdAccumulateRewardController::Instance().OnWatchAd([] { ShowTheAd(); });
 //   AdAccumulateRewardController::Instance().CountNumberTimeWatchAd();  // when it was shown

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ads/ads_manager.h"
 #include "ads/analytics_hub.h"
 #include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
@@ -12,7 +13,7 @@
 
 namespace quorvel {
 
-REGISTER(BannerAds, OnClick)
+REGISTER(BannerAds, OnClick, Close)
 
 void BannerAds::Started() {
   onListBanner.Add(*this, [this] { Find(); });
@@ -34,7 +35,7 @@ static const BannerData* BannerFor(const std::string& place) {
 }
 
 void BannerAds::Find() {
-  if (dataSet || !gShow) return;
+  if (dataSet || !isLoadFromServer) return;
   const BannerData* banner = BannerFor(id);
   const bool mayShow = id != "home-fullscreen" || !fullscreenShown;
   gShow->SetActive(banner && mayShow);
@@ -55,6 +56,11 @@ void BannerAds::OnClick() {
   OpenLink(url);
   AnalyticsHub::BannerClickEvents.OnBannerClicked(id);
   HitCounter::Count(id);
+}
+
+// A smaller one may follow.
+void BannerAds::Close() {
+  if (fullscreenShown) AdsManager::Instance().showBannerView(false);
 }
 
 }  // namespace quorvel

@@ -16,6 +16,7 @@ class BannerAds : public Component {
 
   void SetData(const BannerData& data);
   void OnClick();
+  void Close();  // of the one that fills the screen
 
  private:
   void Started() override;
@@ -25,9 +26,10 @@ class BannerAds : public Component {
   Ref<Image> image, imageBg;
   Ref<Label> text;
   std::string url;
+  bool isLoadFromServer = true;  // false: it only shows what SetData gives it
   bool dataSet = false;
 
-  FIELDS(BannerAds, Component, id, gShow, image, imageBg, text)
+  FIELDS(BannerAds, Component, id, gShow, image, imageBg, text, isLoadFromServer)
 };
 
 }  // namespace quorvel

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "ads/ads_manager.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
@@ -69,7 +70,9 @@ Routine SceneController::ShowLoading() {
 }
 
 void SceneController::AllowActiveScene() {
-  if (sceneLoadOperation) sceneLoadOperation->Activate();
+  AdsManager::Instance().ShowAdsAndLoading(true, [next = sceneLoadOperation] {
+    if (next) next->Activate();
+  });
 }
 
 static Routine ChangeWhenReady(std::string sceneName) {
@@ -130,7 +133,9 @@ SongPtr SceneController::JustSung() { return justSung; }
 void SceneController::GoBack(const Origin& from) {
   const auto& level = *LevelController::ins;
   wayBack = {from, level.IsInSong() ? level.presentPlay.song : nullptr};
-  ChangeScene(MenuOf(from));
+  AdsManager::Instance().ShowAdsAndLoading(true, [self = Ref<SceneController>(this), menu = MenuOf(from)] {
+    if (self) self->ChangeScene(menu);
+  });
 }
 
 // As it was left, screen by screen, each with the songs from which one chose there.

@@ -35,7 +35,7 @@ class ArtTest : public ::testing::Test {
     std::ifstream file(folder / name);
     return {std::istreambuf_iterator<char>(file), {}};
   }
-  void BuildDoll() { Build({folder / "doll.svg", folder / "out/doll", folder, ""}); }
+  void BuildDoll() { Build({folder / "doll.svg", folder / "out/doll", folder}); }
   std::string Fault() {
     try {
       BuildDoll();
@@ -164,7 +164,7 @@ TEST_F(ArtTest, ListsLoadASmallFile) {
   Write("note.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="900" height="400" data-icons="fish.1">
     <g id="fish.1" data-part="root"><rect x="50" y="50" width="800" height="200"/></g>
     <g id="fish.2" data-part="root"><rect x="50" y="50" width="800" height="300"/></g></svg>)");
-  Build({folder / "note.svg", folder / "out/note", folder, ""});
+  Build({folder / "note.svg", folder / "out/note", folder});
   Sheet icons = ReadAtlas(folder / "out/note.icon");
   ASSERT_EQ(icons.parts.size(), 1u);
   EXPECT_EQ(icons.Find("icon.fish.1")->picture.Width(), 160);

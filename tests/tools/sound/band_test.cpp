@@ -94,6 +94,16 @@ order rest verse rest)")
   EXPECT_LT(stepsBack(bass), 0.5);
 }
 
+TEST(Singer, LetsLongNotesGrowAndShortOnesAlone) {
+  auto growth = [](double seconds) {
+    Stereo voice(Samples(2));
+    Sing("pip", voice, {{0, Samples(seconds), 69, "la"}});
+    return LoudnessBetween(voice, 0.4 * seconds, 0.9 * seconds) - LoudnessBetween(voice, 0, 0.5 * seconds);
+  };
+  EXPECT_GT(growth(1.8), 1);
+  EXPECT_LT(growth(0.5), 0.5);
+}
+
 TEST(Singer, HitsTheWrittenPitchInTime) {
   for (const std::string& name : Singers()) {
     Stereo voice(Samples(1));

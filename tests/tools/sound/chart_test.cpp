@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "small_score.h"
+#include "song_figures.h"
 
 namespace sound {
 namespace {
@@ -123,6 +124,20 @@ TEST(Chart, HigherNotesLieFurtherRight) {
   EXPECT_TRUE(std::is_sorted(lanes.begin(), lanes.end()));
   EXPECT_EQ(lanes.front(), 0);
   EXPECT_EQ(lanes.back(), 3);
+}
+
+// A bass would lie on the left of everything that is sung.
+TEST(Chart, OnHellBothHandsPlayTheBand) {
+  Score score = SmallScore(smallHead + R"(
+hell bass
+[rest 2]
+[verse 4]
+chords C
+bass   ..1...8...5...8.
+pip    | c5.4 e5.4 g5.4 c6.4 | c6.4 g5.4 e5.4 c5.4 | ~
+order rest verse rest)")
+                    .Read();
+  EXPECT_LE(MeasureChart(score, Level::Hell).busierHand, 0.6);
 }
 
 // Up goes right, down goes left, and what returns is played by the same fingers.

@@ -43,6 +43,21 @@ order rest verse last rest)");
   EXPECT_EQ(KeysOf(score, "bass").size(), 8u);
 }
 
+// Its instruments keep the shape of their hands, and what leads into it meets it where it stands.
+TEST(Score, ASectionStandsHigherThanWritten) {
+  const Score score = SmallScore(smallHead + R"(
+[verse 1]
+chords  G
+bass    1.5.x.../.......
+skipper | c4.4 ~
+[last 1 like verse]
+up 2
+order verse last)")
+                          .Read();
+  EXPECT_THAT(KeysOf(score, "skipper"), ElementsAre(60, 62));
+  EXPECT_THAT(KeysOf(score, "bass"), ElementsAre(43, 50, 43, 35, 38, 44, 45, 52, 45, 37, 40, 44));
+}
+
 TEST(Score, APreviewBeginsWithTheChorus) {
   const Score score = SmallScore(smallHead + R"(
 [intro 1]

@@ -39,7 +39,8 @@ order rest verse rest)")
   EXPECT_GE(chart.sameLane, 0.15);
 }
 
-// Eight bars: the drums change in the fourth, the chorus returns once, and on other pitches once more.
+// The drums change in the fourth bar. The chorus returns once, a tone higher, and its second half on other
+// drums.
 TEST(SongFigures, KnowAHookWhenItReturns) {
   Score score = SmallScore(smallHead + R"(
 track clap drum clap
@@ -51,7 +52,10 @@ pip     | c5.4 c5.4 c5.8
 [chorus 2]
 clap    x...x...x.x.x...
 pip     | e5.4 e5.2 e5.10! | f5.4 f5.2 f5.10!
-order rest verse chorus verse chorus rest)")
+[last 2 like chorus]
+up      2
+clap    x...x...x.x.x... x.x.x.x.x.x.x...
+order rest verse chorus verse last rest)")
                     .Read();
 
   const TuneFigures tune = MeasureTune(score);
@@ -61,6 +65,8 @@ order rest verse chorus verse chorus rest)")
   EXPECT_DOUBLE_EQ(tune.lift, 4.5);
   EXPECT_DOUBLE_EQ(tune.previewed, 4 / 20.0);
   EXPECT_EQ(tune.sameDrums, 3);
+  EXPECT_EQ(tune.rise, 2);
+  EXPECT_EQ(tune.newDrums, 0.5);
   for (Level level : {Level::Easy, Level::Normal, Level::Hard})
     EXPECT_EQ(MeasureChart(score, level).sameArrows, 1) << Suffix(level);
 }
