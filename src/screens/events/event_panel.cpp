@@ -93,6 +93,7 @@ Routine EventPanel::Open() {
       co_return Close();
     }
   }
+  co_await Until([this] { return Screens::GetSeen().screen == Owner().name; });  // then one chooses here
   loading->SetActive(false);
   panel->SetActive(true);
   Rebuild();

@@ -131,10 +131,12 @@ std::vector<SeenScreen> Screens::GetOpen() {
   return seen;
 }
 
+// Whatever lies over it leads on to what was below.
 void Screens::Leave(Page& page) {
-  const bool wasOnTop = Top() == &page;
   page.isOpen_ = false;
-  if (wasOnTop) Choose(page.below_);
+  const auto above = std::find_if(std::ranges::find(pages_, &page, &Ref<Page>::Get), pages_.end(),
+                                  [](auto& each) { return each && each->isOpen_; });
+  above == pages_.end() ? Choose(page.below_) : void((*above)->below_ = page.below_);
   Arrange();
 }
 
