@@ -159,7 +159,7 @@ void LeaderboardController::LoadRank() {
 Routine LeaderboardController::ReadRank() {
   const auto rank = co_await Board().askRank();
   if (!rank) co_return ShowNoRank(Translated("Your rank could not be loaded."), true);
-  if (!rank->IsInRanking()) co_return ShowNoRank(TextUtils::ToLine(rank->message), false);
+  if (!rank->IsInRanking()) co_return ShowNoRank(TextUtils::ToLine(Translated(rank->message)), false);
   BoardPlace own = BoardPlace::Mine(float(Board().best(about)));
   own.rank = rank->rank;
   ShowOwnRow(own);
