@@ -54,6 +54,7 @@ TEST_F(SongEndTest, PaysOnceForEachWin) {
   const int before = PlayerData::GetCoin();
   game.EndSong();
   EXPECT_EQ(PlayerData::GetCoin(), before) << "a part of a song";
+  EXPECT_FALSE(Outcome().isWhole) << "nor do achievements count it";
 }
 
 // Some achievements ask for an evening.

@@ -60,7 +60,6 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
       "goodbye", "wait 3\nexpect \"+" + std::to_string(coins - before) + "\"\nuntil \"Gran Wick\" 5"));
   ASSERT_TRUE(Script::Play("on", "tap Skip\nuntil \"Lantern Quay\" 6\ntap \"Play\"\nuntil \"Captain\" 6"));
   EXPECT_EQ(GameController::THIS->songID, "salt-and-sparks") << "one tap leads to the second song";
-
   StartAgain();
   EXPECT_FALSE(GameController::THIS);
   EXPECT_TRUE(Script::Play("gift", "until \"Post for you\" 1\nwait 0.3\nkey 27\nwait 0.5"));
@@ -69,6 +68,10 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
   EXPECT_TRUE(Script::Play("keys", "wait 3\nkey 13\nuntil \"I like quiet\" 2\nkey 27\nwait 0.5"));
   EXPECT_FALSE(IsTextShown("Skip")) << "the back key has heard enough";
   EXPECT_FALSE(IsTextShown("Paused"));
+
+  PlayerData::SetNumberTimePlayGame(1);  // as if it were still the first evening
+  ASSERT_TRUE(Script::Play("later", "scene ModeSelect5\nwait 1\nscene Home\nwait 1\ntap 540 900\nwait 2"));
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5") << "only the victory itself leads on to a song";
 }
 
 // Whoever taps about is the one who needs the tip. The scene may close under it.

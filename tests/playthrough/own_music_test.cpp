@@ -45,8 +45,10 @@ until "Once more" 20)"));
   EXPECT_EQ(sung.gameResult, GameResultType::WIN);
   EXPECT_GT(sung.card.perfectCount, 5);
   EXPECT_TRUE(sung.hasCustomSong);
-  EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, sung.play.song->id), 0);
-  EXPECT_EQ(PlayerData::GetRating(sung.play.song->id, sung.play.difficulty, GameMode::FreePlay), 0);
+  const std::string& lender = sung.play.stageOf->id;
+  EXPECT_NE(sung.SongId(), lender) << "achievements hear of nobody else";
+  EXPECT_EQ(PlayerData::GetHighScore(GameMode::FreePlay, lender), 0);
+  EXPECT_EQ(PlayerData::GetRating(lender, sung.play.difficulty, GameMode::FreePlay), 0);
 }
 
 TEST_F(PlayedSong, ABeatmapIsPlayedAndTouchesNothingElseThatIsKept) {

@@ -93,6 +93,17 @@ TEST_F(Menu, ComesBackToWhereThePlayerWas) {
   EXPECT_FALSE(IsTextShown("ant"));
 }
 
+TEST_F(Menu, EachScreenHasItsOwnSongs) {
+  Tap("Play");
+  Play(0.3f);
+  level->ChooseWeek(1);
+  Screens::Open("songs", "cat");  // as from a board or a link
+  EXPECT_EQ(level->gameMode(), GameMode::FreePlay) << "no song that was searched for wins a week";
+  Screens::Close();
+  EXPECT_EQ(level->gameMode(), GameMode::StoryMode);
+  EXPECT_EQ(level->currentWeek(), 1);
+}
+
 // ---- our own news ----
 
 TEST_F(Menu, EachPieceOfNewsLeadsWhereItSays) {

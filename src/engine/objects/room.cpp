@@ -23,13 +23,16 @@ Room& Room::operator=(Room&& other) noexcept {
   return *this;
 }
 
+static double InMegabytes(double bytes) { return bytes / (1 << 20); }
+
 void Room::Take(std::uint64_t count, std::uint64_t bytes) {
   if (!isCounted_ || bytes == 0) return;
   std::size_t taken = takenByAll;
   do
     if (count > (budget - taken) / bytes)
-      throw NoRoom(fmt::format("there is no room to unpack it: {} x {} bytes, with {} of {} MB in use", count,
-                               bytes, taken >> 20, budget >> 20));
+      throw NoRoom(fmt::format(
+          "there is no room to unpack it: {:.1f} MB more, with {:.1f} of {:.0f} MB in use",
+          InMegabytes(double(count) * double(bytes)), InMegabytes(double(taken)), InMegabytes(budget)));
   while (!takenByAll.compare_exchange_weak(taken, taken + count * bytes));
   taken_ += count * bytes;
 }

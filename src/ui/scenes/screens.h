@@ -33,8 +33,7 @@ class Page : public Component {
   void Leave();
 
   bool isWhole = true;  // what lies below does not show; false: a popup
-  std::string
-      songsOf;  // the way to play whose songs one chooses here, unless it opens with others; empty: as below
+  std::string songsOf;  // from which way to play one chooses here, if nobody says otherwise; empty: as below
   bool isOpen_ = true;  // until it closes, which may take a moment to be seen
   std::string about_;
   SongList below_;  // what one chose from before
