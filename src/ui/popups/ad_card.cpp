@@ -6,6 +6,7 @@
 #include "core/values/kept_values.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
+#include "engine/widgets/rect_transform.h"
 #include "ui/popups/alpha_loading.h"
 
 namespace quorvel {
@@ -109,7 +110,8 @@ void AdCard::PullCurtain(float to, std::function<void()> then) {
 }
 
 void AdCard::HangCurtain(float apart) {
-  constexpr float halfWidth = 620, swagHeight = 260;
+  constexpr float swagHeight = 260;
+  const float halfWidth = RectTransform::Of(left.Get())->sizeDelta.x + 20;
   apart_ = apart;
   left->position.x = -apart * halfWidth;
   right->position.x = apart * halfWidth;
