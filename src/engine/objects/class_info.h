@@ -47,11 +47,13 @@ class ClassInfo {
   void (*destroy)(void*) = nullptr;
   void (*collect)(void* sample, FieldCollector&) = nullptr;
   bool (*fromText)(void* record, std::string_view text) = nullptr;  // "#FFD040"; false: cannot be read
+  std::string (*fault)(const void* record) = nullptr;  // of values that are sound by themselves; mostly empty
   std::span<const Operation> operations;
   int frameOrder = 0;
   std::uint32_t size = 0, align = 0;
   bool listsAll = false;  // records list every field; checked on first use
   bool isPolymorphic = false;
+  bool isWhole = false;  // a record that would be another thing without any entry of its lists
 
   std::span<const Field> Fields() const;  // base fields first, in declaration order
   bool Refers() const;                    // any of its fields may hold references
@@ -113,6 +115,9 @@ ClassInfo MakeClass(std::string_view name) {
       if (read) *static_cast<S*>(record) = *read;
       return read.has_value();
     };
+  if constexpr (requires(const S& record) { record.Fault(); })
+    info.fault = [](const void* record) { return static_cast<const S*>(record)->Fault(); };
+  info.isWhole = requires { S::isWhole; };
   if constexpr (requires { S::frameOrder; }) info.frameOrder = S::frameOrder;
   return info;
 }

@@ -69,6 +69,7 @@ struct ListAccess {
   std::size_t (*size)(const void* list);
   void* (*at)(void* list, std::size_t index);
   void (*renew)(void* list, std::size_t size);  // all elements fresh
+  void (*erase)(void* list, std::size_t index);
 };
 struct MapAccess {
   const TypeInfo* element;
@@ -149,7 +150,12 @@ struct TypeOf<std::vector<T>> {
   static std::size_t Size(const void* list) { return static_cast<const List*>(list)->size(); }
   static void* At(void* list, std::size_t index) { return &(*static_cast<List*>(list))[index]; }
   static void Renew(void* list, std::size_t size) { List(size).swap(*static_cast<List*>(list)); }
-  static constexpr ListAccess access{.element = &typeInfo<T>, .size = Size, .at = At, .renew = Renew};
+  static void Erase(void* list, std::size_t index) {
+    auto& all = *static_cast<List*>(list);
+    all.erase(all.begin() + std::ptrdiff_t(index));
+  }
+  static constexpr ListAccess access{
+      .element = &typeInfo<T>, .size = Size, .at = At, .renew = Renew, .erase = Erase};
   static constexpr TypeInfo Make() { return {.kind = Kind::List, .copy = CopyAs<List>, .list = &access}; }
 };
 

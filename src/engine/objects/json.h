@@ -18,6 +18,18 @@ bool FromJson(const ClassInfo& info, void* record, std::string_view text);
 void FromDamagedJson(const ClassInfo& info, void* record, std::string_view text,
                      const std::function<void(const std::string& fault)>& tell);
 
+// Reads what people write down, such as the offers of a shop: all that is sound is taken. A fault costs the
+// record of a list that it is in, and no more.
+struct WrittenJson {
+  std::function<void(int line, const std::string& fault)> tell;
+  bool mayBeNewer = false;  // keys that are no fields are then those of a later game, and no faults
+  // What else somebody knows to be wrong with a record; mostly empty.
+  std::function<std::string(const ClassInfo& info, const void* record)> doubt = {};
+
+  // False: a fault is in no list, so that the whole record is not as it was meant.
+  bool Read(const ClassInfo& info, void* record, std::string_view text) const;
+};
+
 template <class T>
 std::string ToJson(const T& record, Layout layout = Layout::compact) {
   return ToJson(T::Class(), &record, layout);

@@ -43,6 +43,8 @@ Node ParseJson(std::string_view text, std::size_t most) {
   RefuseExcess(text, most);
   try {
     return Node::parse(text);
+  } catch (const Node::parse_error& error) {
+    throw DamagedJson(FaultText(error), error.byte);
   } catch (const Node::exception& error) {
     throw std::runtime_error(FaultText(error));
   }
@@ -57,35 +59,54 @@ std::string Found(const Node& node) {
   return "found " + text;
 }
 
+std::vector<JsonStep> JsonReader::Way() const {
+  std::vector<JsonStep> way;
+  for (const Step* step = place_; step; step = step->outer_) way.push_back(step->step_);
+  std::ranges::reverse(way);
+  return way;
+}
+
 std::string JsonReader::PlaceText() const {
   std::string text;
-  for (const Step* step = place_; step; step = step->outer_) {
-    if (step->key_.data())
-      text = std::string(step->key_) + (text.empty() || text[0] == '[' ? "" : ".") + text;
-    else
-      text = "[" + std::to_string(step->index_) + "]" + (text.empty() || text[0] == '[' ? "" : ".") + text;
-  }
+  for (auto& [key, index] : Way())
+    text += key.data() ? (text.empty() ? "" : ".") + std::string(key) : "[" + std::to_string(index) + "]";
   return text;
+}
+
+const ClassInfo* JsonReader::Owner() const {
+  const Step* step = place_;
+  while (step && !step->owner_) step = step->outer_;
+  return step ? step->owner_ : nullptr;
 }
 
 // ---- records ----
 
 void JsonReader::ReadFields(const Node& node, const ClassInfo& info, void* record) {
   if (node.is_array()) return ReadInOrder(node, info, record);
-  if (node.is_string() && info.fromText) {
-    if (!info.fromText(record, node.get_ref<const std::string&>()))
-      Fault("no " + std::string(info.name) + ": " + Found(node));
-    return;
-  }
+  if (node.is_string() && info.fromText) return ReadText(node, info, record);
   if (!node.is_object()) return Fault("expected " + std::string(info.name) + ", " + Found(node));
   for (auto& [key, value] : node.items())
     if (place_ || !IsLeftOut(key)) ReadField(key, value, info, record);
+  RecordRead(info, record);
+}
+
+// "#FFD040", or the name of a record that stands elsewhere. Whoever knows more of the fault throws it.
+void JsonReader::ReadText(const Node& node, const ClassInfo& info, void* record) {
+  std::string fault;
+  try {
+    if (!info.fromText(record, node.get_ref<const std::string&>()))
+      fault = "no " + std::string(info.name) + ": " + Found(node);
+  } catch (const std::exception& error) {
+    fault = error.what();
+  }
+  if (!fault.empty()) return Fault(fault);
+  RecordRead(info, record);
 }
 
 void JsonReader::ReadField(const std::string& name, const Node& node, const ClassInfo& info, void* record) {
   const Field* field = info.FindField(name);
   if (!field) return UnknownField(name, info);
-  Step step(*this, name);
+  Step step(*this, name, &info);
   ReadValue(node, *field->type, field->In(record));
 }
 
@@ -196,9 +217,11 @@ void JsonReader::ReadEnum(const Node& node, const char* names, void* field) {
 void JsonReader::ReadList(const Node& node, const TypeInfo& type, void* list) {
   if (!node.is_array()) return Fault("expected a list, " + Found(node));
   type.list->renew(list, node.size());
+  std::size_t gone = 0;
   for (std::size_t i = 0; i < node.size(); ++i) {
     Step step(*this, i);
-    ReadValue(node[i], *type.list->element, type.list->at(list, i));
+    if (!ReadEntry(node[i], *type.list->element, type.list->at(list, i - gone)))
+      type.list->erase(list, i - gone++);
   }
 }
 
@@ -230,6 +253,7 @@ void JsonReader::ReadOwned(const Node& node, const TypeInfo& type, void* pointer
   type.owned->set(pointer, info->Cast(record, base));
   for (auto& [key, value] : node.items())
     if (key != "type") ReadField(key, value, *info, record);
+  RecordRead(*info, record);
 }
 
 // ---- records from outside ----

@@ -2,6 +2,9 @@
 #pragma once
 #include <nlohmann/json.hpp>
 
+#include <stdexcept>
+
+#include "json_place.h"
 #include "reflect.h"
 
 namespace engine {
@@ -16,6 +19,11 @@ struct JsonLimits {
   static constexpr std::size_t stored = 1'000'000;
   static constexpr std::size_t keys = 20'000;  // of one object: each is compared with all before it
   static constexpr std::size_t deepest = 200;  // a template uses two levels for each object below another
+};
+class DamagedJson : public std::runtime_error {
+ public:
+  DamagedJson(const std::string& what, std::size_t at) : std::runtime_error(what), at(at) {}
+  std::size_t at;  // where in the text
 };
 // Throws one line with the place for damaged text, and for text that is absurdly long or nested absurdly
 // deep.
@@ -34,17 +42,27 @@ class JsonReader {
   virtual void UnknownField(const std::string& name, const ClassInfo& info) = 0;
   virtual void ReadReference(const Node& node, const TypeInfo& type, void* field) = 0;  // Ref, Asset, Event
   virtual bool IsLeftOut(std::string_view) { return false; }  // what is no field, beside the outermost ones
+  virtual void RecordRead(const ClassInfo&, const void*) {}   // with all its fields
+  virtual bool ReadEntry(const Node& node, const TypeInfo& type, void* entry) {  // of a list; false: it goes
+    ReadValue(node, type, entry);
+    return true;
+  }
 
   void Fault(const std::string& what) { Fault(PlaceText(), what); }
   void ReadValue(const Node& node, const TypeInfo& type, void* field);
+  std::vector<JsonStep> Way() const;  // to the value that is read
+  std::string PlaceText() const;      // the same in words
+  const ClassInfo* Owner() const;     // of the field that is read
 
   // A step on the way to the value that is read: a key, or an index of a list.
   class Step {
    public:
-    Step(JsonReader& reader, std::string_view key) : reader_(reader), outer_(reader.place_), key_(key) {
+    Step(JsonReader& reader, std::string_view key, const ClassInfo* owner = nullptr)
+        : reader_(reader), outer_(reader.place_), step_{key}, owner_(owner) {
       reader.place_ = this;
     }
-    Step(JsonReader& reader, std::size_t index) : reader_(reader), outer_(reader.place_), index_(index) {
+    Step(JsonReader& reader, std::size_t index)
+        : reader_(reader), outer_(reader.place_), step_{{}, index}, owner_(nullptr) {
       reader.place_ = this;
     }
     Step(const Step&) = delete;
@@ -54,12 +72,13 @@ class JsonReader {
     friend class JsonReader;
     JsonReader& reader_;
     const Step* outer_;
-    std::string_view key_;
-    std::size_t index_ = 0;
+    JsonStep step_;
+    const ClassInfo* owner_;  // whose field it is
   };
 
  private:
   void ReadField(const std::string& name, const Node& node, const ClassInfo& info, void* record);
+  void ReadText(const Node& node, const ClassInfo& info, void* record);
   void ReadInOrder(const Node& node, const ClassInfo& info, void* record);
   void ReadEnum(const Node& node, const char* names, void* field);
   void ReadList(const Node& node, const TypeInfo& type, void* list);
@@ -71,8 +90,6 @@ class JsonReader {
   void ReadWhole(const Node& node, void* field);
   template <class T>
   void ReadFraction(const Node& node, void* field);
-  std::string PlaceText() const;
-
   const Step* place_ = nullptr;
 };
 

@@ -31,8 +31,8 @@ class Templates {
  public:
   static constexpr std::size_t deepest = 50;  // of templates that need one another
 
-  // The prototype. Each fault of a file is logged, with its place, and the object around it is left out. If
-  // nothing is left, or the file cannot be read, this throws one line that says so.
+  // The prototype. Each fault of a file is logged, with its line and place, and the component around it is
+  // left out. A file that cannot be read throws one line that says so.
   static Object& Load(const std::string& path);
   // One that only the scene needed goes with it.
   static Object& Instantiate(const std::string& path, Object* parent = nullptr);

@@ -60,6 +60,7 @@ static std::uint64_t SizeOf(const Node& node) {
 Object& TemplateBuilder::BuildTree(const Node& node) {
   if (!node.is_object()) throw std::runtime_error(file_ + ": expected an object, " + Found(node));
   if (limits_) MakeRoom(CountParts(node), SizeOf(node));
+  source_ = &node;
   try {
     root_ = Make(node, World::The().Templates());
   } catch (const std::exception& error) {
@@ -117,14 +118,19 @@ static Component* TakeAncestor(std::vector<Component*>& from, const ClassInfo& i
 void TemplateBuilder::AddComponents(const Node& list, Object& object) {
   auto inherited = object.Components();
   std::vector<std::pair<const ClassInfo*, Part>> entries;
-  for (auto& entry : list)
+  const Part owner = now_;
+  for (auto& entry : list) {
+    now_.node = &entry;
     if (const ClassInfo* info = ComponentClass(entry))
       entries.push_back({info, {&object, MayChange(*info) ? Take(inherited, *info) : nullptr, &entry}});
+  }
+  now_ = owner;
   for (auto& [info, part] : entries) {
     if (!part.component)
       if (Component* ancestor = TakeAncestor(inherited, *info))
         part.component = &root_->Replace(*ancestor, *info);
-    if (!part.component) part.component = &object.Attach(*info);
+    part.isNew = !part.component;
+    if (part.isNew) part.component = &object.Attach(*info);
     parts_.push_back(part);
   }
 }
@@ -181,6 +187,7 @@ Object* TemplateBuilder::TryMakeChild(const Node& node, Object& parent) {
     return &Make(node, parent);
   } catch (const std::exception& error) {
     now_ = {&Object::Make(TextAt(node, "name"), &parent), nullptr, &node};
+    leftOut_.push_back(now_.object);
     Fault("extends " + std::string(error.what()));
     return nullptr;
   }
@@ -447,26 +454,49 @@ static void TellOfClip(const std::string& line) {
 }
 
 void TemplateBuilder::Fault(const std::string& place, const std::string& what) {
-  std::string line = file_ + ": " + PathOf(*now_.object) + ": ";
+  std::string line = file_ + LineText() + ": " + PathOf(*now_.object) + ": ";
   if (!place.empty()) {
     if (now_.component) line += ClassName(typeid(*now_.component)) + ".";
     line += place + ": ";
   }
   line += what;
-  if (call_ == Fate::none)
+  if (call_ == Fate::none) {
     faulty_.push_back(now_.object);
-  else
+    if (now_.isNew) leftOut_.push_back(now_.component);
+  } else {
     call_ = Fate::faulty;
+  }
   if (finished_) return TellOfClip(line);
   constexpr int told = 100;
   if (faults_ < told) LogError(line);
   if (faults_++ == told) LogError(file_ + ": and more of that kind");
 }
 
+// The steps from the outermost value to this one.
+static bool FindWay(const Node& from, const Node* wanted, std::vector<JsonStep>& way) {
+  if (&from == wanted) return true;
+  if (!from.is_structured()) return false;
+  for (std::size_t index = 0; auto& [key, value] : from.items()) {
+    way.push_back(from.is_object() ? JsonStep{key} : JsonStep{{}, index++});
+    if (FindWay(value, wanted, way)) return true;
+    way.pop_back();
+  }
+  return false;
+}
+
+std::string TemplateBuilder::LineText() const {
+  std::vector<JsonStep> way;
+  if (!source_ || !now_.node || !FindWay(*source_, now_.node, way)) return "";
+  std::ranges::copy(Way(), std::back_inserter(way));
+  return ".json:" + std::to_string(LineOf(Templates::readText(file_), way));
+}
+
 void TemplateBuilder::UnknownField(const std::string& name, const ClassInfo& info) {
   std::vector<std::string_view> known;
   for (auto& field : info.Fields()) known.push_back(field.name);
-  Fault(std::string(info.name) + " has no field " + name + DidYouMean(name, known));
+  const std::string place = PlaceText();
+  Step step(*this, name);  // the line is that of the name
+  Fault(place, std::string(info.name) + " has no field " + name + DidYouMean(name, known));
 }
 
 bool TemplateBuilder::IsLeftOut(std::string_view key) {
@@ -491,9 +521,10 @@ std::string TemplateBuilder::PathOf(const Object& object) const {
 }
 
 void TemplateBuilder::LeaveOutFaulty() {
-  for (auto& object : faulty_)
-    if (object) object->DestroyNow();
-  if (!root_) throw std::runtime_error(file_ + ": not made, because its root object is faulty");
+  for (auto& entity : leftOut_) {
+    if (auto* component = dynamic_cast<Component*>(entity.Get())) component->Owner().RemoveNow(*component);
+    if (auto* object = dynamic_cast<Object*>(entity.Get())) object->DestroyNow();
+  }
   finished_ = true;
 }
 

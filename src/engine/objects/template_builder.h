@@ -9,7 +9,8 @@
 namespace engine {
 
 // Two passes: first the whole tree, then the fields, so that a reference can point anywhere in the tree.
-// Faults are logged with the file and the place; the objects around them are left out at the end.
+// Faults are logged with their line and place. Each costs the component that it is in, or an object whose
+// base cannot be made. What is inherited stays, with all that is sound of the entry.
 class TemplateBuilder : private JsonReader {
  public:
   explicit TemplateBuilder(std::string file);
@@ -18,7 +19,7 @@ class TemplateBuilder : private JsonReader {
 
   Object& BuildTree(const Node& node);  // throws when the root extends something that cannot be made
   void ReadAllFields();
-  void LeaveOutFaulty();  // throws when that is the whole tree
+  void LeaveOutFaulty();
 
   void ReadCall(const std::string& place, const Node& node,
                 EventBase& event);  // adds it, unless it is faulty
@@ -28,6 +29,7 @@ class TemplateBuilder : private JsonReader {
     Object* object;
     Component* component;  // none: the object itself
     const Node* node;
+    bool isNew = false;  // nothing that is inherited
   };
 
   // ---- tree ----
@@ -72,12 +74,15 @@ class TemplateBuilder : private JsonReader {
   bool IsLeftOut(std::string_view key) override;
   bool IsFaulty(const Object& object) const;
   std::string PathOf(const Object& object) const;
+  std::string LineText() const;  // ":12" of the present fault; of a call that a clip makes, nothing
 
   std::string file_;
   TemplateLimits* limits_;  // none for the game's own
   Ref<Object> root_;
   std::vector<Part> parts_;
-  std::vector<Ref<Object>> faulty_;
+  const Node* source_ = nullptr;
+  std::vector<Ref<Object>> faulty_;  // or their parts: what follows from that is no further fault
+  std::vector<Ref<Entity>> leftOut_;
   Part now_{};  // what is being built or read
   bool finished_ = false;
   int faults_ = 0;

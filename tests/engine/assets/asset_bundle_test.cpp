@@ -138,7 +138,7 @@ TEST_F(AssetBundleTest, MayOnlyUseWhatItsLimitsName) {
     AssetBundle& bundle = Use({{"lamp.json", R"({"children": [{"name": "Lamp", )" + one.lamp + "}]}"}});
     Object& made = Templates::Load(bundle.PathOf("lamp"));
     EXPECT_TRUE(log.Has(one.reason)) << one.lamp;
-    EXPECT_TRUE(made.Children().empty()) << one.lamp;
+    for (Object* left : made.Children()) EXPECT_TRUE(left->Components().empty()) << one.lamp;
     bundle.Unload(true);
   }
 }

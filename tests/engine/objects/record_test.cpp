@@ -36,6 +36,24 @@ struct Song : Request {
   FIELDS(Song, Request, plays, offset, difficulty, pieces, best, lanes, color, hasVocal)
 };
 
+struct Offer : Record {
+  std::string name;
+  int price = 0;
+  Color color;
+  std::string Fault() const { return price < 0 ? "nobody sells for less than nothing" : ""; }
+  FIELDS(Offer, Record, name, price, color)
+};
+struct Bundle : Record {
+  static constexpr bool isWhole = true;
+  std::vector<Offer> parts;
+  FIELDS(Bundle, Record, parts)
+};
+struct Stall : Record {
+  std::vector<Offer> offers;
+  std::vector<Bundle> bundles;
+  FIELDS(Stall, Record, offers, bundles)
+};
+
 int AfterAWhile(int value) {
   std::this_thread::sleep_for(std::chrono::milliseconds(5));
   return value;
@@ -163,6 +181,42 @@ TEST(Record, NamesThePlaceOfAFault) {
     }
   }
   EXPECT_THROW(FromJson<Branch>(std::string(100'000, '[')), std::runtime_error);
+}
+
+TEST(Record, ThatPeopleWroteLosesOnlyItsFaultyEntries) {
+  const std::string sound = R"({
+"offers": [
+  {"name": "lamp", "price": 3,
+   "color": "#FF0000"},
+  {"name": "rope, \"]\"", "price": 1}],
+"bundles": [
+  {"parts": [{"price": 1}, {"price": 2}]}]})";
+  struct {
+    const char *from, *to, *fault;
+    std::size_t offers, bundles;
+  } cases[] = {
+      {"lamp", "lamp", "", 2, 1},
+      {"\"price\": 3", "\"price\": \"3\"", R"(3: offers[0].price: expected a whole number, found "3")", 1, 1},
+      {"\"price\": 1}]", "\"prise\": 1}]", "5: offers[1].prise: Offer has no such field; did you mean price?",
+       1, 1},
+      {"#FF0000", "reddish", R"(4: offers[0].color: no Color: found "reddish")", 1, 1},
+      {"\"price\": 3", "\"price\": -3", "3: offers[0]: nobody sells for less than nothing", 1, 1},
+      {"2}", "-2}", "7: bundles[0].parts[1]: nobody sells for less than nothing", 2, 0},
+      {"\"offers\"", "\"ofers\"", "2: ofers: Stall has no such field; did you mean offers?", 0, 1},
+      {"3,", "3", "4: damaged JSON: parse error at line 4", 0, 0},
+  };
+  for (auto& each : cases) {
+    std::string text = sound, faults;
+    text.replace(text.find(each.from), std::string(each.from).size(), each.to);
+    Stall stall;
+    WrittenJson{.tell = [&](int line, const std::string& fault) {
+      faults += std::to_string(line) + ": " + fault;
+    }}.Read(Stall::Class(), &stall, text);
+    EXPECT_EQ(faults.substr(0, std::string(each.fault).size()), each.fault) << faults;
+    EXPECT_EQ(faults.empty(), std::string(each.fault).empty()) << faults;
+    EXPECT_EQ(stall.offers.size(), each.offers) << each.to;
+    EXPECT_EQ(stall.bundles.size(), each.bundles) << each.to;
+  }
 }
 
 TEST(Record, OfSeveralClassesSaysWhichOneItIs) {

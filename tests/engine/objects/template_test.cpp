@@ -246,9 +246,10 @@ TEST_F(TemplateTest, NamesEachFaultWithItsPlaceAndTheNearestWord) {
         R"(]}, {"name": "Fine", "children": [{"name": "Title", "components": [{"type": "Caption"}]}]}]})";
     LogCapture log;
     Object& made = Templates::Load("bad");
-    EXPECT_THAT(log.lines, ElementsAre("bad: /Bad: " + std::string(each.fault)));
+    EXPECT_THAT(log.lines, ElementsAre("bad.json:1: /Bad: " + std::string(each.fault)));
     const bool isCall = std::string_view(each.fault).starts_with("Knob.onTap[0]");
-    EXPECT_EQ(bool(made.Find("Bad")), isCall) << "of a faulty call, only the call is left out";
+    EXPECT_EQ(made.Find("Bad")->Components().size(), isCall ? 1 : 0)
+        << "a fault costs its component, or the call";
     if (isCall) EXPECT_EQ(made.Find("Bad")->Get<Knob>()->onTap.bound.Now(), nullptr);
     EXPECT_TRUE(made.Find("Fine/Title")) << "the rest lives";
     made.DestroyNow();
@@ -257,17 +258,31 @@ TEST_F(TemplateTest, NamesEachFaultWithItsPlaceAndTheNearestWord) {
 
 TEST_F(TemplateTest, NamesAllFaultsOfAFileButNotWhatFollowsFromThem) {
   files["bad"] = R"({"components": [{"type": "Board", "title": "/A/Title"}], "children": [
-      {"name": "A", "positon": [1, 2], "children": [
-        {"name": "Title", "components": [{"type": "Captoin"}, {"type": "Caption", "txt": ""}]}]},
+      {"name": "A",
+       "positon": [1, 2], "children": [
+        {"name": "Title", "components": [{"type": "Captoin"},
+          {"type": "Caption", "txt": ""}]}]},
       {"name": "B", "extends": "ui/buton"}, {"name": "C"}]})";
   LogCapture log;
   Object& made = Templates::Load("bad");
-  EXPECT_THAT(log.lines, ElementsAre("bad: /A/Title: no component Captoin; did you mean Caption?",
-                                     "bad: /B: extends ui/buton: no such file",
-                                     "bad: /A: Object has no field positon; did you mean position?",
-                                     "bad: /A/Title: Caption has no field txt; did you mean text?"));
-  EXPECT_EQ(made.Children().size(), 1u);
+  EXPECT_THAT(log.lines, ElementsAre("bad.json:4: /A/Title: no component Captoin; did you mean Caption?",
+                                     "bad.json:6: /B: extends ui/buton: no such file",
+                                     "bad.json:3: /A: Object has no field positon; did you mean position?",
+                                     "bad.json:5: /A/Title: Caption has no field txt; did you mean text?"));
+  EXPECT_TRUE(made.Find("A/Title")->Components().empty());
+  EXPECT_FALSE(made.Find("B"));
+  EXPECT_TRUE(made.Find("C"));
   EXPECT_FALSE(made.Get<Board>()->title);
+}
+
+TEST_F(TemplateTest, KeepsWhatItInheritsDespiteAFault) {
+  files["bad"] = R"({"extends": "ui/popup", "nme": "Bad",
+      "components": [{"type": "Board", "showTme": 1, "showTime": 2}, {"type": "Knbo"}]})";
+  LogCapture log;
+  Object& made = Templates::Load("bad");
+  EXPECT_EQ(log.lines.size(), 3u);
+  EXPECT_EQ(made.Get<Board>()->title->text, "Hello");
+  EXPECT_EQ(made.Get<Board>()->showTime, 2);
 }
 
 TEST_F(TemplateTest, MakesNothingOfWhatCannotBeRead) {
@@ -278,7 +293,6 @@ TEST_F(TemplateTest, MakesNothingOfWhatCannotBeRead) {
   files["list"] = "[]";
   files["a"] = R"({"extends": "b"})";
   files["b"] = R"({"extends": "a"})";
-  files["root"] = R"({"nme": "x"})";
   struct {
     const char *path, *message;
   } cases[] = {
@@ -287,7 +301,6 @@ TEST_F(TemplateTest, MakesNothingOfWhatCannotBeRead) {
       {"list", "list: expected an object, found a list"},
       {"a", "a extends b extends a: needs itself"},
       {"none", "none: no such file"},
-      {"root", "root: not made, because its root object is faulty"},
   };
   for (auto& each : cases) {
     LogCapture log;
