@@ -2,6 +2,7 @@
 
 #include "core/common_utils.h"
 #include "core/debug_log.h"
+#include "core/values/languages.h"
 #include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/font.h"
@@ -42,6 +43,8 @@ void TextTranslator::LoadTable() {
   table.emplace();
   for (auto& file : Assets::List("texts"))
     if (file.ends_with(".json")) Add(file);
+  for (auto& [code, language] : AddLanguages())
+    for (auto& [text, translation] : language.texts) (*table)[text].emplace(code, translation);
 }
 
 const TextTranslator::Texts& TextTranslator::Table() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "core/values/languages.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/window.h"
 #include "engine/driver/engine.h"
@@ -76,6 +77,7 @@ static std::string SystemLanguage() {
 }
 
 void SettingController::SettingDefaultLanguage() {
+  AddLanguages();
   if (CurrentLanguage.IsSet()) return;
   auto& codes = GameConfig.LANGUAGES_CODE;
   std::string language = SystemLanguage();
