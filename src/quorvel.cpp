@@ -2,6 +2,7 @@
 #include <cstdio>
 
 #include "battle/fight/battle_commands.h"
+#include "core/data/data_check.h"
 #include "core/time/clock_commands.h"
 #include "core/values/player_data.h"
 #include "engine/driver/console_view.h"
@@ -18,9 +19,18 @@
 #include "ui/popups/sound_notice.h"
 #include "ui/ui_commands.h"
 
+static int CheckData(engine::Options options) {
+  options.headless = true;
+  engine::Engine engine(options);
+  const auto faults = quorvel::CheckData(options.content.front());
+  for (auto& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
+  return faults.empty() ? 0 : 1;
+}
+
 int main(int count, char** arguments) try {
   auto options = engine::Options::Read(count, arguments);
   options.first = {"scenes/Home"};
+  if (options.check) return CheckData(options);
   engine::Engine engine(options);
   quorvel::PlayerData::IsDebugMode = options.debug;
   engine::ConsoleView::Offer([] { return quorvel::PlayerData::IsDebugMode; });

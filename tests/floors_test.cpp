@@ -23,7 +23,7 @@ const std::vector<std::vector<std::string>> floors = {
     {"core"},
     {"core/values"},
     {"core/texts", "core/sounds", "core/servers"},
-    {"core/time"},
+    {"core/time", "core/data"},
     {"ads"},
     {"content"},
     {"catalogue"},

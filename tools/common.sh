@@ -63,10 +63,16 @@ announce() {  # announce FOLDER MEGABYTES WHAT
 log=build/last-command.log
 strict=OFF  # ./test takes warnings for errors; players may have newer libraries
 
-failed() {
-  tail -n 60 "$log" >&2
+# What tools and compilers say, without the commands that ninja repeats above it.
+messages() {
+  awk '/^FAILED: /{getline; next} !/^(\[[0-9]+\/[0-9]+\]|ninja: |-- )/' "$log" | tail -n 60
+}
+
+failed() {  # what matters comes last
+  say "This failed: $*"
+  messages >&2
   if grep -q "No space left" "$log" || [ "$(df --output=avail . | tail -n 1)" -lt 1000 ]; then say "The disk is full."; fi
-  give_up "This failed: $*"
+  exit 1
 }
 
 quietly() { "$@" >"$log" 2>&1 || failed "$@"; }

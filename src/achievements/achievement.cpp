@@ -4,7 +4,7 @@
 
 #include "achievements/song_filters.h"
 #include "catalogue/level_controller.h"
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 #include "core/texts/text_translator.h"
 #include "core/values/feature_storages.h"
 #include "core/values/setting_controller.h"
@@ -15,7 +15,7 @@ REGISTER(GeneralAchievement)
 REGISTER(HiddenAchievement)
 REGISTER(LostGameAchievement)
 
-static const Assets::Loader collections(typeid(AchievementCollection), ReadDataAsset<AchievementCollection>);
+static const DataFiles<AchievementCollection> collections("achievements/AchievementCollection");
 
 // ---- words and pictures ----
 

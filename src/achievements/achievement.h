@@ -7,6 +7,7 @@
 namespace quorvel {
 
 struct BaseAchievement : Record {
+  static constexpr bool isWhole = true;  // without one of its filters it would be easier
   virtual ~BaseAchievement() = default;
 
   std::string id;  // stays as it is: players' files have it

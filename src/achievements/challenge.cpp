@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "ads/analytics_hub.h"
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 #include "core/values/feature_storages.h"
 
 namespace quorvel {
@@ -12,7 +12,7 @@ REGISTER(ChallengeAchievement)
 REGISTER(GeneralChallenge)
 REGISTER(EmptyChallenge)
 
-static const Assets::Loader roads(typeid(ChallengeRoadMap), ReadDataAsset<ChallengeRoadMap>);
+static const DataFiles<ChallengeRoadMap> roads("achievements/ChallengeRoadMap");
 
 // ==== one to sing ====
 

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "catalogue/catalogue_file.h"
 #include "catalogue/level_controller.h"
+#include "core/data/data_check.h"
 #include "core/debug_log.h"
 #include "core/format.h"
 #include "core/texts/text_translator.h"
@@ -10,6 +12,21 @@
 #include "core/values/feature_storages.h"
 
 namespace quorvel {
+
+// What designers name. `id` is that of a song, or of its week.
+static std::string NoneCalled(const std::string& name, std::string Song::*id) {
+  const SongDataPtr catalogue = LoadCatalogue("SongData");
+  std::vector<std::string> known;
+  if (catalogue)
+    for (auto& song : catalogue->listSong) known.push_back(song.*id);
+  return known.empty() || std::ranges::find(known, name) != known.end() ? "" : DataRules::NoSuch(name, known);
+}
+static const DataRule<SongFilter> songs([](const SongFilter& filter) {
+  return filter.targetSpecificSong ? NoneCalled(filter.songId, &Song::id) : "";
+});
+static const DataRule<WeekFilter> weeks([](const WeekFilter& filter) {
+  return filter.useWeekId ? NoneCalled(filter.weekId, &Song::weekId) : "";
+});
 
 REGISTER(SongFilter)
 REGISTER(WeekFilter)

@@ -1,10 +1,13 @@
 #include "ads/ads_data.h"
 
+#include "core/data/data_asset.h"
 #include "core/values/game_config.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/json.h"
 
 namespace quorvel {
+
+static const DataKind ids("ads/AndroidAdsData", &AdsData::Class);
 
 static std::optional<AdsData> Read() {
   const std::string file = "ads/AndroidAdsData.json";

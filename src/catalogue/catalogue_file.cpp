@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/events.h"
+#include "core/data/data_asset.h"
 #include "core/debug_log.h"
 #include "core/values/local_file_system.h"
 #include "engine/assets/assets.h"
@@ -37,6 +38,7 @@ static std::shared_ptr<Asset> LoadFromAssets(const std::string& name) {
   return ReadCatalogue(name + ".json", Assets::Read(name + ".json"));
 }
 static const Assets::Loader catalogues(typeid(SongData), LoadFromAssets);
+static const DataKind season("songs/season", &SongData::Class);  // which the content build adds to the songs
 
 SongDataPtr LoadCatalogue(const std::string& name) {
   return Assets::Has(name + ".json") ? Assets::Load<SongData>(name) : nullptr;

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 
 namespace quorvel {
 
 REGISTER(GameAssetsManager)
-static const Assets::Loader frames(typeid(ListFrameDataMaster), ReadDataAsset<ListFrameDataMaster>);
+static const DataFiles<ListFrameDataMaster> frames("framesdata/ListFrameDataMaster");
 
 const FrameDataMaster* ListFrameDataMaster::GetFrame(const std::string& id) const {
   for (const std::string& wanted : {id, std::string(DEFAULT_FRAME_ID)}) {

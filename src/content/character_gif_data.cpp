@@ -4,6 +4,7 @@
 #include <set>
 
 #include "content/gif_pictures.h"
+#include "core/data/data_asset.h"
 #include "core/debug_log.h"
 #include "core/step_routine_runner.h"
 #include "engine/objects/json.h"
@@ -78,6 +79,8 @@ void CharacterGifData::DeleteCachedGifs(const std::vector<CharacterGifData>& but
 }
 
 // ==== its file ====
+
+static const DataKind example("characters/wicklet/singer", &CharacterGifData::Class);
 
 static std::filesystem::path PathOf(const std::string& id) {
   return DataFolder() / "characters" / "gif" / (id + ".json");

@@ -5,9 +5,11 @@
 
 #include "content/asset_bundle_center.h"
 #include "content/custom_character_list.h"
-#include "content/data_asset.h"
 #include "content/file_downloader_client.h"
+#include "content/icon.h"
 #include "content/resource_loaders.h"
+#include "core/data/data_asset.h"
+#include "core/data/data_check.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
@@ -30,6 +32,13 @@ static std::shared_ptr<Asset> ReadCollection(const std::string& path) {
   return all;
 }
 static const Assets::Loader collections(typeid(BaseCustomObjectCollection), ReadCollection);
+
+static const DataRule<CustomObjectResource> templates([](const CustomObjectResource& look) -> std::string {
+  if (look.cloudAssetUrl.empty() && !Assets::Has(look.TemplatePath() + ".json"))
+    return "there is no " + look.TemplatePath() + ".json";
+  const auto icon = Icon::FromText(look.iconSprite);
+  return DataRules::Fault(Icon::Class(), &*icon);
+});
 
 const CustomObjectResource* BaseCustomObjectCollection::Find(const std::string& id) const {
   auto found = std::ranges::find(collection, TextUtils::ToLower(id),

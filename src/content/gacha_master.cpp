@@ -1,14 +1,14 @@
 #include "content/gacha_master.h"
 
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 #include "core/texts/text_translator.h"
 #include "core/time/time_window.h"
 #include "core/values/setting_controller.h"
 
 namespace quorvel {
 
-static const Assets::Loader draws(typeid(GachaMaster), ReadDataAsset<GachaMaster>);
-static const Assets::Loader collections(typeid(GachaMasterCollection), ReadDataAsset<GachaMasterCollection>);
+static const DataFiles<GachaMaster> draws("gacha/");
+static const DataFiles<GachaMasterCollection> collections(GachaMasterCollection::path);
 
 std::optional<GachaMaster> GachaMaster::FromText(std::string_view name) {
   return NamedAsset<GachaMaster>(name);

@@ -1,9 +1,17 @@
 #include "content/icon.h"
 
 #include "content/image_downloader.h"
+#include "core/data/data_check.h"
 #include "engine/assets/assets.h"
+#include "engine/objects/log.h"
 
 namespace quorvel {
+
+static const DataRule<Icon> pictures([](const Icon& icon) -> std::string {
+  const engine::LogCapture told;  // the rule tells it
+  const bool isThere = !icon || icon.name.find("://") != icon.name.npos || icon.Picture();
+  return isThere ? "" : "there is no picture " + icon.name;
+});
 
 PicturePtr Icon::Picture() const {
   if (name.find("://") != name.npos) return ImageDownloader::Find(name);

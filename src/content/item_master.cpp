@@ -1,10 +1,10 @@
 #include "content/item_master.h"
 
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 
 namespace quorvel {
 
-static const Assets::Loader items(typeid(ItemMaster), ReadDataAsset<ItemMaster>);
+static const DataFiles<ItemMaster> items("items/");
 
 std::optional<ItemMaster> ItemMaster::FromText(std::string_view name) { return NamedAsset<ItemMaster>(name); }
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "content/custom_character_list.h"
+#include "core/data/data_asset.h"
 #include "core/step_routine_runner.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
@@ -12,6 +13,13 @@
 namespace quorvel {
 
 using Looks = BaseCustomObjectCollection;
+
+static const auto lists = [] {
+  std::vector<std::unique_ptr<DataKind>> all;
+  for (auto& kind : lookKinds)
+    if (kind.collection) all.push_back(std::make_unique<DataKind>(kind.collection, &Looks::Class<>));
+  return all;
+}();
 
 // One value says whether songs lend both their stages and their music, or only one of them.
 bool LookKind::IsOn() const {

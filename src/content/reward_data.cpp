@@ -1,13 +1,13 @@
 #include "content/reward_data.h"
 
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 #include "core/texts/text_translator.h"
 #include "core/values/setting_controller.h"
 
 namespace quorvel {
 
-static const Assets::Loader rewards(typeid(RewardData), ReadDataAsset<RewardData>);
-static const Assets::Loader lists(typeid(ListRewardData), ReadDataAsset<ListRewardData>);
+static const DataFiles<RewardData> rewards("rewards/");
+static const DataFiles<ListRewardData> lists("rewards/collections/");
 
 std::optional<RewardData> RewardData::FromText(std::string_view name) { return NamedAsset<RewardData>(name); }
 

@@ -19,6 +19,7 @@ struct ShopItemData : Record {
 
   bool HasReward() const { return !reward.id.empty(); }
   int GetPriceValue() const;
+  std::string Fault() const;
   int GetAmount() const { return HasReward() ? reward.num : amount; }
   const Icon& GetIcon() const { return iconImage || !HasReward() ? iconImage : reward.icon; }
 

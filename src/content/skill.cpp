@@ -1,11 +1,11 @@
 #include "content/skill.h"
 
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 #include "core/texts/text_translator.h"
 
 namespace quorvel {
 
-static const Assets::Loader skills(typeid(Skill), ReadDataAsset<Skill>);
+static const DataFiles<Skill> skills("skills/");
 
 std::optional<Skill> Skill::FromText(std::string_view name) { return NamedAsset<Skill>(name); }
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 #include "core/time/day_mark.h"
 #include "core/time/time_window.h"
 #include "core/values/player_data.h"
 
 namespace quorvel {
 
-static const Assets::Loader calendars(typeid(LoginBonusCollection), ReadDataAsset<LoginBonusCollection>);
+static const DataFiles<LoginBonusCollection> calendars(LoginBonusCollection::path);
 
 void LoginBonusMaster::CountToday() const {
   if (DayMark::login.IsPast()) PlayerData::SetLoginDay(id, GetLoginDay() + 1);

@@ -7,6 +7,7 @@
 namespace quorvel {
 
 struct LoginBonusDayMaster : Record {
+  static constexpr bool isWhole = true;  // nobody comes by for an empty box
   int day = 0;          // from 1
   std::string dayText;  // empty: "Day 5"
   std::vector<RewardData> rewards;

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "catalogue/catalogue_file.h"
 #include "catalogue/level_controller.h"
 #include "content/look_kinds.h"
+#include "core/data/data_check.h"
 #include "core/debug_log.h"
 #include "core/random_utils.h"
 #include "core/texts/text_translator.h"
@@ -138,6 +140,32 @@ static ReceivedRewards UnlockWeeks(const RewardData& reward) {
   }
   return received;
 }
+
+// ==== what a reward may name ====
+
+// Other rewards name nothing.
+static std::vector<std::string> NamesFor(const RewardData& reward) {
+  std::vector<std::string> names;
+  const auto* rewarded = std::ranges::find(rewardedLooks, reward.rewardType, &RewardedLook::type);
+  if (rewarded != std::end(rewardedLooks))
+    if (const auto all = LookKind::Of(rewarded->look).Looks())
+      for (auto& look : all->collection) names.push_back(look.id);
+  const bool isOfSong = reward.rewardType == RewardType::UNLOCK_BACKGROUND ||
+                        reward.rewardType == RewardType::UNLOCK_MUSIC_SONG;
+  const bool isWeek = reward.rewardType == RewardType::UNLOCK_WEEK;
+  if (const auto catalogue = isOfSong || isWeek ? LoadCatalogue("SongData") : nullptr)
+    for (auto& song : catalogue->listSong) names.push_back(isWeek ? song.weekId : song.id);
+  if (reward.rewardType == RewardType::GET_ITEM)
+    for (auto& file : Assets::List("items")) names.push_back(std::filesystem::path(file).stem().string());
+  return names;
+}
+
+static const DataRule<RewardData> named([](const RewardData& reward) {
+  const auto names = NamesFor(reward);
+  const bool isKnown = names.empty() || reward.specialRewardId.empty() ||
+                       std::ranges::find(names, reward.specialRewardId) != names.end();
+  return isKnown ? "" : "specialRewardId: " + DataRules::NoSuch(reward.specialRewardId, names);
+});
 
 // ==== numbers ====
 

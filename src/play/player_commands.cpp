@@ -28,6 +28,13 @@ static void UnlockWeeks(GameMode mode, int last) {
   }
 }
 
+static void UnlockStoryMode(int last) {
+  MainStorage::SetCurrentWeekUnlock(last);
+  auto& weeks = HaveLevel().weeks;
+  for (auto& info : weeks.weeksInfo)
+    if (info.week <= last) weeks.UnlockWeek(info.week, GameMode::StoryMode);
+}
+
 static void UnlockNoteUpModeWeek(int week) {
   MainStorage::SetCurrentWeekUnlockNoteUp(week);
   UnlockWeeks(GameMode::StoryModeNoteUp, week);
@@ -65,7 +72,7 @@ static void DebugSetPreferenceInfo(const std::string& key, const std::string& va
 }
 
 void AddPlayerCommands() {
-  Console::Add("us", "Unlock Week in story mode: us 3", MainStorage::SetCurrentWeekUnlock);
+  Console::Add("us", "Unlock Week in story mode, and all before it: us 3", UnlockStoryMode);
   Console::Add("un", "Unlock Note Up Mode, up to a week: un 3", UnlockNoteUpModeWeek);
   Console::Add("uac", "Unlock all Challenge", ChallengeStorage::UnlockAllChallenges);
   Console::Add("dsc", "Debug Set Player Coin: dsc 500", PlayerData::SetCoin);

@@ -1,7 +1,7 @@
 // How a singer looks and where it stands.
 #include <algorithm>
 
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 #include "core/read_number.h"
 #include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
@@ -10,7 +10,7 @@
 
 namespace quorvel {
 
-static const Assets::Loader colors(typeid(JOVColor), ReadDataAsset<JOVColor>);
+static const DataFiles<JOVColor> colors("maps/ColorSubCharacter");
 
 // ---- its parts ----
 

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "catalogue/some_songs.h"
-#include "content/data_asset.h"
+#include "core/data/data_asset.h"
 #include "economy/wallet.h"
 
 using namespace quorvel;

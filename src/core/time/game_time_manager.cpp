@@ -38,8 +38,9 @@ void GameTimeManager::SynchronizeTime(DateTime time) {
 
 DateTime GameTimeManager::GetCurrentTime() const {
   if (!initialized) {
-    LogWarning(
-        "[GameTimeManager] GetCurrentTime called before initialization. Using system time as fallback.");
+    if (!std::exchange(isToldOfFallback_, true))
+      LogWarning(
+          "[GameTimeManager] GetCurrentTime called before initialization. Using system time as fallback.");
     return DateTime::UtcNow();
   }
   const std::chrono::duration<double> passed(Time().SinceStart() - anchorRealtime);

@@ -25,6 +25,7 @@ class GameTimeManager : public Singleton<GameTimeManager> {
   DateTime serverTime;  // when it was set
   double anchorRealtime = 0, lastSyncRealtime = 0;
   bool initialized = false;
+  mutable bool isToldOfFallback_ = false;  // a menu asks many times
 
   FIELDS(GameTimeManager, Component, _syncInterval)
 };

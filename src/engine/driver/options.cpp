@@ -16,6 +16,7 @@ static std::vector<std::filesystem::path> UsualContent() {
 
 const char* const Options::help =
     "--headless       runs without a display, as fast as it can; needs --script\n"
+    "--check          only tells what is wrong with the data files below assets/\n"
     "--debug          for developers: more log lines, and a console on F1\n"
     "--script FILE    plays the lines of FILE (CONTRIBUTING.md tells what they can do)\n"
     "--data DIR       keeps the player's data in DIR\n"
@@ -30,8 +31,8 @@ Options Options::Read(int count, const char* const* arguments) {
       std::fputs(help, stdout);
       std::exit(0);
     }
-    if (option == "--headless" || option == "--debug") {
-      (option == "--debug" ? options.debug : options.headless) = true;
+    if (option == "--headless" || option == "--debug" || option == "--check") {
+      (option == "--debug" ? options.debug : option == "--check" ? options.check : options.headless) = true;
       continue;
     }
     if (option != "--script" && option != "--data" && option != "--seed" && option != "--content")

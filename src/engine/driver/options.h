@@ -11,6 +11,7 @@ namespace engine {
 struct Options {
   std::string title = "Quorvel";
   bool headless = false;
+  bool check = false;                          // only tells what is wrong with the data files
   bool debug = false;                          // for developers: more log lines, and the console
   std::filesystem::path script;                // lines to play, see Script
   std::filesystem::path data;                  // where the player's data lies; empty: the usual place

@@ -74,6 +74,7 @@ void ChallengeItemController::Open() {
 void ChallengeController::Show(const std::string&) {
   challengeRoadMap->Open();
   Build();
+  if (stops_.empty()) return walker->SetActive(false);
   const bool isFirstLook = !std::exchange(isAnyTold_, true);
   for (auto& stop : stops_) {
     if (!stop.challenge->IsGotOver()) told_.erase(stop.challenge->id);  // the progress may have moved away

@@ -1,0 +1,70 @@
+// What people write below assets/, with and without a slip.
+#include "catalogue/catalogue_file.h"
+#include "catalogue/level_controller.h"
+#include "core/data/data_check.h"
+#include "ui/scenes/screens.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+namespace {
+
+class Data : public ScreenTest {
+ protected:
+  Data() { AddRoots(); }
+
+  void AddRoots() {
+    Assets::Reset();
+    Assets::AddRoot(home);
+    for (const char* folder : {"assets", "build/content"}) Assets::AddRoot(folder);
+  }
+  // The game's own file with one thing written otherwise.
+  void Write(const std::string& file, const std::string& from, const std::string& to) {
+    std::string text = ReadFile("assets/" + file).value();
+    text.replace(text.find(from), from.size(), to);
+    WriteFile(home / file, text);
+    AddRoots();
+  }
+};
+
+}  // namespace
+
+TEST_F(Data, OfTheGameIsSound) { EXPECT_EQ(CheckData("assets"), std::vector<std::string>()); }
+
+TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
+  const std::string shop = "shop/ShopData.json", gacha = "gacha/GachaMasterCollection.json",
+                    gifts = "gifts/LoginBonusCollection.json", road = "achievements/ChallengeRoadMap.json",
+                    proud = "achievements/AchievementCollection.json";
+  struct {
+    std::string file, from, to, fault, screen;
+  } cases[] = {
+      {shop, R"("price": "1")", R"("price": "one")", R"(price: "one" is no whole number)", "shop"},
+      {shop, R"("dailyFreeGemPacks": [)", R"("dailyFreeGemPacks": )", "damaged JSON", "shop"},
+      {gacha, "@items/lantern-ticket", "@items/lantren-ticket", "did you mean items/lantern-ticket?",
+       "gacha"},
+      {gacha, R"("listGachaMaster")", R"("listGachaMsater")", "did you mean listGachaMaster?", "gacha"},
+      {gifts, "GET_COIN", "GET_COINS", "no value GET_COINS; did you mean GET_COIN?", "login-bonus"},
+      {gifts, R"("lantern-ticket")", R"("lantern-tiket")", "there is no lantern-tiket", "login-bonus"},
+      {proud, R"("filters")", R"("fliters")", "did you mean filters?", "achievements"},
+      {road, "MissFilter", "MissFliter", "did you mean MissFilter?", "challenges"},
+      {road, R"("start")", R"("strat")", "did you mean start?", "challenges"},
+      {"characters/pip.json", "healthBarColor", "healthBarColour", "did you mean healthBarColor?", "singers"},
+  };
+  LevelController& level = world.Kept().Add<LevelController>();
+  for (auto& slip : cases) {
+    Write(slip.file, slip.from, slip.to);
+    const auto faults = CheckData(home);
+    ASSERT_FALSE(faults.empty()) << slip.to;
+    EXPECT_TRUE(faults[0].starts_with(slip.file + ":")) << faults[0];
+    EXPECT_NE(faults[0].find(slip.fault), std::string::npos) << faults[0];
+
+    AddRoots();
+    level.PrepareListSong(LoadCatalogue("SongData"));
+    Scenes::Load("ModeSelect5");
+    Play(0.3f);
+    Screens::Open(slip.screen);
+    Play(0.5f);
+    EXPECT_FALSE(log.Has("none reference")) << slip.screen << " asks for what is left out";
+    std::filesystem::remove(home / slip.file);
+  }
+}
