@@ -41,6 +41,7 @@ file(GLOB songs CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} songs/*.s
 list(SORT songs)
 set(records "")
 set(bundles "")
+set(sheets "")
 set(sounds "")
 foreach(song ${songs})
   string(REGEX REPLACE "^songs/([0-9]+-)?(.*)[.]song$" "\\2" id ${song})
@@ -56,7 +57,8 @@ foreach(song ${songs})
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Cutting the chorus of ${id}" VERBATIM)
   list(APPEND sounds ${preview})
-  list(APPEND records ${parts}/catalogue/${id}.json)
+  list(APPEND sheets ${sheet})
+  list(APPEND records songs/${id}/catalogue/${id}.json)
   list(APPEND bundles ${CMAKE_BINARY_DIR}/maps/${id})
 endforeach()
 
@@ -70,13 +72,13 @@ add_custom_command(OUTPUT ${song_list} ${test_list}
   COMMAND songc --catalogue ${song_list} ${records}
   COMMAND ${CMAKE_COMMAND} -D catalogue=${song_list} -D season=${season} -P ${add_season}
   COMMAND songc --catalogue ${test_list} ${records}
-  DEPENDS songc ${records} ${season} ${add_season} COMMENT "Listing the songs" VERBATIM)
+  DEPENDS songc ${records} ${season} ${add_season} WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMENT "Listing the songs" VERBATIM)
 
 # When each note begins, for the tests of what the game hears in recordings.
 set(song_times ${CMAKE_BINARY_DIR}/songtimes.txt)
 add_custom_command(OUTPUT ${song_times}
   COMMAND songtimes ${song_times} ${songs}
-  DEPENDS songtimes ${songs}
+  DEPENDS songtimes ${sheets}  # so that a fault is told once
   WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR} COMMENT "Timing the songs" VERBATIM)
 
 # Audio/menuTheme.song: background music that loops.

@@ -77,6 +77,9 @@ std::vector<std::string> PlaceOf(const Json& item) {
 }
 
 void Hang(const Json& item, Page& page, const JsonSource& plan) {
+  plan.CheckKeys(item, PlaceOf(item),
+                 {"atlas", "part", "pose", "text", "at", "size", "scale", "turn", "opacity", "frame", "px",
+                  "colour", "align", "font", "edge"});
   try {
     page.Hang(item);
   } catch (const std::exception& fault) {
@@ -123,6 +126,7 @@ void WritePoseSheet(const std::string& atlas, const std::string& picture) {
 void WriteGallery(const std::string& plan, const std::string& content, const std::string& picture,
                   const std::string& used) {
   JsonSource source(plan);
+  source.CheckKeys(source.json, {}, {"size", "items"});
   Page page(source.json.at("size").at(0), source.json["size"].at(1), content);
   for (const Json& item : source.json.at("items")) Hang(item, page, source);
   Publish(page.Picture(), picture);

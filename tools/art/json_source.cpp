@@ -4,6 +4,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/objects/near_word.h"
 #include "source_error.h"
 
 namespace art {
@@ -40,6 +41,15 @@ void JsonSource::Fail(const std::vector<std::string>& place, const std::string& 
     at = found;
   }
   throw SourceError(file, LineAt(text, at), reason);
+}
+
+void JsonSource::CheckKeys(const nlohmann::ordered_json& object, std::vector<std::string> place,
+                           std::initializer_list<std::string_view> known) const {
+  for (const auto& [key, value] : object.items()) {
+    if (std::ranges::find(known, key) != known.end()) continue;
+    place.push_back(key);
+    Fail(place, "nothing reads \"" + key + "\"" + engine::DidYouMean(key, known));
+  }
 }
 
 }  // namespace art

@@ -12,6 +12,9 @@ struct JsonSource {
 
   // `place`: the keys that lead to the fault.
   [[noreturn]] void Fail(const std::vector<std::string>& place, const std::string& reason) const;
+  // Of an object that stands there.
+  void CheckKeys(const nlohmann::ordered_json& object, std::vector<std::string> place,
+                 std::initializer_list<std::string_view> known) const;
 
   std::string file, text;
   nlohmann::ordered_json json;

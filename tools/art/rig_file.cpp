@@ -40,6 +40,9 @@ class Reader {
       : source_(source), sheet_(sheet), rig_(rig) {}
 
   void Read() try {
+    source_.CheckKeys(source_.json, {},
+                      {"moves", "poses", "clips", "always", "blink", "icons", "texture", "scale", "size",
+                       "foot", "parts"});  // the last ones stand in finished atlases
     for (const auto& [name, pose] : Get("poses").items()) rig_.poses[name] = ReadPose(name, pose);
     for (const auto& [name, clip] : Get("clips").items()) ReadClips(name, clip);
     if (rig_.always.empty()) rig_.always = source_.json.value("always", rig_.always);
@@ -118,6 +121,7 @@ class Reader {
   // "@" is the lane's number in names and its pose in keys.
   void ReadClip(const std::string& name, const Json& json, const std::string& number,
                 const std::string& lane) {
+    source_.CheckKeys(json, place_, {"length", "loop", "next", "speedBy", "keys", "events"});
     Clip clip;
     clip.name = Filled(name, number);
     if (rig_.FindClip(clip.name)) return;
@@ -151,6 +155,7 @@ class Reader {
   // ---- the rest ----
   void ReadBlink(const Json& json) {
     place_ = {"blink"};
+    source_.CheckKeys(json, place_, {"slot", "with", "every", "for"});
     rig_.blink.slot = json.at("slot").get<std::string>();
     rig_.blink.with = ReadPick(rig_.blink.slot, json.at("with").get<std::string>());
     if (json.contains("every")) {
@@ -162,6 +167,7 @@ class Reader {
 
   void ReadIcons(const Json& json) {
     place_ = {"icons"};
+    source_.CheckKeys(json, place_, {"of", "with", "without", "size", "poses"});
     IconPlan& icons = rig_.icons;
     icons.of = json.at("of").get<std::string>();
     icons.with = json.value("with", icons.with);

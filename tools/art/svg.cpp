@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "source_error.h"
+#include "vocabulary.h"
 
 namespace art {
 namespace {
@@ -71,6 +72,19 @@ void Element::Set(const std::string& attribute, const std::string& text) {
   xmlSetProp(node_, Xml(attribute), Xml(text));
 }
 
+// What other programs note for themselves has a namespace of its own.
+void Element::CheckWords() const {
+  const std::string name = Plain(node_->name);
+  const bool isForeign = node_->ns && node_->ns->prefix;
+  if (const std::string near = MisspeltElement(name); !isForeign && !near.empty())
+    Fail("<" + name + "> is nothing that can be drawn" + near);
+  for (xmlAttr* attribute = node_->properties; attribute; attribute = attribute->next) {
+    const std::string word = Plain(attribute->name);
+    if (const std::string near = MisspeltAttribute(word); !attribute->ns && !near.empty())
+      Fail("nothing reads \"" + word + "\"" + near);
+  }
+}
+
 void Element::Fail(const std::string& reason) const { throw SourceError(*file_, Line(), reason); }
 
 // ---- the whole text ----
@@ -103,6 +117,7 @@ void Svg::CheckNames() const {
   std::map<std::string, int> lines;
   const std::vector<Element> all = Root().All();
   for (const Element& element : all) {
+    element.CheckWords();
     std::string id = element.Text("id");
     if (id.empty()) continue;
     auto [first, isNew] = lines.emplace(id, element.Line());

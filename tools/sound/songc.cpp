@@ -72,8 +72,15 @@ void Sing(const std::string& file, const fs::path& out, const Options& options) 
                                              : out / "Level" / (score.id + "_Inst.ogg"));
 }
 
+void CheckDialogue(const std::string& score, const std::string& line, const std::string& name) {
+  NeedSource("dialogue-texts/" + name + ".json",
+             score + " has a line '" + line + "', but nobody has written it");
+}
+
 void WriteShow(const std::string& file, const fs::path& out, const fs::path& sheet) {
   const Score score = ReadScore(file);
+  if (score.talk) CheckDialogue(file, "talk", score.id);
+  if (score.farewell) CheckDialogue(file, "farewell", score.id + "-farewell");
   WriteCharts(score, out);
   WriteText(out / "maps" / (score.id + ".json"), StageMap(score));
   WriteText(out / "catalogue" / (score.id + ".json"), CatalogueRecord(score));

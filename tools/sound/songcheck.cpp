@@ -1,5 +1,6 @@
 // Counts what makes a song singable and playable, prints it for each song and difficulty, and fails when
-// something lies outside the limits. It reads the scores alone, so an answer takes no time.
+// something lies outside the limits. What does stands at the end once more. It reads the scores alone, so an
+// answer takes no time.
 //   songcheck SCORE...
 #include <fmt/format.h>
 
@@ -20,20 +21,25 @@ constexpr double sameWords = 0.9, sameArrows = 0.7, previewed = 0.45, pushed = 0
 constexpr double lift = 1;    // semitones
 constexpr int sameDrums = 4;  // bars
 
+std::string wrong;  // a line for each song
+
 // "  WRONG: ..." for each that does not hold.
-std::string Faults(std::initializer_list<std::pair<bool, const char*>> rules) {
+std::string Faults(const std::string& of, std::initializer_list<std::pair<bool, const char*>> rules) {
   std::string faults;
   for (auto& [holds, fault] : rules)
-    if (!holds) faults += (faults.empty() ? "  WRONG: " : ", ") + std::string(fault);
-  return faults;
+    if (!holds) faults += (faults.empty() ? "" : ", ") + std::string(fault);
+  if (faults.empty()) return "";
+  wrong += of + ": " + faults + "\n";
+  return "  WRONG: " + faults;
 }
 
 bool PrintTune(const Score& score) {
   TuneFigures tune = MeasureTune(score);
   const bool isLongEnough = score.Seconds() >= shortestSong, isShortEnough = score.Seconds() <= longestSong;
-  std::string faults = Faults({{isLongEnough && isShortEnough, "does not last 60 to 100 seconds"},
-                               {tune.steps > tune.leaps, "more leaps than steps"},
-                               {tune.endsBefore < latestEnd, "nothing to hit on the last chord"}});
+  std::string faults =
+      Faults(score.title, {{isLongEnough && isShortEnough, "does not last 60 to 100 seconds"},
+                           {tune.steps > tune.leaps, "more leaps than steps"},
+                           {tune.endsBefore < latestEnd, "nothing to hit on the last chord"}});
   fmt::print("{:<20}{:>6}{:>7.0f}{:>7.0f}{:>8.0f}{:>9.0f}{:>8}-{}{:>8.1f}{:>8.1f}{}\n", score.title,
              tune.notes, tune.steps * 100, tune.leaps * 100, tune.chordTones * 100, tune.playersBars * 100,
              tune.lowest, tune.highest, tune.longestWait, tune.endsBefore, faults);
@@ -43,13 +49,13 @@ bool PrintTune(const Score& score) {
 bool PrintHook(const Score& score) {
   TuneFigures tune = MeasureTune(score);
   std::string faults =
-      Faults({{tune.returning == 0 || tune.sameWords >= sameWords, "a hook loses its words"},
-              {tune.previewed >= previewed, "the preview is hardly chorus"},
-              {tune.lift >= lift, "the chorus does not lift"},
-              {tune.pushed >= pushed, "the tune never pushes across a beat"},
-              {tune.running <= running, "runs in place of a tune"},
-              {tune.sameDrums <= sameDrums, "drums stand still"},
-              {tune.rise > 0 && tune.newDrums >= newDrums, "the last chorus is the first one"}});
+      Faults(score.title, {{tune.returning == 0 || tune.sameWords >= sameWords, "a hook loses its words"},
+                           {tune.previewed >= previewed, "the preview is hardly chorus"},
+                           {tune.lift >= lift, "the chorus does not lift"},
+                           {tune.pushed >= pushed, "the tune never pushes across a beat"},
+                           {tune.running <= running, "runs in place of a tune"},
+                           {tune.sameDrums <= sameDrums, "drums stand still"},
+                           {tune.rise > 0 && tune.newDrums >= newDrums, "the last chorus is the first one"}});
   fmt::print("{:<20}{:>8}{:>8.0f}{:>9.0f}{:>7.1f}{:>7.0f}{:>7.0f}{:>7}{:>7}{:>7.0f}{}\n", score.title,
              tune.returning, tune.sameWords * 100, tune.previewed * 100, tune.lift, tune.pushed * 100,
              tune.running * 100, tune.sameDrums, tune.rise, tune.newDrums * 100, faults);
@@ -59,7 +65,8 @@ bool PrintHook(const Score& score) {
 bool PrintChart(const Score& score, Level level) {
   ChartFigures chart = MeasureChart(score, level);
   std::string faults =
-      Faults({{chart.firstPress < latestPress, "begins late"},
+      Faults(score.title + Suffix(level),
+             {{chart.firstPress < latestPress, "begins late"},
               {chart.perSecond.back() >= chart.perSecond.front(), "gets emptier"},
               {chart.sameLane > fingerRest - 0.001, "a finger is too fast"},
               {chart.busierHand <= busierHand, "one hand does most of the work"},
@@ -95,6 +102,7 @@ int main(int count, char** arguments) try {
   for (Level level : {Level::Easy, Level::Normal, Level::Hard, Level::Hell})
     for (const Score& score : scores)
       if (level != Level::Hell || score.HasHell()) good &= PrintChart(score, level);
+  std::cerr << wrong;
   return good ? 0 : 1;
 } catch (const std::exception& error) {
   std::cerr << "songcheck: " << error.what() << "\n";
