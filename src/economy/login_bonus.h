@@ -8,8 +8,8 @@ namespace quorvel {
 
 struct LoginBonusDayMaster : Record {
   static constexpr bool isWhole = true;  // nobody comes by for an empty box
-  int day = 0;          // from 1
-  std::string dayText;  // empty: "Day 5"
+  int day = 0;                           // from 1
+  std::string dayText;                   // empty: "Day 5"
   std::vector<RewardData> rewards;
   Icon iconReward;
   FIELDS(LoginBonusDayMaster, Record, day, dayText, rewards, iconReward)
