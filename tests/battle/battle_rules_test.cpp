@@ -246,6 +246,7 @@ struct BattleCosts : BattleRules {
   ~BattleCosts() override { Assets::Reset(); }
   BattleBooks& Of(UserPtr foe, bool isAmongFriends = false) {
     Battle battle;
+    if (std::dynamic_pointer_cast<FoundFoe>(foe)) battle.GameId = "live";
     battle.Foe = std::move(foe);
     battle.IsInvitationMatch = isAmongFriends;
     battle.IsRankedMatch = !isAmongFriends;
@@ -254,8 +255,9 @@ struct BattleCosts : BattleRules {
   void Settle(BattleOutcome outcome) {
     BattleEnd end;
     end.outcome = outcome;
-    books->Settle(end, {},
-                  [this](auto booked) { told = booked ? std::to_string(booked->trophies) : "nothing"; });
+    books->Settle(end, {}, [this](const BattleEnd& booked) {
+      told = booked.isCounted ? std::to_string(booked.trophies) : "uncounted";
+    });
   }
   std::string Booked() const {
     return std::to_string(trophies) + " " + std::to_string(PlayerData::GetCoin()) +
@@ -284,6 +286,7 @@ TEST_F(BattleCosts, AreBookedOnceWhicheverWayItEnds) {
       {"lost", [](auto& f) { f.Settle(BattleOutcome::LOSE), f.books->Leave(); }, "90 5"},
       {"drawn", [](auto& f) { f.Settle(BattleOutcome::DRAW); }, "100 5"},
       {"left", [](auto& f) { f.books->Leave(), f.books->Leave(), f.Settle(BattleOutcome::WIN); }, "90 5"},
+      {"left somebody", [](auto& f) { f.Of(std::make_shared<FoundFoe>()).Leave(); }, "90 5 owes 10"},
       {"left by the foe", [](auto& f) { f.books->Forgive(), f.books->Leave(); }, "100 5"},
       {"a friend left", [](auto& f) { f.Of(std::make_shared<FoundFoe>(), true).Leave(); }, "100 5"},
       {"trained and won", [&](auto& f) { f.Of(trainer()), f.Settle(BattleOutcome::WIN); }, "100 5"},
@@ -308,19 +311,38 @@ TEST_F(BattleCosts, WaitForTheNextVisitWhenNoServerHears) {
   ApplicationServerHost::server->LoseSong.answer = [](auto&, auto, auto onFailed) { onFailed(); };
   ApplicationServerHost::server->WinSong.answer = [](auto&, auto, auto onFailed) { onFailed(); };
   Settle(BattleOutcome::WIN);
-  EXPECT_EQ(told + ", " + Booked(), "nothing, 100 5");
+  EXPECT_EQ(told + ", " + Booked(), "uncounted, 100 5");
   Of(std::make_shared<FakeFoe>());
   Settle(BattleOutcome::LOSE);
-  EXPECT_EQ(told + ", " + Booked(), "nothing, 100 5 owes 10");
+  EXPECT_EQ(told + ", " + Booked(), "uncounted, 100 5 owes 10");
+  EXPECT_EQ(BattleBooks::TellWhatWasOwed(10),
+            "A battle that you lost has now been counted. Trophies lost: 10");
   Of(std::make_shared<FakeFoe>()).GoAway();
   EXPECT_TRUE(books->ComeBack(1));
   EXPECT_EQ(Booked(), "100 5 owes 10") << "for the battle before";
   books->Leave();
   EXPECT_EQ(Booked(), "100 5 owes 20");
+  EXPECT_EQ(BattleBooks::TellWhatWasOwed(20), "You left a battle before it was over. Trophies lost: 20");
   MainStorage::ClearAbandonedGame();
   GameConfig.Online.QUIT_GAME_CROWN_PENALTY = 0;
   Of(std::make_shared<FakeFoe>()).Leave();
   EXPECT_EQ(Booked(), "100 5 owes 5");
+}
+
+TEST_F(BattleCosts, AreOwedWhileTheServerThinks) {
+  std::function<void()> answerLate;
+  ApplicationServerHost::server->LoseSong.answer = [&](auto&, auto onSuccess, auto) {
+    answerLate = [=] { onSuccess({}); };
+  };
+  for (const bool isLeft : {false, true}) {
+    Of(std::make_shared<FakeFoe>());
+    isLeft ? books->Leave() : Settle(BattleOutcome::LOSE);
+    EXPECT_EQ(Booked(), "100 5 owes 10") << "the game may end now";
+    EXPECT_TRUE(BattleBooks::AreOpen());
+    answerLate();
+    EXPECT_EQ(Booked(), "100 5");
+    EXPECT_FALSE(BattleBooks::AreOpen());
+  }
 }
 
 TEST_F(BattleCosts, LeaveTrophiesAloneThatAStandInDoesNotKnow) {

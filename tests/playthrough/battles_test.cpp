@@ -83,7 +83,7 @@ TEST_F(Battles, AreBookedOnceWhicheverWayTheyEnd) {
       {"lost to somebody", "live", [] { Game()->DebugGameOver(); }, "90 5"},
       {"lost to a friend", "friend", [] { Game()->DebugGameOver(); }, "100 5"},
       {"left", "bot", leave, "90 5"},
-      {"left somebody", "live", leave, "90 5"},
+      {"left somebody", "live", leave, "90 5 owes"},
       {"left a friend", "friend", leave, "100 5"},
       {"left the training", "trainer", leave, "100 5"},
       {"another scene", "bot", [] { Scenes::Load("ModeSelect5"); }, "90 5"},
@@ -139,6 +139,19 @@ TEST_F(Battles, BeginOnceTheyAreSeen) {
   }
 }
 
+TEST_F(Battles, WaitForWhoeverLooksAwayInTheCountdown) {
+  std::string told;
+  auto& match = ApplicationServerHost::Server().MatchMaking;
+  match.PauseGame.answer = [&](const auto&...) { told += "away "; };
+  match.ResumeGame.answer = [&](const auto&...) { told += "back "; };
+  Say("battle salt-and-sparks normal live");
+  ASSERT_TRUE(WaitFor([] { return Game() && Game()->flow.isGameStarted; }));
+  Hide(4);
+  EXPECT_EQ(told, "away back ");
+  EXPECT_FALSE(Game()->isPlaying());
+  EXPECT_TRUE(WaitFor([] { return Game()->isPlaying(); }, 5));
+}
+
 TEST_F(Battles, LetNobodyWaitForEver) {
   Say("answer SendReadyToStartGame never");
   Say("battle salt-and-sparks normal live");
@@ -163,7 +176,7 @@ TEST_F(Battles, LetNobodyWaitForEver) {
   Say("answer LoseSong never");
   Begin("bot");
   Game()->DebugGameOver();
-  EXPECT_TRUE(WaitFor([] { return !Game(); }, 15)) << "the server says nothing";
+  EXPECT_TRUE(Script::Play("silence", "until \"The server did not answer\" 15"));
 }
 
 TEST_F(Battles, BearWhateverComesFromElsewhere) {

@@ -5,6 +5,7 @@
 #include "battle/lobby/battle_controller.h"
 #include "engine/driver/script.h"
 #include "engine/widgets/shown.h"
+#include "online/client/neighbours.h"
 #include "online/client/scripted_server.h"
 #include "online/client/server_commands.h"
 #include "play/seeking.h"
@@ -74,6 +75,7 @@ TEST_F(Lobby, EveryWayLeadsIntoABattleAndBackWhicheverWayItEnds) {
     const char* name;
     std::function<void()> come;
     int trophies = 0, coins = 0;
+    int forLeavingSomebody = 0;
   };
   const std::string toResult = "until \"Back to the lobby\" 15\nwait 0.5\nkey 27\nwait 3";
   const auto sing = [&] {
@@ -81,10 +83,10 @@ TEST_F(Lobby, EveryWayLeadsIntoABattleAndBackWhicheverWayItEnds) {
     Say(toResult);
   };
   const End ends[] = {
-      {"won", [&] { Say("autoplay\nwait 20"), sing(); }, 10, 20},
+      {"won", [&] { Say("autoplay\nwait 30"), sing(); }, 10, 20},
       {"drawn", sing},
       {"lost", [&] { Say("lose\n" + toResult); }, -10},
-      {"left", [&] { Say("key 27\nwait 0.5\ntap LEAVE\nwait 3"); }, -10},
+      {"left", [&] { Say("key 27\nwait 0.5\ntap LEAVE\nwait 3"); }, -10, 0, -10},
       {"hidden", [&] { Say("hide 6\nwait 7\nkey 27\nwait 3"); }, -10},
   };
   GameConfig.Online.USE_ORIGINAL_GAME_PLAY = 0;
@@ -102,7 +104,8 @@ TEST_F(Lobby, EveryWayLeadsIntoABattleAndBackWhicheverWayItEnds) {
       end.come();
       Agreed().Player = std::make_shared<OfflinePlayer>();  // as after a restart
       Say("scene Battle\nuntil \"Quick match\" 5\nwait 1");
-      EXPECT_EQ(Trophies(), 100 + way.isAtStake * end.trophies);
+      const bool isLive = way.server == std::string("answer Find comes");
+      EXPECT_EQ(Trophies(), 100 + way.isAtStake * (end.trophies + isLive * end.forLeavingSomebody));
       EXPECT_EQ(PlayerData::GetCoin(), coins + way.isAtStake * end.coins);
       if (FindShown("NOTICE")) Say("tap OK\nwait 0.3");
     }
@@ -118,8 +121,20 @@ TEST_F(Lobby, TheChosenSongAndSideAreSung) {
   EXPECT_TRUE(Game()->play.isSwapCharacter);
   const Object& leftLine = *World::The().ActiveScene().Find("Screen/Play/Hud/Lines/Theirs");
   EXPECT_TRUE(leftLine.Get<Label>()->text.starts_with(Agreed().Player->name)) << "above the left singer";
+  EXPECT_EQ(Game()->mapData->CurrentMyPlayer()->characterResource->id, "default-bf");
   Say("tap Say\nwait 0.2\ntap laughing\nwait 0.2");  // and speaks from there
   EXPECT_TRUE(World::The().ActiveScene().Find("Screen/Play/Hud/Their emoji/Said")->IsActive());
+}
+
+TEST_F(Lobby, NeighboursLookLikeWhoSingsForThem) {
+  const auto faces = LevelController::ins->songData->CharacterIcons();
+  const auto singers = LookKind::Of(Look::player).Looks();
+  for (int i = 0; i < 60; ++i) {
+    const FakeFoe neighbour = NeighbourOf({});
+    EXPECT_EQ(faces.at(std::size_t(neighbour.avatarId)).name,
+              singers->Find(neighbour.favoriteCharacter)->iconSprite)
+        << neighbour.name;
+  }
 }
 
 TEST_F(Lobby, TwoTellEachOtherHowTheyFeel) {

@@ -14,6 +14,7 @@ static UserPtr SomebodyLive(const Song& song) {
   foe->name = "Ann";
   foe->totalTrophy = 130;
   foe->level = 4;
+  foe->avatarId = 5;
   foe->favoriteCharacter = "volta";
   foe->character = CharacterSide::Opponent;
   foe->songId = song.id;

@@ -79,16 +79,22 @@ Routine BattleGameController::LoadMapData(SongPtr song) {
   hasFoeQuit_ ? OnFoeQuitGame() : CheckStartGame();
 }
 
-// The player's own singer and the foe's, on whichever side each of them sings.
+static std::optional<CharacterResource> SingerCalled(const std::string& id) {
+  const auto looks = LookKind::Of(Look::player).Looks();
+  const auto* found = looks ? looks->Find(id) : nullptr;
+  return found ? std::optional(*found) : std::nullopt;
+}
+
+// The player's own singer and the foe's, on whichever side each of them sings. Whoever has chosen nobody has
+// the usual one.
 Routine BattleGameController::LoadSinger(CharacterRole role, Ref<MapData> others) {
-  const bool isPlayers = (role == CharacterRole::Boyfriend) != play.isSwapCharacter;
   if (battle->IsTrainerMatch()) return singers.Load(role, others);
   const LookKind& all = LookKind::Of(Look::player);
-  if (isPlayers) return singers.LoadGuest(role, all.Chosen());
-  const auto looks = all.Looks();
-  const auto* found =
-      battle->Foe->IsSelectedCharacter() && looks ? looks->Find(battle->Foe->favoriteCharacter) : nullptr;
-  return singers.LoadGuest(role, found ? std::optional(*found) : std::nullopt);
+  const bool isPlayers = (role == CharacterRole::Boyfriend) != play.isSwapCharacter;
+  const auto chosen = isPlayers                            ? all.Chosen()
+                      : battle->Foe->IsSelectedCharacter() ? SingerCalled(battle->Foe->favoriteCharacter)
+                                                           : std::nullopt;
+  return singers.LoadGuest(role, chosen ? chosen : SingerCalled(all.usual));
 }
 
 // A hold heals nobody: the bar shows how the battle stands.
@@ -302,9 +308,8 @@ void BattleGameController::AppHidden(bool hidden) {
 }
 
 void BattleGameController::GoAway() {
-  const bool isSung = flow.HoldsSong() || flow.gameState == GameState::PAUSE;
   const bool isOver = battleState == BattleState::Disconnected || battleState == BattleState::FoeDisconnected;
-  if (!CanBeInterrupted() || !isSung || isOver) return;
+  if (!CanBeInterrupted() || !flow.isGameStarted || isOver) return;
   pausedAt = Time().SinceStart();
   if (IsLive()) matchMaking().PauseGame(battle->GameId, BattleGameConfiguration::PlayerId());
   PauseGame();
@@ -355,26 +360,27 @@ void BattleGameController::FinishBattle() {
   end.health = GetHealthRate();
   end.accuracy = scoring.match.Accuracy();
   end.foeAccuracy = foeGamePlay->Accuracy();
-  books->Settle(end, BuildSongTrophy(), [self = Ref<BattleGameController>(this)](auto booked) {
-    if (!self || std::exchange(self->isSettled_, true)) return;
-    booked ? self->ShowEnd(*booked) : self->GotoBattleScene();
+  books->Settle(end, BuildSongTrophy(), [self = Ref<BattleGameController>(this)](const BattleEnd& booked) {
+    if (self) self->ShowEnd(booked);
   });
-  if (!isSettled_) Run(WaitForServer());
+  if (!isSettled_) Run(WaitForServer(end));
 }
 
 // It may take a minute until a server is given up. What it answers then is booked without us.
-Routine BattleGameController::WaitForServer() {
+Routine BattleGameController::WaitForServer(BattleEnd end) {
   constexpr float aMoment = 0.7f, patience = 8;
   co_await RealSeconds(aMoment);
   if (isSettled_) co_return;
   AlphaLoading::Instance().StartLoading(0.3f);
-  const double end = Time().SinceStart() + patience;
-  co_await Until([this, end] { return isSettled_ || Time().SinceStart() > end; });
+  const double latest = Time().SinceStart() + patience;
+  co_await Until([this, latest] { return isSettled_ || Time().SinceStart() > latest; });
   AlphaLoading::Instance().EndLoading(0.3f);
-  if (!std::exchange(isSettled_, true)) GotoBattleScene();
+  end.isCounted = false;
+  ShowEnd(end);
 }
 
 void BattleGameController::ShowEnd(const BattleEnd& end) {
+  if (std::exchange(isSettled_, true)) return;
   Log(fmt::format("{}: {} with {:.2f} of the bar, {} trophies", songID, NameOf(end.outcome), end.health,
                   end.trophies));
   BattleGameConfiguration::Instance().LastEnd = end;

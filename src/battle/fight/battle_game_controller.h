@@ -83,7 +83,7 @@ class BattleGameController : public LaneGameController {
   void OnPlayerScored();
   void RefreshHealthBar();
   void FinishBattle();
-  Routine WaitForServer();
+  Routine WaitForServer(BattleEnd end);
   void ShowEnd(const BattleEnd& end);
   SongTrophy BuildSongTrophy() const;
 

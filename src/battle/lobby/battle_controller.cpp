@@ -1,6 +1,7 @@
 #include "battle/lobby/battle_controller.h"
 
 #include "ads/analytics_hub.h"
+#include "battle/rules/battle_books.h"
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
@@ -54,6 +55,7 @@ void BattleController::Started() {
       while (Screens::IsAnyOpen()) Screens::Close();
     });
   PlayerNamePopup::ChangePlayerNameEvent.Add(this, [this](auto& name) { Run(Rename(name)); });
+  BattleBooks::closed.Add(this, [this] { OnBattleClosed(); });
   SubscribeAuthentication();
   ReloadConfigurationAndPlayer();
 }
@@ -153,9 +155,17 @@ Routine BattleController::Rename(std::string name) {
     networkErrorController->Show([this, name] { Run(Rename(name)); });
 }
 
+// The last one, for which the server took its time.
+void BattleController::OnBattleClosed() {
+  if (!playerUI->Owner().IsActive()) return;  // nobody is there yet whose trophies it could change
+  playerUI->UpdateUI(*Battles().Player);
+  UpdateTrophyWeeks();
+  ApplyAbandonedGamePenalty();
+}
+
 // Whoever has left a battle pays for it here, at the latest. As long as no server answers, the debt stays.
 void BattleController::ApplyAbandonedGamePenalty() {
-  if (!MainStorage::HasAbandonedGame()) return;
+  if (!MainStorage::HasAbandonedGame() || BattleBooks::AreOpen()) return;
   const int penalty = MainStorage::GetAbandonedGameCrownPenalty();
   if (penalty <= 0) {
     MainStorage::ClearAbandonedGame();
@@ -164,14 +174,12 @@ void BattleController::ApplyAbandonedGamePenalty() {
   const int total = Battles().Player->TotalTrophy() - penalty;
   auto pay = [lobby = Ref<BattleController>(this), penalty](const PlayerTrophy& trophies) {
     if (!MainStorage::HasAbandonedGame()) return;
+    const std::string text = BattleBooks::TellWhatWasOwed(penalty);
     MainStorage::SettleAbandonedGame(penalty);
     Battles().Player->playerTrophy.totalTrophy = trophies.totalTrophy;
     DebugLog::Log("Applied crown penalty of ", penalty, ". New trophy count: ", trophies.totalTrophy);
     if (lobby) lobby->playerUI->UpdateUI(*Battles().Player);
-    CommonPopup::ins().Show(
-        Translated("NOTICE"),
-        Translated("You left a multiplayer game. {0} crowns have been deducted.", penalty),
-        {{Translated("OK"), {}}}, true);
+    CommonPopup::ins().Show(Translated("NOTICE"), text, {{Translated("OK"), {}}}, true);
   };
   Server().CheatTrophy(Battles().Player->playerId, total, pay);
 }

@@ -45,6 +45,7 @@ class BattleController : public SceneController {
   void OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player);
   void SyncPlayerName();
   Routine Rename(std::string name);
+  void OnBattleClosed();
   void ApplyAbandonedGamePenalty();
 
   // ---- weeks ----

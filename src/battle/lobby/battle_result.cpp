@@ -6,6 +6,7 @@
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "play/game_controller.h"
+#include "play/health_bar.h"
 
 namespace quorvel {
 
@@ -49,7 +50,8 @@ Routine BattleResult::Tell(BattleEnd end) {
   confetti->SetActive(end.outcome == BattleOutcome::WIN);
   PlaySFX("clickText");
   co_await Seconds(animTime);
-  co_await CountCups(end);
+  uncounted->SetActive(!end.isCounted);
+  if (end.isCounted) co_await CountCups(end);
   if (end.coin >= 1 && end.coinBonus > 0) co_await CountCoins(end);
   ShowGameInformation(end);
   co_await CountUp(end.trophies, [&](int counted) {
@@ -79,8 +81,23 @@ Routine BattleResult::CountCoins(BattleEnd end) {
   co_await Seconds(animTime);
 }
 
+// With its looks, its faces and its sides.
+void BattleResult::ShowBar() {
+  const Ref<HealthBar> sung = GameController::THIS ? GameController::THIS->healthBar : nullptr;
+  if (!sung) return;
+  Object& again = Object::Copy(sung->Owner(), bar.Get());
+  again.position = {};
+  again.SetActive(true);
+  again.Get<HealthBar>()->Copy(*sung);
+}
+
 void BattleResult::ShowGameInformation(const BattleEnd& end) {
   const auto& battle = BattleGameConfiguration::Instance();
+  ShowBar();
+  if (battle.IsSwapCharacter)
+    for (Object* part :
+         {&playerUi->Owner(), &foeUi->Owner(), &playerGameInformation->Owner(), &foeGameInformation->Owner()})
+      part->position.x *= -1;  // each below their side of the bar
   auto tell = [](Label& label, PlayerUI& badge, const BaseUser& who, float health, float accuracy) {
     label.SetText(Translated("{0}\nHealth: {1:F2}\nAccuracy: {2:F2}%", TextUtils::NameToShow(who.name),
                              health, accuracy));
@@ -88,9 +105,17 @@ void BattleResult::ShowGameInformation(const BattleEnd& end) {
   };
   tell(*playerGameInformation, *playerUi, *battle.Player, end.health, end.accuracy);
   if (battle.Foe) tell(*foeGameInformation, *foeUi, *battle.Foe, 1 - end.health, end.foeAccuracy);
-  if (end.outcome != BattleOutcome::DRAW)
-    (end.outcome == BattleOutcome::WIN ? playerUi : foeUi)->UpdateNameColor(winnerColor);
+  if (end.outcome != BattleOutcome::DRAW) {
+    const bool isWon = end.outcome == BattleOutcome::WIN;
+    (isWon ? playerUi : foeUi)->UpdateNameColor(winnerColor);
+    Label& better = isWon ? *playerGameInformation : *foeGameInformation;
+    better.color = winnerColor;
+    better.Owner().scale = {1.12f, 1.12f};
+  }
   for (auto& badge : {playerUi, foeUi}) badge->Owner().SetActive(!battle.IsTrainerMatch());
+  if (battle.IsTrainerMatch())  // the figures have the room of the badges, too
+    for (auto& figures : {playerGameInformation, foeGameInformation})
+      figures->Owner().position.y = (figures->Owner().position.y + playerUi->Owner().position.y) / 2;
   gameInformation->SetActive(true);
 }
 

@@ -16,19 +16,25 @@ static int Penalty() {
   return crowns < 1 ? 5 : crowns;
 }
 
+static constexpr const char* byLosing = "lose";  // the other reasons to owe crowns are "left" and "away"
+
 // The next visit to the lobby takes them, with all that is still owed for earlier battles. Answers under
-// which name that is written down.
+// which name that is written down: whoever has left a battle, too, has that one named.
 static std::string Owe(const std::string& reason, const std::string& song) {
+  const std::string before = MainStorage::GetAbandonedGameId();
   const int crowns = MainStorage::GetAbandonedGameCrownPenalty() + Penalty();
-  const std::string name = Key(reason, "_", DateTime::UtcNow().SinceYear1().count());
+  const std::string name = reason == byLosing && !before.empty()
+                               ? before
+                               : Key(reason, "_", DateTime::UtcNow().SinceYear1().count());
   MainStorage::SaveAbandonedGame(name, crowns, song);
   return name;
 }
 
-static void OweLoss(const std::string& song) {
-  const std::string game = Owe("lose", song);
-  DebugLog::Log("Failed to send lose song request. Saved game information for next login: ", game,
-                ", song: ", song, ", penalty: ", Penalty());
+std::string BattleBooks::TellWhatWasOwed(int crowns) {
+  const bool isLost = MainStorage::GetAbandonedGameId().starts_with(byLosing);
+  return Translated(isLost ? "A battle that you lost has been counted. Trophies lost: {0}"
+                           : "You left a multiplayer game. {0} crowns have been deducted.",
+                    crowns);
 }
 
 // A stand-in for a server knows of no trophies.
@@ -39,10 +45,42 @@ static void Take(const BattleResultResponse& answer) {
   player.level = answer.level;
 }
 
-static void Count(const std::string& song, const char* outcome, float accuracy) {
+static void Count(const SongTrophy& song, const char* outcome) {
   const int trophies = BattleGameConfiguration::Instance().Player->TotalTrophy();
-  Analytics::SendDesignEvent("BattleGameController:" + song + ":" + outcome, accuracy);
-  Analytics::SendDesignEvent(Key("BattleGameController:", trophies, ":", song, "_", outcome), accuracy);
+  Analytics::SendDesignEvent("BattleGameController:" + song.songId + ":" + outcome, song.accuracy);
+  Analytics::SendDesignEvent(Key("BattleGameController:", trophies, ":", song.songId, "_", outcome),
+                             song.accuracy);
+}
+
+void BattleBooks::Ask(const Question& question, const SongTrophy& song,
+                      const ThenTake<BattleResultResponse>& take, const Then& onFailed) {
+  ++unanswered_;
+  const auto close = [] {
+    --unanswered_;
+    closed();
+  };
+  question(
+      song,
+      [=](const BattleResultResponse& answer) {
+        take(answer);
+        close();
+      },
+      [=] {
+        onFailed();
+        close();
+      });
+}
+
+// It is owed until the server has taken it, so that nobody escapes by ending the game.
+void BattleBooks::BookLoss(const char* reason, const SongTrophy& song,
+                           const ThenTake<BattleResultResponse>& then, const Then& onFailed) const {
+  const int owed = IsAtStake() ? Penalty() : 0;
+  if (owed > 0) Owe(reason, song.songId);
+  const auto take = [=](const BattleResultResponse& answer) {
+    if (owed > 0) MainStorage::SettleAbandonedGame(owed);
+    then(answer);
+  };
+  Ask(ApplicationServerHost::Server().LoseSong, song, take, onFailed);
 }
 
 // ==== the song is over ====
@@ -54,35 +92,44 @@ void BattleBooks::Settle(BattleEnd end, const SongTrophy& song, Told then) {
   end.outcome == BattleOutcome::WIN ? Win(end, song, then) : Lose(end, song, then);
 }
 
+static void TellUncounted(BattleEnd end, const BattleBooks::Told& then) {
+  end.isCounted = false;
+  then(end);
+}
+
 void BattleBooks::Win(BattleEnd end, const SongTrophy& song, const Told& then) const {
   Log("Battle - SendWinSongRequest");
-  auto earn = [=](const BattleResultResponse& answer) mutable {
-    Count(song.songId, "Win", song.accuracy);
+  const auto earn = [=](const BattleResultResponse& answer) {
+    BattleEnd won = end;
+    Count(song, "Win");
     Take(answer);
-    end.coinBonus = GameConfig.Online.WIN_SONG_COIN;
-    Wallet::Earn({Currency::coin, end.coinBonus}, "battle");
-    end.coin = PlayerTrophy::Coin();
-    end.trophies = answer.changedTrophy;
-    then(end);
+    won.coinBonus = GameConfig.Online.WIN_SONG_COIN;
+    Wallet::Earn({Currency::coin, won.coinBonus}, "battle");
+    won.coin = PlayerTrophy::Coin();
+    won.trophies = answer.changedTrophy;
+    then(won);
   };
-  ApplicationServerHost::Server().WinSong(song, earn, [then] { then({}); });
+  Ask(ApplicationServerHost::Server().WinSong, song, earn, [=] { TellUncounted(end, then); });
 }
 
 void BattleBooks::Lose(BattleEnd end, const SongTrophy& song, const Told& then) const {
-  auto pay = [=](const BattleResultResponse& answer) mutable {
-    Count(song.songId, "Lose", song.accuracy);
+  const auto pay = [=](const BattleResultResponse& answer) {
+    BattleEnd lost = end;
+    Count(song, "Lose");
     Take(answer);
-    end.trophies = std::abs(answer.changedTrophy);
-    then(end);
+    lost.trophies = std::abs(answer.changedTrophy);
+    then(lost);
   };
-  auto fail = [=, isAtStake = IsAtStake()] {
-    isAtStake ? OweLoss(song.songId)
-              : DebugLog::Log(
-                    "Failed to send lose song request for invitation match - no crown penalty will "
-                    "be applied.");
-    then({});
+  const auto fail = [=, isAtStake = IsAtStake()] {
+    isAtStake
+        ? DebugLog::Log("Failed to send lose song request. Saved game information for next login: ",
+                        MainStorage::GetAbandonedGameId(), ", song: ", song.songId, ", penalty: ", Penalty())
+        : DebugLog::Log(
+              "Failed to send lose song request for invitation match - no crown penalty will "
+              "be applied.");
+    TellUncounted(end, then);
   };
-  ApplicationServerHost::Server().LoseSong(song, pay, fail);
+  BookLoss(byLosing, song, pay, fail);
 }
 
 // ==== the player goes before that ====
@@ -110,22 +157,21 @@ void BattleBooks::Leave() {
   if (std::exchange(isClosed_, true)) return;
   Excuse();
   NoteLeaving();
-  IApplicationServer& server = ApplicationServerHost::Server();
-  if (!battle_.GameId.empty())
-    server.MatchMaking.QuitGame(battle_.GameId, BattleGameConfiguration::PlayerId());
+  const bool isLive = !battle_.GameId.empty();
+  if (isLive)
+    ApplicationServerHost::Server().MatchMaking.QuitGame(battle_.GameId, BattleGameConfiguration::PlayerId());
   if (!IsAtStake()) return;
-  auto pay = [](const BattleResultResponse& answer) {
+  if (isLive) Owe("left", songId_);  // besides the loss: somebody was let down
+  const auto pay = [](const BattleResultResponse& answer) {
     Take(answer);
     const int crowns = std::abs(answer.changedTrophy);
     DebugLog::Log("Applied crown penalty of ", crowns, ". New trophy count: ", answer.totalTrophy);
     if (crowns != 0)
       ToastManager::Instance().showToast(
-          Translated("You left a multiplayer game. {0} crowns have been deducted.", crowns));
+          Translated("This battle counts as lost. Trophies lost: {0}", crowns));
   };
-  server.LoseSong(LeftSong(), pay, [song = songId_] {
-    Owe("left", song);
-    DebugLog::Log("Failed to apply crown penalty immediately. Will apply on next login.");
-  });
+  BookLoss("left", LeftSong(), pay,
+           [] { DebugLog::Log("Failed to apply crown penalty immediately. Will apply on next login."); });
 }
 
 void BattleBooks::Forgive() {

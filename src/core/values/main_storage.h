@@ -66,7 +66,8 @@ class MainStorage : public BaseStorage {
 
   // ---- a battle that the player left: its price is due at the next visit to the lobby ----
   static void SaveAbandonedGame(Id game, int crownPenalty, Id song);
-  static bool HasAbandonedGame() { return !Kept<std::string>("AbandonedGameIdKey").empty(); }
+  static std::string GetAbandonedGameId() { return Kept<std::string>("AbandonedGameIdKey"); }
+  static bool HasAbandonedGame() { return !GetAbandonedGameId().empty(); }
   static int GetAbandonedGameCrownPenalty() { return Kept<int>("AbandonedGameCrownPenaltyKey"); }
   static std::string GetAbandonedGameSongId() { return Kept<std::string>("AbandonedGameSongIdKey"); }
   static void SettleAbandonedGame(int crowns);  // so many of them

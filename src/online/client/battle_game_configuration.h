@@ -28,6 +28,7 @@ ENUM(BattleOutcome, WIN, DRAW, LOSE)
 // What has come of a battle. All of it has been booked: whoever shows it changes nothing.
 struct BattleEnd {
   BattleOutcome outcome = BattleOutcome::DRAW;
+  bool isCounted = true;                // the server has not answered otherwise
   int trophies = 0;                     // won or lost
   int coin = 0, coinBonus = 0;          // the player's, and how many of them are new
   float health = 0.5f;                  // the player's share of the bar

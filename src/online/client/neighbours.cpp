@@ -37,11 +37,11 @@ static float HitRateWith(int trophies, Random& dice) {
 FakeFoe NeighbourOf(const FakeFoeRequest& request, Random& dice) {
   struct Neighbour {
     const char *name, *singer;
-    int face;
+    int face;  // of that singer, among all that the catalogue names
   };
   static constexpr Neighbour street[] = {
-      {"Juno", "cinder", 0}, {"Theo", "default-bf", 1}, {"Wren", "fenella", 2}, {"Ozzy", "barnacle", 3},
-      {"Lumi", "drip", 4},   {"Kit", "nib", 5},         {"Maple", "mossop", 6}, {"Rook", "volta", 7}};
+      {"Juno", "cinder", 7}, {"Theo", "default-bf", 0}, {"Wren", "fenella", 9}, {"Ozzy", "barnacle", 8},
+      {"Lumi", "drip", 10},  {"Kit", "nib", 11},        {"Maple", "mossop", 6}, {"Rook", "volta", 5}};
   const Neighbour& who = street[std::size_t(dice.Int(0, int(std::size(street))))];
   FakeFoe foe;
   foe.id = std::string("neighbour-") + who.name;

@@ -110,7 +110,8 @@ static OnFoundFoeResponse FoeFor(const IMatchRequest& request) {
   foe.name = "Ann";
   foe.level = 4;
   foe.totalTrophy = 130;
-  foe.favoriteCharacter = "default-op";
+  foe.avatarId = 2;
+  foe.favoriteCharacter = "skipper";
   foe.week = request.Week();
   foe.difficulty = request.Difficulty();
   foe.difficultyIndex = int(foe.difficulty);
@@ -184,7 +185,7 @@ static MatchInvitationNotification FromBo() {
   invitation.avatarId = 5;
   invitation.level = 2;
   invitation.totalTrophy = 70;
-  invitation.favoriteCharacter = "default-op";
+  invitation.favoriteCharacter = "volta";
   invitation.gameId = game;
   invitation.week = 1;
   invitation.created = TimeHelper::GetNow().Text("yyyy-MM-dd HH:mm:ss");
