@@ -103,24 +103,23 @@ void Death::Revival(bool half) {
 }
 
 void Death::ResumeGameAndGetReward() {
-  game_.flow.gameState = GameState::PREPARING;
-  game_.flow.canTouchedNote = true;
   if (LuckyItemManager::ins) LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStarItemBoost);
   GoBack();
 }
 
 void Death::GoBack() {
+  game_.flow.gameState = GameState::PREPARING;
+  game_.flow.canTouchedNote = true;
   const float back = GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
   game_.musicController->SetTimePlayMusic(std::max(0.f, game_.GetCurrentTimePlay() - back));
   if (game_.mapData)
     for (auto& video : game_.mapData->Owner().AllInChildren<VideoPlayer>())
       if (video != game_.mapData->videoPlayer) video->SetTime(std::max(0., video->Time() - back));
 
-  const GameState before = game_.flow.gameState;
-  game_.flow.startPlayRoutine = game_.After(0.5f, [this, before] {
-    if (game_.flow.gameState != before) return;  // paused meanwhile
-    game_.flow.Rewind();
-    game_.flow.startGame(0);
+  game_.flow.Rewind();
+  if (game_.gameUI) game_.gameUI->EndAnimation();  // all that is there to pause the song, too
+  game_.flow.startPlayRoutine = game_.After(0.5f, [this] {
+    if (game_.isPreparing()) game_.flow.startGame(0);
   });
 }
 

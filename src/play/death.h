@@ -24,7 +24,7 @@ class Death {
 
  private:
   void EndTelling();
-  void GoBack();  // the song, by a few seconds; then play starts again
+  void GoBack();  // the song, by a few seconds; then play starts again, unless it is paused before
 
   GameController& game_;
   bool isTold_ = false;  // the stage shows what it was

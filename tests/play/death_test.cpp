@@ -52,10 +52,29 @@ TEST_F(DeathTest, ComesBackALittleEarlierAndIsSafeForAWhile) {
     EXPECT_NEAR(game.GetCurrentTimePlay(), goesOnAt, 0.05);
     Frames(1);
     EXPECT_NEAR(game.flow.undyingEndTime, goesOnAt + 3, 0.05);
-    EXPECT_EQ(State(), GameState::GAME_OVER) << "until the countdown has passed";
+    EXPECT_EQ(State(), GameState::PREPARING) << "until the countdown has passed";
     Frames(2);
     EXPECT_EQ(State(), GameState::PLAYING);
     EXPECT_TRUE(game.flow.canTouchedNote);
+  }
+}
+
+TEST_F(DeathTest, ComesBackToASongThatCanBePausedAtOnce) {
+  for (double moment : {0.1, 1.}) {
+    PlayTo(8);
+    game.PreGameOver();
+    game.Revival(false);
+    Frames(moment);
+    game.PauseGame();
+    Frames(5);
+    EXPECT_EQ(State(), GameState::PAUSE) << moment;
+    EXPECT_NEAR(game.GetCurrentTimePlay(), 6, 0.05) << moment;
+    game.ResumeGame();
+    Frames(2.5);
+    EXPECT_EQ(State(), GameState::PLAYING) << moment;
+    EXPECT_NEAR(game.GetCurrentTimePlay(), 6, 0.05) << "notes come down again, " << moment;
+    EXPECT_TRUE(game.IsUnDying()) << moment;
+    game.death.numRevival = 0;
   }
 }
 
