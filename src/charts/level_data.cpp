@@ -42,6 +42,7 @@ std::string LevelData::FindText(const std::string& name) const {
 void LevelData::Forget() {
   boxes.clear();
   boxesOriginal.clear();
+  nextNoteIndex = -1;
   level = nullptr;
 }
 

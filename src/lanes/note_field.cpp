@@ -116,7 +116,8 @@ void NoteField::CutHold(const BoxBaseData& by, const Board& board) {
   const std::size_t lane = std::size_t(Lanes::Of(by.note_id));
   const NoteFilter::Lane& last = board.filter.lanes[lane];
   const BoxRef hold = board.lastNotes[lane];
-  const bool isStillThere = hold && hold->noteStartTime == last.start && hold->IsLongNote();
+  const bool isStillThere =
+      hold && hold->noteStartTime == last.start && hold->IsLongNote() && !hold->isTouchEnded;
   if (!isStillThere || !by.IsLongNote() || by.start_time >= last.End()) return;
   hold->lengthNote = by.start_time - last.start;
   hold->SetScaleBoxForLongNote(hold->lengthNote * game_.speed.boxSpeed * GameConfig.NOTE_SCALE_RATIO);

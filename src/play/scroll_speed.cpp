@@ -48,7 +48,7 @@ void ScrollSpeed::ChangeSpeed(float to) {
 
 void ScrollSpeed::Ease(float to, float seconds) {
   DebugLog::Log("Change scroll speed from ", boxSpeed, " to ", to, " in ", seconds);
-  if (IsSpeed(to)) change_ = {boxSpeed, to, Time().now, seconds};
+  if (IsSpeed(to)) change_ = {boxSpeed, to, seconds};
 }
 
 void ScrollSpeed::ChangeScrollSpeed(float multiple, float seconds) {
@@ -63,10 +63,10 @@ void ScrollSpeed::AddScrollSpeed(float by, float seconds) {
 
 void ScrollSpeed::Frame() {
   if (!change_) return;
+  change_->passed += Time().step;
   const Change now = *change_;
-  const float passed = float(Time().now - now.start);
-  if (passed >= now.seconds) return ChangeSpeed(now.to);
-  Take(now.from + passed / now.seconds * (now.to - now.from));
+  if (now.passed >= now.seconds) return ChangeSpeed(now.to);
+  Take(now.from + now.passed / now.seconds * (now.to - now.from));
 }
 
 }  // namespace quorvel

@@ -27,9 +27,8 @@ class ScrollSpeed {
 
  private:
   struct Change {
-    float from, to;
-    double start;  // game time
-    float seconds;
+    float from, to, seconds;
+    float passed = 0;  // while the song was played
   };
   static float ToOneDecimal(float value) { return float(int(value * 10)) / 10; }
   void Ease(float to, float seconds);

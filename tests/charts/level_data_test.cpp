@@ -166,6 +166,9 @@ TEST_F(LevelDataTest, HandsOutEachDueNoteOnce) {
   EXPECT_TRUE(chart.GetNextNote(5).empty());
   EXPECT_THAT(Each(chart.GetNextNote(9), &BoxBaseData::start_time), ElementsAre(6));
   EXPECT_TRUE(chart.GetNextNote(99).empty());
+  chart.InitCloudSong({}, R"({"song": {"notes": [{"mustHitSection": true, "sectionNotes": [[10, 0, 0]]}]}})",
+                      "", "another", nullptr);
+  EXPECT_EQ(chart.GetNextNote(99).size(), 1u) << "of the next song";
 }
 
 TEST_F(LevelDataTest, VoicesBelongToTheNotesAroundThem) {

@@ -250,6 +250,18 @@ TEST_F(NoteFieldTest, LeavesOutWhatStandsInAnothersWay) {
   EXPECT_FLOAT_EQ(hold.sizeY, 1.1f * game.speed.boxSpeed) << "ends where the next one begins";
 }
 
+TEST_F(NoteFieldTest, AHoldThatWasLetGoStaysAsItIs) {
+  Add(1, true, 0, 5);
+  Add(4, true, 4, 5);
+  Step(0.02f);
+  BoxBase& hold = *game.notes.Alive()[0];
+  const float length = hold.sizeY;
+  hold.StopHolding();
+  for (int i = 0; i < 200; ++i) Step(0.02f);
+  ASSERT_EQ(game.notes.Alive().size(), 2u);
+  EXPECT_EQ(hold.sizeY, length);
+}
+
 TEST_F(NoteFieldTest, HidesTheOpponentsNotesNearThePlayers) {
   Add(1);
   Add(1.4f, false, 1);
@@ -291,7 +303,9 @@ TEST_F(NoteFieldTest, IgnoresWhatIsNoSpeedAndEasesNoFasterThanEyesFollow) {
   EXPECT_EQ(game.speed.boxSpeed, start);
 
   game.speed.ChangeScrollSpeed(2, 0.1f);
-  for (int i = 0; i < 20; ++i) Step(0.02f);
+  for (int i = 0; i < 15; ++i) Step(0.02f);
+  for (int i = 0; i < 100; ++i) world.Frame(0.02f);  // a pause
+  for (int i = 0; i < 5; ++i) Step(0.02f);
   EXPECT_LT(game.speed.boxSpeed, 2 * start);
   for (int i = 0; i < 3; ++i) Step(0.02f);
   EXPECT_EQ(game.speed.boxSpeed, 2 * start);
