@@ -117,6 +117,14 @@ TEST_F(EventsBoard, BooksALateAnswerOnceThoughNobodyLooks) {
   EXPECT_EQ(PlayerData::GetCoin(), 50);
   Open();
   EXPECT_FALSE(FindShown("Collect"));
+
+  ItIs({2027, 1, 30, 1s});
+  Open();
+  Tap("Collect");
+  ItIs({2027, 1, 31, 1s});
+  late.back()();
+  Open();
+  EXPECT_TRUE(FindShown("Collect")) << "it was the gift of the day before";
 }
 
 TEST_F(EventsBoard, OffersNoGiftThatNobodyCouldGive) {

@@ -65,6 +65,20 @@ TEST_F(ModeEvent, IsThereAgainForWhoComesBackFromASong) {
   EXPECT_TRUE(IsTextShown("Moon Fair"));
 }
 
+TEST_F(ModeEvent, AsksForEachPrizeOnce) {
+  GameConfig.IS_ENABLE_ONLINE_MODE = 1;
+  ApplicationServerHost::server = std::make_unique<MockApplicationServer>();
+  std::vector<std::function<void()>> late;
+  ApplicationServerHost::server->CheatCoin.answer = [&](auto&, auto onSuccess, auto) {
+    late.push_back([=] { onSuccess({}); });
+  };
+  MainStorage::SetEventSongPlayed("s1");
+  for (int visit = 0; visit < 2; ++visit) Show();
+  ASSERT_EQ(late.size(), 1u);
+  late.front()();
+  EXPECT_EQ(MainStorage::GetEventSongPrizes("s1"), 1);
+}
+
 TEST_F(ModeEvent, TellsAtOnceThatThereIsNoServer) {
   Show();
   Tap("Next song");

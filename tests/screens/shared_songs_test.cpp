@@ -160,8 +160,8 @@ TEST_F(SharedSongs, KeepWhatThePlayerThinksOfThem) {
   int likes = 0;
   std::function<void()> answerLate;
   Server().LikeSong.answer = [&](const LikeSongRequest&, const ThenTake<LikeSongResponse>& take,
-                                 const Then&) {
-    ++likes;
+                                 const Then& onFailed) {
+    if (++likes == 1) return onFailed();
     answerLate = [take] {
       LikeSongResponse answer;
       answer.like = 5;
@@ -170,12 +170,11 @@ TEST_F(SharedSongs, KeepWhatThePlayerThinksOfThem) {
   };
   Open();
   auto row = World::The().ActiveScene().InChildren<CloudSongItemController>();
-  row->OnLikeButtonClicked();
-  row->OnLikeButtonClicked();
+  for (int tap = 0; tap < 3; ++tap) row->OnLikeButtonClicked();
   row->OnFavoriteButtonClicked();
   Open(CloudSongHeaderType::Newest);
   answerLate();
-  EXPECT_EQ(likes, 1);
+  EXPECT_EQ(likes, 2) << "again after a failure, and not while the server thinks";
   EXPECT_TRUE(MainStorage::GetLikedCloudSongs().Contains("s1"));
   EXPECT_EQ(MainStorage::GetFavoriteSongs(), std::vector<std::string>{"s1"});
 }

@@ -22,6 +22,7 @@ bool DayMark::IsPast() const {
   return day < today;
 }
 
-void DayMark::SetToday() const { Keep(key_, TimeHelper::GetNow().Text("yyyy-MM-dd")); }
+void DayMark::SetToday() const { SetOn(TimeHelper::GetNow()); }
+void DayMark::SetOn(DateTime day) const { Keep(key_, day.Text("yyyy-MM-dd")); }
 
 }  // namespace quorvel

@@ -4,6 +4,7 @@
 //   Give(gift);
 //   DayMark::login.SetToday();  // in the same frame, so that nobody gets it twice
 #pragma once
+#include "core/date_time.h"
 
 namespace quorvel {
 
@@ -12,6 +13,7 @@ class DayMark {
   // Also before the first time. A day that lies ahead was stored while a clock was wrong: it becomes today.
   bool IsPast() const;
   void SetToday() const;
+  void SetOn(DateTime day) const;  // on which it was asked for, where an answer takes its time
 
   static const DayMark login, loginReward, coinAds, adAccumulate;
 

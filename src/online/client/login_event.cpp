@@ -11,9 +11,9 @@ namespace quorvel {
 static bool isOnItsWay = false;
 
 // In the frame in which the coins come, whether anybody still looks or not.
-static void BookDay() {
+static void BookDay(DateTime day) {
   LoginRewardStorage::IncreaseReceivedCount();
-  DayMark::loginReward.SetToday();
+  DayMark::loginReward.SetOn(day);
   AnalyticsHub::CustomGameEvents.OnCollectedLoginReward(LoginRewardStorage::GetReceivedCount());
 }
 
@@ -21,9 +21,9 @@ static SongEventReward GiftOf(int day) {
   SongEventReward gift = CoinSongEventReward(day * 50);
   gift.Grant = [ask = gift.Grant](const Then& onSuccess, const Then& onFailed) {
     isOnItsWay = true;
-    auto take = [onSuccess] {
+    auto take = [onSuccess, day = TimeHelper::GetNow()] {
       isOnItsWay = false;
-      BookDay();
+      BookDay(day);
       onSuccess();
     };
     auto miss = [onFailed] {

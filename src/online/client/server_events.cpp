@@ -1,5 +1,7 @@
 #include "online/client/server_events.h"
 
+#include <set>
+
 #include "core/time/time_helper.h"
 #include "core/values/main_storage.h"
 #include "engine/store/files.h"
@@ -46,19 +48,27 @@ std::vector<SongEventReward> SongEvent::Rewards() const {
   return rewards;
 }
 
+static std::set<std::string> asked;  // songs of which a prize is on its way
+
 // One after the other. Each is marked in the frame that pays it.
 std::vector<SongEventReward> SongEvent::OwedRewards() const {
-  if (!Finished()) return {};
+  if (!Finished() || asked.contains(identifier)) return {};
   std::vector<SongEventReward> owed = Rewards();
   const auto paid = std::clamp(MainStorage::GetEventSongPrizes(identifier), 0, int(owed.size()));
   owed.erase(owed.begin(), owed.begin() + paid);
   for (auto& reward : owed)
     reward.Grant = [grant = reward.Grant, song = identifier](const Then& onSuccess, const Then& onFailed) {
+      asked.insert(song);
       auto take = [=] {
+        asked.erase(song);
         MainStorage::SetEventSongPrizes(song, MainStorage::GetEventSongPrizes(song) + 1);
         onSuccess();
       };
-      grant(take, onFailed);
+      auto miss = [=] {
+        asked.erase(song);
+        onFailed();
+      };
+      grant(take, miss);
     };
   return owed;
 }

@@ -77,6 +77,14 @@ static LikeSongRequest About(const CloudSong& song) {
   return request;
 }
 
+// Nobody has heard it: the player may say it once more.
+Then CloudSongItemController::AskAgain(bool CloudSong::*isSaid) {
+  return [row = Ref<CloudSongItemController>(this), about = song, isSaid] {
+    (*about).*isSaid = false;
+    if (row && row->song == about) row->ShowMarks();
+  };
+}
+
 // The answer counts, also when the row shows another song by then, or nobody looks any more.
 void CloudSongItemController::OnLikeButtonClicked() {
   if (std::exchange(song->isLiked, true)) return;
@@ -88,7 +96,7 @@ void CloudSongItemController::OnLikeButtonClicked() {
     CloudSongCache::Instance().OnLiked(*liked);
     if (row && row->song == liked) row->ShowMarks();
   };
-  ApplicationServerHost::Server().LikeSong(About(*song), keep);
+  ApplicationServerHost::Server().LikeSong(About(*song), keep, AskAgain(&CloudSong::isLiked));
 }
 
 void CloudSongItemController::OnDislikeButtonClicked() {
@@ -101,7 +109,7 @@ void CloudSongItemController::OnDislikeButtonClicked() {
     CloudSongCache::Instance().OnDisliked(*disliked);
     if (row && row->song == disliked) row->ShowMarks();
   };
-  ApplicationServerHost::Server().DislikeSong(About(*song), keep);
+  ApplicationServerHost::Server().DislikeSong(About(*song), keep, AskAgain(&CloudSong::isDisliked));
 }
 
 void CloudSongItemController::OnFavoriteButtonClicked() {

@@ -18,6 +18,7 @@ class CloudSongItemController : public Component {
  private:
   void Created() override;
   void ShowMarks();
+  Then AskAgain(bool CloudSong::*isSaid);
   void UpdateLikeIcon(bool liked);
   void UpdateDislikeIcon(bool disliked);
   void UpdateFavoriteIcon(bool favourite);
