@@ -40,7 +40,7 @@ void JOVGameResult::Started() {
   ShowBanner();
   SetupButtons();
   SetupLeaderboards();
-  PostStoryScore();
+  PostRun();
   CountAccuracy(0);
 }
 

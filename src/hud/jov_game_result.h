@@ -60,7 +60,7 @@ class JOVGameResult : public Component {
   void ShowWayToCurrentSong(const WayOn& way);
   void ShowWayToNextSong(const WayOn& way);
   void SetupLeaderboards();
-  void PostStoryScore() const;
+  void PostRun() const;
   void UnlockNextSongByCoin();
 
   // ---- what is told. Whatever a screen does not have is passed over ----

@@ -117,14 +117,18 @@ void JOVGameResult::SetupLeaderboards() {
                                    LevelController::ins->IsForPoints(play));
 }
 
-// The whole run counts there. Only who may hope for a place is posted.
-void JOVGameResult::PostStoryScore() const {
+// The whole run counts there. That of the story is posted whenever its board opens, too: here, only who may
+// hope for a place.
+void JOVGameResult::PostRun() const {
   const PlayOutcome& sung = Sung();
-  if (sung.play.mode != GameMode::StoryMode || sung.play.song->week <= 0 || !MainStorage::HasPlayerName())
-    return;
+  const GameMode mode = sung.play.mode;
+  if (sung.play.song->week <= 0 || !MainStorage::HasPlayerName()) return;
   constexpr int hopeful = 6;
-  auto board = GameModeLeaderboardRegistry::GetByGameMode(sung.play.mode);
-  if (sung.topPercent < hopeful || !board->GetEntries().empty()) board->PostScore(float(sung.highScore));
+  const bool isStory = mode == GameMode::StoryMode;
+  const int best = isStory ? sung.highScore : PlayerData::GetHighScore(mode, "mode-story");
+  const auto board = GameModeLeaderboardRegistry::GetByGameMode(mode);
+  const bool mayHope = !isStory || sung.topPercent < hopeful || !board->GetEntries().empty();
+  if (mayHope) board->PostScore(float(best));
 }
 
 void JOVGameResult::OpenSongLeaderboard() { Screens::Open("song-leaderboard", Sung().play.song->id); }

@@ -2,6 +2,8 @@
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/servers/application_client.h"
+#include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"
 #include "play/song_result.h"
@@ -66,6 +68,20 @@ class Result : public ScreenTest {
 };
 
 }  // namespace
+
+TEST_F(Result, StandsOnTheBoardOfItsWayToPlay) {
+  MainStorage::SetPlayerName("Hannah");
+  std::string posted;
+  ApplicationClient::LeaderboardClient().PostGameModeScore.Answer(
+      [&](const PostGameModeScoreRequest& request) {
+        posted += request.leaderboardKey.substr(request.leaderboardKey.rfind('_') + 1) + " ";
+        return GeneralResponse{};
+      });
+  for (auto mode : {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::TwoVimmer})
+    Sing(mode, "cat", GameResultType::WIN);
+  EXPECT_EQ(posted, "FreePlay FreePlayNoteUp ");
+  ApplicationClient::Forget();
+}
 
 TEST_F(Result, OfAFineWinAsksForAReviewNowAndThen) {
   auto isAskedAfter = [&](int topPercent, GameResultType result) {

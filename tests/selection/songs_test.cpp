@@ -136,6 +136,21 @@ TEST_F(Songs, AreGoneOnWithFromWhereThePlayerComesBack) {
   EXPECT_EQ(Sung(), "Café Noir");
 }
 
+TEST_F(Songs, LeadToTheBoardOfTheirWayToPlay) {
+  EXPECT_FALSE(FindShown("Ranking")) << "nobody can be asked";
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  for (auto [mode, hasBoard] : {std::pair{GameMode::TwoVimmer, false}, {GameMode::FreePlayNoteUp, true}}) {
+    Screens::Open("songs", "", SongList{.mode = mode});
+    Play(0.3f);
+    EXPECT_EQ(bool(FindShown("Ranking")), hasBoard) << NameOf(mode);
+  }
+  Tap("Ranking");
+  EXPECT_EQ(Screens::GetSeen().screen, "leaderboard");
+  EXPECT_EQ(Screens::GetSeen().about, "FreePlayNoteUp");
+  EXPECT_TRUE(Analytics::HasSent("INavigationMenu:click:Leaderboard_FreePlayNoteUp"));
+  GameConfig.IS_CALL_API_REQUEST = 0;
+}
+
 TEST_F(Songs, StandBesideEachOtherOnAWideScreen) {
   Screen::The().SetWindow({1920, 1080});
   Screen::The().FollowWindow();

@@ -12,7 +12,6 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
-#include "online/client/game_mode_leaderboard.h"
 #include "online/client/player_info_controller.h"
 #include "online/features/player_name_popup.h"
 #include "ui/popups/toast_manager.h"
@@ -53,10 +52,7 @@ void LeaderboardButtonController::Started() {
   Refresh();
   RemoteConfig::onRemoteConfigLoad.Add(this, [this] { Refresh(); });
 }
-void LeaderboardButtonController::Refresh() {
-  const bool hasBoard = !isOfList || GameModeLeaderboardRegistry::Has(LevelController::ins->gameMode());
-  Owner().SetActive(hasBoard && BoardKind::Of(board).canAsk());
-}
+void LeaderboardButtonController::Refresh() { Owner().SetActive(BoardKind::Of(board).canAsk()); }
 
 void LeaderboardButtonController::OnClicked() {
   const std::string mode(NameOf(LevelController::ins->gameMode()));

@@ -82,17 +82,16 @@ class LeaderboardController : public Page, public ListView::Source {
 // On a button that leads to a board: as long as nobody can be asked for it, there is no such button.
 class LeaderboardButtonController : public Component {
  public:
-  void OnClicked();
+  void OnClicked();  // to that of the way to play whose songs are listed
 
  private:
   void Started() override;
   void Refresh();
 
   std::string board;
-  bool isOfList = false;  // that of the way to play whose songs are listed. Some have none
   Color leaderboardBackgroundColor{0, 0, 0, 0};  // in which it opens; transparent: in its own
 
-  FIELDS(LeaderboardButtonController, Component, board, isOfList, leaderboardBackgroundColor)
+  FIELDS(LeaderboardButtonController, Component, board, leaderboardBackgroundColor)
 };
 
 }  // namespace quorvel

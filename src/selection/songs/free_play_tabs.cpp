@@ -8,6 +8,7 @@
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/widgets/late_picture.h"
+#include "online/client/game_mode_leaderboard.h"
 #include "selection/songs/free_play_controller.h"
 
 namespace quorvel {
@@ -44,9 +45,13 @@ Tabs FreePlayTabHeaderControllerNew::GetModList() {
 
 void FreePlayTabHeaderControllerNew::LoadListTabHeader(int tab, const std::string& id) {
   allTabs = {{.type = FreePlayTabHeaderData::player},
+             {.type = FreePlayTabHeaderData::board},
              {.type = Songs::ALL_SONGS, .text = "ALL", .icon = "ui/icons/music"},
              {.type = Songs::NEWS_SONGS, .text = "NEW", .icon = "ui/icons/bell"},
              {.type = Songs::FAVOURITE_SONGS, .text = "Favorite", .icon = "ui/icons/heart"}};
+  if (GameConfig.IS_CALL_API_REQUEST < 1 ||
+      !GameModeLeaderboardRegistry::Has(LevelController::ins->gameMode()))
+    allTabs.erase(allTabs.begin() + 1);
   const Tabs mods = GetModList();
   Tabs pinned = mods;
   std::erase_if(pinned, [](auto& mod) { return PinOf(mod) <= 0; });
@@ -110,20 +115,26 @@ void FreePlayTabHeaderControllerNew::OnClickPinModButton(const std::string& modI
 
 // ---- the cells ----
 
+int FreePlayTabHeaderControllerNew::Kind(int tab) {
+  return std::max(0, shownTabs[std::size_t(tab)].type - FreePlayTabHeaderData::player + 1);
+}
+
 float FreePlayTabHeaderControllerNew::Size(int tab) {
   const FreePlayTabHeaderData& data = shownTabs[std::size_t(tab)];
+  if (data.type == FreePlayTabHeaderData::board) return 110;
   if (Kind(tab) || data.type == Songs::MOD_SONGS) return 330;
   auto title = tabHeaderPrefab->Find("Text")->Get<Label>();
   title->SetText(TitleOf(data));
   return 108 + (title->text.empty() ? 0 : title->Measure().x + 18);
 }
 
-void FreePlayTabHeaderControllerNew::Build(Object& cell, int isPlayer) {
-  Object::Copy(isPlayer ? *tabPlayerInfoPrefab : *tabHeaderPrefab, &cell).SetActive(true);
+void FreePlayTabHeaderControllerNew::Build(Object& cell, int kind) {
+  const Ref<Object> prefabs[] = {tabHeaderPrefab, tabPlayerInfoPrefab, boardPrefab};
+  Object::Copy(*prefabs[kind], &cell).SetActive(true);
 }
 
 void FreePlayTabHeaderControllerNew::Bind(Object& cell, int tab) {
-  if (Kind(tab)) return;  // it follows the player by itself
+  if (Kind(tab)) return;  // these follow the player by themselves
   cell.Children().front()->Get<FreePlayTabHeaderNew>()->SetInfo(*this, shownTabs[std::size_t(tab)]);
 }
 

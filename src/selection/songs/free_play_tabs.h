@@ -11,7 +11,8 @@ namespace quorvel {
 class FreePlayController;
 
 struct FreePlayTabHeaderData {
-  static constexpr int player = 1000;  // no tab, but who sings
+  // No tabs, but who sings, and how that compares.
+  static constexpr int player = 1000, board = 1001;
 
   int type = ListSongController::ALL_SONGS;
   std::string text;  // its name. That of a mod is the same in every language
@@ -34,18 +35,18 @@ class FreePlayTabHeaderControllerNew : public Component, public ListView::Source
   void Show(std::vector<FreePlayTabHeaderData> tabs);
 
   int Count() override { return int(shownTabs.size()); }
-  int Kind(int tab) override { return shownTabs[std::size_t(tab)].type == FreePlayTabHeaderData::player; }
+  int Kind(int tab) override;
   float Size(int tab) override;
   void Build(Object& cell, int kind) override;
   void Bind(Object& cell, int tab) override;
 
   Ref<ListView> scroller;
-  Ref<Object> tabHeaderPrefab, tabPlayerInfoPrefab;
+  Ref<Object> tabHeaderPrefab, tabPlayerInfoPrefab, boardPrefab;
   Ref<FreePlayController> freePlayController;
   std::vector<FreePlayTabHeaderData> allTabs, shownTabs;
 
   FIELDS(FreePlayTabHeaderControllerNew, Component, scroller, tabHeaderPrefab, tabPlayerInfoPrefab,
-         freePlayController)
+         boardPrefab, freePlayController)
 };
 
 class FreePlayTabHeaderNew : public Component {
