@@ -369,6 +369,20 @@ TEST_F(Lobby, WhoeverHasLeftABattlePaysOnce) {
   }
 }
 
+TEST_F(Lobby, TrophiesFollowALateAnswer) {
+  std::function<void()> answerLate;
+  auto& lose = ApplicationServerHost::Server().LoseSong;
+  lose.answer = [&, usual = lose.answer](auto& song, auto take, auto fail) {
+    answerLate = [=] { usual(song, take, fail); };
+  };
+  Say("answer Find never\ntap Quick");
+  ArriveInSong();
+  Say("key 27\nwait 0.5\ntap LEAVE\nuntil \"Quick match\" 9\nwait 1\nexpect 100");
+  answerLate();
+  Say("wait 0.5\nexpect 90");
+  EXPECT_FALSE(MainStorage::HasAbandonedGame());
+}
+
 TEST_F(Lobby, OpensWithoutAServerAndLeadsBack) {
   GameConfig.IS_ENABLE_ONLINE_MODE = 0;
   Agreed().Player = std::make_shared<OfflinePlayer>();
