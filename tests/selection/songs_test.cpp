@@ -151,6 +151,33 @@ TEST_F(Songs, LeadToTheBoardOfTheirWayToPlay) {
   GameConfig.IS_CALL_API_REQUEST = 0;
 }
 
+TEST_F(Songs, ThatFollowedAFoundOneEndItsSearch) {
+  Search("dusk");
+  Tap("Dusk");
+  Play(0.5f);
+  ASSERT_EQ(Sung(), "Dusk");
+  level->presentPlay.from.about = "dusk";  // as an achievement asks for it
+  level->presentPlay.song = level->songs.GetSong("Anchor");
+  GoBack();
+  EXPECT_EQ(world.ActiveScene().InChildren<InputField>()->Text(), "");
+  EXPECT_TRUE(FindShown("Anchor"));
+  EXPECT_TRUE(FindShown("Harbour")) << "all tabs are back";
+}
+
+TEST_F(Songs, HaveTheirOwnPricesAgainWhenWhatLayOverThemCloses) {
+  Screens::Open("songs", "", SongList{.mode = GameMode::TwoVimmer});
+  Play(0.3f);
+  ASSERT_TRUE(FindShown("Price"));
+  ListSongController& below = *Screens::Cover()->Owner().InChildren<ListSongController>();
+  Screens::Open("songs", "", SongList{.mode = GameMode::FreePlay});
+  PlayerData::SetSongUnlocked(GameMode::FreePlay, "Ember", 1);
+  Play(0.3f);
+  below.Refresh();  // as a download does that ends now
+  Screens::Close();
+  Play(0.5f);
+  EXPECT_TRUE(FindShown("Price")) << "it is open in another way to play";
+}
+
 TEST_F(Songs, StandBesideEachOtherOnAWideScreen) {
   Screen::The().SetWindow({1920, 1080});
   Screen::The().FollowWindow();

@@ -34,15 +34,20 @@ void FreePlayController::Enabled() {
 // It need not be the one that was chosen: others may have followed it, from mod to mod.
 void FreePlayController::ReturnTo(const SongPtr& sung) {
   if (!sung || listSongController->ReturnTo(sung)) return;
+  CloseSearchContainer();
   const bool isMod = GetTabState().tab == ListSongController::MOD_SONGS;
   SelectListSong(isMod ? ListSongController::MOD_SONGS : ListSongController::ALL_SONGS, true,
                  isMod ? sung->ModOrWeekId() : "", 0);
   listSongController->ReturnTo(sung);
 }
 
-// The player may leave at any time.
+// The player may leave at any time. What lies over it may have songs of its own, whose prices and grades the
+// rows have shown meanwhile.
 void FreePlayController::LateFrame() {
-  if (!IsSearching() && Owner().IsActive()) GetTabState().firstSong = listSongController->First();
+  const bool wasSeen = std::exchange(isSeen, Screens::Cover() == this);
+  if (!isSeen) return;
+  if (!wasSeen) listSongController->Refresh();
+  if (!IsSearching()) GetTabState().firstSong = listSongController->First();
 }
 
 void FreePlayController::Show(const std::string& search) {

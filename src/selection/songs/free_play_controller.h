@@ -37,6 +37,7 @@ class FreePlayController : public Page {
   Ref<Object> closeSearchButton;
   Ref<SelectMode> selectMode;
   bool scrollToBottomNext = false;
+  bool isSeen = true;  // nothing lies over it
 
   FIELDS(FreePlayController, Page, listSongController, tabHeaderController, searchInputField,
          closeSearchButton, selectMode)

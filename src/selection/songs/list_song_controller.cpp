@@ -16,6 +16,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "play/data_transaction.h"
+#include "ui/scenes/screens.h"
 #include "ui/widgets/focus.h"
 
 namespace quorvel {
@@ -293,10 +294,11 @@ void ListSongController::OnClickPlayRandomSong() {
 // ---- a better grade than ever before, that the player comes back with ----
 
 Routine ListSongController::ShowNewRating() {
+  co_await NextFrame();  // then it has rows, and whatever lies over it is there
+  if (Owner().InParents<Page>() != Screens::Cover()) co_return;
   const PlayOutcomePtr sung = std::exchange(DataTransaction::Instance().newGrade, nullptr);
   if (!sung) co_return;
   const SongPtr song = LevelController::ins->songs.GetSong(sung->play.song->id);
-  co_await NextFrame();  // then it has rows
   if (!ReturnTo(song)) co_return;
   const auto row = RowOf(song);
   if (!row) co_return;

@@ -146,9 +146,10 @@ bool SceneController::OpenOrigin() {
   currentSubScreen = Kept<std::string>(SubScreenKey());
   std::vector<SeenScreen> open = from.below;
   open.push_back({from.screen, from.about, from.list});
-  justSung = way->song;
-  for (auto& [screen, about, list] : open)
+  for (auto& [screen, about, list] : open) {
+    if (&screen == &open.back().screen) justSung = way->song;  // it was chosen there
     screen.empty() ? LevelController::ins->Choose(list) : void(Screens::Open(screen, about, list));
+  }
   justSung = nullptr;
   return true;
 }

@@ -57,12 +57,12 @@ class Screens {
   static std::vector<SeenScreen> GetOpen();  // the scene itself, and the whole screens over it
 
   static bool IsAnyOpen() { return bool(Top()); }
+  static Ref<Page> Cover();  // the highest whole screen: one does not see what lies below
   static bool IsCovered() { return bool(Cover()); }  // the scene, by a whole screen
 
  private:
   friend class Page;
   static Ref<Page> Top();
-  static Ref<Page> Cover();
   static Ref<Page> Add(const std::string& name, const std::optional<SongList>& list);
   static void Leave(Page& page);
   static void Arrange();
