@@ -43,6 +43,7 @@ void LandscapeGameController::ApplyTapAreaControlMode() {
   if (!scoreLine) return;
   scoreLine->anchorMin.x = scoreLine->anchorMax.x = controls[chosen].score.x;
   scoreLine->Owner().position.x = controls[chosen].score.y;
+  scoreLine->sizeDelta.x = controls[chosen].scoreWidth;
 }
 
 // Before the looks, which take the places of the targets that they replace.

@@ -12,7 +12,8 @@ struct WideControl : Record {
   std::vector<float> mine, theirs;  // how far to the right of the middle each lane is: left, down, up, right
   Ref<Object> panel;                // shown with it; may be none
   Vec2 score{0.5f, 0};  // where lanes leave room for its line: a part of the screen's width, and so far on
-  FIELDS(WideControl, Record, mine, theirs, panel, score)
+  float scoreWidth = 192;
+  FIELDS(WideControl, Record, mine, theirs, panel, score, scoreWidth)
 };
 
 class LandscapeGameController : public LaneGameController {
