@@ -63,7 +63,7 @@ static bool IsGoodTime() {
 void AchievementNotificationController::Frame() {
   if (!belowResult->Children().empty() && Screens::IsCovered()) Hide();  // the result is no longer there
   if (waiting.empty() || !IsGoodTime() || IsShown()) return;
-  constexpr std::ptrdiff_t atOnce = 2;  // more would cover what there is to do
+  const std::ptrdiff_t atOnce = GameResultSceneController::ins ? 2 : 3;  // more would cover buttons
   const auto rest = waiting.begin() + std::min(atOnce, std::ssize(waiting));
   Show({waiting.begin(), rest});
   waiting.erase(waiting.begin(), rest);
