@@ -115,7 +115,7 @@ build() {  # build FOLDER/TARGET...
     for part; do
       folder="--preset ${part%/*}"
       [ "${part%/*}" != content ] || folder=build/content
-      cmake --build $folder --target "${part#*/}" 2>&1 | tee "$log" | show_progress $((number++)) $#
+      cmake --build $folder --target "${part#*/}" 2>&1 | tee "$log" 2>/dev/null | show_progress $((number++)) $#
       [ "${PIPESTATUS[0]}" = 0 ] || failed "cmake --build $folder --target ${part#*/}"
     done
   ) 9>build/lock
