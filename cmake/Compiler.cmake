@@ -1,6 +1,6 @@
-# Before project(), for the game and its content: one of the compilers that are known to build them, with the linker that
-# comes with it, since the usual one takes several times as long.
-find_program(CMAKE_CXX_COMPILER NAMES clang++-16 clang++-19 REQUIRED)  # Debian 12 has both, but no library for the newer
+# Before project(), for the game and its content: a compiler that is known to build them, with the linker that comes
+# with it, since the usual one takes several times as long. Debian 12 has both, but its library suits only the first.
+find_program(CMAKE_CXX_COMPILER NAMES clang++-16 clang++-19 REQUIRED)
 string(REGEX REPLACE ".*clang[+][+]" lld linker ${CMAKE_CXX_COMPILER})
 add_link_options(-fuse-ld=${linker})
 set(CMAKE_CXX_COMPILER_LAUNCHER ccache)
