@@ -8,6 +8,7 @@
 #include "engine/web/web.h"
 #include "engine/widgets/button.h"
 #include "gif_of.h"
+#include "ui/popups/common_popup.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -71,8 +72,8 @@ TEST_F(OwnSingerScreen, BeginsWithAWholeSingerWhichIsChangedTriedKeptAndUsed) {
   Type(screen, "Described/Sing0/Numbers/Scale/Number", "2.5");
   Type(screen, "Described/Sing0/Numbers/Speed/Number", "fast");
   Type(screen, "Name/Row/Address", "Ann");
-  screen.OnSaveButtonClick();
   screen.UseThisCharacter();
+  EXPECT_TRUE(FindShown("On stage now: Ann (You)"));
   std::filesystem::remove(home / "dance.gif");
 
   const auto ann = Saved("Ann");
@@ -132,10 +133,29 @@ TEST_F(OwnSingerScreen, KeepsNoNameThatIsTakenByTheGameOrCannotBeAFile) {
     screen.OnSaveButtonClick();
     EXPECT_FALSE(Saved(name)) << name;
   }
-  Type(screen, "Name/Row/Address", "Ben");
-  screen.UseThisCharacter();
-  EXPECT_FALSE(LookKind::Of(Look::player).IsCustomInUse()) << "it was never saved";
   EXPECT_TRUE(CustomCharacterList::LoadCharacterList().empty());
+}
+
+TEST_F(OwnSingerScreen, LosesNothingThatAPlayerHasMade) {
+  CharacterBuilderView& screen = Open();
+  Type(screen, "Name/Row/Address", "Ben");
+  Pick(screen, "Sing0", "dance.gif");
+  screen.OnBack();
+  CommonPopup::ins().OnClickButton2();
+  EXPECT_FALSE(screen.IsOpen());
+  const auto ben = Saved("Ben");
+  ASSERT_TRUE(ben) << "the name that was typed before the picture came";
+
+  CharacterBuilderView& other = Open();
+  Type(other, "Name/Row/Address", "Ben");
+  other.OnSaveButtonClick();
+  EXPECT_EQ(Saved("Ben")->ToJson(), ben->ToJson()) << "it is another singer's name";
+  Pick(other, "Sing1", "dance.gif");
+  other.OnLoadButtonClick();
+  CommonPopup::ins().OnClickButton1();
+  EXPECT_EQ(other.Owner().InChildren<CharacterGif>()->characterData.ToJson(), ben->ToJson());
+  other.OnBack();
+  EXPECT_FALSE(other.IsOpen()) << "nothing to ask";
 }
 
 TEST_F(OwnSingerScreen, TakesADescriptionFromElsewhere) {

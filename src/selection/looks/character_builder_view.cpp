@@ -6,11 +6,12 @@
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "selection/looks/character_select.h"
+#include "ui/popups/common_popup.h"
 #include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 
-REGISTER(CharacterBuilderView, OnUpdateButtonClick, OnSwitchCharacterType, OnLeftButtonClick,
+REGISTER(CharacterBuilderView, OnBack, OnUpdateButtonClick, OnSwitchCharacterType, OnLeftButtonClick,
          OnRightButtonClick, OnSaveButtonClick, OnLoadButtonClick, OnRemoveButtonClick, UseThisCharacter,
          ResetCharacter)
 
@@ -30,8 +31,20 @@ void CharacterBuilderView::Enabled() { beat->Add(character->Owner()); }
 
 void CharacterBuilderView::Show(const std::string& id) {
   const auto wanted = id.empty() ? InUse() : CustomCharacterList::GetCharacterGifData(id);
-  wanted ? Take(*wanted) : TakeSample();
+  wanted ? Begin(*wanted) : TakeSample();
 }
+
+void CharacterBuilderView::Begin(CharacterGifData definition) {
+  Take(std::move(definition));
+  Remember();
+}
+
+void CharacterBuilderView::Remember() {
+  keptId = inputFieldId->Text();
+  kept = inputFieldData->Text();
+}
+
+bool CharacterBuilderView::IsChanged() const { return inputFieldData->Text() != kept; }
 
 // None: a singer of the game plays in this role.
 std::optional<CharacterGifData> CharacterBuilderView::InUse() const {
@@ -39,17 +52,18 @@ std::optional<CharacterGifData> CharacterBuilderView::InUse() const {
   return CustomCharacterList::Find(id) ? CustomCharacterList::GetCharacterGifData(id) : std::nullopt;
 }
 
+static bool IsOfPlayer(const std::string& id) {
+  const auto own = CustomCharacterList::LoadCharacterList();
+  return std::ranges::find(own, id, &CharacterGifData::id) != own.end();
+}
+
 // Under a name that is still free.
 void CharacterBuilderView::TakeSample() {
   auto sample = CharacterGifData::Read(sampleData ? sampleData->text : "{}");
   if (!sample) return;
-  const auto own = CustomCharacterList::LoadCharacterList();
-  auto isTaken = [&](const std::string& id) {
-    return std::ranges::find(own, id, &CharacterGifData::id) != own.end();
-  };
   const std::string name = sample->id;
-  for (int number = 2; isTaken(sample->id); ++number) sample->id = name + "-" + std::to_string(number);
-  Take(std::move(*sample));
+  for (int number = 2; IsOfPlayer(sample->id); ++number) sample->id = name + "-" + std::to_string(number);
+  Begin(std::move(*sample));
 }
 
 void CharacterBuilderView::Take(CharacterGifData definition) {
@@ -134,24 +148,46 @@ static bool IsOfGame(const std::string& id) {
   });
 }
 
-void CharacterBuilderView::OnSaveButtonClick() {
+// False: it is not, and the player knows why.
+bool CharacterBuilderView::Save(const std::string& id) {
   auto definition = CharacterGifData::Read(inputFieldData->Text());
-  if (!definition) return;
-  if (!inputFieldId->Text().empty()) definition->id = inputFieldId->Text();
-  const std::string id = definition->id;
-  if (!CharacterGifData::IsId(id) || IsOfGame(id)) return Tell(noId);
+  if (!definition) return Tell("This text describes no singer."), false;
+  if (!id.empty()) definition->id = id;
+  const bool isOfAnother = definition->id != keptId && IsOfPlayer(definition->id);
+  if (!CharacterGifData::IsId(definition->id) || IsOfGame(definition->id) || isOfAnother)
+    return Tell(noId), false;
   if (!definition->Save())
-    return Tell("There is no room for it. Is the disk full? Make some room and try again.");
-  Take(std::move(*definition));
-  CustomCharacterList::AddNewCharacter(id);
-  Tell("Character saved: {0}", id);
+    return Tell("There is no room for it. Is the disk full? Make some room and try again."), false;
+  Begin(std::move(*definition));
+  CustomCharacterList::AddNewCharacter(keptId);
+  return true;
+}
+
+void CharacterBuilderView::OnSaveButtonClick() {
+  if (Save(inputFieldId->Text())) Tell("Character saved: {0}", keptId);
+}
+
+// Whoever would lose what they have changed is asked before.
+void CharacterBuilderView::LeaveTo(const std::string& id, std::function<void()> next) {
+  if (!IsChanged() && id == keptId) return next();
+  const auto go = [self = Ref<CharacterBuilderView>(this), next, id](bool saves) {
+    CommonPopup::ins().Hide();
+    if (self && (!saves || self->Save(id))) next();
+  };
+  CommonPopup::ins().Show(
+      "", Translated("What you have changed is not saved yet."),
+      {{Translated("Do not save"), [go] { go(false); }}, {Translated("Save"), [go] { go(true); }}}, true);
+}
+
+void CharacterBuilderView::OnBack() {
+  LeaveTo(inputFieldId->Text(), [this] { Close(); });
 }
 
 void CharacterBuilderView::OnLoadButtonClick() {
   const std::string id = inputFieldId->Text();
   if (!CharacterGifData::IsId(id)) return Tell(noId);
-  const auto saved = CharacterGifData::LoadById(id);
-  saved ? Take(*saved) : Tell(notFound, id);
+  if (!CharacterGifData::LoadById(id)) return Tell(notFound, id);
+  LeaveTo(Data().id, [this, id] { Begin(*CharacterGifData::LoadById(id)); });
 }
 
 void CharacterBuilderView::OnRemoveButtonClick() {
@@ -163,23 +199,18 @@ void CharacterBuilderView::OnRemoveButtonClick() {
   for (Look role : roles)
     if (LookKind::Of(role).InUse() == id) LookKind::Of(role).Reset();
   CharacterSelect::onCharacterChange();
+  Remember();
   Tell("Character removed: {0}", id);
 }
 
-bool CharacterBuilderView::IsSaved() const {
-  const auto saved = CharacterGifData::LoadById(Data().id);
-  return saved && saved->ToJson() == Data().ToJson();
-}
-
 void CharacterBuilderView::UseThisCharacter() {
-  const std::string id = Data().id;
   if (inputFieldId->Text().empty()) return Tell(noId);
-  if (!CharacterGifData::LoadById(id)) return Tell(notFound, id);
+  if (!Save(inputFieldId->Text())) return;
   if (Data().isGFOnly() && Role().look != Look::partner) return Tell("This character is GF only");
-  Role().Use(id);
+  Role().Use(keptId);
   CharacterSelect::onCharacterChange();
-  const char* names[] = {"bf", "gf", "op"};
-  Tell("Character changed to {0} as {1}", id, Translated(names[roleIndex]));
+  const char* names[] = {"You", "Companion", "Opponent"};
+  Tell("Character changed to {0} as {1}", keptId, Translated(names[roleIndex]));
 }
 
 void CharacterBuilderView::ResetCharacter() {
@@ -192,7 +223,7 @@ void CharacterBuilderView::OnSwitchCharacterType() {
   roleIndex = (roleIndex + 1) % int(std::size(roles));
   imgIconType->picture = spritesIcon[roleIndex];
   const auto inUse = InUse();
-  if (inUse && IsSaved()) Take(*inUse);
+  if (inUse && !IsChanged()) Begin(*inUse);
 }
 
 }  // namespace quorvel

@@ -20,6 +20,7 @@ class CharacterBuilderView : public Page {
   void Show(const std::string& id) override;
 
   // ---- its buttons ----
+  void OnBack();
   void OnUpdateButtonClick();  // takes the text
   void OnSwitchCharacterType();
   void OnLeftButtonClick() { ShowAnimation(animationIndex - 1); }
@@ -35,9 +36,14 @@ class CharacterBuilderView : public Page {
   const LookKind& Role() const;
   std::optional<CharacterGifData> InUse() const;
   CharacterGifData& Data() const { return character->characterData; }
+  void Begin(CharacterGifData definition);  // as it is kept, or as the game brings it along
   void Take(CharacterGifData definition);
   void TakeSample();
-  bool IsSaved() const;
+  CharacterGifData Named() const;  // as it is now, with the name that the player has typed
+  void Remember();
+  bool IsChanged() const;  // since then
+  bool Save(const std::string& id);
+  void LeaveTo(const std::string& id, std::function<void()> next);
   void CharacterDataToJson();
   void Changed();
   void RefreshCharacter();
@@ -75,6 +81,7 @@ class CharacterBuilderView : public Page {
 
   int animationIndex = 0, roleIndex = 0;
   std::vector<Ref<Object>> poseRows;  // by animation
+  std::string keptId, kept;           // what it began with: its name, and all of it as a text
   RoutineHandle refreshing;
 
   FIELDS(CharacterBuilderView, Page, inputFieldId, inputFieldData, statusText, character, beat, sampleData,

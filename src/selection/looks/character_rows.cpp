@@ -154,10 +154,16 @@ static Answer<std::string> Pick(FileDialog dialog, PictureKind kind) {
   co_return fault.empty() ? GalleryUtils::AddressOf(files.front()) : "";
 }
 
+CharacterGifData CharacterBuilderView::Named() const {
+  CharacterGifData singer = Data();
+  singer.id = inputFieldId->Text();
+  return singer;
+}
+
 Routine CharacterBuilderView::PickPicture(std::size_t animation) {
   const std::string address =
       co_await Pick({Translated("Choose an animated picture"), "image/gif"}, PictureKind::animated);
-  CharacterGifData changed = Data();
+  CharacterGifData changed = Named();
   if (address.empty() || animation >= changed.animations.size()) co_return;
   changed.animations[animation].url = address;
   ForgetSample(changed, animation);
@@ -168,7 +174,7 @@ Routine CharacterBuilderView::PickPicture(std::size_t animation) {
 Routine CharacterBuilderView::PickIcon(std::string CharacterGifData::*address) {
   const std::string picked = co_await Pick({Translated("Choose a picture"), "image/png"}, PictureKind::still);
   if (picked.empty()) co_return;
-  CharacterGifData changed = Data();
+  CharacterGifData changed = Named();
   changed.*address = picked;
   Take(std::move(changed));
 }
