@@ -24,7 +24,7 @@ class Boards : public NewPlayer {
 
 }  // namespace
 
-TEST_F(Boards, TakeOnlyScoresThatMayStandThere) {
+TEST_F(Boards, HearOfEachNewBestOnceAlsoFarBelowTheFirstHundred) {
   GameModeLeaderboardService service(GameMode::StoryMode);
   IGameModeLeaderboard& board = service;
   board.PostScore(5);
@@ -34,9 +34,8 @@ TEST_F(Boards, TakeOnlyScoresThatMayStandThere) {
   for (int place = 0; place < 100; ++place) answer.board.emplace_back().score = float(10 + place);
   board.GetBoard().Step();
   EXPECT_EQ(board.GetEntries().front().score, 109);
-  board.PostScore(10);
-  board.PostScore(11);
-  EXPECT_THAT(posted, testing::ElementsAre(5, 11));
+  board.PostScore(7);
+  EXPECT_THAT(posted, testing::ElementsAre(5, 7));
 }
 
 TEST_F(Boards, StandForFourWaysToPlay) {

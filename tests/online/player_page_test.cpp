@@ -7,6 +7,7 @@
 #include "economy/wallet.h"
 #include "engine/media/pictures.h"
 #include "online/client/player_info_controller.h"
+#include "online/features/leaderboard_controller.h"
 #include "online/features/player_avatars.h"
 #include "online/features/player_name_popup.h"
 #include "online/features/player_statistics_canvas_manager.h"
@@ -137,6 +138,22 @@ TEST_F(PlayerPage, APictureOfOnesOwnCountsOnceAServerHasIt) {
   EXPECT_EQ(MainStorage::GetPlayerAvatarId(), "custom-1");
   EXPECT_THAT(sent, ElementsAre("_avatar_0.jpg", "_avatar_1.jpg", "_avatar_2.jpg", "_avatar_3.jpg"));
   EXPECT_THAT(PlayerAvatars::Owned(), ElementsAre("custom-1")) << "and it can be chosen again";
+}
+
+TEST_F(PlayerPage, ANewPictureShowsAtOnceOnAnOpenBoard) {
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  MainStorage::SetPlayerName("Hannah");
+  ApplicationClient::LeaderboardClient().GetSongLeaderboard.Answer([](auto&) {
+    GetSongLeaderboardResponse answer;
+    answer.board.emplace_back().playerId = LeaderboardPlayer::KeyOfCurrentPlayer();
+    return answer;
+  });
+  const auto board = Screens::Open("song-leaderboard", "s1");
+  Play(0.2f);
+  PlayerAvatars::Use("faces/3");
+  Play(0.2f);
+  const auto row = board->Owner().InChildren<LeaderboardItemController>();
+  EXPECT_EQ(row->Owner().Find("Avatar/Picture")->Get<Image>()->picture, Assets::Load<Picture>("faces/3"));
 }
 
 TEST_F(PlayerPage, StatisticsAreTheBestOfEachKind) {

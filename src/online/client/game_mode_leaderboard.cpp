@@ -6,8 +6,6 @@
 
 namespace quorvel {
 
-static constexpr std::size_t places = 100;
-
 Answer<std::optional<GetGameModeLeaderboardResponse>> GameModeLeaderboardService::GetBoard() {
   auto answer = co_await Ask(ApplicationClient::LeaderboardClient().GetGameModeLeaderboard,
                              GetGameModeLeaderboardRequest(mode_));
@@ -17,15 +15,10 @@ Answer<std::optional<GetGameModeLeaderboardResponse>> GameModeLeaderboardService
   co_return answer;
 }
 
-bool GameModeLeaderboardService::CanEnter(float score) const {
-  const float least = players_.size() < places ? 0 : players_.back().score;
-  return players_.empty() || score > least;
-}
-
 void GameModeLeaderboardService::PostScore(float score, Then onEnd) {
   if (!onEnd) onEnd = [] {};
   const std::string key = Key("Leaderboard", mode_);
-  if (score <= Kept<float>(key) || !CanEnter(score)) return onEnd();
+  if (score <= Kept<float>(key)) return onEnd();
   const auto keep = [=](auto&) {
     Keep(key, score);
     onEnd();

@@ -13,7 +13,7 @@ class IGameModeLeaderboard {
   virtual void PostScore(float score, Then onEnd = {}) = 0;                      // which comes in any case
 };
 
-// Only what may enter the board is posted, and that once.
+// Each new best is posted once: also whoever is far below the first hundred has a rank.
 class GameModeLeaderboardService : public IGameModeLeaderboard {
  public:
   explicit GameModeLeaderboardService(quorvel::GameMode mode) : mode_(mode) {}
@@ -24,8 +24,6 @@ class GameModeLeaderboardService : public IGameModeLeaderboard {
   void PostScore(float score, Then onEnd = {}) override;
 
  private:
-  bool CanEnter(float score) const;
-
   quorvel::GameMode mode_;
   LeaderboardPlayers players_;
 };

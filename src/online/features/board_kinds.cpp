@@ -250,8 +250,8 @@ static BoardPlace PlaceOf(const TopPlayer& player, int rank) {
   return {.rank = rank,
           .playerId = isMine ? GamePlayer::CachedDeviceId() : player.playerId,
           .name = TextUtils::NameToShow(player.name),
-          .avatarId = isMine ? MainStorage::GetPlayerAvatarId() : player.avatarId,
-          .frameId = isMine ? PlayerData::GetCurrentLocalFrameId() : player.frameId,
+          .avatarId = player.avatarId,
+          .frameId = player.frameId,
           .score = TextUtils::FormatThousands(player.trophy),
           .isMine = isMine};
 }

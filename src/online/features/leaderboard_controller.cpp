@@ -13,6 +13,7 @@
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "online/client/player_info_controller.h"
+#include "online/features/player_avatars.h"
 #include "online/features/player_name_popup.h"
 #include "ui/popups/toast_manager.h"
 
@@ -24,8 +25,18 @@ REGISTER(LeaderboardController, Load, LoadRank, SetName, OpenPoints, OpenPlayer,
 
 // ---- one place ----
 
+void LeaderboardItemController::Created() {
+  PlayerAvatars::changed.Add(*this, [this] {
+    if (shown.isMine) Show(shown);
+  });
+}
+
 void LeaderboardItemController::Show(const BoardPlace& place) {
   shown = place;
+  if (place.isMine) {  // who may look different since the board was read
+    shown.avatarId = MainStorage::GetPlayerAvatarId();
+    shown.frameId = PlayerData::GetCurrentLocalFrameId();
+  }
   txtPlayerName->SetText(place.name);
   txtOrder->SetText(std::to_string(place.rank));
   textPlayerScore->SetText(place.score);
@@ -38,8 +49,8 @@ void LeaderboardItemController::Show(const BoardPlace& place) {
   const bool hasMedal = place.rank >= 1 && place.rank <= 3;
   medal->Owner().SetActive(hasMedal);
   if (hasMedal) medal->picture = Assets::Load<Picture>(medals[place.rank - 1]);
-  playerFrameBorderUI->SetFrame(place.frameId);
-  PlayerInfoController::GetAvatarIcon(place.avatarId, *avatar);
+  playerFrameBorderUI->SetFrame(shown.frameId);
+  PlayerInfoController::GetAvatarIcon(shown.avatarId, *avatar);
 }
 
 void LeaderboardItemController::OnClick() {

@@ -20,6 +20,8 @@ class LeaderboardItemController : public Component {
   void OnClick();
 
  private:
+  void Created() override;
+
   Ref<Label> txtPlayerName, txtOrder, textPlayerScore;
   Ref<Image> background, avatar;
   Ref<Image> medal;  // of the first three
