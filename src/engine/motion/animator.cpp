@@ -5,6 +5,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/objects/log.h"
+#include "engine/objects/players_time.h"
 #include "engine/objects/template.h"
 
 namespace engine {
@@ -166,7 +167,7 @@ void Animator::Enter(int state, double time, float blend) {
 
 void Animator::Move(const Clock& clock) {
   TakeController();
-  float step = (unscaled ? clock.unscaledStep : clock.step) * speed;
+  float step = (unscaled ? clock.unscaledStep : PlayersTime::StepOf(this)) * speed;
   if (state_ < 0 || step == 0) return;
   Run(step);
   // A clip that stands at its end leaves its parts to others: to a tween, or to the game.

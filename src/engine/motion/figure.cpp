@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/objects/log.h"
+#include "engine/objects/players_time.h"
 #include "engine/objects/random.h"
 
 namespace engine {
@@ -76,7 +77,7 @@ void Figure::StandLike(const Figure& other) {
 void Figure::Move(const Clock& clock) {
   TakeRig();
   if (!rig) return;
-  float step = (unscaled ? clock.unscaledStep : clock.step) * speed;
+  float step = (unscaled ? clock.unscaledStep : PlayersTime::StepOf(this)) * speed;
   PlayOn(step);
   TakePose(step);
   PlaceParts(step);

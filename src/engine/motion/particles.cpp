@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/motion/clip.h"
+#include "engine/objects/players_time.h"
 
 namespace engine {
 
@@ -42,7 +43,7 @@ void Particles::Clear() {
 int Particles::Room() const { return std::min(limit - Alive(), most - everywhere); }
 
 void Particles::Move(const Clock& clock) {
-  float step = unscaled ? clock.unscaledStep : clock.step;
+  float step = unscaled ? clock.unscaledStep : PlayersTime::StepOf(this);
   if (step <= 0) return;
   for (auto& particle : particles_) Age(particle, step);
   everywhere -=

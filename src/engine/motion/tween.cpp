@@ -8,6 +8,7 @@
 #include "engine/motion/clip.h"
 #include "engine/motion/motion.h"
 #include "engine/objects/clock.h"
+#include "engine/objects/players_time.h"
 #include "engine/objects/random.h"
 
 namespace engine {
@@ -50,7 +51,7 @@ void RunningTween::Start() {
 }
 
 void RunningTween::Advance(const Clock& clock) {
-  double step = unscaled_ ? clock.unscaledStep : clock.step;
+  double step = unscaled_ ? clock.unscaledStep : PlayersTime::StepOf(target_.Get());
   if (over_ || step == 0 || startFrame_ == clock.frame) return;
   time_ += step;
   Arrive();

@@ -1,6 +1,7 @@
 #include "routine_runner.h"
 
 #include "log.h"
+#include "players_time.h"
 #include "world.h"
 
 namespace engine {
@@ -61,8 +62,9 @@ void RoutineRunner::Step(RunningRoutine& running) {
   if (running.ended_) return;
   running.wait_ = running.routine_.CurrentWait();
   running.steppedIn_ = Time().frame;
-  bool real = running.wait_.kind == Wait::RealSeconds;
-  running.wakesAt_ = (real ? Time().real : Time().now) + running.wait_.seconds;
+  Wait::Kind& kind = running.wait_.kind;
+  if (kind == Wait::Seconds && PlayersTime::Rules(running.host_.Get())) kind = Wait::RealSeconds;
+  running.wakesAt_ = (kind == Wait::RealSeconds ? Time().real : Time().now) + running.wait_.seconds;
 }
 
 template <class Test>

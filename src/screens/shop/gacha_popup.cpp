@@ -9,7 +9,7 @@
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
-#include "engine/objects/clock.h"
+#include "engine/objects/players_time.h"
 #include "ui/money/buy.h"
 #include "ui/money/reward_received_popup.h"
 #include "ui/popups/toast_manager.h"
@@ -129,7 +129,7 @@ void GachaPopup::Frame() {
   if (stepsLeft <= 0) return;
   constexpr int slowSteps = 9;
   constexpr float slower = 0.026f;
-  spinTimer += Time().step;
+  spinTimer += PlayersTime::StepOf(this);
   if (spinTimer < stepInterval + slower * float(std::max(0, slowSteps - stepsLeft))) return;
   spinTimer = 0;
   if (--stepsLeft < slowSteps) AudioManager2::Instance().PlaySFX(stepSound);

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/objects/clock.h"
 #include "engine/objects/overloads.h"
+#include "engine/objects/players_time.h"
 
 namespace quorvel {
 
@@ -63,7 +63,7 @@ void ImageAnimate::UpdateSprite(int index) {
 // One picture at most in each frame of the game, so that a slow one skips none.
 void ImageAnimate::Frame() {
   if (!isPlaying || CurrentList().empty() || timeChange <= 0) return;
-  frameTimer += Time().step;
+  frameTimer += PlayersTime::StepOf(this);
   if (frameTimer <= timeChange) return;
   frameTimer -= timeChange;
   UpdateSprite(frameIndex++);

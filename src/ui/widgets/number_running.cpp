@@ -5,8 +5,8 @@
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_utils.h"
 #include "engine/draw/label.h"
-#include "engine/objects/clock.h"
 #include "engine/objects/log.h"
+#include "engine/objects/players_time.h"
 
 namespace quorvel {
 
@@ -32,7 +32,7 @@ void NumberRunning::Finish() {
 
 void NumberRunning::Frame() {
   if (!running) return;
-  const double step = rate * Time().step;
+  const double step = rate * PlayersTime::StepOf(this);
   if (isSlowDownAtEnd && std::abs(numTo - numFrom) < slowDownRange) {
     isSlowDownAtEnd = false;
     rate = std::copysign(slowDownOffset, rate);
@@ -55,7 +55,7 @@ void NumberRunning::Tick() {
     lastSoundValue = int(numFrom);
     AudioManager2::Instance().PlaySFX(sound);
   }
-  timeSinceSound += Time().step;
+  timeSinceSound += PlayersTime::StepOf(this);
 }
 
 void NumberRunning::setText(const std::string& shown) {
