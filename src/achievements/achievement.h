@@ -3,6 +3,7 @@
 #pragma once
 #include "achievements/achievement_filter.h"
 #include "content/reward_data.h"
+#include "content/reward_type.h"
 
 namespace quorvel {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/events.h"
+#include "content/reward_type.h"
 #include "core/data/data_asset.h"
 #include "core/debug_log.h"
 #include "core/values/local_file_system.h"

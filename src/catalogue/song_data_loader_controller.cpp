@@ -11,6 +11,7 @@
 #include "core/debug_log.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
+#include "core/values/application.h"
 #include "core/values/local_file_system.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"

@@ -1,5 +1,6 @@
 #include "content/gacha_master.h"
 
+#include "content/reward_type.h"
 #include "core/data/data_asset.h"
 #include "core/texts/text_translator.h"
 #include "core/time/time_window.h"

@@ -1,5 +1,6 @@
 #include "content/reward_data.h"
 
+#include "content/reward_type.h"
 #include "core/data/data_asset.h"
 #include "core/texts/text_translator.h"
 #include "core/values/setting_controller.h"

@@ -1,5 +1,6 @@
 #include "content/shop_data.h"
 
+#include "content/reward_type.h"
 #include "core/data/data_asset.h"
 #include "core/read_number.h"
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/reward_type.h"
 #include "core/data/data_asset.h"
 #include "core/time/day_mark.h"
 #include "core/time/time_window.h"

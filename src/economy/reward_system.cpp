@@ -5,6 +5,7 @@
 #include "catalogue/catalogue_file.h"
 #include "catalogue/level_controller.h"
 #include "content/look_kinds.h"
+#include "content/reward_type.h"
 #include "core/data/data_check.h"
 #include "core/debug_log.h"
 #include "core/random_utils.h"

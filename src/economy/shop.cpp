@@ -4,6 +4,7 @@
 
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
+#include "content/reward_type.h"
 #include "core/debug_log.h"
 #include "core/time/time_helper.h"
 #include "economy/active_boosts.h"

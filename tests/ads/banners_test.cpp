@@ -1,6 +1,7 @@
 #include "ads/ads_banner_storage.h"
 #include "ads/cloud_ads_banner.h"
 #include "core/new_player.h"
+#include "core/values/application.h"
 
 using namespace quorvel;
 using testing::ElementsAre;

@@ -1,5 +1,6 @@
 #include "catalogue/catalogue_file.h"
 
+#include "core/values/application.h"
 #include "engine/assets/bundle_file.h"
 #include "some_songs.h"
 

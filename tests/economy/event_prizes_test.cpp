@@ -1,4 +1,5 @@
 #include "economy/event_prizes.h"
+#include "content/reward_type.h"
 
 #include "catalogue/some_songs.h"
 #include "core/time/game_time_manager.h"

@@ -1,4 +1,5 @@
 #include "economy/gacha.h"
+#include "content/reward_type.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,5 @@
 #include "economy/login_bonus.h"
+#include "content/reward_type.h"
 
 #include "core/new_player.h"
 #include "core/time/day_mark.h"

@@ -1,5 +1,6 @@
 // What events pay, as the player sees it.
 #include "catalogue/level_controller.h"
+#include "content/reward_type.h"
 #include "core/servers/application_client.h"
 #include "core/values/player_data.h"
 #include "engine/objects/scene.h"

@@ -12,6 +12,7 @@
 #include <set>
 #include <thread>
 
+#include "content/reward_type.h"
 #include "core/values/main_storage.h"
 #include "economy/event_prizes.h"
 #include "engine/objects/random.h"

@@ -5,6 +5,7 @@
 #include "catalogue/level_controller.h"
 #include "content/remote_config.h"
 #include "core/servers/application_client.h"
+#include "core/values/application.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/objects/json.h"

@@ -1,4 +1,5 @@
 #include "ui/money/reward_received_popup.h"
+#include "content/reward_type.h"
 
 #include "ui/screen_test.h"
 

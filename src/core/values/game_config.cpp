@@ -1,12 +1,34 @@
 #include "core/values/game_config.h"
 
+#include "core/values/application.h"
+
 namespace quorvel {
 
 // Before all other global objects, which may start with one of its values.
 [[gnu::init_priority(200)]] config::Values GameConfig;
 
 namespace config {
+namespace {
 
+Text OnWebsite(const char* path) { return Text("https://quorvel.example") + path; }
+Text InAppStore(const char* path) { return Text("https://apps.example/store") + path; }
+
+Color Rgb(float red, float green, float blue) { return {red / 255, green / 255, blue / 255}; }
+Color Shifted(const Color& color, Vec3 by) { return {color.r + by.x, color.g + by.y, color.b + by.z}; }
+
+}  // namespace
+
+#define VALUE(remoteKey, type, name, ...) name = __VA_ARGS__;
+
+OnlineValues::OnlineValues(){
+#include "core/values/game_config_online.inc"
+}
+
+Values::Values() {
+#include "core/values/game_config.inc"
+}
+
+#undef VALUE
 #define VALUE(remoteKey, type, name, ...) visitor(#name, name);
 
 void OnlineValues::VisitOwnFields(auto&& visitor) {

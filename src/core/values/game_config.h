@@ -5,23 +5,11 @@
 
 namespace quorvel {
 
-// This program, as stores and servers know it.
-struct Application {
-  static constexpr const char* identifier = "com.Pellacrux.jov.quorvel";
-  static constexpr const char* version = "5.9.3";
-};
-
 namespace config {
 
 using Text = std::string;
 using Texts = std::vector<std::string>;
 using Floats = std::vector<float>;
-
-inline Text OnWebsite(const char* path) { return Text("https://quorvel.example") + path; }
-inline Text InAppStore(const char* path) { return Text("https://apps.example/store") + path; }
-
-constexpr Color Rgb(float red, float green, float blue) { return {red / 255, green / 255, blue / 255}; }
-inline Color Shifted(const Color& color, Vec3 by) { return {color.r + by.x, color.g + by.y, color.b + by.z}; }
 
 // The app that hosts the functions of battles and friends. Asking them takes no more than their token.
 struct HostedAppConfig : Record {
@@ -33,28 +21,27 @@ struct HostedAppConfig : Record {
   FIELDS(HostedAppConfig, Record, appId, apiKey, option, databaseUrl, maxDownloadSize)
 };
 
-// Each row of a table is a field of its record.
-#define VALUE(remoteKey, type, name, ...) type name = __VA_ARGS__;
-
+// Each row of a table is a field of its record, and the table beside this file says what it starts as.
 struct OnlineValues : Record {
+  OnlineValues();
   using FieldsOf = OnlineValues;
   static ClassInfo& Class();
   void VisitOwnFields(auto&& visitor);
 
-#include "core/values/game_config_online.inc"
+#include "core/values/game_config_online_fields.inc"
 };
 
 struct Values : Record {
+  Values();
   using FieldsOf = Values;
   static ClassInfo& Class();
   void VisitOwnFields(auto&& visitor);
   Text GAME_URL() const;  // this game's page in the store
 
-#include "core/values/game_config.inc"
+#include "core/values/game_config_fields.inc"
   OnlineValues Online;
 };
 
-#undef VALUE
 }  // namespace config
 
 // `GameConfig = {}` starts over. By name: SetField(GameConfig.Class(), &GameConfig, "MAX_HEALTH", 40.0)

@@ -1,6 +1,8 @@
 // Who a player is to others.
 #pragma once
-#include "core/values/game_config.h"
+#include "core/quorvel.h"
+#include "core/values/application.h"
+#include "engine/objects/reflect.h"
 
 namespace quorvel {
 

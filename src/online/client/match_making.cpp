@@ -3,6 +3,7 @@
 #include "catalogue/level_controller.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
+#include "core/values/application.h"
 
 namespace quorvel {
 

@@ -7,6 +7,7 @@
 #include "content/remote_config.h"
 #include "core/debug_log.h"
 #include "core/texts/text_utils.h"
+#include "core/values/application.h"
 #include "core/values/game_config.h"
 #include "online/client/gs_rest_api.h"
 

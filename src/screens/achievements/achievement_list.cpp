@@ -6,6 +6,7 @@
 #include "achievements/song_filters.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
+#include "content/reward_type.h"
 #include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"

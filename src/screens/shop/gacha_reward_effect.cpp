@@ -1,6 +1,7 @@
 #include "screens/shop/gacha_reward_effect.h"
 
 #include "content/look_kinds.h"
+#include "content/reward_type.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/routine_runner.h"
 #include "stage/character.h"

@@ -1,5 +1,6 @@
 #include "ui/money/reward_received_popup.h"
 
+#include "content/reward_type.h"
 #include "engine/draw/label.h"
 #include "engine/objects/clock.h"
 #include "ui/money/currency_animation_controller.h"

@@ -5,6 +5,7 @@
 #include "ads/ads_manager.h"
 #include "ads/analytics_hub.h"
 #include "core/texts/text_utils.h"
+#include "core/values/application.h"
 #include "core/values/game_config.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
