@@ -4,7 +4,6 @@
 
 namespace quorvel {
 
-REGISTER(NoteSpriteList)
 REGISTER(NoteThemeData)
 
 }  // namespace quorvel

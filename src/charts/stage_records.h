@@ -16,17 +16,6 @@ struct GameValueChangeEventData : Record {
   FIELDS(GameValueChangeEventData, Record, min, max, trigger)
 };
 
-// Pictures of a note for each lane: its head, and the body and end of one that is held.
-class NoteSpriteList : public Component {
- public:
-  std::vector<PicturePtr> iconSpriteList, iconSpriteListOpponent;
-  std::vector<PicturePtr> lineSpriteList, lineSpriteListOpponent;
-  std::vector<PicturePtr> lineEndSpriteList, lineEndSpriteListOpponent;
-
-  FIELDS(NoteSpriteList, Component, iconSpriteList, iconSpriteListOpponent, lineSpriteList,
-         lineSpriteListOpponent, lineEndSpriteList, lineEndSpriteListOpponent)
-};
-
 // Templates of all that makes up one look.
 class NoteThemeData : public Component {
  public:

@@ -32,7 +32,7 @@ TemplateLimits BundleLimits() {
       "ComboTextEffect", "NoteThemeData", "TextScoreBonusEffect",
       // its notes, and what happens with them
       "BoxBase", "DataEventHandler", "DoTrigger", "GameAccuracyHandler", "GameHealthChangeEventHandler", "NoteMappingData",
-      "OnTapSprite", "TapAreaController", "TimeMusicTrigger", "TouchEffect",
+      "NoteSpriteList", "OnTapSprite", "TapAreaController", "TimeMusicTrigger", "TouchEffect",
       // its story, and a game of words between the notes
       "Dialog", "InGameAnimationControl", "TextGameController", "TextTranslatorUI", "TimeCountDown",
   };

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/quorvel.h"
+#include "engine/draw/material.h"
 #include "engine/objects/object.h"
 #include "lanes/note_filter.h"
 
@@ -40,10 +41,12 @@ class Board : public Component {
   Ref<Object> tapArea;             // the targets under the hands, where those are not the same
   Ref<Object> exit;                // there notes have left the screen
   bool rises = false;
-  bool followsSetting = false;  // the player's settings place the line, not the template
-  bool hasTargets = true;       // which looks replace; false: its line is a thing of its own
+  bool followsSetting = false;     // the player's settings place the line, not the template
+  MaskMode mask = MaskMode::none;  // of the scene, by which its notes keep to their part of the screen
+  bool hasTargets = true;          // which looks replace; false: its line is a thing of its own
 
-  FIELDS(Board, Component, side, hands, lanes, notes, line, tapArea, exit, rises, followsSetting, hasTargets)
+  FIELDS(Board, Component, side, hands, lanes, notes, line, tapArea, exit, rises, followsSetting, mask,
+         hasTargets)
 
   bool Has(bool isOpponent) const { return IsOf(side, isOpponent); }
   bool IsForHands(bool isOpponent) const { return Has(isOpponent) && IsOf(hands, isOpponent); }

@@ -7,14 +7,17 @@
 #include "core/values/setting_controller.h"
 #include "engine/driver/engine.h"
 #include "lanes/lane_game_controller.h"
+#include "lanes/note_sprite_list.h"
 #include "play/hits.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
 #include "stage/map_data.h"
+#include "ui/widgets/image_animate.h"
 
 namespace quorvel {
 
-REGISTER(BoxBase)
+REGISTER(BoxBase, UpdateNoteSprite)
+REGISTER(NoteSpriteList)
 
 // ---- making ----
 
@@ -29,22 +32,60 @@ void BoxBase::reset() {
 }
 
 void BoxBase::initBox() {
-  SetLaneSprites(!IsForHands());
+  UpdateNoteSprite(!IsForHands());
   ApplyColorAndOrder();
   onInit();
 }
 
-void BoxBase::SetLaneSprites(bool asOpponent) {
-  auto show = [&](Ref<Sprite>& part, const std::vector<PicturePtr>& mine,
-                  const std::vector<PicturePtr>& theirs) {
-    if (!part) return;
-    auto& pictures = asOpponent && !theirs.empty() ? theirs : mine;
-    if (std::size_t(lane) < pictures.size()) part->picture = pictures[std::size_t(lane)];
-    part->SetOn(isShowNote);
+// ---- looks ----
+
+void BoxBase::SetSprite(Atlas& from, bool isLong) {
+  const auto row = [&](const std::string& part) {
+    std::vector<PicturePtr> pictures;
+    for (auto& color : colorList) pictures.push_back(from.Find(std::string(color) + part));
+    return pictures.front() ? pictures : std::vector<PicturePtr>();
   };
-  show(icon, iconSpriteList, iconSpriteListOpponent);
-  show(line, lineSpriteList, lineSpriteListOpponent);
-  show(lineEnd, lineEndSpriteList, lineEndSpriteListOpponent);
+  if (row("0000").empty()) return;
+  iconSpriteList = row("0000");
+  iconSpriteListOpponent = row(".theirs");
+  if (!isLong) return;
+  lineSpriteList = row(" hold piece0000");
+  lineEndSpriteList = row(" hold end0000");
+  if (auto first = from.Find("pruple end hold0000")) lineEndSpriteList.front() = first;
+}
+
+const std::vector<PicturePtr>& BoxBase::Icons() {
+  if (const AtlasPtr chosen = std::exchange(sprites, nullptr)) SetSprite(*chosen, bool(lineObj));
+  return iconSpriteList;
+}
+
+// What a part shows in this lane; none: nothing of its own.
+template <class Look>
+static const Look* Of(int lane, const std::vector<Look>& mine, const std::vector<Look>& theirs,
+                      bool asOpponent) {
+  auto& looks = asOpponent && !theirs.empty() ? theirs : mine;
+  return std::size_t(lane) < looks.size() ? &looks[std::size_t(lane)] : nullptr;
+}
+
+static void Wear(Sprite& part, const std::vector<PicturePtr>& pictures) {
+  if (auto book = part.Owner().Get<ImageAnimate>()) return book->UpdateSpriteList(pictures);
+  if (!pictures.empty()) part.picture = pictures.front();
+}
+
+void BoxBase::UpdateNoteSprite(bool asOpponent) {
+  static const NoteSpriteList none;
+  const Ref<NoteSpriteList> own = Owner().Get<NoteSpriteList>();
+  const NoteSpriteList& books = own ? *own : none;
+  auto show = [&](Ref<Sprite>& part, auto& mine, auto& theirs, auto& myBooks, auto& theirBooks) {
+    if (!part) return;
+    part->SetOn(isShowNote);
+    if (auto book = Of(lane, myBooks, theirBooks, asOpponent)) return Wear(*part, book->sprites);
+    if (auto picture = Of(lane, mine, theirs, asOpponent)) Wear(*part, {*picture});
+  };
+  show(icon, Icons(), iconSpriteListOpponent, books.iconSpriteList, books.iconSpriteListOpponent);
+  show(line, lineSpriteList, lineSpriteListOpponent, books.lineSpriteList, books.lineSpriteListOpponent);
+  show(lineEnd, lineEndSpriteList, lineEndSpriteListOpponent, books.lineEndSpriteList,
+       books.lineEndSpriteListOpponent);
 }
 
 // A player's notes stand in front of the opponent's, and a hold behind what comes after it.
@@ -58,6 +99,7 @@ void BoxBase::ApplyColorAndOrder() {
     if (!*part) continue;
     (*part)->order = order + above;
     (*part)->color = Color().WithAlpha(opacity);
+    (*part)->mask = board ? board->mask : MaskMode::none;
     if (std::size_t(lane) < dyes.size()) (*part)->material = dyes[std::size_t(lane)];
   }
 }

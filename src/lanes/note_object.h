@@ -2,6 +2,7 @@
 // hand it out; from then on it watches itself, until it leaves the screen and goes back to its pool.
 #pragma once
 #include "core/object_pool.h"
+#include "engine/draw/atlas.h"
 #include "engine/draw/sprite.h"
 #include "lanes/board.h"
 #include "play/hit.h"
@@ -21,8 +22,9 @@ class BoxBase : public PoolItemComponent {
 
   // ---- making ----
   void SetInfo(LaneGameController& controller);
-  void initBox();                        // shows the note of the chart that was written below
-  virtual void setScaleBox(float size);  // its length on the field
+  void initBox();                          // shows the note of the chart that was written below
+  void UpdateNoteSprite(bool asOpponent);  // as the other side's look, whosever it is
+  virtual void setScaleBox(float size);    // its length on the field
   void SetScaleBoxForLongNote(float size);
   void ShowLine(float from, float length);  // what is left of a long one, from that far behind the arrow on
 
@@ -52,9 +54,15 @@ class BoxBase : public PoolItemComponent {
   bool IsMustTouch() const { return isMustTouch && !ignoreTouch; }
   bool IsForHands() const { return board ? board->IsForHands(isOpponent) : !isOpponent; }
 
+  // ---- looks ----
+  static constexpr std::string_view colorList[] = {"purple", "blue", "green", "red"};  // by lane
+  void SetSprite(Atlas& sprites, bool isLong);  // its parts are named as those of notes/picks
+  const std::vector<PicturePtr>& Icons();
+
   // ---- from the template ----
   Ref<Object> lineObj;              // holds the line and its end, which grow away from the arrow
   Ref<Sprite> icon, line, lineEnd;  // a short one has only the icon
+  AtlasPtr sprites;                 // a drawing in place of these lists
   std::vector<PicturePtr> iconSpriteList, iconSpriteListOpponent;  // by lane
   std::vector<PicturePtr> lineSpriteList, lineSpriteListOpponent;
   std::vector<PicturePtr> lineEndSpriteList, lineEndSpriteListOpponent;
@@ -89,11 +97,11 @@ class BoxBase : public PoolItemComponent {
   Judgement judgement{};
   bool isTriggerPerfect = false, isTriggerMissed = false, isMissHandled = false, isExitTriggered = false;
 
-  FIELDS(BoxBase, PoolItemComponent, lineObj, icon, line, lineEnd, iconSpriteList, iconSpriteListOpponent,
-         lineSpriteList, lineSpriteListOpponent, lineEndSpriteList, lineEndSpriteListOpponent, touchEffPrefab,
-         textScoreBonusEffectPrefab, dyes, lineOpacityOpponent, missedColor, linePressSortingOrder,
-         lineEndPressSortingOrder, priorityCheckTouch, isMustTouchExactly, onInit, onPerfectLine, onMiss,
-         onTap)
+  FIELDS(BoxBase, PoolItemComponent, lineObj, icon, line, lineEnd, sprites, iconSpriteList,
+         iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent, lineEndSpriteList,
+         lineEndSpriteListOpponent, touchEffPrefab, textScoreBonusEffectPrefab, dyes, lineOpacityOpponent,
+         missedColor, linePressSortingOrder, lineEndPressSortingOrder, priorityCheckTouch, isMustTouchExactly,
+         onInit, onPerfectLine, onMiss, onTap)
 
  private:
   void Frame() override;
@@ -101,7 +109,6 @@ class BoxBase : public PoolItemComponent {
   void PlayItself();
   void ProcessMissedNote();
   Hit AsHit(float songTime) const;
-  void SetLaneSprites(bool asOpponent);
   void ApplyColorAndOrder();
   void Fade();  // once it is missed
   Ref<LaneGameController> controller_;

@@ -85,6 +85,12 @@ void TwoVimmerGameController::HandleTouchSuccessNote(const Hit& hit) {
   ShowScores();
 }
 
+// The target gives way as to a hit: with two at one device, it only says which finger was felt.
+void TwoVimmerGameController::MissPressButton(const Hit& hit) {
+  if (const Ref<Board> board = lanes.BoardOf(hit.isOpponent)) PlayTouchAnim(*board, hit.lane);
+  GameController::MissPressButton(hit);
+}
+
 void TwoVimmerGameController::ProcessMiss(const Hit& hit) {
   LaneGameController::ProcessMiss(hit);
   if (!match) return;

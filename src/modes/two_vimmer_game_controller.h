@@ -41,6 +41,7 @@ class TwoVimmerGameController : public LaneGameController {
   void TruePressButton(bool isOpponent) override;
   Ref<Object> GetTextScoreBonusEffect(const Hit& hit) override;
   void HandleTouchSuccessNote(const Hit& hit) override;
+  void MissPressButton(const Hit& hit) override;
   void ProcessMiss(const Hit& hit) override;
 
   Routine LoadHealthBarSkin(Ref<MapData>) override { co_return; }

@@ -10,11 +10,13 @@
 #include "lanes/lane_game_controller.h"
 #include "lanes/lanes.h"
 #include "lanes/note_object.h"
+#include "lanes/note_sprite_list.h"
 #include "play/play_flow.h"
 #include "play/scroll_speed.h"
 #include "scratch_folder.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "ui/widgets/image_animate.h"
 
 using namespace quorvel;
 
@@ -248,6 +250,24 @@ TEST_F(NoteFieldTest, LeavesOutWhatStandsInAnothersWay) {
   EXPECT_EQ(music.next, 7u);
   const BoxBase& hold = *game.notes.Alive()[0];
   EXPECT_FLOAT_EQ(hold.sizeY, 1.1f * game.speed.boxSpeed) << "ends where the next one begins";
+}
+
+TEST_F(NoteFieldTest, ANoteShowsTheFlipBookOfItsLaneOrItsPicture) {
+  const auto still = std::make_shared<Picture>(), first = std::make_shared<Picture>(),
+             second = std::make_shared<Picture>();
+  Object& made = Object::Make("note");
+  made.Add<ImageAnimate>();
+  made.Add<NoteSpriteList>().iconSpriteList.emplace_back().sprites = {first, second};
+  BoxBase& note = made.Add<BoxBase>();
+  note.icon = made.Add<Sprite>();
+  note.iconSpriteList.assign(Lanes::count, still);
+  note.initBox();
+  EXPECT_EQ(note.icon->picture, first);
+  made.Get<ImageAnimate>()->UpdateSprite(1);
+  EXPECT_EQ(note.icon->picture, second);
+  note.lane = 1;
+  note.initBox();
+  EXPECT_EQ(note.icon->picture, still);
 }
 
 TEST_F(NoteFieldTest, AHoldThatWasLetGoStaysAsItIs) {

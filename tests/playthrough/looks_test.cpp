@@ -90,8 +90,7 @@ TEST_F(OwnShow, IsBoughtUsedKeptAndSung) {
   EXPECT_EQ(map.myPlayer->icon, PictureOf(wanted(Look::player).iconSprite));
   EXPECT_EQ(map.opPlayer->icon, PictureOf(wanted(Look::opponent).iconSprite));
   EXPECT_EQ(map.girlFriendPlayer->icon, PictureOf(wanted(Look::partner).iconSprite));
-  EXPECT_EQ(game.boxSquarePrefab->Get<BoxBase>()->iconSpriteList.at(2),
-            WholeOf(wanted(Look::notes).iconSprite));
+  EXPECT_EQ(game.boxSquarePrefab->Get<BoxBase>()->Icons().at(2), WholeOf(wanted(Look::notes).iconSprite));
   EXPECT_EQ(map.tapEffect->Get<TouchEffect>()->id, wanted(Look::hits).id);
   EXPECT_EQ(map.textScoreBonusEffect->Get<TextScoreBonusEffect>()->id, wanted(Look::words).id);
   const std::string turns = wanted(Look::turns).TemplatePath();

@@ -19,14 +19,14 @@ Rect Sprite::Area(float pixel) const {
 }
 
 void Sprite::Draw(Painter& painter) {
-  if (!picture) return;
+  if (!picture && mask != MaskMode::write) return;
   Rect area = Area(painter.Pixel());
   if (flipX) area = {area.Right(), area.y, -area.width, area.height};
   if (flipY) area = {area.x, area.Top(), area.width, -area.height};
   painter.Use(material);
   painter.Use(mask);
   painter.Glow(glow);
-  painter.Draw(*picture, area, color);
+  picture ? painter.Draw(*picture, area, color) : painter.Fill(area, color);
 }
 
 }  // namespace engine

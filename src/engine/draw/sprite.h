@@ -9,7 +9,7 @@ class Sprite : public Tinted {
   PicturePtr picture;
   Vec2 size;  // zero: as large as the object's area, else as the picture
   bool flipX = false, flipY = false;
-  MaskMode mask = MaskMode::none;
+  MaskMode mask = MaskMode::none;  // one that is written needs no picture
   bool glow = false;
 
   void Draw(Painter& painter) override;

@@ -64,7 +64,7 @@ Routine TilesHopGameController::LoadNoteSkin() {
   if (!look) co_return;
   dyes_ = NoteDyes(kind.InUse());
   doColorsGoRound_ = PlayerData::IsNoteColorChangingEnabled();
-  levelGenerator->arrows = look->iconSpriteList;
+  levelGenerator->arrows = look->Icons();
   levelGenerator->dyes = dyes_.ByLane();
 }
 

@@ -23,10 +23,10 @@ void ColorPicker::Created() {
 void ColorPicker::OpenCustomNoteColorDetail(const NoteThemeData& theme, const std::string& skinId) {
   skin = skinId;
   const Ref<BoxBase> note = theme.shortNote ? theme.shortNote->Get<BoxBase>() : nullptr;
-  const std::size_t count = note ? note->iconSpriteList.size() : 0;
+  const std::size_t count = note ? note->Icons().size() : 0;
   for (std::size_t lane = 0; lane < listNotesIcon.size(); ++lane) {
     listNotesIcon[lane]->Owner().Parent()->SetActive(lane < count);
-    if (lane < count) listNotesIcon[lane]->picture = note->iconSpriteList[lane];
+    if (lane < count) listNotesIcon[lane]->picture = note->Icons()[lane];
   }
   Owner().SetActive(true);
   noteColorChangingToggle->Set(PlayerData::IsNoteColorChangingEnabled(), false);
