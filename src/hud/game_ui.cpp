@@ -20,6 +20,7 @@
 #include "play/play_flow.h"
 #include "play/scoring.h"
 #include "play/scroll_speed.h"
+#include "play/song_looks.h"
 #include "play/stage_camera.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -274,9 +275,10 @@ Routine GameUI::CountDown() {
   introData = PrepareCountdown();
   if (!introData) co_return;
   const bool isOwn = introData == gStartGameCountDown;
+  const bool isStages = !isOwn && !GameController::THIS->looks.hasChosenCountdown;
   introData->Owner().SetActive(true);
   // Four beats, as long as a paused song needs to go on.
-  for (int step = 1; step <= IntroData::steps; ++step) {
+  for (int step = isStages ? introData->FirstStep() : 1; step <= IntroData::steps; ++step) {
     introData->ShowStep(step, beat, isOwn ? Ease::inOutCubic : Ease::standard);
     co_await Seconds(beat);
     if (!introData) co_return;

@@ -20,6 +20,7 @@ void IntroData::ShowStep(int step, float fadeTime, Ease ease) {
       {firstSprite, intro3Clip}, {readySprite, intro2Clip}, {setSprite, intro1Clip}, {goSprite, introGoClip}};
   for (auto& [picture, sound] : all)
     if (picture) picture->SetActive(false);
+  if (step == 0) return;
   auto& [picture, sound] = all[step - 1];
   if (sound) AudioManager2::Instance().PlaySFX(sound);
   if (!picture) return;

@@ -12,6 +12,9 @@ class IntroData : public Component {
  public:
   static constexpr int steps = 4;  // three, two, one, go
 
+  // One that a stage brings with a picture for "three" begins with a silent beat. Ours have that picture,
+  // too, but must be over when the music comes in.
+  int FirstStep() const { return firstSprite ? 0 : 1; }
   // Its sound plays, and only its picture shows. That fades within so many seconds; 0: it stays.
   void ShowStep(int step, float fadeTime, Ease ease);
   void Hide();

@@ -59,10 +59,12 @@ void Scoring::CountMiss(const Hit& hit) {
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();
 }
 
-int Scoring::CalculateScore(const Hit& hit) const {
+int Scoring::CalculateScorePP(const Hit& hit) const {
   const ScoreCard& card = hit.isOpponent ? opponentCard : this->card;
-  return (hit.isLong ? hit.held : 0) + card.GetScoreTouchedBonus(hit.judgement) + int(game_.play.difficulty);
+  return (hit.isLong ? hit.held : 1) + card.GetScoreTouchedBonus(hit.judgement) + int(game_.play.difficulty);
 }
+
+int Scoring::CalculateScore(const Hit& hit) const { return CalculateScorePP(hit) - (hit.isLong ? 0 : 1); }
 
 void Scoring::Pay(Hit& hit) {
   hit.score = game_.CalculateScore(hit);
@@ -113,7 +115,21 @@ Ref<Object> Scoring::GetTextScoreBonusEffect(Ref<Object> look) {
   }
   // Words that pile up hide the notes.
   if (shown_) Tweens::Finish(shown_->Get<TextScoreBonusEffect>());
-  return GetTextScoreBonusEffectPool(*effect).Get(true);
+  const Ref<Object> word = GetTextScoreBonusEffectPool(*effect).Get(true);
+  ResetJudgementTextTransform(*word);
+  return word;
+}
+
+void Scoring::TakeJudgementPlace() {
+  const auto own = FindJudgement(nullptr);
+  if (!own) return;
+  judgementTextPosition = own->Owner().WorldPlacement().Origin();
+  judgementTextScale = own->Owner().scale;
+}
+
+void Scoring::ResetJudgementTextTransform(Object& word) const {
+  word.position = judgementTextPosition;
+  word.scale = judgementTextScale;
 }
 
 ObjectPool& Scoring::GetTextScoreBonusEffectPool(const TextScoreBonusEffect& look) {

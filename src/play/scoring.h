@@ -31,7 +31,8 @@ class Scoring {
   Judgement GetTouchState(const Hit& hit) const;
   void PlayBoxTouchedEffectText(const Hit& hit);              // counts and shows it
   void PlayBoxTouchedEffectTextByState(Judgement judgement);  // of something that is no note
-  int CalculateScore(const Hit& hit) const;
+  int CalculateScore(const Hit& hit) const;                   // a short note has no length that counts
+  int CalculateScorePP(const Hit& hit) const;                 // here it is a piece like those of long ones
   void Pay(Hit& hit);
   void updateScore(const Hit& hit);
   void CountMiss(const Hit& hit);
@@ -41,6 +42,7 @@ class Scoring {
   // ---- what else shows it ----
   Ref<Object> GetTextScoreBonusEffect(Ref<Object> look);  // a word of this look; none: of the usual one
   void PrepareJudgement(Ref<Object> look);                // so that the first hit is not held up by it
+  void TakeJudgementPlace();                              // of this stage: there stand those of every look
 
   // ---- a note of the player's has gone by ----
   void countBoxPass(const BoxBaseData& note, bool isHit);
@@ -58,9 +60,12 @@ class Scoring {
   void LeaveEchoes(const Character& player);
   Ref<TextScoreBonusEffect> FindJudgement(Ref<Object> look) const;
   ObjectPool& GetTextScoreBonusEffectPool(const TextScoreBonusEffect& look);
+  void ResetJudgementTextTransform(Object& word) const;
 
   GameController& game_;
   std::map<std::string, std::unique_ptr<ObjectPool>> textScoreBonusEffectPoolHash;
+  Vec3 judgementTextPosition;
+  Vec2 judgementTextScale{1, 1};
   Ref<Object> shown_;  // the latest word; the next one takes its place
   Ref<Object> combo200EffectInstance;
   Ref<EchoFX> playerEchoEffect;  // while the combo holds

@@ -18,6 +18,7 @@
 #include "play/health_bar.h"
 #include "play/lent_stage.h"
 #include "play/play_flow.h"
+#include "play/scoring.h"
 #include "play/scroll_speed.h"
 #include "play/sequences.h"
 #include "play/song_result.h"
@@ -230,6 +231,7 @@ Routine SongLoad::BorrowStage() {
 void SongLoad::CheckMap() {
   if (!game_.mapData) return Fail("mapData is null after LoadMap");
   game_.singers.Hide();
+  game_.scoring.TakeJudgementPlace();
   game_.flow.clock.mapOffsetMs = game_.mapData->DataOffsetTime();
   if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();

@@ -25,7 +25,8 @@ Ref<Object> SongLooks::Take(const Object& look) {
 Routine SongLooks::LoadCountDownSkin(Ref<MapData> stage) {
   if (taken_) taken_->DestroyNow();  // those of the song before
   const Ref<Object> look = co_await LookKind::Of(Look::countdown).Load();
-  if (look && stage) stage->introAsset = Take(*look);
+  hasChosenCountdown = look && stage;
+  if (hasChosenCountdown) stage->introAsset = Take(*look);
 }
 
 Routine SongLooks::LoadComboTextSkin(Ref<MapData> stage) {

@@ -22,6 +22,8 @@ class SongLooks {
   Routine LoadComboTurnTextSkin();
   void ApplyCustomTimeBar();
 
+  bool hasChosenCountdown = false;  // else it is the stage's, or ours
+
   Ref<Object> Take(const Object& look);  // a copy for this song, which stays when the template goes
 
  private:

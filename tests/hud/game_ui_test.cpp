@@ -106,6 +106,19 @@ TEST_F(GameUITest, AStagesOwnCountdownIsAsLargeOnEveryStage) {
   EXPECT_FLOAT_EQ(at.xx, 0.5f);
 }
 
+TEST_F(GameUITest, AStagesOwnCountdownHasASilentBeatBeforeThree) {
+  Frame();
+  Object& count = Object::Make("count", &game.mapData->Owner());
+  const Ref<Object> three = count.Add<IntroData>().firstSprite = Object::Make("3", &count);
+  game.mapData->introAsset = count;
+  game.musicController->bpm = 60;
+  ui.StartGameCount();
+  Frames(0.5);
+  EXPECT_FALSE(three->IsActive());
+  Frames(1);
+  EXPECT_TRUE(three->IsActive());
+}
+
 TEST_F(GameUITest, APauseStopsTimeUntilThePlayerGoesOn) {
   PlayTo(3);
   for (int twice = 0; twice < 2; ++twice) {

@@ -39,6 +39,23 @@ TEST_F(TextEffects, AHitShowsTheCombo) {
   EXPECT_EQ(Number(word.numSprites), "1");
 }
 
+TEST_F(TextEffects, EveryLookStandsWhereTheStageWantsIt) {
+  const auto word = [](Vec2 at, float size) -> Object& {
+    Object& made = Object::Make("word");
+    made.Add<TextScoreBonusEffect>().id = std::to_string(size);
+    made.position = at;
+    made.scale = {size, size};
+    return made;
+  };
+  game.mapData = Object::Make("stage").Add<MapData>();
+  game.mapData->textScoreBonusEffect = word({1, 2}, 0.5f);
+  game.scoring.TakeJudgementPlace();
+  game.mapData->textScoreBonusEffect = word({}, 1);  // that the player has chosen
+  const Ref<Object> shown = game.scoring.GetTextScoreBonusEffect(nullptr);
+  EXPECT_EQ(shown->position, Vec3(1, 2));
+  EXPECT_EQ(shown->scale, Vec2(0.5f, 0.5f));
+}
+
 TEST_F(TextEffects, ATurnShowsItsNumberForAMoment) {
   auto& turn = *Templates::Instantiate("hud/turn-combo").Get<ComboTextEffect>();
   turn.numSpritesSource = digits;
