@@ -12,18 +12,27 @@
 #include "lanes/board_layout.h"
 #include "lanes/lanes.h"
 #include "lanes/note_object.h"
+#include "lanes/tap_area_controller.h"
 #include "play/on_tap_sprite.h"
 #include "play/song_view.h"
+#include "play/stage_camera.h"
 #include "stage/map_data.h"
 #include "ui/scenes/image_fit_utils.h"
 #include "ui/widgets/text_animation.h"
 
 namespace quorvel {
 
+REGISTER(TapAreaGroupButton, SetGroupLeftActive, SetGroupRightActive)
 REGISTER(LandscapeGameController)
 REGISTER(DTULandscapeGameController)
 
 // ==== the lanes, as the hands hold them ====
+
+void TapAreaGroupButton::Created() {
+  ins = this;
+  SetGroupLeftActive(false);
+  SetGroupRightActive(false);
+}
 
 static void PutLanes(const Board& board, const std::vector<float>& places) {
   const auto& targets = board.line->Children();
@@ -38,6 +47,10 @@ void LandscapeGameController::ApplyTapAreaControlMode() {
   if (chosen >= controls.size()) return;
   for (auto& control : controls)
     if (control.panel) control.panel->SetActive(&control == &controls[chosen]);
+  if (IsControl(buttons) && TapAreaGroupButton::ins) {
+    TapAreaGroupButton::ins->SetGroupLeftActive(true);
+    TapAreaGroupButton::ins->SetGroupRightActive(true);
+  }
   for (auto& board : boards)
     PutLanes(*board, board->IsPlayed() ? controls[chosen].mine : controls[chosen].theirs);
   if (!scoreLine) return;
@@ -104,6 +117,24 @@ void LandscapeGameController::SetupMapLayer() {
   const float betweenLanesAndScore = mapCamera->ScreenToWorld({0, Screen::The().Size().y * 0.165f}).y;
   for (auto& text : texts)
     text->Owner().position.y += (betweenLanesAndScore - lowest) / text->Owner().Parent()->WorldPlacement().yy;
+}
+
+// Whoever sings is in the middle of a wide screen also upwards, since no lanes pass in front.
+void LandscapeGameController::FocusCharacter(Ref<Character> singer) {
+  if (singer && !camera.isFocusLocked) return camera.FocusCharacter(singer, singer->GetCenterPosition().y);
+  camera.FocusCharacter(nullptr);
+  if (background && !camera.IsFocusingObject()) MoveYTo(background, 0, camera.cameraFocusTime);
+}
+
+// The opponent's targets only say where his notes go.
+void LandscapeGameController::SetTapAreaTransparent() {
+  LaneGameController::SetTapAreaTransparent();
+  for (auto& board : boards) {
+    const Ref<TapAreaController> targets = board->line ? board->line->Get<TapAreaController>() : nullptr;
+    if (!targets) continue;
+    if (!board->IsPlayed()) targets->UpdateTransparent(0.5f);
+    for (auto& pressed : targets->sNotesLayer2) pressed->SetOn(board->IsPlayed());
+  }
 }
 
 // ==== presses ====

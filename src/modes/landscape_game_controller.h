@@ -16,6 +16,21 @@ struct WideControl : Record {
   FIELDS(WideControl, Record, mine, theirs, panel, score, scoreWidth)
 };
 
+// The buttons at the edges, by the hand that presses them. They wait to be asked for.
+class TapAreaGroupButton : public Component {
+ public:
+  static inline Ref<TapAreaGroupButton> ins;
+
+  void SetGroupLeftActive(bool on) { groupButtonLeft->SetActive(on); }
+  void SetGroupRightActive(bool on) { groupButtonRight->SetActive(on); }
+
+ private:
+  void Created() override;
+  Ref<Object> groupButtonLeft, groupButtonRight;
+
+  FIELDS(TapAreaGroupButton, Component, groupButtonLeft, groupButtonRight)
+};
+
 class LandscapeGameController : public LaneGameController {
  public:
   Routine LoadNoteSkin() override;
@@ -24,6 +39,7 @@ class LandscapeGameController : public LaneGameController {
   void UpdateTapAreaPosition(float seconds) override;
   float CalculateTapAreaPositionY(const Board& board) const override;
   void SetupMapLayer() override;
+  void SetTapAreaTransparent() override;
 
   bool IsPressLine(const Press& press) const override;
   int GetLanePress(const Board& board, float x) const override;
@@ -32,6 +48,7 @@ class LandscapeGameController : public LaneGameController {
   void PlayTouchAnim(const Board& board, int lane) override;
   void PlayTouchAnimMiss(const Board& board, int lane) override;
 
+  void FocusCharacter(Ref<Character> singer) override;
   Routine CameraZoomRoutine() override { co_return; }
 
  protected:

@@ -117,14 +117,14 @@ static bool IsRightOf(const Character& one, const Ref<Character>& other) {
 }
 
 // The side that faces the other singer.
-static Vec2 FocusOf(const Character& singer, const MapData& stage) {
+static Vec2 FocusOf(const Character& singer, const MapData& stage, float height) {
   if (auto place = singer.GetFocusTransform()) return place->WorldPlacement().Origin().Flat();
   const bool isOnTheRight = (stage.myPlayer.Get() == &singer && IsRightOf(singer, stage.opPlayer)) ||
                             (stage.opPlayer.Get() == &singer && IsRightOf(singer, stage.myPlayer));
-  return {(isOnTheRight ? singer.GetLeftPosition() : singer.GetRightPosition()).x, 0};
+  return {(isOnTheRight ? singer.GetLeftPosition() : singer.GetRightPosition()).x, height};
 }
 
-void StageCamera::FocusCharacter(Ref<Character> singer) {
+void StageCamera::FocusCharacter(Ref<Character> singer, float height) {
   if (isFocusingObject_ || !game_.background) return;
   focusIdleTime = 0;
   Tweens::Stop(game_.background);
@@ -133,7 +133,7 @@ void StageCamera::FocusCharacter(Ref<Character> singer) {
     return;
   }
   focusedCharacter = singer;
-  const Vec2 focus = FocusOf(*singer, *game_.mapData), now = game_.background->position.Flat();
+  const Vec2 focus = FocusOf(*singer, *game_.mapData, height), now = game_.background->position.Flat();
   PanTo({now.x - focus.x, focus.y == 0 ? 0 : now.y - focus.y});
 }
 

@@ -21,11 +21,12 @@ class StageCamera {
   explicit StageCamera(GameController& game) : game_(game) {}
 
   // ---- whom it looks at. Ways to play replace FocusCharacter and FocusObject of the controller ----
-  void FocusCharacter(Ref<Character> singer);                                // none: the middle of the stage
+  void FocusCharacter(Ref<Character> singer, float height = 0);              // none: the middle of the stage
   void CheckFocusCharacterChange(const BoxBaseData& note, bool isOpponent);  // its moment has come
   void LockFocusCharacter();                                                 // in the middle
   void UnlockFocusCharacter() { isFocusLocked = false; }
   void FocusObject(Ref<Object> object);  // and follows it
+  bool IsFocusingObject() const { return isFocusingObject_; }
   void SetTimeCameraFocusObject(float seconds) { focusObjectTime = seconds; }
   void SetCameraSpeed55(float seconds) { cameraFocusTime = seconds; }
   void AddCameraSpeed55(float seconds) { cameraFocusTime += seconds; }

@@ -22,7 +22,7 @@ class WideFingers : public Hands {
     Vec2 at = game_.mainCamera->WorldToScreen({game_.boards[0]->LaneX(lane), -2.5f});
     if (control_ == 3) at = {screen.x * (float(lane) + 0.5f) / 4, screen.y * 0.8f};
     if (control_ == 4) {
-      const char* names[] = {"Left", "Down", "Up", "Right"};
+      const char* names[] = {"Left hand/Left", "Left hand/Down", "Right hand/Up", "Right hand/Right"};
       at = ToScreen(*game_.Owner().Find("Screen/Play/Buttons")->Find(names[lane]), {0, 0});
     }
     Input::The().Feed({.kind = down ? InputEvent::down : InputEvent::up, .id = lane, .position = at});
