@@ -7,6 +7,7 @@
 #include "content/custom_character_list.h"
 #include "content/file_downloader_client.h"
 #include "content/icon.h"
+#include "content/resource_loader_chain.h"
 #include "content/resource_loaders.h"
 #include "core/data/data_asset.h"
 #include "core/data/data_check.h"
@@ -15,6 +16,7 @@
 #include "core/values/game_config.h"
 #include "core/values/kept_values.h"
 #include "core/values/local_file_system.h"
+#include "core/values/player_data.h"
 #include "engine/assets/prepare.h"
 
 namespace quorvel {
@@ -82,11 +84,22 @@ bool CustomObjectResource::IsDownloaded() const {
   return singer && singer->IsDownloaded();
 }
 
+// Developers try out an installed bundle in place of what the game has.
+static ResourceLoaderChain OnThisDevice(const CustomObjectResource& look, Ref<Component> host) {
+  const std::string name = look.assetId.empty() ? look.id : look.assetId;
+  auto chain = ResourceLoaderChain::Create(std::move(host));
+  if (PlayerData::IsDebugMode)
+    chain.Add(LocalAssetBundleFileLoader::FromStreamingAssets(look.assetBundleFilePath, name));
+  if (look.IsBundled()) chain.Add(AssetPackLoader(look.assetBundleFilePath, name));
+  chain.Add(ResourcesFolderLoader(look.TemplatePath()));
+  return chain;
+}
+
 static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
   if (IsOfPictures(look)) co_return CustomCharacterList::TemplateOf(look.id);
   if (look.cloudAssetUrl.empty()) {
-    ResourcesFolderLoader loader(look.TemplatePath());
-    co_return co_await loader.Load<Object>();
+    ResourceLoaderChain chain = OnThisDevice(look, nullptr);
+    co_return co_await chain.LoadObject();
   }
   CloudBundleLoader loader = FromServer(look);
   const Ref<Object> loaded = co_await loader.Load<Object>();
@@ -106,6 +119,10 @@ static Answer<Ref<Object>> PrepareAndLoad(CustomObjectResource look) {
 
 Answer<Ref<Object>> CustomObjectResource::Load() const { return PrepareAndLoad(*this); }
 Answer<Ref<Object>> CustomObjectResource::LoadNow() const { return LoadTemplate(*this); }
+void CustomObjectResource::Load(Ref<Component> host, std::function<void(Ref<Object>)> onSuccess,
+                                std::function<void()> onFailed) const {
+  OnThisDevice(*this, std::move(host)).LoadObject(std::move(onSuccess), std::move(onFailed));
+}
 
 NoFile CustomObjectResource::WhyNot() const {
   return cloudAssetUrl.empty() ? NoFile::content

@@ -14,12 +14,14 @@ struct CustomObjectResource : Record {
   std::string id;       // of its template, too,
   std::string assetId;  // unless this is given
   std::string characterName;
-  std::string iconSprite;         // a picture, loaded when a list shows it
-  std::string prefabFolder;       // where its template stands
-  std::string cloudAssetUrl;      // of the bundle that holds its template instead; empty: the game has it
-  std::string avaiableInEventId;  // it is offered only while this event runs
-  std::vector<Skill> skills;      // of a singer
-  bool canUnlockByAds = true;     // otherwise only events give it away
+  std::string characterDescription;  // a line about it, below its name
+  std::string iconSprite;            // a picture, loaded when a list shows it
+  std::string prefabFolder;          // where its template stands
+  std::string cloudAssetUrl;         // of the bundle that holds its template instead; empty: the game has it
+  std::string assetBundleFilePath;   // of an installed bundle with it, which developers see; and of a pack
+  std::string avaiableInEventId;     // it is offered only while this event runs
+  std::vector<Skill> skills;         // of a singer
+  bool canUnlockByAds = true;        // otherwise only events give it away
   UnlockType unlockType = UnlockType::NONE;
   int price = 0;
 
@@ -37,26 +39,32 @@ struct CustomObjectResource : Record {
 
   // ---- its template ----
   std::string TemplatePath() const { return prefabFolder + "/" + (assetId.empty() ? id : assetId); }
+  bool IsBundled() const { return !assetBundleFilePath.empty(); }
   bool IsDownloaded() const;  // it can be had without a server
   // None: it cannot be had. The first one loads beside the game, the second one as songs begin: at once.
   Answer<Ref<Object>> Load() const;
   Answer<Ref<Object>> LoadNow() const;
+  // From this device alone, for whoever wants to be told.
+  void Load(Ref<Component> host, std::function<void(Ref<Object>)> onSuccess,
+            std::function<void()> onFailed) const;
   NoFile WhyNot() const;
   void LetGo() const;  // Assets::ReleaseUnused then gives back its memory. Copies stay
   void DeleteDownloaded() const;
 
-  FIELDS(CustomObjectResource, Record, id, assetId, characterName, iconSprite, prefabFolder, cloudAssetUrl,
-         avaiableInEventId, skills, canUnlockByAds, unlockType, price, UnlockTypeRuntime, priceRuntime)
+  FIELDS(CustomObjectResource, Record, id, assetId, characterName, characterDescription, iconSprite,
+         prefabFolder, cloudAssetUrl, assetBundleFilePath, avaiableInEventId, skills, canUnlockByAds,
+         unlockType, price, UnlockTypeRuntime, priceRuntime)
 };
 using CharacterResource = CustomObjectResource;  // one that sings
 
 // All looks of one kind. The first is the one that everybody has.
 struct BaseCustomObjectCollection : Asset, Record {
   std::vector<CustomObjectResource> collection;
+  std::string cloudAssetUrl;  // where a newer list lies, unless GameConfig names a place
 
   const CustomObjectResource* Find(const std::string& id) const;  // in capitals or not; may be none
 
-  FIELDS(BaseCustomObjectCollection, Record, collection)
+  FIELDS(BaseCustomObjectCollection, Record, collection, cloudAssetUrl)
 };
 
 // Gives every look that says no more its way to be opened: a gem, coins and a short break take turns.

@@ -8,19 +8,45 @@
 #include "content/look_kinds.h"
 #include "content/resource_loaders.h"
 #include "core/step_routine_runner.h"
+#include "core/texts/text_translator.h"
 #include "core/values/local_file_system.h"
 
 namespace quorvel {
 
+struct Fetched {
+  const char* name;  // what players read meanwhile
+  RoutineHandle routine;
+};
+
 // Side by side: each of them mostly waits.
-static Routine All(std::vector<RoutineHandle> routines) {
-  for (auto& routine : routines)
-    while (routine) co_await NextFrame();
+static Routine All(std::vector<Fetched> all) {
+  for (auto& each : all) {
+    LookDownloads::beingFetched = Translated(each.name);
+    while (each.routine) co_await NextFrame();
+  }
 }
 
 // ==== newer lists ====
 
-static std::string AddressOf(const LookKind& kind) { return kind.address ? GameConfig.*kind.address : ""; }
+static std::string AddressOf(const LookKind& kind) {
+  if (!kind.address) return "";  // the game alone has these
+  const std::string& named = GameConfig.*kind.address;
+  const auto all = named.empty() ? kind.Looks() : nullptr;
+  return all ? all->cloudAssetUrl : named;
+}
+
+// What players read while one of them comes.
+static const char* TextOf(const LookKind& kind) {
+  switch (kind.look) {
+    case Look::bar: return "Downloading data health bars...";
+    case Look::notes: return "Downloading data notes...";
+    case Look::hits: return "Downloading data touch effects...";
+    case Look::words:
+    case Look::turns: return "Downloading data combo texts...";
+    case Look::countdown: return "Downloading data count down start game...";
+    default: return "Downloading data characters...";
+  }
+}
 
 // Without a connection the last one counts, however old it is. Its pictures are loaded when a list shows
 // them.
@@ -42,12 +68,14 @@ static Routine RenewLists(std::string address) {
 }
 
 Routine LookDownloads::CheckAndDownloadResources() {
-  std::set<std::string> addresses;
-  for (auto& kind : lookKinds) addresses.insert(AddressOf(kind));
-  addresses.erase("");
-  std::vector<RoutineHandle> lists;
-  for (auto& address : addresses) lists.push_back(StepRoutineRunner::Instance().Run(RenewLists(address)));
-  lists.push_back(StepRoutineRunner::Instance().Run(CustomCharacterList::DownloadCustomCharacterCor()));
+  auto& runner = StepRoutineRunner::Instance();
+  std::set<std::string> addresses{""};
+  std::vector<Fetched> lists;
+  for (auto& kind : lookKinds)
+    if (const std::string address = AddressOf(kind); addresses.insert(address).second)
+      lists.push_back({TextOf(kind), runner.Run(RenewLists(address))});
+  lists.push_back({"Downloading data custom characters...",
+                   runner.Run(CustomCharacterList::DownloadCustomCharacterCor())});
   return All(std::move(lists));
 }
 
@@ -56,10 +84,10 @@ Routine LookDownloads::CheckAndDownloadResources() {
 static Routine Preload(CustomObjectResource look) { co_await look.Load(); }
 
 Routine LookDownloads::PreloadAll() {
-  std::vector<RoutineHandle> looks;
+  std::vector<Fetched> looks;
   for (auto& kind : lookKinds)
     if (auto chosen = kind.IsOn() ? kind.Chosen() : std::nullopt)
-      looks.push_back(StepRoutineRunner::Instance().Run(Preload(*chosen)));
+      looks.push_back({"Preload custom skins ...", StepRoutineRunner::Instance().Run(Preload(*chosen))});
   return All(std::move(looks));
 }
 

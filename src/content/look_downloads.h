@@ -11,6 +11,8 @@ struct LookDownloads {
   static Routine CheckAndDownloadResources();
   static Routine PreloadAll();
   static void DeleteAllDownloadedAssetFiles();
+
+  static inline std::string beingFetched;  // what one waits for, in the player's language
 };
 
 }  // namespace quorvel

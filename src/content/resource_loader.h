@@ -32,6 +32,8 @@ struct LoadedResult {           // empty: it cannot be had
 };
 
 class IResourceLoader {
+  friend class ResourceLoaderChain;
+
  public:
   virtual ~IResourceLoader() = default;
 

@@ -4,6 +4,7 @@
 
 #include "content/bundle_limits.h"
 #include "content/file_downloader_client.h"
+#include "content/resource_loader_chain.h"
 #include "content/streaming_asset_paths.h"
 #include "core/debug_log.h"
 #include "core/texts/text_utils.h"
@@ -39,6 +40,13 @@ LoadedResult IResourceLoader::Load(const AssetBundle& bundle, const std::string&
   if (!name.empty()) return Load(bundle.PathOf(name), wanted);
   LogError(bundle.Name() + ": there is no " + assetName + " in this bundle");
   return {};
+}
+
+Answer<LoadedResult> ResourceLoaderChain::Fetch(Wanted wanted) {
+  for (std::size_t i = first; i < loaders.size(); ++i)
+    if (const LoadedResult loaded = co_await loaders[i]->Fetch(wanted)) co_return loaded;
+  LogError("LOAD OBJECT FAILED");
+  co_return {};
 }
 
 // ==== a template of the game ====

@@ -159,9 +159,19 @@ static Routine RenewLooks() {
 // What is skipped comes while the player is elsewhere.
 Routine HomeController::LoadLooks() {
   looks = StepRoutineRunner::Instance().Run(RenewLooks());
-  if (GameConfig.IS_CALL_API_REQUEST < 1 || isSkipped) co_return;
-  OfferToSkip(Translated("Downloading data"));
-  co_await Until([this] { return isSkipped || !looks; });
+  if (GameConfig.IS_CALL_API_REQUEST >= 1 && !isSkipped) {
+    OfferToSkip(Translated("Downloading data"));
+    co_await Until([this] {
+      Tell(LookDownloads::beingFetched);
+      return isSkipped || !looks;
+    });
+  }
+  Tell(Translated("Preload custom skins ..."));
+}
+
+// Whoever has gone on already waits for something else.
+void HomeController::Tell(const std::string& text) const {
+  if (!isSkipped && !isLoadingScene) SceneLoading::Instance().ShowCustomLoadingText(text);
 }
 
 void HomeController::OfferToSkip(const std::string& text) {

@@ -26,6 +26,7 @@ class HomeController : public SceneController {
   void AskForCountry();
   Routine LoadSongData();
   Routine LoadLooks();
+  void Tell(const std::string& text) const;
   void OfferToSkip(const std::string& text);
   void AskToSkip();
   void CloseQuestion();

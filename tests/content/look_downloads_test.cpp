@@ -54,6 +54,15 @@ TEST_F(LookDownloadsTest, ANewerListBringsLooksWithTheirPicturesAndTemplates) {
   EXPECT_TRUE(IsThereForASong());
 }
 
+TEST_F(LookDownloadsTest, AListMaySayItselfWhereANewerOneLies) {
+  const std::string address = std::exchange(GameConfig.TOUCH_EFFECT_CLOUD_URL, "");
+  Write("toucheffects/TouchEffectResourceCollection.json",
+        R"({"cloudAssetUrl": ")" + address + R"(", "collection": [{"id": "default-touch-effect"}]})");
+  OfferComet(comet);
+  Run(LookDownloads::CheckAndDownloadResources());
+  EXPECT_EQ(hits.Looks()->collection.size(), 2);
+}
+
 TEST_F(LookDownloadsTest, ASingerFromTheServerIsKnownByOneNameAndFoundInItsBundleByAnother) {
   const LookKind& singers = LookKind::Of(Look::player);
   CustomObjectResource ann;

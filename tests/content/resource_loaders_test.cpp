@@ -1,7 +1,10 @@
 #include "content/resource_loaders.h"
 
+#include "content/custom_object_resource.h"
 #include "content/file_downloader_client.h"
+#include "content/resource_loader_chain.h"
 #include "core/values/feature_storages.h"
+#include "core/values/player_data.h"
 #include "downloads.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/group.h"
@@ -40,6 +43,37 @@ TEST_F(ResourceLoaders, ABundleThatWasInstalledIsFoundByItsName) {
   EXPECT_TRUE(Ask(loader.Load<Group>()));
   auto missing = LocalAssetBundleFileLoader::FromStreamingAssets("none", "lamp");
   EXPECT_FALSE(Ask(missing.Load<Group>()));
+}
+
+TEST_F(ResourceLoaders, AChainEndsWithTheFirstPlaceThatHasIt) {
+  auto chain = ResourceLoaderChain::Create(nullptr);
+  chain.Add(AssetPackLoader("pack", "lamp")).Add(ResourcesFolderLoader("lamp"));
+  EXPECT_TRUE(Ask(chain.LoadObject()));
+  EXPECT_TRUE(Ask(chain.LoadFrom<Group>(1)));
+  EXPECT_FALSE(log.Has("LOAD OBJECT FAILED"));
+  EXPECT_FALSE(Ask(chain.LoadFrom<Group>(2)));
+  EXPECT_TRUE(log.Has("LOAD OBJECT FAILED"));
+
+  std::string told;
+  auto telling = ResourceLoaderChain::Create(StepRoutineRunner::Instance());
+  for (auto path : {"nowhere", "lamp"}) {
+    telling.Add(ResourcesFolderLoader(path));
+    telling.LoadObject([&](Ref<Object> lamp) { told += lamp->name; }, [&] { told += "none "; });
+    Frame();
+  }
+  EXPECT_EQ(told, "none lamp");
+}
+
+TEST_F(ResourceLoaders, DevelopersSeeALookFromItsInstalledBundle) {
+  EXPECT_TRUE(WriteFile(home / "game/skins", bundle));
+  CustomObjectResource look;
+  look.id = "lamp";
+  look.assetBundleFilePath = "skins";
+  look.prefabFolder = "nowhere";
+  EXPECT_FALSE(Ask(look.LoadNow()));
+  PlayerData::IsDebugMode = true;
+  EXPECT_TRUE(Ask(look.LoadNow()));
+  PlayerData::IsDebugMode = false;
 }
 
 // The bundle is closed again, but what was taken out of it stays.
