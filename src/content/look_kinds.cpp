@@ -129,6 +129,12 @@ std::optional<CustomObjectResource> LookKind::Chosen() const {
   return IsSinger() ? CustomCharacterList::Find(id) : std::nullopt;
 }
 
+int GetSelectedCharacterType(const std::string& id) {
+  for (Look part : {Look::player, Look::partner, Look::opponent})
+    if (LookKind::Of(part).InUse() == id) return int(part);
+  return -1;
+}
+
 static Routine Fetch(CustomObjectResource look) { co_await look.Load(); }
 
 static Answer<Ref<Object>> LoadChosen(LookKind kind) {

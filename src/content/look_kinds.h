@@ -69,4 +69,7 @@ inline constexpr LookKind lookKinds[] = {  // by Look
 
 constexpr const LookKind& LookKind::Of(Look look) { return lookKinds[std::size_t(look)]; }
 
+// Which part this singer has, by Look: 0 the player's, 1 the companion's, 2 the opponent's; -1 none.
+int GetSelectedCharacterType(const std::string& id);
+
 }  // namespace quorvel

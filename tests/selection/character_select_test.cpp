@@ -2,6 +2,7 @@
 #include "selection/looks/character_select.h"
 
 #include "ads_by_hand.h"
+#include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/objects/scene.h"
@@ -89,6 +90,18 @@ TEST_F(Looks, StayClosedForWhoeverHasTooLittleOrHasNotReadThePrice) {
   EXPECT_EQ(PlayerData::GetGem(), 9);
   for (Look look : {Look::countdown, Look::pause, Look::bar})
     EXPECT_FALSE(LookKind::Of(look).IsUnlocked("neon")) << NameOf(look);
+}
+
+TEST_F(Looks, ThatOnlyEventsGiveLeadToTheShopWhileNoneRuns) {
+  auto all = std::make_shared<BaseCustomObjectCollection>(*LookKind::Of(Look::pause).Looks());
+  all->collection.back().canUnlockByAds = false;
+  LookKind::Of(Look::pause).SetLooks(all);
+  See("CustomPause " + all->collection.back().id);
+  Tap("Unlock");
+  Play(0.3f);
+  EXPECT_TRUE(IsTextShown(Translated(fromEvents)));
+  EXPECT_EQ(Screens::Cover()->Owner().name, "shop");
+  LookKind::Of(Look::pause).SetLooks(nullptr);
 }
 
 TEST_F(Looks, AskForOneAdOnlyThoughTheyTakeTheirTimeToCome) {

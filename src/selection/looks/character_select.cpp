@@ -25,7 +25,8 @@
 
 namespace quorvel {
 
-REGISTER(CharacterSelect, OnNext, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, OnMake, Filter, AskServer)
+REGISTER(CharacterSelect, OnNext, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, OnMake, Filter, AskServer,
+         OnVerticalSlide)
 
 static constexpr float gap = 18;  // between cells
 
@@ -182,6 +183,13 @@ void CharacterSelect::JumpToPreviewed() {
   if (found != shown.end()) scroller->JumpTo(int(found - shown.begin()) / Columns());
 }
 
+void CharacterSelect::OnScrollRect() {
+  sliderBar->Owner().SetActive(search->IsActive());  // a short list needs neither
+  sliderBar->Set(scroller->Part().y, false);
+}
+
+void CharacterSelect::OnVerticalSlide(float value) { scroller->SetPart({0, value}); }
+
 // ==== what is shown ====
 
 // Whoever taps fast has not read the price yet.
@@ -228,12 +236,13 @@ void CharacterSelect::UpdateState() {
   const bool isOpen = Kind().IsUnlocked(look.id), isInUse = Kind().InUse() == look.id;
   const bool isFromEvents = look.UnlockTypeRuntime == UnlockType::BY_EVENT;
   tName->SetText(look.GetDisplayName());
+  tDescription->SetText(Translated(look.characterDescription));
   guideText->SetText(Guide(look, !isOpen && isFromEvents));
   gInUse->SetActive(isInUse && !nextStep);
   nextButton->SetActive(isInUse && nextStep);
   gButtonUse->SetActive(isOpen && !isInUse && !isMissing);
   gButtonRetry->SetActive(isMissing || isListCut);
-  gButtonUnlock->SetActive(!isOpen && (!isFromEvents || HasEventScreen(look)));
+  gButtonUnlock->SetActive(!isOpen);
   const bool isForMoney =
       look.UnlockTypeRuntime == UnlockType::BY_COIN || look.UnlockTypeRuntime == UnlockType::BY_GEM;
   unlockText->SetText(Translated(isForMoney ? "Unlock" : isFromEvents ? "Event" : "Watch an ad"));
@@ -289,6 +298,7 @@ void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const ch
 void CharacterSelect::LeadToEvent() {
   if (HasEventScreen(previewed)) return void(Screens::Open(previewed.avaiableInEventId));
   ToastManager::Instance().showToast(Translated(list->fromEvents));
+  Screens::Open("shop");
 }
 
 void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
@@ -298,6 +308,9 @@ void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
   bought = look.id;
   if (look.id == previewed.id) preview->Show(*list, look);  // more of it may be seen now
   UseCell(look);
+  onUnlockCharacter();
+  for (auto& cell : scroller->Owner().AllInChildren<CharacterSelectCell>())
+    if (cell->Id() == look.id) cell->OnUnlock();
 }
 
 // Kept for later, while the player goes on.

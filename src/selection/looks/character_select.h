@@ -10,6 +10,7 @@
 #include "engine/widgets/flow.h"
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/list_view.h"
+#include "engine/widgets/slider.h"
 #include "engine/widgets/switch.h"
 #include "selection/looks/look_lists.h"
 #include "selection/looks/look_preview.h"
@@ -29,6 +30,7 @@ class CharacterSelect : public Page, public ListView::Source {
   void OnCellClick(const std::string& id);
 
   static inline Event<> onCharacterChange;  // the player has chosen another one to play with
+  Event<> onUnlockCharacter;                // one has been opened here
 
   // ---- the buttons of what is shown ----
   void OnPreviewUse() { UseCell(previewed); }
@@ -39,9 +41,12 @@ class CharacterSelect : public Page, public ListView::Source {
   void Filter();     // the search or one of the boxes has changed
   void AskServer();  // for what did not come; all else can be chosen meanwhile
   void Download(const CustomObjectResource& look);
+  void OnVerticalSlide(float value);  // the bar beside the list. 0: its end, 1: its beginning
 
  private:
   void Enabled() override;
+  void LateFrame() override { OnScrollRect(); }
+  void OnScrollRect();
 
   const LookKind& Kind() const { return list->Kind(); }
   bool Passes(const CustomObjectResource& look) const;
@@ -82,9 +87,10 @@ class CharacterSelect : public Page, public ListView::Source {
   Ref<Flow> body;           // holds what is shown and the list, one below the other or side by side
   Ref<RectTransform> side;  // the list
   Ref<ListView> scroller;
+  Ref<Slider> sliderBar;
   Ref<Object> cellView;
   Ref<LookPreview> preview;
-  Ref<Label> title, tName, guideText, unlockText, price;
+  Ref<Label> title, tName, tDescription, guideText, unlockText, price;
   Ref<Image> currency;
   Ref<Object> gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff, gButtonColors, gButtonMake,
       nextButton;
@@ -94,10 +100,11 @@ class CharacterSelect : public Page, public ListView::Source {
   Ref<InputField> searchInputField;
   Ref<Switch> unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox;
 
-  FIELDS(CharacterSelect, Page, body, side, scroller, cellView, preview, title, tName, guideText, unlockText,
-         price, currency, nextButton, gButtonUse, gButtonUnlock, gInUse, gButtonVoice, gVoiceOff,
-         gButtonColors, gButtonMake, colorPicker, circleLoading, gButtonRetry, search, searchInputField,
-         unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox)
+  FIELDS(CharacterSelect, Page, onUnlockCharacter, body, side, scroller, sliderBar, cellView, preview, title,
+         tName, tDescription, guideText, unlockText, price, currency, nextButton, gButtonUse, gButtonUnlock,
+         gInUse, gButtonVoice, gVoiceOff, gButtonColors, gButtonMake, colorPicker, circleLoading,
+         gButtonRetry, search, searchInputField, unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox,
+         lockByGemCheckBox, lockByEventCheckBox)
 };
 
 }  // namespace quorvel

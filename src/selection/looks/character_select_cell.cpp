@@ -1,8 +1,11 @@
 #include "selection/looks/character_select_cell.h"
 
+#include "content/custom_character_list.h"
+#include "content/look_kinds.h"
 #include "core/texts/text_translator.h"
 #include "core/values/game_config.h"
 #include "engine/assets/assets.h"
+#include "engine/motion/tween.h"
 #include "engine/widgets/late_picture.h"
 #include "selection/looks/character_select.h"
 #include "ui/popups/download_manager.h"
@@ -36,17 +39,33 @@ void CharacterSelectCell::Show(const CustomObjectResource& look) {
   txtName->SetText(look.GetDisplayName());
 }
 
+// The player's own singers stand in the lists of all parts.
+static int PartOf(const CustomObjectResource& look) {
+  return look.prefabFolder == CustomCharacterList::folder ? GetSelectedCharacterType(look.id) : -1;
+}
+
 void CharacterSelectCell::UpdateStatus(bool isLocked, bool isPreviewed, bool isInUse) {
+  const int part = PartOf(shown);
+  const bool hasSign = part >= 0 && part < std::ssize(typeSprites);
+  imageType->Owner().Parent()->SetActive(hasSign);
+  if (hasSign) imageType->picture = typeSprites[std::size_t(part)];
   gInUse->SetActive(isInUse);
   currency->Owner().SetActive(isLocked);
   if (isLocked) currency->picture = PictureOfPrice(shown);
-  status->SetText(isLocked ? TextOfPrice(shown) : Translated(isInUse ? "In use" : "Yours"));
+  status->SetText(isLocked ? TextOfPrice(shown) : Translated(isInUse || part >= 0 ? "In use" : "Yours"));
   const char* look = isPreviewed ? "ui/kit/row.on" : isLocked ? "ui/kit/row.locked" : "ui/kit/row";
   background->picture = Assets::Load<Picture>(look);
   const bool canBeFetched = GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && !shown.IsDownloaded();
   const bool isOnItsWay = canBeFetched && DownloadManager::Instance().IsDownloadingCharacter(shown);
   downloadButton->SetActive(canBeFetched && !isOnItsWay);
   iconLoading->SetActive(isOnItsWay);
+}
+
+// Once the eye comes back from the preview, which cheers first.
+void CharacterSelectCell::OnUnlock() {
+  onUnlock();
+  Tweens::Finish(image);
+  PunchScale(image, {1.1f, 1.1f}, 0.5f).After(1.5f);
 }
 
 void CharacterSelectCell::OnClick() { Owner().InParents<CharacterSelect>()->OnCellClick(shown.id); }

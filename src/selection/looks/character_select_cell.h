@@ -13,17 +13,22 @@ class CharacterSelectCell : public Component {
   void UpdateStatus(bool isLocked, bool isPreviewed, bool isInUse);
   void OnClick();
   void OnClickDownloadButton();
+  void OnUnlock();  // the player has just opened it
+  const std::string& Id() const { return shown.id; }
 
  private:
   Ref<Image> image, background, currency;
   Ref<Label> txtName, status;  // "In use", "Yours", or the price
   Ref<Object> gInUse;
+  Ref<Image> imageType;                 // which part a singer of the player's own has now
+  std::vector<PicturePtr> typeSprites;  // by that part
+  Event<> onUnlock;
   Ref<Object> downloadButton,
       iconLoading;  // for one that only a server has, where players may fetch it ahead
   CustomObjectResource shown;
 
-  FIELDS(CharacterSelectCell, Component, image, background, currency, txtName, status, gInUse, downloadButton,
-         iconLoading)
+  FIELDS(CharacterSelectCell, Component, image, background, currency, txtName, status, gInUse, imageType,
+         typeSprites, onUnlock, downloadButton, iconLoading)
 };
 
 // What one that is still locked asks for: "200" and a coin, "Ad" and a film.
