@@ -9,6 +9,7 @@ class DataTransaction : public Singleton<DataTransaction> {
  public:
   PlayOutcomePtr outcome = std::make_shared<PlayOutcome>();  // of the last song that has ended
   PlayOutcomePtr newGrade;  // that was better than ever before: for the song list
+  RatingLevel ratingLevelFreeplayBefore = RatingLevel::None;  // the best one until then
 
   int totalDisk = 0;  // pieces of food that were caught
 

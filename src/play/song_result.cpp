@@ -94,9 +94,12 @@ void SongResult::Grade() {
 // If it is the player's best, the list of songs celebrates it.
 void SongResult::KeepGrade(const PlayOutcomePtr& outcome) {
   const Play& play = outcome->play;
+  const int before = PlayerData::GetRating(play.song->id, play.difficulty, play.mode);
   const bool isBetter =
       PlayerData::SetRating(play.song->id, play.difficulty, int(outcome->ratingLevel), play.mode);
-  if (isBetter && !outcome->hasCustomSong) DataTransaction::Instance().newGrade = outcome;
+  if (!isBetter || outcome->hasCustomSong) return;
+  DataTransaction::Instance().newGrade = outcome;
+  DataTransaction::Instance().ratingLevelFreeplayBefore = RatingLevel(before);
 }
 
 // ---- coins ----

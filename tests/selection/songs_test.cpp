@@ -3,6 +3,7 @@
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
 #include "engine/input/keys.h"
 #include "engine/objects/scene.h"
@@ -246,6 +247,18 @@ TEST_F(Songs, ChanceTakesOneThatIsOpen) {
   Tap("Random song");
   Play(0.5f);
   EXPECT_EQ(Sung(), "Dusk");
+}
+
+TEST_F(Songs, ChanceOffersOneThatThePlayerCanPayForWhereNoneIsOpen) {
+  Search("ember");
+  for (int coins : {119, 120}) {
+    PlayerData::SetCoin(coins);
+    Tap("Random song");
+    Play(0.3f);
+    EXPECT_EQ(bool(FindShown("Yes")), coins == 120);
+    EXPECT_TRUE(IsTextShown(Translated("Not enough coin!")));
+  }
+  EXPECT_EQ(PlayerData::GetCoin(), 120) << "it asks first";
 }
 
 TEST_F(Songs, AreOfferedToPractiseByModsOfTheStory) {

@@ -196,6 +196,10 @@ void LookPreview::Greet() {
   if (singer) singer->RandomAction();
 }
 
+void LookPreview::Act(const std::string& animation) {
+  if (singer) singer->PlayAnimationByName(animation);
+}
+
 void LookPreview::Cheer() {
   confetti->SetActive(false);
   confetti->SetActive(true);

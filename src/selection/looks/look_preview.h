@@ -21,7 +21,8 @@ class LookPreview : public Component {
   const std::string& Shown() const { return shownId; }
   void Greet();  // the player has tapped it again
   void Cheer();  // the player has just bought it: singers bow, and sing a phrase in their own voice
-  void Paint();  // the player has chosen other colours for its notes
+  void Act(const std::string& animation);  // a singer does: "Yay"
+  void Paint();                            // the player has chosen other colours for its notes
 
   // None while another one is shown, or that one has not come yet.
   Ref<Object> TemplateOf(const std::string& id) const { return id == shownId ? loaded : nullptr; }

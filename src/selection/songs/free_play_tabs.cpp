@@ -57,9 +57,11 @@ void FreePlayTabHeaderControllerNew::LoadListTabHeader(int tab, const std::strin
   std::erase_if(pinned, [](auto& mod) { return PinOf(mod) <= 0; });
   std::ranges::stable_sort(pinned, {}, PinOf);
   for (auto& mod : pinned) mod.isPinned = true;
+  const FreePlayTabHeaderData line{.type = FreePlayTabHeaderData::separate};
+  if (!pinned.empty()) allTabs.push_back(line);
   allTabs.insert(allTabs.end(), pinned.begin(), pinned.end());
-  for (auto& mod : mods)
-    if (PinOf(mod) <= 0) allTabs.push_back(mod);
+  allTabs.push_back(line);
+  allTabs.insert(allTabs.end(), mods.begin(), mods.end());
   Show(allTabs);
   SetTabEnable(tab, id);
 }
@@ -122,6 +124,7 @@ int FreePlayTabHeaderControllerNew::Kind(int tab) {
 float FreePlayTabHeaderControllerNew::Size(int tab) {
   const FreePlayTabHeaderData& data = shownTabs[std::size_t(tab)];
   if (data.type == FreePlayTabHeaderData::board) return 110;
+  if (data.type == FreePlayTabHeaderData::separate) return 10;
   if (Kind(tab) || data.type == Songs::MOD_SONGS) return 330;
   auto title = tabHeaderPrefab->Find("Text")->Get<Label>();
   title->SetText(TitleOf(data));
@@ -129,12 +132,12 @@ float FreePlayTabHeaderControllerNew::Size(int tab) {
 }
 
 void FreePlayTabHeaderControllerNew::Build(Object& cell, int kind) {
-  const Ref<Object> prefabs[] = {tabHeaderPrefab, tabPlayerInfoPrefab, boardPrefab};
+  const Ref<Object> prefabs[] = {tabHeaderPrefab, tabPlayerInfoPrefab, boardPrefab, tabSeparatePrefab};
   Object::Copy(*prefabs[kind], &cell).SetActive(true);
 }
 
 void FreePlayTabHeaderControllerNew::Bind(Object& cell, int tab) {
-  if (Kind(tab)) return;  // these follow the player by themselves
+  if (Kind(tab)) return;  // these need nothing, or follow the player by themselves
   cell.Children().front()->Get<FreePlayTabHeaderNew>()->SetInfo(*this, shownTabs[std::size_t(tab)]);
 }
 
@@ -150,7 +153,8 @@ void FreePlayTabHeaderNew::SetInfo(FreePlayTabHeaderControllerNew& of, const Fre
   for (auto& object : listObjectsDisable) object->SetActive(!tab.active);
   const bool canPin = tab.type == Songs::MOD_SONGS && (tab.active || tab.isPinned);
   pinModButton->SetActive(canPin);
-  pinModIcon->picture = Assets::Load<Picture>(tab.isPinned ? "ui/icons/star.on" : "ui/icons/star.off");
+  pinModIcon->picture =
+      Assets::Load<Picture>(canPin && PinOf(tab) > 0 ? "ui/icons/star.on" : "ui/icons/star.off");
 }
 
 }  // namespace quorvel

@@ -1,5 +1,6 @@
 // The tabs over a list of songs: all, new and favourite ones, the mods that the player has pinned, and all
-// mods. Before them stands who sings. While one searches it shows only the mods in which something was found.
+// mods, with lines between them. Before them stands who sings. While one searches it shows only the mods in
+// which something was found.
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
@@ -11,8 +12,8 @@ namespace quorvel {
 class FreePlayController;
 
 struct FreePlayTabHeaderData {
-  // No tabs, but who sings, and how that compares.
-  static constexpr int player = 1000, board = 1001;
+  // No tabs, but who sings, how that compares, and a line between groups of tabs.
+  static constexpr int player = 1000, board = 1001, separate = 1002;
 
   int type = ListSongController::ALL_SONGS;
   std::string text;  // its name. That of a mod is the same in every language
@@ -41,12 +42,12 @@ class FreePlayTabHeaderControllerNew : public Component, public ListView::Source
   void Bind(Object& cell, int tab) override;
 
   Ref<ListView> scroller;
-  Ref<Object> tabHeaderPrefab, tabPlayerInfoPrefab, boardPrefab;
+  Ref<Object> tabHeaderPrefab, tabPlayerInfoPrefab, boardPrefab, tabSeparatePrefab;
   Ref<FreePlayController> freePlayController;
   std::vector<FreePlayTabHeaderData> allTabs, shownTabs;
 
   FIELDS(FreePlayTabHeaderControllerNew, Component, scroller, tabHeaderPrefab, tabPlayerInfoPrefab,
-         boardPrefab, freePlayController)
+         boardPrefab, tabSeparatePrefab, freePlayController)
 };
 
 class FreePlayTabHeaderNew : public Component {

@@ -16,6 +16,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "play/data_transaction.h"
+#include "ui/popups/toast_manager.h"
 #include "ui/scenes/screens.h"
 #include "ui/widgets/focus.h"
 
@@ -54,6 +55,10 @@ void ListSongController::loadListSong(int tab, const std::string& modId, int fir
   switch (tab) {
     case FAVOURITE_SONGS: listSongs = Favourites(); break;
     case SEARCH_SONGS: listSongs = SearchSongs(searchText); break;
+    case YOUTUBE_SONGS:
+      ToastManager::Instance().showToast(Translated("You need a connection to play the songs in this area!"));
+      listSongs = listOnlineSongs;
+      break;
     case NEWS_SONGS: listSongs = NewestByMod(); break;
     case WEEK_SONGS: listSongs = level.songs.GetWeekSong(selectedWeek, level.gameMode()); break;
     case MOD_SONGS:
@@ -152,6 +157,12 @@ int ListSongController::PlaceOf(const SongPtr& song) const {
   return int(std::ranges::find(listSongs, song) - listSongs.begin());
 }
 
+// As players count them: the notice is no song.
+int ListSongController::NumberOf(const SongPtr& song) const {
+  const auto place = std::ranges::find(listSongs, song);
+  return int(place - listSongs.begin() - std::count(listSongs.begin(), place, nullptr)) + 1;
+}
+
 bool ListSongController::ReturnTo(const SongPtr& song) {
   const int place = PlaceOf(song);
   if (!song || place == int(listSongs.size())) return false;
@@ -223,6 +234,7 @@ void ListSongController::Build(Object& cell, int kind) {
     row.SetActive(true);
     auto song = row.Get<SongUI>();
     song->onMore = [this, song] { OpenDrawer(*song); };
+    song->onClickSong = [this, song] { onSongSelected(song->song->id); };
   }
 }
 
@@ -232,7 +244,9 @@ void ListSongController::Bind(Object& cell, int row) {
   for (std::size_t column = 0; column < cell.Children().size(); ++column) {
     Object& place = *cell.Children()[column];
     place.SetActive(column < songs.size());
-    if (place.IsActive()) Bind(place, songs[column]);
+    if (!place.IsActive()) continue;
+    place.InChildren<SongUI>(true)->indexText = std::to_string(NumberOf(songs[column]));
+    Bind(place, songs[column]);
   }
 }
 
@@ -273,21 +287,32 @@ void ListSongController::OpenDrawer(SongUI& row) {
 
 // ---- a song for whoever cannot decide ----
 
+// Without an open one, the first that the player can pay for is offered, as after any tap.
+SongPtr ListSongController::ChooseAny() const {
+  SongPtrs songs = listSongs;
+  std::erase_if(songs, [](auto& song) { return !song || song->songType == SongType::ADS; });
+  SongPtrs open = songs;
+  std::erase_if(open, [](auto& song) { return !SongUnlock(song).IsOpen(); });
+  if (!open.empty()) return RandomUtils::PickRandom(open);
+  const auto payable = std::ranges::find_if(songs, [](auto& song) {
+    const SongUnlock lock(song);
+    return lock.TakesCoins() && Wallet::HasEnough(lock.Price());
+  });
+  if (payable != songs.end()) return *payable;
+  if (!songs.empty()) ToastManager::Instance().showToast(Translated("Not enough coin!"));
+  return nullptr;
+}
+
 void ListSongController::OnClickPlayRandomSong() {
-  SongPtrs all = listSongs;
-  std::erase(all, nullptr);
-  SongPtrs open = all;
-  std::erase_if(open,
-                [](auto& song) { return song->songType == SongType::ADS || !SongUnlock(song).IsOpen(); });
-  const SongPtrs& from = open.empty() ? all : open;  // a closed one is offered, as after any tap
-  if (from.empty()) return;
-  const SongPtr song = RandomUtils::PickRandom(from);
+  const SongPtr song = ChooseAny();
+  if (!song) return;
   if (!randomPlayCell) {
     Object& row = Object::Copy(*RowTemplate(), &Owner());
     row.SetActive(false);
     randomPlayCell = row.Get<SongUI>();
   }
   randomPlayCell->SetInfo(song);
+  onSongSelected(song->id);
   randomPlayCell->Play();
 }
 
@@ -301,10 +326,30 @@ Routine ListSongController::ShowNewRating() {
   const SongPtr song = LevelController::ins->songs.GetSong(sung->play.song->id);
   if (!ReturnTo(song)) co_return;
   const auto row = RowOf(song);
-  if (!row) co_return;
+  if (!row || !row->HasMedal()) co_return;  // won in another way to play
   for (Object* place = row->Owner().Parent(); place != &scroller->content->Owner(); place = place->Parent())
     place->SetSiblingIndex(int(place->Parent()->Children().size()));  // over its neighbours
-  row->CelebrateRating(sung->ratingLevel);
+  row->SetRating(DataTransaction::Instance().ratingLevelFreeplayBefore);
+  const auto singer = freeplayBoyfriendAnim;
+  if (singer) {
+    singer->Owner().SetActive(true);
+    singer->Show(LookList::Of(Look::player), LookList::Of(Look::player).InUse());
+  }
+  co_await Seconds(1);
+  if (singer) singer->Act("Prepare");
+  if (!row || row->song != song) co_return;
+  const RatingLevel rating = sung->ratingLevel;
+  row->DisplayRatingAnimation(
+      [singer, rating] {
+        if (singer) singer->Act(rating == RatingLevel::Bad ? "Ehh" : "Yay");
+      },
+      rating);
+  constexpr float timeToSee = 2.5f;
+  co_await Seconds(timeToSee);
+  if (singer)
+    MoveBy(singer, {0, -700}, 0.5f).With(Ease::inBack).Ended(singer, [singer] {
+      singer->Owner().SetActive(false);
+    });
 }
 
 }  // namespace quorvel

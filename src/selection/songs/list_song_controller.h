@@ -4,6 +4,7 @@
 #include "catalogue/song.h"
 #include "engine/widgets/list_view.h"
 #include "engine/widgets/slider.h"
+#include "selection/looks/look_preview.h"
 #include "selection/songs/song_ui.h"
 
 namespace quorvel {
@@ -15,6 +16,7 @@ class ListSongController : public Component, public ListView::Source {
     ALL_SONGS = 1,
     FAVOURITE_SONGS = 2,
     SEARCH_SONGS = 3,
+    YOUTUBE_SONGS = 4,  // that can only be had online: none yet
     NEWS_SONGS = 5,
     WEEK_SONGS = 6,
     MOD_SONGS = 7
@@ -41,6 +43,9 @@ class ListSongController : public Component, public ListView::Source {
 
   void OnClickPlayRandomSong();
 
+  Event<std::string> onSongSelected;       // by a tap or by chance: its id
+  static inline SongPtrs listOnlineSongs;  // of the tab for them
+
  private:
   void Created() override;
   void Started() override;
@@ -57,11 +62,13 @@ class ListSongController : public Component, public ListView::Source {
   SongPtrs NewestByMod() const;
 
   int PlaceOf(const SongPtr& song) const;  // behind all others: it is not here
+  int NumberOf(const SongPtr& song) const;
   void Arrange();
   int RowWith(int index) const;
   Ref<Object> RowTemplate() const;
   Ref<SongUI> RowOf(const SongPtr& song) const;  // none while it does not show
   void OpenDrawer(SongUI& row);
+  SongPtr ChooseAny() const;  // none: the player knows why
   Routine ShowNewRating();
 
   int Count() override { return int(rows.size()); }
@@ -79,6 +86,7 @@ class ListSongController : public Component, public ListView::Source {
   Ref<Object> noFavouritesText;  // and how there would be something
   Ref<Slider> verticalSlider;
   Ref<Object> btnGoToTop;
+  Ref<LookPreview> freeplayBoyfriendAnim;  // the player's singer, who comes to see a new grade
 
   SongPtrs listAllSongs;
   SongPtrs listSongs;          // a place without a song shows the notice
@@ -94,7 +102,7 @@ class ListSongController : public Component, public ListView::Source {
   Ref<SongUI> randomPlayCell;  // never seen
 
   FIELDS(ListSongController, Component, scroller, songPrefab, drawerPrefab, textNoticeSongPrefab, informText,
-         noFavouritesText, verticalSlider, btnGoToTop)
+         noFavouritesText, verticalSlider, btnGoToTop, freeplayBoyfriendAnim, onSongSelected)
 };
 
 }  // namespace quorvel

@@ -12,6 +12,7 @@
 #include "core/values/player_data.h"
 #include "core/values/setting_controller.h"
 #include "engine/assets/prepare.h"
+#include "engine/motion/tween.h"
 #include "engine/objects/background.h"
 #include "engine/widgets/late_picture.h"
 #include "selection/songs/song_disc_avatar.h"
@@ -20,7 +21,8 @@
 namespace quorvel {
 
 REGISTER(MusicPlayerScreen, OnClickButtonPlay, OnClickButtonPause, OnClickButtonNext, OnClickButtonPrevious,
-         OnClickButtonRandomMusic, OnClickButtonRepeatMusic, OnSongProgressChanged, Hide)
+         OnClickButtonRandomMusic, OnClickButtonRepeatMusic, OnSongProgressChanged, OnClickButtonHide,
+         OnClickButtonShow, Hide)
 
 // Those of the game's own songs lie among its files, all others on a server.
 static std::string OwnPreview(const Song& song) { return "Audio/previews/" + song.GetFileId(); }
@@ -56,7 +58,7 @@ void MusicPlayerScreen::Play(const SongPtr& song) {
   audioSource->Stop();
   audioSource->SetClip(nullptr);  // nothing counts until the new one has come
   isPlaying = false;
-  container->SetActive(true);
+  if (!btnShow->IsActive()) container->SetActive(true);
   btnPause->SetActive(true);
   btnPlay->SetActive(false);
   songNameTxt->SetText(song->songName);
@@ -67,7 +69,11 @@ void MusicPlayerScreen::Play(const SongPtr& song) {
   changed();
 }
 
-void MusicPlayerScreen::Toggle(const SongPtr& song) { song == currentSong ? Hide() : Play(song); }
+void MusicPlayerScreen::Toggle(const SongPtr& song) {
+  if (song == currentSong) return Hide();
+  OnClickButtonShow();
+  Play(song);
+}
 
 static ClipPtr Decoded(const std::string& file) {
   try {
@@ -141,6 +147,7 @@ void MusicPlayerScreen::Hide() {
   isPlaying = false;
   audioSource->Stop();
   container->SetActive(false);
+  btnShow->SetActive(false);
   AudioManager2::isMusicPlayerPlaying = false;
   if (currentSong) AudioManager2::Instance().PlayBGM();
   currentSong = nullptr;
@@ -148,6 +155,22 @@ void MusicPlayerScreen::Hide() {
 }
 
 // ---- its buttons ----
+
+static constexpr float slide = 0.3f;  // seconds
+
+void MusicPlayerScreen::OnClickButtonHide() {
+  const float away = -10 - container->Anchored()->Area().width;
+  btnShow->SetActive(true);
+  Tweens::Finish(container);
+  MoveXTo(container, away, slide).Ended(this, [this] { container->SetActive(false); });
+}
+
+void MusicPlayerScreen::OnClickButtonShow() {
+  btnShow->SetActive(false);
+  Tweens::Finish(container);
+  if (currentSong) container->SetActive(true);
+  MoveXTo(container, 0, slide);
+}
 
 void MusicPlayerScreen::OnClickButtonPlay() {
   if (!currentSong) return PlayAny();

@@ -27,6 +27,8 @@ class MusicPlayerScreen : public Component {
   void OnClickButtonRandomMusic();
   void OnClickButtonRepeatMusic();
   void OnSongProgressChanged(float second);
+  void OnClickButtonHide();  // off the left edge, while the music goes on
+  void OnClickButtonShow();
   void Hide();  // the menus get their music back
 
   static inline Event<> changed;  // which song plays: its row shows it
@@ -50,6 +52,7 @@ class MusicPlayerScreen : public Component {
   void Fail();
 
   Ref<Object> container, btnPlay, btnPause;
+  Ref<Object> btnShow;  // in its place while it is away
   Ref<AudioSource> audioSource;
   Ref<Image> btnRandomImage, btnRepaeatImage;
   Ref<Image> discImage;
@@ -61,7 +64,7 @@ class MusicPlayerScreen : public Component {
   bool isPaused_ = false;  // by the player, perhaps before the music has come
   RoutineHandle loadRoutine;
 
-  FIELDS(MusicPlayerScreen, Component, container, audioSource, btnPlay, btnPause, btnRandomImage,
+  FIELDS(MusicPlayerScreen, Component, container, btnShow, audioSource, btnPlay, btnPause, btnRandomImage,
          btnRepaeatImage, discImage, repeatTypeTxt, songNameTxt, songTimeTxt, songPlayProgress)
 };
 

@@ -23,12 +23,12 @@
 
 namespace quorvel {
 
-REGISTER(SongUI, Play, OnClickMore, OnClickPreviewSong)
+REGISTER(SongUI, Play, OnBtnPlayClick, OnClickMore, OnClickPreviewSong)
 
 static PicturePtr Drawn(const std::string& name) { return Assets::Load<Picture>("ui/" + name); }
 static GameMode Mode() { return LevelController::ins->gameMode(); }
 
-// Its week, how fast it is, and how hard, if the catalogue says so.
+// Where it is sung, how fast it is, and how hard, if the catalogue says so.
 static std::string AboutSong(const Song& song) {
   std::string text = Translated(song.singer);
   if (song.bpm > 0) text += Format("  ·  {0} BPM", song.bpm);
@@ -36,9 +36,16 @@ static std::string AboutSong(const Song& song) {
   return text;
 }
 
+static std::string TitleOf(const Song& song, const std::string& indexText) {
+  if (PlayerData::IsDebugMode) return indexText + "." + song.songName;
+  return song.songType == SongType::ADS ? "<color=#00FF00>[ADS]</color>" + song.songName : song.songName;
+}
+
 void SongUI::SetInfo(const SongPtr& of) {
   song = of;
-  songNameTxt->SetText(song->songName);
+  indexTxt->SetText(indexText);
+  songNameTxt->SetText(TitleOf(*song, indexText));
+  weekTxt->SetText(std::to_string(song->week));
   singerTxt->SetText(AboutSong(*song));
   LatePicture::Show(*icon, song->opCharacterIcon.name);
   const bool isAnyOld = std::ssize(LevelController::ins->listSong()) > GameConfig.NUM_SONGS_NEW_IN_LIST;
@@ -80,24 +87,29 @@ void SongUI::ShowPrice() {
                                                : "x" + std::to_string(lock.AdsLeft()));
 }
 
-// The medal comes down on its row, which gives way, and stars fly.
-void SongUI::CelebrateRating(RatingLevel rating) {
-  constexpr float opening = 0.6f;  // of the screen
-  Object& medal = ratingImage->Owner();
-  if (!medal.IsActive()) return;  // won in another way to play
-  medal.scale = {0, 0};
-  Sequence(this)
-      .Wait(opening)
-      .Call([&medal] {
-        medal.scale = {3, 3};
-      })
-      .Then(ScaleTo(medal, 1, 0.35f).With(Ease::inSine))
-      .Call([this, rating] {
-        const bool isGood = rating != RatingLevel::Bad;
-        AudioManager2::Instance().PlaySFX(isGood ? "ratingGreat" : "ratingPoor");
-        PunchPosition(mainBackground, {0, -14}, 0.4f, 12);
-        if (isGood) ratingStars->Play();
-      });
+void SongUI::SetRating(RatingLevel rating) {
+  ratingImage->Owner().SetActive(rating != RatingLevel::None);
+  if (rating == RatingLevel::None) return;
+  ratingImage->picture = Drawn("ratings/" + std::string(NameOf(rating)));
+  ratingImage->color.a = 1;
+}
+
+static void PlayOf(const std::vector<ClipPtr>& sounds, RatingLevel rating) {
+  const auto place = std::size_t(rating) - 1;
+  if (place < sounds.size()) AudioManager2::Instance().PlaySFX(sounds[place]);
+}
+
+// The row gives way, and stars fly.
+void SongUI::DisplayRatingAnimation(std::function<void()> callback, RatingLevel rating) {
+  SetRating(rating);
+  ratingImage->Owner().scale = {3, 3};
+  PlayOf(ratingSoundIn, rating);
+  Sequence(this).Then(ScaleTo(ratingImage, 1, 0.35f).With(Ease::inSine)).Call([this, rating, callback] {
+    PlayOf(ratingSoundOut, rating);
+    PunchPosition(mainBackground, {0, -14}, 0.4f, 12);
+    if (rating != RatingLevel::Bad) ratingStars->Play();
+    callback();
+  });
 }
 
 // ---- its buttons ----
@@ -114,6 +126,16 @@ void SongUI::OnClickPreviewSong() {
 void SongUI::OnClickCustomSongOptionPopup() { Screens::Open("song-options", song->id); }
 
 // ---- the tap ----
+
+void SongUI::OnBtnPlayClick() {
+  if (onClickSong) onClickSong();
+  constexpr float squeeze = 0.2f;
+  Tweens::Finish(songNameTxt);
+  Sequence(songNameTxt)
+      .Then(ScaleTo(songNameTxt, {1.5f, 0.2f}, squeeze).With(Ease::inOutBounce))
+      .Then(ScaleTo(songNameTxt, 1, squeeze).With(Ease::inOutBounce));
+  Play();
+}
 
 void SongUI::Play() {
   if (song->songType == SongType::ADS) return OpenLink();

@@ -7,6 +7,7 @@
 #include "catalogue/judgement.h"
 #include "economy/song_unlock.h"
 #include "engine/motion/particles.h"
+#include "engine/sound/audio_source.h"
 #include "engine/widgets/image.h"
 #include "selection/songs/song_drawer.h"
 #include "selection/songs/tapped_song.h"
@@ -19,10 +20,14 @@ class SongUI : public Component {
   virtual void SetInfo(const SongPtr& of);
   void RefreshCellView() { SetInfo(song); }
 
-  void CelebrateRating(RatingLevel rating);  // that is better than ever before
+  bool HasMedal() const { return ratingImage->Owner().IsActive(); }
+  void SetRating(RatingLevel rating);  // none: no medal
+  // A new one comes down on the row and settles. Then `callback` is told.
+  void DisplayRatingAnimation(std::function<void()> callback, RatingLevel rating);
 
   // ---- its buttons ----
-  virtual void Play();  // the tap on the row
+  void OnBtnPlayClick();  // the tap on the row
+  virtual void Play();
   void OnClickMore() { onMore(); }
   virtual void toggleLikeSong();
   void OnClickPreviewSong();  // a piece of its music, and a second tap ends it
@@ -31,8 +36,10 @@ class SongUI : public Component {
   virtual quorvel::Play MakePlay() const;  // of the song, as is chosen now
 
   SongPtr song;
-  std::function<void()> onMore;  // opens the drawer, or closes it; none: there is none here
-  Ref<SongDrawer> drawer;        // that is open below it
+  std::string indexText;              // its number in the list
+  std::function<void()> onClickSong;  // it was tapped
+  std::function<void()> onMore;       // opens the drawer, or closes it; none: there is none here
+  Ref<SongDrawer> drawer;             // that is open below it
 
  protected:
   virtual SongUnlock Lock() const { return SongUnlock(song); }
@@ -52,19 +59,21 @@ class SongUI : public Component {
   WayIn ForCoins();
   WayIn ForAd();
 
-  Ref<Label> songNameTxt, singerTxt;
+  Ref<Label> indexTxt, songNameTxt, singerTxt, weekTxt;
   Ref<Image> mainBackground, icon, ratingImage;
   Ref<Image> playBackground, playIcon;  // how the song begins: it is sung, fetched or opened first
   Ref<Particles> ratingStars;
+  std::vector<ClipPtr> ratingSoundIn, ratingSoundOut;  // by grade: as it comes down, and as it settles
   Ref<Object> unlockByCoinObject;
   Ref<Image> priceIcon;
   Ref<Label> numCoinNeedText;
   Ref<Object> gNewIcon, btnPreviewMusic, btnMore;
   Ref<Image> previewIcon, moreIcon;
 
-  FIELDS(SongUI, Component, songNameTxt, singerTxt, mainBackground, icon, ratingImage, favoriteStar,
-         playBackground, playIcon, ratingStars, highScore, unlockByCoinObject, priceIcon, numCoinNeedText,
-         gNewIcon, btnPreviewMusic, btnMore, previewIcon, moreIcon)
+  FIELDS(SongUI, Component, indexTxt, songNameTxt, singerTxt, weekTxt, mainBackground, icon, ratingImage,
+         favoriteStar, playBackground, playIcon, ratingStars, ratingSoundIn, ratingSoundOut, highScore,
+         unlockByCoinObject, priceIcon, numCoinNeedText, gNewIcon, btnPreviewMusic, btnMore, previewIcon,
+         moreIcon)
 };
 
 }  // namespace quorvel

@@ -17,6 +17,7 @@
 #include "ui/popups/download_manager.h"
 #include "ui/popups/toast_manager.h"
 #include "ui/scenes/scene_controller.h"
+#include "ui/widgets/text_scroller.h"
 
 namespace quorvel {
 
@@ -92,6 +93,14 @@ void WeekSelect::ShowBanner(const BannerData& banner) {
   stage->Show("", false);
 }
 
+// One that is longer than its line runs across it.
+static void ShowName(TextScroller& line, const std::string& name) {
+  line.Init(false);
+  line.Stop();
+  line.SetText(name);
+  if (line.IsOverflow()) line.OnTextChange();
+}
+
 // Their names, and what the player has earned with them.
 void WeekSelect::RefreshTracks() {
   const auto& level = *LevelController::ins;
@@ -101,7 +110,7 @@ void WeekSelect::RefreshTracks() {
     if (i >= songs.size()) continue;
     auto medal = listTrack[i]->Find("Medal")->Get<Image>();
     if (!ShowMedal(*medal, *songs[i])) medal->picture = Assets::Load<Picture>("ui/icons/star.off");
-    listTrack[i]->Find("Text")->Get<Label>()->SetText(songs[i]->songName);
+    ShowName(*listTrack[i]->InChildren<TextScroller>(true), songs[i]->songName);
   }
 }
 

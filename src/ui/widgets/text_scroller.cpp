@@ -5,6 +5,7 @@
 
 #include "core/debug_log.h"
 #include "core/format.h"
+#include "engine/draw/group.h"
 #include "engine/draw/label.h"
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
@@ -66,7 +67,10 @@ void TextScroller::MoveText() {
       .Ended(this, &TextScroller::MoveText);
 }
 
+// Of the window behind which it shows, if it has one.
 float TextScroller::ScreenWidth() const {
+  const auto window = Owner().InParents<Group>();
+  if (window && window->clips) return window->Owner().Anchored()->Area().width;
   auto canvas = Owner().InParents<Canvas>();
   return canvas ? canvas->Size().x : Screen::The().Size().x;
 }
