@@ -8,13 +8,19 @@
 
 namespace quorvel {
 
-const BoostText& TextOf(BoostType boost) { return *std::ranges::find(boostTexts, boost, &BoostText::boost); }
-
-std::string EffectOf(BoostType boost) {
-  return Translated(TextOf(boost).effect, GameConfig.BOOST_HEALTH_RATE);
+const BoostText& TextOf(BoostType boost) {
+  if (ActiveBoosts::HasStock(boost)) return *std::ranges::find(boostTexts, boost, &BoostText::boost);
+  return *std::ranges::find(speedVariants, boost, &BoostText::boost);
 }
 
-std::string PictureOf(BoostType boost) { return "ui/reward/" + std::string(NameOf(boost)); }
+std::string EffectOf(BoostType boost) {
+  const BoostText& text = TextOf(boost);
+  return text.rate ? Translated(text.effect, GameConfig.*text.rate) : Translated(text.effect);
+}
+
+std::string PictureOf(BoostType boost) {
+  return "ui/reward/" + std::string(NameOf(ActiveBoosts::HasStock(boost) ? boost : BoostType::Speed));
+}
 
 // More than anybody can have stays more: it must not wrap round and become a gift. Nobody is paid for a
 // boost.
@@ -46,7 +52,7 @@ int ActiveBoosts::GetLeft(BoostType boost) {
 }
 
 void ActiveBoosts::Spend() {
-  for (auto& [boost, name, effect] : boostTexts) {
+  for (auto& [boost, name, effect, rate] : boostTexts) {
     if (StateOf(boost) != chosen || !Exists(boost)) continue;
     const bool isPaid =
         Wallet::Pay({Currency::boost, 1, std::string(NameOf(boost))}, "song", [] { return true; });

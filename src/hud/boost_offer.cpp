@@ -14,7 +14,7 @@ namespace quorvel {
 std::vector<BoostType> BoostOffer::Possible() {
   const bool hasAd = AdsManager::Instance().IsRewardedInterstitialAdReady();
   std::vector<BoostType> boosts;
-  for (auto& [boost, name, effect] : boostTexts)
+  for (auto& [boost, name, effect, rate] : boostTexts)
     if (boost != BoostType::Speed && ActiveBoosts::Exists(boost) && !ActiveBoosts::Has(boost) &&
         (hasAd || PlayerData::GetBoostItemCount(boost) > 0))
       boosts.push_back(boost);

@@ -15,7 +15,7 @@ class DayMark {
   void SetToday() const;
   void SetOn(DateTime day) const;  // on which it was asked for, where an answer takes its time
 
-  static const DayMark login, loginReward, coinAds, adAccumulate;
+  static const DayMark login, loginReward, coinAds, adAccumulate, dailyPacks;
 
  private:
   constexpr explicit DayMark(const char* key) : key_(key) {}
@@ -24,6 +24,6 @@ class DayMark {
 
 inline constexpr DayMark DayMark::login{"last-time-login"},
     DayMark::loginReward{"LastCollectedLoginRewardKey"}, DayMark::coinAds{"lastTimeGetMoreCoin"},
-    DayMark::adAccumulate{"LastTimeLoginAdAccumulate"};
+    DayMark::adAccumulate{"LastTimeLoginAdAccumulate"}, DayMark::dailyPacks{"LastDailyPacksResetDate"};
 
 }  // namespace quorvel

@@ -64,12 +64,20 @@ void GachaPopup::Show(const std::string& id) {
     ToastManager::Instance().showToast(Translated("No draw is open today. Look in again later!"));
 }
 
+// Whoever writes a draw breaks its lines with this sign.
+static std::string InLines(std::string text) {
+  constexpr std::string_view sign = "T_T";
+  for (auto at = text.find(sign); at != text.npos; at = text.find(sign, at))
+    text.replace(at, sign.size(), "\n");
+  return text;
+}
+
 void GachaPopup::Fill() {
   const auto& rewards = gachaMaster.listRewards;
   for (std::size_t i = 0; i < listRewardUI.size() && !rewards.empty(); ++i)
     listRewardUI[i]->SetData(rewards[i % rewards.size()]);
   title->SetText(Translated(gachaMaster.title));
-  descriptionText->SetText(gachaMaster.DescriptionByCurrentLanguage());
+  descriptionText->SetText(InLines(gachaMaster.DescriptionByCurrentLanguage()));
   numItemPerRoundText->SetText("x" + std::to_string(gachaMaster.numItemPerRound));
   iconItemInButton->picture = gachaMaster.itemRequire.icon.Picture();
   playerItems->Count({Currency::ticket, 0, gachaMaster.itemRequire.id}, gachaMaster.itemRequire.icon);

@@ -5,6 +5,7 @@
 #include "core/common_utils.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "core/time/day_mark.h"
 #include "core/time/time_helper.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/canvas.h"
@@ -52,6 +53,7 @@ void ShopController::BuildShelf(ShopShelf shelf) {
 
 void ShopController::BuildDailyPacks() {
   today = TimeHelper::GetNow().Date();
+  DayMark::dailyPacks.SetOn(today);  // for support: which offers show goes by `today` alone
   shopConfirmPurchasePopup->Hide();  // it may show one of those that go
   for (Object* before : std::vector(shelves[std::size_t(ShopShelf::dailyGems)]->Children()))
     before->DestroyNow();

@@ -30,6 +30,7 @@ void BoostItem::Enabled() {
 }
 
 void BoostItem::OnBtnClick() {
+  if (!ActiveBoosts::HasStock(boostType)) return;
   if (PlayerData::GetBoostItemCount(boostType) > 0) return Choose(!ActiveBoosts::Has(boostType));
   auto store = Screens::Open<BuyItemStorePopup>("boost-store", std::string(NameOf(boostType)));
   store->onBought = [self = Ref<BoostItem>(this)] {
@@ -50,8 +51,9 @@ void BoostItem::OnSliderValueChange() {
 }
 
 void BoostItem::Refresh() {
-  const bool hasAny = PlayerData::GetBoostItemCount(boostType) > 0;
-  txtNum->SetText("x" + std::to_string(ActiveBoosts::GetLeft(boostType)));
+  const bool hasStock = ActiveBoosts::HasStock(boostType);
+  const bool hasAny = !hasStock || PlayerData::GetBoostItemCount(boostType) > 0;
+  txtNum->SetText(hasStock ? "x" + std::to_string(ActiveBoosts::GetLeft(boostType)) : "");
   gInUse->Owner().SetActive(hasAny);
   gInUse->Set(ActiveBoosts::Has(boostType), false);
   gGet->SetActive(!hasAny);

@@ -8,6 +8,7 @@
 #include "core/values/reward_amount.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
+#include "engine/widgets/canvas.h"
 #include "ui/money/currency_animation_controller.h"
 #include "ui/money/purse.h"
 #include "ui/popups/common_popup.h"
@@ -91,11 +92,12 @@ void CoinRewardInfo::OnBoostCoin() {
 
 void CoinRewardInfo::OnBoostAdSuccess(int coins) {
   isCoinBoosted = true;
+  const Vec2 wheel = ToScreen(*boost, {}), counter = ToScreen(coinText->Owner(), {});
+  CurrencyAnimationController::Instance().PlayCoinAnimation(wheel, counter, coins, coinText->Owner());
   boost->SetActive(false);
   coinText->SetText("+" + std::to_string(std::int64_t(shownCoins) + coins));
-  PunchScale(coinText, {0.4f, 0.4f}, 0.5f);
   if (CommonPopup::Exists()) CommonPopup::ins().Hide();
-  CurrencyAnimationController::Instance().PlayCoinAnimation(coins, coinText->Owner());
+  OnBoostCoinCallback();
 }
 
 // ---- tickets ----

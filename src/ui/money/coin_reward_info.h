@@ -37,6 +37,7 @@ class CoinRewardInfo : public Component {
   std::vector<Ref<Image>> listItemRewardIcon;
   std::vector<Ref<Label>> listItemRewardNum;
   Ref<Object> buttonGacha;
+  Event<> OnBoostCoinCallback;  // an ad has multiplied the coins
 
   std::shared_ptr<const Money> held;
   int shownCoins = 0;
@@ -44,7 +45,7 @@ class CoinRewardInfo : public Component {
   bool isCoinBoosted = false;
 
   FIELDS(CoinRewardInfo, Component, coinText, boost, boostCoinButton, boostCoinText, boostCoinSlider,
-         wheelPart, listItemReward, listItemRewardIcon, listItemRewardNum, buttonGacha)
+         wheelPart, listItemReward, listItemRewardIcon, listItemRewardNum, buttonGacha, OnBoostCoinCallback)
 };
 
 }  // namespace quorvel

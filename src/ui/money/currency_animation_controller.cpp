@@ -4,6 +4,9 @@
 #include <numbers>
 
 #include "core/sounds/audio_manager2.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
+#include "engine/objects/log.h"
 #include "engine/objects/random.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/canvas.h"
@@ -22,13 +25,36 @@ void CurrencyAnimationController::Created() {
 
 void CurrencyAnimationController::Play(const Money& money, Ref<Object> from) {
   const Ref<Purse> purse = Purse::Of(money.currency);
-  if (purse && from && money.amount > 0) Run(Fly(Purse::HoldBack(money), PlaceOf(*from), purse->icon));
+  if (purse && from) FlyTo(money, ToScreen(*from, {}), ToScreen(*purse->icon, {}), purse->icon);
 }
 
-Routine CurrencyAnimationController::Fly(std::shared_ptr<const Money> money, Vec2 from, Ref<Object> purse) {
+void CurrencyAnimationController::FlyAsUsual(const Money& money, Ref<Object> from, Ref<Object> to) {
+  const Ref<Purse> purse = Purse::Of(money.currency);
+  const Ref<Object> target = to || !purse ? to : purse->icon;
+  if (target) FlyTo(money, ToScreen(from ? *from : Owner(), {}), ToScreen(*target, {}), target);
+}
+
+void CurrencyAnimationController::FlyTo(const Money& money, Vec2 from, Vec2 to, Ref<Object> pulseTarget) {
+  if (money.amount < 1) return;
+  Purse::counterDuration = animateCoinCounter ? coinCounterDuration : 0;
+  Run(Fly(Purse::HoldBack(money), FromScreen(Owner(), from), FromScreen(Owner(), to), pulseTarget));
+}
+
+Vec3 CurrencyAnimationController::GetRandomWorldPosition() const {
+  const Vec2 screen = Screen::The().Size();
+  const Vec2 place{Dice().Float(0, screen.x), Dice().Float(0, screen.y)};
+  if (const auto camera = Camera::Main()) {
+    const Vec3 found = camera->ScreenToWorld(place);
+    return {found.x, found.y, worldPositionZ};
+  }
+  LogWarning("no camera shows a world: nothing can come from anywhere on the screen");
+  return {};
+}
+
+Routine CurrencyAnimationController::Fly(std::shared_ptr<const Money> money, Vec2 from, Vec2 to,
+                                         Ref<Object> pulseTarget) {
   constexpr int most = 20;
   const int count = std::min(money->amount, most);
-  const Vec2 to = PlaceOf(*purse);
   TweenHandle first;
   for (int i = 0; i < count; ++i) {
     Object& flying = Object::Copy(money->currency == Currency::gem ? *gemPrefab : *coinPrefab, &Owner());
@@ -42,9 +68,9 @@ Routine CurrencyAnimationController::Fly(std::shared_ptr<const Money> money, Vec
   co_await Done(first);
   money.reset();
   AudioManager2::Instance().PlaySFX("coins");
-  if (!purse) co_return;
-  Tweens::Finish(purse);
-  PunchScale(purse, {0.5f, 0.5f}, 0.5f).Unscaled();
+  if (!pulseTarget) co_return;
+  Tweens::Finish(pulseTarget);
+  PunchScale(pulseTarget, {0.5f, 0.5f}, 0.5f).Unscaled();
 }
 
 // It jumps out of the heap, hangs there for a moment and is drawn to the purse.
@@ -62,10 +88,6 @@ Tween CurrencyAnimationController::FlyOne(Object& flying, Vec2 to) const {
       .And(FadeTo(flying.Get<Image>(), 0, collectDuration * (1 - fadeOutStart))
                .After(collectDuration * fadeOutStart))
       .Unscaled();
-}
-
-Vec2 CurrencyAnimationController::PlaceOf(const Object& object) const {
-  return FromScreen(Owner(), ToScreen(object, {}));
 }
 
 }  // namespace quorvel

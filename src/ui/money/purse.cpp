@@ -81,9 +81,8 @@ void Purse::Show(int amount) {
 void Purse::Frame() {
   const int before = std::exchange(seen_, Seen());
   if (before == seen_) return;
-  constexpr float seconds = 0.5f;
   Tweens::Stop(this);
-  Change(this, shown_, seen_, seconds, [this](int amount) { Show(amount); }).Unscaled();
+  Change(this, shown_, seen_, counterDuration, [this](int amount) { Show(amount); }).Unscaled();
 }
 
 void Purse::OnAddMore() { Screens::Open("shop", std::string(NameOf(currency))); }

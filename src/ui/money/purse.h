@@ -17,6 +17,7 @@ class Purse : public Component {
   [[nodiscard]] static std::shared_ptr<const Money> HoldBack(Money money);
   static Ref<Purse> Of(Currency currency);  // the one on top; may be none
   Ref<Object> icon;
+  static inline float counterDuration = 0.5f;  // seconds in which the number runs
 
   void Count(const Money& kind, const Icon& picture);  // from now on this, whatever its template says
   void OnAddMore();                                    // opens the shop
