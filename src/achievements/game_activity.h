@@ -48,6 +48,39 @@ struct FailedSongActivity : RecordActivity<GameResultCondition> {
   using RecordActivity::RecordActivity;
   bool DropWhenUnhandled() const override { return true; }
 };
+
+// ---- of a song that is sung for a challenge. The rules follow it by themselves: these only tell others, and
+// achievements count none of them ----
+struct BaseChallenge;
+
+struct ChallengeLiveRecord : IAchievementCondition {
+  explicit ChallengeLiveRecord(MatchRecorderPtr soFar) : record(std::move(soFar)) {}
+  MatchRecorderPtr record;
+};
+struct ChallengeResultCondition : IAchievementCondition {
+  ChallengeResultCondition(MatchRecorderPtr result, std::shared_ptr<BaseChallenge> of)
+      : record(std::move(result)), challenge(std::move(of)) {}
+  MatchRecorderPtr record;
+  std::shared_ptr<BaseChallenge> challenge;
+};
+
+struct ChallengeProgressActivity : RecordActivity<ChallengeLiveRecord> {  // a hit or a miss
+  using RecordActivity::RecordActivity;
+  bool DropWhenUnhandled() const override { return true; }
+  bool Counts() const override { return false; }
+};
+struct ChallengeFailedActivity : GameActivity {  // it is broken
+  ChallengeFailedActivity(std::shared_ptr<BaseChallenge> of, MatchRecorderPtr record)
+      : challenge(std::move(of)), Recorder(std::move(record)) {}
+  std::unique_ptr<IAchievementCondition> GetCondition() const override {
+    return std::make_unique<ChallengeResultCondition>(Recorder, challenge);
+  }
+  bool DropWhenUnhandled() const override { return true; }
+  bool Counts() const override { return false; }
+  const std::shared_ptr<BaseChallenge> challenge;
+  const MatchRecorderPtr Recorder;
+};
+
 // An animation of the stage has come to something that achievements wait for.
 struct ActionEventActivity : GameActivity {
   ActionEventActivity(std::string event, const Play& play)

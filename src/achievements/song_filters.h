@@ -56,6 +56,12 @@ struct StoryModeWeekFilter : RecordFilter {
 };
 
 struct DifficultyModeFilter : RecordFilter {
+  explicit DifficultyModeFilter(Difficulty difficulty) : difficultMode(difficulty) {}
+  static DifficultyModeFilter Easy() { return DifficultyModeFilter(Difficulty::easy); }
+  static DifficultyModeFilter Normal() { return DifficultyModeFilter(Difficulty::normal); }
+  static DifficultyModeFilter Hard() { return DifficultyModeFilter(Difficulty::hard); }
+  static DifficultyModeFilter Hell() { return DifficultyModeFilter(Difficulty::hell); }
+
   Difficulty difficultMode{};
   bool Matches(const MatchRecorder& record) override { return record.play.difficulty == difficultMode; }
   std::string Description() const override;

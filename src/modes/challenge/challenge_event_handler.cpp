@@ -1,5 +1,6 @@
 #include "modes/challenge/challenge_event_handler.h"
 
+#include "achievements/game_activity_center.h"
 #include "ads/analytics_hub.h"
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
@@ -17,11 +18,18 @@ static void CountBroken(const ChallengeErrand& errand, const char* when) {
 
 // ==== while it is sung ====
 
+static void Tell(std::shared_ptr<const GameActivity> activity) {
+  GameActivityCenter::Instance().PushActivity(std::move(activity));
+}
+
 // Notes are still on their way through this frame, so that it ends the song behind them.
 bool ChallengeEventHandler::Follow() {
   const auto errand = ChallengeErrand::Of(game_.play);
-  if (!errand || isBroken_ || !errand->PlayingChallengeAchievement->IsFailed(game_.result.SoFar()))
-    return isBroken_;
+  if (!errand || isBroken_) return isBroken_;
+  const bool isFailed = errand->PlayingChallengeAchievement->IsFailed(game_.result.SoFar());
+  Tell(std::make_shared<ChallengeProgressActivity>(game_.result.outcome));
+  if (!isFailed) return false;
+  Tell(std::make_shared<ChallengeFailedActivity>(errand->PlayingChallenge, game_.result.outcome));
   game_.After(0, [this] { Break(); });
   return isBroken_ = true;
 }
