@@ -1,6 +1,7 @@
 #include "play/all_mod_loader.h"
 
 #include "content/resource_loaders.h"
+#include "core/texts/text_translator.h"
 #include "engine/assets/prepare.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
@@ -9,6 +10,7 @@
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 #include "ui/popups/alpha_loading.h"
+#include "ui/popups/scene_loading.h"
 
 namespace quorvel {
 
@@ -28,6 +30,7 @@ Routine AllModLoader::LoadAhead() {
   for (int i = currentMapIndex; i < end; ++i) {
     const std::string path = "maps/" + listMapId[std::size_t(i)].mapId;
     if (listMapId[std::size_t(i)].map) continue;
+    TellProgress(i - currentMapIndex, end - currentMapIndex);
     std::vector<std::string> names{path};
     co_await Prepare(std::move(names));
     ResourcesFolderLoader loader(path);
@@ -44,6 +47,14 @@ Routine AllModLoader::LoadAhead() {
   LetGoOfFormer();
   Assets::ReleaseUnused();
   isLoadMapDone = true;
+}
+
+// Only while one waits anyway. Over a song it would lie on the notes.
+void AllModLoader::TellProgress(int loaded, int wanted) const {
+  if (!SceneLoading::IsShown()) return;
+  const std::string& mapId = listMapId[std::size_t(currentMapIndex + loaded)].mapId;
+  SceneLoading::Instance().ShowCustomLoadingText(
+      Translated("Loading map {0} - progress {1}", mapId, loaded * 100 / wanted));
 }
 
 // A stage that stands, or is about to, needs its template: that holds the looks that it names.

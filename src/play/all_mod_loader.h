@@ -38,6 +38,7 @@ class AllModLoader : public Component {
   const TimingMap* At(int index) const;
   Routine LoadAhead();
   Routine ChangeMap();
+  void TellProgress(int loaded, int wanted) const;
   void LetGoOfFormer() const;
   void TakeSingers(GameController& game, const MapData& from);
 

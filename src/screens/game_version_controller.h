@@ -7,11 +7,13 @@ namespace quorvel {
 
 class GameVersionController : public Component {
  public:
-  void onUpdate();  // to the store
+  void onUpdate();           // to the store
+  void GoToTrainingScene();  // to the songs that one practises, which need no server
 
  private:
   void Started() override;
   Routine AskForNewer();
+  Routine GoToTraining();
 
   // Shown as the server answers, each where the screen has it.
   Ref<Object> updatePopup, txtEnterGame, offlinePopup;

@@ -5,6 +5,7 @@
 #include "catalogue/song_data_loader_controller.h"
 #include "core/values/player_data.h"
 #include "engine/web/web.h"
+#include "online/client/scripted_server.h"
 #include "screens/mode_select_controller.h"
 #include "ui/popups/common_popup.h"
 #include "ui/popups/scene_loading.h"
@@ -105,4 +106,19 @@ TEST_F(StartUp, NobodyHasToWaitForNewSongs) {
   EXPECT_FALSE(CommonPopup::ins().IsShown());
   TapAt({540, 900});
   EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+}
+
+TEST_F(StartUp, WithoutItsServersStillLeadsToSongsThatOnePractises) {
+  PlayerData::SetNumberTimePlayGame(1);
+  world.Kept().Add<LevelController>().PrepareListSong(std::make_shared<SongData>());
+  GameConfig.IS_ENABLE_ONLINE_MODE = 1;
+  ApplicationServerHost::server = std::make_unique<ScriptedServer>();
+  ApplicationServerHost::server->CheckGameVersion.answer = [](auto, auto onFailed) { onFailed(); };
+  Start();
+  EXPECT_TRUE(FindShown("Offline"));
+  Tap("Practise");
+  Play(2);
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
+  EXPECT_EQ(LevelController::ins->screenName, "PracticeFreePlay");
+  ApplicationServerHost::server.reset();
 }
