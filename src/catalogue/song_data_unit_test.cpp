@@ -18,11 +18,11 @@ void SongDataUnitTest::Started() {
   if (!songData) return;
   for (auto& song : songData->listSong) {
     if (song.isIncludeInBuild && !IsInBuild(song, "maps/" + song.id + ".json"))
-      LogError("Thieu map trong build " + song.id);
+      LogError("The build lacks the stage of " + song.id);
     if (!IsInBuild(song, "Level/" + song.GetFileId() + ".json"))
-      LogError("Thieu level trong build " + song.id);
+      LogError("The build lacks the chart of " + song.id);
   }
-  engine::Log("Hoan thanh unit test songData");
+  engine::Log("The songs of the build are checked");
 }
 
 }  // namespace quorvel

@@ -72,11 +72,11 @@ void MapDataUnitTest::TestAllMusicFileInMapData() const {
     if (!stage) continue;
     const std::string& name = stage->Owner().name;
     if (!stage->musicInst)
-      LogError("Chua gan file nhac cho map " + name);
+      LogError("There is no music on the stage " + name);
     else if (!IsNamedAfter(stage->musicInst, name))
-      LogError("File nhac inst gan vao map bi sai ten " + name);
+      LogError("The music is named after another stage than " + name);
     if (stage->musicVoice && !IsNamedAfter(stage->musicVoice, name))
-      LogError("File nhac voice gan vao map bi sai ten " + name);
+      LogError("The voices are named after another stage than " + name);
   }
 }
 

@@ -8,6 +8,7 @@ namespace quorvel {
 class HomeController : public SceneController {
  public:
   void EnterGame();
+  bool IsReady() const { return isLoadingScene || nextSong || sceneLoadOperation; }  // for a tap
   bool HasSkippedDownloads() const { return isSkipped; }
   void OnLoadFreePlayScene(
       const ModeSelectController::Target& model);  // into the menu, to what a banner shows

@@ -187,7 +187,7 @@ void MapData::ChangeInMap(CharacterRole role, const Ref<Object>& object) {
   if (!object || !clock) return;
   DebugLog::Log("Change", NameOf(role), "InMap ", object->name);
   auto singer = object->Get<Character>();
-  if (!singer) return LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
+  if (!singer) return LogWarning("That is no singer: nobody was changed");
   const Role& slot = Of(Now(role));
   this->*slot.main = this->*slot.active = singer;
   clock->Add(object);

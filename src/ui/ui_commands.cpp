@@ -70,10 +70,18 @@ static void AskForAd() {
   AdsManager::Instance().ShowRewardedAd(tell("Watched"), tell("There is none"), tell("Skipped"), true);
 }
 
+// As the value that it takes the place of.
+static Argument Read(const std::string& text, const Argument& present) {
+  const bool isOn = text == "1" || text == "true", isOff = text == "0" || text == "false";
+  if (std::holds_alternative<bool>(present) && (isOn || isOff)) return isOn;
+  const auto number = ReadNumber<double>(text);
+  return number ? Argument(*number) : Argument(text);
+}
+
 static void Tune(const std::string& name, const std::string& value) {
-  const auto number = ReadNumber<double>(value);
-  if (!SetField(GameConfig.Class(), &GameConfig, name, number ? Argument(*number) : Argument(value)))
-    throw std::invalid_argument("there is no value " + name);
+  const auto present = GetField(GameConfig.Class(), &GameConfig, name);
+  if (!present) throw std::invalid_argument("there is no value " + name);
+  SetField(GameConfig.Class(), &GameConfig, name, Read(value, *present));
 }
 
 static void ShowEvents(std::span<const std::string> parts) {

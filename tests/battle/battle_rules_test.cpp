@@ -94,10 +94,10 @@ TEST_F(BattleRules, CountWhatThePlayerSingsAndKeepIt) {
 TEST_F(BattleRules, KnowWhatIsLeftOfADamagedTableOfWeeks) {
   auto& battles = BattleGameConfiguration::Instance();
   for (auto [text, weeks] :
-       {std::pair("null", 0), {"nonsense", 0}, {R"({"weeks": [{"number": 1}, {"nu)", 1}}) {
+       {std::pair("null", 0), {"nonsense", 0}, {R"({"weeks": [{"number": 1}, {"nu)", 2}}) {
     GameConfig.Online.WEEK_CONFIGURATION = text;
     battles.FillUnlockWeekCollection();
-    EXPECT_GE(battles.UnlockWeeks.unlockWeeks.size(), std::size_t(weeks)) << text;
+    EXPECT_EQ(battles.UnlockWeeks.unlockWeeks.size(), std::size_t(weeks)) << text;
   }
 }
 

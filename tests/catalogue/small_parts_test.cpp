@@ -18,8 +18,8 @@ TEST_F(SomeSongs, AreCheckedForStagesAndCharts) {
   Object::Make("check").Add<SongDataUnitTest>([&](SongDataUnitTest& made) { made.songData = catalogue; });
   LogCapture log;
   world->Frame(0.1f);
-  EXPECT_THAT(log.lines, ElementsAre("Thieu map trong build rope", "Thieu level trong build fog",
-                                     "Hoan thanh unit test songData"));
+  EXPECT_THAT(log.lines, ElementsAre("The build lacks the stage of rope", "The build lacks the chart of fog",
+                                     "The songs of the build are checked"));
 }
 
 TEST_F(SomeSongs, ShareTheirScreensWithFramesAndGuns) {

@@ -55,10 +55,10 @@ TEST_F(Translations, StayEnglishWhereOneIsMissing) {
   Choose("ja");
   EXPECT_EQ(TextTranslator::GetCurrentLanguageTextByContentDefault("Play"), "プレイ");
   EXPECT_EQ(TextTranslator::GetCurrentLanguageTextByContentDefault("Stop"), "Stop");
-  EXPECT_TRUE(log.Has("content = Stop"));
+  EXPECT_TRUE(log.Has("the text Stop"));
   Choose("de");
   EXPECT_EQ(TextTranslator::GetCurrentLanguageText("text_7", "Play"), "Play");
-  EXPECT_TRUE(log.Has("ngôn ngữ de của content = Play"));
+  EXPECT_TRUE(log.Has("Language de lacks the text Play"));
 
   EXPECT_EQ(TextTranslator::GetText("text_1", "Go", "en"), "Go");
   EXPECT_EQ(TextTranslator::GetText("text_1", "Went", "en"), "Went");

@@ -488,7 +488,10 @@ TEST_F(LaneInputTest, TheSamePressIsJudgedTheSameAtEveryFrameRateAndSpeed) {
         };
         for (int i = 0; i < std::ssize(offsets); ++i) {
           const double at = Due(1 + i) + offsets[i];
-          while (next() < at) frame();
+          for (int frames = 0; next() < at; ++frames) {
+            ASSERT_LT(frames, 1000) << "the song stands still";
+            frame();
+          }
           Press(device, i % 4, true, 0, frameTime - (next() - at));
           const std::size_t before = judged.size();
           frame();

@@ -56,12 +56,12 @@ std::string TextTranslator::GetCurrentLanguageTextByContentDefault(const std::st
   if (text.empty() || GameConfig.SETTING_LANGUAGE_ENABLE == 0) return text;
   std::string language = PlayersLanguage();
   if (!Table().contains(text)) {
-    DebugLog::LogError("Không có data ngôn ngữ của content = ", text);
+    DebugLog::LogError("There are no translations of the text ", text);
     return text;
   }
   std::string translated = GetText(text, language);
   if (!translated.empty()) return translated;
-  DebugLog::LogError("Không có data cho ngôn ngữ ", language, " của content = ", text);
+  DebugLog::LogError("Language ", language, " lacks the text ", text);
   return text;
 }
 
@@ -85,17 +85,17 @@ std::string TextTranslator::GetText(const std::string& textId, const std::string
                                     const std::string& language) {
   if (GameConfig.SETTING_LANGUAGE_ENABLE <= 0) return text;
   if (!Table().contains(textId)) {
-    DebugLog::LogError("Không có data ngôn ngữ của text_id = ", textId);
+    DebugLog::LogError("There are no translations for text_id = ", textId);
     return "";
   }
   if (std::string known = GetText(textId, "en"); known != text) {
-    DebugLog::LogError("ERROR: text default trong game và trong data không giống nhau \n text_id = ", textId,
-                       " text_default = ", text, " -- text trong data = ", known);
+    DebugLog::LogError("The game and the table differ: text_id = ", textId, ", in the game ", text,
+                       ", in the table ", known);
     return text;
   }
   std::string translated = GetText(textId, language);
   if (!translated.empty()) return translated;
-  DebugLog::LogError("Không có data cho ngôn ngữ ", language, " của text_id = ", textId);
+  DebugLog::LogError("Language ", language, " lacks text_id = ", textId);
   return text;
 }
 

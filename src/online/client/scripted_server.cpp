@@ -67,9 +67,20 @@ void ScriptedServer::HaveBoards() {
     player->level = LevelWith(Trophies());
     return player;
   });
+  GetPlayerRank.Answer([this](const GetPlayerRankRequest&) {
+    auto isBetter = [](const Friend& person) { return person.totalTrophy > Trophies(); };
+    GetPlayerRankResponse answer;
+    answer.rank = 1 + int(std::ranges::count_if(book.people, isBetter));
+    return answer;
+  });
   GetLeaderBoard.Answer([this] {
-    auto best = book.people;
-    std::ranges::sort(best, std::greater(), &Friend::totalTrophy);
+    std::vector<Friend> best(book.people.begin(), book.people.end());
+    Friend& player = best.emplace_back();
+    player.friendId = GamePlayer::CachedDeviceId();
+    player.name = MainStorage::GetPlayerName();
+    player.totalTrophy = Trophies();
+    std::ranges::stable_sort(best, std::greater(), &Friend::totalTrophy);
+    best.resize(std::min(best.size(), std::size_t(100)));
     LeaderBoardResponse answer;
     for (const Friend& person : best) {
       TopPlayer& row = answer.topRank.emplace_back();

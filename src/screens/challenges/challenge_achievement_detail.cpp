@@ -15,6 +15,11 @@ namespace quorvel {
 REGISTER(ChallengeAchievementDetail, SelectNoteDownMode, SelectNoteUpMode, SelectTilesHopMode,
          SelectShootingGameMode, OnPlayButtonClicked)
 
+void ChallengeAchievementDetail::Show(const std::string&) {
+  for (auto& button : {playButton, noteDownButton, noteUpButton, tilesHopButton, shootingGameButton})
+    button->SetActive(false);
+}
+
 void ChallengeAchievementDetail::Show(const ChallengePtr& challenge,
                                       const ChallengeAchievementPtr& achievement) {
   challenge_ = challenge;

@@ -12,7 +12,7 @@ namespace quorvel {
 
 class ChallengeAchievementDetail : public Page {
  public:
-  using Page::Show;
+  void Show(const std::string&) override;  // nothing to sing yet: whoever opens it says what it is about
   void Show(const ChallengePtr& challenge, const ChallengeAchievementPtr& achievement);
 
   void SelectNoteDownMode() { Select(GameMode::FreePlay); }

@@ -11,6 +11,7 @@ namespace quorvel {
 
 class RatePopup : public Page {
  public:
+  // Old keys: players read what assets/texts/ has for them, in their language.
   static constexpr const char* enjoy = "Bạn yêu quí có thích trò chơi này hay cần thêm bài hát không?";
   static constexpr const char* like = "Hãy bình luận trên trang ứng dụng giúp mình nhé?";
   static constexpr const char* dont_like = "Méo thích thì thôi :))";
