@@ -157,7 +157,7 @@ void GameUI::ShowWeekClearScreen() {
 }
 
 void GameUI::ShowChat(const std::string& speaker, const std::string& text) {
-  MinecraftChat::The().ShowMinecraftChat(speaker, text);
+  MinecraftChatManager::Instance().ShowChat(speaker, text);
 }
 
 // ==== pause ====

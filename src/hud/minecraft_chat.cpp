@@ -8,20 +8,86 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/template.h"
+#include "engine/objects/world.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/rect_transform.h"
 
 namespace quorvel {
 
 REGISTER(MinecraftChat, ClearChat, ClearChatImmediately)
+REGISTER(MinecraftChatManager, ClearChat, ClearChatImmediately)
 
-MinecraftChat& MinecraftChat::The() {
-  if (!Instance) Templates::Instantiate("hud/chat");
-  return *Instance;
+// ---- who speaks to it ----
+
+static Ref<MinecraftChatManager> ofThisScene;
+
+MinecraftChatManager& MinecraftChatManager::Instance() {
+  if (!ofThisScene) Object::Make("MinecraftChatManager").Add<MinecraftChatManager>();
+  return *ofThisScene;
 }
 
+void MinecraftChatManager::Created() {
+  ofThisScene = this;
+  if (!chatSystem) chatSystem = World::The().ActiveScene().InChildren<MinecraftChat>(true);
+  if (!chatSystem) chatSystem = Templates::Instantiate("hud/chat").Get<MinecraftChat>();
+}
+
+void MinecraftChatManager::ShowChat(const std::string& character, const std::string& text) {
+  chatSystem->ShowMinecraftChat(character, text);
+}
+
+// ---- its place ----
+
 void MinecraftChat::Created() {
-  Instance = this;
   line->SetActive(false);
+  line->InChildren<Image>(true)->color = boxColor;
+  Label& words = *line->InChildren<Label>(true);
+  words.font = minecraftFont;
+  words.size = textSize;
+  words.shadowColor = textShadowColor;
+  InitializeDefaultDisplayArea();
+  Screen::The().resized.Add(*this, [this] { InitializeDefaultDisplayArea(); });
+}
+
+// Above the lanes' targets and below the bars.
+void MinecraftChat::InitializeDefaultDisplayArea() {
+  SetChatDisplayAreaByScreenPosition(0.4f, 0.75f, maxVisibleMessages);
+  SetMaxMessageWidth(0.7f * Screen::The().Size().x);
+}
+
+void MinecraftChat::SetChatDisplayAreaByScreenPosition(float lowest, float highest, int most) {
+  const float height = Screen::The().Size().y;
+  SetChatDisplayArea(lowest * height, highest * height, most);
+}
+
+void MinecraftChat::SetChatDisplayArea(float lowest, float highest, int most) {
+  minY = lowest;
+  maxY = highest;
+  maxVisibleMessages = most;
+  MoveOldMessages();
+}
+
+void MinecraftChat::SetChatPosition(float x, float y) {
+  textCoordX = x;
+  textCoordY = y;
+  UpdateMessagesPosition();
+}
+
+void MinecraftChat::SetBoxSizeAndSpacing(float height, float spacing) {
+  boxHeight = height;
+  boxSpacing = spacing;
+  UpdateMessagesPosition();
+}
+
+void MinecraftChat::SetMaxMessageWidth(float width) {
+  maxMessageWidth = width;
+  UpdateMessagesPosition();
+}
+
+void MinecraftChat::SetHorizontalAlignment(ChatHorizontalAlignment alignment, float margin) {
+  horizontalAlignment = alignment;
+  marginHorizontal = margin;
+  UpdateMessagesPosition();
 }
 
 // ---- lines ----
@@ -38,7 +104,8 @@ MinecraftChat::Message MinecraftChat::Write(const std::string& text) {
   Object& made = Object::Copy(*line, &Owner());
   auto label = made.InChildren<Label>(true);
   label->SetText(text);
-  const float widest = std::min(maxMessageWidth, Screen::The().Size().x - 2 * marginHorizontal);
+  const float room = Screen::The().Size().x - 2 * marginHorizontal;
+  const float widest = maxMessageWidth > 0 ? std::min(maxMessageWidth, room) : room;
   const float width = std::min(label->Measure().x + margin, widest);
   const float height = std::max(boxHeight, label->Measure(width - margin).y);
   made.Get<RectTransform>()->SetSize({width, height});
@@ -52,15 +119,23 @@ float MinecraftChat::CalculateXPosition(float boxWidth) const {
   switch (horizontalAlignment) {
     case ChatHorizontalAlignment::Center: return (screen - boxWidth) / 2;
     case ChatHorizontalAlignment::Right: return screen - boxWidth - marginHorizontal;
-    default: return marginHorizontal;
+    case ChatHorizontalAlignment::Left: return marginHorizontal;
   }
+  return textCoordX;
+}
+
+void MinecraftChat::UpdateMessagesPosition() {
+  for (auto& [line, height] : messages_)
+    line->position.x = CalculateXPosition(line->Get<RectTransform>()->Size().x);
+  MoveOldMessages();
 }
 
 void MinecraftChat::MoveOldMessages() {
-  const float shape = Screen::The().Size().y / 1920;
-  float y = minY * shape;
+  float total = -boxSpacing;
+  for (auto& message : messages_) total += message.height + boxSpacing;
+  float y = std::max(minY, std::min(textCoordY, maxY - total));
   for (std::size_t i = messages_.size(); i-- > 0;) {
-    messages_[i].line->position.y = std::min(y, maxY * shape);
+    messages_[i].line->position.y = std::min(y, maxY);
     y += messages_[i].height + boxSpacing;
   }
   const auto most = std::size_t(maxVisibleMessages);
@@ -88,6 +163,11 @@ void MinecraftChat::FadeOut(Ref<Object> gone, float seconds) {
 void MinecraftChat::ClearChat() {
   timeLeft_ = 0;
   for (auto& message : messages_) FadeOut(message.line, 0.5f);
+}
+
+void MinecraftChat::ClearAllChats() {
+  for (auto& chat : World::The().ActiveScene().AllInChildren<MinecraftChat>(true))
+    chat->ClearChatImmediately();
 }
 
 void MinecraftChat::ClearChatImmediately() {

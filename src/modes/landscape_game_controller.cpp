@@ -53,6 +53,8 @@ void LandscapeGameController::ApplyTapAreaControlMode() {
   }
   for (auto& board : boards)
     PutLanes(*board, board->IsPlayed() ? controls[chosen].mine : controls[chosen].theirs);
+  MinecraftChatManager::Instance().chatSystem->SetHorizontalAlignment(controls[chosen].chat,
+                                                                      controls[chosen].chatMargin);
   if (!scoreLine) return;
   scoreLine->anchorMin.x = scoreLine->anchorMax.x = controls[chosen].score.x;
   scoreLine->Owner().position.x = controls[chosen].score.y;

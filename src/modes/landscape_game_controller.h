@@ -3,6 +3,7 @@
 // buttons at its edges, to press.
 #pragma once
 #include "engine/widgets/rect_transform.h"
+#include "hud/minecraft_chat.h"
 #include "lanes/lane_game_controller.h"
 #include "lanes/press.h"
 
@@ -13,7 +14,9 @@ struct WideControl : Record {
   Ref<Object> panel;                // shown with it; may be none
   Vec2 score{0.5f, 0};  // where lanes leave room for its line: a part of the screen's width, and so far on
   float scoreWidth = 192;
-  FIELDS(WideControl, Record, mine, theirs, panel, score, scoreWidth)
+  ChatHorizontalAlignment chat = ChatHorizontalAlignment::Left;  // beside all lanes, too
+  float chatMargin = 24;
+  FIELDS(WideControl, Record, mine, theirs, panel, score, scoreWidth, chat, chatMargin)
 };
 
 // The buttons at the edges, by the hand that presses them. They wait to be asked for.
