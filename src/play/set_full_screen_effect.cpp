@@ -10,7 +10,7 @@
 
 namespace quorvel {
 
-REGISTER(SetFullScreenEffect, AddEffect, RemoveEffect, ThemHaiHieuUng, SetShaderProperty,
+REGISTER(SetFullScreenEffect, AddEffect, RemoveEffect, ThemHaiHieuUng, ThemNhieuHieuUng, SetShaderProperty,
          AddShaderPropertyValue, SetShaderPropertyAutoResetValueToDefaultData)
 
 void SetFullScreenEffect::Created() {
@@ -39,30 +39,23 @@ void SetFullScreenEffect::AddEffect() {
   if (!IsAllowed()) return DebugLog::LogWarning("AddEffect: Quality level not supported");
   if (!material) return LogError(Owner().Path() + ": AddEffect: Material is null");
   RemoveEffect();
-  ThemNhieuHieuUng({});
+  Add({});
 }
 
-void SetFullScreenEffect::ThemHaiHieuUng(MaterialPtr second) { ThemNhieuHieuUng({second}); }
-
-void SetFullScreenEffect::ThemNhieuHieuUng(const std::vector<MaterialPtr>& others) {
+void SetFullScreenEffect::Add(const std::vector<MaterialPtr>& further) {
   const Ref<Camera> camera = Target();
   if (!camera || !IsAllowed()) return;
-  effect_ = camera;
-  auto add = [&](const MaterialPtr& one) {
-    if (!one) return;
-    std::erase(camera->effects, one);
-    camera->effects.push_back(one);
-    if (std::ranges::count(added_, one) == 0) added_.push_back(one);
-  };
-  add(material);
-  for (auto& other : others) add(other);
+  effect_ = camera->Owner().GetOrAdd<FullScreenShaderEffect>();
+  added_.push_back(material);
+  added_.insert(added_.end(), further.begin(), further.end());
+  for (auto& one : added_) effect_->AddMaterial(one);
 }
 
 void SetFullScreenEffect::RemoveEffect() {
-  if (effect_)
-    for (auto& one : added_) std::erase(effect_->effects, one);
-  added_.clear();
-  effect_ = nullptr;
+  const Ref<FullScreenShaderEffect> left = std::exchange(effect_, nullptr);
+  for (auto& one : std::exchange(added_, {}))
+    if (left) left->RemoveMaterial(one);
+  if (left && left->IsEmpty()) left->Owner().RemoveNow(*left);
 }
 
 // ---- its numbers ----

@@ -6,8 +6,8 @@
 // nothing.
 #pragma once
 #include "core/quorvel.h"
-#include "engine/draw/camera.h"
 #include "engine/motion/tween.h"
+#include "stage/full_screen_shader_effect.h"
 
 namespace quorvel {
 
@@ -18,8 +18,8 @@ class SetFullScreenEffect : public Component {
  public:
   void AddEffect();  // as the last one; nothing happens at a quality that it is not for
   void RemoveEffect();
-  void ThemHaiHieuUng(MaterialPtr second);  // its own and another one
-  void ThemNhieuHieuUng(const std::vector<MaterialPtr>& others);
+  void ThemHaiHieuUng(MaterialPtr second) { Add({second}); }  // its own and another one
+  void ThemNhieuHieuUng() { Add(others); }                    // its own and all others
 
   // "name:seconds:value": to that value, or by so much from what it is
   void SetShaderProperty(const std::string& text) { Animate(text, false); }
@@ -30,9 +30,10 @@ class SetFullScreenEffect : public Component {
   CameraKind cameraType = CameraKind::MainCamera;
   std::vector<QualityLevel> qualityLevels{QualityLevel::High, QualityLevel::Normal};  // none: all
   MaterialPtr material;
+  std::vector<MaterialPtr> others;
   float startAmount = -1;  // of the effect, before anybody changes it; -1: as the shader says
 
-  FIELDS(SetFullScreenEffect, Component, cameraType, qualityLevels, material, startAmount)
+  FIELDS(SetFullScreenEffect, Component, cameraType, qualityLevels, material, others, startAmount)
 
  private:
   struct ShaderPropertyState {
@@ -47,11 +48,12 @@ class SetFullScreenEffect : public Component {
   void Frame() override;
   void Destroyed() override;
   Ref<Camera> Target() const;
+  void Add(const std::vector<MaterialPtr>& further);
   bool IsAllowed() const;
   void Animate(const std::string& text, bool isAdded);
   ShaderPropertyState& Property(const std::string& name);
 
-  Ref<Camera> effect_;  // where it has been added
+  Ref<FullScreenShaderEffect> effect_;  // where it has been added
   std::vector<MaterialPtr> added_;
   std::vector<ShaderPropertyState> properties_;
 };

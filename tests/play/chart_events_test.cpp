@@ -90,6 +90,15 @@ TEST_F(FullScreenEffectTest, ObeysTheQualityAndLeavesWithItsStage) {
   EXPECT_NE(Effects()[0], last);
 }
 
+TEST_F(FullScreenEffectTest, BringsAllOfItsOthers) {
+  auto& effect = Make();
+  effect.others = {Make().material, Make().material};
+  effect.ThemNhieuHieuUng();
+  EXPECT_EQ(Effects(), (std::vector{effect.material, effect.others[0], effect.others[1]}));
+  effect.RemoveEffect();
+  EXPECT_TRUE(Effects().empty());
+}
+
 TEST_F(FullScreenEffectTest, MovesItsNumbers) {
   auto& effect = Make();
   effect.AddEffect();
