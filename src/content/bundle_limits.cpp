@@ -34,7 +34,7 @@ TemplateLimits BundleLimits() {
       "BoxBase", "DataEventHandler", "DoTrigger", "GameAccuracyHandler", "GameHealthChangeEventHandler", "NoteMappingData",
       "NoteSpriteList", "OnTapSprite", "TapAreaController", "TimeMusicTrigger", "TouchEffect",
       // its story, and a game of words between the notes
-      "Dialog", "InGameAnimationControl", "TextGameController", "TextTranslatorUI", "TimeCountDown",
+      "CharacterDialog", "Dialog", "InGameAnimationControl", "TextGameController", "TextTranslatorUI", "TimeCountDown",
   };
   // clang-format on
   limits.templates = {"characters/", "dialogue/", "notes/", "stages/",

@@ -9,6 +9,8 @@
 #include "core/texts/text_utils.h"
 #include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
+#include "engine/draw/group.h"
+#include "engine/objects/overloads.h"
 #include "engine/objects/random.h"
 #include "play/game_controller.h"
 #include "play/play_flow.h"
@@ -16,7 +18,15 @@
 
 namespace quorvel {
 
-REGISTER(Dialog, OnSkip, End)
+REGISTER(CharacterDialog)
+
+static constexpr Operation operations[] = {
+    OperationNamed<Overload<Dialog>(&Dialog::Load)>("Load"),
+    OperationNamed<&Dialog::AddSound>("AddSound"),
+    OperationNamed<&Dialog::OnSkip>("OnSkip"),
+    OperationNamed<&Dialog::End>("End"),
+};
+static const Registered registered(Dialog::Class(), operations);
 
 static bool IsSameName(const std::string& one, const std::string& other) {
   return TextUtils::ToLower(one) == TextUtils::ToLower(other);
@@ -70,6 +80,8 @@ void Dialog::Load(const std::string& textId, std::function<void()> onEnd) {
   line_ = {};
   onEnd_ = std::move(onEnd);
   if (lines_.empty()) return End();
+  isAmongNotes_ = GameController::THIS && GameController::THIS->isPlaying();
+  Owner().GetOrAdd<Group>().touchable = !isAmongNotes_;
   Owner().SetActive(true);
   Advance();
 }
@@ -123,7 +135,7 @@ void Dialog::Type() {
 
 void Dialog::OnTyped() {
   FallSilent();
-  if (autoRun) next_ = After(1, [this] { Advance(); });
+  if (autoRun || isAmongNotes_) next_ = After(1, [this] { Advance(); });
 }
 
 void Dialog::FallSilent() {

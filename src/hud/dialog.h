@@ -12,10 +12,20 @@
 
 namespace quorvel {
 
+// Beside a portrait. Charts of other makers carry it; the box turns to whoever speaks by itself.
+class CharacterDialog : public Component {
+ public:
+  std::string dialogue_pos;
+
+  FIELDS(CharacterDialog, Component, dialogue_pos)
+};
+
+// While notes are played, no hand is free for it: it goes on without taps, and lets fingers reach the lanes.
 class Dialog : public Component, public Told {
  public:
   // "maps/tiltDialogue", unless the box has a text of its own. At its end it hides itself, and then tells.
-  void Load(const std::string& textId = "", std::function<void()> onEnd = {}) override;
+  void Load(const std::string& textId, std::function<void()> onEnd) override;
+  void Load() { Load("", {}); }
   void OnSkip();         // a tap
   void GoOnInSilence();  // to the next line; something else wants to be heard
   void End();
@@ -68,6 +78,7 @@ class Dialog : public Component, public Told {
   std::function<void()> onEnd_;
   TweenHandle typing_;
   RoutineHandle voice_, next_;  // the latter goes on without a tap
+  bool isAmongNotes_ = false;
 
   FIELDS(Dialog, Component, opPlayer, myPlayer, isUseCustomCharacter, listCustomPlayer,
          listCustomPlayerBefore, dialogText, dialogTextBefore, dialogTextId, dialogTextAsset, isRandomText,

@@ -2,8 +2,10 @@
 
 #include "core/values/main_storage.h"
 #include "core/values/setting_controller.h"
+#include "engine/draw/group.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/button.h"
+#include "hud/dialog.h"
 #include "hud/pause_game_ui.h"
 #include "hud/reward_score_effect_controller.h"
 #include "lanes/board.h"
@@ -117,6 +119,19 @@ TEST_F(GameUITest, AStagesOwnCountdownHasASilentBeatBeforeThree) {
   EXPECT_FALSE(three->IsActive());
   Frames(1);
   EXPECT_TRUE(three->IsActive());
+}
+
+TEST_F(GameUITest, WhoeverSpeaksAmongNotesLeavesTheHandsFree) {
+  WriteFile(home / "maps/hello.txt", ":pip:Hey!\n:pip:Ho!");
+  WriteFile(home / "box.json", R"({"active": false, "components": [{"type": "Dialog", "dialogTextId": "hello",
+      "dialogText": "/Words"}], "children": [{"name": "Words", "components": [{"type": "Label"}]}]})");
+  Assets::AddRoot(home);
+  PlayTo(1);
+  Object& box = Templates::Instantiate("box");
+  box.Get<Dialog>()->Load();
+  EXPECT_FALSE(box.Get<Group>()->touchable);
+  Frames(2);
+  EXPECT_EQ(box.InChildren<Label>()->text, "Ho!") << "it goes on by itself";
 }
 
 TEST_F(GameUITest, APauseStopsTimeUntilThePlayerGoesOn) {
