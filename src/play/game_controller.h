@@ -93,6 +93,7 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual SongPtr GetNextSong();
   virtual void NextLevel();
   void ReplayLevel();  // from the beginning
+  void replay();       // the same without loading the scene
   void PreviousLevel();
   virtual void StartLoadNextLevel();
   void ReloadScene() override;

@@ -37,6 +37,9 @@ class Hits {
   // ---- things on the screen that keep touches from whatever lies behind them ----
   Colliders touchDownBlockers;  // until the last finger has lifted
   void PushObjectPreventTouchDown(const Ref<Collider>& collider);
+  void RemoveObjectPreventTouchDown(const Ref<Collider>& collider) {
+    std::erase(touchDownBlockers, collider);
+  }
   static bool IsPointInColliders(const Colliders& colliders, Vec2 point);
 
   void AutoPlay();

@@ -25,6 +25,12 @@ void OnTapSprite::Frame() {
   for (std::size_t i = 0; i < touches.size() && area_; ++i) Follow(touches[i]);
 }
 
+// What is gone keeps no finger from the notes behind it.
+void OnTapSprite::Disabled() {
+  finger_ = none;
+  if (GameController::THIS) GameController::THIS->hits.RemoveObjectPreventTouchDown(area_);
+}
+
 void OnTapSprite::Follow(const Touch& touch) {
   if (touch.phase == Phase::cancelled) return;
   const bool isHere = IsUnder(touch);

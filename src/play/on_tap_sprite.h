@@ -21,7 +21,7 @@ class OnTapSprite : public Component {
  private:
   void Created() override;
   void Frame() override;
-  void Disabled() override { finger_ = none; }
+  void Disabled() override;
 
   void Follow(const Touch& touch);
   bool IsUnder(const Touch& touch) const;

@@ -116,6 +116,10 @@ void AddPlayCommands() {
                [](float seconds) { RunningGame().seeking.SeekToTime(seconds); });
   Console::Add("speed", "Play the song slower or faster, until it ends: speed 0.5",
                [](float speed) { RunningGame().camera.changeGameSpeed(speed); });
+  Console::Add("slow", "Slow motion for so many seconds: slow 3",
+               [](int seconds) { RunningGame().camera.SetSlowMotionInTime(seconds); });
+  Console::Add("swell", "Let the interface swell, and go back slowly: swell 0.2",
+               [](float zoom) { RunningGame().camera.AddCameraHudZoom54(zoom, 0.1f, 0.5f, Ease::outQuad); });
   Console::Add("dst", "Debug Skip Time", [](float seconds) { RunningGame().seeking.DebugSkipTime(seconds); });
   Console::Add({"next-event", "Skip to what the stage does next",
                 [](auto) { RunningGame().seeking.DebugSkipToNextEvent(); }});

@@ -96,6 +96,11 @@ void SongLoad::initGame(SongPtr song) {
     game_.gameUI->StartLessons();
 }
 
+void SongLoad::Replay() {
+  hasLoaded_ = false;
+  game_.initGame(game_.play.song, "", 0);
+}
+
 Routine SongLoad::LoadMapData(SongPtr song) {
   song_ = songToPlay_ = song;
   failed_ = nullptr;

@@ -39,6 +39,7 @@ class SongLoad {
 
   void LetGoOfOtherSongs();  // of their bundles, with all that is in them
   void initGame(SongPtr song);
+  void Replay();  // the present song, with new health
   Routine LoadMapData(SongPtr song);
   Routine LoadMap(SongPtr song);         // puts the stage there
   void Place(Object& stage);             // one that is made already

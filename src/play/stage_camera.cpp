@@ -280,6 +280,16 @@ void StageCamera::AddCameraHudZoom55(float zoom, float seconds, Ease ease) {
   lanesBump_ = Change(game_, 1 + zoom, 1, seconds, [this](float now) { game_.SwellField(now); }).With(ease);
 }
 
+void StageCamera::AddCameraHudZoom54(float zoom, float seconds, float returnSeconds, Ease ease) {
+  const Ref<Object> hud = Hud();
+  const float size = hudRestScale + zoom;
+  if (!hud || hudRestScale <= 0 || !IsVisible(size)) return;
+  Tweens::Stop(hud);
+  Sequence(hud)
+      .Then(ScaleTo(hud, size, seconds).With(ease))
+      .Then(ScaleTo(hud, hudRestScale, returnSeconds).With(ease));
+}
+
 void StageCamera::SetCameraHudZoom54(float scale, float seconds, Ease ease) {
   const Ref<Object> hud = Hud();
   if (scale == 0 || !hud) return;
@@ -332,7 +342,13 @@ void StageCamera::Shake(Object& what, const std::string& text, bool position, bo
 
 void StageCamera::LetTimeRun() { Time().scale = gameSpeed * (isSlow_ ? 0.5f : 1); }
 
+void StageCamera::SetSlowMotionInTime(int seconds) {
+  SetSlow(true);
+  slowEnds_ = game_.After(float(seconds), [this] { SetSlow(false); });
+}
+
 void StageCamera::SetSlow(bool on) {
+  if (slowEnds_) slowEnds_->Stop();
   isSlow_ = on;
   LetTimeRun();
 }

@@ -40,6 +40,7 @@ class StageCamera {
   // ---- zooms, in parts of the usual size. Those of the interface have an interface to zoom ----
   void AddCameraZoom(float zoom, float hudZoom, float seconds);  // a bump, and back
   void AddCameraHudZoom55(float zoom, float seconds, Ease ease);
+  void AddCameraHudZoom54(float zoom, float seconds, float returnSeconds, Ease ease);  // it swells, and back
   void SetCameraHudZoom54(float scale, float seconds, Ease ease);
   void SetCameraZoom(float zoom, float seconds, Ease ease);  // 2: the stage is twice as large
   void SetMainCamZoom46(float size, float seconds);          // of the camera that sees the lanes
@@ -74,8 +75,9 @@ class StageCamera {
   // ---- time. Notes follow the music, whatever it does ----
   void StartSlowMotion() { SetSlow(true); }
   void FinishSlowMotion() { SetSlow(false); }
-  bool changeGameSpeed(float speed);  // of the music, too; true: it is another one now
-  void LetTimeRun();                  // after a pause
+  void SetSlowMotionInTime(int seconds);  // of the game, which last twice as long
+  bool changeGameSpeed(float speed);      // of the music, too; true: it is another one now
+  void LetTimeRun();                      // after a pause
   float gameSpeed = 1;
 
   // ---- for the song that it belongs to ----
@@ -117,6 +119,7 @@ class StageCamera {
   TweenHandle lean_, lanesBump_;
   bool isStartZoomPlayed_ = false;
   bool isSlow_ = false;
+  RoutineHandle slowEnds_;
 };
 
 }  // namespace quorvel

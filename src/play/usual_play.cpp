@@ -37,7 +37,7 @@
 namespace quorvel {
 
 REGISTER(GameController, PauseGame, ResumeGame, SkipAnimation, SkipSong, EndSong, NextLevel, ReplayLevel,
-         PreviousLevel, GoToHome, OnBtnNextClick, OnBtnClearWeekClick)
+         replay, PreviousLevel, GoToHome, OnBtnNextClick, OnBtnClearWeekClick)
 
 static const auto reloads = LevelController::ReloadPlayScene.Answer([] {
   if (GameController::THIS) GameController::THIS->ReloadScene();
@@ -239,6 +239,11 @@ void GameController::PushGameActivity() {
 SongPtr GameController::GetNextSong() { return LevelController::ins->NextSong(); }
 void GameController::NextLevel() { leaving.NextLevel(); }
 void GameController::ReplayLevel() { leaving.ReplayLevel(); }
+void GameController::replay() {
+  LevelController::ins->ReplaySong(play);
+  play = LevelController::ins->presentPlay;
+  load.Replay();
+}
 void GameController::PreviousLevel() { leaving.PreviousLevel(); }
 void GameController::StartLoadNextLevel() { leaving.StartLoadNextLevel(); }
 void GameController::ReloadScene() { leaving.ReloadScene(); }

@@ -54,3 +54,15 @@ TEST_F(LeavingTest, TakesOnlyTheFirstWay) {
   };
   EXPECT_EQ(Take("bee", way), "Game bee");
 }
+
+TEST_F(SongInPlay, BeginsAnewInTheSameScene) {
+  PlayTo(3);
+  game.scoring.card.score = 7;
+  game.healthBar->SetPlayerHealth(1);
+  game.replay();
+  PlayTo(1);
+  EXPECT_EQ(game.begun, 2);
+  EXPECT_LT(game.GetCurrentTimePlay(), 2);
+  EXPECT_EQ(game.scoring.card.score, 0);
+  EXPECT_GT(game.healthBar->currentHealth, 1);
+}
