@@ -106,12 +106,12 @@ std::string GameUI::ScoreLine() const {
   const auto& game = *GameController::THIS;
   const ScoreCard& card = game.scoring.card;
   const SongPtr& song = game.play.song;
-  const std::string line =
-      Translated(LineFor(game.play), Coloured("FFD860", TextUtils::FormatThousands(ScoreOfTheRun())),
-                 Coloured("FF9F93", card.missCount),
-                 Coloured("9FF5D0", TextUtils::FormatNumber(card.GetAccuracy(), "0.##")),
-                 song ? Translated(song->singer) : "", Coloured("FFF6E0", song ? song->songName : ""),
-                 game.speed.Rate(), "\n", Coloured("FFD860", card.RatingText()));
+  const std::string line = Translated(
+      LineFor(game.play), Coloured("FFD860", TextUtils::FormatThousands(ScoreOfTheRun())),
+      Coloured("FF9F93", card.missCount),
+      Coloured("9FF5D0", TextUtils::FormatNumber(card.GetAccuracy(), "0.##")),
+      song ? Translated(song->singer) : "", Coloured("FFF6E0", song ? song->songName : ""), game.speed.Rate(),
+      Of(game.play.mode).isWide ? " | " : "\n", Coloured("FFD860", card.RatingText()));
   return game.play.Counts() && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
 }
 

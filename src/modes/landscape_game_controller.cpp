@@ -55,10 +55,6 @@ void LandscapeGameController::ApplyTapAreaControlMode() {
     PutLanes(*board, board->IsPlayed() ? controls[chosen].mine : controls[chosen].theirs);
   MinecraftChatManager::Instance().chatSystem->SetHorizontalAlignment(controls[chosen].chat,
                                                                       controls[chosen].chatMargin);
-  if (!scoreLine) return;
-  scoreLine->anchorMin.x = scoreLine->anchorMax.x = controls[chosen].score.x;
-  scoreLine->Owner().position.x = controls[chosen].score.y;
-  scoreLine->sizeDelta.x = controls[chosen].scoreWidth;
 }
 
 // Before the looks, which take the places of the targets that they replace.

@@ -2,7 +2,6 @@
 // the device: lanes under the thumbs, at one side or at both, or lanes in the middle and the whole screen, or
 // buttons at its edges, to press.
 #pragma once
-#include "engine/widgets/rect_transform.h"
 #include "hud/minecraft_chat.h"
 #include "lanes/lane_game_controller.h"
 #include "lanes/press.h"
@@ -12,11 +11,10 @@ namespace quorvel {
 struct WideControl : Record {
   std::vector<float> mine, theirs;  // how far to the right of the middle each lane is: left, down, up, right
   Ref<Object> panel;                // shown with it; may be none
-  Vec2 score{0.5f, 0};  // where lanes leave room for its line: a part of the screen's width, and so far on
-  float scoreWidth = 192;
   ChatHorizontalAlignment chat = ChatHorizontalAlignment::Left;  // beside all lanes, too
   float chatMargin = 24;
-  FIELDS(WideControl, Record, mine, theirs, panel, score, scoreWidth, chat, chatMargin)
+
+  FIELDS(WideControl, Record, mine, theirs, panel, chat, chatMargin)
 };
 
 // The buttons at the edges, by the hand that presses them. They wait to be asked for.
@@ -67,9 +65,8 @@ class LandscapeGameController : public LaneGameController {
   std::vector<WideControl> controls;
   std::vector<Ref<Object>> buttonsControl4;  // by lane
   float buttonHalfWidth = 0.74f;             // in the world, to each side of its middle
-  Ref<RectTransform> scoreLine;
 
-  FIELDS(LandscapeGameController, LaneGameController, controls, buttonsControl4, buttonHalfWidth, scoreLine)
+  FIELDS(LandscapeGameController, LaneGameController, controls, buttonsControl4, buttonHalfWidth)
 };
 
 // The same with notes that rise to a line near the top. A touch counts at every height.

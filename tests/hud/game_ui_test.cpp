@@ -66,6 +66,7 @@ TEST_F(GameUITest, TellsHowTheSongGoes) {
     bool isBotPlay, isAutoPlay;
     std::string line;
   } cases[] = {{GameMode::FreePlay, false, false, song + "\n" + earned},
+               {GameMode::FreePlayLandscape, false, false, song + " | " + earned},
                {GameMode::StoryMode, false, true, "AUTO PLAY\n" + song + "\n" + earned},
                {GameMode::PracticeFreePlay, false, true, "PRACTICE MODE\n" + song},
                {GameMode::FreePlay, true, false, "BOT PLAY\n" + song}};
