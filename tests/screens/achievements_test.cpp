@@ -81,7 +81,7 @@ TEST_F(AchievementScreens, LeadToWhereEachCanBeDone) {
   }
 }
 
-TEST_F(AchievementScreens, TellWhatIsNewWhereItDisturbsNobody) {
+TEST_F(AchievementScreens, TellWhatIsNewWhereThereIsRoomForIt) {
   const Achievements all = FromJson<AchievementCollection>(own)->allAchievements;
   Scenes::Load("GameFood");  // no menu
   Play(0.5f);
@@ -91,9 +91,9 @@ TEST_F(AchievementScreens, TellWhatIsNewWhereItDisturbsNobody) {
   Scenes::Load("ModeSelect5");
   Play(5.9f);
   EXPECT_TRUE(IsTextShown("Many songs"));
-  EXPECT_TRUE(IsTextShown("A secret"));
-  EXPECT_FALSE(IsTextShown("A week")) << "three at a time";
+  EXPECT_TRUE(IsTextShown("A bee"));
+  EXPECT_FALSE(IsTextShown("A secret")) << "two at a time";
   Play(0.8f);
   EXPECT_FALSE(IsTextShown("Many songs"));
-  EXPECT_TRUE(IsTextShown("A week"));
+  EXPECT_TRUE(IsTextShown("A secret"));
 }

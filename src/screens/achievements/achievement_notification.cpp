@@ -6,15 +6,16 @@
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/image.h"
-#include "hud/game_result_scene_controller.h"
-#include "play/game_controller.h"
+#include "engine/widgets/rect_transform.h"
 #include "ui/money/reward_received_popup.h"
 #include "ui/popups/scene_loading.h"
+#include "ui/scenes/scene_controller.h"
 #include "ui/scenes/screens.h"
 
 namespace quorvel {
 
 REGISTER(AchievementNotificationItemController)
+REGISTER(AchievementPlace)
 REGISTER(AchievementNotificationController)
 
 // Nobody wants to put away 100 coins three times.
@@ -41,12 +42,13 @@ void AchievementNotificationItemController::Show(const BaseAchievement& achievem
   icon->picture = achievement.icon.Picture();
   secondaryIcon->Owner().SetActive(achievement.UseAvatarAchievementFilter());
   secondaryIcon->picture = achievement.SecondaryIcon().Picture();
-  ScaleTo(Owner(), 0, 0.5f).After(6).Ended(this, [this] { Owner().Destroy(); });
-}
-
-void AchievementNotificationController::Created() {
-  SharedView::Created();
-  Scenes::changing.Add(*this, [this](const std::string&) { Hide(); });
+  constexpr float time = 6, fold = 0.3f;
+  const auto rect = Owner().Get<RectTransform>();
+  ScaleTo(Owner(), 0, fold).After(time);
+  Change(this, rect->sizeDelta.y, 0, fold,
+         [rect](float height) { rect->sizeDelta.y = height; })  // what stands below moves up
+      .After(time)
+      .Ended(this, [this] { Owner().Destroy(); });
 }
 
 // What has just been done comes before older news.
@@ -54,39 +56,39 @@ void AchievementNotificationController::Tell(const Achievements& achievements) {
   waiting.insert(waiting.begin(), achievements.begin(), achievements.end());
 }
 
-static bool IsGoodTime() {
+static bool IsCovered() {
   const auto scene = World::The().ActiveScene().Get<SceneController>();
-  return !GameController::THIS && scene && !scene->IsLeaving() && !SceneLoading::IsShown() &&
-         Scenes::ActiveName() != SceneController::SCENE_HOME;
+  return SceneLoading::IsShown() || (scene && scene->IsLeaving()) || Screens::IsAnyOpen() ||
+         (RewardReceivedPopup::Exists() && RewardReceivedPopup::Instance().IsShown());
 }
 
 void AchievementNotificationController::Frame() {
-  if (!belowResult->Children().empty() && Screens::IsCovered()) Hide();  // the result is no longer there
-  if (waiting.empty() || !IsGoodTime() || IsShown()) return;
-  const std::ptrdiff_t atOnce = GameResultSceneController::ins ? 2 : 3;  // more would cover buttons
-  const auto rest = waiting.begin() + std::min(atOnce, std::ssize(waiting));
+  if (waiting.empty() || IsShown() || IsCovered()) return;
+  const auto place = World::The().ActiveScene().InChildren<AchievementPlace>();
+  if (!place) return;
+  collectedAchievementContainer = place->Owner();
+  const auto rest = waiting.begin() + std::min(std::ptrdiff_t(place->room), std::ssize(waiting));
   Show({waiting.begin(), rest});
   waiting.erase(waiting.begin(), rest);
 }
 
 bool AchievementNotificationController::IsShown() const {
-  return !collectedAchievementContainer->Children().empty() || !belowResult->Children().empty();
+  return collectedAchievementContainer && !collectedAchievementContainer->Children().empty();
 }
 
 void AchievementNotificationController::Show(const Achievements& achievements) {
-  if (achievements.empty()) return;
+  if (achievements.empty() || !collectedAchievementContainer) return;
   Hide();
-  const Ref<Object> place = GameResultSceneController::ins ? belowResult : collectedAchievementContainer;
   for (auto& achievement : achievements) {
-    Object& view = Object::Copy(*collectedAchievementTemplate, place.Get());
+    Object& view = Object::Copy(*collectedAchievementTemplate, collectedAchievementContainer.Get());
     view.SetActive(true);
     view.Get<AchievementNotificationItemController>()->Show(*achievement);
   }
 }
 
 void AchievementNotificationController::Hide() {
-  for (auto& place : {collectedAchievementContainer, belowResult})
-    for (auto& view : place->Children()) view->Destroy();
+  if (!collectedAchievementContainer) return;
+  for (auto& view : collectedAchievementContainer->Children()) view->Destroy();
 }
 
 }  // namespace quorvel

@@ -1,5 +1,4 @@
-// Tells what was achieved, at the upper end of the screen. What a song has brought waits for its result, and
-// nothing is told over a song.
+// Tells what was achieved, where a screen has room for it. What a song has brought waits for its result.
 #pragma once
 #include "achievements/achievement.h"
 #include "ui/popups/shared_view.h"
@@ -23,24 +22,31 @@ class AchievementNotificationItemController : public Component {
   FIELDS(AchievementNotificationItemController, Component, txtTitle, txtContent, icon, secondaryIcon)
 };
 
+// On an empty place of a screen: news cover no text and no button there.
+class AchievementPlace : public Component {
+ public:
+  int room = 2;  // so many at a time
+
+  FIELDS(AchievementPlace, Component, room)
+};
+
 class AchievementNotificationController : public SharedView<AchievementNotificationController> {
  public:
   static constexpr const char* path = "ui/AchievementNotification";
 
-  void Tell(const Achievements& achievements);  // as soon as it disturbs nobody
+  void Tell(const Achievements& achievements);  // as soon as there is a place for it
   void Show(const Achievements& achievements);  // in place of those that are shown
   void Hide();
   bool IsShown() const;
 
  private:
-  void Created() override;
   void Frame() override;
 
-  Ref<Object> collectedAchievementContainer, belowResult;  // there the upper end has its own news
+  Ref<Object> collectedAchievementContainer;  // the place that the present screen has
   Ref<Object> collectedAchievementTemplate;
   Achievements waiting;
 
-  FIELDS(AchievementNotificationController, Component, collectedAchievementContainer, belowResult,
+  FIELDS(AchievementNotificationController, Component, collectedAchievementContainer,
          collectedAchievementTemplate)
 };
 

@@ -29,13 +29,15 @@ void WidePlace::Created() {
     upright.anchorMax = rect->anchorMax;
     upright.pivot = rect->pivot;
     upright.sizeDelta = rect->sizeDelta;
+    upright.apart = rect->apart;
   }
   Screen::The().resized.Add(*this, [this] { Apply(); });
   Apply();  // before anything that appears with it measures its room
 }
 
 void WidePlace::Apply() {
-  auto choose = [isWide = IsWide(Owner())](const Pair& wide, Vec2 narrow) {
+  const bool isWide = IsWide(Owner());
+  auto choose = [isWide](const Pair& wide, Vec2 narrow) {
     return isWide && wide.size() == 2 ? Vec2(wide[0], wide[1]) : narrow;
   };
   const Vec2 place = choose(position, upright.position);
@@ -47,6 +49,7 @@ void WidePlace::Apply() {
   rect->anchorMax = choose(anchorMax, upright.anchorMax);
   rect->pivot = choose(pivot, upright.pivot);
   rect->sizeDelta = choose(sizeDelta, upright.sizeDelta);
+  rect->apart = upright.apart || (isWide && apart);
 }
 
 void WidePicture::Created() {

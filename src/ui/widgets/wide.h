@@ -8,18 +8,21 @@ namespace quorvel {
 
 // Its object lies elsewhere while the screen is wide. What is left out stays as it is:
 //   {"type": "WidePlace", "position": [-300, 0], "sizeDelta": [600, 700]}
+// `apart` takes it out of the column in which it stands otherwise.
 class WidePlace : public Component {
   void Created() override;
   void Apply();
 
   using Pair = std::vector<float>;
   Pair position, scale, anchorMin, anchorMax, pivot, sizeDelta;
+  bool apart = false;
 
   struct {
     Vec2 position, scale, anchorMin, anchorMax, pivot, sizeDelta;
+    bool apart = false;
   } upright;
 
-  FIELDS(WidePlace, Component, position, scale, anchorMin, anchorMax, pivot, sizeDelta)
+  FIELDS(WidePlace, Component, position, scale, anchorMin, anchorMax, pivot, sizeDelta, apart)
 };
 
 // Its image shows another picture while the screen is wide, which is loaded only then:
