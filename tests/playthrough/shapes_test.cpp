@@ -1,0 +1,183 @@
+// Every screen in every shape of window, while news of achievements are told: texts and buttons lie on the
+// screen, and none on another.
+#include <fmt/format.h>
+
+#include "achievements/achievement.h"
+#include "battle/fight/battle_commands.h"
+#include "engine/driver/script.h"
+#include "online/client/scripted_server.h"
+#include "online/client/server_commands.h"
+#include "played_song.h"
+#include "screens/achievements/achievement_notification.h"
+#include "sight.h"
+#include "ui/money/reward_received_popup.h"
+#include "ui/popups/ad_card.h"
+#include "ui/popups/common_popup.h"
+#include "ui/scenes/scene_controller.h"
+#include "ui/scenes/screens.h"
+#include "ui/ui_commands.h"
+
+using namespace quorvel;
+
+namespace {
+
+const std::string shapes[] = {"9:16", "3:4", "4:3", "16:9", "21:9"};
+
+class EveryShape : public PlayedSong, public testing::WithParamInterface<std::string> {
+ protected:
+  void SetUp() override {
+    PlayedSong::SetUp();
+    if (!engine) return;
+    AddUiCommands();
+    AddServerCommands();
+    AddBattleCommands();
+    AdCard::Offer();
+    Go("ModeSelect5");
+    Do("company\nconfig IS_ENABLE_ONLINE_MODE 1");
+  }
+  void TearDown() override {
+    ApplicationServerHost::server.reset();
+    PlayedSong::TearDown();
+    Screen::The().SetWindow({1080, 1920});
+  }
+
+  void Go(const std::string& scene) {
+    SceneController::SetScreenOrientation(scene);
+    Scenes::Load(scene);
+    Pass(1);
+  }
+  void Pass(float seconds) {
+    constexpr float step = 0.1f;
+    for (float passed = 0; passed < seconds; passed += step) engine->Step(step);
+  }
+  static void Do(const std::string& lines) { ASSERT_TRUE(Script::Play(lines, lines)); }
+
+  void Look(const std::string& where) {
+    HaveNews();
+    const std::string found = Sight::Faults();
+    if (!found.empty()) faults += where + ":\n" + found;
+  }
+  void HaveNews() {
+    auto& news = AchievementNotificationController::Instance();
+    if (news.IsShown()) return;
+    const auto all = Assets::Load<AchievementCollection>("achievements/AchievementCollection");
+    news.Tell({all->allAchievements.begin(), all->allAchievements.begin() + 2});
+    Pass(0.3f);
+  }
+  // Somebody changes the window meanwhile.
+  void LookInEveryShape(const std::string& where) {
+    for (auto& shape : shapes) {
+      const bool isWide = Screen::The().AsksForWide();
+      Do("turn " + shape);
+      isWide ? Screen::The().SetOrientation(Orientation::landscape) : Screen::The().FollowWindow();
+      Pass(0.3f);
+      Look(where + " in " + shape);
+    }
+  }
+  std::string faults;
+};
+
+std::vector<std::string> TemplatesIn(const std::string& folder) {
+  std::vector<std::string> names;
+  for (auto& file : std::filesystem::directory_iterator("assets/" + folder))
+    if (file.path().extension() == ".json") names.push_back(file.path().stem());
+  return names;
+}
+
+// Some screens show little until one says what they are about.
+std::string AboutOf(const std::string& screen) {
+  const std::pair<const char*, const char*> subjects[] = {
+      {"song-", "salt-and-sparks"},       {"event-prize", "windows-of-dimpsey 3 1200"},
+      {"farming-", "windows-of-dimpsey"}, {"ranking-", "brightest-spark"},
+      {"event-", "windows-of-dimpsey"},   {"look", "Note"}};
+  for (auto& [beginning, subject] : subjects)
+    if (screen.starts_with(beginning)) return subject;
+  return "";
+}
+
+std::string NameOfTest(const testing::TestParamInfo<std::string>& test) {
+  std::string name = test.param;
+  std::ranges::replace(name, ':', 'x');
+  return name;
+}
+
+class Menus : public EveryShape {};
+class Songs : public EveryShape {};
+
+}  // namespace
+
+TEST_P(Menus, ShowAllOfTheirTextsAndButtons) {
+  Do("turn " + GetParam());
+  Go("Home");
+  Look("title");
+  Go("Battle");
+  Look("battles");
+  Go("ModeSelect5");
+  Look("menu");
+  for (auto& screen : TemplatesIn("screens")) {
+    if (!Screens::Open(screen, AboutOf(screen))) continue;
+    Pass(1);
+    Look(screen);
+    while (Screens::IsAnyOpen()) {
+      Screens::Close();
+      Pass(0.5f);
+    }
+  }
+  Do("open challenges\nwait 1\ntap salty-start\nwait 1");
+  Look("a challenge");
+  for (auto& reward : TemplatesIn("rewards")) {
+    Do("reward " + reward + "\nwait 1");
+    Look("reward " + reward);
+    RewardReceivedPopup::Instance().Hide();
+    Pass(1);
+  }
+  for (int answers = 1; answers <= 4; ++answers) {
+    Do(fmt::format("ask \"Do you want to leave the game?\" {}\nwait 0.5", answers));
+    Look(fmt::format("a question with {} answers", answers));
+  }
+  CommonPopup::ins().Hide();
+  Do("wait 0.5\nad\nwait 2");
+  Look("an ad");
+  EXPECT_EQ(faults, "");
+}
+INSTANTIATE_TEST_SUITE_P(Of, Menus, testing::ValuesIn(shapes), NameOfTest);
+
+TEST_P(Songs, ShowAllOfTheirTextsAndButtonsInEveryWindow) {
+  Do("play salt-and-sparks normal " + GetParam() + "\nwait 3");
+  LookInEveryShape("song");
+  Do("key 27\nwait 1");
+  LookInEveryShape("pause");
+  Do("key 27\nwait 5");
+  if (!GameController::THIS->isPreparing()) {
+    Do("die NONE\nwait 3");
+    LookInEveryShape("last mistake");
+    Pass(6);
+    LookInEveryShape("defeat");
+  }
+  for (const char* percent : {"0", "93"}) {
+    Do(fmt::format("result {}\nwait 2", percent));
+    LookInEveryShape(fmt::format("result of {} percent", percent));
+    Pass(7);
+    LookInEveryShape(fmt::format("result of {} percent, later", percent));
+  }
+  EXPECT_EQ(faults, "");
+}
+
+// Shared songs are sung as those of the list.
+static std::vector<std::string> WaysWithoutServers() {
+  std::vector<std::string> ways;
+  for (const Mode& mode : modes)
+    if (!mode.isShared && mode.mode != GameMode::Online) ways.emplace_back(NameOf(mode.mode));
+  return ways;
+}
+INSTANTIATE_TEST_SUITE_P(In, Songs, testing::ValuesIn(WaysWithoutServers()), NameOfTest);
+
+class SongsOfTwo : public EveryShape {};
+TEST_P(SongsOfTwo, ShowAllOfTheirTextsAndButtonsInEveryWindow) {
+  Do("battle salt-and-sparks normal " + GetParam() + "\nwait 8");
+  LookInEveryShape("battle");
+  Do("lose\nwait 8");
+  LookInEveryShape("result");
+  EXPECT_EQ(faults, "");
+}
+INSTANTIATE_TEST_SUITE_P(Against, SongsOfTwo, testing::Values("live", "bot"), NameOfTest);
