@@ -31,8 +31,9 @@ class Sight : public Painter {
     const Object* object;
     Rect area;
     int camera, order;
-    std::string name;
-    bool covers = false;  // all that was drawn before, as the night behind a popup does
+    std::string text;      // empty: a button
+    bool isClear = false;  // one reads what lies below
+    bool covers = false;   // all that was drawn before, as the night behind a popup does
   };
   struct Scope {
     Rect clip;
@@ -74,7 +75,7 @@ class Sight : public Painter {
       if (widget && FillsScreen(*widget))
         Cover(*widget);
       else if (auto* button = dynamic_cast<Button*>(widget))
-        Add(*button, button->Area(), object.name);
+        Add(*button, button->Area(), "");
     }
   }
 
@@ -92,7 +93,7 @@ class Sight : public Painter {
     Add(*label_,
         {lowerLeft.x + along * pixel_, lowerLeft.y + rim * pixel_, text.size.x * pixel_,
          (text.size.y - 2 * rim) * pixel_},
-        '"' + label_->text + '"');
+        label_->text);
   }
 
   bool FillsScreen(const Widget& widget) const {
@@ -100,17 +101,20 @@ class Sight : public Painter {
     const Rect area = OnScreen(widget.Area());
     return area.x < 2 && area.y < 2 && area.Right() > screen.x - 2 && area.Top() > screen.y - 2;
   }
+  bool IsClear(const Visual& visual) const {
+    const auto image = visual.Owner().Get<Image>();
+    return !image || image->color.a * scope_.opacity < 0.2f;
+  }
   // The night behind a popup: nobody minds what lies below it.
   void Cover(const Widget& widget) {
-    const auto image = widget.Owner().Get<Image>();
-    if (widget.touchable && scope_.isReached && image && image->color.a * scope_.opacity > 0.2f)
-      things_.push_back({&widget.Owner(), {}, number_, widget.order + scope_.lift, "", true});
+    if (widget.touchable && scope_.isReached && !IsClear(widget))
+      things_.push_back({&widget.Owner(), {}, number_, widget.order + scope_.lift, "", false, true});
   }
 
-  void Add(const Visual& visual, const Rect& own, const std::string& name) {
+  void Add(const Visual& visual, const Rect& own, const std::string& text) {
     const Rect area = Common(OnScreen(own), scope_.clip);
     if (area.width < 2 || area.height < 2) return;
-    things_.push_back({&visual.Owner(), area, number_, visual.order + scope_.lift, name});
+    things_.push_back({&visual.Owner(), area, number_, visual.order + scope_.lift, text, IsClear(visual)});
   }
 
   std::string Compare() const {
@@ -136,9 +140,10 @@ class Sight : public Painter {
     if (one.object->IsBelow(*other.object) || other.object->IsBelow(*one.object)) return false;
     const Rect common = Common(one.area, other.area);
     if (common.width <= 0 || common.height <= 0) return false;
-    const bool isText = one.name.starts_with('"') && other.name.starts_with('"');
     const float least = std::min({one.area.width, one.area.height, other.area.width, other.area.height});
-    if (isText) return std::min(common.width, common.height) > std::max(6.f, 0.15f * least);
+    if (!one.text.empty() && !other.text.empty())
+      return std::min(common.width, common.height) > std::max(6.f, 0.15f * least);
+    if (!one.text.empty() && other.isClear) return false;
     return common.width * common.height > 0.2f * one.area.width * one.area.height;
   }
 
@@ -146,7 +151,7 @@ class Sight : public Painter {
     std::string path;
     const Object* at = thing.object;
     for (int i = 0; i < 3 && at; ++i, at = at->Parent()) path = at->name + (i ? "/" : "") + path;
-    return thing.name.starts_with('"') ? thing.name + " (" + path + ")" : path;
+    return thing.text.empty() ? path : '"' + thing.text + "\" (" + path + ")";
   }
 
   static Rect Common(const Rect& a, const Rect& b) {
