@@ -54,17 +54,24 @@ std::vector<Onset> Choose(const Rhythm& rhythm, double length, Density density) 
 
 // ---- their lanes ----
 
-// From the left for low notes to the right for high ones, among those of the same turn. What sounds the same
-// has the same lane, unless it comes too soon for one finger.
-void AddNotes(Note& section, std::span<const Onset> notes, std::span<const Onset> turn, double beat) {
-  constexpr int lanes = 4;
+constexpr int lanes = 4;
+
+// From the left for low notes to the right for high ones, a quarter of them in each lane: how far they are
+// apart does not count, since most sounds of a drum kit are either very low or very high. What sounds the
+// same goes from lane to lane.
+int LaneOf(const Onset& note, std::span<const Onset> among) {
+  const auto below = std::ranges::count_if(among, [&](const Onset& other) {
+    return std::pair(other.pitch, other.time) < std::pair(note.pitch, note.time);
+  });
+  return int((2 * below + 1) * lanes / (2 * std::ssize(among)));
+}
+
+void AddNotes(Note& section, std::span<const Onset> notes, std::span<const Onset> among, double beat) {
   constexpr double fingerRest = 0.2, shortestHold = 1.5, longestHold = 4;  // seconds; beats
-  const auto [low, high] = std::ranges::minmax(turn, {}, &Onset::pitch);
-  const float range = std::max(high.pitch - low.pitch, 0.1f);
   for (std::size_t i = 0; i < notes.size(); ++i) {
     const Onset& note = notes[i];
     auto& entries = section.sectionNotes.entries;
-    int lane = std::min(lanes - 1, int((note.pitch - low.pitch) / range * lanes));
+    int lane = LaneOf(note, among);
     if (i > 0 && note.time - notes[i - 1].time < fingerRest && entries.back().noteId == lane)
       lane = (lane + 1) % lanes;
     double hold = std::min<double>(note.length - fingerRest, longestHold * beat);
@@ -111,6 +118,7 @@ std::vector<Bar> BarsOf(const Rhythm& rhythm, double length) {
 
 ChartSong HeardChart(const Rhythm& rhythm, double length, Difficulty difficulty) {
   constexpr double shortestTurn = 3.5;  // seconds
+  constexpr std::size_t fewest = 8;
   const std::vector<Onset> notes = Choose(rhythm, length, densities[std::size_t(difficulty)]);
   auto between = [&](double from, double to) {
     const auto first = std::ranges::lower_bound(notes, from, {}, &Onset::time);
@@ -119,8 +127,8 @@ ChartSong HeardChart(const Rhythm& rhythm, double length, Difficulty difficulty)
 
   const std::vector<Bar> bars = BarsOf(rhythm, length);
   ChartSong chart;
-  bool isPlayers = true;  // so that the opponent begins
-  std::span<const Onset> turn;
+  bool isPlayers = true;            // so that the opponent begins
+  std::span<const Onset> compared;  // the notes of this turn, or of several that have only a few
   double turnEnd = 0;
   for (std::size_t i = 0; i < bars.size(); ++i) {
     const Bar& bar = bars[i];
@@ -128,7 +136,9 @@ ChartSong HeardChart(const Rhythm& rhythm, double length, Difficulty difficulty)
       std::size_t last = i;
       while (last + 1 < bars.size() && bars[last].to - bar.from < shortestTurn) ++last;
       turnEnd = bars[last].to;
-      turn = between(bar.from, turnEnd);
+      const auto turn = between(bar.from, turnEnd), rest = between(bar.from, length);
+      if (!turn.empty() && (compared.empty() || turn.back().time > compared.back().time))
+        compared = rest.first(std::max(turn.size(), std::min(rest.size(), fewest)));
       isPlayers = !isPlayers;
     }
     Note& section = chart.sections.emplace_back();
@@ -136,7 +146,7 @@ ChartSong HeardChart(const Rhythm& rhythm, double length, Difficulty difficulty)
     section.bpm = bar.bpm;
     section.changeBPM = i > 0 && bar.bpm != bars[i - 1].bpm;
     section.mustHitSection = isPlayers;
-    if (!turn.empty()) AddNotes(section, between(bar.from, bar.to), turn, 60. / bar.bpm);
+    AddNotes(section, between(bar.from, bar.to), compared, 60. / bar.bpm);
   }
   return chart;
 }

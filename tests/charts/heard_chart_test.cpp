@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <map>
+#include <numeric>
 
 #include "song.h"
 
@@ -97,6 +98,19 @@ TEST_F(HeardCharts, LetBothSingInTurnAndKeepTheBeat) {
     const double beat =
         tempo->since + (std::floor((time - tempo->since) * tempo->bpm / 60)) * 60 / tempo->bpm;
     EXPECT_TRUE(IsNear(rhythm.beats, beat, 0.03)) << time;
+  }
+}
+
+// A drum and a cymbal in turn, often or rarely.
+TEST_F(HeardCharts, UseAllLanesWhateverIsPlayed) {
+  for (const double apart : {0.25, 2.}) {
+    Rhythm rhythm;
+    for (int i = 0; i * apart < 60; ++i) rhythm.onsets.push_back({i * apart, 1, i % 2 ? 7.f : 0.5f, 0.2f});
+    std::array<int, 4> notes{};
+    for (auto& section : HeardChart(rhythm, 60, Difficulty::hell).sections)
+      for (auto& note : section.sectionNotes.entries) ++notes[std::size_t(note.noteId)];
+    const int all = std::accumulate(notes.begin(), notes.end(), 0);
+    for (const int lane : notes) EXPECT_NEAR(lane, all / 4., all / 10.) << apart;
   }
 }
 
