@@ -3,12 +3,14 @@
 say() { printf '\033[1m%s\033[0m\n' "$*" >&2; }
 give_up() { say "$@"; exit 1; }
 
-# What is missing of tools/packages.txt. Of alternatives, the first one counts that is there, or else can be had.
-missing_packages() {
+wishes=/dev/null  # what else is installed whenever something is missing; nobody has to have it
+
+# What is missing of a list as tools/packages.txt. Of alternatives, the first one counts that is there, or else can be had.
+missing_packages() {  # missing_packages FILE...
   local installed alternatives packages missing
   installed=" $(dpkg-query -W -f '${db:Status-Status}:${Package} ')"
   missing_of() { for package; do [[ $installed == *" installed:$package "* ]] || printf ' %s' "$package"; done; }
-  grep -v '^#' tools/packages.txt | while IFS='|' read -ra alternatives; do
+  grep -hv '^#' "$@" | while IFS='|' read -ra alternatives; do
     for packages in "${alternatives[@]}"; do [ -n "$(missing_of $packages)" ] || continue 2; done
     for packages in "${alternatives[@]}"; do apt-cache show ${packages%% *} >/dev/null 2>&1 && break; done
     missing_of $packages
@@ -19,8 +21,9 @@ missing_packages() {
 install_packages() {
   command -v apt-get >/dev/null || return 0  # other systems have other names for them: CMake says what it lacks
   local missing root=() install="apt-get install -y --no-install-recommends"
-  missing=$(missing_packages)
+  missing=$(missing_packages tools/packages.txt)
   [ -n "$missing" ] || return 0
+  missing=$(missing_packages tools/packages.txt "$wishes")
   say "Missing packages:$missing"
   if [ "$(id -u)" != 0 ]; then
     command -v sudo >/dev/null || give_up "An administrator installs them: apt-get update && $install$missing"
@@ -30,7 +33,7 @@ install_packages() {
       case "$answer" in [nN]*) exit 1 ;; esac
     fi
   fi
-  "${root[@]}" apt-get update -q && missing=$(missing_packages) &&
+  "${root[@]}" apt-get update -q && missing=$(missing_packages tools/packages.txt "$wishes") &&
     "${root[@]}" env DEBIAN_FRONTEND=noninteractive $install -q $missing ||
     give_up "They could not be installed. An administrator does it: apt-get update && $install$missing"
 }

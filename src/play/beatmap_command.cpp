@@ -31,11 +31,6 @@ static std::string Need(const std::string& path) {
   return std::move(*file);
 }
 
-static ClipPtr Decode(const std::string& path) {
-  const auto file = std::make_shared<const std::string>(Need(path));
-  return DecodeSound(*file, file);
-}
-
 // Whatever an earlier version of the beatmap has left is replaced.
 static ConvertedSong Converted(const fs::path& beatmap) {
   const std::string id = beatmap.stem().string();
@@ -46,8 +41,9 @@ static ConvertedSong Converted(const fs::path& beatmap) {
   const BeatmapReader& read = *converter.beatmap;
   if (!converter.Convert(read.Title, id, true, 100, {}))
     throw std::runtime_error("it could not be turned into a song");
-  ConvertedSong song{read.Title, read.Artist, Decode(converter.files.instrumental), nullptr, nullptr};
-  if (fs::exists(converter.files.voices)) song.hitSounds = Decode(converter.files.voices);
+  ConvertedSong song{read.Title, read.Artist, DecodeSoundFile(converter.files.instrumental), nullptr,
+                     nullptr};
+  if (fs::exists(converter.files.voices)) song.hitSounds = DecodeSoundFile(converter.files.voices);
   song.chart = std::make_shared<TextAsset>();
   song.chart->name = id;
   song.chart->text = Need(converter.files.chart);

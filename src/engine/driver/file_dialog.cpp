@@ -26,11 +26,12 @@ using Words = std::vector<std::string>;
 
 // "image/gif": "*.gif *.GIF"
 std::string Patterns(const std::string& type) {
-  std::string ending = type.substr(type.find('/') + 1);
-  if (ending == "*") return type == "audio/*" ? "*.mp3 *.ogg *.opus *.wav *.flac *.m4a *.aac" : "*";
-  const std::string usual = "*." + ending + " ";
-  for (char& letter : ending) letter = char(std::toupper(static_cast<unsigned char>(letter)));
-  return usual + "*." + ending;
+  const std::string ending = type.substr(type.find('/') + 1);
+  std::string patterns = "*." + ending;
+  if (ending == "*") patterns = type == "audio/*" ? "*.mp3 *.ogg *.opus *.wav *.flac *.m4a *.aac" : "*";
+  std::string capitals = patterns;
+  for (char& letter : capitals) letter = char(std::toupper(static_cast<unsigned char>(letter)));
+  return patterns + " " + capitals;
 }
 
 Words Zenity(const FileDialog& dialog) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/media/long_sound.h"
@@ -61,7 +62,7 @@ class Converter {
         frame.ch_layout.nb_channels != channels_)
       Begin(frame);  // also when the sound changes its form half way
     if (Length() + double(frame.nb_samples) / rate_ > maxSeconds_)
-      throw std::runtime_error(fmt::format("the sound is longer than {:.0f} s", maxSeconds_));
+      throw SoundTooLong(fmt::format("the sound is longer than {:.0f} s", maxSeconds_));
     Convert(const_cast<const std::uint8_t**>(frame.extended_data), frame.nb_samples);
   }
   // All at once, as far as the file tells its length: growing takes twice the memory.
@@ -140,11 +141,7 @@ ClipPtr DecodeVorbis(std::string_view file, std::shared_ptr<const void> keeper, 
   return std::make_shared<Clip>(std::move(samples), channels, std::move(room));
 }
 
-}  // namespace
-
-ClipPtr DecodeSound(std::string_view file, std::shared_ptr<const void> keeper, Room room, double maxSeconds) {
-  if (auto clip = DecodeVorbis(file, keeper, room, maxSeconds)) return clip;
-  Reader reader(file, AVMEDIA_TYPE_AUDIO);
+ClipPtr DecodeWhole(Reader& reader, Room room, double maxSeconds) {
   const int channels = reader.Decoder().ch_layout.nb_channels > 1 ? 2 : 1;
   Converter sound(channels, room, maxSeconds);
   sound.Expect(reader.Length() + 0.1);
@@ -152,17 +149,25 @@ ClipPtr DecodeSound(std::string_view file, std::shared_ptr<const void> keeper, R
   sound.Finish();
   if (sound.samples.empty()) throw std::runtime_error("the file is damaged: nothing in it can be heard");
   if (const double announced = reader.CertainLength(); sound.Length() < announced - 1)
-    throw std::runtime_error(
+    throw SoundCutOff(
         fmt::format("the sound is cut off: {:.0f} of {:.0f} s are there", sound.Length(), announced));
   sound.samples.shrink_to_fit();
   room.Keep(sound.samples.size() * sizeof sound.samples[0]);
   return std::make_shared<Clip>(std::move(sound.samples), channels, std::move(room));
 }
 
+}  // namespace
+
+ClipPtr DecodeSound(std::string_view file, std::shared_ptr<const void> keeper, Room room, double maxSeconds) {
+  if (auto clip = DecodeVorbis(file, keeper, room, maxSeconds)) return clip;
+  Reader reader(file, AVMEDIA_TYPE_AUDIO);
+  return DecodeWhole(reader, std::move(room), maxSeconds);
+}
+
 // Each page of an Ogg file tells its size, and the last one that it is the last.
 static bool HasLastPage(std::string_view ogg) {
   constexpr std::size_t head = 27;  // the last byte of it says how many sizes follow
-  const std::string_view page = ogg.substr(ogg.rfind("OggS"));
+  const std::string_view page = ogg.substr(std::min(ogg.rfind("OggS"), ogg.size()));
   const auto byte = [&](std::size_t i) { return i < page.size() ? std::uint8_t(page[i]) : 0u; };
   std::size_t size = head + byte(head - 1);
   for (std::size_t i = head; i < head + byte(head - 1); ++i) size += byte(i);
@@ -170,17 +175,25 @@ static bool HasLastPage(std::string_view ogg) {
   return (byte(5) & last) && size <= page.size();
 }
 
-// One that was written while it was recorded does not know its size.
-static bool IsShorterThanItSays(std::string_view wave) {
-  constexpr std::size_t head = 8, unknown = 0xffffffff;
+// One that was written while it was recorded does not know its size, and says as much as it can.
+static bool IsShorterThanItSays(std::string_view head, std::int64_t there) {
+  constexpr std::size_t unknown = 0x7ffff000;
   std::size_t size = 0;
-  for (std::size_t i = head; i-- > head / 2;) size = size << 8 | std::uint8_t(i < wave.size() ? wave[i] : 0);
-  return size != unknown && wave.size() < size;
+  for (std::size_t i = 8; i-- > 4;) size = size << 8 | std::uint8_t(i < head.size() ? head[i] : 0);
+  return size < unknown && there < std::int64_t(size);
+}
+
+// None for what has to be read through.
+static std::optional<bool> EndsEarly(const Source& file) {
+  constexpr int largestPage = 1 << 16;
+  const std::string head = file.Part(0, 8);
+  if (head.starts_with("OggS")) return !HasLastPage(file.Part(file.size - largestPage, largestPage));
+  if (head.starts_with("RIFF")) return IsShorterThanItSays(head, file.size);
+  return {};
 }
 
 bool IsCutOff(std::string_view file) {
-  if (file.starts_with("OggS")) return !HasLastPage(file);
-  if (file.starts_with("RIFF")) return IsShorterThanItSays(file);
+  if (const auto told = EndsEarly(file)) return *told;
   if (file.find('\0') == file.npos) return false;  // a text, for which FFmpeg need not start
   try {
     Reader reader(file, AVMEDIA_TYPE_AUDIO);
@@ -188,6 +201,19 @@ bool IsCutOff(std::string_view file) {
   } catch (const std::runtime_error&) {
     return false;
   }
+}
+
+ClipPtr DecodeSoundFile(const std::filesystem::path& path) {
+  constexpr int mostPacked = 64 << 20;
+  const Source source(path);
+  if (EndsEarly(source).value_or(false)) throw SoundCutOff("the sound is cut off: its end is missing");
+  Reader reader(source, AVMEDIA_TYPE_AUDIO);
+  if (reader.CertainLength() > longestSound)
+    throw SoundTooLong(fmt::format("the sound is longer than {:.0f} s", longestSound));
+  if (source.Part(0, 4) != "OggS" || source.size > mostPacked)
+    return DecodeWhole(reader, Room::ForStrangers(), longestSound);
+  const auto packed = std::make_shared<const std::string>(source.Part(0, int(source.size)));
+  return DecodeSound(*packed, packed);
 }
 
 }  // namespace engine

@@ -1,8 +1,10 @@
 // A sound, ready to be mixed.
 #pragma once
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,11 +45,22 @@ class Clip : public Asset {
 };
 using ClipPtr = std::shared_ptr<Clip>;
 
+// Why a sound is refused. What is no sound at all is a plain runtime_error.
+struct SoundTooLong : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+struct SoundCutOff : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+constexpr double longestSound = 20 * 60;  // seconds
+
 // Any usual sound file, or the sound of a video. `keeper` holds the file's bytes, which a long clip goes on
 // reading; without one they are copied. What has to be decoded whole takes its time, so do it in the
 // background. Throws a runtime_error that says what is wrong with the file.
 ClipPtr DecodeSound(std::string_view file, std::shared_ptr<const void> keeper = nullptr,
-                    Room room = Room::ForStrangers(), double maxSeconds = 20 * 60);
+                    Room room = Room::ForStrangers(), double maxSeconds = longestSound);
+// One that the player brings: of a film or a long recording no more is read than it takes to refuse it.
+ClipPtr DecodeSoundFile(const std::filesystem::path& file);
 
 // Whether a sound ends before the file says it does, without decoding it. False for what is no sound.
 bool IsCutOff(std::string_view file);

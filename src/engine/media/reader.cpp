@@ -1,7 +1,7 @@
 #include "engine/media/reader.h"
 
 #include <algorithm>
-#include <cstring>
+#include <fstream>
 #include <stdexcept>
 #include <vector>
 
@@ -24,14 +24,40 @@ int RefuseToOpen(AVFormatContext*, AVIOContext**, const char*, int, AVDictionary
 
 }  // namespace
 
+// ---- its bytes ----
+
+Source::Source(std::string_view bytes)
+    : size(std::int64_t(bytes.size())), read([bytes](std::int64_t from, char* into, int count) {
+        return int(bytes.copy(into, std::size_t(count), std::size_t(from)));
+      }) {}
+
+Source::Source(const std::filesystem::path& path) {
+  const auto file = std::make_shared<std::ifstream>(path, std::ios::binary | std::ios::ate);
+  size = *file ? std::int64_t(file->tellg()) : 0;
+  read = [file](std::int64_t from, char* into, int count) {
+    file->clear();
+    file->seekg(from).read(into, count);
+    return int(file->gcount());
+  };
+}
+
+std::string Source::Part(std::int64_t from, int count) const {
+  std::string part(std::size_t(count), ' ');
+  from = std::clamp<std::int64_t>(from, 0, size);
+  part.resize(std::size_t(read(from, part.data(), int(std::min<std::int64_t>(count, size - from)))));
+  return part;
+}
+
+// ---- opening it ----
+
 void Reader::Free::operator()(AVIOContext* bytes) const {
   av_freep(&bytes->buffer);
   avio_context_free(&bytes);
 }
 
-Reader::Reader(std::string_view file, AVMediaType kind, int maxSide)
-    : file_(file), kind_(kind), maxSide_(maxSide), frames_(maxSide) {
-  if (file.empty()) throw std::runtime_error("the file is empty");
+Reader::Reader(Source file, AVMediaType kind, int maxSide)
+    : file_(std::move(file)), kind_(kind), maxSide_(maxSide), frames_(maxSide) {
+  if (file_.size <= 0) throw std::runtime_error("the file is empty");
   Open();
   CountIndex();
 }
@@ -95,17 +121,18 @@ void Reader::OpenDecoder(const AVCodec& kind) {
 
 int Reader::Read(void* self, std::uint8_t* into, int size) {
   auto& reader = *static_cast<Reader*>(self);
-  const auto left = std::int64_t(reader.file_.size()) - reader.at_;
-  const int count = int(std::min<std::int64_t>(size, left));
+  const std::int64_t left = reader.file_.size - reader.at_;
+  if (left <= 0) return AVERROR_EOF;
+  const int count =
+      reader.file_.read(reader.at_, reinterpret_cast<char*>(into), int(std::min<std::int64_t>(size, left)));
   if (count <= 0) return AVERROR_EOF;
-  std::memcpy(into, reader.file_.data() + reader.at_, count);
   reader.at_ += count;
   return count;
 }
 
 std::int64_t Reader::Move(void* self, std::int64_t offset, int from) {
   auto& reader = *static_cast<Reader*>(self);
-  const auto size = std::int64_t(reader.file_.size());
+  const std::int64_t size = reader.file_.size;
   from &= ~AVSEEK_FORCE;
   if (from == AVSEEK_SIZE) return size;
   const std::int64_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? reader.at_ : size;

@@ -1,14 +1,30 @@
-// Reads the sound or the pictures of a media file in memory. Only this folder's .cpp files include it.
+// Reads the sound or the pictures of a media file. Only this folder's .cpp files include it.
 #pragma once
+#include <filesystem>
+#include <functional>
+#include <string>
+
 #include "engine/media/ffmpeg.h"
 
 namespace engine::ffmpeg {
+
+// Where a file's bytes are.
+struct Source {
+  Source(std::string_view bytes);  // they must outlive the reader
+  Source(const char* bytes) : Source(std::string_view(bytes)) {}
+  Source(const std::string& bytes) : Source(std::string_view(bytes)) {}
+  explicit Source(const std::filesystem::path& file);  // only what is asked for is read
+
+  std::int64_t size = 0;
+  std::function<int(std::int64_t from, char* into, int count)> read;  // how many there were
+  std::string Part(std::int64_t from, int count) const;
+};
 
 // Files may come from strangers. So only known kinds are opened, and none can lead to another file or
 // address: a playlist that poses as a song is refused.
 class Reader {
  public:
-  Reader(std::string_view file, AVMediaType kind, int maxSide = 4096);  // the bytes must outlive the reader
+  Reader(Source file, AVMediaType kind, int maxSide = 4096);
   Reader(const Reader&) = delete;
   Reader& operator=(const Reader&) = delete;
 
@@ -39,7 +55,7 @@ class Reader {
     Libraries() { LoadLibraries(); }
   };
   Libraries libraries_;  // comes before all that is made with them
-  std::string_view file_;
+  Source file_;
   std::int64_t at_ = 0;
   AVMediaType kind_;
   int maxSide_;

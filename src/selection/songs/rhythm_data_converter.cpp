@@ -43,32 +43,40 @@ Routine RhythmDataConverter::Load() {
   isBusy_ = false;
 }
 
-static std::string ReadAddressed(const std::string& url) {
-  const std::string path = UnescapeUrl(url.substr(std::string("file://").size()));
-  auto file = ReadFile(path);
-  if (!file) throw std::runtime_error("cannot read " + path);
-  return std::move(*file);
+static ClipPtr Decode(const std::string& url, std::string downloaded) {
+  const std::string onDevice = "file://";
+  if (url.starts_with(onDevice)) return DecodeSoundFile(UnescapeUrl(url.substr(onDevice.size())));
+  const auto file = std::make_shared<const std::string>(std::move(downloaded));
+  return DecodeSound(*file, file);
+}
+
+// For the player, in English.
+static const std::string unplayable = "This song cannot be played.";
+static std::string WhyNot(const std::exception& error) {
+  if (dynamic_cast<const NoRoom*>(&error)) return unplayable;
+  if (dynamic_cast<const SoundTooLong*>(&error)) return "This song is too long: 20 minutes are the most.";
+  if (dynamic_cast<const SoundCutOff*>(&error))
+    return "The end of this song is missing. Copy or download it once more.";
+  return "There is no sound in this file.";
 }
 
 Answer<ClipPtr> RhythmDataConverter::LoadAudioClip(std::string url) {
-  const bool isOnDevice = url.starts_with("file://");
+  whyNot_ = unplayable;
   std::string downloaded, fault;
-  if (!isOnDevice) {
+  if (!url.starts_with("file://")) {
     const auto answer = WebClient::The().Send({.url = url, .timeout = 0});
     co_await Until([transfer = answer.get()] { return transfer->outcome != Outcome::running; });
     if (answer->outcome != Outcome::ok) fault = answer->error;
     downloaded = std::move(answer->body);
   }
   if (fault.empty()) {
-    const auto clip = InBackground([url, isOnDevice, downloaded] {
-      const auto file = std::make_shared<const std::string>(isOnDevice ? ReadAddressed(url) : downloaded);
-      return DecodeSound(*file, file);
-    });
+    const auto clip = InBackground([url, downloaded] { return Decode(url, downloaded); });
     co_await Done(clip);
     try {
       co_return clip.Result();
     } catch (const std::exception& error) {
       fault = error.what();
+      whyNot_ = WhyNot(error);
     }
   }
   Log("File load error.\n" + fault);
@@ -81,40 +89,43 @@ namespace {
 struct Heard {
   Rhythm rhythm;
   std::vector<TextPtr> charts;  // by difficulty
-  bool hasNotes = false;
+  std::string whyNot;           // nobody can sing to it
 };
 }  // namespace
 
 static Heard Listen(const Clip& clip, const std::string& title) {
-  Heard heard{FindRhythm(clip), {}};
+  Heard heard{FindRhythm(clip), {}, {}};
+  bool hasNotes = false;
   for (const Difficulty difficulty :
        {Difficulty::easy, Difficulty::normal, Difficulty::hard, Difficulty::hell}) {
     ChartSong chart = HeardChart(heard.rhythm, clip.Length(), difficulty);
     chart.song = title;
     for (auto& section : chart.sections)
-      heard.hasNotes |= section.mustHitSection && !section.sectionNotes.entries.empty();
+      hasNotes |= section.mustHitSection && !section.sectionNotes.entries.empty();
     heard.charts.push_back(std::make_shared<TextAsset>());
     heard.charts.back()->name = title;
     heard.charts.back()->text = ChartJsonWriter(chart).Text();
   }
+  if (!hasNotes)
+    heard.whyNot =
+        heard.rhythm.onsets.empty() ? "This song is silent." : "This song is too short to sing to it.";
   return heard;
 }
 
 Routine RhythmDataConverter::AnalyzeAudio() {
   AlphaLoading::Instance().StartLoading(overlayTime);
-  std::string fault = audioClip ? "nothing in it can be sung to" : "there is no sound to listen to";
   if (audioClip) {
     const auto listening = InBackground([clip = audioClip, title = title_] { return Listen(*clip, title); });
     co_await Done(listening);
     Heard& heard = listening.Result();
     rhythmData = std::move(heard.rhythm);
     charts_ = std::move(heard.charts);
-    if (heard.hasNotes) fault.clear();
+    whyNot_ = std::move(heard.whyNot);
   }
   AlphaLoading::Instance().EndLoading(overlayTime);
-  if (!fault.empty()) {
-    LogError("The player's music " + title_ + " is not played: " + fault);
-    ToastManager::Instance().showToast(Translated("This song cannot be played."));
+  if (!whyNot_.empty()) {
+    LogError("The player's music " + title_ + " is not played: " + whyNot_);
+    ToastManager::Instance().showToast(Translated(whyNot_));
     co_return;
   }
   Log("Onset count " + std::to_string(rhythmData.onsets.size()));

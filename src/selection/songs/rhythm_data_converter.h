@@ -23,7 +23,7 @@ class RhythmDataConverter : public Page {
   Routine Load();
   SongPtr StageSong() const;  // whose stage it is sung on
 
-  std::string title_;
+  std::string title_, whyNot_;  // the last song cannot be played
   std::vector<TextPtr> charts_;
   bool isBusy_ = false;
 

@@ -1,5 +1,6 @@
 #include "engine/driver/file_dialog.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -54,6 +55,7 @@ TEST_F(Dialogs, AreThoseOfTheDesktop) {
   HaveDesktop("kdialog", "echo \"/$2/$5\"");
   EXPECT_TRUE(FileDialog::IsAvailable());
   EXPECT_EQ(Pick({"Pictures", "image/gif"}), FileDialog::Files{"/Pictures/*.gif *.GIF"});
+  EXPECT_THAT(Pick({"Songs", "audio/*"}).front().string(), testing::HasSubstr(" *.MP3 "));
   HaveDesktop("zenity", "echo '/a b.gif'\necho /c.gif");
   EXPECT_EQ(Pick({"Pictures", "image/gif", true}), (FileDialog::Files{"/a b.gif", "/c.gif"}));
   HaveDesktop("zenity", "exit 1");

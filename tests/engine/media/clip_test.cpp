@@ -1,5 +1,6 @@
 #include "engine/media/clip.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -12,6 +13,8 @@
 #include "engine/media/media_files.h"
 #include "engine/objects/background.h"
 #include "engine/objects/log.h"
+#include "engine/store/files.h"
+#include "scratch_folder.h"
 
 using namespace engine;
 
@@ -86,6 +89,39 @@ TEST(DecodeSound, KnowsWhatBreaksOffWithoutDecodingIt) {
       EXPECT_TRUE(IsCutOff(whole.substr(0, whole.size() * part / 8))) << part;
   }
   for (const char* none : {"", "[1, 2", "la la"}) EXPECT_FALSE(IsCutOff(none)) << none;
+}
+
+static std::string Bytes(std::uint32_t number) { return {reinterpret_cast<char*>(&number), 4}; }
+static std::string HeadOfWave(std::uint32_t seconds) {  // 8,000 samples a second, a byte each
+  return "RIFF" + Bytes(36 + seconds * 8000) + "WAVEfmt " + Bytes(16) + Bytes(1 << 16 | 1) + Bytes(8000) +
+         Bytes(8000) + Bytes(8 << 16 | 1) + "data" + Bytes(seconds * 8000);
+}
+
+TEST(DecodeSoundFile, TellsWhyItRefusesOne) {
+  ScratchFolder folder;
+  const auto outcome = [&](const std::string& bytes, std::size_t size) -> std::string {
+    WriteFile(folder / "own", bytes);
+    std::filesystem::resize_file(folder / "own", size);
+    try {
+      return fmt::format("{:.0f} s", DecodeSoundFile(folder / "own")->Length());
+    } catch (const SoundTooLong&) {
+      return "too long";
+    } catch (const SoundCutOff&) {
+      return "cut off";
+    } catch (const std::runtime_error&) {
+      return "no sound";
+    }
+  };
+  const std::string ogg = ReadMediaFile("melody.ogg"), mp3 = ReadMediaFile("click.mp3");
+  const std::string wave = HeadOfWave(10), longWave = HeadOfWave(3600);
+  EXPECT_EQ(outcome(mp3, mp3.size()), "3 s");
+  EXPECT_EQ(outcome(wave, 44 + 80'000), "10 s");
+  EXPECT_EQ(outcome(longWave, 44 + 28'800'000), "too long");
+  EXPECT_EQ(outcome(wave, 44 + 20'000), "cut off");
+  EXPECT_EQ(outcome(ogg, ogg.size() / 2), "cut off");
+  EXPECT_EQ(outcome(mp3, mp3.size() / 2), "cut off");
+  EXPECT_EQ(outcome("la la", 5), "no sound");
+  EXPECT_EQ(outcome("", 0), "no sound");
 }
 
 // Long enough to stay packed. Whoever reads it, in whatever order, hears what a player hears from the
