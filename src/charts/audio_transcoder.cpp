@@ -2,14 +2,19 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <signal.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <array>
+#include <cerrno>
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <mutex>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -21,6 +26,46 @@ extern char** environ;
 namespace quorvel {
 
 // ---- the program ----
+
+// Those that run now, each started by a thread of its own. They end with the game, which waits for its
+// threads.
+class Programs {
+ public:
+  static Programs& The() {
+    static auto& the = *new Programs;  // the threads may outlive whatever is destroyed
+    static const int atEnd = std::atexit([] { The().End(); });
+    (void)atEnd;
+    return the;
+  }
+
+  int Start(pid_t& program, const posix_spawn_file_actions_t& actions, char** words) {
+    std::lock_guard lock(mutex_);
+    if (ended_) return ECANCELED;
+    const int error = posix_spawnp(&program, words[0], &actions, nullptr, words, environ);
+    if (error == 0) running_.insert(program);
+    return error;
+  }
+  int WaitFor(pid_t program) {
+    siginfo_t info;
+    while (waitid(P_PID, id_t(program), &info, WEXITED | WNOWAIT) < 0 && errno == EINTR) {}
+    std::lock_guard lock(mutex_);  // its number belongs to nobody else until here
+    running_.erase(program);
+    int status = 0;
+    waitpid(program, &status, 0);
+    return status;
+  }
+
+ private:
+  void End() {
+    std::lock_guard lock(mutex_);
+    ended_ = true;
+    for (pid_t program : running_) kill(program, SIGTERM);
+  }
+
+  std::mutex mutex_;
+  std::set<pid_t> running_;
+  bool ended_ = false;
+};
 
 // Each line goes to the log as it comes. The last one is what it said in the end.
 static std::string LastLine(int pipe) {
@@ -55,14 +100,13 @@ static std::string RunFfmpeg(std::vector<std::string> arguments, const std::stri
   posix_spawn_file_actions_adddup2(&actions, said[1], STDERR_FILENO);
   if (!folder.empty()) posix_spawn_file_actions_addchdir_np(&actions, folder.c_str());
   pid_t program = 0;
-  const int error = posix_spawnp(&program, words[0], &actions, nullptr, words.data(), environ);
+  const int error = Programs::The().Start(program, actions, words.data());
   posix_spawn_file_actions_destroy(&actions);
   close(said[1]);
   const std::string last = error == 0 ? LastLine(said[0]) : "";
   close(said[0]);
   if (error != 0) return std::string("ffmpeg cannot be started: ") + std::strerror(error);
-  int status = 0;
-  while (waitpid(program, &status, 0) < 0 && errno == EINTR) {}
+  const int status = Programs::The().WaitFor(program);
   return WIFEXITED(status) && WEXITSTATUS(status) == 0 ? "" : "ffmpeg: " + last;
 }
 

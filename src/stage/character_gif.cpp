@@ -177,8 +177,13 @@ void CharacterGif::PlayAnimationByName(const std::string& name) {
   const GifAnimation* animation = characterData.FindAnimation(name);
   const auto pose = animation ? poses.find(animation->name) : poses.end();
   if (pose == poses.end()) return;
+  PlayAnimationByName(name, pose->second->length / std::max(SpeedOf(*animation), 0.1f));
+}
+
+void CharacterGif::PlayAnimationByName(const std::string& name, float duration) {
+  if (!HasAnimation(name)) return;
   SetTrigger(name);
-  ReturnToIdle(pose->second->length / std::max(SpeedOf(*animation), 0.1f));
+  ReturnToIdle(duration);
 }
 
 }  // namespace quorvel

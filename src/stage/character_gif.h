@@ -25,7 +25,8 @@ class CharacterGif : public Character, public GifCharacter {
   void MissNote(int direction) override;
   void Idle(int bpm) override;
   void ApplyTempo(float bpm) override;
-  void PlayAnimationByName(const std::string& name) override;  // for one round
+  void PlayAnimationByName(const std::string& name) override;         // for one round
+  void PlayAnimationByName(const std::string& name, float duration);  // for so many seconds
 
   void SetTrigger(const std::string& name) override;
   bool HasParameter(const std::string& name) const override { return HasAnimation(name); }

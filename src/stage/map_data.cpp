@@ -1,5 +1,6 @@
 #include "stage/map_data.h"
 
+#include "content/custom_character_list.h"
 #include "core/debug_log.h"
 #include "core/values/game_config.h"
 #include "stage/music_controller.h"
@@ -145,10 +146,22 @@ void MapData::SwapCharacter() {
 }
 
 // ---- other singers ----
+static bool IsOfPictures(const Character& singer) { return dynamic_cast<const GifCharacter*>(&singer); }
+
 bool MapData::IsValidCharacterFormat(const Character& singer) {
   if (IsFigure(singer)) return true;
+  if (IsOfPictures(singer)) return false;  // it always takes the place as a whole
   LogError("Character invalid format :: " + singer.Owner().name);
   return false;
+}
+
+// Our companions hover, each on something of its own.
+void MapData::StandOnGround(Character& companion) {
+  if (!myPlayer) return;
+  constexpr float behind = 0.4f;
+  Vec3 foot = companion.GetFootPosition();
+  foot.y = myPlayer->GetFootPosition().y + behind;
+  companion.SetPosition(foot);
 }
 
 void MapData::ChangeCharacterInfo(Character& target, Character& source, CharacterRole role) {
@@ -171,6 +184,7 @@ void MapData::ChangeCharacterInfo(Character& target, Character& source, Characte
     this->*Of(role).main = source;
     target.Owner().DestroyNow();
     source.Owner().SetActive(true);
+    if (role == CharacterRole::Girlfriend && IsOfPictures(source)) StandOnGround(source);
   }
   singer->SetSwapDirection(role);
   singer->tag = tag;

@@ -128,6 +128,7 @@ class MapData : public Component, public ChartStage {
          cameraWidth, youtubeUrl, startYoutubeTime, endYoutubeTime, bpm, food)
 
  private:
+  void StandOnGround(Character& companion);
   void Started() override;
   bool isSwapped_ = false;
 

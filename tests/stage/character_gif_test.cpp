@@ -71,6 +71,11 @@ TEST_F(PictureSinger, SingsAndComesBackToRest) {
   EXPECT_EQ(Seen(singer), "left") << "for one round of 0.4 seconds";
   Frames(0.2f);
   EXPECT_EQ(Seen(singer), "idle");
+  singer.PlayAnimationByName("Sing0", 2);
+  Frames(1.9f);
+  EXPECT_EQ(Seen(singer), "left");
+  Frames(0.2f);
+  EXPECT_EQ(Seen(singer), "idle");
 }
 
 TEST_F(PictureSinger, ShowsWhatItHas) {
@@ -121,6 +126,22 @@ TEST_F(PictureSinger, IsAsItsDescriptionSays) {
   EXPECT_EQ(singer.healthBarColor, Color(1, 0, 0));
   EXPECT_EQ(singer.characterSelectionScale, 0.5f);
   EXPECT_TRUE(singer.icon && singer.iconDie) << "without a face of its own it shows itself";
+}
+
+// Other companions hover, each on something of its own.
+TEST_F(PictureSinger, StandsOnTheGroundInTheCompanionsPlace) {
+  LogCapture log;
+  Character &player = Object::Make("pip", &map.Owner()).Add<Character>(),
+            &companion = Object::Make("miri", &map.Owner()).Add<Character>();
+  player.Owner().position = Vec3(3, -2);
+  companion.Owner().position = Vec3(1, 4);
+  map.myPlayer = player;
+  map.girlFriendPlayer = companion;
+  CharacterGif& singer = Singer({{"Idle", "idle"}});
+  map.ChangeCharacterInfo(companion, singer, CharacterRole::Girlfriend);
+  EXPECT_EQ(singer.GetFootPosition().x, 1);
+  EXPECT_NEAR(singer.GetFootPosition().y, -2, 0.6);
+  EXPECT_FALSE(log.Has("invalid format :: gif"));
 }
 
 TEST(GifFaces, StandSideBySide) {

@@ -36,7 +36,9 @@ using Roots = std::vector<std::filesystem::path>;
 struct State {
   std::shared_ptr<const Roots> roots = std::make_shared<Roots>();  // another list with each change
   std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>> loaded;
-  std::set<std::string> prepared;                       // by path
+  std::set<std::string> prepared;  // by path
+  // Bundles of which something found no room, each with the scene that was so full.
+  std::map<std::string, Ref<Object>, std::less<>> crowdedOut;
   std::map<std::string, Mounted, std::less<>> bundles;  // by folder, "tilt!/"
   std::map<std::string, int> mountedSoFar;              // by name
 };
@@ -161,9 +163,24 @@ std::shared_ptr<Asset> Assets::Load(const std::string& path, const std::type_inf
     auto asset = loader->second(path);  // may load others, so `at` is looked up again
     return Now().loaded[{type, path}] = std::move(asset);
   } catch (const std::exception& error) {
+    if (dynamic_cast<const NoRoom*>(&error))
+      Now().crowdedOut[std::string(BundleOf(path))] = World::The().ActiveScene();
     LogError("@" + path + ": " + error.what());
     return nullptr;
   }
+}
+
+static void ForgetLoaded(const std::string& folder) {
+  Templates::Forget(folder);
+  std::erase_if(Now().loaded, [&](auto& entry) { return entry.first.second.starts_with(folder); });
+}
+
+// In the next scene there may be room for it.
+static void ForgetCrowdedOut() {
+  std::erase_if(Now().crowdedOut, [](auto& bundle) {
+    if (!bundle.second) ForgetLoaded(bundle.first);
+    return !bundle.second;
+  });
 }
 
 void Assets::Keep(const std::string& path, const std::type_info& type, std::shared_ptr<Asset> asset) {
@@ -197,6 +214,7 @@ void Assets::ReleaseUnused() {
     Held held;
     for (auto& entry : Now().loaded) ++held[entry.second];
     std::erase_if(Now().prepared, [&](auto& path) { return Release(path, held); });
+    ForgetCrowdedOut();
   });
 }
 
@@ -216,10 +234,7 @@ std::string Assets::Mount(std::shared_ptr<const BundleFile> bundle, const std::f
 }
 
 void Assets::Unmount(const std::string& folder, bool forgetsLoaded) {
-  if (forgetsLoaded) {
-    Templates::Forget(folder);
-    std::erase_if(Now().loaded, [&](auto& entry) { return entry.first.second.starts_with(folder); });
-  }
+  if (forgetsLoaded) ForgetLoaded(folder);
   std::lock_guard lock(foldersMutex);
   Now().bundles.erase(folder);
 }

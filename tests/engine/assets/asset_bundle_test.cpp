@@ -5,6 +5,7 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/text_asset.h"
 #include "engine/objects/log.h"
+#include "engine/objects/scene.h"
 #include "engine/objects/world.h"
 #include "engine/store/files.h"
 #include "scratch_folder.h"
@@ -32,6 +33,16 @@ class Shop : public Component {
   FIELDS(Shop, Component)
 };
 REGISTER(Shop)
+
+struct Film : Asset {
+  Room room;
+};
+const Assets::Loader films(typeid(Film), [](const std::string& path) {
+  auto film = std::make_shared<Film>();
+  film->room = Assets::RoomFor(path);
+  film->room.Take(1 << 20);
+  return film;
+});
 
 class AssetBundleTest : public testing::Test {
  protected:
@@ -192,4 +203,22 @@ TEST_F(AssetBundleTest, CannotFillTheMemoryWithTexts) {
 TEST_F(AssetBundleTest, CountsWhatItUnpacksAndNothingOfTheGame) {
   EXPECT_THROW(Assets::RoomFor(Use({{"song.ogg", ""}}).PathOf("song.ogg")).Take(1 << 30), NoRoom);
   Assets::RoomFor("Audio/song.ogg").Take(1 << 30);
+}
+
+TEST_F(AssetBundleTest, GivesInTheNextSceneWhatAFullOneHadNoRoomFor) {
+  const std::string path = Use({{"film", ""}}).PathOf("film");
+  const auto load = [&] {
+    Assets::ReleaseUnused();
+    world.Frame(0.1f);
+    return Assets::Load<Film>(path) != nullptr;
+  };
+  Room song = Room::ForStrangers();
+  song.Take(Room::budget);
+  EXPECT_FALSE(load());
+  song.Keep(0);
+  EXPECT_FALSE(load()) << "what stands in a scene stays as it is";
+  Write("rendered/scenes/Next.json", "{}");
+  Scenes::Load("Next");
+  world.Frame(0.1f);
+  EXPECT_TRUE(load());
 }
