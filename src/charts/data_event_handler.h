@@ -8,7 +8,7 @@ namespace quorvel {
 
 // For developers who jump from event to event.
 struct TestGameConfig : Record {
-  float timeOffsetEventSkip = 0;
+  float timeOffsetEventSkip = 2;  // seconds before the event at which they land
   std::vector<std::string> skipEventList;
 
   FIELDS(TestGameConfig, Record, timeOffsetEventSkip, skipEventList)

@@ -49,6 +49,7 @@ TemplateLimits BundleLimits() {
                    "AnimationTool.UnlockWeekStoryModeNoteUp",
                    "AnimationTool.FireActionEvent",
                    "GameCounter.isSaveCount",
+                   "MusicTimeBar.OnBtnSkipTimeClick",
                    "ObjectEnableByPlayerPref.SetEnable"};
   return limits;
 }

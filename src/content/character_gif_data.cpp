@@ -38,8 +38,8 @@ std::optional<Color> CharacterGifData::ColorOf(const std::vector<int>& parts) {
 
 static std::set<std::string> PicturesOf(const CharacterGifData& singer) {
   std::set<std::string> pictures;
-  for (auto& animation : singer.animations) pictures.insert(animation.url);
-  pictures.erase("");
+  for (auto& animation : singer.animations)
+    for (auto& address : animation.Addresses()) pictures.insert(address);
   return pictures;
 }
 

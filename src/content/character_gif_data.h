@@ -6,16 +6,20 @@
 #pragma once
 #include <optional>
 
-#include "core/quorvel.h"
+#include "content/cloud_asset.h"
 #include "engine/objects/routine.h"
 #include "engine/objects/shapes.h"
 
 namespace quorvel {
 
-struct GifAnimation : Record {
+struct GifAnimation : Record, ICloudAsset {
   std::string name;  // what a singer is asked for: "Idle", "Sing3", "MissNote0" … (stage/character.h)
   std::string url;   // as GifPictures know it; empty: this pose is never seen
   float speed = 1, scale = 1, xOffset = 0, yOffset = 0;
+
+  const std::string& Id() const override { return name; }
+  const std::string& CloudAssetUrl() const override { return url; }
+  void SetCloudAssetUrl(const std::string& to) override { url = to; }
 
   FIELDS(GifAnimation, Record, name, url, speed, scale, xOffset, yOffset)
 };

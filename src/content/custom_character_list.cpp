@@ -127,7 +127,7 @@ std::vector<CharacterResource> CustomCharacterList::OwnLooks() {
 std::vector<CharacterResource> CustomCharacterList::LooksOfOthers() {
   std::vector<CharacterResource> looks;
   for (auto& other : others) looks.push_back(LookOf(other.singer, other.name));
-  AssignUnlockTypes(looks);
+  AssignPricesOfOthers(looks);
   return looks;
 }
 

@@ -95,6 +95,15 @@ static ResourceLoaderChain OnThisDevice(const CustomObjectResource& look, Ref<Co
   return chain;
 }
 
+// Without it, nobody knows whether a file is damaged.
+static bool IsThereRoom() try {
+  const std::size_t ofSome = 16 << 20;
+  Room::ForStrangers().Take(ofSome);
+  return true;
+} catch (const NoRoom&) {
+  return false;
+}
+
 static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
   if (IsOfPictures(look)) co_return CustomCharacterList::TemplateOf(look.id);
   if (look.cloudAssetUrl.empty()) {
@@ -103,7 +112,7 @@ static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
   }
   CloudBundleLoader loader = FromServer(look);
   const Ref<Object> loaded = co_await loader.Load<Object>();
-  if (!loaded && look.IsDownloaded())
+  if (!loaded && look.IsDownloaded() && IsThereRoom())
     AssetClient::Refuse(FileDownloaderClient::GetLocalPath(look.cloudAssetUrl));
   co_return loaded;
 }
@@ -135,7 +144,7 @@ void CustomObjectResource::LetGo() const {
 }
 
 void CustomObjectResource::DeleteDownloaded() const {
-  if (!cloudAssetUrl.empty()) LocalFileSystem::DeleteFile(FileDownloaderClient::GetLocalPath(cloudAssetUrl));
+  for (auto& address : Addresses()) LocalFileSystem::DeleteFile(FileDownloaderClient::GetLocalPath(address));
 }
 
 // ==== what they cost ====
@@ -146,9 +155,9 @@ static int Price(std::int64_t price, int highest) {
   return int(std::clamp<std::int64_t>(price, 0, most));
 }
 
-static int CoinPrice(std::int64_t place) {
+static int CoinPrice(std::int64_t before) {  // of those that cost coins
   return Price(GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT +
-                   place / 3 * GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK,
+                   before * GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK,
                GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER);
 }
 
@@ -166,12 +175,23 @@ static void AssignUnlockType(CustomObjectResource& look, int place) {
   look.UnlockTypeRuntime = !isOpen ? UnlockType::BY_EVENT : saysMore ? look.unlockType : turns[place % 3];
   look.priceRuntime = 0;
   if (!isOpen || saysMore) return;
-  if (look.UnlockTypeRuntime == UnlockType::BY_COIN) look.priceRuntime = CoinPrice(place);
+  if (look.UnlockTypeRuntime == UnlockType::BY_COIN) look.priceRuntime = CoinPrice(place / 3);
   if (look.UnlockTypeRuntime == UnlockType::BY_GEM) look.priceRuntime = GemPrice(place);
 }
 
 void AssignUnlockTypes(std::vector<CustomObjectResource>& looks) {
   for (int place = 0; auto& look : looks) AssignUnlockType(look, place++);
+}
+
+void AssignPricesOfOthers(std::vector<CharacterResource>& singers) {
+  const int every = GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN;
+  const bool costSome = GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && every >= 1;
+  for (int place = 0; auto& singer : singers) {
+    const bool costs = costSome && place > 0 && place % every == 0;
+    singer.UnlockTypeRuntime = costs ? UnlockType::BY_COIN : UnlockType::BY_ADS;
+    singer.priceRuntime = costs ? CoinPrice(place / every - 1) : 0;
+    ++place;
+  }
 }
 
 }  // namespace quorvel

@@ -2,6 +2,7 @@
 // content/look_kinds.h tells which kinds there are.
 #pragma once
 #include "content/asset_client.h"
+#include "content/cloud_asset.h"
 #include "content/skill.h"
 #include "engine/objects/object.h"
 
@@ -10,7 +11,7 @@ namespace quorvel {
 // What a look that is still closed asks for; NONE leaves it to its place in the list.
 ENUM(UnlockType, NONE, BY_ADS, BY_COIN, BY_GEM, BY_EVENT)
 
-struct CustomObjectResource : Record {
+struct CustomObjectResource : Record, ICloudAsset {
   std::string id;       // of its template, too,
   std::string assetId;  // unless this is given
   std::string characterName;
@@ -18,16 +19,23 @@ struct CustomObjectResource : Record {
   std::string iconSprite;            // a picture, loaded when a list shows it
   std::string prefabFolder;          // where its template stands
   std::string cloudAssetUrl;         // of the bundle that holds its template instead; empty: the game has it
-  std::string assetBundleFilePath;   // of an installed bundle with it, which developers see; and of a pack
-  std::string avaiableInEventId;     // it is offered only while this event runs
-  std::vector<Skill> skills;         // of a singer
-  bool canUnlockByAds = true;        // otherwise only events give it away
+  std::string packageUrl;            // where a list says that all of it is packed together
+  std::vector<CloudAssetItem> cloudAssetItems;
+  std::string assetBundleFilePath;  // of an installed bundle with it, which developers see; and of a pack
+  std::string avaiableInEventId;    // it is offered only while this event runs
+  std::vector<Skill> skills;        // of a singer
+  bool canUnlockByAds = true;       // otherwise only events give it away
   UnlockType unlockType = UnlockType::NONE;
   int price = 0;
 
   // What AssignUnlockTypes has made of the last two.
   UnlockType UnlockTypeRuntime = UnlockType::NONE;
   int priceRuntime = 0;
+
+  const std::string& Id() const override { return id; }
+  const std::string& CloudAssetUrl() const override { return cloudAssetUrl; }
+  void SetCloudAssetUrl(const std::string& url) override { cloudAssetUrl = url; }
+  std::vector<CloudAssetItem> CloudAssetItems() const override { return cloudAssetItems; }
 
   int Price() const { return price >= 1 ? price : priceRuntime; }
   std::string GetDisplayName() const;        // in the player's language
@@ -52,8 +60,8 @@ struct CustomObjectResource : Record {
   void DeleteDownloaded() const;
 
   FIELDS(CustomObjectResource, Record, id, assetId, characterName, characterDescription, iconSprite,
-         prefabFolder, cloudAssetUrl, assetBundleFilePath, avaiableInEventId, skills, canUnlockByAds,
-         unlockType, price, UnlockTypeRuntime, priceRuntime)
+         prefabFolder, cloudAssetUrl, packageUrl, cloudAssetItems, assetBundleFilePath, avaiableInEventId,
+         skills, canUnlockByAds, unlockType, price, UnlockTypeRuntime, priceRuntime)
 };
 using CharacterResource = CustomObjectResource;  // one that sings
 
@@ -69,5 +77,7 @@ struct BaseCustomObjectCollection : Asset, Record {
 
 // Gives every look that says no more its way to be opened: a gem, coins and a short break take turns.
 void AssignUnlockTypes(std::vector<CustomObjectResource>& looks);
+// The same for singers that other players have made: an ad opens them, and every so many cost coins.
+void AssignPricesOfOthers(std::vector<CharacterResource>& singers);
 
 }  // namespace quorvel

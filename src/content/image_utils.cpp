@@ -21,7 +21,11 @@ Bitmap ImageUtils::CropAndScaleTexture(const Bitmap& picture, int width, int hei
   const int cutWidth = isWider ? rounded(float(picture.height) * shape) : picture.width;
   const int cutHeight = isWider ? picture.height : rounded(float(picture.width) / shape);
   const int x = (picture.width - cutWidth) / 2, y = (picture.height - cutHeight) / 2;
-  return Scaled(MakeCustomTexture(picture, x, y, cutWidth, cutHeight), width, height);
+  return ScaleTexture(MakeCustomTexture(picture, x, y, cutWidth, cutHeight), width, height);
+}
+
+Bitmap ImageUtils::ScaleTexture(const Bitmap& picture, int width, int height) {
+  return Scaled(picture, width, height);
 }
 
 Bitmap ImageUtils::MakeCustomTexture(const Bitmap& picture, int x, int y, int width, int height) {
@@ -35,7 +39,8 @@ Bitmap ImageUtils::MakeCustomTexture(const Bitmap& picture, int x, int y, int wi
   return part;
 }
 
-Bitmap ImageUtils::MakeCustomTexture(const Bitmap& picture, ImageAnchor anchor, int width, int height) {
+std::pair<int, int> ImageUtils::GetAnchorOrigin(const Bitmap& picture, ImageAnchor anchor, int width,
+                                                int height) {
   using enum ImageAnchor;
   auto is = [&](auto... anchors) { return ((anchor == anchors) || ...); };
   const int right = picture.width - width, top = picture.height - height;
@@ -45,6 +50,11 @@ Bitmap ImageUtils::MakeCustomTexture(const Bitmap& picture, ImageAnchor anchor, 
   const int y = is(BOTTOM, BOTTOM_LEFT, BOTTOM_RIGHT) ? 0
                 : is(TOP, TOP_LEFT, TOP_RIGHT)        ? top
                                                       : picture.height / 2 - height / 2;
+  return {x, y};
+}
+
+Bitmap ImageUtils::MakeCustomTexture(const Bitmap& picture, ImageAnchor anchor, int width, int height) {
+  const auto [x, y] = GetAnchorOrigin(picture, anchor, width, height);
   return MakeCustomTexture(picture, x, y, width, height);
 }
 
@@ -63,6 +73,26 @@ PicturePtr ImageUtils::MakeCustomSprite(const Bitmap& picture, ImageAnchor ancho
 
 bool ImageUtils::SaveTextureToInternalPath(const std::filesystem::path& path, const Bitmap& picture) {
   return WriteFile(path, path.extension() == ".png" ? EncodePng(picture) : EncodeJpeg(picture));
+}
+
+static std::filesystem::path WithExtension(const std::filesystem::path& path, const std::string& extension) {
+  return path.string() + "." + extension;
+}
+
+bool ImageUtils::SaveTextureToInternalPath(const std::filesystem::path& path, const Bitmap& picture,
+                                           const std::string& extension) {
+  return SaveTextureToInternalPath(WithExtension(path, extension), picture);
+}
+
+std::optional<Bitmap> ImageUtils::LoadTextureFromInternalPath(const std::filesystem::path& path,
+                                                              const std::string& extension) {
+  return LoadTextureFromInternalPath(WithExtension(path, extension));
+}
+
+void ImageUtils::DeleteTextureFromInternalPath(const std::filesystem::path& path,
+                                               const std::string& extension) {
+  std::error_code ignored;
+  std::filesystem::remove(WithExtension(path, extension), ignored);
 }
 
 namespace {

@@ -18,10 +18,13 @@ ENUM(ImageAnchor, TOP, BOTTOM, LEFT, RIGHT, TOP_LEFT, TOP_RIGHT, BOTTOM_LEFT, BO
 struct ImageUtils {
   // The middle of the picture that has this shape, as large as wanted.
   static Bitmap CropAndScaleTexture(const Bitmap& picture, int width, int height);
+  static Bitmap ScaleTexture(const Bitmap& picture, int width, int height);  // all of it, whatever its shape
 
   // A part of it. Whatever lies outside is transparent.
   static Bitmap MakeCustomTexture(const Bitmap& picture, int x, int y, int width, int height);
   static Bitmap MakeCustomTexture(const Bitmap& picture, ImageAnchor anchor, int width, int height);
+  static std::pair<int, int> GetAnchorOrigin(const Bitmap& picture, ImageAnchor anchor, int width,
+                                             int height);
   static PicturePtr MakeCustomSprite(const Bitmap& picture, int x, int y, int width, int height);
   static PicturePtr MakeCustomSprite(const Bitmap& picture, ImageAnchor anchor, int width, int height);
 
@@ -30,6 +33,12 @@ struct ImageUtils {
   // None, with a line in the log: there is no picture in this file.
   static std::optional<Bitmap> LoadTextureFromInternalPath(const std::filesystem::path& path);
   static PicturePtr LoadSpriteFromInternalPath(const std::filesystem::path& path);
+  // The same with an ending of their own: ("avatar", picture, "png")
+  static bool SaveTextureToInternalPath(const std::filesystem::path& path, const Bitmap& picture,
+                                        const std::string& extension);
+  static std::optional<Bitmap> LoadTextureFromInternalPath(const std::filesystem::path& path,
+                                                           const std::string& extension);
+  static void DeleteTextureFromInternalPath(const std::filesystem::path& path, const std::string& extension);
   // The same beside the game, for files that may be large.
   static Answer<std::optional<Bitmap>> LoadTextureFromPath(std::filesystem::path path);
 };

@@ -9,6 +9,7 @@
 
 namespace quorvel {
 
+REGISTER(InGameDebugAddToScreen)
 REGISTER(InGameDebugController, DebugFreePlayGame, DebugNoteUpGame, DebugTwoVimmerGame, DebugLandscapeGame,
          DebugShootingGame, DebugNextGame, DebugEndGame, DebugGameOver, DebugSwapCharacter,
          DebugChangeCharacter, DebugSkipTime, DebugSkipToNextEvent)

@@ -29,4 +29,9 @@ class InGameDebugController : public Component {
   FIELDS(InGameDebugController, Component, inputFieldNextGameIndex)
 };
 
+// Marks what is added to a song's screen for developers only.
+class InGameDebugAddToScreen : public Component {
+  FIELDS(InGameDebugAddToScreen, Component)
+};
+
 }  // namespace quorvel

@@ -13,7 +13,7 @@
 
 namespace quorvel {
 
-REGISTER(MusicTimeBar)
+REGISTER(MusicTimeBar, OnBtnSkipTimeClick)
 REGISTER(DebugMusicTimebar, OnPointerUp)
 
 MusicTimeBar::Part MusicTimeBar::Played() {
@@ -29,7 +29,10 @@ void MusicTimeBar::Started() {
   sliderTime->Set(0, false);
   txtTimeLeft->SetText("00:00");
   if (txtTime) txtTime->Owner().SetActive(PlayerData::IsDebugMode);
+  if (buttonSkipTime) buttonSkipTime->Owner().SetActive(false);
 }
+
+void MusicTimeBar::OnBtnSkipTimeClick() { Seeking::DebugSkipTimeStatic(timeSkip); }
 
 void MusicTimeBar::Frame() {
   auto game = GameController::THIS;

@@ -2,11 +2,15 @@
 #pragma once
 #include "core/quorvel.h"
 #include "engine/draw/label.h"
+#include "engine/widgets/button.h"
 #include "engine/widgets/slider.h"
 
 namespace quorvel {
 
 class MusicTimeBar : public Component {
+ public:
+  void OnBtnSkipTimeClick();  // the notes between count as neither hit nor missed
+
  protected:
   struct Part {  // of the music that is played, in seconds
     float start, length;
@@ -21,11 +25,14 @@ class MusicTimeBar : public Component {
   void Started() override;
   void Frame() override;
 
-  Ref<Label> txtTime;  // for developers
+  // For developers.
+  Ref<Label> txtTime;
+  Ref<Button> buttonSkipTime;
+  float timeSkip = 10;  // seconds
 
   int shownLeft_ = -1, shownPlayed_ = -1;  // seconds, and tenths of them
 
-  FIELDS(MusicTimeBar, Component, sliderTime, txtTimeLeft, txtTime)
+  FIELDS(MusicTimeBar, Component, sliderTime, txtTimeLeft, txtTime, buttonSkipTime, timeSkip)
 };
 
 // Developers drag it to another time of the song.

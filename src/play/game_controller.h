@@ -92,8 +92,9 @@ class GameController : public SceneController, public SongPlay, public SongClock
   // ==== ways out ====
   virtual SongPtr GetNextSong();
   virtual void NextLevel();
-  void ReplayLevel();  // from the beginning
-  void replay();       // the same without loading the scene
+  void ReplayLevel();    // from the beginning
+  void replay();         // the same without loading the scene
+  void loadOldGame() {}  // nothing of a song is kept for later
   void PreviousLevel();
   virtual void StartLoadNextLevel();
   void ReloadScene() override;

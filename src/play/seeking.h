@@ -22,8 +22,9 @@ class Seeking {
   void DebugSkipTime(float seconds);               // also ends videos
   void DebugSkipToNextEvent();
   void DebugGameOver();
-  void DebugNextGame(int index);  // another song of the list
-  void DebugSwapCharacter();      // the player sings the other side from now on
+  void DebugNextGame(int index);       // another song of the list
+  void DebugSwapCharacter();           // the player sings the other side from now on
+  void ToggleTestGroupNoteStatus() {}  // notes have no groups to test any more
   void DebugFreePlayGame() { PlayAs(GameMode::FreePlay); }
   void DebugNoteUpGame() { PlayAs(GameMode::FreePlayNoteUp); }
   void DebugTwoVimmerGame() { PlayAs(GameMode::TwoVimmer); }

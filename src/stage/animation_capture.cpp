@@ -14,6 +14,7 @@
 namespace quorvel {
 
 REGISTER(AnimationCapture)
+REGISTER(ScreenShotStore2)
 
 void AnimationCapture::Started() {
   captureInterval = captureTimer = 1 / float(std::max(frameRate, 1));  // the first picture comes at once

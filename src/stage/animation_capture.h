@@ -33,4 +33,9 @@ class AnimationCapture : public Component {
   float captureInterval = 1, captureTimer = 0;
 };
 
+// Marks an object of a scene that is made for photographs.
+class ScreenShotStore2 : public Component {
+  FIELDS(ScreenShotStore2, Component)
+};
+
 }  // namespace quorvel

@@ -13,7 +13,8 @@
 
 namespace quorvel {
 
-REGISTER(Character, SetTrigger, MissNote, PlayAnimationByName)
+REGISTER(Character, SetTrigger, MissNote, PlayAnimationByName, PlayAnimation, SetMissMaterial,
+         ResetSpritePosition)
 
 // ---- what its animator can do ----
 
@@ -118,6 +119,7 @@ void Character::TakeVoice(int averageKey) {
   auto regions = Assets::Load<TextAsset>(voice);
   if (!clip || !regions) return;
   voice_ = std::make_shared<SoundFontData>(clip, regions->text);
+  voice_->soundSampleRate = std::max(soundFontSampleRate, 1);
   voice_->PrepareForChart(averageKey);
 }
 
@@ -139,6 +141,10 @@ void Character::PlayAnimationByName(const std::string& name) {
   curAnim = clip->name;
   isAction_ = true;
   isHolding_ = false;
+}
+
+void Character::PlayAnimation(AnimationClipPtr clip) {
+  if (clip) PlayAnimationByName(clip->name);
 }
 
 bool Character::IsPlayingAction() const {

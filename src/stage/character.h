@@ -14,6 +14,7 @@
 #include "charts/stage_records.h"
 #include "content/custom_object_resource.h"
 #include "core/time/beat_tick_receiver.h"
+#include "engine/media/clip.h"
 #include "engine/motion/animator.h"
 
 namespace quorvel {
@@ -50,6 +51,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   virtual void Idle(int bpm);   // a dance step, unless it has something else to show
   // Shows a clip to its end. Until then it neither sings nor dances.
   virtual void PlayAnimationByName(const std::string& name);
+  void PlayAnimation(AnimationClipPtr clip);  // the same; "with": "@characters/pip/Hey"
   void RandomAction();
   bool IsPlayingAction() const;
 
@@ -67,6 +69,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
 
   // ---- a voice of its own, instead of the song's recording ----
   std::string voice;                                   // "Audio/voices/pip"; empty: it has none
+  int soundFontSampleRate = Clip::rate;                // in which the places of its notes are counted
   std::optional<CharacterResource> characterResource;  // of one that the player has chosen
   virtual bool IsVoiceEnabled() const;
   virtual void InitSoundFont(const LevelData& voices,
@@ -79,7 +82,8 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   std::string tag;  // it sings those that carry this tag, or one of these
   std::vector<std::string> tags;
   bool HasTag(const std::string& noteTag) const;
-  bool hasShadow = true;  // a copy of it sings notes that come together with others
+  bool IsDefaultOpponent() const;  // nobody has chosen another one
+  bool hasShadow = true;           // a copy of it sings notes that come together with others
 
   // Art that faces the other way than the role asks for is mirrored, and so are its poses.
   bool isBoyfriendPrefab = false;  // it faces as the player's side does
@@ -97,7 +101,12 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   virtual void SetAlpha(float alpha);
   virtual float GetAlpha() const;
   virtual void SetMaterial(MaterialPtr material);  // none: as it was drawn
-  virtual void SetSortingOrder(int order);         // of its hindmost part; the others stay in front of it
+  void SetMissMaterial(MaterialPtr material) {
+    materialMiss_ = std::move(material);
+  }                                         // instead of the usual one
+  PicturePtr GetSprite();                   // of its main part; none for a figure
+  void ResetSpritePosition();               // its main part stands where the singer does
+  virtual void SetSortingOrder(int order);  // of its hindmost part; the others stay in front of it
   virtual int GetSortingOrder() const;
   void ResetScale(bool mirrored);
 
@@ -141,7 +150,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
          iconAnimated, iconDieAnimated, iconFullAnimated, offsetShowCam, footTranform, focusCameraTranform,
          isBoyfriendPrefab, characterSelectionScale, focusScale, color, colorChangeWhenMiss, isSwapCharacter,
          tag, tags, isCustomHealthBarColor, healthBarColor, singDuration, idleSuffix, animComboName,
-         anim200ComboName, hasShadow, voice)
+         anim200ComboName, hasShadow, voice, soundFontSampleRate)
 
  protected:
   void Created() override;

@@ -5,6 +5,7 @@
 #include "core/read_number.h"
 #include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
+#include "engine/draw/sprite.h"
 #include "engine/motion/tween.h"
 #include "stage/character.h"
 
@@ -20,13 +21,23 @@ void Character::Created() {
   if (!spriteRenderer) return;
   if (color) SetColor(color);
   normalMaterial_ = spriteRenderer->material;
-  materialMiss_ = Material::Make("shaders/miss");
+  if (!materialMiss_) SetMissMaterial(Material::Make("shaders/miss"));
   if (GameConfig.IS_SHOW_CHARACTER < 1) spriteRenderer->SetOn(false);
 }
 
 void Character::LoadSpriteRenderer() {
   spriteRenderers = Owner().AllInChildren<Tinted>(true);
   spriteRenderer = spriteRenderers.empty() ? nullptr : spriteRenderers.front();
+}
+
+PicturePtr Character::GetSprite() {
+  if (!spriteRenderer) LoadSpriteRenderer();
+  const auto sprite = spriteRenderer ? spriteRenderer->Owner().Get<Sprite>() : nullptr;
+  return sprite ? sprite->picture : nullptr;
+}
+
+void Character::ResetSpritePosition() {
+  if (spriteRenderer && &spriteRenderer->Owner() != &Owner()) spriteRenderer->Owner().position = {};
 }
 
 void Character::TakeAfter(const Character& other) {
@@ -90,10 +101,14 @@ void Character::SetMaterial(MaterialPtr material) {
 
 void Character::Darken(float strength) {
   if (!materialMiss_) return;
-  materialMiss_->Set("red", colorChangeWhenMiss.r);
-  materialMiss_->Set("green", colorChangeWhenMiss.g);
-  materialMiss_->Set("blue", colorChangeWhenMiss.b);
-  materialMiss_->Set("strength", strength);
+  const std::pair<const char*, float> wanted[] = {{"red", colorChangeWhenMiss.r},
+                                                  {"green", colorChangeWhenMiss.g},
+                                                  {"blue", colorChangeWhenMiss.b},
+                                                  {"strength", strength}};
+  const auto& numbers = materialMiss_->GetShader()->Numbers();  // a singer's own may do without some
+  for (auto& [name, value] : wanted)
+    if (std::ranges::find(numbers, name, &Shader::Number::name) != numbers.end())
+      materialMiss_->Set(name, value);
   SetMaterial(materialMiss_);
 }
 
@@ -164,6 +179,8 @@ Vec3 Character::Beside(float side) const {
 bool Character::HasTag(const std::string& noteTag) const {
   return tag == noteTag || std::ranges::find(tags, noteTag) != tags.end();
 }
+
+bool Character::IsDefaultOpponent() const { return Owner().name.find("default-op") != std::string::npos; }
 
 std::string Character::GetCharacterName(std::string_view name) {
   const auto first = name.find_first_not_of(" \t\n"), last = name.find_last_not_of(" \t\n");

@@ -26,8 +26,18 @@ void TestCharacterController::Press(int direction) {
 }
 
 void TestCharacterController::Frame() {
+  if (character) Sing();
+  for (std::size_t i = 0; i < specialKeys.size() && i < specialAnims.size(); ++i) {
+    if (!Input::The().KeyDown(specialKeys[i])) continue;
+    if (character)
+      character->PlayAnimationByName(specialAnims[i]);
+    else if (animator)
+      animator->Play(specialAnims[i]);
+  }
+}
+
+void TestCharacterController::Sing() {
   const Input& input = Input::The();
-  if (!character) return;
   if (input.KeyDown('0')) mode = hold;
   if (input.KeyDown('1')) mode = tap;
   if (input.KeyDown('2')) mode = miss;
@@ -36,8 +46,6 @@ void TestCharacterController::Frame() {
     if (input.KeyUp(key) && mode == hold) character->SingLongEnd(direction);
     ++direction;
   }
-  for (std::size_t i = 0; i < specialKeys.size() && i < specialAnims.size(); ++i)
-    if (input.KeyDown(specialKeys[i])) character->PlayAnimationByName(specialAnims[i]);
 }
 
 // ==== what is missing ====

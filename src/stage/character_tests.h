@@ -8,14 +8,16 @@ namespace quorvel {
 class TestCharacterController : public Component {
  public:
   Ref<Character> character;  // none: the first one in the scene
+  Ref<Animator> animator;    // plays the special ones where there is no singer
   std::vector<std::string> specialAnims{"jump"};
   std::vector<int> specialKeys{' '};  // which key plays which of them
 
-  FIELDS(TestCharacterController, Component, character, specialAnims, specialKeys)
+  FIELDS(TestCharacterController, Component, character, animator, specialAnims, specialKeys)
 
  private:
   void Started() override;
   void Frame() override;
+  void Sing();
   void Press(int direction);
 
   enum { hold, tap, miss } mode = hold;

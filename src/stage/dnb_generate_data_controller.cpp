@@ -11,6 +11,7 @@ REGISTER(DNBGenerateDataController, StartGenerateData, FinishGenerateData)
 
 void DNBGenerateDataController::Started() {
   audioProcessor->onBeat.Add(this, [this] { KeepBeat(); });
+  audioProcessor->onSpectrum.Add(this, [this](const std::vector<float>& bands) { spectrum = bands; });
 }
 
 void DNBGenerateDataController::StartGenerateData() {
@@ -32,6 +33,12 @@ void DNBGenerateDataController::KeepBeat() {
   Frame();  // the processor may have been first in this one
   Log(fmt::format("Beat!!! --- currentTime :: {}", currentTime));
   listNotes.push_back(currentTime);
+}
+
+void DNBGenerateDataController::Draw(Painter& painter) {
+  constexpr float thin = 0.1f;
+  for (std::size_t i = 0; i < spectrum.size(); ++i)
+    painter.Fill({float(i) - thin / 2, 0, thin, spectrum[i]}, Color(0.5f, 1, 0.7f));
 }
 
 void DNBGenerateDataController::FinishGenerateData() {

@@ -1,10 +1,11 @@
-// For those who make songs: plays one and writes down when its beats are heard (scenes/examples/beats.json).
+// For those who make songs: plays one, shows how strong each band of it is, and writes down when its beats
+// are heard (scenes/examples/beats.json).
 #pragma once
 #include "stage/music_visuals.h"
 
 namespace quorvel {
 
-class DNBGenerateDataController : public Component {
+class DNBGenerateDataController : public Visual {
  public:
   void StartGenerateData();
   void FinishGenerateData();  // keeps the beats under the song's id
@@ -16,12 +17,15 @@ class DNBGenerateDataController : public Component {
   float currentTime = 0;         // seconds of the music, as it is heard
   std::vector<float> listNotes;  // when its beats were
 
-  FIELDS(DNBGenerateDataController, Component, songID, songName, singer, audioSource, audioProcessor)
+  FIELDS(DNBGenerateDataController, Visual, songID, songName, singer, audioSource, audioProcessor)
 
  private:
   void Started() override;
   void Frame() override;
   void KeepBeat();
+  void Draw(Painter& painter) override;  // a line for each band, as high as it is strong
+
+  std::vector<float> spectrum;
 };
 
 }  // namespace quorvel

@@ -1,6 +1,8 @@
 #include "stage/main_animation.h"
 
 #include <algorithm>
+#include <cmath>
+#include <filesystem>
 
 #include "core/debug_log.h"
 #include "engine/motion/animator.h"
@@ -24,6 +26,21 @@ void MainAnimation::Init() {
     atlasSprites[name] = {uv, size, rotated, name.ends_with(".glow")};
   }
   DebugLog::Log("Sprite Count: ", atlasSprites.size());
+}
+
+Vec2 MainAnimation::GetScaling() const {
+  const Placement& place = document.place;
+  return {std::hypot(place.xx, place.xy), std::hypot(place.yx, place.yy)};
+}
+
+int MainAnimation::SpriteCount(const std::string& directory) {
+  std::error_code ignored;
+  int count = 0;
+  for (auto& entry : std::filesystem::directory_iterator(directory, ignored)) {
+    const auto& path = entry.path();
+    count += path.extension() == ".png" && path.filename().string().find("spritemap") != std::string::npos;
+  }
+  return count;
 }
 
 // ==== which frame ====

@@ -22,6 +22,8 @@ class MainAnimation : public Visual {
   void PlayAnimation(const std::string& name);
   void UpdateTimeline();  // shows a frame, and goes on to the next
   void HideAllSceneObjects() { shown.clear(); }
+  Vec2 GetScaling() const;                               // of the whole, as the document says
+  static int SpriteCount(const std::string& directory);  // pictures of an atlas that lie there
   float framerate = 0;
 
   FIELDS(MainAnimation, Visual, animationJson, spritemapJson, spritemap)

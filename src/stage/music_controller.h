@@ -47,6 +47,7 @@ class MusicController : public BPMTick {
   SongDetail GetSongDetail(bool swapSides, Ref<NoteMappingData> mapping, const NoteGaps& gaps) const;
 
   void ChangeBPM(int bpm);
+  bool IsOnlineSong() const { return false; }  // all of a song is on this device before it begins
 
   Ref<LevelData> levelData;
   Ref<LevelData> voiceData;  // what the stage's own voices sing; none on most stages

@@ -54,7 +54,7 @@ void PianoSoundController::PlaySoundFont(const BoxBaseData& note, const SoundFon
   const int key = note.midi + voice.offsetKey;
   const SFZItem* region = voice.FindItem(key);
   if (!region) return;
-  const auto seconds = [](int sample) { return double(sample) / Clip::rate; };
+  const auto seconds = [&](int sample) { return double(sample) / voice.soundSampleRate; };
   Run(Sound({.clip = voice.SfzClip,
              .from = seconds(region->offset),
              .loopFrom = seconds(region->loop_start),

@@ -1,6 +1,7 @@
 #include "stage/placing.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/draw/screen.h"
 #include "stage/map_data.h"
@@ -62,11 +63,19 @@ void AutoSetSortingOrderLayer::Started() {
 
 // ---- against the interface ----
 
+Vec3 UIWorldConverter::ToWorldPosition(const Object& element, Ref<Camera> uiCamera,
+                                       const Camera& targetCamera, float planeDistance) {
+  const Vec2 seen =
+      uiCamera ? uiCamera->WorldToScreen(element.WorldPlacement().Origin()) : ToScreen(element, {0, 0});
+  const Vec3 ground = targetCamera.ScreenToWorld(seen), eye = targetCamera.Owner().WorldPlacement().Origin();
+  if (!targetCamera.perspective || planeDistance == 0) return ground;
+  const float part = planeDistance / std::abs(eye.z);
+  return {eye.x + (ground.x - eye.x) * part, eye.y + (ground.y - eye.y) * part, eye.z + planeDistance};
+}
+
 void UIToWorld::UpdatePosition() {
   if (!uiElement || !targetCamera || !worldObject) return;
-  const Vec2 seen =
-      uiCamera ? uiCamera->WorldToScreen(uiElement->WorldPlacement().Origin()) : ToScreen(*uiElement, {0, 0});
-  PutInWorld(*worldObject, targetCamera->ScreenToWorld(seen));
+  PutInWorld(*worldObject, UIWorldConverter::ToWorldPosition(*uiElement, uiCamera, *targetCamera, 0));
 }
 
 void DCanvasScalerHandler::Started() {

@@ -44,6 +44,12 @@ class WorldObjectPositionController : public Component {
   Vec3 initialPosition;
 };
 
+struct UIWorldConverter {
+  // Where a widget is seen in the world of another camera, so far before it; 0: where everything stands.
+  static Vec3 ToWorldPosition(const Object& element, Ref<Camera> uiCamera, const Camera& targetCamera,
+                              float planeDistance);
+};
+
 // Puts a thing of the world where a widget is seen.
 class UIToWorld : public Component {
  public:

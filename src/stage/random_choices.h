@@ -48,8 +48,10 @@ class ChangeMaterialColor : public Component {
 
   Ref<Tinted> targetMaterial;  // what takes on one of the colours
   std::vector<Color> colors;
+  Ref<Object> targetTransform;  // stages name it and a size, but only colours change
+  float sizeMultiplyier = 0;
 
-  FIELDS(ChangeMaterialColor, Component, targetMaterial, colors)
+  FIELDS(ChangeMaterialColor, Component, targetMaterial, colors, targetTransform, sizeMultiplyier)
 };
 
 }  // namespace quorvel

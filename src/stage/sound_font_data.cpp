@@ -1,5 +1,7 @@
 #include "stage/sound_font_data.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <numeric>
 
@@ -29,8 +31,11 @@ SoundFontData::SoundFontData(ClipPtr clip, const std::string& regions) : SfzClip
     return;
   }
 
+  for (auto& item : Items)
+    if (hasKey(item)) minKey = std::min(minKey, item.key), maxKey = std::max(maxKey, item.key);
   auto add = [](int sum, auto& item) { return sum + item.EffectiveKey(); };
   averageKey = std::accumulate(Items.begin(), Items.end(), 0, add) / int(Items.size());
+  Log(fmt::format("Sfz item count {} average key {}", Items.size(), averageKey));
   std::ranges::stable_sort(Items, {}, &SFZItem::key);
 }
 

@@ -1,6 +1,7 @@
 #include "stage/youtube_video_player.h"
 
 #include "core/step_routine_runner.h"
+#include "core/values/game_config.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -21,12 +22,36 @@ void YoutubeVideoPlayer::Watch(Ref<VideoPlayer> video) {
   if (!video || (video->Prepare() && !video->HasVideo())) return OnFailed();
   if (video->IsReady()) return OnReady();
   video->ready.Add(*this, [this] { OnReady(); });
-  video->sought.Add(*this, [this] { isVideoPlayerSeekComplete = true; });
+  video->sought.Add(*this, [this] { OnSeekComplete(); });
   video->failed.Add(*this, [this](const std::string&) { OnFailed(); });
+  if (wait_) wait_->Stop();
+  wait_ = StepRoutineRunner::Instance().Run(CheckYoutubeError());
+}
+
+// A slow video holds up no song: the picture joins in when it has come.
+Routine YoutubeVideoPlayer::CheckYoutubeError() {
+  const Ref<YoutubeVideoPlayer> self = this;
+  co_await Seconds(GameConfig.TIME_WAIT_YOUTUBE_LOAD);
+  if (!self || !videoPlayer || videoPlayer->IsPlaying() || isYoutubeReadyToStart) co_return;
+  ShowWaiting(true);
+  if (!useSongAudio && IsLoading()) co_return;  // it is the song
+  isYoutubeReadyToStart = isVideoPlayerSeekComplete = true;
+  OnClipLoaded();
+}
+
+void YoutubeVideoPlayer::ShowWaiting(bool on) {
+  if (gLoadingError) gLoadingError->SetActive(on);
+}
+
+void YoutubeVideoPlayer::OnSeekComplete() {
+  isVideoPlayerSeekComplete = true;
+  ShowWaiting(false);
 }
 
 void YoutubeVideoPlayer::OnReady() {
-  isYoutubeReadyToStart = true;
+  ShowWaiting(false);
+  const bool isLate = std::exchange(isYoutubeReadyToStart, true);
+  if (isLate) return Seek(float(startTime) + (useSongAudio ? GetTime() : 0));
   if (startTime > 0) ChangeTime(0);
   onVideoReadyToStartEvent();
   OnClipLoaded();
@@ -41,6 +66,11 @@ void YoutubeVideoPlayer::OnFailed() {
 }
 
 void YoutubeVideoPlayer::Preload() { Watch(Owner().Get<VideoPlayer>()); }
+
+void YoutubeVideoPlayer::PreLoadVideo(const std::string&) {
+  isYoutubeReadyToStart = isVideoPlayerSeekComplete = true;
+  onVideoReadyToStartEvent();
+}
 
 void YoutubeVideoPlayer::LoadSongAudio(const Song& song, Ref<MapData> map) {
   useSongAudio = map && map->isYoutubeVideoOnly;
@@ -90,7 +120,11 @@ void YoutubeVideoPlayer::ChangeTime(float seconds) {
   if (useSongAudio) MusicPlayer::ChangeTime(seconds);
   if (!videoPlayer || isYoutubeLoadError) return;
   isVideoPlayerSeekComplete = false;
-  videoPlayer->SetTime(float(startTime) + seconds);
+  Seek(float(startTime) + seconds);
+}
+
+void YoutubeVideoPlayer::Seek(float seconds) {
+  if (videoPlayer) videoPlayer->SetTime(seconds);
 }
 
 void YoutubeVideoPlayer::ChangePlaybackSpeed(float speed) {

@@ -9,7 +9,8 @@ class YoutubeVideoPlayer : public MusicPlayer {
  public:
   // ---- on its own: load, then play once both of these are true ----
   void Preload();
-  bool isYoutubeReadyToStart = false;  // also when it cannot be played: nobody should wait for it
+  void PreLoadVideo(const std::string& url);  // none is fetched from elsewhere, and nobody waits for it
+  bool isYoutubeReadyToStart = false;         // also when it cannot be played: nobody should wait for it
   bool isVideoPlayerSeekComplete = true;
   bool isYoutubeLoadError = false;
   bool isPlayed = false;  // it has been started
@@ -28,18 +29,26 @@ class YoutubeVideoPlayer : public MusicPlayer {
 
   // The part of the video that is the song, in seconds; 0: to its end. What the stage says comes first.
   int startTime = 0, endTime = 0;
+  void Seek(float seconds);  // of the video alone
+
+  Ref<Object> gLoadingError;  // shows while the video of a song is late
+  std::string youtubeUrl;     // where a stage says that it has its video from
 
  private:
   void Watch(Ref<VideoPlayer> video);
+  Routine CheckYoutubeError();
   void OnReady();
+  void OnSeekComplete();
+  void ShowWaiting(bool on);
   void OnFailed();
   Routine PlayWhenSought();
 
   Ref<VideoPlayer> videoPlayer;
   bool useSongAudio = false;  // the song has music of its own, and the video is silent
-  RoutineHandle play_;
+  RoutineHandle play_, wait_;
 
-  FIELDS(YoutubeVideoPlayer, MusicPlayer, startTime, endTime, onVideoReadyToStartEvent, onVideoLoadErrorEvent)
+  FIELDS(YoutubeVideoPlayer, MusicPlayer, startTime, endTime, onVideoReadyToStartEvent, onVideoLoadErrorEvent,
+         gLoadingError, youtubeUrl)
 };
 
 }  // namespace quorvel

@@ -33,3 +33,16 @@ TEST(CustomObjectResource, GemsCoinsAndBreaksTakeTurnsUnlessALookSaysMore) {
                                  std::pair(BY_GEM, 1), std::pair(BY_COIN, 700), std::pair(BY_COIN, 0),
                                  std::pair(BY_GEM, 1), std::pair(BY_COIN, 250), std::pair(BY_ADS, 0)));
 }
+
+TEST(CustomObjectResource, ThoseOfOtherPlayersCostAnAdAndEveryThirdOneCoins) {
+  std::vector<CharacterResource> singers(10);
+  AssignPricesOfOthers(singers);
+  std::vector<int> prices;
+  for (auto& singer : singers)
+    prices.push_back(singer.UnlockTypeRuntime == UnlockType::BY_COIN ? singer.Price() : 0);
+  EXPECT_THAT(prices, ElementsAre(0, 0, 0, 200, 0, 0, 250, 0, 0, 250));
+  GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 0;
+  AssignPricesOfOthers(singers);
+  EXPECT_EQ(singers[3].UnlockTypeRuntime, UnlockType::BY_ADS);
+  GameConfig = {};
+}

@@ -20,7 +20,7 @@ tap "Your music"
 wait 0.5
 pick assets/songs/README.md
 tap "Choose a song"
-until "This song cannot be played." 5
+until "There is no sound in this file." 5
 pick build/content/songs/tilt/Level/tilt_Inst.ogg
 tap "Choose a song"
 until "In use" 5

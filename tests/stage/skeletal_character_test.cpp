@@ -68,6 +68,13 @@ TEST_F(Skeletons, SingAsTheKeyboardSays) {
   press('2');
   EXPECT_EQ(press(Key::left), "MissNote0");
   EXPECT_EQ(press(' '), "jump");
+
+  auto& tool = *World::The().Find<TestCharacterController>();
+  tool.animator = singer.animator;
+  tool.character = nullptr;
+  singer.animator->Play("Idle");
+  press(' ', InputEvent::keyUp);
+  EXPECT_EQ(press(' '), "jump") << "without a singer, too";
 }
 
 TEST_F(Skeletons, AreToldWhatTheyLack) {

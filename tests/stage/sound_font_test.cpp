@@ -40,10 +40,12 @@ TEST(SoundFont, SingsASongInTheOctaveThatSuitsIt) {
     EXPECT_NEAR(PianoSoundController::PitchOf(keysAbove), pitch, 1e-5) << keysAbove;
 }
 
-// The note lies at half a second of the recording and clicks ten times a second while it is held.
+// The note lies at half a second of the recording and clicks ten times a second while it is held. Its places
+// may be counted at another rate.
 TEST_F(SongOnStage, AVoiceIsHeardForAsLongAsItsNote) {
   SoundFontData voice(Clicks(2, {0.1, 0.45, 0.55, 0.65}),
-                      R"([{"key": 60, "offset": 24000, "loop_start": 28800, "loop_end": 33600}])");
+                      R"([{"key": 60, "offset": 12000, "loop_start": 14400, "loop_end": 16800}])");
+  voice.soundSampleRate = 24000;
   Frame(0.01, [&] { PianoSoundController::Instance().PlaySoundFont({.length = 0.3f, .midi = 60}, voice); });
   Frames(1, 200);
   const auto clicks = FindClicks(studio.heard, 0.01f);

@@ -6,7 +6,8 @@
 
 namespace quorvel {
 
-REGISTER(AudioManager2, PlayVoiceClip, PlayBGM, PauseBGM, StopBGM)
+REGISTER(AudioManager2, PlayVoiceClip, PlayBGM, PauseBGM, StopBGM, SetAudioSourceSFXMax,
+         SetAudioSourceVoiceMax)
 
 static ClipPtr LoadClip(const std::string& name, const std::string& folder = "") {
   return Assets::Load<Clip>((folder.empty() ? "Audio/" : folder) + name);

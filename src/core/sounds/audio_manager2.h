@@ -18,6 +18,8 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
       musicVolume{"MUSIC_VOLUME_KEY", [] { return DEFAULT_MUSIC_VALUE; }},
       sfxVolume{"SFX_VOLUME_KEY", [] { return DEFAULT_VOLUME_VALUE; }},
       voiceVolume{"VOICES_VOLUME_KEY", [] { return DEFAULT_VOLUME_VALUE; }};
+  static constexpr PlayerOption<float> AllSoundValue{"ALL_SOUND_KEY",
+                                                     [] { return 1.f; }};  // for all together
   static constexpr PlayerSwitch bgmISLOOP{"BGM_ISLOOP_KEY"};
 
   void ChangeBGMusicVolume(float volume);
@@ -36,6 +38,8 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   void PlaySFX(const std::string& name, const std::string& folder = "", float volume = -1);
   void PlaySFX(const ClipPtr& clip);
   void PlayVoiceClip(const std::string& name);
+  void SetAudioSourceSFXMax(int count) { effects_.max = count; }  // that are heard at once
+  void SetAudioSourceVoiceMax(int count) { voices_.max = count; }
 
   // ---- background music: one at a time, and none while the music player plays, which says so here ----
   static inline bool isMusicPlayerPlaying = false;

@@ -11,6 +11,7 @@ REGISTER(PlaySoundOnEnable)
 REGISTER(PlaySoundOnDisable)
 REGISTER(PlaySoundTrigger)
 REGISTER(GameOverSubstate, firstDeath, coolStartDeath, endBullshit)
+REGISTER(AudioSessionSetter, SetAudioSession)
 REGISTER(SoundManager, Sounds, BitSound)
 
 static void PlayEffects(const std::vector<ClipPtr>& clips) {

@@ -48,10 +48,11 @@ class GameOverSubstate : public Component {
   void endBullshit();
 
  private:
+  Ref<Object> deathAnim;  // whose clips call it; nothing here has to move it
   ClipPtr deathSound, endSound;
   std::string loopSound;  // "Audio/gameOver": long, and most songs never need it
 
-  FIELDS(GameOverSubstate, Component, deathSound, loopSound, endSound)
+  FIELDS(GameOverSubstate, Component, deathAnim, deathSound, loopSound, endSound)
 };
 
 // One switch for all sources of the group "Music Volume".
@@ -69,6 +70,14 @@ class SoundManager : public SingletonComponent<SoundManager> {
   int bits_ = 0;
 
   FIELDS(SoundManager, Component, blip, blop)
+};
+
+// Some devices want to be told that a game makes sound, and how. Those of this game do not.
+class AudioSessionSetter : public SingletonComponent<AudioSessionSetter> {
+ public:
+  void SetAudioSession() {}
+
+  FIELDS(AudioSessionSetter, Component)
 };
 
 }  // namespace quorvel

@@ -26,6 +26,7 @@
 namespace quorvel::TilesHop {
 
 REGISTER(TilesHopGameController)
+REGISTER(TilesHopSceneController)
 
 static constexpr float radians = 0.017453292f;
 

@@ -78,4 +78,9 @@ class TilesHopGameController : public GameController {
          ringTemplate, leapTemplate, usualNote)
 };
 
+// For scenes around the road that need nothing but a way to the next one.
+class TilesHopSceneController : public SceneController {
+  FIELDS(TilesHopSceneController, SceneController)
+};
+
 }  // namespace quorvel::TilesHop

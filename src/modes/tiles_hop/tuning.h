@@ -9,6 +9,7 @@ namespace quorvel::TilesHop {
 struct DNBChangeLaneConfig {
   int exp_from = 0, exp_to = 9999999;  // of players with so much experience
   float time_change_4_lane = 1.5f, time_change_3_lane = 0.9f, time_change_2_lane = 0.4f;
+  float time_change_1_lane = 0.1f;  // sooner than any platform follows: the next lane can always be reached
 };
 
 struct TilesHopTuning {

@@ -12,9 +12,10 @@ class GalleryController : public Component {
   void PickImages() { Run(Pick()); }
   void Next();  // after the last one, the first again
 
-  Ref<Image> imgBase;  // shows the upper left square of it
+  Ref<Object> galleryContainer;  // all that belongs to it
+  Ref<Image> imgBase;            // shows the upper left square of it
 
-  FIELDS(GalleryController, Component, imgBase)
+  FIELDS(GalleryController, Component, galleryContainer, imgBase)
 
  private:
   Routine Pick();
