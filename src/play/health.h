@@ -1,5 +1,7 @@
 // What mistakes cost the player. The bar holds the health itself.
 #pragma once
+#include <optional>
+
 #include "core/modes.h"
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
@@ -33,10 +35,15 @@ class Health {
   void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
 
   void DecreaseHP(float damage, int minimumHealth);  // unless something protects the player
-  void TakeEnemyDamage();                            // nothing protects from the opponent's song
+  void PayMistake(int damage);
+  void HealByHit();
+  void TakeEnemyDamage();  // nothing protects from the opponent's song
   void HealByLongNote(int pieces);
   static int OfHold(int pieces);  // what a hold of so many pieces of a note does to it
-  void OnUpdateHealthBar();       // tells the stage and the bar
+  // Where notes are met by what a hand leads, it says in each frame where it is. One that rests from one
+  // mistake to the next heals nothing until it moves on, or songs would be won by leaving a thumb there.
+  void FollowHand(float place);
+  void OnUpdateHealthBar();  // tells the stage and the bar
   float LimitDamage(float planned) const;
 
   // A stage's own bar comes where the present one stands, and goes on with its health.
@@ -46,6 +53,8 @@ class Health {
   bool IsProtected() const;
 
   GameController& game_;
+  std::optional<float> hand_, mistakeAt_;  // none: it has moved on since
+  bool isResting_ = false;
 };
 
 }  // namespace quorvel

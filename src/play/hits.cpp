@@ -77,7 +77,7 @@ void Hits::TruePressButton(bool isOpponent) {
 void Hits::HandleTouchSuccessNote(const Hit& hit) {
   if (hit.isOpponent) return game_.health.TakeEnemyDamage();
   if (hit.note) lastHitNoteTag = hit.note->note_tag;
-  if (game_.healthBar) game_.healthBar->Increase(1);
+  game_.health.HealByHit();
 }
 
 void Hits::SingNote(const Hit& hit) {
@@ -117,7 +117,7 @@ void Hits::MissPressButton(const Hit& hit) {
 
 void Hits::ProcessMiss(const Hit& hit) {
   game_.scoring.CountMiss(hit);  // before it hurts: the last one belongs to the result, too
-  if (!hit.isOpponent) game_.health.DecreaseHP(float(hit.damage), 0);
+  if (!hit.isOpponent) game_.health.PayMistake(hit.damage);
   const std::string& tag = hit.note ? hit.note->note_tag : lastHitNoteTag;
   if (game_.mapData)
     for (auto& singer : hit.isOpponent ? game_.mapData->GetOpPlayer(tag) : game_.mapData->GetMyPlayer(tag))

@@ -15,6 +15,8 @@ void Steering::Frame() {
   isHeld = false;
   ReadLane();
   if (!lane) ReadFingers();
+  constexpr float asFarAsAKey = 1000;
+  hand = lane ? float(*lane) * asFarAsAKey : hand + moved.x;
 }
 
 // Of several keys the one that went down last, even within a long frame. Once it is up, another may still be

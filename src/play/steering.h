@@ -21,6 +21,7 @@ class Steering {
   std::optional<int> beside;  // another one that is held, right next to it: two together mean both
   Vec2 moved;                 // by fingers or the mouse, on the reported screen
   bool isHeld = false;        // by any of them
+  float hand = 0;             // where they have come by now; it stands still for whoever rests
 
  private:
   void ReadLane();

@@ -71,6 +71,13 @@ TEST_F(ShootingTest, KeysAndPadsShootInTheirLanes) {
   }
 }
 
+TEST_F(ShootingTest, AThumbThatRestsInTheMiddleLoses) {
+  auto& game = Load("salt-and-sparks hard FreePlayShottingGame");
+  Input::The().Feed({.kind = InputEvent::down, .position = {540, 500}});
+  Play(game, nullptr);
+  EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER);
+}
+
 TEST_F(ShootingTest, APauseLetsGoOfWhatIsHeld) {
   Buttons unused(InputEvent::keyDown, InputEvent::keyUp, {});
   auto& game = Load("salt-and-sparks normal FreePlayShottingGame");

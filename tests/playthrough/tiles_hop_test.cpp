@@ -146,3 +146,14 @@ TEST_F(BallOnTheRoad, AllHandsLeadItOntoEveryPlatform) {
     EXPECT_EQ(game.healthBar->Share(), 1);
   }
 }
+
+// Its key leads the ball onto each platform with that arrow.
+TEST_F(BallOnTheRoad, WhoeverTouchesNothingOrOnlyHoldsAKeyLoses) {
+  for (auto& [song, key] : {std::pair{"half-past-dusk hell", 0}, {"better-late easy", 274}}) {
+    SCOPED_TRACE(song);
+    GameController& game = LoadAnyWay(std::string(song) + " TilesHopFreePlay");
+    Feed({.kind = InputEvent::keyDown, .id = key});
+    Play(game, nullptr);
+    EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER);
+  }
+}

@@ -11,6 +11,7 @@
 #include "lanes/note_object.h"
 #include "modes/shooting/gun_controller.h"
 #include "modes/shooting/sight.h"
+#include "play/health.h"
 #include "play/lucky_items.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
@@ -72,6 +73,7 @@ void ShottingGameController::HandleTouch() {
   if (!gun || play.isBotPlay) return;
   steering_.Frame();
   Aim();
+  health.FollowHand(steering_.hand);
   if (steering_.isHeld)
     ShootFrame();
   else if (isShooting_)

@@ -17,6 +17,7 @@ class Player : public Component {
   void Revive();               // back to the platform that it has left last
 
   void ReadHands();
+  float Hand() const { return steering_.hand; }
   // Up to this second of the song, or only to the next platform: then it has arrived there.
   bool MoveUntil(float songTime);
   void Land(const Platform& on);
