@@ -47,7 +47,14 @@ void HealthBar::Change(float health) {
   if (auto game = GameController::THIS) game->OnUpdateHealthBar();
 }
 
+void HealthBar::Wince(float damage) {
+  if (!myIcon || damage <= 0) return;
+  Tweens::Finish(myIcon);
+  ShakeTurn(myIcon, 18, 0.35f);
+}
+
 void HealthBar::Decrease(float amount) {
+  Wince(amount);
   Change(std::max(0.f, currentHealth - amount));
   if (currentHealth <= 0) onDie();
 }
@@ -55,6 +62,7 @@ void HealthBar::Decrease(float amount) {
 void HealthBar::Decrease(float amount, int minimumHealth) {
   if (auto game = GameController::THIS) amount = game->LimitDamage(amount);
   float floor = float(std::min(int(currentHealth), minimumHealth));
+  Wince(amount);
   Change(std::max(floor, currentHealth - amount));
   if (currentHealth <= 0) onDie();
 }

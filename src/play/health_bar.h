@@ -51,6 +51,7 @@ class HealthBar : public Component {
 
  private:
   void Change(float health);
+  void Wince(float damage);  // the player's face does
   void UpdateIcons(const MapData& stage);
 };
 

@@ -89,9 +89,9 @@ void Scoring::OnUpdateAccuracy() {
 void Scoring::Show(const Hit& hit, const std::string& timing) {
   Ref<Object> word = game_.GetTextScoreBonusEffect(hit);
   if (!word) return;
-  const int inFrontOfNotes = 100;
+  const int behindNotes = -1;  // which one still has to sing
   word->Get<TextScoreBonusEffect>()->PlayEffectByState(
-      hit.judgement, std::to_string(CardOf(hit.isOpponent).combo), timing, inFrontOfNotes);
+      hit.judgement, std::to_string(CardOf(hit.isOpponent).combo), timing, behindNotes);
   shown_ = word;
 }
 

@@ -9,6 +9,9 @@ namespace quorvel {
 
 REGISTER(TextScoreBonusEffect)
 
+static constexpr int roundCombo = 50;
+static constexpr float pop = 1.3f, roundPop = 2.2f;  // how large a word comes, and a round combo
+
 void ShowDigits(const std::vector<Ref<Sprite>>& places, const std::vector<PicturePtr>& digits,
                 std::string_view number) {
   const float step = places.size() > 1 ? places[1]->Owner().position.x - places[0]->Owner().position.x : 0;
@@ -41,7 +44,16 @@ void TextScoreBonusEffect::PlayEffectByState(Judgement judgement, const std::str
   mainText->SetOn(SettingController::IsShowHUD);
   mainText->SetText(timing);
   ShowCombo(comboText, sortingOrder);
-  Rise();
+  const int combo = std::atoi(comboText.c_str());
+  WarmUp(combo);
+  Rise(combo > 0 && combo % roundCombo == 0 ? roundPop : pop);
+}
+
+// A combo glows more the longer it lasts, as lamps do while somebody sings.
+void TextScoreBonusEffect::WarmUp(int combo) {
+  if (comboColors.empty()) return;
+  const auto& color = comboColors[std::min(std::size_t(combo / roundCombo), comboColors.size() - 1)];
+  for (auto& digit : numSprites) digit->color = color;
 }
 
 TextScoreBonusEffect::Word TextScoreBonusEffect::WordFor(Judgement judgement) const {
@@ -70,17 +82,16 @@ void TextScoreBonusEffect::ShowCombo(std::string number, int order) {
 
 // It is there at once and large, so that the eye need not leave the notes; then it makes room for the next
 // one.
-void TextScoreBonusEffect::Rise() {
-  const float rise = 0.3f, rest = 0.2f, pop = 1.3f;
+void TextScoreBonusEffect::Rise(float comboPop) {
+  const float rise = 0.3f, rest = 0.2f;
   Tweens::Stop(this);
   container->opacity = 1;
-  for (auto& part : {ratingContainer, comboContainer}) {
-    part->position.y = 0;
-    part->scale = {pop, pop};
-  }
+  for (auto& part : {ratingContainer, comboContainer}) part->position.y = 0;
+  ratingContainer->scale = {pop, pop};
+  comboContainer->scale = {comboPop, comboPop};
   Sequence(this)
       .Then(ScaleTo(ratingContainer, 1, 0.15f).With(Ease::outBack))
-      .And(ScaleTo(comboContainer, 1, 0.2f).With(Ease::outBack))
+      .And(ScaleTo(comboContainer, 1, 0.2f * comboPop / pop).With(Ease::outBack))
       .And(MoveYTo(ratingContainer, rise, 0.5f))
       .And(MoveYTo(comboContainer, rise, 0.2f))
       .Then(FadeTo(container, 0, 0.5f))

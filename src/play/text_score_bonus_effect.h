@@ -25,10 +25,11 @@ class TextScoreBonusEffect : public PoolItemComponent {
   std::vector<Ref<Sprite>> numSprites;       // places for digits, from the left
   std::vector<PicturePtr> numSpritesSource;  // 0 to 9
   Color colorEffectPerfect, colorEffectGood, colorEffectCool, colorEffectBad;  // of a combo that is a text
+  std::vector<Color> comboColors;  // of its digits, each for 50 hits more; none: as they are
 
   FIELDS(TextScoreBonusEffect, PoolItemComponent, id, container, ratingContainer, comboContainer,
          gTextPerfect, gTextGood, gTextCool, gTextBad, mainText, numSprites, numSpritesSource,
-         colorEffectPerfect, colorEffectGood, colorEffectCool, colorEffectBad)
+         colorEffectPerfect, colorEffectGood, colorEffectCool, colorEffectBad, comboColors)
 
  private:
   void Started() override;
@@ -39,7 +40,8 @@ class TextScoreBonusEffect : public PoolItemComponent {
   Word WordFor(Judgement judgement) const;
   void ShowWord(const Ref<Sprite>& word, int order);
   void ShowCombo(std::string number, int order);
-  void Rise();
+  void Rise(float comboPop);
+  void WarmUp(int combo);
   void PlayShort(const Word& word, const std::string& comboText);
   void Return();
 };

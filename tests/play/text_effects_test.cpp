@@ -34,6 +34,11 @@ TEST_F(TextEffects, AHitShowsTheCombo) {
     EXPECT_TRUE(word.gTextGood->IsOn());
     EXPECT_FALSE(word.gTextPerfect->IsOn());
   }
+  word.comboColors = {Color(), Color(1, 0, 0)};
+  for (auto [combo, isWarm] : {std::pair("49", false), {"50", true}, {"150", true}, {"1", false}}) {
+    word.PlayEffectByState(Judgement::GOOD, combo, "", 0);
+    EXPECT_EQ(word.numSprites[0]->color, word.comboColors[isWarm]) << combo;
+  }
   word.numSpritesSource.resize(2);  // one from a server may lack some
   word.PlayEffectByState(Judgement::GOOD, "189", "", 0);
   EXPECT_EQ(Number(word.numSprites), "1");
