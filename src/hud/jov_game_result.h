@@ -45,6 +45,7 @@ class JOVGameResult : public Component {
   static const PlayOutcome& Sung();
   Ref<Label> txtResult;  // remarks
   Ref<Object> btnHome, btnReplay;
+  Ref<Object> onlyReplay;  // in its place where no next song invites
   bool revealed = false;
   Telling telling;
 
@@ -57,7 +58,7 @@ class JOVGameResult : public Component {
   void OnAccuracyCountFinished();
   void ShowOutcomeGroups();
   Ref<Object> GroupOf(RatingLevel level) const;
-  void ShowWayToCurrentSong(const WayOn& way);
+  void ShowWayToCurrentSong(const WayOn& way, bool isOnlyOne);
   void ShowWayToNextSong(const WayOn& way);
   void SetupLeaderboards();
   void PostRun() const;
@@ -92,9 +93,10 @@ class JOVGameResult : public Component {
   FIELDS(JOVGameResult, Component, gameResultText, txtSongName, txtScore, numbers, txtResult, gNewHighScore,
          coinRewardInfo, accuracyNumberRunning, container, banner, groupWin, groupLose, groupShit, groupGood,
          groupGreat, groupExcellent, groupPerfect, rating, ratingFC, ratingName, singer, companion, bgmNormal,
-         bgmPerfect, bgmShit, btnHome, gCloudResult, btnNext, btnReplay, btnReplayPractice, btnUnlockAndNext,
-         btnUnlockByCoinAndNext, btnUnlockAndReplay, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong,
-         txtNumCoinNeedNextSong, buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent)
+         bgmPerfect, bgmShit, btnHome, gCloudResult, btnNext, btnReplay, onlyReplay, btnReplayPractice,
+         btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay, txtNumAdsRemainCurrentSong,
+         txtNumAdsRemainNextSong, txtNumCoinNeedNextSong, buttonLeaderboard, buttonLeaderboardPP,
+         buttonLeaderboardEvent)
 };
 
 }  // namespace quorvel

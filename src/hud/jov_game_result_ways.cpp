@@ -34,15 +34,16 @@ void JOVGameResult::SetupButtons() {
   if (isShared && play.from.screen == "event")
     gCloudResult->InChildren<Label>()->SetText(Translated("Event"));
   Show(btnReplayPractice, ways.practice);
-  ShowWayToCurrentSong(ways.again);
+  ShowWayToCurrentSong(ways.again, !ways.next.isThere && !isShared);
   ShowWayToNextSong(ways.next);
   if (ways.next.isThere && LevelController::ins->IsForPoints(play))  // the player chooses again
     btnNext->InChildren<Label>()->SetText(Translated("More songs"));
 }
 
-void JOVGameResult::ShowWayToCurrentSong(const WayOn& way) {
+void JOVGameResult::ShowWayToCurrentSong(const WayOn& way, bool isOnlyOne) {
   const bool isClosed = way.IsClosed();
-  Show(btnReplay, way.isThere && !isClosed);
+  const Ref<Object>& replay = isOnlyOne && onlyReplay ? onlyReplay : btnReplay;
+  Show(replay, way.isThere && !isClosed);
   Show(btnUnlockAndReplay, way.isThere && isClosed);
   if (isClosed) txtNumAdsRemainCurrentSong->SetText("x" + std::to_string(SongUnlock(way.play).AdsLeft()));
 }

@@ -6,6 +6,8 @@
 #include "catalogue/level_controller.h"
 #include "core/misc_utils.h"
 #include "engine/assets/assets.h"
+#include "engine/draw/group.h"
+#include "engine/motion/tween.h"
 #include "engine/objects/log.h"
 #include "engine/objects/near_word.h"
 #include "engine/objects/template.h"
@@ -66,6 +68,15 @@ static void Choose(const SongList& list) {
 }
 
 // Its songs are chosen before it comes to life.
+// It comes softly, but can be seen and touched at once.
+static void Arrive(Object& page) {
+  if (page.Get<Reveal>()) return;
+  constexpr float first = 0.3f, seconds = 0.12f;
+  Group& all = page.GetOrAdd<Group>();
+  all.opacity = first;
+  FadeTo(all, 1, seconds).Unscaled();
+}
+
 Ref<Page> Screens::Add(const std::string& name, const std::optional<SongList>& list) {
   Object& canvas = Templates::Instantiate("ui/screens", &World::The().ActiveScene());
   canvas.SetActive(false);
@@ -82,6 +93,7 @@ Ref<Page> Screens::Add(const std::string& name, const std::optional<SongList>& l
   else if (!page->songsOf.empty())
     Choose(LevelController::ins->ListOf(MiscUtils::ParseEnum<GameMode>(page->songsOf)));
   canvas.SetActive(true);
+  Arrive(made);
   Arrange();
   return page;
 }
