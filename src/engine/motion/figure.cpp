@@ -200,10 +200,11 @@ void Figure::Draw(Painter& painter) {
   }
 }
 
-// All layers lie as they were drawn while the camera looks at the middle of the drawing. When it moves on,
-// far ones follow it.
+// All layers lie as they were drawn while the camera looks at the middle of the drawing, and always on a
+// canvas, wherever it shows it. When the camera moves on, far ones follow it.
 Vec2 Figure::Shift(float depth, const Painter& painter) const {
-  if (depth == 1) return {};
+  const bool isOnCanvas = painter.Pixel() == 1;
+  if (depth == 1 || isOnCanvas) return {};
   Vec2 eye = painter.Here().Inverse()(painter.Eye()) * (1 / painter.Pixel());
   return (eye - taken_->area.Center()) * (1 - depth);
 }
