@@ -101,12 +101,10 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   virtual void SetAlpha(float alpha);
   virtual float GetAlpha() const;
   virtual void SetMaterial(MaterialPtr material);  // none: as it was drawn
-  void SetMissMaterial(MaterialPtr material) {
-    materialMiss_ = std::move(material);
-  }                                         // instead of the usual one
-  PicturePtr GetSprite();                   // of its main part; none for a figure
-  void ResetSpritePosition();               // its main part stands where the singer does
-  virtual void SetSortingOrder(int order);  // of its hindmost part; the others stay in front of it
+  void SetMissMaterial(MaterialPtr material);      // that shows a miss, instead of the usual one
+  PicturePtr GetSprite();                          // of its main part; none for a figure
+  void ResetSpritePosition();                      // its main part stands where the singer does
+  virtual void SetSortingOrder(int order);         // of its hindmost part; the others stay in front of it
   virtual int GetSortingOrder() const;
   void ResetScale(bool mirrored);
 

@@ -99,6 +99,10 @@ void Character::SetMaterial(MaterialPtr material) {
   for (auto& part : spriteRenderers) part->material = material;
 }
 
+void Character::SetMissMaterial(MaterialPtr material) {
+  materialMiss_ = material ? std::make_shared<Material>(*material) : nullptr;  // others may have the same
+}
+
 void Character::Darken(float strength) {
   if (!materialMiss_) return;
   const std::pair<const char*, float> wanted[] = {{"red", colorChangeWhenMiss.r},

@@ -1,10 +1,15 @@
 // Songs of players, from their beatmap to the chart that is played.
+#include <chrono>
 #include <cmath>
+#include <cstdlib>
+#include <thread>
 
 #include "charts/beatmap_chart_converter.h"
 #include "charts/beatmap_file_parser.h"
 #include "engine/media/clip.h"
 #include "engine/media/media_files.h"
+#include "engine/objects/background.h"
+#include "scratch_folder.h"
 #include "song.h"
 
 using namespace quorvel;
@@ -220,4 +225,21 @@ TEST_F(Beatmaps, BringTheirHitSounds) {
                                          (home / "voices.ogg").string(), folder.string(), 100),
               "");
   }
+}
+
+// Mixing may take as long as the player wants to be gone.
+TEST(AudioTranscoder, EndsWithTheGame) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  ScratchFolder programs;
+  ASSERT_TRUE(WriteFile(programs / "ffmpeg", "#!/bin/sh\nexec sleep 60\n"));
+  std::filesystem::permissions(programs / "ffmpeg", std::filesystem::perms::owner_all);
+  const auto leave = [&] {
+    setenv("PATH", ((programs / "").string() + ":" + std::getenv("PATH")).c_str(), 1);
+    (void)InBackground([] { return AudioTranscoder::NormalizeTrack("tune.ogg", 100); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    std::exit(0);
+  };
+  const auto begun = std::chrono::steady_clock::now();
+  EXPECT_EXIT(leave(), testing::ExitedWithCode(0), "");
+  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::seconds(30));
 }

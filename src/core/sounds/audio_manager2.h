@@ -18,8 +18,7 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
       musicVolume{"MUSIC_VOLUME_KEY", [] { return DEFAULT_MUSIC_VALUE; }},
       sfxVolume{"SFX_VOLUME_KEY", [] { return DEFAULT_VOLUME_VALUE; }},
       voiceVolume{"VOICES_VOLUME_KEY", [] { return DEFAULT_VOLUME_VALUE; }};
-  static constexpr PlayerOption<float> AllSoundValue{"ALL_SOUND_KEY",
-                                                     [] { return 1.f; }};  // for all together
+  static constexpr PlayerOption<float> AllSoundValue{"ALL_SOUND_KEY", [] { return 1.f; }};  // only kept
   static constexpr PlayerSwitch bgmISLOOP{"BGM_ISLOOP_KEY"};
 
   void ChangeBGMusicVolume(float volume);

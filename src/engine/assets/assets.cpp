@@ -37,7 +37,7 @@ struct State {
   std::shared_ptr<const Roots> roots = std::make_shared<Roots>();  // another list with each change
   std::map<std::pair<std::type_index, std::string>, std::shared_ptr<Asset>> loaded;
   std::set<std::string> prepared;  // by path
-  // Bundles of which something found no room, each with the scene that was so full.
+  // What found no room, with the whole bundle that it is from, and the scene that was so full.
   std::map<std::string, Ref<Object>, std::less<>> crowdedOut;
   std::map<std::string, Mounted, std::less<>> bundles;  // by folder, "tilt!/"
   std::map<std::string, int> mountedSoFar;              // by name
@@ -163,8 +163,9 @@ std::shared_ptr<Asset> Assets::Load(const std::string& path, const std::type_inf
     auto asset = loader->second(path);  // may load others, so `at` is looked up again
     return Now().loaded[{type, path}] = std::move(asset);
   } catch (const std::exception& error) {
+    const std::string_view bundle = BundleOf(path);
     if (dynamic_cast<const NoRoom*>(&error))
-      Now().crowdedOut[std::string(BundleOf(path))] = World::The().ActiveScene();
+      Now().crowdedOut[bundle.empty() ? path : std::string(bundle)] = World::The().ActiveScene();
     LogError("@" + path + ": " + error.what());
     return nullptr;
   }
@@ -177,9 +178,9 @@ static void ForgetLoaded(const std::string& folder) {
 
 // In the next scene there may be room for it.
 static void ForgetCrowdedOut() {
-  std::erase_if(Now().crowdedOut, [](auto& bundle) {
-    if (!bundle.second) ForgetLoaded(bundle.first);
-    return !bundle.second;
+  std::erase_if(Now().crowdedOut, [](auto& each) {
+    if (!each.second) ForgetLoaded(each.first);
+    return !each.second;
   });
 }
 
