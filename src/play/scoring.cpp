@@ -2,6 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/values/main_storage.h"
+#include "economy/active_boosts.h"
 #include "engine/motion/tween.h"
 #include "play/combo_text_effect.h"
 #include "play/game_controller.h"
@@ -18,6 +19,7 @@ namespace quorvel {
 
 void Scoring::Reset() {
   card = opponentCard = {};
+  hits_ = early_ = late_ = 0;
   currentTurnIndex = turnHitCount = passedPlayerNoteCount = 0;
   turnComboIntact = true;
   ShowPlayerCombo200Effect();
@@ -43,6 +45,7 @@ void Scoring::Judge(Hit& hit) const {
 
 void Scoring::PlayBoxTouchedEffectText(const Hit& hit) {
   CardOf(hit.isOpponent).Count(hit.judgement);
+  if (!hit.isOpponent) CountTiming(hit.late);
   Show(hit, TimingText(hit.late));
   ShowPlayerCombo200Effect();
 }
@@ -50,6 +53,18 @@ void Scoring::PlayBoxTouchedEffectText(const Hit& hit) {
 void Scoring::PlayBoxTouchedEffectTextByState(Judgement judgement) {
   card.Count(judgement);
   Show({.judgement = judgement}, "");
+}
+
+void Scoring::CountTiming(float late) {
+  constexpr float clearly = 0.05f;  // seconds; who hears it right is seldom off by more
+  ++hits_;
+  early_ += late < -clearly;
+  late_ += late > clearly;
+}
+
+bool Scoring::IsBeatOff() const {
+  constexpr int enough = 20;
+  return hits_ >= enough && 4 * std::max(early_, late_) >= 3 * hits_;
 }
 
 void Scoring::CountMiss(const Hit& hit) {
@@ -67,8 +82,9 @@ int Scoring::CalculateScorePP(const Hit& hit) const {
 int Scoring::CalculateScore(const Hit& hit) const { return CalculateScorePP(hit) - (hit.isLong ? 0 : 1); }
 
 void Scoring::Pay(Hit& hit) {
-  hit.score = game_.CalculateScore(hit);
-  if (LuckyItemManager::ins) hit.score = int(LuckyItemManager::ins->GetScoreBoost() * float(hit.score));
+  float boost = ActiveBoosts::GetSpeedRate();  // faster notes are worth more
+  if (LuckyItemManager::ins) boost *= LuckyItemManager::ins->GetScoreBoost();
+  hit.score = int(boost * float(game_.CalculateScore(hit)));
   game_.updateScore(hit);
 }
 

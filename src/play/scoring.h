@@ -39,6 +39,9 @@ class Scoring {
 
   void OnUpdateAccuracy();  // tells the stage
 
+  // Nearly every hit of the player's came early, or late: that is no hand, but the way of the sound.
+  bool IsBeatOff() const;
+
   // ---- what else shows it ----
   Ref<Object> GetTextScoreBonusEffect(Ref<Object> look);  // a word of this look; none: of the usual one
   void PrepareJudgement(Ref<Object> look);                // so that the first hit is not held up by it
@@ -51,6 +54,7 @@ class Scoring {
   bool turnComboIntact = true;
 
  private:
+  void CountTiming(float late);
   void CheckAndShowComboInTurn(const BoxBaseData& note, bool isHit);
   float PlaceWhenPressed(const Hit& hit) const;  // beyond its line
   void Show(const Hit& hit, const std::string& timing);
@@ -62,6 +66,7 @@ class Scoring {
   ObjectPool& GetTextScoreBonusEffectPool(const TextScoreBonusEffect& look);
   void ResetJudgementTextTransform(Object& word) const;
 
+  int hits_ = 0, early_ = 0, late_ = 0;  // the player's; the last two clearly so
   GameController& game_;
   std::map<std::string, std::unique_ptr<ObjectPool>> textScoreBonusEffectPoolHash;
   Vec3 judgementTextPosition;

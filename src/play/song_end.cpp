@@ -43,15 +43,18 @@ void SongEnd::SkipSong() {
   game_.GoToHome();
 }
 
-static constexpr const char* latencyHint = "maps/TutorialAdjustLatencyAudioCanvas";
-
-// Wireless headphones are late, and once is enough to say so.
-static bool ShouldHintAtLatency(const GameController& game) {
+static bool CanSpeakOfLatency(const GameController& game) {
   return Screens::Has("settings") && GameConfig.ADJUST_LATENCY_ENABLE > 0 &&
-         !PlayerData::IsShowDialogAdjustLatencyAudio() && Mixer::The().Output().wireless &&
-         game.songID != Song::TutorialId &&
-         PlayState::CanShowRecommendAdjustLatencyAudioDialog(game.play.mode) &&
-         Assets::Has(std::string(latencyHint) + ".json");
+         !PlayerData::IsShowDialogAdjustLatencyAudio() && game.songID != Song::TutorialId &&
+         PlayState::CanShowRecommendAdjustLatencyAudioDialog(game.play.mode);
+}
+
+// Wireless headphones are late, and whoever presses early or late all the time hears it so. Once is enough to
+// say that.
+static std::string LatencyHint(const GameController& game) {
+  if (!CanSpeakOfLatency(game)) return "";
+  if (Mixer::The().Output().wireless) return "maps/TutorialAdjustLatencyAudioCanvas";
+  return game.scoring.IsBeatOff() ? "maps/MatchBeatCanvas" : "";
 }
 
 void SongEnd::AddGoodbye() {
@@ -59,8 +62,8 @@ void SongEnd::AddGoodbye() {
     game_.sequences.Add(&MapData::listEndAnimation, "hud/first-win");
     game_.sequences.Add(&MapData::listEndAnimation, "maps/TutorialWinDialogCanvas");
     game_.sequences.returnHomeAfterSequence = true;
-  } else if (ShouldHintAtLatency(game_)) {
-    game_.sequences.Add(&MapData::listEndAnimation, latencyHint);
+  } else if (const std::string hint = LatencyHint(game_); Assets::Has(hint + ".json")) {
+    game_.sequences.Add(&MapData::listEndAnimation, hint);
     PlayerData::SetShowDialogAdjustLatencyAudio(1);
   }
 }

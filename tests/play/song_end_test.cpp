@@ -216,6 +216,22 @@ TEST_F(SongEndTest, WirelessHeadphonesAreSpokenOfOnce) {
   EXPECT_FALSE(isHinted(true));
 }
 
+TEST_F(SongEndTest, WhoeverIsAlwaysLateIsHelpedToMatchTheBeat) {
+  WriteFile(home / "maps/MatchBeatCanvas.json", "{}");
+  Assets::AddRoot(home);
+  auto isHinted = [this](std::initializer_list<float> late) {
+    Sing();
+    for (int i = 0; i < 10; ++i)
+      for (float each : late) game.scoring.PlayBoxTouchedEffectText({.late = each});
+    game.EndSong();
+    return game.mapData->listEndAnimation.size() == 1;
+  };
+  EXPECT_FALSE(isHinted({0.12f, -0.12f, 0.12f})) << "hands that are still learning";
+  EXPECT_FALSE(isHinted({0.02f, 0.03f, 0.02f}));
+  EXPECT_TRUE(isHinted({0.12f, 0.08f, 0.1f, 0.03f}));
+  EXPECT_FALSE(isHinted({0.12f, 0.08f, 0.1f, 0.03f})) << "once is enough";
+}
+
 TEST_F(SongEndTest, BoostsHelpInOneSong) {
   Sing();
   const float health = bar.MAX_HEALTH, speed = game.speed.boxSpeed;
@@ -231,6 +247,9 @@ TEST_F(SongEndTest, BoostsHelpInOneSong) {
   EXPECT_EQ(stock(), 1);
   EXPECT_EQ(bar.MAX_HEALTH, 2 * health);
   EXPECT_EQ(game.speed.boxSpeed, 2 * speed);
+  Hit hit{.judgement = Judgement::PERFECT};
+  game.scoring.Pay(hit);
+  EXPECT_EQ(hit.score, 2 * game.scoring.CalculateScore(hit)) << "faster notes bring more points";
   game.MissPressButton({});
   EXPECT_EQ(card.missCount, 0);
 

@@ -76,6 +76,7 @@ TEST_F(WholeSongs, AllHandsHitEveryNote) {
 }
 
 TEST_F(WholeSongs, WhoIsAlwaysLateIsOnlyGood) {
+  PlayerData::SetShowDialogAdjustLatencyAudio(1);  // has said no to matching the beat
   late = 0.1f;
   auto& game = Load("salt-and-sparks easy");
   Fingers fingers(game);
