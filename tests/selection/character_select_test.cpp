@@ -34,10 +34,12 @@ class Looks : public ScreenTest {
   }
 };
 
+int PriceOfNeonCountdown() { return LookKind::Of(Look::countdown).Looks()->Find("neon")->Price(); }
+
 }  // namespace
 
 TEST_F(Looks, AreOpenedForCoinsAGemOrAShortBreakAndUsedAtOnce) {
-  PlayerData::SetCoin(250);
+  PlayerData::SetCoin(PriceOfNeonCountdown() + 50);
   PlayerData::SetGem(1);
   See("CountDownStartGame neon");
   Tap("Unlock");
@@ -74,7 +76,8 @@ TEST_F(Looks, ThatSongsDoNotUseAreNotSold) {
 }
 
 TEST_F(Looks, StayClosedForWhoeverHasTooLittleOrHasNotReadThePrice) {
-  PlayerData::SetCoin(199);
+  const int tooFew = PriceOfNeonCountdown() - 1;
+  PlayerData::SetCoin(tooFew);
   See("CountDownStartGame neon");
   Tap("Unlock");
   AdsByHand ads;
@@ -86,7 +89,7 @@ TEST_F(Looks, StayClosedForWhoeverHasTooLittleOrHasNotReadThePrice) {
   See("HealthBar");
   Tap("neon");
   Tap("neon");  // in one go
-  EXPECT_EQ(PlayerData::GetCoin(), 199);
+  EXPECT_EQ(PlayerData::GetCoin(), tooFew);
   EXPECT_EQ(PlayerData::GetGem(), 9);
   for (Look look : {Look::countdown, Look::pause, Look::bar})
     EXPECT_FALSE(LookKind::Of(look).IsUnlocked("neon")) << NameOf(look);
