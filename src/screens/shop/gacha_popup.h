@@ -76,7 +76,7 @@ class GachaButtons : public Component {
   FIELDS(GachaButtons, Component, gachaButton)
 };
 
-// In the menu: the first draw that the player can afford opens by itself, once.
+// In whatever menu the player comes back to, the first draw that they can afford opens by itself, once.
 class GachaController : public Component {
   void Started() override;
 

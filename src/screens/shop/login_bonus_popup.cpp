@@ -77,7 +77,7 @@ static void CountToday() {
 void LoginBonusController::Started() {
   CountToday();
   const auto bonus = LoginBonusCollection::Current();
-  Owner().SetActive(bool(bonus));
+  button->SetActive(bool(bonus));
   if (!bonus) return;
   Wallet::changed.Add(*this, [this](const Money&, Id) { UpdateInfo(); });
   UpdateInfo();

@@ -41,17 +41,17 @@ class LoginBonusPopup : public Page {
   FIELDS(LoginBonusPopup, Page, container, itemPrefab, btnClaim, loginDayTxt, keeper)
 };
 
-// In the menu: counts the days, and opens the calendar once in each run if there is a gift in it. Who has not
-// sung yet is left in peace.
+// Counts the days, and opens the calendar once in each run if there is a gift in it. Who has not sung yet is
+// left in peace. It belongs to the whole scene of the menus: many players come back into a list of songs.
 class LoginBonusController : public Component {
   void Started() override;
   void Enabled() override;
   Routine WaitForTomorrow();
   void UpdateInfo();
 
-  Ref<Object> mark;  // there is a gift to fetch
+  Ref<Object> button, mark;  // the way to the calendar, and that there is a gift to fetch
 
-  FIELDS(LoginBonusController, Component, mark)
+  FIELDS(LoginBonusController, Component, button, mark)
 };
 
 }  // namespace quorvel
