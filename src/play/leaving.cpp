@@ -5,6 +5,7 @@
 #include "play/game_controller.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
+#include "play/song_result.h"
 #include "play/song_tracking.h"
 #include "ui/popups/scene_loading.h"
 #include "ui/popups/scene_loading_icon.h"
@@ -29,10 +30,19 @@ void Leaving::GoOnWith(SceneController& scene, const Play& next) {
   scene.Run(scene.LoadGameSceneWithSong({.play = next, .isContinueGame = Of(next.mode).isStory}));
 }
 
+// Without health, whoever leaves has lost the song, also without seeing its result.
+void Leaving::CountLoss() {
+  if (game_.flow.gameState != GameState::GAME_OVER) return;
+  game_.result.AddScore();
+  game_.result.Keep(GameResultType::LOSE);
+  LevelController::ins->scores.TakeBack();
+}
+
 // ==== the same scene, from its beginning ====
 
 void Leaving::ReplayLevel() {
   if (hasLeft_) return;
+  CountLoss();
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
   SingAnew(LevelController::ins->ReplaySong(game_.play));
 }
@@ -70,6 +80,7 @@ void Leaving::ReloadScene() {
 
 void Leaving::GoToHome() {
   if (std::exchange(hasLeft_, true)) return;
+  CountLoss();
   AudioManager2::Instance().StopBGM();
   SceneLoadingIcon::Instance().StartLoading();
   game_.Run(game_.LoadMenuSceneAfterAds());

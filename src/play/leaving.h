@@ -27,6 +27,7 @@ class Leaving {
   Ref<SceneLoad> pendingSceneLoad;
 
  private:
+  void CountLoss();
   void SingAnew(const SongPtr& song);  // which is the present one now; none: home
   Routine ShowAdsAndReload();
 

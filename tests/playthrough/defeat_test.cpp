@@ -130,6 +130,16 @@ TEST_F(Defeat, TwiceThePlayerMayGoOnAndThenTheSongIsLost) {
   EXPECT_EQ(result, GameResultType::LOSE);
 }
 
+TEST_F(Defeat, CountsAlsoForWhoeverSeesNoResult) {
+  const std::string achieved = "AchievementStorage_Collected_out-like-a-candle";
+  for (std::string way : {"Home", "Replay"}) {
+    Play(SingTo(14), nullptr);
+    EXPECT_TRUE(Do(seeThePanel + "tap " + way + "\nwait 1"));
+    EXPECT_EQ(Kept<int>(achieved), 1) << way;
+    Keep(achieved, 0);
+  }
+}
+
 // Whoever holds a pad or a keyboard presses its main button again and again, and does not mean to give up.
 TEST_F(Defeat, TheMainButtonAlwaysGoesOn) {
   const std::string press = "key 13 0.1\nwait 0.7\n";

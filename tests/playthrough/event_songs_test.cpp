@@ -32,7 +32,7 @@ class EventSongs : public PlayedSong {
     ConnectToServers();
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;
     GameConfig.IS_LOGIN_BONUS_ENABLED = 0;  // or the day's gift lies over the panel
-    PlayerData::IsAppJustStarted = false;  // or it begins with a lesson
+    PlayerData::IsAppJustStarted = false;   // or it begins with a lesson
     MainStorage::SetPlayerName("Hannah");
     fullscreenShown = true;  // or a poster takes the tap on "Start"
     Scenes::Load("Home");
