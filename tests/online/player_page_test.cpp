@@ -137,7 +137,8 @@ TEST_F(PlayerPage, APictureOfOnesOwnCountsOnceAServerHasIt) {
   EXPECT_EQ(Upload(answer), "");
   EXPECT_EQ(MainStorage::GetPlayerAvatarId(), "custom-1");
   EXPECT_THAT(sent, ElementsAre("_avatar_0.jpg", "_avatar_1.jpg", "_avatar_2.jpg", "_avatar_3.jpg"));
-  EXPECT_THAT(PlayerAvatars::Owned(), ElementsAre("custom-1")) << "and it can be chosen again";
+  EXPECT_THAT(PlayerAvatars::Owned(), ElementsAre("faces/0", "custom-1"))
+      << "and the first face can be chosen again";
 }
 
 TEST_F(PlayerPage, ANewPictureShowsAtOnceOnAnOpenBoard) {

@@ -26,7 +26,9 @@ void PlayerAvatarData::SetUnlockType(UnlockType type) {
                                        : 0;
 }
 
-bool PlayerAvatarData::IsUnlocked() const { return PlayerData::IsAvatarIdUnlocked(id); }
+bool PlayerAvatarData::IsUnlocked() const {
+  return PlayerData::IsAvatarIdUnlocked(id) || id == PlayerAvatars::First();
+}
 bool PlayerAvatarData::IsSelected() const { return id == PlayerAvatars::Current(); }
 Money PlayerAvatarData::Price() const {
   return {unlockType == UnlockType::BY_GEM ? Currency::gem : Currency::coin, price};
@@ -60,9 +62,11 @@ std::vector<PlayerAvatarData> PlayerAvatars::Find(const std::string& text) {
   return found;
 }
 
+std::string PlayerAvatars::First() { return Catalogue() ? Catalogue()->GetCharacterIcon("").name : ""; }
+
 std::string PlayerAvatars::Current() {
   const std::string chosen = MainStorage::GetPlayerAvatarId();
-  return chosen.empty() && Catalogue() ? Catalogue()->GetCharacterIcon(chosen).name : chosen;
+  return chosen.empty() ? First() : chosen;
 }
 
 std::optional<int> PlayerAvatars::Number() {

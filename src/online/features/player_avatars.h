@@ -27,7 +27,8 @@ struct PlayerAvatars {
 
   // Those that this player has: opened faces, and pictures of their own, the newest first.
   static std::vector<std::string> Owned();
-  static std::string Current();  // whoever has chosen none has the first face
+  static std::string First();  // that everybody has
+  static std::string Current();
 
   // Battles tell foes its place among all faces. None: it is a picture of the player's own.
   static std::optional<int> Number();
