@@ -161,9 +161,8 @@ static bool IsShown(const Song& song) { return song.week <= GameConfig.MAX_WEEK_
 
 // Where songs are chosen one by one, the last one follows itself. The weeks of an event are played one at a
 // time.
-SongPtr LevelController::NextSong() {
+SongPtr LevelController::NextSong(const SongPtr& next) {
   if (!Of(presentPlay.mode).leadsOn) return nullptr;
-  const SongPtr next = GetNextSong();
   if (Of(presentPlay.mode).isStory) return NextStorySong(next);
   if (next && !IsShown(*next)) return nullptr;
   if (eventService.IsCurrentRegularEvent(presentPlay.event)) {

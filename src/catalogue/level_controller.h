@@ -25,7 +25,8 @@ class LevelController : public Component, public PlayState {
   SongPtr ReplaySong(const Play& play);  // once more: what it gave is taken back
 
   // ---- a run of songs. Where one of these gives no song, the player goes back to the menus ----
-  SongPtr NextSong();
+  SongPtr NextSong() { return NextSong(GetNextSong()); }
+  SongPtr NextSong(const SongPtr& next);  // that the player was promised: lists may change meanwhile
   SongPtr PreviousSong();
   // In the story, whoever wins a song may sing the next one, and its last one wins the week. All of that is
   // the player's before anything is shown of it; whoever asks pays the coins. The weeks of an event are won

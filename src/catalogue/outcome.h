@@ -38,7 +38,8 @@ struct PlayOutcome {
   int xCoinTimes = 1;  // for the singer's gift of finding coins
   std::vector<GachaItemData> listGachaItemRewards;
   std::optional<WonWeek> wonWeek;
-  int playerPP = 0;  // performance points
+  int playerPP = 0;      // performance points
+  std::string noPoints;  // translated: why there are none, where somebody may have hoped for some
 
   bool IsWin() const { return gameResult == GameResultType::WIN; }
   std::string ToString() const;  // for the log

@@ -86,7 +86,8 @@ void GameResultSceneController::OnBtnClearWeekClick() {
 void GameResultSceneController::NextLevel() {
   auto& level = *LevelController::ins;
   AudioManager2::Instance().PlaySFX("confirmMenu");
-  const SongPtr next = level.IsForPoints(play) ? nullptr : level.NextSong();
+  const SongPtr promised = DataTransaction::Instance().outcome->next;
+  const SongPtr next = level.IsForPoints(play) ? nullptr : level.NextSong(promised);
   if (!next) return void(Run(GoHome()));
   Leaving::GoOnWith(*this, play.Then(next));
 }

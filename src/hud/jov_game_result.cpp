@@ -9,7 +9,6 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
-#include "online/client/player_pp_system.h"
 #include "play/data_transaction.h"
 #include "ui/money/coin_reward_info.h"
 #include "ui/popups/banner_ads.h"
@@ -102,9 +101,10 @@ std::string JOVGameResult::Remarks() const {
     remarks += "\n" + Translated("All songs in a row: {0}", TextUtils::FormatThousands(sung.runScore));
   if (Of(sung.play.mode).isPractice) remarks += "\n" + Translated("PRACTICE MODE");
   if (sung.play.isBotPlay) remarks += "\n" + Translated("BOT PLAY");
-  if (PlayerPPSystem::IsPPRankingEnabled() || LevelController::ins->IsForPoints(sung.play))
-    remarks += Format("\n<color=#4bff99>PP: {0}</color>", sung.playerPP);
-  if (sung.topPercent <= 90 && sung.play.Counts())
+  if (sung.playerPP > 0) remarks += Format("\n<color=#4bff99>PP: {0}</color>", sung.playerPP);
+  if (!sung.noPoints.empty()) remarks += "\n" + sung.noPoints;
+  constexpr int worthPraise = 25;
+  if (sung.topPercent <= worthPraise && sung.play.Counts())
     remarks += Translated("\n<color=#4BCEFF>Top {0}% player</color>", sung.topPercent);
   if (!remarks.empty()) remarks.erase(0, 1);
   for (auto at = remarks.find('\n'); at != remarks.npos; at = remarks.find('\n'))

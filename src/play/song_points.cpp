@@ -4,7 +4,9 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "catalogue/outcome.h"
 #include "charts/level_data.h"
+#include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "play/game_controller.h"
 #include "play/scoring.h"
@@ -13,23 +15,33 @@
 
 namespace quorvel {
 
-// Only good songs of players who have a name, sung as they are. Those of an event that has ended meanwhile
-// would undo the rank that its prizes go by.
-bool SongPoints::Counts() const {
+bool SongPoints::IsRanked() const {
   const Play& play = game_.play;
-  const auto& level = *LevelController::ins;
-  const EventPtr event = level.eventService.FindCurrent(play.event);
-  if (!play.event.empty() && !(event && event->IsRunning())) return false;
-  const int topPercent = game_.scoring.card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
-  const bool isRanked = play.mode == GameMode::EventMode ||
-                        (PlayerPPSystem::IsPPRankingEnabled() && PlayerPPSystem::IsPPGameMode(play.mode) &&
-                         game_.songID != Song::TutorialId);
-  return isRanked && play.Counts() && MainStorage::HasPlayerName() &&
-         topPercent <= GameConfig.TOP_PERCENT_PLAYER_CAN_SUBMIT_PP && !game_.isCustomSong;
+  const bool isOfRanking = PlayerPPSystem::IsPPRankingEnabled() && PlayerPPSystem::IsPPGameMode(play.mode) &&
+                           game_.songID != Song::TutorialId;
+  return play.Counts() && (LevelController::ins->IsForPoints(play) || isOfRanking);
 }
 
-int SongPoints::Report() {
-  if (!Counts()) return 0;
+// Only good songs of players who have a name, sung as they are. Those of an event that has ended meanwhile
+// would undo the rank that its prizes go by.
+std::string SongPoints::Hindrance() const {
+  const std::string& id = game_.play.event;
+  const EventPtr event = LevelController::ins->eventService.FindCurrent(id);
+  if (!id.empty() && !(event && event->IsRunning())) return Translated("No points: the event is over");
+  if (!MainStorage::HasPlayerName()) return Translated("No points without a name");
+  if (game_.isCustomSong) return Translated("No points for a changed song");
+  const int enough = GameConfig.TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
+  const int topPercent = game_.scoring.card.GetTopPercent(game_.scoring.passedPlayerNoteCount);
+  return topPercent > enough ? Translated("Only the top {0}% get points", enough) : "";
+}
+
+void SongPoints::Report(PlayOutcome& outcome) {
+  if (!IsRanked()) return;
+  outcome.noPoints = Hindrance();
+  if (outcome.noPoints.empty()) outcome.playerPP = Count();
+}
+
+int SongPoints::Count() {
   playerPPSystem.maxCombo = game_.scoring.card.bestCombo;
   const auto& events = LevelController::ins->eventService;
   const std::string& event = game_.play.event;

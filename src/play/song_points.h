@@ -5,16 +5,19 @@
 namespace quorvel {
 
 class GameController;
+struct PlayOutcome;
 
 class SongPoints {
  public:
   explicit SongPoints(GameController& game) : game_(game) {}
 
   PlayerPPSystem playerPPSystem;
-  int Report();  // gives the points, or 0 for a song that does not count
+  void Report(PlayOutcome& outcome);  // which gets the points, or is told why there are none
 
  private:
-  bool Counts() const;
+  bool IsRanked() const;
+  int Count();
+  std::string Hindrance() const;  // translated; empty: it counts
   int CalculateMaxPP() const;
 
   GameController& game_;

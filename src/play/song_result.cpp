@@ -49,7 +49,7 @@ void SongResult::Prepare(GameResultType result) {
   Grade();
   if (outcome->IsWin()) outcome->wonWeek = WinSong();
   game_.GrantCoinBonus(result);
-  if (outcome->IsWin()) outcome->playerPP = game_.points.Report();
+  if (outcome->IsWin()) game_.points.Report(*outcome);
 }
 
 const PlayOutcome& SongResult::SoFar() const {

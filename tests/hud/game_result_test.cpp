@@ -153,6 +153,17 @@ TEST_F(Result, TheFirstPressOfAPadSpendsNothing) {
   EXPECT_EQ(PlayerData::GetCoin(), 1000);
 }
 
+TEST_F(Result, ThePromisedSongFollowsAlsoWhereTheListHasChanged) {
+  PlayerData::SetSongUnlocked(GameMode::FreePlay, "bee", 1);
+  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
+  auto catalogue = std::make_shared<SongData>(*level->songData);
+  std::ranges::reverse(catalogue->listSong);
+  level->PrepareListSong(catalogue);
+  Tap("Next");
+  Play(1);
+  EXPECT_EQ(level->GetCurrentSong()->id, "bee");
+}
+
 TEST_F(Result, ASongIsSungAgainFromNothing) {
   Sing(GameMode::FreePlay, "bee", GameResultType::LOSE);
   Tap("Replay");
@@ -243,8 +254,8 @@ TEST_F(Result, RemarksTellHowThePlayCompares) {
     bool isBotPlay;
     int topPercent;
     std::string expected, missing;
-  } cases[] = {{GameMode::FreePlay, false, 90, "Probably in the top 90%", "BOT PLAY"},
-               {GameMode::FreePlay, false, 91, "", "top"},
+  } cases[] = {{GameMode::FreePlay, false, 25, "Probably in the top 25%", "BOT PLAY"},
+               {GameMode::FreePlay, false, 26, "", "top"},
                {GameMode::FreePlay, true, 1, "BOT PLAY", "top"},
                {GameMode::PracticeFreePlay, false, 1, "PRACTICE MODE", "top"}};
   for (auto& [mode, isBotPlay, topPercent, expected, missing] : cases) {

@@ -138,10 +138,12 @@ TEST_F(SongEndTest, CountsPointsOfGoodSongsOnly) {
     game.EndSong();
     return Outcome().playerPP;
   };
-  EXPECT_EQ(points(0), 0) << "the player has no name";
+  EXPECT_EQ(points(0), 0);
+  EXPECT_EQ(Outcome().noPoints, "No points without a name");
   MainStorage::SetPlayerName("Ann");
   EXPECT_EQ(points(0), 300);
-  EXPECT_EQ(points(1), 0) << "many others are better";
+  EXPECT_EQ(points(1), 0);
+  EXPECT_EQ(Outcome().noPoints, "Only the top 10% get points");
   EXPECT_EQ(PlayerPPSystem::GetWeightedTotalPP(GameConfig.PP_RANKING_TABLE_KEY), 300);
 
   auto event = std::make_shared<EventDataMaster>();
@@ -163,7 +165,8 @@ TEST_F(SongEndTest, CountsPointsOfGoodSongsOnly) {
   }
   event->endTime = "01/01/2021 00:00:00AM";
   game.play.mode = GameMode::EventMode;
-  EXPECT_EQ(points(0), 0) << "it has ended meanwhile";
+  EXPECT_EQ(points(0), 0);
+  EXPECT_EQ(Outcome().noPoints, "No points: the event is over");
   EXPECT_EQ(PlayerData::GetEventPoint("harvest"), 300);
 }
 

@@ -82,6 +82,14 @@ TEST_F(EventPanels, TellHowLongTheEventGoesOn) {
   }
 }
 
+TEST_F(EventPanels, HaveNoClockForYearsAndNoRankBeforeOneIsKnown) {
+  LetThemEndIn(9 * 365 * 24h);
+  OpenPanel("ranking-event", "duel");
+  EXPECT_TRUE(IsTextShown("Always open"));
+  EXPECT_TRUE(IsTextShown("Your points: 0"));
+  EXPECT_FALSE(IsTextShown("rank"));
+}
+
 TEST_F(EventPanels, TakeEnergyForASongOnceItIsThere) {
   OpenPanel("ranking-event", "duel");
   Tap("ant");
@@ -91,6 +99,21 @@ TEST_F(EventPanels, TakeEnergyForASongOnceItIsThere) {
   EXPECT_EQ(Scenes::ActiveName(), "Game");
   EXPECT_EQ(Oars(), 1);
   EXPECT_EQ(level->presentPlay.from.screen, "ranking-event");
+}
+
+TEST_F(EventPanels, SayWhatANameIsForBeforeASongIsPaid) {
+  MainStorage::SetPlayerName("Anonymous");
+  OpenPanel("farming-event", "regatta");
+  Screens::Close();  // it asks for a name at once
+  Play(0.5f);
+  Tap("ant");
+  Play(3);
+  EXPECT_TRUE(IsTextShown("Your songs bring points here once you have a name."));
+  EXPECT_EQ(Oars(), 2);
+  Tap("Sing without points");
+  Play(3);
+  EXPECT_EQ(Scenes::ActiveName(), "Game");
+  EXPECT_EQ(Oars(), 1);
 }
 
 TEST_F(EventPanels, TakeNothingForASongThatIsNotSung) {

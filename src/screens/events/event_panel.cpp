@@ -126,8 +126,9 @@ void EventPanel::Rebuild() {
 
 void EventPanel::UpdateEventPoint() {
   const std::string& id = eventData->eventId;
-  totalPointTxt->SetText(Translated("Your Point: {0} - Your Rank: {1}", PlayerData::GetEventPoint(id),
-                                    PlayerData::GetEventRank(id)));
+  const int points = PlayerData::GetEventPoint(id), rank = PlayerData::GetEventRank(id);
+  totalPointTxt->SetText(rank > 0 ? Translated("Your Point: {0} - Your Rank: {1}", points, rank)
+                                  : Translated("Your Point: {0}", points));
 }
 
 void EventPanel::UpdateItemRequired() {
@@ -143,6 +144,8 @@ void EventPanel::UpdateItemRequired() {
 static std::string TextOf(Ticks left) {
   const auto seconds = std::chrono::ceil<std::chrono::seconds>(left).count();
   const auto days = seconds / 86400, hours = seconds / 3600 % 24;
+  constexpr int year = 365;
+  if (days > year) return Translated("Always open");  // as for those who play without a server
   const std::string time = Translated("{0:D2}h {1:D2}m {2:D2}s", hours, seconds / 60 % 60, seconds % 60);
   return days > 0 ? Translated("{0}d ", days) + time : time;
 }

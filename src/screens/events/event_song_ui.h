@@ -16,6 +16,8 @@ class EventSongUI : public SongUI {
  private:
   bool IsOpen() const override { return true; }
   void StartPlay(const TappedSong& tapped) override;
+  void AskForName(const TappedSong& tapped);
+  void StartNow(const TappedSong& tapped);
 
   EventPtr event;
   ItemMaster requiredItem;  // without an id: it costs nothing
