@@ -19,8 +19,10 @@ static ReceivedRewards Pay(const Achievements& achievements) {
   ReceivedRewards received;
   if (GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1) return received;
   for (auto& achievement : achievements)
-    std::ranges::move(RewardSystem::HandleReceivedRewards(achievement->rewards),
-                      std::back_inserter(received));
+    for (auto& reward : RewardSystem::HandleReceivedRewards(achievement->rewards)) {
+      received.push_back(reward);
+      received.back().earnedBy = {achievement->Title()};
+    }
   return received;
 }
 

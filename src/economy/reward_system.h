@@ -16,10 +16,11 @@ namespace quorvel {
 struct ReceivedReward {
   RewardType rewardType{};
   Icon icon;
-  std::string title, message;  // translated
-  int amount = 0;              // of coins, gems or items
-  bool wasThere = false;       // the player had it already
-  std::string id;              // of what was opened
+  std::string title, message;         // translated
+  int amount = 0;                     // of coins, gems or items
+  bool wasThere = false;              // the player had it already
+  std::string id;                     // of what was opened
+  std::vector<std::string> earnedBy;  // what it is for, translated; none: the player has just tapped it
 };
 using ReceivedRewards = std::vector<ReceivedReward>;
 

@@ -32,3 +32,15 @@ TEST_F(RewardPopup, TellsOneThingAfterTheOtherHoweverFastOneTaps) {
   Play(0.5f);
   EXPECT_FALSE(FindShown("Continue"));
 }
+
+TEST_F(RewardPopup, TellsWhatSeveralSongsHaveEarnedAtOnceAndWhatItIsFor) {
+  for (auto reason : {"Encore!", "Hop to It"}) {
+    ReceivedRewards earned = RewardSystem::HandleReceivedReward(Coins(10));
+    earned.front().earnedBy = {reason};
+    RewardReceivedPopup::Instance().Show(earned);
+  }
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("x20"));
+  EXPECT_TRUE(IsTextShown("For: Encore! · Hop to It"));
+  EXPECT_FALSE(RewardReceivedPopup::Instance().HasRewardReceived());
+}

@@ -18,22 +18,10 @@ REGISTER(AchievementNotificationItemController)
 REGISTER(AchievementPlace)
 REGISTER(AchievementNotificationController)
 
-// Nobody wants to put away 100 coins three times.
-static ReceivedRewards AddedUp(const ReceivedRewards& received) {
-  ReceivedRewards sums;
-  for (auto& reward : received) {
-    const auto same = std::ranges::find_if(sums, [&](auto& sum) {
-      return reward.amount > 0 && sum.rewardType == reward.rewardType && sum.icon == reward.icon;
-    });
-    same == sums.end() ? sums.push_back(reward) : void(same->amount += reward.amount);
-  }
-  return sums;
-}
-
 static const auto tells = AchievementEventHandler::Told.Answer(
     [](const Achievements& achievements, const ReceivedRewards& received) {
       AchievementNotificationController::Instance().Tell(achievements);
-      if (!received.empty()) RewardReceivedPopup::Instance().Show(AddedUp(received));  // in the next menu
+      if (!received.empty()) RewardReceivedPopup::Instance().Show(received);  // in the next menu
     });
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {

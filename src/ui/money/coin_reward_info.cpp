@@ -110,6 +110,7 @@ void CoinRewardInfo::SetItemRewardInfo(const std::vector<GachaItemData>& items) 
     listItemRewardIcon[i]->picture = items[i].itemMaster.icon.Picture();
     listItemRewardNum[i]->SetText("x" + std::to_string(items[i].num));
   }
+  forDraws->SetActive(!items.empty());
   buttonGacha->SetActive(!items.empty() && Screens::Has("gacha"));
 }
 

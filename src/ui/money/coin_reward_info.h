@@ -36,8 +36,8 @@ class CoinRewardInfo : public Component {
   std::vector<Ref<Object>> listItemReward;
   std::vector<Ref<Image>> listItemRewardIcon;
   std::vector<Ref<Label>> listItemRewardNum;
-  Ref<Object> buttonGacha;
-  Event<> OnBoostCoinCallback;  // an ad has multiplied the coins
+  Ref<Object> buttonGacha, forDraws;  // the way to the draws, and a word for their tickets
+  Event<> OnBoostCoinCallback;        // an ad has multiplied the coins
 
   std::shared_ptr<const Money> held;
   int shownCoins = 0;
@@ -45,7 +45,8 @@ class CoinRewardInfo : public Component {
   bool isCoinBoosted = false;
 
   FIELDS(CoinRewardInfo, Component, coinText, boost, boostCoinButton, boostCoinText, boostCoinSlider,
-         wheelPart, listItemReward, listItemRewardIcon, listItemRewardNum, buttonGacha, OnBoostCoinCallback)
+         wheelPart, listItemReward, listItemRewardIcon, listItemRewardNum, buttonGacha, forDraws,
+         OnBoostCoinCallback)
 };
 
 }  // namespace quorvel

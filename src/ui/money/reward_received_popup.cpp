@@ -1,6 +1,11 @@
 #include "ui/money/reward_received_popup.h"
 
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
 #include "content/reward_type.h"
+#include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/objects/clock.h"
 #include "ui/money/currency_animation_controller.h"
@@ -29,8 +34,22 @@ void RewardReceivedPopup::Created() {
 }
 
 void RewardReceivedPopup::Show(const ReceivedRewards& received) {
-  for (auto& reward : received) receivedRewards.push_back({reward, HoldBack(reward)});
+  for (auto& reward : received) Add(reward);
   WaitForMenu();
+}
+
+// Nobody wants to put away 100 coins three times, whether one song has brought them or several.
+void RewardReceivedPopup::Add(const ReceivedReward& reward) {
+  const auto first = receivedRewards.begin() + container->IsShown();
+  const auto same = std::find_if(first, receivedRewards.end(), [&](auto& waiting) {
+    const ReceivedReward& other = waiting.reward;
+    return reward.amount > 0 && !reward.earnedBy.empty() && !other.earnedBy.empty() &&
+           other.rewardType == reward.rewardType && other.icon == reward.icon;
+  });
+  if (same == receivedRewards.end()) return receivedRewards.push_back({reward, HoldBack(reward)});
+  same->reward.amount += reward.amount;
+  same->reward.earnedBy.insert(same->reward.earnedBy.end(), reward.earnedBy.begin(), reward.earnedBy.end());
+  same->held = HoldBack(same->reward);
 }
 
 void RewardReceivedPopup::WaitForMenu() {
@@ -51,6 +70,13 @@ void RewardReceivedPopup::ShowRewardReceivedPopup() {
   ShowRewardPopup(receivedRewards.front().reward);
 }
 
+static std::string ReasonFor(const ReceivedReward& reward) {
+  constexpr std::size_t mostNames = 3;
+  const auto& reasons = reward.earnedBy;
+  if (reasons.size() > mostNames) return Translated("For {0} achievements", reasons.size());
+  return reasons.empty() ? "" : Translated("For: {0}", fmt::format("{}", fmt::join(reasons, " · ")));
+}
+
 void RewardReceivedPopup::ShowRewardPopup(const ReceivedReward& reward) {
   auto write = [](Label& label, const std::string& text) {
     label.SetText(text);
@@ -59,6 +85,7 @@ void RewardReceivedPopup::ShowRewardPopup(const ReceivedReward& reward) {
   write(*rewardText, reward.title);
   write(*numText, reward.amount == 0 ? "" : "x" + std::to_string(reward.amount));
   write(*guideText, reward.message);
+  write(*reasonText, ReasonFor(reward));
   rewardIcon->picture = reward.icon.Picture();
   confetti->Play();
 }

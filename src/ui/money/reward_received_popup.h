@@ -31,6 +31,7 @@ class RewardReceivedPopup : public SharedView<RewardReceivedPopup> {
     std::shared_ptr<const Money> held;  // of coins and gems: purses count them when they have flown there
   };
   void Created() override;
+  void Add(const ReceivedReward& reward);
   void WaitForMenu();
   void ShowRewardReceivedPopup();
   void ShowRewardPopup(const ReceivedReward& reward);
@@ -40,10 +41,12 @@ class RewardReceivedPopup : public SharedView<RewardReceivedPopup> {
 
   Ref<Reveal> container;
   Ref<Label> rewardText, numText, guideText;
+  Ref<Label> reasonText;  // what it is for
   Ref<Image> rewardIcon;
   Ref<Particles> confetti;
 
-  FIELDS(RewardReceivedPopup, Component, container, rewardText, numText, guideText, rewardIcon, confetti)
+  FIELDS(RewardReceivedPopup, Component, container, rewardText, numText, guideText, reasonText, rewardIcon,
+         confetti)
 };
 
 }  // namespace quorvel
