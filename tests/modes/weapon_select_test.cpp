@@ -75,3 +75,11 @@ TEST_F(Guns, AreTriedAfterAnAdBesideTheSongs) {
   Tap("Use");
   EXPECT_EQ(PlayerData::GetCurrentGunId(), "gun-1");
 }
+
+TEST_F(Guns, ShowMoreOfTheOneWhosePictureIsTapped) {
+  See("shooting");
+  Tap("Next toy");
+  Tap("Picture");
+  Play(0.6f);
+  EXPECT_TRUE(IsTextShown("Quick and dry, with a kick."));
+}

@@ -106,6 +106,7 @@ TEST_F(WordGame, EndsWithAWrongLetterAndItsClockRestsInAPause) {
   Fingers(*LaneGameController::THIS).Press(LaneOf(wrong), true);
   Wait(0.1f);
   EXPECT_EQ(told, "wrong closed ");
+  EXPECT_TRUE(IsTextShown("Wrong letter!"));
   EXPECT_TRUE(LaneGameController::THIS->flow.canTouchedNote);
 }
 

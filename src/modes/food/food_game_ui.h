@@ -17,11 +17,12 @@ class FoodGameUI : public GameUI {
   bool HasFood() const;
 
   Ref<FoodGameController> game;
-  Ref<Object> choice;                // shown while the player chooses
-  std::vector<Ref<Object>> buttons;  // over the plates
-  Ref<Object> liftHint, eatHint;     // what to do now
+  Ref<Object> choice;                 // shown while the player chooses
+  std::vector<Ref<Object>> buttons;   // over the plates
+  Ref<Object> liftHint, eatHint;      // what to do now
+  std::vector<Ref<Object>> songTime;  // there is none before a plate is opened
 
-  FIELDS(FoodGameUI, GameUI, game, choice, buttons, liftHint, eatHint)
+  FIELDS(FoodGameUI, GameUI, game, choice, buttons, liftHint, eatHint, songTime)
 };
 
 }  // namespace quorvel

@@ -12,7 +12,7 @@
 
 namespace quorvel {
 
-REGISTER(SelectGunController, NextGun, PrevGun, SelectGun)
+REGISTER(SelectGunController, NextGun, PrevGun, SelectGun, OpenGun)
 
 void SelectGunController::Created() {
   LoadGuns();
@@ -62,6 +62,8 @@ void SelectGunController::SelectGun() {
     if (self) self->Take(gun);
   });
 }
+
+void SelectGunController::OpenGun() { Screens::Open("guns", listGuns[std::size_t(currentIndex)].id); }
 
 void SelectGunController::Take(const std::string& gun) {
   PlayerData::SetCurrentGunId(gun);

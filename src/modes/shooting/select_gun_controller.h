@@ -12,6 +12,7 @@ class SelectGunController : public Component {
   void NextGun() { Leaf(1); }
   void PrevGun() { Leaf(-1); }
   void SelectGun();
+  void OpenGun();  // among all of them
 
  private:
   struct Gun {
