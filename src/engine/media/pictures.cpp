@@ -128,6 +128,17 @@ std::string EncodePng(const Bitmap& picture) {
   return Encode(*codec, picture);
 }
 
+static Bitmap OnPaper(Bitmap picture) {
+  constexpr int white = 255, half = 127;
+  for (std::size_t at = 0; at < picture.pixels.size(); at += 4) {
+    const int alpha = picture.pixels[at + 3];
+    for (std::size_t color = at; color < at + 3; ++color)
+      picture.pixels[color] =
+          std::uint8_t((picture.pixels[color] * alpha + white * (255 - alpha) + half) / 255);
+  }
+  return picture;
+}
+
 std::string EncodeJpeg(const Bitmap& picture, int quality) {
   LoadLibraries();
   Codec codec = OpenCodec(avcodec_find_encoder(AV_CODEC_ID_MJPEG));
@@ -139,7 +150,7 @@ std::string EncodeJpeg(const Bitmap& picture, int quality) {
   const int steps = std::clamp(int(std::lround(percent * 8 / 100)), 1, 31);
   codec->flags |= AV_CODEC_FLAG_QSCALE;
   codec->global_quality = steps * FF_QP2LAMBDA;
-  return Encode(*codec, picture);
+  return Encode(*codec, OnPaper(picture));
 }
 
 }  // namespace engine

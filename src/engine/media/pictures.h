@@ -22,6 +22,6 @@ inline Bitmap DecodePicture(std::string_view file, int maxSide = 8192) {
 }
 
 std::string EncodePng(const Bitmap& picture);
-std::string EncodeJpeg(const Bitmap& picture, int quality = 90);  // 1 to 100; has no transparency
+std::string EncodeJpeg(const Bitmap& picture, int quality = 90);  // 1 to 100; transparent parts become white
 
 }  // namespace engine

@@ -28,7 +28,7 @@ static bool IsOfThisDevice(const std::string& playerId) {
 void PlayerStatisticsUI::Open(const std::string& playerId, const std::string& name,
                               const std::string& frameId, const std::string& avatarId) {
   StopRoutines();  // the answer about another player is of no use any more
-  playerNameTxt->SetText(name);
+  playerNameTxt->SetText(TextUtils::NameToShow(name));
   playerFrameBorderUI->SetFrame(frameId);
   PlayerInfoController::GetAvatarIcon(avatarId, *playerAvatarImg);
   updateAvatar->Owner().SetActive(false);
@@ -38,8 +38,14 @@ void PlayerStatisticsUI::Open(const std::string& playerId, const std::string& na
 }
 
 void PlayerStatisticsUI::ResetDisplay() {
-  for (auto& text : {totalPPTxt, maxPPOfSongTxt, favoriteSongTxt}) text->SetText("???");
+  for (auto& fact : {totalPPTxt, maxPPOfSongTxt, favoriteSongTxt}) ShowFact(*fact, "");
   loading->SetActive(false);
+}
+
+void PlayerStatisticsUI::ShowFact(Label& fact, const std::string& text) {
+  fact.SetText(text);
+  fact.Owner().Parent()->SetActive(!text.empty());
+  facts->SetActive(std::ranges::any_of(facts->Children(), &Object::IsActive));
 }
 
 static bool CanAsk() {
@@ -61,9 +67,9 @@ Routine PlayerStatisticsUI::LoadPlayerInfo(std::string playerId) {
 }
 
 void PlayerStatisticsUI::ShowStatistics(const PlayerStatisticsData& data) {
-  if (data.totalPP != 0) totalPPTxt->SetText(TextUtils::FormatThousands(data.totalPP));
-  if (data.maxPP > 0) maxPPOfSongTxt->SetText(Format("{0} - {1}", data.maxPPSongName, data.maxPP));
-  favoriteSongTxt->SetText(data.favoriteSongName);
+  if (data.totalPP != 0) ShowFact(*totalPPTxt, TextUtils::FormatThousands(data.totalPP));
+  if (data.maxPP > 0) ShowFact(*maxPPOfSongTxt, Format("{0} - {1}", data.maxPPSongName, data.maxPP));
+  if (data.favoriteSongCount > 0) ShowFact(*favoriteSongTxt, data.favoriteSongName);
   ShowFavoriteCharacter(*favoriteBF, Look::player, data.favoriteBFId);
   ShowFavoriteCharacter(*favoriteGF, Look::partner, data.favoriteGFId);
 }

@@ -23,11 +23,13 @@ class PlayerStatisticsUI : public Component {
  private:
   void Enabled() override;
   void ResetDisplay();
+  void ShowFact(Label& fact, const std::string& text);  // empty: nobody has counted it, and its row is gone
   Routine LoadPlayerInfo(std::string playerId);
   void ShowStatistics(const PlayerStatisticsData& data);
   static void ShowFavoriteCharacter(LookPreview& holder, Look kind, const std::string& id);
   Routine Greet(Ref<LookPreview> holder);
 
+  Ref<Object> facts;
   Ref<Label> playerNameTxt, totalPPTxt, maxPPOfSongTxt, favoriteSongTxt;
   Ref<Image> playerAvatarImg;
   Ref<PlayerFrameBorderUI> playerFrameBorderUI;
@@ -35,7 +37,7 @@ class PlayerStatisticsUI : public Component {
   Ref<UpdatePlayerAvatar> updateAvatar;  // on one's own page
   Ref<Object> loading;                   // while a server is asked
 
-  FIELDS(PlayerStatisticsUI, Component, playerNameTxt, totalPPTxt, maxPPOfSongTxt, favoriteSongTxt,
+  FIELDS(PlayerStatisticsUI, Component, facts, playerNameTxt, totalPPTxt, maxPPOfSongTxt, favoriteSongTxt,
          playerAvatarImg, playerFrameBorderUI, favoriteBF, favoriteGF, updateAvatar, loading)
 };
 

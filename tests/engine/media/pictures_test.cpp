@@ -42,7 +42,7 @@ TEST(Pictures, PngKeepsEveryPixel) {
   EXPECT_EQ(read.pixels, picture.pixels);
 }
 
-TEST(Pictures, JpegKeepsColours) {
+TEST(Pictures, JpegKeepsColoursAndIsWhiteWhereNothingIs) {
   Bitmap picture = Painted(64, 48);
   std::string fine = EncodeJpeg(picture, 95), coarse = EncodeJpeg(picture, 30);
   EXPECT_LT(coarse.size(), fine.size());
@@ -51,7 +51,11 @@ TEST(Pictures, JpegKeepsColours) {
   int worst = 0;
   for (int y = 0; y < 48; ++y)
     for (int x = 0; x < 64; ++x)
-      for (int c = 0; c < 3; ++c) worst = std::max(worst, std::abs(read.At(x, y)[c] - picture.At(x, y)[c]));
+      for (int c = 0; c < 3; ++c) {
+        const int alpha = picture.At(x, y)[3],
+                  seen = (picture.At(x, y)[c] * alpha + 255 * (255 - alpha)) / 255;
+        worst = std::max(worst, std::abs(read.At(x, y)[c] - seen));
+      }
   EXPECT_LE(worst, 8);
   EXPECT_EQ(read.At(63, 0)[3], 255);
 }
