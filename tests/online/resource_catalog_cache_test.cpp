@@ -69,6 +69,15 @@ TEST_F(Catalogue, IsAskedForOnceAndAgainWhenThePlayerHasWonASinger) {
   EXPECT_EQ(Open(Look::stage), "done");
 }
 
+TEST_F(Catalogue, HasTheSingerOfAnEventAlsoWhereNoServerDescribesThem) {
+  SongCharacter cleo;
+  cleo.characterId = "cleo";
+  ResourceCatalogCache::Instance().Win(cleo);
+  const LookKind& singers = LookKind::Of(Look::player);
+  EXPECT_TRUE(singers.IsUnlocked("cleo"));
+  EXPECT_EQ(singers.Received().front().id, "cleo");
+}
+
 TEST_F(Catalogue, GoesOnWithTheQuestionThatFailed) {
   isBroken = true;
   EXPECT_EQ(Open(Look::player), "list:character failed");

@@ -209,6 +209,17 @@ TEST_F(Songs, ArePaidOnceTheyAreThereWithTheCoinsThatAreLeft) {
   EXPECT_EQ(PlayerData::GetCoin(), 0);
 }
 
+TEST_F(Songs, AskNothingOfTwoPlayersWhoCannotPay) {
+  PlayerData::SetCoin(0);
+  Open("TwoVimmer");
+  Search("ember");
+  Tap("Ember");
+  Play(0.3f);
+  Tap("Yes");
+  Play(0.5f);
+  EXPECT_EQ(Screens::GetSeen().screen, "shop");
+}
+
 TEST_F(Songs, AreSungAsTheyWereTappedWhateverTheirCellShowsByThen) {
   Tap("Anchor");
   Search("dusk");

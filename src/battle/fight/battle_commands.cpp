@@ -21,18 +21,33 @@ static UserPtr SomebodyLive(const Song& song) {
   return foe;
 }
 
-static UserPtr SomeBot(const Song& song, Difficulty difficulty) {
+static void Fight(const SongPtr& song, Difficulty difficulty, const UserPtr& foe) {
+  auto& battle = BattleGameConfiguration::Instance();
+  battle.Foe = foe;
+  HaveLevel().SetGameMode(GameMode::Online);
+  HaveLevel().StartGame(battle.MakePlay(song, difficulty));
+  Scenes::Load(SceneController::SCENE_GAME_BATTLE);
+}
+
+// A real server takes its time.
+static void FightBot(const SongPtr& song, Difficulty difficulty) {
   FakeFoeRequest request;
   request.totalTrophy = BattleGameConfiguration::Instance().Player->TotalTrophy();
-  request.songId = song.id;
-  request.songWeek = song.week;
+  request.songId = song->id;
+  request.songWeek = song->week;
   request.difficulty = difficulty;
   request.character = int(CharacterSide::Boyfriend);
-  UserPtr foe;
-  ApplicationServerHost::Server().GetFakeFoe(request,
-                                             [&](const std::string& json) { foe = FakeFoe::Read(json); });
-  if (!foe) throw std::runtime_error("nobody is there: say company first");
-  return foe;
+  const auto isNobodyThere = std::make_shared<bool>();
+  const auto fail = [isNobodyThere] {
+    *isNobodyThere = true;
+    LogError("battle: no server knows a bot");
+  };
+  const auto begin = [=](const std::string& json) {
+    const auto foe = FakeFoe::Read(json);
+    foe ? Fight(song, difficulty, foe) : fail();
+  };
+  ApplicationServerHost::Server().GetFakeFoe(request, begin, fail);
+  if (*isNobodyThere) throw std::runtime_error("nobody is there: say company first");
 }
 
 static void BeginBattle(std::span<const std::string> words) {
@@ -40,22 +55,17 @@ static void BeginBattle(std::span<const std::string> words) {
     throw std::invalid_argument("battle SONG [easy|normal|hard|hell [bot|live|friend|trainer]]");
   const auto difficulty = words.size() > 1 ? MiscUtils::ParseEnum<Difficulty>(words[1]) : Difficulty::normal;
   const std::string against = words.size() > 2 ? words[2] : "bot";
-  auto& level = HaveLevel();
-  const SongPtr song = level.songs.GetSong(words[0]);
+  const SongPtr song = HaveLevel().songs.GetSong(words[0]);
   if (!song) throw std::invalid_argument("there is no song " + words[0]);
 
   auto& battle = BattleGameConfiguration::Instance();
   battle.ResetMatch();
   battle.IsInvitationMatch = against == "friend";
   battle.IsRankedMatch = !battle.IsInvitationMatch;
-  const bool isLive = against == "live" || against == "friend";
-  if (isLive) battle.GameId = "scripted-game";
-  battle.Foe = isLive                 ? SomebodyLive(*song)
-               : against == "trainer" ? TrainerBot::Create(*song, difficulty, false)
-                                      : SomeBot(*song, difficulty);
-  level.SetGameMode(GameMode::Online);
-  level.StartGame(battle.MakePlay(song, difficulty));
-  Scenes::Load(SceneController::SCENE_GAME_BATTLE);
+  if (against == "bot") return FightBot(song, difficulty);
+  if (against == "trainer") return Fight(song, difficulty, TrainerBot::Create(*song, difficulty, false));
+  battle.GameId = "scripted-game";
+  Fight(song, difficulty, SomebodyLive(*song));
 }
 
 static void Lose() {

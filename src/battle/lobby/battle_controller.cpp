@@ -6,6 +6,7 @@
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/player_data.h"
 #include "online/features/player_avatars.h"
 #include "online/features/player_name_popup.h"
@@ -213,13 +214,14 @@ void BattleController::ShowPrices(int week) {
   const auto& prices = Battles().UnlockWeeks.unlockWeeks;
   const auto of = [&](int number) { return std::ranges::find(prices, number, &quorvel::UnlockWeek::number); };
   if (const auto price = of(week); price != prices.end()) {
-    txtLockWeek->SetText(Translated("{0} cups", price->trophy));
+    txtLockWeek->SetText(Translated("{0} cups", TextUtils::FormatThousands(price->trophy)));
     txtUnlockCoin->SetText(std::to_string(price->coin));
   }
   const auto next = of(week + 1);
   const bool hasNext = week + 1 <= LevelController::ins->weeks.GetMaxWeekLocal() && next != prices.end();
   const int number = weekDropdown->GetCurrentWeekIndex() + 2;
-  txtNextWeek->SetText(hasNext ? Translated("WEEK {0} : {1} cups", number, next->trophy) : "");
+  const std::string cups = hasNext ? TextUtils::FormatThousands(next->trophy) : "";
+  txtNextWeek->SetText(hasNext ? Translated("WEEK {0} : {1} cups", number, cups) : "");
 }
 
 void BattleController::OnUnlockWeekByCoinButtonClicked() {

@@ -67,7 +67,7 @@ Routine BattleResult::CountCups(BattleEnd end) {
   gCup->SetActive(true);
   co_await CountUp(end.trophies, [&](int counted) {
     txtCup->SetText(Format(change, counted));
-    totalCup->SetText(std::to_string(CupsAfter(end, counted)));
+    totalCup->SetText(TextUtils::FormatThousands(CupsAfter(end, counted)));
   });
   co_await Seconds(animTime);
 }
@@ -76,7 +76,7 @@ Routine BattleResult::CountCoins(BattleEnd end) {
   gCoin->SetActive(true);
   co_await CountUp(end.coinBonus, [&](int counted) {
     txtCoinBonus->SetText(Format("+{0}", counted));
-    txtCoin->SetText(std::to_string(end.coin - end.coinBonus + counted));
+    txtCoin->SetText(TextUtils::FormatThousands(end.coin - end.coinBonus + counted));
   });
   co_await Seconds(animTime);
 }

@@ -77,6 +77,11 @@ static CustomObjectResource LookOf(const SongCharacter& character) {
   return look;
 }
 
+void ResourceCatalogCache::Win(const SongCharacter& singer) {
+  LookKind::Of(Look::player).Receive({LookOf(singer)});
+  InvalidateList();
+}
+
 void ResourceCatalogCache::TakeCharacters(Look look, const std::vector<SongCharacter>& characters) {
   std::vector<CustomObjectResource> singers;
   for (auto& character : characters)

@@ -26,6 +26,7 @@ class ResourceCatalogCache : public Singleton<ResourceCatalogCache> {
   // One question after the other. False: one has failed; whoever tries again goes on with that one.
   Answer<bool> Load(Look look);
   void InvalidateList(Look look = Look::player) { pages[look].IsListLoaded = false; }  // there is a new one
+  void Win(const SongCharacter& singer);  // of an event, which alone can tell what they look like
 
   const ResourceCatalogPage& GetPage(Look look) { return pages[look]; }
 

@@ -33,7 +33,7 @@ static SongEventReward CharacterSongEventReward(const SongCharacter& character) 
         BattleGameConfiguration::PlayerId());
     auto take = [=](const AddGameResourceResponse& answer) {
       if (!answer.success) return onFailed();
-      ResourceCatalogCache::Instance().InvalidateList();
+      ResourceCatalogCache::Instance().Win(character);
       onSuccess();
     };
     ApplicationServerHost::Server().AddGameResource(request, take, onFailed);

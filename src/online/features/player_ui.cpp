@@ -14,7 +14,7 @@ REGISTER(PlayerUI, NextAvatar, PreviousAvatar)
 
 void PlayerUI::UpdateUI(const BaseUser& user, int trophies) {
   txtPlayerName->SetText(TextUtils::NameToShow(user.name));
-  txtPlayerTrophy->SetText(std::to_string(trophies == -1 ? user.TotalTrophy() : trophies));
+  txtPlayerTrophy->SetText(TextUtils::FormatThousands(trophies == -1 ? user.TotalTrophy() : trophies));
   if (txtPlayerLevel) txtPlayerLevel->SetText(Translated("Lv.{0}", user.level));
   UpdateAvatar(user.avatarId);
 }

@@ -87,7 +87,10 @@ static Routine Enter(Ref<SceneController> scene, TappedSong tapped) {
   tapped.countedAs.empty() ? CountPlay(play) : Analytics::SendDesignEvent(tapped.countedAs + play.song->id);
 }
 
+bool TappedSong::CanPay() const { return !wayIn || !wayIn->price || Affords(*wayIn->price); }
+
 void TappedSong::Sing(Component& from) const {
+  if (!CanPay()) return;  // nobody shall answer for nothing
   const std::string question = Of(start.play.mode).asks;
   if (question.empty() || !Screens::Has(question)) return SingNow(from);
   if (auto page = Screens::Open<AsksBeforeSong>(question)) page->Ask(*this, from);
@@ -95,7 +98,7 @@ void TappedSong::Sing(Component& from) const {
 
 void TappedSong::SingNow(Component& from) const {
   const Ref<SceneController> scene = from.Owner().InParents<SceneController>();
-  if (scene->IsLeaving() || (wayIn && wayIn->price && !Affords(*wayIn->price))) return;
+  if (scene->IsLeaving() || !CanPay()) return;
   LevelController::ins->timeStartLoadGame = float(Time().real);
   TappedSong tapped = *this;
   tapped.start.play.from = SceneController::Here();

@@ -25,6 +25,9 @@ struct TappedSong {
 
   void Sing(Component& from) const;     // from: anything in the scene. Some ways to play ask something first
   void SingNow(Component& from) const;  // as has been answered
+
+ private:
+  bool CanPay() const;  // false: the player has been told what is missing
 };
 
 // Of a way to play that asks something before each song: who sings, or how the device is held. Closing it
