@@ -3,13 +3,14 @@
 #include "content/image_downloader.h"
 #include "core/data/data_check.h"
 #include "engine/assets/assets.h"
+#include "engine/draw/atlas.h"
 #include "engine/objects/log.h"
 
 namespace quorvel {
 
 static const DataRule<Icon> pictures([](const Icon& icon) -> std::string {
   const engine::LogCapture told;  // the rule tells it
-  const bool isThere = !icon || icon.name.find("://") != icon.name.npos || icon.Picture();
+  const bool isThere = !icon || icon.name.find("://") != icon.name.npos || !IsStandIn(icon.Picture());
   return isThere ? "" : "there is no picture " + icon.name;
 });
 

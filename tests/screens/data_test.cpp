@@ -45,6 +45,7 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
       {gacha, R"("listGachaMaster")", R"("listGachaMsater")", "did you mean listGachaMaster?", "gacha"},
       {gifts, "GET_COIN", "GET_COINS", "no value GET_COINS; did you mean GET_COIN?", "login-bonus"},
       {gifts, R"("lantern-ticket")", R"("lantern-tiket")", "there is no lantern-tiket", "login-bonus"},
+      {gifts, "@ui/icons/coin", "@ui/icons/coyn", "there is no picture ui/icons/coyn", "login-bonus"},
       {proud, R"("filters")", R"("fliters")", "did you mean filters?", "achievements"},
       {road, "MissFilter", "MissFliter", "did you mean MissFilter?", "challenges"},
       {road, R"("start")", R"("strat")", "did you mean start?", "challenges"},
