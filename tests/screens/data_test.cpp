@@ -49,6 +49,7 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
       {proud, R"("filters")", R"("fliters")", "did you mean filters?", "achievements"},
       {road, "MissFilter", "MissFliter", "did you mean MissFilter?", "challenges"},
       {road, R"("start")", R"("strat")", "did you mean start?", "challenges"},
+      {"ui/song-row.json", "tile.violet", "tile.vioelt", "did you mean tile.violet?", "shop"},
       {"characters/pip.json", "healthBarColor", "healthBarColour", "did you mean healthBarColor?", "singers"},
   };
   LevelController& level = world.Kept().Add<LevelController>();

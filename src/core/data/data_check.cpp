@@ -7,6 +7,7 @@
 #include "core/values/languages.h"
 #include "engine/draw/font.h"
 #include "engine/motion/state_machine.h"
+#include "engine/objects/json_place.h"
 #include "engine/objects/log.h"
 #include "engine/objects/near_word.h"
 #include "engine/objects/template.h"
@@ -79,6 +80,19 @@ static void Load(const std::string& path) try {
   LogError(error.what());
 }
 
+// What cannot be loaded tells its own name: "@ui/kit/buton: there is no such picture". One of the files says
+// it.
+static std::string WithPlace(const std::string& fault, const std::vector<std::string>& paths) {
+  if (!fault.starts_with('@')) return fault;
+  const std::string name = '"' + fault.substr(0, fault.find(':')) + '"';
+  for (auto& path : paths) {
+    const std::string text = Assets::Read(path + ".json");
+    if (const auto at = text.find(name); at != text.npos)
+      return path + ".json:" + std::to_string(LineAt(text, at)) + ": " + fault;
+  }
+  return fault;
+}
+
 std::vector<std::string> CheckData(const std::filesystem::path& folder) {
   std::vector<std::string> paths, faults;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
@@ -95,7 +109,7 @@ std::vector<std::string> CheckData(const std::filesystem::path& folder) {
       Load(path);
   // What another file names was read before, and then told there, too.
   for (auto& line : log.lines)
-    if (std::ranges::find(faults, line) == faults.end()) faults.push_back(line);
+    if (std::ranges::find(faults, line) == faults.end()) faults.push_back(WithPlace(line, paths));
   return faults;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/media/pictures.h"
 #include "engine/objects/json.h"
 #include "engine/objects/log.h"
+#include "engine/objects/near_word.h"
 
 namespace engine {
 
@@ -104,7 +105,9 @@ PicturePtr FindPart(const std::string& path) {
   // A part of which there is no small picture stands for it.
   if (auto part = partName.starts_with(small) ? atlas->Find(partName.substr(small.size())) : nullptr)
     return part;
-  throw std::runtime_error("the atlas has no such picture");
+  std::vector<std::string_view> known;
+  for (auto& [each, part] : atlas->parts) known.push_back(each);
+  throw std::runtime_error("the atlas has no such picture" + DidYouMean(partName, known));
 }
 
 // A PNG without a list of parts is one picture.
