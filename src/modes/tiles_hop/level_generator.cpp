@@ -40,8 +40,12 @@ void LevelGenerator::Add(const PlatformPlan& plan) {
   const Ref<Object> made = (plan.isMoving ? movingPlatformPool_ : platformPool_).Get(true);
   Platform& next = *made->Get<Platform>();
   const std::size_t arrow = std::size_t(plan.NoteID()) % std::max<std::size_t>(arrows.size(), 1);
-  const bool hasArrow = plan.noteData && arrow < arrows.size();
-  next.SetSprite(hasArrow ? arrows[arrow] : nullptr, hasArrow && arrow < dyes.size() ? dyes[arrow] : nullptr);
+  if (!plan.noteData)
+    next.SetSprite(nullptr, nullptr);
+  else if (arrow < arrows.size())
+    next.SetSprite(arrows[arrow], arrow < dyes.size() ? dyes[arrow] : nullptr);
+  else
+    next.SetSprite(plan.NoteID());
   next.Lay(plan, {laneX[plan.currentLane], plan.timePlay * speed_});
   platforms.push_back(next);
 }

@@ -24,6 +24,11 @@ void Platform::SetSprite(const PicturePtr& arrow, const MaterialPtr& dye) {
   sprite->material = dye;
 }
 
+void Platform::SetSprite(int noteID) {
+  const std::size_t lane = std::size_t(noteID) % 4;
+  SetSprite(lane < noteSprites.size() ? noteSprites[lane] : nullptr, nullptr);
+}
+
 void Platform::Sway(float songTime) {
   constexpr float reach = 0.9f, swingsPerSecond = 0.6f, fullTurn = 6.2831853f;
   const float left = std::max(plan.timePlay - songTime, 0.f);

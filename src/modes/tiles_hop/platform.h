@@ -10,7 +10,8 @@ class Platform : public Component {
  public:
   void Lay(const PlatformPlan& as, Vec2 at);
   void SetSprite(const PicturePtr& arrow, const MaterialPtr& dye);
-  void Sway(float songTime);  // one that moves comes to its lane as the ball does
+  void SetSprite(int noteID);  // an arrow of its own
+  void Sway(float songTime);   // one that moves comes to its lane as the ball does
   void Hit(bool perfect);
   void PlayFailEff();
   void Sink() { anim->SetTrigger("Sink"); }
@@ -18,7 +19,8 @@ class Platform : public Component {
   Vec2 At() const { return {x_, Owner().position.y}; }  // where the ball finds it
 
   PlatformPlan plan;
-  Ref<Tinted> body;  // takes the colour of the theme
+  Ref<Tinted> body;                     // takes the colour of the theme
+  std::vector<PicturePtr> noteSprites;  // arrows of its own, by lane
 
  private:
   Ref<Animator> anim;
@@ -27,7 +29,7 @@ class Platform : public Component {
   float halfWidth = 1;
   float x_ = 0;
 
-  FIELDS(Platform, Component, body, anim, sprite, back, halfWidth)
+  FIELDS(Platform, Component, body, noteSprites, anim, sprite, back, halfWidth)
 };
 
 }  // namespace quorvel::TilesHop

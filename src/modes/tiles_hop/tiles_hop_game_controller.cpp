@@ -171,6 +171,7 @@ void TilesHopGameController::StepNotes() {
   while (player->MoveUntil(heard)) Arrive();
   levelGenerator->Show(heard);
   ShowStars(musicController->GetGameStarByNotePass());
+  if (stars) stars->UpdateProgressStar(std::min(GetCurrentTimePlay() / musicController->totalTimePlay, 1.f));
 }
 
 void TilesHopGameController::ShowStars(int count) {

@@ -25,7 +25,7 @@ struct TilesHopTuning {
   static constexpr float movingMinGapAfter = 0.5f, movingMinGapBefore = 0.5f;
   static constexpr int movingChanceStep = 30;  // percent
 
-  static constexpr DNBChangeLaneConfig laneChangeConfigs[] = {{0, 9999999, 0.8f, 0.6f, 0.15f}};
+  static constexpr DNBChangeLaneConfig laneChangeConfigs[] = {{0, 9999999, 0.8f, 0.6f, 0.15f, 0.1f}};
 
   // By day and night: teal, violet, blue and red.
   static constexpr Color themeColors[] = {{33 / 255.f, 111 / 255.f, 106 / 255.f},
