@@ -10,8 +10,8 @@ TemplateLimits BundleLimits() {
       "AudioSource", "Canvas", "Figure", "Group", "Image", "Label", "Particles", "RectTransform", "Sprite", "VideoPlayer",
       // what moves it
       "Animator", "ImageAnimate", "MovingLoop", "MovingLopUI", "OpacityLoop", "RotationLoop", "TweenPlayer",
-      "AnimationController", "CameraShake", "ECCameraShake", "ECCameraShakeCaller", "SceneObjectAnimation", "ShakeRandom",
-      "ShowAnimation", "ShowAnimationTranform",
+      "AnimationController", "CameraShake", "ECCameraShake", "ECCameraShakeCaller", "ECCameraShakeProjectile",
+      "SceneObjectAnimation", "ShakeRandom", "ShowAnimation", "ShowAnimationTranform",
       // the stage of a song
       "AllModLoader", "Character", "EchoFX", "MapData", "Scenery", "SetFullScreenEffect", "SubCharacter",
       "AudioProcessor", "AutoSetMainCamera", "AutoSetSortingOrderLayer", "ChangeMaterialColor", "ColorFromVideo",

@@ -4,6 +4,7 @@
 #include "engine/objects/routine_runner.h"
 #include "engine/objects/template.h"
 #include "modes/shooting/gun_controller.h"
+#include "modes/shooting/weapon_property.h"
 
 namespace quorvel {
 
@@ -15,7 +16,21 @@ void GunShow::Show(const std::string& gun) {
   if (gun_) gun_->Owner().DestroyNow();
   for (auto& note : notes) note->SetActive(false);
   gun_ = Templates::Instantiate(gun, &Owner()).Get<GunController>();
-  if (gun_) performance_ = Run(Perform());
+  if (!gun_) return;
+  Place(gun_->Owner());
+  performance_ = Run(Perform());
+}
+
+void GunShow::Place(Object& gun) const {
+  if (const auto all = Owner().Get<PlayerProperty>()) {
+    gun.position += all->offsetPosition;
+    gun.scale = gun.scale * all->scale;
+  }
+  if (const auto own = gun.Get<WeaponProperty>()) {
+    gun.position += own->offsetPosition;
+    gun.rotation += own->offsetRotation.z;
+    gun.scale = gun.scale * own->offsetScale.Flat() * own->scale;
+  }
 }
 
 // It is heard in the first round only: people read here.

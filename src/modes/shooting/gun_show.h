@@ -14,6 +14,7 @@ class GunShow : public Component {
 
  private:
   void Disabled() override { shown_.clear(); }
+  void Place(Object& gun) const;
   Routine Perform();
 
   std::vector<Ref<Object>> notes;  // of one lane each

@@ -144,6 +144,7 @@ void ShottingGameController::StartLoopTouchAnim(const Board& board, int lane) {
   if (!gun) return;
   FollowAutoPlay(board, lane);
   gun->PlayShotEffLoop();
+  onLongShot();
 }
 
 void ShottingGameController::StopLoopTouchAnime(const Board&, int lane) {

@@ -40,10 +40,11 @@ class ShottingGameController : public LaneGameController {
   Ref<GunController> gun;         // none: nothing can be hit, and the song goes on
   Ref<Object> gunContainerTrans;  // goes with the line
   float hitToleranceFactor = 0.3f;
+  Event<> onLongShot;
   Steering steering_;
   bool isShooting_ = false;
 
-  FIELDS(ShottingGameController, LaneGameController, gunContainerTrans, hitToleranceFactor)
+  FIELDS(ShottingGameController, LaneGameController, gunContainerTrans, hitToleranceFactor, onLongShot)
 };
 
 }  // namespace quorvel

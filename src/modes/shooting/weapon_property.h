@@ -12,7 +12,21 @@ class WeaponProperty : public Component {
   PicturePtr picture;
   int coin = 0;  // its price; 0: an ad opens it
 
-  FIELDS(WeaponProperty, Component, weaponName, description, picture, coin)
+  // ---- how it stands where it is shown ----
+  float scale = 1;
+  Vec3 offsetPosition, offsetRotation, offsetScale{1, 1, 1};
+
+  FIELDS(WeaponProperty, Component, weaponName, description, picture, coin, scale, offsetPosition,
+         offsetRotation, offsetScale)
+};
+
+// The same for whoever holds it there: all guns alike.
+class PlayerProperty : public Component {
+ public:
+  float scale = 1;
+  Vec3 offsetPosition;
+
+  FIELDS(PlayerProperty, Component, scale, offsetPosition)
 };
 
 inline bool IsWeaponLocked(Id gun) {

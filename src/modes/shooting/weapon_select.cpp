@@ -16,6 +16,7 @@
 namespace quorvel {
 
 REGISTER(WeaponProperty)
+REGISTER(PlayerProperty)
 REGISTER(WeaponSelectCell, OnClick)
 REGISTER(WeaponSelect, OnPreviewUse, OnPreviewUnlockWithAds, OnUnlockWithCoin)
 
@@ -54,15 +55,26 @@ void WeaponSelectCell::OnClick() { BGSelect->OnCellClick(*this); }
 
 void WeaponSelect::Show(const std::string& gun) {
   const auto guns = Assets::Load<GunsConfig>("guns/guns");
-  if (cells_.empty() && guns)
+  if (cells_.empty() && guns) {
+    for (auto& free : listDefault) PlayerData::SetWeaponUnlocked(free, true);
     for (auto& each : guns->listGuns) {
       cells_.push_back(Object::Copy(*cellTemplate, tParentIcon.Get()).Get<WeaponSelectCell>());
       cells_.back()->Init(*this, each);
     }
+  }
   if (cells_.empty()) return Close();
-  const std::string wanted = gun.empty() ? PlayerData::GetCurrentGunId() : gun;
-  const auto found = std::ranges::find(cells_, wanted, [](auto& cell) { return cell->GetId(); });
-  OnCellClick(found == cells_.end() ? *cells_.front() : **found);
+  currentCell = Find(gun);
+  const Ref<WeaponSelectCell> shown = GetWeapon();
+  OnCellClick(shown ? *shown : *cells_.front());
+}
+
+Ref<WeaponSelectCell> WeaponSelect::Find(const std::string& gun) const {
+  const auto found = std::ranges::find(cells_, gun, [](auto& cell) { return cell->GetId(); });
+  return found == cells_.end() ? nullptr : *found;
+}
+
+Ref<WeaponSelectCell> WeaponSelect::GetWeapon() const {
+  return currentCell ? currentCell : Find(PlayerData::GetCurrentGunId());
 }
 
 void WeaponSelect::OnCellClick(WeaponSelectCell& cell) {

@@ -39,6 +39,7 @@ class WeaponSelect : public Page {
   void OnCellClick(WeaponSelectCell& cell);
   void OnWeaponUse(WeaponSelectCell& cell);
   void OnCellUnlock(WeaponSelectCell& cell, bool use);
+  Ref<WeaponSelectCell> GetWeapon() const;  // that is looked at, else the one in use
 
   // ---- the buttons of what is shown ----
   void OnPreviewUse();
@@ -49,7 +50,9 @@ class WeaponSelect : public Page {
 
  private:
   void UpdateState();
+  Ref<WeaponSelectCell> Find(const std::string& gun) const;
 
+  std::vector<std::string> listDefault;  // those that everybody has
   Ref<Object> tParentIcon, cellTemplate;
   std::vector<Ref<WeaponSelectCell>> cells_;
   Ref<WeaponSelectCell> currentCell;
@@ -57,8 +60,8 @@ class WeaponSelect : public Page {
   Ref<Object> gButtonUse, gButtonUnlockAds, gButtonUnlockCoin, gInUse;
   Ref<Label> tCoinNumber, tName, tDescription;
 
-  FIELDS(WeaponSelect, Page, tParentIcon, cellTemplate, tWeaponShow, gButtonUse, gButtonUnlockAds,
-         gButtonUnlockCoin, gInUse, tCoinNumber, tName, tDescription)
+  FIELDS(WeaponSelect, Page, listDefault, tParentIcon, cellTemplate, tWeaponShow, gButtonUse,
+         gButtonUnlockAds, gButtonUnlockCoin, gInUse, tCoinNumber, tName, tDescription)
 };
 
 }  // namespace quorvel
