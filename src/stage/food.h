@@ -8,9 +8,15 @@ using namespace engine;
 
 struct Food : Record {
   PicturePtr foodImage;
-  Color color;  // it suits the singer whose own colour is nearest
+  Color color;       // it suits the singer whose own colour is nearest
+  float weight = 1;  // how often it surprises somebody, beside the others
 
-  FIELDS(Food, Record, foodImage, color)
+  FIELDS(Food, Record, foodImage, color, weight)
+};
+
+struct FoodList : Asset, Record {
+  std::vector<Food> list;
+  FIELDS(FoodList, Record, list)
 };
 
 }  // namespace quorvel

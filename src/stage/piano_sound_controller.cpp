@@ -13,6 +13,16 @@ namespace quorvel {
 
 REGISTER(PianoSoundController)
 
+// A single note of a voice that a template carries along. Nothing plays it by itself.
+class PianoData : public Component {
+ public:
+  Ref<Object> data;
+  SFZItem sfzItem;
+
+  FIELDS(PianoData, Component, data, sfzItem)
+};
+REGISTER(PianoData)
+
 float PianoSoundController::PitchOf(int keysAbove) {
   const int distance = std::abs(keysAbove), folded = distance == 0 ? 0 : (distance - 1) % 12 + 1;
   return std::exp2(float(keysAbove < 0 ? -folded : folded) / 12);
@@ -38,16 +48,22 @@ void PianoSoundController::SetInstOffsets(const std::vector<int>& to) {
   InstOffsets = to.size() == defaultInstOffsets.size() ? to : defaultInstOffsets;
 }
 
-// Keys that no piano has sound on another instrument.
+ClipPtr PianoSoundController::Instrument1() { return Assets::Load<Clip>("Audio/instrument"); }
+
 void PianoSoundController::playSound(int noteId, float length, float volume) {
+  pianoVolume = volume;
+  PlayPianoNote(noteId, length, false);
+}
+
+// Keys that no piano has sound on another instrument.
+void PianoSoundController::PlayPianoNote(int noteId, float length, bool softer) {
   const bool isOnPiano = START_INDEX_NOTE <= noteId && noteId <= END_INDEX_NOTE;
   if (!isOnPiano) LogWarning("PLAY UNWANT NOTE ID " + std::to_string(noteId));
   const int ownKey = 105;  // of the other one
-  Run(Sound(
-      {.clip = Assets::Load<Clip>(isOnPiano ? "Audio/piano/" + std::to_string(noteId) : "Audio/instrument"),
-       .pitch = isOnPiano ? 1 : Semitones(noteId - ownKey),
-       .length = length,
-       .volume = volume}));
+  Run(Sound({.clip = isOnPiano ? Assets::Load<Clip>("Audio/piano/" + std::to_string(noteId)) : Instrument1(),
+             .pitch = isOnPiano ? 1 : Semitones(noteId - ownKey),
+             .length = length,
+             .volume = pianoVolume - (softer ? 0.4f : 0)}));
 }
 
 void PianoSoundController::PlaySoundFont(const BoxBaseData& note, const SoundFontData& voice, double after) {

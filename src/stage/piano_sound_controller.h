@@ -15,8 +15,10 @@ class PianoSoundController : public SingletonComponent<PianoSoundController> {
   void PlaySound(const BoxBaseData& note, const SoundFontData* voice, int lane);
   void PlaySoundFont(const BoxBaseData& note, const SoundFontData& voice, double after = 0);  // in seconds
   void playSound(int noteId, float length, float volume);                                     // of the piano
+  void PlayPianoNote(int noteId, float length, bool softer);
   void StopSound();
 
+  static ClipPtr Instrument1();                     // for lanes and keys without a sound of their own
   std::vector<ClipPtr> customInstruments;           // by lane
   void SetInstOffsets(const std::vector<int>& to);  // the keys at which they were recorded
 
@@ -38,6 +40,7 @@ class PianoSoundController : public SingletonComponent<PianoSoundController> {
 
   static inline const std::vector<int> defaultInstOffsets{60, 62, 64, 66};
   std::vector<int> InstOffsets = defaultInstOffsets;
+  float pianoVolume = 1;
   AudioSourcePool sources_;
 
   FIELDS(PianoSoundController, Component)

@@ -21,6 +21,19 @@ TEST(FoodRules, EverySongComesOnceBeforeAnyComesAgain) {
   EXPECT_EQ(SongBag().Draw({Named(Song::TutorialId)}), nullptr);
 }
 
+TEST(FoodRules, WhatWeighsMoreComesMoreOften) {
+  std::vector<Food> foods(3);
+  foods[0].weight = 0;
+  foods[1].weight = 3;
+  int often = 0;
+  for (int i = 0; i < 400; ++i) {
+    const Food& picked = PickByWeight(foods);
+    EXPECT_NE(&picked, &foods[0]);
+    often += &picked == &foods[1];
+  }
+  EXPECT_NEAR(often, 300, 50);
+}
+
 TEST(FoodRules, TheFirstOfTheNearestColoursIsTaken) {
   const std::vector<Food> foods = [] {
     std::vector<Food> made(4);

@@ -2,4 +2,5 @@
 
 namespace quorvel {
 REGISTER(CharacterTestGameUI)
+REGISTER(CharacterTestHealthBar)
 }  // namespace quorvel

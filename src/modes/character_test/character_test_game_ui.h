@@ -1,6 +1,7 @@
 // Around a singer who is only tried out: whoever cannot miss is told of no misses.
 #pragma once
 #include "hud/game_ui.h"
+#include "play/health_bar.h"
 
 namespace quorvel {
 
@@ -10,6 +11,13 @@ class CharacterTestGameUI : public GameUI {
   }
 
   FIELDS(CharacterTestGameUI, GameUI)
+};
+
+// It never redraws.
+class CharacterTestHealthBar : public HealthBar {
+  void UpdateBar(bool = false) override {}
+
+  FIELDS(CharacterTestHealthBar, HealthBar)
 };
 
 }  // namespace quorvel

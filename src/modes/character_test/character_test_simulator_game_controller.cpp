@@ -64,6 +64,7 @@ void CharacterTestSimulatorGameController::PrepareVoice() {
   const CharacterData& singer = SingerOf(play);
   piano_ = PianoSoundController::Instance();
   piano_->customInstruments = singer.voices;
+  std::ranges::replace(piano_->customInstruments, nullptr, PianoSoundController::Instrument1());
   piano_->SetInstOffsets(singer.GetInstOffsets(play.song->id));
 }
 

@@ -42,6 +42,7 @@ void FoodGameController::Created() {
   LaneGameController::Created();
   SongView::SetLayerRecursively(*background, SongView::mapLayer, {});
   load.Skip("chosen song");  // it is the plates that choose
+  if (foodList) listFoodDefault = foodList->list;
 }
 
 // No song loads yet: the run waits for a plate to be opened.
@@ -193,7 +194,7 @@ int FoodGameController::CalculateFoodHealth() const {
 Food FoodGameController::GetFood(const MapData& map) const {
   if (map.food.foodImage || listFoodDefault.empty()) return map.food;
   const Ref<Character> singer = map.opPlayer;
-  if (!singer || singer->healthBarColor.a == 0) return RandomUtils::PickRandom(listFoodDefault);
+  if (!singer || singer->healthBarColor.a == 0) return PickByWeight(listFoodDefault);
   return listFoodDefault[std::size_t(FindClosestColorIndex(listFoodDefault, singer->healthBarColor))];
 }
 

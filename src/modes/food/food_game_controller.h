@@ -66,6 +66,7 @@ class FoodGameController : public LaneGameController {
 
   std::vector<Ref<Disk>> disks;
   std::vector<Food> listFoodDefault;
+  std::shared_ptr<FoodList> foodList;                                // in place of them
   Ref<Character> defaultPlayer;                                      // sings in every song of the run
   Ref<Object> guests;                                                // where those stand who come along
   Ref<Object> videoPlayerEnter, videoPlayerEat, videoPlayerEndGame;  // shown before, between and after songs
@@ -79,7 +80,7 @@ class FoodGameController : public LaneGameController {
   float healthLeft_ = 0;  // by the song before
   RoutineHandle entry_;
 
-  FIELDS(FoodGameController, LaneGameController, disks, listFoodDefault, defaultPlayer, guests,
+  FIELDS(FoodGameController, LaneGameController, disks, listFoodDefault, foodList, defaultPlayer, guests,
          videoPlayerEnter, videoPlayerEat, videoPlayerEndGame, kitchen, kitchenMusic)
 };
 

@@ -2,9 +2,12 @@
 
 #include <cmath>
 
+#include "core/data/data_asset.h"
 #include "engine/objects/random.h"
 
 namespace quorvel {
+
+static const DataFiles<FoodList> menu("food/foods");
 
 SongPtrs WithoutLessons(SongPtrs songs) {
   std::erase_if(songs, [](auto& song) { return song->id == Song::TutorialId; });
@@ -22,6 +25,15 @@ SongPtr SongBag::Draw(const SongPtrs& all) {
 
 float ColorDistance(const Color& one, const Color& other) {
   return std::hypot(one.r - other.r, one.g - other.g, one.b - other.b);
+}
+
+const Food& PickByWeight(const std::vector<Food>& foods, Random& dice) {
+  float all = 0;
+  for (auto& food : foods) all += food.weight;
+  float left = dice.Float(0, all);
+  for (auto& food : foods)
+    if ((left -= food.weight) < 0) return food;
+  return foods.back();
 }
 
 int FindClosestColorIndex(const std::vector<Food>& foods, const Color& target) {

@@ -1,6 +1,7 @@
 // The rules of a food run: which song waits under which cover, and what it leaves to eat.
 #pragma once
 #include "catalogue/song.h"
+#include "engine/objects/random.h"
 #include "stage/food.h"
 
 namespace quorvel {
@@ -19,5 +20,7 @@ SongPtrs WithoutLessons(SongPtrs songs);
 float ColorDistance(const Color& one, const Color& other);
 int FindClosestColorIndex(const std::vector<Food>& foods,
                           const Color& target);  // the first of several; -1: none
+
+const Food& PickByWeight(const std::vector<Food>& foods, Random& dice = Dice());  // there must be one
 
 }  // namespace quorvel
