@@ -81,7 +81,7 @@ void GameOverController::OnClickNextBtn() {
 
 void GameOverController::GoOn() {
   Owner().SetActive(false);
-  GameController::THIS->death.CheckAndShowRevivalPopup();
+  if (GameController::THIS) GameController::THIS->death.CheckAndShowRevivalPopup();  // not beside a result
 }
 
 }  // namespace quorvel

@@ -19,8 +19,8 @@
 
 namespace quorvel {
 
-REGISTER(GameResultSceneController, OnBtnNextClick, OnBtnClearWeekClick, OnBtnHomeClick, ReplayLevel,
-         ReplayInPractice)
+REGISTER(GameResultSceneController, OnBtnNextClick, OnBtnClearWeekClick, OnBtnHomeClick, ShowGameOverScreen,
+         ReplayLevel, ReplayInPractice)
 
 void GameResultSceneController::Created() {
   SceneController::Created();
@@ -58,6 +58,15 @@ Object& GameResultSceneController::WeekClearScreen() const {
 void GameResultSceneController::ShowWeekClearScreen() {
   WeekClearScreen().SetActive(true);
   gGameResult->SetActive(false);
+}
+
+void GameResultSceneController::ShowGameOverScreen(Ref<Animator> own) {
+  if (!gGameOver) return;
+  if (own) {
+    gGameOver->animator = own;
+    own->Owner().SetActive(true);
+  }
+  gGameOver->Owner().SetActive(true);
 }
 
 // ---- ways on ----

@@ -1,5 +1,6 @@
 // The scene after a song. It shows how the song went and carries out what the player chooses then.
 #pragma once
+#include "hud/game_over_controller.h"
 #include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
@@ -12,6 +13,7 @@ class GameResultSceneController : public SceneController {
   void OnBtnNextClick();       // the week first, if it is won
   void OnBtnClearWeekClick();  // and then on
   void OnBtnHomeClick();
+  void ShowGameOverScreen(Ref<Animator> own);  // of a stage; none: as the panel shows it
   void ReplayLevel();
   void ReplayInPractice();
   // To a closed song. Each ad lets the player sing it once, and the last one opens it for good.
@@ -38,11 +40,12 @@ class GameResultSceneController : public SceneController {
   Routine Activate();
 
   Ref<Object> gGameResult, gWeekClear, gWeekClearXmas;
+  Ref<GameOverController> gGameOver;
 
   RoutineHandle loading;
   bool hasLeft = false;
 
-  FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear, gWeekClearXmas)
+  FIELDS(GameResultSceneController, SceneController, gGameResult, gWeekClear, gWeekClearXmas, gGameOver)
 };
 
 }  // namespace quorvel

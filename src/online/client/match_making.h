@@ -111,6 +111,16 @@ struct MatchPlayerResponse : Record {
   FIELDS(MatchPlayerResponse, Record, game, foeId)
 };
 
+// Something said in a match, as a server carries it from one to the other.
+struct PlayerEmojiRequest : Record {
+  std::string name, emittedAt;  // of its picture; the time
+
+  FIELDS(PlayerEmojiRequest, Record, name, emittedAt)
+};
+struct FoeEmojiResponse : PlayerEmojiRequest {
+  FIELDS(FoeEmojiResponse, PlayerEmojiRequest)
+};
+
 // What somebody else asks of the player. All of it is theirs: none of its numbers can be relied on.
 ENUM(NotificationType, FriendInvitation, MatchInvitation)
 

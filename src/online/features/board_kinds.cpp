@@ -58,7 +58,10 @@ static BoardPlaces PlacesOf(const GetLeaderboardResponse& answer) {
 
 static void OpenPlayer(const std::string&, const BoardPlace& place) {
   if (place.playerId.empty()) return;  // nobody knows who it is; the page would be one's own
-  PlayerStatisticsCanvasManager::Open(place.playerId, place.name, place.frameId, place.avatarId);
+  if (place.avatar)
+    PlayerStatisticsCanvasManager::Open(place.playerId, place.name, place.frameId, place.avatar);
+  else
+    PlayerStatisticsCanvasManager::Open(place.playerId, place.name, place.frameId, place.avatarId);
 }
 
 static bool IsOnline() { return GameConfig.IS_CALL_API_REQUEST > 0; }

@@ -14,6 +14,7 @@ struct BoardPlace {
   std::string playerId, name, avatarId, frameId;
   std::string score;
   bool isMine = false;
+  PicturePtr avatar;           // as soon as its row has one
   std::string details, share;  // of a song: how it was sung, and how much of it counts
 
   static BoardPlace Mine(float score);  // of the player who has none yet

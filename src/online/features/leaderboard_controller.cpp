@@ -54,6 +54,7 @@ void LeaderboardItemController::Show(const BoardPlace& place) {
 }
 
 void LeaderboardItemController::OnClick() {
+  if (avatar) shown.avatar = avatar->picture;
   if (const auto board = Owner().InParents<LeaderboardController>()) board->Open(shown);
 }
 

@@ -7,6 +7,7 @@
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "engine/draw/label.h"
+#include "engine/widgets/late_picture.h"
 #include "online/client/player_info_controller.h"
 #include "stage/character.h"
 #include "ui/popups/toast_manager.h"
@@ -27,10 +28,23 @@ static bool IsOfThisDevice(const std::string& playerId) {
 
 void PlayerStatisticsUI::Open(const std::string& playerId, const std::string& name,
                               const std::string& frameId, const std::string& avatarId) {
+  PlayerInfoController::GetAvatarIcon(avatarId, *playerAvatarImg);
+  ShowPlayer(playerId, name, frameId);
+}
+
+static Answer<PicturePtr> AtOnce(PicturePtr picture) { co_return picture; }
+
+void PlayerStatisticsUI::Open(const std::string& playerId, const std::string& name,
+                              const std::string& frameId, const PicturePtr& avatar) {
+  LatePicture::Show(*playerAvatarImg, [avatar](auto) { return AtOnce(avatar); });
+  ShowPlayer(playerId, name, frameId);
+}
+
+void PlayerStatisticsUI::ShowPlayer(const std::string& playerId, const std::string& name,
+                                    const std::string& frameId) {
   StopRoutines();  // the answer about another player is of no use any more
   playerNameTxt->SetText(TextUtils::NameToShow(name));
   playerFrameBorderUI->SetFrame(frameId);
-  PlayerInfoController::GetAvatarIcon(avatarId, *playerAvatarImg);
   updateAvatar->Owner().SetActive(false);
   if (IsOfThisDevice(playerId)) updateAvatar->Show();
   ResetDisplay();
@@ -105,6 +119,12 @@ void PlayerStatisticsCanvasManager::Open(const std::string& playerId, const std:
                                          const std::string& frameId, const std::string& avatarId) {
   if (const auto page = Screens::Open<PlayerStatisticsUI>("player"))
     page->Open(playerId, userName, frameId, avatarId);
+}
+
+void PlayerStatisticsCanvasManager::Open(const std::string& playerId, const std::string& userName,
+                                         const std::string& frameId, const PicturePtr& avatar) {
+  if (const auto page = Screens::Open<PlayerStatisticsUI>("player"))
+    page->Open(playerId, userName, frameId, avatar);
 }
 
 }  // namespace quorvel

@@ -19,8 +19,11 @@ class PlayerStatisticsUI : public Component {
   // As boards name the player; no id: the one of this device.
   void Open(const std::string& playerId, const std::string& name, const std::string& frameId,
             const std::string& avatarId);
+  void Open(const std::string& playerId, const std::string& name, const std::string& frameId,
+            const PicturePtr& avatar);
 
  private:
+  void ShowPlayer(const std::string& playerId, const std::string& name, const std::string& frameId);
   void Enabled() override;
   void ResetDisplay();
   void ShowFact(Label& fact, const std::string& text);  // empty: nobody has counted it, and its row is gone
@@ -44,6 +47,8 @@ class PlayerStatisticsUI : public Component {
 struct PlayerStatisticsCanvasManager {
   static void Open(const std::string& playerId, const std::string& userName, const std::string& frameId,
                    const std::string& avatarId);
+  static void Open(const std::string& playerId, const std::string& userName, const std::string& frameId,
+                   const PicturePtr& avatar);  // which is there already
 };
 
 }  // namespace quorvel
