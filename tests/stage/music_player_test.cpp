@@ -1,8 +1,11 @@
 #include "stage/music_player.h"
 
+#include <future>
+
 #include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/motion/video_player.h"
+#include "engine/objects/background.h"
 #include "song_on_stage.h"
 #include "stage/youtube_video_player.h"
 
@@ -145,4 +148,34 @@ TEST_F(MusicPlayerTest, ASongGoesOnWithoutItsPictureButNotWithoutItself) {
     EXPECT_EQ(completed, hasMusic);
     EXPECT_EQ(failed, !hasMusic);
   }
+}
+
+TEST_F(MusicPlayerTest, ASongWithMusicOfItsOwnWaitsOnlyAWhileForItsVideo) {
+  const bool before = std::exchange(Workers::atOnce, false);
+  std::promise<void> others;  // have to be decoded first
+  const auto areDone = others.get_future().share();
+  for (int i = 0; i < 4; ++i) Workers::Do([areDone] { areDone.wait(); });
+  map.musicInst = Clicks(9, {});
+  map.isYoutubeVideoOnly = true;
+  map.videoPlayer = Object::Make("video").Add<VideoPlayer>();
+  auto& song = map.videoPlayer->Owner().Add<YoutubeVideoPlayer>();
+  song.gLoadingError = Object::Make("late");
+  song.gLoadingError->SetActive(false);
+  Listen(song);
+  map.videoPlayer->Open(
+      std::make_shared<const std::string>(*ReadFile("tests/engine/media/files/red-blue.webm")));
+  song.LoadSongAudio(*this->song, map);
+  Frames(4);
+  EXPECT_EQ(completed, 0);
+  Frames(2);
+  EXPECT_EQ(completed, 1);
+  EXPECT_TRUE(song.gLoadingError->IsActive());
+  others.set_value();
+  for (int i = 0; i < 500 && song.gLoadingError->IsActive(); ++i) {
+    Frame(0.01);
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  }
+  EXPECT_FALSE(song.gLoadingError->IsActive()) << "the picture joins in";
+  EXPECT_EQ(completed, 1);
+  Workers::atOnce = before;
 }
