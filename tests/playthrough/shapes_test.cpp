@@ -4,6 +4,7 @@
 
 #include "achievements/achievement.h"
 #include "battle/fight/battle_commands.h"
+#include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "online/client/scripted_server.h"
 #include "online/client/server_commands.h"
@@ -32,6 +33,7 @@ class EveryShape : public PlayedSong, public testing::WithParamInterface<std::st
     AddServerCommands();
     AddBattleCommands();
     AdCard::Offer();
+    MainStorage::SetPlayerName("Ann");  // or others ask for it first
     Go("ModeSelect5");
     Do("company\nconfig IS_ENABLE_ONLINE_MODE 1");
   }
