@@ -6,6 +6,7 @@
 #include "charts/note_groups.h"
 #include "charts/own_chart.h"
 #include "charts/standard_chart.h"
+#include "content/image_downloader.h"
 #include "core/debug_log.h"
 #include "core/values/setting_controller.h"
 #include "engine/store/files.h"
@@ -17,8 +18,8 @@ REGISTER(LevelData)
 // ---- finding the chart ----
 
 static std::string DownloadedChart(const std::string& name) {
-  std::string file = name + ".json";  // the name may come from a downloaded catalogue
-  return IsFileName(file) ? ReadFile(DataFolder() / file).value_or("") : "";
+  const std::string file = name + ".json";
+  return ImageDownloader::isFileExist(file) ? ImageDownloader::loadText(file) : "";
 }
 
 static std::string BuiltInChart(const std::string& name, GameMode mode) {

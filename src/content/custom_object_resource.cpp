@@ -25,6 +25,7 @@ namespace quorvel {
 static std::shared_ptr<Asset> ReadCollection(const std::string& path) {
   auto all =
       std::static_pointer_cast<BaseCustomObjectCollection>(ReadDataAsset<BaseCustomObjectCollection>(path));
+  all->Id = path.substr(path.rfind('/') + 1);
   for (auto& look : all->collection) {
     look.iconSprite = Assets::Beside(path, look.iconSprite);
     for (auto& skill : look.skills) skill.icon = Assets::Beside(path, skill.icon);

@@ -69,10 +69,11 @@ using CharacterResource = CustomObjectResource;  // one that sings
 struct BaseCustomObjectCollection : Asset, Record {
   std::vector<CustomObjectResource> collection;
   std::string cloudAssetUrl;  // where a newer list lies, unless GameConfig names a place
+  std::string Id;             // its own name: "HealthBarResourceCollection"
 
   const CustomObjectResource* Find(const std::string& id) const;  // in capitals or not; may be none
 
-  FIELDS(BaseCustomObjectCollection, Record, collection, cloudAssetUrl)
+  FIELDS(BaseCustomObjectCollection, Record, collection, cloudAssetUrl, Id)
 };
 
 // Gives every look that says no more its way to be opened: a gem, coins and a short break take turns.

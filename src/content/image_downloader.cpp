@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <sstream>
 
 #include "content/custom_character_list.h"
 #include "content/file_downloader_client.h"
@@ -173,6 +174,88 @@ void ImageDownloader::LoadFromUrl(Image& image, std::string url, std::filesystem
 Answer<PicturePtr> ImageDownloader::DownloadImageCor(std::string url, std::filesystem::path localPath,
                                                      bool allowCache) {
   return Load({std::move(url), std::move(localPath), allowCache ? forever : 0, nullptr});
+}
+
+static Routine HandTo(std::string url, std::function<void(PicturePtr)> callback) {
+  if (auto picture = co_await ImageDownloader::DownloadImageCor(url, {}, false)) callback(picture);
+}
+
+void ImageDownloader::LoadImgFromURL(std::string url, std::function<void(PicturePtr)> callback) {
+  StepRoutineRunner::Instance().Run(HandTo(std::move(url), std::move(callback)));
+}
+
+// ==== files of the player's data ====
+
+// Empty: no path of such a file. It may come from a downloaded catalogue, and the player's values lie there,
+// too.
+static std::filesystem::path InDataFolder(const std::string& path) {
+  std::filesystem::path file = DataFolder();
+  std::istringstream steps(path.substr(std::min(path.find_first_not_of('/'), path.size())));
+  bool isSound = true;
+  for (std::string step; std::getline(steps, step, '/'); file /= step) isSound = isSound && IsFileName(step);
+  const std::string name = file.filename().string();
+  const bool isOwn = name.starts_with("preferences") || name.starts_with("remote-config");
+  return isSound && !isOwn && file != DataFolder() ? file : std::filesystem::path();
+}
+
+bool ImageDownloader::isFileExist(const std::string& path) {
+  const auto file = InDataFolder(path);
+  return !file.empty() && LocalFileSystem::Exists(file);
+}
+
+std::string ImageDownloader::loadText(const std::string& path) {
+  const auto file = InDataFolder(path);
+  const auto text = file.empty() ? std::nullopt : ReadFile(file);
+  if (!text) LogError(path + " cannot be read");
+  return text.value_or("");
+}
+
+bool ImageDownloader::writeText(const std::string& path, const std::string& text) {
+  const auto file = InDataFolder(path);
+  return !file.empty() && WriteFile(file, text);
+}
+
+PicturePtr ImageDownloader::loadSprite(const std::string& path) {
+  const PicturePtr picture = Decode(loadText(path));
+  if (!picture) LogError(path + " is no picture");
+  return picture;
+}
+
+bool ImageDownloader::loadImage(Image& view, const std::string& path) {
+  const PicturePtr picture = loadSprite(path);
+  if (picture) view.picture = picture;
+  return bool(picture);
+}
+
+// As a PNG, whatever it was.
+static std::string AsPng(const std::string& file) try {
+  return EncodePng(DecodePicture(file));
+} catch (const std::exception&) {
+  return "";
+}
+
+static Routine FetchFile(std::string url, std::filesystem::path path, bool isImage,
+                         std::function<void(bool)> callback) {
+  Log("Downloading...");
+  Routine answer = WebHttpClient::GetFile(url);
+  co_await answer;
+  if (!answer.Item<HttpSuccessResult>()) co_return LogError(WithoutSecrets(url) + " cannot be had");
+  auto writing = InBackground([path, isImage, file = answer.TakeItem<HttpSuccessResult>().text] {
+    const std::string content = isImage ? AsPng(file) : file;
+    return !content.empty() && WriteFile(path, content);
+  });
+  co_await Done(writing);
+  if (!writing.Result()) co_return LogError(WithoutSecrets(url) + " is of no use");
+  Log("Downloaded finish" + path.string());
+  if (callback) callback(true);
+}
+
+void ImageDownloader::download(std::string url, const std::string& imagePath, const std::string& type,
+                               std::function<void(bool)> callback) {
+  const auto path = InDataFolder(imagePath);
+  if (path.empty()) return LogError(imagePath + " is no file of the player's data");
+  if (!callback && LocalFileSystem::Exists(path)) return Log("File exists :: " + path.string());
+  StepRoutineRunner::Instance().Run(FetchFile(std::move(url), path, type == "image", std::move(callback)));
 }
 
 PicturePtr ImageDownloader::Find(const std::string& url) { return SeenImages::Instance().Find(url); }

@@ -9,6 +9,7 @@
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
+#include "engine/store/files.h"
 
 namespace quorvel {
 
@@ -118,6 +119,17 @@ void LookKind::Reset() const {
   if (look == Look::pause) MainStorage::SetCustomGamePause("");
 }
 
+// What no list names any more may still be there by itself: "healthbars/items/neon".
+static std::optional<CustomObjectResource> FindSingle(const LookKind& kind, const std::string& id) {
+  const bool hasSingles = kind.address && kind.enabled;  // all but singers, notes and the pause
+  if (!hasSingles || !IsFileName(id)) return {};
+  const std::string list = kind.collection, path = list.substr(0, list.rfind('/')) + "/items/" + id;
+  CustomObjectResource look;
+  const bool isThere =
+      Assets::Has(path + ".json") && ReadDataFile(path, CustomObjectResource::Class(), &look);
+  return isThere ? std::optional(look) : std::nullopt;
+}
+
 std::optional<CustomObjectResource> LookKind::Chosen() const {
   if (!IsCustomInUse()) return {};
   const std::string id = InUse();
@@ -126,7 +138,17 @@ std::optional<CustomObjectResource> LookKind::Chosen() const {
   const auto received = Received();
   const auto found = std::ranges::find(received, id, &CustomObjectResource::id);
   if (found != received.end()) return *found;
-  return IsSinger() ? CustomCharacterList::Find(id) : std::nullopt;
+  return IsSinger() ? CustomCharacterList::Find(id) : FindSingle(*this, id);
+}
+
+std::vector<CustomObjectResource> SelectedCharacters() {
+  std::vector<CustomObjectResource> singers;
+  for (Look part : {Look::player, Look::partner, Look::opponent})
+    if (const auto all = LookKind::Of(part).Looks())
+      std::ranges::copy_if(all->collection, std::back_inserter(singers), [&](auto& singer) {
+        return std::ranges::find(singers, singer.id, &CustomObjectResource::id) == singers.end();
+      });
+  return singers;
 }
 
 int GetSelectedCharacterType(const std::string& id) {

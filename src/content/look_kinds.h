@@ -69,6 +69,7 @@ inline constexpr LookKind lookKinds[] = {  // by Look
 
 constexpr const LookKind& LookKind::Of(Look look) { return lookKinds[std::size_t(look)]; }
 
+std::vector<CustomObjectResource> SelectedCharacters();  // whoever can be chosen for any part, each once
 // Which part this singer has, by Look: 0 the player's, 1 the companion's, 2 the opponent's; -1 none.
 int GetSelectedCharacterType(const std::string& id);
 

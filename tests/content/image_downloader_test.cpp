@@ -102,3 +102,34 @@ TEST_F(ImageDownloads, OnlyTheLastPictureThatWasWantedShows) {
   for (int frame = 0; frame < 200; ++frame) Frame();
   EXPECT_EQ(SideAfter(image, 1), 2);
 }
+
+TEST_F(ImageDownloads, AFileComesIntoThePlayersDataAndNowhereElse) {
+  Offer("tilt.json", "[1]");
+  Offer("face", Square(3));
+  Offer("page", "<html>");
+  int told = 0;
+  auto get = [&](const char* file, const char* path, const char* type, bool isTold) {
+    const auto count = [&](bool) { ++told; };
+    ImageDownloader::download(server.Url() + "/" + file, path, type,
+                              isTold ? std::function<void(bool)>(count) : nullptr);
+    for (int frames = 0; frames < 60; ++frames) Frame();
+  };
+  EXPECT_TRUE(ImageDownloader::writeText("/tilt.json", "[0]"));
+  get("tilt.json", "/tilt.json", "json", false);
+  EXPECT_EQ(ImageDownloader::loadText("tilt.json"), "[0]") << "what is there stays";
+  get("tilt.json", "/tilt.json", "json", true);
+  EXPECT_EQ(ImageDownloader::loadText("tilt.json"), "[1]");
+  get("face", "/faces/pip.png", "image", true);
+  EXPECT_EQ(ImageDownloader::loadSprite("faces/pip.png")->texture->Width(), 3);
+  EXPECT_EQ(told, 2);
+
+  for (auto path : {"../tilt.json", "/preferences-1.txt", "/remote-config.json", "", "/a/../../b"}) {
+    get("tilt.json", path, "json", true);
+    EXPECT_FALSE(ImageDownloader::isFileExist(path)) << path;
+  }
+  get("page", "/faces/none.png", "image", true);
+  get("nowhere", "/none.json", "json", true);
+  EXPECT_FALSE(ImageDownloader::isFileExist("/faces/none.png"));
+  EXPECT_FALSE(ImageDownloader::isFileExist("/none.json"));
+  EXPECT_EQ(told, 2);
+}

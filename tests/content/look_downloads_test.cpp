@@ -63,6 +63,14 @@ TEST_F(LookDownloadsTest, AListMaySayItselfWhereANewerOneLies) {
   EXPECT_EQ(hits.Looks()->collection.size(), 2);
 }
 
+TEST_F(LookDownloadsTest, OneThatNoListNamesAnyMoreMayStillBeThereByItself) {
+  EXPECT_FALSE(hits.Chosen());
+  Write("toucheffects/items/comet.json", R"({"id": "comet", "prefabFolder": "toucheffects"})");
+  EXPECT_EQ(hits.Chosen()->TemplatePath(), "toucheffects/comet");
+  hits.Use("../comet");
+  EXPECT_FALSE(hits.Chosen());
+}
+
 TEST_F(LookDownloadsTest, ASingerFromTheServerIsKnownByOneNameAndFoundInItsBundleByAnother) {
   const LookKind& singers = LookKind::Of(Look::player);
   CustomObjectResource ann;

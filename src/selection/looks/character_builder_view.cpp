@@ -142,10 +142,10 @@ void CharacterBuilderView::ShowAnimation(int index) {
 
 // A singer of the game would otherwise lose its place in all lists.
 static bool IsOfGame(const std::string& id) {
-  return std::ranges::any_of(roles, [&](Look role) {
-    const auto all = LookKind::Of(role).Looks();
-    return id == LookKind::Of(role).usual || (all && all->Find(id));
-  });
+  const std::string name = TextUtils::ToLower(id);
+  return std::ranges::any_of(roles, [&](Look role) { return id == LookKind::Of(role).usual; }) ||
+         std::ranges::any_of(SelectedCharacters(),
+                             [&](auto& singer) { return TextUtils::ToLower(singer.id) == name; });
 }
 
 // False: it is not, and the player knows why.

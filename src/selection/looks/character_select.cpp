@@ -228,7 +228,7 @@ std::string CharacterSelect::Guide(const CustomObjectResource& look, bool isFrom
 
 // An event that runs may have a screen of its own.
 static bool HasEventScreen(const CustomObjectResource& look) {
-  return EventService::FindEvent(look.avaiableInEventId) && Screens::Has(look.avaiableInEventId);
+  return Screens::Has(look.avaiableInEventId) && IsAvaiable(look);
 }
 
 void CharacterSelect::UpdateState() {

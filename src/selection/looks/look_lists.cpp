@@ -52,6 +52,10 @@ std::vector<CustomObjectResource> LookList::Items() const {
   return items;
 }
 
+bool IsAvaiable(const CustomObjectResource& look) {
+  return look.avaiableInEventId.empty() || EventService::FindEvent(look.avaiableInEventId);
+}
+
 Play LentBy(const std::string& songId) {
   const LevelController& level = *LevelController::ins;
   return level.MakePlay(level.songs.GetSongOfAnyMode(songId), GameMode::FreePlay, Difficulty::normal);

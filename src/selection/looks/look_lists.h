@@ -21,6 +21,12 @@ struct LookList {
   CustomObjectResource InUse() const;  // the usual one in place of one that is gone
 };
 
+// Whether the event that gives it away runs, where one does.
+bool IsAvaiable(const CustomObjectResource& look);
+
+// The notes of the player's songs.
+inline CustomObjectResource GetCustomNote() { return LookList::Of(Look::notes).InUse(); }
+
 // The play whose bundle holds what a song lends. Without a song there is no such one.
 Play LentBy(const std::string& songId);
 

@@ -112,7 +112,7 @@ Routine LookPreview::Load(CustomObjectResource look) {
 Routine LookPreview::LoadNotes(CustomObjectResource look) {
   Ref<Object> own = co_await Take(look);
   Ref<Object> theme = own, hit = own;
-  if (list->look != Look::notes) theme = co_await Take(LookList::Of(Look::notes).InUse());
+  if (list->look != Look::notes) theme = co_await Take(GetCustomNote());
   if (list->look != Look::hits) hit = co_await Take(LookList::Of(Look::hits).InUse());
   const Ref<NoteThemeData> data = theme ? theme->Get<NoteThemeData>() : nullptr;
   if (!own || !data || !NoteShow::CanShow(*data)) co_return;
