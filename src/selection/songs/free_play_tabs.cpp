@@ -4,6 +4,7 @@
 #include <set>
 
 #include "catalogue/level_controller.h"
+#include "content/image_downloader.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
@@ -148,7 +149,7 @@ void FreePlayTabHeaderNew::SetInfo(FreePlayTabHeaderControllerNew& of, const Fre
   title->SetText(TitleOf(tab));
   title->color = tab.active ? Color{0.23f, 0.12f, 0.42f} : Color{1, 0.96f, 0.88f};
   LatePicture::Show(*icon, tab.icon);
-  icon->color = tab.type == Songs::MOD_SONGS ? Color{1, 1, 1} : title->color;
+  ImageDownloader::SetBackgroundColor(*icon, tab.type == Songs::MOD_SONGS ? Color{1, 1, 1} : title->color);
   for (auto& object : listObjectsEnable) object->SetActive(tab.active);
   for (auto& object : listObjectsDisable) object->SetActive(!tab.active);
   const bool canPin = tab.type == Songs::MOD_SONGS && (tab.active || tab.isPinned);

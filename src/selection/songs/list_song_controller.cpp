@@ -208,7 +208,9 @@ int ListSongController::RowWith(int index) const {
 // "ui/song-rows/TwoVimmer".
 Ref<Object> ListSongController::RowTemplate() const {
   const std::string own = "ui/song-rows/" + std::string(NameOf(LevelController::ins->gameMode()));
-  return Assets::Has(own + ".json") ? Templates::Load(own) : songPrefab;
+  if (Assets::Has(own + ".json")) return Templates::Load(own);
+  return GameConfig.SONG_UI_CUSTOM == 1 && songWithButtonPlayFullPrefab ? songWithButtonPlayFullPrefab
+                                                                        : songPrefab;
 }
 
 static float HeightOf(const Ref<Object>& part) { return part->Get<RectTransform>()->Size().y; }

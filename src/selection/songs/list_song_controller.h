@@ -80,7 +80,8 @@ class ListSongController : public Component, public ListView::Source {
 
   Ref<ListView> scroller;
   static constexpr int noticeRow = 0;  // rows of songs are told apart by their number
-  Ref<Object> songPrefab, drawerPrefab;
+  Ref<Object> songPrefab;              // only its button sings it
+  Ref<Object> songWithButtonPlayFullPrefab, drawerPrefab;
   Ref<Object> textNoticeSongPrefab;
   Ref<Object> informText;        // shows where there is nothing
   Ref<Object> noFavouritesText;  // and how there would be something
@@ -101,8 +102,9 @@ class ListSongController : public Component, public ListView::Source {
   std::string selectedModId, searchText;
   Ref<SongUI> randomPlayCell;  // never seen
 
-  FIELDS(ListSongController, Component, scroller, songPrefab, drawerPrefab, textNoticeSongPrefab, informText,
-         noFavouritesText, verticalSlider, btnGoToTop, freeplayBoyfriendAnim, onSongSelected)
+  FIELDS(ListSongController, Component, scroller, songPrefab, songWithButtonPlayFullPrefab, drawerPrefab,
+         textNoticeSongPrefab, informText, noFavouritesText, verticalSlider, btnGoToTop,
+         freeplayBoyfriendAnim, onSongSelected)
 };
 
 }  // namespace quorvel
