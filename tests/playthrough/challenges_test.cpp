@@ -1,5 +1,6 @@
 // The whole road of challenges: each of them is won, and lost, by somebody with a keyboard.
 #include "achievements/challenge.h"
+#include "achievements/game_activity_center.h"
 #include "core/values/feature_storages.h"
 #include "engine/widgets/shown.h"
 #include "modes/tiles_hop/tiles_hop_game_controller.h"
@@ -120,11 +121,30 @@ TEST_F(Road, IsLostByWhoeverMissesEverything) {
   }
 }
 
+// Whoever listens hears each note, and the end.
+class Listener : public Component, public IGameActivityHandler {
+ public:
+  std::string heard;
+
+ private:
+  void Started() override { GameActivityCenter::Instance().Register(*this); }
+  ActivityTypes Accepted() const override {
+    return {typeid(ChallengeProgressActivity), typeid(ChallengeFailedActivity)};
+  }
+  void Handle(const GameActivity& activity) override {
+    heard += dynamic_cast<const ChallengeFailedActivity*>(&activity) ? "broken" : ".";
+  }
+  FIELDS(Listener, Component)
+};
+REGISTER(Listener)
+
 TEST_F(Road, IsNotOfferedToGoOnWhereItIsBroken) {
   GameController& game = Begin(errands.front());
+  const auto listener = Ref<Listener>(Object::Make("listener", &World::The().Kept()).Add<Listener>());
   Play(game, nullptr, 1);
   game.scoring.card.missCount = 11;
   ASSERT_TRUE(Console::Run("health 1"));
   Play(game, nullptr);
   EXPECT_EQ(result, GameResultType::CHALLENGE_BROKEN) << "by the mistake that would have ended any song";
+  EXPECT_TRUE(listener->heard.ends_with(".broken")) << listener->heard;
 }

@@ -5,7 +5,10 @@
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"
+#include "engine/draw/label.h"
+#include "engine/objects/template.h"
 #include "engine/widgets/slider.h"
+#include "selection/songs/boost_item.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -106,6 +109,17 @@ TEST_F(Boosts, StayInTheStockUntilASongTakesThem) {
   Tap("Switch");
   EXPECT_FALSE(ActiveBoosts::Has(BoostType::GhostTap));
   EXPECT_TRUE(FindShown("x1"));
+}
+
+TEST_F(Boosts, OfSpeedThatNobodyCanBuyOnlyTellWhetherTheyAreOn) {
+  Assets::AddRoot(home);
+  WriteFile(home / "row.json", R"({"extends": "ui/boost-row", "components": [
+    {"type": "BoostItem", "boostType": "SpeedUp"}]})");
+  Object& row = Templates::Instantiate("row", &Screens::Open("boosts")->Owner());
+  Frame();
+  EXPECT_EQ(row.Find("Effect")->Get<Label>()->text, "x2");
+  row.Get<BoostItem>()->OnBtnClick();
+  EXPECT_FALSE(ActiveBoosts::Has(BoostType::SpeedUp));
 }
 
 TEST_F(Boosts, AreOfferedWhereTheyHelp) {

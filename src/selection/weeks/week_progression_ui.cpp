@@ -7,7 +7,7 @@
 
 namespace quorvel {
 
-REGISTER(WeekProgressionUI)
+REGISTER(WeekProgressionUI, ScrollToCurrent)
 
 void WeekProgressionUI::LoadWeekProgression() {
   weeks = LevelController::ins->weeks.GetPages();
@@ -23,6 +23,14 @@ void WeekProgressionUI::UpdateState(int week, float seconds) {
 void WeekProgressionUI::ScrollToWeek(int week, float seconds) {
   scrollRect->Stop();
   MoveTo(scrollRect->content, scrollRect->PlaceFor(std::max(RowOf(week), 0), 0.5f), seconds);
+}
+
+void WeekProgressionUI::ScrollToCurrent(float seconds) {
+  const auto& level = *LevelController::ins;
+  const int last = level.weeks.GetMaxWeek();
+  const float part = last > 0 ? std::clamp(float(level.currentWeek()) / float(last), 0.f, 1.f) : 0;
+  scrollRect->Stop();
+  Change(this, scrollRect->Part().x, part, seconds, [this](float to) { scrollRect->SetPart({to, 0}); });
 }
 
 void WeekProgressionUI::OnClickWeekItem(int week) {

@@ -14,6 +14,7 @@ class WeekProgressionUI : public Component, public ListView::Source, public Week
 
   void Show(int newWeek) override;
   void ScrollToWeek(int week, float seconds) override;
+  void ScrollToCurrent(float seconds);  // as far along as the player is in the story
   void PlayAnimClearWeek(int week) override;
   void PlayAnimUnlockNextWeek() override;
 
