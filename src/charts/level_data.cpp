@@ -18,8 +18,8 @@ REGISTER(LevelData)
 // ---- finding the chart ----
 
 static std::string DownloadedChart(const std::string& name) {
-  const std::string file = name + ".json";
-  return ImageDownloader::isFileExist(file) ? ImageDownloader::loadText(file) : "";
+  const std::string file = name + ".json";  // the name may come from a downloaded catalogue
+  return IsFileName(file) && ImageDownloader::isFileExist(file) ? ImageDownloader::loadText(file) : "";
 }
 
 static std::string BuiltInChart(const std::string& name, GameMode mode) {
