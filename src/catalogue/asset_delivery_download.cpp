@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "catalogue/level_controller.h"
 #include "content/asset_bundle_center.h"
 #include "content/asset_client.h"
 #include "content/loading_text.h"
@@ -157,7 +156,7 @@ Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress
     isThere = success;
     if (success && !success->fromCache) {
       MainStorage::SetSongAssetTime(song.id, DateTime::Now());
-      const bool isNeeded = LevelController::IsAnySung();  // a song goes on with what it began with
+      const bool isNeeded = IsSongPlayed();  // a song goes on with what it began with
       if (auto former = BundleOf(play); former && !isNeeded) former->Unload(true);
     }
   }

@@ -5,6 +5,7 @@
 #pragma once
 #include "catalogue/play.h"
 #include "content/asset_client.h"
+#include "core/asks.h"
 #include "core/singleton.h"
 #include "engine/assets/asset_bundle.h"
 
@@ -13,6 +14,8 @@ namespace quorvel {
 class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
  public:
   using OnProgress = std::function<void(float part)>;
+
+  static inline Asks<bool()> IsSongPlayed{"AssetDeliveryDownload::IsSongPlayed"};
 
   // ---- fetching ----
   // The stage, which may be sung on at once; none: there is none to be had, and the log says why.

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/asks.h"
 #include "core/quorvel.h"
 #include "engine/objects/routine.h"
 
@@ -13,6 +14,7 @@ namespace quorvel {
 
 struct EventDataMaster;
 struct GetLeaderboardResponse;
+struct SongData;
 enum class EventType;
 using EventPtr = std::shared_ptr<const EventDataMaster>;
 using EventPtrs = std::vector<EventPtr>;
@@ -21,6 +23,8 @@ using EventPtrs = std::vector<EventPtr>;
 // switched off there are none.
 class EventService {
  public:
+  static inline Asks<std::shared_ptr<SongData>()> Catalogue{"EventService::Catalogue"};  // the present one
+
   // ---- those of the catalogue, in its order ----
   static EventPtr FindEvent(const std::string& eventId);  // that is running
   static EventPtr FindEventById(const std::string& eventId);

@@ -1,6 +1,5 @@
 // Events of a season: for some weeks there are songs to sing together, and rewards for it.
 #pragma once
-#include "catalogue/event_service.h"
 #include "content/item_master.h"
 #include "content/reward_data.h"
 #include "core/date_time.h"

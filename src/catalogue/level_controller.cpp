@@ -25,7 +25,10 @@ static const auto eventAnswer =
 static const auto modeAnswer = MainStorage::Mode.Answer(
     [] { return LevelController::ins ? std::optional(LevelController::ins->gameMode()) : std::nullopt; });
 
-static const auto songAnswer = RemoteConfig::IsSongPlayed.Answer(LevelController::IsAnySung);
+static const auto catalogueAnswer = EventService::Catalogue.Answer(
+    [] { return LevelController::ins ? LevelController::ins->songData : nullptr; });
+static const auto songAnswers = {RemoteConfig::IsSongPlayed.Answer(LevelController::IsAnySung),
+                                 AssetDeliveryDownload::IsSongPlayed.Answer(LevelController::IsAnySung)};
 
 // ---- start ----
 

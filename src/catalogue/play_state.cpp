@@ -18,8 +18,8 @@ Play PlayState::MakePlay(SongPtr song, GameMode mode, Difficulty difficulty) con
 }
 
 SongList PlayState::ListOf(GameMode mode) const {
-  if (mode == gameMode()) return list_;
-  return {.mode = mode, .week = eventId().empty() ? list_.week : ""};
+  if (mode == gameMode()) return List();
+  return {.mode = mode, .week = eventId().empty() ? List().week : ""};
 }
 
 // ---- songs ----

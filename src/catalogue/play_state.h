@@ -1,9 +1,7 @@
 // What the menus have chosen: a list of songs, the difficulty, and everything else that the next play is made
 // of. And the play that is sung meanwhile, which keeps what it was begun with.
 #pragma once
-#include "catalogue/event_service.h"
-#include "catalogue/play.h"
-#include "catalogue/song_data.h"
+#include "catalogue/choice.h"
 #include "catalogue/song_lists.h"
 #include "engine/objects/object.h"
 
@@ -18,30 +16,18 @@ class CloudSongChart {
   virtual SongPtr GetSong() const = 0;
 };
 
-class PlayState {
+class PlayState : public Choice {
  public:
-  Play presentPlay;  // that is sung, or was last: it stays until another one begins
-
-  SongDataPtr songData;                            // the catalogue
-  SongDataPtr songDataCharacterTest, songDataAds;  // those of songs with other purposes
-  SongDataPtr eventSongData;                       // for the screens of events
   SongLists songs{*this};
 
-  // ---- the list that one chooses from, or from which one sings. Nothing else ever changes it ----
-  void Choose(SongList list) { list_ = std::move(list); }
-  void ChooseWeek(int week) { Choose(songs.At(list_, week)); }
-
-  const SongList& List() const { return list_; }
+  void ChooseWeek(int week) { Choose(songs.At(List(), week)); }
   SongList ListOf(GameMode mode) const;  // at the same week: the story and free play share theirs
-  GameMode gameMode() const { return list_.mode; }
-  const std::string& eventId() const { return list_.event; }  // empty outside events
-  int currentWeek() const { return songs.WeekOf(list_); }
-  const SongPtrs& listSong() const { return songs.Of(list_); }
+  int currentWeek() const { return songs.WeekOf(List()); }
+  const SongPtrs& listSong() const { return songs.Of(List()); }
 
   // ---- the rest of the choice ----
   GameMode gameModeChallenge = GameMode::FreePlay;  // how the song of a Challenge is sung
   Difficulty gameDifficultMode = Difficulty::normal;
-  EventService eventService;
   std::string screenId, screenName;  // from where the song was chosen
 
   // ---- who sings, and how ----
@@ -99,9 +85,6 @@ class PlayState {
   std::string gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
   static Difficulty GetDifficultyByIndex(int index);
   static int GetCharacterByIndex(int index) { return index % 2 == 1; }
-
- private:
-  SongList list_;
 };
 
 }  // namespace quorvel

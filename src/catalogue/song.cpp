@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "catalogue/asset_delivery_download.h"
-#include "catalogue/level_controller.h"
-#include "content/look_kinds.h"
 #include "core/common_utils.h"
 #include "core/debug_log.h"
 #include "core/values/main_storage.h"
@@ -95,20 +92,11 @@ std::string Song::GetVoicesFileName() const {
   return hasVocal ? GetFileId() + "_Voices" : GetFileId();
 }
 
-std::string Song::GetIdWithDifficulty(Difficulty difficulty) const {
-  return id + PlayState::GetDifficultyText(difficulty);
-}
-
 DateTime Song::CreatedDate() const {
   auto date = DateTime::Parse(createdDate);
   if (!date && !createdDate.empty())
     DebugLog::LogError("Failed to parse date string in Song.CreatedDate: ", createdDate);
   return date.value_or(DateTime());
-}
-
-bool Song::IsNew() const {
-  auto& controller = LevelController::ins;
-  return controller && controller->songs.NewSongCreatedDate <= CreatedDate();
 }
 
 void Song::LogInfo() const {
@@ -219,33 +207,6 @@ std::string Song::MusicPreviewAssetUrl() const {
   if (!SettingController::IsUseMainServer) std::swap(urls[0], urls[1]);
   auto found = std::ranges::find_if(urls, IsAudioUrl);
   return found == urls.end() ? "" : *found;
-}
-
-static Routine FetchSingers(Song::Then onSuccess, Song::Then onFailed) {
-  engine::Log("DOWNLOAD ASSET");
-  for (Look look : {Look::player, Look::partner, Look::opponent}) {
-    const auto singer = LookKind::Of(look).Chosen();
-    if (singer && !co_await singer->Load()) co_return onFailed();
-  }
-  onSuccess();
-}
-
-static Routine Download(Play play, Song::Then onSuccess, Song::Then onFailed) {
-  engine::Log("DOWNLOAD MAP " + play.song->id + ", True");
-  if (co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(play))
-    co_await FetchSingers(onSuccess, onFailed);
-  else
-    onFailed();
-}
-
-void Song::DownloadAsset(Component& host, Difficulty difficulty, Then onSuccess, Then onFailed) const {
-  if (!NeedToDownloadAsset(difficulty)) return DownloadSelectedCharacters(host, onSuccess, onFailed);
-  const Play play{.song = std::make_shared<Song>(*this), .difficulty = difficulty};
-  host.Run(Download(play, std::move(onSuccess), std::move(onFailed)));
-}
-
-void Song::DownloadSelectedCharacters(Component& host, Then onSuccess, Then onFailed) {
-  host.Run(FetchSingers(std::move(onSuccess), std::move(onFailed)));
 }
 
 }  // namespace quorvel

@@ -5,7 +5,6 @@
 #include <ranges>
 
 #include "catalogue/events.h"
-#include "catalogue/play_state.h"
 #include "catalogue/song_order.h"
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
@@ -29,13 +28,13 @@ static SongPtr AnyOf(const SongPtrs& songs) {
 // ---- the lists ----
 
 void SongLists::PrepareListSong() {
-  if (!play_.songData) return UpdateListSong();
-  allSongs = InModOrder(SongData::SongsOf(play_.songData), GameConfig.LIST_MOD_ID_SORTED);
+  if (!choice_.songData) return UpdateListSong();
+  allSongs = InModOrder(SongData::SongsOf(choice_.songData), GameConfig.LIST_MOD_ID_SORTED);
   SetPrices(allSongs);
   NumberWeeks(allSongs);
   UpdateListSong();
 
-  auto newest = Newest(play_.listSong(), GameConfig.NUM_SONGS_NEW_IN_LIST);
+  auto newest = Newest(Open(), GameConfig.NUM_SONGS_NEW_IN_LIST);
   NewSongCreatedDate = newest.empty() ? DateTime::Now() : newest.back()->CreatedDate();
   DebugLog::Log("Prepare list song done  new songs ", newest.size());
 }
@@ -62,7 +61,7 @@ SongPtrs SongLists::SongsOf(const SongList& list) const {
     case GameMode::FreePlayNoteUp:
     case GameMode::StoryModeNoteUp:
       return Filtered(allSongs, [&](auto& song) { return song.HasRisingNotes(list.mode); });
-    case GameMode::CharacterTest: return SongData::SongsOf(play_.songDataCharacterTest);
+    case GameMode::CharacterTest: return SongData::SongsOf(choice_.songDataCharacterTest);
     case GameMode::EventMode: return SongsOfEvent(list.event);
     default: return allSongs;
   }
@@ -70,7 +69,7 @@ SongPtrs SongLists::SongsOf(const SongList& list) const {
 
 // An event has weeks of its own, made of the catalogue's.
 SongPtrs SongLists::SongsOfEvent(Id id) const {
-  const EventPtr event = play_.eventService.FindCurrent(id);
+  const EventPtr event = choice_.eventService.FindCurrent(id);
   if (!event) return allSongs;
   SongPtrs songs;
   int week = 0;
@@ -123,23 +122,29 @@ void SongLists::ChangeListSongWeek(const std::string& text) {
   const std::string weekId = text.substr(0, colon);
 
   SongPtrs songs;
-  auto catalogue = SongData::SongsOf(play_.songData);
+  auto catalogue = SongData::SongsOf(choice_.songData);
   for (auto& id : SplitIds(text.substr(colon + 1)))
     if (auto found = std::ranges::find(catalogue, id, &Song::id); found != catalogue.end())
       songs.push_back(*found);
 
-  SongPtrs list = play_.listSong();
+  SongPtrs list = Open();
   if (weekId == "all") list.clear();
   auto place = std::ranges::find(list, weekId, &Song::weekId) - list.begin();  // at the end, if it had none
   std::erase_if(list, [&](auto& song) { return song->weekId == weekId; });
   list.insert(list.begin() + place, songs.begin(), songs.end());
-  lists_[{play_.gameMode(), play_.eventId()}] = std::move(list);
+  lists_[{choice_.gameMode(), choice_.eventId()}] = std::move(list);
 }
 
 // ---- one song ----
 
-SongPtr SongLists::GetSong(Id songId) const { return play_.SongAt(play_.IndexOf(songId)); }
-bool SongLists::IsSongSkippedInMode(const Song& song) const { return song.IsSkippedInMode(play_.gameMode()); }
+SongPtr SongLists::GetSong(Id songId) const {
+  auto& songs = Open();
+  const auto found = std::ranges::find(songs, songId, &Song::id);
+  return found == songs.end() ? nullptr : *found;
+}
+bool SongLists::IsSongSkippedInMode(const Song& song) const {
+  return song.IsSkippedInMode(choice_.gameMode());
+}
 
 SongPtr SongLists::GetSongOfAnyMode(Id songId) const {
   const auto found = std::ranges::find(allSongs, songId, &Song::id);
@@ -147,8 +152,8 @@ SongPtr SongLists::GetSongOfAnyMode(Id songId) const {
 }
 
 SongPtr SongLists::GetSongByIndex(int index) const {
-  auto& songs = play_.listSong();
-  return songs.empty() ? nullptr : play_.SongAt(index % int(songs.size()));
+  auto& songs = Open();
+  return songs.empty() || index < 0 ? nullptr : songs[std::size_t(index) % songs.size()];
 }
 
 SongPtr SongLists::GetSongByIndex(int week, int index) const {
@@ -174,35 +179,35 @@ int SongLists::GetIndexOfSongId(int week, Id songId) const {
 }
 
 int SongLists::GetCurrentSongIndex(Id partOfId) const {
-  auto& songs = play_.listSong();
+  auto& songs = Open();
   auto found =
       std::ranges::find_if(songs, [&](auto& song) { return song->id.find(partOfId) != std::string::npos; });
   return found == songs.end() ? -1 : int(found - songs.begin());
 }
 
 std::string SongLists::GetSongIdKey(Id songId) const {
-  if (play_.gameMode() == GameMode::FreePlayShottingGame)
+  if (choice_.gameMode() == GameMode::FreePlayShottingGame)
     return GameStatic::MakeKeyForShottingGameMode(songId);
-  if (play_.gameMode() == GameMode::TilesHopFreePlay) return GameStatic::MakeKeyForTilesHopMode(songId);
+  if (choice_.gameMode() == GameMode::TilesHopFreePlay) return GameStatic::MakeKeyForTilesHopMode(songId);
   return songId;
 }
 
 // ---- weeks ----
 
 SongPtrs SongLists::GetWeekSong(int week) const {
-  return Filtered(play_.listSong(), [&](auto& song) { return song.week == week; });
+  return Filtered(Open(), [&](auto& song) { return song.week == week; });
 }
 SongPtrs SongLists::GetWeekSong(int week, GameMode mode) const {
   bool needsVocal = mode == GameMode::CharacterTestV2;
   return Filtered(GetWeekSong(week), [&](auto& song) { return song.hasVocal || !needsVocal; });
 }
 SongPtrs SongLists::GetWeekSong(Id weekId) const {
-  return Filtered(play_.listSong(), [&](auto& song) { return song.weekId == weekId; });
+  return Filtered(Open(), [&](auto& song) { return song.weekId == weekId; });
 }
 
 std::vector<SongPtrs> SongLists::ByWeek() const {
   std::vector<SongPtrs> weeks;
-  for (auto& song : play_.listSong()) {
+  for (auto& song : Open()) {
     auto own = std::ranges::find_if(weeks, [&](auto& songs) { return songs.front()->week == song->week; });
     if (own == weeks.end()) own = weeks.emplace(own);
     own->push_back(song);
@@ -235,16 +240,16 @@ SongPtrs SongLists::GetPlaces() const {
 // ---- chance ----
 
 SongPtr SongLists::GetRandomSong(int minWeek, int maxWeek) const {
-  auto songs = SongData::SongsOf(play_.songData);
+  auto songs = SongData::SongsOf(choice_.songData);
   auto ofWeeks = Filtered(songs, [&](auto& song) { return minWeek <= song.week && song.week <= maxWeek; });
   return AnyOf(ofWeeks.empty() ? songs : ofWeeks);
 }
 
-SongPtr SongLists::SetRandomSong() const { return AnyOf(play_.listSong()); }
+SongPtr SongLists::SetRandomSong() const { return AnyOf(Open()); }
 
 std::string SongLists::RandomInBuildMap() const {
   const std::string usual = "turtorial";
-  SongPtr song = AnyOf(Filtered(play_.listSong(), [&](auto& each) {
+  SongPtr song = AnyOf(Filtered(Open(), [&](auto& each) {
     return each.isSelectBackground && each.isIncludeInBuild && each.id != usual;
   }));
   return song ? song->id : usual;
@@ -258,21 +263,20 @@ SongPtrs SongLists::GetListSongRecommend(const Song& currentSong) const {
   auto add = [&](const SongPtrs& more) { songs.insert(songs.end(), more.begin(), more.end()); };
   auto isOther = [&](const Song& song) { return song.id != currentSong.id; };
 
-  add(Filtered(play_.listSong(),
-               [&](auto& song) { return song.weekId == currentSong.weekId && isOther(song); }));
-  add(RandomUtils::TakeRandom(Newest(play_.listSong(), GameConfig.NUM_SONGS_NEW_IN_LIST), each));
-  if (play_.songData) {
-    auto& hot = play_.songData->listHotSongsID;
+  add(Filtered(Open(), [&](auto& song) { return song.weekId == currentSong.weekId && isOther(song); }));
+  add(RandomUtils::TakeRandom(Newest(Open(), GameConfig.NUM_SONGS_NEW_IN_LIST), each));
+  if (choice_.songData) {
+    auto& hot = choice_.songData->listHotSongsID;
     auto isHot = [&](auto& song) { return isOther(song) && std::ranges::find(hot, song.id) != hot.end(); };
-    add(RandomUtils::TakeRandom(Filtered(play_.listSong(), isHot), each));
+    add(RandomUtils::TakeRandom(Filtered(Open(), isHot), each));
   }
   if (songs.size() < enough) {
     auto isMissing = [&](auto& song) {
       return isOther(song) && std::ranges::find(songs, &song, &SongPtr::get) == songs.end();
     };
-    add(RandomUtils::TakeRandom(Filtered(play_.listSong(), isMissing), enough - songs.size()));
+    add(RandomUtils::TakeRandom(Filtered(Open(), isMissing), enough - songs.size()));
   }
-  if (SongPtr next = play_.GetNextSong()) {
+  if (SongPtr next = After(choice_.presentPlay)) {
     std::erase(songs, next);
     songs.insert(songs.begin(), next);
   }

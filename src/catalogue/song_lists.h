@@ -2,16 +2,13 @@
 #pragma once
 #include <map>
 
-#include "catalogue/play.h"
-#include "catalogue/song_data.h"
+#include "catalogue/choice.h"
 
 namespace quorvel {
 
-class PlayState;
-
 class SongLists {
  public:
-  explicit SongLists(PlayState& play) : play_(play) {}
+  explicit SongLists(const Choice& choice) : choice_(choice) {}
 
   SongPtrs allSongs;            // of the catalogue, in the order of its mods
   DateTime NewSongCreatedDate;  // songs that came then or later are new
@@ -67,7 +64,9 @@ class SongLists {
   SongPtrs SongsOfEvent(Id id) const;
   SongPtrs InIdOrder(int week) const;
 
-  PlayState& play_;
+  const SongPtrs& Open() const { return Of(choice_.List()); }
+
+  const Choice& choice_;
   // Those that were asked for, by way to play and event.
   mutable std::map<std::pair<GameMode, std::string>, SongPtrs> lists_;
 };

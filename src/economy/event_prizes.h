@@ -5,6 +5,7 @@
 //     if (auto prize = EventPrizes::Find(event, board)) ...     there is something to tell
 //   prize->Claim();                                             booked, once
 #pragma once
+#include "catalogue/event_service.h"
 #include "catalogue/events.h"
 #include "core/servers/leaderboard_records.h"
 #include "economy/reward_system.h"

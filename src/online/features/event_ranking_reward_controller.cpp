@@ -1,5 +1,6 @@
 #include "online/features/event_ranking_reward_controller.h"
 
+#include "catalogue/event_service.h"
 #include "catalogue/events.h"
 #include "core/common_utils.h"
 #include "core/texts/text_translator.h"

@@ -3,6 +3,7 @@
 //
 //   if (level.eventService.SetCurrentEvent(id)) scene.LoadScene(SceneController::SCENE_EVENT_REGULAR);
 #pragma once
+#include "catalogue/event_service.h"
 #include "engine/widgets/scroll_view.h"
 #include "screens/events/event_weeks_ui.h"
 #include "selection/weeks/week_stage.h"
