@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/reward_type.h"
 #include "core/debug_log.h"
 #include "engine/objects/random.h"
 
@@ -36,12 +37,17 @@ const GachaRewardMaster* GachaDraw::DrawRewardMaster(GachaMaster& master) {
   return At(master, roll);
 }
 
-// "New singer" becomes somebody.
+// "New singer" becomes somebody, and what the player has already becomes coins.
 DrawnReward GachaDraw::Book(GachaRewardMaster entry) {
   ReceivedRewards received = RewardSystem::HandleReceivedReward(entry.reward);
-  if (!received.empty() && !received.front().id.empty()) {
-    entry.reward.specialRewardId = received.front().id;
-    entry.icon = received.front().icon;
+  if (received.empty()) return {std::move(entry), {}};
+  const ReceivedReward& first = received.front();
+  if (!first.id.empty()) {
+    entry.reward.specialRewardId = first.id;
+    entry.icon = first.icon;
+  } else if (first.rewardType == RewardType::GET_COIN) {
+    entry.reward.rewardType = first.rewardType;
+    entry.reward.num = first.amount;
   }
   return {std::move(entry), std::move(received)};
 }
@@ -51,7 +57,13 @@ std::optional<DrawnReward> GachaDraw::Draw(GachaMaster master) {
   const auto* entry = DrawRewardMaster(master);
   if (!entry) return {};
   DebugLog::Log("Reward result = ", entry->reward.id);
-  return Book(*entry);
+  DrawnReward drawn = Book(*entry);
+  return drawn.received.empty() ? std::nullopt : std::optional(std::move(drawn));
+}
+
+std::optional<DrawnReward> GachaDraw::DrawNew(GachaMaster master) {
+  const auto* entry = DrawRewardMaster(master);
+  return entry && RewardSystem::IsAnyLeft(entry->reward) ? std::optional(Book(*entry)) : std::nullopt;
 }
 
 }  // namespace quorvel

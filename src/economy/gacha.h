@@ -1,7 +1,7 @@
-// Draws one reward by chance. It is the player's at once, and paid only if there was something new in it:
+// Draws one reward by chance. It is the player's at once:
 //
 //   std::optional<DrawnReward> drawn;
-//   Buy(price, "draw", [&] { return (drawn = GachaDraw::Draw(master)) && drawn->IsNew(); });
+//   Buy(price, "draw", [&] { return bool(drawn = GachaDraw::Draw(master)); });
 #pragma once
 #include <optional>
 
@@ -12,8 +12,7 @@ namespace quorvel {
 
 struct DrawnReward {
   GachaRewardMaster entry;
-  ReceivedRewards received;                                        // booked, and still to be told
-  bool IsNew() const { return RewardSystem::IsAnyNew(received); }  // false: the player had all of it already
+  ReceivedRewards received;  // booked, and still to be told
 };
 
 struct GachaDraw {
@@ -23,8 +22,10 @@ struct GachaDraw {
   static const GachaRewardMaster* DrawRewardMaster(GachaMaster& master);
   // That which holds this roll from 0 to 100.
   static const GachaRewardMaster* At(const GachaMaster& master, float roll);
-  // Draws and books one.
+  // Draws and books one. None: the game has nothing of its kind, and nobody pays.
   static std::optional<DrawnReward> Draw(GachaMaster master);
+  // For money. None, also if the player has what was drawn: then nobody pays, or coins would breed coins.
+  static std::optional<DrawnReward> DrawNew(GachaMaster master);
   static DrawnReward Book(GachaRewardMaster entry);
 };
 

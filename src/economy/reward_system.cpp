@@ -14,14 +14,28 @@
 
 namespace quorvel {
 
-// The one that the reward names. Otherwise chance takes some of those that are still closed.
-template <class T>
-static std::vector<const T*> Choose(const RewardData& reward, const std::vector<const T*>& all,
-                                    std::string T::*id, const std::vector<const T*>& closed) {
+// Something that a reward may open, whatever kind it is of.
+struct Thing {
+  std::string name;  // as players read it
+  bool isOpen = false;
+  Money price{};  // 0: it has none
+  std::function<ReceivedReward()> open{};
+};
+using Things = std::vector<Thing>;
+
+// The one that the reward names. Otherwise those that are still closed, of which chance takes some.
+template <class T, class Make>
+static Things Choose(const RewardData& reward, const std::vector<const T*>& all, std::string T::*id,
+                     const std::vector<const T*>& closed, Make make) {
   const auto named =
       std::ranges::find_if(all, [&](const T* each) { return each->*id == reward.specialRewardId; });
-  if (!reward.specialRewardId.empty() && named != all.end()) return {*named};
-  return RandomUtils::TakeRandom(closed, std::size_t(std::max(0, reward.num)));
+  Things things;
+  if (!reward.specialRewardId.empty() && named != all.end()) {
+    things.push_back(make(**named));
+    return things;
+  }
+  for (const T* each : closed) things.push_back(make(*each));
+  return things;
 }
 
 template <class T>
@@ -29,12 +43,6 @@ static std::vector<const T*> PointersTo(const std::vector<T>& all) {
   std::vector<const T*> pointers;
   for (auto& each : all) pointers.push_back(&each);
   return pointers;
-}
-
-// False: the player had it already.
-static bool Open(const LookKind& kind, const std::string& id, const char* told) {
-  DebugLog::Log("REWARD UNLOCK ", told, " ", id);
-  return kind.Unlock(id);
 }
 
 // ==== looks ====
@@ -55,21 +63,34 @@ static constexpr RewardedLook rewardedLooks[] = {
     {RewardType::UNLOCK_COMBO_TEXT_EACH_TURN, Look::turns, "COMBO TEXT ::"},
 };
 
-static ReceivedRewards UnlockLooks(const RewardData& reward, const RewardedLook& rewarded) {
+static Money PriceOf(const CustomObjectResource& look) {
+  switch (look.UnlockTypeRuntime) {
+    case UnlockType::BY_COIN: return {Currency::coin, look.Price()};
+    case UnlockType::BY_GEM: return {Currency::gem, look.Price()};
+    default: return {};
+  }
+}
+
+static std::optional<Things> LooksFor(const RewardData& reward, const RewardedLook& rewarded) {
   const LookKind& kind = LookKind::Of(rewarded.look);
   const auto all = kind.Looks();
-  if (!all) return {};
-  ReceivedRewards received;
-  for (auto* look :
-       Choose(reward, PointersTo(all->collection), &CustomObjectResource::id, kind.GetAdUnlockableLocked())) {
-    received.push_back({.rewardType = reward.rewardType,
-                        .icon = *Icon::FromText(look->iconSprite),
-                        .title = Translated(reward.title),
-                        .message = look->GetDisplayName(),
-                        .wasThere = !Open(kind, look->id, rewarded.told),
-                        .id = look->id});
-  }
-  return received;
+  if (!all || all->collection.empty()) return {};
+  const auto make = [&](const CustomObjectResource& look) {
+    return Thing{.name = look.GetDisplayName(),
+                 .isOpen = kind.IsUnlocked(look.id),
+                 .price = PriceOf(look),
+                 .open = [&reward, &rewarded, &kind, all, &look]() -> ReceivedReward {
+                   DebugLog::Log("REWARD UNLOCK ", rewarded.told, " ", look.id);
+                   kind.Unlock(look.id);
+                   return {.rewardType = reward.rewardType,
+                           .icon = *Icon::FromText(look.iconSprite),
+                           .title = Translated(reward.title),
+                           .message = look.GetDisplayName(),
+                           .id = look.id};
+                 }};
+  };
+  return Choose(reward, PointersTo(all->collection), &CustomObjectResource::id, kind.GetAdUnlockableLocked(),
+                make);
 }
 
 // ==== stages and music of songs ====
@@ -83,7 +104,7 @@ static constexpr SongPart background{LookKind::Of(Look::stage),
 static constexpr SongPart music{LookKind::Of(Look::song),
                                 "Music Song ::", "You are unlocked the custom music of song: {0}"};
 
-static ReceivedRewards UnlockOfSong(const RewardData& reward, const SongPart& part) {
+static std::optional<Things> PartsOfSongsFor(const RewardData& reward, const SongPart& part) {
   if (!LevelController::ins || !LevelController::ins->songData) return {};
   const auto all = PointersTo(LevelController::ins->songData->listSong);
   auto selectable = all, closed = all;
@@ -97,49 +118,54 @@ static ReceivedRewards UnlockOfSong(const RewardData& reward, const SongPart& pa
            (&part == &background && song->id.find("default-") != song->id.npos) ||
            part.kind.IsUnlocked(song->id);
   });
-  ReceivedRewards received;
-  for (auto* song : Choose(reward, selectable, &Song::id, closed)) {
-    received.push_back({.rewardType = reward.rewardType,
-                        .icon = song->opCharacterIcon,
-                        .title = Translated(reward.title),
-                        .message = Translated(part.message, song->songName),
-                        .wasThere = !Open(part.kind, song->id, part.told),
-                        .id = song->id});
-  }
-  return received;
+  return Choose(reward, selectable, &Song::id, closed, [&](const Song& song) {
+    return Thing{.name = song.songName,
+                 .isOpen = part.kind.IsUnlocked(song.id),
+                 .open = [&reward, &part, &song]() -> ReceivedReward {
+                   DebugLog::Log("REWARD UNLOCK ", part.told, " ", song.id);
+                   part.kind.Unlock(song.id);
+                   return {.rewardType = reward.rewardType,
+                           .icon = song.opCharacterIcon,
+                           .title = Translated(reward.title),
+                           .message = Translated(part.message, song.songName),
+                           .id = song.id};
+                 }};
+  });
 }
 
 // The game may offer only one of the two: then all such rewards are of that kind.
-static ReceivedRewards UnlockStageOrMusic(const RewardData& reward) {
+static std::optional<Things> StageOrMusicFor(const RewardData& reward) {
   const int offered = GameConfig.CUSTOM_MAP_OR_SONG_ENABLE;
-  if (offered == GameConfig.CUSTOM_MAP_ENABLE) return UnlockOfSong(reward, background);
-  if (offered == GameConfig.CUSTOM_SONG_ENABLE) return UnlockOfSong(reward, music);
+  if (offered == GameConfig.CUSTOM_MAP_ENABLE) return PartsOfSongsFor(reward, background);
+  if (offered == GameConfig.CUSTOM_SONG_ENABLE) return PartsOfSongsFor(reward, music);
   if (offered != GameConfig.ENABLE_ALL) return {};
-  return UnlockOfSong(reward, reward.rewardType == RewardType::UNLOCK_BACKGROUND ? background : music);
+  return PartsOfSongsFor(reward, reward.rewardType == RewardType::UNLOCK_BACKGROUND ? background : music);
 }
 
 // ==== weeks ====
 
-static ReceivedRewards UnlockWeeks(const RewardData& reward) {
+static std::optional<Things> WeeksFor(const RewardData& reward) {
   if (!LevelController::ins) return {};
   const Weeks& weeks = LevelController::ins->weeks;
+  const auto isOpen = [&](const WeekInfo* info) {
+    return weeks.IsWeekUnlocked(GameMode::StoryMode, info->week);
+  };
   const auto all = PointersTo(weeks.weeksInfo);
   auto closed = all;
-  std::erase_if(closed,
-                [&](const WeekInfo* info) { return weeks.IsWeekUnlocked(GameMode::StoryMode, info->week); });
-  ReceivedRewards received;
-  for (auto* info : Choose(reward, all, &WeekInfo::weekId, closed)) {
-    const bool wasThere = weeks.IsWeekUnlocked(GameMode::StoryMode, info->week);
-    PlayerData::SetWeekUnlocked(GameMode::StoryMode, info->weekId, 1);
-    DebugLog::Log("REWARD UNLOCK WEEK :: ", info->weekId);
-    received.push_back({.rewardType = reward.rewardType,
-                        .icon = info->iconOP,
-                        .title = Translated(reward.title),
-                        .message = Translated("You are unlocked the week {0}", Translated(info->weekName)),
-                        .wasThere = wasThere,
-                        .id = info->weekId});
-  }
-  return received;
+  std::erase_if(closed, isOpen);
+  return Choose(reward, all, &WeekInfo::weekId, closed, [&](const WeekInfo& info) {
+    return Thing{.name = Translated(info.weekName),
+                 .isOpen = isOpen(&info),
+                 .open = [&reward, &info]() -> ReceivedReward {
+                   DebugLog::Log("REWARD UNLOCK WEEK :: ", info.weekId);
+                   PlayerData::SetWeekUnlocked(GameMode::StoryMode, info.weekId, 1);
+                   return {.rewardType = reward.rewardType,
+                           .icon = info.iconOP,
+                           .title = Translated(reward.title),
+                           .message = Translated("You are unlocked the week {0}", Translated(info.weekName)),
+                           .id = info.weekId};
+                 }};
+  });
 }
 
 // ==== what a reward may name ====
@@ -190,18 +216,45 @@ static ReceivedRewards Add(const RewardData& reward, const Money& money) {
            .amount = reward.num}};
 }
 
+// ==== what is there already ====
+
+// A gift that turns out to be one's own is worth what it would cost.
+static ReceivedReward CoinsFor(const Thing& owned) {
+  constexpr int coinsOfAGem = 200, ofWhatHasNoPrice = 50;
+  const int price = owned.price.amount * (owned.price.currency == Currency::gem ? coinsOfAGem : 1);
+  const Money coins{Currency::coin, price > 0 ? price : ofWhatHasNoPrice};
+  Wallet::Earn(coins, "reward");
+  return {.rewardType = RewardType::GET_COIN,
+          .icon = *Icon::FromText("@ui/shop/coins.few"),
+          .title = owned.name.empty() ? Translated("Coins") : owned.name,
+          .message = Translated("You have that already. Here are coins for it!"),
+          .amount = coins.amount};
+}
+
 // ==== all of them ====
 
-ReceivedRewards RewardSystem::HandleReceivedReward(const RewardData& reward) {
-  if (const auto money = MoneyIn(reward)) return Add(reward, *money);
+// None: it opens nothing, or there is nothing of its kind.
+static std::optional<Things> ThingsFor(const RewardData& reward) {
   switch (reward.rewardType) {
     case RewardType::UNLOCK_BACKGROUND:
-    case RewardType::UNLOCK_MUSIC_SONG: return UnlockStageOrMusic(reward);
-    case RewardType::UNLOCK_WEEK: return UnlockWeeks(reward);
+    case RewardType::UNLOCK_MUSIC_SONG: return StageOrMusicFor(reward);
+    case RewardType::UNLOCK_WEEK: return WeeksFor(reward);
     default: break;
   }
   const auto* look = std::ranges::find(rewardedLooks, reward.rewardType, &RewardedLook::type);
-  return look == std::end(rewardedLooks) ? ReceivedRewards() : UnlockLooks(reward, *look);
+  return look == std::end(rewardedLooks) ? std::nullopt : LooksFor(reward, *look);
+}
+
+ReceivedRewards RewardSystem::HandleReceivedReward(const RewardData& reward) {
+  if (const auto money = MoneyIn(reward)) return Add(reward, *money);
+  const auto things = ThingsFor(reward);
+  if (!things) return {};
+  if (things->empty()) return {CoinsFor({})};
+  const int count = std::max(reward.num, reward.specialRewardId.empty() ? 0 : 1);
+  ReceivedRewards received;
+  for (const Thing& thing : RandomUtils::TakeRandom(*things, std::size_t(count)))
+    received.push_back(thing.isOpen ? CoinsFor(thing) : thing.open());
+  return received;
 }
 
 ReceivedRewards RewardSystem::HandleReceivedRewards(const std::vector<RewardData>& rewards) {
@@ -211,15 +264,9 @@ ReceivedRewards RewardSystem::HandleReceivedRewards(const std::vector<RewardData
 }
 
 bool RewardSystem::IsAnyLeft(const RewardData& reward) {
-  const auto* rewarded = std::ranges::find(rewardedLooks, reward.rewardType, &RewardedLook::type);
-  if (rewarded == std::end(rewardedLooks)) return true;
-  const LookKind& kind = LookKind::Of(rewarded->look);
-  return reward.specialRewardId.empty() ? !kind.GetAdUnlockableLocked().empty()
-                                        : !kind.IsUnlocked(reward.specialRewardId);
-}
-
-bool RewardSystem::IsAnyNew(const ReceivedRewards& received) {
-  return !std::ranges::all_of(received, &ReceivedReward::wasThere);
+  if (MoneyIn(reward)) return true;
+  const auto things = ThingsFor(reward);
+  return things && !std::ranges::all_of(*things, &Thing::isOpen);
 }
 
 }  // namespace quorvel

@@ -3,7 +3,8 @@
 //   const auto received = RewardSystem::HandleReceivedReward(reward);  // booked
 //   RewardReceivedPopup::Instance().Show(received);                    // told, then or later
 //
-// Whoever sells some asks IsAnyNew, so that nobody pays for what was there before.
+// What the player has already turns into coins. Whoever sells some asks IsAnyLeft before, so that nobody pays
+// for what was there.
 #pragma once
 #include <optional>
 
@@ -18,7 +19,6 @@ struct ReceivedReward {
   Icon icon;
   std::string title, message;         // translated
   int amount = 0;                     // of coins, gems or items
-  bool wasThere = false;              // the player had it already
   std::string id;                     // of what was opened
   std::vector<std::string> earnedBy;  // what it is for, translated; none: the player has just tapped it
 };
@@ -26,12 +26,10 @@ using ReceivedRewards = std::vector<ReceivedReward>;
 
 class RewardSystem {
  public:
-  // Books it at once. Empty: there was nothing left to give.
+  // Books it at once. Empty: the game has nothing of its kind.
   static ReceivedRewards HandleReceivedReward(const RewardData& reward);
   static ReceivedRewards HandleReceivedRewards(const std::vector<RewardData>& rewards);
-  static bool IsAnyNew(const ReceivedRewards& received);
-  static bool IsAnyLeft(
-      const RewardData& reward);  // of the looks that it opens; of anything else there always is
+  static bool IsAnyLeft(const RewardData& reward);  // of what it opens; of money there always is
 
   // What it puts into the wallet; none: it opens something. Until it is told, purses hold that back.
   static std::optional<Money> MoneyIn(const RewardData& reward);

@@ -118,11 +118,11 @@ bool ShopOffer::Fill(Goods& goods) const {
     case ShopShelf::boosts: goods.money = {Currency::boost, amount, BoostIn(item.reward.rewardType)}; break;
     case ShopShelf::characters:
       goods.received = RewardSystem::HandleReceivedReward(item.reward);
-      return RewardSystem::IsAnyNew(goods.received);
+      return !goods.received.empty();
     case ShopShelf::gachas:
     case ShopShelf::gachasByCoin:
-      goods.drawn = GachaDraw::Draw(item.gachaMaster);
-      return goods.drawn && goods.drawn->IsNew();
+      goods.drawn = GachaDraw::DrawNew(item.gachaMaster);
+      return bool(goods.drawn);
   }
   if (amount == 0 || (shelf == ShopShelf::boosts && goods.money.item.empty())) return false;
   Wallet::Earn(goods.money, "shop");

@@ -26,8 +26,7 @@ struct ShopOffer {
   State GetState() const;
   bool TakesAd() const;
   Money Price() const;  // of what takes no ad
-  // Books and counts it. False: there is nothing left. A draw that has found nothing new is told all the
-  // same.
+  // Books and counts it. False: there is nothing left, or the player has what was drawn.
   bool Give(Goods& goods) const;
 
  private:

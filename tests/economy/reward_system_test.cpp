@@ -58,20 +58,25 @@ TEST_F(Rewards, AreBookedByTheirKind) {
   EXPECT_EQ(Give(RewardType::UNLOCK_BACKGROUND, 1, "salt"), "SONG-UnlockCharactersalt");
 }
 
-TEST_F(Rewards, TellWhetherThePlayerGotAnything) {
-  Give(RewardType::UNLOCK_CHARACTER_GF, 3);
-  ASSERT_EQ(received.size(), 1) << "as many as there are";
-  EXPECT_TRUE(RewardSystem::IsAnyNew(received));
-  auto giveAgain = [&](const std::string& special) {
+// For what it costs, or for 50 coins where that is not known.
+TEST_F(Rewards, OfWhatThePlayerHasTurnIntoCoins) {
+  WriteFile(home / "characters/collections/opponents.json",
+            R"({"collection": [{"id": "miri", "unlockType": "BY_COIN", "price": 300},
+            {"id": "pearl", "unlockType": "BY_GEM", "price": 2}, {"id": "tide", "unlockType": "BY_ADS"}]})");
+  const auto give = [](const std::string& special, int num) {
     RewardData reward;
-    reward.rewardType = RewardType::UNLOCK_CHARACTER_GF;
-    reward.num = 1;
+    reward.rewardType = RewardType::UNLOCK_CHARACTER_OP;
+    reward.num = num;
     reward.specialRewardId = special;
-    return RewardSystem::HandleReceivedReward(reward);
+    const int before = PlayerData::GetCoin();
+    const auto count = RewardSystem::HandleReceivedReward(reward).size();
+    return std::pair(count, PlayerData::GetCoin() - before);
   };
-  EXPECT_TRUE(giveAgain("").empty());
-  EXPECT_EQ(giveAgain("miri").size(), 1);
-  EXPECT_FALSE(RewardSystem::IsAnyNew(giveAgain("miri")));
+  EXPECT_EQ(give("", 9), std::pair(3ul, 0)) << "as many as there are";
+  EXPECT_EQ(give("miri", 1), std::pair(1ul, 300));
+  EXPECT_EQ(give("pearl", 1), std::pair(1ul, 400)) << "two gems";
+  EXPECT_EQ(give("tide", 1), std::pair(1ul, 50));
+  EXPECT_EQ(give("", 1), std::pair(1ul, 50)) << "nothing is left of its kind";
 }
 
 // Every reward that designers have written down can be given.

@@ -105,7 +105,7 @@ void GachaPopup::DrawGacha() {
   drawn.reset();
   Buy(PriceOf(gachaMaster), "draw", [this] {
     drawn = GachaDraw::Draw(gachaMaster);
-    return drawn && drawn->IsNew();
+    return bool(drawn);
   });
   if (!drawn) return;
   if (const auto money = RewardSystem::MoneyIn(drawn->entry.reward)) held = Purse::HoldBack(*money);
@@ -168,8 +168,7 @@ void GachaPopup::Tell() {
   if (!drawn) return;
   const DrawnReward told = *std::exchange(drawn, std::nullopt);
   held.reset();
-  if (told.IsNew()) return RewardReceivedPopup::Instance().Show(told.received);
-  ToastManager::Instance().showToast(Translated("You have that already. It costs you nothing."));
+  RewardReceivedPopup::Instance().Show(told.received);
 }
 
 // ---- the ways there ----

@@ -100,7 +100,7 @@ Routine ShopController::DailyPackTimer() {
 
 void ShopController::OnBuy(ShopItemUI& item) {
   const ShopOffer& offer = item.Data();
-  if (offer.GetState() != ShopOffer::State::open) return Refuse(offer, {});
+  if (offer.GetState() != ShopOffer::State::open) return Refuse(offer);
   if (offer.shelf == ShopShelf::adCoins) return WatchAd(item);
   const bool isAsked = offer.shelf == ShopShelf::dailyGems || offer.TakesAd() || offer.Price().amount > 0;
   if (!isAsked) return Claim(item);
@@ -112,7 +112,7 @@ void ShopController::Claim(ShopItemUI& item) {
   if (offer.TakesAd()) return WatchAd(item);
   Goods goods;
   if (!Affords(offer.Price())) return;
-  if (!Buy(offer.Price(), "shop", [&] { return offer.Give(goods); })) return Refuse(offer, goods);
+  if (!Buy(offer.Price(), "shop", [&] { return offer.Give(goods); })) return Refuse(offer);
   Thank(offer, goods, item);
 }
 
@@ -126,8 +126,8 @@ void ShopController::WatchAd(ShopItemUI& item) {
   });
 }
 
-void ShopController::Refuse(const ShopOffer& offer, const Goods& goods) const {
-  if (goods.drawn || !goods.received.empty()) return Tell("You have that already. It costs you nothing.");
+void ShopController::Refuse(const ShopOffer& offer) const {
+  if (offer.GetState() == ShopOffer::State::open) return Tell("You have that already. It costs you nothing.");
   if (offer.shelf != ShopShelf::dailyGems)
     return Tell("You have reached the maximum number of purchases for this pack!");
   Tell(offer.GetState() == ShopOffer::State::takenToday

@@ -24,7 +24,7 @@ class ShopController : public Page {
   void Claim(ShopItemUI& item);
   void WatchAd(ShopItemUI& item);
   void Thank(const ShopOffer& offer, const Goods& goods, Ref<ShopItemUI> item);
-  void Refuse(const ShopOffer& offer, const Goods& goods) const;
+  void Refuse(const ShopOffer& offer) const;
   void ShowStates();
   Routine DailyPackTimer();
 
