@@ -12,9 +12,20 @@ namespace quorvel {
 
 REGISTER(GameOverController, OnClickNextBtn)
 
+static const char* Excuse() {
+  const auto game = GameController::THIS;  // none beside a result
+  switch (game ? game->health.deathCause.gameOverReason : GameOverReason::NONE) {
+    case GameOverReason::MISS_NOTE: return "That one flew right past me!";
+    case GameOverReason::WRONG_NOTE: return "I could have sworn there was a note!";
+    case GameOverReason::HURT_NOTE: return "Ouch! Notes can bite?";
+    default: return "Who turned off the light?";
+  }
+}
+
 void GameOverController::Enabled() {
   Owner().GetOrAdd<Group>().touchable = true;
   for (auto& part : listGameOverObject) part->SetActive(!animator);
+  excuse->SetText(Translated(Excuse()));
   auto game = GameController::THIS;
   auto stage = game ? game->mapData : nullptr;
   if (stage) stage->DisableAllInGameTextAnimation();
@@ -24,20 +35,10 @@ void GameOverController::Enabled() {
 
 // ---- the singer ----
 
-static const char* Excuse() {
-  switch (GameController::THIS->health.deathCause.gameOverReason) {
-    case GameOverReason::MISS_NOTE: return "That one flew right past me!";
-    case GameOverReason::WRONG_NOTE: return "I could have sworn there was a note!";
-    case GameOverReason::HURT_NOTE: return "Ouch! Notes can bite?";
-    default: return "Who turned off the light?";
-  }
-}
-
 void GameOverController::ComeIn(const Character& singer) {
   constexpr float walkTime = 1, popTime = 0.5f, silence = 0.8f;
   sounds->firstDeath();
   After(silence, [this] { sounds->coolStartDeath(); });
-  excuse->SetText(Translated(Excuse()));
   const Object& place = charSprite->Owner();
   const Vec3 middle = place.position;
   const Vec2 size = place.scale;
@@ -81,7 +82,7 @@ void GameOverController::OnClickNextBtn() {
 
 void GameOverController::GoOn() {
   Owner().SetActive(false);
-  if (GameController::THIS) GameController::THIS->death.CheckAndShowRevivalPopup();  // not beside a result
+  if (GameController::THIS) GameController::THIS->death.CheckAndShowRevivalPopup();
 }
 
 }  // namespace quorvel

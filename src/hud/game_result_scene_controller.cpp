@@ -7,6 +7,7 @@
 #include "core/texts/text_translator.h"
 #include "economy/song_unlock.h"
 #include "engine/assets/prepare.h"
+#include "engine/objects/template.h"
 #include "hud/boost_offer.h"
 #include "play/data_transaction.h"
 #include "play/leaving.h"
@@ -61,7 +62,8 @@ void GameResultSceneController::ShowWeekClearScreen() {
 }
 
 void GameResultSceneController::ShowGameOverScreen(Ref<Animator> own) {
-  if (!gGameOver) return;
+  if (!gGameOver)
+    gGameOver = Templates::Instantiate("hud/game-over", gGameResult->Parent()).Get<GameOverController>();
   if (own) {
     gGameOver->animator = own;
     own->Owner().SetActive(true);

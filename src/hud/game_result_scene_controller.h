@@ -40,7 +40,7 @@ class GameResultSceneController : public SceneController {
   Routine Activate();
 
   Ref<Object> gGameResult, gWeekClear, gWeekClearXmas;
-  Ref<GameOverController> gGameOver;
+  Ref<GameOverController> gGameOver;  // as soon as somebody asks for it
 
   RoutineHandle loading;
   bool hasLeft = false;

@@ -6,6 +6,7 @@
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"
+#include "hud/game_result_scene_controller.h"
 #include "play/song_result.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
@@ -68,6 +69,16 @@ class Result : public ScreenTest {
 };
 
 }  // namespace
+
+TEST_F(Result, MayShowTheEndOfALostSongOnceMore) {
+  Sing(GameMode::FreePlay, "ant", GameResultType::LOSE);
+  GameResultSceneController::ins->ShowGameOverScreen(nullptr);
+  Play(1);
+  EXPECT_TRUE(IsTextShown("Game over"));
+  Tap("Continue");
+  Play(1);
+  EXPECT_FALSE(IsTextShown("Game over"));
+}
 
 TEST_F(Result, StandsOnTheBoardOfItsWayToPlay) {
   MainStorage::SetPlayerName("Hannah");
