@@ -6,6 +6,7 @@
 #include "core/common_utils.h"
 #include "core/texts/text_translator_ui.h"
 #include "core/texts/text_utils.h"
+#include "core/values/languages.h"
 #include "core/values/setting_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
@@ -69,6 +70,15 @@ TEST_F(Translations, StayEnglishWhereOneIsMissing) {
   GameConfig.SETTING_LANGUAGE_ENABLE = 0;
   EXPECT_EQ(TextTranslator::GetCurrentLanguageTextByContentDefault("Play"), "Play");
   EXPECT_EQ(TextTranslator::GetText("Play", "ja"), "プレイ");
+}
+
+TEST_F(Translations, OfAGuestsLanguageAreEnglishWhereItSaysNothing) {
+  WriteFile(home / "texts/b.json", R"({"Two Vimmer": {"en": "Two players"}})");
+  WriteFile(home / "languages/nl.json", R"({"name": "Nederlands", "texts": {"Play": "Spelen"}})");
+  TextTranslator::LoadTable();
+  Choose("nl");
+  EXPECT_EQ(Translated("Play"), "Spelen");
+  EXPECT_EQ(Translated("Two Vimmer"), "Two players");
 }
 
 TEST_F(Translations, WriteNumbersAndDatesAsTheLanguageDoes) {
@@ -146,8 +156,11 @@ TEST(Texts, AreTranslatedIntoAllLanguages) {
   TextTranslator::LoadTable();
   EXPECT_THAT(log.lines, testing::IsEmpty());
   EXPECT_FALSE(TextTranslator::Table().empty());
+  const Languages guests = AddLanguages();  // they may also say what singers do
+  const auto isOfGuest = [&](auto& translation) { return guests.contains(translation.first); };
   for (auto& [text, translations] : TextTranslator::Table())
     for (auto& language : GameConfig.LANGUAGES_CODE) {
+      if (std::ranges::all_of(translations, isOfGuest)) continue;
       std::string translated = TextTranslator::GetText(text, language);
       EXPECT_NE(translated, "") << "no " << language << " for \"" << text << '"';
       EXPECT_EQ(Placeholders(translated), Placeholders(TextTranslator::GetText(text, "en")))

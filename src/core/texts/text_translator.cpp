@@ -43,8 +43,11 @@ void TextTranslator::LoadTable() {
   table.emplace();
   for (auto& file : Assets::List("texts"))
     if (file.ends_with(".json")) Add(file);
-  for (auto& [code, language] : AddLanguages())
+  for (auto& [code, language] : AddLanguages()) {
     for (auto& [text, translation] : language.texts) (*table)[text].emplace(code, translation);
+    for (auto& [text, translations] : *table)  // the game's own words are not always its English ones
+      if (translations.contains("en")) translations.emplace(code, translations["en"]);
+  }
 }
 
 const TextTranslator::Texts& TextTranslator::Table() {
