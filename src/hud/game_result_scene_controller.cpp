@@ -9,6 +9,7 @@
 #include "engine/assets/prepare.h"
 #include "engine/objects/template.h"
 #include "hud/boost_offer.h"
+#include "hud/game_over_controller.h"
 #include "play/data_transaction.h"
 #include "play/leaving.h"
 #include "ui/money/coin_reward_info.h"

@@ -1,9 +1,14 @@
 // The scene after a song. It shows how the song went and carries out what the player chooses then.
 #pragma once
-#include "hud/game_over_controller.h"
 #include "ui/scenes/scene_controller.h"
 
+namespace engine {
+class Animator;
+}
+
 namespace quorvel {
+
+class GameOverController;
 
 class GameResultSceneController : public SceneController {
  public:
