@@ -53,8 +53,9 @@ Routine AllModLoader::LoadAhead() {
 void AllModLoader::TellProgress(int loaded, int wanted) const {
   if (!SceneLoading::IsShown()) return;
   const std::string& mapId = listMapId[std::size_t(currentMapIndex + loaded)].mapId;
+  const std::string name = mapId.substr(mapId.rfind('/') + 1);  // without its folder
   SceneLoading::Instance().ShowCustomLoadingText(
-      Translated("Loading map {0} - progress {1}", mapId, loaded * 100 / wanted));
+      Translated("Loading map {0} - progress {1}", name, loaded * 100 / wanted));
 }
 
 // A stage that stands, or is about to, needs its template: that holds the looks that it names.

@@ -85,6 +85,17 @@ TEST_F(WeeksOfTheStory, ArrowsMapAndListAgree) {
   EXPECT_EQ(Rows("Map"), "[a]bcd");
 }
 
+TEST_F(WeeksOfTheStory, LetNamesRunThatAreLongerThanTheirLine) {
+  level->songs.GetSong("b")->songName = "A song about everything that happened on the way to the harbour";
+  TapOn("Map", "b");
+  const auto at = [&] { return Screen().Find("Songs/Song1/Line/Text")->position.x; };
+  const float before = at();
+  Play(1);
+  EXPECT_LT(at(), before - 50);
+  TapOn("Map", "c");
+  EXPECT_EQ(at(), 0) << "a short one stands";
+}
+
 TEST_F(WeeksOfTheStory, AreFoundByTheirSongs) {
   Tap("Find");
   Play(0.4f);
