@@ -86,41 +86,53 @@ void Finish(const HeavyKind& kind, const std::shared_ptr<Asset>& asset) {
   if (!kind.finish(*asset, until)) AllUnfinished().push_back({kind.finish, asset});
 }
 
+// Goes, with what it has brought, as soon as nobody waits for it any more.
 struct Loading {
   Needed needed;
-  std::shared_future<std::shared_ptr<Asset>> asset;
-  Background<bool> isOver;
+  std::shared_future<std::shared_ptr<Asset>> asset = {};
+  Background<bool> isOver = {};
 };
 using LoadingPtr = std::shared_ptr<Loading>;
 
 // Until somebody takes it. Only the main thread looks here.
-std::vector<LoadingPtr>& Underway() {
-  static std::vector<LoadingPtr> underway;
+std::vector<std::weak_ptr<Loading>>& Underway() {
+  static std::vector<std::weak_ptr<Loading>> underway;
   return underway;
+}
+// What no routine waits for, since all that needs it has yet to be made.
+std::vector<LoadingPtr>& Expected() {
+  static std::vector<LoadingPtr> expected;
+  return expected;
 }
 
 LoadingPtr FindUnderway(const std::string& path, const std::type_info& type) {
-  auto isIt = [&](auto& each) { return each->needed.path == path && *each->needed.kind->type == type; };
-  auto found = std::ranges::find_if(Underway(), isIt);
-  return found == Underway().end() ? nullptr : *found;
+  for (auto& each : Underway()) {
+    auto loading = each.lock();
+    if (loading && loading->needed.path == path && *loading->needed.kind->type == type) return loading;
+  }
+  return nullptr;
 }
 
 // None for what is there. Whoever needs what is being loaded already waits for the same.
 LoadingPtr Begin(const Needed& needed) {
   if (Assets::IsLoaded(needed.path, *needed.kind->type)) return nullptr;
   if (auto loading = FindUnderway(needed.path, *needed.kind->type)) return loading;
+  auto loading = std::make_shared<Loading>(needed);
   auto load = [needed] { return needed.kind->load(needed.path); };
   auto work = std::make_shared<std::packaged_task<std::shared_ptr<Asset>()>>(load);
-  auto isOver = InBackground([work] {
-    (*work)();
+  loading->asset = work->get_future().share();
+  loading->isOver = InBackground([work, wanted = std::weak_ptr(loading)] {
+    if (!wanted.expired()) (*work)();
     return true;
   });
-  return Underway().emplace_back(new Loading{needed, work->get_future().share(), isOver});
+  Underway().push_back(loading);
+  return loading;
 }
 
 // Waits for it, if need be. Throws what loading it threw.
 std::shared_ptr<Asset> Take(const LoadingPtr& loading) {
-  std::erase(Underway(), loading);
+  std::erase_if(Underway(), [&](auto& each) { return each.expired() || each.lock() == loading; });
+  std::erase(Expected(), loading);
   const Needed& needed = loading->needed;
   Assets::Keep(needed.path, *needed.kind->type, loading->asset.get());
   Finish(*needed.kind, loading->asset.get());
@@ -151,7 +163,8 @@ void HeavyAsset::FinishSome() {
 void Expect(const std::vector<std::string>& names) {
   Search search;
   for (auto& name : names) search.Add(name);
-  for (auto& needed : search.needed) Begin(needed);
+  for (auto& needed : search.needed)
+    if (auto loading = Begin(needed)) Expected().push_back(std::move(loading));
 }
 
 // One that fails says so when the template is made.

@@ -12,8 +12,11 @@ using namespace engine;
 
 namespace {
 
-struct Painting : Asset {};
-std::atomic<int> painted = 0;
+std::atomic<int> painted = 0, kept = 0;
+struct Painting : Asset {
+  Painting() { ++kept; }
+  ~Painting() override { --kept; }
+};
 int hung = 0;  // which only the main thread can do
 const HeavyAsset paintings(
     typeid(Painting),
@@ -62,6 +65,25 @@ TEST(Prepare, WhoeverComesLaterWaitsForWhatIsBeingLoaded) {
   HeavyAsset::FinishSome();
   EXPECT_EQ(hung, 3) << "before somebody looks at it";
   EXPECT_TRUE(Assets::IsLoaded("paintings/sea", typeid(Painting)));
+  Assets::Reset();
+}
+
+TEST(Prepare, WhoeverLeavesEarlyLeavesNothingBehind) {
+  ScratchFolder home;
+  Assets::AddRoot(home);
+  World world;
+  for (int i = 0; i < 20; ++i) {
+    Visitor& visitor = Object::Make("visitor").Add<Visitor>();
+    visitor.Run(Prepare({"paintings/" + std::to_string(i)}));
+    for (const int before = painted; painted == before;) world.Frame(0.01f);  // it is being loaded
+    visitor.Owner().DestroyNow();
+    world.Frame(0.01f);
+  }
+  Workers::Finish();
+  world.Frame(0.01f);
+  Assets::ReleaseUnused();
+  world.Frame(0.01f);
+  EXPECT_EQ(kept, 0) << "nobody shows them, and nobody waits for them";
   Assets::Reset();
 }
 
