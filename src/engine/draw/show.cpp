@@ -17,15 +17,20 @@ namespace {
 class Spares {
  public:
   Texture& Like(const Texture& model, const Texture* butNot = nullptr) {
-    for (auto& spare : spares_)
-      if (spare.get() != butNot && spare->Width() == model.Width() && spare->Height() == model.Height())
-        return *spare;
+    auto fits = [&](const TexturePtr& spare) {
+      return spare.get() != butNot && spare->Width() == model.Width() && spare->Height() == model.Height();
+    };
+    const auto found = std::ranges::find_if(spares_, fits);
+    if (found != spares_.end()) {
+      std::rotate(found, found + 1, spares_.end());
+      return *spares_.back();
+    }
     if (spares_.size() > 6) spares_.erase(spares_.begin());
     return *spares_.emplace_back(Texture::Target(model.Width(), model.Height()));
   }
 
  private:
-  std::vector<TexturePtr> spares_;
+  std::vector<TexturePtr> spares_;  // the last one used stands last: an effect may still read it
 };
 
 // Each effect reads the picture that the one before it has left; the last one draws over the destination.
