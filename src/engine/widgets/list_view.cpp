@@ -55,12 +55,14 @@ void ListView::Refresh() {
     if (Object* cell = shown_[i].object.Get()) source->Bind(*cell, shown_[i].row);
 }
 
-void ListView::IgnoreSecondTap() {
+// The list may lie over a paused game.
+static Routine IgnoreTaps(Ref<Group> rows) {
   constexpr float doubleTap = 0.4f;
-  const Ref<Group> rows = Owner().GetOrAdd<Group>();
   rows->touchable = false;
-  After(doubleTap, [rows] { rows->touchable = true; });
+  co_await RealSeconds(doubleTap);
+  rows->touchable = true;
 }
+void ListView::IgnoreSecondTap() { Run(IgnoreTaps(Owner().GetOrAdd<Group>())); }
 
 void ListView::JumpTo(int row) { GoTo(PlaceFor(row, 0)); }
 void ListView::Reveal(int row) { GoTo(PlaceToShow(row)); }

@@ -182,6 +182,14 @@ TEST_F(ListTest, AFingerNeverTapsTheRowThatCameUnderIt) {
   EXPECT_EQ(list.content->Owner().position.y, stopped);
   Tap({200, 100});
   EXPECT_NE(Tapped(), "");
+
+  Time().scale = 0;  // over a paused game
+  list.IgnoreSecondTap();
+  Tap({200, 100});
+  EXPECT_EQ(Tapped(), "");
+  Frame(30);
+  Tap({200, 100});
+  EXPECT_NE(Tapped(), "");
 }
 
 }  // namespace
