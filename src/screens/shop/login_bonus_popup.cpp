@@ -36,6 +36,10 @@ void LoginBonusItem::Refresh(const LoginBonusMaster& bonus) {
 
 // ---- all of them ----
 
+void LoginBonusPopup::Enabled() {
+  LoginBonusController::dayBegan.Add(*this, [this] { Show(""); });
+}
+
 void LoginBonusPopup::Show(const std::string&) {
   const auto current = LoginBonusCollection::Current();
   if (!current) return Close();
@@ -95,6 +99,7 @@ Routine LoginBonusController::WaitForTomorrow() {
     if (!DayMark::login.IsPast()) continue;
     CountToday();
     UpdateInfo();
+    dayBegan();
   }
 }
 

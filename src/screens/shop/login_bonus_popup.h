@@ -30,6 +30,7 @@ class LoginBonusPopup : public Page {
   void Claim();  // the first of the days that are open
 
  private:
+  void Enabled() override;
   void Refresh();
 
   Ref<Object> container, itemPrefab, btnClaim;
@@ -44,6 +45,10 @@ class LoginBonusPopup : public Page {
 // Counts the days, and opens the calendar once in each run if there is a gift in it. Who has not sung yet is
 // left in peace. It belongs to the whole scene of the menus: many players come back into a list of songs.
 class LoginBonusController : public Component {
+ public:
+  static inline Event<> dayBegan;  // while the game was open
+
+ private:
   void Started() override;
   void Enabled() override;
   Routine WaitForTomorrow();
