@@ -126,7 +126,12 @@ void CloudSongsHeaderController::AddRows(const CloudSongs& songs, const Marks& m
     song->requireAds = marks.watched.IsRequireAds(song->identifier, song->requireAds);
     rows.push_back(song);
   }
-  gSongsContainer->Reload(true);
+  hasNewRows = true;
+}
+
+// Of a thousand pages, many may come in one frame.
+void CloudSongsHeaderController::LateFrame() {
+  if (std::exchange(hasNewRows, false)) gSongsContainer->Reload(true);
 }
 
 void CloudSongsHeaderController::ShowFound(const CloudSongs& among, const std::string& keyword) {
@@ -216,12 +221,10 @@ Routine FavoriteCloudSongsController::Load() {
   for (auto& song : Cache().Favorites()) known.insert(song->identifier);
   std::vector<std::string> pending = MainStorage::GetFavoriteSongs();
   std::erase_if(pending, [&](auto& identifier) { return known.contains(identifier); });
-  while (!pending.empty()) {
-    const auto asked =
-        std::ssize(pending) < filter.pageSize ? pending.end() : pending.begin() + filter.pageSize;
+  for (auto next = pending.begin(); next != pending.end();) {
+    const auto asked = next + std::min<std::ptrdiff_t>(filter.pageSize, pending.end() - next);
     GetFavoriteCloudSongsRequest request;
-    request.identifiers.assign(pending.begin(), asked);
-    pending.erase(pending.begin(), asked);
+    request.identifiers.assign(std::exchange(next, asked), asked);
     const auto answer = co_await Ask(Server().GetFavoriteCloudSongs, request);
     if (!answer) co_return OnLoadFailed();
     const CloudSongs songs = Shared(answer->songs);

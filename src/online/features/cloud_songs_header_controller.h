@@ -44,6 +44,7 @@ class CloudSongsHeaderController : public Component, public ListView::Source {
  private:
   void Begin(const std::string& keyword);
   void ClearRows();
+  void LateFrame() override;
 
   int Count() override { return int(rows.size()) + hasMore; }
   int Kind(int row) override { return row < int(rows.size()) ? songRow : moreRow; }
@@ -60,6 +61,7 @@ class CloudSongsHeaderController : public Component, public ListView::Source {
 
   CloudSongs rows;
   bool hasMore = false, isAsking = false;
+  bool hasNewRows = false;  // which the list has yet to show
 
   FIELDS(CloudSongsHeaderController, Component, gSongsContainer, btnHeaderEnable, songTemplate, loadmore,
          loadingCircle, noSong)
