@@ -1,14 +1,19 @@
 #include "gallery.h"
 
 #include <algorithm>
+#include <array>
 #include <fstream>
+#include <optional>
 
 #include "atlas.h"
 #include "draft.h"
+#include "engine/objects/json.h"
+#include "engine/objects/json_place.h"
 #include "figure.h"
 #include "json_source.h"
 #include "page.h"
 #include "rig_file.h"
+#include "source_error.h"
 
 namespace art {
 namespace {
@@ -68,22 +73,30 @@ bool IsSum(const std::string& pose) { return pose.find_first_of("+*") != std::st
 // The clips of lanes 1 to 3 are made like those of lane 0.
 bool IsRepeated(const Clip& clip) { return std::string("123").find(clip.name.back()) != std::string::npos; }
 
-// The words of an item by which its line is found.
-std::vector<std::string> PlaceOf(const Json& item) {
-  std::vector<std::string> place;
-  for (const char* key : {"atlas", "part", "text"})
-    if (item.contains(key) && item[key].is_string()) place.push_back(item[key].get<std::string>());
-  return place;
+struct Plan : engine::Record {
+  std::vector<int> size;
+  std::vector<PageItem> items;
+  FIELDS(Plan, Record, size, items)
+};
+
+Plan ReadPlan(const JsonSource& source) {
+  Plan plan;
+  std::optional<SourceError> first;
+  const engine::WrittenJson written{.tell = [&](int line, const std::string& fault) {
+    if (!first) first.emplace(source.file, line, fault);
+  }};
+  written.Read(Plan::Class(), &plan, source.text);
+  if (first) throw *first;
+  if (plan.size.size() != 2) source.Fail({"size"}, "a plan has a size of 2 numbers");
+  return plan;
 }
 
-void Hang(const Json& item, Page& page, const JsonSource& plan) {
-  plan.CheckKeys(item, PlaceOf(item),
-                 {"atlas", "part", "pose", "text", "at", "size", "scale", "turn", "opacity", "frame", "px",
-                  "colour", "align", "font", "edge"});
+void Hang(const PageItem& item, std::size_t index, Page& page, const JsonSource& plan) {
   try {
     page.Hang(item);
   } catch (const std::exception& fault) {
-    plan.Fail(PlaceOf(item), fault.what());
+    const std::array way{engine::JsonStep{"items"}, engine::JsonStep{{}, index}};
+    throw SourceError(plan.file, engine::LineOf(plan.text, way), fault.what());
   }
 }
 
@@ -125,10 +138,10 @@ void WritePoseSheet(const std::string& atlas, const std::string& picture) {
 
 void WriteGallery(const std::string& plan, const std::string& content, const std::string& picture,
                   const std::string& used) {
-  JsonSource source(plan);
-  source.CheckKeys(source.json, {}, {"size", "items"});
-  Page page(source.json.at("size").at(0), source.json["size"].at(1), content);
-  for (const Json& item : source.json.at("items")) Hang(item, page, source);
+  const JsonSource source(plan);
+  const Plan wanted = ReadPlan(source);
+  Page page(wanted.size[0], wanted.size[1], content);
+  for (std::size_t i = 0; i < wanted.items.size(); ++i) Hang(wanted.items[i], i, page, source);
   Publish(page.Picture(), picture);
   WriteUsed(page, content, picture, used);
 }

@@ -60,6 +60,11 @@ Surface Stretched(const Part& part, double scale, double width, double height) {
   return result;
 }
 
+void Need(const std::vector<double>& numbers, std::size_t count, const char* what) {
+  if (numbers.size() != count)
+    throw std::runtime_error('"' + std::string(what) + "\" takes " + std::to_string(count) + " numbers");
+}
+
 }  // namespace
 
 Page::Page(int width, int height, std::string content)
@@ -81,24 +86,23 @@ std::vector<std::string> Page::Atlases() const {
   return names;
 }
 
-void Page::Hang(const Json& item) {
+void Page::Hang(const PageItem& item) {
+  Need(item.at, 2, "at");
   cairo_save(brush_);
-  if (item.contains("frame")) {
-    const Json& frame = item["frame"];
-    cairo_rectangle(brush_, frame.at(0), frame.at(1), frame.at(2), frame.at(3));
+  if (const auto& frame = item.frame; !frame.empty()) {
+    Need(frame, 4, "frame");
+    cairo_rectangle(brush_, frame[0], frame[1], frame[2], frame[3]);
     cairo_clip(brush_);
   }
-  const Json& at = item.at("at");
-  cairo_translate(brush_, at.at(0), at.at(1));
-  cairo_rotate(brush_, item.value("turn", 0.) * std::numbers::pi / 180);
-  double scale = item.value("scale", 1.);
-  cairo_scale(brush_, scale, scale);
-  if (item.contains("text"))
+  cairo_translate(brush_, item.at[0], item.at[1]);
+  cairo_rotate(brush_, item.turn * std::numbers::pi / 180);
+  cairo_scale(brush_, item.scale, item.scale);
+  if (!item.text.empty())
     Write(item);
-  else if (item.contains("part"))
-    HangPart(Open(item.at("atlas")), item);
+  else if (!item.part.empty())
+    HangPart(Open(item.atlas), item);
   else
-    HangFigure(Open(item.at("atlas")), item.value("pose", "rest"));
+    HangFigure(Open(item.atlas), item.pose);
   cairo_restore(brush_);
 }
 
@@ -107,35 +111,37 @@ void Page::HangFigure(const Atlas& atlas, const std::string& pose) {
   Figure(atlas.sheet).Draw(brush_, atlas.rig.Sum(pose));
 }
 
-void Page::HangPart(const Atlas& atlas, const Json& item) {
-  const Part& part = Find(atlas.sheet, item.at("part").get<std::string>());
+void Page::HangPart(const Atlas& atlas, const PageItem& item) {
+  const Part& part = Find(atlas.sheet, item.part);
   double scale = atlas.sheet.scale;
-  Json size = item.value("size", Json{part.picture.Width() / scale, part.picture.Height() / scale});
-  Surface stretched = Stretched(part, scale, size.at(0), size.at(1));
+  std::vector<double> size = item.size;
+  if (size.empty()) size = {part.picture.Width() / scale, part.picture.Height() / scale};
+  Need(size, 2, "size");
+  Surface stretched = Stretched(part, scale, size[0], size[1]);
   cairo_scale(brush_, 1 / scale, 1 / scale);
   cairo_set_operator(brush_, part.glow ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_OVER);
   cairo_set_source_surface(brush_, stretched.Get(), -stretched.Width() / 2., -stretched.Height() / 2.);
-  cairo_paint_with_alpha(brush_, item.value("opacity", 1.));
+  cairo_paint_with_alpha(brush_, item.opacity);
 }
 
-void Page::Write(const Json& item) {
-  std::string text = item.at("text"), align = item.value("align", "middle");
-  cairo_select_font_face(brush_, item.value("font", titleFont).c_str(), CAIRO_FONT_SLANT_NORMAL,
-                         item.contains("font") ? CAIRO_FONT_WEIGHT_BOLD : CAIRO_FONT_WEIGHT_NORMAL);
-  cairo_set_font_size(brush_, item.value("px", 24.));
+void Page::Write(const PageItem& item) {
+  const bool isTitle = item.font.empty();
+  cairo_select_font_face(brush_, isTitle ? titleFont : item.font.c_str(), CAIRO_FONT_SLANT_NORMAL,
+                         isTitle ? CAIRO_FONT_WEIGHT_NORMAL : CAIRO_FONT_WEIGHT_BOLD);
+  cairo_set_font_size(brush_, item.px);
   cairo_text_extents_t extents;
-  cairo_text_extents(brush_, text.c_str(), &extents);
-  double before = align == "left" ? 0 : align == "right" ? 1 : .5;
+  cairo_text_extents(brush_, item.text.c_str(), &extents);
+  double before = item.align == "left" ? 0 : item.align == "right" ? 1 : .5;
   cairo_move_to(brush_, -extents.x_advance * before, 0);
-  cairo_text_path(brush_, text.c_str());
+  cairo_text_path(brush_, item.text.c_str());
 
-  if (item.contains("edge")) {
-    SetColour(brush_, item["edge"].at(0));
-    cairo_set_line_width(brush_, item["edge"].at(1));
+  if (item.edge.width > 0) {
+    SetColour(brush_, item.edge.colour);
+    cairo_set_line_width(brush_, item.edge.width);
     cairo_set_line_join(brush_, CAIRO_LINE_JOIN_ROUND);
     cairo_stroke_preserve(brush_);
   }
-  SetColour(brush_, item.value("colour", "#FFF6DA"));
+  SetColour(brush_, item.colour);
   cairo_fill(brush_);
 }
 

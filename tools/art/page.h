@@ -8,17 +8,35 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
+#include "engine/objects/reflect.h"
 #include "part.h"
 #include "rig_file.h"
 
 namespace art {
 
+struct Edge : engine::Record {  // of letters
+  std::string colour;
+  double width = 0;
+  FIELDS(Edge, Record, colour, width)
+};
+
+struct PageItem : engine::Record {
+  std::string atlas, part, pose = "rest", text;
+  std::vector<double> at, size, frame;  // a frame cuts off what is outside of it
+  double scale = 1, turn = 0, opacity = 1, px = 24;
+  std::string colour = "#FFF6DA", align = "middle", font;
+  Edge edge;
+  FIELDS(PageItem, Record, atlas, part, pose, text, at, size, frame, scale, turn, opacity, px, colour, align,
+         font, edge)
+};
+
 class Page {
  public:
   Page(int width, int height, std::string content);  // `content` is the folder of the finished atlases
 
-  void Hang(const Json& item);
+  void Hang(const PageItem& item);
   const Surface& Picture() const { return picture_; }
   std::vector<std::string> Atlases() const;  // that it has taken something from
 
@@ -30,8 +48,8 @@ class Page {
 
   const Atlas& Open(const std::string& name);
   void HangFigure(const Atlas& atlas, const std::string& pose);
-  void HangPart(const Atlas& atlas, const Json& item);
-  void Write(const Json& item);
+  void HangPart(const Atlas& atlas, const PageItem& item);
+  void Write(const PageItem& item);
 
   std::string content_;
   std::map<std::string, Atlas> atlases_;

@@ -9,6 +9,7 @@
 #include "build.h"
 #include "contour.h"
 #include "drawing.h"
+#include "gallery.h"
 #include "packing.h"
 #include "rig_file.h"
 #include "source_error.h"
@@ -217,6 +218,24 @@ TEST_F(ArtTest, FaultsAreNamedWithTheirLine) {
     EXPECT_EQ(Read("out/doll.atlas.json"), before) << "a fault leaves the finished files alone";
   }
   EXPECT_EQ(std::distance(fs::directory_iterator(folder / "out"), {}), 2) << "no drafts are left";
+}
+
+TEST_F(ArtTest, NamesTheLineOfAFaultInAPlan) {
+  BuildDoll();
+  auto fault = [&](const std::string& item) -> std::string {
+    Write("plan.json", "{\"size\": [9, 9], \"items\": [\n" + item + "]}");
+    try {
+      WriteGallery(folder / "plan.json", folder / "out", folder / "plan.png", folder / "plan.d");
+    } catch (const SourceError& error) {
+      return error.what();
+    }
+    return "no fault";
+  };
+  EXPECT_EQ(fault(R"({"atlas": "doll", "at": [4, 8]})"), "no fault");
+  EXPECT_THAT(fault(R"({"atlas": "doll", "att": [4, 8]})"), HasSubstr("plan.json:2: items[0].att: "));
+  EXPECT_THAT(fault(R"({"atlas": "doll"})"), HasSubstr("plan.json:2: \"at\" takes 2 numbers"));
+  EXPECT_THAT(fault(R"({"atlas": "doll", "part": "haed", "at": [4, 8]})"),
+              HasSubstr("plan.json:2: there is no part"));
 }
 
 TEST(Contour, ReachesEquallyFarOnAllSides) {
