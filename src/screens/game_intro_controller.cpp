@@ -24,7 +24,7 @@ void GameIntroController::PreloadGameIntro() {
   youtubeVideoPlayer->startTime = currentIntro->startTime;
   youtubeVideoPlayer->endTime = currentIntro->endTime;
   youtubeVideoPlayer->onVideoLoadErrorEvent.Remove(this);
-  youtubeVideoPlayer->onVideoLoadErrorEvent.Add(this, [this] { GiveUp(); });
+  youtubeVideoPlayer->onVideoLoadErrorEvent.Add(this, [this] { SkipGameIntro(); });
   Run(Load(currentIntro->url));
 }
 
@@ -37,18 +37,9 @@ Routine GameIntroController::Load(std::string url) {
     while (answer->outcome == Outcome::running) co_await NextFrame();
     if (answer->outcome == Outcome::ok) file = std::make_shared<const std::string>(answer->body);
   }
-  if (!file) {
-    GiveUp();
-    co_return;
-  }
+  if (!file) co_return SkipGameIntro();
   youtubeVideoPlayer->Owner().Get<VideoPlayer>()->Open(file);
   youtubeVideoPlayer->Preload();
-}
-
-// It gets another chance at the next start.
-void GameIntroController::GiveUp() {
-  currentIntro.reset();
-  SkipGameIntro();
 }
 
 bool GameIntroController::IsPreloaded() const {
@@ -70,8 +61,10 @@ Routine GameIntroController::FinishGameIntro() {
   ShowVideo(false);
 }
 
+// One that never began gets another chance at the next start.
 void GameIntroController::SkipGameIntro() {
   if (finishRoutine) finishRoutine->Stop();
+  currentIntro.reset();
   isPlaying = false;
   ShowVideo(false);
 }

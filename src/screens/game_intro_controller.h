@@ -26,7 +26,6 @@ class GameIntroController : public Component {
   void AppPaused(bool paused) override;
   std::optional<GameIntroData> FindUnwatchedIntro() const;
   Routine Load(std::string url);
-  void GiveUp();
   Routine FinishGameIntro();
   void ShowVideo(bool shown);
 

@@ -4,6 +4,8 @@
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "core/values/player_data.h"
+#include "engine/media/media_files.h"
+#include "engine/motion/video_player.h"
 #include "engine/web/web.h"
 #include "online/client/scripted_server.h"
 #include "screens/mode_select_controller.h"
@@ -73,6 +75,31 @@ TEST_F(StartUp, TheFirstOneLeadsIntoASong) {
     LevelController::ins->StartGame(GameMode::FreePlay, "first-steps", false);
     EXPECT_FALSE(PlayerData::IsTutorialPlay) << "another song was begun instead";
   }
+}
+
+TEST_F(StartUp, ShowsAFilmOnceAndOnlyToWhoeverWantsIt) {
+  WriteFile(home / "scenes/Premiere.json", R"({"extends": "scenes/Home", "components": [
+    {"type": "GameIntroController", "listGameIntroData": [{"url": "opening.webm"}, {"url": "sequel.webm"}]}]})");
+  for (auto film : {"opening.webm", "sequel.webm"}) WriteFile(home / film, ReadMediaFile("red-blue.webm"));
+  Assets::AddRoot(home);
+  PlayerData::SetNumberTimePlayGame(1);
+  auto start = [&] {
+    PlayerData::IsAppJustStarted = true;
+    Scenes::Load("Premiere");
+    Play(0.5f);
+    const Ref<VideoPlayer> film = world.ActiveScene().InChildren<VideoPlayer>();
+    return film && film->IsPlaying();
+  };
+  EXPECT_TRUE(start());
+  Play(2.5f);
+  EXPECT_FALSE(FindShown("Film")) << "it has come to its end";
+  EXPECT_TRUE(start());
+  Tap("Skip");
+  EXPECT_FALSE(FindShown("Film"));
+  EXPECT_EQ(Scenes::ActiveName(), "Premiere") << "that tap began nothing";
+  EXPECT_FALSE(start()) << "both are known by now";
+  TapAt({540, 900});
+  EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
 }
 
 TEST_F(StartUp, AnswersTheFirstTap) {
