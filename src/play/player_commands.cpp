@@ -18,6 +18,12 @@
 
 namespace quorvel {
 
+REGISTER(DebugList)
+
+void DebugList::Created() {
+  for (auto& object : listTestObjects) object->SetActive(PlayerData::IsDebugMode);
+}
+
 // ---- weeks ----
 
 static void UnlockWeeks(GameMode mode, int last) {
@@ -38,6 +44,11 @@ static void UnlockStoryMode(int last) {
 static void UnlockNoteUpModeWeek(int week) {
   MainStorage::SetCurrentWeekUnlockNoteUp(week);
   UnlockWeeks(GameMode::StoryModeNoteUp, week);
+}
+
+void DebugList::UnlockStoryModeWeek(int week) {
+  MainStorage::SetCurrentWeekUnlock(week);
+  UnlockWeeks(GameMode::StoryMode, week);
 }
 
 // ---- looks, singers and songs ----

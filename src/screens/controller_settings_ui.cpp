@@ -36,13 +36,20 @@ void ControllerSettingsUI::Frame() {
   UpdateLaneIndicators();
 }
 
+// Red, yellow and green, as dark as it takes to read them on a light panel.
+static const Color notThere{0.72f, 0.1f, 0.16f}, resting{0.6f, 0.38f, 0}, playing{0.05f, 0.45f, 0.2f};
+
+static const char* StatusOf(bool isPlaying, bool withLetters) {
+  if (withLetters) return isPlaying ? "Keyboard Controller: Enabled" : "Keyboard Controller: Disabled";
+  return isPlaying ? "Controller: Connected and Enabled" : "Controller: Connected but Disabled";
+}
+
 void ControllerSettingsUI::UpdateControllerStatus() {
-  const bool isConnected = Keys().IsControllerConnected();
+  const bool isConnected = Keys().IsControllerConnected(), isPlaying = Keys().IsUsingControllerInput();
   for (auto& part : padParts) part->SetActive(isConnected);
-  controllerStatusText->SetText(Translated(!isConnected ? "Controller: Not Connected"
-                                           : Keys().IsUsingControllerInput()
-                                               ? "Controller: Connected and Enabled"
-                                               : "Controller: Connected but Disabled"));
+  controllerStatusText->SetText(Translated(isConnected ? StatusOf(isPlaying, Keys().UseKeyboardAsController())
+                                                       : "Controller: Not Connected"));
+  controllerStatusText->color = !isConnected ? notThere : isPlaying ? playing : resting;
 }
 
 void ControllerSettingsUI::UpdateLaneIndicators() {

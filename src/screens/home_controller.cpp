@@ -57,8 +57,9 @@ void HomeController::AskForTime() {
 void HomeController::LeaveToOtherGame() {
   isLoadingScene = true;
   SceneLoading::Instance().EndLoading();
-  CommonPopup::ins().Show("", Translated("The game is already running."),
-                          {{Translated("OK"), [] { Engine::The().Quit(); }}}, false);
+  Screens::Open("warning", Translated("The game is already running."))->onClose.Add(*this, [] {
+    Engine::The().Quit();
+  });
 }
 
 // Scores of the story were once counted in another way.

@@ -4,12 +4,14 @@
 
 #include "catalogue/level_controller.h"
 #include "core/values/player_data.h"
+#include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 
 namespace quorvel {
 
 REGISTER(NoticeForceUpdateController, OnUpdateNow)
 REGISTER(ExitGamePopup, Quit)
+REGISTER(ApplicationWarningController)
 
 // ---- a newer version of the game ----
 
@@ -31,5 +33,9 @@ void NoticeForceUpdateController::OnUpdateNow() { OpenLink(GameConfig.NEW_VERSIO
 // ---- leaving ----
 
 void ExitGamePopup::Quit() { Engine::The().Quit(); }
+
+// ---- a warning ----
+
+void ApplicationWarningController::Show(const std::string& message) { txtMessage->SetText(message); }
 
 }  // namespace quorvel

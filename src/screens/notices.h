@@ -1,7 +1,11 @@
-// What interrupts players: a newer game, the question whether to leave.
+// What interrupts players: a newer game, the question whether to leave, a warning.
 #pragma once
 #include "core/quorvel.h"
 #include "ui/scenes/screens.h"
+
+namespace engine {
+class Label;
+}
 
 namespace quorvel {
 
@@ -21,6 +25,17 @@ class ExitGamePopup : public Component {
   void Quit();
 
   FIELDS(ExitGamePopup, Component)
+};
+
+// The screen "warning" says what it was opened with.
+class ApplicationWarningController : public Page {
+ public:
+  void Show(const std::string& message) override;
+
+ private:
+  Ref<Label> txtMessage;
+
+  FIELDS(ApplicationWarningController, Page, txtMessage)
 };
 
 }  // namespace quorvel

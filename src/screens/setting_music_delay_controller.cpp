@@ -30,6 +30,8 @@ static std::string Milliseconds(float time) { return Translated("{0} ms", int(st
 // ==== loading ====
 
 void SettingMusicDelayController::Started() {
+  minOffsetTimeSliderText->SetText(Milliseconds(offsetTimeSlider->from));
+  maxOffsetTimeSliderText->SetText(Milliseconds(offsetTimeSlider->to));
   offsetTimeSlider->onChange.Add(*this, [this](float) { ShowOffset(); });
   offsetTimeSlider->Set(Settings::GetTimeNoteDelay(Settings::CurrentAudioOutputDeviceSelected), false);
   ShowOffset();
@@ -64,6 +66,8 @@ void SettingMusicDelayController::OnMusicLoaded() {
 void SettingMusicDelayController::MakeNotes() {
   const float half = listNoteScrollRect->Area().width / 2;
   listNoteContainer->sizeDelta.x = 2 * half + musicPlayer->GetLength() * timeLineSpeed;
+  timeDotTemplate->position = {half, 0};
+  timeDotTemplate->SetActive(true);
   for (auto& note : levelData->boxesOriginal) {
     Object& made = Object::Copy(*noteMarkerTemplate, &listNoteContainer->Owner());
     auto marker = made.Get<MusicNoteUI>();

@@ -56,12 +56,12 @@ class SettingMusicDelayController : public Component {
   void End();
   void ShowButtons();
 
-  Ref<Object> noteMarkerTemplate;
+  Ref<Object> noteMarkerTemplate, timeDotTemplate;  // the dot is where the song begins
   Ref<RectTransform> listNoteContainer;
   Ref<ScrollView> listNoteScrollRect;
   Ref<Label> offsetText;  // what to do, then how the player presses on average
   Ref<Object> measured;   // takes it over
-  Ref<Label> currentOffsetTimeSliderText;
+  Ref<Label> currentOffsetTimeSliderText, minOffsetTimeSliderText, maxOffsetTimeSliderText;
   Ref<Object> btnStart, btnReplay, btnSave, btnTouch;
   Ref<Slider> offsetTimeSlider;
 
@@ -72,9 +72,9 @@ class SettingMusicDelayController : public Component {
   std::vector<float> measuredOffsets;  // milliseconds
   bool isMusicLoaded = false;
 
-  FIELDS(SettingMusicDelayController, Component, noteMarkerTemplate, listNoteContainer, listNoteScrollRect,
-         offsetText, measured, currentOffsetTimeSliderText, btnStart, btnReplay, btnSave, btnTouch,
-         offsetTimeSlider)
+  FIELDS(SettingMusicDelayController, Component, noteMarkerTemplate, timeDotTemplate, listNoteContainer,
+         listNoteScrollRect, offsetText, measured, currentOffsetTimeSliderText, minOffsetTimeSliderText,
+         maxOffsetTimeSliderText, btnStart, btnReplay, btnSave, btnTouch, offsetTimeSlider)
 };
 
 }  // namespace quorvel

@@ -162,11 +162,21 @@ void StepTapLine(int by) {
   MoveTapLine();
 }
 
+// ---- which way notes move, in songs that have both ----
+
+std::string NoteDirectionName() {
+  return Translated(Settings::CurrentNoteDirection == 1 ? "Notes rise" : "Notes fall");
+}
+
+void OnNoteDirectionClick(int) {
+  Settings::CurrentNoteDirection = Settings::CurrentNoteDirection == 1 ? 0 : 1;
+}
+
 // ---- how far a finger leads the ball ----
 
 void StepSensitivity(int by) {
   Settings::PlayerSensitivity =
-      std::clamp(std::round(Settings::PlayerSensitivity * 10 + float(by) * 3) / 10, 0.6f, 6.f);
+      std::clamp(std::round(Settings::PlayerSensitivity * 10 + float(by)) / 10, 0.5f, 10.f);
 }
 
 // ---- how near the stage is ----
@@ -183,6 +193,7 @@ const StepperRow steppers[] = {
      [](int by) { Settings::Quality = Around(Settings::Quality + by, int(std::size(qualities))); }},
     {"FPS", [] { return std::to_string(Settings::FPS); }, StepFPS},
     {"TapAreaPositionSetting", TapLine, StepTapLine},
+    {"CurrentNoteDirection", NoteDirectionName, OnNoteDirectionClick},
     {"PlayerSensitivity", [] { return TextUtils::FormatNumber(Settings::PlayerSensitivity, "0.0"); },
      StepSensitivity},
     {"CommonMapZoom", [] { return TextUtils::FormatNumber(Settings::CommonMapZoom, "0.0"); },

@@ -43,6 +43,7 @@ TEST_F(NewPlayer, KeepsProgressUnderTheKeysOfOlderInstalls) {
       {[] { PlayerData::SetNumTimeGetMoreCoinByAdsInDay(1); }, "NumTimeGetMoreCoinByAdsInDay"},
       {[] { PlayerData::SetNumberAdAccumulateReward(1); }, "NumberAdAccumulateReward"},
       {[] { PlayerData::SetNumberTimeReceiveAdAccumulateReward(1); }, "NumberTimeReceiveAdAccumulateReward"},
+      {[] { PlayerData::SetLastTimeOutGame("t"); }, "last_time_out_game"},
       {[] { PlayerData::SetLastTimeShowRateGame("t"); }, "last_time_show_rate_game"},
       {[] { PlayerData::SetCountryCode("DE"); }, "country_code"},
       {[] { PlayerData::SetSongDataUrlDownloaded("u"); }, "SongDataUrlDownloaded"},

@@ -45,6 +45,7 @@ TEST_F(NewPlayer, KeepsOtherSettingsUnderTheirKeys) {
       {[] { Settings::FPS = 30; }, "setting_fps"},
       {[] { Settings::TapAreaPositionSetting = 2; }, "tap_area_position"},
       {[] { Settings::SetCustomTapAreaPosition(300); }, "custom_tap_area_position2"},
+      {[] { Settings::CurrentNoteDirection = 1; }, "currentNoteDirection"},
       {[] { Settings::CurrentLanguage = 2; }, "CurrentLanguage"},
       {[] { Settings::CommonMapZoom = 2; }, "common_map_zoom"},
       {[] { Settings::SetMapZoomSetting("s", 2); }, "map_zoom_s"},

@@ -82,6 +82,19 @@ TEST_F(KeysTest, PadsShowOnceTheyAreThereAndTheirSticksCanBeChosen) {
   EXPECT_FALSE(FindShown("Awaiting"));
 }
 
+TEST_F(KeysTest, OneLineSaysWhatPlays) {
+  EXPECT_TRUE(IsTextShown("Controller: Not Connected"));
+  Input::The().Feed({.kind = InputEvent::padCame, .id = 1, .name = "Game pad"});
+  Play(0.1f);
+  EXPECT_TRUE(IsTextShown("Keyboard Controller: Enabled"));
+  Tap("Letters");
+  EXPECT_TRUE(IsTextShown("Controller: Connected and Enabled"));
+  Tap("Pad");
+  EXPECT_TRUE(IsTextShown("Controller: Connected but Disabled"));
+  Tap("Letters");
+  EXPECT_TRUE(IsTextShown("Keyboard Controller: Disabled"));
+}
+
 TEST_F(KeysTest, WhoeverDeletesEverythingHasTheUsualKeysAgain) {
   Tap("LetterLeft");
   PressKey('j');

@@ -3,6 +3,7 @@
 #include "core/debug_log.h"
 #include "core/servers/application_client.h"
 #include "core/time/time_helper.h"
+#include "core/values/player_data.h"
 
 namespace quorvel {
 
@@ -10,7 +11,7 @@ using namespace std::chrono_literals;
 
 REGISTER(GameTimeManager)
 
-static constexpr const char* logged = "yyyy-MM-dd HH:mm:ss";
+static constexpr const char* pattern = "yyyy-MM-dd HH:mm:ss";
 
 void GameTimeManager::SetTo(DateTime time) {
   serverTime = time;
@@ -21,7 +22,7 @@ void GameTimeManager::SetTo(DateTime time) {
 
 void GameTimeManager::Initialize(DateTime time) {
   SetTo(time);
-  Log("[GameTimeManager] Initialized with server time: " + time.Text(logged));
+  Log("[GameTimeManager] Initialized with server time: " + time.Text(pattern));
 }
 
 void GameTimeManager::SynchronizeTime(DateTime time) {
@@ -33,7 +34,7 @@ void GameTimeManager::SynchronizeTime(DateTime time) {
     return Initialize(time);
   }
   SetTo(time);
-  Log("[GameTimeManager] Synchronized with server time: " + time.Text(logged));
+  Log("[GameTimeManager] Synchronized with server time: " + time.Text(pattern));
 }
 
 DateTime GameTimeManager::GetCurrentTime() const {
@@ -58,6 +59,11 @@ void GameTimeManager::RequestTimeSync(std::function<void(bool)> callback) {
         end(TimeHelper::SetServerTime(answer.utcTime));
       },
       [end] { end(false); });
+}
+
+// Whoever closes the game hides it, too.
+void GameTimeManager::AppHidden(bool hidden) {
+  if (hidden) PlayerData::SetLastTimeOutGame(TimeHelper::GetNow().Text(pattern));
 }
 
 void GameTimeManager::Frame() {

@@ -18,6 +18,7 @@ class GameTimeManager : public Singleton<GameTimeManager> {
 
  private:
   void Frame() override;  // asks the server once in a while
+  void AppHidden(bool hidden) override;
   void SetTo(DateTime time);
 
   float _syncInterval = 3600;  // seconds

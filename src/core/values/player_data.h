@@ -61,6 +61,7 @@ class PlayerData {
   KEPT_INT( NumTimeGetMoreCoinByAdsInDay,        (), "NumTimeGetMoreCoinByAdsInDay",        0)
   KEPT_INT( NumberAdAccumulateReward,            (), "NumberAdAccumulateReward",            0)
   KEPT_INT( NumberTimeReceiveAdAccumulateReward, (), "NumberTimeReceiveAdAccumulateReward", 0)
+  KEPT_TEXT(LastTimeOutGame,                     (), "last_time_out_game",                  "")
   KEPT_TEXT(LastTimeShowRateGame,                (), "last_time_show_rate_game",            "")
   KEPT_TEXT(CountryCode,                         (), "country_code",                        "")
   KEPT_TEXT(SongDataUrlDownloaded,               (), "SongDataUrlDownloaded",               "")
@@ -142,6 +143,23 @@ class PlayerData {
   static void SetNoteColor(Id skin, const Color& color, int slot);
   static std::array<std::string, 3> GetNoteColorKeys(Id name);
   static float GetNoteColorChangingCycleTime() { return Kept<float>("NOTE-Color-Changing-Cycle-Time", 5); }
+
+  // ---- what developers enter in the settings: it is kept, but the game goes by its configuration ----
+  static bool IsEnableRemoteConfig() { return true; }
+  static void SetEnableRemoteConfig(int value) { Keep("is_enable_remote_config", value); }
+  static bool IsEnableRemoteConfigLoadSongData() { return true; }
+  static void SetEnableRemoteConfigLoadSongData(int value) {
+    Keep("IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA", value);
+  }
+  static bool IsEnableRemoteConfigCharacterCloudUrl() { return true; }
+  static void SetEnableRemoteConfigCharacterCloudUrl(int value) {
+    Keep("IsEnableRemoteConfig_CHARACTER_CLOUD_URL", value);
+  }
+  static std::string GetDebugSongDataUrl() { return ""; }
+  static std::string GetDebugSongDataBackupUrl() { return ""; }
+  static void SetDebugSongDataUrl(Id address) { Keep("DEBUG_SONGDATAURL", address); }
+  static std::string GetDebugCharacterCloudUrl() { return ""; }
+  static void SetDebugCharacterCloudUrl(Id address) { Keep("DEBUG_CHARACTER_CLOUD_URL", address); }
 
   static bool IsSameAppVersionAsLastRun();  // and remembers this one
 };

@@ -48,6 +48,7 @@ class SettingController {
       Quality               {"setting_quality",      [] { return GameConfig.DEFAULT_QUALITY_LEVEL; }},
       FPS                   {"setting_fps",          UsualFPS},
       CurrentLanguage       {"CurrentLanguage",      [] { return 1; }},  // its place in GameConfig's lists
+      CurrentNoteDirection  {"currentNoteDirection", [] { return GameConfig.DEFAULT_NOTE_DIRECTION; }},  // 1: up
       TapAreaPositionSetting{"tap_area_position",    [] { return GameConfig.TAP_AREA_POS_SETTING; }};  // 3: custom
   static constexpr PlayerOption<float>
       CommonMapZoom         {"common_map_zoom",      [] { return 1.f; }},

@@ -2,6 +2,7 @@
 
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
+#include "core/values/setting_controller.h"
 #include "ui/popups/rewarded_ad.h"
 
 namespace quorvel {
@@ -20,8 +21,10 @@ void SelectGameNoteDirection::Init(SongPtr of) {
   song = std::move(of);
   const GameMode mode = LevelController::ins->gameMode();
   const bool isAskedLater = *Of(mode).asks;  // by the screen that comes before the song
-  Owner().SetActive(Rising(*song, mode) != mode && !isAskedLater);
-  SelectGameNoteDown();
+  const bool isAsked = Rising(*song, mode) != mode && !isAskedLater;
+  Owner().SetActive(isAsked);
+  const auto usual = NoteDirection(int(SettingController::CurrentNoteDirection));
+  Select(isAsked && song->IsNoteUpUnlocked(mode) ? usual : NoteDirection::UP_TO_DOWN);
 }
 
 void SelectGameNoteDirection::Select(NoteDirection direction) {

@@ -1,5 +1,6 @@
 #include "ui/widgets/small_behaviours.h"
 
+#include "core/values/game_config.h"
 #include "core/values/kept_values.h"
 #include "engine/input/input.h"
 
@@ -7,6 +8,7 @@ namespace quorvel {
 
 REGISTER(OneTimeClick, Click, ResetClick)
 REGISTER(HideOnDisable)
+REGISTER(CustomerSupportButton)
 REGISTER(TouchSparks)
 
 void OneTimeClick::Created() {
@@ -21,6 +23,8 @@ void OneTimeClick::Click() {
 }
 
 void OneTimeClick::ResetClick() { Preferences::The().Delete(key); }
+
+void CustomerSupportButton::Created() { Owner().SetActive(GameConfig.IS_CALL_API_REQUEST > 0); }
 
 void TouchSparks::Frame() {
   for (auto& touch : Input::The().Touches()) {

@@ -27,6 +27,13 @@ class HideOnDisable : public Component {
   FIELDS(HideOnDisable, Component)
 };
 
+// Customer support answers through our servers: as long as nobody asks them, there is no button.
+class CustomerSupportButton : public Component {
+  void Created() override;
+
+  FIELDS(CustomerSupportButton, Component)
+};
+
 // Light flies up wherever a finger comes down.
 class TouchSparks : public Component {
   void Frame() override;
