@@ -28,6 +28,7 @@ class LevelController : public Component, public PlayState {
   SongPtr NextSong() { return NextSong(GetNextSong()); }
   SongPtr NextSong(const SongPtr& next);  // that the player was promised: lists may change meanwhile
   SongPtr PreviousSong();
+  void EndSong() {}  // a song has come to its end; what it earned is booked by `scores`
   // In the story, whoever wins a song may sing the next one, and its last one wins the week. All of that is
   // the player's before anything is shown of it; whoever asks pays the coins. The weeks of an event are won
   // in the same way.

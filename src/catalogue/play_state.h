@@ -33,6 +33,7 @@ class PlayState : public Choice {
   // ---- who sings, and how ----
   bool isSelectPlayer1 = true;
   int tapAreaControlMode = 1;
+  bool isSelectTapArea1() const { return tapAreaControlMode == 1; }
   float timeStartLoadGame = 0;
 
   // ---- songs that players share ----

@@ -111,6 +111,9 @@ struct Song : Record {
   std::string AssetUrl(Difficulty difficulty) const { return songUrlCollection.GetAssetUrl(difficulty); }
   std::string BackupAssetUrl(Difficulty difficulty) const;
   bool NeedToDownloadAsset(Difficulty difficulty) const;
+  bool NeedToAddDownloadLink(Difficulty difficulty) const {  // whoever made the catalogue has forgotten it
+    return !isIncludeInBuild && AssetUrl(difficulty).empty();
+  }
   std::filesystem::path GetCachedAssetPath(Difficulty difficulty) const;
   std::string GetMapPath(Difficulty difficulty) const;  // inside the installed program
   bool HasCachedAsset(Difficulty difficulty) const;

@@ -44,11 +44,14 @@ struct SongData : Asset, Record {
   std::vector<EventDataMaster> eventDataMasters;
   std::vector<RawCloudAdsBanner> localAdsBanners;  // our own news for the menu
   ShopData shopData;                               // empty: the game's own counts
+  // What other versions of the game find here. This one only hands it on.
+  Song tempSong;
+  std::vector<EventDataMaster> eventData;
 
   FIELDS(SongData, Record, listSong, listNewSongsID, listHotSongsID, weeksRelationships, modInfos,
          cloudSongDataUrl, cloudSongDataBackupUrl, cloudSongDataGamePackageId, cloudSongDataGameVersion,
          bundleFileSize, buildVersion, numSongBuild, songDataVersion, eventDataMasters, localAdsBanners,
-         shopData)
+         shopData, tempSong, eventData)
 
   // The songs as lists share them: each keeps this catalogue alive.
   static SongPtrs SongsOf(const std::shared_ptr<SongData>& catalogue);

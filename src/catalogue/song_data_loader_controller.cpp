@@ -66,7 +66,7 @@ static Answer<SongDataPtr> Open(std::filesystem::path file) {
 static bool IsComplete(const SongData& catalogue) {
   const Difficulty difficulty = LevelController::ins->gameDifficultMode;
   auto cannotBeHad = [difficulty](const Song& song) {
-    return !song.isIncludeInBuild && !song.NeedToDownloadAsset(difficulty);
+    return song.NeedToAddDownloadLink(difficulty) && song.BackupAssetUrl(difficulty).empty();
   };
   const auto first = std::ranges::find_if(catalogue.listSong, cannotBeHad);
   if (first == catalogue.listSong.end()) return true;

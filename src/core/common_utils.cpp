@@ -95,6 +95,12 @@ std::string CommonUtils::MakeLocalPathForUrl(std::string_view url, std::string_v
   return error ? fail(error.message()) : path;
 }
 
+void CommonUtils::SetParentAsFirstSibling(Object& child, Object& parent) {
+  child.SetParent(&parent);
+  child.SetSiblingIndex(0);
+  child.scale = {1, 1};
+}
+
 void CommonUtils::RemoveAllChildren(Object& object) {
   for (Object* child : object.Children()) {
     Log("Remove child: " + child->name);

@@ -36,7 +36,19 @@ class CommonUtils {
   // address is none.
   static std::string MakeLocalPathForUrl(std::string_view url, std::string_view folder);
 
-  static void RemoveAllChildren(Object& object);  // at the end of the frame
+  // ---- objects of a screen ----
+  static void RemoveAllChildren(Object& object);                       // at the end of the frame
+  static void SetParentAsFirstSibling(Object& child, Object& parent);  // in its natural size
+  template <class T>
+  static void DestroyChildComponents(Object& object) {  // the objects below it that carry a T
+    for (auto& each : object.AllInChildren<T>(true))
+      if (each) each->Owner().DestroyNow();
+  }
+  static void SetImageAlpha(auto& image, float alpha) { image.color.a = alpha; }
+  static void ClearButtonListeners(auto& button) {  // also what its template binds
+    button.onTap.boundOn = false;
+    button.onTap.Clear();
+  }
 };
 
 }  // namespace quorvel

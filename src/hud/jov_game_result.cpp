@@ -1,6 +1,7 @@
 #include "hud/jov_game_result.h"
 
 #include "catalogue/level_controller.h"
+#include "core/common_utils.h"
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
@@ -164,7 +165,7 @@ static void Stamp(const Ref<Image>& image, std::string_view name, float when) {
   object.SetActive(true);
   const Vec2 size = object.scale;
   object.scale = size * 2.5f;
-  image->color.a = 0;
+  CommonUtils::SetImageAlpha(*image, 0);
   constexpr float fall = 0.2f;
   ScaleTo(object, size, fall).With(Ease::inQuad).After(when - fall);
   FadeTo(image, 1, fall / 2).After(when - fall);

@@ -25,6 +25,7 @@ void SongEnd::EndSong() {
   DebugLog::Log("Song end. Start bonus time");
   game_.flow.StopPlay(GameState::PRE_GAME_OVER);
   game_.EndHolds();
+  LevelController::ins->EndSong();
   game_.result.AddScore();
   TrackSongComplete(game_.play, game_.scoring.card.score);
   game_.FocusCharacter(nullptr);

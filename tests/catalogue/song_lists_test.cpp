@@ -1,5 +1,6 @@
 #include "catalogue/song_lists.h"
 
+#include "catalogue/song_neighbours.h"
 #include "some_songs.h"
 
 using namespace quorvel;
@@ -109,4 +110,27 @@ TEST_F(SongListsTest, RecommendTheNextSongFirstAndTheRestOfTheWeek) {
   auto recommended = Ids(songs.GetListSongRecommend(Of("salt")));
   EXPECT_EQ(recommended.front(), "rope");
   EXPECT_THAT(recommended, UnorderedElementsAre("rope", "fog", "dusk", "clock"));
+}
+
+TEST_F(SomeSongs, KnowTheirNeighboursAndWhatIsStillClosed) {
+  Start(Catalogue({{"quay", {"salt", "rope", "fog"}}, {"hill", {"dusk"}}})).Choose({GameMode::FreePlay});
+  GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1;
+  PlayerData::SetSongUnlocked(GameMode::FreePlay, "salt", 1);
+  PlayerData::SetSongUnlocked(GameMode::FreePlay, "rope", 1);
+  Keep("high_score_star_fog", 3);
+
+  EXPECT_EQ(IdOf(SongNeighbours::getNextSong("rope")), "fog");
+  EXPECT_EQ(IdOf(SongNeighbours::getPreviousSong("rope")), "salt");
+  EXPECT_EQ(SongNeighbours::getStarOfNextSong("rope"), 3);
+  EXPECT_EQ(IdOf(SongNeighbours::getNextSong("dusk")), "none");
+  EXPECT_EQ(IdOf(SongNeighbours::getNextSong("lost")), "none");
+
+  EXPECT_THAT(Ids(SongNeighbours::getListSongUnLocked(GameMode::FreePlay)), ElementsAre("salt", "rope"));
+  EXPECT_EQ(SongNeighbours::getFirstSongLock(GameMode::FreePlay), 1);
+  EXPECT_THAT(SongNeighbours::getListSongIDToUnlock(GameMode::FreePlay, "fog", 3), ElementsAre("dusk"));
+
+  WriteFile(home / "own.json", "{}");
+  EXPECT_TRUE(SongNeighbours::hasSongData("SALT"));
+  EXPECT_TRUE(SongNeighbours::hasSongData("own"));
+  EXPECT_FALSE(SongNeighbours::hasSongData("../own"));
 }

@@ -7,6 +7,7 @@
 #include "content/remote_config.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
+#include "ui/scenes/regular_event_button_controller.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -183,6 +184,23 @@ TEST_F(Menu, TellsOfEventsUntilTheyClose) {
   Play(0.5f);
   EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5");
   EXPECT_FALSE(IsTextShown("Lamps"));
+}
+
+TEST_F(Menu, AButtonForTheSeasonTakesThePlaceOfItsNews) {
+  auto& event = level->songData->eventDataMasters.emplace_back();
+  event.eventId = event.eventName = "Lamps";
+  event.startTime = "01/01/2020 12:00:00AM";
+  event.endTime = "01/01/2090 12:00:00AM";
+  auto& button = Object::Make("Season").Add<RegularEventButtonController>();
+  auto isThere = [&](int newsEnabled) {
+    GameConfig.LOCAL_ADS_BANNER_ENABLE = newsEnabled;
+    button.UpdateInfo();
+    return button.Owner().IsActive();
+  };
+  EXPECT_FALSE(isThere(1));
+  EXPECT_TRUE(isThere(0));
+  event.endTime = event.startTime;
+  EXPECT_FALSE(isThere(0));
 }
 
 TEST_F(Menu, StartsOnlyOpenWeeks) {

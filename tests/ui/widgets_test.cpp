@@ -7,6 +7,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/canvas.h"
 #include "screen_test.h"
+#include "ui/scenes/navigation_menu_controller.h"
 #include "ui/widgets/button_controller.h"
 #include "ui/widgets/canvas_helper.h"
 #include "ui/widgets/logic_trigger.h"
@@ -88,6 +89,27 @@ TEST_F(Widgets, OneTabOfABarIsChosen) {
   EXPECT_FALSE(tabs[0]->IsChosen());
   EXPECT_FALSE(tabs[0]->Owner().Find("On")->IsActive());
   EXPECT_TRUE(tabs[1]->Owner().Find("On")->IsActive());
+}
+
+TEST_F(Widgets, TheMenuOpensWhatWasChosenLastInAnyScene) {
+  const std::string menu =
+      R"({"components": [{"type": "NavigationMenuController", "menuItems": ["/battle", "/songs"]}],
+    "children": [{"name": "battle", "components": [{"type": "NavigationMenuItem", "targetScene": "/lobby"}]},
+                 {"name": "songs", "components": [{"type": "NavigationMenuItem", "menuType": "FreePlay", "targetScene": "/list"}]},
+                 {"name": "lobby", "active": false}, {"name": "list", "active": false}]})";
+  auto open = [](Object& scene) {
+    return std::string(scene.Find("lobby")->IsActive() ? "lobby" : "") +
+           (scene.Find("list")->IsActive() ? "list" : "");
+  };
+  Object& first = Put(menu);
+  Frame();
+  EXPECT_EQ(open(first), "lobby");
+  first.Find("songs")->Get<NavigationMenuItem>()->Choose();
+  EXPECT_EQ(open(first), "list");
+  Object& second = Put(menu);
+  Frame();
+  EXPECT_EQ(open(second), "list");
+  NavigationMenuController::CurrentMenuItem = NavigationMenuType::Battle;
 }
 
 // ---- numbers and time ----

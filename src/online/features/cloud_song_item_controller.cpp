@@ -2,6 +2,7 @@
 
 #include "ads/analytics_hub.h"
 #include "content/image_downloader.h"
+#include "core/common_utils.h"
 #include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "engine/assets/assets.h"
@@ -60,7 +61,7 @@ void CloudSongItemController::ShowMarks() {
 
 static void Mark(Button& button, Image& icon, bool isMarked) {
   button.SetUsable(!isMarked);
-  icon.color.a = isMarked ? 1 : 0.45f;
+  CommonUtils::SetImageAlpha(icon, isMarked ? 1 : 0.45f);
 }
 void CloudSongItemController::UpdateLikeIcon(bool liked) { Mark(*btnLike, *likeIcon, liked); }
 void CloudSongItemController::UpdateDislikeIcon(bool disliked) { Mark(*btnDislike, *dislikeIcon, disliked); }

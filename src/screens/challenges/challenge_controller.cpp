@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "core/common_utils.h"
 #include "core/sounds/audio_manager2.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
@@ -31,7 +32,7 @@ void ChallengeAchievementItemController::Show(const ChallengePtr& challenge,
   collectedIcon->SetActive(isLit && !isByAd);
   lantern->picture = isLit ? lit : unlit;
   halo->SetActive(isLit);
-  icon->color.a = isLit ? 1 : 0.45f;
+  CommonUtils::SetImageAlpha(*icon, isLit ? 1 : 0.45f);
 }
 
 void ChallengeAchievementItemController::Light() {

@@ -5,6 +5,7 @@
 #include "ads/analytics_hub.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/common_utils.h"
 #include "core/texts/text_translator.h"
 #include "core/values/feature_storages.h"
 #include "core/values/main_storage.h"
@@ -125,7 +126,7 @@ void GameEventController::ShowLoginEvent() {
 }
 
 void GameEventController::ShowSeason() {
-  for (auto& card : eventContainer->AllInChildren<SeasonEventItem>(true)) card->Owner().DestroyNow();
+  CommonUtils::DestroyChildComponents<SeasonEventItem>(*eventContainer);
   for (auto& event : SeasonEventItem::Offered()) {
     Object& card = Object::Copy(*seasonEventPrefab, eventContainer.Get());
     card.SetActive(true);

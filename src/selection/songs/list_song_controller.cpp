@@ -6,6 +6,7 @@
 
 #include "catalogue/level_controller.h"
 #include "catalogue/song_order.h"
+#include "core/common_utils.h"
 #include "core/random_utils.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
@@ -260,8 +261,7 @@ void ListSongController::Bind(Object& place, const SongPtr& song) {
   row->SetInfo(song);
   if (drawer && drawer->Owner().Parent() == &place) drawer->Owner().SetActive(false);
   if (!row->drawer) return;
-  drawer->Owner().SetParent(&place);
-  drawer->Owner().SetSiblingIndex(0);  // it comes out from under the row
+  CommonUtils::SetParentAsFirstSibling(drawer->Owner(), place);  // it comes out from under the row
   drawer->Owner().SetActive(true);
   drawer->Show(*row);
 }

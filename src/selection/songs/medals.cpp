@@ -4,6 +4,7 @@
 
 #include "catalogue/judgement.h"
 #include "catalogue/level_controller.h"
+#include "core/common_utils.h"
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 
@@ -27,7 +28,7 @@ bool ShowMedal(Image& on, const Song& song) {
   const bool isThere = grade != RatingLevel::None;
   const bool isPale = isOfAnother && Of(LevelController::ins->gameMode()).choosesDifficulty;
   on.picture = isThere ? Assets::Load<Picture>("ui/ratings/" + std::string(NameOf(grade))) : nullptr;
-  on.color.a = isThere && isPale ? 0.4f : 1;
+  CommonUtils::SetImageAlpha(on, isThere && isPale ? 0.4f : 1);
   return isThere;
 }
 

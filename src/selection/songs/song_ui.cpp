@@ -5,6 +5,7 @@
 #include "ads/analytics.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "core/common_utils.h"
 #include "core/format.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
@@ -91,7 +92,7 @@ void SongUI::SetRating(RatingLevel rating) {
   ratingImage->Owner().SetActive(rating != RatingLevel::None);
   if (rating == RatingLevel::None) return;
   ratingImage->picture = Drawn("ratings/" + std::string(NameOf(rating)));
-  ratingImage->color.a = 1;
+  CommonUtils::SetImageAlpha(*ratingImage, 1);
 }
 
 static void PlayOf(const std::vector<ClipPtr>& sounds, RatingLevel rating) {

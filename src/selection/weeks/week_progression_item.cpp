@@ -1,6 +1,7 @@
 #include "selection/weeks/week_progression_item.h"
 
 #include "catalogue/level_controller.h"
+#include "core/common_utils.h"
 #include "core/texts/text_translator.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
@@ -24,8 +25,8 @@ void WeekProgressionItem::SetInfo(const WeekInfo& info, bool unlocked, bool clea
   if (mod) mod->SetText(info.modName == info.weekName ? "" : Translated(info.modName));
   if (fold) fold->SetActive(info.canExpand);
   if (fold) fold->rotation = info.isExpand ? 0 : 90;
-  lockIcon->color.a = unlocked || info.IsBanner() ? 0 : 1;
-  clearIcon->color.a = cleared ? 1 : 0;
+  CommonUtils::SetImageAlpha(*lockIcon, unlocked || info.IsBanner() ? 0 : 1);
+  CommonUtils::SetImageAlpha(*clearIcon, cleared ? 1 : 0);
 }
 
 void WeekProgressionItem::SetWeekSelected(bool selected) {

@@ -1,8 +1,9 @@
 #include "ui/scenes/rate_popup.h"
 
+#include "core/common_utils.h"
 #include "core/texts/text_translator.h"
 #include "core/time/time_helper.h"
-#include "core/values/player_data.h"
+#include "core/values/game_static.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/log.h"
@@ -50,7 +51,7 @@ void RatePopup::Ask(const std::string& question, const std::string& yes, void (R
   status->SetText(Translated(question));
   auto offer = [this](Button& button, const std::string& text, void (RatePopup::*answer)()) {
     button.Owner().InChildren<Label>(true)->SetText(Translated(text));
-    button.onTap.Clear();
+    CommonUtils::ClearButtonListeners(button);
     button.onTap.Add(*this, [this, answer] { (this->*answer)(); });
   };
   offer(*btnYes, yes, onYes);
@@ -59,13 +60,13 @@ void RatePopup::Ask(const std::string& question, const std::string& yes, void (R
 
 void RatePopup::RateNow() {
   Close();
-  OpenLink(GameConfig.GAME_URL());
+  GameStatic::openStore();
   Keep("Rated", 1);
 }
 
 void UiUtil::NoticeAndOpenStore() {
   auto open = [] {
-    OpenLink(GameConfig.GAME_URL());
+    GameStatic::openStore();
     CommonPopup::ins().Hide();
   };
   CommonPopup::ins().Show("",
@@ -74,7 +75,7 @@ void UiUtil::NoticeAndOpenStore() {
                           {{Translated("Yes"), open}, {Translated("No"), {}}}, true);
 }
 
-void UiUtil::OpenStore() { OpenLink(GameConfig.GAME_URL()); }
+void UiUtil::OpenStore() { GameStatic::openStore(); }
 
 void PrivacyPolicyUI::Started() { Owner().SetActive(!GameConfig.PRIVACY_POLICY_URL.empty()); }
 

@@ -19,19 +19,10 @@ void UIColliderDetector::OnTrigger() {
 
 void UIColliderDetector::Disabled() { UIColliderDetectorManager::Instance().UnRegistorDetector(*this); }
 
-void UIColliderDetectorManager::RegistorDetector(UIColliderDetector& detector) {
-  if (std::ranges::find(detectors, Ref<UIColliderDetector>(detector)) == detectors.end())
-    detectors.push_back(detector);
-}
-
-void UIColliderDetectorManager::UnRegistorDetector(UIColliderDetector& detector) {
-  std::erase(detectors, Ref<UIColliderDetector>(detector));
-}
-
 void UIColliderDetectorManager::FixedFrame() {
-  for (std::size_t i = 0; i < detectors.size(); ++i)  // what they trigger may add or remove some
-    for (std::size_t k = 0; k < detectors.size() && i < detectors.size(); ++k)
-      if (Ref<UIColliderDetector> one = detectors[i], other = detectors[k]; one && other && one != other)
+  for (std::size_t i = 0; i < objects.size(); ++i)  // what they trigger may add or remove some
+    for (std::size_t k = 0; k < objects.size() && i < objects.size(); ++k)
+      if (Ref<UIColliderDetector> one = objects[i], other = objects[k]; one && other && one != other)
         Compare(*one, *other);
 }
 

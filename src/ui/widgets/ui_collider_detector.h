@@ -1,5 +1,6 @@
 // Things that do something when they touch each other: a cursor over a target, a hand over a lamp.
 #pragma once
+#include "core/base_object_update_manager.h"
 #include "core/do_trigger.h"
 #include "core/singleton.h"
 #include "engine/widgets/collider.h"
@@ -31,17 +32,16 @@ class ColliderDetector : public UIColliderDetector {
 };
 
 // Each contact counts once, until the two have parted.
-class UIColliderDetectorManager : public Singleton<UIColliderDetectorManager> {
+class UIColliderDetectorManager : public Singleton<UIColliderDetectorManager>,
+                                  public BaseObjectUpdateManager<UIColliderDetector> {
  public:
-  void RegistorDetector(UIColliderDetector& detector);
-  void UnRegistorDetector(UIColliderDetector& detector);
+  void RegistorDetector(UIColliderDetector& detector) { AddObject(detector); }
+  void UnRegistorDetector(UIColliderDetector& detector) { RemoveObject(detector); }
 
  private:
   void FixedFrame() override;
   static void Compare(UIColliderDetector& detector, UIColliderDetector& other);
   static bool IsOverlapping(const UIColliderDetector& a, const UIColliderDetector& b);
-
-  std::vector<Ref<UIColliderDetector>> detectors;
 
   FIELDS(UIColliderDetectorManager, Component)
 };
