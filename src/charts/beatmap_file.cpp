@@ -2,17 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "charts/beatmap_file_parser.h"
-#include "engine/objects/log.h"
-
 namespace quorvel {
-
-BeatmapFile::BeatmapFile(const std::string& path, bool readHitObjects) {
-  BeatmapFileParser(path, *this, readHitObjects).ParseFile();
-  Log("Beatmap parsed successfully! " + path + Summary());
-}
-
-// ---- the summary ----
 
 static std::string Shown(const std::string& text) { return text; }
 static std::string Shown(bool value) { return value ? "True" : "False"; }

@@ -7,6 +7,7 @@
 
 #include "core/read_number.h"
 #include "core/texts/text_utils.h"
+#include "engine/objects/log.h"
 #include "engine/store/files.h"
 
 namespace quorvel {
@@ -249,6 +250,11 @@ void BeatmapFileParser::ParseHitObject(const std::string& line) {
   file_.MinX = std::min(file_.MinX, object.x);
   file_.MinY = std::min(file_.MinY, object.y);
   file_.HitObjects.push_back(std::make_shared<const AnyHitObject>(std::move(made)));
+}
+
+BeatmapFile::BeatmapFile(const std::string& path, bool readHitObjects) {
+  BeatmapFileParser(path, *this, readHitObjects).ParseFile();
+  Log("Beatmap parsed successfully! " + path + Summary());
 }
 
 }  // namespace quorvel

@@ -131,4 +131,20 @@ float DataEventHandler::GetTimeByCurBeat(int beat) const {
   return TimeOf(beat, 1, listBPMChanged, &BPMInfo::curBeatAtStartTime, &BPMInfo::curBeatAtEndTime);
 }
 
+// ---- when a step or a beat comes: the stage knows the tempo ----
+
+NoteEventData NoteEventData::AtStep(int step) const {
+  const auto stage = DataEventHandler::ins;
+  NoteEventData event = AtTime(stage ? stage->GetTimeByCurStep(step) : startTime);
+  event.curStep = step;
+  return event;
+}
+
+NoteEventData NoteEventData::AtBeat(int beat) const {
+  const auto stage = DataEventHandler::ins;
+  NoteEventData event = AtTime(stage ? stage->GetTimeByCurBeat(beat) : startTime);
+  event.curBeat = beat;
+  return event;
+}
+
 }  // namespace quorvel

@@ -1,21 +1,10 @@
 #include "note_mapping.h"
 
-#include "charts/note.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {
 
 REGISTER(NoteMappingData)
-
-void NoteMappingItem::ApplyTo(BoxBaseData& note) const {
-  if (mappingId != NoteMappingData::ID_FOR_ALL_NOTE) note.note_id = mappingId;
-  note.note_tag = mappingTag;
-  if (mappingNoteType == dropped) note.isSkip = true;
-  if (mappingNoteType == opponentSide || mappingNoteType == playerSide)
-    note.mustHitSection = mappingNoteType == playerSide;
-  note.isMapped = true;
-  note.mappingItem = *this;
-}
 
 template <class Entry>
 static const Entry* Find(const std::vector<Entry>& entries, int id, const std::string& tag,
@@ -43,11 +32,6 @@ Ref<Object> NoteMappingData::GetNotePrefab(int id, const std::string& tag, bool 
                                            bool isLong) const {
   auto* found = FindNotePrefab(id, tag, isPlayerSide);
   return found ? found->GetPrefab(isLong) : nullptr;
-}
-
-void NoteMappingData::ConvertSideForIds4To7(BoxBaseData& note) const {
-  bool changes = note.mustHitSection ? isConvertBfToOpId4_7 : isConvertOpToBfId4_7;
-  if (changes && note.note_id >= 4 && note.note_id <= 7) note.mustHitSection = !note.mustHitSection;
 }
 
 }  // namespace quorvel

@@ -5,12 +5,13 @@
 
 #include "content/file_downloader_client.h"
 #include "content/gif_pictures.h"
-#include "content/look_kinds.h"
+#include "content/image_downloader.h"
 #include "content/web_http_client.h"
 #include "core/debug_log.h"
 #include "core/id_list.h"
 #include "core/texts/text_utils.h"
 #include "core/values/feature_storages.h"
+#include "core/values/game_config.h"
 #include "core/values/kept_values.h"
 #include "core/values/local_file_system.h"
 #include "engine/objects/json_tree.h"
@@ -34,8 +35,6 @@ void CustomCharacterList::AddNewCharacter(const std::string& id) {
   if (CharacterGifData::IsId(id) && std::ranges::find(ids, id) == ids.end()) {
     ids.insert(ids.begin(), id);
     Keep(key, JoinIds(ids));
-    for (auto& kind : lookKinds)
-      if (kind.IsSinger()) kind.Unlock(id);
   }
   changed(id);  // one that was there before may look different now
 }
@@ -113,7 +112,7 @@ static CharacterResource LookOf(const CharacterGifData& singer, const std::strin
   CharacterResource look;
   look.id = singer.id;
   look.characterName = name;
-  look.iconSprite = std::string(CustomCharacterList::face) + singer.id;
+  look.iconSprite = std::string(ImageDownloader::ofSinger) + singer.id;
   look.prefabFolder = CustomCharacterList::folder;
   return look;
 }
@@ -159,8 +158,9 @@ Ref<Object> CustomCharacterList::TemplateOf(const std::string& id) {
 
 // ==== their faces ====
 
-Answer<PicturePtr> CustomCharacterList::LoadFace(std::string address) {
-  const auto singer = GetCharacterGifData(address.substr(face.size()));
+static Answer<PicturePtr> LoadFace(std::string address) {
+  const std::string id = address.substr(ImageDownloader::ofSinger.size());
+  const auto singer = CustomCharacterList::GetCharacterGifData(id);
   if (!singer) co_return nullptr;
   if (const PicturePtr icon = co_await GifPictures::FetchIcon(singer->health_icon_url))
     co_return GifFaces(icon).icon;
@@ -172,5 +172,7 @@ Answer<PicturePtr> CustomCharacterList::LoadFace(std::string address) {
   }
   co_return nullptr;
 }
+
+static const auto faceAnswer = ImageDownloader::FaceOf.Answer(LoadFace);
 
 }  // namespace quorvel

@@ -32,10 +32,6 @@ struct CustomCharacterList {
   static std::optional<CharacterResource> Find(const std::string& id);
   static std::optional<CharacterGifData> GetCharacterGifData(const std::string& id);
   static Ref<Object> TemplateOf(const std::string& id);  // none: there is no such singer
-
-  // The picture in lists: a face of the singer at this address, "singer://sparky".
-  static constexpr std::string_view face = "singer://";
-  static Answer<PicturePtr> LoadFace(std::string address);
 };
 
 }  // namespace quorvel

@@ -4,7 +4,6 @@
 #include <climits>
 #include <sstream>
 
-#include "content/custom_character_list.h"
 #include "content/file_downloader_client.h"
 #include "content/image_queue.h"
 #include "content/web_http_client.h"
@@ -156,7 +155,7 @@ Answer<PicturePtr> Load(Wanted wanted) {
 
 const bool answers = [] {
   LatePicture::fromWeb = [](std::string url, Ref<Image> waiting) {
-    if (url.starts_with(CustomCharacterList::face)) return CustomCharacterList::LoadFace(url);
+    if (url.starts_with(ImageDownloader::ofSinger)) return ImageDownloader::FaceOf(url);
     return Load({url, FileOf(url), GameConfig.NUM_HOUR_EXPIRE_SONGDATA, waiting});
   };
   return true;

@@ -4,6 +4,7 @@
 #pragma once
 #include <filesystem>
 
+#include "core/asks.h"
 #include "core/quorvel.h"
 #include "engine/widgets/image.h"
 
@@ -11,6 +12,10 @@ namespace quorvel {
 
 class ImageDownloader {
  public:
+  // "singer://sparky" is a face of that singer, whose pictures the player has.
+  static constexpr std::string_view ofSinger = "singer://";
+  static inline Asks<Answer<PicturePtr>(std::string address)> FaceOf{"ImageDownloader::FaceOf"};
+
   // For a picture with a file of its own. With `cachedHours` above 0 that file counts as long as a song
   // catalogue does, and for longer while there is no connection.
   static void LoadFromUrl(Image& image, std::string url, std::filesystem::path localPath, int cachedHours);

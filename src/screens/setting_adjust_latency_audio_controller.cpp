@@ -13,6 +13,7 @@
 #include "screens/press_timing.h"
 #include "screens/setting_rows.h"
 #include "stage/music_player.h"
+#include "stage/sound_delay.h"
 #include "ui/scenes/screens.h"
 
 namespace quorvel {
@@ -52,7 +53,7 @@ void SettingAdjustLatencyAudioController::Started() {
   if (clip) audioSource->SetClip(OncePerCycle(*clip));
   audioSource->SetLoop(true);
   audioSource->SetVolume(Settings::CurrentVolume);
-  audioSource->HeardAfter(MusicPlayer::SoundDelay());
+  audioSource->HeardAfter(SoundDelay());
   audioSource->Play();
 }
 
@@ -61,7 +62,7 @@ void SettingAdjustLatencyAudioController::Started() {
 // It meets the line when the beat is heard, on an output that is as late as it says.
 float SettingAdjustLatencyAudioController::NoteHeight(float ago) const {
   const double timeToLine = double(testNoteStart->position.y / NOTE_SPEED);
-  double left = double(MusicPlayer::SoundDelay()) - (audioSource->Time() - double(ago));
+  double left = double(SoundDelay()) - (audioSource->Time() - double(ago));
   if (left <= timeToLine - CYCLE_SECONDS) left += CYCLE_SECONDS;
   return float(left) * NOTE_SPEED;
 }

@@ -16,6 +16,7 @@
 #include "screens/setting_rows.h"
 #include "stage/map_data.h"
 #include "stage/music_player.h"
+#include "stage/sound_delay.h"
 #include "ui/popups/toast_manager.h"
 
 namespace quorvel {
@@ -89,7 +90,7 @@ void SettingMusicDelayController::StartChecking() {
 
 // The second of the song that meets the ear, on an output that is as late as it says.
 float SettingMusicDelayController::HeardTime(float ago) const {
-  return musicPlayer->GetTime() - ago - MusicPlayer::SoundDelay();
+  return musicPlayer->GetTime() - ago - SoundDelay();
 }
 
 void SettingMusicDelayController::Frame() {

@@ -9,6 +9,8 @@ namespace quorvel {
 
 class BPMTick : public Component {
  public:
+  static inline Ref<BPMTick> OfSong;  // the song's clock; none outside a song
+
   int bpm = 0;
   float timePerBeat = 0;  // seconds
 

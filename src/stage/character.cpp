@@ -3,12 +3,16 @@
 
 #include <algorithm>
 
+#include "charts/level_data.h"
 #include "core/debug_log.h"
+#include "engine/assets/assets.h"
+#include "engine/assets/text_asset.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
 #include "engine/sound/mixer.h"
-#include "stage/music_controller.h"
+#include "stage/bpm_tick.h"
 #include "stage/piano_sound_controller.h"
+#include "stage/sound_delay.h"
 #include "stage/sound_font_data.h"
 
 namespace quorvel {
@@ -98,7 +102,7 @@ void Character::Frame() {
 }
 
 float Character::SingTime() const {
-  auto clock = MusicController::Running;
+  auto clock = BPMTick::OfSong;
   const float step = clock ? clock->stepCrochet() : 0.5f;
   return singDuration * 0.33f * step;
 }
@@ -124,7 +128,7 @@ void Character::TakeVoice(int averageKey) {
 }
 
 void Character::Sing(const BoxBaseData& note) {
-  const double untilHeard = MusicPlayer::SoundDelay() - Mixer::The().Output().latency;
+  const double untilHeard = SoundDelay() - Mixer::The().Output().latency;
   if (voice_) PianoSoundController::Instance().PlaySoundFont(note, *voice_, untilHeard);
 }
 
@@ -157,7 +161,7 @@ void Character::RandomAction() { SetTrigger("Sing" + std::to_string(Dice().Int(0
 
 void Character::Tick(int bpm) {
   const int every = BeatsPerStep();
-  auto clock = MusicController::Running;
+  auto clock = BPMTick::OfSong;
   if (every == 1 || !clock || (every > 1 && clock->beatIndex % every == 0)) Idle(bpm);
 }
 

@@ -3,7 +3,7 @@
 #include "content/custom_character_list.h"
 #include "core/debug_log.h"
 #include "core/values/game_config.h"
-#include "stage/music_controller.h"
+#include "stage/bpm_tick.h"
 #include "ui/widgets/text_animation.h"
 
 namespace quorvel {
@@ -91,7 +91,7 @@ Ref<Character> MapData::ShadowOf(const Character& singer) {
     shadow->TakeAfter(singer);
     auto color = Assets::Load<JOVColor>("maps/ColorSubCharacter");
     shadow->color = color ? std::make_shared<JOVColor>(*color) : nullptr;
-    if (auto clock = MusicController::Running) clock->Add(made);
+    if (auto clock = BPMTick::OfSong) clock->Add(made);
   }
   shadow->CopyProperty(singer);
   return shadow;
@@ -197,7 +197,7 @@ CharacterRole MapData::Now(CharacterRole written) const {
 }
 
 void MapData::ChangeInMap(CharacterRole role, const Ref<Object>& object) {
-  auto clock = MusicController::Running;
+  auto clock = BPMTick::OfSong;
   if (!object || !clock) return;
   DebugLog::Log("Change", NameOf(role), "InMap ", object->name);
   auto singer = object->Get<Character>();

@@ -6,6 +6,7 @@
 #include "stage/map_data.h"
 #include "stage/music_video_player.h"
 #include "stage/piano_sound_controller.h"
+#include "stage/sound_delay.h"
 #include "stage/youtube_video_player.h"
 
 namespace quorvel {
@@ -13,7 +14,7 @@ namespace quorvel {
 REGISTER(MusicController)
 
 void MusicController::Created() {
-  Running = this;
+  OfSong = Running = this;
   born_ = Time().now;
 }
 
@@ -150,7 +151,7 @@ void MusicController::CountBeats() {
   if (countsMusic_ != isInMusic) beatIndex = 0;
   countsMusic_ = isInMusic;
 
-  const double heard = (isInMusic ? currentTime : Time().now - born_) - MusicPlayer::SoundDelay();
+  const double heard = (isInMusic ? currentTime : Time().now - born_) - SoundDelay();
   const TempoNow tempo = isInMusic ? TempoAt(float(heard)) : TempoNow{bpm, 0, 0, 0};
   AnnounceBeat(tempo.beat + (heard - tempo.since) * tempo.bpm / 60);
 }

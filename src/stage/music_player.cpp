@@ -6,6 +6,7 @@
 #include "engine/assets/assets.h"
 #include "engine/store/files.h"
 #include "stage/map_data.h"
+#include "stage/sound_delay.h"
 
 namespace quorvel {
 
@@ -139,10 +140,6 @@ void MusicPlayer::Dispose() {
 }
 
 // ---- playing ----
-
-float MusicPlayer::SoundDelay() {
-  return GameConfig.DELAY_TIME_PLAY_MUSIC + GameConfig.DELAY_TIME_CUSTOM_DEFAULT;
-}
 
 void MusicPlayer::Play() {
   instrumentalSource->HeardAfter(SoundDelay());

@@ -36,7 +36,6 @@ class MusicPlayer : public Component {
   // What is at this time meets the ear SoundDelay() later, on any output that tells its latency.
   virtual float GetTime() const;
   virtual float GetLength() const;
-  static float SoundDelay();
 
   virtual void SetVolume(bool voices, float volume);  // times the master volume
   Ref<AudioSource> GetAudioSource() const { return instrumentalSource; }

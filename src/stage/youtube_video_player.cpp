@@ -3,6 +3,7 @@
 #include "core/step_routine_runner.h"
 #include "core/values/game_config.h"
 #include "stage/map_data.h"
+#include "stage/sound_delay.h"
 
 namespace quorvel {
 

@@ -1,10 +1,8 @@
 #include "online/client/application_server.h"
 
 #include "core/debug_log.h"
-#include "core/servers/cloud_function_names.h"
 #include "economy/wallet.h"
 #include "online/client/mock_storage.h"
-#include "online/client/server_clients.h"
 
 namespace quorvel {
 
@@ -23,16 +21,6 @@ IApplicationServer::IApplicationServer() {
 ServerFactory& ServerFactory::Instance() {
   static ServerFactory factory;
   return factory;
-}
-
-// The stand-in goes on answering whatever our servers have no function for.
-std::unique_ptr<IApplicationServer> ServerFactory::CreateServer() const {
-  if (GameConfig.IS_ENABLE_ONLINE_MODE == 0) return nullptr;
-  DebugLog::Log("ONLINE_OFF is defined - Using MockApplicationServer");
-  auto server = std::make_unique<MockApplicationServer>();
-  if (!GameConfig.CLOUD_FUNCTIONS_URL.empty()) AnswerEvents(server->EventServer);
-  if (!CloudFunctionNames::functionBaseAddress().empty()) AnswerBattles(*server);
-  return server;
 }
 
 static IApplicationServer nobody;

@@ -1,5 +1,6 @@
 #include "online/client/battle_game_configuration.h"
 
+#include "catalogue/level_controller.h"
 #include "core/debug_log.h"
 #include "engine/objects/json.h"
 #include "online/client/application_server_records.h"
@@ -41,6 +42,16 @@ void BattleGameConfiguration::ResetMatch() {
   Foe = nullptr;
   GameId.clear();
   IsInvitationMatch = false;
+}
+
+bool Jov::Online::Player::IsUnlockedWeek(int week) const {
+  const auto isOpen = [week](GameMode mode) {
+    return LevelController::ins && LevelController::ins->weeks.IsWeekUnlocked(mode, week);
+  };
+  if (isOpen(GameMode::StoryMode) || isOpen(GameMode::Online)) return true;
+  const auto& prices = BattleGameConfiguration::Instance().UnlockWeeks.unlockWeeks;
+  const auto price = std::ranges::find(prices, week, &UnlockWeek::number);
+  return price != prices.end() && TotalTrophy() >= price->trophy;
 }
 
 }  // namespace quorvel

@@ -1,7 +1,6 @@
 #include "online/client/cloud_resource.h"
 
 #include "core/values/local_file_system.h"
-#include "online/client/application_server.h"
 
 namespace quorvel {
 
@@ -10,13 +9,6 @@ std::filesystem::path CloudResource::GetResourceCacheFolder(const std::string& k
 }
 
 bool CloudResource::IsBundleCached() const { return LocalFileSystem::Exists(GetLocalBundlePath()); }
-
-static Answer<bool> Download(std::string url, std::string path) {
-  if (path.empty()) co_return false;
-  const auto text = co_await Ask(ApplicationServerHost::Server().DownloadPublicFile, url, path);
-  co_return text.has_value();
-}
-Answer<bool> CloudResource::DownloadBundle() const { return Download(url_, GetLocalBundlePath()); }
 
 CloudFileRecord CloudResource::GetCloudFiles() const {
   if (url_.empty() || folder_.empty()) return {};

@@ -3,7 +3,6 @@
 #include "core/format.h"
 #include "core/texts/text_utils.h"
 #include "engine/store/files.h"
-#include "online/client/application_server.h"
 #include "online/client/cloud_resource.h"
 
 namespace quorvel {
@@ -71,25 +70,6 @@ std::vector<CloudFileRecord> CloudSong::CloudFiles() const {
       CloudResource(girlFriend).GetCloudFiles(), CloudResource(opponent).GetCloudFiles()};
   std::erase_if(files, [](auto& file) { return file.Url.empty(); });
   return files;
-}
-
-static Answer<std::optional<std::string>> Fetch(std::vector<CloudFileRecord> files) {
-  std::optional<std::string> text;
-  for (const CloudFileRecord& file : files) {
-    text.reset();
-    if (file.LocalPath.empty()) break;
-    text = co_await Ask(ApplicationServerHost::Server().DownloadPublicFile, file.Url, file.LocalPath);
-    if (!text) break;
-  }
-  co_return text;
-}
-
-Answer<std::optional<std::string>> CloudSong::DownloadFiles(Difficulty difficulty) const {
-  std::vector<CloudFileRecord> files = CloudFiles();
-  if (!audioUrl.empty()) files.push_back({identifier, audioUrl, GetInstPath()});
-  if (!voiceUrl.empty()) files.push_back({identifier, voiceUrl, GetVoicesPath()});
-  files.push_back({identifier, GetChartUrl(difficulty), GetChartPath(difficulty)});
-  return Fetch(std::move(files));
 }
 
 }  // namespace quorvel

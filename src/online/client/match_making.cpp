@@ -61,4 +61,47 @@ FoundFoe MatchInvitationNotification::ToFoundFoe() const {
   return foe;
 }
 
+// ---- what the player asks for ----
+
+namespace Jov::Online {
+
+static void Introduce(MatchFindingRequest& request, Player& player, Difficulty difficulty, int week) {
+  player.RefreshFavoriteCharacter();
+  request.userId = player.playerId;
+  request.avatarId = player.avatarId;
+  request.name = player.name;
+  request.level = player.level;
+  request.totalTrophy = player.TotalTrophy();
+  request.week = week;
+  request.difficulty = difficulty;
+  request.favoriteCharacter = player.favoriteCharacter;
+}
+
+MatchFindingRequest Player::CreateMatchFindingRequest(Difficulty difficulty, int week) {
+  MatchFindingRequest request;
+  Introduce(request, *this, difficulty, week);
+  return request;
+}
+
+CustomMatchFindingRequest Player::CreateCustomMatchFindingRequest(Difficulty difficulty, int week,
+                                                                  int songIndex, CharacterSide character) {
+  CustomMatchFindingRequest request;
+  Introduce(request, *this, difficulty, week);
+  request.songIndex = songIndex;
+  request.character = int(character);
+  return request;
+}
+
+FreeMatchRequest Player::CreateFreeMatchRequest() {
+  RefreshFavoriteCharacter();
+  FreeMatchRequest request;
+  request.userId = playerId;
+  request.avatarId = avatarId;
+  request.name = name;
+  request.favoriteCharacter = favoriteCharacter;
+  return request;
+}
+
+}  // namespace Jov::Online
+
 }  // namespace quorvel

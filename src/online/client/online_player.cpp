@@ -5,8 +5,6 @@
 #include "core/debug_log.h"
 #include "core/values/game_player.h"
 #include "economy/wallet.h"
-#include "online/client/battle_game_configuration.h"
-#include "online/client/match_making.h"
 
 namespace quorvel {
 
@@ -77,55 +75,6 @@ std::string Player::FavoriteCharacter() const {
 }
 
 void Player::RefreshFavoriteCharacter() { favoriteCharacter = singers.InUse(); }
-
-bool Player::IsUnlockedWeek(int week) const {
-  const auto isOpen = [week](GameMode mode) {
-    return LevelController::ins && LevelController::ins->weeks.IsWeekUnlocked(mode, week);
-  };
-  if (isOpen(GameMode::StoryMode) || isOpen(GameMode::Online)) return true;
-  const auto& prices = BattleGameConfiguration::Instance().UnlockWeeks.unlockWeeks;
-  const auto price = std::ranges::find(prices, week, &UnlockWeek::number);
-  return price != prices.end() && TotalTrophy() >= price->trophy;
-}
-
-// ---- what it asks for ----
-
-static void Introduce(MatchFindingRequest& request, Player& player, Difficulty difficulty, int week) {
-  player.RefreshFavoriteCharacter();
-  request.userId = player.playerId;
-  request.avatarId = player.avatarId;
-  request.name = player.name;
-  request.level = player.level;
-  request.totalTrophy = player.TotalTrophy();
-  request.week = week;
-  request.difficulty = difficulty;
-  request.favoriteCharacter = player.favoriteCharacter;
-}
-
-MatchFindingRequest Player::CreateMatchFindingRequest(Difficulty difficulty, int week) {
-  MatchFindingRequest request;
-  Introduce(request, *this, difficulty, week);
-  return request;
-}
-
-CustomMatchFindingRequest Player::CreateCustomMatchFindingRequest(Difficulty difficulty, int week,
-                                                                  int songIndex, CharacterSide character) {
-  CustomMatchFindingRequest request;
-  Introduce(request, *this, difficulty, week);
-  request.songIndex = songIndex;
-  request.character = int(character);
-  return request;
-}
-
-FreeMatchRequest Player::CreateFreeMatchRequest() {
-  RefreshFavoriteCharacter();
-  FreeMatchRequest request;
-  request.userId = playerId;
-  request.avatarId = avatarId;
-  request.name = name;
-  request.favoriteCharacter = favoriteCharacter;
-  return request;
-}
 
 }  // namespace Jov::Online
 

@@ -275,4 +275,14 @@ void ConnectToServers() {
   AnswerBanners(ApplicationClient::AdsBannerClient());
 }
 
+// The stand-in goes on answering whatever our servers have no function for.
+std::unique_ptr<IApplicationServer> ServerFactory::CreateServer() const {
+  if (GameConfig.IS_ENABLE_ONLINE_MODE == 0) return nullptr;
+  DebugLog::Log("ONLINE_OFF is defined - Using MockApplicationServer");
+  auto server = std::make_unique<MockApplicationServer>();
+  if (!GameConfig.CLOUD_FUNCTIONS_URL.empty()) AnswerEvents(server->EventServer);
+  if (!CloudFunctionNames::functionBaseAddress().empty()) AnswerBattles(*server);
+  return server;
+}
+
 }  // namespace quorvel

@@ -160,6 +160,7 @@ bool CharacterBuilderView::Save(const std::string& id) {
     return Tell("There is no room for it. Is the disk full? Make some room and try again."), false;
   Begin(std::move(*definition));
   CustomCharacterList::AddNewCharacter(keptId);
+  for (Look part : {Look::player, Look::partner, Look::opponent}) LookKind::Of(part).Unlock(keptId);
   return true;
 }
 
