@@ -10,6 +10,7 @@
 #include "online/client/server_commands.h"
 #include "played_song.h"
 #include "screens/achievements/achievement_notification.h"
+#include "screens/shop/shop_commands.h"
 #include "sight.h"
 #include "ui/money/reward_received_popup.h"
 #include "ui/popups/ad_card.h"
@@ -32,6 +33,7 @@ class EveryShape : public PlayedSong, public testing::WithParamInterface<std::st
     AddUiCommands();
     AddServerCommands();
     AddBattleCommands();
+    AddShopCommands();
     AdCard::Offer();
     MainStorage::SetPlayerName("Ann");  // or others ask for it first
     Go("ModeSelect5");
@@ -114,10 +116,18 @@ TEST_P(Menus, ShowAllOfTheirTextsAndButtons) {
   Look("title");
   Go("Battle");
   Look("battles");
+  Go("CloudSong");
+  Look("shared songs");
+  Go("ModeSelect5");
+  Do("open events\nwait 1\ntap \"The Lost Letter\"\nuntil \"Clean Sweep\"\nwait 1");
+  Look("weeks of an event");
   Go("ModeSelect5");
   Look("menu");
   for (auto& screen : TemplatesIn("screens")) {
-    if (!Screens::Open(screen, AboutOf(screen))) continue;
+    if (screen == "gacha-carousel")  // waits for something to draw
+      Do("carousel sea-chest singer\nwait 7");
+    else
+      Screens::Open(screen, AboutOf(screen));
     Pass(1);
     Look(screen);
     while (Screens::IsAnyOpen()) {

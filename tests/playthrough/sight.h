@@ -121,7 +121,7 @@ class Sight : public Painter {
     auto first = things_.begin();
     for (auto thing = things_.begin(); thing != things_.end(); ++thing)
       if (thing->covers) first = thing + 1;
-    std::string faults;
+    std::string faults = first == things_.end() ? "nothing shows\n" : "";
     for (auto one = first; one != things_.end(); ++one) {
       if (IsOutside(one->area)) faults += PathOf(*one) + " leaves the screen\n";
       for (auto next = one + 1; next != things_.end(); ++next)
