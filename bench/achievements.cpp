@@ -1,5 +1,7 @@
 // How long a result waits for achievements. Needs the content: cmake --build build/content
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -7,22 +9,32 @@
 #include "catalogue/level_controller.h"
 #include "engine/assets/assets.h"
 #include "engine/driver/engine.h"
+#include "engine/objects/scene.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 
 namespace {
 
-// A player who has collected none of 500, of the kinds that ours are.
+// 500 of the kinds that ours are.
+Achievements Many() {
+  Achievements many;
+  const std::string own = ToJson(*Assets::Load<AchievementCollection>("achievements/AchievementCollection"));
+  while (many.size() < 500) {
+    const auto copies = FromJson<AchievementCollection>(own)->allAchievements;
+    many.insert(many.end(), copies.begin(), copies.end());
+  }
+  for (std::size_t i = 0; i < many.size(); ++i) many[i]->id += std::to_string(i);
+  many.resize(500);
+  return many;
+}
+
+// A player who has collected none of them.
 class Collector {
  public:
   Collector() {
     Object::Make("Catalogue").Add<LevelController>();
-    const auto own = Assets::Load<AchievementCollection>("achievements/AchievementCollection");
-    for (int i = 0; i < 500; ++i) {
-      const auto copies = FromJson<AchievementCollection>(ToJson(*own))->allAchievements;
-      collection->allAchievements.push_back(copies[std::size_t(i) % copies.size()]);
-      collection->allAchievements.back()->id += std::to_string(i);
-    }
+    collection->allAchievements = Many();
     auto& level = *LevelController::ins;
     level.SetGameMode(GameMode::StoryMode);
     outcome->play = {.song = level.songs.GetSong("dear-duchess"), .mode = GameMode::StoryMode};
@@ -52,5 +64,61 @@ void CheckStageAction(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(player.collection->CheckActivity(action));
 }
 BENCHMARK(CheckStageAction)->Unit(benchmark::kMicrosecond);
+
+// A menu without a window; only the work of the frame is measured.
+struct Menu {
+  Menu() {
+    Scenes::Load("ModeSelect5");
+    Frames(60);
+    collection = Assets::Load<AchievementCollection>("achievements/AchievementCollection");
+    collection->allAchievements = Many();
+  }
+  ~Menu() { std::filesystem::remove_all(home); }
+  void Frames(int frames) {
+    while (frames--) engine.Step(1 / 60.f);
+  }
+
+  const std::filesystem::path home =
+      std::filesystem::temp_directory_path() / fmt::format("quorvel-bench-{}", getpid());
+  Engine engine{{.headless = true, .data = home, .seed = 1, .content = {"assets", "build/content"}}};
+  std::shared_ptr<AchievementCollection> collection;
+};
+
+void OpenList(benchmark::State& state) {
+  Menu menu;
+  for (auto _ : state) {
+    Screens::Open("achievements");
+    menu.Frames(1);
+    state.PauseTiming();
+    if (!Screens::IsAnyOpen()) state.SkipWithError("no achievement shows");
+    Screens::Close();
+    menu.Frames(60);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpenList)->Unit(benchmark::kMillisecond)->Iterations(10);
+
+// One song that completes them all, with the rewards of each.
+void CompleteAll(benchmark::State& state) {
+  Menu menu;
+  auto& handler = Object::Make("Achievements").Add<AchievementEventHandler>([&menu](auto& made) {
+    SetField(made.Class(), &made, "achievementCollection", std::static_pointer_cast<Asset>(menu.collection));
+  });
+  const auto outcome = std::make_shared<PlayOutcome>();
+  outcome->play = {.song = LevelController::ins->songs.GetSong("dear-duchess"), .mode = GameMode::StoryMode};
+  const FinishedSongActivity song(outcome);
+  for (auto _ : state) {
+    state.PauseTiming();
+    for (auto& achievement : menu.collection->allAchievements) {
+      achievement->filters.clear();
+      achievement->id += "+";
+    }
+    state.ResumeTiming();
+    handler.Handle(song);
+    menu.Frames(1);
+  }
+  if (!menu.collection->allAchievements.back()->Collected()) state.SkipWithError("none was completed");
+}
+BENCHMARK(CompleteAll)->Unit(benchmark::kMillisecond)->Iterations(5);
 
 }  // namespace
