@@ -151,6 +151,12 @@ TEST_F(OwnSingerScreen, LosesNothingThatAPlayerHasMade) {
   other.OnSaveButtonClick();
   EXPECT_EQ(Saved("Ben")->ToJson(), ben->ToJson()) << "it is another singer's name";
   Pick(other, "Sing1", "dance.gif");
+  Type(other, "Name/Row/Address", "Cleo");
+  other.OnRemoveButtonClick();
+  other.OnBack();
+  EXPECT_TRUE(other.IsOpen()) << "what was never saved cannot be removed, and is not forgotten either";
+  CommonPopup::ins().Hide();
+  Type(other, "Name/Row/Address", "Ben");
   other.OnLoadButtonClick();
   CommonPopup::ins().OnClickButton1();
   EXPECT_EQ(other.Owner().InChildren<CharacterGif>()->characterData.ToJson(), ben->ToJson());

@@ -188,19 +188,21 @@ void CharacterBuilderView::OnLoadButtonClick() {
   const std::string id = inputFieldId->Text();
   if (!CharacterGifData::IsId(id)) return Tell(noId);
   if (!CharacterGifData::LoadById(id)) return Tell(notFound, id);
-  LeaveTo(Data().id, [this, id] { Begin(*CharacterGifData::LoadById(id)); });
+  LeaveTo(Data().id, [this, id] {
+    if (auto definition = CharacterGifData::LoadById(id)) Begin(std::move(*definition));
+  });
 }
 
 void CharacterBuilderView::OnRemoveButtonClick() {
-  const auto definition = CharacterGifData::Read(inputFieldData->Text());
-  if (!definition) return;
   const std::string id = inputFieldId->Text();
+  if (!IsOfPlayer(id)) return Tell(notFound, id);
+  const auto definition = CustomCharacterList::GetCharacterGifData(id);
   CustomCharacterList::RemoveCharacter(id);
-  definition->DeleteCachedGifs(CustomCharacterList::LoadCharacterList());
+  if (definition) definition->DeleteCachedGifs(CustomCharacterList::LoadCharacterList());
   for (Look role : roles)
     if (LookKind::Of(role).InUse() == id) LookKind::Of(role).Reset();
   CharacterSelect::onCharacterChange();
-  Remember();
+  if (id == keptId) Remember();
   Tell("Character removed: {0}", id);
 }
 
