@@ -67,7 +67,7 @@ class GameUI : public SongScreen {
   virtual const char* LineFor(const Play& play) const;  // the words of the score line
   virtual bool NeedsButtons() const;                    // keys and pads lead to them, not to notes
   void ShowHud(bool shown);
-  void ApplyHudVisibility();
+  virtual void ApplyHudVisibility();
 
   // Whatever a scene does not have is passed over.
   Ref<Label> textScore, textInfo;  // what counts, and figures for the curious

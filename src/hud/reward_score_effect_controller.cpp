@@ -1,6 +1,7 @@
 #include "hud/reward_score_effect_controller.h"
 
 #include "core/format.h"
+#include "core/values/setting_controller.h"
 
 namespace quorvel {
 
@@ -11,7 +12,8 @@ void RewardScoreEffectController::Show(Judgement judgement, int perfectStreak, i
   const bool isStreak = judgement == Judgement::PERFECT && perfectStreak >= 2;
   txtScore->SetText(Format("+{0}", score));
   txtBoxState->SetText(Format(isStreak ? "{0} x{1}" : "{0}", NameOf(judgement), perfectStreak));
-  for (auto& part : {animator, scoreAnimator}) part->Play("TapScoreAnimation");
+  if (SettingController::IsShowRatingStatus()) animator->Play("TapScoreAnimation");
+  if (SettingController::IsShowHUD) scoreAnimator->Play("TapScoreAnimation");
 }
 
 }  // namespace quorvel

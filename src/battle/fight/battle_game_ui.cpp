@@ -3,6 +3,7 @@
 #include "battle/fight/battle_game_controller.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
+#include "core/values/setting_controller.h"
 #include "play/health_bar.h"
 #include "play/scoring.h"
 #include "ui/popups/common_popup.h"
@@ -27,6 +28,11 @@ void BattleGameUI::UpdateScoreInfo() {
   battleTextInfo->SetText(LineOf(*battle->GetBattle().Foe, battle->Foe()->Accuracy()));
   playerHealth->SetText(TextUtils::FormatNumber(battle->GetHealthRate(), "F2"));
   opponentHealth->SetText(TextUtils::FormatNumber(1 - battle->GetHealthRate(), "F2"));
+}
+
+void BattleGameUI::ApplyHudVisibility() {
+  GameUI::ApplyHudVisibility();
+  if (lines) lines->SetActive(SettingController::IsShowHUD);
 }
 
 void BattleGameUI::StandBesideSingers() {

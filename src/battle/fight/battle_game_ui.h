@@ -17,16 +17,18 @@ class BattleGameUI : public GameUI {
   void Frame() override;
   void AppPaused(bool) override {}  // the battle itself knows who waits
   void Destroyed() override;
+  void ApplyHudVisibility() override;
   static BattleGameController* Game();
   void HideExitPopup();
 
+  Ref<Object> lines;          // all of the following
   Ref<Label> battleTextInfo;  // the foe's line; the player's is textInfo
   Ref<Label> songName;
   Ref<Label> playerHealth, opponentHealth;  // their shares of the bar
   std::vector<Ref<Object>> besideFoe;       // or across from them
   bool isAsking_ = false;
 
-  FIELDS(BattleGameUI, GameUI, battleTextInfo, songName, playerHealth, opponentHealth, besideFoe)
+  FIELDS(BattleGameUI, GameUI, lines, battleTextInfo, songName, playerHealth, opponentHealth, besideFoe)
 };
 
 }  // namespace quorvel

@@ -23,9 +23,7 @@ class TapScoreController : public Component {
 class TapScoreCenterController : public Component {
  public:
   void ShowScoreEffect(int value, int lane) const;
-  void ShowPlayerBoxEffect(int lane, Judgement judgement, int streak, int points) const {
-    Show(playerRewardScoreEffectControllers, lane, judgement, streak, points);
-  }
+  void ShowPlayerBoxEffect(int lane, Judgement judgement, int streak, int points) const;
   void ShowFoeBoxEffect(int lane, Judgement judgement, int streak, int points) const {
     Show(foeRewardScoreEffectControllers, lane, judgement, streak, points);
   }
@@ -34,11 +32,14 @@ class TapScoreCenterController : public Component {
   using Rewards = std::vector<Ref<RewardScoreEffectController>>;
   static void Show(const Rewards& effects, int lane, Judgement judgement, int streak, int points);
 
+  void StandOverLine(Component& effect) const;
+
+  float overLine = 0;  // how far above it the player's stand
   std::vector<Ref<TapScoreController>> tapScoreControllers;
   Rewards playerRewardScoreEffectControllers, foeRewardScoreEffectControllers;
 
-  FIELDS(TapScoreCenterController, Component, tapScoreControllers, playerRewardScoreEffectControllers,
-         foeRewardScoreEffectControllers)
+  FIELDS(TapScoreCenterController, Component, overLine, tapScoreControllers,
+         playerRewardScoreEffectControllers, foeRewardScoreEffectControllers)
 };
 
 }  // namespace quorvel
