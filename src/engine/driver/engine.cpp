@@ -73,7 +73,7 @@ void Engine::OpenWindow(const std::string& title) {
   if (!isSeen && !std::getenv("SDL_VIDEODRIVER"))  // nobody has asked for one that shows nothing
     throw std::runtime_error(
         "no display can be reached; DISPLAY or WAYLAND_DISPLAY may name one that is gone");
-  Window::Open(title, WindowPlace::ForNewWindow(Screen::The().Size()));
+  Window::Open(title, windowPlace_.ForNewWindow(Screen::The().Size()));
   windowPlace_.Restore();
   Screen::The().SetWindow(Window::Pixels());
   if (const char* icon = "ui/app-icon.png"; Assets::Has(icon))
@@ -156,7 +156,7 @@ void Engine::NextFrame() {
   if (headless_) return Step(headlessFrame);
   WaitForNextFrame();
   TakeWindowEvents();
-  windowPlace_.Frame();
+  windowPlace_.Follow();
   const auto now = UptimeClock::now();
   const double seconds = std::chrono::duration<double>(now - lastFrame_).count();
   lastFrame_ = now;

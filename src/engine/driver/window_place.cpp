@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 
 #include "engine/draw/screen.h"
@@ -15,12 +16,19 @@ namespace {
 
 constexpr const char* placeKey = "window_place";
 constexpr const char* fullKey = "window_is_full";  // 1: maximised, 2: the whole screen
-constexpr float titleBar = 40;
+constexpr int settlingTime = 30;
 
 Rect UsableArea(int display) {
   SDL_Rect area{0, 0, 1280, 960};
   SDL_GetDisplayUsableBounds(std::max(display, 0), &area);
-  return {float(area.x), float(area.y) + titleBar, float(area.w), float(area.h) - titleBar};
+  return {float(area.x), float(area.y), float(area.w), float(area.h)};
+}
+
+// The display that it was on may be gone.
+Rect AreaAround(const Rect& place) {
+  for (int display = 0; display < SDL_GetNumVideoDisplays(); ++display)
+    if (const Rect area = UsableArea(display); area.Contains(place.Center())) return area;
+  return UsableArea(0);
 }
 
 Rect Now() {
@@ -30,9 +38,20 @@ Rect Now() {
   return {float(x), float(y), float(width), float(height)};
 }
 
+// None until the desktop has put it there, and where it draws none.
+WindowPlace::Frame FrameNow() {
+  int top = 0, left = 0, bottom = 0, right = 0;
+  SDL_GetWindowBordersSize(Window::Handle(), &top, &left, &bottom, &right);
+  return {float(left), float(top), float(right), float(bottom)};
+}
+
 void Move(const Rect& place) {
   SDL_SetWindowSize(Window::Handle(), int(place.width), int(place.height));
   SDL_SetWindowPosition(Window::Handle(), int(place.x), int(place.y));
+}
+
+bool IsSame(const Rect& a, const Rect& b) {
+  return a.x == b.x && a.y == b.y && a.width == b.width && a.height == b.height;
 }
 
 int Fullness() {
@@ -40,63 +59,78 @@ int Fullness() {
   return flags & SDL_WINDOW_FULLSCREEN_DESKTOP ? 2 : flags & SDL_WINDOW_MAXIMIZED ? 1 : 0;
 }
 
-// The display that it was on may be gone, or smaller now.
-bool CanBeReached(const Rect& place) {
-  for (int display = 0; display < SDL_GetNumVideoDisplays(); ++display) {
-    const Rect area = UsableArea(display);
-    const Vec2 grip{place.x + place.width / 2, place.y};
-    const bool isThere =
-        grip.x > area.x && grip.x < area.Right() && grip.y >= area.y - titleBar && grip.y < area.Top();
-    if (isThere && place.width <= area.width && place.height <= area.height + titleBar) return true;
-  }
-  return false;
-}
-
 }  // namespace
 
+Rect WindowPlace::Inside(const Rect& area, const Frame& frame, Rect place) {
+  const float width = area.width - frame.left - frame.right, height = area.height - frame.top - frame.bottom;
+  const float part = std::min({1.f, width / place.width, height / place.height});
+  place.width = std::floor(place.width * part);
+  place.height = std::floor(place.height * part);
+  const float left = area.x + frame.left, top = area.y + frame.top;
+  place.x = std::clamp(place.x, left, left + width - place.width);
+  place.y = std::clamp(place.y, top, top + height - place.height);
+  return place;
+}
+
 Rect WindowPlace::ForNewWindow(Vec2 picture) {
-  Rect kept;
   const std::string text = Preferences::The().GetText(placeKey);
   const bool isKept =
-      std::sscanf(text.c_str(), "%f %f %f %f", &kept.x, &kept.y, &kept.width, &kept.height) == 4;
-  constexpr float smallest = 200;
-  if (isKept && std::min(kept.width, kept.height) >= smallest && CanBeReached(kept)) return kept;
-  const Rect area = UsableArea(0);
-  const float width = std::min(area.height * picture.x / picture.y, area.width);
-  return {area.x + (area.width - width) / 2, area.y, width, area.height};
+      std::sscanf(text.c_str(), "%f %f %f %f", &own_.x, &own_.y, &own_.width, &own_.height) == 4;
+  constexpr float smallest = 200, usualTitleBar = 40;
+  const Frame usual{.top = usualTitleBar};
+  if (!isKept || !(std::min(own_.width, own_.height) >= smallest)) {
+    const Rect area = UsableArea(0);
+    own_ = Inside(area, usual, {0, 0, picture.x * 100, picture.y * 100});
+    own_.x = area.x + std::floor((area.width - own_.width) / 2);
+  }
+  return own_ = Inside(AreaAround(own_), {}, own_);
 }
 
 void WindowPlace::Restore() {
-  own_ = Now();
+  settling_ = settlingTime;
   const int fullness = Preferences::The().GetInt(fullKey);
   if (fullness == 1) SDL_MaximizeWindow(Window::Handle());
   if (fullness == 2) Window::ToggleFullScreen();
 }
 
-void WindowPlace::Frame() {
+void WindowPlace::Follow() {
+  if (settling_ > 0) return Settle();
   const bool asks = Screen::The().AsksForWide();
-  if (asks == isWidened_) {
-    if (!isWidened_ && Fullness() == 0) own_ = Now();
-    return;
+  if (asks != isWidened_) {
+    isWidened_ = asks;
+    return asks ? Widen() : Return();
   }
-  isWidened_ = asks;
-  asks ? Widen() : Return();
+  if (isWidened_ || Fullness() != 0 || IsSame(Now(), given_)) return;
+  own_ = given_ = Now();  // by the player's hand
+}
+
+// A desktop puts the frame around a new window where the picture should stand, and moves that down. Whoever
+// keeps its new place finds it lower each time.
+void WindowPlace::Settle() {
+  if (Fullness() == 0 && !(frame_ == FrameNow())) {
+    frame_ = FrameNow();
+    own_ = Inside(AreaAround(own_), frame_, own_);
+    Move(own_);
+  }
+  if (--settling_ == 0) given_ = Now();
 }
 
 void WindowPlace::Widen() {
   wide_ = {};
   const Vec2 now = Window::Pixels();
   if (Fullness() != 0 || now.x >= now.y * 16 / 9) return;
-  const Rect area = UsableArea(SDL_GetWindowDisplayIndex(Window::Handle()));
-  const float height = std::min(area.height, area.width * 9 / 16);
-  wide_ = {area.x, area.y + (area.height - height) / 2, area.width, height};
+  const Rect area = AreaAround(own_);
+  const float height = area.width * 9 / 16;
+  wide_ = Inside(area, frame_, {area.x, area.y + (area.height - height) / 2, area.width, height});
   Move(wide_);
 }
 
 // Unless the player has changed it meanwhile.
 void WindowPlace::Return() {
   const Rect now = Now();
-  if (Fullness() == 0 && now.width == wide_.width && now.height == wide_.height) Move(own_);
+  if (Fullness() != 0 || now.width != wide_.width || now.height != wide_.height) return;
+  Move(own_);
+  settling_ = settlingTime;
 }
 
 void WindowPlace::Keep() const {
