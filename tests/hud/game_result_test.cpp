@@ -154,12 +154,14 @@ TEST_F(Result, TwoTapsOnNextLeadToTheNextSongOnly) {
 TEST_F(Result, TheFirstPressOfAPadSpendsNothing) {
   PlayerData::SetCoin(1000);
   Sing(GameMode::FreePlay, "ant", GameResultType::WIN);  // the next one has a price
-  for (auto kind : {InputEvent::buttonDown, InputEvent::buttonUp}) {
-    Input::The().Feed({.kind = kind, .id = 0});
-    Frame();
+  for (const char* scene : {"GameResult", "Game"}) {     // it shows what the second one does
+    for (auto kind : {InputEvent::buttonDown, InputEvent::buttonUp}) {
+      Input::The().Feed({.kind = kind, .id = 0});
+      Frame();
+    }
+    Play(1);
+    EXPECT_EQ(Scenes::ActiveName(), scene);
   }
-  Play(1);
-  EXPECT_EQ(Scenes::ActiveName(), "Game");
   EXPECT_EQ(level->GetCurrentSong()->id, "ant");
   EXPECT_EQ(PlayerData::GetCoin(), 1000);
 }

@@ -44,7 +44,7 @@ class FoodRun : public PlayedSong {
 
 void FoodRun::SingAndEat(FoodGameController& game, Hands& hands, InputEvent tap, InputEvent::Kind lifted) {
   const auto choose = [&] {
-    Step(3);
+    Step(20);  // keys and pads press what the ring has shown
     Push(tap, lifted);
   };
   EXPECT_EQ(game.healthBar->currentHealth, 15);
@@ -71,12 +71,16 @@ TEST_F(FoodRun, FingersLiftCoversSingAndEat) {
 
 TEST_F(FoodRun, SoDoKeys) {
   Buttons hands(InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275});
-  SingAndEat(Begin(), hands, {.kind = InputEvent::keyDown, .id = 13}, InputEvent::keyUp);
+  auto& game = Begin();
+  Push({.kind = InputEvent::keyDown, .id = 276}, InputEvent::keyUp);
+  SingAndEat(game, hands, {.kind = InputEvent::keyDown, .id = 13}, InputEvent::keyUp);
 }
 
 TEST_F(FoodRun, SoDoPads) {
   Buttons hands(InputEvent::buttonDown, InputEvent::buttonUp, {13, 12, 11, 14});
-  SingAndEat(Begin(), hands, {.kind = InputEvent::buttonDown, .id = 0}, InputEvent::buttonUp);
+  auto& game = Begin();
+  Push({.kind = InputEvent::buttonDown, .id = 13}, InputEvent::buttonUp);
+  SingAndEat(game, hands, {.kind = InputEvent::buttonDown, .id = 0}, InputEvent::buttonUp);
 }
 
 TEST_F(FoodRun, ItEndsWithTheLastStrengthAndKeepsTheScoreOfAllSongs) {

@@ -132,7 +132,7 @@ TEST_F(Songs, AreGoneOnWithFromWhereThePlayerComesBack) {
   GoBack();
   EXPECT_EQ(Listed(), "Café Noir ");
   EXPECT_TRUE(FindShown("Harbour")) << "its tab is in sight";
-  Press({Key::enter});
+  Press({Key::enter, Key::enter});  // the first one shows what the second does
   Play(0.5f);
   EXPECT_EQ(Sung(), "Café Noir");
 }
@@ -283,7 +283,7 @@ TEST_F(Songs, AreOfferedToPractiseByModsOfTheStory) {
   Play(0.5f);
   ASSERT_EQ(Sung(), "Candle");
   GoBack();
-  Press({Key::enter});
+  Press({Key::enter, Key::enter});  // the first one shows what the second does
   Play(0.5f);
   EXPECT_EQ(Sung(), "Candle") << "the main key begins where the player was";
 }

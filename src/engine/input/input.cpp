@@ -4,6 +4,8 @@
 #include <chrono>
 #include <cmath>
 
+#include "engine/input/keys.h"
+
 namespace engine {
 
 // ---- keys and buttons ----
@@ -84,10 +86,21 @@ void Input::BeginFrame(double now) {
     for (Reading& reading : axis.pads) reading.ago = 0;
   std::erase_if(fed_, [this](auto& event) { return Take(event); });  // the rest waits for the next frame
   PressAxes();
-  if (!awaitsChoice_) return;
+  if (awaitsChoice_) TakeChoice();
+  SeeWhoPresses();
+}
+
+void Input::TakeChoice() {
   choice_ = {keys_.TakeDown(), buttons_.TakeDown()};
   for (int& button : choice_.buttons) button %= otherPad;  // it is the same on each pad
   typed_.clear();
+}
+
+// A hand at the mouse presses Escape, F11 and the like, too.
+void Input::SeeWhoPresses() {
+  auto means = [](int key) { return key != Key::escape && key < Key::home; };
+  areKeysLast_ |= std::ranges::any_of(KeysDown(), means) || !buttons_.AllDown().empty();
+  for (const Touch& touch : touches_) areKeysLast_ &= touch.id == keyFinger || touch.phase != Phase::began;
 }
 
 bool Input::Take(const InputEvent& event) {

@@ -96,6 +96,10 @@ class Input {
   int Push(const std::string& way) const;
   std::vector<std::string> Pads() const;  // names of those connected
 
+  // The last press was one of a key or a pad, and none of a finger or the mouse.
+  bool AreKeysLast() const { return areKeysLast_; }
+  static constexpr int keyFinger = 1000;  // as which keys touch what they press
+
   // While somebody lets the player choose a key or a button, nobody else hears what goes down.
   struct Choice {
     std::vector<int> keys, buttons;  // of this frame, lowest first
@@ -125,6 +129,8 @@ class Input {
   float Ago(const InputEvent& event) const;
   void SetAxis(const InputEvent& event);
   void PressAxes();
+  void TakeChoice();
+  void SeeWhoPresses();
 
   double now_ = 0;  // of this frame
   std::vector<InputEvent> fed_;
@@ -133,7 +139,7 @@ class Input {
   std::vector<NamedAxis> axes_;
   std::vector<Pad> pads_;
   std::string typed_;
-  bool awaitsChoice_ = false;
+  bool awaitsChoice_ = false, areKeysLast_ = false;
   Choice choice_;
   Vec2 scrolled_, scrolledAt_;
 };

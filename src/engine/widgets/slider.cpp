@@ -32,6 +32,15 @@ void Slider::Up(const Finger&, bool) {
   if (usable) onRelease(value);
 }
 
+bool Slider::Steer(Vec2 way) {
+  const float along = On(upright ? Axis::y : Axis::x, way);
+  if (along == 0 || !usable) return false;
+  const float least = wholeNumbers ? 1.f : 0.f, ownStep = std::max(std::abs(to - from) / 20, least);
+  Set(value + along * (step > 0 ? step : ownStep) * (to < from ? -1.f : 1.f));
+  onRelease(value);
+  return true;
+}
+
 void Slider::ShowParts() {
   float part = Part();
   auto along = [&](Vec2& v) -> float& { return upright ? v.y : v.x; };

@@ -9,6 +9,7 @@ class Slider : public Widget {
  public:
   float from = 0, to = 1;
   bool wholeNumbers = false;
+  float step = 0;        // of an arrow key; 0: a twentieth of the way
   bool upright = false;  // grows from the bottom to the top
   bool usable = true;
   Event<float> onChange;
@@ -24,6 +25,7 @@ class Slider : public Widget {
   void Down(const Finger& finger) override { Move(finger); }
   void Move(const Finger& finger) override;
   void Up(const Finger& finger, bool inside) override;
+  bool Steer(Vec2 way) override;
 
  private:
   void Enabled() override { ShowParts(); }
@@ -33,7 +35,8 @@ class Slider : public Widget {
   Ref<RectTransform> handle;  // stands at the value
   Ref<RectTransform> filled;  // reaches from the start to the value
 
-  FIELDS(Slider, Widget, from, to, wholeNumbers, upright, usable, value, handle, filled, onChange, onRelease)
+  FIELDS(Slider, Widget, from, to, wholeNumbers, step, upright, usable, value, handle, filled, onChange,
+         onRelease)
 };
 
 }  // namespace engine

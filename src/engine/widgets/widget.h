@@ -35,6 +35,7 @@ class Widget : public Visual {
     return false;
   }  // takes even fingers that hit a widget below: it is in motion
   virtual bool Wheel(Vec2 /*notches*/) { return false; }  // false: for somebody above
+  virtual bool Steer(Vec2 /*way*/) { return false; }      // an arrow key; false: it leads on to others
   virtual bool Clips() const { return false; }            // what lies below shows only inside
 
   FIELDS(Widget, Visual, touchable)

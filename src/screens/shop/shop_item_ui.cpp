@@ -34,6 +34,7 @@ void ShopItemUI::ShowPrice() {
   const Money price = offer.TakesAd() ? Money{} : offer.Price();
   const bool isFree = !offer.TakesAd() && price.amount == 0;
   gGift->SetActive(isFree);
+  Owner().Get<FirstChoice>()->SetOn(!offer.TakesAd());
   iconPriceImage->Owner().SetActive(!isFree);
   iconPriceImage->picture = offer.TakesAd()                   ? priceIconAds
                             : price.currency == Currency::gem ? priceIconGem

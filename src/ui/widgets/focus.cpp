@@ -13,6 +13,7 @@
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/scroll_view.h"
 #include "engine/widgets/shown.h"
+#include "engine/widgets/slider.h"
 
 namespace quorvel {
 
@@ -21,7 +22,6 @@ REGISTER(FirstChoice)
 
 namespace {
 
-constexpr int finger = 1000;  // what the main button is among the fingers
 namespace Pad {
 enum : int { main = 0, back = 1, up = 11, down = 12, left = 13, right = 14 };
 }
@@ -65,25 +65,41 @@ Vec2 SizeOf(const Widget& widget) {
   return ToScreen(widget.Owner(), {area.Right(), area.Top()}) - CornerOf(widget);
 }
 
+// Nobody has to be shown where such a one is: "Tap to start".
+bool FillsScreen(const Widget& widget) {
+  const Vec2 size = SizeOf(widget), screen = Screen::The().Size();
+  return size.x >= screen.x * 0.95f && size.y >= screen.y * 0.95f;
+}
+
 Ref<Widget> WhatToPress(const Object& object) {
-  if (auto button = object.Get<Button>()) return button->usable ? Ref<Widget>(button) : nullptr;
+  auto ifUsable = [](auto widget) {
+    return widget->usable && widget->IsOn() ? Ref<Widget>(widget) : nullptr;
+  };
+  if (auto button = object.Get<Button>()) return ifUsable(button);
+  if (auto slider = object.Get<Slider>()) return ifUsable(slider);
   return object.Get<InputField>();
 }
 
-// All that a finger could press now, a row before the buttons that lie in it.
+// All that a finger could press now, a row before the buttons that lie in it. Something small may lie over
+// the middle of a wide one; but what fills the screen behind a popup is no button to go to.
 void Collect(const std::vector<Shown>& shown, std::vector<std::pair<Ref<Widget>, Vec2>>& into) {
   for (auto& one : shown) {
     const Ref<Widget> widget = WhatToPress(*one.object);
-    if (IsReached(widget, one.at)) into.emplace_back(widget, one.at);
+    const float quarter = widget && !FillsScreen(*widget) ? SizeOf(*widget).x / 4 : 0;
+    for (float aside : {0.f, -quarter, quarter})
+      if (IsReached(widget, one.at + Vec2(aside, 0))) {
+        into.emplace_back(widget, one.at + Vec2(aside, 0));
+        break;
+      }
     Collect(one.children, into);
   }
 }
 
 }  // namespace
 
-static bool IsFirst(const Ref<Widget>& widget) {
-  auto first = widget ? widget->Owner().InChildren<FirstChoice>() : nullptr;
-  return first && first->IsOn();
+static Ref<FirstChoice> MarkOf(const Ref<Widget>& widget) {
+  auto mark = widget ? widget->Owner().InChildren<FirstChoice>() : nullptr;
+  return mark && mark->IsOn() ? mark : nullptr;
 }
 
 static bool LiesInARow(const Widget& widget) {
@@ -112,30 +128,30 @@ Vec2 Focus::Direction() {
   return held;
 }
 
+Ref<Widget> Focus::Chosen() const { return ring->Owner().IsActive() ? chosen : nullptr; }
+
 void Focus::Frame() {
   if (Input::The().ButtonDown(Pad::back)) BackKey::Press();
-  if (std::ranges::any_of(Input::The().Touches(), [](auto& touch) { return touch.id != finger; })) Leave();
+  if (!Input::The().AreKeysLast() && !comesByItself) return Hide();
   const Vec2 way = Direction();
   if (auto field = InputField::Current()) {
     if (way.y == 0) return;  // its keys write, and only up and down lead on
     field->EndEdit();
     StandOn(field, CornerOf(*field) + SizeOf(*field) * 0.5f);
-    isSteered = true;
   }
   if (way != Vec2()) Step(way);
-  Press();
   Follow();
+  Press();
 }
 
 void Focus::Step(Vec2 way) {
+  if (!IsReached(chosen, at)) return;  // it has to come first
   awaitsFirst = false;
-  if (!std::exchange(isSteered, true) || !IsReached(chosen, at)) {
-    Choose({});
-    return BringIntoSight();
-  }
   const Ref<Widget> before = chosen;
-  Choose(way);
-  if (chosen == before)  // there may be more behind
+  const bool isSlid = chosen->Steer(way);
+  if (!isSlid) Choose(way);
+  shownFor = 1;                     // the player has pointed at it
+  if (chosen == before && !isSlid)  // there may be more behind
     return Input::The().Feed({.kind = InputEvent::scroll, .position = at, .turned = way});
   AudioManager2::Instance().PlaySFX("se_bt");
   BringIntoSight();
@@ -151,56 +167,67 @@ void Focus::BringIntoSight() const {
   list->GlideTo({low.x - piece, low.y - piece, size.x + 2 * piece, size.y + 2 * piece});
 }
 
-// The nearest one, or the nearest of those that begin on that way: what lies aside seems farther. So up and
-// down lead from row to row, and sideways to the buttons of one, however near others are.
+// Where to begin, or where an arrow leads.
 void Focus::Choose(Vec2 way) {
   std::vector<std::pair<Ref<Widget>, Vec2>> all;
   Collect(ShownNow(), all);
-  const Vec2 from = at;
-  const Ref<Widget> row = chosen;
+  const std::pair<Ref<Widget>, Vec2>* best = nullptr;
+  float shortest = INFINITY;
+  for (auto& each : all) {
+    const auto& [widget, place] = each;
+    const float length = way == Vec2() ? FirstnessOf(widget, place - at) : LengthTo(widget, place - at, way);
+    if (length < shortest) shortest = length, best = &each;
+  }
+  if (best) StandOn(best->first, best->second);
+}
+
+// To the nearest one that begins on that way: what lies aside seems farther. So up and down lead from row to
+// row, and sideways to the buttons of one, and to what lies level, before anything else.
+float Focus::LengthTo(const Ref<Widget>& widget, Vec2 to, Vec2 way) const {
+  const Vec2 half = SizeOf(*widget) * 0.5f;
+  const bool isInside = widget->Owner().IsBelow(chosen->Owner());
+  const float along = to.x * way.x + to.y * way.y, across = std::abs(to.x * way.y - to.y * way.x);
+  const float begins = isInside ? 0 : std::abs(half.x * way.x) + std::abs(half.y * way.y);
+  if (widget == chosen || along < 1 + begins) return INFINITY;
+  const float aside = std::max(0.f, across - std::abs(half.x * way.y) - std::abs(half.y * way.x));
+  if (way.y != 0) return LiesInARow(*widget) ? INFINITY : along + 2 * aside;  // one comes to it from its row
   const Ref<ScrollView> list = ListOf(chosen);
   const bool isInLine = list && list->horizontal;
-  float shortest = INFINITY;
-  for (auto& [widget, place] : all) {
-    const Vec2 to = place - from;
-    const Vec2 half = SizeOf(*widget) * 0.5f;
-    const float along = to.x * way.x + to.y * way.y;
-    const float across = std::abs(to.x * way.y - to.y * way.x);
-    const float aside = std::max(0.f, across - std::abs(half.x * way.y) - std::abs(half.y * way.x));
-    if (way != Vec2() && along < 1 + std::abs(half.x * way.x) + std::abs(half.y * way.y)) continue;
-    if (way.x != 0 && aside > (isInLine ? 0 : along)) continue;  // nobody wants to leap out of a list
-    if (way.y != 0 && LiesInARow(*widget)) continue;             // one comes to it from its row
-    float length = way != Vec2() ? along + 2 * aside : FirstnessOf(widget, to);
-    if (way.x != 0 && row && widget->Owner().IsBelow(row->Owner())) length -= Screen::The().Size().x;
-    if (length >= shortest) continue;
-    shortest = length;
-    StandOn(widget, place);
-  }
+  if (aside > (isInLine ? 0 : along)) return INFINITY;  // nobody wants to leap out of a list
+  const bool isLevel = across <= std::max(half.y, SizeOf(*chosen).y * 0.5f);
+  return along + 2 * aside + Screen::The().Size().x * float(isInside ? -1 : isLevel ? 0 : 1);
 }
 
 // The least one is where to begin: where the player was before, what is marked as first, or the nearest.
 float Focus::FirstnessOf(const Ref<Widget>& widget, Vec2 to) const {
   const auto before = std::ranges::find(left, widget);
-  if (before != left.end()) return -2 - float(before - left.begin());
-  return IsFirst(widget) ? -1 : LiesInARow(*widget) ? INFINITY : to.Length();
+  if (before != left.end()) return -3 - float(before - left.begin());
+  const Ref<FirstChoice> mark = MarkOf(widget);
+  if (mark && !mark->isFallback) return -2;
+  if (mark && !(screen == widget->Owner().InParents<Canvas>())) return -1;
+  return LiesInARow(*widget) ? INFINITY : to.Length();
 }
 
 void Focus::StandOn(const Ref<Widget>& widget, Vec2 place) {
+  if (!(chosen == widget)) shownFor = 0;
   chosen = widget;
+  screen = widget->Owner().InParents<Canvas>();
   at = place;
   corner = CornerOf(*widget);
 }
 
+// A key that strikes while the ring is just coming was meant for what stood there before.
 void Focus::Press() {
+  constexpr float moment = 0.25f;
   auto& input = Input::The();
   const std::initializer_list<int> keys{Key::enter, Key::keypadEnter, Key::space};
   auto touch = [&](InputEvent::Kind kind) {
-    input.Feed({.kind = kind, .id = finger, .position = at, .time = TimeOf(keys, Pad::main)});
+    const double time = TimeOf(keys, Pad::main);
+    input.Feed({.kind = kind, .id = Input::keyFinger, .position = at, .time = time});
   };
   if (WentDown(keys, Pad::main)) {
-    awaitsFirst = false;
-    if (!std::exchange(isSteered, true)) Choose({});
-    isPressing = IsReached(chosen, at);
+    const bool isShown = Chosen() && (shownFor > moment || FillsScreen(*chosen));
+    isPressing = isShown && !chosen->Owner().Get<Slider>();
     if (isPressing) touch(InputEvent::down);
   } else if (isPressing) {
     isPressing = false;
@@ -210,27 +237,33 @@ void Focus::Press() {
 
 // Its button may move, or vanish behind a popup that has buttons of its own.
 void Focus::Follow() {
-  if (isSteered && chosen) at += CornerOf(*chosen) - std::exchange(corner, CornerOf(*chosen));
-  if (isSteered && !IsReached(chosen, at)) {
+  if (chosen) at += CornerOf(*chosen) - std::exchange(corner, CornerOf(*chosen));
+  if (!IsReached(chosen, at)) {
     if (chosen && !awaitsFirst) left.push_back(chosen);
     awaitsFirst = true;
   }
-  if (isSteered && awaitsFirst) Choose({});
+  if (awaitsFirst) {
+    const Ref<Widget> last = chosen;
+    Choose({});
+    if (!(chosen == last)) BringIntoSight();
+  }
   const auto before = std::ranges::find(left, chosen);
   const bool isBack = before != left.end() && IsReached(chosen, at);
   if (isBack) left.erase(before, left.end());  // what lay over it is gone
-  if (isBack || IsFirst(chosen)) awaitsFirst = false;
-  const bool shows = isSteered && IsReached(chosen, at);
+  const Ref<FirstChoice> mark = MarkOf(chosen);
+  if (isBack || (mark && !mark->isFallback)) awaitsFirst = false;
+  const bool shows = IsReached(chosen, at);
   ring->Owner().SetActive(shows);
   if (!shows) return;
+  shownFor += Time().unscaledStep;
   const Vec2 size = SizeOf(*chosen);
-  constexpr float air = 66;  // the ring's own light around its line
+  const float air = FillsScreen(*chosen) ? 400 : 66;  // the ring's own light around its line
   ring->sizeDelta = size + Vec2(air, air);
   ring->Owner().position = corner + size * 0.5f;
 }
 
-void Focus::Leave() {
-  isSteered = false;
+void Focus::Hide() {
+  ring->Owner().SetActive(false);
   chosen = nullptr;
   left.clear();
 }
