@@ -21,6 +21,9 @@ wait 0.5
 pick assets/songs/README.md
 tap "Choose a song"
 until "There is no sound in this file." 5
+pick gone.ogg
+tap "Choose a song"
+until "This song cannot be played." 5
 pick build/content/songs/tilt/Level/tilt_Inst.ogg
 tap "Choose a song"
 until "In use" 5

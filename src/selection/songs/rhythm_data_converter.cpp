@@ -45,7 +45,11 @@ Routine RhythmDataConverter::Load() {
 
 static ClipPtr Decode(const std::string& url, std::string downloaded) {
   const std::string onDevice = "file://";
-  if (url.starts_with(onDevice)) return DecodeSoundFile(UnescapeUrl(url.substr(onDevice.size())));
+  if (url.starts_with(onDevice)) {
+    const std::filesystem::path path = UnescapeUrl(url.substr(onDevice.size()));
+    (void)std::filesystem::file_size(path);  // throws when it has gone since it was picked
+    return DecodeSoundFile(path);
+  }
   const auto file = std::make_shared<const std::string>(std::move(downloaded));
   return DecodeSound(*file, file);
 }
@@ -54,6 +58,7 @@ static ClipPtr Decode(const std::string& url, std::string downloaded) {
 static const std::string unplayable = "This song cannot be played.";
 static std::string WhyNot(const std::exception& error) {
   if (dynamic_cast<const NoRoom*>(&error)) return unplayable;
+  if (dynamic_cast<const std::filesystem::filesystem_error*>(&error)) return unplayable;
   if (dynamic_cast<const SoundTooLong*>(&error)) return "This song is too long: 20 minutes are the most.";
   if (dynamic_cast<const SoundCutOff*>(&error))
     return "The end of this song is missing. Copy or download it once more.";
