@@ -20,6 +20,7 @@ void FirstHint::Started() {
 
 Routine FirstHint::Tell() {
   Place();
+  if (insteadOf) insteadOf->SetOn(false);
   auto& all = Owner().GetOrAdd<Group>();
   FadeTo(all, 1, 0.3f);
   const double leastTime = Time().now + 6;
@@ -31,6 +32,7 @@ Routine FirstHint::Tell() {
     return hasHit && Time().now > leastTime;
   });
   FadeTo(all, 0, 0.3f);
+  if (insteadOf) insteadOf->SetOn(true);
 }
 
 }  // namespace quorvel

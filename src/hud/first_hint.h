@@ -1,7 +1,7 @@
 // Tells where to press, for the first seconds of a song and until the player has hit a note.
 #pragma once
 #include "core/quorvel.h"
-#include "engine/objects/component.h"
+#include "engine/draw/label.h"
 
 namespace quorvel {
 
@@ -10,7 +10,9 @@ class FirstHint : public Component {
   void Started() override;
   virtual void Place() {}  // it is about to show
 
-  FIELDS(FirstHint, Component)
+  Ref<Label> insteadOf;  // a text that makes room for it meanwhile
+
+  FIELDS(FirstHint, Component, insteadOf)
 
  private:
   Routine Tell();
