@@ -93,23 +93,24 @@ TEST(Floors, AFolderIncludesOnlyFoldersBelowIt) {
   }
 }
 
-// A header and its source count as one.
+// A header and its source count as one. What a class can do only together with others stands in a source of
+// its own.
 TEST(Floors, FilesIncludeEachOtherInNoCircle) {
-  for (std::string folder : {"play", "lanes"}) {
-    std::map<std::string, std::set<std::string>> files;  // and which of their neighbours they include
-    for (auto& entry : std::filesystem::directory_iterator("src/" + folder)) {
-      const std::string name = entry.path().stem();
-      auto& neighbours = files[name];
-      for (std::filesystem::path included : IncludedBy(entry.path()))
-        if (included.parent_path() == folder && included.stem() != name) neighbours.insert(included.stem());
-    }
-    // Whoever includes only files that are settled is settled, too.
-    auto isSettled = [&](auto& file) {
-      return std::ranges::none_of(file.second, [&](auto& other) { return files.contains(other); });
-    };
-    while (std::erase_if(files, isSettled) > 0) continue;
-    std::string left;
-    for (auto& [name, neighbours] : files) left += " " + name;
-    EXPECT_EQ(left, "") << "these files of " << folder << " include each other in a circle, or one that does";
+  std::map<std::string, std::set<std::string>> files;  // and which others they include
+  for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {
+    if (!entry.is_regular_file() || entry.path().filename() == "CMakeLists.txt") continue;
+    auto nameOf = [](std::filesystem::path file) { return file.replace_extension().string(); };
+    const std::string name = nameOf(entry.path().lexically_relative("src"));
+    auto& others = files[name];
+    for (auto& included : IncludedBy(entry.path()))
+      if (nameOf(included) != name) others.insert(nameOf(included));
   }
+  // Whoever includes only files that are settled is settled, too.
+  auto isSettled = [&](auto& file) {
+    return std::ranges::none_of(file.second, [&](auto& other) { return files.contains(other); });
+  };
+  while (std::erase_if(files, isSettled) > 0) continue;
+  std::string left;
+  for (auto& [name, others] : files) left += " " + name;
+  EXPECT_EQ(left, "") << "these files include each other in a circle, or one that does";
 }

@@ -5,6 +5,7 @@
 #include "catalogue/level_controller.h"
 #include "core/texts/format_utils.h"
 #include "core/values/game_static.h"
+#include "core/values/player_data.h"
 #include "engine/store/files.h"
 
 namespace quorvel {

@@ -1,6 +1,5 @@
 #include "battle/fight/battle_game_controller.h"
 
-#include "battle/fight/battle_game_ui.h"
 #include "battle/rules/played_songs_store.h"
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
@@ -8,6 +7,7 @@
 #include "core/texts/text_translator.h"
 #include "core/values/setting_controller.h"
 #include "engine/driver/engine.h"
+#include "hud/game_ui.h"
 #include "lanes/board_layout.h"
 #include "lanes/note_field.h"
 #include "lanes/note_object.h"
@@ -59,7 +59,7 @@ Routine BattleGameController::LoadMapData(SongPtr song) {
   if (!flow.isMapLoaded) co_return;  // the load has told why
   CountNotes();
   if (auto& figure = healthBar->txtHealth) figure->Owner().SetActive(false);  // both shares stand below
-  static_cast<BattleGameUI&>(*gameUI).StandBesideSingers();
+  gameUI->Owner().Get<StandsBesideSingers>()->StandBesideSingers();
   auto timer = [this](float seconds, auto action) {
     auto made = std::make_shared<OneShotTimeoutTimer>(seconds);
     made->AddListener([this, action] { (this->*action)(); });
@@ -385,7 +385,7 @@ void BattleGameController::ShowEnd(const BattleEnd& end) {
                   end.trophies));
   BattleGameConfiguration::Instance().LastEnd = end;
   ReturnNotes();
-  static_cast<BattleGameUI&>(*gameUI).ShowResultScreen();
+  gameUI->Owner().Get<GameUI>()->ShowResultScreen();
   Screens::Has("battle-result") ? void(Screens::Open("battle-result")) : GotoBattleScene();
 }
 

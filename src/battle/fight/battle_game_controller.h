@@ -17,6 +17,13 @@ ENUM(BattleState, Normal,
      FoePauseGame,     // somebody waits for the foe
      FoeDisconnected)  // in vain
 
+// What is shown around a battle.
+class StandsBesideSingers {
+ public:
+  virtual ~StandsBesideSingers() = default;
+  virtual void StandBesideSingers() = 0;  // also when the player's is the left one
+};
+
 class BattleGameController : public LaneGameController {
  public:
   // ---- before the song ----

@@ -1,6 +1,5 @@
 #include "battle/fight/battle_game_ui.h"
 
-#include "battle/fight/battle_game_controller.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/setting_controller.h"

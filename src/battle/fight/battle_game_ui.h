@@ -1,15 +1,14 @@
 // What is shown around a battle: who sings how well, and the question whether to leave.
 #pragma once
+#include "battle/fight/battle_game_controller.h"
 #include "hud/game_ui.h"
 
 namespace quorvel {
 
-class BattleGameController;
-
-class BattleGameUI : public GameUI {
+class BattleGameUI : public GameUI, public StandsBesideSingers {
  public:
   void UpdateScoreInfo() override;
-  void StandBesideSingers();    // also when the player's is the left one
+  void StandBesideSingers() override;
   void TogglePause() override;  // nobody can pause somebody else: it asks whether to leave
   void ShowExitBattleConfirmPopup();
 

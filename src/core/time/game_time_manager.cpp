@@ -2,7 +2,6 @@
 
 #include "core/debug_log.h"
 #include "core/servers/application_client.h"
-#include "core/time/time_helper.h"
 #include "core/values/player_data.h"
 
 namespace quorvel {
@@ -37,6 +36,12 @@ void GameTimeManager::SynchronizeTime(DateTime time) {
   Log("[GameTimeManager] Synchronized with server time: " + time.Text(pattern));
 }
 
+bool GameTimeManager::SynchronizeTime(const std::string& utcTime) {
+  const auto time = DateTime::Parse(utcTime, "yyyy-MM-ddTHH:mm:ss.fffZ");
+  if (time) SynchronizeTime(*time);
+  return time.has_value();
+}
+
 DateTime GameTimeManager::GetCurrentTime() const {
   if (!initialized) {
     if (!std::exchange(isToldOfFallback_, true))
@@ -56,14 +61,14 @@ void GameTimeManager::RequestTimeSync(std::function<void(bool)> callback) {
   ApplicationClient::ServerTimeClient().GetServerTime(
       [end](const GetServerTimeResponse& answer) {
         DebugLog::Log("Server time: utcTime=", answer.utcTime, ", utcTimestamp=", answer.utcTimestamp);
-        end(TimeHelper::SetServerTime(answer.utcTime));
+        end(Instance().SynchronizeTime(answer.utcTime));
       },
       [end] { end(false); });
 }
 
 // Whoever closes the game hides it, too.
 void GameTimeManager::AppHidden(bool hidden) {
-  if (hidden) PlayerData::SetLastTimeOutGame(TimeHelper::GetNow().Text(pattern));
+  if (hidden) PlayerData::SetLastTimeOutGame(GetCurrentTime().Text(pattern));
 }
 
 void GameTimeManager::Frame() {

@@ -12,6 +12,7 @@ class GameTimeManager : public Singleton<GameTimeManager> {
 
   void Initialize(DateTime serverTime);
   void SynchronizeTime(DateTime serverTime);
+  bool SynchronizeTime(const std::string& utcTime);  // as servers write it; false: that is no time
   void RequestTimeSync(std::function<void(bool isDone)> callback = {});
   bool IsInitialized() const { return initialized; }
   DateTime GetCurrentTime() const;  // before that the device's

@@ -11,9 +11,7 @@ DateTime TimeHelper::GetNow() {
 }
 
 bool TimeHelper::SetServerTime(const std::string& utcTime) {
-  const auto time = DateTime::Parse(utcTime, "yyyy-MM-ddTHH:mm:ss.fffZ");
-  if (time) GameTimeManager::Instance().SynchronizeTime(*time);
-  return time.has_value();
+  return GameTimeManager::Instance().SynchronizeTime(utcTime);
 }
 
 void TimeHelper::SetDebugTime(DateTime time) {

@@ -1,6 +1,7 @@
 // What the song lists remember beside the player's data.
 #pragma once
-#include "core/values/player_data.h"
+#include "core/values/game_config.h"
+#include "core/values/kept_values.h"
 
 namespace engine {
 class JsonValue;

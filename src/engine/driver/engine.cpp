@@ -13,7 +13,6 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/show.h"
 #include "engine/draw/window.h"
-#include "engine/driver/script.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/background.h"
 #include "engine/objects/log.h"
@@ -24,7 +23,6 @@ namespace engine {
 
 // After a hitch, such as a window that was dragged, the game goes on a little instead of leaping.
 static constexpr float longestFrame = 0.25f;
-static constexpr float headlessFrame = 1 / 60.f;
 
 UptimeClock::time_point UptimeClock::now() noexcept {
 #ifdef CLOCK_BOOTTIME
@@ -177,18 +175,6 @@ void Engine::WaitForNextFrame() {
       std::this_thread::sleep_for(std::chrono::duration<double>(std::min(left, 0.0002)));
     }
   }
-}
-
-int Engine::Run() {
-  if (!script_.empty()) return Script::Play(script_) ? 0 : 1;
-  if (headless_) {
-    LogError("without a display the game needs a script to follow: --script FILE");
-    return 2;
-  }
-  Step(headlessFrame);  // brings the first scene, which then hears of whatever was tapped meanwhile
-  while (!quits_) NextFrame();
-  windowPlace_.Keep();
-  return 0;
 }
 
 bool OpenLink(const std::string& address) {

@@ -52,6 +52,7 @@ class Engine {
   static void SetFrameRate(int frames) { frameRate_ = frames; }  // at most so many a second
 
  private:
+  static constexpr float headlessFrame = 1 / 60.f;
   void OpenWindow(const std::string& title);
   void TakeWindowEvents();
   void SetWatched(bool watched);

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/media/sample_rate.h"
 #include "engine/objects/reflect.h"
 #include "engine/objects/room.h"
 
@@ -20,7 +21,7 @@ class LongSound;
 // are decoded a little ahead of whoever plays them. Nobody but the clip knows which of them it is.
 class Clip : public Asset {
  public:
-  static constexpr int rate = 48000;  // samples a second, of every clip
+  static constexpr int rate = sampleRate;
 
   explicit Clip(std::vector<std::int16_t> samples = {}, int channels = 1, Room room = {});
   Clip(std::shared_ptr<LongSound> packed, Room room);

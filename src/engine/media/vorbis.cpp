@@ -7,7 +7,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/media/clip.h"
+#include "engine/media/sample_rate.h"
 #include "engine/objects/log.h"
 
 namespace engine {
@@ -44,12 +44,12 @@ std::unique_ptr<Vorbis> Vorbis::Open(std::string_view file, std::shared_ptr<cons
   const vorbis_info& info = *ov_info(&stream, -1);
   opened->channels_ = info.channels;
   opened->frames_ = ov_pcm_total(&stream, -1);
-  const bool isOurs = ov_streams(&stream) == 1 && info.rate == Clip::rate && info.channels <= 2;
+  const bool isOurs = ov_streams(&stream) == 1 && info.rate == sampleRate && info.channels <= 2;
   if (!isOurs || opened->frames_ <= 0) return nullptr;
   opened->gaps_ = FindGaps(file, ov_serialnumber(&stream, -1));
   if (!opened->gaps_.empty())
     LogWarning(fmt::format("a sound of {:.0f} s is damaged after {:.1f} s, and silent where it is",
-                           double(opened->frames_) / Clip::rate, double(opened->gaps_[0].from) / Clip::rate));
+                           double(opened->frames_) / sampleRate, double(opened->gaps_[0].from) / sampleRate));
   if (!opened->keeper_) {
     auto copy = std::make_shared<const std::string>(file);
     opened->file_ = *copy;

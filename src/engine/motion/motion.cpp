@@ -53,4 +53,41 @@ void Motion::Move() {
   }
 }
 
+// ---- tweens start by themselves ----
+
+Tween::~Tween() {
+  if (made_) Motion::The().Start(std::move(made_));
+}
+Tween::operator TweenHandle() { return Motion::The().Start(std::move(made_)); }
+
+// ---- all that run ----
+template <class Test>
+static void ForEach(Test test, void (RunningTween::*action)()) {
+  if (auto motion = Motion::Now())
+    motion->ForEachTween([&](RunningTween& tween) {
+      if (test(tween)) (tween.*action)();
+    });
+}
+static auto On(const Ref<Entity>& target) {
+  return [&target](RunningTween& tween) { return target && tween.IsFor(target); };
+}
+static auto Called(std::string_view name) {
+  return [name](RunningTween& tween) { return tween.IsNamed(name); };
+}
+
+void Tweens::Stop(const Ref<Entity>& target) { ForEach(On(target), &RunningTween::Stop); }
+void Tweens::Stop(std::string_view name) { ForEach(Called(name), &RunningTween::Stop); }
+void Tweens::Finish(const Ref<Entity>& target) { ForEach(On(target), &RunningTween::Finish); }
+void Tweens::Finish(std::string_view name) { ForEach(Called(name), &RunningTween::Finish); }
+
+template <class Test>
+static bool Any(Test test) {
+  bool found = false;
+  if (auto motion = Motion::Now())
+    motion->ForEachTween([&](RunningTween& tween) { found |= !tween.IsDone() && test(tween); });
+  return found;
+}
+bool Tweens::Running(const Ref<Entity>& target) { return Any(On(target)); }
+bool Tweens::Running(std::string_view name) { return Any(Called(name)); }
+
 }  // namespace engine

@@ -6,7 +6,6 @@
 
 #include "engine/motion/channel.h"
 #include "engine/motion/clip.h"
-#include "engine/motion/motion.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/players_time.h"
 #include "engine/objects/random.h"
@@ -232,11 +231,6 @@ Sequence&& Sequence::Call(std::function<void()> function) {
 // ---- in the making ----
 Tween::Tween(std::unique_ptr<RunningTween> made) : made_(std::move(made)) {}
 Tween::Tween(Tween&& other) noexcept = default;
-Tween::~Tween() {
-  if (made_) Motion::The().Start(std::move(made_));
-}
-Tween::operator TweenHandle() { return Motion::The().Start(std::move(made_)); }
-
 Tween&& Tween::With(Ease ease) {
   made_->ease_ = ease;
   return std::move(*this);
@@ -418,35 +412,5 @@ Tween ShakeTurn(Movable what, float degrees, float seconds, int vibrato, float r
   return Swing(what, &Object::rotation, seconds,
                [=] { return ShakePoints(degrees, seconds, vibrato, randomness, 0); });
 }
-
-// ---- all that run ----
-template <class Test>
-static void ForEach(Test test, void (RunningTween::*action)()) {
-  if (auto motion = Motion::Now())
-    motion->ForEachTween([&](RunningTween& tween) {
-      if (test(tween)) (tween.*action)();
-    });
-}
-static auto On(const Ref<Entity>& target) {
-  return [&target](RunningTween& tween) { return target && tween.IsFor(target); };
-}
-static auto Called(std::string_view name) {
-  return [name](RunningTween& tween) { return tween.IsNamed(name); };
-}
-
-void Tweens::Stop(const Ref<Entity>& target) { ForEach(On(target), &RunningTween::Stop); }
-void Tweens::Stop(std::string_view name) { ForEach(Called(name), &RunningTween::Stop); }
-void Tweens::Finish(const Ref<Entity>& target) { ForEach(On(target), &RunningTween::Finish); }
-void Tweens::Finish(std::string_view name) { ForEach(Called(name), &RunningTween::Finish); }
-
-template <class Test>
-static bool Any(Test test) {
-  bool found = false;
-  if (auto motion = Motion::Now())
-    motion->ForEachTween([&](RunningTween& tween) { found |= !tween.IsDone() && test(tween); });
-  return found;
-}
-bool Tweens::Running(const Ref<Entity>& target) { return Any(On(target)); }
-bool Tweens::Running(std::string_view name) { return Any(Called(name)); }
 
 }  // namespace engine

@@ -134,4 +134,19 @@ Voice AudioSource::MakeVoice() const {
   return voice;
 }
 
+// ---- all of them ----
+
+std::uint32_t Mixer::Add(AudioSource& source) {
+  sources_.push_back(source);
+  return ++lastSource_;
+}
+
+void Mixer::Gather() {
+  constexpr std::size_t mostVoices = 128;  // the oldest ones, music among them; more would only be noise
+  next_.clear();
+  std::erase_if(sources_, [](auto& source) { return !source; });
+  for (auto& source : sources_)
+    if (next_.size() < mostVoices && source->IsHeard()) next_.push_back(source->MakeVoice());
+}
+
 }  // namespace engine

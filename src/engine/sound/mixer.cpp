@@ -5,14 +5,11 @@
 #include <cmath>
 #include <utility>
 
-#include "engine/sound/audio_source.h"
-
 namespace engine {
 
 namespace {
 
-constexpr std::size_t mostVoices = 128;  // the oldest ones, music among them; more would only be noise
-constexpr int blendFrames = 256;         // 5 ms: too short to be noticed, too long to click
+constexpr int blendFrames = 256;  // 5 ms: too short to be noticed, too long to click
 
 // Several loud tracks together can pass the limit. Rounding their peaks is softer than cutting them.
 void RoundPeaks(float* samples, int count) {
@@ -36,10 +33,7 @@ void Mixer::BeginFrame() {
 }
 
 void Mixer::EndFrame() {
-  next_.clear();
-  std::erase_if(sources_, [](auto& source) { return !source; });
-  for (auto& source : sources_)
-    if (next_.size() < mostVoices && source->IsHeard()) next_.push_back(source->MakeVoice());
+  Gather();
   if (output_.HasDevice())  // nobody else mixes in haste
     for (const Voice& voice : next_) voice.Expect(std::int64_t(now_ * Clip::rate));
   std::lock_guard lock(mutex_);
@@ -115,11 +109,6 @@ float Mixer::Gain(const std::string& group) const {
   if (group.empty()) return 1;
   const auto found = gains_.find(group);
   return found == gains_.end() ? 1 : found->second;
-}
-
-std::uint32_t Mixer::Add(AudioSource& source) {
-  sources_.push_back(source);
-  return ++lastSource_;
 }
 
 }  // namespace engine

@@ -51,6 +51,7 @@ class Mixer {
  private:
   friend class AudioSource;
   std::uint32_t Add(AudioSource& source);
+  void Gather();  // what all sources want to be heard of next
   void GoOn(float* stereo, int blend, std::int64_t moment);
 
   static inline Mixer* the_ = nullptr;

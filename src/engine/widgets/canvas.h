@@ -1,6 +1,7 @@
 // The root of a tree of widgets.
 #pragma once
 #include "engine/draw/camera.h"
+#include "engine/draw/seen_places.h"
 #include "engine/widgets/rect_transform.h"
 
 namespace engine {
@@ -30,10 +31,5 @@ class Canvas : public RectTransform {
 
   FIELDS(Canvas, RectTransform, depth, inWorld, reference, match)
 };
-
-// ---- where an object's own points are seen on the reported screen ----
-const Camera* CameraOf(const Object& object);  // that of its canvas, or the main one; may be none
-Vec2 ToScreen(const Object& object, Vec2 own);
-Vec2 FromScreen(const Object& object, Vec2 screen);
 
 }  // namespace engine

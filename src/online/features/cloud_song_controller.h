@@ -9,14 +9,14 @@
 
 namespace quorvel {
 
-class CloudSongController : public SceneController {
+class CloudSongController : public SceneController, public HasCloudTabs {
  public:
-  void OnChangeCloudSongHeader(CloudSongHeaderType headerType);
+  void OnChangeCloudSongHeader(CloudSongHeaderType headerType) override;
   void OnSearchTyped();
   void OnSearchSongButtonClicked();
   void OnBackButtonClicked() { LoadScene(SCENE_BATTLE); }
   void Authentiate();
-  void OnNoConnection();  // offers to try again
+  void OnNoConnection() override;
 
  private:
   void Started() override;

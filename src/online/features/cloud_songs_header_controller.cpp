@@ -8,7 +8,6 @@
 #include "core/values/main_storage.h"
 #include "engine/driver/engine.h"
 #include "online/client/application_server.h"
-#include "online/features/cloud_song_controller.h"
 #include "online/features/cloud_song_item_controller.h"
 
 namespace quorvel {
@@ -29,7 +28,7 @@ static CloudSongCache& Cache() { return CloudSongCache::Instance(); }
 // ==== opening and leaving ====
 
 void CloudSongsHeaderController::OnHeaderClicked() {
-  Owner().InParents<CloudSongController>()->OnChangeCloudSongHeader(HeaderType());
+  Owner().InParents<HasCloudTabs>()->OnChangeCloudSongHeader(HeaderType());
 }
 
 void CloudSongsHeaderController::Show(const std::string& keyword) {
@@ -91,7 +90,7 @@ void CloudSongsHeaderController::OnLoadFailed() {
   filter.pageIndex = std::max(0, filter.pageIndex - 1);  // the same page can be asked for again
   isAsking = false;
   loadingCircle->SetActive(false);
-  if (rows.empty()) Owner().InParents<CloudSongController>()->OnNoConnection();
+  if (rows.empty()) Owner().InParents<HasCloudTabs>()->OnNoConnection();
 }
 
 void CloudSongsHeaderController::Finish() {

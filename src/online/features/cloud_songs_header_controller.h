@@ -9,6 +9,14 @@
 
 namespace quorvel {
 
+// The screen around the tabs.
+class HasCloudTabs {
+ public:
+  virtual ~HasCloudTabs() = default;
+  virtual void OnChangeCloudSongHeader(CloudSongHeaderType headerType) = 0;
+  virtual void OnNoConnection() = 0;  // offers to try again
+};
+
 class CloudSongsHeaderController : public Component, public ListView::Source {
  public:
   virtual CloudSongHeaderType HeaderType() const { return CloudSongHeaderType::All; }

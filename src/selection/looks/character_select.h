@@ -12,6 +12,7 @@
 #include "engine/widgets/list_view.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/switch.h"
+#include "selection/looks/character_select_cell.h"
 #include "selection/looks/look_lists.h"
 #include "selection/looks/look_preview.h"
 #include "ui/scenes/screens.h"
@@ -20,14 +21,14 @@ namespace quorvel {
 
 class ColorPicker;
 
-class CharacterSelect : public Page, public ListView::Source {
+class CharacterSelect : public Page, public ListView::Source, public ShowsLooks {
  public:
   // The player's singers, with a button that leads on.
   static void Open(std::function<void()> nextStep);
   void OnNext();
 
   void Show(const std::string& about) override;
-  void OnCellClick(const std::string& id);
+  void OnCellClick(const std::string& id) override;
 
   static inline Event<> onCharacterChange;  // the player has chosen another one to play with
   Event<> onUnlockCharacter;                // one has been opened here
@@ -40,7 +41,7 @@ class CharacterSelect : public Page, public ListView::Source {
   void OnMake();     // a singer of the player's own
   void Filter();     // the search or one of the boxes has changed
   void AskServer();  // for what did not come; all else can be chosen meanwhile
-  void Download(const CustomObjectResource& look);
+  void Download(const CustomObjectResource& look) override;
   void OnVerticalSlide(float value);  // the bar beside the list. 0: its end, 1: its beginning
 
  private:

@@ -7,7 +7,6 @@
 #include "engine/assets/assets.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/late_picture.h"
-#include "selection/looks/character_select.h"
 #include "ui/popups/download_manager.h"
 
 namespace quorvel {
@@ -68,7 +67,7 @@ void CharacterSelectCell::OnUnlock() {
   PunchScale(image, {1.1f, 1.1f}, 0.5f).After(1.5f);
 }
 
-void CharacterSelectCell::OnClick() { Owner().InParents<CharacterSelect>()->OnCellClick(shown.id); }
-void CharacterSelectCell::OnClickDownloadButton() { Owner().InParents<CharacterSelect>()->Download(shown); }
+void CharacterSelectCell::OnClick() { Owner().InParents<ShowsLooks>()->OnCellClick(shown.id); }
+void CharacterSelectCell::OnClickDownloadButton() { Owner().InParents<ShowsLooks>()->Download(shown); }
 
 }  // namespace quorvel

@@ -7,6 +7,14 @@
 
 namespace quorvel {
 
+// The list around them, which answers their taps.
+class ShowsLooks {
+ public:
+  virtual ~ShowsLooks() = default;
+  virtual void OnCellClick(const std::string& id) = 0;
+  virtual void Download(const CustomObjectResource& look) = 0;
+};
+
 class CharacterSelectCell : public Component {
  public:
   void Show(const CustomObjectResource& look);

@@ -9,6 +9,7 @@
 
 namespace quorvel {
 
+REGISTER(FreePlayTabHeaderControllerNew)
 REGISTER(FreePlayController, OnSearchSong, CloseSearchContainer, Reload)
 
 FreePlayTabState& FreePlayController::GetTabState() {
@@ -90,5 +91,16 @@ void FreePlayController::OnSearchSong(const std::string& text) {
 }
 
 void FreePlayController::CloseSearchContainer() { searchInputField->Set(""); }
+
+// ---- tabs ----
+
+void FreePlayTabHeaderControllerNew::OnClickTabHeader(const FreePlayTabHeaderData& tab) {
+  if (freePlayController->IsSearching()) {
+    freePlayController->CloseSearchContainer();
+    const auto place = std::ranges::find(allTabs, tab.modId, &FreePlayTabHeaderData::modId) - allTabs.begin();
+    scroller->JumpTo(int(place) - 2);
+  }
+  freePlayController->SelectListSong(tab.type, false, tab.modId, 0);
+}
 
 }  // namespace quorvel

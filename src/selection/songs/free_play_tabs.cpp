@@ -10,11 +10,9 @@
 #include "engine/assets/assets.h"
 #include "engine/widgets/late_picture.h"
 #include "online/client/game_mode_leaderboard.h"
-#include "selection/songs/free_play_controller.h"
 
 namespace quorvel {
 
-REGISTER(FreePlayTabHeaderControllerNew)
 REGISTER(FreePlayTabHeaderNew, OnClickTabHeader, OnClickPin)
 
 using Songs = ListSongController;
@@ -94,15 +92,6 @@ void FreePlayTabHeaderControllerNew::ShowFound(const SongPtrs& songs) {
 void FreePlayTabHeaderControllerNew::ShowAll() { Show(allTabs); }
 
 // ---- taps ----
-
-void FreePlayTabHeaderControllerNew::OnClickTabHeader(const FreePlayTabHeaderData& tab) {
-  if (freePlayController->IsSearching()) {
-    freePlayController->CloseSearchContainer();
-    const auto place = std::ranges::find(allTabs, tab.modId, &FreePlayTabHeaderData::modId) - allTabs.begin();
-    scroller->JumpTo(int(place) - 2);
-  }
-  freePlayController->SelectListSong(tab.type, false, tab.modId, 0);
-}
 
 // Pinned ones stand in the order in which they were pinned.
 void FreePlayTabHeaderControllerNew::OnClickPinModButton(const std::string& modId) {

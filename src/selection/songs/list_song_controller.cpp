@@ -17,6 +17,7 @@
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "play/data_transaction.h"
+#include "selection/songs/song_drawer.h"
 #include "ui/popups/toast_manager.h"
 #include "ui/scenes/screens.h"
 #include "ui/widgets/focus.h"

@@ -56,4 +56,12 @@ void SongDrawer::OnClickLeaderboard() { Screens::Open("song-leaderboard", song->
 
 void SongDrawer::DownloadSong() { DownloadManager::OfferSong(row->MakePlay()); }
 
+// What the row above it plays.
+quorvel::Play SongUI::MakePlay() const {
+  const auto& level = *LevelController::ins;
+  quorvel::Play play = level.MakePlay(song, level.gameMode(), level.gameDifficultMode);
+  if (drawer) drawer->Choose(play);
+  return play;
+}
+
 }  // namespace quorvel

@@ -162,13 +162,6 @@ void SongUI::OpenLink() const {
   if (!std::ranges::any_of(links, engine::OpenLink)) LogError(song->id + " leads nowhere");
 }
 
-quorvel::Play SongUI::MakePlay() const {
-  const auto& level = *LevelController::ins;
-  quorvel::Play play = level.MakePlay(song, level.gameMode(), level.gameDifficultMode);
-  if (drawer) drawer->Choose(play);
-  return play;
-}
-
 void SongUI::StartPlay(const TappedSong& tapped) { tapped.Sing(*this); }
 
 // ---- a closed one ----

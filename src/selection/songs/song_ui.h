@@ -9,11 +9,12 @@
 #include "engine/motion/particles.h"
 #include "engine/sound/audio_source.h"
 #include "engine/widgets/image.h"
-#include "selection/songs/song_drawer.h"
 #include "selection/songs/tapped_song.h"
 #include "ui/widgets/high_score.h"
 
 namespace quorvel {
+
+class SongDrawer;
 
 class SongUI : public Component {
  public:

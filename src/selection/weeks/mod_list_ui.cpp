@@ -7,7 +7,6 @@
 #include "catalogue/level_controller.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
-#include "selection/weeks/week_select.h"
 
 namespace quorvel {
 
@@ -87,7 +86,7 @@ void ModListUI::OnClickWeekItem(int week) {
   ToggleMod(week);
   scroller->Reload(true);
   UpdateState(week, 0.3f);
-  if (auto screen = Owner().InParents<WeekSelect>()) screen->SelectWeek(week);
+  if (auto screen = Owner().InParents<ChoosesWeeks>()) screen->SelectWeek(week);
 }
 
 void ModListUI::OnSelectWeekItem(int week) {

@@ -19,6 +19,13 @@ class ShowsWeeks {
   virtual void OnClickWeekItem(int week) = 0;
 };
 
+// The screen around them, which makes the week that of the menus.
+class ChoosesWeeks {
+ public:
+  virtual ~ChoosesWeeks() = default;
+  virtual void SelectWeek(int week) = 0;
+};
+
 class WeekProgressionItem : public Component {
  public:
   void SetInfo(const WeekInfo& info, bool unlocked, bool cleared);

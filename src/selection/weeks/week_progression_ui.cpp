@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
-#include "selection/weeks/week_select.h"
 
 namespace quorvel {
 
@@ -34,7 +33,7 @@ void WeekProgressionUI::ScrollToCurrent(float seconds) {
 }
 
 void WeekProgressionUI::OnClickWeekItem(int week) {
-  if (auto screen = Owner().InParents<WeekSelect>()) screen->SelectWeek(week);
+  if (auto screen = Owner().InParents<ChoosesWeeks>()) screen->SelectWeek(week);
 }
 
 // ---- the row of weeks ----

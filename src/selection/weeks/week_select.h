@@ -22,9 +22,9 @@ class WeekPlay {
   virtual void OnOnlineButtonClicked() = 0;  // to those who sing against somebody else
 };
 
-class WeekSelect : public Component {
+class WeekSelect : public Component, public ChoosesWeeks {
  public:
-  void SelectWeek(int week);
+  void SelectWeek(int week) override;
   void NextWeek() { Step(1); }
   void PrevWeek() { Step(-1); }
   static bool CanPlayWeek(int week);

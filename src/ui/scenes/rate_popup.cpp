@@ -4,6 +4,7 @@
 #include "core/texts/text_translator.h"
 #include "core/time/time_helper.h"
 #include "core/values/game_static.h"
+#include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/log.h"

@@ -25,6 +25,9 @@ namespace quorvel {
 REGISTER(SceneController, LoadScene, ChangeScene, ReloadScene, OpenSubScreen, OnCloseSubScreen)
 
 void SceneController::Created() {
+  Screens::changed.Add(this, [this] {
+    if (&World::The().ActiveScene() == &Owner()) OnScreensChanged();
+  });
   auto level = LevelController::ins;
   if (!level || !level->CanUpdateListSongInScene(Scenes::ActiveName())) return;
   level->songs.UpdateListSong();

@@ -16,7 +16,6 @@
 #include "engine/widgets/back_key.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/canvas.h"
-#include "ui/scenes/scene_controller.h"
 #include "ui/widgets/reveal.h"
 
 namespace quorvel {
@@ -165,7 +164,7 @@ void Screens::Arrange() {
         hidden_.push_back(camera);
   }
   for (auto& camera : hidden_) camera->SetOn(false);
-  if (auto scene = World::The().ActiveScene().Get<SceneController>()) scene->OnScreensChanged();
+  changed();
 }
 
 // ---- from a template ----

@@ -59,6 +59,7 @@ class Screens {
   static bool IsAnyOpen() { return bool(Top()); }
   static Ref<Page> Cover();  // the highest whole screen: one does not see what lies below
   static bool IsCovered() { return bool(Cover()); }  // the scene, by a whole screen
+  static inline Event<> changed;                     // one has opened, or closed
 
  private:
   friend class Page;
