@@ -1,5 +1,5 @@
-// Keeps the floors of ARCHITECTURE.md: a folder includes only folders below it. In folders with many parts
-// that work together, the same holds from file to file.
+// Keeps the floors of ARCHITECTURE.md: a folder includes only folders below it, and files include each other
+// in one direction only.
 #include <gtest/gtest.h>
 
 #include <algorithm>
