@@ -105,7 +105,7 @@ std::string JOVGameResult::Remarks() const {
   if (sung.playerPP > 0) remarks += Format("\n<color=#4bff99>PP: {0}</color>", sung.playerPP);
   if (!sung.noPoints.empty()) remarks += "\n" + sung.noPoints;
   constexpr int worthPraise = 25;
-  if (sung.topPercent <= worthPraise && sung.play.Counts())
+  if (sung.IsWin() && sung.topPercent <= worthPraise && sung.play.Counts())
     remarks += Translated("\n<color=#4BCEFF>Top {0}% player</color>", sung.topPercent);
   if (!remarks.empty()) remarks.erase(0, 1);
   for (auto at = remarks.find('\n'); at != remarks.npos; at = remarks.find('\n'))

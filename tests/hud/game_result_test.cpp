@@ -267,14 +267,16 @@ TEST_F(Result, RemarksTellHowThePlayCompares) {
     bool isBotPlay;
     int topPercent;
     std::string expected, missing;
+    GameResultType result = GameResultType::WIN;
   } cases[] = {{GameMode::FreePlay, false, 25, "Probably in the top 25%", "BOT PLAY"},
                {GameMode::FreePlay, false, 26, "", "top"},
+               {GameMode::FreePlay, false, 1, "", "top", GameResultType::LOSE},  // after two perfect notes
                {GameMode::FreePlay, true, 1, "BOT PLAY", "top"},
                {GameMode::PracticeFreePlay, false, 1, "PRACTICE MODE", "top"}};
-  for (auto& [mode, isBotPlay, topPercent, expected, missing] : cases) {
+  for (auto& [mode, isBotPlay, topPercent, expected, missing, result] : cases) {
     const quorvel::Play play{.song = level->songs.GetSong("ant"), .mode = mode, .isBotPlay = isBotPlay};
     level->StartGame(play);
-    Finish(play, GameResultType::LOSE, topPercent);
+    Finish(play, result, topPercent);
     TapAt({540, 1600});
     Play(0.3f);
     EXPECT_TRUE(IsTextShown(expected)) << expected;

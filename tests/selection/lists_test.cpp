@@ -5,6 +5,9 @@
 #include "engine/draw/atlas.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/image.h"
+#include "play/data_transaction.h"
+#include "ui/scenes/menu_queue.h"
+#include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -41,6 +44,22 @@ TEST_F(Lists, SongsShowTheBestGradeAtTheChosenDifficultyAndTheirPrice) {
   Tap("Next");  // hard
   Frame();
   EXPECT_EQ(PictureOn("Medal"), Assets::Load<Picture>("ui/ratings/Great")) << "of another difficulty";
+}
+
+TEST_F(Lists, ANewGradeWaitsUntilNothingLiesOverIt) {
+  PlayerData::SetRating("salt-and-sparks", Difficulty::normal, int(RatingLevel::Great), GameMode::FreePlay);
+  auto sung = std::make_shared<PlayOutcome>();
+  sung->play.song = LevelController::ins->songs.GetSong("salt-and-sparks");
+  sung->ratingLevel = RatingLevel::Great;
+  DataTransaction::Instance().newGrade = sung;
+  Tap("Songs");
+  MenuQueue::Instance().OpenScreen("achievements");
+  Play(5);
+  Screens::Close();
+  Play(0.7f);
+  EXPECT_FALSE(IsOnCard("salt-and-sparks", "Medal")) << "it had none before";
+  Play(1);
+  EXPECT_TRUE(IsOnCard("salt-and-sparks", "Medal"));
 }
 
 TEST_F(Lists, SongsShowFacesWithoutTheirFigures) {

@@ -19,6 +19,7 @@
 #include "play/data_transaction.h"
 #include "selection/songs/song_drawer.h"
 #include "ui/popups/toast_manager.h"
+#include "ui/scenes/menu_queue.h"
 #include "ui/scenes/screens.h"
 #include "ui/widgets/focus.h"
 
@@ -322,7 +323,9 @@ void ListSongController::OnClickPlayRandomSong() {
 // ---- a better grade than ever before, that the player comes back with ----
 
 Routine ListSongController::ShowNewRating() {
-  co_await NextFrame();  // then it has rows, and whatever lies over it is there
+  do co_await NextFrame();
+  while (MenuQueue::Instance().IsBusy());  // nobody would see it below a reward
+  co_await NextFrame();                    // its rows are there, and fresh
   if (Owner().InParents<Page>() != Screens::Cover()) co_return;
   const PlayOutcomePtr sung = std::exchange(DataTransaction::Instance().newGrade, nullptr);
   if (!sung) co_return;

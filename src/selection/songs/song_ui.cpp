@@ -47,6 +47,7 @@ void SongUI::SetInfo(const SongPtr& of) {
   indexTxt->SetText(indexText);
   songNameTxt->SetText(TitleOf(*song, indexText));
   weekTxt->SetText(std::to_string(song->week));
+  weekTxt->Owner().Parent()->SetActive(song->week > 0);  // the lesson comes before all weeks
   singerTxt->SetText(AboutSong(*song));
   LatePicture::Show(*icon, song->opCharacterIcon.name);
   const bool isAnyOld = std::ssize(LevelController::ins->listSong()) > GameConfig.NUM_SONGS_NEW_IN_LIST;

@@ -32,6 +32,11 @@ void MenuQueue::OpenScreen(const std::string& screen, const std::string& about) 
   });
 }
 
+bool MenuQueue::IsBusy() {
+  std::erase_if(open_, [](auto& each) { return !each.isOpen(); });
+  return !waiting_.empty() || !open_.empty();
+}
+
 void MenuQueue::Add(Item item) {
   std::erase_if(open_, [](auto& each) { return !each.isOpen(); });
   for (auto items : {&waiting_, &open_})

@@ -21,6 +21,7 @@ class MenuQueue : public Singleton<MenuQueue> {
   // What comes of something that the player has just done: over whatever is open, as soon as there is a menu.
   // If it was done on a whole screen it is told there, even over the result of a song.
   void AddOnTop(const std::string& name, Open open);
+  bool IsBusy();  // something of it is open, or about to be
 
  private:
   struct Item {
