@@ -27,7 +27,7 @@ class Health {
 
   // ---- as the stage has it, by difficulty ----
   float hpBonusByLongNoteRatio = 1, bfDamageReceivedRatio = 1;
-  float maxHealth = -1;  // -1: the game's own rules hold
+  std::optional<float> maxHealth;  // none: the game's own rules hold
 
   // ---- of one mistake; a stage may set its own ----
   float damageReceivedWhenMissNote = 1, damageReceivedWhenPressWrongNote = 1;

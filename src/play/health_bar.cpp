@@ -31,10 +31,10 @@ void HealthBar::Init() {
   UpdateBar();
 }
 
-void HealthBar::Reset(const MapData& stage, float highest) {
+void HealthBar::Reset(const MapData& stage, std::optional<float> highest) {
   MAX_HEALTH = float(GameConfig.MAX_HEALTH);
   if (stage.maxHealth >= 1) MAX_HEALTH = float(stage.maxHealth);
-  if (highest > 0) MAX_HEALTH = highest;
+  if (highest) MAX_HEALTH = *highest;
   MAX_HEALTH *= ActiveBoosts::GetHealthRate();
   Change(MAX_HEALTH / 2);
 }

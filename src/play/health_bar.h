@@ -11,8 +11,8 @@ namespace quorvel {
 class HealthBar : public Component {
  public:
   // ---- start ----
-  virtual void Init();                                   // to look at, without a song
-  void Reset(const MapData& stage, float highest = -1);  // half of it; -1: as the stage or the game has it
+  virtual void Init();                                                  // to look at, without a song
+  void Reset(const MapData& stage, std::optional<float> highest = {});  // half of it; none: the usual one
 
   // ---- changes ----
   virtual void Decrease(float amount);

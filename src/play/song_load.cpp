@@ -371,7 +371,8 @@ void SongLoad::LoadDifficultyConfig(Difficulty difficulty) {
   const Row& row = rows[std::size_t(difficulty)];
   game_.health.hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
   game_.health.bfDamageReceivedRatio = map.mapDataConfig.*row.damageRatio;
-  game_.health.maxHealth = map.mapDataConfig.*row.health;
+  const float highest = map.mapDataConfig.*row.health;
+  game_.health.maxHealth = highest > 0 ? std::optional(highest) : std::nullopt;
   game_.health.ResetHpReduceWhenMissNote(difficulty);
   game_.health.ResetHPReduceWhenPressWrongNote(difficulty);
   map.mapDataConfigV2.GetCurrentConfig(difficulty).ApplyTo(map.enemyDamage, map.minHPRemainWhenEnemyDamage);

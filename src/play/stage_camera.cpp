@@ -117,7 +117,7 @@ static bool IsRightOf(const Character& one, const Ref<Character>& other) {
 }
 
 // The side that faces the other singer.
-static Vec2 FocusOf(const Character& singer, const MapData& stage, float height) {
+Vec2 StageCamera::FocusOf(const Character& singer, const MapData& stage, float height) {
   if (auto place = singer.GetFocusTransform()) return place->WorldPlacement().Origin().Flat();
   const bool isOnTheRight = (stage.myPlayer.Get() == &singer && IsRightOf(singer, stage.opPlayer)) ||
                             (stage.opPlayer.Get() == &singer && IsRightOf(singer, stage.myPlayer));

@@ -14,6 +14,7 @@ using namespace engine;
 
 class Character;
 class GameController;
+class MapData;
 struct BoxBaseData;
 
 class StageCamera {
@@ -21,7 +22,8 @@ class StageCamera {
   explicit StageCamera(GameController& game) : game_(game) {}
 
   // ---- whom it looks at. Ways to play replace FocusCharacter and FocusObject of the controller ----
-  void FocusCharacter(Ref<Character> singer, float height = 0);              // none: the middle of the stage
+  void FocusCharacter(Ref<Character> singer, float height = 0);  // none: the middle of the stage
+  static Vec2 FocusOf(const Character& singer, const MapData& stage, float height);
   void CheckFocusCharacterChange(const BoxBaseData& note, bool isOpponent);  // its moment has come
   void LockFocusCharacter();                                                 // in the middle
   void UnlockFocusCharacter() { isFocusLocked = false; }

@@ -215,7 +215,7 @@ void FoodGameController::StartIntro() { sequences.ClearStartAnimations(); }
 
 void FoodGameController::OnGameReady() {
   if (healthBar->opIcon) healthBar->opIcon->Owner().SetActive(true);
-  healthBar->SetMaxHealth(health.maxHealth);
+  healthBar->SetMaxHealth(*health.maxHealth);
   healthBar->SetPlayerHealth(healthLeft_);
   ShowField(true);
 }

@@ -273,13 +273,6 @@ void TilesHopGameController::OnSizeChange(float before, float now) {
   background->position = background->position * (now / before);
 }
 
-static float MiddleOf(const Character& singer, const MapData& stage) {
-  if (const auto place = singer.GetFocusTransform()) return place->WorldPlacement().Origin().x;
-  const Ref<Character>& other = stage.myPlayer.Get() == &singer ? stage.opPlayer : stage.myPlayer;
-  const bool isOnTheRight = other && singer.GetCenterPosition().x > other->GetCenterPosition().x;
-  return (isOnTheRight ? singer.GetLeftPosition() : singer.GetRightPosition()).x;
-}
-
 // The stage moves until the singer stands in the middle of its frame, with the feet on its edge.
 void TilesHopGameController::FocusCharacter(Ref<Character> singer) {
   if (!background || !mapData || !mapData->myPlayer) return;
@@ -288,7 +281,7 @@ void TilesHopGameController::FocusCharacter(Ref<Character> singer) {
   const Character& stands = isMiddle ? *mapData->myPlayer : *singer;
   const Vec2 now = background->position.Flat(),
              frame = background->Parent()->WorldPlacement().Origin().Flat();
-  const float x = isMiddle ? 0 : now.x - MiddleOf(stands, *mapData) + frame.x;
+  const float x = isMiddle ? 0 : now.x - StageCamera::FocusOf(stands, *mapData, 0).x + frame.x;
   Tweens::Stop(background);
   MoveTo(background, {x, now.y - stands.GetFootPosition().y + frame.y}, 0.5f);
 }

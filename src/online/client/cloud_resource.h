@@ -1,5 +1,5 @@
-// What a shared song brings along: a singer, an opponent, a companion or a stage (core/song_resources.h), as
-// it lies on this device.
+// What a shared song brings along: a singer, an opponent, a companion or a stage
+// (core/values/song_resources.h), as it lies on this device.
 #pragma once
 #include <filesystem>
 
