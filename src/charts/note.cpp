@@ -2,7 +2,7 @@
 
 namespace quorvel {
 
-// ---- what a stage makes of it ----
+// What a stage's mapping (note_mapping.h) makes of a note.
 
 void NoteMappingItem::ApplyTo(BoxBaseData& note) const {
   if (mappingId != NoteMappingData::ID_FOR_ALL_NOTE) note.note_id = mappingId;

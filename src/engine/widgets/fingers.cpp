@@ -1,8 +1,8 @@
 #include "fingers.h"
-#include "engine/draw/seen_places.h"
 
 #include <algorithm>
 
+#include "engine/draw/seen_places.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/button.h"
@@ -18,7 +18,7 @@ Fingers& Fingers::The() {
   return *theFingers;
 }
 
-// ---- what lies where ----
+// ---- whom a finger means. What lies under it, and each frame, is in hits.cpp ----
 namespace {
 
 // The first widget from here upwards of which something is true.
@@ -60,7 +60,7 @@ void Fingers::LetGo(const Object& tree) {
   }
 }
 
-// ---- each frame ----
+// ---- one finger ----
 void Fingers::Follow(const Touch& touch) {
   if (touch.phase == Phase::began) return Begin(touch);
   auto held = std::ranges::find(held_, touch.id, &Held::id);

@@ -1,4 +1,4 @@
-// What fingers and the back key can meet: canvases, then colliders of the stage.
+// What fingers meet in each frame: widgets on canvases, then colliders of the stage. And the back key.
 #include "engine/draw/group.h"
 #include "engine/input/keys.h"
 #include "engine/widgets/back_key.h"
@@ -7,7 +7,6 @@
 #include "engine/widgets/fingers.h"
 
 namespace engine {
-
 namespace {
 
 // Finds the widget that is drawn last at a point.

@@ -9,8 +9,8 @@
 
 namespace quorvel {
 
-REGISTER(FreePlayTabHeaderControllerNew)
 REGISTER(FreePlayController, OnSearchSong, CloseSearchContainer, Reload)
+REGISTER(FreePlayTabHeaderControllerNew)  // here, since templates name this screen in one of its fields
 
 FreePlayTabState& FreePlayController::GetTabState() {
   static std::map<GameMode, FreePlayTabState> states;
