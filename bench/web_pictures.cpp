@@ -24,14 +24,18 @@ namespace {
 constexpr int pictures = 500;
 
 struct Faces : ListView::Source {
-  explicit Faces(std::string server) : server(std::move(server)) {}
+  explicit Faces(std::string server) : server(std::move(server)) {
+    face.SetActive(false);
+    face.Add<RectTransform>().sizeDelta = {1000, 200};
+    face.Add<Image>();
+  }
   int Count() override { return pictures; }
-  float Size(int) override { return 200; }
-  void Build(Object& cell, int) override { cell.Add<Image>(); }
+  const Object& Model(int) override { return face; }
   void Bind(Object& cell, int row) override {
     LatePicture::Show(*cell.Get<Image>(), server + "/" + std::to_string(row) + ".png");
   }
   const std::string server;
+  Object& face = Object::Make("face");
 };
 
 // 256 pixels wide, and as hard to pack as a drawing.
@@ -64,7 +68,7 @@ void Scroll(benchmark::State& state, const std::string& url) {
     web.Frame();
     world.Frame(1 / 60.f);
     frames.push_back(std::chrono::duration<double, std::milli>(Clock::now() - begin).count());
-    for (int row = std::max(list.First(), 0); row <= list.Last(); ++row, ++seen)
+    for (int row = list.First(); row <= list.Last(); ++row, ++seen)
       shown += list.Cell(row) && list.Cell(row)->Get<Image>()->picture;
     std::this_thread::sleep_until(begin + std::chrono::microseconds(16667));
   }

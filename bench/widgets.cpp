@@ -75,10 +75,15 @@ BENCHMARK(FrameOf1000AtRest)->Unit(benchmark::kMicrosecond);
 namespace {
 struct Rows : ListView::Source {
   int Count() override { return 1000; }
-  float Size(int row) override { return row % 3 ? 90 : 140; }
-  int Kind(int row) override { return row % 3 == 0; }
-  void Build(Object& cell, int) override { cell.Add<Image>(); }
+  const Object& Model(int row) override { return row % 3 ? song : week; }
   void Bind(Object& cell, int row) override { cell.layer = row & 1; }
+
+  static Object& Template(float height) {
+    Object& made = Rectangle(Object::Make("template"), {}, {900, height}).Owner();
+    made.Add<Image>();
+    return made;
+  }
+  Object &song = Template(90), &week = Template(140);
 };
 }  // namespace
 

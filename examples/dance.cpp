@@ -58,14 +58,10 @@ class Dance : public Component, public ListView::Source {
 
   // ---- the list of dancers ----
   int Count() override { return int(cast.size()); }
-  float Size(int) override { return 130; }
-  void Build(Object& cell, int) override {
-    Object& row = Object::Copy(*rowTemplate, &cell);
-    row.SetActive(true);
-  }
+  const Object& Model(int) override { return *rowTemplate; }
   void Bind(Object& cell, int row) override {
-    cell.InChildren<Label>(true)->SetText(cast[row].name);
-    auto button = cell.InChildren<Button>(true);
+    cell.Get<Label>()->SetText(cast[row].name);
+    auto button = cell.Get<Button>();
     button->onTap.Clear();
     button->onTap.Add(this, [this, row] { dancer->rig = Assets::Load<Rig>(cast[row].rig); });
   }

@@ -173,12 +173,8 @@ void FriendController::ShowSearchingPlayerModal() {
 
 // ---- the list ----
 
-float FriendController::Size(int) { return friendPrefab->Get<RectTransform>()->Size().y; }
-
-void FriendController::Build(Object& cell, int) {
-  Object& made = Object::Copy(*friendPrefab, &cell);
-  made.SetActive(true);
-  const auto row = made.Get<FriendItemController>();
+void FriendController::Made(Object& cell) {
+  const auto row = cell.Get<FriendItemController>();
   row->AcceptFriendEvent.Add(this, [this](auto& somebody) { OnAcceptedFriend(somebody.friendId); });
   row->DeclineFriendEvent.Add(this, [this](auto& somebody) { OnDeclinedFriend(somebody.friendId); });
   row->InviteMatchEvent.Add(this, [this](auto& somebody) { OnInviteMatch(somebody); });
@@ -187,7 +183,7 @@ void FriendController::Build(Object& cell, int) {
 void FriendController::Bind(Object& cell, int row) {
   const Friend& somebody = friends[std::size_t(row)];
   const auto [known, isNew] = online.try_emplace(somebody.friendId, false);
-  const auto item = cell.InChildren<FriendItemController>(true);
+  const auto item = cell.Get<FriendItemController>();
   item->Show(somebody, bool(customBattle));
   item->ChangeConnection(known->second);
   if (isNew) Server().Friendship.ListenToFriendConnection(somebody.friendId);

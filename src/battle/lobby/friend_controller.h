@@ -54,8 +54,8 @@ class FriendController : public Page, public ListView::Source {
   void OnConnectionChanged(const std::string& friendId, bool isOnline);
 
   int Count() override { return int(friends.size()); }
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
+  const Object& Model(int) override { return *friendPrefab; }
+  void Made(Object& cell) override;
   void Bind(Object& cell, int row) override;
 
   Ref<ListView> friendsContainer;

@@ -85,24 +85,17 @@ void NotificationBoard::Refresh() {
   noNotification->SetActive(Count() == 0);
 }
 
-const Object& NotificationBoard::PrefabOf(NotificationType type) const {
-  return type == NotificationType::MatchInvitation ? *matchNotificationPrefab : *friendNotificationPrefab;
-}
-
-float NotificationBoard::Size(int row) {
-  return PrefabOf(NotificationType(Kind(row))).Get<RectTransform>()->Size().y;
-}
-
-void NotificationBoard::Build(Object& cell, int kind) {
-  Object::Copy(PrefabOf(NotificationType(kind)), &cell).SetActive(true);
+const Object& NotificationBoard::Model(int row) {
+  const bool isMatch = lobby->Notifications()[std::size_t(row)]->Type() == NotificationType::MatchInvitation;
+  return isMatch ? *matchNotificationPrefab : *friendNotificationPrefab;
 }
 
 void NotificationBoard::Bind(Object& cell, int row) {
   const INotification* shown = lobby->Notifications()[std::size_t(row)];
   if (auto* match = dynamic_cast<const MatchInvitationNotification*>(shown))
-    cell.InChildren<MatchInvitationNotificationController>(true)->Show(*match);
+    cell.Get<MatchInvitationNotificationController>()->Show(*match);
   if (auto* request = dynamic_cast<const FriendInvitationNotification*>(shown))
-    cell.InChildren<FriendInvitationNotificationController>(true)->Show(*request);
+    cell.Get<FriendInvitationNotificationController>()->Show(*request);
 }
 
 }  // namespace quorvel

@@ -45,11 +45,8 @@ class NotificationBoard : public Page, public ListView::Source {
 
  private:
   void Refresh();
-  const Object& PrefabOf(NotificationType type) const;
   int Count() override { return lobby ? int(lobby->Notifications().size()) : 0; }
-  float Size(int row) override;
-  int Kind(int row) override { return int(lobby->Notifications()[std::size_t(row)]->Type()); }
-  void Build(Object& cell, int kind) override;
+  const Object& Model(int row) override;
   void Bind(Object& cell, int row) override;
 
   Ref<ListView> notificationsContainer;

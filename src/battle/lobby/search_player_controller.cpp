@@ -92,12 +92,8 @@ void SearchPlayerController::OnInvitedFriend(const SearchedPlayer& player) {
 
 // ---- the list ----
 
-float SearchPlayerController::Size(int) { return searchedPlayerPrefab->Get<RectTransform>()->Size().y; }
-
-void SearchPlayerController::Build(Object& cell, int) {
-  Object& made = Object::Copy(*searchedPlayerPrefab, &cell);
-  made.SetActive(true);
-  made.Get<SearchedPlayerItemController>()->InvitedFriendEvent.Add(
+void SearchPlayerController::Made(Object& cell) {
+  cell.Get<SearchedPlayerItemController>()->InvitedFriendEvent.Add(
       this, [this](auto& player) { OnInvitedFriend(player); });
 }
 
@@ -105,7 +101,7 @@ void SearchPlayerController::Bind(Object& cell, int row) {
   const SearchedPlayer& player = players[std::size_t(row)];
   const bool isKnown =
       player.playerId == BattleGameConfiguration::PlayerId() || currentFriends.contains(player.playerId);
-  cell.InChildren<SearchedPlayerItemController>(true)->Show(player, !isKnown);
+  cell.Get<SearchedPlayerItemController>()->Show(player, !isKnown);
 }
 
 }  // namespace quorvel

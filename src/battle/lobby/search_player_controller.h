@@ -41,8 +41,8 @@ class SearchPlayerController : public Page, public ListView::Source {
   void OnInvitedFriend(const SearchedPlayer& player);
 
   int Count() override { return int(players.size()); }
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
+  const Object& Model(int) override { return *searchedPlayerPrefab; }
+  void Made(Object& cell) override;
   void Bind(Object& cell, int row) override;
 
   Ref<InputField> inputField;

@@ -11,6 +11,8 @@ namespace engine {
 
 REGISTER(ListView, JumpTo, Refresh)
 
+float ListView::Source::Size(int row, Axis along) { return RectTransform::Of(&Model(row))->Length(along); }
+
 // ---- the whole list ----
 void ListView::MakeContent() {
   if (!content) {
@@ -23,19 +25,26 @@ void ListView::MakeContent() {
   content->pivot = {0, 1};
 }
 
-void ListView::Reload(bool keepPosition) {
+// Each is as long as the longest row in it.
+void ListView::ArrangeLines() {
   Source* source = Current();
-  MakeContent();
-  formerStarts_ = std::exchange(starts_, {});
-  stillToSlide_ = keepPosition ? 1 : 0;
-  float end = before;
-  for (int row = 0, count = source ? source->Count() : 0; row < count; ++row) {
-    starts_.push_back(end);
-    end += source->Size(row) + spacing;
+  formerLines_ = std::exchange(lines_, {{.start = before}});
+  for (int row = 0, count = source ? source->Count() : 0; row < count;) {
+    const int columns = source->Columns(row), end = row + columns;
+    float length = 0;
+    do length = std::max(length, source->Size(row, Along()));
+    while (++row < count && row < end && source->Columns(row) == columns);
+    lines_.back().columns = columns;
+    lines_.push_back({.start = lines_.back().start + length + spacing, .first = row});
   }
-  starts_.push_back(end);
-  float length = end - (starts_.size() > 1 ? spacing : 0) + after;
-  (vertical ? content->sizeDelta.y : content->sizeDelta.x) = length;
+}
+
+void ListView::Reload(bool keepPosition) {
+  MakeContent();
+  ArrangeLines();
+  stillToSlide_ = keepPosition ? 1 : 0;
+  const float length = lines_.back().start - (RowCount() > 0 ? spacing : 0) + after;
+  content->sizeDelta = vertical ? Vec2(0, length) : Vec2(length, 0);
 
   for (Shown& cell : shown_) spare_.push_back(cell);
   shown_.clear();
@@ -52,7 +61,7 @@ void ListView::Refresh() {
   Source* source = Current();
   if (!source) return;
   for (std::size_t i = 0; i < shown_.size(); ++i)  // binding may reload the list
-    if (Object* cell = shown_[i].object.Get()) source->Bind(*cell, shown_[i].row);
+    if (Object* cell = shown_[i].cell.Get()) source->Bind(*cell, shown_[i].row);
 }
 
 // The list may lie over a paused game.
@@ -73,19 +82,26 @@ void ListView::GoTo(Vec2 place) {
   ShowRows();
 }
 
+// The first line that begins behind a row, or behind a place of the list.
+template <class T>
+ListView::Lines::const_iterator ListView::NextLine(const Lines& lines, T behind, T Line::*beginning) {
+  return std::ranges::upper_bound(lines.begin(), lines.end() - 1, behind, {}, beginning);
+}
+
 Vec2 ListView::PlaceFor(int row, float part) const {
-  if (starts_.size() < 2) return {};
-  row = std::clamp(row, 0, int(starts_.size()) - 2);
+  if (RowCount() == 0) return {};
+  const auto next = NextLine(lines_, std::clamp(row, 0, RowCount() - 1), &Line::first), line = next - 1;
   const float view = vertical ? Area().height : Area().width;
-  const float length = starts_[row + 1] - starts_[row] - spacing;
-  const float lead = part > 0 ? (view - length) * part : row > 0 ? spacing : before;
-  return PlaceAfter(starts_[row] - lead);
+  const float length = next->start - line->start - spacing;
+  const float lead = part > 0 ? (view - length) * part : line->first > 0 ? spacing : before;
+  return PlaceAfter(line->start - lead);
 }
 
 Vec2 ListView::PlaceToShow(int row) const {
-  if (row < 0 || row + 1 >= int(starts_.size())) return PlaceAfter(Passed());
+  if (row < 0 || row >= RowCount()) return PlaceAfter(Passed());
+  const auto next = NextLine(lines_, row, &Line::first), line = next - 1;
   const float view = vertical ? Area().height : Area().width;
-  return PlaceAfter(std::max(std::min(Passed(), starts_[row] - spacing), starts_[row + 1] - view));
+  return PlaceAfter(std::max(std::min(Passed(), line->start - spacing), next->start - view));
 }
 
 Vec2 ListView::PlaceAfter(float passed) const {
@@ -100,21 +116,16 @@ float ListView::Passed() const {
   return vertical ? all.Top() - view.Top() : view.x - all.x;
 }
 
-int ListView::RowAt(float place) const {
-  auto next = std::upper_bound(starts_.begin(), starts_.end() - 1, place);
-  return std::max(int(next - starts_.begin()) - 1, 0);
-}
-
-int ListView::First() const { return shown_.empty() ? -1 : std::ranges::min(shown_, {}, &Shown::row).row; }
+int ListView::First() const { return shown_.empty() ? 0 : std::ranges::min(shown_, {}, &Shown::row).row; }
 int ListView::Last() const { return shown_.empty() ? -1 : std::ranges::max(shown_, {}, &Shown::row).row; }
 
 Ref<Object> ListView::Cell(int row) const {
-  auto cell = std::ranges::find(shown_, row, &Shown::row);
-  return cell == shown_.end() ? nullptr : cell->object;
+  const auto shown = std::ranges::find(shown_, row, &Shown::row);
+  return shown == shown_.end() ? nullptr : shown->cell;
 }
 
 void ListView::LateFrame() {
-  if (starts_.size() < 2 || !Current()) return;
+  if (RowCount() == 0 || !Current()) return;
   if (stillToSlide_ > 0) Settle();
   ShowRows();
 }
@@ -122,72 +133,88 @@ void ListView::LateFrame() {
 void ListView::Settle() {
   constexpr float seconds = 0.1f;
   stillToSlide_ = std::max(stillToSlide_ - Time().unscaledStep / seconds, 0.f);
-  for (Shown& cell : shown_)
-    if (cell.object) Place(*cell.object, cell.row);
+  for (Shown& each : shown_)
+    if (each.cell) Place(*each.cell, each.row);
 }
 
 // Cells of rows that have left go to the rows that come, and only what is over is switched off.
 void ListView::ShowRows() {
-  float passed = Passed(), length = vertical ? Area().height : Area().width;
-  int count = int(starts_.size()) - 1;
+  const float passed = Passed(), length = vertical ? Area().height : Area().width;
   constexpr float rounding = 0.5f;
-  int first = RowAt(passed + spacing + rounding);  // of one whose gap alone is left nothing shows
-  int last = count > 0 ? RowAt(passed + length - rounding) : -1;
-  std::erase_if(shown_, [&](Shown& cell) {
-    bool stays = cell.object && cell.row >= first && cell.row <= last;
-    if (!stays && cell.object) spare_.push_back(cell);
+  // Of a line whose gap alone is left, nothing shows.
+  const auto second = NextLine(lines_, passed + spacing + rounding, &Line::start);
+  const int first = second == lines_.begin() ? 0 : second[-1].first;
+  const int end = NextLine(lines_, passed + length - rounding, &Line::start)->first;
+  std::erase_if(shown_, [&](Shown& each) {
+    const bool stays = each.cell && each.row >= first && each.row < end;
+    if (!stays && each.cell) spare_.push_back(each);
     return !stays;
   });
-  for (int row = first; row <= last && row + 1 < int(starts_.size()); ++row)  // binding may reload the list
+  for (int row = first; row < end && row < RowCount(); ++row)  // binding may reload the list
     if (std::ranges::find(shown_, row, &Shown::row) == shown_.end()) ShowRow(row);
   for (std::size_t i = 0; i < spare_.size(); ++i) {  // what is switched off may reload the list too
-    Ref<Object> cell = spare_[i].object;
-    if (!cell || !cell->IsActive()) continue;
+    Ref<Object> cell = spare_[i].cell;
+    if (!cell || !cell->Parent()->IsActive()) continue;
     Fingers::LetGo(*cell);
-    cell->SetActive(false);
+    cell->Parent()->SetActive(false);
   }
 }
 
 void ListView::ShowRow(int row) {
   Source& source = *Current();
-  int kind = source.Kind(row);
-  Object& cell = Take(row, kind);
-  shown_.push_back({row, kind, cell});
+  const Object& model = source.Model(row);
+  Object& cell = Take(row, model);
+  shown_.push_back({row, model, cell});
   Place(cell, row);
   try {
     source.Bind(cell, row);
   } catch (const std::exception& error) {  // the other rows still show
     LogError(Owner().name + ": row " + std::to_string(row) + " cannot be filled: " + error.what());
   }
-  cell.SetActive(true);
+  cell.Parent()->SetActive(true);
 }
 
 // The one in which the row stood before, if it is still free.
-Object& ListView::Take(int row, int kind) {
-  auto fits = [&](Shown& cell) { return cell.object && cell.kind == kind; };
-  auto spare = std::ranges::find_if(spare_, [&](Shown& cell) { return fits(cell) && cell.row == row; });
+Object& ListView::Take(int row, const Object& model) {
+  auto fits = [&](Shown& each) { return each.cell && each.model.Get() == &model; };
+  auto spare = std::ranges::find_if(spare_, [&](Shown& each) { return fits(each) && each.row == row; });
   if (spare == spare_.end()) spare = std::ranges::find_if(spare_, fits);
   if (spare != spare_.end()) {
-    Object& cell = *spare->object;
+    Object& cell = *spare->cell;
     spare_.erase(spare);
     Fingers::LetGo(cell);
     return cell;
   }
-  Object& cell = Object::Make("Row", &content->Owner());
-  cell.SetActive(false);  // its parts start once they are filled
-  cell.Add<RectTransform>();
-  Current()->Build(cell, kind);
+  Object& place = Object::Make("Row", &content->Owner());
+  place.SetActive(false);  // the parts of a cell start once they are filled
+  place.Add<RectTransform>();
+  Object& cell = Object::Copy(model, &place);
+  cell.SetActive(true);
+  Current()->Made(cell);
   return cell;
 }
 
 void ListView::Place(Object& cell, int row) {
-  auto rect = cell.Get<RectTransform>();
-  float length = starts_[row + 1] - starts_[row] - spacing, middle = starts_[row] + length / 2;
-  if (row + 1 < int(formerStarts_.size())) middle += (formerStarts_[row] - starts_[row]) * stillToSlide_;
-  rect->anchorMin = vertical ? Vec2(0, 1) : Vec2(0, 0);
-  rect->anchorMax = vertical ? Vec2(1, 1) : Vec2(0, 1);
-  rect->sizeDelta = vertical ? Vec2(0, length) : Vec2(length, 0);
-  cell.position = vertical ? Vec2(0, -middle) : Vec2(middle, 0);
+  const auto next = NextLine(lines_, row, &Line::first), line = next - 1;
+  const float length = next->start - line->start - spacing;
+  float middle = line->start + length / 2;
+  if (row < formerLines_.back().first)
+    middle += (NextLine(formerLines_, row, &Line::first)[-1].start - line->start) * stillToSlide_;
+  const auto place = cell.Parent()->Get<RectTransform>();
+  place->anchorMin = vertical ? Vec2(0, 1) : Vec2(0, 0);
+  place->anchorMax = vertical ? Vec2(1, 1) : Vec2(0, 1);
+  place->sizeDelta = vertical ? Vec2(0, length) : Vec2(length, 0);
+  place->Owner().position = vertical ? Vec2(0, -middle) : Vec2(middle, 0);
+  if (line->columns > 1) PlaceInColumn(cell, row - line->first, line->columns);
+}
+
+// Those as wide as the list share its width.
+void ListView::PlaceInColumn(Object& cell, int column, int columns) {
+  const auto own = cell.Get<RectTransform>(), place = cell.Parent()->Get<RectTransform>();
+  const bool isShared = own->Spread().x > 0;
+  const float step = (own->Length(Axis::x) + spacing) / float(isShared ? columns : 1);
+  place->sizeDelta.x = -step * float(columns - 1);
+  place->Owner().position.x = step * (float(column) - float(columns - 1) / 2);
 }
 
 }  // namespace engine

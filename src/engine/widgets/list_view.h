@@ -9,18 +9,23 @@ namespace engine {
 // Rows stand below each other, or beside each other if the view scrolls sideways.
 class ListView : public ScrollView {
  public:
-  // What the list shows. Rows may differ in size and in kind; rows of one kind share their cells.
+  // What the list shows. Each row is a copy of a template, and these copies are its cells:
+  //
+  //   int Count() override { return int(places.size()); }
+  //   const Object& Model(int) override { return *rowTemplate; }
+  //   void Bind(Object& cell, int row) override { cell.Get<PlaceRow>()->Show(places[row]); }
   struct Source {
     virtual ~Source() = default;
     virtual int Count() = 0;
-    virtual float Size(int row) = 0;
-    virtual int Kind(int /*row*/) { return 0; }
-    virtual void Build(Object& cell,
-                       int kind) = 0;  // once for each new cell, an empty rectangle as wide as the list
-    virtual void Bind(Object& cell, int row) = 0;  // fills it for a row
+    virtual const Object& Model(int row) = 0;  // rows with the same template share their cells
+    virtual void Bind(Object& cell, int row) = 0;
+    virtual void Made(Object& /*cell*/) {}    // a new one, which shows nothing yet
+    virtual float Size(int row, Axis along);  // as long as its template, unless a row says otherwise
+    // So many like it stand beside each other, in a list that goes down.
+    virtual int Columns(int /*row*/) { return 1; }
   };
 
-  float spacing = 0, before = 0, after = 0;  // between the rows, and at both ends
+  float spacing = 0, before = 0, after = 0;  // between the rows (and columns), and at both ends
 
   // A source that is itself a component may go before the list does; any other must stay.
   template <class T>
@@ -44,34 +49,43 @@ class ListView : public ScrollView {
   //   MoveTo(list->content, list->PlaceFor(7, 0.5f), 0.3f);
   Vec2 PlaceFor(int row, float part) const;
   Vec2 PlaceToShow(int row) const;  // the same for `Reveal`
-  int First() const;                // of the rows that show; -1 without any
-  int Last() const;
+  int First() const;                // of the rows that show
+  int Last() const;                 // before the first one if nothing shows
   Ref<Object> Cell(int row) const;  // none while it does not show
 
  private:
   struct Shown {
-    int row, kind;
-    Ref<Object> object;
+    int row;
+    Ref<const Object> model;
+    Ref<Object> cell;  // in a place of its own, which is as long as the row
   };
+  struct Line {  // of rows that stand beside each other
+    float start = 0;
+    int first = 0, columns = 1;
+  };
+  using Lines = std::vector<Line>;  // with an empty one behind all rows
   void LateFrame() override;
   Source* Current() const { return hasKeeper_ && !keptBy_ ? nullptr : source_; }
   Axis Along() const { return vertical ? Axis::y : Axis::x; }
   void MakeContent();
+  void ArrangeLines();
   void GoTo(Vec2 place);
   Vec2 PlaceAfter(float passed) const;  // of the content, so much of which lies before the view
-  int RowAt(float place) const;
+  int RowCount() const { return lines_.back().first; }
+  template <class T>
+  static Lines::const_iterator NextLine(const Lines& lines, T behind, T Line::*beginning);
   float Passed() const;  // how much of the content lies before the view
   void ShowRows();
   void ShowRow(int row);
-  Object& Take(int row, int kind);
+  Object& Take(int row, const Object& model);
   void Place(Object& cell, int row);
+  void PlaceInColumn(Object& cell, int column, int columns);
   void Settle();
 
   Source* source_ = nullptr;
   Ref<Entity> keptBy_;
   bool hasKeeper_ = false;
-  std::vector<float> starts_;  // of each row, and behind the last one
-  std::vector<float> formerStarts_;
+  Lines lines_ = Lines(1), formerLines_ = Lines(1);
   float stillToSlide_ = 0;  // of the way from there, from 1 to 0
   std::vector<Shown> shown_, spare_;
 

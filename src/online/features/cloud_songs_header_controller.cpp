@@ -142,19 +142,13 @@ void CloudSongsHeaderController::ShowFound(const CloudSongs& among, const std::s
 
 // ==== the rows ====
 
-float CloudSongsHeaderController::Size(int row) {
-  return RowOfKind(Kind(row))->Get<RectTransform>()->sizeDelta.y;
-}
-
-void CloudSongsHeaderController::Build(Object& cell, int kind) {
-  Object& row = Object::Copy(*RowOfKind(kind), &cell);
-  row.SetActive(true);
-  if (kind == moreRow)
-    row.Get<LoadMoreSong>()->LoadMoreSongEvent.Add(this, [this] { OnLoadMoreButtonClicked(); });
+void CloudSongsHeaderController::Made(Object& cell) {
+  if (const auto more = cell.Get<LoadMoreSong>())
+    more->LoadMoreSongEvent.Add(this, [this] { OnLoadMoreButtonClicked(); });
 }
 
 void CloudSongsHeaderController::Bind(Object& cell, int row) {
-  if (Kind(row) == songRow) cell.InChildren<CloudSongItemController>(true)->Show(rows[std::size_t(row)]);
+  if (IsSong(row)) cell.Get<CloudSongItemController>()->Show(rows[std::size_t(row)]);
 }
 
 // ==== what each tab asks ====

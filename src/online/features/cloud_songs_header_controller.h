@@ -55,13 +55,10 @@ class CloudSongsHeaderController : public Component, public ListView::Source {
   void LateFrame() override;
 
   int Count() override { return int(rows.size()) + hasMore; }
-  int Kind(int row) override { return row < int(rows.size()) ? songRow : moreRow; }
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
+  bool IsSong(int row) const { return row < int(rows.size()); }  // the other one loads more
+  const Object& Model(int row) override { return IsSong(row) ? *songTemplate : *loadmore; }
+  void Made(Object& cell) override;
   void Bind(Object& cell, int row) override;
-
-  enum { songRow, moreRow };
-  Ref<Object> RowOfKind(int kind) const { return kind == songRow ? songTemplate : loadmore; }
 
   Ref<ListView> gSongsContainer;
   Ref<Object> songTemplate, loadmore;  // of the rows

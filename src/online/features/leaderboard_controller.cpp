@@ -132,7 +132,8 @@ void LeaderboardController::ShowPlaces(const BoardPlaces& read) {
   const bool isNewerOne = !places.empty();
   places = read;
   const auto own = std::ranges::find(places, true, &BoardPlace::isMine);
-  ownRow = own == places.end() ? -1 : int(own - places.begin());
+  ownRow.reset();
+  if (own != places.end()) ownRow = int(own - places.begin());
   hasOwnRow = false;
   setNameBtn->SetActive(false);
   ShowNoRank("", false);
@@ -150,8 +151,8 @@ void LeaderboardController::ShowOwnPlace() {
   const bool hasName = MainStorage::HasPlayerName();
   setNameBtn->SetActive(!hasName);
   if (!hasName) return;
-  if (ownRow < 0 && Board().askRank) return LoadRank();
-  ShowOwnRow(ownRow >= 0 ? places[ownRow] : BoardPlace::Mine(float(Board().best(about))));
+  if (!ownRow && Board().askRank) return LoadRank();
+  ShowOwnRow(ownRow ? places[*ownRow] : BoardPlace::Mine(float(Board().best(about))));
 }
 
 void LeaderboardController::ShowOwnRow(const BoardPlace& place) {
@@ -181,22 +182,14 @@ void LeaderboardController::ShowNoRank(const std::string& why, bool canRetry) {
 }
 
 void LeaderboardController::LateFrame() {
-  const bool isInView = ownRow >= 0 && ownRow >= scroller->First() && ownRow <= scroller->Last();
+  const bool isInView = ownRow && scroller->Cell(*ownRow);
   myPlayerItem->Owner().SetActive(hasOwnRow && !isInView);
 }
 
 void LeaderboardController::OnScrollToMyPlayerIndex() {
-  if (ownRow < 0) return myPlayerItem->OnClick();
+  if (!ownRow) return myPlayerItem->OnClick();
   scroller->Stop();
-  MoveTo(scroller->content, scroller->PlaceFor(ownRow, 0.5f), 0.5f);
-}
-
-// ---- the list ----
-
-float LeaderboardController::Size(int) { return rowTemplate->Get<RectTransform>()->Size().y; }
-void LeaderboardController::Build(Object& cell, int) { Object::Copy(*rowTemplate, &cell).SetActive(true); }
-void LeaderboardController::Bind(Object& cell, int row) {
-  cell.InChildren<LeaderboardItemController>(true)->Show(places[row]);
+  MoveTo(scroller->content, scroller->PlaceFor(*ownRow, 0.5f), 0.5f);
 }
 
 }  // namespace quorvel

@@ -60,9 +60,8 @@ class LeaderboardController : public Page, public ListView::Source {
   void LateFrame() override;
 
   int Count() override { return int(places.size()); }
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
-  void Bind(Object& cell, int row) override;
+  const Object& Model(int) override { return *rowTemplate; }
+  void Bind(Object& cell, int row) override { cell.Get<LeaderboardItemController>()->Show(places[row]); }
 
   Ref<Label> title, notice;
   Ref<ListView> scroller;
@@ -73,9 +72,9 @@ class LeaderboardController : public Page, public ListView::Source {
 
   std::string about;
   BoardPlaces places;
-  bool isRead = false;     // the server has told them since the screen opened
-  int ownRow = -1;         // in the list; -1: the player is not there
-  bool hasOwnRow = false;  // below the list, while the one in it does not show
+  bool isRead = false;        // the server has told them since the screen opened
+  std::optional<int> ownRow;  // in the list
+  bool hasOwnRow = false;     // below the list, while the one in it does not show
 
   FIELDS(LeaderboardController, Page, title, notice, scroller, rowTemplate, loading, retryBtn, setNameBtn,
          myPlayerItem, noRank, playerRankWarning)

@@ -64,25 +64,6 @@ void SelectPlayerAvatarPopup::OnSearchValueChanged() {
   scroller->Reload(false);
 }
 
-float SelectPlayerAvatarPopup::Size(int) { return playerAvatarItem->Get<RectTransform>()->Size().y; }
-
-void SelectPlayerAvatarPopup::Build(Object& row, int) {
-  constexpr float gap = 14;
-  const float step = playerAvatarItem->Get<RectTransform>()->Size().x + gap;
-  for (int column = 0; column < PlayerAvatars::inRow; ++column)
-    Object::Copy(*playerAvatarItem, &row).position.x =
-        (float(column) - float(PlayerAvatars::inRow - 1) / 2) * step;
-}
-
-void SelectPlayerAvatarPopup::Bind(Object& row, int index) {
-  std::size_t at = std::size_t(index * PlayerAvatars::inRow);
-  for (Object* cell : row.Children()) {
-    cell->SetActive(at < shown.size());
-    if (at < shown.size()) cell->Get<PlayerAvatarItem>()->SetInfo(shown[at]);
-    ++at;
-  }
-}
-
 // ==== choosing one ====
 
 static void UnlockAndUse(const PlayerAvatarData& avatar) {

@@ -43,10 +43,10 @@ class SelectPlayerAvatarPopup : public Page, public ListView::Source {
   void ShowAvatar();
   Routine PickPicture();
 
-  int Count() override { return (int(shown.size()) + PlayerAvatars::inRow - 1) / PlayerAvatars::inRow; }
-  float Size(int) override;
-  void Build(Object& row, int) override;
-  void Bind(Object& row, int index) override;
+  int Count() override { return int(shown.size()); }
+  int Columns(int) override { return PlayerAvatars::inRow; }
+  const Object& Model(int) override { return *playerAvatarItem; }
+  void Bind(Object& cell, int row) override { cell.Get<PlayerAvatarItem>()->SetInfo(shown[row]); }
 
   std::vector<PlayerAvatarData> shown;  // what the search lets pass
   RoutineHandle picking;

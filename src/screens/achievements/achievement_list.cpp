@@ -35,14 +35,6 @@ void AchievementListController::Show() {
   achievementContainer->SetSource(this);
 }
 
-float AchievementListController::Size(int) { return achievementItemTemplate->Get<RectTransform>()->Size().y; }
-void AchievementListController::Build(Object& cell, int) {
-  Object::Copy(*achievementItemTemplate, &cell).SetActive(true);
-}
-void AchievementListController::Bind(Object& cell, int row) {
-  cell.InChildren<AchievementItemController>(true)->Show(shown[row]);
-}
-
 // ---- one of them ----
 
 // What a reward says of itself; of most things it is enough how many there are.

@@ -36,9 +36,8 @@ class AchievementListController : public Component, public ListView::Source {
 
  private:
   int Count() override { return int(shown.size()); }
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
-  void Bind(Object& cell, int row) override;
+  const Object& Model(int) override { return *achievementItemTemplate; }
+  void Bind(Object& cell, int row) override { cell.Get<AchievementItemController>()->Show(shown[row]); }
 
   Ref<Object> achievementItemTemplate;
   Ref<ListView> achievementContainer;

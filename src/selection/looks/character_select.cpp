@@ -28,8 +28,6 @@ namespace quorvel {
 REGISTER(CharacterSelect, OnNext, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, OnMake, Filter, AskServer,
          OnVerticalSlide)
 
-static constexpr float gap = 18;  // between cells
-
 static void TellOfNetwork() {
   ToastManager::Instance().showToast(Translated("Network error, please try again later!"));
 }
@@ -141,7 +139,7 @@ void CharacterSelect::Arrange() {
   const bool isWide = Screen::The().Size().x > Screen::The().Size().y;
   const float most = 860, width = 1020, searchHeight = search->IsActive() ? 112 : 0;
   const float rows = float(all.size() + 2) / 3;
-  const float needed = 56 + searchHeight + std::floor(rows) * (Size(0) + gap);
+  const float needed = 56 + searchHeight + std::floor(rows) * (Size(0, Axis::y) + scroller->spacing);
   body->way = isWide ? Way::row : Way::column;
   side->anchorMin = isWide ? Vec2(0.5f, 0) : Vec2(0, 0.5f);
   side->anchorMax = isWide ? Vec2(0.5f, 1) : Vec2(1, 0.5f);
@@ -180,7 +178,7 @@ void CharacterSelect::Filter() {
 
 void CharacterSelect::JumpToPreviewed() {
   const auto found = std::ranges::find(shown, previewed.id, &CustomObjectResource::id);
-  if (found != shown.end()) scroller->JumpTo(int(found - shown.begin()) / Columns());
+  if (found != shown.end()) scroller->JumpTo(int(found - shown.begin()));
 }
 
 void CharacterSelect::OnScrollRect() {
@@ -375,32 +373,16 @@ Routine CharacterSelect::UseCellRoutine(CustomObjectResource look) {
 
 // ==== the cells ====
 
-int CharacterSelect::Columns() const {
-  const float width = cellView->Get<RectTransform>()->Size().x;
+int CharacterSelect::Columns(int) {
+  const float width = cellView->Get<RectTransform>()->Size().x, gap = scroller->spacing;
   return std::max(1, int((scroller->Area().width + gap) / (width + gap)));
 }
 
-float CharacterSelect::Size(int) { return cellView->Get<RectTransform>()->Size().y; }
-
-void CharacterSelect::Build(Object& row, int columns) {
-  const float step = cellView->Get<RectTransform>()->Size().x + gap;
-  for (int column = 0; column < columns; ++column) {
-    Object& cell = Object::Copy(*cellView, &row);
-    cell.position.x = (float(column) - float(columns - 1) / 2) * step;
-  }
-}
-
-void CharacterSelect::Bind(Object& row, int index) {
-  const std::size_t first = std::size_t(index * Columns());
-  for (std::size_t column = 0; column < row.Children().size(); ++column) {
-    Object& cell = *row.Children()[column];
-    cell.SetActive(first + column < shown.size());
-    if (!cell.IsActive()) continue;
-    const CustomObjectResource& look = shown[first + column];
-    const Ref<CharacterSelectCell> view = cell.Get<CharacterSelectCell>();
-    view->Show(look);
-    view->UpdateStatus(!Kind().IsUnlocked(look.id), look.id == previewed.id, look.id == Kind().InUse());
-  }
+void CharacterSelect::Bind(Object& cell, int row) {
+  const CustomObjectResource& look = shown[std::size_t(row)];
+  const auto view = cell.Get<CharacterSelectCell>();
+  view->Show(look);
+  view->UpdateStatus(!Kind().IsUnlocked(look.id), look.id == previewed.id, look.id == Kind().InUse());
 }
 
 }  // namespace quorvel

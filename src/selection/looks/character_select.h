@@ -69,12 +69,10 @@ class CharacterSelect : public Page, public ListView::Source, public ShowsLooks 
   Routine LoadMore();
   Routine UseCellRoutine(CustomObjectResource look);
 
-  int Columns() const;
-  int Count() override { return (int(shown.size()) + Columns() - 1) / Columns(); }
-  float Size(int row) override;
-  int Kind(int) override { return Columns(); }
-  void Build(Object& row, int columns) override;
-  void Bind(Object& row, int index) override;
+  int Count() override { return int(shown.size()); }
+  int Columns(int row) override;
+  const Object& Model(int) override { return *cellView; }
+  void Bind(Object& cell, int row) override;
 
   const LookList* list = &LookList::Of(Look::player);
   std::vector<CustomObjectResource> all, shown;  // `shown` has what the search and the boxes let pass

@@ -107,28 +107,32 @@ void FreePlayTabHeaderControllerNew::OnClickPinModButton(const std::string& modI
 
 // ---- the cells ----
 
-int FreePlayTabHeaderControllerNew::Kind(int tab) {
-  return std::max(0, shownTabs[std::size_t(tab)].type - FreePlayTabHeaderData::player + 1);
+const Object& FreePlayTabHeaderControllerNew::Model(int tab) {
+  switch (shownTabs[std::size_t(tab)].type) {
+    case FreePlayTabHeaderData::player: return *tabPlayerInfoPrefab;
+    case FreePlayTabHeaderData::board: return *boardPrefab;
+    case FreePlayTabHeaderData::separate: return *tabSeparatePrefab;
+    default: return *tabHeaderPrefab;
+  }
 }
 
-float FreePlayTabHeaderControllerNew::Size(int tab) {
+float FreePlayTabHeaderControllerNew::Size(int tab, Axis) {
   const FreePlayTabHeaderData& data = shownTabs[std::size_t(tab)];
-  if (data.type == FreePlayTabHeaderData::board) return 110;
-  if (data.type == FreePlayTabHeaderData::separate) return 10;
-  if (Kind(tab) || data.type == Songs::MOD_SONGS) return 330;
+  switch (data.type) {
+    case FreePlayTabHeaderData::board: return 110;
+    case FreePlayTabHeaderData::separate: return 10;
+    case FreePlayTabHeaderData::player:
+    case Songs::MOD_SONGS: return 330;
+  }
   auto title = tabHeaderPrefab->Find("Text")->Get<Label>();
   title->SetText(TitleOf(data));
   return 108 + (title->text.empty() ? 0 : title->Measure().x + 18);
 }
 
-void FreePlayTabHeaderControllerNew::Build(Object& cell, int kind) {
-  const Ref<Object> prefabs[] = {tabHeaderPrefab, tabPlayerInfoPrefab, boardPrefab, tabSeparatePrefab};
-  Object::Copy(*prefabs[kind], &cell).SetActive(true);
-}
-
+// The other kinds need nothing, or follow the player by themselves.
 void FreePlayTabHeaderControllerNew::Bind(Object& cell, int tab) {
-  if (Kind(tab)) return;  // these need nothing, or follow the player by themselves
-  cell.Children().front()->Get<FreePlayTabHeaderNew>()->SetInfo(*this, shownTabs[std::size_t(tab)]);
+  if (const auto header = cell.Get<FreePlayTabHeaderNew>())
+    header->SetInfo(*this, shownTabs[std::size_t(tab)]);
 }
 
 void FreePlayTabHeaderNew::SetInfo(FreePlayTabHeaderControllerNew& of, const FreePlayTabHeaderData& tab) {

@@ -36,9 +36,8 @@ class FreePlayTabHeaderControllerNew : public Component, public ListView::Source
   void Show(std::vector<FreePlayTabHeaderData> tabs);
 
   int Count() override { return int(shownTabs.size()); }
-  int Kind(int tab) override;
-  float Size(int tab) override;
-  void Build(Object& cell, int kind) override;
+  const Object& Model(int tab) override;
+  float Size(int tab, Axis along) override;
   void Bind(Object& cell, int tab) override;
 
   Ref<ListView> scroller;

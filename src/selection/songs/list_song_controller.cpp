@@ -39,11 +39,10 @@ void ListSongController::PrepareListSong() {
 
 void ListSongController::Created() {
   Screen::The().resized.Add(this, [this] {
-    if (rows.empty()) return;
+    if (listSongs.empty()) return;
     const int first = First();
-    Arrange();
     scroller->SetSource(this);
-    scroller->JumpTo(RowWith(first));
+    scroller->JumpTo(first);
   });
 }
 
@@ -75,9 +74,9 @@ void ListSongController::loadListSong(int tab, const std::string& modId, int fir
   if (noFavouritesText) noFavouritesText->SetActive(listSongs.empty() && tab == FAVOURITE_SONGS);
   firstChoice =
       firstSong >= 0 && firstSong < int(listSongs.size()) ? listSongs[std::size_t(firstSong)] : nullptr;
-  Arrange();
+  songTemplate = RowTemplate();
   scroller->SetSource(this);
-  scroller->JumpTo(RowWith(firstSong));
+  scroller->JumpTo(firstSong);
 }
 
 void ListSongController::OnSearchSong(const std::string& text, int firstSong) {
@@ -150,27 +149,20 @@ SongPtrs ListSongController::SearchSongs(const std::string& query) {
 
 // ---- where it stands ----
 
-int ListSongController::First() const {
-  int first = 0;
-  for (int row = 0; row < scroller->First(); ++row) first += int(rows[std::size_t(row)].size());
-  return first;
-}
-
 int ListSongController::PlaceOf(const SongPtr& song) const {
   return int(std::ranges::find(listSongs, song) - listSongs.begin());
 }
 
 // As players count them: the notice is no song.
-int ListSongController::NumberOf(const SongPtr& song) const {
-  const auto place = std::ranges::find(listSongs, song);
-  return int(place - listSongs.begin() - std::count(listSongs.begin(), place, nullptr)) + 1;
+int ListSongController::NumberOf(int row) const {
+  return row + 1 - int(std::count(listSongs.begin(), listSongs.begin() + row, nullptr));
 }
 
 bool ListSongController::ReturnTo(const SongPtr& song) {
   const int place = PlaceOf(song);
   if (!song || place == int(listSongs.size())) return false;
   firstChoice = song;
-  scroller->Reveal(RowWith(place));
+  scroller->Reveal(place);
   Refresh();
   return true;
 }
@@ -180,32 +172,14 @@ void ListSongController::ScrollToBottom() { scroller->JumpTo(Count() - 1); }
 void ListSongController::OnVerticalSlide(float value) { scroller->SetPart({0, value}); }
 
 void ListSongController::LateFrame() {
-  constexpr int enough = 8;  // songs, of which most can be seen at once
+  constexpr int enough = 8;  // lines, of which most can be seen at once
   if (btnGoToTop) btnGoToTop->SetActive(First() > 3);
   if (!verticalSlider) return;
-  verticalSlider->Owner().SetActive(Count() > enough);
+  verticalSlider->Owner().SetActive(Count() > enough * InLine());
   verticalSlider->Set(scroller->Part().y, false);
 }
 
 // ---- the rows ----
-
-// A notice has a row of its own.
-void ListSongController::Arrange() {
-  constexpr float narrowest = 860;  // in which a song can be read
-  columns = std::clamp(int(scroller->Area().width / narrowest), 1, 2);
-  rows.clear();
-  for (auto& song : listSongs) {
-    const bool fits = song && !rows.empty() && rows.back().front() && int(rows.back().size()) < columns;
-    fits ? rows.back().push_back(song) : rows.push_back({song});
-  }
-}
-
-int ListSongController::RowWith(int index) const {
-  std::size_t row = 0;
-  for (int left = index; row + 1 < rows.size() && left >= int(rows[row].size()); ++row)
-    left -= int(rows[row].size());
-  return int(row);
-}
 
 // A way to play whose songs show or begin otherwise brings a row that extends the usual one, such as
 // "ui/song-rows/TwoVimmer".
@@ -216,64 +190,47 @@ Ref<Object> ListSongController::RowTemplate() const {
                                                                         : songPrefab;
 }
 
-static float HeightOf(const Ref<Object>& part) { return part->Get<RectTransform>()->Size().y; }
-
-float ListSongController::Size(int row) {
-  const SongPtrs& songs = rows[std::size_t(row)];
-  if (!songs.front()) return HeightOf(textNoticeSongPrefab);
-  const bool isOpen = openSong && std::ranges::find(songs, openSong) != songs.end();
-  return HeightOf(songPrefab) + (isOpen ? HeightOf(drawerPrefab) : 0);
+int ListSongController::InLine() const {
+  constexpr float narrowest = 860;  // in which a song can be read
+  return std::clamp(int(scroller->Area().width / narrowest), 1, 2);
 }
 
-void ListSongController::Build(Object& cell, int kind) {
-  if (kind == noticeRow) return Object::Copy(*textNoticeSongPrefab, &cell).SetActive(true);
-  const Ref<Object> prefab = RowTemplate();
-  constexpr float narrower = 22;  // is the gap between two songs than those at the edges
-  for (int column = 0; column < kind; ++column) {
-    auto& place = Object::Make("Place", &cell).Add<RectTransform>();
-    place.anchorMin = {float(column) / float(kind), 0};
-    place.anchorMax = {float(column + 1) / float(kind), 1};
-    place.sizeDelta = {kind > 1 ? narrower : 0, 0};
-    place.Owner().position.x = (float(kind - 1) / 2 - float(column)) * narrower;
-    Object& row = Object::Copy(*prefab, &place.Owner());
-    row.SetActive(true);
-    auto song = row.Get<SongUI>();
-    song->onMore = [this, song] { OpenDrawer(*song); };
-    song->onClickSong = [this, song] { onSongSelected(song->song->id); };
-  }
+float ListSongController::Size(int row, Axis along) {
+  const bool isOpen = openSong && listSongs[row] == openSong;
+  return Source::Size(row, along) + (isOpen ? drawerPrefab->Get<RectTransform>()->Size().y : 0);
+}
+
+void ListSongController::Made(Object& cell) {
+  const auto row = cell.Get<SongUI>();
+  if (!row) return;
+  row->onMore = [this, row] { OpenDrawer(*row); };
+  row->onClickSong = [this, row] { onSongSelected(row->song->id); };
 }
 
 void ListSongController::Bind(Object& cell, int row) {
-  const SongPtrs& songs = rows[std::size_t(row)];
-  if (!songs.front()) return;
-  for (std::size_t column = 0; column < cell.Children().size(); ++column) {
-    Object& place = *cell.Children()[column];
-    place.SetActive(column < songs.size());
-    if (!place.IsActive()) continue;
-    place.InChildren<SongUI>(true)->indexText = std::to_string(NumberOf(songs[column]));
-    Bind(place, songs[column]);
-  }
+  const SongPtr& song = listSongs[row];
+  if (!song) return;
+  cell.name = song->id;
+  cell.Get<FirstChoice>()->SetOn(song == firstChoice);
+  const auto shown = cell.Get<SongUI>();
+  shown->indexText = std::to_string(NumberOf(row));
+  shown->drawer = song == openSong ? drawer : nullptr;
+  shown->SetInfo(song);
+  if (drawer) PlaceDrawer(*shown);
 }
 
-void ListSongController::Bind(Object& place, const SongPtr& song) {
-  auto row = place.InChildren<SongUI>(true);
-  row->Owner().name = song->id;
-  row->Owner().Get<FirstChoice>()->SetOn(song == firstChoice);
-  row->drawer = song == openSong ? drawer : nullptr;
-  row->SetInfo(song);
-  if (drawer && drawer->Owner().Parent() == &place) drawer->Owner().SetActive(false);
-  if (!row->drawer) return;
+void ListSongController::PlaceDrawer(SongUI& row) {
+  Object& place = *row.Owner().Parent();
+  if (drawer->Owner().Parent() == &place) drawer->Owner().SetActive(false);
+  if (!row.drawer) return;
   CommonUtils::SetParentAsFirstSibling(drawer->Owner(), place);  // it comes out from under the row
   drawer->Owner().SetActive(true);
-  drawer->Show(*row);
+  drawer->Show(row);
 }
 
 Ref<SongUI> ListSongController::RowOf(const SongPtr& song) const {
-  const Ref<Object> cell = scroller->Cell(RowWith(PlaceOf(song)));
-  if (cell)
-    for (auto& row : cell->AllInChildren<SongUI>())
-      if (row->song == song) return row;
-  return nullptr;
+  const Ref<Object> cell = scroller->Cell(PlaceOf(song));
+  return cell ? cell->Get<SongUI>() : nullptr;
 }
 
 // One at a time: a second tap closes it again.
@@ -286,7 +243,7 @@ void ListSongController::OpenDrawer(SongUI& row) {
   Tweens::Finish(drawer);  // it may still be on its way
   drawer->Owner().position.y += 100;
   MoveBy(drawer, {0, -100}, 0.1f);
-  MoveTo(scroller->content, scroller->PlaceToShow(RowWith(PlaceOf(openSong))), 0.1f);
+  MoveTo(scroller->content, scroller->PlaceToShow(PlaceOf(openSong)), 0.1f);
 }
 
 // ---- a song for whoever cannot decide ----
@@ -333,8 +290,8 @@ Routine ListSongController::ShowNewRating() {
   if (!ReturnTo(song)) co_return;
   const auto row = RowOf(song);
   if (!row || !row->HasMedal()) co_return;  // won in another way to play
-  for (Object* place = row->Owner().Parent(); place != &scroller->content->Owner(); place = place->Parent())
-    place->SetSiblingIndex(int(place->Parent()->Children().size()));  // over its neighbours
+  Object& place = *row->Owner().Parent();
+  place.SetSiblingIndex(int(place.Parent()->Children().size()));  // over its neighbours
   row->SetRating(DataTransaction::Instance().ratingLevelFreeplayBefore);
   const auto singer = freeplayBoyfriendAnim;
   if (singer) {

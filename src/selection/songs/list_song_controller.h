@@ -1,5 +1,5 @@
-// A list of songs: all of them, or those of a tab, a week, a mod or a search. Only the rows that show exist,
-// and on a wide screen each of them holds two songs.
+// A list of songs: all of them, or those of a tab, a week, a mod or a search. On a wide screen, two stand
+// beside each other.
 #pragma once
 #include "catalogue/song.h"
 #include "engine/widgets/list_view.h"
@@ -37,8 +37,8 @@ class ListSongController : public Component, public ListView::Source {
   // ---- where it stands ----
   void ScrollToTop();
   void ScrollToBottom();
-  void OnVerticalSlide(float value);   // 0: the last song, 1: the first one
-  int First() const;                   // of the songs that show
+  void OnVerticalSlide(float value);  // 0: the last song, 1: the first one
+  int First() const { return scroller->First(); }
   bool ReturnTo(const SongPtr& song);  // who has sung it goes on from there; false: it stands elsewhere
 
   void OnClickPlayRandomSong();
@@ -62,25 +62,24 @@ class ListSongController : public Component, public ListView::Source {
   SongPtrs NewestByMod() const;
 
   int PlaceOf(const SongPtr& song) const;  // behind all others: it is not here
-  int NumberOf(const SongPtr& song) const;
-  void Arrange();
-  int RowWith(int index) const;
+  int NumberOf(int row) const;
+  int InLine() const;
   Ref<Object> RowTemplate() const;
   Ref<SongUI> RowOf(const SongPtr& song) const;  // none while it does not show
   void OpenDrawer(SongUI& row);
   SongPtr ChooseAny() const;  // none: the player knows why
   Routine ShowNewRating();
 
-  int Count() override { return int(rows.size()); }
-  int Kind(int row) override { return rows[std::size_t(row)].front() ? columns : noticeRow; }
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
+  int Count() override { return int(listSongs.size()); }
+  int Columns(int row) override { return listSongs[row] ? InLine() : 1; }  // the notice stands alone
+  const Object& Model(int row) override { return listSongs[row] ? *songTemplate : *textNoticeSongPrefab; }
+  float Size(int row, Axis along) override;
+  void Made(Object& cell) override;
   void Bind(Object& cell, int row) override;
-  void Bind(Object& place, const SongPtr& song);
+  void PlaceDrawer(SongUI& row);
 
   Ref<ListView> scroller;
-  static constexpr int noticeRow = 0;  // rows of songs are told apart by their number
-  Ref<Object> songPrefab;              // only its button sings it
+  Ref<Object> songPrefab;  // only its button sings it
   Ref<Object> songWithButtonPlayFullPrefab, drawerPrefab;
   Ref<Object> textNoticeSongPrefab;
   Ref<Object> informText;        // shows where there is nothing
@@ -90,9 +89,8 @@ class ListSongController : public Component, public ListView::Source {
   Ref<LookPreview> freeplayBoyfriendAnim;  // the player's singer, who comes to see a new grade
 
   SongPtrs listAllSongs;
-  SongPtrs listSongs;          // a place without a song shows the notice
-  std::vector<SongPtrs> rows;  // the same, as they stand beside each other
-  int columns = 1;
+  SongPtrs listSongs;              // a place without a song shows the notice
+  Ref<Object> songTemplate;        // of them
   SongPtr firstChoice;             // where keys and pads begin
   std::vector<Searched> searched;  // of listAllSongs; made by the first search
   SongPtr openSong;                // below which the drawer is open

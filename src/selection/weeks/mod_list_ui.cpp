@@ -104,24 +104,17 @@ void ModListUI::UpdateState(int week, float seconds) {
 
 // ---- one row ----
 
-float ModListUI::Size(int) { return RectTransform::Of(weekItemPrefab.Get())->Size().y; }
-
-void ModListUI::Build(Object& cell, int) { Object::Copy(*weekItemPrefab, &cell).SetActive(true); }
-
 void ModListUI::Bind(Object& cell, int row) {
   const auto& level = *LevelController::ins;
   const WeekInfo& info = listModInfo[row];
   cell.name = info.weekId;
-  auto item = cell.InChildren<WeekProgressionItem>(true);
+  auto item = cell.Get<WeekProgressionItem>();
   item->SetInfo(info, level.weeks.IsWeekUnlocked(level.gameMode(), info.week),
                 level.weeks.IsWeekCompleted(level.gameMode(), info.week));
   item->SetWeekSelected(info.week == selectedWeek);
   if (info.week != selectedWeek) return item->DisableAllLine();
-  cell.SetSiblingIndex(0);  // its roads lie below the other rows
-  item->DrawLines({0, -Size(row) - scroller->spacing}, [&](int next) {
-    const int place = RowOf(next);
-    return place < 0 ? 0 : place - row;
-  });
+  cell.Parent()->SetSiblingIndex(0);  // its roads lie below the other rows
+  item->DrawLines(listModInfo, {0, -Size(row, Axis::y) - scroller->spacing});
 }
 
 // ---- the search ----

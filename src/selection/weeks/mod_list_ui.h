@@ -27,8 +27,7 @@ class ModListUI : public Component, public ListView::Source, public ShowsWeeks {
   int RowOf(int week) const;  // -1: none
 
   int Count() override { return int(listModInfo.size()); }
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
+  const Object& Model(int) override { return *weekItemPrefab; }
   void Bind(Object& cell, int row) override;
 
   Ref<Object> weekItemPrefab;

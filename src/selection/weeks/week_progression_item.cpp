@@ -1,5 +1,7 @@
 #include "selection/weeks/week_progression_item.h"
 
+#include <algorithm>
+
 #include "catalogue/level_controller.h"
 #include "core/common_utils.h"
 #include "core/texts/text_translator.h"
@@ -52,17 +54,19 @@ void WeekProgressionItem::DisableAllLine() {
 }
 
 // The first road is a straight one to the neighbour, the others go round what lies between.
-void WeekProgressionItem::DrawLines(Vec2 step, const std::function<int(int week)>& placeOf, int seemsClosed) {
+void WeekProgressionItem::DrawLines(const std::vector<WeekInfo>& shown, Vec2 step,
+                                    std::optional<int> seemsClosed) {
   DisableAllLine();
   const auto& level = *LevelController::ins;
-  int road = -1;
+  const auto own = std::ranges::find(shown, weekInfo.week, &WeekInfo::week);
+  std::optional<int> road;
   for (int next : level.weeks.GetNextWeeks(weekInfo.week)) {
-    const int place = placeOf(next);
-    if (place == 0) continue;
-    if (road < 0) road = std::abs(place) > 1 ? 1 : 0;
-    if (road >= std::ssize(linePaths)) return;
+    const auto place = std::ranges::find(shown, next, &WeekInfo::week);
+    if (place == shown.end()) continue;
+    if (!road) road = std::abs(place - own) > 1 ? 1 : 0;
+    if (*road >= std::ssize(linePaths)) return;
     const bool isOpen = next != seemsClosed && level.weeks.IsWeekUnlocked(level.gameMode(), next);
-    DrawLine(step * float(place), road++, isOpen);
+    DrawLine(step * float(place - own), (*road)++, isOpen);
   }
 }
 

@@ -40,9 +40,8 @@ class WeekProgressionItem : public Component {
 
   // ---- roads. Each leaves from the first point and passes the one of its number ----
   void DisableAllLine();
-  // To all weeks that follow. `placeOf` tells how far off a week is shown, in cells of the size `step`; 0: it
-  // is not. One of them may still seem closed.
-  void DrawLines(Vec2 step, const std::function<int(int week)>& placeOf, int seemsClosed = -1);
+  // To all weeks that follow and are shown, `step` from one to the next. One of them may still seem closed.
+  void DrawLines(const std::vector<WeekInfo>& shown, Vec2 step, std::optional<int> seemsClosed = {});
   void DrawLine(Vec2 way, int index, bool unlocked);
 
   WeekInfo weekInfo;

@@ -38,10 +38,6 @@ void WeekProgressionUI::OnClickWeekItem(int week) {
 
 // ---- the row of weeks ----
 
-float WeekProgressionUI::Size(int) { return RectTransform::Of(weekItemPrefab.Get())->Size().x; }
-
-void WeekProgressionUI::Build(Object& cell, int) { Object::Copy(*weekItemPrefab, &cell).SetActive(true); }
-
 int WeekProgressionUI::RowOf(int week) const {
   auto found = std::ranges::find(weeks, week, &WeekInfo::week);
   return found == weeks.end() ? -1 : int(found - weeks.begin());
@@ -49,7 +45,7 @@ int WeekProgressionUI::RowOf(int week) const {
 
 Ref<WeekProgressionItem> WeekProgressionUI::ItemOf(int week) const {
   const Ref<Object> cell = scrollRect->Cell(RowOf(week));
-  return cell ? cell->InChildren<WeekProgressionItem>(true) : nullptr;
+  return cell ? cell->Get<WeekProgressionItem>() : nullptr;
 }
 
 void WeekProgressionUI::Bind(Object& cell, int row) {
@@ -58,16 +54,12 @@ void WeekProgressionUI::Bind(Object& cell, int row) {
   const bool isOpen = info.week != stillToOpen && level.weeks.IsWeekUnlocked(level.gameMode(), info.week);
   const bool isDone = info.week != stillToFinish && level.weeks.IsWeekCompleted(level.gameMode(), info.week);
   cell.name = info.weekId;
-  auto item = cell.InChildren<WeekProgressionItem>(true);
+  auto item = cell.Get<WeekProgressionItem>();
   item->SetInfo(info, isOpen, isDone);
   item->SetWeekSelected(info.week == chosen);
   if (info.week != chosen || info.IsBanner()) return item->DisableAllLine();
-  cell.SetSiblingIndex(0);  // its roads lie below the other weeks
-  auto placeOf = [&](int next) {
-    const int place = RowOf(next);
-    return place < 0 ? 0 : place - row;
-  };
-  item->DrawLines({Size(row), 0}, placeOf, stillToOpen);
+  cell.Parent()->SetSiblingIndex(0);  // its roads lie below the other weeks
+  item->DrawLines(weeks, {Size(row, Axis::x), 0}, stillToOpen);
 }
 
 // ---- what happens on it ----

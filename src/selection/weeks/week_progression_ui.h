@@ -20,8 +20,7 @@ class WeekProgressionUI : public Component, public ListView::Source, public Week
 
  private:
   int Count() override { return int(weeks.size()); }
-  float Size(int row) override;
-  void Build(Object& cell, int kind) override;
+  const Object& Model(int) override { return *weekItemPrefab; }
   void Bind(Object& cell, int row) override;
   int RowOf(int week) const;  // -1: it is not there
   Ref<WeekProgressionItem> ItemOf(int week) const;

@@ -71,22 +71,32 @@ TEST_F(ScrollTest, TheWheelTurnsWhatLiesUnderTheMouse) {
 
 class Songs : public Component, public ListView::Source {
  public:
-  int count = 1000, built = 0, bound = 0;
+  int count = 1000, columns = 1, made = 0, bound = 0;
   std::string tapped;
   int Count() override { return count; }
-  float Size(int row) override { return Kind(row) ? 80 : 50; }
-  int Kind(int row) override { return row % 3 == 0; }
-  void Build(Object& cell, int kind) override {
-    ++built;
-    cell.tag = kind ? "week" : "song";
-    Button& button = cell.Add<Button>();
-    button.onTap.Add(button, [this, &cell] { tapped += cell.name + " "; });
+  int Columns(int row) override { return IsWeek(row) ? 1 : columns; }
+  const Object& Model(int row) override { return IsWeek(row) ? week : song; }
+  void Made(Object& cell) override {
+    ++made;
+    cell.Get<Button>()->onTap.Add(this, [this, &cell] { tapped += cell.name + " "; });
   }
   void Bind(Object& cell, int row) override {
     ++bound;
     cell.name = std::to_string(row);
-    EXPECT_EQ(cell.tag, Kind(row) ? "week" : "song");
+    EXPECT_EQ(cell.tag, IsWeek(row) ? "week" : "song");
   }
+
+ private:
+  static bool IsWeek(int row) { return row % 3 == 0; }
+  static Object& Template(const char* tag, float size) {
+    Object& made = Object::Make(tag);
+    made.SetActive(false);
+    made.tag = tag;
+    made.Add<RectTransform>().sizeDelta = {size, size};
+    made.Add<Button>();
+    return made;
+  }
+  Object &song = Template("song", 50), &week = Template("week", 80);
   FIELDS(Songs, Component)
 };
 REGISTER(Songs)
@@ -113,7 +123,7 @@ TEST_F(ListTest, AFewCellsShowAThousandRows) {
   EXPECT_EQ(Tapped(), "500 ");
   list.JumpTo(5000);
   EXPECT_EQ(list.Last(), 999);
-  EXPECT_LE(songs.built, 10);
+  EXPECT_LE(songs.made, 10);
   EXPECT_FALSE(list.Cell(500));
 
   list.JumpTo(500);
@@ -130,7 +140,7 @@ TEST_F(ListTest, AFewCellsShowAThousandRows) {
   EXPECT_EQ(Tapped(), "0 ");
   songs.count = 0;
   list.Reload(false);
-  EXPECT_EQ(list.First(), -1);
+  EXPECT_EQ(list.Last(), -1);
   songs.Owner().DestroyNow();
   Frame(2);
   list.Reload(false);
@@ -163,6 +173,20 @@ TEST_F(ListTest, RowsMayStandBesideEachOther) {
   list.JumpTo(999);
   Tap({399, 150});
   EXPECT_EQ(Tapped(), "999 ");
+}
+
+TEST_F(ListTest, AFewOfAKindMayShareALine) {
+  songs.columns = 2;
+  list.spacing = 10;
+  list.Reload(false);  // 0, then 1 and 2
+  Tap({175, 190});
+  Tap({200, 190});
+  Tap({225, 190});
+  EXPECT_EQ(Tapped(), "1 2 ");
+  list.JumpTo(500);
+  EXPECT_EQ(list.First(), 499);
+  list.Reveal(502);
+  EXPECT_EQ(list.First(), 499) << "it can be seen already";
 }
 
 TEST_F(ListTest, AFingerNeverTapsTheRowThatCameUnderIt) {
