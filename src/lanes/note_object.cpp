@@ -40,9 +40,10 @@ void BoxBase::initBox() {
 // ---- looks ----
 
 void BoxBase::SetSprite(Atlas& from, bool isLong) {
-  const auto row = [&](const std::string& part) {
+  const auto row = [&](const std::string& part, const std::string& first = "") {
     std::vector<PicturePtr> pictures;
     for (auto& color : colorList) pictures.push_back(from.Find(std::string(color) + part));
+    if (auto named = from.Find(first)) pictures.front() = named;
     return pictures.front() ? pictures : std::vector<PicturePtr>();
   };
   if (row("0000").empty()) return;
@@ -50,8 +51,7 @@ void BoxBase::SetSprite(Atlas& from, bool isLong) {
   iconSpriteListOpponent = row(".theirs");
   if (!isLong) return;
   lineSpriteList = row(" hold piece0000");
-  lineEndSpriteList = row(" hold end0000");
-  if (auto first = from.Find("pruple end hold0000")) lineEndSpriteList.front() = first;
+  lineEndSpriteList = row(" hold end0000", "pruple end hold0000");
 }
 
 const std::vector<PicturePtr>& BoxBase::Icons() {

@@ -7,6 +7,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/shown.h"
 #include "hud/intro_data.h"
+#include "lanes/lanes.h"
 #include "lanes/touch_effect.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"
@@ -91,6 +92,10 @@ TEST_F(OwnShow, IsBoughtUsedKeptAndSung) {
   EXPECT_EQ(map.opPlayer->icon, PictureOf(wanted(Look::opponent).iconSprite));
   EXPECT_EQ(map.girlFriendPlayer->icon, PictureOf(wanted(Look::partner).iconSprite));
   EXPECT_EQ(game.boxSquarePrefab->Get<BoxBase>()->Icons().at(2), WholeOf(wanted(Look::notes).iconSprite));
+  BoxBase& hold = *game.boxSquareLongPrefab->Get<BoxBase>();
+  const PicturePtr arrow = hold.Icons().at(0);
+  ASSERT_EQ(hold.lineEndSpriteList.size(), Lanes::count);
+  EXPECT_EQ(hold.lineEndSpriteList.front()->texture, arrow->texture);
   EXPECT_EQ(map.tapEffect->Get<TouchEffect>()->id, wanted(Look::hits).id);
   EXPECT_EQ(map.textScoreBonusEffect->Get<TextScoreBonusEffect>()->id, wanted(Look::words).id);
   const std::string turns = wanted(Look::turns).TemplatePath();
