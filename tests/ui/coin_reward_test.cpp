@@ -1,9 +1,11 @@
 // What a result pays, and how an ad multiplies it.
 #include "ads_by_hand.h"
 #include "core/values/player_data.h"
+#include "engine/driver/console.h"
 #include "engine/objects/template.h"
 #include "ui/money/coin_reward_info.h"
 #include "ui/screen_test.h"
+#include "ui/ui_commands.h"
 
 using namespace quorvel;
 
@@ -79,4 +81,14 @@ TEST_F(CoinReward, ThePurseFollowsTheWalletAsSoonAsTheCoinsHaveFlownThere) {
   reward->Owner().DestroyNow();  // whoever leaves has them
   Play(1);
   EXPECT_TRUE(IsTextShown("45"));
+}
+
+TEST_F(CoinReward, ThePurseWritesNumbersAsEachLanguageDoes) {
+  Templates::Instantiate("ui/header", reward->Owner().Parent());
+  PlayerData::SetCoin(2861);
+  Play(1);
+  EXPECT_TRUE(IsTextShown("2,861"));
+  AddUiCommands();
+  EXPECT_TRUE(Console::Run("language de"));
+  EXPECT_TRUE(IsTextShown("2.861"));
 }

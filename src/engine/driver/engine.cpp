@@ -182,6 +182,10 @@ bool OpenLink(const std::string& address) {
     LogWarning("not opened, since it is no web address: " + address);
     return false;
   }
+  if (!Window::isWanted) {  // nobody is there to read it
+    Log("A browser would open " + address);
+    return true;
+  }
   return SDL_OpenURL(address.c_str()) == 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/time/day_mark.h"
 #include "core/values/player_data.h"
@@ -45,6 +46,7 @@ static bool CanGetMore(Currency currency) {
 void Purse::Started() {
   if (currency == Currency::coin) ResetDailyCoinAdsCounter();
   if (more) more->SetActive(CanGetMore(currency));
+  TextTranslator::languageChanged.Add(*this, [this] { Show(shown_); });
 }
 
 void Purse::Enabled() {
