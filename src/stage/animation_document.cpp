@@ -49,7 +49,7 @@ Placement FromMatrix(const JsonValue& json) {
 }
 
 Placement FromParts(const JsonValue& json) {
-  const float turn = Number(json["Rotation"]["z"]) * 57.29578f;
+  const float turn = Degrees(Number(json["Rotation"]["z"]));
   return Placement::Of(Vec3(Flat(json["Position"])), turn, Flat(json["Scaling"], 1));
 }
 

@@ -54,9 +54,8 @@ Projection Camera::Flat(const Placement& at, float aspect) const {
 }
 
 Projection Camera::Deep(const Placement& at, float aspect) const {
-  constexpr float radians = 0.017453292f;
-  float y = 1 / std::tan(fieldOfView * radians / 2), x = y / aspect;
-  float c = std::cos(pitch * radians), s = std::sin(pitch * radians);
+  float y = 1 / std::tan(Radians(fieldOfView) / 2), x = y / aspect;
+  float c = std::cos(Radians(pitch)), s = std::sin(Radians(pitch));
   // Before the camera turns down, a point lies (across, above, ahead) of it.
   Projection::Row above{at.xy, at.yy, 0, at.y}, ahead{0, 0, 1, at.z};
   auto mix = [](const Projection::Row& a, float m, const Projection::Row& b, float n) {

@@ -167,9 +167,9 @@ Placement Figure::Swung(std::size_t index, const Placement& firm, float step) {
   Vec2 straight = tip - pivot, swung = Vec2(swing.x.value, swing.y.value) - pivot;
   float angle =
       std::atan2(straight.x * swung.y - straight.y * swung.x, straight.x * swung.x + straight.y * swung.y);
-  constexpr float most = 60, degrees = 57.29578f;  // hair that turns further looks broken
+  constexpr float most = 60;  // hair that turns further looks broken
   Placement back{1, 0, 0, 1, -pivot.x, -pivot.y};
-  return Placement::Of(pivot, std::clamp(angle * degrees, -most, most), {1, 1}) * back * firm;
+  return Placement::Of(pivot, std::clamp(Degrees(angle), -most, most), {1, 1}) * back * firm;
 }
 
 // ---- how it looks ----

@@ -10,8 +10,6 @@ namespace engine {
 
 REGISTER(Particles, Play, Stop, Clear)
 
-static constexpr float radians = 0.017453292f;
-
 // Nobody can tell more of them apart, and drawing them would hold up the game.
 static constexpr int most = 20'000;
 static int everywhere = 0;  // alive now, whoever sent them out
@@ -94,7 +92,7 @@ void Particles::Add(float late, float step) {
   --births;
   if (Room() <= 0) return;
   Vec2 from = PlaceInShape();
-  float angle = outwards && from.Length() > 0 ? std::atan2(from.y, from.x) : Pick(direction) * radians;
+  float angle = outwards && from.Length() > 0 ? std::atan2(from.y, from.x) : Radians(Pick(direction));
   Vec2 away = Vec2(std::cos(angle), std::sin(angle)) * Pick(speed);
 
   // An object that moves on leaves them along its way, not in heaps.
@@ -115,7 +113,7 @@ void Particles::Add(float late, float step) {
 Vec2 Particles::PlaceInShape() {
   if (shape == ParticleShape::point) return {};
   if (shape == ParticleShape::box) return Vec2(random_.Float(-0.5f, 0.5f), random_.Float(-0.5f, 0.5f)) * area;
-  float angle = random_.Float(0, 360) * radians;
+  float angle = Radians(random_.Float(0, 360));
   float far =
       shape == ParticleShape::rim ? 1 : std::sqrt(random_.Float(0, 1));  // evenly over the whole circle
   return Vec2(std::cos(angle), std::sin(angle)) * area * (far / 2);
@@ -145,7 +143,7 @@ void Particles::Draw(Painter& painter) {
         colors, part, Color(), [](auto& key) { return key.at; }, [](auto& key) { return key.color; });
     const Picture* picture = p.picture < pictures.size() ? pictures[p.picture].get() : nullptr;
     float high = picture && picture->size.x > 0 ? wide * picture->size.y / picture->size.x : wide;
-    float c = std::cos(p.turn * radians), s = std::sin(p.turn * radians);
+    float c = std::cos(Radians(p.turn)), s = std::sin(Radians(p.turn));
     Vec2 right(c * wide, s * wide), up(-s * high, c * high);
     Vec2 corners[] = {here(p.at - right - up), here(p.at + right - up), here(p.at + right + up),
                       here(p.at - right + up)};

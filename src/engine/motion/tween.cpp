@@ -357,8 +357,8 @@ Points ShakePoints(float strength, float seconds, int vibrato, float randomness,
   Points points;
   float angle = firstAngle;
   for (int i = 0, n = Swings(seconds, vibrato); i <= n; ++i) {
-    float radians = angle * 0.017453292f;
-    points.push_back(Vec2(std::cos(radians), std::sin(radians)) * strength * (1 - float(i) / float(n)));
+    const Vec2 way{std::cos(Radians(angle)), std::sin(Radians(angle))};
+    points.push_back(way * strength * (1 - float(i) / float(n)));
     angle += 180 + Dice().Float(-randomness, randomness);
   }
   return points;

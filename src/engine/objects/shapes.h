@@ -1,11 +1,16 @@
 // Points, colours and placements. Everywhere y points up and turns are degrees, counterclockwise.
 #pragma once
 #include <cmath>
+#include <numbers>
 #include <optional>
 
 #include "reflect.h"
 
 namespace engine {
+
+// What the functions of <cmath> take, and what they give.
+constexpr float Radians(float degrees) { return degrees * (std::numbers::pi_v<float> / 180); }
+constexpr float Degrees(float radians) { return radians * (180 / std::numbers::pi_v<float>); }
 
 struct Vec2 : Record {
   float x = 0, y = 0;
@@ -72,7 +77,7 @@ struct Placement {
 
   static Placement Of(Vec3 position, float degrees, Vec2 scale) {
     if (degrees == 0) return {scale.x, 0, 0, scale.y, position.x, position.y, position.z};
-    float angle = degrees * 0.017453292f, c = std::cos(angle), s = std::sin(angle);
+    float angle = Radians(degrees), c = std::cos(angle), s = std::sin(angle);
     return {c * scale.x, s * scale.x, -s * scale.y, c * scale.y, position.x, position.y, position.z};
   }
   Vec2 operator()(Vec2 p) const { return {xx * p.x + yx * p.y + x, xy * p.x + yy * p.y + y}; }

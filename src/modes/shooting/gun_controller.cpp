@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "core/sounds/audio_manager2.h"
 #include "core/values/setting_controller.h"
@@ -46,7 +45,7 @@ Vec2 GunController::SightAt() const { return gunSightTrans->WorldPlacement().Ori
 
 void GunController::PointAtSight() {
   const Vec3 way = gunSightTrans->position - gunTrans->position;
-  gunTrans->rotation = -std::atan2(way.x, way.y) * 180 / std::numbers::pi_v<float>;
+  gunTrans->rotation = -Degrees(std::atan2(way.x, way.y));
 }
 
 // ==== answers ====

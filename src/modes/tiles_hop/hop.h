@@ -17,8 +17,8 @@ struct Hop {
     return to.y > from.y ? std::clamp((y - from.y) / (to.y - from.y), 0.f, 1.f) : 1;
   }
   float Height(float y, float jumpHeigh) const {
-    constexpr float highest = 4, pi = 3.14159265f;
-    const float arc = std::abs(std::cos((Progress(y) - 0.5f) * pi));
+    constexpr float highest = 4;
+    const float arc = std::abs(std::cos(Radians(180 * (Progress(y) - 0.5f))));
     return std::min((to - from).Length() * jumpHeigh * arc * 0.1f, highest);
   }
 };

@@ -30,9 +30,9 @@ void Platform::SetSprite(int noteID) {
 }
 
 void Platform::Sway(float songTime) {
-  constexpr float reach = 0.9f, swingsPerSecond = 0.6f, fullTurn = 6.2831853f;
+  constexpr float reach = 0.9f, swingsPerSecond = 0.6f;
   const float left = std::max(plan.timePlay - songTime, 0.f);
-  if (plan.isMoving) Owner().position.x = x_ + reach * std::sin(left * swingsPerSecond * fullTurn);
+  if (plan.isMoving) Owner().position.x = x_ + reach * std::sin(Radians(360 * left * swingsPerSecond));
 }
 
 void Platform::Hit(bool perfect) {

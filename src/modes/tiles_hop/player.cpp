@@ -111,7 +111,7 @@ void Player::Stretch(Vec2 moved) {
   const float thin = std::clamp(baseSize - way, 0.4f, 2.f), longer = std::clamp(baseSize + way, 0.4f, 3.f);
   const float seen = across > 0 ? across / std::hypot(across, ahead) : 0;
   jumpingPart->scale = {thin, Between(thin, longer, seen)};
-  const float degrees = across > 0 ? std::atan2(moved.y, moved.x) * 57.29578f - 90 : 0;
+  const float degrees = across > 0 ? Degrees(std::atan2(moved.y, moved.x)) - 90 : 0;
   jumpingPart->rotation = degrees;
   look->rotation = -degrees;
 }

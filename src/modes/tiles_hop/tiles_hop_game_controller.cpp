@@ -28,12 +28,10 @@ namespace quorvel::TilesHop {
 REGISTER(TilesHopGameController)
 REGISTER(TilesHopSceneController)
 
-static constexpr float radians = 0.017453292f;
-
 // ==== load ====
 
 void TilesHopGameController::Started() {
-  usualView_ = std::tan(roadCamera->fieldOfView * radians / 2) / mainCamera->size;
+  usualView_ = std::tan(Radians(roadCamera->fieldOfView) / 2) / mainCamera->size;
   plan_.TakeLaneConfig(PlayerData::GetPlayerExp());
   gameTheme->platforms = levelGenerator->Bodies();
   const int rings = 10, leaps = 16;  // as many as may be seen at the same time
@@ -264,7 +262,7 @@ void TilesHopGameController::OnBoxTriggerPrefectLine(NoteData& note) {
 // The road is as wide on every screen. Its horizon is always in the middle.
 void TilesHopGameController::FitCameraToScreen() {
   GameController::FitCameraToScreen();
-  roadCamera->fieldOfView = 2 * std::atan(usualView_ * mainCamera->size) / radians;
+  roadCamera->fieldOfView = 2 * Degrees(std::atan(usualView_ * mainCamera->size));
 }
 
 void TilesHopGameController::OnSizeChange(float before, float now) {

@@ -1,7 +1,6 @@
 #include "ui/money/currency_animation_controller.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "core/sounds/audio_manager2.h"
 #include "engine/draw/camera.h"
@@ -75,7 +74,7 @@ Routine CurrencyAnimationController::Fly(std::shared_ptr<const Money> money, Vec
 
 // It jumps out of the heap, hangs there for a moment and is drawn to the purse.
 Tween CurrencyAnimationController::FlyOne(Object& flying, Vec2 to) const {
-  const float angle = Dice().Float(0, 2 * std::numbers::pi_v<float>);
+  const float angle = Radians(Dice().Float(0, 360));
   const float radius =
       std::sqrt(Dice().Float(minScatterRadius * minScatterRadius, scatterRadius * scatterRadius));
   const float scatter = Dice().Float(minScatterDuration, maxScatterDuration);
