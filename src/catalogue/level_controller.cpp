@@ -194,7 +194,7 @@ SongPtr LevelController::Sing(const SongPtr& song) {
 }
 
 SongPtr LevelController::PreviousSong() {
-  const int place = presentPlay.song ? songs.PlaceOf(presentPlay) : 0;
+  const int place = presentPlay.song ? songs.PlaceOf(presentPlay).value_or(0) : 0;
   return place < 1 ? nullptr : Sing(songs.Of(presentPlay.List())[std::size_t(place - 1)]);
 }
 
@@ -212,15 +212,15 @@ int LevelController::WeekSung() const { return songs.WeekOf(presentPlay.List());
 std::optional<WonWeek> LevelController::WinSong() {
   std::optional<WonWeek> won;
   if (weeks.IsClearWeek() && scores.weeksWon.insert(WeekSung()).second) won = ClearWeek();
-  const int opened = OpenWhatFollows();
+  const auto opened = OpenWhatFollows();
   if (won) won->opened = opened;
   return won;
 }
 
-int LevelController::OpenWhatFollows() {
+std::optional<int> LevelController::OpenWhatFollows() {
   const int week = WeekSung();
   const bool isWeekDone = weeks.IsClearWeek();
-  const int opened = isWeekDone && !presentPlay.isTryWeek ? CompleteWeek() : -1;
+  const auto opened = isWeekDone && !presentPlay.isTryWeek ? CompleteWeek() : std::nullopt;
   const SongPtr nextOfWeek = GetNextSongInCurrentWeek();
   // That may be less than before: after its last week an event starts over.
   if (eventService.IsCurrentRegularEvent(presentPlay.event) && !presentPlay.isBotPlay && !nextOfWeek)
@@ -239,14 +239,14 @@ WonWeek LevelController::ClearWeek() {
   return won;
 }
 
-int LevelController::CompleteWeek() {
+std::optional<int> LevelController::CompleteWeek() {
   const GameMode mode = presentPlay.mode;
   const int week = WeekSung();
-  int opened = -1;
+  std::optional<int> opened;
   weeks.SetWeekCompleteStatus(mode, week, true);
   for (int next : weeks.GetNextWeeksCanUnlock(week)) {
     const bool isNew = !weeks.IsWeekUnlocked(mode, next) && !songs.GetWeekSong(next).empty();
-    if (isNew && opened == -1) opened = next;
+    if (isNew && !opened) opened = next;
     weeks.UnlockWeek(next, mode);
   }
   return opened;

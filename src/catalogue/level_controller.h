@@ -33,7 +33,8 @@ class LevelController : public Component, public PlayState {
   // the player's before anything is shown of it; whoever asks pays the coins. The weeks of an event are won
   // in the same way.
   std::optional<WonWeek> WinSong();
-  int OpenWhatFollows();  // the part of it that is also for those who skip the song: the new week, or -1
+  std::optional<int>
+  OpenWhatFollows();  // the part of it that is also for those who skip the song: the new week, or -1
 
   bool IsInSong() const { return isInSong_; }  // from its start to the next menu
   static bool IsAnySung() { return ins && ins->IsInSong(); }
@@ -81,7 +82,7 @@ class LevelController : public Component, public PlayState {
 
   int WeekSung() const;
   WonWeek ClearWeek();
-  int CompleteWeek();
+  std::optional<int> CompleteWeek();  // and tells which week it has opened
   SongPtr Sing(const SongPtr& song);
   SongPtr NextStorySong(const SongPtr& next);
   void Reload(const SongPtr& song);

@@ -16,7 +16,7 @@ ENUM(GameResultType, WIN, LOSE, CHALLENGE_BROKEN)
 struct WonWeek {
   int score = 0, highScore = 0;  // of all its songs
   int coins = 0;
-  int opened = -1;  // a week that was closed before; -1: none
+  std::optional<int> opened;  // a week that was closed before
 };
 
 struct PlayOutcome {

@@ -4,6 +4,7 @@
 
 #include "content/remote_config.h"
 #include "core/values/game_config.h"
+#include "engine/objects/place_in.h"
 
 namespace quorvel {
 
@@ -38,7 +39,7 @@ SongPtr PlayState::GetCurrentSong() const {
 int PlayState::currentSongId() const {
   if (!presentPlay.song) return 0;
   const bool isOwn = List().HasSongsOf(presentPlay.List());
-  return std::max(isOwn ? songs.PlaceOf(presentPlay) : IndexOf(presentPlay.song->id), 0);
+  return (isOwn ? songs.PlaceOf(presentPlay) : IndexOf(presentPlay.song->id)).value_or(0);
 }
 
 SongPtr PlayState::GetNextSong() const { return songs.After(presentPlay); }
@@ -48,10 +49,8 @@ SongPtr PlayState::GetNextSongInCurrentWeek() const {
   return next && presentPlay.IsInWeekOf(*next) ? next : nullptr;
 }
 
-int PlayState::IndexOf(Id songId) const {
-  const SongPtrs& songs = listSong();
-  auto found = std::ranges::find(songs, songId, &Song::id);
-  return found == songs.end() ? -1 : int(found - songs.begin());
+std::optional<int> PlayState::IndexOf(Id songId) const {
+  return PlaceIn(listSong(), std::ranges::find(listSong(), songId, &Song::id));
 }
 
 // ---- modes ----

@@ -52,7 +52,7 @@ class PlayState : public Choice {
   int currentSongId() const;       // its place in listSong
   SongPtr GetNextSong() const;     // behind it in its own list, whichever is open now
   SongPtr GetNextSongInCurrentWeek() const;
-  int IndexOf(Id songId) const;  // in listSong; -1 if it is not there
+  std::optional<int> IndexOf(Id songId) const;  // in listSong
 
   // ---- what a mode is ----
   static bool IsStoryMode(GameMode mode) { return Of(mode).isStory; }

@@ -61,7 +61,7 @@ void Scores::StartOver() {
 
 void Scores::EndWeek() {
   weekScore = 0;
-  weekScoreWeek = -1;
+  weekScoreWeek.reset();
 }
 
 void Scores::TakeBack() {
@@ -69,7 +69,7 @@ void Scores::TakeBack() {
   const bool isRun = Of(sung).isStory || sung == GameMode::Food;
   if (!isRun) return StartOver();
   currentScore -= songScore_;
-  if (weekScoreWeek != -1) weekScore -= songScore_;
+  if (weekScoreWeek) weekScore -= songScore_;
   BeginSong();
 }
 

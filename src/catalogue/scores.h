@@ -10,10 +10,10 @@ class Scores {
  public:
   explicit Scores(PlayState& play) : play_(play) {}
 
-  int currentScore = 0;    // of all songs since the start of the run
-  int weekScore = 0;       // of the week that is sung
-  int weekScoreWeek = -1;  // which one that is; -1: none yet
-  std::set<int> weeksWon;  // in this run: each is paid once
+  int currentScore = 0;              // of all songs since the start of the run
+  int weekScore = 0;                 // of the week that is sung
+  std::optional<int> weekScoreWeek;  // which one that is
+  std::set<int> weeksWon;            // in this run: each is paid once
 
   void AddScore(const Play& play, int score, bool isCustomPlay);  // of a song that was won or lost
   int GetHighScore(int score, Id songId) const;                   // this one, or the best before it

@@ -4,6 +4,7 @@
 
 #include "core/common_utils.h"
 #include "core/debug_log.h"
+#include "core/given.h"
 #include "core/values/main_storage.h"
 #include "core/values/setting_controller.h"
 
@@ -118,19 +119,19 @@ float Song::GetSpeedMultiple(Difficulty difficulty) const {
   }
 }
 
-int Song::GetCoinBonus(Difficulty difficulty) const {
+std::optional<int> Song::GetCoinBonus(Difficulty difficulty) const {
   switch (difficulty) {
-    case Difficulty::easy: return numCoinBonusEasy;
-    case Difficulty::hard: return numCoinBonusHard;
-    case Difficulty::hell: return numCoinBonusHell;
-    default: return numCoinBonusNormal;
+    case Difficulty::easy: return Given(numCoinBonusEasy);
+    case Difficulty::hard: return Given(numCoinBonusHard);
+    case Difficulty::hell: return Given(numCoinBonusHell);
+    default: return Given(numCoinBonusNormal);
   }
 }
 
 // ---- what is open ----
 
 int Song::GetCoinToUnlock() const {
-  return NumCoinUnlockRuntime == -1 ? GameConfig.NUM_COIN_UNLOCK_EACH_SONG : NumCoinUnlockRuntime;
+  return NumCoinUnlockRuntime.value_or(GameConfig.NUM_COIN_UNLOCK_EACH_SONG);
 }
 
 bool Song::IsSkippedInMode(GameMode mode) const {

@@ -74,7 +74,7 @@ struct Song : Record {
          musicPreviewAssetBackupUrl, songUrlCollection, StartAnimationTemplateId, bundleFileSize, createdDate,
          specialMaxPPBonus, maxPP, bpm)
 
-  int NumCoinUnlockRuntime = 0;  // its price; -1: the usual one
+  std::optional<int> NumCoinUnlockRuntime = 0;  // its price; none: the usual one
 
   Song(Id id, Id fileId, Id songName, Id singer, bool unlock, bool isOnline, bool hasSongData, bool hasVocal);
   Song(Id id, Id fileId, Id songName, Id singer, Id instPath, Id voicePath);  // with the player's own music
@@ -95,7 +95,7 @@ struct Song : Record {
 
   // ---- values for a difficulty ----
   float GetSpeedMultiple(Difficulty difficulty) const;
-  int GetCoinBonus(Difficulty difficulty) const;
+  std::optional<int> GetCoinBonus(Difficulty difficulty) const;  // none: as much as usual
 
   // ---- what is open ----
   int GetCoinToUnlock() const;

@@ -11,6 +11,7 @@
 #include "core/id_list.h"
 #include "core/random_utils.h"
 #include "core/values/game_static.h"
+#include "engine/objects/place_in.h"
 
 namespace quorvel {
 
@@ -86,18 +87,17 @@ SongPtrs SongLists::SongsOfEvent(Id id) const {
 
 // ---- places in a list ----
 
-int SongLists::PlaceOf(const Play& play) const {
+std::optional<int> SongLists::PlaceOf(const Play& play) const {
   const SongPtrs& songs = Of(play.List());
-  const auto found = std::ranges::find_if(
-      songs, [&](auto& song) { return song->id == play.song->id && play.IsInWeekOf(*song); });
-  return found == songs.end() ? -1 : int(found - songs.begin());
+  const auto isIt = [&](auto& song) { return song->id == play.song->id && play.IsInWeekOf(*song); };
+  return PlaceIn(songs, std::ranges::find_if(songs, isIt));
 }
 
 SongPtr SongLists::After(const Play& play) const {
   if (!play.song) return nullptr;
   const SongPtrs& songs = Of(play.List());
-  const int next = PlaceOf(play) + 1;
-  return next > 0 && next < std::ssize(songs) ? songs[std::size_t(next)] : nullptr;
+  const auto place = PlaceOf(play);
+  return place && *place + 1 < std::ssize(songs) ? songs[std::size_t(*place + 1)] : nullptr;
 }
 
 int SongLists::WeekOf(const SongList& list) const {
@@ -172,17 +172,14 @@ std::string SongLists::GetSongIdByIndex(int week, int index) const {
   return songs[std::size_t(index) % songs.size()]->id;
 }
 
-int SongLists::GetIndexOfSongId(int week, Id songId) const {
-  SongPtrs songs = InIdOrder(week);
-  auto found = std::ranges::find(songs, songId, &Song::id);
-  return found == songs.end() ? -1 : int(found - songs.begin());
+std::optional<int> SongLists::GetIndexOfSongId(int week, Id songId) const {
+  const SongPtrs songs = InIdOrder(week);
+  return PlaceIn(songs, std::ranges::find(songs, songId, &Song::id));
 }
 
-int SongLists::GetCurrentSongIndex(Id partOfId) const {
-  auto& songs = Open();
-  auto found =
-      std::ranges::find_if(songs, [&](auto& song) { return song->id.find(partOfId) != std::string::npos; });
-  return found == songs.end() ? -1 : int(found - songs.begin());
+std::optional<int> SongLists::GetCurrentSongIndex(Id partOfId) const {
+  const auto hasIt = [&](auto& song) { return song->id.find(partOfId) != std::string::npos; };
+  return PlaceIn(Open(), std::ranges::find_if(Open(), hasIt));
 }
 
 std::string SongLists::GetSongIdKey(Id songId) const {

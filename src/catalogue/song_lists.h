@@ -19,9 +19,9 @@ class SongLists {
   void ChangeListSongWeek(const std::string& text);
 
   // ---- a list, as the catalogue has it: never in the order of a tab or a search ----
-  const SongPtrs& Of(const SongList& list) const;  // of all its weeks
-  int PlaceOf(const Play& play) const;             // of its song in its own list; -1: it is not there
-  bool IsThere(const Play& play) const { return play.song && PlaceOf(play) >= 0; }
+  const SongPtrs& Of(const SongList& list) const;      // of all its weeks
+  std::optional<int> PlaceOf(const Play& play) const;  // of its song in its own list
+  bool IsThere(const Play& play) const { return play.song && PlaceOf(play); }
   SongPtr After(const Play& play) const;  // none behind the last one
   int WeekOf(const SongList& list) const;
   SongList At(SongList list, int week) const;
@@ -32,9 +32,9 @@ class SongLists {
   SongPtr GetSongById(Id songId) const { return GetSong(songId); }
   SongPtr GetSongByIndex(int index) const;  // goes round
   SongPtr GetSongByIndex(int week, int index) const;
-  std::string GetSongIdByIndex(int week, int index) const;  // in the order of their ids; goes round
-  int GetIndexOfSongId(int week, Id songId) const;          // in the same order
-  int GetCurrentSongIndex(Id partOfId) const;
+  std::string GetSongIdByIndex(int week, int index) const;         // in the order of their ids; goes round
+  std::optional<int> GetIndexOfSongId(int week, Id songId) const;  // in the same order
+  std::optional<int> GetCurrentSongIndex(Id partOfId) const;
   std::string GetSongIdKey(Id songId) const;  // under which the present mode keeps what it knows of a song
 
   // ---- the songs of a week ----

@@ -15,9 +15,9 @@ static const SongPtrs& Songs() { return LevelController::ins->listSong(); }
 // ---- beside a song ----
 
 static SongPtr Neighbour(Id song, int places) {
-  const int place = LevelController::ins->IndexOf(song), wanted = place + places;
-  const bool isThere = place >= 0 && wanted >= 0 && wanted < std::ssize(Songs());
-  return isThere ? Songs()[std::size_t(wanted)] : nullptr;
+  const auto place = LevelController::ins->IndexOf(song);
+  if (!place || *place + places < 0 || *place + places >= std::ssize(Songs())) return nullptr;
+  return Songs()[std::size_t(*place + places)];
 }
 SongPtr SongNeighbours::getNextSong(Id song) { return Neighbour(song, 1); }
 SongPtr SongNeighbours::getPreviousSong(Id song) { return Neighbour(song, -1); }

@@ -41,7 +41,8 @@ void SetPrices(const SongPtrs& songs) {
     if (!mayCost && !hadPrice) continue;  // it stays as the catalogue has it
     const bool hasPrice = mayCost && place % std::size_t(step) == 0;
     song.unlockType = hasPrice ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
-    song.NumCoinUnlockRuntime = hasPrice ? PriceAt(place, std::size_t(step)) : -1;
+    song.NumCoinUnlockRuntime.reset();
+    if (hasPrice) song.NumCoinUnlockRuntime = PriceAt(place, std::size_t(step));
   }
 }
 

@@ -260,10 +260,8 @@ int Weeks::GetCoinBonusWhenClearWeek() const {
   if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return 0;
   float coins = 0;
   const Play& sung = play_.presentPlay;
-  for (auto& song : songs_.GetWeekSong(songs_.WeekOf(sung.List()))) {
-    int own = song->GetCoinBonus(sung.difficulty);
-    coins += float(own == -1 ? UsualBonus(sung.difficulty) : own);
-  }
+  for (auto& song : songs_.GetWeekSong(songs_.WeekOf(sung.List())))
+    coins += float(song->GetCoinBonus(sung.difficulty).value_or(UsualBonus(sung.difficulty)));
   return RewardAmount(coins, GameConfig.REWARD_COIN_BOOST_RATIO);
 }
 
@@ -290,14 +288,16 @@ std::vector<int> Weeks::Numbers(const std::vector<std::string>& weekIds) const {
 }
 
 template <class T>
-static T FirstOr(const std::vector<T>& list, T none) {
-  return list.empty() ? none : list.front();
+static std::optional<T> FirstOf(const std::vector<T>& list) {
+  return list.empty() ? std::nullopt : std::optional(list.front());
 }
-int Weeks::GetNextWeek(int week) const { return FirstOr(GetNextWeeks(week), -1); }
-int Weeks::GetNextWeekCanUnlock(int week) const { return FirstOr(GetNextWeeksCanUnlock(week), -1); }
-std::string Weeks::GetNextWeekId(int week) const { return FirstOr<std::string>(GetNextWeeksId(week), ""); }
+std::optional<int> Weeks::GetNextWeek(int week) const { return FirstOf(GetNextWeeks(week)); }
+std::optional<int> Weeks::GetNextWeekCanUnlock(int week) const {
+  return FirstOf(GetNextWeeksCanUnlock(week));
+}
+std::string Weeks::GetNextWeekId(int week) const { return FirstOf(GetNextWeeksId(week)).value_or(""); }
 std::string Weeks::GetNextWeekIdCanUnlock(int week) const {
-  return FirstOr<std::string>(GetNextWeeksIdCanUnlock(week), "");
+  return FirstOf(GetNextWeeksIdCanUnlock(week)).value_or("");
 }
 
 UnlockWeekCollection Weeks::LoadUnlockWeek(const UnlockWeekCollection& table) const {

@@ -59,11 +59,11 @@ class Weeks {
   bool IsClearWeek() const;  // the song just sung was the last of its week
   int GetCoinBonusWhenClearWeek() const;
 
-  // ---- what follows a week; -1 or an empty id after the last ----
+  // ---- what follows a week; none or an empty id after the last ----
   std::vector<int> GetNextWeeks(int week) const { return Numbers(GetNextWeeksId(week)); }
   std::vector<int> GetNextWeeksCanUnlock(int week) const { return Numbers(GetNextWeeksIdCanUnlock(week)); }
-  int GetNextWeek(int week) const;
-  int GetNextWeekCanUnlock(int week) const;
+  std::optional<int> GetNextWeek(int week) const;
+  std::optional<int> GetNextWeekCanUnlock(int week) const;
   std::vector<std::string> GetNextWeeksId(int week) const;
   std::vector<std::string> GetNextWeeksIdCanUnlock(int week) const;
   std::string GetNextWeekId(int week) const;

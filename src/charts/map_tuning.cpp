@@ -1,19 +1,20 @@
 #include "map_tuning.h"
+#include "core/given.h"
 
 #include "core/values/game_config.h"
 
 namespace quorvel {
 
 void MapConfig::ApplyTo(float& stageEnemyDamage, int& stageMinHPRemain) const {
-  if (enemyDamage != unset) stageEnemyDamage = enemyDamage;
-  if (minHPRemainWhenEnemyDamage != unset) stageMinHPRemain = minHPRemainWhenEnemyDamage;
+  stageEnemyDamage = Given(enemyDamage).value_or(stageEnemyDamage);
+  stageMinHPRemain = Given(minHPRemainWhenEnemyDamage).value_or(stageMinHPRemain);
 }
 
 MapConfig MapDataConfigV2::GetCurrentConfig(Difficulty difficulty) const {
   const MapConfig* found = OfDifficulty(difficultyConfigs, difficulty);
   if (!found) return {};
   MapConfig config = *found;
-  if (difficulty == Difficulty::hell && config.enemyDamage == MapConfig::unset) {
+  if (difficulty == Difficulty::hell && !Given(config.enemyDamage)) {
     config.enemyDamage = float(GameConfig.HELL_MODE_ENEMY_DAMAGE);
     config.minHPRemainWhenEnemyDamage = GameConfig.HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH;
     config.minSpeed = float(GameConfig.HELL_MODE_MIN_SPEED);

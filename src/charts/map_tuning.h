@@ -33,11 +33,9 @@ struct MapDataConfig : Record {
 
 // What the opponent's notes do to the player, and how fast notes scroll at least.
 struct MapConfig : Record {
-  static constexpr int unset = -1;
-
-  float enemyDamage = unset;
-  int minHPRemainWhenEnemyDamage = unset;
-  float minSpeed = unset;
+  float enemyDamage = -1;
+  int minHPRemainWhenEnemyDamage = -1;
+  float minSpeed = -1;
 
   // Into the stage's own values, as far as they are set here.
   void ApplyTo(float& stageEnemyDamage, int& stageMinHPRemain) const;

@@ -51,7 +51,7 @@ std::optional<PendingEventReward> EventPrizes::Find(const EventPtr& event,
     const auto own = std::ranges::find_if(*players, &LeaderboardPlayer::IsMainPlayer);
     if (own == players->end()) continue;
     if (!IsFinal(*own)) return {};
-    return PendingEventReward(event, own->Points(), own->EventRankReward());
+    return PendingEventReward(event, own->Points(), *own->EventRankReward());
   }
   if (!HasSungFor(event) || !std::ranges::any_of(board.board, IsFinal)) return {};
   return PendingEventReward(event, 0, 0);

@@ -56,15 +56,15 @@ Routine JOVWeekClear::Reveal() {
     coinRewardInfo->Owner().SetActive(true);
     coinRewardInfo->SetInfo(won.coins);
   }
-  if (won.opened != -1) {
-    Say(txtResult2, DescribeWeek(won.opened));
+  if (won.opened) {
+    Say(txtResult2, DescribeWeek(*won.opened));
     gUnlockWeek->SetActive(true);
   }
   co_await ShowWeekMap(won.opened);
   revealed = true;
 }
 
-Routine JOVWeekClear::ShowWeekMap(int newWeek) {
+Routine JOVWeekClear::ShowWeekMap(std::optional<int> newWeek) {
   if (!weekProgressionUI) co_return;
   const Play& play = Sung().play;
   const int week = play.song->week;
@@ -73,7 +73,7 @@ Routine JOVWeekClear::ShowWeekMap(int newWeek) {
   weekProgressionUI->ScrollToWeek(week, 0.5f);
   if (play.isTryWeek) co_return;
   co_await telling.Pause(1);
-  newWeek == -1 ? weekProgressionUI->PlayAnimClearWeek(week) : weekProgressionUI->PlayAnimUnlockNextWeek();
+  newWeek ? weekProgressionUI->PlayAnimUnlockNextWeek() : weekProgressionUI->PlayAnimClearWeek(week);
 }
 
 // ---- ways on ----

@@ -16,7 +16,7 @@ class CoinRewardInfo;
 class WeekMap {
  public:
   virtual ~WeekMap() = default;
-  virtual void Show(int newWeek) = 0;  // as it was before that one opened; -1: none has
+  virtual void Show(std::optional<int> newWeek) = 0;  // as it was before that one opened
   virtual void ScrollToWeek(int week, float seconds) = 0;
   virtual void PlayAnimClearWeek(int week) = 0;
   virtual void PlayAnimUnlockNextWeek() = 0;
@@ -31,7 +31,7 @@ class JOVWeekClear : public Component {
   void Enabled() override;
   void Frame() override { telling.HearsTap(); }
   Routine Reveal();
-  Routine ShowWeekMap(int newWeek);
+  Routine ShowWeekMap(std::optional<int> newWeek);
   bool IsTapMeant() const;
 
   Ref<Label> txtResult;     // of the week

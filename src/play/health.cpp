@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "core/given.h"
 #include "core/values/main_storage.h"
 #include "engine/objects/log.h"
 #include "play/game_controller.h"
@@ -16,28 +17,26 @@
 
 namespace quorvel {
 
-static constexpr float unset = -1;
-
 // What the stage says for easy, normal, hard and hell.
-static float By(Difficulty difficulty, const std::array<float, 4>& damages) {
-  return damages[std::size_t(difficulty)];
+static std::optional<float> By(Difficulty difficulty, const std::array<float, 4>& damages) {
+  return Given(damages[std::size_t(difficulty)]);
 }
 
 void Health::ResetHpReduceWhenMissNote(Difficulty difficulty) {
   const MapDataConfig& by = game_.mapData->mapDataConfig;
-  float& damage = damageReceivedWhenMissNote;
-  damage = By(difficulty, {by.damageReceivedWhenMissNoteEasy, by.damageReceivedWhenMissNoteNormal,
-                           by.damageReceivedWhenMissNoteHard, by.damageReceivedWhenMissNoteHell});
-  if (damage == unset) damage = float(GameConfig.HEALTH_DESCREASE_AMOUNT);
+  damageReceivedWhenMissNote =
+      By(difficulty, {by.damageReceivedWhenMissNoteEasy, by.damageReceivedWhenMissNoteNormal,
+                      by.damageReceivedWhenMissNoteHard, by.damageReceivedWhenMissNoteHell})
+          .value_or(float(GameConfig.HEALTH_DESCREASE_AMOUNT));
 }
 
 void Health::ResetHPReduceWhenPressWrongNote(Difficulty difficulty) {
   const MapDataConfig& by = game_.mapData->mapDataConfig;
-  float& damage = damageReceivedWhenPressWrongNote;
-  damage = By(difficulty, {by.damageReceivedWhenPressWrongNoteEasy, by.damageReceivedWhenPressWrongNoteNormal,
-                           by.damageReceivedWhenPressWrongNoteHard, by.damageReceivedWhenPressWrongNoteHell});
-  if (damage == unset) damage = float(game_.mapData->hpReduceWhenPressWrong);
-  if (damage == unset) damage = float(GameConfig.HEALTH_DESCREASE_AMOUNT);
+  const int usual = Given(game_.mapData->hpReduceWhenPressWrong).value_or(GameConfig.HEALTH_DESCREASE_AMOUNT);
+  damageReceivedWhenPressWrongNote =
+      By(difficulty, {by.damageReceivedWhenPressWrongNoteEasy, by.damageReceivedWhenPressWrongNoteNormal,
+                      by.damageReceivedWhenPressWrongNoteHard, by.damageReceivedWhenPressWrongNoteHell})
+          .value_or(float(usual));
 }
 
 bool Health::IsProtected() const {

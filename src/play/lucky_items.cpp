@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/given.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
 #include "play/game_controller.h"
@@ -56,7 +57,7 @@ void LuckyItem::Frame() {
 // ==== all of a kind ====
 
 bool LuckyItemController::CanGenerateItem() const {
-  if (itemInfo.numberItemMax != -1 && spawned_ >= itemInfo.numberItemMax) return false;
+  if (const auto most = Given(itemInfo.numberItemMax); most && spawned_ >= *most) return false;
   return itemInfo.itemPrefab && Dice().Int(0, 100) < GetSpawnProbability();
 }
 

@@ -21,10 +21,9 @@ static float OwnSpeed(const GameController& game) {
 float ScrollSpeed::GetStartSpeed() const {
   float start = (baseBoxSpeed + OwnSpeed(game_)) * speedMultiple * ActiveBoosts::GetSpeedRate();
   if (!IsSpeed(start)) start = baseBoxSpeed;
-  const float least = game_.mapData
-                          ? game_.mapData->mapDataConfigV2.GetCurrentConfig(game_.play.difficulty).minSpeed
-                          : MapConfig::unset;
-  return least > 0 ? std::max(start, least * baseBoxSpeed) : start;
+  if (!game_.mapData) return start;
+  const float least = game_.mapData->mapDataConfigV2.GetCurrentConfig(game_.play.difficulty).minSpeed;
+  return std::max(start, least * baseBoxSpeed);
 }
 
 float ScrollSpeed::GetMaxSpeedRate() const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
+#include "core/given.h"
 #include "core/values/setting_controller.h"
 #include "engine/objects/clock.h"
 #include "play/game_controller.h"
@@ -15,7 +16,7 @@ REGISTER(SetFullScreenEffect, AddEffect, RemoveEffect, ThemHaiHieuUng, ThemNhieu
 
 void SetFullScreenEffect::Created() {
   if (material) material = std::make_shared<Material>(*material);
-  if (material && startAmount != -1) material->Set("amount", startAmount);
+  if (const auto amount = Given(startAmount); amount && material) material->Set("amount", *amount);
 }
 
 // A stage may leave in the middle of a song.

@@ -121,8 +121,7 @@ int SongResult::CalculateCoinBonus(GameResultType result) const {
   const SongPtr& song = game_.play.song;
   if (result != GameResultType::WIN || !song) return 0;
   const Difficulty difficulty = game_.play.difficulty;
-  const int own = song->GetCoinBonus(difficulty);
-  const int coins = own == -1 ? game_.GetDefaultSongCoins(difficulty) : own;
+  const int coins = song->GetCoinBonus(difficulty).value_or(game_.GetDefaultSongCoins(difficulty));
   auto singer = game_.mapData ? game_.mapData->myPlayer : nullptr;
   if (singer && singer->characterResource)
     outcome->xCoinTimes = singer->characterResource->GetCoinMultiplier();

@@ -1,5 +1,6 @@
 #include "stage/echo_fx.h"
 
+#include "core/given.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/routine_runner.h"
 
@@ -47,9 +48,9 @@ void EchoFX::Spawn() {
   look->color = colorChange;
   look->material = material ? material : subject->material;
 
-  auto orAll = [this](float seconds) { return seconds == -1 ? timeExist : seconds; };
-  MoveBy(echo, relativePositionTarget, orAll(timeMove));
-  if (scaleTarget != -1) ScaleTo(echo, singer.scale * scaleTarget, orAll(timeScale));
+  MoveBy(echo, relativePositionTarget, Given(timeMove).value_or(timeExist));
+  if (const auto times = Given(scaleTarget))
+    ScaleTo(echo, singer.scale * *times, Given(timeScale).value_or(timeExist));
   FadeTo(look, 0, timeExist).Ended(this, [this, echo] { pool.ReturnAndSetActive(echo, false); });
 }
 

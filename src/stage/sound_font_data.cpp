@@ -22,9 +22,9 @@ SoundFontData::SoundFontData(ClipPtr clip, const std::string& regions) : SfzClip
   constexpr int keys = 128;  // there are no others
   std::erase_if(Items, [](auto& item) {
     const int key = item.EffectiveKey();
-    return key < 0 || key >= keys || (key == 0 && item.key == -1);
+    return key < 0 || key >= keys || (key == 0 && !Given(item.key));
   });
-  auto hasKey = [](auto& item) { return item.key != -1; };
+  auto hasKey = [](auto& item) { return Given(item.key).has_value(); };
   if (std::ranges::any_of(Items, hasKey)) std::erase_if(Items, std::not_fn(hasKey));
   if (Items.empty()) {
     LogError("ERROR SOUNDFONT " + SfzClip->name);

@@ -1,6 +1,7 @@
 // The voice of a character: its held notes in one recording, and where each of them lies. With it the
 // character can sing any song.
 #pragma once
+#include "core/given.h"
 #include "core/quorvel.h"
 #include "engine/media/clip.h"
 #include "engine/objects/reflect.h"
@@ -18,7 +19,7 @@ struct SFZItem : Record {
   int pan = 0, tune = 0, lfo06_wave = 0, lfo06_pitch = 0, lfo06_pitch_oncc129 = 0, lfo06_pitch_oncc1 = 0,
       amplitude_oncc11 = 0, amplitude_curvecc11 = 0;
 
-  int EffectiveKey() const { return key == -1 ? pitch_keycenter : key; }
+  int EffectiveKey() const { return Given(key).value_or(pitch_keycenter); }
 
   FIELDS(SFZItem, Record, key, lokey, hikey, pitch_keycenter, offset, end, loop_start, loop_end, sample,
          loop_mode, region_label, lfo06_freq, pan, tune, lfo06_wave, lfo06_pitch, lfo06_pitch_oncc129,

@@ -67,7 +67,7 @@ TEST_F(ScoresTest, TakeBackASongThatIsSungAgain) {
   play.presentPlay.mode = GameMode::FreePlay;
   scores.TakeBack();
   EXPECT_EQ(scores.currentScore, 0);
-  EXPECT_EQ(scores.weekScoreWeek, -1);
+  EXPECT_FALSE(scores.weekScoreWeek);
 }
 
 TEST_F(ScoresTest, ReachTheLeaderboardOnce) {

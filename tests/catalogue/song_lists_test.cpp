@@ -60,13 +60,13 @@ TEST_F(SongListsTest, StayWithTheSongThatIsSung) {
 TEST_F(SongListsTest, FindSongs) {
   EXPECT_EQ(songs.GetSong("nothing"), nullptr);
   EXPECT_EQ(songs.GetCurrentSongIndex("o"), 1);
-  EXPECT_EQ(songs.GetCurrentSongIndex("z"), -1);
+  EXPECT_FALSE(songs.GetCurrentSongIndex("z"));
   EXPECT_EQ(IdOf(songs.GetSongByIndex(6)), "rope");
   EXPECT_EQ(songs.GetSongByIndex(-1), nullptr);
   EXPECT_EQ(songs.GetSongIdByIndex(0, 4), "rope");  // fog, rope, salt
   EXPECT_EQ(songs.GetSongIdByIndex(7, 0), "");
   EXPECT_EQ(songs.GetIndexOfSongId(0, "salt"), 2);
-  EXPECT_EQ(songs.GetIndexOfSongId(1, "salt"), -1);
+  EXPECT_FALSE(songs.GetIndexOfSongId(1, "salt"));
   EXPECT_THAT(Ids(songs.GetSongsByWeekIndex(1)), ElementsAre("dusk", "clock"));
   EXPECT_THAT(Ids(songs.GetSongsByWeekIndex(2)), ElementsAre("salt", "rope", "fog"));
   Of("dusk").hasVocal = false;

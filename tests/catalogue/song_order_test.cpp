@@ -5,8 +5,9 @@
 using namespace quorvel;
 using testing::ElementsAre;
 
-static std::vector<int> Each(const SongPtrs& songs, int Song::*value) {
-  std::vector<int> values;
+template <class T>
+static std::vector<T> Each(const SongPtrs& songs, T Song::*value) {
+  std::vector<T> values;
   for (auto& song : songs) values.push_back((*song).*value);
   return values;
 }
@@ -33,8 +34,9 @@ TEST_F(SomeSongs, PricesEveryThirdSongHigher) {
 
   GameConfig.MAX_COIN_NEED_TO_UNLOCK_SONG = 0;
   SetPrices(songs);
+  const std::optional<int> usual;
   EXPECT_THAT(Each(songs, &Song::NumCoinUnlockRuntime),
-              ElementsAre(0, -1, -1, 100, -1, -1, 150, -1, -1, 200));
+              ElementsAre(0, usual, usual, 100, usual, usual, 150, usual, usual, 200));
   EXPECT_EQ(songs[3]->unlockType, SongUnlockType::BY_COIN);
   EXPECT_EQ(songs[4]->unlockType, SongUnlockType::BY_ADS);
   EXPECT_EQ(songs[4]->GetCoinToUnlock(), 100);  // the usual price

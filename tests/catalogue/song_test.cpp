@@ -42,7 +42,7 @@ TEST(Song, CopiesForAListWhatIsSungAndNotWhatItCosts) {
   EXPECT_EQ(copy.AssetUrl(Difficulty::hell), song.AssetUrl(Difficulty::hell));
   EXPECT_EQ(copy.maxPP, 125) << "it is worth as much";
   EXPECT_EQ(copy.unlockType, SongUnlockType::BY_ADS);
-  EXPECT_EQ(copy.GetCoinBonus(Difficulty::hard), -1);
+  EXPECT_FALSE(copy.GetCoinBonus(Difficulty::hard));
   EXPECT_EQ(Song(song).GetCoinBonus(Difficulty::hard), 70);
 }
 

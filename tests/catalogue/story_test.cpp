@@ -58,7 +58,7 @@ TEST_F(Story, LeadsANewPlayerThroughAllWeeksAndRemembersHowFar) {
 
     Win(level, 1);
     EXPECT_TRUE(level.weeks.IsClearWeek());
-    EXPECT_EQ(level.weeks.GetNextWeek(level.currentWeek()), -1);
+    EXPECT_FALSE(level.weeks.GetNextWeek(level.currentWeek()));
     const int paid = coins;
     EXPECT_EQ(Win(level, 1), nullptr) << "nothing follows";
     EXPECT_GT(coins, paid);

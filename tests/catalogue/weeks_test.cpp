@@ -46,9 +46,9 @@ TEST_F(WeeksTest, FollowEachOtherUnlessTheCatalogueKnowsBetter) {
   EXPECT_THAT(weeks.GetNextWeeksCanUnlock(0), ElementsAre(3, 1));
   EXPECT_EQ(weeks.GetNextWeek(1), 2);
   EXPECT_THAT(weeks.listWeekRelationships[1].previousWeeksId, ElementsAre("a"));
-  EXPECT_EQ(weeks.GetNextWeekCanUnlock(3), -1);
+  EXPECT_FALSE(weeks.GetNextWeekCanUnlock(3));
   EXPECT_EQ(weeks.GetNextWeekId(3), "");
-  EXPECT_EQ(weeks.GetNextWeek(77), -1);
+  EXPECT_FALSE(weeks.GetNextWeek(77));
 
   play.presentPlay.mode = GameMode::StoryMode;
   weeks.CheckAndUnlockNextWeek(0);

@@ -179,7 +179,7 @@ MatchRequestPtr CustomBattleController::BuildMatchRequest(const Song& song) {
     return std::make_shared<MatchFindingRequest>(agreed.Player->CreateMatchFindingRequest(difficulty, week));
   }
   const CharacterSide side = customBattleCharacterController->GetSelectedCharacter();
-  const int index = LevelController::ins->songs.GetIndexOfSongId(week, song.id);
+  const int index = LevelController::ins->songs.GetIndexOfSongId(week, song.id).value_or(-1);
   agreed.MatchSettings = BattleMatchSettings::CreateForSong(song.id, week, difficulty, side);
   return std::make_shared<CustomMatchFindingRequest>(
       agreed.Player->CreateCustomMatchFindingRequest(difficulty, week, index, side));
@@ -264,7 +264,7 @@ void CustomBattleController::OnFindBattle_WithFriend() {
   request.character = int(customBattleCharacterController->GetSelectedCharacter());
   request.difficulty = customBattleDifficultyController->GetSelectedDifficulty();
   request.week = song->week;
-  request.songIndex = LevelController::ins->songs.GetIndexOfSongId(song->week, song->id);
+  request.songIndex = LevelController::ins->songs.GetIndexOfSongId(song->week, song->id).value_or(-1);
   request.gameId = NewUniqueId();
   request.totalTrophy = player.TotalTrophy();
   request.invitorId = player.playerId;

@@ -45,7 +45,7 @@ std::string LeaderboardPlayer::AvatarId() const {
 std::string LeaderboardPlayer::FrameId() const {
   return IsMainPlayer() ? PlayerData::GetCurrentLocalFrameId() : Look(1, "default");
 }
-int LeaderboardPlayer::EventRankReward() const { return ReadNumber<int>(Look(2, "")).value_or(-1); }
+std::optional<int> LeaderboardPlayer::EventRankReward() const { return ReadNumber<int>(Look(2, "")); }
 int LeaderboardPlayer::Points() const { return int(std::clamp(score, 0.f, 1e9f)); }
 
 // An avatar's own id may hold "_".

@@ -21,8 +21,8 @@ struct LeaderboardPlayer : GamePlayer {
   std::string Name() const override;
   std::string AvatarId() const override;
   std::string FrameId() const override;
-  int EventRankReward() const;  // -1: none
-  int Points() const;           // the score of an event, with room for more whatever a server says
+  std::optional<int> EventRankReward() const;
+  int Points() const;  // the score of an event, with room for more whatever a server says
 
   FIELDS(LeaderboardPlayer, GamePlayer, index, score)
 

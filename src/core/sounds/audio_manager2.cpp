@@ -77,10 +77,10 @@ static void PlayOnce(AudioSource& source, const ClipPtr& clip, float volume) {
   source.Play();
 }
 
-void AudioManager2::PlaySFX(const std::string& name, const std::string& folder, float volume) {
+void AudioManager2::PlaySFX(const std::string& name, const std::string& folder, std::optional<float> volume) {
   ClipPtr clip = LoadClip(name, folder);
   if (!clip) return Log("Not found");
-  PlayOnce(effects_.Get(Owner()), clip, gameVolume_ * (volume > 0 ? volume : sfxVolume));
+  PlayOnce(effects_.Get(Owner()), clip, gameVolume_ * (volume > 0 ? *volume : sfxVolume));
 }
 
 void AudioManager2::PlaySFX(const ClipPtr& clip) {

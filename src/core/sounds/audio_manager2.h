@@ -34,7 +34,7 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
 
   // ---- effects and voices: once, beside whatever sounds already ----
   // By name, from "Audio/" or another folder. With a volume above 0 that counts instead of the player's.
-  void PlaySFX(const std::string& name, const std::string& folder = "", float volume = -1);
+  void PlaySFX(const std::string& name, const std::string& folder = "", std::optional<float> volume = {});
   void PlaySFX(const ClipPtr& clip);
   void PlayVoiceClip(const std::string& name);
   void SetAudioSourceSFXMax(int count) { effects_.max = count; }  // that are heard at once

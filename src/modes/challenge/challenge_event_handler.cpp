@@ -60,8 +60,8 @@ void ChallengeEventHandler::PrepareResultData(GameResultType outcome) {
 
 int ChallengeEventHandler::CalculateCoinBonus(GameResultType outcome) const {
   if (outcome != GameResultType::WIN || !game_.play.song) return 0;
-  const int own = game_.play.song->GetCoinBonus(game_.play.difficulty);
-  const int coins = own == -1 ? game_.GetDefaultSongCoins(game_.play.difficulty) : own;
+  const Difficulty difficulty = game_.play.difficulty;
+  const int coins = game_.play.song->GetCoinBonus(difficulty).value_or(game_.GetDefaultSongCoins(difficulty));
   return RewardAmount(float(coins), GameConfig.REWARD_COIN_BOOST_RATIO);
 }
 

@@ -14,8 +14,8 @@ namespace quorvel {
 
 int CoinsOfTest(const Play& play, bool isWin) {
   if (!isWin || !play.song) return 0;
-  const int own = play.song->GetCoinBonus(play.difficulty);
-  const int coins = own == -1 ? GameConfig.NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST : own;
+  const int usual = GameConfig.NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST;
+  const int coins = play.song->GetCoinBonus(play.difficulty).value_or(usual);
   return RewardAmount(float(coins), GameConfig.REWARD_COIN_BOOST_RATIO);
 }
 

@@ -141,8 +141,7 @@ void TilesHopGameController::EndSong() {
 
 int TilesHopGameController::CalculateCoinBonus(GameResultType outcome) {
   if (outcome != GameResultType::WIN) return 0;
-  const int own = play.song->GetCoinBonus(play.difficulty);
-  return own == -1 ? GetDefaultSongCoins(play.difficulty) : own;
+  return play.song->GetCoinBonus(play.difficulty).value_or(GetDefaultSongCoins(play.difficulty));
 }
 
 int TilesHopGameController::GetDefaultSongCoins(Difficulty difficulty) const {

@@ -12,6 +12,7 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/place_in.h"
 #include "online/client/player_info_controller.h"
 #include "online/features/player_avatars.h"
 #include "online/features/player_name_popup.h"
@@ -131,9 +132,7 @@ void LeaderboardController::ShowBoard(const BoardPlaces& read) {
 void LeaderboardController::ShowPlaces(const BoardPlaces& read) {
   const bool isNewerOne = !places.empty();
   places = read;
-  const auto own = std::ranges::find(places, true, &BoardPlace::isMine);
-  ownRow.reset();
-  if (own != places.end()) ownRow = int(own - places.begin());
+  ownRow = PlaceIn(places, std::ranges::find(places, true, &BoardPlace::isMine));
   hasOwnRow = false;
   setNameBtn->SetActive(false);
   ShowNoRank("", false);

@@ -12,9 +12,9 @@ namespace quorvel {
 
 REGISTER(PlayerUI, NextAvatar, PreviousAvatar)
 
-void PlayerUI::UpdateUI(const BaseUser& user, int trophies) {
+void PlayerUI::UpdateUI(const BaseUser& user, std::optional<int> trophies) {
   txtPlayerName->SetText(TextUtils::NameToShow(user.name));
-  txtPlayerTrophy->SetText(TextUtils::FormatThousands(trophies == -1 ? user.TotalTrophy() : trophies));
+  txtPlayerTrophy->SetText(TextUtils::FormatThousands(trophies.value_or(user.TotalTrophy())));
   if (txtPlayerLevel) txtPlayerLevel->SetText(Translated("Lv.{0}", user.level));
   UpdateAvatar(user.avatarId);
 }

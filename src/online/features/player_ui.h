@@ -12,7 +12,7 @@ namespace quorvel {
 
 class PlayerUI : public Component {
  public:
-  void UpdateUI(const BaseUser& user, int trophies = -1);  // -1: as many as they have
+  void UpdateUI(const BaseUser& user, std::optional<int> trophies = {});  // none: as many as they have
   void UpdateNameColor(Color color);
 
   // ---- the face, by its place among all that the game has ----

@@ -34,7 +34,7 @@ void ListSongController::PrepareListSong() {
   searched.clear();
   if (!level.songDataAds || level.IsPracticeMode()) return;
   for (auto& song : SongData::SongsOf(level.songDataAds))
-    if (level.IndexOf(song->id) < 0) listAllSongs.push_back(song);
+    if (!level.IndexOf(song->id)) listAllSongs.push_back(song);
 }
 
 void ListSongController::Created() {

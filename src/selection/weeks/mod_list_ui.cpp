@@ -7,6 +7,7 @@
 #include "catalogue/level_controller.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
+#include "engine/objects/place_in.h"
 
 namespace quorvel {
 
@@ -30,9 +31,8 @@ void ModListUI::ReloadData() {
 
 // ---- the rows ----
 
-int ModListUI::RowOf(int week) const {
-  auto found = std::ranges::find(listModInfo, week, &WeekInfo::week);
-  return found == listModInfo.end() ? -1 : int(found - listModInfo.begin());
+std::optional<int> ModListUI::RowOf(int week) const {
+  return PlaceIn(listModInfo, std::ranges::find(listModInfo, week, &WeekInfo::week));
 }
 
 // The first week of a mod stands for it.
@@ -67,10 +67,10 @@ void ModListUI::CloseMod(std::size_t row) {
 }
 
 void ModListUI::ToggleMod(int week) {
-  if (const int row = RowOf(week); row >= 0) {
-    if (!listModInfo[row].canExpand) return;
-    if (!listModInfo[row].isExpand) return OpenMod(row);
-    if (week == selectedWeek) CloseMod(row);
+  if (const auto row = RowOf(week)) {
+    if (!listModInfo[*row].canExpand) return;
+    if (!listModInfo[*row].isExpand) return OpenMod(*row);
+    if (week == selectedWeek) CloseMod(*row);
     return;
   }
   const auto& weeks = LevelController::ins->weeks.weeksInfo;
@@ -96,10 +96,10 @@ void ModListUI::OnSelectWeekItem(int week) {
 void ModListUI::UpdateState(int week, float seconds) {
   selectedWeek = week;
   scroller->Refresh();
-  const int row = RowOf(week);
-  if (row < 0) return;
+  const auto row = RowOf(week);
+  if (!row) return;
   scroller->Stop();
-  MoveTo(scroller->content, scroller->PlaceFor(row, 0.5f), seconds).With(Ease::outBack);
+  MoveTo(scroller->content, scroller->PlaceFor(*row, 0.5f), seconds).With(Ease::outBack);
 }
 
 // ---- one row ----

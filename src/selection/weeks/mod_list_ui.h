@@ -24,7 +24,7 @@ class ModListUI : public Component, public ListView::Source, public ShowsWeeks {
   void OpenMod(std::size_t row);
   void CloseMod(std::size_t row);
   void UpdateState(int week, float seconds);
-  int RowOf(int week) const;  // -1: none
+  std::optional<int> RowOf(int week) const;
 
   int Count() override { return int(listModInfo.size()); }
   const Object& Model(int) override { return *weekItemPrefab; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "engine/objects/place_in.h"
 
 namespace quorvel {
 
@@ -21,7 +22,7 @@ void WeekProgressionUI::UpdateState(int week, float seconds) {
 
 void WeekProgressionUI::ScrollToWeek(int week, float seconds) {
   scrollRect->Stop();
-  MoveTo(scrollRect->content, scrollRect->PlaceFor(std::max(RowOf(week), 0), 0.5f), seconds);
+  MoveTo(scrollRect->content, scrollRect->PlaceFor(RowOf(week).value_or(0), 0.5f), seconds);
 }
 
 void WeekProgressionUI::ScrollToCurrent(float seconds) {
@@ -38,13 +39,13 @@ void WeekProgressionUI::OnClickWeekItem(int week) {
 
 // ---- the row of weeks ----
 
-int WeekProgressionUI::RowOf(int week) const {
-  auto found = std::ranges::find(weeks, week, &WeekInfo::week);
-  return found == weeks.end() ? -1 : int(found - weeks.begin());
+std::optional<int> WeekProgressionUI::RowOf(int week) const {
+  return PlaceIn(weeks, std::ranges::find(weeks, week, &WeekInfo::week));
 }
 
 Ref<WeekProgressionItem> WeekProgressionUI::ItemOf(int week) const {
-  const Ref<Object> cell = scrollRect->Cell(RowOf(week));
+  const auto row = RowOf(week);
+  const Ref<Object> cell = row ? scrollRect->Cell(*row) : nullptr;
   return cell ? cell->Get<WeekProgressionItem>() : nullptr;
 }
 
@@ -64,16 +65,17 @@ void WeekProgressionUI::Bind(Object& cell, int row) {
 
 // ---- what happens on it ----
 
-void WeekProgressionUI::Show(int newWeek) {
+void WeekProgressionUI::Show(std::optional<int> newWeek) {
+  const int won = LevelController::ins->currentWeek();
   Owner().SetActive(true);
-  stillToFinish = LevelController::ins->currentWeek();
+  stillToFinish = won;
   stillToOpen = newWeek;
   LoadWeekProgression();
-  UpdateState(stillToFinish, 0);
+  UpdateState(won, 0);
 }
 
 void WeekProgressionUI::EndTelling() {
-  stillToFinish = stillToOpen = -1;
+  stillToFinish = stillToOpen = std::nullopt;
   scrollRect->Refresh();
 }
 

@@ -12,7 +12,7 @@ class WeekProgressionUI : public Component, public ListView::Source, public Week
   void UpdateState(int week, float seconds);
   void OnClickWeekItem(int week) override;
 
-  void Show(int newWeek) override;
+  void Show(std::optional<int> newWeek) override;
   void ScrollToWeek(int week, float seconds) override;
   void ScrollToCurrent(float seconds);  // as far along as the player is in the story
   void PlayAnimClearWeek(int week) override;
@@ -22,16 +22,16 @@ class WeekProgressionUI : public Component, public ListView::Source, public Week
   int Count() override { return int(weeks.size()); }
   const Object& Model(int) override { return *weekItemPrefab; }
   void Bind(Object& cell, int row) override;
-  int RowOf(int week) const;  // -1: it is not there
+  std::optional<int> RowOf(int week) const;
   Ref<WeekProgressionItem> ItemOf(int week) const;
   void EndTelling();
 
   Ref<Object> weekItemPrefab;
   Ref<ListView> scrollRect;
   std::vector<WeekInfo> weeks;
-  int chosen = -1;
+  std::optional<int> chosen;
   // Until its animation has told so, a week that has just been won is neither done nor has it opened another.
-  int stillToFinish = -1, stillToOpen = -1;
+  std::optional<int> stillToFinish, stillToOpen;
 
   FIELDS(WeekProgressionUI, Component, weekItemPrefab, scrollRect)
 };
