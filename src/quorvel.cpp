@@ -4,6 +4,7 @@
 
 #include "battle/fight/battle_commands.h"
 #include "core/data/data_check.h"
+#include "core/texts/text_translator.h"
 #include "core/time/clock_commands.h"
 #include "core/values/player_data.h"
 #include "engine/driver/console.h"
@@ -46,7 +47,7 @@ static void WaitForTitle(const std::string& word) {
 
 int main(int count, char** arguments) try {
   auto options = engine::Options::Read(count, arguments);
-  options.first = {"scenes/Home"};
+  options.first = {quorvel::TextTranslator::path, "scenes/Home"};
   if (options.check) return CheckData(options);
   engine::Engine engine(options);
   quorvel::PlayerData::IsDebugMode = options.debug;

@@ -29,7 +29,7 @@ static ReceivedRewards Pay(const Achievements& achievements) {
 void AchievementEventHandler::Handle(const GameActivity& activity) {
   if (!activity.Counts() || !achievementCollection) return;
   const Achievements completed = achievementCollection->CheckActivity(activity);
-  if (!completed.empty()) Told(completed, Pay(completed));
+  if (!completed.empty()) Run(Told(completed, Pay(completed)));
 }
 
 }  // namespace quorvel

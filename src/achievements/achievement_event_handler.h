@@ -12,7 +12,7 @@ namespace quorvel {
 class AchievementEventHandler : public Component, public IGameActivityHandler {
  public:
   // Those that were collected now, and what they have given: both are the player's already.
-  static inline Asks<void(const Achievements&, const ReceivedRewards&)> Told{"AchievementEventHandler::Told"};
+  static inline Asks<Routine(Achievements, ReceivedRewards)> Told{"AchievementEventHandler::Told"};
 
   ActivityTypes Accepted() const override {
     return {typeid(FinishedSongActivity), typeid(FailedSongActivity), typeid(ActionEventActivity)};

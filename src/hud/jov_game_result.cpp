@@ -7,9 +7,9 @@
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
-#include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
+#include "engine/widgets/late_picture.h"
 #include "play/data_transaction.h"
 #include "ui/money/coin_reward_info.h"
 #include "ui/popups/banner_ads.h"
@@ -160,7 +160,7 @@ void JOVGameResult::OnAccuracyCountFinished() {
 // A stamp on the result, when the number below it has gone.
 static void Stamp(const Ref<Image>& image, std::string_view name, float when) {
   if (!image) return;
-  image->picture = Assets::Load<Picture>("ui/ratings/" + std::string(name));
+  LatePicture::Show(*image, "ui/ratings/" + std::string(name));
   Object& object = image->Owner();
   object.SetActive(true);
   const Vec2 size = object.scale;

@@ -219,9 +219,10 @@ class AchievementBooking : public AchievementsTest {
   Ref<AchievementEventHandler> handler;
   std::string told;
   std::shared_ptr<const void> listener =
-      AchievementEventHandler::Told.Answer([this](auto& all, auto& received) {
+      AchievementEventHandler::Told.Answer([this](const auto& all, const auto& received) {
         told += Names(all);
         for (auto& each : received) told += " " + std::to_string(each.amount);
+        return Routine();
       });
 };
 

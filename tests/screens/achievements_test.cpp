@@ -85,7 +85,7 @@ TEST_F(AchievementScreens, TellWhatIsNewWhereThereIsRoomForIt) {
   const Achievements all = FromJson<AchievementCollection>(own)->allAchievements;
   Scenes::Load("GameFood");  // no menu
   Play(0.5f);
-  AchievementEventHandler::Told(all, {});
+  Object::Make("handler").Add<AchievementEventHandler>().Run(AchievementEventHandler::Told(all, {}));
   Play(1);
   EXPECT_FALSE(IsTextShown("Many songs"));
   Scenes::Load("ModeSelect5");

@@ -4,7 +4,7 @@
 #include "core/debug_log.h"
 #include "core/values/languages.h"
 #include "core/values/setting_controller.h"
-#include "engine/assets/assets.h"
+#include "engine/assets/prepare.h"
 #include "engine/draw/font.h"
 #include "engine/objects/json.h"
 
@@ -17,15 +17,39 @@ struct TextFile : Record {
   FIELDS(TextFile, Record, texts)
 };
 
-std::optional<TextTranslator::Texts> table;
+struct TextTable : Asset {
+  TextTranslator::Texts texts;
+};
+std::shared_ptr<TextTable> table;
 
 // Texts of a damaged file stay English; those of the others are there.
-void Add(const std::string& file) try {
+void Add(const std::string& file, TextTranslator::Texts& texts) try {
   auto more = FromJson<TextFile>(R"({"texts": )" + Assets::Read(file) + "}").value().texts;
-  table->merge(more);
+  texts.merge(more);
   for (auto& [text, translations] : more) LogWarning(file + " translates once more: " + text);
 } catch (const std::exception& error) {
   LogError(file + ": " + error.what());
+}
+
+std::shared_ptr<TextTable> ReadTable() {
+  auto read = std::make_shared<TextTable>();
+  for (auto& file : Assets::List("texts"))
+    if (file.ends_with(".json")) Add(file, read->texts);
+  return read;
+}
+
+// The title expects it, so that the first text does not have to wait.
+const HeavyAsset tables(
+    typeid(TextTable), [](const std::string&) { return ReadTable(); },
+    [](const std::string& name) { return name == TextTranslator::path ? name : ""; });
+
+void Use(std::shared_ptr<TextTable> read) {
+  table = std::move(read);
+  for (auto& [code, language] : AddLanguages()) {
+    for (auto& [text, translation] : language.texts) table->texts[text].emplace(code, translation);
+    for (auto& [text, translations] : table->texts)  // the game's own words are not always its English ones
+      if (translations.contains("en")) translations.emplace(code, translations["en"]);
+  }
 }
 
 // Each language writes some signs its own way, so the letters on the screen follow the player's choice.
@@ -39,20 +63,11 @@ const auto translating = CommonUtils::Translate.Answer([](auto& text) { return T
 
 }  // namespace
 
-void TextTranslator::LoadTable() {
-  table.emplace();
-  for (auto& file : Assets::List("texts"))
-    if (file.ends_with(".json")) Add(file);
-  for (auto& [code, language] : AddLanguages()) {
-    for (auto& [text, translation] : language.texts) (*table)[text].emplace(code, translation);
-    for (auto& [text, translations] : *table)  // the game's own words are not always its English ones
-      if (translations.contains("en")) translations.emplace(code, translations["en"]);
-  }
-}
+void TextTranslator::LoadTable() { Use(ReadTable()); }
 
 const TextTranslator::Texts& TextTranslator::Table() {
-  if (!table) LoadTable();
-  return *table;
+  if (!table) Use(Assets::Load<TextTable>(path));
+  return table->texts;
 }
 
 std::string TextTranslator::GetCurrentLanguageTextByContentDefault(const std::string& text) {

@@ -30,6 +30,7 @@ class TextTranslator {
 
   static inline Event<> languageChanged;  // for all that has written a text by itself
 
+  static constexpr const char* path = "texts";  // of the table, for Expect
   static const Texts& Table();
   static void LoadTable();  // again: otherwise it is read when the first text is needed
 };

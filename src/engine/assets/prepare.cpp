@@ -134,8 +134,8 @@ std::shared_ptr<Asset> Take(const LoadingPtr& loading) {
   std::erase_if(Underway(), [&](auto& each) { return each.expired() || each.lock() == loading; });
   std::erase(Expected(), loading);
   const Needed& needed = loading->needed;
-  Assets::Keep(needed.path, *needed.kind->type, loading->asset.get());
   Finish(*needed.kind, loading->asset.get());
+  Assets::Keep(needed.path, *needed.kind->type, loading->asset.get());
   return loading->asset.get();
 }
 
@@ -152,8 +152,9 @@ HeavyAsset::HeavyAsset(const std::type_info& type, Load load, Find find, Finish 
   Kinds().push_back(kind);
 }
 
-void HeavyAsset::FinishSome() {
-  const auto until = std::chrono::steady_clock::now() + std::chrono::milliseconds(8);
+void HeavyAsset::FinishSome(Moment frameBegan) {
+  constexpr std::chrono::milliseconds frame(6), atLeast(1);
+  const auto until = std::max(frameBegan + frame, std::chrono::steady_clock::now() + atLeast);
   for (auto& all = AllUnfinished(); !all.empty(); all.pop_front()) {
     const auto asset = all.front().asset.lock();
     if (asset && !all.front().finish(*asset, until)) return;
@@ -182,7 +183,8 @@ Routine Prepare(std::vector<std::string> names) {
 
   std::vector<std::shared_ptr<Asset>> there;
   for (auto& loading : all) {
-    if (!loading->isOver.IsDone()) co_await Done(loading->isOver);
+    for (auto& part : all)  // a figure is joined with the picture of its drawing
+      if (part->needed.path == loading->needed.path && !part->isOver.IsDone()) co_await Done(part->isOver);
     try {
       there.push_back(Take(loading));
     } catch (const std::exception&) {}

@@ -28,9 +28,9 @@ struct HeavyAsset {
 
   HeavyAsset(const std::type_info& type, Load load, Find find, Finish finish = {});
 
-  // Its part of a frame, for whatever was loaded: so that what needs it later finds it ready, and what is
+  // What is left of a frame, for whatever was loaded: so that what needs it later finds it ready, and what is
   // seen meanwhile moves on.
-  static void FinishSome();
+  static void FinishSome(Moment frameBegan = std::chrono::steady_clock::now());
 };
 
 }  // namespace engine

@@ -128,6 +128,7 @@ void Engine::SetWatched(bool watched) {
 }
 
 void Engine::Step(float seconds) {
+  const auto began = std::chrono::steady_clock::now();
   Input::The().BeginFrame();
   mixer_.BeginFrame();
   web_.Frame();
@@ -136,7 +137,7 @@ void Engine::Step(float seconds) {
   if (speaker_) speaker_->Frame(seconds);
   if (!mixer_.Output().HasDevice()) mixer_.Advance(seconds);
   preferences_.Commit();
-  HeavyAsset::FinishSome();
+  HeavyAsset::FinishSome(began);
   if (!headless_ && !isHidden_) ShowPicture();
 }
 

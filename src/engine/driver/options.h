@@ -17,7 +17,7 @@ struct Options {
   std::filesystem::path data;                  // where the player's data lies; empty: the usual place
   std::optional<std::uint64_t> seed;           // of chance; none: another game each time
   std::vector<std::filesystem::path> content;  // folders that assets are loaded from, the first one wins
-  std::vector<std::string> first;  // templates to be shown first: their pictures load while the window opens
+  std::vector<std::string> first;  // templates and texts to be shown first: they load while the window opens
 
   // What stands on the command line. Throws a text for the user if it makes no sense.
   static Options Read(int count, const char* const* arguments);

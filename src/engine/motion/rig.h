@@ -54,6 +54,7 @@ class Rig : public Asset, public std::enable_shared_from_this<Rig> {
     float length = 0.12f;
   };
 
+  std::string drawing;  // where its picture is found, too
   TexturePtr texture;
   Rect area;  // of the whole drawing
   Rect body;  // of what is drawn in it, except light

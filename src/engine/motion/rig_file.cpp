@@ -4,7 +4,7 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "engine/assets/assets.h"
+#include "engine/assets/prepare.h"
 #include "engine/draw/atlas.h"
 #include "engine/motion/rig.h"
 #include "engine/objects/json_reader.h"
@@ -17,12 +17,10 @@ class RigFile {
  public:
   explicit RigFile(const std::string& path)
       : file_(ParseJson(Assets::Read(path + ".atlas.json"), JsonLimits::drawn)) {
-    atlas_ = Assets::Load<Atlas>(path);
-    if (!atlas_) throw std::runtime_error("its picture cannot be used");
+    rig_->drawing = path;
   }
 
   std::shared_ptr<Rig> Read() {
-    rig_->texture = atlas_->texture;
     scale_ = file_.value("scale", 1.f);
     Vec2 size = Pair(file_.at("size"));
     foot_ = file_.contains("foot") ? Pair(file_["foot"]) : Vec2(size.x / 2, size.y);
@@ -40,7 +38,12 @@ class RigFile {
   Vec2 Upwards(Vec2 point) const { return {point.x - foot_.x, foot_.y - point.y}; }
 
   // Most parts are one piece; of large ones the atlas keeps only where there is something to see.
-  static Node PiecesOf(const Node& part) { return part.value("pieces", Node::array({part})); }
+  static std::vector<const Node*> PiecesOf(const Node& part) {
+    if (!part.contains("pieces")) return {&part};
+    std::vector<const Node*> pieces;
+    for (const Node& piece : part["pieces"]) pieces.push_back(&piece);
+    return pieces;
+  }
   static Rect RectOf(const Node& piece) {
     const Node& rect = piece.at("rect");
     return {rect.at(0).get<float>(), rect.at(1).get<float>(), rect.at(2).get<float>(),
@@ -56,7 +59,7 @@ class RigFile {
   }
   Vec2 MiddleOf(const Node& part) const {
     Rect area;
-    for (const Node& piece : PiecesOf(part)) area = Around(area, AreaOf(piece));
+    for (const Node* piece : PiecesOf(part)) area = Around(area, AreaOf(*piece));
     return area.Center();
   }
   static Rect Around(const Rect& one, const Rect& other) {
@@ -136,9 +139,9 @@ class RigFile {
   void AddLayers(const Node& part, const std::string& name) {
     int bone = Bone(IsContour(name) ? name.substr(0, name.size() - 4) : name);
     bool isLight = part.value("glow", false);
-    for (const Node& piece : PiecesOf(part)) {
-      Rect area = AreaOf(piece);
-      rig_->layers.push_back({bone, area, atlas_->On(RectOf(piece)), isLight});
+    for (const Node* piece : PiecesOf(part)) {
+      Rect area = AreaOf(*piece);
+      rig_->layers.push_back({bone, area, RectOf(*piece), isLight});
       if (!isLight) rig_->body = Around(rig_->body, area);
       if (part.contains("mirror")) AddReflections(rig_->layers.back(), Pair(part["mirror"]));
     }
@@ -225,14 +228,32 @@ class RigFile {
   }
 
   Node file_;
-  std::shared_ptr<Atlas> atlas_;
   std::shared_ptr<Rig> rig_ = std::make_shared<Rig>();
   std::vector<std::string> slots_;
   Vec2 foot_;
   float scale_ = 1;
 };
 
-const Assets::Loader rigs(typeid(Rig), [](const std::string& path) { return RigFile(path).Read(); });
+// Other drawings are rarely more than pictures.
+std::string FindFigure(const std::string& name) {
+  const std::string file = name + ".atlas.json";
+  return Assets::Has(file) && Assets::Open(file).bytes.find("\"clips\"") != std::string_view::npos ? name
+                                                                                                   : "";
+}
+
+// Until then its layers tell pixels.
+bool JoinWithPicture(Asset& asset, HeavyAsset::Moment) {
+  Rig& rig = static_cast<Rig&>(asset);
+  if (rig.texture) return true;
+  const AtlasPtr atlas = Assets::Load<Atlas>(rig.drawing);
+  if (!atlas) throw std::runtime_error("its picture cannot be used");
+  for (auto& layer : rig.layers) layer.uv = atlas->On(layer.uv);
+  rig.texture = atlas->texture;
+  return true;
+}
+
+const HeavyAsset rigs(
+    typeid(Rig), [](const std::string& path) { return RigFile(path).Read(); }, FindFigure, JoinWithPicture);
 
 }  // namespace
 

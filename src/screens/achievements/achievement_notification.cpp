@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "achievements/achievement_event_handler.h"
+#include "engine/assets/prepare.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
-#include "engine/widgets/image.h"
+#include "engine/widgets/late_picture.h"
 #include "engine/widgets/rect_transform.h"
 #include "ui/money/reward_received_popup.h"
 #include "ui/popups/scene_loading.h"
@@ -18,18 +19,20 @@ REGISTER(AchievementNotificationItemController)
 REGISTER(AchievementPlace)
 REGISTER(AchievementNotificationController)
 
-static const auto tells = AchievementEventHandler::Told.Answer(
-    [](const Achievements& achievements, const ReceivedRewards& received) {
-      AchievementNotificationController::Instance().Tell(achievements);
-      if (!received.empty()) RewardReceivedPopup::Instance().Show(received);  // in the next menu
-    });
+// A song may just have ended, whose result loads the same pictures.
+static Routine Tell(Achievements achievements, ReceivedRewards received) {
+  co_await Prepare({AchievementNotificationController::path, RewardReceivedPopup::path});
+  AchievementNotificationController::Instance().Tell(achievements);
+  if (!received.empty()) RewardReceivedPopup::Instance().Show(received);  // in the next menu
+}
+static const auto tells = AchievementEventHandler::Told.Answer(Tell);
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement) {
   txtTitle->SetText(achievement.Title());
   txtContent->SetText(achievement.Content());
-  icon->picture = achievement.icon.Picture();
+  LatePicture::Show(*icon, achievement.icon.name);
   secondaryIcon->Owner().SetActive(achievement.UseAvatarAchievementFilter());
-  secondaryIcon->picture = achievement.SecondaryIcon().Picture();
+  LatePicture::Show(*secondaryIcon, achievement.SecondaryIcon().name);
   constexpr float time = 6, fold = 0.3f;
   const auto rect = Owner().Get<RectTransform>();
   ScaleTo(Owner(), 0, fold).After(time);

@@ -5,11 +5,11 @@
 #include "core/texts/text_translator.h"
 #include "core/time/day_mark.h"
 #include "core/values/player_data.h"
-#include "economy/wallet.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "ui/money/reward_received_popup.h"
 #include "ui/scenes/menu_queue.h"
+#include "ui/scenes/screens.h"
 
 namespace quorvel {
 
@@ -83,7 +83,7 @@ void LoginBonusController::Started() {
   const auto bonus = LoginBonusCollection::Current();
   button->SetActive(bool(bonus));
   if (!bonus) return;
-  Wallet::changed.Add(*this, [this](const Money&, Id) { UpdateInfo(); });
+  Screens::changed.Add(*this, [this] { UpdateInfo(); });  // the gifts are taken on a screen of their own
   UpdateInfo();
   const bool hasSung = PlayerData::GetNumberTimePlaySong() > 0;
   if (!hasSung || !bonus->HasRewardToClaim() || std::exchange(PlayerData::LoginBonusShownThisSession, true))
