@@ -46,7 +46,10 @@ void LevelController::Created() {
   weeks.UnlockFirstWeek();
   scores.ConvertHighScoreOldToNew(weeks.weeksInfo);
   RemoteConfig::onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
-  Scenes::loaded.Add(this, [this](Id scene) { isInSong_ = isInSong_ && IsSongScene(scene); });
+  Scenes::loaded.Add(this, [this](Id scene) {
+    isInSong_ = isInSong_ && IsSongScene(scene);
+    mapPreloadId.clear();  // the song has it, or it has gone with the menu
+  });
 }
 
 // A scene that carries the service was loaded again.
@@ -296,31 +299,25 @@ void LevelController::QuitEventMode() {
   ForgetModeScreen();
 }
 
-// ---- the stage of the week's first song, before it is asked for ----
+// ---- the stage of the week's first song, before it is sung ----
 
-void LevelController::LoadMapData(bool isPlayBgMusic, std::function<void(bool)> callback) {
-  auto week = songs.GetWeekSong(currentWeek());
-  if (week.empty()) return callback(true);
-  if (mapPreload && mapPreloadId == week.front()->id) {
-    if (isPlayBgMusic) PlayWeekMusic(*mapPreload);
-    return callback(true);
-  }
-  if (mapPreloadRoutine_) mapPreloadRoutine_->Stop();
-  mapPreload = nullptr;
-  mapPreloadId.clear();
-  mapPreloadRoutine_ = Run(PreloadMap(week.front(), isPlayBgMusic, std::move(callback)));
+Answer<Ref<Object>> LevelController::LoadMapData() {
+  const SongPtrs week = songs.GetWeekSong(currentWeek());
+  if (mapPreload && !week.empty() && mapPreloadId == week.front()->id) co_return mapPreload;
+  LetGoOfMapData();
+  if (week.empty() || !week.front()->isIncludeInBuild) co_return nullptr;
+  const SongPtr first = week.front();
+  co_await Seconds(1);  // somebody who leafs through the weeks loads none of them
+  mapPreloadId = first->id;
+  mapPreload = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap({.song = first});
+  co_return mapPreload;
 }
 
-Routine LevelController::PreloadMap(SongPtr song, bool isPlayBgMusic, std::function<void(bool)> callback) {
-  co_await Seconds(1);  // somebody who leafs through the weeks loads none of them
-  if (song->isIncludeInBuild) {
-    mapPreload = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap({.song = song});
-  }
-  if (mapPreload) {
-    mapPreloadId = song->id;
-    if (isPlayBgMusic) PlayWeekMusic(*mapPreload);
-  }
-  callback(bool(mapPreload));
+// Also of one that has not come whole.
+void LevelController::LetGoOfMapData() {
+  if (std::exchange(mapPreloadId, "").empty()) return;
+  AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});
+  Assets::ReleaseUnused();
 }
 
 }  // namespace quorvel

@@ -56,16 +56,13 @@ class LevelController : public Component, public PlayState {
   void UpdateSongDataAds(SongDataPtr catalogue);
   void ClearAllCachedSongAssets();
 
-  // Loads the stage of the present week's first song before it is asked for, and plays its music.
-  void LoadMapData(bool isPlayBgMusic, std::function<void(bool)> callback);
-  Ref<Object> mapPreload;
-  std::string mapPreloadId;
+  // ---- the stage of the present week's first song, before it is sung: it then begins sooner ----
+  Answer<Ref<Object>> LoadMapData();  // once somebody rests on the week. That of the week before goes at once
+  void LetGoOfMapData();
 
   // ---- what only higher floors can do ----
   static inline Asks<void()> ReloadPlayScene{"LevelController::ReloadPlayScene"};    // the song has changed
   static inline Asks<void()> ForgetModeScreen{"LevelController::ForgetModeScreen"};  // the menu begins anew
-  static inline Asks<void(Object& stage)> PlayWeekMusic{
-      "LevelController::PlayWeekMusic"};  // while one chooses
 
  protected:
   void Created() override;
@@ -87,8 +84,8 @@ class LevelController : public Component, public PlayState {
   SongPtr NextStorySong(const SongPtr& next);
   void Reload(const SongPtr& song);
 
-  Routine PreloadMap(SongPtr song, bool isPlayBgMusic, std::function<void(bool)> callback);
-  RoutineHandle mapPreloadRoutine_;
+  Ref<Object> mapPreload;
+  std::string mapPreloadId;  // of its song
   bool isInSong_ = false;
 
   FIELDS(LevelController, Component, songData, songDataAds, eventSongData)

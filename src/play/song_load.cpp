@@ -158,11 +158,7 @@ static bool IsStage(const Ref<Object>& found) { return found && found->Get<MapDa
 
 Routine SongLoad::LoadMap(SongPtr song) {
   if (!game_.background) co_return;
-  const auto& level = *LevelController::ins;
-  const bool isPreloaded =
-      level.mapPreloadId == game_.play.OfStage().id && game_.play.difficulty == Difficulty::normal;
-  Ref<Object> found = isPreloaded ? level.mapPreload : nullptr;
-  if (!found) found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(song));
+  const Ref<Object> found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(song));
   if (!IsStage(found)) co_return;  // CheckMap tells the player
   Place(Object::Copy(*found, game_.background.Get()));
   game_.OnMapLoaded(*game_.mapData);
@@ -332,8 +328,6 @@ void SongLoad::PrepareField() {
   game_.SetupMapLayer();
   game_.resetSpeed();
   game_.PreCachedPrefab();
-  LevelController::ins->mapPreload = nullptr;
-  LevelController::ins->mapPreloadId.clear();
   game_.LoadDifficultyConfig(game_.play.difficulty);
   BringHealth();
   if (game_.gameUI) game_.gameUI->UpdateScoreInfo();

@@ -8,8 +8,15 @@ REGISTER(MenuBeat)
 REGISTER(MenuDancer, Greet)
 REGISTER(MusicRest)
 
+void MenuBeat::Started() {
+  AddRange(dancers);
+  usualBpm_ = bpm;
+}
+
 void MenuBeat::Frame() {
-  const float heard = AudioManager2::Instance().HeardBgmTime();
+  const auto& music = AudioManager2::Instance();
+  const float heard = music.HeardBgmTime();
+  bpm = music.BgmBpm().value_or(usualBpm_);
   if (heard < heard_) beatIndex = 0;  // the music began again
   heard_ = heard;
   AnnounceBeat(heard * float(bpm) / 60);

@@ -10,11 +10,12 @@ namespace quorvel {
 // Counts the beats that meet the ear. Without music nobody dances.
 class MenuBeat : public BPMTick {
  protected:
-  void Started() override { AddRange(dancers); }
+  void Started() override;
   void Frame() override;
 
  private:
   std::vector<Ref<Object>> dancers;
+  int usualBpm_ = 0;
   float heard_ = 0;  // seconds of the music
 
   FIELDS(MenuBeat, BPMTick, dancers)

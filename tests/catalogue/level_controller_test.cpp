@@ -97,29 +97,6 @@ TEST_F(LevelControllerTest, GivesWayToTheOneThatIsThere) {
   EXPECT_EQ(level.songData, catalogue);
 }
 
-TEST_F(LevelControllerTest, LoadsTheStageOfAWeekAhead) {
-  WriteFile(home / "assets/maps/salt.json", R"({"name": "harbour"})");
-  Assets::AddRoot(home / "assets");
-  Workers::atOnce = true;
-  std::string played, loaded;
-  const auto music =
-      LevelController::PlayWeekMusic.Answer([&](Object& stage) { played += stage.name + " "; });
-  auto load = [&](int week) {
-    level.ChooseWeek(week);
-    level.LoadMapData(true, [&, week](bool isThere) { loaded += fmt::format("{}:{} ", week, isThere); });
-  };
-  load(2);
-  load(1);  // leafed on before the first one came
-  for (int i = 0; i < 20; ++i) world->Frame(0.1f);
-  load(1);
-  load(9);
-  load(2);
-  for (int i = 0; i < 20; ++i) world->Frame(0.1f);
-  EXPECT_EQ(loaded, "1:true 1:true 9:true 2:false ");
-  EXPECT_EQ(played, "harbour harbour ");
-  Workers::atOnce = false;
-}
-
 TEST(RemoteValues, LeaveTheDifficultyOfASongUntilTheNextMenu) {
   const auto home = std::filesystem::temp_directory_path() / ("quorvel-remote-" + std::to_string(getpid()));
   {

@@ -3,6 +3,9 @@
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
+#include "content/asset_bundle_center.h"
+#include "core/sounds/audio_manager2.h"
+#include "engine/assets/bundle_file.h"
 #include "engine/objects/scene.h"
 #include "selection/weeks/week_select.h"
 #include "ui/scenes/screens.h"
@@ -187,4 +190,47 @@ TEST_F(WeeksOfTheStory, StayTheSameUntilTheListThatShowsThemCloses) {
   Tap("Back");
   Play(0.5f);
   EXPECT_EQ(level->listSong().size(), 1u);
+}
+
+TEST_F(WeeksOfTheStory, AreHeardByThoseWhoRestOnThem) {
+  Assets::AddRoot("tests/engine/media/files");
+  const std::pair<const char*, const char*> stages[] = {
+      {"b", R"({"type": "MapData", "bpm": 130, "musicInst": "@click"})"}, {"c", R"({"type": "MapData"})"}};
+  for (auto& [week, map] : stages) {
+    const auto file = level->songs.GetSong(week)->GetMapPath(Difficulty::normal);
+    const std::string stage = std::string(R"({"components": [)") + map + "]}";
+    WriteFile(home / file, BundleFile::Pack(week, {{std::string("maps/") + week + ".json", stage}}));
+  }
+  auto& music = AudioManager2::Instance();
+  const auto ofMenus = std::make_shared<Clip>(std::vector<std::int16_t>(10 * Clip::rate));
+  const auto ofWeek = Assets::Load<Clip>("click");
+  music.PlayBGMusic(ofMenus, false);
+  const auto stagesInMemory = [] { return AssetBundleCenter::Instance().GetLoadedAssetBundlePaths().size(); };
+
+  TapOn("Map", "b");
+  EXPECT_EQ(stagesInMemory(), 0u) << "whoever leafs on needs none";
+  Play(1.5f);
+  EXPECT_EQ(stagesInMemory(), 1u);
+  EXPECT_EQ(music.GetBgmClip(), ofWeek);
+  EXPECT_EQ(music.BgmBpm(), 130);
+
+  Screens::Open("shop");
+  Play(1.5f);
+  EXPECT_EQ(stagesInMemory(), 0u);
+  EXPECT_EQ(music.GetBgmClip(), ofWeek);
+  Screens::Close();
+  Play(1.5f);
+  EXPECT_EQ(stagesInMemory(), 1u);
+
+  TapOn("Map", "c");  // which has no music
+  EXPECT_EQ(stagesInMemory(), 0u);
+  Play(1.5f);
+  EXPECT_EQ(music.GetBgmClip(), ofMenus);
+  TapOn("Map", "b");
+  Play(1.5f);
+  EXPECT_EQ(music.GetBgmClip(), ofWeek);
+  Screens::Close();
+  Play(0.5f);
+  EXPECT_EQ(stagesInMemory(), 0u);
+  EXPECT_EQ(music.GetBgmClip(), ofMenus);
 }

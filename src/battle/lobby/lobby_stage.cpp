@@ -67,7 +67,7 @@ void LobbyStage::ShowWeek(int week) {
 void LobbyStage::EndPreview() {
   if (preview) preview->Stop();
   for (Object* before : std::vector(background->Children())) before->DestroyNow();
-  AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({LevelController::ins->mapPreloadId});
+  AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});
   Assets::ReleaseUnused();
   circleLoading->SetActive(false);
   previewWeekBtn->SetActive(true);

@@ -107,7 +107,7 @@ void AudioManager2::PlayBGMusic(const ClipPtr& clip, bool fade) {
   if (clip) currentBgmClip = clip;
 }
 
-void AudioManager2::PlayBGMusicTemp(const ClipPtr& clip, bool fade) {
+void AudioManager2::PlayBGMusicTemp(const ClipPtr& clip, bool fade, std::optional<int> bpm) {
   if (isMusicPlayerPlaying) return;
   if (fade && next_ && next_ == clip) return;  // it is on its way
   bool playsAlready = IsPlayingBGM() && GetBgmClip() == clip;
@@ -115,12 +115,13 @@ void AudioManager2::PlayBGMusicTemp(const ClipPtr& clip, bool fade) {
   EndRoutines();
   if (playsAlready) return;  // it was to make room for another
   if (fade)
-    fade_ = Run(FadeTo(clip));
+    fade_ = Run(FadeTo(clip, bpm));
   else
-    Start(clip);
+    Start(clip, bpm);
 }
 
-void AudioManager2::Start(const ClipPtr& clip) {
+void AudioManager2::Start(const ClipPtr& clip, std::optional<int> bpm) {
+  bpm_ = bpm;
   bgmSource->SetClip(clip);
   bgmSource->SetLoop(bgmISLOOP);
   bgmSource->Play();
@@ -135,7 +136,7 @@ void AudioManager2::EndRoutines() {
 }
 
 // Most of the volume goes and comes at once, only the quiet rest glides.
-Routine AudioManager2::FadeTo(ClipPtr clip) {
+Routine AudioManager2::FadeTo(ClipPtr clip, std::optional<int> bpm) {
   constexpr float length = 0.3f;  // seconds, and the part of the volume
   next_ = clip;
   if (GetBgmClip())
@@ -144,7 +145,7 @@ Routine AudioManager2::FadeTo(ClipPtr clip) {
       co_await NextFrame();
     }
   next_ = nullptr;
-  Start(clip);
+  Start(clip, bpm);
   for (float passed = 0; clip && passed < length; passed += Time().unscaledStep) {
     bgmSource->SetVolume(passed * BgmVolume());
     co_await NextFrame();

@@ -3,6 +3,8 @@
 //   AudioManager2::Instance().PlaySFX("confirmMenu");
 //   AudioManager2::Instance().PlayBGMusic("menuTheme");
 #pragma once
+#include <optional>
+
 #include "core/singleton.h"
 #include "core/sounds/audio_source_pool.h"
 #include "core/values/player_option.h"
@@ -44,13 +46,15 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   static inline bool isMusicPlayerPlaying = false;
   void PlayBGMusic(const ClipPtr& clip, bool fade);
   void PlayBGMusic(const std::string& name);
-  void PlayBGMusicTemp(const ClipPtr& clip, bool fade);  // the menus go back to what was there before
-  void PlayBGM();                                        // goes on after a pause
+  // For a while: the menus go back to what was there before. `bpm`: whoever dances in menus follows it.
+  void PlayBGMusicTemp(const ClipPtr& clip, bool fade, std::optional<int> bpm = {});
+  void PlayBGM();  // goes on after a pause
   void PauseBGM();
   void StopBGM();
   bool IsPlayingBGM() const { return bgmSource->IsPlaying(); }
   const ClipPtr& GetBgmClip() const { return bgmSource->GetClip(); }
   float HeardBgmTime() const { return float(bgmSource->HeardTime()); }  // for menus that dance
+  std::optional<int> BgmBpm() const { return bpm_; }                    // none: that of all menus
   void SetBGMLoop(bool loop);
   // Goes on with this part of the music, over and over or once. Both 0: with all of it.
   void SetRangeBGMMusic(bool isLoop, float loopStart, float loopEnd);
@@ -58,9 +62,9 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
  private:
   void Created() override;
   void ComeBack(const std::string& scene);
-  void Start(const ClipPtr& clip);
+  void Start(const ClipPtr& clip, std::optional<int> bpm);
   void EndRoutines();
-  Routine FadeTo(ClipPtr clip);
+  Routine FadeTo(ClipPtr clip, std::optional<int> bpm);
   Routine StopAfter(float seconds);
   float BgmVolume() const { return gameVolume_ * musicVolume; }
 
@@ -68,6 +72,7 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   AudioSourcePool effects_, voices_;
   std::weak_ptr<Clip> currentBgmClip;  // that the menus return to, unless it has made room for a song
   ClipPtr next_;                       // while the music before it fades out
+  std::optional<int> bpm_;
   RoutineHandle fade_, rangeEnd_;
   float gameVolume_ = 1;
 

@@ -66,7 +66,7 @@ Answer<Ref<Object>> LookPreview::LoadStage(std::string songId) {
   if (!play.song) co_return nullptr;
   auto& bundles = AssetDeliveryDownload::Instance();
   const Ref<Object> stage = co_await bundles.CheckAndDownloadMap(play);
-  bundles.UnloadAllCurrentAssets({songId, LevelController::ins->mapPreloadId});  // of those looked at before
+  bundles.UnloadAllCurrentAssets({songId});  // of those looked at before
   co_return stage;
 }
 

@@ -13,6 +13,7 @@
 #include "economy/wallet.h"
 #include "engine/draw/label.h"
 #include "selection/songs/medals.h"
+#include "selection/weeks/week_music.h"
 #include "ui/popups/alpha_loading.h"
 #include "ui/popups/download_manager.h"
 #include "ui/popups/toast_manager.h"
@@ -73,6 +74,7 @@ void WeekSelect::RefreshWeek() {
     ShowWeek(*level.songs.GetWeekSong(level.currentWeek()).front());
   map->UpdateState(level.currentWeek(), 0.3f);
   modList->OnSelectWeekItem(level.currentWeek());
+  Owner().Get<WeekMusic>()->Follow();
 }
 
 void WeekSelect::ShowWeek(const Song& first) {
