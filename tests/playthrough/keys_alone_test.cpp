@@ -59,7 +59,11 @@ class KeysAlone : public PlayedSong {
       if (auto slider = one.object->Get<Slider>(); slider && slider->usable) widget = slider;
       const auto hit = ::engine::Fingers::Hit(one.at);
       if (widget && hit && hit->Owner().IsBelow(widget->Owner())) into.push_back(widget);
+      const std::size_t known = into.size();
       Collect(one.children, into);
+      const Ref<ScrollView> list = one.object->Get<ScrollView>();
+      if (list && into.size() == known && list->Follows({0, 1}))
+        into.push_back(list);  // there is more to read
     }
   }
   static Widgets All() {
@@ -85,8 +89,8 @@ class KeysAlone : public PlayedSong {
 
   // ---- getting there ----
   // Towards what one sees, and where that does not lead there, by any way that was not tried. What only comes
-  // into sight on the way is left again: lists are long.
-  void Walk() {
+  // into sight on the way is left again: lists are long. Tells what was not reached.
+  Widgets Walk() {
     led_.clear();
     const Widgets here = All();
     for (int presses = 0; presses < 300 && Chosen(); ++presses) {
@@ -94,11 +98,12 @@ class KeysAlone : public PlayedSong {
       if (!IsIn(reached_, at)) reached_.push_back(at);
       const Widgets missing = Missing(here);
       const int arrow = missing.empty() ? -1 : NextArrow(at.Get(), missing);
-      if (arrow < 0) return;
+      if (arrow < 0) break;
       Press(arrows[std::size_t(arrow)]);
       led_[at.Get()][std::size_t(arrow)] = IsIn(here, Chosen()) ? Chosen().Get() : at.Get();
       for (int i = 0; i < 4 && !IsIn(here, Chosen()); ++i) Press(arrows[std::size_t(arrow ^ 1)]);
     }
+    return Missing(here);
   }
   // Lists of tabs move on with the ring, and so never show all of them at once.
   bool IsNextToReached(const Ref<Widget>& one) const {
@@ -155,13 +160,13 @@ class KeysAlone : public PlayedSong {
     if (!first) return All().empty() ? "" : "no ring comes\n";
     std::string faults;
     const auto mark = first->Owner().InChildren<FirstChoice>();
-    if (!mark || !mark->IsOn()) faults += "no first choice, but " + NameOf(first) + "\n";
+    const bool isMarked = mark && mark->IsOn(), isInList = bool(first->Owner().InParents<ScrollView>());
+    if (!isMarked && !isInList) faults += "no first choice, but " + NameOf(first) + "\n";
     for (int arrow : {Key::down, Key::up}) {
       Walk();
       if (!Missing(All()).empty()) GoOnWhileItLeads(arrow);
     }
-    Walk();
-    for (auto& each : Missing(All()))
+    for (auto& each : Walk())
       if (!IsNextToReached(each)) faults += "out of reach: " + NameOf(each) + "\n";
     return faults;
   }
@@ -208,4 +213,11 @@ TEST_F(KeysAlone, AnswerWhateverOpensByItself) {
     Do(lines + "\nwait 1.5");
     EXPECT_EQ(Faults(), "");
   }
+}
+
+TEST_F(KeysAlone, LeadBackToTheScreenFromWhichAMenuWasEntered) {
+  Do("company\nscene ModeSelect5\nwait 1\nopen events\nwait 1\ntap \"The Lost Letter\"\nuntil \"Clean "
+     "Sweep\"");
+  Do("wait 1\nkey 27\nuntil \"Seven evenings\"\nwait 1\nkey 27\nwait 0.5");
+  EXPECT_FALSE(Screens::IsAnyOpen());
 }

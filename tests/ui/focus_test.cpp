@@ -3,6 +3,7 @@
 #include "engine/objects/scene.h"
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/rect_transform.h"
+#include "engine/widgets/scroll_view.h"
 #include "screen_test.h"
 
 using namespace quorvel;
@@ -22,6 +23,18 @@ const std::string crossing = R"({"components": [{"type": "SceneController"}], "c
     {"extends": "ui/button", "name": "East", "position": [250, 0], "components": [{"type": "FirstChoice"}]},
     {"extends": "ui/input", "name": "Field", "position": [0, -400]},
     {"extends": "ui/button", "name": "South", "position": [250, -600]}]}]}]})";
+
+// A list with nothing to press, twice as high as one sees, above one whose second button is far down.
+const std::string lists = R"({"components": [{"type": "SceneController"}], "children": [
+  {"name": "Camera", "components": [{"type": "Camera"}]},
+  {"extends": "ui/hands", "name": "Hands"},
+  {"extends": "ui/screen", "name": "Screen", "children": [{"name": "SafeArea", "children": [
+    {"name": "News", "position": [0, 500], "components": [{"type": "RectTransform", "sizeDelta": [800, 500]}, {"type": "ScrollView", "content": "/Screen/SafeArea/News/Text"}],
+      "children": [{"name": "Text", "components": [{"type": "RectTransform", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1], "pivot": [0.5, 1], "sizeDelta": [800, 1000]}]}]},
+    {"name": "Road", "position": [0, -300], "components": [{"type": "RectTransform", "sizeDelta": [800, 500]}, {"type": "ScrollView", "content": "/Screen/SafeArea/Road/Stops"}],
+      "children": [{"name": "Stops", "components": [{"type": "RectTransform", "anchorMin": [0.5, 1], "anchorMax": [0.5, 1], "pivot": [0.5, 1], "sizeDelta": [800, 1000]}],
+        "children": [{"extends": "ui/button", "name": "North", "position": [0, 300]}, {"extends": "ui/button", "name": "West", "position": [0, -100]}]}]},
+    {"extends": "ui/button", "name": "South", "position": [0, -700]}]}]}]})";
 
 class Steering : public ScreenTest {
  protected:
@@ -50,7 +63,7 @@ class Steering : public ScreenTest {
     auto ring = FindShown("Ring");
     if (!ring) return "";
     for (const char* button : {"North", "West", "East", "Wide", "Inner", "Field", "South"})
-      if ((FindShown(button)->at - ring->at).Length() < 5) return button;
+      if (auto shown = FindShown(button); shown && (shown->at - ring->at).Length() < 5) return button;
     return "another";
   }
 };
@@ -77,6 +90,22 @@ TEST_F(Steering, ARowLeadsToItsOwnButtonsFirst) {
   ASSERT_EQ(Chosen(), "Wide");
   Press(Key::right);
   EXPECT_EQ(Chosen(), "Inner");
+}
+
+TEST_F(Steering, AListIsLeftAtItsEnd) {
+  HaveScene("Lists");
+  WriteFile(home / "scenes/Lists.json", lists);
+  Scenes::Load("Lists");
+  Play(0.5f);
+  std::string way;
+  for (int key : {Key::left, Key::down, Key::down, Key::down, Key::up}) way += (Press(key), Chosen()) + " ";
+  EXPECT_EQ(way, "North West West South West ") << "first there is more of it";
+  for (int i = 0; i < 3; ++i) Press(Key::up);
+  for (int i = 0; i < 2; ++i) Press(Key::down);
+  EXPECT_NEAR(FindShown("News")->object->Get<ScrollView>()->Part().y, 0, 0.01)
+      << "arrows move what one reads";
+  Press(Key::down);
+  EXPECT_EQ(Chosen(), "North");
 }
 
 TEST_F(Steering, AHeldArrowGoesOn) {

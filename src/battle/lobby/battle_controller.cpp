@@ -309,7 +309,7 @@ void BattleController::OnAdsTrainingButtonClicked() {
 
 void BattleController::OnHomeButtonClicked() {
   AudioManager2::Instance().StopBGM();
-  LoadScene(SCENE_MODE_SELECT);
+  Leave(SCENE_MODE_SELECT);
 }
 
 void BattleController::OnStoryModeButtonClicked() {

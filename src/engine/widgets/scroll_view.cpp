@@ -130,6 +130,14 @@ bool ScrollView::Wheel(Vec2 notches) {
   return true;
 }
 
+bool ScrollView::Steer(Vec2 way) {
+  const Rect view = Area();
+  constexpr float part = 0.6f,
+                  rim = 0.15f;  // nobody presses a key for a rim: it comes, and the arrow leads on
+  GlideTo({view.x + way.x * view.width * part, view.y + way.y * view.height * part, view.width, view.height});
+  return std::abs(wheelWay_.x) > view.width * rim || std::abs(wheelWay_.y) > view.height * rim;
+}
+
 // ---- movement of its own ----
 void ScrollView::Frame() {
   if (!content) return;

@@ -30,6 +30,7 @@ class ScrollView : public Widget {
   void Up(const Finger& finger, bool inside) override;
   void Lost() override { finger_ = nobody; }
   bool Wheel(Vec2 notches) override;
+  bool Steer(Vec2 way) override;  // to the next part, of which a piece shows now
 
  protected:
   void Frame() override;

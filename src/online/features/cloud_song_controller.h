@@ -14,7 +14,7 @@ class CloudSongController : public SceneController, public HasCloudTabs {
   void OnChangeCloudSongHeader(CloudSongHeaderType headerType) override;
   void OnSearchTyped();
   void OnSearchSongButtonClicked();
-  void OnBackButtonClicked() { LoadScene(SCENE_BATTLE); }
+  void OnBackButtonClicked() { Leave(SCENE_BATTLE); }
   void Authentiate();
   void OnNoConnection() override;
 

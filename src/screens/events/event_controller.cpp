@@ -142,7 +142,7 @@ void EventController::PlayWeek() {
 void EventController::OnQuitClicked() {
   if (IsLeaving()) return;
   LevelController::ins->QuitEventMode();
-  LoadScene(SCENE_MODE_SELECT);
+  Leave(SCENE_MODE_SELECT);
 }
 
 }  // namespace quorvel

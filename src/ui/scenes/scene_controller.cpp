@@ -1,6 +1,7 @@
 #include "ui/scenes/scene_controller.h"
 
 #include <algorithm>
+#include <map>
 #include <optional>
 
 #include "ads/ads_manager.h"
@@ -43,9 +44,13 @@ void SceneController::Started() {
 }
 
 // ---- to another scene ----
+static std::map<std::string, Origin> entries;  // of each scene: where its player came from
+
 void SceneController::LoadScene(const std::string& sceneName) {
   if (isLoadingScene) return;
   isLoadingScene = true;
+  const bool isMenu = LevelController::ins && !LevelController::ins->IsInSong();
+  if (isMenu) entries[sceneName] = Here();
   Run(Change(sceneName));
 }
 
@@ -139,6 +144,14 @@ void SceneController::GoBack(const Origin& from) {
   AdsManager::Instance().ShowAdsAndLoading(true, [self = Ref<SceneController>(this), menu = MenuOf(from)] {
     if (self) self->ChangeScene(menu);
   });
+}
+
+void SceneController::Leave(const std::string& menu) {
+  if (isLoadingScene) return;
+  isLoadingScene = true;
+  const Origin& from = entries[Scenes::ActiveName()];
+  if (from.scene == menu) wayBack = {from, nullptr};
+  Run(Change(menu));
 }
 
 // As it was left, screen by screen, each with the songs from which one chose there.

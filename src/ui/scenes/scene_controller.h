@@ -45,7 +45,9 @@ class SceneController : public Component {
   // ---- where a song is chosen, and where its player comes back to ----
   static Origin Here();  // on a result: where its song came from
   void GoBack(const Origin& from);
-  static SongPtr JustSung();  // for the screens that open again behind a song; otherwise none
+  void Leave(
+      const std::string& menu);  // as the player left it for this scene, if that is where it was entered
+  static SongPtr JustSung();     // for the screens that open again behind a song; otherwise none
   // Where the songs of a way to play are chosen.
   static inline Asks<Origin(GameMode)> MenuFor{"SceneController::MenuFor"};
   static std::string GetHomeSceneName();  // of the present song

@@ -81,8 +81,9 @@ Ref<Widget> WhatToPress(const Object& object) {
 }
 
 // All that a finger could press now, a row before the buttons that lie in it. Something small may lie over
-// the middle of a wide one; but what fills the screen behind a popup is no button to go to.
-void Collect(const std::vector<Shown>& shown, std::vector<std::pair<Ref<Widget>, Vec2>>& into) {
+// the middle of a wide one; but what fills the screen behind a popup is no button to go to. A list that shows
+// no button is there to be read, and arrows move it.
+void Collect(const std::vector<Shown>& shown, std::vector<Focus::Place>& into) {
   for (auto& one : shown) {
     const Ref<Widget> widget = WhatToPress(*one.object);
     const float quarter = widget && !FillsScreen(*widget) ? SizeOf(*widget).x / 4 : 0;
@@ -91,7 +92,11 @@ void Collect(const std::vector<Shown>& shown, std::vector<std::pair<Ref<Widget>,
         into.emplace_back(widget, one.at + Vec2(aside, 0));
         break;
       }
+    const std::size_t known = into.size();
     Collect(one.children, into);
+    const Ref<ScrollView> list = one.object->Get<ScrollView>();
+    const bool isRead = list && into.size() == known && (list->Follows({0, 1}) || list->Follows({1, 0}));
+    if (isRead && IsReached(list, one.at)) into.emplace_back(list, one.at);
   }
 }
 
@@ -102,13 +107,12 @@ static Ref<FirstChoice> MarkOf(const Ref<Widget>& widget) {
   return mark && mark->IsOn() ? mark : nullptr;
 }
 
-static bool LiesInARow(const Widget& widget) {
-  return widget.Owner().Parent() && widget.Owner().Parent()->InParents<Button>();
+template <class T>
+static Ref<T> Around(const Ref<Widget>& widget) {
+  return widget && widget->Owner().Parent() ? widget->Owner().Parent()->InParents<T>() : nullptr;
 }
-
-static Ref<ScrollView> ListOf(const Ref<Widget>& widget) {
-  return widget ? widget->Owner().InParents<ScrollView>() : nullptr;
-}
+static Ref<Widget> RowOf(const Ref<Widget>& widget) { return Around<Button>(widget); }
+static Ref<ScrollView> ListOf(const Ref<Widget>& widget) { return Around<ScrollView>(widget); }
 
 // The way of an arrow that went down, and again and again while it is held: lists are long.
 Vec2 Focus::Direction() {
@@ -147,65 +151,83 @@ void Focus::Frame() {
 void Focus::Step(Vec2 way) {
   if (!IsReached(chosen, at)) return;  // it has to come first
   awaitsFirst = false;
-  const Ref<Widget> before = chosen;
-  const bool isSlid = chosen->Steer(way);
-  if (!isSlid) Choose(way);
-  shownFor = 1;                     // the player has pointed at it
-  if (chosen == before && !isSlid)  // there may be more behind
-    return Input::The().Feed({.kind = InputEvent::scroll, .position = at, .turned = way});
+  shownFor = 1;  // the player has pointed at it
+  if (chosen->Steer(way)) return AudioManager2::Instance().PlaySFX("se_bt");
+  const auto next = Find(way);
+  const Ref<ScrollView> list = ListOf(chosen);
+  const bool isEnd = list && !(next && next->first->Owner().IsBelow(list->Owner()));
+  if (isEnd && list->Steer(way)) return;  // there is more of it, and the next arrow leads there
+  if (!next) return;
+  StandOn(next->first, next->second);
+  shownFor = 1;
   AudioManager2::Instance().PlaySFX("se_bt");
   BringIntoSight();
 }
 
 // With a piece of what follows it in its list, where the ring can go next.
 void Focus::BringIntoSight() const {
-  constexpr float piece = 60;
   const Ref<ScrollView> list = ListOf(chosen);
   if (!list) return;
   const Vec2 low = FromScreen(list->Owner(), corner),
              size = FromScreen(list->Owner(), corner + SizeOf(*chosen)) - low;
-  list->GlideTo({low.x - piece, low.y - piece, size.x + 2 * piece, size.y + 2 * piece});
+  const auto piece = [](float own, float view) { return std::clamp((view - own) / 2, 0.f, 60 + own / 4); };
+  const Vec2 more{piece(size.x, list->Area().width), piece(size.y, list->Area().height)};
+  list->GlideTo({low.x - more.x, low.y - more.y, size.x + 2 * more.x, size.y + 2 * more.y});
 }
 
 // Where to begin, or where an arrow leads.
-void Focus::Choose(Vec2 way) {
-  std::vector<std::pair<Ref<Widget>, Vec2>> all;
+std::optional<Focus::Place> Focus::Find(Vec2 way) const {
+  std::vector<Place> all;
   Collect(ShownNow(), all);
-  const std::pair<Ref<Widget>, Vec2>* best = nullptr;
+  std::optional<Place> best;
   float shortest = INFINITY;
-  for (auto& each : all) {
-    const auto& [widget, place] = each;
-    const float length = way == Vec2() ? FirstnessOf(widget, place - at) : LengthTo(widget, place - at, way);
-    if (length < shortest) shortest = length, best = &each;
+  for (const Place& each : all) {
+    const float length = way == Vec2() ? FirstnessOf(each) : LengthTo(each.first, way);
+    if (length < shortest) shortest = length, best = each;
   }
-  if (best) StandOn(best->first, best->second);
+  return best;
 }
 
 // To the nearest one that begins on that way: what lies aside seems farther. So up and down lead from row to
-// row, and sideways to the buttons of one, and to what lies level, before anything else.
-float Focus::LengthTo(const Ref<Widget>& widget, Vec2 to, Vec2 way) const {
-  const Vec2 half = SizeOf(*widget) * 0.5f;
+// row, and sideways to the buttons of one, and to what lies level, before anything else. Nobody looks for
+// something to the right that lies above.
+float Focus::LengthTo(const Ref<Widget>& widget, Vec2 way) const {
+  const auto part = [](Vec2 size, Vec2 of) { return std::abs(size.x * of.x) + std::abs(size.y * of.y); };
+  const Vec2 half = SizeOf(*widget) * 0.5f, own = SizeOf(*chosen) * 0.5f, side{way.y, way.x};
+  const Vec2 to = CornerOf(*widget) + half - CornerOf(*chosen) - own;
   const bool isInside = widget->Owner().IsBelow(chosen->Owner());
-  const float along = to.x * way.x + to.y * way.y, across = std::abs(to.x * way.y - to.y * way.x);
-  const float begins = isInside ? 0 : std::abs(half.x * way.x) + std::abs(half.y * way.y);
-  if (widget == chosen || along < 1 + begins) return INFINITY;
-  const float aside = std::max(0.f, across - std::abs(half.x * way.y) - std::abs(half.y * way.x));
-  if (way.y != 0) return LiesInARow(*widget) ? INFINITY : along + 2 * aside;  // one comes to it from its row
+  const float along = to.x * way.x + to.y * way.y, across = part(to, side);
+  const float begins = isInside ? 0 : along - part(half, way);
+  if (widget == chosen || along < 1 || (!isInside && begins < 1)) return INFINITY;
+  const float between = std::max(0.f, begins - part(own, way)),
+              aside = std::max(0.f, across - part(half, side));
+  const Ref<Widget> row = RowOf(widget);  // one comes from it to its buttons
+  if (way.y != 0) return row ? INFINITY : between + 2 * aside + to.x / 100;  // of two as near, the left one
+  if (row && !isInside && !(row == RowOf(chosen))) return INFINITY;
   const Ref<ScrollView> list = ListOf(chosen);
-  const bool isInLine = list && list->horizontal;
-  if (aside > (isInLine ? 0 : along)) return INFINITY;  // nobody wants to leap out of a list
-  const bool isLevel = across <= std::max(half.y, SizeOf(*chosen).y * 0.5f);
+  const bool isInLine = list && list->horizontal;  // nobody wants to leap out of it
+  if (aside - (isInLine ? 0 : own.y) > (isInLine ? 0 : between)) return INFINITY;
+  const bool isLevel = across <= std::max(half.y, own.y);
   return along + 2 * aside + Screen::The().Size().x * float(isInside ? -1 : isLevel ? 0 : 1);
 }
 
-// The least one is where to begin: where the player was before, what is marked as first, or the nearest.
-float Focus::FirstnessOf(const Ref<Widget>& widget, Vec2 to) const {
+// The least one is where to begin: where the player was before, what is marked as first, the top of a list,
+// the way back, or the nearest. Of several marks, the nearest counts when the ring's own button has gone.
+float Focus::FirstnessOf(const Place& place) const {
+  const auto& [widget, middle] = place;
+  const Vec2 size = Screen::The().Size();
+  const auto part = [&size](float length) { return length / (size.x + size.y); };
   const auto before = std::ranges::find(left, widget);
-  if (before != left.end()) return -3 - float(before - left.begin());
-  const Ref<FirstChoice> mark = MarkOf(widget);
-  if (mark && !mark->isFallback) return -2;
-  if (mark && !(screen == widget->Owner().InParents<Canvas>())) return -1;
-  return LiesInARow(*widget) ? INFINITY : to.Length();
+  if (before != left.end()) return -4 - float(before - left.begin());
+  const Ref<FirstChoice> mark = MarkOf(widget), present = MarkOf(chosen);
+  const bool isNew = !(screen == widget->Owner().InParents<Canvas>());
+  if (mark && !mark->isFallback) return -3 + (isNew ? 0 : part((middle - at).Length()));
+  if (RowOf(widget)) return INFINITY;
+  const Ref<ScrollView> list = ListOf(widget);
+  const bool isAwaited =
+      isNew || (present && present->isFallback);  // it may come after the rest of its screen
+  if (list && list->vertical && isAwaited) return -2 + part(size.y - middle.y + middle.x);
+  return mark && isNew ? -1 : (middle - at).Length();
 }
 
 void Focus::StandOn(const Ref<Widget>& widget, Vec2 place) {
@@ -244,7 +266,7 @@ void Focus::Follow() {
   }
   if (awaitsFirst) {
     const Ref<Widget> last = chosen;
-    Choose({});
+    if (const auto first = Find({})) StandOn(first->first, first->second);
     if (!(chosen == last)) BringIntoSight();
   }
   const auto before = std::ranges::find(left, chosen);

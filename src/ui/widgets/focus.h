@@ -1,5 +1,8 @@
 // Leads players without a finger or a mouse from button to button.
 #pragma once
+#include <optional>
+#include <utility>
+
 #include "core/quorvel.h"
 #include "engine/draw/screen.h"
 #include "engine/widgets/canvas.h"
@@ -9,7 +12,7 @@
 namespace quorvel {
 
 // On a button to which the ring goes first when a screen opens, or on the mark of the one that is chosen.
-// Where a screen marks none, it is the kit's way back.
+// Where a screen marks none, it is the top of its list, or else the kit's way back.
 class FirstChoice : public Component {
  public:
   bool isFallback = false;  // only where nothing else is marked
@@ -25,14 +28,16 @@ class Focus : public Component {
  public:
   Ref<Widget> Chosen() const;  // none: the ring does not show
 
+  using Place = std::pair<Ref<Widget>, Vec2>;  // something to press, and where
+
  private:
   void Created() override { at = Screen::The().Size() * start; }
   void Frame() override;
   Vec2 Direction();
   void Step(Vec2 way);
-  void Choose(Vec2 way);
-  float LengthTo(const Ref<Widget>& widget, Vec2 to, Vec2 way) const;
-  float FirstnessOf(const Ref<Widget>& widget, Vec2 to) const;
+  std::optional<Place> Find(Vec2 way) const;
+  float LengthTo(const Ref<Widget>& widget, Vec2 way) const;
+  float FirstnessOf(const Place& place) const;
   void StandOn(const Ref<Widget>& widget, Vec2 place);
   void BringIntoSight() const;
   void Press();
