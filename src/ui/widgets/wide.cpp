@@ -4,6 +4,7 @@
 
 #include "engine/assets/assets.h"
 #include "engine/draw/screen.h"
+#include "engine/draw/sprite.h"
 #include "engine/widgets/canvas.h"
 
 namespace quorvel {
@@ -65,10 +66,16 @@ void FillsParent::Created() {
   Screen::The().resized.Add(*this, [this] { Apply(); });
 }
 
+static PicturePtr PictureOn(const Object& object) {
+  if (const auto image = object.Get<Image>()) return image->picture;
+  const auto film = object.Get<Sprite>();
+  return film ? film->picture : nullptr;
+}
+
 void FillsParent::Frame() {
-  const auto image = Owner().Get<Image>();
-  if (!image || !image->picture || image->picture->size == size) return;
-  Owner().Get<RectTransform>()->sizeDelta = size = image->picture->size;
+  const PicturePtr picture = PictureOn(Owner());
+  if (!picture || picture->size == size) return;
+  Owner().Get<RectTransform>()->sizeDelta = size = picture->size;
   Apply();
 }
 

@@ -39,7 +39,7 @@ class WidePicture : public Component {
 };
 
 // Scales its object so that a drawing of this size fills the rectangle above it, whatever its shape. An image
-// has the size of its picture, also of one that comes late.
+// or a film has the size of its picture, also of one that comes late.
 class FillsParent : public Component {
   void Created() override;
   void Enabled() override { Apply(); }
