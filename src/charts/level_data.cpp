@@ -143,6 +143,8 @@ std::shared_ptr<LevelSong> LevelData::LoadV2(const std::string& text) {
 
 void LevelData::Take(ChartNotes chart) {
   if (GameConfig.DEFAULT_BOX_SPEED + offsetSpeed <= 0) offsetSpeed = 0;  // notes would never reach the line
+  if (DebugLog::isOn)
+    for (auto& change : listBPMChanged) DebugLog::Log(change.ToString());
   listSegments = std::move(chart.segments);
   if (chart.notes.empty()) return;
   boxesOriginal = std::move(chart.notes);

@@ -198,7 +198,7 @@ void AssetBundleCenter::OnSceneUnloaded(const std::string& name) {
     return record.sceneName == name && !record.isManualRelease && record.isSceneLoaded;
   };
   Unload(isOver, true);
-  std::erase_if(loadedBundleRecords, [](auto& record) { return !record.assetBundle; });
+  CleanupInvalidReferences();
 }
 
 }  // namespace quorvel

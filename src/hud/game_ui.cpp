@@ -122,6 +122,7 @@ void GameUI::StartAnimation() {
   Show(gButtonSkip, true);
   Show(gButtonSkipTutorial, false);
   ShowHud(false);
+  MinecraftChatManager::ClearAllChats();
   auto game = GameController::THIS;
   if (!game) return;
   game->ShowField(false);

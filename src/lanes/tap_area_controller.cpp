@@ -7,7 +7,8 @@
 
 namespace quorvel {
 
-REGISTER(TapAreaController)
+REGISTER(TapAreaController, ChangeSortingOrderLayer1ByOffset, ChangeSortingOrderLayer2ByOffset, ChangeLayer1,
+         ChangeLayer2)
 
 void TapAreaController::Created() {
   for (auto* layer : {&sNotesLayer1, &sNotesLayer2}) {

@@ -191,15 +191,14 @@ int& GameInputManager::KeyAt(int place) {
 void GameInputManager::ChooseKey(int place, int key) {
   for (int other = 0; other < 2 * lanes; ++other)
     if (KeyAt(other) == key) KeyAt(other) = KeyAt(place);
-  KeyAt(place) = key;
+  place < lanes ? SetEditorControllerMapping(place, key) : SetKeyboardMapping(place - lanes, key);
   SaveMappings();
 }
 
 void GameInputManager::ChooseButton(int lane, const std::string& button) {
-  std::string& chosen = mapped_.controllerButtonMapping[std::size_t(lane)];
-  std::ranges::replace(mapped_.controllerButtonMapping, button, std::string(chosen));
-  chosen = button;
-  SaveMappings();
+  const std::string former = mapped_.controllerButtonMapping[std::size_t(lane)];
+  std::ranges::replace(mapped_.controllerButtonMapping, button, former);
+  SetControllerMapping(lane, button);
 }
 
 void GameInputManager::BringUsualKeysBack() {

@@ -18,7 +18,7 @@
 
 namespace quorvel {
 
-REGISTER(DebugList)
+REGISTER(DebugList, UnlockStoryModeWeek)
 
 void DebugList::Created() {
   for (auto& object : listTestObjects) object->SetActive(PlayerData::IsDebugMode);

@@ -10,7 +10,7 @@ void AddPlayerCommands();  // once, when the game starts
 // On a screen with things that only developers need: they show in debug mode.
 class DebugList : public Component {
  public:
-  static void UnlockStoryModeWeek(int week);  // with all before it, as if they had been won
+  void UnlockStoryModeWeek(int week);  // with all before it, as if they had been won
 
  private:
   void Created() override;

@@ -6,6 +6,7 @@
 #include "ads/ads_banner_storage.h"
 #include "ads/ads_manager.h"
 #include "ads/analytics.h"
+#include "content/asset_bundle_center.h"
 #include "core/misc_utils.h"
 #include "core/read_number.h"
 #include "core/texts/text_translator.h"
@@ -141,6 +142,8 @@ void AddUiCommands() {
   Console::Add({"events", "List what has been counted: events FreePlay", ShowEvents});
   Console::Add({"banners", "List what banners have counted since a server last heard of it",
                 [](auto) { ShowBannerCounters(); }});
+  Console::Add({"bundles", "List the bundles that are loaded (with --debug)",
+                [](auto) { AssetBundleCenter::Instance().LogLoadedAssetBundles(); }});
   Console::Add("counted", "Fail unless this has been counted: counted Coin:GetMore:WatchAds", ExpectEvent);
   Console::Add("toast", "Show a short notice: toast Failed",
                [](const std::string& text) { ToastManager::Instance().showToast(Translated(text)); });

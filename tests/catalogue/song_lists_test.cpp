@@ -39,6 +39,12 @@ TEST_F(SongListsTest, GiveEachModeItsSongs) {
     play.Choose({mode});
     EXPECT_EQ(Ids(play.listSong()), ids) << NameOf(mode);
   }
+  play.Choose({GameMode::FreePlayShottingGame});
+  EXPECT_EQ(songs.GetSongIdKey("salt"), "shotting-salt");
+  play.Choose({GameMode::FreePlay});
+  EXPECT_EQ(songs.GetSongIdKey("salt"), "salt");
+  EXPECT_TRUE(songs.IsSongSkippedInMode(*songs.GetSongOfAnyMode("dusk")));
+  EXPECT_FALSE(songs.IsSongSkippedInMode(Of("clock")));
   play.songDataCharacterTest = nullptr;
   play.Choose({GameMode::CharacterTest});
   songs.UpdateListSong();
@@ -112,6 +118,15 @@ TEST_F(SongListsTest, RecommendTheNextSongFirstAndTheRestOfTheWeek) {
   EXPECT_THAT(recommended, UnorderedElementsAre("rope", "fog", "dusk", "clock"));
 }
 
+TEST_F(SomeSongs, KnowWhichOfThemNeedNoConnection) {
+  const auto catalogue = Catalogue({{"quay", {"salt", "rope"}}});
+  catalogue->listSong[0].isIncludeInBuild = false;
+  const auto offline = [&] { return catalogue->listSongOffline(Difficulty::normal); };
+  EXPECT_EQ(offline().at(0).id, "rope");
+  catalogue->listSong[1].isIncludeInBuild = false;
+  EXPECT_EQ(offline().size(), 2u) << "a list without songs helps nobody";
+}
+
 TEST_F(SomeSongs, KnowTheirNeighboursAndWhatIsStillClosed) {
   Start(Catalogue({{"quay", {"salt", "rope", "fog"}}, {"hill", {"dusk"}}})).Choose({GameMode::FreePlay});
   GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1;
@@ -122,6 +137,7 @@ TEST_F(SomeSongs, KnowTheirNeighboursAndWhatIsStillClosed) {
   EXPECT_EQ(IdOf(SongNeighbours::getNextSong("rope")), "fog");
   EXPECT_EQ(IdOf(SongNeighbours::getPreviousSong("rope")), "salt");
   EXPECT_EQ(SongNeighbours::getStarOfNextSong("rope"), 3);
+  EXPECT_EQ(SongNeighbours::getStarOfLastSong("dusk"), 3);
   EXPECT_EQ(IdOf(SongNeighbours::getNextSong("dusk")), "none");
   EXPECT_EQ(IdOf(SongNeighbours::getNextSong("lost")), "none");
 

@@ -18,6 +18,17 @@ TEST_F(ChartEditor, ForgetsWhatWasUndone) {
   EXPECT_EQ(editor.undoCursor, 2);
 }
 
+TEST_F(ChartEditor, PlaysSlowerAndSaysWhatHappened) {
+  auto& editor = Make<ChartingState>();
+  editor.SetPitch(0.5f);
+  editor.SetPitch();
+  EXPECT_EQ(engine::Time().scale, 0.5f);
+  editor.SetPitch(1);
+  LogCapture log;
+  editor.ShowOutput("no chart", true);
+  EXPECT_TRUE(log.Has("Error: no chart"));
+}
+
 TEST_F(ChartEditor, CountsToTheNextAutomaticSave) {
   auto& editor = Make<ChartingState>();
   for (int second = 0; second < 119; ++second) editor.UpdateChartingState(1);

@@ -33,6 +33,10 @@ TEST_F(AssetBundleCenterTest, LoadsEachFileOnce) {
   EXPECT_EQ(Ask(center.LoadLocalAssetBundleAsync(path, true, "")), first);
   EXPECT_EQ(center.LoadLocalAssetBundle(path, true), first);
 
+  DebugLog::isOn = true;
+  center.LogLoadedAssetBundles();
+  DebugLog::isOn = false;
+  EXPECT_TRUE(log.Has(path.string() + " (Scene: "));
   EXPECT_TRUE(center.UnloadAssetBundle(path, true));
   EXPECT_FALSE(center.IsAssetBundleLoaded(path));
   EXPECT_FALSE(center.UnloadAssetBundle(path, true));

@@ -103,6 +103,14 @@ TEST_F(ImageDownloads, OnlyTheLastPictureThatWasWantedShows) {
   EXPECT_EQ(SideAfter(image, 1), 2);
 }
 
+TEST_F(ImageDownloads, AreHandedToWhoeverAsks) {
+  Offer("face", Square(3));
+  PicturePtr face;
+  ImageDownloader::LoadImgFromURL(server.Url() + "/face", [&](PicturePtr come) { face = come; });
+  for (int frame = 0; !face && frame < 5000; ++frame) Frame();
+  EXPECT_EQ(face->texture->Width(), 3);
+}
+
 TEST_F(ImageDownloads, AFileComesIntoThePlayersDataAndNowhereElse) {
   Offer("tilt.json", "[1]");
   Offer("face", Square(3));
@@ -122,6 +130,10 @@ TEST_F(ImageDownloads, AFileComesIntoThePlayersDataAndNowhereElse) {
   get("face", "/faces/pip.png", "image", true);
   EXPECT_EQ(ImageDownloader::loadSprite("faces/pip.png")->texture->Width(), 3);
   EXPECT_EQ(told, 2);
+  Image& view = AddImage({});
+  EXPECT_TRUE(ImageDownloader::loadImage(view, "/faces/pip.png"));
+  EXPECT_FALSE(ImageDownloader::loadImage(view, "/tilt.json"));
+  EXPECT_EQ(SideAfter(view, 0), 3) << "it shows what it did";
 
   for (auto path : {"../tilt.json", "/preferences-1.txt", "/remote-config.json", "", "/a/../../b"}) {
     get("tilt.json", path, "json", true);

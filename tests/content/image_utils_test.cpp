@@ -77,6 +77,7 @@ TEST(ImageUtils, CutWhereAnAnchorSaysAndLeaveTheOutsideTransparent) {
   EXPECT_EQ(LowerLeft(beyond), Corner(0, 0, 0));
   EXPECT_EQ(beyond.At(1, 0)[0], 9);
   EXPECT_EQ(beyond.At(2, 0)[3], 0);
+  EXPECT_EQ(ImageUtils::MakeCustomSprite(Ruled(10, 10), 8, -1, 4, 3)->size, Vec2(4, 3));
 }
 
 TEST(ImageUtils, WriteAndReadFiles) {
@@ -86,6 +87,11 @@ TEST(ImageUtils, WriteAndReadFiles) {
   EXPECT_EQ(ImageUtils::LoadTextureFromInternalPath(folder / "new/face.png")->pixels, Ruled(3, 2).pixels);
   EXPECT_TRUE(ReadFile(folder / "face.PNG")->starts_with("\xFF\xD8\xFF")) << "only \".png\" says so";
   EXPECT_EQ(ImageUtils::LoadSpriteFromInternalPath(folder / "face.PNG")->size, Vec2(3, 2));
+
+  ImageUtils::SaveTextureToInternalPath(folder / "pip", Ruled(3, 2), "png");
+  EXPECT_EQ(ImageUtils::LoadTextureFromInternalPath(folder / "pip", "png")->pixels, Ruled(3, 2).pixels);
+  ImageUtils::DeleteTextureFromInternalPath(folder / "pip", "png");
+  EXPECT_FALSE(std::filesystem::exists(folder / "pip.png"));
 
   DebugLog::isOn = true;
   LogCapture log;

@@ -99,6 +99,8 @@ TEST_F(RemoteValues, ThatCannotBeReadChangeNothingAndAreNamedOnce) {
   EXPECT_EQ(GameConfig.mainColor, usual.mainColor);
   EXPECT_EQ(GameConfig.LIST_COIN_BOOST_RATE_BY_ADS, usual.LIST_COIN_BOOST_RATE_BY_ADS);
   EXPECT_EQ(GameConfig.MAX_HEALTH_FOOD_SONG, usual.MAX_HEALTH_FOOD_SONG);
+  EXPECT_EQ(RemoteConfig::GetRemoteColor("maColor", {1, 0, 0}), Color(1, 0, 0));
+  EXPECT_EQ(RemoteConfig::GetRemoteFloat("MAXHLFS", 2), 99999999999.f) << "a number, for whoever wants one";
   EXPECT_EQ(log.lines.size(), 6);
   EXPECT_TRUE(log.Has("MAXHEL cannot be read and does not count: 4O"));
 }

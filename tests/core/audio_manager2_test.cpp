@@ -135,6 +135,8 @@ TEST_F(Menu, RepeatsAPartOfTheMusicOrPlaysItOnce) {
   manager.SetRangeBGMMusic(true, 2, 3);
   Run(5.5);
   EXPECT_NEAR(source.Time(), 2.5, 0.03);
+  manager.SetBGMLoop(false);
+  EXPECT_FALSE(AudioManager2::bgmISLOOP);
   manager.SetRangeBGMMusic(false, 4, 5);
   Run(0.9);
   EXPECT_NEAR(source.Time(), 4.9, 0.03);

@@ -49,6 +49,12 @@ TEST_F(GameClock, IsTheUniversalOneWhereverThePlayerLivesAlsoBeforeAServerTellsI
   tzset();
 }
 
+TEST_F(GameClock, TakesWhatAServerSaysIfItIsATime) {
+  EXPECT_TRUE(TimeHelper::SetServerTime("2027-01-31T18:00:00.000Z"));
+  EXPECT_FALSE(TimeHelper::SetServerTime("soon"));
+  EXPECT_EQ(Now(), "2027-01-31 18:00:00");
+}
+
 TEST_F(GameClock, BeginsADayOnceWhateverWasStored) {
   const struct {
     std::string stored;  // as any version wrote it

@@ -1,6 +1,7 @@
 #include "core/values/player_data.h"
 
 #include "core/values/game_static.h"
+#include "engine/objects/json_tree.h"
 #include "new_player.h"
 
 using namespace quorvel;
@@ -164,6 +165,10 @@ TEST_F(NewPlayer, ColoursEachSlotOfASkinAndSharesTheChoice) {
 TEST_F(NewPlayer, RemembersTheSongsOpenedLast) {
   for (const char* song : {"a", "b", "c"}) GameStatic::setLastSongsUnlock(song);
   EXPECT_THAT(GameStatic::getListLastSongsUnlock(), ElementsAre("b", "c"));
+  for (const char* song : {"d", "e"}) GameStatic::addSongExtra(song);
+  EXPECT_EQ(GameStatic::getListSongsExtra(), "d,e");
+  GameStatic::setSongInfo("d", R"({"stars": 2})");
+  EXPECT_EQ(GameStatic::getSongInfo("d")["stars"].Number(), 2);
 }
 
 TEST_F(NewPlayer, NoticesANewVersionOnce) {

@@ -75,4 +75,8 @@ TEST_F(LaneAnswersTest, TargetsAnswerInTheirOwnWay) {
   for (int twice = 0; twice < 2; ++twice) row.ChangeSortingOrderLayer1ByOffset(99 - row.SortingOrderLayer1());
   EXPECT_EQ(row.sNotesLayer1[0]->order, 99);
   EXPECT_EQ(row.sNotesLayer1[3]->order, 103);
+  row.ChangeSortingOrderLayer2ByOffset(98 - row.SortingOrderLayer2());
+  if (!row.sNotesLayer2.empty()) EXPECT_EQ(row.sNotesLayer2[0]->order, 98);
+  row.ChangeLayer1(5);
+  EXPECT_EQ(row.sNotesLayer1[3]->order, 5);
 }

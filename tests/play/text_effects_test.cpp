@@ -34,6 +34,10 @@ TEST_F(TextEffects, AHitShowsTheCombo) {
     EXPECT_TRUE(word.gTextGood->IsOn());
     EXPECT_FALSE(word.gTextPerfect->IsOn());
   }
+  word.Preview();
+  EXPECT_EQ(Number(word.numSprites), "0123");
+  word.SetSpriteRendererOrder(7);
+  EXPECT_EQ(word.gTextPerfect->order + word.numSprites[3]->order, 14);
   word.comboColors = {Color(), Color(1, 0, 0)};
   for (auto [combo, isWarm] : {std::pair("49", false), {"50", true}, {"150", true}, {"1", false}}) {
     word.PlayEffectByState(Judgement::GOOD, combo, "", 0);

@@ -204,6 +204,8 @@ TEST_F(CharacterTest, MovesAsAWhole) {
   singer.spriteRenderer = coat;
   EXPECT_EQ(singer.GetTopPosition(), Vec3(4, 10));
   EXPECT_EQ(singer.GetLeftPosition(), Vec3(3, 8));
+  coat.picture = std::make_shared<Picture>();
+  EXPECT_EQ(singer.GetSprite(), coat.picture);
 }
 
 TEST(CharacterNames, AreReadAsChartsWriteThem) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/values/game_config.h"
 #include "engine/objects/world.h"
 #include "stage/music_controller.h"
 
@@ -61,6 +62,12 @@ TEST_F(MapDataTest, AsksThoseToSingWhoCarryTheNotesTag) {
   echo.Owner().SetActive(false);
   EXPECT_THAT(Names(map.GetMyPlayer("echo")), ElementsAre("gull"));
   EXPECT_THAT(Names(map.GetOpPlayer("echo")), ElementsAre()) << "nobody stands there";
+}
+
+TEST_F(MapDataTest, SaysHowWideItIsSeen) {
+  EXPECT_EQ(map.CameraWidth(), GameConfig.CAMERA_DEFAULT_WIDTH);
+  map.cameraWidth = 4;
+  EXPECT_EQ(map.CameraWidth(), 4);
 }
 
 TEST_F(MapDataTest, KnowsWhoSangLastOfEachRole) {

@@ -6,7 +6,7 @@
 
 namespace quorvel {
 
-REGISTER(AudioManager2, PlayVoiceClip, PlayBGM, PauseBGM, StopBGM, SetAudioSourceSFXMax,
+REGISTER(AudioManager2, PlayVoiceClip, PlayBGM, PauseBGM, StopBGM, SetBGMLoop, SetAudioSourceSFXMax,
          SetAudioSourceVoiceMax)
 
 static ClipPtr LoadClip(const std::string& name, const std::string& folder = "") {
@@ -48,10 +48,9 @@ void AudioManager2::ChangeVoiceVolume(float volume) {
 }
 
 void AudioManager2::ChangeMasterVolume(float volume) {
-  musicVolume = volume;
-  sfxVolume = volume;
-  voiceVolume = volume;
-  UpdateVolume();
+  ChangeBGMusicVolume(volume);
+  ChangeSFXVolume(volume);
+  ChangeVoiceVolume(volume);
 }
 
 void AudioManager2::Mute(bool mute) {

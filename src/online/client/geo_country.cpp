@@ -41,7 +41,7 @@ void NetworkConnectionStatus::Frame() {
   currentTime += Time().step;
   if (currentTime <= checkNetworkTime) return;
   currentTime = 0;
-  Run(Probe([this](bool ok) { Count(ok); }));
+  checkNetwork([this](bool ok) { Count(ok); });
 }
 
 void NetworkConnectionStatus::checkNetwork(std::function<void(bool ok)> callback) {

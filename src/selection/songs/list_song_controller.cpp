@@ -25,7 +25,8 @@
 
 namespace quorvel {
 
-REGISTER(ListSongController, ScrollToTop, ScrollToBottom, OnVerticalSlide, OnClickPlayRandomSong, Refresh)
+REGISTER(ListSongController, ScrollToTop, ScrollToBottom, OnVerticalSlide, OnClickPlayRandomSong, Refresh,
+         LoadListSongWeek, LoadListSongMod)
 
 // Promoted songs stand behind all others. Nobody practises them.
 void ListSongController::PrepareListSong() {

@@ -23,8 +23,8 @@ void PlayerItemInfoUI::SetItemInfo(const ItemCountInfo& info) {
 void PlayerEnergyItemInfoUI::SetItemInfo(const ItemMaster& shown) {
   StopListening();
   item = shown;
-  itemIcon->picture = item.icon.Picture();
   const int count = FillUp();
+  PlayerItemInfoUI::SetItemInfo({item.id, item.icon, count});
   OnItemUpdate(count, count < PlayerInfoController::GetMaxNum(item) ? 1 : 0);
   refillTimeText->SetText("");
   Listen();

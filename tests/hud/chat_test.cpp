@@ -1,0 +1,23 @@
+// What songs say beside the play.
+#include "engine/objects/template.h"
+#include "engine/widgets/rect_transform.h"
+#include "hud/minecraft_chat.h"
+#include "ui/screen_test.h"
+
+using namespace quorvel;
+
+TEST_F(ScreenTest, LinesOfAChatMakeRoomForNewerOnesAndGoWithTheSong) {
+  auto& chat = *Templates::Instantiate("hud/chat").Get<MinecraftChat>();
+  chat.SetBoxSizeAndSpacing(100, 10);
+  chat.SetChatPosition(0, 800);
+  for (const char* text : {"Ahoy!", "Who sings?"}) chat.ShowMinecraftChat("Pip", text);
+  Frame();
+  const auto height = [&](const char* text) {
+    const auto shown = FindShown(text);
+    return shown ? shown->at.y : 0;
+  };
+  EXPECT_EQ(height("<Pip> Ahoy!") - height("<Pip> Who sings?"), 110);
+  MinecraftChat::ClearAllChats();
+  Frame();
+  EXPECT_FALSE(IsTextShown("Who sings?"));
+}
