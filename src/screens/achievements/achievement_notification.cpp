@@ -42,6 +42,10 @@ void AchievementNotificationItemController::Show(const BaseAchievement& achievem
       .Ended(this, [this] { Owner().Destroy(); });
 }
 
+void AchievementPlace::Frame() {
+  if (comesAfter) comesAfter->SetActive(Owner().Children().empty());
+}
+
 // What has just been done comes before older news.
 void AchievementNotificationController::Tell(const Achievements& achievements) {
   waiting.insert(waiting.begin(), achievements.begin(), achievements.end());

@@ -27,7 +27,12 @@ class AchievementPlace : public Component {
  public:
   int room = 2;  // so many at a time
 
-  FIELDS(AchievementPlace, Component, room)
+ private:
+  void Frame() override;
+
+  Ref<Object> comesAfter;  // what stands there otherwise
+
+  FIELDS(AchievementPlace, Component, room, comesAfter)
 };
 
 class AchievementNotificationController : public SharedView<AchievementNotificationController> {

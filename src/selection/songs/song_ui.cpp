@@ -32,14 +32,14 @@ static GameMode Mode() { return LevelController::ins->gameMode(); }
 // Where it is sung, how fast it is, and how hard, if the catalogue says so.
 static std::string AboutSong(const Song& song) {
   std::string text = Translated(song.singer);
-  if (song.bpm > 0) text += Format("  ·  {0} BPM", song.bpm);
-  if (song.maxPP > 0) text += "  ·  " + Translated("Level {0}", song.maxPP / 10);
+  if (song.bpm > 0) text += Format(" · {0} BPM", song.bpm);
+  if (song.maxPP > 0) text += " · " + Translated("Level {0}", song.maxPP / 10);
   return text;
 }
 
 static std::string TitleOf(const Song& song, const std::string& indexText) {
   if (PlayerData::IsDebugMode) return indexText + "." + song.songName;
-  return song.songType == SongType::ADS ? "<color=#00FF00>[ADS]</color>" + song.songName : song.songName;
+  return song.songType == SongType::ADS ? "<color=#0F7F92>[ADS]</color>" + song.songName : song.songName;
 }
 
 void SongUI::SetInfo(const SongPtr& of) {
@@ -47,7 +47,9 @@ void SongUI::SetInfo(const SongPtr& of) {
   indexTxt->SetText(indexText);
   songNameTxt->SetText(TitleOf(*song, indexText));
   weekTxt->SetText(std::to_string(song->week));
-  weekTxt->Owner().Parent()->SetActive(song->week > 0);  // the lesson comes before all weeks
+  const bool isInWeek =
+      song->week > 0 && song->songType != SongType::ADS;  // the lesson comes before all weeks
+  weekTxt->Owner().Parent()->SetActive(isInWeek);
   singerTxt->SetText(AboutSong(*song));
   LatePicture::Show(*icon, song->opCharacterIcon.name);
   const bool isAnyOld = std::ssize(LevelController::ins->listSong()) > GameConfig.NUM_SONGS_NEW_IN_LIST;
