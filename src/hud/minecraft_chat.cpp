@@ -49,10 +49,10 @@ void MinecraftChat::Created() {
   Screen::The().resized.Add(*this, [this] { InitializeDefaultDisplayArea(); });
 }
 
-// Above the lanes' targets and below the bars.
 void MinecraftChat::InitializeDefaultDisplayArea() {
-  SetChatDisplayAreaByScreenPosition(0.4f, 0.75f, maxVisibleMessages);
-  SetMaxMessageWidth(0.7f * Screen::The().Size().x);
+  const Vec2 screen = Screen::The().Size();
+  SetChatDisplayArea(screen.y / 2 + lowest, screen.y / 2 + highest, maxVisibleMessages);
+  SetMaxMessageWidth(0.7f * screen.x);
 }
 
 void MinecraftChat::SetChatDisplayAreaByScreenPosition(float lowest, float highest, int most) {

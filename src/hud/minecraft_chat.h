@@ -54,6 +54,8 @@ class MinecraftChat : public Component {
   float marginHorizontal = 20;
   float maxMessageWidth = 0;  // 0: as wide as the screen
   float textCoordX = 0, textCoordY = 600;
+  float lowest = -192,
+        highest = 480;  // of its usual area, from the middle of the screen, as lanes and singers
   float minY = 400, maxY = 800;
   int maxVisibleMessages = 5;
 
@@ -62,7 +64,7 @@ class MinecraftChat : public Component {
 
   FIELDS(MinecraftChat, Component, line, defaultCharacter, defaultText, minecraftFont, textSize,
          textShadowColor, boxColor, messageDisplayTime, fadeOutTime, boxHeight, boxSpacing,
-         horizontalAlignment, marginHorizontal, textCoordX, textCoordY, maxVisibleMessages)
+         horizontalAlignment, marginHorizontal, textCoordX, textCoordY, lowest, highest, maxVisibleMessages)
 };
 
 // Through it a song speaks to its chat, which is made when somebody speaks first.
