@@ -11,6 +11,7 @@
 #include "play/health_bar.h"
 #include "play/lucky_items.h"
 #include "play/play_flow.h"
+#include "play/scoring.h"
 #include "play/song_looks.h"
 #include "play/song_screen.h"
 #include "stage/map_data.h"
@@ -66,7 +67,7 @@ void Health::FollowHand(float place) {
 }
 
 void Health::HealByHit() {
-  if (game_.healthBar && !isResting_) game_.healthBar->Increase(1);
+  if (game_.healthBar && !isResting_ && game_.scoring.card.combo >= healingRow) game_.healthBar->Increase(1);
 }
 
 void Health::TakeEnemyDamage() {

@@ -37,6 +37,7 @@ class Health {
   void DecreaseHP(float damage, int minimumHealth);  // unless something protects the player
   void PayMistake(int damage);
   void HealByHit();
+  int healingRow = 0;      // so many hits in a row must there be before they heal
   void TakeEnemyDamage();  // nothing protects from the opponent's song
   void HealByLongNote(int pieces);
   static int OfHold(int pieces);  // what a hold of so many pieces of a note does to it

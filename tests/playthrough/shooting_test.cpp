@@ -1,5 +1,6 @@
 // Whole songs shot by a finger, by keys and by a pad.
 #include <cmath>
+#include <numbers>
 
 #include "modes/shooting/gun_controller.h"
 #include "played_song.h"
@@ -14,6 +15,7 @@ class ShootingTest : public PlayedSong {
   void Move(LaneGameController& game, Hands& hands) override {
     if (!isThumb) return PlayedSong::Move(game, hands);
     if (!game.isPlaying()) return;
+    if (swing > 0) return Swing();
     if (!std::exchange(isDown_, true))
       Input::The().Feed({.kind = InputEvent::down, .id = 0, .position = finger_});
     const float way = Wanted(game) - GunController::ins->SightAt().x;
@@ -23,8 +25,18 @@ class ShootingTest : public PlayedSong {
     Input::The().Feed({.kind = InputEvent::move, .id = 0, .position = finger_});
   }
 
+  // Or of somebody who swings over all lanes without looking.
+  void Swing() {
+    if (!std::exchange(isDown_, true))
+      Input::The().Feed({.kind = InputEvent::down, .id = 0, .position = finger_});
+    swung_ += frame;
+    finger_.x = 540 + 150 * std::sin(2 * std::numbers::pi_v<float> * swung_ / swing);
+    Input::The().Feed({.kind = InputEvent::move, .id = 0, .position = finger_});
+  }
+
   bool isThumb = true;
-  float fastest = 1.2f;  // widths of the screen in a second
+  float swing = 0;    // seconds to and fro
+  float fastest = 2;  // widths of the screen in a second
 
  private:
   // The middle of all that is in reach or held; else where the next note comes.
@@ -44,6 +56,7 @@ class ShootingTest : public PlayedSong {
   }
 
   bool isDown_ = false;
+  float swung_ = 0;
   Vec2 finger_{540, 500};
 };
 
@@ -55,7 +68,7 @@ TEST_F(ShootingTest, OneThumbHitsEveryNoteOfAHardSong) {
   Play(game, &unused);
   EXPECT_EQ(result, GameResultType::WIN);
   EXPECT_EQ(game.scoring.card.missCount, 0);
-  EXPECT_GT(game.scoring.card.perfectCount, 250);
+  EXPECT_GT(game.scoring.card.perfectCount, 240);
 }
 
 TEST_F(ShootingTest, KeysAndPadsShootInTheirLanes) {
@@ -76,6 +89,26 @@ TEST_F(ShootingTest, AThumbThatRestsInTheMiddleLoses) {
   Input::The().Feed({.kind = InputEvent::down, .position = {540, 500}});
   Play(game, nullptr);
   EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER);
+}
+
+TEST_F(ShootingTest, AThumbThatSwingsToAndFroWithoutLookingLoses) {
+  Buttons unused(InputEvent::keyDown, InputEvent::keyUp, {});
+  for (float seconds : {0.4f, 0.8f, 1.6f}) {
+    swing = seconds;
+    auto& game = Load("salt-and-sparks normal FreePlayShottingGame");
+    Play(game, &unused);
+    EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER) << seconds;
+  }
+}
+
+TEST_F(ShootingTest, ASlowThumbGetsThroughTheFirstWeek) {
+  Buttons unused(InputEvent::keyDown, InputEvent::keyUp, {});
+  fastest = 0.5f;
+  for (std::string song : {"salt-and-sparks", "rope-and-reel", "foghorn-serenade"}) {
+    result.reset();
+    Play(Load(song + " normal FreePlayShottingGame"), &unused);
+    EXPECT_EQ(result, GameResultType::WIN) << song;
+  }
 }
 
 TEST_F(ShootingTest, APauseLetsGoOfWhatIsHeld) {

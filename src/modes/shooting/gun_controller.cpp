@@ -5,7 +5,9 @@
 
 #include "core/sounds/audio_manager2.h"
 #include "core/values/setting_controller.h"
+#include "engine/draw/group.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/clock.h"
 
 namespace quorvel {
 
@@ -39,6 +41,14 @@ void GunController::AimAt(float x) {
   Tweens::Stop(sightPicture);
   MoveXTo(sightPicture, 0, 0.07f).With(Ease::outQuad);
   PointAtSight();
+}
+
+void GunController::ShowRest(bool isThere) {
+  constexpr float quickness = 25;  // a second
+  const float now = std::min(1.f, Time().step * quickness);
+  float& opacity = sightPicture->GetOrAdd<Group>().opacity;
+  opacity += ((isThere ? 1 : 0.35f) - opacity) * now;
+  sightPicture->scale += (Vec2(1, 1) * (isThere ? 1 : 1.35f) - sightPicture->scale) * now;
 }
 
 Vec2 GunController::SightAt() const { return gunSightTrans->WorldPlacement().Origin().Flat(); }

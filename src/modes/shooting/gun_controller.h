@@ -16,6 +16,7 @@ class GunController : public Component {
   void SetGunPosXConfig(float min, float max);  // how far its sight goes to the sides
   void DragSight(float parts);                  // by so many widths of the screen
   void AimAt(float x);                          // at once, as keys do
+  void ShowRest(bool isThere);                  // its sight closes on what it can hit
   Vec2 SightAt() const;                         // in the world
 
   // ---- answers ----

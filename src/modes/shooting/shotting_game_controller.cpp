@@ -5,12 +5,12 @@
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/screen.h"
+#include "engine/objects/clock.h"
 #include "engine/objects/template.h"
 #include "lanes/board.h"
 #include "lanes/note_field.h"
 #include "lanes/note_object.h"
 #include "modes/shooting/gun_controller.h"
-#include "modes/shooting/sight.h"
 #include "play/health.h"
 #include "play/lucky_items.h"
 #include "play/play_flow.h"
@@ -24,9 +24,16 @@ REGISTER(ShottingGameController)
 
 // ==== load ====
 
+// A sight that swings to and fro still meets half of the notes, but never many in a row. On hell it loses
+// anyway, and whoever begins on easy is spared this.
+static int HealingRow(Difficulty difficulty) {
+  return difficulty == Difficulty::normal || difficulty == Difficulty::hard ? 6 : 0;
+}
+
 Routine ShottingGameController::LoadMapData(SongPtr song) {
   co_await LaneGameController::LoadMapData(song);
   CreateGun();
+  health.healingRow = HealingRow(play.difficulty);
   if (!musicController || !musicController->levelData) co_return;  // the load has told why
   BringTogether(musicController->levelData->boxes, play.isSwapCharacter == play.song->isDataSwap);
 }
@@ -73,6 +80,9 @@ void ShottingGameController::HandleTouch() {
   if (!gun || play.isBotPlay) return;
   steering_.Frame();
   Aim();
+  rest_.Follow(gun->SightAt().x, Time().step);
+  if (steering_.lane) rest_.Begin();
+  gun->ShowRest(rest_.IsThere());
   health.FollowHand(steering_.hand);
   if (steering_.isHeld)
     ShootFrame();
@@ -104,7 +114,7 @@ void ShottingGameController::ShootFrame() {
       note->touchEnd();
     } else if (note->isTouched) {
       note->longTouchedBox(note->PastLine());
-    } else {
+    } else if (rest_.IsThere()) {
       scoring.CardOf(note->isOpponent).AddPressedLane(note->lane);
       note->touchedBox(flow.SongTime());
     }

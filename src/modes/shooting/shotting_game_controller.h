@@ -1,7 +1,9 @@
 // Notes are not tapped but shot: a held finger slides the sight of a gun along the line, and all that comes
-// into it is hit. A held key takes the sight to its lane, and two neighbours to the middle between theirs.
+// into it while it rests is hit. A held key takes the sight to its lane, and two neighbours to the middle
+// between theirs.
 #pragma once
 #include "lanes/lane_game_controller.h"
+#include "modes/shooting/sight.h"
 #include "play/steering.h"
 
 namespace quorvel {
@@ -42,6 +44,7 @@ class ShottingGameController : public LaneGameController {
   float hitToleranceFactor = 0.3f;
   Event<> onLongShot;
   Steering steering_;
+  SightRest rest_;
   bool isShooting_ = false;
 
   FIELDS(ShottingGameController, LaneGameController, gunContainerTrans, hitToleranceFactor, onLongShot)

@@ -28,6 +28,17 @@ bool IsSightNearNote(Vec2 sight, const NoteInSight& note, float tolerance) {
   return Meets(sight, note, tolerance, halfWidth + tolerance, tolerance);
 }
 
+void SightRest::Follow(float x, float seconds) {
+  constexpr float tremble = 0.15f;  // a tenth of a lane
+  since_ += seconds;
+  if (std::abs(x - at_) <= tremble) return;
+  at_ = x;
+  since_ = 0;
+}
+
+// Three frames: whoever stops on a note that is due still hits it.
+bool SightRest::IsThere() const { return since_ > 0.045f; }
+
 void BringTogether(const Notes& notes, bool isPlayersSide) {
   constexpr int lanes = 4;
   constexpr float together = 0.05f;  // seconds; for notes farther apart a hand has time to move
