@@ -126,6 +126,24 @@ TEST_F(OwnSingerScreen, ShowsWhatIsPickedWhileAServerKeepsItWaiting) {
   EXPECT_EQ(screen.Owner().InChildren<CharacterGif>()->player->Owner().Get<Sprite>()->picture->size.x, 40);
 }
 
+TEST_F(OwnSingerScreen, GivesAPictureToTheSingerForWhomItWasAsked) {
+  CharacterBuilderView& screen = Open();
+  for (const char* name : {"Ann", "Ben"}) {
+    Type(screen, "Name/Row/Address", name);
+    screen.OnSaveButtonClick();
+  }
+  const std::string sample = Saved("Ann")->animations[1].url;
+  FileDialog::answer = FileDialog::Files{home / "dance.gif"};
+  Part(screen, "Described/Sing0/Row/Pick Sing0").Get<Button>()->onTap();  // the screen still shows Ben
+  Part(screen, "Name/Row/Address").Get<InputField>()->Set("Ann", false);
+  screen.OnLoadButtonClick();
+  Play(0.2f);
+  const CharacterGifData& shown = screen.Owner().InChildren<CharacterGif>()->characterData;
+  EXPECT_EQ(shown.id, "Ann");
+  EXPECT_EQ(shown.animations[1].url, sample);
+  EXPECT_EQ(Saved("Ben")->animations[1].url, GalleryUtils::AddressOf(home / "dance.gif"));
+}
+
 TEST_F(OwnSingerScreen, KeepsNoNameThatIsTakenByTheGameOrCannotBeAFile) {
   CharacterBuilderView& screen = Open();
   for (auto name : {"volta", "Miri/../x", "a,b", "default-gf"}) {

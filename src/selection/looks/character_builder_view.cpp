@@ -35,6 +35,7 @@ void CharacterBuilderView::Show(const std::string& id) {
 }
 
 void CharacterBuilderView::Begin(CharacterGifData definition) {
+  ++opened;
   Take(std::move(definition));
   Remember();
 }
@@ -158,7 +159,8 @@ bool CharacterBuilderView::Save(const std::string& id) {
     return Tell(noId), false;
   if (!definition->Save())
     return Tell("There is no room for it. Is the disk full? Make some room and try again."), false;
-  Begin(std::move(*definition));
+  Take(std::move(*definition));
+  Remember();
   CustomCharacterList::AddNewCharacter(keptId);
   for (Look part : {Look::player, Look::partner, Look::opponent}) LookKind::Of(part).Unlock(keptId);
   return true;

@@ -65,6 +65,7 @@ class CharacterBuilderView : public Page {
   void AddNumber(Object& line, const char* title, Number& value);
   template <class Number>
   void AddNumbers(const char* title, std::vector<Number>& values, std::initializer_list<const char*> titles);
+  void Give(int asked, const std::string& id, const std::function<void(CharacterGifData&)>& picture);
   Routine PickPicture(std::size_t animation);
   Routine PickIcon(std::string CharacterGifData::*address);
 
@@ -80,6 +81,7 @@ class CharacterBuilderView : public Page {
   Ref<Object> transformInputFieldHolder;
 
   int animationIndex = 0, roleIndex = 0;
+  int opened = 0;                     // so many singers, one after the other
   std::vector<Ref<Object>> poseRows;  // by animation
   std::string keptId, kept;           // what it began with: its name, and all of it as a text
   RoutineHandle refreshing;

@@ -160,23 +160,38 @@ CharacterGifData CharacterBuilderView::Named() const {
   return singer;
 }
 
+// It belongs to the singer for whom the dialogue was opened, whoever is on the screen by now.
+void CharacterBuilderView::Give(int asked, const std::string& id,
+                                const std::function<void(CharacterGifData&)>& picture) {
+  auto singer = asked == opened ? Named() : CharacterGifData::LoadById(id);
+  if (!singer) return;  // it was left without being saved
+  picture(*singer);
+  if (asked == opened) return Take(std::move(*singer));
+  const char* outcome = singer->Save()
+                            ? "Character saved: {0}"
+                            : "There is no room for it. Is the disk full? Make some room and try again.";
+  ToastManager::Instance().showToast(Translated(outcome, id));
+}
+
 Routine CharacterBuilderView::PickPicture(std::size_t animation) {
+  const int asked = opened;
+  const std::string id = Data().id;
   const std::string address =
       co_await Pick({Translated("Choose an animated picture"), "image/gif"}, PictureKind::animated);
-  CharacterGifData changed = Named();
-  if (address.empty() || animation >= changed.animations.size()) co_return;
-  changed.animations[animation].url = address;
-  ForgetSample(changed, animation);
-  animationIndex = int(animation);
-  Take(std::move(changed));
+  if (address.empty()) co_return;
+  if (asked == opened) animationIndex = int(animation);
+  Give(asked, id, [&](CharacterGifData& singer) {
+    if (animation >= singer.animations.size()) return;
+    singer.animations[animation].url = address;
+    ForgetSample(singer, animation);
+  });
 }
 
 Routine CharacterBuilderView::PickIcon(std::string CharacterGifData::*address) {
+  const int asked = opened;
+  const std::string id = Data().id;
   const std::string picked = co_await Pick({Translated("Choose a picture"), "image/png"}, PictureKind::still);
-  if (picked.empty()) co_return;
-  CharacterGifData changed = Named();
-  changed.*address = picked;
-  Take(std::move(changed));
+  if (!picked.empty()) Give(asked, id, [&](CharacterGifData& singer) { singer.*address = picked; });
 }
 
 void CharacterBuilderView::ShowFaults() {
