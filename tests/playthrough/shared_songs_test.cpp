@@ -85,6 +85,13 @@ TEST_F(SharedSongs, AreSungBegunAnewLeftAndSungAgainOffline) {
   Sing();
 }
 
+TEST_F(SharedSongs, TellHowMuchOfThemHasComeWhenAServerFallsSilent) {
+  Offer("salt-and-sparks");
+  server.faults.Set("/songs/salt-and-sparks/Level/salt-and-sparks_Voices.ogg", Fault::stall, "1");
+  Say("tap Play\nuntil \"Salt and Sparks...60%\" 20");  // three files of five
+  Until([] { return FindShown("Download failed"); });
+}
+
 TEST_F(SharedSongs, ThatCannotBeSungLeaveThePlayerWhereTheyWere) {
   struct Case {
     const char* what;

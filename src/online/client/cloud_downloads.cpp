@@ -2,6 +2,7 @@
 #include "online/client/application_server.h"
 #include "online/client/cloud_resource.h"
 #include "online/client/cloud_song.h"
+#include "online/client/public_file.h"
 
 namespace quorvel {
 
@@ -16,12 +17,23 @@ static Answer<std::optional<std::string>> Fetch(std::vector<CloudFileRecord> fil
   co_return text;
 }
 
+static std::vector<CloudFileRecord> FilesOf(const CloudSong& song, Difficulty difficulty) {
+  std::vector<CloudFileRecord> files = song.CloudFiles();
+  if (!song.audioUrl.empty()) files.push_back({song.identifier, song.audioUrl, song.GetInstPath()});
+  if (!song.voiceUrl.empty()) files.push_back({song.identifier, song.voiceUrl, song.GetVoicesPath()});
+  files.push_back({song.identifier, song.GetChartUrl(difficulty), song.GetChartPath(difficulty)});
+  return files;
+}
+
 Answer<std::optional<std::string>> CloudSong::DownloadFiles(Difficulty difficulty) const {
-  std::vector<CloudFileRecord> files = CloudFiles();
-  if (!audioUrl.empty()) files.push_back({identifier, audioUrl, GetInstPath()});
-  if (!voiceUrl.empty()) files.push_back({identifier, voiceUrl, GetVoicesPath()});
-  files.push_back({identifier, GetChartUrl(difficulty), GetChartPath(difficulty)});
-  return Fetch(std::move(files));
+  return Fetch(FilesOf(*this, difficulty));
+}
+
+float CloudSong::DownloadedPart(Difficulty difficulty) const {
+  const auto files = FilesOf(*this, difficulty);
+  float there = 0;
+  for (auto& file : files) there += FetchedPart(file.LocalPath);
+  return there / float(files.size());
 }
 
 static Answer<bool> Download(std::string url, std::string path) {

@@ -58,6 +58,7 @@ class CloudSong : public Record, public CloudSongFiles {
 
   // One file after the other, and hands on the chart. None: one of them could not be had.
   Answer<std::optional<std::string>> DownloadFiles(Difficulty difficulty) const;
+  float DownloadedPart(Difficulty difficulty) const;  // by now, from 0 to 1
 };
 using CloudSongPtr = std::shared_ptr<CloudSong>;
 using CloudSongs = std::vector<CloudSongPtr>;

@@ -1,5 +1,7 @@
 #include "online/client/public_file.h"
 
+#include <algorithm>
+
 #include "content/web_http_client.h"
 #include "core/values/local_file_system.h"
 #include "engine/assets/bundle_file.h"
@@ -32,6 +34,23 @@ static Answer<std::optional<std::string>> OnlyWhole(std::string text) {
   co_return check.Result() ? std::optional(std::move(*file)) : std::nullopt;
 }
 
+namespace {
+struct Underway {
+  std::filesystem::path path;
+  float part = 0;
+
+  explicit Underway(std::filesystem::path to) : path(std::move(to)) { all.push_back(this); }
+  Underway(const Underway&) = delete;
+  ~Underway() { std::erase(all, this); }
+  static inline std::vector<const Underway*> all;
+};
+}  // namespace
+
+float FetchedPart(const std::filesystem::path& localPath) {
+  const auto found = std::ranges::find(Underway::all, localPath, &Underway::path);
+  return found != Underway::all.end() ? (*found)->part : LocalFileSystem::Exists(localPath) ? 1.f : 0.f;
+}
+
 Answer<std::optional<std::string>> FetchPublicFile(std::string url, std::filesystem::path localPath,
                                                    std::size_t largest) {
   if (LocalFileSystem::Exists(localPath))
@@ -41,7 +60,9 @@ Answer<std::optional<std::string>> FetchPublicFile(std::string url, std::filesys
     co_return std::nullopt;
   }
   Routine answer = WebHttpClient::GetFile(url, largest);
-  co_await answer;
+  Underway underway(localPath);
+  while (co_await answer.Next())
+    if (auto* progress = answer.Item<HttpProgress>()) underway.part = progress->progress;
   if (!answer.Item<HttpSuccessResult>()) co_return std::nullopt;
   auto text = co_await OnlyWhole(answer.TakeItem<HttpSuccessResult>().text);
   if (!text) {

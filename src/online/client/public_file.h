@@ -16,4 +16,7 @@ constexpr std::size_t largestPublicFile = 64 << 20;  // ten minutes of music in 
 Answer<std::optional<std::string>> FetchPublicFile(std::string url, std::filesystem::path localPath,
                                                    std::size_t largest = largestPublicFile);
 
+// How much of it is there by now, from 0 to 1.
+float FetchedPart(const std::filesystem::path& localPath);
+
 }  // namespace quorvel

@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "content/loading_text.h"
 #include "core/sounds/audio_manager2.h"
+#include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/local_file_system.h"
 #include "engine/assets/prepare.h"
 #include "online/client/application_server.h"
@@ -23,6 +26,13 @@ static Routine Fetch(CloudSongPtr song, Difficulty difficulty, std::shared_ptr<s
 static std::string WithoutTags(std::string text) {
   for (auto at = text.find('<'); at != text.npos; at = text.find('<', at + 1)) text.insert(at + 1, "\u200b");
   return text;
+}
+
+// What has really come, or one would wait at 99% for a server that has fallen silent.
+static Routine ShowDownload(CloudSongPtr song, Difficulty difficulty) {
+  const std::string what = Key(Translated("Downloading map"), " ", WithoutTags(song->DisplayName()), "...");
+  for (float part = 0; (part = song->DownloadedPart(difficulty)) < 1; co_await NextFrame())
+    LoadingText::Show(what + TextUtils::FormatPercent(int(part * 100)));
 }
 
 static Ref<LevelData> ReadChart(const CloudSongPtr& song, Difficulty difficulty, const std::string& text) {
@@ -73,7 +83,9 @@ Answer<CloudSongStart> SingCloudSong(CloudSongPtr song, Difficulty difficulty) {
   overlay.StartLoading();
   const RoutineHandle files = scene->Run(Fetch(song, difficulty, text));
   const RoutineHandle pictures = scene->Run(Prepare({"scenes/" + std::string(Of(GameMode::Cloud).scene)}));
+  const RoutineHandle shown = scene->Run(ShowDownload(song, difficulty));
   const bool isPatient = co_await overlay.WaitFor({files, pictures});
+  if (shown) shown->Stop();
   if (!isPatient || text->empty()) {
     scene->StayHere();
     co_return isPatient ? CloudSongStart::notFetched : CloudSongStart::stays;
