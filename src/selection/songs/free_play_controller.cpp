@@ -3,18 +3,26 @@
 #include <map>
 
 #include "catalogue/level_controller.h"
+#include "engine/objects/world.h"
 #include "selection/songs/music_player_screen.h"
 #include "ui/popups/download_manager.h"
 #include "ui/scenes/scene_controller.h"
 
 namespace quorvel {
 
+namespace {
+struct OpenTabs : Component {
+  std::map<GameMode, FreePlayTabState> of;
+  FIELDS(OpenTabs, Component)
+};
+}  // namespace
+
+REGISTER(OpenTabs)
 REGISTER(FreePlayController, OnSearchSong, CloseSearchContainer, Reload)
 REGISTER(FreePlayTabHeaderControllerNew)  // here, since templates name this screen in one of its fields
 
 FreePlayTabState& FreePlayController::GetTabState() {
-  static std::map<GameMode, FreePlayTabState> states;
-  return states[LevelController::ins->gameMode()];
+  return World::The().Kept().GetOrAdd<OpenTabs>().of[LevelController::ins->gameMode()];
 }
 
 void FreePlayController::Enabled() {
