@@ -46,6 +46,23 @@ static void PlaySong(std::span<const std::string> arguments) {
   Scenes::Load(play.Scene());
 }
 
+// So many percent of its notes were met, every third of them a little off. The mistakes lie all over the
+// song.
+static ScoreCard CardWith(int percent) {
+  constexpr int notes = 300;
+  ScoreCard card;
+  for (int note = 1, met = 0; note <= notes; ++note) {
+    if (note * percent / 100 == met) {
+      card.CountMiss();
+      continue;
+    }
+    const Judgement judgement = ++met % 3 == 0 ? Judgement::GOOD : Judgement::PERFECT;
+    card.Count(judgement);
+    card.score += card.GetScoreTouchedBonus(judgement);
+  }
+  return card;
+}
+
 // Of the song that was chosen last, without singing it.
 static void ShowResult(int percent) {
   auto& level = HaveLevel();
@@ -57,11 +74,14 @@ static void ShowResult(int percent) {
   outcome.play = play;
   outcome.next = level.GetNextSong();
   outcome.gameResult = percent > 0 ? GameResultType::WIN : GameResultType::LOSE;
-  outcome.card = {.perfectCount = 2 * percent, .goodCount = percent, .missCount = 3 * (100 - percent)};
+  outcome.card = CardWith(percent);
+  outcome.runScore = outcome.highScore = outcome.bestScore = outcome.card.score;
+  outcome.topPercent = outcome.card.GetTopPercent(outcome.card.TotalNote());
+  outcome.isClearWeek = level.weeks.IsClearWeek();
   outcome.ratingLevel = GetRatingLevel(percent, outcome.card.GetRatingFC(), percent > 0, play.isBotPlay,
                                        Of(play.mode).isPractice);
   SongResult::KeepGrade(data.outcome);
-  outcome.coinBonus = percent;
+  outcome.coinBonus = percent > 0 ? SongResult::GetDefaultSongCoins(play.difficulty) : 0;
   if (percent > 0) outcome.wonWeek = SongResult::WinSong();
   const std::string scene = SceneController::GetResultSceneName(play.mode);
   SceneController::SetScreenOrientation(scene);

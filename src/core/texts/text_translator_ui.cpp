@@ -20,7 +20,7 @@ void TextTranslatorUI::TakeOrigin() {
 }
 
 void TextTranslatorUI::OnUpdateTextLandguage() {
-  if (GameConfig.SETTING_LANGUAGE_ENABLE <= 0 || !textUI || originText.empty()) return;
+  if (!IsOn() || GameConfig.SETTING_LANGUAGE_ENABLE <= 0 || !textUI || originText.empty()) return;
   textUI->SetText(Translated(originText));
 }
 
