@@ -218,7 +218,7 @@ bool GameUI::IsPanelOpen() const {
 
 bool GameUI::NeedsButtons() const {
   const bool isStoryTold = gButtonSkip && gButtonSkip->IsActive();
-  return isStoryTold || IsPanelOpen();
+  return isStoryTold || IsPanelOpen() || Screens::IsAnyOpen();
 }
 
 void GameUI::Frame() {

@@ -2,6 +2,7 @@
 #include <deque>
 #include <map>
 
+#include "battle/fight/battle_commands.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "engine/input/keys.h"
@@ -204,11 +205,14 @@ INSTANTIATE_TEST_SUITE_P(KeysAlone, ScreensByKeys,
                          testing::Combine(testing::Values("9:16", "16:9"), testing::Range(0, 4)));
 
 TEST_F(KeysAlone, AnswerWhateverOpensByItself) {
+  AddBattleCommands();
   const std::string song = "play salt-and-sparks normal\nuntil \"Score:\" 9\n";
-  for (const std::string& lines : {std::string("scene ModeSelect5\nwait 1\nask \"Ready?\" 4"),
-                                   std::string("reward coins"), std::string("ad"), song + "key 27",
-                                   song + "health 1\nuntil \"Continue\" 30\nwait 1.6\ntap \"Continue\"",
-                                   song + "result 87", song + "result 0"}) {
+  for (const std::string& lines :
+       {std::string("scene ModeSelect5\nwait 1\nask \"Ready?\" 4"), std::string("reward coins"),
+        std::string("ad"), song + "key 27",
+        song + "health 1\nuntil \"Continue\" 30\nwait 1.6\ntap \"Continue\"", song + "result 87",
+        song + "result 0",
+        std::string("company\nbattle salt-and-sparks normal live\nwait 8\nlose\nwait 9")}) {
     SCOPED_TRACE(lines);
     Do(lines + "\nwait 1.5");
     EXPECT_EQ(Faults(), "");
