@@ -2,6 +2,7 @@
 
 #include "content/resource_loaders.h"
 #include "core/texts/text_translator.h"
+#include "engine/assets/memory.h"
 #include "engine/assets/prepare.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
@@ -46,6 +47,7 @@ Routine AllModLoader::LoadAhead() {
   }
   LetGoOfFormer();
   Assets::ReleaseUnused();
+  ReturnMemory();
   isLoadMapDone = true;
 }
 

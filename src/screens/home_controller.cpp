@@ -12,6 +12,7 @@
 #include "core/time/game_time_manager.h"
 #include "core/values/player_data.h"
 #include "core/values/setting_controller.h"
+#include "engine/assets/memory.h"
 #include "engine/assets/prepare.h"
 #include "engine/driver/engine.h"
 #include "online/client/geo_country.h"
@@ -84,6 +85,7 @@ Routine HomeController::StartUp() {
 
   if (nextSong && !isLoadingScene) co_return OfferNextSong();
   co_await Prepare({"scenes/" + nextSceneName});
+  ReturnMemory();
   if (isLoadingScene) co_return;  // the player did not wait
   sceneLoadOperation = Scenes::Load(nextSceneName, Scenes::Activation::held);
   SceneLoading::Instance().EndLoading();

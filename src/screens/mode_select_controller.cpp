@@ -8,6 +8,7 @@
 #include "catalogue/level_controller.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
+#include "engine/assets/memory.h"
 #include "engine/assets/prepare.h"
 #include "online/client/player_info_controller.h"
 #include "online/features/event_distrubute_reward_controller.h"
@@ -36,6 +37,12 @@ void ModeSelectController::Created() {
   ins = this;
 }
 
+// So that they open at once.
+static Routine PrepareScreens() {
+  co_await Prepare({"screens/weeks", "screens/songs", "screens/ways", "screens/shop"});
+  ReturnMemory();
+}
+
 void ModeSelectController::Started() {
   SceneController::Started();
   auto& level = *LevelController::ins;
@@ -47,8 +54,7 @@ void ModeSelectController::Started() {
   PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud(GameConfig.PP_RANKING_TABLE_KEY);
   EventDistrubuteRewardController::CheckAndDistributeAllClosedEventRewards();
   if (NoticeForceUpdateController::ShouldShowForceUpdate()) MenuQueue::Instance().OpenScreen("update");
-  Run(Prepare(
-      {"screens/weeks", "screens/songs", "screens/ways", "screens/shop"}));  // so that they open at once
+  Run(PrepareScreens());
 }
 
 // ---- sub-screens ----

@@ -196,25 +196,28 @@ bool Assets::IsLoaded(const std::string& path, const std::type_info& type) {
 // How often we hold each ourselves: a part of a drawing keeps all of it.
 using Held = std::map<std::weak_ptr<Asset>, long, std::owner_less<>>;
 
-// A drawing goes with its parts and its figure, or not at all: they share one picture.
-static bool Release(const std::string& path, const Held& held) {
-  std::set<std::weak_ptr<Asset>, std::owner_less<>> ours;
-  for (auto& [name, asset] : Now().loaded) {
-    if (name.second != path || !asset) continue;
-    if (asset.use_count() > held.at(asset)) return false;
-    ours.insert(asset);
-  }
-  std::erase_if(Now().loaded, [&](auto& entry) { return ours.contains(entry.second); });
-  return true;
+static Held HeldByUs() {
+  Held held;
+  for (auto& entry : Now().loaded) ++held[entry.second];
+  return held;
 }
 
 // Templates let go of their assets at the end of the frame.
 void Assets::ReleaseUnused() {
   Templates::ForgetUnused();
   World::Post([] {
-    Held held;
-    for (auto& entry : Now().loaded) ++held[entry.second];
-    std::erase_if(Now().prepared, [&](auto& path) { return Release(path, held); });
+    auto& loaded = Now().loaded;
+    auto& prepared = Now().prepared;
+    const Held held = HeldByUs();
+    // A drawing goes with its parts and its figure, or not at all: they share one picture.
+    std::set<std::string_view> inUse;
+    for (auto& [name, asset] : loaded)
+      if (asset && asset.use_count() > held.at(asset)) inUse.insert(name.second);
+    std::set<std::weak_ptr<Asset>, std::owner_less<>> unused;
+    for (auto& [name, asset] : loaded)
+      if (asset && prepared.contains(name.second) && !inUse.contains(name.second)) unused.insert(asset);
+    std::erase_if(prepared, [&](auto& path) { return !inUse.contains(path); });
+    std::erase_if(loaded, [&](auto& entry) { return unused.contains(entry.second); });
     ForgetCrowdedOut();
   });
 }

@@ -14,6 +14,9 @@
 namespace engine {
 
 #ifdef __GLIBC__
+static constexpr std::uintptr_t largePage = 2 << 20;
+static std::uintptr_t NextPage(std::uintptr_t at) { return (at + largePage - 1) / largePage * largePage; }
+
 // The heap grows once by as much as a song with its stage and singers needs. That is address space only: what
 // nobody touches takes no memory.
 void PrepareMemory() {
@@ -28,16 +31,22 @@ void PrepareMemory() {
   auto end = reinterpret_cast<std::uintptr_t>(sbrk(0));
   mallopt(M_TOP_PAD, 1 << 20);
 
-  constexpr std::uintptr_t page = 2 << 20;
-  begin = (begin + page - 1) / page * page;
+  begin = NextPage(begin);
   if (begin < end) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
 }
 void ReturnMemory() {
   World::Post([] { Workers::Do([] { malloc_trim(0); }); });
 }
+// Whole pages only, so that malloc finds what it notes beside them.
+void GiveBack(std::vector<std::uint8_t> bytes) {
+  const auto first = reinterpret_cast<std::uintptr_t>(bytes.data());
+  const std::uintptr_t begin = NextPage(first), end = (first + bytes.size()) / largePage * largePage;
+  if (begin < end) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_DONTNEED);
+}
 #else
 void PrepareMemory() {}
 void ReturnMemory() {}
+void GiveBack(std::vector<std::uint8_t>) {}
 #endif
 
 }  // namespace engine

@@ -1,12 +1,16 @@
 #pragma once
+#include <cstdint>
+#include <vector>
 
 namespace engine {
 
 // Lets the system hand out memory in large pages and keep what was freed for the next pictures. Touching a
 // large picture for the first time otherwise costs more than decoding it.
 void PrepareMemory();
-// Gives back what was freed, after this frame and beside the game. All allocations wait for it, some 20 ms,
-// so not while a song plays.
+// Gives back what was freed, after this frame and beside the game. All allocations wait for it, one or two
+// milliseconds: for the moment in which all that was loaded is there.
 void ReturnMemory();
+// Frees the bytes of something large, which the system has back at once: it takes microseconds.
+void GiveBack(std::vector<std::uint8_t> bytes);
 
 }  // namespace engine

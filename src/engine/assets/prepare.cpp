@@ -147,6 +147,8 @@ HeavyAsset::HeavyAsset(const std::type_info& type, Load load, Find find, Finish 
     if (auto loading = FindUnderway(path, *kind.type)) return Take(loading);
     auto asset = kind.load(path);
     engine::Finish(kind, asset);
+    // Goes like what was prepared. A short sound stays: it is heard in the moment that asks for it.
+    if (kind.finish) Assets::Keep(path, *kind.type, asset);
     return asset;
   });
   Kinds().push_back(kind);

@@ -8,6 +8,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/assets/memory.h"
 #include "engine/draw/window.h"
 
 namespace engine {
@@ -109,7 +110,7 @@ bool Texture::HandOver(std::chrono::steady_clock::time_point until) const {
   MakeSizes();
   glBindTexture(GL_TEXTURE_2D, name_);
   for (; !sizes_.empty(); sizes_.pop_front(), rowsThere_ = 0) {
-    const Bitmap& picture = sizes_.front();
+    Bitmap& picture = sizes_.front();
     const int level = int(sizes_.size()) - 1, atOnce = std::max((1 << 20) / (picture.width * 4), 1);
     for (int rows; rowsThere_ < picture.height; rowsThere_ += rows) {
       if (std::chrono::steady_clock::now() >= until) return false;
@@ -117,6 +118,7 @@ bool Texture::HandOver(std::chrono::steady_clock::time_point until) const {
       glTexSubImage2D(GL_TEXTURE_2D, level, 0, rowsThere_, picture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
                       picture.At(0, rowsThere_));
     }
+    GiveBack(std::move(picture.pixels));
   }
   return true;
 }

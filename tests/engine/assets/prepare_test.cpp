@@ -87,6 +87,18 @@ TEST(Prepare, WhoeverLeavesEarlyLeavesNothingBehind) {
   Assets::Reset();
 }
 
+// Popups load theirs when they open, and nobody knows whether they open again.
+TEST(Prepare, WhatSomebodyCouldNotWaitForGoesAsWell) {
+  World world;
+  auto seen = Assets::Load<Painting>("paintings/hall"), past = Assets::Load<Painting>("paintings/cellar");
+  past = nullptr;
+  Assets::ReleaseUnused();
+  world.Frame(0.01f);
+  EXPECT_TRUE(Assets::IsLoaded("paintings/hall", typeid(Painting)));
+  EXPECT_FALSE(Assets::IsLoaded("paintings/cellar", typeid(Painting)));
+  Assets::Reset();
+}
+
 TEST(Prepare, IsNotLostInTemplatesThatExtendOneAnotherWithoutEnd) {
   std::vector<std::string> texts(60'000);
   std::vector<BundleFile::Entry> files;

@@ -1,8 +1,11 @@
 #include "engine/motion/figure.h"
 
+#include "engine/assets/prepare.h"
+#include "engine/draw/atlas.h"
 #include "engine/draw/scene_painter.h"
 #include "engine/media/pictures.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/late_figure.h"
 #include "engine/objects/log.h"
 #include "engine/objects/random.h"
 #include "motion_stage.h"
@@ -216,4 +219,17 @@ TEST_F(FigureTest, ADamagedFileIsNamedAndTheGameGoesOn) {
     EXPECT_TRUE(Look(figure).parts.empty()) << c.says;
     EXPECT_TRUE(log.Has(c.says)) << c.says << ": " << testing::PrintToString(log.lines);
   }
+}
+
+TEST_F(FigureTest, ALateDrawingIsThereForAsLongAsSomebodySeesIt) {
+  Object& window = Object::Make("window");
+  window.Add<LateFigure>([](LateFigure& late) { late.drawing = "puppet"; });
+  auto isThere = [] { return Assets::IsLoaded("puppet", typeid(Atlas)); };
+  EXPECT_FALSE(isThere()) << "its screen has not waited";
+  for (; !window.Get<Figure>()->rig; Frames(1)) HeavyAsset::FinishSome();
+  Frames(2);
+  EXPECT_EQ(Look(*window.Get<Figure>()).parts.front().opacity, 1);
+  window.Destroy();
+  Frames(2);
+  EXPECT_FALSE(isThere());
 }
