@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <ctime>
 #include <filesystem>
 
 #include "achievements/achievement_event_handler.h"
@@ -114,8 +115,10 @@ void CompleteAll(benchmark::State& state) {
       achievement->id += "+";
     }
     state.ResumeTiming();
+    const std::clock_t before = std::clock();
     handler.Handle(song);
     menu.Frames(1);
+    if (std::clock() - before > CLOCKS_PER_SEC / 60) state.SkipWithError("their rewards hold up a frame");
   }
   if (!menu.collection->allAchievements.back()->Collected()) state.SkipWithError("none was completed");
 }

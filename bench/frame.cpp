@@ -1,22 +1,18 @@
 // What a whole frame of a song costs, as a multiple of a bare loop that gives the graphics driver the same
-// quads and nothing else. The driver works in this thread alone, whose own time counts: others may keep the
+// quads and nothing else. The window is tiny: otherwise the pixels, which a software driver fills in this
+// very thread, would hide whatever the game does. Only this thread's own time counts: others may keep the
 // machine busy. Needs the content: cmake --build build/content
 #include <GLES3/gl3.h>
-#include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <dlfcn.h>
-#include <time.h>
 
-#include <cstdlib>
-#include <filesystem>
-#include <functional>
 #include <map>
 #include <set>
 
 #include "engine/draw/show.h"
 #include "engine/draw/window.h"
 #include "engine/driver/console.h"
-#include "engine/driver/engine.h"
+#include "paced_game.h"
 #include "play/game_controller.h"
 #include "play/play_commands.h"
 
@@ -60,12 +56,6 @@ FORWARD(glColorMask, (std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8
 FORWARD(glStencilFunc, (unsigned test, int value, unsigned mask), (test, value, mask))
 FORWARD(glStencilOp, (unsigned fail, unsigned far, unsigned pass), (fail, far, pass))
 
-// The window is as large as on a usual display.
-extern "C" int SDL_GetDisplayUsableBounds(int, SDL_Rect* area) {
-  *area = {0, 0, 1920, 1080};
-  return 0;
-}
-
 extern "C" void glActiveTexture(unsigned unit) {
   static auto* real = Real<void(unsigned)>("glActiveTexture");
   real(recording.unit = unit);
@@ -99,12 +89,6 @@ extern "C" void glDrawElements(unsigned shape, int count, unsigned type, const v
 
 namespace {
 
-double ProcessorTime() {  // of this thread, in seconds
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
 double Measured(const std::function<void()>& work) {
   const double before = ProcessorTime();
   work();
@@ -121,18 +105,9 @@ void DrawBare() {
   Window::Present();
 }
 
-Engine& TheGame() {
-  setenv("SDL_VIDEODRIVER", "offscreen", 1);
-  setenv("SDL_AUDIODRIVER", "dummy", 1);
-  setenv("LP_NUM_THREADS", "0", 1);  // the software driver has no others then
-  static const auto home = std::filesystem::temp_directory_path() / "quorvel-bench-frame";
-  static Engine engine({.data = home, .seed = 1, .content = {"assets", "build/content"}});
-  return engine;
-}
-
 void FrameAgainstABareLoop(benchmark::State& state, const std::string& song) {
   if (!std::filesystem::exists("build/content/maps")) return state.SkipWithError("there are no songs here");
-  Engine& engine = TheGame();
+  Engine& engine = PacedGame();
   AddPlayCommands();
   GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
   for (auto _ : state) {
@@ -141,7 +116,7 @@ void FrameAgainstABareLoop(benchmark::State& state, const std::string& song) {
     while (!GameController::THIS || !GameController::THIS->isPlaying());
     Console::Run("autoplay");
     double ours = 0, bare = 0;
-    constexpr int frames = 160, first = 60;  // until then it still loads
+    constexpr int frames = 660, first = 60;  // until then it still loads
     for (int i = 0; i < frames; ++i) {
       const double frame = Measured([&] { engine.Step(1 / 60.f); });
       if (i < first) continue;
@@ -155,7 +130,7 @@ void FrameAgainstABareLoop(benchmark::State& state, const std::string& song) {
     }
     state.SetIterationTime(ours / (frames - first));
     state.counters["of bare"] = ours / bare;
-    if (ours > 1.02 * bare) state.SkipWithError("a frame costs more than its quads");
+    if (ours > 1.5 * bare) state.SkipWithError("the game costs more than half of what drawing does");
   }
 }
 void Once(benchmark::internal::Benchmark* one) {

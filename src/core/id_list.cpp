@@ -1,7 +1,7 @@
 #include "core/id_list.h"
 
 #include <algorithm>
-#include <set>
+#include <unordered_set>
 
 namespace quorvel {
 
@@ -23,7 +23,7 @@ std::string JoinIds(const std::vector<std::string>& ids) {
 
 std::vector<std::string> EachOnce(const std::vector<std::string>& ids) {
   std::vector<std::string> once;
-  std::set<std::string_view> known;
+  std::unordered_set<std::string_view> known;
   for (auto& id : ids)
     if (known.insert(id).second) once.push_back(id);
   return once;

@@ -134,6 +134,7 @@ std::shared_ptr<Asset> Take(const LoadingPtr& loading) {
   std::erase_if(Underway(), [&](auto& each) { return each.expired() || each.lock() == loading; });
   std::erase(Expected(), loading);
   const Needed& needed = loading->needed;
+  HeavyAsset::waits += loading->asset.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
   Finish(*needed.kind, loading->asset.get());
   Assets::Keep(needed.path, *needed.kind->type, loading->asset.get());
   return loading->asset.get();

@@ -31,6 +31,8 @@ struct HeavyAsset {
   // What is left of a frame, for whatever was loaded: so that what needs it later finds it ready, and what is
   // seen meanwhile moves on.
   static void FinishSome(Moment frameBegan = std::chrono::steady_clock::now());
+
+  static inline int waits = 0;  // how often something was needed while it was still being loaded
 };
 
 }  // namespace engine

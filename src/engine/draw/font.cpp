@@ -17,6 +17,8 @@ std::string& Language() {
   return language;
 }
 
+int languageTurn = 0;
+
 // Where the system keeps each font file, by file name.
 std::map<std::string, std::string> FindFontFiles() {
   namespace fs = std::filesystem;
@@ -55,7 +57,13 @@ bool IsNeutral(char32_t c) { return c < 'A' || (c >= 0x2000 && c < 0x2e80) || c 
 
 Font::Font(FontFiles files) : files_(std::move(files)) { Open(); }
 
-void Font::SetLanguage(const std::string& language) { Language() = language; }
+void Font::SetLanguage(const std::string& language) {
+  if (Language() == language) return;
+  Language() = language;
+  ++languageTurn;
+}
+
+int Font::Turn() { return languageTurn + GlyphPages::The().Turn(); }
 
 FontPtr Font::Usual() { return Assets::Load<Font>("fonts/body"); }
 

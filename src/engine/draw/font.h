@@ -24,6 +24,7 @@ class Font : public Asset {
   static std::shared_ptr<Font> Usual();  // "fonts/body"
   // Chinese, Japanese and Korean write some signs differently.
   static void SetLanguage(const std::string& language);
+  static int Turn();  // changes whenever letters that were laid out may look otherwise, or be gone
 
   struct Letter {
     FontFace* face = nullptr;  // none: no file has it

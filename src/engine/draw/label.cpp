@@ -9,15 +9,15 @@ Font* Label::UsedFont() {
   return font.get();
 }
 
-Vec2 Label::Measure(float width) {
-  if (Font* used = UsedFont()) LayOut(layout_, *used, text, *this, width);
-  return layout_.size;
+TextLayout Label::Measured(float width) {
+  TextLayout measured;
+  if (Font* used = UsedFont()) LayOut(measured, *used, text, *this, width);
+  return measured;
 }
 
-int Label::Letters() {
-  Measure();
-  return layout_.characters;
-}
+Vec2 Label::Measure(float width) { return Measured(width).size; }
+
+int Label::Letters() { return Measured().characters; }
 
 LetterPlace Label::Find(std::size_t byte) {
   const Anchoring* anchored = Owner().Anchored();
@@ -25,16 +25,26 @@ LetterPlace Label::Find(std::size_t byte) {
   return used && anchored ? FindLetter(*used, text, byte, *this, anchored->Area().width) : LetterPlace();
 }
 
+void Label::LayOutFor(Vec2 box, float fitting, float sharpness) {
+  const TextStyle& style = *this;
+  const int turn = Font::Turn();
+  const Request& last = laidOut_;
+  if (last.text == text && last.style == style && last.font == font && last.box == box &&
+      last.smallest == fitting && last.sharpness == sharpness && last.turn == turn)
+    return;
+  laidOut_ = {text, style, font, box, fitting, sharpness, turn};
+  TextStyle fitted = style;
+  if (fitting > 0) fitted.size = SizeToFit(*font, text, style, box, fitting);
+  LayOut(layout_, *font, text, fitted, box.x, sharpness);
+}
+
 void Label::Draw(Painter& painter) {
-  Font* used = UsedFont();
-  if (!used || text.empty()) return;
+  if (!UsedFont() || text.empty()) return;
   const Anchoring* anchored = Owner().Anchored();
   Rect area = anchored ? anchored->Area() : Rect();
   Vec2 box = Vec2(area.width, area.height) * (1 / painter.Pixel());
 
-  TextStyle style = *this;
-  if (anchored && smallest > 0) style.size = SizeToFit(*used, text, style, box, smallest);
-  LayOut(layout_, *used, text, style, box.x, painter.Sharpness());
+  LayOutFor(box, anchored ? smallest : 0, painter.Sharpness());
 
   // Without an area, the text stands around the object's position as it is aligned.
   float free = box.y - layout_.size.y;

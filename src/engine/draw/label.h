@@ -24,7 +24,21 @@ class Label : public Visual, public TextStyle {
   void Draw(Painter& painter) override;
 
  private:
+  // What its layout is for. A text that stays is laid out once.
+  struct Request {
+    std::string text;
+    TextStyle style;
+    FontPtr font;
+    Vec2 box;
+    float smallest = 0, sharpness = 0;
+    int turn = 0;
+  };
+
   Font* UsedFont();
+  TextLayout Measured(float width = 0);
+  void LayOutFor(Vec2 box, float fitting, float sharpness);
+
+  Request laidOut_;
   TextLayout layout_;
 
   FIELDS(Label, Visual, text, font, size, color, align, level, wrap, tags, evenDigits, lineHeight, smallest,

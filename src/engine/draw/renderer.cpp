@@ -71,13 +71,14 @@ void Renderer::Quad(int order, const DrawState& state, const Texture* texture, c
   vertex.whole[1] = Share(whole.y);
   vertex.whole[2] = Share(whole.Right());
   vertex.whole[3] = Share(whole.Top());
-  for (int i = 0; i < 4; ++i) {
+  Corners& quad = quads_.emplace_back();
+  for (std::size_t i = 0; i < quad.size(); ++i) {
     vertex.x = corners[i].x;
     vertex.y = corners[i].y;
     vertex.distance = corners[i].z;
     vertex.u = uv[i].x;
     vertex.v = uv[i].y;
-    quads_.push_back(vertex);
+    quad[i] = vertex;
   }
 }
 
@@ -117,7 +118,7 @@ void Renderer::Render(Texture& target) {
     if (std::ranges::any_of(states_, [](auto& state) { return state.mask != MaskMode::none; }))
       glClear(GL_STENCIL_BUFFER_BIT);
     MakeIndices(items_.size());
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sorted_.size() * sizeof(Vertex)), sorted_.data(),
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(sorted_.size() * sizeof(Corners)), sorted_.data(),
                  GL_STREAM_DRAW);
     for (auto& call : calls_) Perform(call, target);
     UseMask(MaskMode::none);
@@ -143,9 +144,9 @@ void Renderer::JoinCalls() {
   sorted_.clear();
   for (auto& item : items_) {
     if (calls_.empty() || !Join(calls_.back(), item))
-      calls_.push_back({item.state, std::uint32_t(sorted_.size() / 4), 0, item.texture});
+      calls_.push_back({item.state, std::uint32_t(sorted_.size()), 0, item.texture});
     ++calls_.back().count;
-    sorted_.insert(sorted_.end(), &quads_[item.index], &quads_[item.index] + 4);
+    sorted_.push_back(quads_[item.index]);
   }
 }
 

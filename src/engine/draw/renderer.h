@@ -2,6 +2,7 @@
 // several of them, some drivers would compile its program anew for each kind of neighbours, in the middle of
 // a song.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -56,6 +57,7 @@ class Renderer {
     std::uint16_t whole[4];  // left, bottom, right, top
     std::uint8_t plain[4];   // the first one is 1 for a colour without a texture
   };
+  using Corners = std::array<Vertex, 4>;
   struct Item {
     int order;
     float distance;
@@ -82,7 +84,7 @@ class Renderer {
 
   std::vector<DrawState> states_;
   std::vector<Item> items_;
-  std::vector<Vertex> quads_, sorted_;
+  std::vector<Corners> quads_, sorted_;
   std::vector<Call> calls_;
   Program plain_;
   TexturePtr window_;  // stands for it

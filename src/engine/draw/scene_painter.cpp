@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <unordered_map>
 
 #include "engine/draw/text.h"
 #include "engine/objects/log.h"
@@ -24,6 +25,14 @@ struct Corners {
 // By parts of its own size, on each side.
 Rect Grow(const Rect& r, float x, float y) {
   return {r.x - r.width * x, r.y - r.height * y, r.width * (1 + 2 * x), r.height * (1 + 2 * y)};
+}
+
+// Asked of every component in every frame, which is too often for a dynamic_cast.
+Visual* AsVisual(Component* component) {
+  static std::unordered_map<const std::type_info*, bool> visuals;
+  const auto [known, isNew] = visuals.try_emplace(&typeid(*component));
+  if (isNew) known->second = dynamic_cast<Visual*>(component);
+  return known->second ? static_cast<Visual*>(component) : nullptr;
 }
 
 }  // namespace
@@ -59,9 +68,9 @@ void ScenePainter::Visit(Object& object) {
 void ScenePainter::ShowVisuals(const Object& object) {
   visuals_.clear();
   for (Component* component : object.Components())
-    if (auto* visual = dynamic_cast<Visual*>(component); visual && visual->IsOn()) visuals_.push_back(visual);
+    if (auto* visual = component->IsOn() ? AsVisual(component) : nullptr) visuals_.push_back(visual);
   if (visuals_.empty()) return;
-  hereInView_ = scope_.view.On(here_);
+  Stand();
   for (Visual* visual : visuals_) Show(*visual, &Visual::Prepare);
   for (Visual* visual : visuals_)
     if (visual->IsOn()) Show(*visual, &Visual::Draw);
@@ -79,14 +88,33 @@ void ScenePainter::Show(Visual& visual, void (Visual::*part)(Painter&)) {
   }
 }
 
+void ScenePainter::Stand() {
+  hereInView_ = scope_.view.On(here_);
+  seen_.reset();
+}
+
+// Where the plane leads away from the camera, all of it may be seen.
+Rect ScenePainter::SeenHere() const {
+  constexpr float far = 1e9f;
+  const Projection& view = hereInView_;
+  if (view.away.x != 0 || view.away.y != 0) return {-far, -far, 2 * far, 2 * far};
+  Vec2 low{far, far}, high{-far, -far};
+  for (Vec2 corner : Corners({-1, -1, 2, 2}).points) {
+    const Vec2 place = view.OnGround(corner);
+    low = {std::min(low.x, place.x), std::min(low.y, place.y)};
+    high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+  }
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void ScenePainter::Move(const Placement& by) {
   here_ = here_ * by;
-  hereInView_ = scope_.view.On(here_);
+  Stand();
 }
 
 void ScenePainter::StandUp() {
   scope_.view = scope_.view.StoodUp(here_.Origin());
-  hereInView_ = scope_.view.On(here_);
+  Stand();
 }
 
 void ScenePainter::Add(const Texture* texture, const Vec2 corners[4], const Vec2 uv[4], const Rect& whole,
@@ -98,7 +126,12 @@ void ScenePainter::Add(const Texture* texture, const Vec2 corners[4], const Vec2
   renderer_.Quad(order_ + scope_.lift, state_, texture, seen, uv, whole, color * scope_.tint, glow_);
 }
 
+// Scenery goes on at its sides for wide screens: most of its parts stand beside an upright one.
 void ScenePainter::Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) {
+  if (!seen_) seen_ = SeenHere();
+  const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+  const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+  if (right < seen_->x || left > seen_->Right() || high < seen_->y || low > seen_->Top()) return;
   Add(texture, corners, Corners(uv).points, uv, color);
 }
 

@@ -1,5 +1,7 @@
 // Walks the scene for a camera and hands all that it sees to the renderer.
 #pragma once
+#include <optional>
+
 #include "engine/draw/camera.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/renderer.h"
@@ -40,6 +42,8 @@ class ScenePainter : public Painter {
   void Visit(Object& object);
   void ShowVisuals(const Object& object);
   void Show(Visual& visual, void (Visual::*part)(Painter&));
+  void Stand();  // here, from now on
+  Rect SeenHere() const;
   void Add(const Texture* texture, const Vec2 corners[4], const Vec2 uv[4], const Rect& whole,
            const Color& color);
   void DrawPanel(const Picture& picture, const Rect& area, const Color& color);
@@ -48,6 +52,7 @@ class ScenePainter : public Painter {
   const Camera* camera_ = nullptr;
   float height_ = 0;  // of the picture, in pixels
   Projection hereInView_;
+  std::optional<Rect> seen_;  // what the picture shows of the current object's plane, once somebody asks
   Scope scope_;
   std::vector<Visual*> visuals_;  // of the current object
   DrawState state_;

@@ -24,6 +24,8 @@ struct TextStyle {
   Vec2 shadow;  // none when zero
   Color shadowColor{0.14f, 0.09f, 0.25f, 0.5f};
   int shown = -1;  // only so many letters are drawn, for speech that appears as it is spoken; -1: all
+
+  bool operator==(const TextStyle&) const = default;
 };
 
 struct GlyphQuad {
@@ -32,8 +34,8 @@ struct GlyphQuad {
   Color color;
 };
 
-// Kept by whoever draws the text and filled anew for each frame, which then needs no memory. The origin is
-// the lower left corner of the text's box.
+// Kept by whoever draws the text, which then needs no memory to lay it out anew. The origin is the lower left
+// corner of the text's box.
 struct TextLayout {
   std::vector<GlyphQuad> quads;
   Vec2 size;

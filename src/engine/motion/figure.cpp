@@ -182,11 +182,13 @@ Rect Figure::Area(float pixel) const {
 void Figure::Draw(Painter& painter) {
   if (!taken_) return;
   painter.Use(material);
+  const Vec2 strayed = Strayed(painter);
   for (auto& layer : taken_->layers) {
     const Placed& part = parts_[layer.bone];
     float opacity = std::clamp(pose_.joints[layer.bone].opacity, 0.f, 1.f);
     if (!part.shown || opacity == 0) continue;
-    Vec2 shift = Shift(taken_->bones[layer.bone].depth, painter);
+    const float depth = taken_->bones[layer.bone].depth;
+    const Vec2 shift = depth == 1 ? Vec2() : strayed * (1 - depth);
     auto corner = [&](float x, float y) {
       Vec2 place = part.at({x, y});
       if (layer.mirror) place.x = 2 * *layer.mirror - place.x;
@@ -200,13 +202,12 @@ void Figure::Draw(Painter& painter) {
   }
 }
 
-// All layers lie as they were drawn while the camera looks at the middle of the drawing, and always on a
-// canvas, wherever it shows it. When the camera moves on, far ones follow it.
-Vec2 Figure::Shift(float depth, const Painter& painter) const {
+// How far the camera looks beside the middle of the drawing. While it is there, all layers lie as they were
+// drawn, and always on a canvas, wherever it shows it. When it moves on, far ones follow it.
+Vec2 Figure::Strayed(const Painter& painter) const {
   const bool isOnCanvas = painter.Pixel() == 1;
-  if (depth == 1 || isOnCanvas) return {};
-  Vec2 eye = painter.Here().Inverse()(painter.Eye()) * (1 / painter.Pixel());
-  return (eye - taken_->area.Center()) * (1 - depth);
+  if (isOnCanvas) return {};
+  return painter.Here().Inverse()(painter.Eye()) * (1 / painter.Pixel()) - taken_->area.Center();
 }
 
 }  // namespace engine

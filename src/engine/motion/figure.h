@@ -55,7 +55,7 @@ class Figure : public Tinted, public Moving {
   void Blink(float step);
   void PlaceParts(float step);
   Placement Swung(std::size_t bone, const Placement& firm, float step);
-  Vec2 Shift(float depth, const Painter& painter) const;
+  Vec2 Strayed(const Painter& painter) const;
 
   RigPtr taken_;  // the one that all of this belongs to
   ClipPtr playing_;

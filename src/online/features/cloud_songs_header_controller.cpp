@@ -206,14 +206,16 @@ Routine HottestCloudSongsController::Load() {
   Take(answer);
 }
 
-// Each of them is asked for once, whether the server still has it or not.
+// Each of them is asked for once, whether the server still has it or not. However fast it answers, a frame
+// takes only so many.
 Routine FavoriteCloudSongsController::Load() {
   const Marks marks;
   AddRows(Cache().Favorites(), marks);
-  std::set<std::string> known;
+  std::unordered_set<std::string> known;
   for (auto& song : Cache().Favorites()) known.insert(song->identifier);
   std::vector<std::string> pending = MainStorage::GetFavoriteSongs();
   std::erase_if(pending, [&](auto& identifier) { return known.contains(identifier); });
+  constexpr std::ptrdiff_t songsAFrame = 200;
   for (auto next = pending.begin(); next != pending.end();) {
     const auto asked = next + std::min<std::ptrdiff_t>(filter.pageSize, pending.end() - next);
     GetFavoriteCloudSongsRequest request;
@@ -223,6 +225,7 @@ Routine FavoriteCloudSongsController::Load() {
     const CloudSongs songs = Shared(answer->songs);
     Cache().AddFavorites(songs);
     AddRows(songs, marks);
+    if ((next - pending.begin()) % songsAFrame == 0) co_await NextFrame();
   }
   Finish();
 }

@@ -2,7 +2,7 @@
 // screen; the open one fills it. Leaving a tab, or searching for something else, drops the answers that it
 // waits for.
 #pragma once
-#include <set>
+#include <unordered_set>
 
 #include "engine/widgets/list_view.h"
 #include "online/client/cloud_song_cache.h"
@@ -38,7 +38,7 @@ class CloudSongsHeaderController : public Component, public ListView::Source {
   void ShowFound(const CloudSongs& among, const std::string& keyword);
   struct Marks {  // that the player has given, as they are stored: read once for many songs
     Marks();
-    std::set<std::string> favourite, liked, disliked;
+    std::unordered_set<std::string> favourite, liked, disliked;
     AdsCloudSongWrapper watched;
   };
   void AddRows(const CloudSongs& songs, const Marks& marks = {});

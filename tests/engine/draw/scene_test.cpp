@@ -131,6 +131,36 @@ TEST_F(SceneTest, LettersAreWholeInAFontThatDrawsThemWrongly) {
   EXPECT_GT(draw("ậ").second, draw("â").second + 30);
 }
 
+TEST_F(SceneTest, ATextIsLaidOutAnewWhenItChangesOrItsLettersAreGone) {
+  FontFiles files;
+  files.files = {"CherryBomb-Regular.otf", "NotoSansCJK-Bold.ttc"};
+  auto& label = Object::Make("label").Add<Label>();
+  label.font = std::make_shared<Font>(files);
+  label.size = 500;
+  label.text = "A";
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"text", [&] { label.text = "B"; }},   {"size", [&] { label.size = 900; }},
+      {"color", [&] { label.color = red; }}, {"scale", [&] { label.Owner().scale = {2, 2}; }},
+      {"shown", [&] { label.shown = 0; }},   {"shown", [&] { label.shown = -1; }}};
+  Draw();
+  for (auto& [what, change] : changes) {
+    const Bitmap before = shot;
+    change();
+    Draw();
+    EXPECT_NE(shot.pixels, before.pixels) << what;
+  }
+  const Bitmap before = shot;
+  auto& others = Object::Make("others").Add<Label>();  // more than there is room for
+  others.font = label.font;
+  others.size = 3200;
+  for (int letter = 0; letter < 200; ++letter)
+    others.text += {'\xe4', char(0xb8 + letter / 64), char(0x80 + letter % 64)};
+  Draw();
+  others.Owner().DestroyNow();
+  Draw();
+  EXPECT_EQ(shot.pixels, before.pixels);
+}
+
 TEST_F(SceneTest, PicturesReadBackAreTransparentWhereNothingWasDrawn) {
   camera.clear = {0, 0, 0, 0};
   Put({0, 5}, {4, 4}, red.WithAlpha(0.5f));
