@@ -17,6 +17,7 @@
 #include "play/game_controller.h"
 #include "play/hits.h"
 #include "play/play_flow.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 
@@ -67,17 +68,32 @@ void Measure(benchmark::State& state, const std::function<void()>& tap) {
   state.counters["playing"] = LongestOfTheSong() * 1000;
 }
 
+void Tap(const std::string& song) {
+  auto menu = World::The().Find<SceneController>();
+  const auto& level = *LevelController::ins;
+  menu->Run(menu->LoadGameSceneWithSong(
+      {.play = level.MakePlay(level.songs.GetSong(song), GameMode::FreePlay, Difficulty::normal)}));
+}
+
 void FromTheMenu(benchmark::State& state, const std::string& song) {
   LogCapture quiet;
   TheGame();
   for (auto _ : state) {
     Scenes::Load("ModeSelect5");
-    Measure(state, [&] {
-      auto menu = World::The().Find<SceneController>();
-      const auto& level = *LevelController::ins;
-      menu->Run(menu->LoadGameSceneWithSong(
-          {.play = level.MakePlay(level.songs.GetSong(song), GameMode::FreePlay, Difficulty::normal)}));
-    });
+    Measure(state, [&] { Tap(song); });
+  }
+}
+
+// The stage of its first song is there already.
+void FromItsWeek(benchmark::State& state, const std::string& song) {
+  LogCapture quiet;
+  TheGame();
+  for (auto _ : state) {
+    Scenes::Load("ModeSelect5");
+    TheGame().NextFrame();
+    LevelController::ins->ChooseWeek(LevelController::ins->songs.GetSong(song)->week);
+    Screens::Open("weeks");
+    Measure(state, [&] { Tap(song); });
   }
 }
 
@@ -101,6 +117,7 @@ void Once(benchmark::internal::Benchmark* one) {
 BENCHMARK_CAPTURE(FromTheMenu, small_hours, "small-hours")->Apply(Once);
 BENCHMARK_CAPTURE(FromTheMenu, every_lamp_in_town, "every-lamp-in-town")->Apply(Once);
 BENCHMARK_CAPTURE(FromTheMenu, tilt, "tilt")->Apply(Once);
+BENCHMARK_CAPTURE(FromItsWeek, small_hours, "small-hours")->Apply(Once);
 BENCHMARK_CAPTURE(FromTheResult, next, &GameResultSceneController::OnBtnNextClick)->Apply(Once);
 BENCHMARK_CAPTURE(FromTheResult, once_more, &GameResultSceneController::ReplayLevel)->Apply(Once);
 

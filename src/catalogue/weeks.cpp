@@ -81,7 +81,7 @@ WeekRelationship Weeks::LinksOf(std::size_t place) const {
       WeekRelationship links = *found;
       for (auto* ids : {&links.nextWeeksId, &links.previousWeeksId, &links.nextWeeksIdCanUnlock})
         std::erase_if(*ids, [&](Id other) { return !Find(other); });
-      std::ranges::stable_sort(links.nextWeeksId, {}, [&](Id other) { return Find(other)->week; });
+      std::ranges::stable_sort(links.nextWeeksId, [&](Id a, Id b) { return CompareWeekIds(a, b) < 0; });
       return links;
     }
   }

@@ -93,7 +93,7 @@ void Death::Revival(bool half) {
   ++numRevival;
   EndTelling();
   AudioManager2::Instance().PlaySFX("relight");
-  if (game_.healthBar) game_.healthBar->SetPlayerHealth(game_.healthBar->MAX_HEALTH * (half ? 0.5f : 1));
+  if (auto bar = game_.healthBar) half ? bar->SetPlayerHealth(bar->MAX_HEALTH / 2) : bar->RefillFull();
   if (PlayerHealth2::ins) PlayerHealth2::ins->RecoverFull();
   if (auto singer = game_.mapData ? game_.mapData->CurrentMyPlayer() : nullptr) {
     singer->SetMaterial(nullptr);  // no longer in the light of the last miss

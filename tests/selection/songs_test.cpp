@@ -137,6 +137,19 @@ TEST_F(Songs, AreGoneOnWithFromWhereThePlayerComesBack) {
   EXPECT_EQ(Sung(), "Café Noir");
 }
 
+TEST_F(Songs, SayThatTheStoryOpensThemBeforeTheFirstThatWaits) {
+  GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1;
+  const auto noticeAt = [&] {
+    List().loadListSong(ListSongController::ALL_SONGS);
+    const auto songs = List().Songs();
+    return std::ranges::find(songs, nullptr) - songs.begin();
+  };
+  PlayerData::SetSongUnlocked(GameMode::FreePlay, "Anchor", 1);
+  EXPECT_EQ(noticeAt(), 2);
+  Keep("high_score_star_Anchor", 3);  // has opened the next one
+  EXPECT_EQ(noticeAt(), 3);
+}
+
 TEST_F(Songs, LeadToTheBoardOfTheirWayToPlay) {
   EXPECT_FALSE(FindShown("Ranking")) << "nobody can be asked";
   GameConfig.IS_CALL_API_REQUEST = 1;

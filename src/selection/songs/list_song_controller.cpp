@@ -5,11 +5,13 @@
 #include <set>
 
 #include "catalogue/level_controller.h"
+#include "catalogue/song_neighbours.h"
 #include "catalogue/song_order.h"
 #include "core/common_utils.h"
 #include "core/random_utils.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
+#include "core/values/game_static.h"
 #include "core/values/player_data.h"
 #include "economy/song_unlock.h"
 #include "engine/assets/assets.h"
@@ -94,11 +96,14 @@ void ListSongController::LoadListSongWeek(int week) {
 SongPtrs ListSongController::AllWithNotice() const {
   SongPtrs songs = listAllSongs;
   if (GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE < 1) return songs;
-  auto waits = [](const SongPtr& song) {
-    return !SongUnlock(song).IsOpen() && SongUnlock(song).AdsLeft() >= 1;
+  const int enough = GameConfig.NUMBER_STAR_TO_UNLOCK_SONG;
+  auto waits = [enough](const SongPtr& song) {
+    return !SongUnlock(song).IsOpen() && SongUnlock(song).AdsLeft() >= 1 &&
+           GameStatic::getHighScoreStar(song->id) < enough &&
+           SongNeighbours::getStarOfLastSong(song->id) < enough;
   };
-  const auto first = std::ranges::find_if(songs, waits);
-  if (first != songs.begin() && first != songs.end()) songs.insert(first, nullptr);
+  const auto first = std::find_if(songs.begin() + !songs.empty(), songs.end(), waits);
+  if (first != songs.end()) songs.insert(first, nullptr);
   return songs;
 }
 

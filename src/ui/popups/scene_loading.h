@@ -25,7 +25,6 @@ class SceneLoading : public SharedView<SceneLoading> {
   // Until all of this is done. False: the player did not want to wait, and it has ended.
   Answer<bool> WaitFor(std::vector<RoutineHandle> work);
   void OnBack();
-  bool IsCancelled() const { return isCancelled; }  // the player did not want to wait for this load
   void LetTapsThrough();  // to the scene below, which answers them already; until the next load
   bool IsLoading() const { return content && content->IsActive(); }
   static bool IsShown() { return Exists() && Instance().IsLoading(); }

@@ -8,7 +8,6 @@ class CheckBoxAnimation : public Component {
  public:
   void Init(bool state);  // as it is stored
   void Toggle();
-  bool IsEnable() const { return isEnable; }
   Event<> onEnable, onDisable;
 
  private:
