@@ -260,11 +260,14 @@ void Focus::Press() {
 // Its button may move, or vanish behind a popup that has buttons of its own.
 void Focus::Follow() {
   if (chosen) at += CornerOf(*chosen) - std::exchange(corner, CornerOf(*chosen));
-  if (!IsReached(chosen, at)) {
-    if (chosen && !awaitsFirst) left.push_back(chosen);
+  constexpr float glance = 0.05f;  // seconds between two looks at all that shows
+  if (!awaitsFirst && !IsReached(chosen, at)) {
+    if (chosen) left.push_back(chosen);
     awaitsFirst = true;
+    lookedAgo = glance;
   }
-  if (awaitsFirst) {
+  if (awaitsFirst && (lookedAgo += Time().unscaledStep) > glance) {
+    lookedAgo = 0;
     const Ref<Widget> last = chosen;
     if (const auto first = Find({})) StandOn(first->first, first->second);
     if (!(chosen == last)) BringIntoSight();

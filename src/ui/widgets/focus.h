@@ -56,6 +56,7 @@ class Focus : public Component {
   float shownFor = 0;             // since the ring has come to its button by itself
   bool isPressing = false;
   bool awaitsFirst = false;  // its button went, with the screen perhaps, and a list may come later
+  float lookedAgo = 0;       // for that one
 
   FIELDS(Focus, Component, ring, comesByItself, start)
 };
