@@ -15,7 +15,8 @@ REGISTER(TwoVimmerGameResult, OnClickBtnReplay, OnClickBtnUnlockAndReplay)
 REGISTER(TwoVimmerGameResultController)
 
 void TwoVimmerGameResultController::OnResultSceneStarted() {
-  if (TwoVimmerGameController::match) twoVimmerGameResult->Show(TwoVimmerGameController::match);
+  if (!TwoVimmerGameController::match) return OnBtnHomeClick();  // there is nothing to tell
+  twoVimmerGameResult->Show(TwoVimmerGameController::match);
 }
 
 // ==== what is told, one after the other ====

@@ -32,3 +32,11 @@ TEST_F(PlayedSong, IsTakenToHeartByFiguresThatKnowHow) {
                            "result 0\nwait 3\nresult 87\nwait 3"));
   EXPECT_FALSE(log.Has("has no clip"));
 }
+
+TEST_F(PlayedSong, ThatNobodyCanTellOfLeadsBackToTheMenu) {
+  AddUiCommands();
+  for (std::string mode : {"TwoVimmer", "Challenge"}) {
+    ASSERT_TRUE(Script::Play("result", "play salt-and-sparks normal " + mode + "\nresult 87\nwait 3"));
+    EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5") << mode;
+  }
+}

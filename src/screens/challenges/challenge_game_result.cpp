@@ -17,7 +17,8 @@ REGISTER(ChallengeGameResultController)
 
 void ChallengeGameResultController::OnResultSceneStarted() {
   const PlayOutcomePtr& outcome = DataTransaction::Instance().outcome;
-  if (ChallengeErrand::Of(outcome->play)) challengeGameResult->Show(outcome);
+  if (!ChallengeErrand::Of(outcome->play)) return OnBtnHomeClick();  // there is nothing to tell
+  challengeGameResult->Show(outcome);
 }
 
 // A song may be won and the challenge lost all the same.
