@@ -6,15 +6,11 @@
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "engine/input/keys.h"
-#include "engine/widgets/button.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/fingers.h"
-#include "engine/widgets/input_field.h"
 #include "engine/widgets/scroll_view.h"
-#include "engine/widgets/shown.h"
-#include "engine/widgets/slider.h"
 #include "online/client/server_commands.h"
 #include "played_song.h"
+#include "touchable.h"
 #include "ui/popups/ad_card.h"
 #include "ui/scenes/screens.h"
 #include "ui/ui_commands.h"
@@ -54,12 +50,7 @@ class KeysAlone : public PlayedSong {
   }
   static void Collect(const std::vector<engine::Shown>& shown, Widgets& into) {
     for (auto& one : shown) {
-      Ref<Widget> widget = one.object->Get<InputField>();
-      if (auto button = one.object->Get<Button>(); button && button->usable && button->IsOn())
-        widget = button;
-      if (auto slider = one.object->Get<Slider>(); slider && slider->usable) widget = slider;
-      const auto hit = ::engine::Fingers::Hit(one.at);
-      if (widget && hit && hit->Owner().IsBelow(widget->Owner())) into.push_back(widget);
+      if (const Ref<Widget> widget = TouchableOf(one)) into.push_back(widget);
       const std::size_t known = into.size();
       Collect(one.children, into);
       const Ref<ScrollView> list = one.object->Get<ScrollView>();
