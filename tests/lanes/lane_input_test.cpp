@@ -382,6 +382,14 @@ TEST_F(LaneInputTest, PlayersChooseTheirKeys) {
   keys.SetEditorControllerMapping(1, 'j');
   keys.SetEditorControllerMapping(7, 'k');  // there is no such lane
   EXPECT_EQ(preferences.GetInt("EditorControllerMapping_1", 0), 'j');
+  keys.SetAltControllerMapping(0, "a");
+  keys.SetAdditionalDPadMapping(1, "b");
+  keys.SetXboxDPadMapping(2, "c");
+  EXPECT_EQ(
+      keys.AltControllerButtonMappings()[0] + keys.AdditionalDPadMappings()[1] + keys.XboxDPadMappings()[2],
+      "abc");
+  keys.BringUsualKeysBack();
+  keys.SetEditorControllerMapping(1, 'j');
 
   Begin({{1, 1}, {2, 1}, {3, 1}});
   for (auto [time, key] : {std::pair(1, 'j'), {2, 's'}, {3, 'j'}}) {

@@ -5,6 +5,8 @@
 #include "core/values/application_storage.h"
 #include "downloads.h"
 #include "engine/media/media_files.h"
+#include "online/client/application_server.h"
+#include "online/client/cloud_resource.h"
 #include "online/client/cloud_song_cache.h"
 #include "online/client/public_file.h"
 #include "online/client/recent_cloud_resource_cache.h"
@@ -124,6 +126,22 @@ TEST_F(Downloads, APublicFileIsThereWholeOrNotAtAll) {
   std::filesystem::remove(path);
   EXPECT_EQ(Ask(FetchPublicFile(music, path, 4)), std::nullopt) << "too large";
   EXPECT_FALSE(std::filesystem::exists(path));
+}
+
+TEST_F(Downloads, ASingerOfASharedSongIsThereOnceItsBundleIs) {
+  SongCharacter singer;
+  singer.characterId = "7";
+  singer.assetBundleUrl = server.Url() + "/singer";
+  const CloudResource resource(singer);
+  GameConfig.IS_ENABLE_ONLINE_MODE = 1;
+  ApplicationServerHost::server = std::make_unique<MockApplicationServer>();
+  EXPECT_FALSE(resource.IsBundleCached());
+  EXPECT_FALSE(Ask(resource.DownloadBundle()));
+  ASSERT_TRUE(WriteFile(resource.GetLocalBundlePath(), "bundle"));
+  EXPECT_TRUE(resource.IsBundleCached());
+  EXPECT_TRUE(Ask(resource.DownloadBundle()));
+  ApplicationServerHost::server.reset();
+  GameConfig.IS_ENABLE_ONLINE_MODE = 0;
 }
 
 TEST_F(Downloads, APublicFileThatBreaksOffIsFetchedAnew) {
