@@ -1,3 +1,4 @@
+#include "achievements/achievement.h"
 #include "ads/banner_data.h"
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
@@ -8,6 +9,7 @@
 #include "economy/active_boosts.h"
 #include "hud/game_result_scene_controller.h"
 #include "play/song_result.h"
+#include "screens/achievements/achievement_notification.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -259,6 +261,17 @@ TEST_F(Result, ATapAnywhereBringsAllLinesAtOnce) {
   Play(0.3f);
   EXPECT_TRUE(IsTextShown("75.00%"));
   EXPECT_TRUE(IsTextShown("More songs"));
+}
+
+TEST_F(Result, MoreSongsWaitForNewsOfAchievements) {
+  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
+  Play(8);
+  const auto all = Assets::Load<AchievementCollection>("achievements/AchievementCollection");
+  AchievementNotificationController::Instance().Tell({all->allAchievements.front()});
+  for (float seconds : {1, 8}) {
+    Play(seconds);
+    EXPECT_NE(IsTextShown("Win your first song"), IsTextShown("More songs"));
+  }
 }
 
 TEST_F(Result, RemarksTellHowThePlayCompares) {
