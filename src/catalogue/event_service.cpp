@@ -82,10 +82,10 @@ Answer<std::optional<GetLeaderboardResponse>> EventService::GetEventLeaderboard(
   return Ask(ApplicationClient::LeaderboardClient().GetLeaderboard, GetLeaderboardRequest(eventId));
 }
 
-void EventService::PostEventScore(const std::string& eventId, int value, int rankReward) {
+void EventService::PostEventScore(const std::string& eventId, int value, std::optional<int> rankReward) {
   if (!IsOn()) return;
   ApplicationClient::LeaderboardClient().PostLeaderboard(
-      {eventId, value, rankReward},
+      {eventId, value, rankReward.value_or(-1)},
       [](auto& answer) { Log("PostLeaderboardResponse: " + ToJson(answer, Layout::indented)); },
       [] {
         if (GameConfig.IS_CALL_API_REQUEST > 0) LogError("PostLeaderboardError");
@@ -94,9 +94,9 @@ void EventService::PostEventScore(const std::string& eventId, int value, int ran
 
 void EventService::AddFarmingPoints(const std::string& eventId, const std::string&, int points) const {
   if (!IsCurrentFarmingEvent(eventId)) return;
-  const int total = PlayerData::GetEventPoint(eventId) + points, noReward = -1;
+  const int total = PlayerData::GetEventPoint(eventId) + points;
   PlayerData::SetEventPoint(eventId, total);
-  PostEventScore(eventId, total, noReward);
+  PostEventScore(eventId, total);
 }
 
 }  // namespace quorvel

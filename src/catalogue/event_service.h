@@ -44,8 +44,8 @@ class EventService {
   // ---- their leaderboards ----
   static std::string GetEventTypeKey(EventType type);  // "event_FARMING": names them among a banner's screens
   static Answer<std::optional<GetLeaderboardResponse>> GetEventLeaderboard(const std::string& eventId);
-  // Rank reward: that the player has been given; -1: none.
-  static void PostEventScore(const std::string& eventId, int value, int rankReward);
+  // Rank reward: that the player has been given.
+  static void PostEventScore(const std::string& eventId, int value, std::optional<int> rankReward = {});
   // Of a farming event that the player is in: every counted song adds to them.
   void AddFarmingPoints(const std::string& eventId, const std::string& songId, int points) const;
 

@@ -4,6 +4,8 @@
 //   LevelController::ins->StartGame(GameMode::StoryMode, "", false);
 //   LevelController::ins->weeks.IsWeekUnlocked(GameMode::StoryMode, 2)
 #pragma once
+#include <optional>
+
 #include "catalogue/outcome.h"
 #include "catalogue/scores.h"
 #include "core/asks.h"

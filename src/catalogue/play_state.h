@@ -1,6 +1,8 @@
 // What the menus have chosen: a list of songs, the difficulty, and everything else that the next play is made
 // of. And the play that is sung meanwhile, which keeps what it was begun with.
 #pragma once
+#include <optional>
+
 #include "catalogue/choice.h"
 #include "catalogue/song_lists.h"
 #include "engine/objects/object.h"

@@ -1,5 +1,6 @@
 // The scores of a play run, and the player's best ones.
 #pragma once
+#include <optional>
 #include <set>
 
 #include "catalogue/weeks.h"

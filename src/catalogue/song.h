@@ -1,6 +1,7 @@
 // One song of the catalogue: what it is called, how it is played, opened and paid, and where its files lie.
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "catalogue/song_urls.h"
 #include "content/icon.h"

@@ -1,6 +1,7 @@
 // Which songs there are in each list, and how screens find one.
 #pragma once
 #include <map>
+#include <optional>
 
 #include "catalogue/choice.h"
 

@@ -1,5 +1,7 @@
 // The weeks of the story: which there are, which one follows, and which are open to the player.
 #pragma once
+#include <optional>
+
 #include "catalogue/play_state.h"
 #include "catalogue/unlock_week.h"
 

@@ -77,8 +77,8 @@ void DataEventHandler::Frame() {
 // Calls `use` with each event that is due, once. Using one may change the list.
 template <class Use>
 static void PassDueEvents(std::vector<NoteEventData>& events, float time, Use use) {
-  auto song = SongPlay::Running;
-  int step = song ? song->CurrentStep() : -1, beat = song ? song->CurrentBeat() : -1;
+  std::optional<int> step, beat;
+  if (auto song = SongPlay::Running) step = song->CurrentStep(), beat = song->CurrentBeat();
   for (std::size_t i = 0; i < events.size(); ++i) {
     if (!events[i].IsDue(time, step, beat)) continue;
     events[i].Pass();
@@ -113,9 +113,9 @@ const NoteEventData* DataEventHandler::GetNextEvent() const {
 
 // ---- times of steps and beats ----
 
-static float TimeOf(int count, int perBeat, const std::vector<BPMInfo>& changes, int BPMInfo::*start,
-                    int BPMInfo::*end) {
-  if (changes.empty()) return -1;
+static std::optional<float> TimeOf(int count, int perBeat, const std::vector<BPMInfo>& changes,
+                                   int BPMInfo::*start, int BPMInfo::*end) {
+  if (changes.empty()) return {};
   for (auto& change : changes)
     if (change.*start <= count && count < change.*end)
       return change.startTime +
@@ -123,11 +123,11 @@ static float TimeOf(int count, int perBeat, const std::vector<BPMInfo>& changes,
   return float(count) * BeatLength(float(changes.front().toBpm)) / float(perBeat);
 }
 
-float DataEventHandler::GetTimeByCurStep(int step) const {
+std::optional<float> DataEventHandler::GetTimeByCurStep(int step) const {
   return TimeOf(step, 4, listBPMChanged, &BPMInfo::curStepAtStartTime, &BPMInfo::curStepAtEndTime);
 }
 
-float DataEventHandler::GetTimeByCurBeat(int beat) const {
+std::optional<float> DataEventHandler::GetTimeByCurBeat(int beat) const {
   return TimeOf(beat, 1, listBPMChanged, &BPMInfo::curBeatAtStartTime, &BPMInfo::curBeatAtEndTime);
 }
 

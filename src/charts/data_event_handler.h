@@ -1,5 +1,7 @@
 // The planned events of a stage: gathered when it starts, and each fired once when the song gets there.
 #pragma once
+#include <optional>
+
 #include "charts/event_handler.h"
 #include "charts/tempo.h"
 #include "engine/assets/text_asset.h"
@@ -22,11 +24,11 @@ class DataEventHandler : public Component {
   void ExportNoteEventData();          // from the stage's own items
   void ExportNoteEventDataFromJson();  // from the files that came with the song
 
-  void TriggerEvent(float time);              // fires all that are due
-  void SkipEventToTime(float time);           // passes them over
-  const NoteEventData* GetNextEvent() const;  // that developers do not skip; none after the last
-  float GetTimeByCurStep(int step) const;     // -1 without tempo changes
-  float GetTimeByCurBeat(int beat) const;
+  void TriggerEvent(float time);                          // fires all that are due
+  void SkipEventToTime(float time);                       // passes them over
+  const NoteEventData* GetNextEvent() const;              // that developers do not skip; none after the last
+  std::optional<float> GetTimeByCurStep(int step) const;  // none without tempo changes
+  std::optional<float> GetTimeByCurBeat(int beat) const;
 
   std::vector<JOV::NoteEventItem> listNoteEventTemp;
   TextPtr asset;                      // a standard chart whose notes are events

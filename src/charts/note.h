@@ -14,7 +14,7 @@ struct BoxBaseData {
   std::string note_tag;         // empty for ordinary notes
   float length = 0;             // seconds that it is held
   float start_time = 0;         // seconds from the song's beginning
-  int bpm = -1;                 // the tempo that begins with it; -1: the tempo stays
+  std::optional<int> bpm;       // the tempo that begins with it
   int midi = 0;                 // the key that a singing voice hits
 
   // ---- in play ----

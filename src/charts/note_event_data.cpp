@@ -4,14 +4,14 @@
 
 namespace quorvel {
 
-NoteEventData NoteEventData::AtTime(float seconds) const {
+NoteEventData NoteEventData::AtTime(std::optional<float> seconds) const {
   NoteEventData event = *this;
   event.startTime = seconds;
-  event.name = fmt::format("{} - {}", seconds, tag);
+  event.name = seconds ? fmt::format("{} - {}", *seconds, tag) : tag;
   return event;
 }
 
-bool NoteEventData::IsDue(float time, int step, int beat) const {
+bool NoteEventData::IsDue(float time, std::optional<int> step, std::optional<int> beat) const {
   if (isTrigger) return false;
   return (startTime >= 0 && startTime <= time) || (curStep >= 0 && curStep <= step) ||
          (curBeat >= 0 && curBeat <= beat);

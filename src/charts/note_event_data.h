@@ -1,5 +1,6 @@
 // A planned event of a song. It comes due once: at a time, a step or a beat.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,17 +13,17 @@ struct NoteEventData {
   int id = -1;       // with the tag and the side it finds the stage's items that answer
   std::string tag;
   std::string eventName, eventData1, eventData2, eventData3;
-  float startTime = -1;  // seconds; -1: a step or a beat says when
   bool mustHitSection = false;
-  int curStep = -1, curBeat = -1;
-  bool isTrigger = false;  // its time has come
+  std::optional<float> startTime;       // seconds
+  std::optional<int> curStep, curBeat;  // whichever of the three comes first
+  bool isTrigger = false;               // its time has come
 
   // The same event, due then.
-  NoteEventData AtTime(float seconds) const;
+  NoteEventData AtTime(std::optional<float> seconds) const;
   NoteEventData AtStep(int step) const;
   NoteEventData AtBeat(int beat) const;
 
-  bool IsDue(float time, int step, int beat) const;
+  bool IsDue(float time, std::optional<int> step, std::optional<int> beat) const;
   void Pass();  // marks it as done
 };
 

@@ -44,9 +44,9 @@ NoteEventItem::NoteEventItem(const NoteEventData& event, NoteEventKind kind) {
     triggerType = NoteTriggerType::Minecraft_Chat;
     DebugLog::Log("Auto set Trigger Type to Minecraft_Chat for event: ", noteTag);
   }
-  AddStartTime(event.startTime);
-  AddCurStep(event.curStep);
-  AddCurBeat(event.curBeat);
+  if (event.startTime) AddStartTime(*event.startTime);
+  if (event.curStep) AddCurStep(*event.curStep);
+  if (event.curBeat) AddCurBeat(*event.curBeat);
   DebugLog::Log("NoteEventItem: ", ToString());
 }
 

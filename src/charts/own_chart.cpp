@@ -1,4 +1,5 @@
 #include "own_chart.h"
+#include "core/given.h"
 
 #include <algorithm>
 
@@ -33,7 +34,7 @@ static std::optional<BoxBaseData> ReadNote(const JsonValue& entry) {
   note.note_tag = LongText(ReadTag(Find(entry, "note_tag")));
   note.length = std::max(0.f, ReadSeconds(Find(entry, "length"), 1).value_or(0));
   note.start_time = *time;
-  note.bpm = entry["bpm"].Int(-1);
+  note.bpm = Given(entry["bpm"].Int(-1));
   note.midi = entry["midi"].Int();
   return note;
 }

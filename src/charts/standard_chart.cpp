@@ -59,7 +59,7 @@ static std::optional<BoxBaseData> ReadNote(const JsonValue& entry, const Note& s
 
 static void ReadSections(const JsonValue& entries, StandardChart& chart, ChartFaults& faults) {
   auto& sections = chart.level.song.notes;
-  int newBpm = -1;  // waits for the first note from its section on
+  std::optional<int> newBpm;  // waits for the first note from its section on
   for (const JsonValue& entry : entries.Items()) {
     if (entry.IsNone()) continue;
     const Note& section = sections.emplace_back(ReadSection(entry));
@@ -76,7 +76,7 @@ static void ReadSections(const JsonValue& entries, StandardChart& chart, ChartFa
         faults.Warning("LoadV2: Invalid section data (missing required elements): " + Shown(each));
         continue;
       }
-      note->bpm = std::exchange(newBpm, -1);
+      note->bpm = std::exchange(newBpm, std::nullopt);
       chart.Keep(std::move(*note), group);
     }
   }

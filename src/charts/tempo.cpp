@@ -34,7 +34,7 @@ std::vector<BPMInfo> BuildBpmChangesFromNotes(const Notes& notes, int bpm) {
     changes.push_back(last = next);
   };
   for (auto& note : notes)
-    if (note->bpm > 0) add(note->start_time, note->bpm);
+    if (note->bpm > 0) add(note->start_time, *note->bpm);
   if (changes.empty()) return changes;
   add(BPMInfo::openEnd, last.toBpm);
   LeaveOpen(changes.back());

@@ -151,10 +151,10 @@ std::vector<CustomObjectResource> SelectedCharacters() {
   return singers;
 }
 
-int GetSelectedCharacterType(const std::string& id) {
+std::optional<Look> GetSelectedCharacterType(const std::string& id) {
   for (Look part : {Look::player, Look::partner, Look::opponent})
-    if (LookKind::Of(part).InUse() == id) return int(part);
-  return -1;
+    if (LookKind::Of(part).InUse() == id) return part;
+  return {};
 }
 
 static Routine Fetch(CustomObjectResource look) { co_await look.Load(); }

@@ -4,6 +4,8 @@
 //   const LookKind& notes = LookKind::Of(Look::notes);
 //   if (notes.IsUnlocked("neon")) notes.Use("neon");
 #pragma once
+#include <optional>
+
 #include "content/custom_object_resource.h"
 #include "core/values/game_config.h"
 
@@ -71,6 +73,6 @@ constexpr const LookKind& LookKind::Of(Look look) { return lookKinds[std::size_t
 
 std::vector<CustomObjectResource> SelectedCharacters();  // whoever can be chosen for any part, each once
 // Which part this singer has, by Look: 0 the player's, 1 the companion's, 2 the opponent's; -1 none.
-int GetSelectedCharacterType(const std::string& id);
+std::optional<Look> GetSelectedCharacterType(const std::string& id);
 
 }  // namespace quorvel

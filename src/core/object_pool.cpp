@@ -85,4 +85,15 @@ Routine ObjectPool::Prewarm(Ref<Object> source, Ref<Object> parent, int count) {
   }
 }
 
+ObjectPool& ObjectPools::Of(const std::string& id, Object& look, Object* parent) {
+  const auto [entry, isNew] = pools_.try_emplace(id);
+  if (isNew) entry->second.CreateInstance(look, parent);
+  return entry->second;
+}
+
+void ObjectPools::Clear() {
+  for (auto& [id, pool] : pools_) pool.DestroyAll();
+  pools_.clear();
+}
+
 }  // namespace quorvel

@@ -6,6 +6,8 @@
 //   pool.ReturnAfterDelay(splash, 0.4f);
 #pragma once
 #include <functional>
+#include <map>
+#include <string>
 #include <vector>
 
 #include "core/quorvel.h"
@@ -41,6 +43,16 @@ class ObjectPool : public Entity {
   Ref<Object> template_;
   std::vector<Ref<Object>> free_, used_;  // the first free one is the next to go
   OnCreate onCreate_;
+};
+
+// For what has several looks: a pool for each, by its id.
+class ObjectPools {
+ public:
+  ObjectPool& Of(const std::string& id, Object& look, Object* parent);
+  void Clear();  // and destroys what they have made
+
+ private:
+  std::map<std::string, ObjectPool> pools_;
 };
 
 // What finds its own way back: pool->Return(Owner()).

@@ -17,12 +17,15 @@ std::optional<Number> ReadNumber(std::string_view text) {  // none unless the wh
   return number;
 }
 
-// As people write it into charts and stages: " +1,250.5 ". What is none, or has no end, is `otherwise`.
-inline float ReadNumberOr(std::string text, float otherwise) {
+// As people write it into charts and stages: " +1,250.5 ". One without end is none.
+inline std::optional<float> ReadLooseNumber(std::string text) {
   std::erase_if(text, [](char c) { return c == ',' || c == ' ' || c == '\t' || c == '\r' || c == '\n'; });
   if (text.starts_with('+')) text.erase(0, 1);
   const auto number = ReadNumber<float>(text);
-  return number && std::isfinite(*number) ? *number : otherwise;
+  return number && std::isfinite(*number) ? number : std::nullopt;
+}
+inline float ReadNumberOr(std::string text, float otherwise) {
+  return ReadLooseNumber(std::move(text)).value_or(otherwise);
 }
 
 }  // namespace quorvel

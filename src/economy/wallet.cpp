@@ -8,7 +8,7 @@
 
 namespace quorvel {
 
-static BoostType BoostNamed(Id name) { return MiscUtils::ParseEnumOrDefault(name, BoostType(-1)); }
+static std::optional<BoostType> BoostNamed(Id name) { return MiscUtils::FindEnum<BoostType>(name); }
 
 struct Stock {
   int (*get)(Id item);
@@ -21,8 +21,8 @@ static const Stock stocks[] = {  // in the order of Currency
     {PlayerData::GetGachaItemCount,            [](Id item, int count) { PlayerData::SetGachaItemCount(item, count); }},
     {[](Id item) { return std::max(0, PlayerData::GetPlayerItem(item)); },  // -1: never had any
                                                [](Id item, int count) { PlayerData::SetPlayerItem(item, count); }},
-    {[](Id item) { return PlayerData::GetBoostItemCount(BoostNamed(item)); },
-                                               [](Id item, int count) { PlayerData::SetBoostItemCount(BoostNamed(item), count); }},
+    {[](Id item) { const auto boost = BoostNamed(item); return boost ? PlayerData::GetBoostItemCount(*boost) : 0; },
+                                               [](Id item, int count) { if (const auto boost = BoostNamed(item)) PlayerData::SetBoostItemCount(*boost, count); }},
 };
 // clang-format on
 

@@ -1,5 +1,7 @@
 // After the last song of a week: what the week brought, and which one is open now.
 #pragma once
+#include <optional>
+
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
 #include "hud/telling.h"

@@ -104,8 +104,7 @@ static bool IsPressed(std::size_t place) {
   const auto& lanes = JOV::GameInputManager::Instance().LaneKeys();
   const int key = '1' + int(place);
   if (input.KeyDown(key)) return std::ranges::none_of(lanes, [&](auto& lane) { return lane.id == key; });
-  const int part = place < std::size(padParts) ? ButtonNamed(padParts[place]) : -1;
-  return part >= 0 && lanes.empty() && input.ButtonDown(part);
+  return place < std::size(padParts) && lanes.empty() && input.ButtonDown(ButtonNamed(padParts[place]));
 }
 
 void SkillContainerController::Frame() {

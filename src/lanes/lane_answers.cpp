@@ -92,17 +92,11 @@ Ref<TouchEffect> LaneAnswers::LookFor(const BoxBase* note) const {
 }
 
 ObjectPool& LaneAnswers::GetTouchEffectPool(const TouchEffect& look) {
-  auto& pool = touchEffectPoolHash[look.id];
-  if (!pool) {
-    pool = std::make_unique<ObjectPool>();
-    pool->CreateInstance(look.Owner(), &game_.Owner());
-  }
-  return *pool;
+  return touchEffectPoolHash.Of(look.id, look.Owner(), &game_.Owner());
 }
 
 void LaneAnswers::Prepare() {
-  for (auto& [id, pool] : touchEffectPoolHash) pool->DestroyAll();
-  touchEffectPoolHash.clear();  // another stage may call its own by the same name
+  touchEffectPoolHash.Clear();  // another stage may call its own by the same name
   const Ref<TouchEffect> look = LookFor(nullptr);
   if (!look || !SettingController::IsShowNoteSplash) return;
   const MusicController& song = *game_.musicController;

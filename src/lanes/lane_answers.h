@@ -1,7 +1,5 @@
 // How the lanes answer what is pressed: their targets move, and a perfect hit splashes.
 #pragma once
-#include <map>
-#include <memory>
 #include <string>
 
 #include "core/object_pool.h"
@@ -34,7 +32,7 @@ class LaneAnswers {
   void Forget(const TouchEffect& splash);
 
   LaneGameController& game_;
-  std::map<std::string, std::unique_ptr<ObjectPool>> touchEffectPoolHash;
+  ObjectPools touchEffectPoolHash;
 };
 
 }  // namespace quorvel

@@ -69,7 +69,7 @@ Color NoteColors::GetColorChangingColor(const Color& color, float time, float pe
 NoteDyes::NoteDyes(const std::string& look) {
   const bool goRound = PlayerData::IsNoteColorChangingEnabled();
   for (int lane = 0; lane < Lanes::count; ++lane) {
-    colors_.push_back(PlayerData::GetNoteColor(Key(look, "_", lane), -1));
+    colors_.push_back(PlayerData::GetNoteColor(Key(look, "_", lane)));
     dyes_.push_back(NoteColors::Dye(goRound ? Color(1, 0, 0) : colors_.back()));  // a white note joins in
   }
 }

@@ -75,7 +75,7 @@ void GameInputManager::ReadButtons() {
   const int behindKeys = 1000;
   const Presses& buttons = Input::The().Buttons();
   Codes read;
-  read.Add(-1);
+  read.Add(Input::noButton);
   auto readAll = [&](const Buttons& names) {
     for (int lane = 0; lane < lanes; ++lane) {
       const int button = ButtonNamed(names[std::size_t(lane)]);

@@ -12,8 +12,8 @@ void HealthBarAnimation::Frame() {
   auto game = GameController::THIS;
   if (!animator || !game || !game->isPlaying() || !game->healthBar || !game->healthBar->iconSlider) return;
   const float value = game->healthBar->iconSlider->Value();
-  const bool isNews = shownValue == nothing || (value > shownValue && runWhenIncrease) ||
-                      (value < shownValue && runWhenDescrease);
+  const bool isNews =
+      !shownValue || (value > *shownValue && runWhenIncrease) || (value < *shownValue && runWhenDescrease);
   if (!isNews) return;
   shownValue = value;
   animator->PlayFrom(animationName, isReverse ? 1 - value : value);

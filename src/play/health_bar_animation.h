@@ -1,5 +1,7 @@
 // Shows the player's health as a moment of an animation: a candle that burns down, a balloon that fills.
 #pragma once
+#include <optional>
+
 #include "core/quorvel.h"
 #include "engine/motion/animator.h"
 
@@ -17,8 +19,7 @@ class HealthBarAnimation : public Component {
  private:
   void Frame() override;
 
-  static constexpr float nothing = -1;
-  float shownValue = nothing;
+  std::optional<float> shownValue;
 };
 
 }  // namespace quorvel

@@ -25,17 +25,17 @@ static const std::vector<PadPart>& Buttons() {
 
 // A stick is pushed the way that its lane points.
 const std::vector<PadPart>& Pushes() {
-  static const std::vector<PadPart> parts = {{"Horizontal-", "L ←", -1, 0}, {"Vertical-", "L ↓", -1, 1},
-                                             {"Vertical+", "L ↑", -1, 2},   {"Horizontal+", "L →", -1, 3},
-                                             {"3rd axis-", "R ←", -1, 0},   {"4th axis-", "R ↓", -1, 1},
-                                             {"4th axis+", "R ↑", -1, 2},   {"3rd axis+", "R →", -1, 3},
+  static const std::vector<PadPart> parts = {{"Horizontal-", "L ←", {}, 0}, {"Vertical-", "L ↓", {}, 1},
+                                             {"Vertical+", "L ↑", {}, 2},   {"Horizontal+", "L →", {}, 3},
+                                             {"3rd axis-", "R ←", {}, 0},   {"4th axis-", "R ↓", {}, 1},
+                                             {"4th axis+", "R ↑", {}, 2},   {"3rd axis+", "R →", {}, 3},
                                              {"Left trigger+", "L2"},       {"Right trigger+", "R2"}};
   return parts;
 }
 
 int ButtonNamed(const std::string& name) {
   const auto part = std::ranges::find(Buttons(), name, &PadPart::name);
-  return part == Buttons().end() ? Input::The().Push(name) : part->button;
+  return part == Buttons().end() ? Input::The().Push(name) : *part->button;
 }
 
 std::string PadSign(const std::string& name) {
@@ -49,7 +49,7 @@ PadPart PartFor(int lane, const std::vector<int>& buttons) {
   for (int button : buttons)
     for (auto* parts : {&Buttons(), &Pushes()})
       for (auto& part : *parts)
-        if (ButtonNamed(part.name) == button && (part.lane == -1 || part.lane == lane)) return part;
+        if (ButtonNamed(part.name) == button && (!part.lane || part.lane == lane)) return part;
   return {};
 }
 

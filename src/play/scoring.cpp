@@ -149,12 +149,7 @@ void Scoring::ResetJudgementTextTransform(Object& word) const {
 }
 
 ObjectPool& Scoring::GetTextScoreBonusEffectPool(const TextScoreBonusEffect& look) {
-  auto& pool = textScoreBonusEffectPoolHash[look.id];
-  if (!pool) {
-    pool = std::make_unique<ObjectPool>();
-    pool->CreateInstance(look.Owner(), &game_.Owner());
-  }
-  return *pool;
+  return textScoreBonusEffectPoolHash.Of(look.id, look.Owner(), &game_.Owner());
 }
 
 // ==== long combos ====

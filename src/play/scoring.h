@@ -1,8 +1,5 @@
 // What hits earn, and how the player sees it.
 #pragma once
-#include <map>
-#include <memory>
-
 #include "catalogue/score_card.h"
 #include "core/object_pool.h"
 #include "play/game_play_stats.h"
@@ -68,7 +65,7 @@ class Scoring {
 
   int hits_ = 0, early_ = 0, late_ = 0;  // the player's; the last two clearly so
   GameController& game_;
-  std::map<std::string, std::unique_ptr<ObjectPool>> textScoreBonusEffectPoolHash;
+  ObjectPools textScoreBonusEffectPoolHash;
   Vec3 judgementTextPosition;
   Vec2 judgementTextScale{1, 1};
   Ref<Object> shown_;  // the latest word; the next one takes its place

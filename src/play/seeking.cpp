@@ -60,9 +60,9 @@ void Seeking::DebugSkipTime(float seconds) {
 void Seeking::DebugSkipToNextEvent() {
   if (!DataEventHandler::ins) return;
   const NoteEventData* next = DataEventHandler::ins->GetNextEvent();
-  if (!next) return;
+  if (!next || !next->startTime) return;
   const float now = game_.GetCurrentTimePlay();
-  float there = next->startTime;
+  float there = *next->startTime;
   for (auto& trigger : Triggers())
     if (trigger->timeTrigger > now) there = std::min(there, trigger->timeTrigger);
   DebugSkipTime(there - now - DataEventHandler::ins->testGameConfig.timeOffsetEventSkip);

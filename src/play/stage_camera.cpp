@@ -186,7 +186,7 @@ void StageCamera::FocusObject(Ref<Object> object) {
 }
 
 void StageCamera::FollowObject() {
-  const bool isOver = focusObjectTime != -1 && focusObjectElapsed_ >= focusObjectTime;
+  const bool isOver = focusObjectTime && focusObjectElapsed_ >= *focusObjectTime;
   if (focusObject_ && !isOver) {
     focusObjectElapsed_ += Time().step;
     const Vec3 moved = focusObject_->position - followedFrom_;
@@ -194,7 +194,7 @@ void StageCamera::FollowObject() {
     return;
   }
   isFocusingObject_ = isFollowingObject_ = false;
-  focusObjectTime = -1;
+  focusObjectTime.reset();
   PanTo({});
 }
 

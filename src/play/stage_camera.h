@@ -5,8 +5,10 @@
 // camera is the zoom; and the scale of the interface is the zoom of all that is played with. A zoom lasts:
 // what comes after it, a bump or a breath, returns to it.
 #pragma once
+#include <optional>
 #include <string>
 
+#include "core/given.h"
 #include "engine/motion/tween.h"
 
 namespace quorvel {
@@ -29,15 +31,15 @@ class StageCamera {
   void UnlockFocusCharacter() { isFocusLocked = false; }
   void FocusObject(Ref<Object> object);  // and follows it
   bool IsFocusingObject() const { return isFocusingObject_; }
-  void SetTimeCameraFocusObject(float seconds) { focusObjectTime = seconds; }
+  void SetTimeCameraFocusObject(float seconds) { focusObjectTime = Given(seconds); }
   void SetCameraSpeed55(float seconds) { cameraFocusTime = seconds; }
   void AddCameraSpeed55(float seconds) { cameraFocusTime += seconds; }
 
   Ref<Character> focusedCharacter;
   bool isFocusLocked = false;
-  float focusIdleTime = 0;       // seconds since it turned, or since anybody sang a note
-  float cameraFocusTime = 0.5f;  // seconds of every turn
-  float focusObjectTime = -1;    // how long an object is followed; -1: without end
+  float focusIdleTime = 0;               // seconds since it turned, or since anybody sang a note
+  float cameraFocusTime = 0.5f;          // seconds of every turn
+  std::optional<float> focusObjectTime;  // how long an object is followed; none: without end
 
   // ---- zooms, in parts of the usual size. Those of the interface have an interface to zoom ----
   void AddCameraZoom(float zoom, float hudZoom, float seconds);  // a bump, and back

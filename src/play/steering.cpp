@@ -41,8 +41,8 @@ void Steering::ReadLane() {
   for (auto& push : Pushes()) {
     if (!manager.IsUsingControllerInput()) break;
     const int button = input.Push(push.name);
-    if (push.lane == -1 || !input.ButtonHeld(button)) continue;
-    read({.lane = push.lane,
+    if (!push.lane || !input.ButtonHeld(button)) continue;
+    read({.lane = *push.lane,
           .id = -button,
           .phase = input.ButtonDown(button) ? Phase::began : Phase::stationary,
           .ago = input.ButtonAgo(button)});

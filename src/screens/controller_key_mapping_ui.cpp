@@ -40,7 +40,7 @@ void ControllerKeyMappingUI::Say(const std::string& text, const Color& color) {
 }
 
 void ControllerKeyMappingUI::SayMapped(const std::string& sign) {
-  Say(Translated("Mapped {0} to {1}", sign, LaneSign(remappingPlace)), done);
+  Say(Translated("Mapped {0} to {1}", sign, LaneSign(*remappingPlace)), done);
 }
 
 // ---- choosing another ----
@@ -56,7 +56,7 @@ void ControllerKeyMappingUI::StartRemappingKey(int place) {
 }
 
 void ControllerKeyMappingUI::EndRemapping() {
-  if (std::exchange(remappingPlace, -1) == -1) return;
+  if (!std::exchange(remappingPlace, std::nullopt)) return;
   awaiting->SetActive(false);
   Input::The().AwaitChoice(false);
   UpdateKeyLabels();
@@ -83,10 +83,10 @@ static bool WantsNone() {
 }
 
 void ControllerKeyMappingUI::Frame() {
-  if (remappingPlace == -1) return;
-  const bool isThere = remapButtons[std::size_t(remappingPlace)]->Owner().IsActive();  // or its pad has gone
+  if (!remappingPlace) return;
+  const bool isThere = remapButtons[std::size_t(*remappingPlace)]->Owner().IsActive();  // or its pad has gone
   if (WantsNone() || !isThere) return CancelRemapping();
-  remappingPlace < firstButton ? ListenForKeyPress() : ListenForButtonPress();
+  *remappingPlace < firstButton ? ListenForKeyPress() : ListenForButtonPress();
 }
 
 void ControllerKeyMappingUI::ListenForKeyPress() {
@@ -94,15 +94,15 @@ void ControllerKeyMappingUI::ListenForKeyPress() {
   if (!chosen.buttons.empty()) return CancelRemapping();  // a pad has no Escape
   if (chosen.keys.empty()) return;
   const int key = chosen.keys[0];
-  Keys().ChooseKey(remappingPlace, key);
+  Keys().ChooseKey(*remappingPlace, key);
   SayMapped(KeySign(key));
   EndRemapping();
 }
 
 void ControllerKeyMappingUI::ListenForButtonPress() {
-  const PadPart part = PartFor(remappingPlace % lanes, Input::The().Chosen().buttons);
+  const PadPart part = PartFor(*remappingPlace % lanes, Input::The().Chosen().buttons);
   if (part.name.empty()) return;
-  Keys().ChooseButton(remappingPlace % lanes, part.name);
+  Keys().ChooseButton(*remappingPlace % lanes, part.name);
   SayMapped(part.sign);
   EndRemapping();
 }

@@ -1,5 +1,7 @@
 // The keys and pad buttons of the lanes. Whoever taps one is asked for another, which shows at once.
 #pragma once
+#include <optional>
+
 #include "core/quorvel.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/button.h"
@@ -27,7 +29,7 @@ class ControllerKeyMappingUI : public Component {
   Ref<Label> statusText;
   std::vector<Ref<Button>> remapButtons;  // by their places, each with a label "Text"
   Ref<Object> awaiting;                   // covers the one that is to change
-  int remappingPlace = -1;                // none
+  std::optional<int> remappingPlace;
 
   FIELDS(ControllerKeyMappingUI, Component, statusText, remapButtons, awaiting)
 };

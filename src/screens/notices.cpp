@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "core/given.h"
 #include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
@@ -21,8 +22,8 @@ bool NoticeForceUpdateController::ShouldShowForceUpdate() {
 
 bool NoticeForceUpdateController::AreRequiredWeeksComplete() {
   auto& weeks = LevelController::ins->weeks.weeksInfo;
-  const int last = GameConfig.NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE;
-  const std::size_t count = last == -1 ? weeks.size() : std::min(weeks.size(), std::size_t(last + 1));
+  const auto last = Given(GameConfig.NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE);
+  const std::size_t count = last ? std::min(weeks.size(), std::size_t(*last + 1)) : weeks.size();
   return std::all_of(weeks.begin(), weeks.begin() + count, [](const WeekInfo& week) {
     return PlayerData::IsWeekComplete(GameMode::StoryMode, week.weekId);
   });

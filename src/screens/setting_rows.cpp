@@ -139,7 +139,7 @@ std::string QualityName() {
 
 void StepFPS(int by) {
   std::vector<int> choices{30, 60};
-  if (Settings::maxFPS() > 60) choices.push_back(Settings::maxFPS());
+  if (Settings::maxFPS() > 60) choices.push_back(*Settings::maxFPS());
   const auto found = std::ranges::find(choices, int(Settings::FPS));
   const int place = found != choices.end() ? int(found - choices.begin()) : by > 0 ? -1 : 0;
   Settings::FPS = choices[std::size_t(Around(place + by, int(choices.size())))];

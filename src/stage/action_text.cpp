@@ -1,8 +1,5 @@
 #include "stage/action_text.h"
 
-#include <cmath>
-#include <limits>
-
 #include "core/read_number.h"
 
 namespace quorvel {
@@ -25,9 +22,9 @@ float ActionText::Number(std::size_t field, float otherwise) const {
 }
 
 float ActionText::Number(std::size_t field) const {
-  const float number = Number(field, std::numeric_limits<float>::quiet_NaN());
-  if (std::isnan(number)) Complain();
-  return number;
+  const auto number = ReadLooseNumber(Field(field));
+  if (!number) Complain();
+  return *number;
 }
 
 int ActionText::Whole(std::size_t field) const {

@@ -20,7 +20,7 @@ std::string Shown(const BoxBaseData& note) {
   if (note.length != 0) text += fmt::format(", held {} s", note.length);
   if (!note.note_tag.empty()) text += ", tag " + note.note_tag;
   if (note.midi != 0) text += fmt::format(", pitch {}", note.midi);
-  if (note.bpm != -1) text += fmt::format(", tempo {}", note.bpm);
+  if (note.bpm) text += fmt::format(", tempo {}", *note.bpm);
   return text;
 }
 

@@ -44,7 +44,7 @@ TEST_F(DataEventHandlerTest, FiresEachEventOnceAtItsTimeStepOrBeat) {
   stepped.curSteps = {64};
   beaten.curBeats = {2};
   Play({timed, stepped, beaten});
-  EXPECT_THAT(Names(), ElementsAre("-1 - step", "-1 - beat", "1.5 - time", "3 - time"));
+  EXPECT_THAT(Names(), ElementsAre("step", "beat", "1.5 - time", "3 - time"));
 
   struct Moment {
     float time;
@@ -99,7 +99,7 @@ TEST_F(DataEventHandlerTest, SkippedAndUnwantedEventsNeverCome) {
 }
 
 TEST_F(DataEventHandlerTest, TurnsStepsAndBeatsIntoTimes) {
-  EXPECT_EQ(events.GetTimeByCurStep(8), -1);
+  EXPECT_FALSE(events.GetTimeByCurStep(8));
   events.listBPMChanged = {BPMInfo(0, 4, 0, 120), BPMInfo(4, 99, 120, 60)};
   events.listBPMChanged[0].curStepAtEndTime = events.listBPMChanged[1].curStepAtStartTime = 32;
   events.listBPMChanged[0].curBeatAtEndTime = events.listBPMChanged[1].curBeatAtStartTime = 8;
@@ -119,8 +119,8 @@ TEST_F(DataEventHandlerTest, ReadsTheFilesOfASong) {
   events.eventLua =
       MakeText("if curBeat == 8 then\n  hello('you')\nend\nif curStep > 3 and curStep > x then", "a script");
   events.ExportNoteEventDataFromJson();
-  EXPECT_THAT(Names(), ElementsAre("0.5 - Hey", "2.5 - Lyric-a-b", "2.5 - Zoom-1-2", "4 - End--",
-                                   "-1 - hello('you')"));
+  EXPECT_THAT(Names(),
+              ElementsAre("0.5 - Hey", "2.5 - Lyric-a-b", "2.5 - Zoom-1-2", "4 - End--", "hello('you')"));
   auto& zoom = events.listNoteEventsDataRuntime[2];
   EXPECT_EQ(zoom.eventData3, "\"out\"");
   EXPECT_TRUE(zoom.mustHitSection);

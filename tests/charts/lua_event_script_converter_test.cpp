@@ -18,8 +18,9 @@ std::string Shown(const NoteEventData& event) {
 std::vector<int> Moments(const std::string& condition) {
   std::string script = Converter::RewriteStepConditions(condition + "\n  go()\nend\n");
   std::vector<int> moments;
-  for (auto& event : Converter::ConvertCurStepToDataEvent(script)) moments.push_back(event.curStep);
-  for (auto& event : Converter::ConvertCurBeatToDataEvent(script, true)) moments.push_back(event.curBeat);
+  for (auto& event : Converter::ConvertCurStepToDataEvent(script)) moments.push_back(event.curStep.value());
+  for (auto& event : Converter::ConvertCurBeatToDataEvent(script, true))
+    moments.push_back(event.curBeat.value());
   return moments;
 }
 
@@ -85,11 +86,13 @@ TEST(ScriptConverter, ReadsBlocksUpToTheNextOne) {
       "if curBeat == 12 then\r\n  four()\r\nend\r\n";
   auto shown = [&](bool beatPass) {
     std::vector<std::string> lines;
-    for (auto& event : Converter::ConvertCurBeatToDataEvent(script, beatPass))
-      lines.push_back(event.eventName + " " + std::to_string(beatPass ? event.curBeat : event.curStep));
+    for (auto& event : Converter::ConvertCurBeatToDataEvent(script, beatPass)) {
+      const auto moment = beatPass ? event.curBeat : event.curStep;
+      lines.push_back(event.eventName + (moment ? " " + std::to_string(*moment) : ""));
+    }
     return lines;
   };
-  EXPECT_THAT(shown(true), ElementsAre("one 4", "after 4", "hello -1"))
+  EXPECT_THAT(shown(true), ElementsAre("one 4", "after 4", "hello"))
       << "the beats' part ends at the first step";
   EXPECT_THAT(shown(false), ElementsAre("three 21", "four 21", "hello 0"));
 }

@@ -157,9 +157,9 @@ TEST_F(NewPlayer, KnowsWhenAnItemWasUsed) {
 TEST_F(NewPlayer, ColoursEachSlotOfASkinAndSharesTheChoice) {
   PlayerData::SetNoteColor("arrow_2", {1, 0, 0}, 3);
   PlayerData::SetNoteColor("arrow_2", {0, 1, 0}, 0);
-  EXPECT_EQ(PlayerData::GetNoteColor("arrow_2", -1), Color(0, 1, 0));
+  EXPECT_EQ(PlayerData::GetNoteColor("arrow_2"), Color(0, 1, 0));
   PlayerData::SetNoteColorSlot("arrow", 3);
-  EXPECT_EQ(PlayerData::GetNoteColor("arrow_2", -1), Color(1, 0, 0));
+  EXPECT_EQ(PlayerData::GetNoteColor("arrow_2"), Color(1, 0, 0));
 }
 
 TEST_F(NewPlayer, RemembersTheSongsOpenedLast) {

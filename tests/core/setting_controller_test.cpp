@@ -81,11 +81,11 @@ TEST_F(NewPlayer, ShowsNoFiguresWithoutTheDisplayAroundTheSong) {
 }
 
 TEST_F(NewPlayer, PlaysAsFastAsTheScreenCanShow) {
-  for (auto [screen, frames] : {std::pair(-1, 60), {50, 50}, {120, 60}}) {
+  for (auto [screen, frames] : {std::pair<std::optional<int>, int>({}, 60), {50, 50}, {120, 60}}) {
     Settings::cachedMaxFPS = screen;
     EXPECT_EQ(Settings::FPS, frames);
   }
-  Settings::cachedMaxFPS = -1;
+  Settings::cachedMaxFPS.reset();
 }
 
 TEST_F(NewPlayer, PutsTheLineWhereItIsSet) {

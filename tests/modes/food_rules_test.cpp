@@ -43,5 +43,5 @@ TEST(FoodRules, TheFirstOfTheNearestColoursIsTaken) {
   }();
   EXPECT_EQ(FindClosestColorIndex(foods, {0.1f, 0.2f, 0.9f}), 1);
   EXPECT_EQ(FindClosestColorIndex(foods, {0, 0.8f, 0.1f}), 3);
-  EXPECT_EQ(FindClosestColorIndex({}, {}), -1);
+  EXPECT_FALSE(FindClosestColorIndex({}, {}));
 }

@@ -188,7 +188,7 @@ TEST_F(Looks, OfNotesArePaintedInFourSets) {
   Tap("Set 3");
   EXPECT_EQ(write("12"), "12");
   Tap("Set 1");
-  EXPECT_EQ(PlayerData::GetNoteColor("neon_0", -1).r, 0) << "the sets know nothing of each other";
+  EXPECT_EQ(PlayerData::GetNoteColor("neon_0").r, 0) << "the sets know nothing of each other";
 }
 
 TEST_F(Looks, ThatOnlyTheServerHasJoinTheListWhenItAnswers) {

@@ -1,6 +1,8 @@
 // Boards on which players compare themselves: of songs, ways to play, events and performance points, and the
 // one on which each player's own statistics stand.
 #pragma once
+#include <optional>
+
 #include "core/modes.h"
 #include "core/servers/server_records.h"
 

@@ -166,12 +166,12 @@ static int ChosenSlot(Id skin) {
   return PlayerData::GetNoteColorSlot(end == 0 ? skin : skin.substr(0, end));
 }
 
-static std::array<std::string, 3> SlotColorKeys(Id skin, int slot) {
-  if (slot == -1) slot = ChosenSlot(skin);
+static std::array<std::string, 3> SlotColorKeys(Id skin, std::optional<int> wanted) {
+  const int slot = wanted.value_or(ChosenSlot(skin));
   return PlayerData::GetNoteColorKeys(slot == 0 ? skin : Key(skin, "_", slot));
 }
 
-Color PlayerData::GetNoteColor(Id skin, int slot) {
+Color PlayerData::GetNoteColor(Id skin, std::optional<int> slot) {
   auto share = [](Id key) {
     const float kept = Kept<float>(key, 1);
     return kept >= 0 && kept <= 1 ? kept : 1;  // a damaged one is white
@@ -179,7 +179,7 @@ Color PlayerData::GetNoteColor(Id skin, int slot) {
   auto [red, green, blue] = SlotColorKeys(skin, slot);
   return {share(red), share(green), share(blue)};
 }
-void PlayerData::SetNoteColor(Id skin, const Color& color, int slot) {
+void PlayerData::SetNoteColor(Id skin, const Color& color, std::optional<int> slot) {
   auto [red, green, blue] = SlotColorKeys(skin, slot);
   Keep(red, color.r);
   Keep(green, color.g);

@@ -1,6 +1,7 @@
 // What the player has and has done, kept in the preferences.
 #pragma once
 #include <array>
+#include <optional>
 
 #include "core/date_time.h"
 #include "core/debug_log.h"
@@ -138,9 +139,9 @@ class PlayerData {
   static Ticks GetDebugOffsetTime();
   static void SetDebugOffsetTime(Id ticks);
 
-  // ---- colours of a note skin, in one of several slots; -1 is the slot that the player has chosen ----
-  static Color GetNoteColor(Id skin, int slot);
-  static void SetNoteColor(Id skin, const Color& color, int slot);
+  // ---- colours of a note skin, in one of several slots; none: the one that the player has chosen ----
+  static Color GetNoteColor(Id skin, std::optional<int> slot = {});
+  static void SetNoteColor(Id skin, const Color& color, std::optional<int> slot = {});
   static std::array<std::string, 3> GetNoteColorKeys(Id name);
   static float GetNoteColorChangingCycleTime() { return Kept<float>("NOTE-Color-Changing-Cycle-Time", 5); }
 

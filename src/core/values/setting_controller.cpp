@@ -48,13 +48,13 @@ float SettingController::TapAreaPosition(const Camera* camera) {
 
 // ---- the device ----
 
-int SettingController::maxFPS() {
-  if (cachedMaxFPS == -1 && Window::RefreshRate() > 0) cachedMaxFPS = Window::RefreshRate();
+std::optional<int> SettingController::maxFPS() {
+  if (!cachedMaxFPS && Window::RefreshRate() > 0) cachedMaxFPS = Window::RefreshRate();
   return cachedMaxFPS;
 }
 
 int SettingController::UsualFPS() {
-  return maxFPS() == -1 ? GameConfig.DEFAULT_FPS : std::min(GameConfig.DEFAULT_FPS, maxFPS());
+  return std::min(GameConfig.DEFAULT_FPS, maxFPS().value_or(GameConfig.DEFAULT_FPS));
 }
 
 void SettingController::SetFPS() { Engine::SetFrameRate(FPS); }

@@ -1,5 +1,7 @@
 // What the player has set, and what follows from it.
 #pragma once
+#include <optional>
+
 #include "core/values/game_config.h"
 #include "core/values/player_option.h"
 #include "engine/draw/camera.h"
@@ -89,8 +91,8 @@ class SettingController {
   static void ApplyVolume() { volumeChanged(); }
   static inline Event<> volumeChanged;  // for all that sounds
 
-  static inline int cachedMaxFPS = -1;
-  static int maxFPS();  // what the screen can show; -1 when it does not tell
+  static inline std::optional<int> cachedMaxFPS;
+  static std::optional<int> maxFPS();  // what the screen can show, if it tells
 };
 
 }  // namespace quorvel

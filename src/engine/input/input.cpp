@@ -176,7 +176,7 @@ int Input::Push(const std::string& way) const {
   for (std::size_t i = 0; i < axes_.size(); ++i)
     for (int up : {0, 1})
       if (way == axes_[i].name + "-+"[up]) return firstPush + 2 * int(i) + up;
-  return -1;
+  return noButton;
 }
 
 }  // namespace engine

@@ -91,9 +91,10 @@ class Input {
   }
   const Presses& Buttons() const { return buttons_; }  // each pad's own
   float Axis(const std::string& name) const;           // as far as any pad pushes it
-  // A stick or trigger beyond the half is a held button, too, named by its way: Push("Horizontal-"). -1: no
-  // such axis has moved yet.
+  // A stick or trigger beyond the half is a held button, too, named by its way: Push("Horizontal-"). Until
+  // that axis has moved it is one that nobody can press.
   int Push(const std::string& way) const;
+  static constexpr int noButton = -1;
   std::vector<std::string> Pads() const;  // names of those connected
 
   // The last press was one of a key or a pad, and none of a finger or the mouse.

@@ -36,7 +36,7 @@ void Animator::Take(StateMachinePtr machine, RigPtr madeOf) {
   taken_ = std::move(machine);
   madeOf_ = std::move(madeOf);
   figure_ = Owner().Get<Figure>();
-  state_ = -1;
+  state_.reset();
   values_.clear();
   parts_.clear();
   frames_.clear();
@@ -91,14 +91,14 @@ Animator::Frame Animator::FindFrame(Object& object, std::string_view name) {
 
 void Animator::SetNumber(const std::string& name, float value) {
   TakeController();
-  if (int index = taken_ ? taken_->FindParameter(name) : -1; index >= 0) values_[index] = value;
+  if (auto index = taken_ ? taken_->FindParameter(name) : std::nullopt) values_[*index] = value;
 }
 float Animator::GetNumber(const std::string& name) {
-  return HasParameter(name) ? values_[taken_->FindParameter(name)] : 0;
+  return HasParameter(name) ? values_[*taken_->FindParameter(name)] : 0;
 }
 bool Animator::HasParameter(const std::string& name) {
   TakeController();
-  return taken_ && taken_->FindParameter(name) >= 0;
+  return taken_ && taken_->FindParameter(name);
 }
 AnimationClipPtr Animator::FindClip(std::string_view name) {
   TakeController();
@@ -113,20 +113,20 @@ const std::vector<AnimationClipPtr>& Animator::Clips() {
 // ---- its states ----
 void Animator::PlayFrom(const std::string& name, float part) {
   TakeController();
-  int state = taken_ ? taken_->FindState(name) : -1;
-  if (state < 0) return LogWarning(Owner().name + " has no state " + name + " to play");
-  auto& clip = taken_->states[state].clip;
-  Enter(state, clip ? part * clip->length : 0, taken_->states[state].blend);
+  const auto found = taken_ ? taken_->FindState(name) : std::nullopt;
+  if (!found) return LogWarning(Owner().name + " has no state " + name + " to play");
+  auto& state = taken_->states[*found];
+  Enter(*found, state.clip ? part * state.clip->length : 0, state.blend);
 }
 
 const std::string& Animator::State() {
   static const std::string none;
   TakeController();
-  return state_ < 0 ? none : taken_->states[state_].name;
+  return state_ ? taken_->states[*state_].name : none;
 }
 AnimationClipPtr Animator::Clip() {
   TakeController();
-  return state_ < 0 ? nullptr : taken_->states[state_].clip;
+  return state_ ? taken_->states[*state_].clip : nullptr;
 }
 float Animator::Progress() {
   auto clip = Clip();
@@ -138,8 +138,8 @@ float Animator::Length() {
   return rate > 0 ? clip->length / rate : clip ? clip->length : 0;
 }
 float Animator::Rate() const {
-  auto& state = taken_->states[state_];
-  return state.speed * (state.speedBy < 0 ? 1 : values_[state.speedBy]);
+  auto& state = taken_->states[*state_];
+  return state.speed * (state.speedBy ? values_[*state.speedBy] : 1);
 }
 
 void Animator::Enter(int state, double time, float blend) {
@@ -168,7 +168,7 @@ void Animator::Enter(int state, double time, float blend) {
 void Animator::Move(const Clock& clock) {
   TakeController();
   float step = (unscaled ? clock.unscaledStep : PlayersTime::StepOf(this)) * speed;
-  if (state_ < 0 || step == 0) return;
+  if (!state_ || step == 0) return;
   Run(step);
   // A clip that stands at its end leaves its parts to others: to a tween, or to the game.
   if (time_ != shownTime_ || blended_ < blend_) Show(step);
@@ -190,7 +190,7 @@ void Animator::Run(double step) {
 // The one that opens first within `wait`, which becomes the time until then.
 const StateMachine::Way* Animator::NextWay(double& wait) const {
   const StateMachine::Way* next = nullptr;
-  auto& state = taken_->states[state_];
+  auto& state = taken_->states[*state_];
   double length = state.clip ? state.clip->length : 0, rate = Rate();
   auto consider = [&](const StateMachine::Way& way) {
     if (!IsOpen(way)) return;
@@ -227,7 +227,7 @@ void Animator::Tell(const AnimationClip::Event& event) {
 
 // False when a listener has played something else meanwhile.
 bool Animator::PlayOn(double step) {
-  AnimationClipPtr clip = taken_->states[state_].clip;
+  AnimationClipPtr clip = taken_->states[*state_].clip;
   if (!clip) return true;
   double from = time_;
   time_ = clip->After(from, step * Rate());
@@ -241,7 +241,7 @@ bool Animator::PlayOn(double step) {
 
 // ---- what is seen of it ----
 void Animator::Show(float step) {
-  auto& clip = taken_->states[state_].clip;
+  auto& clip = taken_->states[*state_].clip;
   float at = clip ? clip->Within(time_) : 0;
   shownTime_ = time_;
   blended_ += step;

@@ -5,6 +5,8 @@
 //   animator->Play("Show");
 //   co_await Seconds(animator->Length());
 #pragma once
+#include <optional>
+
 #include "engine/motion/figure.h"
 #include "engine/motion/state_machine.h"
 
@@ -86,7 +88,7 @@ class Animator : public Component, public Moving {
   std::vector<Frame> frames_;
   std::vector<Call> calls_;
   Room roomOfCalls_;
-  int state_ = -1;
+  std::optional<int> state_;
   std::uint32_t entered_ = 0;  // counts the states entered, so that a listener's change is noticed
   double time_ = 0;            // of the clip, counting on through its passes
   double shownTime_ = 0;

@@ -1,4 +1,5 @@
 #include "state_machine.h"
+#include "engine/objects/place_in.h"
 
 #include <algorithm>
 
@@ -21,13 +22,12 @@ const PicturePtr& PartsClip::Pictures::At(float time) const {
   return next == keys.begin() ? next->second : std::prev(next)->second;
 }
 
-template <class T>
-static int IndexOf(const std::vector<T>& list, std::string_view name) {
-  auto found = std::ranges::find(list, name, &T::name);
-  return found == list.end() ? -1 : int(found - list.begin());
+std::optional<int> StateMachine::FindState(std::string_view name) const {
+  return PlaceIn(states, std::ranges::find(states, name, &State::name));
 }
-int StateMachine::FindState(std::string_view name) const { return IndexOf(states, name); }
-int StateMachine::FindParameter(std::string_view name) const { return IndexOf(parameters, name); }
+std::optional<int> StateMachine::FindParameter(std::string_view name) const {
+  return PlaceIn(parameters, std::ranges::find(parameters, name, &Parameter::name));
+}
 
 AnimationClipPtr StateMachine::FindClip(std::string_view name) const {
   auto found = std::ranges::find_if(clips, [&](auto& clip) { return clip->name == name; });
@@ -37,8 +37,7 @@ AnimationClipPtr StateMachine::FindClip(std::string_view name) const {
 std::shared_ptr<const StateMachine> StateMachine::Of(const RigPtr& rig) {
   auto machine = std::make_shared<StateMachine>();
   auto parameter = [&](const std::string& name, float value, bool isTrigger) {
-    int index = machine->FindParameter(name);
-    if (index >= 0) return index;
+    if (auto known = machine->FindParameter(name)) return *known;
     machine->parameters.push_back({name, value, isTrigger});
     return int(machine->parameters.size()) - 1;
   };
@@ -51,8 +50,8 @@ std::shared_ptr<const StateMachine> StateMachine::Of(const RigPtr& rig) {
     if (clip.name == "Idle") machine->start = state;
   }
   for (auto& state : machine->states)
-    if (int next = machine->FindState(state.clip->next); next >= 0)
-      state.ways.push_back({next, {}, 1, Figure::quickly});
+    if (auto next = machine->FindState(state.clip->next))
+      state.ways.push_back({*next, {}, 1, Figure::quickly});
   return machine;
 }
 

@@ -29,6 +29,7 @@
 //   the object of the animator.
 #pragma once
 #include <map>
+#include <optional>
 
 #include "engine/draw/picture.h"
 #include "engine/motion/clip.h"
@@ -75,8 +76,8 @@ class StateMachine : public Asset {
     std::string name;
     AnimationClipPtr clip;  // none: it only waits
     float speed = 1;
-    int speedBy = -1;  // the parameter that it is multiplied by
-    float blend = 0;   // the time to come over into it
+    std::optional<int> speedBy{};  // the parameter that it is multiplied by
+    float blend = 0;               // the time to come over into it
     std::vector<Way> ways{};
   };
   struct Part {  // a field that some clip moves
@@ -95,8 +96,8 @@ class StateMachine : public Asset {
   std::vector<AnimationClipPtr> clips;
   int start = 0;
 
-  int FindState(std::string_view name) const;  // -1: none
-  int FindParameter(std::string_view name) const;
+  std::optional<int> FindState(std::string_view name) const;
+  std::optional<int> FindParameter(std::string_view name) const;
   AnimationClipPtr FindClip(std::string_view name) const;
 };
 using StateMachinePtr = std::shared_ptr<const StateMachine>;

@@ -39,7 +39,7 @@ class MachineFile {
           {name, value.is_boolean() ? float(value.get<bool>()) : value.get<float>()});
   }
   int Parameter(const std::string& name, bool isTrigger) {
-    if (int known = machine_->FindParameter(name); known >= 0) return known;
+    if (auto known = machine_->FindParameter(name)) return *known;
     machine_->parameters.push_back({name, isTrigger ? 0.f : 1.f, isTrigger});
     return int(machine_->parameters.size()) - 1;
   }
@@ -144,7 +144,7 @@ class MachineFile {
     if (file_.contains("start")) machine_->start = State(file_["start"]);
   }
   int State(const std::string& name) const {
-    if (int state = machine_->FindState(name); state >= 0) return state;
+    if (auto state = machine_->FindState(name)) return *state;
     throw std::runtime_error("there is no state " + name);
   }
 

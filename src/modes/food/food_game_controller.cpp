@@ -195,7 +195,7 @@ Food FoodGameController::GetFood(const MapData& map) const {
   if (map.food.foodImage || listFoodDefault.empty()) return map.food;
   const Ref<Character> singer = map.opPlayer;
   if (!singer || singer->healthBarColor.a == 0) return PickByWeight(listFoodDefault);
-  return listFoodDefault[std::size_t(FindClosestColorIndex(listFoodDefault, singer->healthBarColor))];
+  return listFoodDefault[std::size_t(*FindClosestColorIndex(listFoodDefault, singer->healthBarColor))];
 }
 
 void FoodGameController::OnMapLoaded(MapData& map) {

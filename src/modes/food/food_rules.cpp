@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/data/data_asset.h"
+#include "engine/objects/place_in.h"
 #include "engine/objects/random.h"
 
 namespace quorvel {
@@ -36,10 +37,9 @@ const Food& PickByWeight(const std::vector<Food>& foods, Random& dice) {
   return foods.back();
 }
 
-int FindClosestColorIndex(const std::vector<Food>& foods, const Color& target) {
-  const auto closest =
-      std::ranges::min_element(foods, {}, [&](auto& food) { return ColorDistance(food.color, target); });
-  return closest == foods.end() ? -1 : int(closest - foods.begin());
+std::optional<int> FindClosestColorIndex(const std::vector<Food>& foods, const Color& target) {
+  const auto distance = [&](auto& food) { return ColorDistance(food.color, target); };
+  return PlaceIn(foods, std::ranges::min_element(foods, {}, distance));
 }
 
 }  // namespace quorvel

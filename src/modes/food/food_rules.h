@@ -1,5 +1,7 @@
 // The rules of a food run: which song waits under which cover, and what it leaves to eat.
 #pragma once
+#include <optional>
+
 #include "catalogue/song.h"
 #include "engine/objects/random.h"
 #include "stage/food.h"
@@ -18,8 +20,8 @@ class SongBag {
 SongPtrs WithoutLessons(SongPtrs songs);
 
 float ColorDistance(const Color& one, const Color& other);
-int FindClosestColorIndex(const std::vector<Food>& foods,
-                          const Color& target);  // the first of several; -1: none
+std::optional<int> FindClosestColorIndex(const std::vector<Food>& foods,
+                                         const Color& target);  // the first of several
 
 const Food& PickByWeight(const std::vector<Food>& foods, Random& dice = Dice());  // there must be one
 

@@ -53,18 +53,15 @@ void NoteQueue::Rewind(float startTime) {
   SeekNoteToTime(startTime);
 }
 
-int NoteQueue::Find(int from, bool mustHit) const {
+NoteDataPtr NoteQueue::Find(int from, bool mustHit) const {
   for (int i = from; i < std::ssize(listNotesData); ++i) {
-    const NoteData& note = *listNotesData[std::size_t(i)];
-    if (note.mustHitSection == mustHit && !note.isPlayed) return i;
+    const NoteDataPtr& note = listNotesData[std::size_t(i)];
+    if (note->mustHitSection == mustHit && !note->isPlayed) return note;
   }
-  return -1;
+  return nullptr;
 }
 
-NoteDataPtr NoteQueue::GetNextNoteTemp(bool mustHit) const {
-  const int next = Find(currentNoteIndex + 1, mustHit);
-  return next == -1 ? nullptr : listNotesData[std::size_t(next)];
-}
+NoteDataPtr NoteQueue::GetNextNoteTemp(bool mustHit) const { return Find(currentNoteIndex + 1, mustHit); }
 
 NoteDataPtr NoteQueue::GetNextNote(bool mustHit) {
   const NoteDataPtr next = GetNextNoteTemp(mustHit);
@@ -75,11 +72,11 @@ NoteDataPtr NoteQueue::GetNextNote(bool mustHit) {
 }
 
 NoteDataPtr NoteQueue::GetOpNoteByTime(float t, bool mustHit) {
-  const int next = Find(currentOpNoteIndex, !mustHit);
-  if (next == -1 || listNotesData[std::size_t(next)]->start_time >= t) return nullptr;
-  currentOpNoteIndex = next;
-  listNotesData[std::size_t(next)]->isPlayed = true;
-  return listNotesData[std::size_t(next)];
+  const NoteDataPtr next = Find(currentOpNoteIndex, !mustHit);
+  if (!next || next->start_time >= t) return nullptr;
+  currentOpNoteIndex = next->noteIndex;
+  next->isPlayed = true;
+  return next;
 }
 
 // ==== to another time ====

@@ -34,7 +34,7 @@ class NoteQueue {
   std::vector<NoteDataPtr> listNotesData;
 
  private:
-  int Find(int from, bool mustHit) const;
+  NoteDataPtr Find(int from, bool mustHit) const;  // the next one that was not handed out
 
   int currentNoteIndex = -1;   // the last one of the player's that was handed out
   int currentOpNoteIndex = 0;  // where the other side's begin

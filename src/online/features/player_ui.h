@@ -1,5 +1,7 @@
 // The badge of a player wherever battles name one: face, name, level and trophies.
 #pragma once
+#include <optional>
+
 #include "engine/objects/routine.h"
 #include "engine/widgets/image.h"
 #include "online/client/online_player.h"

@@ -82,7 +82,7 @@ void ChallengeController::Show(const std::string&) {
     if (stop.challenge->IsGotOver() && isFirstLook) told_.insert(stop.challenge->id);
   }
   for (auto& stop : stops_) {
-    const bool isReached = stop.before < 0 || IsTold(*stops_[std::size_t(stop.before)].challenge);
+    const bool isReached = !stop.before || IsTold(*stops_[std::size_t(*stop.before)].challenge);
     stop.item->Show(stop.challenge, isReached || IsTold(*stop.challenge), IsTold(*stop.challenge));
     DrawRoad(stop);
   }
@@ -97,14 +97,15 @@ void ChallengeController::Build() {
     if (stop.light) stop.light->Owner().Parent()->Destroy();
   }
   stops_.clear();
-  if (challengeRoadMap->start) Place(challengeRoadMap->start, -1, -width / 2, width / 2, 0);
+  if (challengeRoadMap->start) Place(challengeRoadMap->start, {}, -width / 2, width / 2, 0);
   float lowest = 0;
   for (auto& stop : stops_) lowest = std::min(lowest, stop.place.y);
   rootContainer->Get<RectTransform>()->sizeDelta.y = rowHeight / 2 - lowest;
 }
 
 // Where the road forks, each branch has a part of the width for itself.
-void ChallengeController::Place(const ChallengePtr& challenge, int before, float left, float right, int row) {
+void ChallengeController::Place(const ChallengePtr& challenge, std::optional<int> before, float left,
+                                float right, int row) {
   const float room = (right - left) / width;
   const float x = (left + right) / 2 + (row % 2 ? sway : -sway) * room * room;
   const int place = int(stops_.size());
@@ -121,7 +122,7 @@ void ChallengeController::Place(const ChallengePtr& challenge, int before, float
 // It leaves straight down, and comes straight from above.
 std::vector<Vec2> ChallengeController::RoadTo(const Stop& stop, float part) const {
   constexpr int pieces = 24;
-  const Vec2 from = stops_[std::size_t(stop.before)].place, to = stop.place;
+  const Vec2 from = stops_[std::size_t(*stop.before)].place, to = stop.place;
   std::vector<Vec2> points;
   for (int i = 0; i <= int(part * pieces); ++i) {
     const float t = float(i) / pieces, bend = t * t * (3 - 2 * t);
@@ -131,7 +132,7 @@ std::vector<Vec2> ChallengeController::RoadTo(const Stop& stop, float part) cons
 }
 
 void ChallengeController::DrawRoad(Stop& stop) {
-  if (stop.before < 0) return;
+  if (!stop.before) return;
   Object& road = Object::Copy(*roadTemplate, rootContainer.Get());
   road.SetActive(true);
   road.SetSiblingIndex(0);  // below the lanterns
@@ -141,7 +142,7 @@ void ChallengeController::DrawRoad(Stop& stop) {
   rim.erase(rim.begin());
   rim.pop_back();
   stop.light = lines.back();
-  if (!IsTold(*stops_[std::size_t(stop.before)].challenge)) stop.light->Clear();
+  if (!IsTold(*stops_[std::size_t(*stop.before)].challenge)) stop.light->Clear();
 }
 
 // The last one that was passed, or the first.
@@ -193,7 +194,8 @@ Routine ChallengeController::LightUp() {
 
 // The first of the ways that open is where it leads on.
 void ChallengeController::LightRoad(const Stop& stop) {
-  const bool isFirst = stops_[std::size_t(stop.before)].challenge->NextChallenges().front() == stop.challenge;
+  const bool isFirst =
+      stops_[std::size_t(*stop.before)].challenge->NextChallenges().front() == stop.challenge;
   if (isFirst) MoveTo(scrollContainer->content->Owner(), ShowingOf(stop), 1.2f);
   Change(this, 0.f, 1.f, 1.2f, [this, stop, isFirst](float part) {
     if (!stop.light) return;

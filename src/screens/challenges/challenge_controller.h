@@ -1,6 +1,7 @@
 // The road of challenges as a map: a lantern for each song that waits there. Whoever comes back from one that
 // was passed sees its lantern go on, and the road light up to those that follow.
 #pragma once
+#include <optional>
 #include <set>
 
 #include "achievements/challenge.h"
@@ -57,12 +58,12 @@ class ChallengeController : public Page {
     ChallengePtr challenge;
     Vec2 place;
     Ref<ChallengeItemController> item;
-    int before = -1;      // from which stop its road comes
-    Ref<LinePath> light;  // on that road, as far as it is lit
+    std::optional<int> before;  // the stop from which its road comes
+    Ref<LinePath> light;        // on that road, as far as it is lit
   };
 
   void Build();
-  void Place(const ChallengePtr& challenge, int before, float left, float right, int row);
+  void Place(const ChallengePtr& challenge, std::optional<int> before, float left, float right, int row);
   void DrawRoad(Stop& stop);
   std::vector<Vec2> RoadTo(const Stop& stop, float part) const;
   bool IsTold(const BaseChallenge& challenge) const { return told_.contains(challenge.id); }

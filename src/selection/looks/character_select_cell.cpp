@@ -39,19 +39,19 @@ void CharacterSelectCell::Show(const CustomObjectResource& look) {
 }
 
 // The player's own singers stand in the lists of all parts.
-static int PartOf(const CustomObjectResource& look) {
-  return look.prefabFolder == CustomCharacterList::folder ? GetSelectedCharacterType(look.id) : -1;
+static std::optional<Look> PartOf(const CustomObjectResource& look) {
+  return look.prefabFolder == CustomCharacterList::folder ? GetSelectedCharacterType(look.id) : std::nullopt;
 }
 
 void CharacterSelectCell::UpdateStatus(bool isLocked, bool isPreviewed, bool isInUse) {
-  const int part = PartOf(shown);
-  const bool hasSign = part >= 0 && part < std::ssize(typeSprites);
+  const auto part = PartOf(shown);
+  const bool hasSign = part && int(*part) < std::ssize(typeSprites);
   imageType->Owner().Parent()->SetActive(hasSign);
-  if (hasSign) imageType->picture = typeSprites[std::size_t(part)];
+  if (hasSign) imageType->picture = typeSprites[std::size_t(*part)];
   gInUse->SetActive(isInUse);
   currency->Owner().SetActive(isLocked);
   if (isLocked) currency->picture = PictureOfPrice(shown);
-  status->SetText(isLocked ? TextOfPrice(shown) : Translated(isInUse || part >= 0 ? "In use" : "Yours"));
+  status->SetText(isLocked ? TextOfPrice(shown) : Translated(isInUse || part ? "In use" : "Yours"));
   const char* look = isPreviewed ? "ui/kit/row.on" : isLocked ? "ui/kit/row.locked" : "ui/kit/row";
   background->picture = Assets::Load<Picture>(look);
   const bool canBeFetched = GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && !shown.IsDownloaded();

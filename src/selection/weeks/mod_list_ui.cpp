@@ -105,16 +105,8 @@ void ModListUI::UpdateState(int week, float seconds) {
 // ---- one row ----
 
 void ModListUI::Bind(Object& cell, int row) {
-  const auto& level = *LevelController::ins;
-  const WeekInfo& info = listModInfo[row];
-  cell.name = info.weekId;
-  auto item = cell.Get<WeekProgressionItem>();
-  item->SetInfo(info, level.weeks.IsWeekUnlocked(level.gameMode(), info.week),
-                level.weeks.IsWeekCompleted(level.gameMode(), info.week));
-  item->SetWeekSelected(info.week == selectedWeek);
-  if (info.week != selectedWeek) return item->DisableAllLine();
-  cell.Parent()->SetSiblingIndex(0);  // its roads lie below the other rows
-  item->DrawLines(listModInfo, {0, -Size(row, Axis::y) - scroller->spacing});
+  const float step = Size(row, Axis::y) + scroller->spacing;
+  cell.Get<WeekProgressionItem>()->ShowAmong(listModInfo, row, {0, -step}, {.chosen = selectedWeek});
 }
 
 // ---- the search ----

@@ -1,6 +1,8 @@
 // All weeks of the story below each other: one row for each mod, which opens into the rows of its weeks. A
 // search finds weeks by their songs.
 #pragma once
+#include <optional>
+
 #include "engine/widgets/input_field.h"
 #include "engine/widgets/list_view.h"
 #include "selection/weeks/week_progression_item.h"

@@ -31,6 +31,20 @@ void WeekProgressionItem::SetInfo(const WeekInfo& info, bool unlocked, bool clea
   CommonUtils::SetImageAlpha(*clearIcon, cleared ? 1 : 0);
 }
 
+void WeekProgressionItem::ShowAmong(const std::vector<WeekInfo>& shown, int place, Vec2 step,
+                                    const MarkedWeeks& marked) {
+  const auto& level = *LevelController::ins;
+  const WeekInfo& info = shown[std::size_t(place)];
+  const int week = info.week;
+  Owner().name = info.weekId;
+  SetInfo(info, week != marked.seemsClosed && level.weeks.IsWeekUnlocked(level.gameMode(), week),
+          week != marked.seemsUnfinished && level.weeks.IsWeekCompleted(level.gameMode(), week));
+  SetWeekSelected(week == marked.chosen);
+  if (week != marked.chosen || info.IsBanner()) return DisableAllLine();
+  Owner().Parent()->SetSiblingIndex(0);
+  DrawLines(shown, step, marked.seemsClosed);
+}
+
 void WeekProgressionItem::SetWeekSelected(bool selected) {
   isSelected = selected;
   border->SetActive(selected);

@@ -26,8 +26,16 @@ class ChoosesWeeks {
   virtual void SelectWeek(int week) = 0;
 };
 
+// What sets some weeks apart from the others that are shown.
+struct MarkedWeeks {
+  std::optional<int> chosen;
+  std::optional<int> seemsUnfinished, seemsClosed;  // until an animation has told that it is not
+};
+
 class WeekProgressionItem : public Component {
  public:
+  // As one of these, `step` from one to the next. Roads lead from the chosen one, below all others.
+  void ShowAmong(const std::vector<WeekInfo>& shown, int place, Vec2 step, const MarkedWeeks& marked);
   void SetInfo(const WeekInfo& info, bool unlocked, bool cleared);
   void SetWeekSelected(bool selected);  // a chosen one is larger, and has a frame
   void SetScale(float scale) { container->scale = {scale, scale}; }
@@ -40,7 +48,7 @@ class WeekProgressionItem : public Component {
 
   // ---- roads. Each leaves from the first point and passes the one of its number ----
   void DisableAllLine();
-  // To all weeks that follow and are shown, `step` from one to the next. One of them may still seem closed.
+  // To all weeks that follow and are shown.
   void DrawLines(const std::vector<WeekInfo>& shown, Vec2 step, std::optional<int> seemsClosed = {});
   void DrawLine(Vec2 way, int index, bool unlocked);
 

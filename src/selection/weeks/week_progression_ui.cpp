@@ -15,7 +15,7 @@ void WeekProgressionUI::LoadWeekProgression() {
 }
 
 void WeekProgressionUI::UpdateState(int week, float seconds) {
-  chosen = week;
+  marked.chosen = week;
   scrollRect->Refresh();
   ScrollToWeek(week, seconds);
 }
@@ -50,17 +50,7 @@ Ref<WeekProgressionItem> WeekProgressionUI::ItemOf(int week) const {
 }
 
 void WeekProgressionUI::Bind(Object& cell, int row) {
-  const auto& level = *LevelController::ins;
-  const WeekInfo& info = weeks[row];
-  const bool isOpen = info.week != stillToOpen && level.weeks.IsWeekUnlocked(level.gameMode(), info.week);
-  const bool isDone = info.week != stillToFinish && level.weeks.IsWeekCompleted(level.gameMode(), info.week);
-  cell.name = info.weekId;
-  auto item = cell.Get<WeekProgressionItem>();
-  item->SetInfo(info, isOpen, isDone);
-  item->SetWeekSelected(info.week == chosen);
-  if (info.week != chosen || info.IsBanner()) return item->DisableAllLine();
-  cell.Parent()->SetSiblingIndex(0);  // its roads lie below the other weeks
-  item->DrawLines(weeks, {Size(row, Axis::x), 0}, stillToOpen);
+  cell.Get<WeekProgressionItem>()->ShowAmong(weeks, row, {Size(row, Axis::x), 0}, marked);
 }
 
 // ---- what happens on it ----
@@ -68,14 +58,14 @@ void WeekProgressionUI::Bind(Object& cell, int row) {
 void WeekProgressionUI::Show(std::optional<int> newWeek) {
   const int won = LevelController::ins->currentWeek();
   Owner().SetActive(true);
-  stillToFinish = won;
-  stillToOpen = newWeek;
+  marked.seemsUnfinished = won;
+  marked.seemsClosed = newWeek;
   LoadWeekProgression();
   UpdateState(won, 0);
 }
 
 void WeekProgressionUI::EndTelling() {
-  stillToFinish = stillToOpen = std::nullopt;
+  marked.seemsUnfinished = marked.seemsClosed = std::nullopt;
   scrollRect->Refresh();
 }
 

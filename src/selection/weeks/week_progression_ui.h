@@ -1,5 +1,7 @@
 // The map of the story: all weeks in a row, and the roads from the chosen one to those that follow it.
 #pragma once
+#include <optional>
+
 #include "engine/widgets/list_view.h"
 #include "hud/jov_week_clear.h"
 #include "selection/weeks/week_progression_item.h"
@@ -29,9 +31,7 @@ class WeekProgressionUI : public Component, public ListView::Source, public Week
   Ref<Object> weekItemPrefab;
   Ref<ListView> scrollRect;
   std::vector<WeekInfo> weeks;
-  std::optional<int> chosen;
-  // Until its animation has told so, a week that has just been won is neither done nor has it opened another.
-  std::optional<int> stillToFinish, stillToOpen;
+  MarkedWeeks marked;  // a week that has just been won is not done yet, nor has it opened another
 
   FIELDS(WeekProgressionUI, Component, weekItemPrefab, scrollRect)
 };
