@@ -1,7 +1,6 @@
 #include "catalogue/song_lists.h"
 
 #include <algorithm>
-#include <charconv>
 #include <ranges>
 
 #include "catalogue/events.h"
@@ -12,6 +11,7 @@
 #include "core/random_utils.h"
 #include "core/values/game_static.h"
 #include "engine/objects/place_in.h"
+#include "engine/objects/read_text.h"
 
 namespace quorvel {
 
@@ -104,9 +104,7 @@ int SongLists::WeekOf(const SongList& list) const {
   if (list.event.empty())
     if (const auto song = std::ranges::find(allSongs, list.week, &Song::weekId); song != allSongs.end())
       return (*song)->week;
-  int number = 0;
-  std::from_chars(list.week.data(), list.week.data() + list.week.size(), number);
-  return number;
+  return ReadNumber<int>(list.week).value_or(0);
 }
 
 SongList SongLists::At(SongList list, int week) const {

@@ -8,15 +8,10 @@
 #include "core/read_number.h"
 #include "core/texts/text_utils.h"
 #include "engine/objects/log.h"
+#include "engine/objects/read_text.h"
 #include "engine/store/files.h"
 
 namespace quorvel {
-
-static std::string_view Trimmed(std::string_view text) {
-  constexpr std::string_view blanks = " \t\r\n\v\f";
-  const std::size_t first = text.find_first_not_of(blanks);
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
 
 static std::vector<std::string_view> Split(std::string_view text, char separator) {
   std::vector<std::string_view> pieces;

@@ -86,10 +86,6 @@ static void PassDueEvents(std::vector<NoteEventData>& events, float time, Use us
   }
 }
 
-static bool IsFlash(const std::string& eventName) {
-  return TextUtils::ToLower(eventName).find("flash") != std::string::npos;
-}
-
 void DataEventHandler::TriggerEvent(float time) {
   if (!JOV::EventHandler::ins) return;
   PassDueEvents(listNoteEventsDataRuntime, time, [&](const NoteEventData& event) {

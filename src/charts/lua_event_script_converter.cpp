@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "core/debug_log.h"
+#include "engine/objects/read_text.h"
 
 namespace quorvel {
 
@@ -22,11 +23,6 @@ constexpr std::size_t mostEvents = 100000;
 
 bool Contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
-std::string_view Trimmed(std::string_view text) {
-  auto begin = text.find_first_not_of(white);
-  return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(white) - begin + 1);
-}
-
 std::vector<std::string_view> Split(std::string_view text, std::string_view at) {
   std::vector<std::string_view> parts;
   for (auto end = text.find(at); end != text.npos; end = text.find(at)) {
@@ -37,11 +33,10 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view at) 
   return parts;
 }
 
-int ReadNumber(std::string_view text) {
-  int number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) Fail("no whole number", text);
-  return number;
+int Whole(std::string_view text) {
+  const auto number = ReadNumber<int>(text);
+  if (!number) Fail("no whole number", text);
+  return *number;
 }
 
 }  // namespace
@@ -196,7 +191,7 @@ static std::vector<int> NumbersOfEquality(std::string_view condition) {
   for (std::string_view part : Split(condition, "or")) {
     auto sides = Split(part, "==");
     if (sides.size() < 2) Fail("a condition that compares nothing", part);
-    int number = ReadNumber(sides[1]);
+    int number = Whole(sides[1]);
     if (known.insert(number).second) numbers.push_back(number);
   }
   return numbers;
@@ -208,8 +203,8 @@ static std::vector<int> NumbersOfRange(std::string_view condition) {
                    upper = Contains(condition, "<=") ? "<=" : "<";
   std::int64_t from = 0, to = 0;
   for (std::string_view part : Split(condition, "and")) {
-    if (Contains(part, lower)) from = ReadNumber(Split(part, lower)[1]);
-    if (Contains(part, upper)) to = ReadNumber(Split(part, upper)[1]);
+    if (Contains(part, lower)) from = Whole(Split(part, lower)[1]);
+    if (Contains(part, upper)) to = Whole(Split(part, upper)[1]);
   }
   if (lower == ">") ++from;
   if (upper == "<") --to;

@@ -1,6 +1,6 @@
 #include "map_tuning.h"
-#include "core/given.h"
 
+#include "core/given.h"
 #include "core/values/game_config.h"
 
 namespace quorvel {

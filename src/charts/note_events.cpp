@@ -4,18 +4,18 @@
 
 #include "core/debug_log.h"
 #include "core/texts/text_utils.h"
+#include "engine/objects/read_text.h"
 
 namespace quorvel {
 
 REGISTER(ActionEvent)
 REGISTER(AutoEventMapping)
 
-namespace JOV {
-
-static std::string Trimmed(const std::string& text) {
-  auto begin = text.find_first_not_of(" \t\r\n");
-  return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1);
+bool IsFlash(const std::string& nameOrTag) {
+  return TextUtils::ToLower(nameOrTag).find("flash") != std::string::npos;
 }
+
+namespace JOV {
 
 // "Screen Shake" is Screen_Shake.
 static NoteTriggerType TriggerOf(std::string eventName) {

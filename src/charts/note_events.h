@@ -57,6 +57,8 @@ class ActionEvent : public Component {
   FIELDS(ActionEvent, Component, eventId)
 };
 
+bool IsFlash(const std::string& nameOrTag);  // players may switch them off
+
 ENUM(FilterConditionType, Equals, NotEquals, Contains, NotContains, StartsWith, EndsWith, IsEmpty, IsNotEmpty)
 
 // A rule by which authors turn events of a chart into items of a stage. Songs do not read it.

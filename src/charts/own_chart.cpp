@@ -1,7 +1,8 @@
 #include "own_chart.h"
-#include "core/given.h"
 
 #include <algorithm>
+
+#include "core/given.h"
 
 namespace quorvel {
 

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/objects/read_text.h"
+
 namespace quorvel {
 namespace {
 
@@ -18,10 +20,8 @@ struct Style {
 constexpr std::size_t most = 20;  // styles may come from outside, too
 
 std::optional<std::size_t> Count(std::string_view text) {
-  std::size_t count = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), count);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return std::min(count, most);
+  const auto count = ReadNumber<std::size_t>(text);
+  return count ? std::optional(std::min(*count, most)) : std::nullopt;
 }
 
 std::size_t Zeros(std::string_view text) {

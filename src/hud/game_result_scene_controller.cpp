@@ -107,7 +107,7 @@ void GameResultSceneController::NextLevel() {
 void GameResultSceneController::WatchAdFor(const Play& closed, void (GameResultSceneController::*goOn)()) {
   if (HasLeft()) return;
   ShowRewardedAd([closed, goOn] {
-    if (SongUnlock(closed).CountAd()) ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+    if (SongUnlock(closed).CountAd()) ToastTranslated("Unlocked successfully");
     Analytics::SendDesignEvent("FreePlay:WatchAds:" + closed.song->id);
     if (ins) ((*ins).*goOn)();
   });

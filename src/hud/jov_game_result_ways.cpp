@@ -21,8 +21,6 @@ namespace quorvel {
 static void Show(const Ref<Object>& object, bool shown) {
   if (object) object->SetActive(shown);
 }
-static void Toast(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
-
 // ---- which ways there are ----
 
 void JOVGameResult::SetupButtons() {
@@ -88,7 +86,7 @@ void JOVGameResult::UnlockNextSongByCoin() {
   if (GameResultSceneController::ins->HasLeft()) return;
   const SongUnlock lock(WaysOn(Sung()).next.play);
   if (!Buy(lock.Price(), "song", [&] { return lock.Open(); })) return;
-  Toast("Unlocked successfully");
+  ToastTranslated("Unlocked successfully");
   GameResultSceneController::ins->OnBtnNextClick();
 }
 

@@ -18,10 +18,6 @@
 
 namespace quorvel {
 
-static bool IsFlash(const std::string& tag) {
-  return tag.find("Flash") != tag.npos || tag.find("flash") != tag.npos;
-}
-
 void ChartEvents::HandleEvent(const JOV::NoteEventItem& item) {
   if (!game_.mapData) return;
   auto answer = item.onTrigger;

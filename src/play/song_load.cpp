@@ -219,7 +219,7 @@ Routine SongLoad::BorrowStage() {
   if (!chosen || chosen->id == song_->id) co_return;
   const Ref<Object> found = co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(PlayOf(chosen));
   if (!IsStage(found)) {
-    ToastManager::Instance().showToast(Translated("Download failed"));
+    ToastTranslated("Download failed");
     co_return;
   }
   own->Owner().SetActive(false);

@@ -14,8 +14,6 @@ namespace quorvel {
 REGISTER(BackupGameDataPopup, OnCopyIdButtonClicked, OnBackupDataButtonClicked)
 REGISTER(RestoreGameDataPopup, OnRestoreDataButtonClicked)
 
-static void Tell(const char* text) { ToastManager::Instance().showToast(Translated(text)); }
-
 void MoveProgress(const ServerCall<Arrived(std::string)>& way, const std::string& id,
                   std::function<void(bool isDone)> then) {
   AlphaLoading::Instance().StartLoading(0.3f);
@@ -30,7 +28,7 @@ void MoveProgress(const ServerCall<Arrived(std::string)>& way, const std::string
 
 static std::function<void(bool)> Tells(const char* success, const char* failure) {
   return [=](bool isDone) {
-    Tell(isDone ? success : failure);
+    ToastTranslated(isDone ? success : failure);
     if (isDone) Scenes::Load(Scenes::ActiveName());  // shows what the player has now
   };
 }
@@ -39,7 +37,7 @@ void BackupGameDataPopup::Show(const std::string&) { backupId->SetText(MainStora
 
 void BackupGameDataPopup::OnCopyIdButtonClicked() {
   SetClipboardText(MainStorage::GetBackupDataId());
-  Tell("Copied to clipboard!");
+  ToastTranslated("Copied to clipboard!");
 }
 
 void BackupGameDataPopup::OnBackupDataButtonClicked() {

@@ -27,7 +27,7 @@ REGISTER(CloudAdsBannerController)
 
 static void Copy(const std::string& text) {
   SetClipboardText(text);
-  ToastManager::Instance().showToast(Translated("Copied to clipboard!"));
+  ToastTranslated("Copied to clipboard!");
 }
 
 // ---- one place ----

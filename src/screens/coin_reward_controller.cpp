@@ -48,7 +48,7 @@ void CoinRewardController::Collect() {
     const int bonus = GameConfig.Online.COIN_ADS_BONUS;
     Wallet::Earn({Currency::coin, bonus}, "coin-ads");
     player->availableCoinAds = answer.availableCoinAds;
-    ToastManager::Instance().showToast(Translated("You got {0} coins!", bonus));
+    ToastTranslated("You got {0} coins!", bonus);
     if (!self) return;
     self->Wait(false);
     self->UpdateRemaining(answer.availableCoinAds);

@@ -55,7 +55,7 @@ Routine SettingMusicDelayController::Load() {
   musicPlayer->LoadSongAudio(*play.song, map);
 }
 
-void SettingMusicDelayController::Fail() { ToastManager::Instance().showToast(Translated("Failed")); }
+void SettingMusicDelayController::Fail() { ToastTranslated("Failed"); }
 
 void SettingMusicDelayController::OnMusicLoaded() {
   isMusicLoaded = true;
@@ -174,7 +174,7 @@ void SettingMusicDelayController::SaveOffsetTime() {
   Settings::SetTimeNoteDelay(std::floor(offsetTimeSlider->Value()),
                              Settings::CurrentAudioOutputDeviceSelected);
   ApplySettingsToSong();
-  ToastManager::Instance().showToast(Translated("Successfully"));
+  ToastTranslated("Successfully");
 }
 
 void SettingMusicDelayController::ShowButtons() {

@@ -60,7 +60,7 @@ void SettingScreen::OClearCachedDataButtonClicked() {
   MainStorage::SetCachedSongDataTime(DateTime());
   MainStorage::SetCachedSongDataAdsTime(DateTime());
   LocalFileSystem::DeleteDirectory(DataFolder() / "CloudBannerImage");
-  ToastManager::Instance().showToast(Translated("Successfully"));
+  ToastTranslated("Successfully");
 }
 
 void SettingScreen::AskToClearData() {
@@ -97,7 +97,7 @@ void SettingScreen::OpenPlayerStatisticsScreen() {
 void SettingScreen::OnClickEnableDebugMode() {
   const int enough = 5;
   if (GameConfig.DEBUG_MODE_ENABLE < 1 || ++debugTapCount < enough) return;
-  ToastManager::Instance().showToast(Translated("Debug mode enabled!"));
+  ToastTranslated("Debug mode enabled!");
   PlayerData::IsDebugMode = true;
   OnRestartApp();
 }

@@ -7,6 +7,7 @@
 #include "core/values/game_config.h"
 #include "engine/draw/sprite.h"
 #include "engine/motion/tween.h"
+#include "engine/objects/read_text.h"
 #include "stage/character.h"
 
 namespace quorvel {
@@ -186,10 +187,7 @@ bool Character::HasTag(const std::string& noteTag) const {
 
 bool Character::IsDefaultOpponent() const { return Owner().name.find("default-op") != std::string::npos; }
 
-std::string Character::GetCharacterName(std::string_view name) {
-  const auto first = name.find_first_not_of(" \t\n"), last = name.find_last_not_of(" \t\n");
-  return first == name.npos ? "" : TextUtils::ToLower(name.substr(first, last - first + 1));
-}
+std::string Character::GetCharacterName(std::string_view name) { return TextUtils::ToLower(Trimmed(name)); }
 
 int Character::GetCharacterType(std::string_view text) {
   const std::string name = GetCharacterName(text);

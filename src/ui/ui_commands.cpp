@@ -146,7 +146,7 @@ void AddUiCommands() {
                 [](auto) { AssetBundleCenter::Instance().LogLoadedAssetBundles(); }});
   Console::Add("counted", "Fail unless this has been counted: counted Coin:GetMore:WatchAds", ExpectEvent);
   Console::Add("toast", "Show a short notice: toast Failed",
-               [](const std::string& text) { ToastManager::Instance().showToast(Translated(text)); });
+               [](const std::string& text) { ToastTranslated(text); });
 }
 
 }  // namespace quorvel

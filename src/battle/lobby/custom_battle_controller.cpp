@@ -207,7 +207,7 @@ void CustomBattleController::SendMatchFindingRequest(MatchRequestPtr request) {
 
 void CustomBattleController::OnLoadSongFailed() {
   BecomeIdle();
-  ToastManager::Instance().showToast(Translated("Load asset fail, please try again!"));
+  ToastTranslated("Load asset fail, please try again!");
 }
 
 // ==== what the server tells ====

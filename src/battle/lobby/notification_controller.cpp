@@ -126,7 +126,7 @@ bool NotificationController::OnAcceptMatch(MatchInvitationNotification invitatio
   const SongPtr song = invitation.FindSong();
   if (!song || acceptedMatch) {
     LogError("NotificationController.OnAcceptMatch: cannot accept " + ToJson(invitation));
-    ToastManager::Instance().showToast(Translated("This song cannot be played."));
+    ToastTranslated("This song cannot be played.");
     return false;
   }
   const FoundFoe foe = invitation.ToFoundFoe();
@@ -177,7 +177,7 @@ void NotificationController::CancelMatch() {
 
 void NotificationController::OnMatchExpired() {
   CancelMatch();
-  ToastManager::Instance().showToast(Translated("The match is off."));
+  ToastTranslated("The match is off.");
 }
 
 // From here on it is a battle like any other.

@@ -4,6 +4,7 @@
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "engine/draw/label.h"
+#include "engine/objects/read_text.h"
 
 namespace quorvel {
 
@@ -41,7 +42,7 @@ void SearchPlayerController::SetCurrentFriends(const std::vector<Friend>& friend
   for (const Friend& each : friends) currentFriends.insert(each.friendId);
 }
 
-static std::string Wanted(const InputField& field) { return TextUtils::WithoutOuterBlanks(field.Text()); }
+static std::string Wanted(const InputField& field) { return std::string(Trimmed(field.Text())); }
 
 void SearchPlayerController::OnSearchValueChanged() {
   btnSearch->SetUsable(TextUtils::CountLetters(Wanted(*inputField)) >= 2);

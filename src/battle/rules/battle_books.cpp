@@ -166,9 +166,7 @@ void BattleBooks::Leave() {
     Take(answer);
     const int crowns = std::abs(answer.changedTrophy);
     DebugLog::Log("Applied crown penalty of ", crowns, ". New trophy count: ", answer.totalTrophy);
-    if (crowns != 0)
-      ToastManager::Instance().showToast(
-          Translated("This battle counts as lost. Trophies lost: {0}", crowns));
+    if (crowns != 0) ToastTranslated("This battle counts as lost. Trophies lost: {0}", crowns);
   };
   BookLoss("left", LeftSong(), pay,
            [] { DebugLog::Log("Failed to apply crown penalty immediately. Will apply on next login."); });

@@ -200,12 +200,6 @@ std::string TextUtils::FormatPercent(double percent, std::string_view style) {
   return Translated("{0}%", FormatNumber(percent, style));
 }
 
-std::string TextUtils::WithoutOuterBlanks(std::string text) {
-  text.erase(0, text.find_first_not_of(" \t"));
-  text.erase(text.find_last_not_of(" \t") + 1);
-  return text;
-}
-
 int TextUtils::CountLetters(std::string_view text) {
   int count = 0;
   for (; !text.empty(); ++count) TakeLetter(text);

@@ -15,7 +15,6 @@ class TextUtils {
   static std::string ToLower(std::string_view text);
   static std::string ToUpper(std::string_view text);
   static std::string RemoveDiacritics(std::string_view text);  // "Đường" becomes "Duong"
-  static std::string WithoutOuterBlanks(std::string text);
   static int CountLetters(std::string_view text);
   // As a search compares it: nobody has to write capitals, accents and apostrophes, or letters as wide.
   static std::string ToSearchable(std::string_view text);

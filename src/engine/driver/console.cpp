@@ -1,10 +1,10 @@
 #include "console.h"
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/objects/log.h"
+#include "engine/objects/read_text.h"
 
 namespace engine {
 
@@ -58,20 +58,17 @@ void Console::Expect(std::size_t given, std::size_t wanted) {
 }
 
 template <class Number>
-static Number ReadNumber(const std::string& text, const char* kind) {
-  Number number{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size())
-    throw std::runtime_error("\"" + text + "\" is no " + kind);
-  return number;
+static Number Need(const std::string& text, const char* kind) {
+  const auto number = ReadNumber<Number>(text);
+  return number ? *number : throw std::runtime_error("\"" + text + "\" is no " + kind);
 }
 template <>
 int Console::Read(const std::string& text) {
-  return ReadNumber<int>(text, "whole number");
+  return Need<int>(text, "whole number");
 }
 template <>
 float Console::Read(const std::string& text) {
-  return ReadNumber<float>(text, "number");
+  return Need<float>(text, "number");
 }
 template <>
 std::string Console::Read(const std::string& text) {

@@ -1,6 +1,5 @@
 #include "script.h"
 
-#include <charconv>
 #include <map>
 #include <optional>
 #include <sstream>
@@ -13,6 +12,7 @@
 #include "engine/input/input.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/log.h"
+#include "engine/objects/read_text.h"
 #include "engine/store/files.h"
 #include "engine/widgets/shown.h"
 
@@ -25,10 +25,9 @@ using Arguments = std::span<const std::string>;
 void Fail(const std::string& reason) { throw std::runtime_error(reason); }
 
 float Number(const std::string& text) {
-  float number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) Fail("\"" + text + "\" is no number");
-  return number;
+  const auto number = ReadNumber<float>(text);
+  if (!number) Fail("\"" + text + "\" is no number");
+  return *number;
 }
 
 bool IsNumber(const std::string& text) {

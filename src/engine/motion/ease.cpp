@@ -1,9 +1,10 @@
 #include "ease.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <numbers>
+
+#include "engine/objects/read_text.h"
 
 namespace engine {
 
@@ -73,10 +74,8 @@ float Eased(Ease ease, float t) {
 }
 
 Ease EaseNamed(std::string_view name, Ease otherwise) {
-  int number = 0;
-  auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
-  bool isNumber = error == std::errc() && end == name.data() + name.size();
-  if (isNumber) return number >= int(Ease::linear) && number <= int(Ease::step) ? Ease(number) : otherwise;
+  if (const auto number = ReadNumber<int>(name))
+    return *number >= int(Ease::linear) && *number <= int(Ease::step) ? Ease(*number) : otherwise;
 
   std::string_view names = EnumList(Ease{});  // "standard, linear, …"
   for (int value = 0; !names.empty(); ++value) {

@@ -1,9 +1,9 @@
 #include "state_machine.h"
-#include "engine/objects/place_in.h"
 
 #include <algorithm>
 
 #include "engine/motion/figure.h"
+#include "engine/objects/place_in.h"
 
 namespace engine {
 

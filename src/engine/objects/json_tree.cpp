@@ -1,11 +1,11 @@
 #include "json_tree.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <limits>
 #include <optional>
 
+#include "engine/objects/read_text.h"
 #include "json_reader.h"
 
 namespace engine {
@@ -152,10 +152,8 @@ void JsonValue::Set(std::string_view wanted, JsonValue value) {
 }
 
 static std::optional<double> NumberIn(std::string_view text) {
-  double number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  bool all = error == std::errc() && end == text.data() + text.size();
-  return all && std::isfinite(number) ? std::optional(number) : std::nullopt;
+  const auto number = ReadNumber<double>(text);
+  return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
 bool JsonValue::IsNumber() const { return kind_ == Kind::number || (kind_ == Kind::text && NumberIn(text_)); }

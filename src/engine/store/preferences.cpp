@@ -6,10 +6,10 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <charconv>
 #include <utility>
 
 #include "engine/objects/log.h"
+#include "engine/objects/read_text.h"
 #include "files.h"
 #include "old_preferences.h"
 
@@ -44,13 +44,6 @@ static std::vector<std::string_view> Fields(std::string_view line) {
   return fields;
 }
 
-template <class Number>
-static Number ReadNumber(std::string_view text) {
-  Number number{};
-  std::from_chars(text.data(), text.data() + text.size(), number);
-  return number;
-}
-
 std::string Preferences::Line(const Keys& keys) const {
   std::string line = std::to_string(number_);
   for (auto& key : keys) {
@@ -77,7 +70,7 @@ std::vector<std::string> Preferences::AllLines() const {
 
 int Preferences::Take(const std::string& line, std::map<std::string, int>& latest) {
   const auto fields = Fields(line);
-  const int number = ReadNumber<int>(fields[0]);
+  const int number = ReadNumber<int>(fields[0]).value_or(0);
   for (std::size_t i = 1; i + 1 < fields.size(); i += 2) {
     const std::string key = Unescaped(fields[i]);
     int& known = latest[key];
@@ -86,8 +79,8 @@ int Preferences::Take(const std::string& line, std::map<std::string, int>& lates
     const std::string_view content = fields[i + 1].substr(1);
     deleted_.erase(key);
     switch (fields[i + 1][0]) {
-      case 'i': values_[key] = ReadNumber<int>(content); break;
-      case 'f': values_[key] = ReadNumber<float>(content); break;
+      case 'i': values_[key] = ReadNumber<int>(content).value_or(0); break;
+      case 'f': values_[key] = ReadNumber<float>(content).value_or(0); break;
       case 't': values_[key] = Unescaped(content); break;
       default: values_.erase(key); deleted_.insert(key);
     }

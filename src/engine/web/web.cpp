@@ -6,6 +6,8 @@
 #include <mutex>
 #include <utility>
 
+#include "engine/objects/read_text.h"
+
 namespace engine {
 
 // One request on its way, and what libcurl has to find alive until it is over.
@@ -43,11 +45,6 @@ std::string Lower(std::string_view text) {
   std::string lower(text);
   std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return char(std::tolower(c)); });
   return lower;
-}
-
-std::string_view Trimmed(std::string_view text) {
-  auto from = text.find_first_not_of(" \t\r\n");
-  return from == text.npos ? "" : text.substr(from, text.find_last_not_of(" \t\r\n") - from + 1);
 }
 
 // A few compressed bytes may unpack to gigabytes. So each answer takes its share of a frame and then waits

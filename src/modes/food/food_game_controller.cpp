@@ -136,7 +136,7 @@ void FoodGameController::OpenDisk(Disk& disk) {
 // Another song takes its place.
 void FoodGameController::OnDownloadSongFail() {
   if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
-  ToastManager::Instance().showToast(Translated("Download failed"));
+  ToastTranslated("Download failed");
   if (!currentDisk_) return;
   currentDisk_->Close();
   ClearTable();

@@ -132,10 +132,8 @@ static void Count(const CloudSong& song) {
 static Routine Sing(CloudSongPtr song, Difficulty difficulty) {
   switch (co_await SingCloudSong(song, difficulty)) {
     case CloudSongStart::sings: co_return Count(*song);
-    case CloudSongStart::notFetched:
-      co_return ToastManager::Instance().showToast(Translated("Download failed"));
-    case CloudSongStart::unplayable:
-      co_return ToastManager::Instance().showToast(Translated("This song cannot be played."));
+    case CloudSongStart::notFetched: co_return ToastTranslated("Download failed");
+    case CloudSongStart::unplayable: co_return ToastTranslated("This song cannot be played.");
     case CloudSongStart::stays: co_return;
   }
 }

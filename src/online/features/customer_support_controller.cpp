@@ -18,11 +18,9 @@ REGISTER(CustomerSupportController, OnClickFacebook, OnClickYoutube, OnClickTikt
 
 static constexpr float fadeTime = 0.5f;
 
-static void Tell(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
-
 static bool IsEmail(const InputField& input) {
   const bool isValid = TextUtils::IsValidEmail(input.Text());
-  if (!isValid) Tell("Please submit your correct email!");
+  if (!isValid) ToastTranslated("Please submit your correct email!");
   return isValid;
 }
 
@@ -39,7 +37,7 @@ static void Send(const ServerCall<Response(Request)>& question, const Request& r
   AlphaLoading::Instance().StartLoading(fadeTime);
   auto end = [view = Ref<Reveal>(form.Owner().Get<Reveal>())](const std::string& told) {
     AlphaLoading::Instance().EndLoading(fadeTime);
-    Tell(told.empty() ? "Success!" : told);
+    ToastTranslated(told.empty() ? "Success!" : told);
     if (told.empty() && view) view->Hide();
   };
   question(
@@ -58,7 +56,8 @@ void SubmitEmailUI::Hide() { Owner().Get<Reveal>()->Hide(); }
 
 void SubmitEmailUI::OnSubmitEmail() {
   if (!IsEmail(*emailInput)) return;
-  if (userInfo && emailInput->Text() == userInfo->email) return Tell("Your email is already submitted");
+  if (userInfo && emailInput->Text() == userInfo->email)
+    return ToastTranslated("Your email is already submitted");
   FollowUsRequest request;
   request.email = emailInput->Text();
   const char* failure = "Submit failed, please try again!";
@@ -88,7 +87,7 @@ void SubmitFeedbackUI::Hide() { Owner().Get<Reveal>()->Hide(); }
 
 void SubmitFeedbackUI::OnSubmitFeedback() {
   if (!IsEmail(*emailInput)) return;
-  if (feedbackInput->Text().empty()) return Tell("Please input your feedback!");
+  if (feedbackInput->Text().empty()) return ToastTranslated("Please input your feedback!");
   SendFeedbackRequest request;
   request.feedback.type = feedbackType->Value();
   request.feedback.content = feedbackInput->Text();

@@ -33,8 +33,7 @@ static Routine CheckAndDistributeEventRewardCoroutine(EventPtr event) {
   const auto board = co_await EventService::GetEventLeaderboard(event->eventId);
   if (!board) {
     if (!LevelController::IsAnySung() && EventPrizes::HasSungFor(event))
-      ToastManager::Instance().showToast(
-          Translated("Could not load the leaderboard, please try again later!"));
+      ToastTranslated("Could not load the leaderboard, please try again later!");
     co_return;
   }
   const auto prize = EventPrizes::Find(event, *board);

@@ -120,7 +120,7 @@ Routine LeaderboardController::Read() {
   isRead = bool(read);
   const char* sorry = "Could not load the leaderboard, please try again later!";
   if (read) co_return ShowBoard(*read);
-  known ? ToastManager::Instance().showToast(Translated(sorry)) : ShowNotice(sorry, true);
+  known ? ToastTranslated(sorry) : ShowNotice(sorry, true);
 }
 
 void LeaderboardController::ShowBoard(const BoardPlaces& read) {

@@ -3,6 +3,7 @@
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
+#include "engine/objects/read_text.h"
 #include "ui/popups/toast_manager.h"
 
 namespace quorvel {
@@ -19,10 +20,9 @@ void PlayerNamePopup::Show(const std::string&) {
 }
 
 void PlayerNamePopup::SaveName() {
-  const std::string name = TextUtils::WithoutOuterBlanks(nameField->Text());
+  const std::string name(Trimmed(nameField->Text()));
   const std::size_t shortest = 4;
-  if (name.size() < shortest)
-    return ToastManager::Instance().showToast(Translated("Player name must be from 4 to 15 characters long"));
+  if (name.size() < shortest) return ToastTranslated("Player name must be from 4 to 15 characters long");
   MainStorage::SetPlayerName(name);
   Close();
   ChangePlayerNameEvent(name);

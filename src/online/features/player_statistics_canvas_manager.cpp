@@ -101,7 +101,7 @@ void PlayerStatisticsUI::ShowFavoriteCharacter(LookPreview& holder, Look kind, c
 
 Routine PlayerStatisticsUI::Greet(Ref<LookPreview> holder) {
   if (!holder->TemplateOf(holder->Shown())) {  // its picture shows instead
-    ToastManager::Instance().showToast(Translated("Network error, please try again later!"));
+    ToastTranslated("Network error, please try again later!");
     co_return;
   }
   const Ref<Character> singer = holder->Owner().InChildren<Character>();

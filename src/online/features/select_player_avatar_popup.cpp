@@ -7,6 +7,7 @@
 #include "engine/draw/label.h"
 #include "engine/widgets/late_picture.h"
 #include "online/client/player_info_controller.h"
+#include "selection/looks/character_select_cell.h"
 #include "ui/money/buy.h"
 #include "ui/popups/rewarded_ad.h"
 #include "ui/popups/small_loading_ui.h"
@@ -18,12 +19,6 @@ REGISTER(PlayerAvatarItem, OnClickSelectAvatar)
 REGISTER(SelectPlayerAvatarPopup, OnSelectCustomAvatar, OnSearchValueChanged)
 
 // ==== one face ====
-
-static PicturePtr PictureOfPrice(UnlockType type) {
-  return Assets::Load<Picture>(type == UnlockType::BY_COIN  ? "ui/icons/coin"
-                               : type == UnlockType::BY_GEM ? "ui/icons/gem"
-                                                            : "ui/icons/video");
-}
 
 void PlayerAvatarItem::SetInfo(const PlayerAvatarData& avatar) {
   if (data.id != avatar.id) LatePicture::Show(*avatarImg, avatar.id);
@@ -89,13 +84,11 @@ void SelectPlayerAvatarPopup::OnSelectAvatar(const PlayerAvatarData& avatar) {
   Close();
 }
 
-static void Tell(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
-
 static Routine TakePicture(std::filesystem::path path) {
   SmallLoadingUI::Instance().ShowLoading();
   const std::string fault = co_await PlayerAvatars::Upload(path);
   SmallLoadingUI::Instance().HideLoading();
-  if (!fault.empty()) Tell(fault);
+  if (!fault.empty()) ToastTranslated(fault);
 }
 
 Routine SelectPlayerAvatarPopup::PickPicture() {
@@ -106,7 +99,7 @@ Routine SelectPlayerAvatarPopup::PickPicture() {
 
 void SelectPlayerAvatarPopup::OnSelectCustomAvatar() {
   if (!GalleryUtils::IsPermitted())
-    return Tell("Permission denine. Please allow permission to access gallery");
+    return ToastTranslated("Permission denine. Please allow permission to access gallery");
   if (!picking) picking = Run(PickPicture());
 }
 

@@ -120,11 +120,9 @@ void EventController::HandleReceiveReward(int index) {
 
 // ---- ways on ----
 
-static void Toast(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
-
 void EventController::OnNextClicked() {
   if (IsLeaving() || !eventData || ReceiveRewards()) return;
-  if (!eventData->IsRunning()) return Toast("Event has ended");
+  if (!eventData->IsRunning()) return ToastTranslated("Event has ended");
   auto& level = *LevelController::ins;
   if (level.currentWeek() >= std::ssize(eventData->eventWeeksData)) level.ChooseWeek(0);  // it begins anew
   PlayWeek();
@@ -133,7 +131,7 @@ void EventController::OnNextClicked() {
 void EventController::PlayWeek() {
   auto& level = *LevelController::ins;
   const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek());
-  if (songs.empty()) return Toast("This song cannot be played.");
+  if (songs.empty()) return ToastTranslated("This song cannot be played.");
   const Difficulty difficulty = eventData->eventWeeksData[level.currentWeek()].gameDifficultMode;
   TappedSong{{.play = level.MakePlay(songs.front(), GameMode::EventMode, difficulty)}}.Sing(*this);
   Analytics::SendDesignEvent(Key("Event:", eventData->eventId, ":play_week_", level.currentWeek()));

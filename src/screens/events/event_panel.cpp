@@ -47,8 +47,6 @@ const EventPanelKind& EventPanel::Kind() const {
   return kind == std::end(kinds) ? kinds[0] : *kind;
 }
 
-static void Toast(const std::string& text) { ToastManager::Instance().showToast(Translated(text)); }
-
 // ---- it opens ----
 
 // Medals, what is on this device, and which song is heard.
@@ -65,7 +63,7 @@ void EventPanel::Show(const std::string& eventId) {
   eventData =
       eventId.empty() ? EventService::FindEventByType(Kind().type) : EventService::FindEventById(eventId);
   if (!eventData || eventData->eventType != Kind().type) {
-    Toast("Event has ended");
+    ToastTranslated("Event has ended");
     return Close();
   }
   eventNameTxt->SetText(Translated(eventData->eventName));
@@ -89,7 +87,7 @@ Routine EventPanel::Open() {
     loading->SetActive(true);
     const bool isInTime = co_await SyncTime();
     if (!isInTime && Kind().needsServerTime) {
-      Toast("Network error, please try again later!");
+      ToastTranslated("Network error, please try again later!");
       co_return Close();
     }
   }
@@ -159,7 +157,7 @@ Routine EventPanel::CountDown(DateTime endTime) {
 }
 
 void EventPanel::End() {
-  Toast("Event has ended");
+  ToastTranslated("Event has ended");
   Close();
   EventDistrubuteRewardController::CheckAndDistributeAllClosedEventRewards();
 }

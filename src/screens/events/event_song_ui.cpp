@@ -41,7 +41,7 @@ quorvel::Play EventSongUI::MakePlay() const {
 
 static bool HasEnough(const ItemMaster& item, int count) {
   if (PlayerInfoController::GetEventPlayStatus(item, count).canPlay) return true;
-  ToastManager::Instance().showToast(Translated("You don't have enough item {0}", Translated(item.itemName)));
+  ToastTranslated("You don't have enough item {0}", Translated(item.itemName));
   return false;
 }
 

@@ -85,8 +85,7 @@ void SeasonEventItem::Show(const EventPtr& event) {
 }
 
 void SeasonEventItem::OnClick() {
-  if (!ModeSelectController::OpenEvent(event_))
-    ToastManager::Instance().showToast(Translated("Event has ended"));
+  if (!ModeSelectController::OpenEvent(event_)) ToastTranslated("Event has ended");
 }
 
 // ---- the board ----

@@ -99,8 +99,7 @@ Routine ModeEventSceneController::PlayCloudSong(CloudSongPtr song) {
   const CloudSongStart start = co_await SingCloudSong(song, Difficulty::normal);
   circleLoading->SetActive(false);
   if (start == CloudSongStart::notFetched) Fail([this, song] { Run(PlayCloudSong(song)); });
-  if (start == CloudSongStart::unplayable)
-    ToastManager::Instance().showToast(Translated("This song cannot be played."));
+  if (start == CloudSongStart::unplayable) ToastTranslated("This song cannot be played.");
   if (start == CloudSongStart::sings)
     AnalyticsHub::CustomGameEvents.OnPlaySongEvent(currentEvent.EventId, currentEvent.Title, song->songId);
 }

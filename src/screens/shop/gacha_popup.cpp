@@ -61,7 +61,7 @@ void GachaPopup::Show(const std::string& id) {
   if (chosen)
     Screens::Open(ScreenOf(*chosen), chosen->id);
   else
-    ToastManager::Instance().showToast(Translated("No draw is open today. Look in again later!"));
+    ToastTranslated("No draw is open today. Look in again later!");
 }
 
 // Whoever writes a draw breaks its lines with this sign.

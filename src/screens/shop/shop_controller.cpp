@@ -23,8 +23,6 @@ using namespace std::chrono_literals;
 
 REGISTER(ShopController)
 
-static void Tell(const char* text) { ToastManager::Instance().showToast(Translated(text)); }
-
 // ---- shelves ----
 
 void ShopController::Created() {
@@ -88,7 +86,7 @@ Routine ShopController::DailyPackTimer() {
     const DateTime now = TimeHelper::GetNow();
     if (now.Date() != today) {
       BuildDailyPacks();
-      Tell("Daily packs have been reset!");
+      ToastTranslated("Daily packs have been reset!");
     }
     dailyPackTimeText->SetText(
         Translated("Reset in {0}", CommonUtils::FormatCountdown(now.Date() + 24h - now)));
@@ -122,17 +120,18 @@ void ShopController::WatchAd(ShopItemUI& item) {
     Goods goods;
     if (!offer.Give(goods)) return;
     if (self) return self->Thank(offer, goods, shown);
-    Tell("Successfully");
+    ToastTranslated("Successfully");
   });
 }
 
 void ShopController::Refuse(const ShopOffer& offer) const {
-  if (offer.GetState() == ShopOffer::State::open) return Tell("You have that already. It costs you nothing.");
+  if (offer.GetState() == ShopOffer::State::open)
+    return ToastTranslated("You have that already. It costs you nothing.");
   if (offer.shelf != ShopShelf::dailyGems)
-    return Tell("You have reached the maximum number of purchases for this pack!");
-  Tell(offer.GetState() == ShopOffer::State::takenToday
-           ? "You have already claimed this reward today!"
-           : "You have reached the maximum number of claims for this reward!");
+    return ToastTranslated("You have reached the maximum number of purchases for this pack!");
+  ToastTranslated(offer.GetState() == ShopOffer::State::takenToday
+                      ? "You have already claimed this reward today!"
+                      : "You have reached the maximum number of claims for this reward!");
 }
 
 void ShopController::Thank(const ShopOffer& offer, const Goods& goods, Ref<ShopItemUI> item) {

@@ -16,7 +16,7 @@ REGISTER(CharacterBuilderView, OnBack, OnUpdateButtonClick, OnSwitchCharacterTyp
          ResetCharacter)
 
 static void Tell(const std::string& text, const std::string& id = "", const std::string& role = "") {
-  ToastManager::Instance().showToast(Translated(text, id, role));
+  ToastTranslated(text, id, role);
 }
 
 constexpr const char* noId = "Please input character id";

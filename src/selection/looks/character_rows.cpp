@@ -142,7 +142,7 @@ void CharacterBuilderView::AddNumbers(const char* title, std::vector<Number>& va
 
 // The address of the copy. Empty: there is none, and the player knows why.
 static Answer<std::string> Pick(FileDialog dialog, PictureKind kind) {
-  auto tell = [](const char* why) { ToastManager::Instance().showToast(Translated(why)); };
+  auto tell = [](const char* why) { ToastTranslated(why); };
   if (!FileDialog::IsAvailable()) {
     tell("Files cannot be picked on this device. Type the address of a picture instead.");
     co_return "";

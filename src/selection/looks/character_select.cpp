@@ -28,16 +28,14 @@ namespace quorvel {
 REGISTER(CharacterSelect, OnNext, OnPreviewUse, OnPreviewUnlock, OnVoice, OnColors, OnMake, Filter, AskServer,
          OnVerticalSlide)
 
-static void TellOfNetwork() {
-  ToastManager::Instance().showToast(Translated("Network error, please try again later!"));
-}
+static void TellOfNetwork() { ToastTranslated("Network error, please try again later!"); }
 
 static void TellWhyNot(const CustomObjectResource& look) {
   const NoFile why = look.WhyNot();
   if (why == NoFile::connection) return TellOfNetwork();
-  ToastManager::Instance().showToast(Translated(
-      why == NoFile::disk ? "There is no room for it. Is the disk full? Make some room and try again."
-                          : "Download failed"));
+  ToastTranslated(why == NoFile::disk
+                      ? "There is no room for it. Is the disk full? Make some room and try again."
+                      : "Download failed");
 }
 
 void CharacterSelect::Enabled() {
@@ -244,7 +242,7 @@ void CharacterSelect::UpdateState() {
   const bool isForMoney =
       look.UnlockTypeRuntime == UnlockType::BY_COIN || look.UnlockTypeRuntime == UnlockType::BY_GEM;
   unlockText->SetText(Translated(isForMoney ? "Unlock" : isFromEvents ? "Event" : "Watch an ad"));
-  currency->picture = PictureOfPrice(look);
+  currency->picture = PictureOfPrice(look.UnlockTypeRuntime);
   price->SetText(TextOfPrice(look));
   price->Owner().SetActive(isForMoney);
   gButtonVoice->SetActive(preview->HasVoice());
@@ -295,7 +293,7 @@ void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const ch
 
 void CharacterSelect::LeadToEvent() {
   if (HasEventScreen(previewed)) return void(Screens::Open(previewed.avaiableInEventId));
-  ToastManager::Instance().showToast(Translated(list->fromEvents));
+  ToastTranslated(list->fromEvents);
   Screens::Open("shop");
 }
 
@@ -332,7 +330,7 @@ static bool OnlyAccompanies(const CustomObjectResource& look) {
 
 void CharacterSelect::UseCell(const CustomObjectResource& look) {
   if (list->look != Look::partner && OnlyAccompanies(look))
-    return ToastManager::Instance().showToast(Translated("This character is GF only"));
+    return ToastTranslated("This character is GF only");
   Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterSelect:" + look.id, 1);
   StopUsing();
   useRoutine = Run(UseCellRoutine(look));

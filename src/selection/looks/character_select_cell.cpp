@@ -13,8 +13,8 @@ namespace quorvel {
 
 REGISTER(CharacterSelectCell, OnClick, OnClickDownloadButton)
 
-PicturePtr PictureOfPrice(const CustomObjectResource& look) {
-  switch (look.UnlockTypeRuntime) {
+PicturePtr PictureOfPrice(UnlockType type) {
+  switch (type) {
     case UnlockType::BY_COIN: return Assets::Load<Picture>("ui/icons/coin");
     case UnlockType::BY_GEM: return Assets::Load<Picture>("ui/icons/gem");
     case UnlockType::BY_EVENT: return Assets::Load<Picture>("ui/icons/calendar");
@@ -50,7 +50,7 @@ void CharacterSelectCell::UpdateStatus(bool isLocked, bool isPreviewed, bool isI
   if (hasSign) imageType->picture = typeSprites[std::size_t(*part)];
   gInUse->SetActive(isInUse);
   currency->Owner().SetActive(isLocked);
-  if (isLocked) currency->picture = PictureOfPrice(shown);
+  if (isLocked) currency->picture = PictureOfPrice(shown.UnlockTypeRuntime);
   status->SetText(isLocked ? TextOfPrice(shown) : Translated(isInUse || part ? "In use" : "Yours"));
   const char* look = isPreviewed ? "ui/kit/row.on" : isLocked ? "ui/kit/row.locked" : "ui/kit/row";
   background->picture = Assets::Load<Picture>(look);

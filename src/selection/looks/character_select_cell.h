@@ -40,7 +40,7 @@ class CharacterSelectCell : public Component {
 };
 
 // What one that is still locked asks for: "200" and a coin, "Ad" and a film.
-PicturePtr PictureOfPrice(const CustomObjectResource& look);
+PicturePtr PictureOfPrice(UnlockType type);
 std::string TextOfPrice(const CustomObjectResource& look);
 
 }  // namespace quorvel

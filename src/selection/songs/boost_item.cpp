@@ -40,8 +40,7 @@ void BoostItem::OnBtnClick() {
 
 void BoostItem::Choose(bool on) {
   ActiveBoosts::Set(boostType, on);
-  if (on)
-    ToastManager::Instance().showToast(Translated("{0} is activated!", Translated(TextOf(boostType).name)));
+  if (on) ToastTranslated("{0} is activated!", Translated(TextOf(boostType).name));
   Refresh();
 }
 

@@ -38,7 +38,7 @@ static void Grant(BoostType boost, int quantity, int price) {
   const std::string name(NameOf(boost));
   Wallet::Earn({Currency::boost, quantity, name}, "boost-store");
   AnalyticsHub::PurchaseEvents.OnBoosterBought(name, quantity, price);
-  ToastManager::Instance().showToast(Translated("Successfully"));
+  ToastTranslated("Successfully");
 }
 
 void BuyItemStorePopup::OnBuyByCoin() {

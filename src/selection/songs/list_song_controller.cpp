@@ -61,7 +61,7 @@ void ListSongController::loadListSong(int tab, const std::string& modId, int fir
     case FAVOURITE_SONGS: listSongs = Favourites(); break;
     case SEARCH_SONGS: listSongs = SearchSongs(searchText); break;
     case YOUTUBE_SONGS:
-      ToastManager::Instance().showToast(Translated("You need a connection to play the songs in this area!"));
+      ToastTranslated("You need a connection to play the songs in this area!");
       listSongs = listOnlineSongs;
       break;
     case NEWS_SONGS: listSongs = NewestByMod(); break;
@@ -266,7 +266,7 @@ SongPtr ListSongController::ChooseAny() const {
     return lock.TakesCoins() && Wallet::HasEnough(lock.Price());
   });
   if (payable != songs.end()) return *payable;
-  if (!songs.empty()) ToastManager::Instance().showToast(Translated("Not enough coin!"));
+  if (!songs.empty()) ToastTranslated("Not enough coin!");
   return nullptr;
 }
 

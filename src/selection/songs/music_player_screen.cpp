@@ -110,8 +110,7 @@ Routine MusicPlayerScreen::Load(SongPtr song) {
 }
 
 void MusicPlayerScreen::Fail() {
-  ToastManager::Instance().showToast(
-      Translated("No ads or network is not available, please try again later"));
+  ToastTranslated("No ads or network is not available, please try again later");
   Hide();
 }
 

@@ -26,8 +26,7 @@ static constexpr float overlayTime = 0.5f;
 
 void RhythmDataConverter::StartLoadData() {
   if (!FileDialog::IsAvailable())
-    return ToastManager::Instance().showToast(
-        Translated("Files cannot be picked here: the program zenity or kdialog is missing."));
+    return ToastTranslated("Files cannot be picked here: the program zenity or kdialog is missing.");
   if (!isBusy_) Run(Load());
 }
 
@@ -130,7 +129,7 @@ Routine RhythmDataConverter::AnalyzeAudio() {
   AlphaLoading::Instance().EndLoading(overlayTime);
   if (!whyNot_.empty()) {
     LogError("The player's music " + title_ + " is not played: " + whyNot_);
-    ToastManager::Instance().showToast(Translated(whyNot_));
+    ToastTranslated(whyNot_);
     co_return;
   }
   Log("Onset count " + std::to_string(rhythmData.onsets.size()));

@@ -1,11 +1,10 @@
 #include "selection/songs/song_option_popup.h"
 
-#include <charconv>
-
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
+#include "engine/objects/read_text.h"
 #include "engine/widgets/late_picture.h"
 #include "selection/songs/select_game_note_direction.h"
 #include "selection/songs/tapped_song.h"
@@ -96,12 +95,7 @@ void SongOptionPopup::ReDownloadSong() { DownloadManager::Instance().DownloadSon
 
 // ---- on ----
 
-int SongOptionPopup::SecondsOf(const InputField& field) {
-  const std::string& text = field.Text();
-  int seconds = 0;
-  const auto read = std::from_chars(text.data(), text.data() + text.size(), seconds);
-  return read.ec == std::errc() && read.ptr == text.data() + text.size() ? seconds : 0;
-}
+int SongOptionPopup::SecondsOf(const InputField& field) { return ReadNumber<int>(field.Text()).value_or(0); }
 
 void SongOptionPopup::Play() {
   quorvel::Play play = Chosen();

@@ -191,7 +191,7 @@ void SongUI::OfferToUnlock() {
 }
 
 static void TellThatItIsOpen() {
-  ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+  ToastTranslated("Unlocked successfully");
   AudioManager2::Instance().PlaySFX("unlock");
 }
 

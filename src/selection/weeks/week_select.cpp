@@ -163,7 +163,7 @@ Routine WeekSelect::DownloadWeek() {
     co_return SceneController::DownloadSongFailPopup({.song = missing, .difficulty = difficulty});
   }
   if (!songs.empty()) DownloadManager::HasCome(NameOf(songs.front()->weekId));
-  ToastManager::Instance().showToast(Translated("Downloaded successfully"));
+  ToastTranslated("Downloaded successfully");
   UpdateDownloadButton(LevelController::ins->weeks.GetWeekIdByWeek(LevelController::ins->currentWeek()));
 }
 

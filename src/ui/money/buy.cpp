@@ -16,7 +16,7 @@ static const char* Shortage(Currency currency) {
 
 bool Affords(const Money& price) {
   if (Wallet::HasEnough(price)) return true;
-  ToastManager::Instance().showToast(Translated(Shortage(price.currency)));
+  ToastTranslated(Shortage(price.currency));
   // At once: a moment later the player may have chosen something else, and be singing already.
   const bool isSold = price.currency != Currency::ticket && price.currency != Currency::energy;
   if (isSold && Screens::Has("shop")) Screens::Open("shop", std::string(NameOf(price.currency)));

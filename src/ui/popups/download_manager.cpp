@@ -86,7 +86,7 @@ void DownloadManager::Add(Item item) {
 // Nothing stands between the notes.
 static void Tell(bool isThere) {
   if (LevelController::IsAnySung()) return;
-  ToastManager::Instance().showToast(Translated(isThere ? "Downloaded successfully" : "Download failed"));
+  ToastTranslated(isThere ? "Downloaded successfully" : "Download failed");
 }
 
 Routine DownloadManager::Work() {

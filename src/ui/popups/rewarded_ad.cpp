@@ -6,7 +6,7 @@
 
 namespace quorvel {
 
-void TellOfSkippedAd() { ToastManager::Instance().showToast(Translated("This ad is skipped")); }
+void TellOfSkippedAd() { ToastTranslated("This ad is skipped"); }
 
 void ShowRewardedAd(std::function<void()> onWatched, std::function<void()> otherwise) {
   auto skip = [otherwise] {

@@ -13,7 +13,7 @@ void SoundNotice::Frame() {
   silentFor = Mixer::The().Output().HasDevice() ? 0 : silentFor + Time().unscaledStep;
   if (silentFor == 0) isTold = false;
   if (silentFor < patience || std::exchange(isTold, true)) return;
-  ToastManager::Instance().showToast(Translated("No sound! Are speakers or headphones connected?"));
+  ToastTranslated("No sound! Are speakers or headphones connected?");
 }
 
 }  // namespace quorvel

@@ -2,6 +2,7 @@
 #pragma once
 #include "core/object_pool.h"
 #include "core/singleton.h"
+#include "core/texts/text_translator.h"
 
 namespace engine {
 class Label;
@@ -34,9 +35,7 @@ class Toast : public Component {
   FIELDS(Toast, Component, startPosition, label)
 };
 
-// ToastManager::Instance().showToast(text);
-//
-// Texts come translated. Toasts outlive the scene in which they began.
+// Toasts outlive the scene in which they began.
 class ToastManager : public Singleton<ToastManager>, public IToastCache {
  public:
   void showToast(const std::string& text, bool /*ignored*/ = false, std::function<void()> onDone = {});
@@ -48,5 +47,10 @@ class ToastManager : public Singleton<ToastManager>, public IToastCache {
 
   FIELDS(ToastManager, Component)
 };
+
+//   ToastTranslated("You got {0} coins!", bonus);
+void ToastTranslated(const std::string& text, const auto&... fillings) {
+  ToastManager::Instance().showToast(Translated(text, fillings...));
+}
 
 }  // namespace quorvel
