@@ -109,7 +109,7 @@ TEST_F(Playthrough, EveryButtonOfTheMenusLeadsWhereItSays) {
 
 TEST_F(Playthrough, GiftsDrawsAndTheShopGiveOnceHoweverOftenOneTaps) {
   Start(three);
-  PlayerData::SetNumberTimePlaySong(1);  // whoever has not sung yet is greeted by nobody
+  PlayerData::SetNumberTimePlaySong(2);  // whoever has only had the lesson is greeted by nobody
   PlayerData::LoginBonusShownThisSession = false;
   AddClockCommands();
   EXPECT_TRUE(Script::Play("tests/playthrough/shop.walk"));

@@ -85,7 +85,8 @@ void LoginBonusController::Started() {
   if (!bonus) return;
   Screens::changed.Add(*this, [this] { UpdateInfo(); });  // the gifts are taken on a screen of their own
   UpdateInfo();
-  const bool hasSung = PlayerData::GetNumberTimePlaySong() > 0;
+  constexpr int lessons = 1;  // whoever skips it wants to sing, not to unpack
+  const bool hasSung = PlayerData::GetNumberTimePlaySong() > lessons;
   if (!hasSung || !bonus->HasRewardToClaim() || std::exchange(PlayerData::LoginBonusShownThisSession, true))
     return;
   MenuQueue::Instance().OpenScreen("login-bonus");
