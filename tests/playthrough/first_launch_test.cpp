@@ -62,8 +62,9 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
   EXPECT_EQ(GameController::THIS->songID, "salt-and-sparks") << "one tap leads to the second song";
   StartAgain();
   EXPECT_FALSE(GameController::THIS);
-  EXPECT_TRUE(Script::Play(  // no gift comes before the first song
-      "week", "wait 1\ntap \"Play\"\nuntil \"LANTERN QUAY\" 1\nwait 0.5\ntap \"Play\"\nuntil \"Captain\" 3"));
+  EXPECT_TRUE(Script::Play("gift", "until \"Post for you\" 1\nwait 0.3\nkey 27\nwait 0.5"));
+  EXPECT_TRUE(Script::Play(
+      "week", "tap \"Play\"\nuntil \"LANTERN QUAY\" 1\nwait 0.5\ntap \"Play\"\nuntil \"Captain\" 3"));
   EXPECT_TRUE(Script::Play("keys", "wait 3\nkey 13\nuntil \"I like quiet\" 2\nkey 27\nwait 0.5"));
   EXPECT_FALSE(IsTextShown("Skip")) << "the back key has heard enough";
   EXPECT_FALSE(IsTextShown("Paused"));

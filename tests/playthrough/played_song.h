@@ -81,6 +81,7 @@ class PlayedSong : public testing::Test {
   static void ForgetThisRun() {
     GameConfig = {};
     PlayerData::IsTutorialPlay = PlayerData::FreeReviveOfferShown = false;
+    PlayerData::LoginBonusShownThisSession = false;
     AdsManager::service = nullptr;
   }
 

@@ -89,7 +89,9 @@ TEST_F(SharedSongs, TellHowMuchOfThemHasComeWhenAServerFallsSilent) {
   Offer("salt-and-sparks");
   server.faults.Set("/songs/salt-and-sparks/Level/salt-and-sparks_Voices.ogg", Fault::stall, "1");
   Say("tap Play\nuntil \"Salt and Sparks...60%\" 20");  // three files of five
-  Until([] { return FindShown("Download failed"); });
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+  while (!FindShown("Download failed") && std::chrono::steady_clock::now() < end) Say("wait 0.1");
+  EXPECT_TRUE(FindShown("Download failed"));
 }
 
 TEST_F(SharedSongs, ThatCannotBeSungLeaveThePlayerWhereTheyWere) {
