@@ -149,4 +149,7 @@ TEST_F(SomeSongs, KnowTheirNeighboursAndWhatIsStillClosed) {
   EXPECT_TRUE(SongNeighbours::hasSongData("SALT"));
   EXPECT_TRUE(SongNeighbours::hasSongData("own"));
   EXPECT_FALSE(SongNeighbours::hasSongData("../own"));
+  WriteFile(home / "MusicData/salt.mp3", "");
+  EXPECT_TRUE(SongNeighbours::HasSongAudioFile(*SongNeighbours::getPreviousSong("rope")));
+  EXPECT_FALSE(SongNeighbours::HasSongAudioFile(*SongNeighbours::getNextSong("rope")));
 }

@@ -8,6 +8,8 @@
 #include "engine/draw/show.h"
 #include "engine/motion/figure.h"
 #include "engine/objects/world.h"
+#include "engine/store/files.h"
+#include "scratch_folder.h"
 
 using namespace quorvel;
 using Animate::MainAnimation;
@@ -98,6 +100,13 @@ TEST_F(Timelines, ShowSpritesAsTheyWereDrawn) {
   EXPECT_EQ(See(5), "........");
   animation.HideAllSceneObjects();
   EXPECT_EQ(See(0), "........");
+}
+
+TEST_F(Timelines, CountThePicturesOfAFolder) {
+  const ScratchFolder folder;
+  for (const char* file : {"spritemap1.png", "spritemap2.png", "spritemap.json", "cover.png"})
+    WriteFile(folder / file, "");
+  EXPECT_EQ(MainAnimation::SpriteCount(folder / ""), 2);
 }
 
 TEST_F(Timelines, GoRoundFromALabelToItsEnd) {

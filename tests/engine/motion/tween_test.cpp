@@ -162,11 +162,13 @@ TEST_F(Tweening, StopFinishAndRewind) {
     TweenHandle tween =
         MoveTo(box, {10, 0}, 1).With(Ease::linear).Named("slide").For(host).Ended(box, Note("ended"));
     Frames(5);
+    EXPECT_TRUE(Tweens::Running("slide"));
     c.act(tween);
     Frames(10);
     EXPECT_NEAR(box.position.x, c.x, 1e-4) << c.name;
     EXPECT_EQ(int(notes.size()), c.told) << c.name;
     EXPECT_FALSE(tween) << c.name;
+    EXPECT_FALSE(Tweens::Running("slide")) << c.name;
   }
 }
 
