@@ -6,6 +6,7 @@
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "economy/song_unlock.h"
+#include "engine/assets/memory.h"
 #include "engine/assets/prepare.h"
 #include "engine/objects/template.h"
 #include "hud/boost_offer.h"
@@ -30,14 +31,18 @@ void GameResultSceneController::Created() {
   play = DataTransaction::Instance().outcome->play;
 }
 
+// So that it follows without a stop.
+static Routine PrepareNextSong(Play next) {
+  auto& delivery = AssetDeliveryDownload::Instance();
+  if (next.song && delivery.IsLoaded(next)) co_await delivery.CheckAndDownloadMap(next);
+  ReturnMemory();
+}
+
 void GameResultSceneController::Started() {
   SceneController::Started();
   SceneLoading::Instance().EndLoading();
   OnResultSceneStarted();
-  // So that the next song follows without a stop.
-  auto& delivery = AssetDeliveryDownload::Instance();
-  const Play next = play.Then(DataTransaction::Instance().outcome->next);
-  if (next.song && delivery.IsLoaded(next)) Run(delivery.CheckAndDownloadMap(next));
+  Run(PrepareNextSong(play.Then(DataTransaction::Instance().outcome->next)));
 }
 
 void GameResultSceneController::OnResultSceneStarted() {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/assets/bundle_file.h"
+#include "engine/assets/loaded.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
@@ -200,6 +201,14 @@ static Held HeldByUs() {
   Held held;
   for (auto& entry : Now().loaded) ++held[entry.second];
   return held;
+}
+
+std::vector<LoadedAsset> AllLoaded() {
+  const Held held = HeldByUs();
+  std::vector<LoadedAsset> all;
+  for (auto& [name, asset] : Now().loaded)
+    if (asset) all.push_back({name.second, asset.get(), asset.use_count() > held.at(asset)});
+  return all;
 }
 
 // Templates let go of their assets at the end of the frame.
