@@ -83,6 +83,18 @@ TEST_F(EventHandlerTest, SaysWhetherItReplacesWhatTheGameDoes) {
   EXPECT_FALSE(handler.HandleEvent(NoteEventKind::MISS_NOTE, {0, "other", true}));
 }
 
+TEST_F(EventHandlerTest, KeepsWhatStagesAddInTheirOrder) {
+  handler.AppendEventListener({Item("dusk", NoteEventKind::NONE), Item("fog", NoteEventKind::NONE)});
+  handler.AppendEventListener({Item("dawn", NoteEventKind::NONE)});
+  std::string names;
+  for (auto& item : handler.events) {
+    names += item.name + " ";
+    item.onTrigger();
+  }
+  EXPECT_EQ(names, "dusk fog dawn ");
+  EXPECT_EQ(lamp.flashes, 3);
+}
+
 TEST_F(EventHandlerTest, WaitsWhenTheItemSaysSo) {
   handler.noteEvents = {Item("late", NoteEventKind::DATA_MUSIC_TRIGGER)};
   handler.noteEvents[0].delayTime = 0.5f;

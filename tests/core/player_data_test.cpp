@@ -1,4 +1,6 @@
 #include "core/values/player_data.h"
+#include "core/values/game_player.h"
+#include "core/values/main_storage.h"
 
 #include "core/values/game_static.h"
 #include "engine/objects/json_tree.h"
@@ -174,4 +176,19 @@ TEST_F(NewPlayer, RemembersTheSongsOpenedLast) {
 TEST_F(NewPlayer, NoticesANewVersionOnce) {
   EXPECT_FALSE(PlayerData::IsSameAppVersionAsLastRun());
   EXPECT_TRUE(PlayerData::IsSameAppVersionAsLastRun());
+}
+
+TEST_F(NewPlayer, IsWhoeverOwnsTheDeviceUnlessSomebodyElsePlays) {
+  EXPECT_EQ(GamePlayer::CurrentPlayer().Name(), "Anonymous");
+  MainStorage::SetPlayerName("Ann");
+  EXPECT_EQ(GamePlayer::CurrentPlayer().Name(), "Ann");
+  GamePlayer guest;
+  guest.playerId = "guest";
+  EXPECT_EQ(guest.Name(), "Temp Player");
+  GamePlayer::SetCurrentPlayer(guest);
+  EXPECT_TRUE(guest.IsMainPlayer());
+  EXPECT_EQ(guest.Name(), "Ann");
+  GamePlayer::SetCurrentPlayer({});
+  EXPECT_FALSE(guest.IsMainPlayer());
+  EXPECT_EQ(GamePlayer::CurrentPlayer().PlayerId(), GamePlayer::CachedDeviceId());
 }

@@ -214,3 +214,8 @@ TEST(CharacterNames, AreReadAsChartsWriteThem) {
            {" GF ", 2}, {"girlfriend", 2}, {"Dad", 1}, {"opponent", 1}, {"7", 7}, {"x", 0}, {"", 0}})
     EXPECT_EQ(Character::GetCharacterType(text), type) << text;
 }
+
+TEST_F(CharacterTest, TheUsualOpponentIsKnownByItsName) {
+  for (auto [name, isUsual] : {std::pair("default-op", true), {"OP-default-op copy", true}, {"tock", false}})
+    EXPECT_EQ(Object::Make(name).Add<Character>().IsDefaultOpponent(), isUsual) << name;
+}

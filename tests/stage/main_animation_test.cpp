@@ -102,6 +102,16 @@ TEST_F(Timelines, ShowSpritesAsTheyWereDrawn) {
   EXPECT_EQ(See(0), "........");
 }
 
+TEST_F(Timelines, TellHowLargeTheirDocumentWantsThem) {
+  MainAnimation& animation = Play(Layer({Sprite("flag", 0, 0)}));
+  EXPECT_EQ(animation.GetScaling(), Vec2(1, 1)) << "unless it says so";
+  animation.animationJson = Text(R"({"ANIMATION": {"StageInstance": {"SYMBOL_Instance": {"DecomposedMatrix":
+      {"Rotation": {"z": 0.5}, "Scaling": {"x": 2, "y": 3}}}}, "TIMELINE": {}}})");
+  animation.Init();
+  EXPECT_NEAR(animation.GetScaling().x, 2, 1e-5);
+  EXPECT_NEAR(animation.GetScaling().y, 3, 1e-5);
+}
+
 TEST_F(Timelines, CountThePicturesOfAFolder) {
   const ScratchFolder folder;
   for (const char* file : {"spritemap1.png", "spritemap2.png", "spritemap.json", "cover.png"})

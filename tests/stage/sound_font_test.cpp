@@ -1,5 +1,6 @@
 #include "stage/sound_font_data.h"
 
+#include "core/values/setting_controller.h"
 #include "song_on_stage.h"
 #include "stage/piano_sound_controller.h"
 
@@ -52,4 +53,17 @@ TEST_F(SongOnStage, AVoiceIsHeardForAsLongAsItsNote) {
   ASSERT_EQ(clicks.size(), 5u) << "three, and two that fade";
   EXPECT_NEAR(double(clicks[0]) / Clip::rate, 0.05, 0.015) << "at once";
   EXPECT_LT(studio.heard[std::size_t(clicks[4])], studio.heard[std::size_t(clicks[1])] / 2);
+}
+
+TEST_F(SongOnStage, TheKeysOfThePianoSoundAsLoudAsOneWants) {
+  Assets::AddRoot("build/content");
+  auto& piano = PianoSoundController::Instance();
+  for (float volume : {1.f, 0.5f}) {
+    piano.playSound(60, 0.1f, volume);
+    const auto source = piano.Owner().InChildren<AudioSource>();
+    EXPECT_EQ(source->GetClip()->name, "60");
+    EXPECT_FLOAT_EQ(source->Volume(), SettingController::CurrentVolume * volume);
+    Frames(0.5);
+  }
+  Assets::Reset();
 }

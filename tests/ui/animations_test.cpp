@@ -1,4 +1,5 @@
 #include "engine/objects/template.h"
+#include "ui/popups/popup.h"
 #include "ui/screen_test.h"
 #include "ui/widgets/check_box_animation.h"
 #include "ui/widgets/text_animation.h"
@@ -63,4 +64,28 @@ TEST_F(Animations, ABoxIsTickedAlsoWhileTheGameIsPaused) {
   EXPECT_TRUE(box.Find("Off")->IsActive());
   EXPECT_EQ(told, "off on off ");
   Time().scale = 1;
+}
+
+TEST_F(Animations, APanelComesAndGoesOrStaysWhereItIsPut) {
+  WriteFile(home / "panel.json", R"({"children": [
+      {"name": "Away", "position": [0, 900], "components": [{"type": "RectTransform"}]},
+      {"name": "Here", "position": [0, 100], "components": [{"type": "RectTransform"}]},
+      {"name": "Panel", "active": false, "components": [
+        {"type": "RectTransform"}, {"type": "Popup", "hidePos": "/Away", "showPos": "/Here"}]}]})");
+  Assets::AddRoot(home);
+  Object& panel = *Templates::Instantiate("panel").Find("Panel");
+  panel.SetActive(true);
+  Frame();
+  auto& popup = *panel.Get<Popup>();
+  popup.showPopup();
+  Play(0.3f);
+  EXPECT_NEAR(panel.position.y, 100, 0.1);
+  popup.hidePopup();
+  popup.MoveGuiElement(30, 40);  // on its way
+  Play(0.3f);
+  EXPECT_EQ(panel.position, Vec3(30, 40, 0));
+  popup.ReShow();
+  Play(0.5f);
+  EXPECT_TRUE(popup.isShow());
+  EXPECT_NEAR(panel.position.y, 100, 0.1);
 }

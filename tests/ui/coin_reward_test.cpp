@@ -1,9 +1,11 @@
 // What a result pays, and how an ad multiplies it.
 #include "ads_by_hand.h"
 #include "core/values/player_data.h"
+#include "engine/draw/camera.h"
 #include "engine/driver/console.h"
 #include "engine/objects/template.h"
 #include "ui/money/coin_reward_info.h"
+#include "ui/money/currency_animation_controller.h"
 #include "ui/screen_test.h"
 #include "ui/ui_commands.h"
 
@@ -91,4 +93,18 @@ TEST_F(CoinReward, ThePurseWritesNumbersAsEachLanguageDoes) {
   AddUiCommands();
   EXPECT_TRUE(Console::Run("language de"));
   EXPECT_TRUE(IsTextShown("2.861"));
+}
+
+TEST_F(CoinReward, MayComeFromAnyPlaceThatTheWorldShows) {
+  auto& coins = CurrencyAnimationController::Instance();
+  EXPECT_EQ(coins.GetRandomWorldPosition(), Vec3()) << "there is no world";
+  Camera& camera = Object::Make("camera").Add<Camera>();
+  const Vec3 low = camera.ScreenToWorld({}), high = camera.ScreenToWorld(Screen::The().Size());
+  Vec3 last;
+  for (int i = 0; i < 20; ++i) {
+    const Vec3 place = coins.GetRandomWorldPosition();
+    EXPECT_TRUE(low.x <= place.x && place.x < high.x && low.y <= place.y && place.y < high.y);
+    EXPECT_EQ(place.z, 10);
+    EXPECT_NE(place, std::exchange(last, place));
+  }
 }

@@ -3,6 +3,8 @@
 
 #include "engine/objects/scene.h"
 #include "engine/widgets/back_key.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/rect_transform.h"
 #include "full_disk.h"
 #include "screen_test.h"
@@ -90,6 +92,25 @@ TEST_F(Notices, AMessageClosesBesideItsBoxOnlyIfItMay) {
   }
   Play(0.3f);
   EXPECT_FALSE(Shows("Hello"));
+}
+
+TEST_F(Notices, AMessageRisesOverWhatCoversItUntilItIsSentBack) {
+  auto& popup = CommonPopup::ins();
+  Object& curtain = Object::Make("Curtain");
+  curtain.Add<Canvas>([](Canvas& it) { it.depth = 3000; });
+  curtain.Add<Image>();
+  popup.Show("", "Hello", {{"OK", {}}}, false);
+  Frame();
+  const Vec2 answer = FindShown("OK")->at;
+  TapAt(answer);
+  EXPECT_TRUE(popup.IsShown());
+  popup.SetSortingOrder(3001);
+  TapAt(answer);
+  EXPECT_FALSE(popup.IsShown());
+  popup.ResetSortingOrder();
+  popup.Show("", "Hello", false);
+  TapAt(answer);
+  EXPECT_TRUE(popup.IsShown());
 }
 
 TEST_F(Notices, AnAnswerMayAskTheNextQuestion) {
