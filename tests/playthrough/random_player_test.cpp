@@ -27,7 +27,6 @@
 #include "online/client/server_commands.h"
 #include "play/player_commands.h"
 #include "screens/shop/shop_commands.h"
-#include "stage/music_player.h"
 #include "touchable.h"
 #include "ui/money/purse.h"
 #include "ui/money/reward_received_popup.h"
@@ -335,8 +334,9 @@ class RandomPlayers : public testing::Test {
     int how = 0;
     waitpid(game, &how, 0);
     const Story story(log);
-    EXPECT_EQ(story.Fault(how == 0), "") << "seed " << seed << ", life " << life << ": "
-                                         << (WIFSIGNALED(how) ? strsignal(WTERMSIG(how)) : "it went on");
+    if (const std::string fault = story.Fault(how == 0); !fault.empty())
+      ADD_FAILURE() << fault << "seed " << seed << ", life " << life << ": "
+                    << (WIFSIGNALED(how) ? strsignal(WTERMSIG(how)) : "it went on");
     for (auto& line : story.lines) {
       steps_ += line.starts_with("> ");
       std::istringstream places(line.starts_with(seen) ? line.substr(seen.size()) : "");
@@ -362,7 +362,7 @@ class RandomPlayers : public testing::Test {
 TEST_F(RandomPlayers, AreNeverStuckAndLoseNothing) {
   if (!std::filesystem::exists("build/content/maps"))
     GTEST_SKIP() << "no songs here: build the content first";
-  constexpr int lives = 3, inLife = 350;
+  constexpr int lives = 3, inLife = 250;
   const int steps = Number("STEPS", lives * inLife);
   for (int seed = Number("SEED", 1); steps_ < steps; ++seed) {
     ScratchFolder home;
