@@ -10,6 +10,7 @@
 #include "core/values/player_data.h"
 #include "engine/assets/memory.h"
 #include "engine/assets/prepare.h"
+#include "engine/objects/template.h"
 #include "online/client/player_info_controller.h"
 #include "online/features/event_distrubute_reward_controller.h"
 #include "screens/notices.h"
@@ -37,10 +38,19 @@ void ModeSelectController::Created() {
   ins = this;
 }
 
-// So that they open at once.
+// They open at once, each time: whatever else is let go of meanwhile, the menu holds on to them.
+static constexpr const char* heldScreens[] = {"screens/weeks", "screens/songs", "screens/ways",
+                                              "screens/shop"};
 static Routine PrepareScreens() {
-  co_await Prepare({"screens/weeks", "screens/songs", "screens/ways", "screens/shop"});
+  for (const char* screen : heldScreens) {
+    co_await Prepare({screen});
+    Templates::Load(screen);
+  }
   ReturnMemory();
+}
+
+void ModeSelectController::Destroyed() {
+  for (const char* screen : heldScreens) Templates::LetGo(screen);
 }
 
 void ModeSelectController::Started() {

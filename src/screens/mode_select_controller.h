@@ -58,6 +58,7 @@ class ModeSelectController : public SceneController, public WeekPlay {
  private:
   void Created() override;
   void Started() override;
+  void Destroyed() override;
 
   void OpenWay(const WayToPlay& way);
   static void TrackClick(const std::string& name);

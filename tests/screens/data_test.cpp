@@ -38,6 +38,8 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
   struct {
     std::string file, from, to, fault, screen;
   } cases[] = {
+      // First, as no menu holds this template yet.
+      {"ui/song-row.json", "tile.violet", "tile.vioelt", "did you mean tile.violet?", "shop"},
       {shop, R"("price": "1")", R"("price": "one")", R"(price: "one" is no whole number)", "shop"},
       {shop, R"("dailyFreeGemPacks": [)", R"("dailyFreeGemPacks": )", "damaged JSON", "shop"},
       {gacha, "@items/lantern-ticket", "@items/lantren-ticket", "did you mean items/lantern-ticket?",
@@ -49,7 +51,6 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
       {proud, R"("filters")", R"("fliters")", "did you mean filters?", "achievements"},
       {road, "MissFilter", "MissFliter", "did you mean MissFilter?", "challenges"},
       {road, R"("start")", R"("strat")", "did you mean start?", "challenges"},
-      {"ui/song-row.json", "tile.violet", "tile.vioelt", "did you mean tile.violet?", "shop"},
       {"characters/pip.json", "healthBarColor", "healthBarColour", "did you mean healthBarColor?", "singers"},
   };
   LevelController& level = world.Kept().Add<LevelController>();
