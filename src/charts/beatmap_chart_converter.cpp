@@ -7,6 +7,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "charts/lanes.h"
 #include "core/random_utils.h"
 #include "core/texts/text_utils.h"
 #include "engine/media/clip.h"
@@ -105,14 +106,14 @@ ChartSong BeatmapChartConverter::MakeChart(const std::string& title, const Conve
 
 // Objects that lie close together get different lanes.
 int BeatmapChartConverter::PickLane(float x, float y, int hitSound) {
-  constexpr int lanes = 4, cells = 16;
+  constexpr int cells = 16;
   if (beatmap->Osu_Gamemode == BeatmapGameMode::Taiko) {
-    if (hitSound != rememberedHitSound) currentLane = dice_.Int(1, lanes + 1);
+    if (hitSound != rememberedHitSound) currentLane = dice_.Int(1, Lanes::count + 1);
     return currentLane;
   }
   if (beatmap->file.MaxX == 0) return 0;
   const double cell = beatmap->file.MaxX / cells;
-  const double lane = std::fmod(std::abs(std::floor(x / cell) + std::floor(y / cell)), lanes);
+  const double lane = std::fmod(std::abs(std::floor(x / cell) + std::floor(y / cell)), Lanes::count);
   return std::isfinite(lane) ? int(lane) : 0;  // some objects lie beyond all numbers
 }
 

@@ -5,6 +5,7 @@
 #include <array>
 #include <optional>
 
+#include "charts/lanes.h"
 #include "core/quorvel.h"
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
@@ -40,7 +41,7 @@ class ChartingState : public MusicBeatState {
   static const std::vector<std::array<std::string, 2>> defaultEvents;  // name, help
 
   static constexpr bool SHOW_EVENT_COLUMN = true;
-  static constexpr int GRID_COLUMNS_PER_PLAYER = 4, GRID_PLAYERS = 2;
+  static constexpr int GRID_COLUMNS_PER_PLAYER = Lanes::count, GRID_PLAYERS = 2;
   static constexpr float GRID_SIZE = 40;
 
   void Create();

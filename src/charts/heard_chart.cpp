@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "charts/lanes.h"
+
 namespace quorvel {
 
 namespace {
@@ -54,8 +56,6 @@ std::vector<Onset> Choose(const Rhythm& rhythm, double length, Density density) 
 
 // ---- their lanes ----
 
-constexpr int lanes = 4;
-
 // From the left for low notes to the right for high ones, a quarter of them in each lane: how far they are
 // apart does not count, since most sounds of a drum kit are either very low or very high. What sounds the
 // same goes from lane to lane.
@@ -63,7 +63,7 @@ int LaneOf(const Onset& note, std::span<const Onset> among) {
   const auto below = std::ranges::count_if(among, [&](const Onset& other) {
     return std::pair(other.pitch, other.time) < std::pair(note.pitch, note.time);
   });
-  return int((2 * below + 1) * lanes / (2 * std::ssize(among)));
+  return int((2 * below + 1) * Lanes::count / (2 * std::ssize(among)));
 }
 
 void AddNotes(Note& section, std::span<const Onset> notes, std::span<const Onset> among, double beat) {
@@ -73,7 +73,7 @@ void AddNotes(Note& section, std::span<const Onset> notes, std::span<const Onset
     auto& entries = section.sectionNotes.entries;
     int lane = LaneOf(note, among);
     if (i > 0 && note.time - notes[i - 1].time < fingerRest && entries.back().noteId == lane)
-      lane = (lane + 1) % lanes;
+      lane = (lane + 1) % Lanes::count;
     double hold = std::min<double>(note.length - fingerRest, longestHold * beat);
     if (hold < shortestHold * beat) hold = 0;
     entries.push_back({std::round(note.time * 1000), lane, std::round(hold * 1000)});

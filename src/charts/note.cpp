@@ -1,5 +1,7 @@
 #include "charts/note.h"
 
+#include "charts/lanes.h"
+
 namespace quorvel {
 
 // What a stage's mapping (note_mapping.h) makes of a note.
@@ -16,7 +18,7 @@ void NoteMappingItem::ApplyTo(BoxBaseData& note) const {
 
 void NoteMappingData::ConvertSideForIds4To7(BoxBaseData& note) const {
   bool changes = note.mustHitSection ? isConvertBfToOpId4_7 : isConvertOpToBfId4_7;
-  if (changes && note.note_id >= 4 && note.note_id <= 7) note.mustHitSection = !note.mustHitSection;
+  if (changes && note.note_id / Lanes::count == 1) note.mustHitSection = !note.mustHitSection;
 }
 
 }  // namespace quorvel

@@ -8,7 +8,7 @@ namespace quorvel {
 
 struct BoxBaseData {
   // ---- as it was written ----
-  int note_id = 0;  // its lane is the remainder by 4: left, down, up, right; -1: no note, an event
+  int note_id = 0;              // names its lane (charts/lanes.h); -1: no note, an event
   bool mustHitSection = false;  // it stands on the player's side
   bool gfSection = false;       // the girlfriend sings it
   std::string note_tag;         // empty for ordinary notes

@@ -5,6 +5,7 @@
 #include <limits>
 #include <map>
 
+#include "charts/lanes.h"
 #include "core/debug_log.h"
 #include "core/values/game_config.h"
 #include "engine/objects/random.h"
@@ -116,11 +117,11 @@ void CalculateOffsetSortingOrderForEachNote(const Notes& original, const Notes& 
     const BoxBaseData* next = nullptr;
     int order = 0;
   };
-  std::array<std::array<Lane, 4>, 2> lanes;                                  // of both sides
+  std::array<std::array<Lane, Lanes::count>, 2> lanes;                       // of both sides
   for (std::size_t i = std::min(original.size(), notes.size()); i-- > 1;) {  // the first note keeps its place
     BoxBaseData& note = *original[i];
     if (!note.IsInPlay() || notes[i]->isSkip) continue;
-    Lane& lane = lanes[note.mustHitSection][note.note_id % 4];
+    Lane& lane = lanes[note.mustHitSection][std::size_t(Lanes::Of(note.note_id))];
     bool touches =
         lane.next && lane.next->start_time * speed - note.start_time * speed < GameConfig.DEFAULT_BOX_SIZE;
     lane.order = touches ? lane.order + 1 : 0;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "charts/lanes.h"
 #include "core/texts/text_utils.h"
 
 namespace quorvel {
@@ -49,7 +50,8 @@ static std::optional<BoxBaseData> ReadNote(const JsonValue& entry, const Note& s
   BoxBaseData note;
   note.note_id = entry[id].Int();
   note.mustHitSection = section.mustHitSection;
-  note.gfSection = section.gfSection && note.note_id < 4;  // the second set of lanes is the other side's
+  // The second set of lanes is the other side's.
+  note.gfSection = section.gfSection && note.note_id < Lanes::count;
   note.note_tag = ReadTag(entry[tag]);
   note.length = std::max(0.f, ReadSeconds(entry[length], 1000).value_or(0));
   note.start_time = *start;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "charts/lanes.h"
+
 namespace quorvel {
 
 namespace {
@@ -64,7 +66,7 @@ PitchAverages CaculateMidi(const Notes& notes) {
   for (auto& note : notes) {
     if (note->note_id < 0) continue;  // an event stays one
     (note->mustHitSection ? player : opponent).Add(note->midi);
-    note->note_id = note->midi % 4;
+    note->note_id = note->midi % Lanes::count;
   }
   return Both(player, opponent);
 }

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "charts/lanes.h"
 #include "core/sounds/audio_manager2.h"
 #include "engine/input/input.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/random.h"
 #include "lanes/board_layout.h"
 #include "lanes/lane_game_controller.h"
-#include "lanes/lanes.h"
 #include "lanes/note_field.h"
 #include "lanes/note_object.h"
 #include "play/death.h"

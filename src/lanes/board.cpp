@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "lanes/lanes.h"
+#include "charts/lanes.h"
 
 namespace quorvel {
 

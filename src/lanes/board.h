@@ -5,6 +5,7 @@
 #include <array>
 #include <vector>
 
+#include "charts/lanes.h"
 #include "core/quorvel.h"
 #include "engine/draw/material.h"
 #include "engine/objects/object.h"
@@ -69,8 +70,8 @@ class Board : public Component {
 
   // ---- the last notes that came for hands ----
   NoteFilter filter;
-  std::array<Ref<BoxBase>, 4> lastNotes;
-  std::array<Ref<TouchEffect>, 4> splashes;  // of the last perfect hits
+  std::array<Ref<BoxBase>, Lanes::count> lastNotes;
+  std::array<Ref<TouchEffect>, Lanes::count> splashes;  // of the last perfect hits
 
  private:
   void Created() override;

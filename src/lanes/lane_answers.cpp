@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "charts/lanes.h"
 #include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
 #include "lanes/board.h"
 #include "lanes/lane_game_controller.h"
-#include "lanes/lanes.h"
 #include "lanes/note_object.h"
 #include "lanes/tap_area_controller.h"
 #include "lanes/touch_effect.h"

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "charts/lanes.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/clock.h"
@@ -10,7 +12,6 @@
 #include "lanes/board.h"
 #include "lanes/board_layout.h"
 #include "lanes/lane_game_controller.h"
-#include "lanes/lanes.h"
 #include "play/health_bar.h"
 #include "play/scroll_speed.h"
 #include "stage/music_controller.h"

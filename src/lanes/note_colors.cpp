@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "charts/lanes.h"
 #include "core/values/player_data.h"
 #include "engine/objects/clock.h"
-#include "lanes/lanes.h"
 
 namespace quorvel {
 

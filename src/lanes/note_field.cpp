@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "charts/lanes.h"
 #include "core/debug_log.h"
 #include "core/values/setting_controller.h"
 #include "lanes/board.h"
 #include "lanes/board_layout.h"
 #include "lanes/lane_game_controller.h"
-#include "lanes/lanes.h"
 #include "lanes/note_object.h"
 #include "play/note_dealer.h"
 #include "play/play_flow.h"

@@ -1,7 +1,7 @@
 #include "lanes/note_filter.h"
 
+#include "charts/lanes.h"
 #include "core/values/game_config.h"
-#include "lanes/lanes.h"
 
 namespace quorvel {
 

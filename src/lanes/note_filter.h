@@ -4,6 +4,7 @@
 #include <array>
 #include <map>
 
+#include "charts/lanes.h"
 #include "charts/note.h"
 
 namespace quorvel {
@@ -20,7 +21,7 @@ class NoteFilter {
 
     float End() const { return start + length; }
   };
-  std::array<Lane, 4> lanes;  // the last note for hands in each
+  std::array<Lane, Lanes::count> lanes;  // the last note for hands in each
   float lastPlayerNoteTime = longAgo, lastPlayerNoteEndTime = longAgo;
   std::map<std::string, float> lastSpecialNoteTimes;  // by tag; special notes have looks of their own
 

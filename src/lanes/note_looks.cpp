@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "charts/lanes.h"
 #include "charts/stage_records.h"
 #include "core/values/player_data.h"
 #include "core/values/setting_controller.h"
 #include "lanes/board.h"
 #include "lanes/lane_game_controller.h"
-#include "lanes/lanes.h"
 #include "lanes/note_colors.h"
 #include "lanes/note_object.h"
 #include "lanes/tap_area_controller.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "charts/lanes.h"
 #include "core/values/game_config.h"
-#include "lanes/lanes.h"
 
 namespace quorvel {
 

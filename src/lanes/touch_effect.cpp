@@ -1,8 +1,8 @@
 #include "lanes/touch_effect.h"
 
+#include "charts/lanes.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
-#include "lanes/lanes.h"
 
 namespace quorvel {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "charts/lanes.h"
 #include "core/values/setting_controller.h"
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
@@ -10,7 +11,6 @@
 #include "hud/dialog.h"
 #include "lanes/board.h"
 #include "lanes/board_layout.h"
-#include "lanes/lanes.h"
 #include "lanes/note_object.h"
 #include "lanes/tap_area_controller.h"
 #include "play/on_tap_sprite.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "charts/lanes.h"
 #include "core/texts/text_utils.h"
 #include "core/values/kept_values.h"
 #include "core/values/setting_controller.h"
@@ -59,7 +60,7 @@ class Codes {
 void GameInputManager::ReadKeys() {
   Codes read;
   auto readAll = [&](const Keys& keys, int set) {
-    for (int lane = 0; lane < lanes; ++lane) {
+    for (int lane = 0; lane < Lanes::count; ++lane) {
       int key = keys[std::size_t(lane)];
       const Input& input = Input::The();
       if (read.Add(key))
@@ -77,7 +78,7 @@ void GameInputManager::ReadButtons() {
   Codes read;
   read.Add(Input::noButton);
   auto readAll = [&](const Buttons& names) {
-    for (int lane = 0; lane < lanes; ++lane) {
+    for (int lane = 0; lane < Lanes::count; ++lane) {
       const int button = ButtonNamed(names[std::size_t(lane)]);
       if (!read.Add(button)) continue;
       for (int pad : {0, 1}) {
@@ -145,7 +146,7 @@ LaneMappings LaneMappings::Usual() {
 void GameInputManager::LoadMappings() {
   mapped_ = LaneMappings::Usual();
   ForEachMapping(mapped_, [](auto& mapping, const std::string& key) {
-    for (std::size_t lane = 0; lane < lanes; ++lane)
+    for (std::size_t lane = 0; lane < Lanes::count; ++lane)
       mapping[lane] = Kept(key + std::to_string(lane), mapping[lane]);
   });
   useKeyboardAsController = Kept("UseKeyboardAsController", 1) == 1;
@@ -153,14 +154,14 @@ void GameInputManager::LoadMappings() {
 
 void GameInputManager::SaveMappings() {
   ForEachMapping(mapped_, [](const auto& mapping, const std::string& key) {
-    for (std::size_t lane = 0; lane < lanes; ++lane) Keep(key + std::to_string(lane), mapping[lane]);
+    for (std::size_t lane = 0; lane < Lanes::count; ++lane) Keep(key + std::to_string(lane), mapping[lane]);
   });
   Keep("UseKeyboardAsController", int(useKeyboardAsController));
 }
 
 template <class Mapping, class Entry>
 static bool Change(Mapping& mapping, int lane, const Entry& entry) {
-  if (lane < 0 || lane >= GameInputManager::lanes) return false;
+  if (lane < 0 || lane >= Lanes::count) return false;
   mapping[std::size_t(lane)] = entry;
   return true;
 }
@@ -184,14 +185,15 @@ void GameInputManager::SetXboxDPadMapping(int lane, const std::string& button) {
 
 // All keys of the player, the letters first.
 int& GameInputManager::KeyAt(int place) {
-  return place < lanes ? mapped_.editorControllerMapping[std::size_t(place)]
-                       : mapped_.keyboardMapping[std::size_t(place - lanes)];
+  return place < Lanes::count ? mapped_.editorControllerMapping[std::size_t(place)]
+                              : mapped_.keyboardMapping[std::size_t(place - Lanes::count)];
 }
 
 void GameInputManager::ChooseKey(int place, int key) {
-  for (int other = 0; other < 2 * lanes; ++other)
+  for (int other = 0; other < 2 * Lanes::count; ++other)
     if (KeyAt(other) == key) KeyAt(other) = KeyAt(place);
-  place < lanes ? SetEditorControllerMapping(place, key) : SetKeyboardMapping(place - lanes, key);
+  place < Lanes::count ? SetEditorControllerMapping(place, key)
+                       : SetKeyboardMapping(place - Lanes::count, key);
   SaveMappings();
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <vector>
 
+#include "charts/lanes.h"
 #include "core/singleton.h"
 #include "engine/input/input.h"
 
@@ -19,8 +20,8 @@ struct LaneKey {
 
 // Which keys and buttons press the lanes left, down, up and right.
 struct LaneMappings {
-  using Keys = std::array<int, 4>;
-  using Buttons = std::array<std::string, 4>;
+  using Keys = std::array<int, Lanes::count>;
+  using Buttons = std::array<std::string, Lanes::count>;
 
   Keys keyboardMapping{276, 274, 273, 275};         // arrows
   Keys editorControllerMapping{97, 115, 119, 100};  // A, S, W, D: see Usual. The player can change these
@@ -41,7 +42,6 @@ class GameInputManager : public SingletonComponent<GameInputManager> {
   using Keys = LaneMappings::Keys;
   using Buttons = LaneMappings::Buttons;
   static constexpr int frameOrder = -20;  // a press counts in the frame in which it happens
-  static constexpr int lanes = 4;         // left, down, up, right
 
   const std::vector<LaneKey>& LaneKeys() const { return laneKeys_; }  // of this frame
   bool IsLanePressed(int lane) const;

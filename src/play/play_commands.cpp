@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "catalogue/level_controller.h"
+#include "charts/lanes.h"
 #include "content/look_kinds.h"
 #include "core/misc_utils.h"
 #include "engine/driver/console.h"
@@ -103,7 +104,7 @@ static void Die(const std::string& reason) {
   const float now = game.flow.SongTime() - game.GetNoteTimeOffset();
   const NotePtr next = game.musicController->GetNoteByTime(now, playerSide);
   game.health.deathCause = {.gameOverReason = MiscUtils::ParseEnumOrDefault(reason, GameOverReason::NONE),
-                            .hit = {.note = next, .lane = next ? next->note_id % 4 : 0}};
+                            .hit = {.note = next, .lane = next ? Lanes::Of(next->note_id) : 0}};
   game.PreGameOver();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "charts/lanes.h"
 #include "core/debug_log.h"
 #include "core/values/setting_controller.h"
 #include "play/game_controller.h"
@@ -301,11 +302,11 @@ void StageCamera::SetCameraHudZoom54(float scale, float seconds, Ease ease) {
 // ==== leaning ====
 
 void StageCamera::MoveCameraForLane(int lane) {
-  static constexpr std::array<Vec2, 4> LaneDirection{{{-1, 0}, {0, -1}, {0, 1}, {1, 0}}};
+  static constexpr std::array<Vec2, Lanes::count> LaneDirection{{{-1, 0}, {0, -1}, {0, 1}, {1, 0}}};
   if (!SettingController::IsCameraMoveEffectEnable || !game_.mapCamera) return;
   Stop(lean_);
   Object& camera = game_.mapCamera->Owner();
-  const Vec2 way = lane >= 0 && lane < 4 ? LaneDirection[std::size_t(lane)] : Vec2();
+  const Vec2 way = lane >= 0 && lane < Lanes::count ? LaneDirection[std::size_t(lane)] : Vec2();
   lean_ = Sequence(camera)
               .Then(MoveTo(camera, camera.position + Vec3(way * laneCameraMoveDistance), laneCameraMoveTime)
                         .With(Ease::outQuad))

@@ -1,5 +1,6 @@
 #include "screens/controller_key_mapping_ui.h"
 
+#include "charts/lanes.h"
 #include "core/texts/text_translator.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
@@ -10,7 +11,7 @@ namespace quorvel {
 
 REGISTER(ControllerKeyMappingUI, StartRemappingKey, CancelRemapping, ResetToDefaults)
 
-static constexpr int lanes = JOV::GameInputManager::lanes, firstButton = 2 * lanes;
+static constexpr int lanes = Lanes::count, firstButton = 2 * lanes;
 static const Color done{0.05f, 0.45f, 0.35f}, asking{0.72f, 0.28f, 0.1f}, calm{0.23f, 0.12f, 0.42f};
 
 static JOV::GameInputManager& Keys() { return JOV::GameInputManager::Instance(); }

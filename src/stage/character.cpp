@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "charts/lanes.h"
 #include "charts/level_data.h"
 #include "core/debug_log.h"
 #include "engine/assets/assets.h"
@@ -43,13 +44,13 @@ void Character::ChangeAnimator(StateMachinePtr controller) {
 // ---- notes ----
 
 int Character::MirrorDirection(int direction) const {
-  bool isSideways = direction % 4 == 0 || direction % 4 == 3;
+  const bool isSideways = Lanes::Of(direction) == 0 || Lanes::Of(direction) == Lanes::count - 1;
   return isSwapCharacter && isSideways ? direction ^ 3 : direction;
 }
 
 // Who has no other pose for a direction takes the usual one.
 void Character::ShowPose(const std::string& action, int direction) {
-  for (int pose : {direction, direction & 3}) {
+  for (int pose : {direction, Lanes::Of(direction)}) {
     const std::string name = action + std::to_string(MirrorDirection(pose));
     if (HasParameter(name)) return SetTrigger(name);
   }
@@ -155,7 +156,7 @@ bool Character::IsPlayingAction() const {
   return isAction_ && animator && animator->State() == curAnim && animator->Progress() < 1;
 }
 
-void Character::RandomAction() { SetTrigger("Sing" + std::to_string(Dice().Int(0, 4))); }
+void Character::RandomAction() { SetTrigger("Sing" + std::to_string(Dice().Int(0, Lanes::count))); }
 
 // ---- the beat ----
 
@@ -216,7 +217,7 @@ void Character::ApplyTempo(float bpm) {
     animator->SetNumber("IdleSpeed", speed / beats);
   else
     DebugLog::LogError("Can not find parameter IdleSpeed in " + Owner().name);
-  for (int direction = 0; direction < 8; ++direction) {
+  for (int direction = 0; direction < 2 * Lanes::count; ++direction) {
     const std::string number = std::to_string(direction);
     if (float length = lengthOf("SingLongStart" + number))
       animator->SetNumber("SingLongSpeed" + number, length / beat);

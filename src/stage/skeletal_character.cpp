@@ -1,5 +1,6 @@
 #include "stage/skeletal_character.h"
 
+#include "charts/lanes.h"
 #include "core/values/game_config.h"
 #include "engine/objects/log.h"
 
@@ -20,7 +21,7 @@ void SkeletalCharacter::Created() {
 
 // Who has no other pose for a direction takes the usual one.
 void SkeletalCharacter::Show(const std::string& action, int direction) {
-  for (int pose : {direction, direction & 3}) {
+  for (int pose : {direction, Lanes::Of(direction)}) {
     const std::string name = action + std::to_string(MirrorDirection(pose));
     if (HasParameter(name)) return animator->SetTrigger(name);
   }

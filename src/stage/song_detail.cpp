@@ -5,6 +5,7 @@
 #include <cmath>
 #include <map>
 
+#include "charts/lanes.h"
 #include "core/values/game_config.h"
 #include "engine/objects/log.h"
 
@@ -18,7 +19,7 @@ class PlayerLanes {
   PlayerLanes(const NoteGaps& gaps) : gaps_(gaps) {}
 
   bool Takes(const BoxBaseData& note, bool isSpecial) {
-    Lane& lane = lanes_[std::size_t(note.note_id % 4)];
+    Lane& lane = lanes_[std::size_t(Lanes::Of(note.note_id))];
     if (isSpecial ? IsTooSoonForTag(note) : IsCovered(note, lane) || IsTooSoon(note, lane)) return false;
     if (lane.isUsed && lane.start == note.start_time) return false;
     lane = {note.start_time, note.length, true};
@@ -45,7 +46,7 @@ class PlayerLanes {
   }
 
   const NoteGaps& gaps_;
-  std::array<Lane, 4> lanes_;
+  std::array<Lane, Lanes::count> lanes_;
   std::map<std::string, float> lastOfTag_;
 };
 

@@ -4,11 +4,11 @@
 
 #include <set>
 
+#include "charts/lanes.h"
 #include "charts/level_data.h"
 #include "engine/objects/world.h"
 #include "engine/store/preferences.h"
 #include "lanes/lane_game_controller.h"
-#include "lanes/lanes.h"
 #include "lanes/note_object.h"
 #include "lanes/note_sprite_list.h"
 #include "play/play_flow.h"

@@ -1,6 +1,8 @@
 // The whole road of challenges: each of them is won, and lost, by somebody with a keyboard.
 #include "achievements/challenge.h"
 #include "achievements/game_activity_center.h"
+#include "charts/lanes.h"
+#include "core/modes.h"
 #include "core/values/feature_storages.h"
 #include "engine/widgets/shown.h"
 #include "modes/tiles_hop/tiles_hop_game_controller.h"
@@ -59,7 +61,7 @@ class Road : public PlayedSong {
     auto* hop = dynamic_cast<TilesHop::TilesHopGameController*>(&game);
     if (!hop) return Play(game, &keys);
     for (int held = -1; !result; engine->Step(frame)) {
-      const int arrow = game.isPlaying() ? hop->levelGenerator->To().plan.NoteID() % 4 : -1;
+      const int arrow = game.isPlaying() ? Lanes::Of(hop->levelGenerator->To().plan.NoteID()) : -1;
       if (arrow == held) continue;
       if (held != -1) keys.Press(held, false);
       if (arrow != -1) keys.Press(arrow, true);

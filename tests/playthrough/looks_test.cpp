@@ -1,13 +1,13 @@
 // A player who makes the show their own: one of everything that can be chosen is bought, used and changed, is
 // still there the next day, and is seen in a song.
 #include "charts/data_event_handler.h"
+#include "charts/lanes.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/shown.h"
 #include "hud/intro_data.h"
-#include "lanes/lanes.h"
 #include "lanes/touch_effect.h"
 #include "play/combo_text_effect.h"
 #include "play/health_bar.h"

@@ -1,4 +1,5 @@
 // A ball hops along whole songs of ours, and somebody leads it with a finger, with keys or with a stick.
+#include "charts/lanes.h"
 #include "charts/level_data.h"
 #include "modes/tiles_hop/tiles_hop_game_controller.h"
 #include "play/health.h"
@@ -30,7 +31,7 @@ void Drag(const TilesHopGameController& game, const TilesHop::Platform& to) {
 // Whoever presses the arrow that a platform shows.
 Steersman Pressing(InputEvent::Kind down, InputEvent::Kind up, std::array<int, 4> codes) {
   return [=, held = -1](const TilesHopGameController&, const TilesHop::Platform& to) mutable {
-    const int arrow = to.plan.NoteID() % 4;
+    const int arrow = Lanes::Of(to.plan.NoteID());
     if (arrow == held) return;
     if (held != -1) Feed({.kind = up, .id = codes[std::size_t(held)]});
     Feed({.kind = down, .id = codes[std::size_t(arrow)]});

@@ -2,6 +2,7 @@
 // rolls along it, and hands steer it onto the plates that the player's notes are.
 #include <deque>
 
+#include "charts/lanes.h"
 #include "charts/level_data.h"
 #include "play/health.h"
 #include "play/health_bar.h"
@@ -28,7 +29,7 @@ class Ball : public GameController {
     Steer();
     while (const NotePtr note = dealer.Next(now + ahead)) {
       Object& plate = Object::Copy(*plateTemplate, &Owner());
-      plate.position.x = LaneX(note->note_id % 4);
+      plate.position.x = LaneX(Lanes::Of(note->note_id));
       plate.SetActive(note->mustHitSection);
       road.emplace_back(note, plate);
     }
@@ -50,7 +51,7 @@ class Ball : public GameController {
     ball->position.x += steering.moved.x * 2 * mainCamera->size / Screen::The().Size().y;
   }
   void Land(const NotePtr& note) {
-    Hit hit{.note = note, .lane = note->note_id % 4, .isOpponent = !note->mustHitSection};
+    Hit hit{.note = note, .lane = Lanes::Of(note->note_id), .isOpponent = !note->mustHitSection};
     camera.CheckFocusCharacterChange(*note, hit.isOpponent);
     if (hit.isOpponent) return hits.Sing(hit);
     const float off = std::abs(ball->position.x - LaneX(hit.lane));
@@ -117,7 +118,7 @@ class WithoutLanes : public PlayedSong {
     for (int frames = 0; !result && game.GetCurrentTimePlay() < songTime && frames < 60'000; ++frames) {
       const auto next =
           std::ranges::find_if(game.road, [](auto& each) { return each.first->mustHitSection; });
-      const int to = next == game.road.end() ? lane : next->first->note_id % 4;
+      const int to = next == game.road.end() ? lane : Lanes::Of(next->first->note_id);
       if (to != lane) steersman(game, std::exchange(lane, to), to);
       engine->Step(frame);
     }

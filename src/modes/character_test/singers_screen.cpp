@@ -1,6 +1,7 @@
 #include "modes/character_test/singers_screen.h"
 
 #include "catalogue/level_controller.h"
+#include "charts/lanes.h"
 #include "charts/note.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
@@ -92,10 +93,10 @@ Routine CharacterDetailUI::SayHello(Ref<Character> singer) {
   constexpr float step = 0.24f, last = 0.8f;
   PianoSoundController::Instance().StopSound();
   if (!singer->voice.empty()) singer->TakeVoice(keys[1]);
-  for (int lane = 0; lane < 4 && singer; ++lane) {
+  for (int lane = 0; lane < Lanes::count && singer; ++lane) {
     singer->Sing(lane);
-    PianoSoundController::Instance().PlaySound({.length = lane == 3 ? last : step, .midi = keys[lane]},
-                                               singer->Voice(), lane);
+    PianoSoundController::Instance().PlaySound(
+        {.length = lane == Lanes::count - 1 ? last : step, .midi = keys[lane]}, singer->Voice(), lane);
     co_await Seconds(step);
   }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "charts/lanes.h"
 #include "core/values/game_config.h"
 
 namespace quorvel {
@@ -40,7 +41,6 @@ void SightRest::Follow(float x, float seconds) {
 bool SightRest::IsThere() const { return since_ > 0.045f; }
 
 void BringTogether(const Notes& notes, bool isPlayersSide) {
-  constexpr int lanes = 4;
   constexpr float together = 0.05f;  // seconds; for notes farther apart a hand has time to move
   struct Span {
     int lane;
@@ -50,7 +50,7 @@ void BringTogether(const Notes& notes, bool isPlayersSide) {
   for (auto& note : notes) {
     if (!note->IsInPlay() || note->mustHitSection != isPlayersSide) continue;
     std::erase_if(present, [&](const Span& span) { return span.end <= note->start_time; });
-    int lane = note->note_id % lanes;
+    int lane = Lanes::Of(note->note_id);
     const int group = note->note_id - lane;
     if (!present.empty()) {
       const auto [least, most] = std::ranges::minmax(present, {}, &Span::lane);

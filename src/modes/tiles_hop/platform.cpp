@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "charts/lanes.h"
 #include "engine/motion/tween.h"
 
 namespace quorvel::TilesHop {
@@ -25,7 +26,7 @@ void Platform::SetSprite(const PicturePtr& arrow, const MaterialPtr& dye) {
 }
 
 void Platform::SetSprite(int noteID) {
-  const std::size_t lane = std::size_t(noteID) % 4;
+  const auto lane = std::size_t(Lanes::Of(noteID));
   SetSprite(lane < noteSprites.size() ? noteSprites[lane] : nullptr, nullptr);
 }
 

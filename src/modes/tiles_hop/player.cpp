@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "charts/lanes.h"
 #include "core/values/game_config.h"
 #include "core/values/setting_controller.h"
 #include "engine/objects/clock.h"
@@ -49,7 +50,7 @@ void Player::ReadHands() {
 static bool Leads(int key, const Platform& to, float x) {
   enum { left, down, up, right };
   const float way = to.At().x - x;
-  return key == to.plan.NoteID() % 4 || (key == left && way < 0) || (key == right && way > 0);
+  return key == Lanes::Of(to.plan.NoteID()) || (key == left && way < 0) || (key == right && way > 0);
 }
 
 // None: it stays where it is.

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "catalogue/outcome.h"
+#include "charts/lanes.h"
 #include "charts/stage_records.h"
 #include "content/look_kinds.h"
 #include "core/values/player_data.h"
@@ -185,7 +186,7 @@ void TilesHopGameController::RepositionNotes() {
 void TilesHopGameController::SingTheirNote(float heard) {
   const NoteDataPtr note = notes_.GetOpNoteByTime(heard, true);
   if (!note) return;
-  const Hit hit{.note = note, .lane = note->note_id % 4, .isOpponent = true};
+  const Hit hit{.note = note, .lane = Lanes::Of(note->note_id), .isOpponent = true};
   note->isTriggerPerfect ? SingNote(hit) : hits.Sing(hit);
   OnBoxTriggerPrefectLine(*note);
   Leap(hit.lane);
@@ -212,7 +213,7 @@ void TilesHopGameController::Arrive() {
   const NoteDataPtr note = platform.plan.noteData;
   if (!note) return;  // before the player's first note, or long after the last one
   OnBoxTriggerPrefectLine(*note);
-  Hit hit{.note = note, .lane = note->note_id % 4, .songTime = flow.SongTime()};
+  Hit hit{.note = note, .lane = Lanes::Of(note->note_id), .songTime = flow.SongTime()};
   hit.judgement = JudgeLanding(player->DistanceTo(platform));
   isHit ? hits.Take(hit) : hits.PressWrong(hit);
   scoring.countBoxPass(*note, true);

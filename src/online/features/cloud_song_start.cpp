@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "charts/lanes.h"
 #include "content/loading_text.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
@@ -48,7 +50,8 @@ static Ref<LevelData> ReadChart(const CloudSongPtr& song, Difficulty difficulty,
 // on belong to the other side, or to whom the stage gives them.
 static bool HasNotesToSing(const LevelData& chart, double end) {
   return std::ranges::any_of(chart.boxes, [end](auto& note) {
-    return note->IsInPlay() && (note->mustHitSection || note->note_id >= 4) && note->start_time < end;
+    return note->IsInPlay() && (note->mustHitSection || note->note_id >= Lanes::count) &&
+           note->start_time < end;
   });
 }
 

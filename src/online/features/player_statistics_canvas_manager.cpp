@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "charts/lanes.h"
 #include "core/format.h"
 #include "core/servers/application_client.h"
 #include "core/texts/text_translator.h"
@@ -105,8 +106,7 @@ Routine PlayerStatisticsUI::Greet(Ref<LookPreview> holder) {
     co_return;
   }
   const Ref<Character> singer = holder->Owner().InChildren<Character>();
-  const int directions = 4;
-  for (int direction = 0; direction <= directions; ++direction) {
+  for (int direction = 0; direction <= Lanes::count; ++direction) {
     co_await Seconds(0.5f);
     if (!singer) co_return;
     singer->Sing(direction);

@@ -4,6 +4,7 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "charts/lanes.h"
 #include "charts/note.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/memory.h"
@@ -214,10 +215,10 @@ Routine LookPreview::SingThanks(Ref<Character> by) {
   co_await Seconds(bow);
   if (!by) co_return;
   if (!by->voice.empty()) by->TakeVoice(keys[1]);
-  for (int lane = 0; lane < 4 && by; ++lane) {
+  for (int lane = 0; lane < Lanes::count && by; ++lane) {
     BoxBaseData note;
     note.midi = keys[lane];
-    note.length = lane == 3 ? last : step;
+    note.length = lane == Lanes::count - 1 ? last : step;
     by->Sing(lane);
     by->Sing(note);
     co_await Seconds(step);

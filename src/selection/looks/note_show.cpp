@@ -1,5 +1,6 @@
 #include "selection/looks/note_show.h"
 
+#include "charts/lanes.h"
 #include "charts/stage_records.h"
 #include "engine/objects/clock.h"
 

@@ -3,9 +3,9 @@
 #include <array>
 #include <vector>
 
+#include "charts/lanes.h"
 #include "charts/stage_records.h"
 #include "core/time/beat_tick_receiver.h"
-#include "lanes/lanes.h"
 #include "lanes/note_object.h"
 #include "lanes/tap_area_controller.h"
 #include "lanes/touch_effect.h"
