@@ -8,6 +8,7 @@
 
 #include "achievements/achievement_event_handler.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "engine/assets/assets.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/scene.h"

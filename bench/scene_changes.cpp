@@ -4,6 +4,7 @@
 #include <benchmark/benchmark.h>
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "engine/assets/prepare.h"
 #include "engine/objects/log.h"
 #include "engine/objects/scene.h"

@@ -8,6 +8,7 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/background.h"
 #include "engine/objects/scene.h"

@@ -10,6 +10,7 @@
 #include <filesystem>
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/log.h"
 #include "engine/objects/scene.h"

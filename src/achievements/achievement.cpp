@@ -5,6 +5,7 @@
 #include "achievements/song_filters.h"
 #include "catalogue/level_controller.h"
 #include "core/data/data_asset.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/values/feature_storages.h"
 #include "core/values/setting_controller.h"
@@ -102,33 +103,33 @@ struct UnlockedMode : GeneralAchievement {
 };
 
 constexpr struct {
+  GameMode mode;
   const char *id, *title, *content;
-  int config::Values::*week;
 } unlockedModes[] = {
-    {"TwoVimmerModeAchievement", "Two Vimmer mode is unlocked", "You unlock Two Vimmer mode! Let's enjoy!",
-     &config::Values::TWO_VIMMER_MODE_UNLOCK_WEEK},
-    {"ShottingModeAchievement", "Shooting mode is unlocked", "You unlock Shooting mode! Let's enjoy!",
-     &config::Values::SHOTTING_GAME_MODE_UNLOCK_WEEK},
-    {"TilesHopModeAchievement", "Zodir Edo mode is unlocked", "You unlock Zodir Edo mode! Let's enjoy!",
-     &config::Values::TILES_HOP_MODE_UNLOCK_WEEK},
-    {"ChallengeAchievement", "Challenge mode is unlocked", "You unlock Challenge mode! Let's enjoy!",
-     &config::Values::CHALLENGE_UNLOCK_WEEK},
-    {"NodeUpModeAchievement", "Note Up mode is unlocked", "You unlock Note Up mode! Let's enjoy!",
-     &config::Values::NODE_UP_MODE_UNLOCK_WEEk},
+    {GameMode::TwoVimmer, "TwoVimmerModeAchievement", "Two Vimmer mode is unlocked",
+     "You unlock Two Vimmer mode! Let's enjoy!"},
+    {GameMode::FreePlayShottingGame, "ShottingModeAchievement", "Shooting mode is unlocked",
+     "You unlock Shooting mode! Let's enjoy!"},
+    {GameMode::TilesHopFreePlay, "TilesHopModeAchievement", "Zodir Edo mode is unlocked",
+     "You unlock Zodir Edo mode! Let's enjoy!"},
+    {GameMode::Challenge, "ChallengeAchievement", "Challenge mode is unlocked",
+     "You unlock Challenge mode! Let's enjoy!"},
+    {GameMode::StoryModeNoteUp, "NodeUpModeAchievement", "Note Up mode is unlocked",
+     "You unlock Note Up mode! Let's enjoy!"},
 };
 
 }  // namespace
 
 static Achievements MakeUnlockedModes() {
   Achievements all;
-  for (auto& mode : unlockedModes) {
+  for (auto& [mode, id, title, content] : unlockedModes) {
     auto achievement = std::make_shared<UnlockedMode>();
-    achievement->id = mode.id;
-    achievement->title = mode.title;
-    achievement->content = mode.content;
+    achievement->id = id;
+    achievement->title = title;
+    achievement->content = content;
     achievement->icon.name = "achievements/unlock_mode_icon";
     achievement->show = false;
-    achievement->filters = {StoryModeWeekFilter::ToUnlock(mode.week)};
+    achievement->filters = {StoryModeWeekFilter::ToUnlock(mode)};
     all.push_back(std::move(achievement));
   }
   return all;

@@ -4,6 +4,7 @@
 
 #include "ads/analytics_hub.h"
 #include "core/data/data_asset.h"
+#include "core/modes.h"
 #include "core/values/feature_storages.h"
 
 namespace quorvel {

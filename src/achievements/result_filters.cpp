@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "core/format.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 

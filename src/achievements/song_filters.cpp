@@ -7,6 +7,7 @@
 #include "core/data/data_check.h"
 #include "core/debug_log.h"
 #include "core/format.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/feature_storages.h"
@@ -134,9 +135,9 @@ std::string StoryModeWeekFilter::Description() const {
   return Translated("{0} and unlock it in the Story Mode", weekFilter.Description());
 }
 
-std::shared_ptr<StoryModeWeekFilter> StoryModeWeekFilter::ToUnlock(int config::Values::*week) {
+std::shared_ptr<StoryModeWeekFilter> StoryModeWeekFilter::ToUnlock(GameMode mode) {
   auto filter = std::make_shared<StoryModeWeekFilter>();
-  filter->weekFilter.week = std::min(GameConfig.*week, LevelController::ins->weeks.GetMaxWeek());
+  filter->weekFilter.week = LevelController::ins->weeks.RequiredWeek(mode);
   filter->missFilter = MissFilter::UnlimitMissFilter();
   return filter;
 }

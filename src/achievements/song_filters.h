@@ -2,7 +2,6 @@
 #pragma once
 #include "achievements/result_filters.h"
 #include "core/asks.h"
-#include "core/values/game_config.h"
 
 namespace quorvel {
 
@@ -50,7 +49,7 @@ struct StoryModeWeekFilter : RecordFilter {
     return weekFilter.ReplaceKeywords(text);
   }
   // What opens a way to play, however many misses it takes.
-  static std::shared_ptr<StoryModeWeekFilter> ToUnlock(int config::Values::*week);
+  static std::shared_ptr<StoryModeWeekFilter> ToUnlock(GameMode mode);
 
   FIELDS(StoryModeWeekFilter, RecordFilter, weekFilter, missFilter)
 };

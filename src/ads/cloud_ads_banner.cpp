@@ -4,6 +4,7 @@
 
 #include "ads/ads_banner_storage.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/servers/application_client.h"
 #include "core/values/application.h"
 #include "core/values/main_storage.h"

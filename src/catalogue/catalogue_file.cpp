@@ -6,6 +6,7 @@
 #include "content/reward_type.h"
 #include "core/data/data_asset.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/values/local_file_system.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/bundle_file.h"

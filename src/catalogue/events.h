@@ -3,7 +3,7 @@
 #include "content/item_master.h"
 #include "content/reward_data.h"
 #include "core/date_time.h"
-#include "core/modes.h"
+#include "core/difficulty.h"
 
 namespace quorvel {
 

@@ -5,6 +5,7 @@
 #include "catalogue/events.h"
 #include "content/remote_config.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/values/application.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"

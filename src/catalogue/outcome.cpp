@@ -1,6 +1,7 @@
 #include "catalogue/outcome.h"
 
 #include "core/format.h"
+#include "core/modes.h"
 
 namespace quorvel {
 

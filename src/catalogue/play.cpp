@@ -1,5 +1,6 @@
 #include "catalogue/play.h"
 
+#include "core/modes.h"
 #include "engine/assets/assets.h"
 
 namespace quorvel {
@@ -12,6 +13,10 @@ static std::string WeekOf(const Song& song, const std::string& event) {
 SongList Play::List() const {
   return {.mode = Of(mode).listOf, .event = event, .week = song ? WeekOf(*song, event) : ""};
 }
+
+bool Play::Counts() const { return !isBotPlay && !Of(mode).isPractice; }
+
+GameMode Play::SungAs() const { return mode == GameMode::Challenge ? sungAs : mode; }
 
 bool Play::IsInWeekOf(const Song& other) const { return WeekOf(*song, event) == WeekOf(other, event); }
 
@@ -46,6 +51,10 @@ Play Play::Then(SongPtr next) const {
   const bool mayRise = !play.song || (play.song->HasRisingNotes(mode) && play.song->IsNoteUpUnlocked(usual));
   if (usual != mode && !mayRise) play.mode = usual;
   return play;
+}
+
+std::string Play::Scene() const {
+  return mode == GameMode::Challenge ? Of(sungAs).challenge : Of(mode).scene;
 }
 
 bool Play::HasScene() const { return Assets::Has("scenes/" + Scene() + ".json"); }

@@ -30,9 +30,9 @@ struct Origin {
 
 struct Play {
   SongPtr song;
-  GameMode mode = GameMode::FreePlay;
-  std::string event{};                   // whose song it is; empty: of none
-  GameMode sungAs = GameMode::FreePlay;  // of a challenge; all else is sung as its mode says
+  GameMode mode{};
+  std::string event{};  // whose song it is; empty: of none
+  GameMode sungAs{};    // of a challenge; all else is sung as its mode says
   Difficulty difficulty = Difficulty::normal;
   bool isTryWeek = false;        // one week to try: it ends with that week, and opens nothing
   bool isSwapCharacter = false;  // the player sings the opponent's side
@@ -56,9 +56,9 @@ struct Play {
 
   SongList List() const;  // in which it stands: there it has its price, and another song follows it
   bool IsInWeekOf(const Song& other) const;
-  bool Counts() const { return !isBotPlay && !Of(mode).isPractice; }
+  bool Counts() const;  // whoever wins it has earned something
   bool IsPart() const { return startTimeCustom > 0 || endTimeCustom > 0; }
-  GameMode SungAs() const { return mode == GameMode::Challenge ? sungAs : mode; }
+  GameMode SungAs() const;
   void SetSong(SongPtr other);  // which borrows nothing
   // It is the song now, and the one that was chosen lends its stage.
   void BringMusic(const std::string& title, const std::string& singer, ClipPtr music, ClipPtr voices,
@@ -66,7 +66,7 @@ struct Play {
   const Song& OfStage() const { return customAudioClip ? *stageOf : *song; }  // whose files there are
   Play Then(SongPtr next) const;  // in the same way, as far as that song is open for it
 
-  std::string Scene() const { return mode == GameMode::Challenge ? Of(sungAs).challenge : Of(mode).scene; }
+  std::string Scene() const;
   bool HasScene() const;  // not every way to play has one yet: whoever offers it asks first
 };
 

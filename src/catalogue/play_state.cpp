@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/remote_config.h"
+#include "core/modes.h"
 #include "core/values/game_config.h"
 #include "engine/objects/place_in.h"
 
@@ -55,6 +56,14 @@ std::optional<int> PlayState::IndexOf(Id songId) const {
 
 // ---- modes ----
 
+bool PlayState::IsStoryMode(GameMode mode) { return Of(mode).isStory; }
+bool PlayState::IsEventMode() const { return gameMode() == GameMode::EventMode; }
+bool PlayState::IsPracticeMode() const { return Of(gameMode()).isPractice; }
+bool PlayState::IsPCMode() const { return Of(gameMode()).isWide; }
+bool PlayState::IsIgnnoreSubCharacterInMap(GameMode mode) { return !Of(mode).hasShadows; }
+bool PlayState::HasGhostTappingItem() const { return Of(MakePlay().SungAs()).hasGhostTap; }
+bool PlayState::IsIgnoreHealthChangeFromTool() const { return !Of(MakePlay().SungAs()).scriptsChangeHealth; }
+
 bool PlayState::IsForPoints(const Play& play) const {
   return !play.event.empty() && !eventService.IsCurrentRegularEvent(play.event);
 }
@@ -89,6 +98,8 @@ bool PlayState::CanUnlockSong() const {
 }
 
 // ---- scenes ----
+
+std::string PlayState::GetSceneGameChallengeName() const { return Of(gameModeChallenge).challenge; }
 
 std::string PlayState::GetSceneGameName() const {
   return gameMode() == GameMode::Online ? "Battle" : MakePlay().Scene();

@@ -28,7 +28,7 @@ class PlayState : public Choice {
   const SongPtrs& listSong() const { return songs.Of(List()); }
 
   // ---- the rest of the choice ----
-  GameMode gameModeChallenge = GameMode::FreePlay;  // how the song of a Challenge is sung
+  GameMode gameModeChallenge{};  // how the song of a Challenge is sung
   Difficulty gameDifficultMode = Difficulty::normal;
   std::string screenId, screenName;  // from where the song was chosen
 
@@ -57,20 +57,20 @@ class PlayState : public Choice {
   std::optional<int> IndexOf(Id songId) const;  // in listSong
 
   // ---- what a mode is ----
-  static bool IsStoryMode(GameMode mode) { return Of(mode).isStory; }
+  static bool IsStoryMode(GameMode mode);
   bool IsStoryMode() const { return IsStoryMode(gameMode()); }
-  bool IsEventMode() const { return gameMode() == GameMode::EventMode; }
+  bool IsEventMode() const;
   bool IsRegularEvent() const { return IsEventMode() && eventService.IsCurrentRegularEvent(eventId()); }
   bool IsForPoints(const Play& play) const;  // of an event, which one chooses from a list
-  bool IsPracticeMode() const { return Of(gameMode()).isPractice; }
-  bool IsPCMode() const { return Of(gameMode()).isWide; }
+  bool IsPracticeMode() const;
+  bool IsPCMode() const;
   bool IsDefaultEventID() const { return eventId().empty() || eventId() == "note-up"; }
 
   // ---- what it has ----
-  static bool IsIgnnoreSubCharacterInMap(GameMode mode) { return !Of(mode).hasShadows; }
-  bool HasGhostTappingItem() const { return Of(MakePlay().SungAs()).hasGhostTap; }
+  static bool IsIgnnoreSubCharacterInMap(GameMode mode);
+  bool HasGhostTappingItem() const;
   bool HasLuckyStarBoostItem() const;
-  bool IsIgnoreHealthChangeFromTool() const { return !Of(MakePlay().SungAs()).scriptsChangeHealth; }
+  bool IsIgnoreHealthChangeFromTool() const;
   static bool CanShowRecommendAdjustLatencyAudioDialog(GameMode mode);
   static bool GameModeHasSongOption(GameMode mode);
   static bool CanCustomMusicSong(GameMode mode);
@@ -80,7 +80,7 @@ class PlayState : public Choice {
 
   // ---- where it is played ----
   std::string GetSceneGameName() const;  // of battles, which begin there, their lobby
-  std::string GetSceneGameChallengeName() const { return Of(gameModeChallenge).challenge; }
+  std::string GetSceneGameChallengeName() const;
   bool IsSongScene(const std::string& scene) const;  // where a song is sung, or has just been
 
   // ---- difficulties ----

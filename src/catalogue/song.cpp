@@ -5,6 +5,7 @@
 #include "core/common_utils.h"
 #include "core/debug_log.h"
 #include "core/given.h"
+#include "core/modes.h"
 #include "core/values/main_storage.h"
 #include "core/values/setting_controller.h"
 

@@ -7,6 +7,7 @@
 #include "content/icon.h"
 #include "core/date_time.h"
 #include "core/values/kept_values.h"
+#include "core/values/song_entry.h"
 #include "engine/objects/component.h"
 
 namespace quorvel {

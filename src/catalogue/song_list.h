@@ -3,12 +3,14 @@
 #pragma once
 #include <string>
 
-#include "core/modes.h"
+#include "core/quorvel.h"
 
 namespace quorvel {
 
+enum class GameMode;
+
 struct SongList {
-  GameMode mode = GameMode::FreePlay;
+  GameMode mode{};      // free play, where nothing else is said
   std::string event{};  // empty outside events
   std::string week{};   // its id. What has none goes by its number: a week of an event, or a page of news
 

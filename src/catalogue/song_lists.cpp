@@ -8,6 +8,7 @@
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
 #include "core/id_list.h"
+#include "core/modes.h"
 #include "core/random_utils.h"
 #include "core/values/game_static.h"
 #include "engine/objects/place_in.h"

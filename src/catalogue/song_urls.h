@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <vector>
 
-#include "core/modes.h"
+#include "core/difficulty.h"
 
 namespace quorvel {
 

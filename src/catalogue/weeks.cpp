@@ -6,6 +6,7 @@
 #include "ads/banner_data.h"
 #include "catalogue/asset_delivery_download.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
@@ -177,6 +178,21 @@ static bool OpensItsMod(const WeekInfo& week, const std::vector<WeekInfo>& all) 
   return std::ranges::none_of(
       all, [&](auto& other) { return other.modId == week.modId && other.week < week.week; });
 }
+
+static int WeekBefore(GameMode mode) {
+  switch (mode) {
+    case GameMode::TwoVimmer: return GameConfig.TWO_VIMMER_MODE_UNLOCK_WEEK;
+    case GameMode::StoryModeNoteUp: return GameConfig.NODE_UP_MODE_UNLOCK_WEEk;
+    case GameMode::Challenge: return GameConfig.CHALLENGE_UNLOCK_WEEK;
+    case GameMode::TilesHopFreePlay: return GameConfig.TILES_HOP_MODE_UNLOCK_WEEK;
+    case GameMode::FreePlayShottingGame: return GameConfig.SHOTTING_GAME_MODE_UNLOCK_WEEK;
+    case GameMode::CharacterTest:
+    case GameMode::CharacterTestV2: return GameConfig.CHARACTER_TEST_MODE_UNLOCK_WEEK;
+    default: return -1;
+  }
+}
+
+int Weeks::RequiredWeek(GameMode mode) const { return std::min(WeekBefore(mode), GetMaxWeek()); }
 
 bool Weeks::IsWeekUnlocked(GameMode mode, int week) const {
   const WeekInfo* info = Find(week);

@@ -46,6 +46,7 @@ class Weeks {
   int GetLastWeekReached(GameMode mode) const;
 
   // ---- what is open, and what is done ----
+  int RequiredWeek(GameMode mode) const;  // whoever wins it may play in this way; -1: everybody may
   bool IsWeekUnlocked(GameMode mode, int week) const;
   void UnlockWeek(int week, GameMode mode) { SetWeekUnlockStatus(mode, week, 1); }
   void SetWeekUnlockStatus(GameMode mode, int week, int value);

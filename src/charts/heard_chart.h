@@ -2,7 +2,7 @@
 // turn.
 #pragma once
 #include "charts/chart_song.h"
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "engine/sound/rhythm.h"
 
 namespace quorvel {

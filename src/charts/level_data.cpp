@@ -8,6 +8,7 @@
 #include "charts/standard_chart.h"
 #include "content/image_downloader.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/values/setting_controller.h"
 #include "engine/store/files.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 #include <algorithm>
 
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "engine/objects/reflect.h"
 
 namespace quorvel {

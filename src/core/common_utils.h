@@ -5,7 +5,7 @@
 
 #include "core/asks.h"
 #include "core/date_time.h"
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {

@@ -1,26 +1,18 @@
-// The ways to play a song and how hard it is. Their numbers and names stand in players' files.
+// The ways to play a song. Their numbers and names stand in players' files: a new one goes to the end, and
+// modes.cpp tells what it is.
+//
+// Headers that only pass one on say `enum class GameMode;`, so that a new one builds little anew.
 #pragma once
-#include <iterator>
+#include <span>
 
 #include "core/quorvel.h"
 #include "engine/objects/reflect.h"
 
 namespace quorvel {
 
-enum class GameMode {
-#define WAY(name, ...) name,
-#include "core/modes.inc"
-#undef WAY
-};
-
-// "FreePlay, StoryMode, …": all rows as one text, without the comma that stands before the first.
-constexpr const char* EnumList(GameMode) {
-#define WAY(name, ...) ", " #name
-  return &
-#include "core/modes.inc"
-      [2];
-#undef WAY
-}
+ENUM(GameMode, FreePlay, StoryMode, EventMode, Challenge, TilesHopFreePlay, FreePlayShottingGame,
+     CharacterTest, FreePlayNoteUp, StoryModeNoteUp, TwoVimmer, Food, CharacterTestV2, FreePlayLandscape,
+     FreePlayNoteUpLandscape, PracticeFreePlay, Cloud, Online)
 
 // What a way to play is. A column is for what several features ask; what only one of them wants to know
 // stands there.
@@ -46,30 +38,9 @@ struct Mode {
   bool hasShadows = true;           // singers cast them when several notes come at once
 };
 
-inline constexpr Mode modes[] = {
-#define WAY(name, ...) {.mode = GameMode::name, __VA_ARGS__},
-#include "core/modes.inc"
-#undef WAY
-};
+extern const std::span<const Mode> modes;
 
 // A number that means nothing, as files from elsewhere may hold it, is played as usual.
-constexpr const Mode& Of(GameMode mode) {
-  return modes[std::size_t(mode) < std::size(modes) ? std::size_t(mode) : 0];
-}
-
-ENUM(Difficulty, easy, normal, hard, hell)
-
-ENUM(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
-
-// Whose part somebody sings: the player's, or that of the opponent.
-ENUM(CharacterSide, Boyfriend, Opponent)
-
-constexpr CharacterSide OtherSide(CharacterSide side) { return CharacterSide(1 - int(side)); }
-
-// What opens a song that is locked.
-ENUM(SongUnlockType, ALL, BY_ADS, BY_COIN, BY_EVENT)
-
-// Items that help through a song.
-ENUM(BoostType, Health, SpeedDown, SpeedUp, GhostTap, LuckyStar, Speed)
+const Mode& Of(GameMode mode);
 
 }  // namespace quorvel

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 
 namespace quorvel {

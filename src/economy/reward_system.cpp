@@ -8,6 +8,7 @@
 #include "content/reward_type.h"
 #include "core/data/data_check.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/random_utils.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"

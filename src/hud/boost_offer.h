@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "core/modes.h"
+#include "economy/active_boosts.h"
 
 namespace quorvel {
 

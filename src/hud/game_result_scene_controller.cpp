@@ -3,6 +3,7 @@
 #include "ads/analytics.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "economy/song_unlock.h"

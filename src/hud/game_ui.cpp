@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"

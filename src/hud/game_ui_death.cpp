@@ -1,6 +1,7 @@
 // What follows when health has run out: the scene of the last mistake, the panel of a lost song, and the
 // offers to go on.
 #include "ads/ads_manager.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"

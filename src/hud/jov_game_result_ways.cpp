@@ -1,5 +1,6 @@
 // Where a result leads: on, once more, home, and to those who did better.
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"

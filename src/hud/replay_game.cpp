@@ -1,6 +1,7 @@
 #include "hud/replay_game.h"
 
 #include "ads/ads_manager.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"

@@ -1,5 +1,6 @@
 #include "hud/ways_on.h"
 
+#include "core/modes.h"
 #include "core/values/game_config.h"
 #include "economy/song_unlock.h"
 

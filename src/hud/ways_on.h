@@ -1,4 +1,4 @@
-// Where a result leads, and what that costs. All of it follows from the columns of core/modes.inc.
+// Where a result leads, and what that costs. All of it follows from the columns of core/modes.h.
 #pragma once
 #include "catalogue/outcome.h"
 

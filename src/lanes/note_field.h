@@ -3,7 +3,7 @@
 // frames.
 #pragma once
 #include "charts/note.h"
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "core/object_pool.h"
 
 namespace quorvel {

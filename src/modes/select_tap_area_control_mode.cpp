@@ -1,6 +1,7 @@
 #include "modes/select_tap_area_control_mode.h"
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 
 namespace quorvel {
 

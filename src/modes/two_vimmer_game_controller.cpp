@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "engine/input/window_input.h"
 #include "engine/motion/tween.h"

@@ -7,6 +7,7 @@
 #include "catalogue/level_controller.h"
 #include "charts/note_events.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"

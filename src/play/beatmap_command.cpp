@@ -5,6 +5,7 @@
 
 #include "catalogue/level_controller.h"
 #include "charts/beatmap_chart_converter.h"
+#include "core/modes.h"
 #include "core/step_routine_runner.h"
 #include "engine/driver/console.h"
 #include "engine/objects/background.h"

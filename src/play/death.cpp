@@ -1,6 +1,7 @@
 #include "play/death.h"
 
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
 #include "core/values/setting_controller.h"

@@ -6,7 +6,7 @@
 #pragma once
 #include "catalogue/play.h"
 #include "charts/song_play.h"
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/material.h"
 #include "play/song_parts.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <optional>
 
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
 #include "play/hit.h"

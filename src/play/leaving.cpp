@@ -1,6 +1,7 @@
 #include "play/leaving.h"
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "play/game_controller.h"
 #include "play/play_flow.h"

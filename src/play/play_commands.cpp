@@ -7,6 +7,7 @@
 #include "charts/lanes.h"
 #include "content/look_kinds.h"
 #include "core/misc_utils.h"
+#include "core/modes.h"
 #include "engine/driver/console.h"
 #include "engine/objects/scene.h"
 #include "play/data_transaction.h"

@@ -7,6 +7,7 @@
 
 #include "catalogue/level_controller.h"
 #include "content/look_kinds.h"
+#include "core/modes.h"
 #include "core/read_number.h"
 #include "core/values/feature_storages.h"
 #include "core/values/main_storage.h"

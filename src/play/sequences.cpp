@@ -1,6 +1,7 @@
 #include "play/sequences.h"
 
 #include "catalogue/asset_delivery_download.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "engine/assets/prepare.h"
 #include "engine/objects/template.h"

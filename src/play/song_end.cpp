@@ -2,6 +2,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/application_storage.h"
 #include "core/values/player_data.h"

@@ -7,6 +7,7 @@
 #include "charts/data_event_handler.h"
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
 #include "core/values/setting_controller.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "engine/objects/component.h"
 
 namespace quorvel {

@@ -3,6 +3,7 @@
 #include "achievements/game_activity_center.h"
 #include "catalogue/level_controller.h"
 #include "content/gacha_master.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "core/values/reward_amount.h"
 #include "economy/wallet.h"

@@ -2,6 +2,7 @@
 
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "economy/active_boosts.h"
 
 namespace quorvel {

@@ -1,6 +1,7 @@
 #include "screens/game_version_controller.h"
 
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "engine/driver/engine.h"
 #include "online/client/application_server.h"

@@ -6,6 +6,7 @@
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
 #include "content/look_downloads.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/step_routine_runner.h"
 #include "core/texts/text_translator.h"

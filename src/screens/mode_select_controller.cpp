@@ -6,6 +6,7 @@
 #include "battle/lobby/battle_controller.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
 #include "engine/assets/memory.h"

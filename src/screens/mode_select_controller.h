@@ -1,5 +1,6 @@
 // The main menu: which way to play, and which song.
 #pragma once
+#include "core/modes.h"
 #include "selection/songs/tapped_song.h"
 #include "selection/weeks/week_select.h"
 

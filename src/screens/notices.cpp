@@ -4,6 +4,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/given.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"

@@ -4,6 +4,7 @@
 
 #include "achievements/song_filters.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "engine/assets/assets.h"
 #include "ui/scenes/scene_controller.h"
@@ -34,22 +35,19 @@ bool WayToPlay::IsOffered() const {
          (!needsServers || GameConfig.IS_ENABLE_ONLINE_MODE > 0);
 }
 
-int WayToPlay::RequiredWeek() const {
-  return week ? std::min(GameConfig.*week, LevelController::ins->weeks.GetMaxWeek()) : -1;
-}
-
 // Winning a week opens the next one, which the last week lacks.
 bool WayToPlay::IsLocked() const {
   const auto& weeks = LevelController::ins->weeks;
-  const int required = RequiredWeek();
+  const int required = weeks.RequiredWeek(mode);
   if (required >= weeks.GetMaxWeekLocal())
     return !weeks.IsWeekCompleted(GameMode::StoryMode, weeks.GetMaxWeekLocal());
   return required >= weeks.GetLastWeekReached(GameMode::StoryMode);
 }
 
 std::string WayToPlay::RequiredWeekName() const {
-  const int required = RequiredWeek();
-  const std::string name = LevelController::ins->weeks.GetWeekName(required);
+  const auto& weeks = LevelController::ins->weeks;
+  const int required = weeks.RequiredWeek(mode);
+  const std::string name = weeks.GetWeekName(required);
   return name.empty() ? Translated("Week {0}", required) : name;
 }
 

@@ -1,9 +1,8 @@
 // The ways to play that the menu offers, as players see them one after the other. A new one is a row here,
-// and a picture: assets/ui/ways/<its picture>.plan.json.
+// and a picture: assets/ui/ways/<its picture>.plan.json. Weeks::RequiredWeek says when it opens.
 #pragma once
 #include "content/remote_config.h"
 #include "core/modes.h"
-#include "core/values/game_config.h"
 
 namespace quorvel {
 
@@ -19,11 +18,9 @@ struct WayToPlay {
   std::string_view picture = NameOf(mode);
   FeatureFlag feature{};  // switches it from afar
   bool needsServers = false;
-  int config::Values::*week = nullptr;  // of the story: whoever wins it may play this; none: everybody may
 
   bool IsOffered() const;  // there is a scene for it, and nobody has switched it off
   bool IsLocked() const;
-  int RequiredWeek() const;  // -1: none
   std::string RequiredWeekName() const;
 };
 
@@ -36,23 +33,23 @@ inline constexpr WayToPlay waysToPlay[] = {
     {.mode = GameMode::PracticeFreePlay, .title = "Practice", .about = "Nothing counts here, and whoever falls simply goes on.",
      .screen = "practice", .feature = FeatureFlag::PRACTICE_MODE_ENABLE},
     {.mode = GameMode::TwoVimmer, .title = "Two players", .about = "2 Player vs offline in single screen.",
-     .feature = FeatureFlag::TWO_VIMMER_MODE, .week = &config::Values::TWO_VIMMER_MODE_UNLOCK_WEEK},
+     .feature = FeatureFlag::TWO_VIMMER_MODE},
     {.mode = GameMode::StoryModeNoteUp, .title = "Notes up", .about = "Music note will move from bottom to top.",
-     .screen = "weeks", .counted = "NoteUp", .feature = FeatureFlag::NOTE_UP_MODE, .week = &config::Values::NODE_UP_MODE_UNLOCK_WEEk},
+     .screen = "weeks", .counted = "NoteUp", .feature = FeatureFlag::NOTE_UP_MODE},
     {.mode = GameMode::FreePlayLandscape, .title = "Wide screen", .about = "The whole stage, with the device on its side.",
      .feature = FeatureFlag::FREE_PLAY_LANDSCAPE_MODE},
     {.mode = GameMode::TilesHopFreePlay, .title = "Zodir Edo", .about = "Hop the ball follow the music.",
-     .feature = FeatureFlag::TILES_HOP_MODE, .week = &config::Values::TILES_HOP_MODE_UNLOCK_WEEK},
+     .feature = FeatureFlag::TILES_HOP_MODE},
     {.mode = GameMode::FreePlayShottingGame, .title = "Shooting", .about = "Hold and drag the Gun follow the rhythm (music)",
-     .screen = "shooting", .name = "FreePlayShotting", .counted = "Shotting", .feature = FeatureFlag::SHOOTING_GAME_MODE, .week = &config::Values::SHOTTING_GAME_MODE_UNLOCK_WEEK},
+     .screen = "shooting", .name = "FreePlayShotting", .counted = "Shotting", .feature = FeatureFlag::SHOOTING_GAME_MODE},
     {.mode = GameMode::Food, .title = "Food run", .about = "A song waits under every cover. How many plates can you eat?",
      .scene = "GameFood", .counted = "Food Mode", .feature = FeatureFlag::FOOD_MODE},
     {.mode = GameMode::CharacterTest, .title = "Voice piano", .about = "Play test your character", .screen = "singers",
-     .name = "FirstCharacterTest", .counted = "Character test", .feature = FeatureFlag::CHARACTER_TEST_MODE, .week = &config::Values::CHARACTER_TEST_MODE_UNLOCK_WEEK},
+     .name = "FirstCharacterTest", .counted = "Character test", .feature = FeatureFlag::CHARACTER_TEST_MODE},
     {.mode = GameMode::CharacterTestV2, .title = "Solo", .about = "One singer, one melody: it sounds for as long as you hit the notes.",
-     .name = "CharacterTest", .counted = "Character test V2", .feature = FeatureFlag::CHARACTER_TEST_MODE2, .week = &config::Values::CHARACTER_TEST_MODE_UNLOCK_WEEK},
+     .name = "CharacterTest", .counted = "Character test V2", .feature = FeatureFlag::CHARACTER_TEST_MODE2},
     {.mode = GameMode::Challenge, .title = "Challenges", .about = "Hard mode with multi target, dare you to play.",
-     .screen = "challenges", .feature = FeatureFlag::CHALLENGE_MODE, .week = &config::Values::CHALLENGE_UNLOCK_WEEK},
+     .screen = "challenges", .feature = FeatureFlag::CHALLENGE_MODE},
     {.mode = GameMode::Online, .title = "Battle", .about = "Sing against somebody else, wherever they are.",
      .scene = "Battle", .counted = "Battle", .road = "Battle", .needsServers = true},
     {.mode = GameMode::Cloud, .title = "Shared songs", .about = "Songs that players have made for each other.",

@@ -1,6 +1,7 @@
 #include "stage/music_controller.h"
 
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/values/game_config.h"
 #include "engine/objects/clock.h"
 #include "stage/map_data.h"

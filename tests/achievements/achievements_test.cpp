@@ -5,6 +5,7 @@
 #include "achievements/result_filters.h"
 #include "achievements/song_filters.h"
 #include "catalogue/some_songs.h"
+#include "core/modes.h"
 #include "core/values/feature_storages.h"
 #include "core/values/player_data.h"
 

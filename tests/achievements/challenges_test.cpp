@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "catalogue/some_songs.h"
+#include "core/modes.h"
 #include "core/values/feature_storages.h"
 
 using namespace quorvel;

@@ -4,6 +4,7 @@
 
 #include "achievements/challenge.h"
 #include "achievements/combined_filters.h"
+#include "core/modes.h"
 
 namespace quorvel {
 

@@ -5,6 +5,7 @@
 #include <future>
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/main_storage.h"
 #include "core/values/setting_controller.h"
 #include "downloads.h"

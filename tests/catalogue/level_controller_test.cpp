@@ -1,6 +1,7 @@
 #include "catalogue/level_controller.h"
 
 #include "content/remote_config.h"
+#include "core/modes.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/background.h"
 #include "engine/objects/scene.h"

@@ -1,5 +1,6 @@
 #include "catalogue/play_state.h"
 
+#include "core/modes.h"
 #include "some_songs.h"
 
 using namespace quorvel;

@@ -1,5 +1,6 @@
 #include "catalogue/scores.h"
 
+#include "core/modes.h"
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "some_songs.h"

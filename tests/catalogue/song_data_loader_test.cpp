@@ -2,6 +2,7 @@
 
 #include "catalogue/catalogue_file.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "downloads.h"
 
 using namespace quorvel;

@@ -1,6 +1,7 @@
 #include "catalogue/song_lists.h"
 
 #include "catalogue/song_neighbours.h"
+#include "core/modes.h"
 #include "some_songs.h"
 
 using namespace quorvel;

@@ -1,5 +1,6 @@
 #include "catalogue/song.h"
 
+#include "core/modes.h"
 #include "core/values/main_storage.h"
 #include "some_songs.h"
 

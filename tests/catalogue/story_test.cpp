@@ -1,4 +1,5 @@
 // The story from its first song to its last, without a screen.
+#include "core/modes.h"
 #include "some_songs.h"
 
 using namespace quorvel;

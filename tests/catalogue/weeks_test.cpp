@@ -1,6 +1,7 @@
 #include "catalogue/weeks.h"
 
 #include "ads/banner_data.h"
+#include "core/modes.h"
 #include "core/values/main_storage.h"
 #include "some_songs.h"
 

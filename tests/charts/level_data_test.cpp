@@ -1,5 +1,6 @@
 #include "charts/level_data.h"
 
+#include "core/modes.h"
 #include "song.h"
 
 using namespace quorvel;

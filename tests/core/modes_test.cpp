@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/difficulty.h"
+
 using namespace quorvel;
 
 // They are parts of keys there.
@@ -23,8 +25,9 @@ TEST(Modes, KeepTheNumbersAndNamesOfPlayersFiles) {
                          "PracticeFreePlay",
                          "Cloud",
                          "Online"};
-  for (int number = 0; number < std::ssize(names); ++number)
+  for (int number = 0; number < std::ssize(names); ++number) {
     EXPECT_EQ(NameOf(GameMode(number)), names[number]);
-  EXPECT_EQ(NameOf(GameMode(std::ssize(modes))), "");
+    EXPECT_EQ(Of(GameMode(number)).mode, GameMode(number)) << "has the row of another one";
+  }
   EXPECT_EQ(NameOf(Difficulty::hell), "hell");
 }

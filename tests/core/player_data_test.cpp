@@ -2,6 +2,7 @@
 #include "core/values/game_player.h"
 #include "core/values/main_storage.h"
 
+#include "core/modes.h"
 #include "core/values/game_static.h"
 #include "engine/objects/json_tree.h"
 #include "new_player.h"

@@ -1,3 +1,4 @@
+#include "core/modes.h"
 #include "core/values/application_storage.h"
 #include "core/values/backup_data.h"
 #include "new_player.h"

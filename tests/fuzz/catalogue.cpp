@@ -3,6 +3,7 @@
 
 #include "catalogue/catalogue_file.h"
 #include "catalogue/weeks.h"
+#include "core/modes.h"
 #include "engine/objects/log.h"
 
 using namespace quorvel;

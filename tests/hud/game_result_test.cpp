@@ -3,6 +3,7 @@
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"

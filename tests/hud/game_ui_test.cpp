@@ -1,5 +1,6 @@
 #include "hud/game_ui.h"
 
+#include "core/modes.h"
 #include "core/values/main_storage.h"
 #include "core/values/setting_controller.h"
 #include "engine/draw/group.h"

@@ -1,5 +1,6 @@
 // A player who chooses what to shoot with.
 #include "modes/shooting/weapon_select.h"
+#include "core/modes.h"
 
 #include "ads_by_hand.h"
 #include "catalogue/level_controller.h"

@@ -2,6 +2,7 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/servers/application_client.h"
 #include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"

@@ -1,5 +1,6 @@
 #include "online/client/game_mode_leaderboard.h"
 
+#include "core/modes.h"
 #include "core/new_player.h"
 
 using namespace quorvel;

@@ -1,6 +1,7 @@
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "content/look_kinds.h"
+#include "core/modes.h"
 #include "core/new_player.h"
 #include "core/values/player_data.h"
 #include "engine/objects/json.h"

@@ -2,6 +2,7 @@
 
 #include "ads/cloud_ads_banner.h"
 #include "content/look_kinds.h"
+#include "core/modes.h"
 #include "core/values/backup_data.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"

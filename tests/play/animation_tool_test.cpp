@@ -2,6 +2,7 @@
 
 #include "achievements/game_activity_center.h"
 #include "charts/note_events.h"
+#include "core/modes.h"
 #include "core/values/main_storage.h"
 #include "engine/objects/template.h"
 #include "play/health.h"

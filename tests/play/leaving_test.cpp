@@ -1,5 +1,6 @@
 #include "play/leaving.h"
 
+#include "core/modes.h"
 #include "names_are_songs.h"
 #include "song_in_play.h"
 

@@ -1,5 +1,6 @@
 #include "play/sequences.h"
 
+#include "core/modes.h"
 #include "engine/motion/video_player.h"
 #include "play/play_flow.h"
 #include "play/song_load.h"

@@ -2,6 +2,7 @@
 
 #include "achievements/game_activity_center.h"
 #include "ads/analytics.h"
+#include "core/modes.h"
 #include "core/servers/application_client.h"
 #include "core/values/main_storage.h"
 #include "economy/active_boosts.h"

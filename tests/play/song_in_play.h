@@ -2,6 +2,7 @@
 #pragma once
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/new_player.h"
 #include "engine/assets/assets.h"
 #include "engine/objects/background.h"

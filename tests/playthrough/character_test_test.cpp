@@ -1,5 +1,6 @@
 // Singers who are tried out: any press takes the next note, and the song waits for it.
 #include "charts/level_data.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/sound/audio_source.h"
 #include "modes/character_test/singer_on_test.h"

@@ -1,3 +1,4 @@
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/widgets/shown.h"
 #include "play/scoring.h"

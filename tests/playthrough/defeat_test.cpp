@@ -1,5 +1,6 @@
 // Songs that are lost, and how players come back to them: played on the game's own screens.
 #include "charts/event_handler.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
 #include "engine/driver/script.h"

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "ads/banner_data.h"
+#include "core/modes.h"
 #include "core/values/backup_data.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"

@@ -1,5 +1,6 @@
 // Runs from the first cover to the result, by everything that hands can hold.
 #include "charts/event_handler.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/widgets/canvas.h"
 #include "modes/food/food_game_controller.h"

@@ -6,6 +6,7 @@
 
 #include <csignal>
 
+#include "core/modes.h"
 #include "economy/song_unlock.h"
 #include "engine/objects/random.h"
 #include "impatient_player.h"

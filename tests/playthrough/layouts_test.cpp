@@ -1,4 +1,5 @@
 // The same song, pressed in the same moments, means the same on every board.
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/widgets/canvas.h"
 #include "lanes/note_field.h"

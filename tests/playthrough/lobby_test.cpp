@@ -3,6 +3,7 @@
 #include "battle/fight/battle_commands.h"
 #include "battle/fight/battle_game_controller.h"
 #include "battle/lobby/battle_controller.h"
+#include "core/modes.h"
 #include "engine/driver/script.h"
 #include "engine/widgets/shown.h"
 #include "online/client/neighbours.h"

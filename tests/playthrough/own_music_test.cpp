@@ -1,5 +1,6 @@
 // A player sings to a file of their own. It gets its notes, and leaves no trace on the song that lent its
 // stage.
+#include "core/modes.h"
 #include "engine/driver/script.h"
 #include "play/beatmap_command.h"
 #include "played_song.h"

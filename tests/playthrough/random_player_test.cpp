@@ -16,6 +16,7 @@
 #include <sstream>
 
 #include "battle/fight/battle_commands.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_utils.h"
 #include "core/time/clock_commands.h"

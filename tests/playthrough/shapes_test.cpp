@@ -4,6 +4,7 @@
 
 #include "achievements/achievement.h"
 #include "battle/fight/battle_commands.h"
+#include "core/modes.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "online/client/scripted_server.h"

@@ -1,6 +1,7 @@
 #include "achievements/achievement_event_handler.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/feature_storages.h"
 #include "core/values/game_config.h"
 #include "engine/draw/label.h"

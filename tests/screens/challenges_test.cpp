@@ -3,6 +3,7 @@
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/feature_storages.h"
 #include "engine/objects/scene.h"
 #include "play/data_transaction.h"

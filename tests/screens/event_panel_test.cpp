@@ -2,6 +2,7 @@
 #include "catalogue/events.h"
 #include "catalogue/judgement.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/servers/application_client.h"
 #include "core/time/game_time_manager.h"
 #include "core/values/main_storage.h"

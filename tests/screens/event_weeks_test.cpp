@@ -2,6 +2,7 @@
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "content/reward_type.h"
+#include "core/modes.h"
 #include "core/time/game_time_manager.h"
 #include "core/values/main_storage.h"
 #include "ui/money/reward_received_popup.h"

@@ -5,6 +5,7 @@
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "content/remote_config.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
 #include "ui/scenes/regular_event_button_controller.h"

@@ -4,6 +4,7 @@
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/objects/scene.h"
 #include "screens/context_screen_manager.h"

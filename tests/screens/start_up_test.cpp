@@ -3,6 +3,7 @@
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "catalogue/song_data_loader_controller.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/media/media_files.h"
 #include "engine/motion/video_player.h"

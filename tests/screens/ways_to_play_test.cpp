@@ -5,6 +5,7 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/game_config.h"
 #include "engine/objects/scene.h"
 #include "ui/scenes/screens.h"

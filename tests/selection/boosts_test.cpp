@@ -3,6 +3,7 @@
 
 #include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"
 #include "engine/draw/label.h"

@@ -1,6 +1,7 @@
 // What the lists of weeks and songs tell a player in the middle of the story.
 #include "catalogue/judgement.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/draw/atlas.h"
 #include "engine/objects/scene.h"

@@ -3,6 +3,7 @@
 #include "ads_by_hand.h"
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
 #include "engine/input/keys.h"

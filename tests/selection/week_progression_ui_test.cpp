@@ -2,6 +2,7 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "engine/objects/scene.h"
 #include "ui/screen_test.h"
 

@@ -1,5 +1,6 @@
 #include "stage/music_controller.h"
 
+#include "core/modes.h"
 #include "song_on_stage.h"
 #include "stage/character_simulator_music_controller.h"
 

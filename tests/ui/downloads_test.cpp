@@ -1,5 +1,6 @@
 #include "ads_by_hand.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "engine/assets/bundle_file.h"
 #include "engine/web/web.h"
 #include "screen_test.h"

@@ -1,5 +1,6 @@
 #include "ui/widgets/high_score.h"
 
+#include "core/modes.h"
 #include "engine/draw/label.h"
 #include "screen_test.h"
 

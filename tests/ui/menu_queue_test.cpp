@@ -1,6 +1,7 @@
 // What opens by itself waits for a menu and for its turn.
 #include "ui/scenes/menu_queue.h"
 #include "content/reward_type.h"
+#include "core/modes.h"
 
 #include "catalogue/level_controller.h"
 #include "engine/objects/scene.h"

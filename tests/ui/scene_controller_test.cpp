@@ -2,6 +2,7 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "engine/assets/bundle_file.h"
 #include "engine/store/files.h"
 #include "engine/web/web.h"

@@ -3,6 +3,7 @@
 #include "battle/fight/battle_game_controller.h"
 #include "catalogue/level_controller.h"
 #include "core/misc_utils.h"
+#include "core/modes.h"
 #include "engine/driver/console.h"
 #include "play/play_commands.h"
 

@@ -4,6 +4,7 @@
 #include "battle/rules/battle_books.h"
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"

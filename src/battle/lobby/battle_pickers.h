@@ -4,6 +4,7 @@
 #include "catalogue/song.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
+#include "online/client/online_player.h"
 
 namespace quorvel {
 

@@ -1,5 +1,6 @@
 #include "battle/lobby/battle_song_ui.h"
 
+#include "core/modes.h"
 #include "online/client/battle_game_configuration.h"
 
 namespace quorvel {

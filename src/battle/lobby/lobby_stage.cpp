@@ -2,6 +2,7 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "engine/assets/assets.h"
 #include "engine/motion/tween.h"
 #include "stage/map_data.h"

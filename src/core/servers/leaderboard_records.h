@@ -3,10 +3,12 @@
 #pragma once
 #include <optional>
 
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "core/servers/server_records.h"
 
 namespace quorvel {
+
+enum class GameMode;
 
 // ---- who stands there ----
 
@@ -134,7 +136,7 @@ struct PostSongScoreRequest : ExtendedRequest {
   PostSongScoreRequest(const std::string& songId, GameMode mode, float score);
   std::string userKey, leaderboardKey;
   float value = 0;
-  GameMode gameMode = GameMode::FreePlay;
+  GameMode gameMode{};
   FIELDS(PostSongScoreRequest, ExtendedRequest, userKey, leaderboardKey, value, gameMode)
 };
 struct PostGameModeScoreRequest : ExtendedRequest {

@@ -1,9 +1,12 @@
 #include "core/values/kept_values.h"
 
+#include "core/modes.h"
 #include "engine/objects/log.h"
 #include "engine/store/files.h"
 
 namespace quorvel {
+
+std::string KeyPart(GameMode mode) { return std::string(NameOf(mode)); }
 
 void PutAside(const std::string& key, const std::string& reason) {
   const std::string aside =

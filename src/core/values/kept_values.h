@@ -14,11 +14,14 @@
 #pragma once
 #include <type_traits>
 
-#include "core/modes.h"
+#include "core/quorvel.h"
 #include "engine/objects/json.h"
+#include "engine/objects/reflect.h"
 #include "engine/store/preferences.h"
 
 namespace quorvel {
+
+enum class GameMode;
 
 using Id = const std::string&;  // of a song, a week, an item …
 
@@ -53,6 +56,7 @@ Record KeptRecord(const std::string& key, const Record& missing = {}) {
 // Key("unlock_song_", GameMode::Food, "_", song)
 inline std::string KeyPart(const std::string& text) { return text; }
 inline std::string KeyPart(int number) { return std::to_string(number); }
+std::string KeyPart(GameMode mode);
 template <class Enum>
   requires std::is_enum_v<Enum>
 std::string KeyPart(Enum value) {

@@ -4,6 +4,7 @@
 
 #include "core/debug_log.h"
 #include "core/id_list.h"
+#include "core/modes.h"
 #include "core/unique_id.h"
 #include "core/values/game_config.h"
 

@@ -2,6 +2,7 @@
 
 #include "core/debug_log.h"
 #include "core/id_list.h"
+#include "core/modes.h"
 #include "core/read_number.h"
 #include "core/values/application.h"
 #include "core/values/game_static.h"

@@ -5,16 +5,15 @@
 
 #include "core/date_time.h"
 #include "core/debug_log.h"
+#include "core/difficulty.h"
 #include "core/values/game_config.h"
 #include "core/values/kept_values.h"
+#include "core/values/song_entry.h"
 
 namespace quorvel {
 
-// As much of a song as decides whether the player may sing it.
-struct SongEntry {
-  std::string id;
-  SongUnlockType unlockType = SongUnlockType::BY_ADS;
-};
+// Items that help through a song.
+ENUM(BoostType, Health, SpeedDown, SpeedUp, GhostTap, LuckyStar, Speed)
 
 // Screens, songs and shops read and write here at the moment they need it: nothing is held in between.
 class PlayerData {

@@ -1,5 +1,6 @@
 #include "modes/character_test/character_test_song_ui.h"
 
+#include "core/modes.h"
 #include "modes/character_test/singer_on_test.h"
 
 namespace quorvel {

@@ -2,6 +2,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/random_utils.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"

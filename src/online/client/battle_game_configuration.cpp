@@ -2,6 +2,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "engine/objects/json.h"
 #include "online/client/application_server_records.h"
 

@@ -1,7 +1,7 @@
 // Songs that players share. Their fields are named as servers send them.
 #pragma once
 #include "charts/level_data.h"
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "core/values/cloud_song_records.h"
 #include "core/values/game_config.h"
 #include "online/client/server_events.h"

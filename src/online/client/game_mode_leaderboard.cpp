@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/modes.h"
 #include "core/values/kept_values.h"
 
 namespace quorvel {

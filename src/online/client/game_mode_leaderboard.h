@@ -1,5 +1,6 @@
 // One board for each of four ways to play, with the best scores of all players.
 #pragma once
+#include "core/modes.h"
 #include "core/servers/application_client.h"
 
 namespace quorvel {

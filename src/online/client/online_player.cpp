@@ -3,6 +3,7 @@
 #include "catalogue/level_controller.h"
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/values/game_player.h"
 #include "economy/wallet.h"
 

@@ -2,10 +2,15 @@
 // server's.
 #pragma once
 #include "charts/battle_notes.h"
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "core/values/main_storage.h"
 
 namespace quorvel {
+
+// Whose part somebody sings: the player's, or that of the opponent.
+ENUM(CharacterSide, Boyfriend, Opponent)
+
+constexpr CharacterSide OtherSide(CharacterSide side) { return CharacterSide(1 - int(side)); }
 
 struct BaseUser : Record {
   // What somebody is to the player.

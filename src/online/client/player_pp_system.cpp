@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/modes.h"
 #include "core/servers/application_client.h"
 #include "core/values/binary_file_store.h"
 #include "core/values/main_storage.h"
@@ -32,6 +33,8 @@ float PlayerPPSystem::GetMaxPPRatio(Difficulty difficulty) {
     default: return GameConfig.MAX_PP_RATIO_NORMAL;
   }
 }
+
+bool PlayerPPSystem::IsPPGameMode(GameMode mode) { return Of(mode).hasRanking; }
 
 bool PlayerPPSystem::IsPPRankingEnabled() {
   return GameConfig.PP_RANKING_ENABLE >= 1 && GameConfig.IS_CALL_API_REQUEST >= 1 &&

@@ -5,9 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "core/modes.h"
+#include "core/difficulty.h"
 
 namespace quorvel {
+
+enum class GameMode;
 
 struct PlayerPPData : Record {
   std::string songId;
@@ -42,7 +44,7 @@ class PlayerPPSystem {
   static float GetMaxPPRatio(Difficulty difficulty);
 
   static bool IsPPRankingEnabled();
-  static bool IsPPGameMode(GameMode mode) { return Of(mode).hasRanking; }
+  static bool IsPPGameMode(GameMode mode);
 
   // Counts a song in a ranking, or in the event that has this id. The server hears of those that add
   // something.

@@ -1,6 +1,7 @@
 #include "online/client/server_clients.h"
 
 #include "catalogue/scores.h"
+#include "core/modes.h"
 #include "engine/assets/assets.h"
 #include "online/client/cloud_function.h"
 #include "online/client/friend_book.h"

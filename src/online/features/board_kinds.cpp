@@ -8,6 +8,7 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/read_number.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"

@@ -1,6 +1,6 @@
 // How hard a shared song can be sung: whoever made it decides, and the player chooses.
 #pragma once
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "engine/objects/object.h"
 
 namespace engine {

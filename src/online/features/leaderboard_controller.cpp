@@ -6,6 +6,7 @@
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
 #include "content/remote_config.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"

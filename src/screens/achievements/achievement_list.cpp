@@ -8,6 +8,7 @@
 #include "catalogue/level_controller.h"
 #include "content/reward_type.h"
 #include "core/format.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"

@@ -5,6 +5,7 @@
 #include "ads/ads_manager.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"

@@ -1,6 +1,7 @@
 // What a challenge asks for, and in which of its ways it is sung.
 #pragma once
 #include "achievements/challenge.h"
+#include "core/modes.h"
 #include "ui/scenes/screens.h"
 
 namespace engine {

@@ -4,6 +4,7 @@
 
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
 #include "economy/reward_system.h"

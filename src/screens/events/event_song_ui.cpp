@@ -2,6 +2,7 @@
 
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "engine/draw/label.h"

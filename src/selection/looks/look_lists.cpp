@@ -4,6 +4,7 @@
 
 #include "catalogue/level_controller.h"
 #include "content/custom_character_list.h"
+#include "core/modes.h"
 
 namespace quorvel {
 

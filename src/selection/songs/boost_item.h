@@ -1,6 +1,6 @@
 // Boosts before a song: the screen "boosts" has a row for each, and a button of the menus leads there.
 #pragma once
-#include "core/modes.h"
+#include "core/values/player_data.h"
 #include "engine/widgets/slider.h"
 #include "engine/widgets/switch.h"
 

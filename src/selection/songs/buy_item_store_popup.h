@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <functional>
 
-#include "core/modes.h"
+#include "core/values/player_data.h"
 #include "ui/scenes/screens.h"
 
 namespace engine {

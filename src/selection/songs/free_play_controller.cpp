@@ -3,6 +3,7 @@
 #include <map>
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "engine/objects/world.h"
 #include "selection/songs/music_player_screen.h"
 #include "ui/popups/download_manager.h"

@@ -8,6 +8,7 @@
 #include "catalogue/song_neighbours.h"
 #include "catalogue/song_order.h"
 #include "core/common_utils.h"
+#include "core/modes.h"
 #include "core/random_utils.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"

@@ -5,6 +5,7 @@
 #include "catalogue/judgement.h"
 #include "catalogue/level_controller.h"
 #include "core/common_utils.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/late_picture.h"

@@ -6,6 +6,7 @@
 #include "charts/heard_chart.h"
 #include "content/gallery_utils.h"
 #include "content/look_kinds.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "engine/objects/background.h"

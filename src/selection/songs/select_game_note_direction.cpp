@@ -2,6 +2,7 @@
 
 #include "ads/analytics.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/setting_controller.h"
 #include "ui/popups/rewarded_ad.h"
 

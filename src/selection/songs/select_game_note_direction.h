@@ -4,6 +4,8 @@
 
 namespace quorvel {
 
+ENUM(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
+
 class SelectGameNoteDirection : public Component {
  public:
   // The way to play in which the notes of this one rise, if the song can be sung so; otherwise the same one.

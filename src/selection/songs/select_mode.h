@@ -1,6 +1,6 @@
 // The switch for how hard the next song is.
 #pragma once
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "engine/objects/object.h"
 
 namespace quorvel {

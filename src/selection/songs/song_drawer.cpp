@@ -2,6 +2,7 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/values/player_data.h"
 #include "engine/assets/assets.h"
 #include "engine/motion/tween.h"

@@ -43,7 +43,7 @@ class SongOptionPopup : public Page {
   Ref<Label> title;
 
   SongPtr song;
-  GameMode gameMode = GameMode::FreePlay;
+  GameMode gameMode{};
   Difficulty difficultyBefore = Difficulty::normal;
   bool isCharacter2 = false;
 

@@ -3,6 +3,7 @@
 #include "achievements/challenge.h"
 #include "ads/analytics_hub.h"
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "selection/songs/music_player_screen.h"
 #include "ui/money/buy.h"

@@ -9,6 +9,7 @@
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
 #include "core/debug_log.h"
+#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
@@ -95,7 +96,7 @@ void SceneController::ReloadScene() { Scenes::Load(Scenes::ActiveName()); }
 // Only wide songs ask for a wide screen. Upright ones fill whatever there is, as menus do.
 void SceneController::SetScreenOrientation(const std::string& sceneName) {
   const auto mode = std::ranges::find(modes, sceneName, &Mode::scene);
-  const bool asksForWide = mode != std::end(modes) && mode->isWide;
+  const bool asksForWide = mode != modes.end() && mode->isWide;
   asksForWide ? Screen::The().SetOrientation(Orientation::landscape) : Screen::The().FollowWindow();
 }
 

@@ -5,6 +5,7 @@
 
 #include "catalogue/level_controller.h"
 #include "core/misc_utils.h"
+#include "core/modes.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/group.h"
 #include "engine/motion/tween.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "catalogue/level_controller.h"
+#include "core/modes.h"
 #include "core/sounds/play_sound.h"
 #include "core/values/setting_controller.h"
 #include "engine/input/input.h"

@@ -1,11 +1,13 @@
 // Parts of a screen that depend on what the player has set, and on the device.
 #pragma once
 #include "core/base_object_enable_condition.h"
-#include "core/modes.h"
+#include "core/difficulty.h"
 #include "engine/draw/screen.h"
 #include "ui/widgets/logic_trigger.h"
 
 namespace quorvel {
+
+enum class GameMode;
 
 class ObjectEnableByScreenOrientation : public BaseObjectEnableCondition {
  public:

@@ -1,9 +1,10 @@
 // The player's best score of a song or a week. It hides until there is one.
 #pragma once
-#include "core/modes.h"
 #include "core/texts/text_translator_ui.h"
 
 namespace quorvel {
+
+enum class GameMode;
 
 class HighScore : public TextTranslatorUI {
  public:
@@ -12,7 +13,7 @@ class HighScore : public TextTranslatorUI {
 
  private:
   bool hasPrefix = true;  // says what the number is
-  GameMode gameMode = GameMode::FreePlay;
+  GameMode gameMode{};
   std::string songId;
 
   FIELDS(HighScore, TextTranslatorUI, hasPrefix)
