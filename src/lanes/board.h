@@ -42,7 +42,7 @@ class Board : public Component {
   Ref<Object> tapArea;             // the targets under the hands, where those are not the same
   Ref<Object> exit;                // there notes have left the screen
   bool rises = false;
-  bool followsSetting = false;     // the player's settings place the line, not the template
+  bool followsSetting = false;     // settings place the line, not the template
   MaskMode mask = MaskMode::none;  // of the scene, by which its notes keep to their part of the screen
   bool hasTargets = true;          // which looks replace; false: its line is a thing of its own
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/debug_log.h"
+#include "core/values/game_config.h"
 #include "core/values/setting_controller.h"
 #include "engine/motion/tween.h"
 #include "lanes/board.h"
@@ -80,7 +81,9 @@ void BoardLayout::OnSizeChange(float before, float now) {
 }
 
 float BoardLayout::CalculateTapAreaPositionY(const Board& board) const {
-  return board.followsSetting ? SettingController::TapAreaPosition(game_.mainCamera.Get()) : board.lineHeight;
+  if (!board.followsSetting) return board.lineHeight;
+  return board.rises ? GameConfig.PERFECT_LINE_POS_Y
+                     : SettingController::TapAreaPosition(game_.mainCamera.Get());
 }
 
 // Notes in flight hang on their line and move with it.
@@ -92,7 +95,8 @@ void BoardLayout::UpdateTapAreaPosition(float seconds) {
   for (auto& board : game_.boards) {
     if (!board->line) continue;
     move(board->line, game_.CalculateTapAreaPositionY(*board)).Ended(game_, [this] { RefreshTimeMoving(); });
-    if (board->tapArea) move(board->tapArea, board->tapHeight);
+    if (board->tapArea)
+      move(board->tapArea, board->followsSetting ? GameConfig.LINE_POS_Y : board->tapHeight);
     for (auto& lane : board->lanes) lane->position.z = board->line->position.z;
   }
 }

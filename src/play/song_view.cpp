@@ -14,13 +14,15 @@ namespace quorvel {
 // A screen that is taller than the scene was laid out for sees more above and below, never less at the sides.
 // On a wide one an upright song stays as large as it is, and its stage goes on to the edges. A scene that
 // plays several songs fits once for each.
-void SongView::FitCameraToScreen(float zoomOut) {
+void SongView::FitCameraToScreen(float zoomOut, std::optional<float> widest) {
   Ref<Camera> main = game_.mainCamera, stage = game_.mapCamera;
   if (!main || !stage) return;
   if (mainCameraSize == 0) laidOutSize_ = {main->size, stage->size};
-  const Vec2 picture = main->PictureSize(), usual = game_.screenShape;
-  const bool hasRoomBeside = usual.x < usual.y && picture.x > picture.y;
-  const float taller = hasRoomBeside ? 1 : usual.x / usual.y / (picture.x / picture.y);
+  const float usual = game_.screenShape.x / game_.screenShape.y;
+  const float seen = main->PictureSize().x / main->PictureSize().y;
+  const bool hasRoomBeside = usual < 1 && seen > 1;
+  const float shape = std::min(seen, widest.value_or(hasRoomBeside ? usual : seen));
+  const float taller = usual / std::max(shape, 0.25f);  // whatever a server calls the widest
   const float before = mainCameraSize == 0 ? main->size : mainCameraSize;  // a stage may have zoomed it
   mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f) * zoomOut;
   game_.camera.Fit(laidOutSize_.y * taller);

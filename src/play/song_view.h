@@ -1,5 +1,6 @@
 // How the screen fits a song: what its two cameras see, and how large its stage is.
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "core/quorvel.h"
@@ -15,7 +16,9 @@ class SongView {
 
   explicit SongView(GameController& game) : game_(game) {}
 
-  void FitCameraToScreen(float zoomOut = 1);  // above 1, more is seen around the lanes
+  // Above 1, `zoomOut` shows more around the lanes. `widest` is the shape (width by height) from which on a
+  // screen has room beside the song; none: the one that the scene was laid out for.
+  void FitCameraToScreen(float zoomOut = 1, std::optional<float> widest = {});
   void OnSizeChange(float before, float now);
   void SetupMapLayer();
   void UpdateMapSize();

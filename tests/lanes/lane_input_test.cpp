@@ -14,6 +14,7 @@
 #include "play/scoring.h"
 #include "play/scroll_speed.h"
 #include "play/song_by_hand.h"
+#include "play/song_view.h"
 
 using namespace quorvel;
 using testing::ElementsAre;
@@ -249,6 +250,27 @@ TEST_F(LaneInputTest, FitsAWindowThatChangesItsShapeDuringTheSong) {
   EXPECT_NEAR(OnScreen({0, game.boards[0]->lineY}).y, height, 1);
   EXPECT_NEAR(OnScreen({0, game.boards[0]->exitY}).y, -86, 1) << "notes leave below the screen";
   Layouts::Show(upright);
+}
+
+TEST_F(LaneInputTest, AWideScreenHasRoomBesideAnUprightSong) {
+  Layouts::Show(wide);
+  Begin({{1, 0}});
+  EXPECT_FLOAT_EQ(game.mainCamera->size, 5) << "as it was laid out";
+  game.view.FitCameraToScreen(1, 0.625f);
+  EXPECT_FLOAT_EQ(game.mainCamera->size, 4.5f) << "as for a screen of this shape";
+  Layouts::Show(upright);
+}
+
+TEST_F(LaneInputTest, TheLineOfNotesThatRiseCanBeTuned) {
+  GameConfig.PERFECT_LINE_POS_Y = 3;
+  GameConfig.LINE_POS_Y = -2;
+  game.boards = {MakeBoard(3.8f, [](Board& board) {
+    board.followsSetting = true;
+    board.tapArea = Place("hands", 0, -2.9f);
+  })};
+  Begin({{1, 0}});
+  EXPECT_FLOAT_EQ(game.boards[0]->line->position.y, 3);
+  EXPECT_FLOAT_EQ(game.boards[0]->tapArea->position.y, -2);
 }
 
 TEST_F(LaneInputTest, AMissedNoteDoesNotComeAgainWithAnotherOutput) {

@@ -1,5 +1,6 @@
 #include "modes/character_test/character_test_simulator_game_controller.h"
 
+#include "core/values/game_config.h"
 #include "lanes/note_object.h"
 #include "modes/character_test/singer_on_test.h"
 #include "play/data_transaction.h"
@@ -7,6 +8,7 @@
 #include "play/scoring.h"
 #include "play/sequences.h"
 #include "play/song_load.h"
+#include "play/song_view.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 #include "stage/piano_sound_controller.h"
@@ -29,6 +31,10 @@ void CharacterTestSimulatorGameController::Created() {
     PrepareVoice();
     return {};
   });
+}
+
+void CharacterTestSimulatorGameController::FitCameraToScreen() {
+  view.FitCameraToScreen(1, GameConfig.MAX_DEVICE_ASPECT);
 }
 
 void CharacterTestSimulatorGameController::StartIntro() {

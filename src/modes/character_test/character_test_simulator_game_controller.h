@@ -11,6 +11,7 @@ class PianoSoundController;
 class CharacterTestSimulatorGameController : public LaneGameController {
  public:
   void Created() override;
+  void FitCameraToScreen() override;
   void StartIntro() override;
   void Destroyed() override;
   void OnMapLoaded(MapData& map) override;

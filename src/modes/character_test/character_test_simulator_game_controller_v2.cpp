@@ -1,5 +1,6 @@
 #include "modes/character_test/character_test_simulator_game_controller_v2.h"
 
+#include "core/values/game_config.h"
 #include "core/values/setting_controller.h"
 #include "engine/driver/engine.h"
 #include "engine/objects/random.h"
@@ -9,6 +10,7 @@
 #include "play/play_flow.h"
 #include "play/sequences.h"
 #include "play/song_load.h"
+#include "play/song_view.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -39,6 +41,10 @@ void CharacterTestSimulatorGameControllerV2::OnMapLoaded(MapData& map) {
   map.isAllowChangeCharacter = map.isShowOpNote = false;
   if (map.noteMappingData) map.noteMappingData->listNotePrefab.clear();
   map.Owner().SetActive(false);
+}
+
+void CharacterTestSimulatorGameControllerV2::FitCameraToScreen() {
+  view.FitCameraToScreen(1, GameConfig.MAX_DEVICE_ASPECT);
 }
 
 void CharacterTestSimulatorGameControllerV2::StartIntro() {

@@ -18,6 +18,7 @@ class CharacterTestSimulatorGameControllerV2 : public LaneGameController {
  public:
   void Created() override;
   void OnMapLoaded(MapData& map) override;
+  void FitCameraToScreen() override;
   void StartIntro() override;
   void SwapCharactersForSong(SongPtr song) override;
   void FocusCharacter(Ref<Character>) override {}

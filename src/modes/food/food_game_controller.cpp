@@ -6,6 +6,7 @@
 #include "core/random_utils.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "core/values/game_config.h"
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"
 #include "engine/motion/tween.h"
@@ -64,6 +65,8 @@ void FoodGameController::initGame(SongPtr song, const std::string&, int) {
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
   entry_ = Run(PlayStartAnimations());
 }
+
+void FoodGameController::FitCameraToScreen() { view.FitCameraToScreen(1, GameConfig.MAX_DEVICE_ASPECT); }
 
 Routine FoodGameController::PlayVideo(Ref<Object> video) {
   if (!video) co_return;

@@ -18,6 +18,7 @@ class FoodGameController : public LaneGameController {
   // ---- the run ----
   void Created() override;
   void initGame(SongPtr song, const std::string& text, int number) override;
+  void FitCameraToScreen() override;
   Routine PlayStartAnimations() override;
   void SkipAnimation() override;
   void ResumeGame() override;
