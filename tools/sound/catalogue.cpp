@@ -71,24 +71,6 @@ std::string TagOf(const StageEvent& event) {
   return event.name + "-" + event.values[0] + "-" + event.values[1];
 }
 
-int EffectOf(const StageEvent& event) {
-  static const std::map<std::string, int> effects = {{"Effect", 0},
-                                                     {"Echo", 0},
-                                                     {"Scenery", 0},
-                                                     {"Lean", 0},
-                                                     {"Words", 0},
-                                                     {"Add Camera Zoom", 1},
-                                                     {"Play Animation", 2},
-                                                     {"Change Character", 3},
-                                                     {"Lyric", 4},
-                                                     {"Screen Shake", 5},
-                                                     {"Change Scroll Speed", 6},
-                                                     {"Add Map Zoom", 7},
-                                                     {"Set Cam Zoom", 8},
-                                                     {"Minecraft Chat", 9}};
-  return effects.at(event.name);
-}
-
 // Who stands on the mark of a role at that moment.
 std::string SingerAt(const Score& score, const std::string& role, double step) {
   const auto& [mark, first] = role == "bf"    ? std::pair("/Player/", score.player)
@@ -118,8 +100,18 @@ Json Calls(const Score& score, const StageEvent& event) {
   return calls;
 }
 
+// The game's own name for what it does by itself (src/charts/note_events.h). Whatever calls the stage does
+// the rest.
+std::string TriggerOf(const StageEvent& event, const Json& calls) {
+  if (!calls.empty()) return "None";
+  std::string trigger = event.name;
+  std::ranges::replace(trigger, ' ', '_');
+  return trigger;
+}
+
 Json EventItem(const Score& score, const StageEvent& event) {
   constexpr int comesDueByTime = 2, anyNote = -2;
+  const Json calls = Calls(score, event);
   Json item = {{"name", TagOf(event)},
                {"eventType", comesDueByTime},
                {"noteID", anyNote},
@@ -132,8 +124,8 @@ Json EventItem(const Score& score, const StageEvent& event) {
                {"mappingEventData2", event.values[1]},
                {"mappingEventData3", event.values[2]},
                {"mustHitSection", true},
-               {"triggerType", EffectOf(event)}};
-  if (Json calls = Calls(score, event); !calls.empty()) item["onTrigger"] = calls;
+               {"triggerType", TriggerOf(event, calls)}};
+  if (!calls.empty()) item["onTrigger"] = calls;
   return item;
 }
 

@@ -24,17 +24,19 @@ order all)";
 TEST(StageMap, KnowsWhatEveryEventDoes) {
   Score score = SmallScore(eventful).Read();
   Json events = Json::parse(EventsText(score)), map = Json::parse(StageMap(score));
-  std::map<std::string, int> effects;
+  std::map<std::string, std::string> effects;
   for (auto& item : map["components"][1]["listNoteEvents"]) effects[item["noteTag"]] = item["triggerType"];
 
-  std::vector<std::pair<double, int>> happening;
+  std::vector<std::pair<double, std::string>> happening;
   for (auto& moment : events["song"]["events"])
     for (auto& event : moment[1]) {
       std::string tag =
           event[0].get<std::string>() + "-" + event[1].get<std::string>() + "-" + event[2].get<std::string>();
       happening.emplace_back(moment[0], effects.at(tag));
     }
-  EXPECT_THAT(happening, testing::ElementsAre(std::pair(0.0, 3), std::pair(3000.0, 8), std::pair(6000.0, 8)));
+  EXPECT_THAT(happening,
+              testing::ElementsAre(std::pair(0.0, "Change_Character"), std::pair(3000.0, "Set_Cam_Zoom"),
+                                   std::pair(6000.0, "Set_Cam_Zoom")));
 }
 
 TEST(StageMap, HoldsChartsFromEasyToHellAndWhoeverIsCalledLater) {
@@ -62,6 +64,7 @@ order show)")
   EXPECT_EQ(map["components"][2]["listMapId"][1]["time"], 12);
   Json items = map["components"][1]["listNoteEvents"];
   EXPECT_EQ(items[2]["onTrigger"][1]["with"], "amount:1:0.02");
+  EXPECT_EQ(items[2]["triggerType"], "None") << "the stage does it";
   EXPECT_EQ(items[3]["onTrigger"][0]["on"], "/Opponent/tock") << "who stands there by then";
   EXPECT_EQ(items[4]["onTrigger"][0]["with"], "works:1:1") << "one item, however often it happens";
   EXPECT_EQ(items.size(), 5u);
