@@ -100,6 +100,12 @@ static GameController& RunningGame() {
   return Game();
 }
 
+static void SkipScenes() {
+  Sequences& scenes = Game().sequences;
+  if (!scenes.sequenceRoutine) throw Console::Later("there is no scene before or after the song");
+  scenes.SkipAnimationOld();
+}
+
 static void Die(const std::string& reason) {
   GameController& game = RunningGame();
   const float now = game.flow.SongTime() - game.GetNoteTimeOffset();
@@ -152,8 +158,7 @@ void AddPlayCommands() {
   Console::Add("sg", "Switch Game Play: other rules for an ordinary song, and back", SwitchGamePlay);
   Console::Add("song", "Play another song of the list: song 3",
                [](int index) { Game().DebugNextGame(index); });
-  Console::Add({"skip", "Skip the scenes before or after the song",
-                [](auto) { Game().sequences.SkipAnimationOld(); }});
+  Console::Add({"skip", "Skip the scenes before or after the song", [](auto) { SkipScenes(); }});
   Console::Add("health", "Set the player's health; the next mistake ends the song: health 1",
                [](float health) { RunningGame().healthBar->SetPlayerHealth(health); });
   Console::Add("die", "End the song by one of the mistakes: die HURT_NOTE", Die);

@@ -24,6 +24,10 @@ using Arguments = std::span<const std::string>;
 
 void Fail(const std::string& reason) { throw std::runtime_error(reason); }
 
+void Miss(const std::string& text, const std::string& how) {
+  Fail("\"" + text + "\" " + how + ". There is " + TextsInFront());
+}
+
 float Number(const std::string& text) {
   const auto number = ReadNumber<float>(text);
   if (!number) Fail("\"" + text + "\" is no number");
@@ -59,15 +63,14 @@ void WaitUntil(Arguments given) {
   float patience = given.size() > 1 ? Number(given[1]) : 10;
   double end = Time().real + patience;
   while (!IsTextShown(given[0])) {
-    if (Time().real >= end)
-      Fail("\"" + given[0] + "\" has not come after " + std::to_string(int(patience)) + " s");
+    if (Time().real >= end) Miss(given[0], "has not come after " + std::to_string(int(patience)) + " s");
     Pass(0);
   }
 }
 
 Vec2 PlaceOf(const std::string& what) {
   auto shown = FindShown(what);
-  if (!shown) Fail("\"" + what + "\" is not shown");
+  if (!shown) Miss(what, "is not shown");
   return shown->at;
 }
 
@@ -157,7 +160,7 @@ void Hide(Arguments seconds) {
 }
 
 void Expect(Arguments text) {
-  if (!IsTextShown(text[0])) Fail("\"" + text[0] + "\" is not shown");
+  if (!IsTextShown(text[0])) Miss(text[0], "is not shown");
 }
 
 void Command(const std::string& line) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <ranges>
 
 #include "engine/draw/camera.h"
 #include "engine/draw/group.h"
@@ -179,6 +180,18 @@ void Write(const std::vector<Shown>& all, const std::string& indent, std::string
 }
 
 }  // namespace
+
+std::string TextsInFront() {
+  constexpr std::size_t most = 8;
+  std::vector<std::string> texts;
+  Each(ShownNow(), [&](const Shown& one) {
+    if (!one.text.empty()) texts.push_back(Quoted(one.text));
+  });
+  std::string inFront;
+  for (auto& text : texts | std::views::reverse | std::views::take(most))
+    inFront += (inFront.empty() ? "" : ", ") + text;
+  return inFront.empty() ? "no text" : inFront;
+}
 
 std::string DescribeShown() {
   std::string text = "[";

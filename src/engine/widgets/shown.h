@@ -22,6 +22,9 @@ std::vector<Shown> ShownNow();  // what is drawn later stands later
 std::optional<Shown> FindShown(const std::string& nameOrText);
 bool IsTextShown(const std::string& part);
 
+// Those in front, for whoever has looked for something else in vain: "Skip", "Foghorn Fenella"
+std::string TextsInFront();
+
 // {"name": "Volume", "at": [540, 1560], "slider": "0.58", "children": [{"name": "Handle", "at": [610,
 // 1560]}]} Texts stand under "text", switches under "on".
 std::string DescribeShown();

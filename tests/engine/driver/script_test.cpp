@@ -78,5 +78,8 @@ TEST_F(ScriptTest, StopsAtTheFirstLineThatFailsAndSaysWhy) {
     EXPECT_FALSE(Script::Play("walk", "wait 0\n" + std::string(line) + "\ntap PlayButton")) << line;
     EXPECT_TRUE(log.Has("walk:2: ")) << line;
   }
+  LogCapture log;
+  Script::Play("walk", "expect \"Game over\"");
+  EXPECT_TRUE(log.Has("There is \"Play\"")) << "what else there was";
   EXPECT_EQ(taps, 0);
 }
