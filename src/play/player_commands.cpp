@@ -54,15 +54,20 @@ void DebugList::UnlockStoryModeWeek(int week) {
 
 // ---- looks, singers and songs ----
 
+static constexpr const char* unlockable[] = {  // by Look
+    "BF character", "GF character",          "OP character",        "note theme",
+    "custom map",   "custom song",           "health bar",          "touch effect",
+    "combotext",    "count down start game", "combo text each turn"};
+
 static void DebugUnlockAllCharacter(int number) {
-  if (number < 0 || number > int(Look::turns))
+  if (number < 0 || number >= std::ssize(unlockable))
     throw std::invalid_argument("there are only the kinds 0 to 10");
   const LookKind& kind = LookKind::Of(Look(number));
   if (const auto all = kind.Looks())
     for (auto& look : all->collection) kind.Unlock(look.id);
   else
     for (auto& song : HaveLevel().songs.allSongs) kind.Unlock(song->id);
-  Log("Unlock all " + std::string(NameOf(kind.look)));
+  Log(std::string("Unlock all ") + unlockable[number]);
 }
 
 static void UnlockAllSong() {

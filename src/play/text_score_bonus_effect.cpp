@@ -19,7 +19,7 @@ void ShowDigits(const std::vector<Ref<Sprite>>& places, const std::vector<Pictur
   for (std::size_t i = 0; i < places.size(); ++i) {
     const std::size_t digit = i < number.size() ? std::size_t(number[i] - '0') : digits.size();
     places[i]->SetOn(digit < digits.size());  // a look from a server may lack some
-    places[i]->Owner().position.x = (float(i) - float(number.size() - 1) / 2) * step;
+    places[i]->Owner().position.x = (float(i) - (float(number.size()) - 1) / 2) * step;
     if (digit < digits.size()) places[i]->picture = digits[digit];
   }
 }

@@ -38,6 +38,7 @@ TEST_F(PlayerCommands, OpenAllOfOneKind) {
   Assets::Reset();
   Assets::AddRoot(home);
   EXPECT_TRUE(Console::Run("duac 1"));
+  EXPECT_TRUE(log.Has("Unlock all GF character"));
   EXPECT_TRUE(PlayerData::IsCharacterUnlocked("GF-", "miri") &&
               PlayerData::IsCharacterUnlocked("GF-", "pip"));
   EXPECT_FALSE(PlayerData::IsCharacterUnlocked("", "miri"));

@@ -33,6 +33,7 @@ TEST_F(TextEffects, AHitShowsTheCombo) {
     EXPECT_EQ(Number(word.numSprites), shown);
     EXPECT_TRUE(word.gTextGood->IsOn());
     EXPECT_FALSE(word.gTextPerfect->IsOn());
+    EXPECT_GT(word.numSprites[1]->Owner().position.x, word.numSprites[0]->Owner().position.x) << combo;
   }
   word.Preview();
   EXPECT_EQ(Number(word.numSprites), "0123");
