@@ -9,8 +9,8 @@
 #include "engine/objects/clock.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
+#include "engine/widgets/canvas.h"
 #include "engine/widgets/image.h"
-#include "engine/widgets/rect_transform.h"
 
 namespace quorvel {
 
@@ -56,8 +56,9 @@ void MinecraftChat::InitializeDefaultDisplayArea() {
 }
 
 void MinecraftChat::SetChatDisplayAreaByScreenPosition(float lowest, float highest, int most) {
-  const float height = Screen::The().Size().y;
-  SetChatDisplayArea(lowest * height, highest * height, most);
+  const auto canvas = Owner().InParents<Canvas>();
+  const float scale = canvas ? canvas->Scale() : 1;
+  SetChatDisplayArea(lowest / scale, highest / scale, most);
 }
 
 void MinecraftChat::SetChatDisplayArea(float lowest, float highest, int most) {

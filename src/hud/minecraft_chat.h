@@ -19,10 +19,10 @@ class MinecraftChat : public Component {
   void ClearChatImmediately();
   static void ClearAllChats();
 
-  // ---- its place. Lengths are pixels of the reported screen, places count from its lower left corner ----
+  // ---- its place. Lengths are units of its canvas, places count from the lower left corner ----
   void SetChatPosition(float x, float y);  // y: of the newest line, as far as there is room above
   void SetChatDisplayArea(float lowest, float highest, int most);                  // so many lines are kept
-  void SetChatDisplayAreaByScreenPosition(float lowest, float highest, int most);  // parts of the height
+  void SetChatDisplayAreaByScreenPosition(float lowest, float highest, int most);  // in pixels
   void SetBoxSizeAndSpacing(float height, float spacing);
   void SetMaxMessageWidth(float width);
   void SetHorizontalAlignment(ChatHorizontalAlignment alignment, float margin);

@@ -17,6 +17,10 @@ TEST_F(ScreenTest, LinesOfAChatMakeRoomForNewerOnesAndGoWithTheSong) {
     return shown ? shown->at.y : 0;
   };
   EXPECT_EQ(height("<Pip> Ahoy!") - height("<Pip> Who sings?"), 110);
+  const float before = height("<Pip> Who sings?");
+  chat.SetChatDisplayAreaByScreenPosition(1000, 1400, 5);
+  Frame();
+  EXPECT_EQ(height("<Pip> Who sings?") - before, 200);
   MinecraftChat::ClearAllChats();
   Frame();
   EXPECT_FALSE(IsTextShown("Who sings?"));
