@@ -69,18 +69,21 @@ void GunController::StopShotEffLoop() {
   Tweens::Stop(*this);
   gunSightTrans->scale = {1, 1};
   body->position = {};
+  body->rotation = 0;
 }
 
 void GunController::PlayShot(bool loop) {
   StopShotEffLoop();
   isLooping_ = loop;
   const float there = std::min(0.05f, shotSeconds / 2), back = shotSeconds - there;
+  constexpr float kick = -5;  // degrees
   Sequence shot(this);
   shot.Call([this] { OnShotLoop(); })
       .Then(ScaleTo(gunSightTrans, sightPunch, there))
       .And(MoveYTo(body, -recoil, there))
       .Then(ScaleTo(gunSightTrans, 1, back))
-      .And(MoveYTo(body, 0, back));
+      .And(MoveYTo(body, 0, back))
+      .And(PunchTurn(body, kick, back, 2));
   if (loop) shot.Loop();
 }
 
