@@ -316,6 +316,7 @@ Answer<Ref<Object>> LevelController::LoadMapData() {
 
 // Also of one that has not come whole.
 void LevelController::LetGoOfMapData() {
+  mapPreload = nullptr;
   if (std::exchange(mapPreloadId, "").empty()) return;
   AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});
   Assets::ReleaseUnused();

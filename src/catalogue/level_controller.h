@@ -35,8 +35,8 @@ class LevelController : public Component, public PlayState {
   // the player's before anything is shown of it; whoever asks pays the coins. The weeks of an event are won
   // in the same way.
   std::optional<WonWeek> WinSong();
-  std::optional<int>
-  OpenWhatFollows();  // the part of it that is also for those who skip the song: the new week, or -1
+  // The part of it that is also for those who skip the song. Tells which week it has opened.
+  std::optional<int> OpenWhatFollows();
 
   bool IsInSong() const { return isInSong_; }  // from its start to the next menu
   static bool IsAnySung() { return ins && ins->IsInSong(); }

@@ -72,7 +72,7 @@ inline constexpr LookKind lookKinds[] = {  // by Look
 constexpr const LookKind& LookKind::Of(Look look) { return lookKinds[std::size_t(look)]; }
 
 std::vector<CustomObjectResource> SelectedCharacters();  // whoever can be chosen for any part, each once
-// Which part this singer has, by Look: 0 the player's, 1 the companion's, 2 the opponent's; -1 none.
+// Which part this singer has: the player's, the companion's or the opponent's.
 std::optional<Look> GetSelectedCharacterType(const std::string& id);
 
 }  // namespace quorvel

@@ -233,4 +233,13 @@ TEST_F(WeeksOfTheStory, AreHeardByThoseWhoRestOnThem) {
   Play(0.5f);
   EXPECT_EQ(stagesInMemory(), 0u);
   EXPECT_EQ(music.GetBgmClip(), ofMenus);
+
+  Tap("Play");
+  Play(0.5f);
+  TapOn("Map", "b");
+  for (int frame = 0; frame < 100 && music.ChosenBgm() == ofMenus; ++frame) Play(0.02f);
+  EXPECT_EQ(music.ChosenBgm(), ofWeek);
+  Screens::Close();
+  Play(0.5f);
+  EXPECT_EQ(music.GetBgmClip(), ofMenus) << "also for those who leave while it fades in";
 }

@@ -53,8 +53,9 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   void StopBGM();
   bool IsPlayingBGM() const { return bgmSource->IsPlaying(); }
   const ClipPtr& GetBgmClip() const { return bgmSource->GetClip(); }
-  float HeardBgmTime() const { return float(bgmSource->HeardTime()); }  // for menus that dance
-  std::optional<int> BgmBpm() const { return bpm_; }                    // none: that of all menus
+  const ClipPtr& ChosenBgm() const { return next_ ? next_ : GetBgmClip(); }  // it may still have to fade in
+  float HeardBgmTime() const { return float(bgmSource->HeardTime()); }       // for menus that dance
+  std::optional<int> BgmBpm() const { return bpm_; }                         // none: that of all menus
   void SetBGMLoop(bool loop);
   // Goes on with this part of the music, over and over or once. Both 0: with all of it.
   void SetRangeBGMMusic(bool isLoop, float loopStart, float loopEnd);

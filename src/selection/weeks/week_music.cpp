@@ -41,14 +41,14 @@ void WeekMusic::Play(const Object& stage) {
   const auto map = stage.Get<MapData>();
   auto& music = AudioManager2::Instance();
   if (!map || !map->musicInst) return GoBack();
-  if (music.GetBgmClip() != ofWeek_) ofMenus_ = music.GetBgmClip();
+  if (music.ChosenBgm() != ofWeek_) ofMenus_ = music.ChosenBgm();
   ofWeek_ = map->musicInst;
   music.PlayBGMusicTemp(ofWeek_, true, map->bpm);
 }
 
 void WeekMusic::GoBack() {
   auto& music = AudioManager2::Instance();
-  if (ofWeek_ && music.GetBgmClip() == ofWeek_) music.PlayBGMusic(ofMenus_, true);
+  if (ofWeek_ && music.ChosenBgm() == ofWeek_) music.PlayBGMusic(ofMenus_, true);
   ofWeek_ = nullptr;
 }
 

@@ -67,7 +67,6 @@ static void Choose(const SongList& list) {
   if (LevelController::ins) LevelController::ins->Choose(list);
 }
 
-// Its songs are chosen before it comes to life.
 // It comes softly, but can be seen and touched at once.
 static void Arrive(Object& page) {
   if (page.Get<Reveal>()) return;
@@ -77,6 +76,7 @@ static void Arrive(Object& page) {
   FadeTo(all, 1, seconds).Unscaled();
 }
 
+// Its songs are chosen before it comes to life.
 Ref<Page> Screens::Add(const std::string& name, const std::optional<SongList>& list) {
   Object& canvas = Templates::Instantiate("ui/screens", &World::The().ActiveScene());
   canvas.SetActive(false);
