@@ -59,7 +59,7 @@ std::shared_ptr<Atlas> LoadAtlas(const std::string& path) {
   std::string folder = path.substr(0, path.rfind('/') + 1);
   atlas->texture = LoadTexture(folder + file.texture);
   if (Window::isWanted) atlas->texture->MakeSizes();
-  if (file.scale > 0) atlas->scale = file.scale;
+  if (file.scale > 0) atlas->texture->density = atlas->scale = file.scale;
   for (auto& part : file.parts)
     if (part.rect.width > 0 && part.scale > 0) atlas->parts[part.name] = MakePicture(part, *atlas);
   return atlas;

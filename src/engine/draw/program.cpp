@@ -54,6 +54,7 @@ void main() {
 // Outside its picture a quad sees nothing, not the neighbour on the atlas. A whole screen goes on at its
 // edge.
 const char* const materialHead = R"(
+uniform vec2 pixels;
 vec4 Sample(vec2 uv) {
   bool alone = picture == vec4(0, 0, 1, 1);
   bool inside = uv == clamp(uv, 0.0, 1.0);
@@ -65,7 +66,7 @@ vec4 Sample(vec2 uv) {
 const char* const materialMain = R"(
 void main() {
   vec2 size = picture.zw - picture.xy;
-  vec2 uv = (onTexture - picture.xy) / size, pixel = 1.0 / (size * vec2(textureSize(drawing, 0)));
+  vec2 uv = (onTexture - picture.xy) / size, pixel = 1.0 / (size * pixels);
   vec4 c = Sample(uv);
   {
 %
@@ -120,12 +121,14 @@ void Program::Link(const std::string& fragmentCode) {
   glUseProgram(name_);
   time_ = glGetUniformLocation(name_, "time");
   cutoff_ = glGetUniformLocation(name_, "cutoff");
+  pixels_ = glGetUniformLocation(name_, "pixels");
 }
 
-void Program::Use(float cutoff, const std::vector<float>& numbers) const {
+void Program::Use(float cutoff, const std::vector<float>& numbers, const Texture* drawing) const {
   glUseProgram(name_);
   glUniform1f(time_, float(std::fmod(Time().now, 1000)));  // small enough for smooth steps
   glUniform1f(cutoff_, cutoff);
+  if (pixels_ >= 0 && drawing) glUniform2f(pixels_, float(drawing->Width()), float(drawing->Height()));
   for (std::size_t i = 0; i < numbers_.size(); ++i) glUniform1f(numbers_[i], numbers[i]);
 }
 

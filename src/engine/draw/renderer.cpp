@@ -163,7 +163,7 @@ void Renderer::MakeIndices(std::size_t quads) {
 void Renderer::Perform(const Call& call, const Texture& target) {
   const DrawState& state = states_[call.state];
   if (call.texture) glBindTexture(GL_TEXTURE_2D, call.texture->Name());
-  UseProgram(state.material, state.mask == MaskMode::write ? 0.5f : 0);
+  UseProgram(state.material, state.mask == MaskMode::write ? 0.5f : 0, call.texture);
   UseMask(state.mask);
   UseClip(state, target);
   glDrawElements(GL_TRIANGLES, GLsizei(call.count * 6), GL_UNSIGNED_INT,
@@ -188,9 +188,9 @@ void Renderer::UseClip(const DrawState& state, const Texture& target) {
   glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
 }
 
-void Renderer::UseProgram(const Material* material, float cutoff) {
+void Renderer::UseProgram(const Material* material, float cutoff, const Texture* drawing) {
   if (!material || !Compile(*material->shader_)) return plain_.Use(cutoff);
-  material->shader_->program_->Use(cutoff, material->values_);
+  material->shader_->program_->Use(cutoff, material->values_, drawing);
 }
 
 // A shader with a fault is reported once; what it should colour is drawn plainly.
@@ -219,7 +219,7 @@ void Renderer::DrawWhole(const Texture& texture, const Material* material, Vec2 
   MakeIndices(1);
   glBufferData(GL_ARRAY_BUFFER, sizeof corners, corners, GL_STREAM_DRAW);
   glBindTexture(GL_TEXTURE_2D, texture.Name());
-  UseProgram(material, 0);
+  UseProgram(material, 0, &texture);
   glDisable(GL_SCISSOR_TEST);
   glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
 }

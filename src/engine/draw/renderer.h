@@ -78,7 +78,7 @@ class Renderer {
   void Perform(const Call& call, const Texture& target);
   void UseMask(MaskMode mode);
   void UseClip(const DrawState& state, const Texture& target);
-  void UseProgram(const Material* material, float cutoff);
+  void UseProgram(const Material* material, float cutoff, const Texture* drawing);
   static bool Compile(const Shader& shader);
   void DrawWhole(const Texture& texture, const Material* material, Vec2 edge = {});
 

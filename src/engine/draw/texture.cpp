@@ -65,6 +65,8 @@ Bitmap Half(const Bitmap& picture) {
 
 // What is as long as the screen fills it, and is never drawn small.
 static constexpr int screenLength = 1920;
+// From so many of its pixels on for one that is seen, the card takes the next smaller copy.
+static constexpr float sharpest = 1.4142f;
 
 Texture::Texture(Bitmap pixels, Room room)
     : width_(pixels.width),
@@ -100,7 +102,9 @@ void Texture::Make() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, keepsSmaller_ ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  glTexStorage2D(GL_TEXTURE_2D, Levels(), GL_RGBA8, width_, height_);
+  isHalved_ = Levels() > 1 && density > 1 && density >= sharpest * Window::FinestDisplay();
+  glTexStorage2D(GL_TEXTURE_2D, Levels() - isHalved_, GL_RGBA8, std::max(width_ >> int(isHalved_), 1),
+                 std::max(height_ >> int(isHalved_), 1));
 }
 
 bool Texture::HandOver(std::chrono::steady_clock::time_point until) const {
@@ -108,6 +112,10 @@ bool Texture::HandOver(std::chrono::steady_clock::time_point until) const {
   if (std::chrono::steady_clock::now() >= until) return false;
   if (!name_) Make();
   MakeSizes();
+  if (isHalved_ && int(sizes_.size()) == Levels()) {
+    GiveBack(std::move(sizes_.back().pixels));
+    sizes_.pop_back();
+  }
   glBindTexture(GL_TEXTURE_2D, name_);
   for (; !sizes_.empty(); sizes_.pop_front(), rowsThere_ = 0) {
     Bitmap& picture = sizes_.front();
@@ -133,6 +141,13 @@ void Texture::MakeSizes() const {
 int Texture::Levels() const {
   int most = std::bit_width(unsigned(std::max(width_, height_)));
   return keepsSmaller_ ? std::min(most, 3) : 1;  // with more of them, neighbours on an atlas would mix
+}
+
+std::size_t Texture::Memory() const {
+  std::size_t pixels = 0;
+  for (int level = isHalved_; level < Levels(); ++level)
+    pixels += std::size_t(std::max(width_ >> level, 1)) * std::size_t(std::max(height_ >> level, 1));
+  return pixels * 4;
 }
 
 unsigned Texture::Canvas() const {

@@ -23,10 +23,14 @@ class Texture {
 
   static TexturePtr Target(int width, int height);  // to draw into; transparent at first
 
+  // Its pixels for each one of the game's screen. The card gets no more of them than a display can show.
+  float density = 1;
+
   int Width() const { return width_; }
   int Height() const { return height_; }
   void Update(int left, int top, const Bitmap& part);  // a part of the picture, in its own rows and columns
   Bitmap Read() const;                                 // what was drawn into a target
+  std::size_t Memory() const;                          // here or on the card
 
   // Otherwise the first picture that needs it waits for both.
   void MakeSizes() const;  // on any thread
@@ -45,7 +49,8 @@ class Texture {
   int width_, height_;
   Room room_;  // for its pixels, here or on the card
   bool isTarget_ = false;
-  bool keepsSmaller_ = true;  // smaller copies, for drawing it small; a picture that changes has none
+  bool keepsSmaller_ = true;       // smaller copies, for drawing it small; a picture that changes has none
+  mutable bool isHalved_ = false;  // on the card
   mutable Bitmap waiting_;
   mutable std::deque<Bitmap> sizes_;  // the same, as the card takes it: the smallest first
   mutable int rowsThere_ = 0;         // of the first one, which it does not have whole

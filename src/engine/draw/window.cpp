@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <limits>
 #include <stdexcept>
 
 // The software driver never frees a few kilobytes of each context, nor does a library under FFmpeg free what
@@ -65,6 +66,17 @@ void Window::OpenHidden() {
 bool Window::IsOpen() { return context != nullptr; }
 
 SDL_Window* Window::Handle() { return window; }
+
+float Window::FinestDisplay() {
+  int finest = 0, width = 0;
+  for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i) {
+    SDL_DisplayMode mode;
+    if (SDL_GetDesktopDisplayMode(i, &mode) == 0) finest = std::max(finest, std::min(mode.w, mode.h));
+  }
+  if (!isWanted || finest == 0) return std::numeric_limits<float>::infinity();
+  SDL_GetWindowSize(window, &width, nullptr);  // in points, which on some displays are several pixels wide
+  return float(finest) / 1080 * (width > 0 ? Pixels().x / float(width) : 1);
+}
 
 int Window::RefreshRate() {
   int display = window ? SDL_GetWindowDisplayIndex(window) : -1, fastest = 0;

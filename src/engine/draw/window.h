@@ -21,6 +21,8 @@ class Window {
 
   static SDL_Window* Handle();  // none while closed
   static Vec2 Pixels();
+  // The most pixels that a display has for one of the game's screen. Without end where nobody looks at it.
+  static float FinestDisplay();
   static int RefreshRate();  // the fastest that its display offers; 0 when that is not known
   static int RefreshRateNow();
   static void Present();  // shows what was drawn into it; a display may hold us until it takes the picture

@@ -34,7 +34,7 @@ std::vector<Row> LargestFirst() {
     if (!texture) continue;
     Row& row = found[texture];
     if (row.path.empty() || path.size() < row.path.size()) row.path = path;
-    row.megabytes = float(texture->Width()) * float(texture->Height()) * 4 / (1 << 20);
+    row.megabytes = float(texture->Memory()) / (1 << 20);
     row.isInUse |= isInUse;
   }
   std::vector<Row> rows;
