@@ -70,6 +70,15 @@ TEST_F(Menu, MusicGoesOnWhenItIsAskedForAgain) {
   EXPECT_TRUE(manager.IsPlayingBGM());  // in a loop
 }
 
+TEST_F(Menu, ItsMusicDoesNotComeBackInASongThatBeginsAtOnce) {
+  auto theme = Hum(5);
+  manager.PlayBGMusic(theme, false);
+  manager.StopBGM();
+  Scenes::loaded("ModeSelect5");  // and the scene of the song behind it
+  Run(1.5);
+  EXPECT_FALSE(manager.IsPlayingBGM());
+}
+
 TEST_F(Menu, OneMusicFadesIntoTheNext) {
   auto first = Hum(9), second = Hum(9);
   manager.PlayBGMusic(first, false);

@@ -22,10 +22,11 @@ void AudioManager2::Created() {
   Scenes::loaded.Add(*this, [this](const std::string& scene) { ComeBack(scene); });
 }
 
-// A song or its result has left the menus silent.
+// A song or its result has left the menus silent. Whoever is quick is in the next song by then.
 void AudioManager2::ComeBack(const std::string& scene) {
   if (!scene.starts_with("ModeSelect") && scene != "Leaderboard") return;
-  After(1, [this] {
+  After(1, [this, scene] {
+    if (Scenes::ActiveName() != scene) return;
     if (auto clip = currentBgmClip.lock(); clip && !IsPlayingBGM() && !fade_) PlayBGMusic(clip, false);
   });
 }

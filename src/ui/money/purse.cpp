@@ -43,10 +43,13 @@ static bool CanGetMore(Currency currency) {
          PlayerData::GetNumTimeGetMoreCoinByAdsInDay() < GameConfig.NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY;
 }
 
+void Purse::Created() {
+  TextTranslator::languageChanged.Add(*this, [this] { Show(shown_); });
+}
+
 void Purse::Started() {
   if (currency == Currency::coin) ResetDailyCoinAdsCounter();
   if (more) more->SetActive(CanGetMore(currency));
-  TextTranslator::languageChanged.Add(*this, [this] { Show(shown_); });
 }
 
 void Purse::Enabled() {

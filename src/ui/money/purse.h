@@ -23,6 +23,7 @@ class Purse : public Component {
   void OnAddMore();                                    // opens the shop
 
  private:
+  void Created() override;
   void Started() override;
   void Enabled() override;
   void Disabled() override;
