@@ -2,13 +2,11 @@
 // code and all pictures; a graphics card keeps these for itself. Needs the content: cmake --build
 // build/content
 #include <benchmark/benchmark.h>
-#include <unistd.h>
-
-#include <fstream>
 
 #include "engine/driver/console.h"
 #include "engine/objects/log.h"
 #include "engine/objects/scene.h"
+#include "megabytes_in_use.h"
 #include "paced_game.h"
 #include "play/game_controller.h"
 #include "play/play_commands.h"
@@ -18,12 +16,6 @@ using namespace quorvel;
 namespace {
 
 constexpr double most = 250;
-
-double MegabytesInUse() {
-  long all = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> all >> resident;
-  return double(resident) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
-}
 
 void Measure(benchmark::State& state, const std::function<void()>& go, const std::function<bool()>& isThere) {
   LogCapture quiet;

@@ -1,9 +1,7 @@
 // What a singer of many animated pictures costs: 40 of them, each of 370 x 455 pixels and 31 frames.
 #include <benchmark/benchmark.h>
-#include <unistd.h>
 
 #include <filesystem>
-#include <fstream>
 #include <thread>
 
 #include "engine/assets/assets.h"
@@ -14,6 +12,7 @@
 #include "engine/objects/world.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/files.h"
+#include "megabytes_in_use.h"
 #include "stage/character_gif.h"
 
 using namespace quorvel;
@@ -21,12 +20,6 @@ using namespace quorvel;
 namespace {
 
 constexpr int pictures = 40;
-
-double MegabytesInUse() {
-  long all = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> all >> resident;
-  return double(resident) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
-}
 
 class Stage {
  public:
