@@ -95,6 +95,7 @@ TEST_F(Menu, OneMusicFadesIntoTheNext) {
 
 TEST_F(Menu, WhateverIsAskedForDuringAFadeEndsIt) {
   auto first = Hum(9), second = Hum(9), third = Hum(9);
+  const std::map<ClipPtr, int> tempo{{first, 100}, {second, 120}, {third, 140}};
   struct Case {
     std::string name;
     std::function<void()> act;
@@ -103,18 +104,19 @@ TEST_F(Menu, WhateverIsAskedForDuringAFadeEndsIt) {
   };
   const Case cases[] = {
       {"stop", [&] { manager.StopBGM(); }, nullptr, false},
-      {"another", [&] { manager.PlayBGMusicTemp(third, false); }, third, true},
+      {"another", [&] { manager.PlayBGMusicTemp(third, false, tempo.at(third)); }, third, true},
       {"the first again", [&] { manager.PlayBGMusicTemp(first, true); }, first, true},
       {"pause", [&] { manager.PauseBGM(); }, second, false},
   };
   for (auto& [name, act, stays, plays] : cases) {
     manager.StopBGM();
-    manager.PlayBGMusicTemp(first, false);
-    manager.PlayBGMusicTemp(second, true);
+    manager.PlayBGMusicTemp(first, false, tempo.at(first));
+    manager.PlayBGMusicTemp(second, true, tempo.at(second));
     Run(0.1);
     act();
     Run(1);
     EXPECT_EQ(manager.GetBgmClip(), stays) << name;
+    if (stays) EXPECT_EQ(manager.BgmBpm(), tempo.at(stays)) << name;
     EXPECT_EQ(manager.IsPlayingBGM(), plays) << name;
     EXPECT_FLOAT_EQ(manager.Owner().Get<AudioSource>()->Volume(), 0.3f) << name;
   }

@@ -139,6 +139,7 @@ void AudioManager2::EndRoutines() {
 Routine AudioManager2::FadeTo(ClipPtr clip, std::optional<int> bpm) {
   constexpr float length = 0.3f;  // seconds, and the part of the volume
   next_ = clip;
+  nextBpm_ = bpm;
   if (GetBgmClip())
     for (float left = length; left > 0; left -= Time().unscaledStep) {
       bgmSource->SetVolume(left * BgmVolume());
@@ -156,7 +157,10 @@ Routine AudioManager2::FadeTo(ClipPtr clip, std::optional<int> bpm) {
 void AudioManager2::PlayBGM() { bgmSource->Play(); }
 
 void AudioManager2::PauseBGM() {
-  if (next_) bgmSource->SetClip(next_);  // that is what goes on later
+  if (next_) {  // that is what goes on later
+    bgmSource->SetClip(next_);
+    bpm_ = nextBpm_;
+  }
   EndRoutines();
   bgmSource->Pause();
 }

@@ -73,7 +73,7 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   AudioSourcePool effects_, voices_;
   std::weak_ptr<Clip> currentBgmClip;  // that the menus return to, unless it has made room for a song
   ClipPtr next_;                       // while the music before it fades out
-  std::optional<int> bpm_;
+  std::optional<int> bpm_, nextBpm_;
   RoutineHandle fade_, rangeEnd_;
   float gameVolume_ = 1;
 
