@@ -192,10 +192,19 @@ void MusicController::RefreshStepBeatSection() {
 // ---- the notes ----
 
 NotePtr MusicController::GetNextNote(float time) { return notes_.GetNextNote(levelData->boxes, time); }
-void MusicController::SkipNoteToTime(float time) { notes_.SkipNoteToTime(levelData->boxes, time); }
+
+void MusicController::SkipNoteToTime(float time) {
+  notes_.SkipNoteToTime(levelData->boxes, time);
+  SeekVoices(time);
+}
 
 void MusicController::DebugSeekNoteToTime(float time) {
   notes_.SeekNoteToTime(levelData->boxes, time);
+  SeekVoices(time);
+}
+
+// Nobody sings all at once what lies behind.
+void MusicController::SeekVoices(float time) {
   if (!voiceData) return;
   NoteFeeder voices;
   voices.SeekNoteToTime(voiceData->boxes, time);

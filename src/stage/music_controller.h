@@ -81,6 +81,7 @@ class MusicController : public BPMTick {
   void RefreshStepBeatSection();
   TempoNow TempoAt(float time) const;
   int GetStepAt(float time) const;
+  void SeekVoices(float time);
   void SingVoices();
   void SingVoice(Ref<Character> singer, BoxBaseData& note, bool isAlsoOthers);
 

@@ -18,13 +18,13 @@ void YoutubeVideoPlayer::Watch(Ref<VideoPlayer> video) {
     videoPlayer->failed.Remove(*this);
   }
   videoPlayer = video;
-  isYoutubeReadyToStart = isYoutubeLoadError = false;
+  isYoutubeReadyToStart = isYoutubeLoadError = isPlayed = false;
   isVideoPlayerSeekComplete = true;
   if (!video || (video->Prepare() && !video->HasVideo())) return OnFailed();
-  if (video->IsReady()) return OnReady();
   video->ready.Add(*this, [this] { OnReady(); });
   video->sought.Add(*this, [this] { OnSeekComplete(); });
   video->failed.Add(*this, [this](const std::string&) { OnFailed(); });
+  if (video->IsReady()) return OnReady();
   if (wait_) wait_->Stop();
   wait_ = StepRoutineRunner::Instance().Run(CheckYoutubeError());
 }
@@ -53,6 +53,7 @@ void YoutubeVideoPlayer::OnReady() {
   ShowWaiting(false);
   const bool isLate = std::exchange(isYoutubeReadyToStart, true);
   if (isLate) return Seek(float(startTime) + (useSongAudio ? GetTime() : 0));
+  if (!isPlayed) videoPlayer->Stop();  // it may have started by itself
   if (startTime > 0) ChangeTime(0);
   onVideoReadyToStartEvent();
   OnClipLoaded();

@@ -156,6 +156,14 @@ TEST_F(MusicControllerTest, VoicesOfTheStageTakeTheRecordingsPlace) {
   Frames(4);
   EXPECT_THAT(singer.sung, ElementsAre(1, 0.3f));  // two beats are the longest
   EXPECT_THAT(FindClicks(studio.heard, 0.01f), ElementsAre());
+
+  Start();
+  singer.sung.clear();
+  clock.SetTimePlayMusic(1.5f);
+  clock.SkipNoteToTime(1.5f);
+  clock.PlayMusic();
+  Frames(2);
+  EXPECT_THAT(singer.sung, ElementsAre(0.3f)) << "what was skipped is not heard";
 }
 
 TEST_F(MusicControllerTest, ACharacterIsTriedOutWithoutMusic) {

@@ -108,25 +108,39 @@ TEST_F(MusicPlayerTest, FollowsTheMasterVolumeAndKeepsMutedVoicesMuted) {
 
 // ---- videos ----
 
+// Also one that has been seen on the stage before its song.
 TEST_F(MusicPlayerTest, APartOfAVideoCanBeTheSong) {
   map.startYoutubeTime = 1;
-  map.videoPlayer = Object::Make("video").Add<VideoPlayer>();
-  auto& song = map.videoPlayer->Owner().Add<YoutubeVideoPlayer>();
-  Listen(song);
-  map.videoPlayer->Open(
-      std::make_shared<const std::string>(*ReadFile("tests/engine/media/files/red-blue.webm")));
-  song.LoadSongAudio(*this->song, map);
-  EXPECT_EQ(completed, 0);
-  for (int i = 0; i < 500 && !song.isYoutubeReadyToStart; ++i) {
-    Frame(0.01);
-    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  for (bool isSeenBefore : {false, true}) {
+    completed = 0;
+    map.videoPlayer = Object::Make("video").Add<VideoPlayer>();
+    auto& song = map.videoPlayer->Owner().Add<YoutubeVideoPlayer>();
+    Listen(song);
+    const auto wait = [&](const bool& until) {
+      for (int i = 0; i < 500 && !until; ++i) {
+        Frame(0.01);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+      }
+    };
+    map.videoPlayer->Open(
+        std::make_shared<const std::string>(*ReadFile("tests/engine/media/files/red-blue.webm")));
+    if (isSeenBefore) {
+      map.videoPlayer->Play();
+      bool isShown = false;
+      map.videoPlayer->started.Add(song, [&] { isShown = true; });
+      wait(isShown);
+      Frames(0.5);
+    }
+    song.LoadSongAudio(*this->song, map);
+    wait(song.isYoutubeReadyToStart);
+    EXPECT_EQ(completed, 1);
+    EXPECT_NEAR(song.GetLength(), map.videoPlayer->Length() - 1, 1e-3);
+    Frames(0.5);
+    song.Play();
+    Frames(0.2);
+    EXPECT_GT(song.GetTime(), 0.05f) << isSeenBefore;
+    EXPECT_LT(song.GetTime(), 0.5f) << isSeenBefore;
   }
-  EXPECT_EQ(completed, 1);
-  EXPECT_NEAR(song.GetLength(), map.videoPlayer->Length() - 1, 1e-3);
-  song.Play();
-  Frames(0.2);
-  EXPECT_GT(song.GetTime(), 0.05f);
-  EXPECT_LT(song.GetTime(), 0.5f);
 }
 
 TEST_F(MusicPlayerTest, ASongGoesOnWithoutItsPictureButNotWithoutItself) {

@@ -92,11 +92,12 @@ void VideoPlayer::Frame() {
   if (!stream_->IsReady()) return;
   TakeSound();
   if (sound_) return;
+  const bool hasSought = std::exchange(seeks_, false);  // whoever hears of it may seek anew
   if (!std::exchange(isReady_, true)) {
     if (plays_) Play();
     ready();
   }
-  if (std::exchange(seeks_, false)) sought();
+  if (hasSought) sought();
   if (plays_ && !std::exchange(hasStarted_, true)) started();
   if (plays_ && stream_ && stream_->HasEnded(time_)) End();
 }
