@@ -2,7 +2,11 @@
 #include "selection/looks/character_select.h"
 
 #include "ads_by_hand.h"
+#include "content/custom_character_list.h"
+#include "content/file_downloader_client.h"
+#include "core/step_routine_runner.h"
 #include "core/texts/text_translator.h"
+#include "core/values/feature_storages.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/objects/scene.h"
@@ -144,6 +148,24 @@ TEST_F(Looks, CanBeMadeByPlayersUnlessThatIsSwitchedOff) {
     See("Character default-bf");
     EXPECT_EQ(bool(FindShown("Make")), isOn);
   }
+}
+
+TEST_F(Looks, ThatOnlyAccompanyArePaidForOnce) {
+  const std::string url = GameConfig.CUSTOM_CHARACTER_CLOUD_URL = "http://127.0.0.1:1/singers.json";
+  CachedAssetStorage::SetCachedTime(DateTime::UtcNow(), url);
+  WriteFile(FileDownloaderClient::GetLocalPath(url),
+            R"({"data": [{"ID": "moon", "Data": "{\"animations\": [{\"name\": \"Idle\"}]}"}]})");
+  StepRoutineRunner::Instance().Run(CustomCharacterList::DownloadCustomCharacterCor());
+  See("Character moon");
+  AdsByHand ads;
+  Tap("Watch an ad");
+  ads.Watch();
+  Play(0.3f);
+  EXPECT_TRUE(IsTextShown(Translated("This character is GF only")));
+  See("Companion moon");
+  Tap("Use");
+  Play(0.3f);
+  EXPECT_EQ(LookKind::Of(Look::partner).InUse(), "moon");
 }
 
 TEST_F(Looks, ThatLackSomethingShowTheirPicture) {

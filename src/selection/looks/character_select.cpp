@@ -270,7 +270,20 @@ void CharacterSelect::OnMake() {
   Screens::Open("own-singer", isOwn ? previewed.id : "");
 }
 
+static bool OnlyAccompanies(const CustomObjectResource& look) {
+  const bool isOfPictures = look.prefabFolder == CustomCharacterList::folder;
+  const auto singer = isOfPictures ? CustomCharacterList::GetCharacterGifData(look.id) : std::nullopt;
+  return singer && singer->isGFOnly();
+}
+
 // ==== opening it ====
+
+// Who only accompanies is paid for once, in whichever list.
+static bool Unlock(const LookKind& kind, const CustomObjectResource& look) {
+  if (!kind.Unlock(look.id)) return false;
+  if (OnlyAccompanies(look)) LookKind::Of(Look::partner).Unlock(look.id);
+  return true;
+}
 
 void CharacterSelect::OnPreviewUnlock() {
   switch (previewed.UnlockTypeRuntime) {
@@ -280,13 +293,13 @@ void CharacterSelect::OnPreviewUnlock() {
     default: break;
   }
   ShowRewardedAd([self = Ref<CharacterSelect>(this), from = list, look = previewed] {
-    if (from->Kind().Unlock(look.id) && self && self->list == from) self->CompleteUnlock(look);
+    if (Unlock(from->Kind(), look) && self && self->list == from) self->CompleteUnlock(look);
   });
 }
 
 void CharacterSelect::BuyPreviewed(Currency currency, const char* name, const char* itemType) {
   const CustomObjectResource look = previewed;
-  if (!Buy({currency, look.Price()}, "look", [&] { return Kind().Unlock(look.id); })) return;
+  if (!Buy({currency, look.Price()}, "look", [&] { return Unlock(Kind(), look); })) return;
   Analytics::SendSink(name, look.Price(), itemType, "UnlockCharacter" + look.id);
   CompleteUnlock(look);
 }
@@ -320,12 +333,6 @@ void CharacterSelect::StopUsing() {
   if (!useRoutine) return;
   useRoutine->Stop();
   SmallLoadingUI::Instance().HideLoading();
-}
-
-static bool OnlyAccompanies(const CustomObjectResource& look) {
-  const bool isOfPictures = look.prefabFolder == CustomCharacterList::folder;
-  const auto singer = isOfPictures ? CustomCharacterList::GetCharacterGifData(look.id) : std::nullopt;
-  return singer && singer->isGFOnly();
 }
 
 void CharacterSelect::UseCell(const CustomObjectResource& look) {

@@ -14,7 +14,8 @@ void UIColliderDetector::Enabled() {
 }
 
 void UIColliderDetector::OnTrigger() {
-  for (auto& trigger : std::vector(triggers)) trigger->Trigger();
+  for (auto& trigger : std::vector(triggers))
+    if (trigger) trigger->Trigger();
 }
 
 void UIColliderDetector::Disabled() { UIColliderDetectorManager::Instance().UnRegistorDetector(*this); }
