@@ -83,10 +83,9 @@ void LaneAnswers::StopLoopTouchAnime(const Board& board, int lane) {
 // ==== splashes ====
 
 // The note's own, else the stage's, else the usual one.
-Ref<TouchEffect> LaneAnswers::LookFor(const BoxBase* note) const {
+Ref<TouchEffect> LaneAnswers::LookFor(const BoxBase& note) const {
   for (const Ref<Object>& look :
-       {note ? note->touchEffPrefab : nullptr, game_.mapData ? game_.mapData->tapEffect : nullptr,
-        game_.touchEffectPrefab})
+       {note.touchEffPrefab, game_.mapData ? game_.mapData->tapEffect : nullptr, game_.touchEffectPrefab})
     if (auto effect = look ? look->Get<TouchEffect>() : nullptr) return effect;
   return nullptr;
 }
@@ -95,19 +94,16 @@ ObjectPool& LaneAnswers::GetTouchEffectPool(const TouchEffect& look) {
   return touchEffectPoolHash.Of(look.id, look.Owner(), &game_.Owner());
 }
 
-void LaneAnswers::Prepare() {
-  touchEffectPoolHash.Clear();  // another stage may call its own by the same name
-  const Ref<TouchEffect> look = LookFor(nullptr);
+void LaneAnswers::Prepare(const BoxBase& note, const std::string& tag, bool isLong) {
+  const Ref<TouchEffect> look = LookFor(note);
   if (!look || !SettingController::IsShowNoteSplash) return;
-  const MusicController& song = *game_.musicController;
-  const int mostAtOnce =
-      song.GetMaxNoteByTag("", false, look->time) + song.GetMaxNoteByTag("", true, look->time);
+  const int mostAtOnce = game_.musicController->GetMaxNoteByTag(tag, isLong, look->time);
   game_.Run(GetTouchEffectPool(*look).Prewarm(look->Owner(), game_.Owner(), mostAtOnce));
 }
 
 void LaneAnswers::addTouchEffect(const BoxBase& note, bool remember) {
   if (!SettingController::IsShowNoteSplash) return;
-  const Ref<TouchEffect> look = LookFor(&note);
+  const Ref<TouchEffect> look = LookFor(note);
   if (!look) return;
   Object& made = *GetTouchEffectPool(*look).Get(true);
   Board& board = *note.board;

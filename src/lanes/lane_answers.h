@@ -24,10 +24,12 @@ class LaneAnswers {
   void addTouchEffect(const BoxBase& note, bool remember);
   void StartLoopTouchEffect(const Board& board, int lane);
   void StopLoopTouchEffect(const Board& board, int lane);
-  void Prepare();  // for a song, so that no hit has to wait for them
+  void ForgetSplashes() { touchEffectPoolHash.Clear(); }  // another stage may call its own by the same name
+  // For a song, so that no hit of such a note has to wait for them.
+  void Prepare(const BoxBase& note, const std::string& tag, bool isLong);
 
  private:
-  Ref<TouchEffect> LookFor(const BoxBase* note) const;
+  Ref<TouchEffect> LookFor(const BoxBase& note) const;
   ObjectPool& GetTouchEffectPool(const TouchEffect& look);
   void Forget(const TouchEffect& splash);
 

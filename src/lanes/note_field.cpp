@@ -8,6 +8,7 @@
 #include "core/values/setting_controller.h"
 #include "lanes/board.h"
 #include "lanes/board_layout.h"
+#include "lanes/lane_answers.h"
 #include "lanes/lane_game_controller.h"
 #include "lanes/note_object.h"
 #include "play/note_dealer.h"
@@ -30,6 +31,10 @@ float NoteField::PlaceOf(const BoxBase& note) const {
   return (note.noteStartTime + game_.GetNoteTimeOffset()) * game_.speed.boxSpeed * note.Way().Facing().y;
 }
 
+float NoteField::SizeOf(float length) const {
+  return std::max(length * game_.speed.boxSpeed, GameConfig.DEFAULT_BOX_SIZE) * GameConfig.NOTE_SCALE_RATIO;
+}
+
 void NoteField::MoveBoxesContainer() {
   game_.lanes.RecordPlaces();
   const float distance = game_.flow.SongTime() * game_.speed.boxSpeed;
@@ -43,8 +48,7 @@ void NoteField::RepositionBoxes() {
   for (auto& note : alive_)
     if (note) {
       note->Owner().position.y = PlaceOf(*note);
-      if (note->IsLongNote() && !note->isTouchEnded)
-        note->SetScaleBoxForLongNote(note->lengthNote * game_.speed.boxSpeed);
+      if (note->IsLongNote() && !note->isTouchEnded) note->setScaleBox(SizeOf(note->lengthNote));
     }
   MoveBoxesContainer();
 }
@@ -120,7 +124,7 @@ void NoteField::CutHold(const BoxBaseData& by, const Board& board) {
       hold && hold->noteStartTime == last.start && hold->IsLongNote() && !hold->isTouchEnded;
   if (!isStillThere || !by.IsLongNote() || by.start_time >= last.End()) return;
   hold->lengthNote = by.start_time - last.start;
-  hold->SetScaleBoxForLongNote(hold->lengthNote * game_.speed.boxSpeed * GameConfig.NOTE_SCALE_RATIO);
+  hold->setScaleBox(SizeOf(hold->lengthNote));
 }
 
 NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, bool isShowNote) {
@@ -137,8 +141,6 @@ NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, bool isShowNote) {
   auto mapping = game_.mapData ? game_.mapData->noteMappingData : nullptr;
   auto* looks = mapping ? mapping->FindNotePrefab(note->note_id, note->note_tag, isPlayers) : nullptr;
   const bool isShort = looks && looks->isShortNoteOnly;
-  const float size =
-      isShort ? 0.5f : std::max(note->length * game_.speed.boxSpeed, GameConfig.DEFAULT_BOX_SIZE);
 
   box.reset();
   box.board = board;
@@ -154,7 +156,7 @@ NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, bool isShowNote) {
   object->position = board.lanes[std::size_t(box.lane)]->position;
   object->position.y = PlaceOf(box);
   box.initBox();
-  box.setScaleBox(size * GameConfig.NOTE_SCALE_RATIO);
+  box.setScaleBox(isShort ? 0.5f * GameConfig.NOTE_SCALE_RATIO : SizeOf(note->length));
   box.previousBox = lastGeneratedBox_;
   if (lastGeneratedBox_) lastGeneratedBox_->nextBox = made;
   lastGeneratedBox_ = made;
@@ -164,53 +166,58 @@ NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, bool isShowNote) {
 
 // ==== pools ====
 
-ObjectPool& NoteField::GetNotePool(const std::string& tag, bool isLong) {
-  auto& pool = pools_[isLong ? tag + "-long" : tag];
-  if (!pool)
-    pool = std::make_unique<ObjectPool>([this](Object& object) {
-      if (auto box = object.Get<BoxBase>()) box->SetInfo(game_);
-    });
-  return *pool;
+// The stage's own, else the usual one.
+Ref<Object> NoteField::LookOf(const BoxBaseData& note) const {
+  auto mapping = game_.mapData ? game_.mapData->noteMappingData : nullptr;
+  const Ref<Object> own =
+      mapping ? mapping->GetNotePrefab(note.note_id, note.note_tag, note.mustHitSection, note.IsLongNote())
+              : nullptr;
+  return own ? own : note.IsLongNote() ? game_.boxSquareLongPrefab : game_.boxSquarePrefab;
+}
+
+// Notes of one tag may look otherwise by lane and by side.
+ObjectPool& NoteField::GetNotePool(const Ref<Object>& look) {
+  const auto found = std::ranges::find(pools_, look, &Pool::first);
+  if (found != pools_.end()) return *found->second;
+  return *pools_
+              .emplace_back(look, std::make_unique<ObjectPool>([this](Object& object) {
+                              if (auto box = object.Get<BoxBase>()) box->SetInfo(game_);
+                            }))
+              .second;
 }
 
 Ref<Object> NoteField::GetBoxObject(const BoxBaseData& note) {
-  const bool isLong = note.IsLongNote();
-  ObjectPool& pool = GetNotePool(note.note_tag, isLong);
+  const Ref<Object> look = LookOf(note);
+  if (!look || game_.boards.empty()) return nullptr;
+  ObjectPool& pool = GetNotePool(look);
   if (auto free = pool.Get(false)) return free;
-  auto mapping = game_.mapData ? game_.mapData->noteMappingData : nullptr;
-  Ref<Object> source =
-      mapping ? mapping->GetNotePrefab(note.note_id, note.note_tag, note.mustHitSection, isLong) : nullptr;
-  if (!source) source = isLong ? game_.boxSquareLongPrefab : game_.boxSquarePrefab;
-  if (!source || game_.boards.empty()) return nullptr;
-  pool.CreateInstance(*source, game_.boards[0]->notes.Get());
+  pool.CreateInstance(*look, game_.boards[0]->notes.Get());
   return pool.Get(true);
 }
 
 // Those of the song before may look otherwise.
 void NoteField::PreCachedPrefab() {
-  for (auto& [tag, pool] : pools_) pool->DestroyAll();
+  for (auto& [look, pool] : pools_) pool->DestroyAll();
+  pools_.clear();
   if (game_.boards.empty()) return;
   Fill("", false, game_.boxSquarePrefab);
   Fill("", true, game_.boxSquareLongPrefab);
   if (!game_.mapData->noteMappingData) return;
-  std::vector<std::string> filled;
-  for (auto& entry : game_.mapData->noteMappingData->listNotePrefab) {
-    if (std::ranges::find(filled, entry.tag) != filled.end()) continue;
-    filled.push_back(entry.tag);
-    Fill(entry.tag, false, entry.prefab);
-    if (!entry.isShortNoteOnly) Fill(entry.tag, true, entry.prefabLong);
-  }
+  for (auto& entry : game_.mapData->noteMappingData->listNotePrefab)
+    for (bool isLong : {false, true}) Fill(entry.tag, isLong, entry.GetPrefab(isLong));
 }
 
-// With as many as can be on the screen at once.
-void NoteField::Fill(const std::string& tag, bool isLong, Ref<Object> source) {
-  if (!source) return;
-  if (auto note = source->Get<BoxBase>(); note && note->textScoreBonusEffectPrefab)
-    game_.scoring.PrepareJudgement(note->textScoreBonusEffectPrefab);
+// With as many as can be on the screen at once, and their splashes.
+void NoteField::Fill(const std::string& tag, bool isLong, const Ref<Object>& look) {
+  const bool isFilled = std::ranges::find(pools_, look, &Pool::first) != pools_.end();
+  const Ref<BoxBase> note = look ? look->Get<BoxBase>() : nullptr;
+  if (isFilled || !note) return;
+  if (note->textScoreBonusEffectPrefab) game_.scoring.PrepareJudgement(note->textScoreBonusEffectPrefab);
+  game_.answers.Prepare(*note, tag, isLong);
   const Board& board = *game_.boards[0];
   const float onScreen = std::abs(board.Way().Past(board.entryY, board.exitY)) / game_.speed.boxSpeed;
   const int count = game_.musicController->GetMaxNoteByTag(tag, isLong, onScreen);
-  game_.Run(GetNotePool(tag, isLong).Prewarm(source, board.notes, count));
+  game_.Run(GetNotePool(look).Prewarm(look, board.notes, count));
 }
 
 // ==== a note's end ====
@@ -238,7 +245,7 @@ void NoteField::ForgetMissed() {
 void NoteField::ReturnAll() {
   for (auto& note : alive_)
     if (note) note->StopHolding();
-  for (auto& [tag, pool] : pools_) pool->ReturnAll();
+  for (auto& [look, pool] : pools_) pool->ReturnAll();
   alive_.clear();
   for (auto& board : game_.boards) {
     board->filter.Reset();

@@ -24,7 +24,7 @@ class NoteField {
   void GenerateNextNotes();
   BoxRef GenerateBox(const NotePtr& note, bool isShowNote);
   Ref<Object> GetBoxObject(const BoxBaseData& note);
-  ObjectPool& GetNotePool(const std::string& tag, bool isLong);
+  ObjectPool& GetNotePool(const Ref<Object>& look);
 
   // ---- movement ----
   void MoveBoxesContainer();  // to where the song is
@@ -48,10 +48,13 @@ class NoteField {
   bool IsShown(const BoxBaseData& note, const Board& board) const;
   bool HasOwnLooks(const BoxBaseData& note) const;
   float PlaceOf(const BoxBase& note) const;  // in the container
-  void Fill(const std::string& tag, bool isLong, Ref<Object> source);
+  float SizeOf(float length) const;          // of a note that lasts so many seconds
+  Ref<Object> LookOf(const BoxBaseData& note) const;
+  void Fill(const std::string& tag, bool isLong, const Ref<Object>& look);
 
   LaneGameController& game_;
-  std::map<std::string, std::unique_ptr<ObjectPool>> pools_;  // "", "-long", "fire", "fire-long"
+  using Pool = std::pair<Ref<Object>, std::unique_ptr<ObjectPool>>;
+  std::vector<Pool> pools_;  // one for each look
   std::vector<BoxRef> alive_;
   BoxRef lastGeneratedBox_;
 };

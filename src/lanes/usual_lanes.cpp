@@ -76,7 +76,7 @@ void LaneGameController::LoadDifficultyConfig(Difficulty difficulty) {
 }
 void LaneGameController::PreCachedPrefab() {
   GameController::PreCachedPrefab();
-  answers.Prepare();
+  answers.ForgetSplashes();
   notes.PreCachedPrefab();
 }
 void LaneGameController::StepNotes() {

@@ -341,6 +341,30 @@ TEST_F(NoteFieldTest, UsesNotesAgain) {
   EXPECT_LT(made, 60u);
 }
 
+TEST_F(NoteFieldTest, NotesOfOneTagMayLookOtherwiseOnEachSide) {
+  auto& mapping = Object::Make("mapping").Add<NoteMappingData>();
+  auto look = [&](const char* name, int side) {
+    Object& made = Template();
+    made.name = name;
+    NoteMappingPrefab& entry = mapping.listNotePrefab.emplace_back();
+    entry.id = NoteMappingData::ID_FOR_ALL_NOTE;
+    entry.tag = "fish";
+    entry.noteType = side;
+    entry.prefab = made;
+  };
+  look("mine", playerSide);
+  look("theirs", opponentSide);
+  game.mapData->noteMappingData = mapping;
+  for (int i = 0; i < 40; ++i) Add(0.5f * float(i), i / 10 % 2, i)->note_tag = "fish";
+  std::set<std::string> seen;
+  for (int i = 0; i < 900; ++i) {
+    Step(0.02f);
+    for (auto& note : game.notes.Alive())
+      seen.insert(note->Owner().name + (note->isOpponent ? " there" : ""));
+  }
+  EXPECT_THAT(seen, testing::ElementsAre("mine(Clone)", "theirs(Clone) there"));
+}
+
 TEST(NoteFilter, ForgetsTheSongBefore) {
   NoteFilter filter;
   filter.minTimeBetweenTwoSpecialNote = 1;
