@@ -29,11 +29,14 @@ void StagePause::GoOn(Object& stage) {
 }
 
 void StagePause::StopVideos(Object& stage) {
+  hasStopped_ = true;
   for (auto& video : stage.AllInChildren<VideoPlayer>()) video->Pause();
 }
 
+// What was over when the song stopped does not begin anew.
 void StagePause::PlayVideos(Object& stage) {
-  for (auto& video : stage.AllInChildren<VideoPlayer>()) video->Play();
+  for (auto& video : stage.AllInChildren<VideoPlayer>())
+    if (!hasStopped_ || !video->HasEnded()) video->Play();
 }
 
 }  // namespace quorvel

@@ -14,6 +14,7 @@ class StagePause {
   void PlayVideos(Object& stage);
 
  private:
+  bool hasStopped_ = false;  // in this song
   // How fast it was before its first pause. Singers and scenery without a state machine move as figures.
   std::vector<std::pair<Ref<Animator>, float>> animators_;
   std::vector<std::pair<Ref<Figure>, float>> figures_;

@@ -1,5 +1,7 @@
 #include "play/play_flow.h"
 
+#include "engine/motion/video_player.h"
+#include "gif_of.h"
 #include "song_in_play.h"
 #include "ui/popups/common_popup.h"
 
@@ -65,6 +67,20 @@ TEST_F(PlayFlowTest, APauseHoldsEverythingWhereItIs) {
     EXPECT_FLOAT_EQ(float(NotesAt()), game.GetCurrentTimePlay()) << moment;
     EXPECT_GT(game.GetCurrentTimePlay(), songTime + 0.9) << moment;
   }
+}
+
+TEST_F(PlayFlowTest, AFilmThatIsOverDoesNotComeAgainAfterAPause) {
+  PlayTo(0.1);
+  auto& film = Object::Make("film", &game.mapData->Owner()).Add<VideoPlayer>();
+  film.Open(std::make_shared<std::string>(GifOf({red, green})));
+  film.Play();
+  Frames(1);
+  ASSERT_FALSE(film.IsPlaying());
+  game.PauseGame();
+  game.ResumeGame();
+  Frames(2.1);
+  EXPECT_EQ(State(), GameState::PLAYING);
+  EXPECT_FALSE(film.IsPlaying());
 }
 
 TEST_F(PlayFlowTest, WhatIsOverStaysOver) {

@@ -48,7 +48,7 @@ void VideoPlayer::Open(std::shared_ptr<const std::string> bytes) {
 }
 
 void VideoPlayer::Play() {
-  if (isReady_ && stream_->HasEnded(time_)) SetTime(0);
+  if (HasEnded()) SetTime(0);
   plays_ = true;
   if (isReady_ && speaker_) speaker_->Play();
 }
@@ -99,7 +99,7 @@ void VideoPlayer::Frame() {
   }
   if (hasSought) sought();
   if (plays_ && !std::exchange(hasStarted_, true)) started();
-  if (plays_ && stream_ && stream_->HasEnded(time_)) End();
+  if (plays_ && HasEnded()) End();
 }
 
 void VideoPlayer::Advance() {

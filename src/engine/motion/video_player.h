@@ -30,6 +30,7 @@ class VideoPlayer : public Component {
   void Pause();
   void Stop();  // back to the first picture
   bool IsPlaying() const { return plays_; }
+  bool HasEnded() const { return isReady_ && stream_->HasEnded(time_); }  // played again, it begins anew
 
   double Time() const;
   void SetTime(double seconds);  // raises `sought` when the picture is there
