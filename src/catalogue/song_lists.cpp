@@ -34,6 +34,7 @@ void SongLists::PrepareListSong() {
   allSongs = InModOrder(SongData::SongsOf(choice_.songData), GameConfig.LIST_MOD_ID_SORTED);
   SetPrices(allSongs);
   NumberWeeks(allSongs);
+  NumberWeeks(SongData::SongsOf(choice_.songDataCharacterTest));
   UpdateListSong();
 
   auto newest = Newest(Open(), GameConfig.NUM_SONGS_NEW_IN_LIST);

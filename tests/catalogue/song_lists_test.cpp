@@ -25,14 +25,14 @@ TEST_F(SongListsTest, GiveEachModeItsSongs) {
   Of("salt").isFreePlayOnly = true;
   Of("rope").hasNoteUpMode = false;
   Of("dusk").gameModeSkip = {GameMode::FreePlay, GameMode::Food};
-  play.songDataCharacterTest = Catalogue({{"test", {"scale"}}});
-  songs.UpdateListSong();
+  play.songDataCharacterTest = Catalogue({{"test", {"scale"}}, {"hill", {"clock"}}});
+  songs.PrepareListSong();
   const std::pair<GameMode, std::vector<std::string>> cases[] = {
       {GameMode::StoryMode, {"rope", "fog", "dusk", "clock"}},
       {GameMode::StoryModeNoteUp, {"fog", "dusk", "clock"}},
       {GameMode::FreePlayNoteUp, {"fog", "dusk", "clock"}},
       {GameMode::Food, {"salt", "rope", "fog", "clock"}},
-      {GameMode::CharacterTest, {"scale"}},
+      {GameMode::CharacterTest, {"scale", "clock"}},
       {GameMode::FreePlay, {"salt", "rope", "fog", "clock"}},
       {GameMode::PracticeFreePlay, {"salt", "rope", "fog", "dusk", "clock"}},  // whatever was open before
   };
@@ -46,8 +46,10 @@ TEST_F(SongListsTest, GiveEachModeItsSongs) {
   EXPECT_EQ(songs.GetSongIdKey("salt"), "salt");
   EXPECT_TRUE(songs.IsSongSkippedInMode(*songs.GetSongOfAnyMode("dusk")));
   EXPECT_FALSE(songs.IsSongSkippedInMode(Of("clock")));
-  play.songDataCharacterTest = nullptr;
   play.Choose({GameMode::CharacterTest});
+  EXPECT_EQ(Of("scale").week, 0) << "which are numbered in each catalogue";
+  EXPECT_EQ(Of("clock").week, 1);
+  play.songDataCharacterTest = nullptr;
   songs.UpdateListSong();
   EXPECT_TRUE(play.listSong().empty());
 }

@@ -129,12 +129,16 @@ TEST_F(Looks, AskForOneAdOnlyThoughTheyTakeTheirTimeToCome) {
   LookKind::Of(Look::pause).SetLooks(nullptr);
 }
 
-TEST_F(Looks, OfWhichThereAreManyAreFoundByNameAndPrice) {
+TEST_F(Looks, OfWhichThereAreManyAreFoundByNamePlaceAndPrice) {
   See("Song");
   Shown<InputField>("Search").Set("TÍLT");
   Frame();
   EXPECT_TRUE(FindShown("tilt"));
   EXPECT_FALSE(FindShown("overwound"));
+  Shown<InputField>("Search").Set("clock hill");  // where it is sung
+  Frame();
+  EXPECT_TRUE(FindShown("overwound"));
+  EXPECT_FALSE(FindShown("tilt"));
   Shown<InputField>("Search").Set("");
   for (auto box : {"With coins", "With gems", "With ads", "From events"}) Tap(box);
   EXPECT_TRUE(FindShown("default-song"));

@@ -151,8 +151,9 @@ void CharacterSelect::Arrange() {
 // ==== search ====
 
 bool CharacterSelect::Passes(const CustomObjectResource& look) const {
-  if (TextUtils::ToSearchable(look.GetDisplayName())
-          .find(TextUtils::ToSearchable(searchInputField->Text())) == std::string::npos)
+  const std::string about =
+      Key(look.GetDisplayName(), "\n", Translated(look.characterDescription), "\n", look.id);
+  if (TextUtils::ToSearchable(about).find(TextUtils::ToSearchable(searchInputField->Text())) == about.npos)
     return false;
   if (Kind().IsUnlocked(look.id)) return unlockCheckBox->Value();
   switch (look.UnlockTypeRuntime) {

@@ -22,6 +22,7 @@ static CustomObjectResource Lent(const Song& song, bool isStage) {
   const auto& weeks = LevelController::ins->weeks.weeksInfo;
   const auto place = std::ranges::find(weeks, song.weekId, &WeekInfo::weekId);
   item.characterName = isStage && place != weeks.end() ? place->weekName : song.songName;
+  if (!isStage) item.characterDescription = song.singer;
   item.iconSprite = isStage ? "ui/covers/" + song.weekId : song.opCharacterIcon.name;
   return item;
 }
