@@ -46,6 +46,8 @@ Routine AdAccumulateRewardPopup::GiveReward() {
   canClose = false;
   const int last = AdAccumulateReward::PerReward() - 1;
   const ReceivedRewards received = AdAccumulateReward::Take();
+  std::vector<std::shared_ptr<const Money>> held;
+  for (auto& reward : received) held.push_back(RewardReceivedPopup::HoldBack(reward));
   co_await RealSeconds(0.5f);
   Change(this, progressImg->amount, 1.f, 0.5f, [this](float part) { progressImg->amount = part; })
       .Unscaled()
@@ -54,6 +56,7 @@ Routine AdAccumulateRewardPopup::GiveReward() {
       });
   co_await RealSeconds(1);
   RewardReceivedPopup::Instance().Show(received);
+  held.clear();
   co_await RealSeconds(0.2f);
   canClose = true;
   if (AdAccumulateReward::IsOverForToday()) co_return Leave();

@@ -16,7 +16,7 @@ namespace quorvel {
 
 REGISTER(RewardReceivedPopup, Hide)
 
-static std::shared_ptr<const Money> HoldBack(const ReceivedReward& reward) {
+std::shared_ptr<const Money> RewardReceivedPopup::HoldBack(const ReceivedReward& reward) {
   switch (reward.rewardType) {
     case RewardType::GET_COIN: return Purse::HoldBack({Currency::coin, reward.amount});
     case RewardType::GET_GEM: return Purse::HoldBack({Currency::gem, reward.amount});

@@ -25,6 +25,9 @@ class RewardReceivedPopup : public SharedView<RewardReceivedPopup> {
   void Hide();                                 // the next one follows
   bool IsShown() const { return container->IsShown(); }
 
+  // For whoever shows something else first: until it is told, purses do not count it.
+  [[nodiscard]] static std::shared_ptr<const Money> HoldBack(const ReceivedReward& reward);
+
  private:
   struct Waiting {
     ReceivedReward reward;
