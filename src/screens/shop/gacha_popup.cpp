@@ -50,6 +50,11 @@ static std::optional<GachaMaster> Choose(const std::string& id, const std::strin
 
 // ---- the screen ----
 
+// Tickets also come while it is open: the shop over it has some.
+void GachaPopup::Started() {
+  Wallet::changed.Add(*this, [this](const Money&, Id) { UpdateInfo(); });
+}
+
 void GachaPopup::Show(const std::string& id) {
   const auto chosen = Choose(id, Owner().name);
   if (chosen && ScreenOf(*chosen) == Owner().name) {
@@ -101,13 +106,14 @@ void GachaPopup::Leave() {
 // ---- a draw ----
 
 void GachaPopup::DrawGacha() {
-  if (drawing) return;
+  const Money price = PriceOf(gachaMaster);
+  if (drawing || !Affords(price)) return;
   drawn.reset();
-  Buy(PriceOf(gachaMaster), "draw", [this] {
+  Wallet::Pay(price, "draw", [this] {
     drawn = GachaDraw::Draw(gachaMaster);
     return bool(drawn);
   });
-  if (!drawn) return;
+  if (!drawn) return ToastTranslated("Nothing came out this time. It costs you nothing.");
   if (const auto money = RewardSystem::MoneyIn(drawn->entry.reward)) held = Purse::HoldBack(*money);
   Analytics::SendDesignEvent("Gacha:" + gachaMaster.id + ":Draw", 1);
   StartSpin();

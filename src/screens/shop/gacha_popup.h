@@ -20,6 +20,7 @@ class GachaPopup : public Page {
   bool IsDrawing() const { return drawing; }
 
  private:
+  void Started() override;
   void Frame() override;
 
   void Fill();
