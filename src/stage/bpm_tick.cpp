@@ -29,8 +29,8 @@ void BPMTick::Enabled() { timePerBeat = 60.f / float(bpm); }
 
 void BPMTick::Frame() {
   timePerBeat = 60.f / float(bpm);
-  elapsedTime += Time().step;
-  AnnounceBeat(elapsedTime / timePerBeat);
+  passed_ += Time().step / timePerBeat;
+  AnnounceBeat(passed_);
 }
 
 void BPMTick::AnnounceBeat(double beats) {

@@ -34,7 +34,7 @@ class BPMTick : public Component {
 
  private:
   std::vector<Ref<Object>> listTick;
-  double elapsedTime = 0;
+  double passed_ = 0;  // beats, at whatever tempo
 
   FIELDS(BPMTick, Component, bpm)
 };

@@ -39,9 +39,9 @@ void PianoSoundController::PlaySound(const BoxBaseData& note, const SoundFontDat
   if (voice) return PlaySoundFont(note, *voice);
   const auto at = std::size_t(lane);
   if (at >= customInstruments.size() || !customInstruments[at]) return;
-  Run(Sound({.clip = customInstruments[at],
-             .pitch = Semitones(note.midi - InstOffsets[at % InstOffsets.size()]),
-             .length = note.length}));
+  Sound({.clip = customInstruments[at],
+         .pitch = Semitones(note.midi - InstOffsets[at % InstOffsets.size()]),
+         .length = note.length});
 }
 
 void PianoSoundController::SetInstOffsets(const std::vector<int>& to) {
@@ -60,10 +60,10 @@ void PianoSoundController::PlayPianoNote(int noteId, float length, bool softer) 
   const bool isOnPiano = START_INDEX_NOTE <= noteId && noteId <= END_INDEX_NOTE;
   if (!isOnPiano) LogWarning("PLAY UNWANT NOTE ID " + std::to_string(noteId));
   const int ownKey = 105;  // of the other one
-  Run(Sound({.clip = isOnPiano ? Assets::Load<Clip>("Audio/piano/" + std::to_string(noteId)) : Instrument1(),
-             .pitch = isOnPiano ? 1 : Semitones(noteId - ownKey),
-             .length = length,
-             .volume = pianoVolume - (softer ? 0.4f : 0)}));
+  Sound({.clip = isOnPiano ? Assets::Load<Clip>("Audio/piano/" + std::to_string(noteId)) : Instrument1(),
+         .pitch = isOnPiano ? 1 : Semitones(noteId - ownKey),
+         .length = length,
+         .volume = pianoVolume - (softer ? 0.4f : 0)});
 }
 
 void PianoSoundController::PlaySoundFont(const BoxBaseData& note, const SoundFontData& voice, double after) {
@@ -71,28 +71,32 @@ void PianoSoundController::PlaySoundFont(const BoxBaseData& note, const SoundFon
   const SFZItem* region = voice.FindItem(key);
   if (!region) return;
   const auto seconds = [&](int sample) { return double(sample) / voice.soundSampleRate; };
-  Run(Sound({.clip = voice.SfzClip,
-             .from = seconds(region->offset),
-             .loopFrom = seconds(region->loop_start),
-             .loopTo = seconds(region->loop_end > 0 ? region->loop_end : region->end),
-             .pitch = PitchOf(key - region->EffectiveKey()),
-             .length = note.length > 0.01f ? note.length : minLength,
-             .after = after}));
+  const Tone tone{.clip = voice.SfzClip,
+                  .from = seconds(region->offset),
+                  .loopFrom = seconds(region->loop_start),
+                  .loopTo = seconds(region->loop_end > 0 ? region->loop_end : region->end),
+                  .pitch = PitchOf(key - region->EffectiveKey()),
+                  .length = note.length > 0.01f ? note.length : minLength};
+  if (after > 0)
+    After(float(after), [this, tone] { Sound(tone); });
+  else
+    Sound(tone);
 }
 
-Routine PianoSoundController::Sound(Tone tone) {
-  if (tone.after > 0) co_await Seconds(float(tone.after));
-  Ref<AudioSource> source = sources_.Get(Owner());
+void PianoSoundController::Sound(const Tone& tone) {
+  const Ref<AudioSource> source = sources_.Get(Owner());
+  Tweens::Stop(source);  // the end of the tone that it had before
   source->SetClip(tone.clip);
   source->SetPitch(tone.pitch);
   source->SetVolume(SettingController::CurrentVolume * tone.volume);
   source->SetLoop(tone.loopTo > 0, tone.loopFrom, tone.loopTo);
   source->SetTime(tone.from);
   source->Play();
-  co_await Seconds(tone.length);
-  co_await Done(
-      Change(source, source->Volume(), 0, minLength, [source](float volume) { source->SetVolume(volume); }));
-  source->Stop();
+  Sequence(source)
+      .Wait(tone.length)
+      .Then(Change(source, source->Volume(), 0, minLength,
+                   [source](float volume) { source->SetVolume(volume); }))
+      .Call([source] { source->Stop(); });
 }
 
 void PianoSoundController::StopSound() {

@@ -33,10 +33,9 @@ class PianoSoundController : public SingletonComponent<PianoSoundController> {
     ClipPtr clip;
     double from = 0, loopFrom = 0, loopTo = 0;  // seconds of the clip; to 0: it sounds once
     float pitch = 1, length = 0, volume = 1;
-    double after = 0;
   };
   void Created() override;
-  Routine Sound(Tone tone);
+  void Sound(const Tone& tone);
 
   static inline const std::vector<int> defaultInstOffsets{60, 62, 64, 66};
   std::vector<int> InstOffsets = defaultInstOffsets;

@@ -122,6 +122,19 @@ TEST_F(Menu, WhateverIsAskedForDuringAFadeEndsIt) {
   }
 }
 
+TEST_F(Menu, MusicThatWasToFallSilentCanBeAskedForAgain) {
+  auto theme = Hum(9);
+  manager.PlayBGMusic(theme, false);
+  manager.PlayBGMusic(nullptr, true);
+  Run(0.1);
+  manager.PlayBGMusic(theme, true);
+  Run(1);
+  EXPECT_TRUE(manager.IsPlayingBGM());
+  manager.PlayBGMusic(nullptr, true);
+  Run(1);
+  EXPECT_FALSE(manager.GetBgmClip());
+}
+
 TEST_F(Menu, PlaysNothingWhileThePlayerListensToASong) {
   manager.isMusicPlayerPlaying = true;
   manager.PlayBGMusic(Hum(9), true);

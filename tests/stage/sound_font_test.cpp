@@ -55,6 +55,17 @@ TEST_F(SongOnStage, AVoiceIsHeardForAsLongAsItsNote) {
   EXPECT_LT(studio.heard[std::size_t(clicks[4])], studio.heard[std::size_t(clicks[1])] / 2);
 }
 
+// A short recording leaves its place to the next note before its own is over.
+TEST_F(SongOnStage, ANoteOfAnInstrumentDoesNotEndTheNextOne) {
+  auto& piano = PianoSoundController::Instance();
+  piano.customInstruments = {Clicks(0.2, {}), Clicks(1, {0.6})};
+  Frame(0.01, [&] { piano.PlaySound({.length = 0.5f, .midi = 60}, nullptr, 0); });
+  Frames(0.3);
+  Frame(0.01, [&] { piano.PlaySound({.length = 1, .midi = 62}, nullptr, 1); });
+  Frames(1);
+  EXPECT_EQ(FindClicks(studio.heard, 0.01f).size(), 1u);
+}
+
 TEST_F(SongOnStage, TheKeysOfThePianoSoundAsLoudAsOneWants) {
   Assets::AddRoot("build/content");
   auto& piano = PianoSoundController::Instance();

@@ -109,7 +109,7 @@ void AudioManager2::PlayBGMusic(const ClipPtr& clip, bool fade) {
 
 void AudioManager2::PlayBGMusicTemp(const ClipPtr& clip, bool fade, std::optional<int> bpm) {
   if (isMusicPlayerPlaying) return;
-  if (fade && next_ && next_ == clip) return;  // it is on its way
+  if (fade && next_ == clip) return;  // it is on its way
   bool playsAlready = IsPlayingBGM() && GetBgmClip() == clip;
   if (playsAlready && !next_) return;
   EndRoutines();
@@ -131,7 +131,7 @@ void AudioManager2::Start(const ClipPtr& clip, std::optional<int> bpm) {
 void AudioManager2::EndRoutines() {
   if (fade_) fade_->Stop();
   if (rangeEnd_) rangeEnd_->Stop();
-  next_ = nullptr;
+  next_.reset();
   bgmSource->SetVolume(BgmVolume());
 }
 
@@ -145,7 +145,7 @@ Routine AudioManager2::FadeTo(ClipPtr clip, std::optional<int> bpm) {
       bgmSource->SetVolume(left * BgmVolume());
       co_await NextFrame();
     }
-  next_ = nullptr;
+  next_.reset();
   Start(clip, bpm);
   for (float passed = 0; clip && passed < length; passed += Time().unscaledStep) {
     bgmSource->SetVolume(passed * BgmVolume());
@@ -158,7 +158,7 @@ void AudioManager2::PlayBGM() { bgmSource->Play(); }
 
 void AudioManager2::PauseBGM() {
   if (next_) {  // that is what goes on later
-    bgmSource->SetClip(next_);
+    bgmSource->SetClip(*next_);
     bpm_ = nextBpm_;
   }
   EndRoutines();

@@ -53,9 +53,9 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   void StopBGM();
   bool IsPlayingBGM() const { return bgmSource->IsPlaying(); }
   const ClipPtr& GetBgmClip() const { return bgmSource->GetClip(); }
-  const ClipPtr& ChosenBgm() const { return next_ ? next_ : GetBgmClip(); }  // it may still have to fade in
-  float HeardBgmTime() const { return float(bgmSource->HeardTime()); }       // for menus that dance
-  std::optional<int> BgmBpm() const { return bpm_; }                         // none: that of all menus
+  const ClipPtr& ChosenBgm() const { return next_ ? *next_ : GetBgmClip(); }  // it may still have to fade in
+  float HeardBgmTime() const { return float(bgmSource->HeardTime()); }        // for menus that dance
+  std::optional<int> BgmBpm() const { return bpm_; }                          // none: that of all menus
   void SetBGMLoop(bool loop);
   // Goes on with this part of the music, over and over or once. Both 0: with all of it.
   void SetRangeBGMMusic(bool isLoop, float loopStart, float loopEnd);
@@ -72,7 +72,7 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
   Ref<AudioSource> bgmSource;
   AudioSourcePool effects_, voices_;
   std::weak_ptr<Clip> currentBgmClip;  // that the menus return to, unless it has made room for a song
-  ClipPtr next_;                       // while the music before it fades out
+  std::optional<ClipPtr> next_;        // while the music before it fades out; none in it: silence comes
   std::optional<int> bpm_, nextBpm_;
   RoutineHandle fade_, rangeEnd_;
   float gameVolume_ = 1;
