@@ -11,6 +11,7 @@ namespace quorvel {
 void Steering::Frame() {
   lane.reset();
   beside.reset();
+  pressed = 0;
   moved = {};
   isHeld = false;
   ReadLane();
@@ -28,6 +29,7 @@ void Steering::ReadLane() {
   const auto read = [&](const JOV::LaneKey& key) {
     const float newness = key.phase == Phase::began ? 2 - std::min(key.ago, 1.f) : key.id == before ? 1 : 0;
     if (key.phase == Phase::ended) return;
+    pressed += key.phase == Phase::began;
     held.push_back(key.lane);
     if (newness <= newest) return;
     newest = newness;

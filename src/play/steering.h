@@ -19,6 +19,7 @@ class Steering {
 
   std::optional<int> lane;    // what a held key, button or stick means; the latest one counts
   std::optional<int> beside;  // another one that is held, right next to it: two together mean both
+  int pressed = 0;            // keys, buttons and sticks that went down in this frame
   Vec2 moved;                 // by fingers or the mouse, on the reported screen
   bool isHeld = false;        // by any of them
   float hand = 0;             // where they have come by now; it stands still for whoever rests

@@ -13,6 +13,7 @@ class ShootingTest : public PlayedSong {
  protected:
   // Somebody who holds on and follows the next notes, no faster than a thumb does.
   void Move(LaneGameController& game, Hands& hands) override {
+    if (roll > 0 && game.isPlaying()) return Roll(hands);
     if (!isThumb) return PlayedSong::Move(game, hands);
     if (!game.isPlaying()) return;
     if (swing > 0) return Swing();
@@ -34,7 +35,18 @@ class ShootingTest : public PlayedSong {
     Input::The().Feed({.kind = InputEvent::move, .id = 0, .position = finger_});
   }
 
+  // Or of somebody who drums on all keys in turn.
+  void Roll(Hands& hands) {
+    const int before = int(swung_ / roll) % 4;
+    swung_ += frame;
+    const int now = int(swung_ / roll) % 4;
+    if (now == before) return;
+    hands.Press(before, false);
+    hands.Press(now, true);
+  }
+
   bool isThumb = true;
+  float roll = 0;     // seconds for each key
   float swing = 0;    // seconds to and fro
   float fastest = 2;  // widths of the screen in a second
 
@@ -97,6 +109,16 @@ TEST_F(ShootingTest, AThumbThatSwingsToAndFroWithoutLookingLoses) {
     swing = seconds;
     auto& game = Load("salt-and-sparks normal FreePlayShottingGame");
     Play(game, &unused);
+    EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER) << seconds;
+  }
+}
+
+TEST_F(ShootingTest, WhoeverRollsOverTheKeysWithoutLookingLoses) {
+  Buttons keys(InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275});
+  for (float seconds : {0.035f, 0.07f, 0.1f, 0.15f}) {
+    roll = seconds;
+    auto& game = Load("salt-and-sparks normal FreePlayShottingGame");
+    Play(game, &keys);
     EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER) << seconds;
   }
 }

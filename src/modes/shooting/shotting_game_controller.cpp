@@ -12,6 +12,7 @@
 #include "lanes/note_object.h"
 #include "modes/shooting/gun_controller.h"
 #include "play/health.h"
+#include "play/hits.h"
 #include "play/lucky_items.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
@@ -84,11 +85,21 @@ void ShottingGameController::HandleTouch() {
   if (steering_.lane) rest_.Begin();
   gun->ShowRest(rest_.IsThere());
   health.FollowHand(steering_.hand);
-  if (steering_.isHeld)
-    ShootFrame();
-  else if (isShooting_)
-    ReleaseAllNotes();
+  const bool hasHit = steering_.isHeld && ShootFrame();
+  if (isShooting_ && !steering_.isHeld) ReleaseAllNotes();
   isShooting_ = steering_.isHeld;
+  hasHit ? void(blindShots_ = 0) : CountBlindShots();
+}
+
+// Keys take the sight to any lane at once, so that whoever rolls over them without looking would hit every
+// note. Two that hit nothing are forgiven: somebody was early, or corrects a slip. From then on each is a
+// wrong press, as on the lanes.
+void ShottingGameController::CountBlindShots() {
+  constexpr int forgiven = 2;
+  if (!notes.HasPlayerNoteOnScreen(*boards.front())) blindShots_ = 0;
+  if (steering_.pressed == 0) return;
+  blindShots_ += steering_.pressed;
+  if (blindShots_ > forgiven) hits.PressWrong({.lane = *steering_.lane, .songTime = flow.SongTime()});
 }
 
 void ShottingGameController::Aim() {
@@ -107,7 +118,8 @@ bool ShottingGameController::IsSightNearNote(const BoxBase& note) const {
   return quorvel::IsSightNearNote(gun->SightAt(), {note.boxPosition.Flat(), note.sizeY}, Tolerance());
 }
 
-void ShottingGameController::ShootFrame() {
+bool ShottingGameController::ShootFrame() {
+  bool hasHit = false;
   for (auto& note : std::vector(notes.Alive())) {
     if (!note || !note->IsForHands() || !note->IsMustTouch() || note->isMissHandled) continue;
     if (!IsSightOnNote(*note) && !IsSightNearNote(*note)) {
@@ -116,10 +128,11 @@ void ShottingGameController::ShootFrame() {
       note->longTouchedBox(note->PastLine());
     } else if (rest_.IsThere()) {
       scoring.CardOf(note->isOpponent).AddPressedLane(note->lane);
-      note->touchedBox(flow.SongTime());
+      hasHit |= note->touchedBox(flow.SongTime());
     }
   }
   if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch(gun->SightAt(), false)) gun->PlayShotEff();
+  return hasHit;
 }
 
 void ShottingGameController::ReleaseAllNotes() {

@@ -35,7 +35,8 @@ class ShottingGameController : public LaneGameController {
  private:
   void CreateGun();
   void Aim();
-  void ShootFrame();
+  bool ShootFrame();  // false: it has hit nothing new
+  void CountBlindShots();
   void FollowAutoPlay(const Board& board, int lane);
   float Tolerance() const;
 
@@ -46,6 +47,7 @@ class ShottingGameController : public LaneGameController {
   Steering steering_;
   SightRest rest_;
   bool isShooting_ = false;
+  int blindShots_ = 0;  // keys that went down since the last hit
 
   FIELDS(ShottingGameController, LaneGameController, gunContainerTrans, hitToleranceFactor, onLongShot)
 };
