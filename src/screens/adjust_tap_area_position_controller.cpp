@@ -20,10 +20,15 @@ static float UprightHeight() {
 }
 static float ToUpright() { return UprightHeight() / Screen::The().Size().y; }
 
+static constexpr float lowest = 125;
+static float Highest() { return UprightHeight() / 2 - 150; }
+
+// One that was chosen on a taller screen comes as near as this one allows.
 void AdjustTapAreaPositionController::Show(const std::string&) {
   constexpr float usual = 300;
   const bool isChosen = SettingController::HasCustomTapAreaPosition();
-  MoveTo(isChosen ? SettingController::GetCustomTapAreaPosition() : usual);
+  const float y = isChosen ? SettingController::GetCustomTapAreaPosition() : usual;
+  MoveTo(std::clamp(y, lowest, Highest()));
   isMoved_ = false;
 }
 
@@ -36,7 +41,7 @@ void AdjustTapAreaPositionController::Frame() {
 void AdjustTapAreaPositionController::Step(int by) { MoveTo(y_ + float(by)); }
 
 void AdjustTapAreaPositionController::MoveTo(float y) {
-  if (y < 125 || y > UprightHeight() / 2 - 150) return;
+  if (y < lowest || y > Highest()) return;
   isMoved_ = true;
   y_ = y;
   tapArea->position = FromScreen(*tapArea->Parent(), {Screen::The().Size().x / 2, y / ToUpright()});

@@ -5,6 +5,7 @@
 #include "lanes/note_field.h"
 #include "play/scroll_speed.h"
 #include "play/song_by_hand.h"
+#include "screens/adjust_tap_area_position_controller.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -174,4 +175,7 @@ TEST_F(ScreenTest, TheTapLineStaysWhereItIsDragged) {
   }
   look(1200);  // beyond the lower half
   EXPECT_EQ(SettingController::GetCustomTapAreaPosition(), 400);
+  SettingController::SetCustomTapAreaPosition(1000);  // on a taller screen
+  Screens::Open<AdjustTapAreaPositionController>("tap-line")->OnClickApply();
+  EXPECT_EQ(SettingController::GetCustomTapAreaPosition(), 1920 / 2 - 150);
 }
