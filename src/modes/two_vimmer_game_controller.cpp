@@ -37,6 +37,8 @@ void TwoVimmerGameController::Created() {
   });
   JOV::GameInputManager::Instance().matchOfTwo = this;
   LaneGameController::Created();
+  if (auto* bar = dynamic_cast<TwoVimmerHealthBar*>(healthBar.Get()))
+    bar->Seat(play.isSelectPlayer1, WindowInput::isTouched);
   if (play.isSelectPlayer1) return;
   for (auto& board : boards)
     board->side = board->hands = board->side == Side::player ? Side::opponent : Side::player;
@@ -65,8 +67,6 @@ void TwoVimmerGameController::StartMatch() {
       {first, split.firstUnits, split.firstNotes, iconOf(mapData->CurrentMyPlayer()), split.firstMultiplier},
       {3 - first, split.secondUnits, split.secondNotes, iconOf(mapData->CurrentOpPlayer()),
        split.secondMultiplier}});
-  if (auto* bar = dynamic_cast<TwoVimmerHealthBar*>(healthBar.Get()))
-    bar->Seat(play.isSelectPlayer1, WindowInput::isTouched);
   ShowScores();
 }
 
@@ -154,11 +154,13 @@ void TwoVimmerGameController::GoToResultScreen(GameResultType outcome) {
 
 // ==== the bar ====
 
-// The template has the player's texts below.
+// The template has the player's texts below. Each score stands at the own end of the bar.
 void TwoVimmerHealthBar::Seat(bool isPlayerBelow, bool isUpperTurned) {
   if (!isPlayerBelow) {
     std::swap(txtPlayerHealth, txtOpponentHealth);
     std::swap(txtPlayerScoreRatio, txtOpponentScoreRatio);
+    for (auto& text : {txtPlayerHealth, txtOpponentHealth, txtPlayerScoreRatio, txtOpponentScoreRatio})
+      if (text) text->Owner().position.x *= -1;
   }
   for (auto& text : isPlayerBelow ? std::array{txtOpponentHealth, txtOpponentScoreRatio}
                                   : std::array{txtPlayerHealth, txtPlayerScoreRatio})

@@ -71,7 +71,7 @@ void TwoVimmerGameResult::ShowPlayer(const TwoVimmerPlayerStats& stats, bool has
   for (auto& [name, count] :
        {std::pair("Score", stats.score), std::pair("Perfect", stats.perfects), std::pair("Good", stats.goods),
         std::pair("Cool", stats.cools), std::pair("Bad", stats.bads), std::pair("Miss", stats.misses)})
-    text += Translated(name) + ": " + std::to_string(count) + "\n";
+    text += (text.empty() ? "" : "\n") + Translated(name) + ": " + std::to_string(count);
   counts.SetText(text);
 }
 
