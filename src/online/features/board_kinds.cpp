@@ -185,15 +185,23 @@ void BoardKind::OpenOwnerOf(const std::string& songs) {
 }
 static std::string TitleOfPlayer(const std::string& about) { return RankedPlayer(about).player.Name(); }
 
-static std::string DetailsOf(const LeaderboardSongPP& song) {
-  constexpr const char* difficulties[] = {"EASY", "NORMAL", "HARD"};
+static std::string DifficultyOf(const LeaderboardSongPP& song) {
+  struct Word {
+    const char *text, *color;
+  };
+  constexpr Word usual[] = {{"EASY", "#23691A"}, {"NORMAL", "#8A5A00"}, {"HARD", "#C02A2A"}};
   const int difficulty = song.GameDifficult();
-  const bool isUsual = difficulty >= 0 && difficulty < int(std::size(difficulties));
+  const bool isUsual = difficulty >= 0 && difficulty < int(std::size(usual));
+  const auto [text, color] = isUsual ? usual[difficulty] : Word{"HELL", "#A3229E"};
+  return fmt::format("<color={}>{}</color>", color, Translated(text));
+}
+
+static std::string DetailsOf(const LeaderboardSongPP& song) {
   const double whole = song.MaxScore() > 0 ? double(song.score) / song.MaxScore() * 100 : 0;
   const double complete = std::clamp(whole, 0., 100.);
-  return fmt::format("{} - {}:x{}\n{}: {} PP {}", Translated(isUsual ? difficulties[difficulty] : "HELL"),
-                     Translated("Speed"), TextUtils::FormatNumber(ReadNumberOr(song.Speed(), 1), "0.##"),
-                     Translated("COMPLETE"), TextUtils::FormatPercent(complete, "F2"), Translated("MAX"));
+  return fmt::format("{} - {}:x{}\n{}: {} PP {}", DifficultyOf(song), Translated("Speed"),
+                     TextUtils::FormatNumber(ReadNumberOr(song.Speed(), 1), "0.##"), Translated("COMPLETE"),
+                     TextUtils::FormatPercent(complete, "F2"), Translated("MAX"));
 }
 
 // The best song counts whole, each next one less.

@@ -4,6 +4,7 @@
 #include "core/read_number.h"
 #include "core/step_routine_runner.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/draw/label.h"
@@ -68,7 +69,8 @@ void EventDistrubuteRewardController::Show(const std::string& prize) {
   const bool hasWon = !current.rewards.empty();
   eventNameText->SetText(Translated(current.eventData->eventName));
   rankText->SetText(current.rank > 0 ? Translated("Top {0}", current.rank) : "");
-  infoText->SetText(Translated("Your Point: {0} - Your Rank: {1}", current.points, current.rank) +
+  const std::string points = TextUtils::FormatThousands(current.points);
+  infoText->SetText(Translated("Your Point: {0} - Your Rank: {1}", points, current.rank) +
                     (hasWon ? "" : "\n" + Translated("No rewards")));
   claimText->SetText(Translated(hasWon ? "Claim" : "Continue"));
   PlayerInfoController::GetAvatarIcon(MainStorage::GetPlayerAvatarId(), *avatar);

@@ -6,6 +6,7 @@
 #include "catalogue/level_controller.h"
 #include "core/common_utils.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/time/game_time_manager.h"
 #include "core/time/time_helper.h"
 #include "core/values/main_storage.h"
@@ -124,7 +125,8 @@ void EventPanel::Rebuild() {
 
 void EventPanel::UpdateEventPoint() {
   const std::string& id = eventData->eventId;
-  const int points = PlayerData::GetEventPoint(id), rank = PlayerData::GetEventRank(id);
+  const std::string points = TextUtils::FormatThousands(PlayerData::GetEventPoint(id));
+  const int rank = PlayerData::GetEventRank(id);
   totalPointTxt->SetText(rank > 0 ? Translated("Your Point: {0} - Your Rank: {1}", points, rank)
                                   : Translated("Your Point: {0}", points));
 }
