@@ -5,6 +5,19 @@
 
 namespace quorvel {
 
+DifficultyTuning MapDataConfig::Of(Difficulty difficulty) const {
+  const DifficultyTuning tunings[] = {
+      {bfDamageReceivedRatioEasy, minTimeBetweenTwoNoteEasy, minTimeBetweenTwoSpecialNoteEasy, maxHealthEasy,
+       damageReceivedWhenMissNoteEasy, damageReceivedWhenPressWrongNoteEasy},
+      {bfDamageReceivedRatioNormal, minTimeBetweenTwoNoteNormal, minTimeBetweenTwoSpecialNoteNormal,
+       maxHealthNormal, damageReceivedWhenMissNoteNormal, damageReceivedWhenPressWrongNoteNormal},
+      {bfDamageReceivedRatioHard, minTimeBetweenTwoNoteHard, minTimeBetweenTwoSpecialNoteHard, maxHealthHard,
+       damageReceivedWhenMissNoteHard, damageReceivedWhenPressWrongNoteHard},
+      {bfDamageReceivedRatioHell, minTimeBetweenTwoNoteHell, minTimeBetweenTwoSpecialNoteHell, maxHealthHell,
+       damageReceivedWhenMissNoteHell, damageReceivedWhenPressWrongNoteHell}};
+  return tunings[std::size_t(difficulty)];
+}
+
 void MapConfig::ApplyTo(float& stageEnemyDamage, int& stageMinHPRemain) const {
   stageEnemyDamage = Given(enemyDamage).value_or(stageEnemyDamage);
   stageMinHPRemain = Given(minHPRemainWhenEnemyDamage).value_or(stageMinHPRemain);

@@ -7,10 +7,20 @@
 
 namespace quorvel {
 
+// A stage as it is on one difficulty.
+struct DifficultyTuning {
+  float bfDamageReceivedRatio;
+  float minTimeBetweenTwoNote, minTimeBetweenTwoSpecialNote;  // seconds; closer ones are left out
+  float maxHealth;
+  float damageReceivedWhenMissNote, damageReceivedWhenPressWrongNote;
+};
+
 struct MapDataConfig : Record {
+  DifficultyTuning Of(Difficulty difficulty) const;
+
   float bfDamageReceivedRatioEasy = 0, bfDamageReceivedRatioNormal = 1;
   float bfDamageReceivedRatioHard = 1, bfDamageReceivedRatioHell = 1;
-  float minTimeBetweenTwoNoteEasy = 0.2f, minTimeBetweenTwoNoteNormal = -1;  // closer ones are left out
+  float minTimeBetweenTwoNoteEasy = 0.2f, minTimeBetweenTwoNoteNormal = -1;
   float minTimeBetweenTwoNoteHard = -1, minTimeBetweenTwoNoteHell = -1;
   float minTimeBetweenTwoSpecialNoteEasy = -1, minTimeBetweenTwoSpecialNoteNormal = -1;
   float minTimeBetweenTwoSpecialNoteHard = -1, minTimeBetweenTwoSpecialNoteHell = -1;

@@ -56,19 +56,10 @@ void NoteField::RepositionBoxes() {
 // ==== from the chart to the field ====
 
 void NoteField::LoadDifficultyConfig(Difficulty difficulty) {
-  using Tuning = MapDataConfig;
-  struct Gaps {
-    float Tuning::*all, Tuning::*special;
-  };
-  static constexpr Gaps gaps[] = {
-      {&Tuning::minTimeBetweenTwoNoteEasy, &Tuning::minTimeBetweenTwoSpecialNoteEasy},
-      {&Tuning::minTimeBetweenTwoNoteNormal, &Tuning::minTimeBetweenTwoSpecialNoteNormal},
-      {&Tuning::minTimeBetweenTwoNoteHard, &Tuning::minTimeBetweenTwoSpecialNoteHard},
-      {&Tuning::minTimeBetweenTwoNoteHell, &Tuning::minTimeBetweenTwoSpecialNoteHell}};
-  const Gaps& row = gaps[std::size_t(difficulty)];
+  const DifficultyTuning tuning = game_.mapData->mapDataConfig.Of(difficulty);
   for (auto& board : game_.boards) {
-    board->filter.minTimeBetweenTwoNote = game_.mapData->mapDataConfig.*row.all;
-    board->filter.minTimeBetweenTwoSpecialNote = game_.mapData->mapDataConfig.*row.special;
+    board->filter.minTimeBetweenTwoNote = tuning.minTimeBetweenTwoNote;
+    board->filter.minTimeBetweenTwoSpecialNote = tuning.minTimeBetweenTwoSpecialNote;
   }
 }
 

@@ -1,7 +1,6 @@
 #include "play/health.h"
 
 #include <algorithm>
-#include <array>
 
 #include "core/given.h"
 #include "core/values/main_storage.h"
@@ -18,26 +17,16 @@
 
 namespace quorvel {
 
-// What the stage says for easy, normal, hard and hell.
-static std::optional<float> By(Difficulty difficulty, const std::array<float, 4>& damages) {
-  return Given(damages[std::size_t(difficulty)]);
-}
-
 void Health::ResetHpReduceWhenMissNote(Difficulty difficulty) {
-  const MapDataConfig& by = game_.mapData->mapDataConfig;
+  const DifficultyTuning tuning = game_.mapData->mapDataConfig.Of(difficulty);
   damageReceivedWhenMissNote =
-      By(difficulty, {by.damageReceivedWhenMissNoteEasy, by.damageReceivedWhenMissNoteNormal,
-                      by.damageReceivedWhenMissNoteHard, by.damageReceivedWhenMissNoteHell})
-          .value_or(float(GameConfig.HEALTH_DESCREASE_AMOUNT));
+      Given(tuning.damageReceivedWhenMissNote).value_or(float(GameConfig.HEALTH_DESCREASE_AMOUNT));
 }
 
 void Health::ResetHPReduceWhenPressWrongNote(Difficulty difficulty) {
-  const MapDataConfig& by = game_.mapData->mapDataConfig;
+  const DifficultyTuning tuning = game_.mapData->mapDataConfig.Of(difficulty);
   const int usual = Given(game_.mapData->hpReduceWhenPressWrong).value_or(GameConfig.HEALTH_DESCREASE_AMOUNT);
-  damageReceivedWhenPressWrongNote =
-      By(difficulty, {by.damageReceivedWhenPressWrongNoteEasy, by.damageReceivedWhenPressWrongNoteNormal,
-                      by.damageReceivedWhenPressWrongNoteHard, by.damageReceivedWhenPressWrongNoteHell})
-          .value_or(float(usual));
+  damageReceivedWhenPressWrongNote = Given(tuning.damageReceivedWhenPressWrongNote).value_or(float(usual));
 }
 
 bool Health::IsProtected() const {

@@ -351,23 +351,11 @@ void SongLoad::LoadNoteTimeDelayConfig() {
 }
 
 void SongLoad::LoadDifficultyConfig(Difficulty difficulty) {
-  using Tuning = MapDataConfig;
-  struct Row {
-    float Tuning::*damageRatio, Tuning::*health;
-  };
-  // clang-format off
-  static constexpr Row rows[] = {
-      {&Tuning::bfDamageReceivedRatioEasy,   &Tuning::maxHealthEasy},
-      {&Tuning::bfDamageReceivedRatioNormal, &Tuning::maxHealthNormal},
-      {&Tuning::bfDamageReceivedRatioHard,   &Tuning::maxHealthHard},
-      {&Tuning::bfDamageReceivedRatioHell,   &Tuning::maxHealthHell}};
-  // clang-format on
   MapData& map = *game_.mapData;
-  const Row& row = rows[std::size_t(difficulty)];
+  const DifficultyTuning tuning = map.mapDataConfig.Of(difficulty);
   game_.health.hpBonusByLongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
-  game_.health.bfDamageReceivedRatio = map.mapDataConfig.*row.damageRatio;
-  const float highest = map.mapDataConfig.*row.health;
-  game_.health.maxHealth = highest > 0 ? std::optional(highest) : std::nullopt;
+  game_.health.bfDamageReceivedRatio = tuning.bfDamageReceivedRatio;
+  game_.health.maxHealth = tuning.maxHealth > 0 ? std::optional(tuning.maxHealth) : std::nullopt;
   game_.health.ResetHpReduceWhenMissNote(difficulty);
   game_.health.ResetHPReduceWhenPressWrongNote(difficulty);
   map.mapDataConfigV2.GetCurrentConfig(difficulty).ApplyTo(map.enemyDamage, map.minHPRemainWhenEnemyDamage);

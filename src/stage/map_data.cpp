@@ -10,8 +10,12 @@ namespace quorvel {
 
 REGISTER(MapData)
 
-void MapData::Started() {
+// Stages may share a mapping. Its song reads it in the frame in which the stage comes.
+void MapData::Created() {
   if (noteMappingData) noteMappingData->listRuntime.clear();
+}
+
+void MapData::Started() {
   if (videoPlayer) videoPlayerDefaultPosition = videoPlayer->Owner().position;
 }
 

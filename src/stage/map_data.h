@@ -129,6 +129,7 @@ class MapData : public Component, public ChartStage {
 
  private:
   void StandOnGround(Character& companion);
+  void Created() override;
   void Started() override;
   bool isSwapped_ = false;
 

@@ -178,3 +178,10 @@ TEST_F(MapDataTest, AChartCallsAnotherSingerForTheSideThatItMeans) {
   EXPECT_EQ(map.CurrentMyPlayer(), Ref<Character>(tock));
   EXPECT_EQ(changes, 2);
 }
+
+TEST_F(MapDataTest, ForgetsWhatAnotherStageHasMadeOfTheNotesThatTheyShare) {
+  auto& shared = Object::Make("mapping").Add<NoteMappingData>();
+  shared.listRuntime.resize(1);
+  Object::Make("next stage").Add<MapData>([&](MapData& it) { it.noteMappingData = shared; });
+  EXPECT_TRUE(shared.listRuntime.empty()) << "before the chart is read, which is in the same frame";
+}
