@@ -144,6 +144,7 @@ NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, bool isShowNote) {
   box.lengthNote = isShort ? 0 : note->length;
   box.isOpponent = !isPlayers;
   box.isShowNote = isShowNote || box.IsForHands();
+  if (!box.isShowNote) note->isMainNote = true;  // nobody sees that it comes with others
   object->position = board.lanes[std::size_t(box.lane)]->position;
   object->position.y = PlaceOf(box);
   box.initBox();

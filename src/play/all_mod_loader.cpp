@@ -71,7 +71,7 @@ void AllModLoader::LetGoOfFormer() const {
 void AllModLoader::Frame() {
   const auto game = GameController::THIS;
   if (!game || !game->musicController || isChangingMap) return;
-  if (!isInPlay_) SetCurrentMap();
+  SetCurrentMap();
   const TimingMap* next = GetNextMap();
   if (next && game->GetCurrentTimePlay() > next->time) Run(ChangeMap());
 }
@@ -96,11 +96,16 @@ void AllModLoader::Destroyed() {
   for (auto& stage : listMapId) Templates::LetGo("maps/" + stage.mapId);
 }
 
+bool AllModLoader::IsCurrentLoaded() const {
+  const TimingMap* current = GetCurrentMap();
+  return isLoadMapDone || (current && current->map);
+}
+
 // Behind everything that stands there.
 void AllModLoader::SetCurrentMap() {
   const auto game = GameController::THIS;
   const TimingMap* current = GetCurrentMap();
-  if (!game || !game->mapData || !current || !current->map) return;
+  if (isInPlay_ || !game || !game->mapData || !game->musicController || !current || !current->map) return;
   Log("All mod load map " + current->mapId);
   Object& map = *current->map;
   const auto stage = map.Get<MapData>();

@@ -19,7 +19,8 @@ struct TimingMap : Record {
 
 class AllModLoader : public Component {
  public:
-  void SetCurrentMap();  // puts it into play, if it is loaded
+  bool IsCurrentLoaded() const;  // or there is none
+  void SetCurrentMap();          // puts it into play, if it is loaded
   const TimingMap* GetCurrentMap() const { return At(currentMapIndex); }
   const TimingMap* GetNextMap() const { return At(currentMapIndex + 1); }  // none after the last
 

@@ -14,6 +14,7 @@
 #include "engine/assets/memory.h"
 #include "engine/sound/mixer.h"
 #include "online/client/player_info_controller.h"
+#include "play/all_mod_loader.h"
 #include "play/game_controller.h"
 #include "play/health.h"
 #include "play/health_bar.h"
@@ -49,6 +50,7 @@ SongLoad::SongLoad(GameController& game) : game_(game) {
       {"stage check", now([this] { CheckMap(); })},
       {"countdown skin", [this] { return game_.LoadCountDownSkin(game_.mapData); }},
       {"intro", now([this] { BeginIntro(); })},
+      {"scenery", [this] { return BringScenery(); }},
       {"chosen song", [this] { return BorrowMusic(); }},
       {"player", [this] { return game_.LoadMyPlayer(nullptr); }},
       {"companion", [this] { return game_.LoadGirlfriendCharacter(nullptr); }},
@@ -254,6 +256,16 @@ void SongLoad::BeginOwnIntro() {
 void SongLoad::BeginIntro() {
   game_.StartIntro();
   if (game_.sequences.startAnimations.empty()) game_.StartAnimationEnd();
+}
+
+// Of a stage that changes it on the way: the song waits for the first one, which may bring singers.
+Routine SongLoad::BringScenery() {
+  const Ref<AllModLoader> changing = game_.mapData->Owner().InChildren<AllModLoader>();
+  if (!changing) co_return;
+  co_await Until([changing] {
+    return !changing || !changing->Owner().IsActiveInScene() || changing->IsCurrentLoaded();
+  });
+  if (changing) changing->SetCurrentMap();
 }
 
 // ==== music and chart ====

@@ -67,6 +67,7 @@ class SongLoad {
   void BeginOwnIntro();
   void BeginIntro();
   void FreeGameOver();
+  Routine BringScenery();
   Routine BorrowMusic();
   void StartMusic();
   void ListenToHealth();

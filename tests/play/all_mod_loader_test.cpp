@@ -40,6 +40,8 @@ class AllModLoaderTest : public SongInPlay {
 
 TEST_F(AllModLoaderTest, EachStageComesInItsTime) {
   Begin({{0, "quay"}, {2, "nowhere"}, {4, "hill"}});
+  while (!game.flow.isMapLoaded) Frame();
+  EXPECT_EQ(Seen(), "quay") << "the song waits for it";
   PlayTo(1);
   EXPECT_EQ(Seen(), "quay");
   PlayTo(3);
