@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "engine/input/input.h"
+#include "play/pad_parts.h"
 
 namespace quorvel {
 
@@ -18,9 +19,10 @@ static std::string Report() {
   std::string text = "Controller Status:\n";
   if (pad == pads.end()) return text + "No controller connected\n";
   text += "Connected: " + *pad + "\n\nButtons:\n";
-  for (int button = 0; button < 15; ++button)
-    text +=
-        fmt::format("joystick button {}: {}\n", button, input.ButtonHeld(button) ? "PRESSED" : "Released");
+  for (int number = 0; number < 15; ++number) {
+    const std::string name = fmt::format("joystick button {}", number);
+    text += fmt::format("{}: {}\n", name, input.ButtonHeld(ButtonNamed(name)) ? "PRESSED" : "Released");
+  }
   text += "\nAxes:\n";
   for (const char* axis :
        {"Horizontal", "Vertical", "3rd axis", "4th axis", "5th axis", "6th axis", "7th axis", "8th axis"})
