@@ -1,4 +1,5 @@
-// Shows what a pad reports, by the names that mappings of lanes use, for whoever wonders which button is which.
+// Shows what a pad reports, by the names that mappings of lanes use, for whoever wonders which button is
+// which.
 #pragma once
 #include "core/quorvel.h"
 #include "engine/draw/label.h"

@@ -19,6 +19,7 @@ void Seeking::SeekToTime(float newTime) {
   game_.musicController->SetTimePlayMusic(newTime);
   game_.ReturnNotes();
   game_.musicController->DebugSeekNoteToTime(newTime);
+  game_.musicController->SetCanGenerateNextNote(true);  // the song may have been near its end
   Arrive(newTime);
 }
 

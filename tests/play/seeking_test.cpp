@@ -1,5 +1,6 @@
 #include "play/seeking.h"
 
+#include "lanes/note_field.h"
 #include "song_by_hand.h"
 #include "stage/map_data.h"
 #include "stage/time_music_trigger.h"
@@ -49,6 +50,14 @@ TEST_F(SeekingTest, AStageDoesWhatItPlansOnceOnEachWayThere) {
   EXPECT_EQ(Lamp::lit, "abb") << "only what lay ahead happens again";
   Seeking::DebugSkipTimeStatic(3);
   EXPECT_NEAR(game.GetCurrentTimePlay(), 7, 0.1);
+}
+
+TEST_F(SeekingTest, NotesComeAgainAlsoFromTheEndOfTheSong) {
+  Begin({{5, 0}});
+  PlayTo(19.5);
+  game.seeking.SeekToTime(3);
+  PlayTo(5);
+  EXPECT_EQ(game.notes.Alive().size(), 1);
 }
 
 TEST_F(SeekingTest, NobodySingsOnWhereTheSongHasBeen) {
