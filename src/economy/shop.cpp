@@ -66,11 +66,11 @@ std::string ShopOffer::DayKey() const {
 }
 
 ShopOffer::State ShopOffer::GetState() const {
-  if (shelf == ShopShelf::dailyGems && Kept<int>(DayKey()) >= 1) return State::takenToday;
   const std::string total = TotalKey();
   const bool isLast = !total.empty() && item.maxClaimCount >= 1 && Kept<int>(total) >= item.maxClaimCount;
   const bool isOpened = shelf == ShopShelf::characters && !RewardSystem::IsAnyLeft(item.reward);
-  return isLast || isOpened ? State::soldOut : State::open;
+  if (isLast || isOpened) return State::soldOut;
+  return shelf == ShopShelf::dailyGems && Kept<int>(DayKey()) >= 1 ? State::takenToday : State::open;
 }
 
 void ShopOffer::Count() const {

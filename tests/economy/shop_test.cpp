@@ -69,6 +69,7 @@ TEST_F(ShopTest, HasAGiftEachDayUntilAllOfThemAreTaken) {
     TimeHelper::SetDebugTime(today + std::chrono::hours(24 * day));
     EXPECT_EQ(Take(ShopShelf::dailyGems), day < 2) << day;
     EXPECT_FALSE(Take(ShopShelf::dailyGems)) << "once a day";
+    EXPECT_EQ(Shop::OffersOf(ShopShelf::dailyGems).size(), day < 1) << "the last one promises no other";
   }
   TimeHelper::ResetDebugTime();
   PlayerData::IsDebugMode = false;
