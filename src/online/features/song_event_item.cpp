@@ -11,6 +11,7 @@ void SongEventItem::Show(const SongEvent& event, bool isLast, bool playable) {
   title->SetText(song.songName);
   coins->SetText("+" + std::to_string(song.coin));
   reward->SetActive(song.coin > 0 && !song.Finished());
+  singer->SetActive(!song.rewardCharacter.IsDefault() && !song.Finished());
   received->SetActive(song.Finished());
   replay->SetActive(song.Finished());
   nextSong->SetActive(!isLast);

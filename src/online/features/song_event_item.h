@@ -20,13 +20,13 @@ class SongEventItem : public Component {
   SongEvent song;
 
   Ref<Label> title, coins;
-  Ref<Object> reward;            // until it is earned
+  Ref<Object> reward, singer;    // until they are earned
   Ref<Object> received, replay;  // afterwards
   Ref<Object> nextSong;          // leads the eye to the row below
   Ref<Object> locked;
   Ref<Button> play;
 
-  FIELDS(SongEventItem, Component, title, coins, reward, received, replay, nextSong, locked, play)
+  FIELDS(SongEventItem, Component, title, coins, reward, singer, received, replay, nextSong, locked, play)
 };
 
 }  // namespace quorvel
