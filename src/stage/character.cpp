@@ -146,6 +146,7 @@ void Character::PlayAnimationByName(const std::string& name) {
   curAnim = clip->name;
   isAction_ = true;
   isHolding_ = false;
+  Brighten();
 }
 
 void Character::PlayAnimation(AnimationClipPtr clip) {

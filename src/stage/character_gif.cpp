@@ -183,6 +183,7 @@ void CharacterGif::PlayAnimationByName(const std::string& name) {
 void CharacterGif::PlayAnimationByName(const std::string& name, float duration) {
   if (!HasAnimation(name)) return;
   SetTrigger(name);
+  Brighten();
   ReturnToIdle(duration);
 }
 

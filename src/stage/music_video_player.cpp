@@ -1,5 +1,7 @@
 #include "stage/music_video_player.h"
 
+#include <algorithm>
+
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -20,6 +22,17 @@ void MusicVideoPlayer::Play() {
 void MusicVideoPlayer::Pause() {
   MusicPlayer::Pause();
   if (videoPlayer) videoPlayer->Pause();
+}
+
+void MusicVideoPlayer::ChangeTime(float seconds) {
+  const double by = seconds - GetTime();
+  MusicPlayer::ChangeTime(seconds);
+  if (videoPlayer) videoPlayer->SetTime(std::max(videoPlayer->Time() + by, 0.));
+}
+
+void MusicVideoPlayer::ChangePlaybackSpeed(float speed) {
+  MusicPlayer::ChangePlaybackSpeed(speed);
+  if (videoPlayer) videoPlayer->SetSpeed(speed);
 }
 
 }  // namespace quorvel

@@ -1,4 +1,4 @@
-// A song whose stage has a video: it starts and stops with the music.
+// A song whose stage has a video: it goes along with the music.
 #pragma once
 #include "engine/motion/video_player.h"
 #include "stage/music_player.h"
@@ -11,6 +11,8 @@ class MusicVideoPlayer : public MusicPlayer {
   void LoadSongAudio(const Song& song, Ref<MapData> map) override;
   void Play() override;
   void Pause() override;
+  void ChangeTime(float seconds) override;
+  void ChangePlaybackSpeed(float speed) override;
 
  private:
   Ref<VideoPlayer> videoPlayer;

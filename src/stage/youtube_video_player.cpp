@@ -53,7 +53,7 @@ void YoutubeVideoPlayer::OnReady() {
   ShowWaiting(false);
   const bool isLate = std::exchange(isYoutubeReadyToStart, true);
   if (isLate) return Seek(float(startTime) + (useSongAudio ? GetTime() : 0));
-  if (!isPlayed) videoPlayer->Stop();  // it may have started by itself
+  if (!isPlayed && videoPlayer->IsPlaying()) videoPlayer->Stop();  // it has begun by itself
   if (startTime > 0) ChangeTime(0);
   onVideoReadyToStartEvent();
   OnClipLoaded();

@@ -95,7 +95,7 @@ TEST_F(CharacterTest, FinishesAPoseBeforeItDancesOn) {
 }
 
 TEST_F(CharacterTest, TheColourOfAMissGoesWithItsPose) {
-  Character& singer = Singer({"Idle", "MissNote0"});
+  Character& singer = Singer({"Idle", "MissNote0", "Hey"});
   const auto look = [&] { return singer.spriteRenderer->material; };
   singer.MissNote(0);
   Frames(0.05f);
@@ -105,6 +105,9 @@ TEST_F(CharacterTest, TheColourOfAMissGoesWithItsPose) {
   EXPECT_LT(look()->Get("strength"), 1) << "it fades on the way back";
   Frames(0.02f);
   EXPECT_FALSE(look());
+  singer.MissNote(0);
+  singer.PlayAnimationByName("Hey");
+  EXPECT_FALSE(look()) << "also when something else takes its place";
 }
 
 TEST_F(CharacterTest, DoesNothingElseDuringAnAction) {

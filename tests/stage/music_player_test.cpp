@@ -7,6 +7,7 @@
 #include "engine/motion/video_player.h"
 #include "engine/objects/background.h"
 #include "song_on_stage.h"
+#include "stage/music_video_player.h"
 #include "stage/youtube_video_player.h"
 
 using namespace quorvel;
@@ -141,6 +142,23 @@ TEST_F(MusicPlayerTest, APartOfAVideoCanBeTheSong) {
     EXPECT_GT(song.GetTime(), 0.05f) << isSeenBefore;
     EXPECT_LT(song.GetTime(), 0.5f) << isSeenBefore;
   }
+}
+
+TEST_F(MusicPlayerTest, AFilmStaysWithTheSongThatItIsShownTo) {
+  map.musicInst = Clicks(9, {});
+  map.videoPlayer = Object::Make("film").Add<VideoPlayer>();
+  map.videoPlayer->Open(
+      std::make_shared<const std::string>(*ReadFile("tests/engine/media/files/red-blue.webm")));
+  auto& song = Object::Make("song").Add<MusicVideoPlayer>();
+  song.LoadSongAudio(*this->song, map);
+  Frames(0.1);
+  song.Play();
+  Frames(0.8);
+  song.ChangeTime(0.2f);  // as after a defeat
+  song.ChangePlaybackSpeed(0.5f);
+  Frames(0.6);
+  EXPECT_NEAR(song.GetTime(), 0.5, 0.05);
+  EXPECT_NEAR(map.videoPlayer->Time(), song.GetTime(), 0.05);
 }
 
 TEST_F(MusicPlayerTest, ASongGoesOnWithoutItsPictureButNotWithoutItself) {
