@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <fstream>
+#include <map>
 
 #include "draft.h"
 #include "json_source.h"
@@ -98,12 +99,22 @@ std::vector<Kept> Keep(const Sheet& sheet, bool isFigure) {
   return all;
 }
 
+// Pieces that look alike, as those of a wall, lie in the atlas once.
 Layout Arrange(const Sheet& sheet, const std::vector<Kept>& all) {
   std::vector<Box> sizes;
+  std::map<std::vector<std::uint32_t>, std::size_t> known;
+  std::vector<std::size_t> looks;  // of each piece
   for (const Kept& kept : all)
-    for (const Piece& piece : kept.pieces)
-      sizes.push_back({0, 0, piece.picture.Width(), piece.picture.Height()});
-  return IsWholePage(sheet) ? Layout{sizes[0].width, sizes[0].height, sizes} : Pack(sizes);
+    for (const Piece& piece : kept.pieces) {
+      const auto [look, isNew] = known.try_emplace(piece.picture.Pixels(), sizes.size());
+      if (isNew) sizes.push_back({0, 0, piece.picture.Width(), piece.picture.Height()});
+      looks.push_back(look->second);
+    }
+  Layout layout = IsWholePage(sheet) ? Layout{sizes[0].width, sizes[0].height, sizes} : Pack(sizes);
+  std::vector<Box> places;
+  for (std::size_t look : looks) places.push_back(layout.places[look]);
+  layout.places = std::move(places);
+  return layout;
 }
 
 void WriteText(const std::string& path, const Json& json) {
@@ -120,7 +131,6 @@ void WriteAtlas(const Sheet& sheet, const Rig& rig, const std::string& output) {
   std::vector<Kept> all = Keep(sheet, isFigure);
   Layout layout = Arrange(sheet, all);
   Surface atlas(layout.width, layout.height);
-  Brush brush(atlas);
   Json list{{"texture", std::filesystem::path(output).filename().string() + ".png"},
             {"scale", sheet.scale},
             {"size", {sheet.width, sheet.height}},
@@ -130,7 +140,7 @@ void WriteAtlas(const Sheet& sheet, const Rig& rig, const std::string& output) {
   for (const Kept& kept : all) {
     Json part = Written(*kept.part), pieces = Json::array();
     for (const Piece& piece : kept.pieces) {
-      brush.Put(piece.picture, place->x, place->y);
+      atlas.Copy(piece.picture, place->x, place->y);
       pieces.push_back(Written(*kept.part, piece, *place++));
     }
     if (pieces.size() == 1)

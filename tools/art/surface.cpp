@@ -53,6 +53,18 @@ std::uint32_t* Surface::Row(int y) const {
   return reinterpret_cast<std::uint32_t*>(data + std::ptrdiff_t(y) * cairo_image_surface_get_stride(Get()));
 }
 
+std::vector<std::uint32_t> Surface::Pixels() const {
+  std::vector<std::uint32_t> pixels{std::uint32_t(Width())};
+  for (int y = 0; y < Height(); ++y) pixels.insert(pixels.end(), Row(y), Row(y) + Width());
+  return pixels;
+}
+
+void Surface::Copy(const Surface& picture, int x, int y) {
+  for (int row = 0; row < picture.Height(); ++row)
+    std::copy_n(picture.Row(row), picture.Width(), Row(y + row) + x);
+  cairo_surface_mark_dirty(Get());
+}
+
 Box Surface::InkedBox() const {
   cairo_surface_flush(Get());
   int left = Width(), top = Height(), right = -1, bottom = -1;

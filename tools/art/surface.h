@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace art {
 
@@ -22,10 +23,12 @@ class Surface {
   int Width() const { return cairo_image_surface_get_width(Get()); }
   int Height() const { return cairo_image_surface_get_height(Get()); }
   std::uint32_t* Row(int y) const;
+  std::vector<std::uint32_t> Pixels() const;  // its width, then row by row
   int Opacity(int x, int y) const { return Row(y)[x] >> 24; }
 
   Box InkedBox() const;  // the smallest box around everything that can be seen; empty for a clear picture
   Surface Cut(const Box& box) const;
+  void Copy(const Surface& picture, int x, int y);  // over whatever was there
   void WritePng(const std::string& path) const;
 
   cairo_surface_t* Get() const { return surface_.get(); }
