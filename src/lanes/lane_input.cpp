@@ -17,7 +17,7 @@
 
 namespace quorvel {
 
-bool TappedLanes::IsFinger(const Press& press) { return press.finger >= 0 && press.finger < maxFingers; }
+bool TappedLanes::IsFollowed(const Press& press) { return press.finger >= 0 && press.finger < maxFingers; }
 
 void TappedLanes::Frame() {
   if (game_.play.isBotPlay) return;
@@ -25,8 +25,8 @@ void TappedLanes::Frame() {
   bool isTouched = false;
   for (const Press& press : Presses()) {
     if (press.phase == Phase::ended || press.phase == Phase::cancelled) continue;
-    isTouched = true;
-    if (Hits::IsPointInColliders(game_.hits.touchDownBlockers, press.at)) continue;
+    isTouched |= press.IsFinger();
+    if (press.IsFinger() && Hits::IsPointInColliders(game_.hits.touchDownBlockers, press.at)) continue;
     press.phase == Phase::began ? Begin(press, false) : Hold(press);
   }
   LetGo();
@@ -84,7 +84,7 @@ void TappedLanes::Begin(const Press& press, bool moved) {
     taken_.push_back(note);
   }
   if (game_.IsPressLine(press) && !CatchLuckyItem(press) && notes.empty()) PressNothing(press, moved);
-  if (IsFinger(press)) fingerLanes[std::size_t(press.finger)] = press.lane;
+  if (IsFollowed(press)) fingerLanes[std::size_t(press.finger)] = press.lane;
 }
 
 void TappedLanes::PressNothing(const Press& press, bool moved) {
@@ -112,7 +112,7 @@ void TappedLanes::Hold(const Press& press) {
 }
 
 bool TappedLanes::SlidesToAnotherLane(const Press& press) const {
-  return IsFinger(press) && fingerLanes[std::size_t(press.finger)] != press.lane &&
+  return IsFollowed(press) && fingerLanes[std::size_t(press.finger)] != press.lane &&
          game_.CanSlideBetweenLanes();
 }
 

@@ -16,7 +16,7 @@ class TappedLanes {
   void Frame();
 
  private:
-  static bool IsFinger(const Press& press);
+  static bool IsFollowed(const Press& press);  // from lane to lane
   std::vector<Press> Presses() const;
   void Begin(const Press& press, bool moved);
   bool CatchLuckyItem(const Press& press);

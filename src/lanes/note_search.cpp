@@ -38,12 +38,11 @@ NoteSearch::BoxRefs NoteSearch::GetBoxTouched(const Press& press, bool longOnly)
   Vec2 onLine = game_.ToPerfectLinePosition(press);
   const float movedSince = (game_.flow.SongTime() - press.songTime) * game_.speed.boxSpeed;
   onLine.y = press.board->Way().Beyond(onLine.y, movedSince);
-  const bool isFinger = press.finger != Press::noFinger;
   BoxRefs found;
   auto search = [&](auto&& meets) {
     for (auto& note : game_.notes.Alive())
       if (note && !note->isMissHandled && note->board == press.board &&
-          (isFinger || note->lane == press.lane) && (note->IsLongNote() || !longOnly) && meets(*note))
+          (press.IsFinger() || note->lane == press.lane) && (note->IsLongNote() || !longOnly) && meets(*note))
         found.push_back(note);
   };
   search([&](auto& note) { return IsTouchInBoxArea(onLine, note); });

@@ -14,6 +14,8 @@ struct Press {
   Phase phase = Phase::began;
   Vec2 at{};           // in the world; a key stands on its target
   float songTime = 0;  // where the song was in that very moment, however late the frame that hears of it
+
+  bool IsFinger() const { return finger != noFinger; }
 };
 
 }  // namespace quorvel

@@ -236,7 +236,6 @@ void SongLoad::CheckMap() {
   if (!game_.mapData) return Fail("mapData is null after LoadMap");
   game_.singers.Hide();
   game_.scoring.TakeJudgementPlace();
-  game_.flow.clock.mapOffsetMs = game_.mapData->DataOffsetTime();
   if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
 }
@@ -287,6 +286,7 @@ Routine SongLoad::BorrowMusic() {
 void SongLoad::StartMusic() {
   if (!game_.musicController) return Fail("musicController is null");
   auto& music = *game_.musicController;
+  game_.flow.clock.mapOffsetMs = game_.mapData->DataOffsetTime();  // of the chart, whichever song lends it
   if (!music.Init(PlayOf(songToPlay_), game_))
     return End("its chart gives no notes", [this] { TellUnplayable(); });
   music.LoadMusic();

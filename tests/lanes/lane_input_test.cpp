@@ -345,19 +345,24 @@ TEST_F(LaneInputTest, NotesThatNobodyCanTakeAreNotInTheWay) {
 }
 
 TEST_F(LaneInputTest, SomethingInFrontKeepsTouchesFromTheNotes) {
-  Begin({{1, 1}, {2, 1}});
+  Begin({{1, 1}, {1.5, 1}, {2, 1}});
   auto& button = Object::Make("button").Add<Collider>();
   button.Owner().position = {laneX[1], -2};
+  button.size = {1, 4};  // in front of the target, too
   PlayTo(Due(1));
   game.hits.touchDownBlockers = {button};
   Press(devices[0], 1, true);
+  PlayTo(Due(1.5));
+  EXPECT_EQ(card.perfectCount, 0);
+  Press(devices[2], 1, true);
   Frame();
+  EXPECT_EQ(card.perfectCount, 1) << "keys reach past it";
+  Press(devices[2], 1, false);
   Press(devices[0], 1, false);
   PlayTo(Due(2));
-  EXPECT_EQ(card.perfectCount, 0);
   Press(devices[0], 1, true);
   Frame();
-  EXPECT_EQ(card.perfectCount, 1) << "until the last finger has lifted";
+  EXPECT_EQ(card.perfectCount, 2) << "until the last finger has lifted";
 }
 
 TEST_F(LaneInputTest, TakesTheNoteUnderTheFingerBeforeOneBesideIt) {

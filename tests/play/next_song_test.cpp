@@ -33,8 +33,8 @@ class NextSong : public SongByHand {
   }
 };
 
-TEST_F(NextSong, HasItsNotesAsLateAsItsStageSays) {
-  game.load.Follow("stage", "late chart", [this]() -> Routine {
+TEST_F(NextSong, HasItsNotesAsLateAsItsChartSays) {
+  game.load.Follow("chosen song", "late chart", [this]() -> Routine {
     game.mapData->noteMappingData = Object::Make("mapping").Add<NoteMappingData>(
         [](NoteMappingData& mapping) { mapping.dataOffsetTime = 500; });
     return {};
