@@ -89,9 +89,10 @@ void TappedLanes::Begin(const Press& press, bool moved) {
 
 void TappedLanes::PressNothing(const Press& press, bool moved) {
   const Board& board = *press.board;
-  // Tapping along while there is nothing to hit costs nothing, nor does trying while the first lessons wait.
+  // Tapping along costs nothing while there is nothing to hit, while the first lessons wait, and while notes
+  // take themselves.
   const bool isLesson = game_.flow.gameState == GameState::PAUSE_TUTORIAL;
-  if (moved || isLesson || !game_.notes.HasPlayerNoteOnScreen(board))
+  if (moved || isLesson || GameConfig.AUTO_PLAY || !game_.notes.HasPlayerNoteOnScreen(board))
     return game_.PlayTouchAnimMiss(board, press.lane);
   const bool isOpponent = !board.IsForHands(false);
   game_.scoring.CardOf(isOpponent).AddPressedLane(press.lane);

@@ -397,6 +397,7 @@ TEST_F(LaneInputTest, ASongThatNobodyPlaysIsLostAndOneThatPlaysItselfIsPerfect) 
 
   Begin(chart);
   game.hits.AutoPlay();
+  Play(devices[2], {{Due(1.05), 0}, {Due(1.45), 1}});  // hands may go on
   PlayTo(14);
   game.hits.StopAutoPlay();
   EXPECT_EQ(card.GetRatingFC(), "SFC");
