@@ -23,6 +23,7 @@ void StagePause::GoOn(Object& stage) {
   auto release = [&](auto& speeds) {
     for (auto& [moving, speed] : speeds)
       if (moving && moving->Owner().IsBelow(stage)) moving->speed = speed;
+    speeds.clear();  // the stage may slow it down before the next pause
   };
   release(animators_);
   release(figures_);

@@ -15,7 +15,7 @@ class StagePause {
 
  private:
   bool hasStopped_ = false;  // in this song
-  // How fast it was before its first pause. Singers and scenery without a state machine move as figures.
+  // How fast it was before the pause. Singers and scenery without a state machine move as figures.
   std::vector<std::pair<Ref<Animator>, float>> animators_;
   std::vector<std::pair<Ref<Figure>, float>> figures_;
 };

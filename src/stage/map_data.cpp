@@ -207,6 +207,7 @@ void MapData::ChangeInMap(CharacterRole role, const Ref<Object>& object) {
   auto singer = object->Get<Character>();
   if (!singer) return LogWarning("That is no singer: nobody was changed");
   const Role& slot = Of(Now(role));
+  if (auto former = this->*slot.main) former->ResetSpritePosition();  // for its next entrance
   this->*slot.main = this->*slot.active = singer;
   clock->Add(object);
   singersChanged();

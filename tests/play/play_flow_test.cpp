@@ -83,6 +83,19 @@ TEST_F(PlayFlowTest, AFilmThatIsOverDoesNotComeAgainAfterAPause) {
   EXPECT_FALSE(film.IsPlaying());
 }
 
+TEST_F(PlayFlowTest, ThingsOfTheStageMoveAfterAPauseAsFastAsBeforeIt) {
+  PlayTo(0.1);
+  auto& windmill = Object::Make("windmill", &game.mapData->Owner()).Add<Animator>();
+  for (float speed : {1.f, 0.f, 2.f}) {
+    windmill.speed = speed;
+    game.PauseGame();
+    EXPECT_EQ(windmill.speed, 0);
+    game.ResumeGame();
+    Frames(2.1);
+    EXPECT_EQ(windmill.speed, speed);
+  }
+}
+
 TEST_F(PlayFlowTest, WhatIsOverStaysOver) {
   for (auto end : {&PlainGame::PreGameOver, &PlainGame::EndSong}) {
     game.initGame(level->GetCurrentSong(), "", 0);
