@@ -16,6 +16,7 @@
 #include "hud/music_time_bar.h"
 #include "hud/pause_game_ui.h"
 #include "hud/tutorial_controller.h"
+#include "play/death.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
 #include "play/play_flow.h"
@@ -176,16 +177,24 @@ void GameUI::OnPauseButtonClick(Ref<Object> panel) {
   Time().scale = 0;
 }
 
-void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
-  auto game = GameController::THIS;
+void GameUI::EndPause(const Ref<Object>& panel) {
   Time().scale = 1;
-  if (game) game->camera.LetTimeRun();
+  if (auto game = GameController::THIS) game->camera.LetTimeRun();
   if (auto pause = panel ? panel->Get<PauseGameUI>() : nullptr)
     pause->Hide();
   else
     Show(panel, false);
   AudioManager2::Instance().StopBGM();
-  if (game) game->ResumeGame();
+}
+
+void GameUI::OnPauseScreenPlayButtonClick(Ref<Object> panel) {
+  EndPause(panel);
+  if (auto game = GameController::THIS) game->ResumeGame();
+}
+
+void GameUI::GoOnWithReward() {
+  EndPause(pausePanel);
+  if (auto game = GameController::THIS) game->death.ResumeGameAndGetReward();
 }
 
 void GameUI::OnPauseScreenExitButtonClick() {

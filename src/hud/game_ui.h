@@ -30,6 +30,7 @@ class GameUI : public SongScreen {
   void OnPauseButtonClick(Ref<Object> panel);
   void OnPauseScreenPlayButtonClick(Ref<Object> panel);
   void OnPauseScreenExitButtonClick();
+  void GoOnWithReward();       // after a watched ad
   virtual void TogglePause();  // by a key
   void OnBackKey();            // the first song cannot be paused, but left
 
@@ -83,6 +84,7 @@ class GameUI : public SongScreen {
  private:
   std::string ScoreLine() const;
   static int ScoreOfTheRun();
+  void EndPause(const Ref<Object>& panel);
   bool IsPanelOpen() const;
   void LeaveGameOver(void (GameController::*where)());
   void HideReplayScreens();

@@ -109,7 +109,7 @@ void Death::ResumeGameAndGetReward() {
 }
 
 void Death::GoBack() {
-  game_.flow.gameState = GameState::PREPARING;
+  game_.flow.StopPlay(GameState::PREPARING);
   game_.flow.canTouchedNote = true;
   const float back = GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
   game_.musicController->SetTimePlayMusic(std::max(0.f, game_.GetCurrentTimePlay() - back));

@@ -54,6 +54,7 @@ class LuckyItemController : public Component {
   virtual int GetSpawnProbability() const { return itemInfo.probabilityActive; }  // percent
   bool CanGenerateItem() const;                                                   // this time
   void GenerateItem();
+  bool HasBroughtAny() const { return spawned_ > 0; }  // in this song
   void Reset();
   const std::vector<Ref<LuckyItem>>& AllLuckyItems() const { return items_; }
 

@@ -97,6 +97,22 @@ TEST_F(DeathTest, IsOverForWhoeverComesBackEarly) {
   EXPECT_EQ(game.result, GameResultType::WIN);
 }
 
+// The start of play that was on its way does not bring the music early.
+TEST_F(DeathTest, AWatchedAdBringsTheLastSecondsOnceMore) {
+  PlayTo(8);
+  game.PauseGame();
+  game.ResumeGame();
+  Frames(1.9);  // of two
+  game.PauseGame();
+  game.death.ResumeGameAndGetReward();
+  Frames(0.4);
+  EXPECT_EQ(State(), GameState::PREPARING);
+  EXPECT_NEAR(game.GetCurrentTimePlay(), 6, 0.05);
+  Frames(4);
+  EXPECT_EQ(State(), GameState::PLAYING);
+  EXPECT_TRUE(game.flow.canTouchedNote);
+}
+
 TEST_F(DeathTest, ComesBackToNoOtherSong) {
   PlayTo(5);
   game.PreGameOver();

@@ -75,3 +75,21 @@ TEST_F(AdsEverywhere, LeadOnHoweverTheyEnd) {
   AdCard::supply = AdSupply::plenty;
   GameConfig = {};
 }
+
+// Also in the countdown, which begins anew then.
+TEST_F(AdsEverywhere, BringAStarIntoAPausedSong) {
+  const std::string pause = "\nkey 27 0.1\nwait 0.5\n", offer = "tap Star\nwait 0.4\ntap \"Watch an ad\"\n";
+  AddUiCommands();
+  AdCard::Offer();
+  for (std::string begun : {"1.2", "9"}) {
+    ASSERT_TRUE(
+        Script::Play("ads", "play tilt\nwait " + begun + pause + offer + "wait 2\ntap Close\nwait 1"));
+    EXPECT_TRUE(FindShown("Star")) << "still to be had";
+    const float before = GameController::THIS->GetCurrentTimePlay();
+    ASSERT_TRUE(Script::Play("ads", offer + "wait 6.5"));
+    EXPECT_NEAR(GameController::THIS->GetCurrentTimePlay(), std::max(0.f, before - 2), 0.1f);
+    ASSERT_TRUE(Script::Play("ads", "wait 4" + pause));
+    EXPECT_GT(GameController::THIS->GetCurrentTimePlay(), std::max(0.f, before - 2) + 1);
+    EXPECT_FALSE(FindShown("Star")) << "one is enough";
+  }
+}
