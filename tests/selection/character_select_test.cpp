@@ -139,6 +139,9 @@ TEST_F(Looks, OfWhichThereAreManyAreFoundByNamePlaceAndPrice) {
   Frame();
   EXPECT_TRUE(FindShown("overwound"));
   EXPECT_FALSE(FindShown("tilt"));
+  Shown<InputField>("Search").Set("nowhere");
+  Frame();
+  EXPECT_TRUE(FindShown("Nothing found"));
   Shown<InputField>("Search").Set("");
   for (auto box : {"With coins", "With gems", "With ads", "From events"}) Tap(box);
   EXPECT_TRUE(FindShown("default-song"));

@@ -8,6 +8,7 @@
 #include "core/values/player_data.h"
 #include "engine/input/keys.h"
 #include "engine/objects/scene.h"
+#include "engine/objects/template.h"
 #include "engine/widgets/input_field.h"
 #include "selection/songs/free_play_controller.h"
 #include "selection/songs/music_player_screen.h"
@@ -358,4 +359,13 @@ TEST_F(Songs, AreHeardOneAfterTheOtherUntilOneIsSung) {
   Tap("Bell");
   Frame();
   EXPECT_FALSE(player->Current());
+}
+
+TEST_F(Songs, OfferToBeHeardOnlyWhereAPlayerIs) {
+  WriteFile(home / "Audio/previews/Anchor.ogg", Assets::Read("Audio/gameOver.ogg"));
+  Open("FreePlay");
+  EXPECT_TRUE(FindShown("Listen"));
+  Object& elsewhere = Templates::Instantiate("ui/song-row", &World::The().ActiveScene());
+  elsewhere.Get<SongUI>()->SetInfo(level->songs.GetSong("Anchor"));
+  EXPECT_FALSE(elsewhere.Find("Tile/Listen")->IsActive());
 }

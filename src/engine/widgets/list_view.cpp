@@ -101,7 +101,8 @@ Vec2 ListView::PlaceToShow(int row) const {
   if (row < 0 || row >= RowCount()) return PlaceAfter(Passed());
   const auto next = NextLine(lines_, row, &Line::first), line = next - 1;
   const float view = vertical ? Area().height : Area().width;
-  return PlaceAfter(std::max(std::min(Passed(), line->start - spacing), next->start - view));
+  const float end = next->start + (next == lines_.end() - 1 ? after : 0);  // clear of what lies over the end
+  return PlaceAfter(std::max(std::min(Passed(), line->start - spacing), end - view));
 }
 
 Vec2 ListView::PlaceAfter(float passed) const {

@@ -168,6 +168,7 @@ void CharacterSelect::Choose() {
   shown.clear();
   std::ranges::copy_if(all, std::back_inserter(shown),
                        [&](auto& look) { return !search->IsActive() || Passes(look); });
+  informText->SetActive(shown.empty());
 }
 
 void CharacterSelect::Filter() {
@@ -200,7 +201,8 @@ void CharacterSelect::OnCellClick(const std::string& id) {
 }
 
 void CharacterSelect::PreviewCell(const std::string& id) {
-  previewed = *std::ranges::find(all, id, &CustomObjectResource::id);
+  const auto found = std::ranges::find(all, id, &CustomObjectResource::id);
+  if (found != all.end()) previewed = *found;  // a newer list may lack the one that is shown
   previewedAt = Time().real;
   isMissing = false;
   colorPicker->CloseCustomNoteColorDetail();
@@ -311,8 +313,12 @@ void CharacterSelect::LeadToEvent() {
   Screens::Open("shop");
 }
 
+void CharacterSelect::CountLook(const char* event, const std::string& id) const {
+  Analytics::SendDesignEvent(Key("Game:", Kind().selectId, event, id), 1);
+}
+
 void CharacterSelect::CompleteUnlock(const CustomObjectResource& look) {
-  Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterUnlock:" + look.id, 1);
+  CountLook("CharacterUnlock:", look.id);
   AudioManager2::Instance().PlaySFX("unlock");
   UpdateState();  // it is the player's, though its template may still be on its way
   bought = look.id;
@@ -334,6 +340,11 @@ void CharacterSelect::StopUsing() {
   if (!useRoutine) return;
   useRoutine->Stop();
   SmallLoadingUI::Instance().HideLoading();
+}
+
+void CharacterSelect::OnPreviewUse() {
+  UseCell(previewed);
+  CountLook("CharacterSelect:", previewed.id);
 }
 
 void CharacterSelect::UseCell(const CustomObjectResource& look) {

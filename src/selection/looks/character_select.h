@@ -34,7 +34,7 @@ class CharacterSelect : public Page, public ListView::Source, public ShowsLooks 
   Event<> onUnlockCharacter;                // one has been opened here
 
   // ---- the buttons of what is shown ----
-  void OnPreviewUse() { UseCell(previewed); }
+  void OnPreviewUse();
   void OnPreviewUnlock();
   void OnVoice();    // a singer sings with a voice of its own, or with that of the song
   void OnColors();   // of notes
@@ -63,6 +63,7 @@ class CharacterSelect : public Page, public ListView::Source, public ShowsLooks 
   void BuyPreviewed(Currency currency, const char* name, const char* itemType);
   void LeadToEvent();
   void CompleteUnlock(const CustomObjectResource& look);
+  void CountLook(const char* event, const std::string& id) const;
   void UseCell(const CustomObjectResource& look);
   void StopUsing();
   void Destroyed() override { StopUsing(); }
@@ -96,14 +97,15 @@ class CharacterSelect : public Page, public ListView::Source, public ShowsLooks 
   Ref<ColorPicker> colorPicker;
   Ref<Object> circleLoading, gButtonRetry;  // while the server is asked, and when something did not come
   Ref<Object> search;                       // for long lists only
+  Ref<Object> informText;                   // shows when it finds nothing
   Ref<InputField> searchInputField;
   Ref<Switch> unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox;
 
   FIELDS(CharacterSelect, Page, onUnlockCharacter, body, side, scroller, sliderBar, cellView, preview, title,
          tName, tDescription, guideText, unlockText, price, currency, nextButton, gButtonUse, gButtonUnlock,
          gInUse, gButtonVoice, gVoiceOff, gButtonColors, gButtonMake, colorPicker, circleLoading,
-         gButtonRetry, search, searchInputField, unlockCheckBox, lockByAdsCheckBox, lockByCoinCheckBox,
-         lockByGemCheckBox, lockByEventCheckBox)
+         gButtonRetry, search, informText, searchInputField, unlockCheckBox, lockByAdsCheckBox,
+         lockByCoinCheckBox, lockByGemCheckBox, lockByEventCheckBox)
 };
 
 }  // namespace quorvel

@@ -55,10 +55,17 @@ void SongUI::SetInfo(const SongPtr& of) {
   LatePicture::Show(*icon, song->opCharacterIcon.name);
   const bool isAnyOld = std::ssize(LevelController::ins->listSong()) > GameConfig.NUM_SONGS_NEW_IN_LIST;
   gNewIcon->SetActive(isAnyOld && song->IsNew());
-  btnPreviewMusic->SetActive(GameConfig.SONG_MUSIC_PREVIEW_ENABLE >= 1 && MusicPlayerScreen::Has(*song));
+  btnPreviewMusic->SetActive(CanBeHeard());
   const bool isHeard = MusicPlayerScreen::ins && MusicPlayerScreen::ins->Current() == song;
   previewIcon->picture = Drawn(isHeard ? "icons/stop" : "icons/sound");
   ShowState();
+}
+
+// Not every list has a player beside it.
+bool SongUI::CanBeHeard() const {
+  const auto player = MusicPlayerScreen::ins;
+  const bool isHere = player && player->Owner().InParents<Page>() == Owner().InParents<Page>();
+  return isHere && GameConfig.SONG_MUSIC_PREVIEW_ENABLE >= 1 && MusicPlayerScreen::Has(*song);
 }
 
 // What tells songs apart at a glance: colour and sign of the button, price or grade, the heart.

@@ -52,6 +52,7 @@ class SongUI : public Component {
   Ref<HighScore> highScore;
 
  private:
+  bool CanBeHeard() const;
   void ShowState();
   void ShowPrice();
   bool Refuses() const;  // and says why
