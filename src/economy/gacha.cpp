@@ -66,4 +66,10 @@ std::optional<DrawnReward> GachaDraw::DrawNew(GachaMaster master) {
   return entry && RewardSystem::IsAnyLeft(entry->reward) ? std::optional(Book(*entry)) : std::nullopt;
 }
 
+bool GachaDraw::IsAnyNew(const GachaMaster& master) {
+  return std::ranges::any_of(master.listRewards, [](auto& entry) {
+    return entry.weight > 0 && RewardSystem::IsAnyLeft(entry.reward);
+  });
+}
+
 }  // namespace quorvel

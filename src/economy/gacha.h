@@ -26,6 +26,7 @@ struct GachaDraw {
   static std::optional<DrawnReward> Draw(GachaMaster master);
   // For money. None, also if the player has what was drawn: then nobody pays, or coins would breed coins.
   static std::optional<DrawnReward> DrawNew(GachaMaster master);
+  static bool IsAnyNew(const GachaMaster& master);
   static DrawnReward Book(GachaRewardMaster entry);
 };
 

@@ -65,11 +65,20 @@ std::string ShopOffer::DayKey() const {
   return Key("DailyFreeGemPack_", item.productId, "_", TimeHelper::GetNow().Text("yyyy-MM-dd"));
 }
 
+bool ShopOffer::IsAnyLeft() const {
+  switch (shelf) {
+    case ShopShelf::characters: return RewardSystem::IsAnyLeft(item.reward);
+    case ShopShelf::gachas:
+    case ShopShelf::gachasByCoin: return GachaDraw::IsAnyNew(item.gachaMaster);
+    default: return true;
+  }
+}
+
 ShopOffer::State ShopOffer::GetState() const {
   const std::string total = TotalKey();
   const bool isLast = !total.empty() && item.maxClaimCount >= 1 && Kept<int>(total) >= item.maxClaimCount;
-  const bool isOpened = shelf == ShopShelf::characters && !RewardSystem::IsAnyLeft(item.reward);
-  if (isLast || isOpened) return State::soldOut;
+  if (isLast) return State::soldOut;
+  if (!IsAnyLeft()) return State::owned;
   return shelf == ShopShelf::dailyGems && Kept<int>(DayKey()) >= 1 ? State::takenToday : State::open;
 }
 

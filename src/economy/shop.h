@@ -18,7 +18,7 @@ struct Goods {
 };
 
 struct ShopOffer {
-  enum class State { open, takenToday, soldOut };
+  enum class State { open, takenToday, soldOut, owned };  // owned: all that it could bring
 
   ShopShelf shelf{};
   ShopItemGachaData item;  // only some are draws
@@ -32,6 +32,7 @@ struct ShopOffer {
  private:
   std::string TotalKey() const;
   std::string DayKey() const;
+  bool IsAnyLeft() const;
   bool Fill(Goods& goods) const;
   void Count() const;
   void Tell(const Goods& goods) const;

@@ -56,8 +56,9 @@ TEST_F(ShopTest, GivesAsMuchAsItTakesAndNoMoreThanItHas) {
 TEST_F(ShopTest, TakesNothingForWhatThePlayerHas) {
   EXPECT_TRUE(Take(ShopShelf::characters));
   EXPECT_FALSE(Take(ShopShelf::characters));
-  EXPECT_EQ(Shop::OffersOf(ShopShelf::characters).front().GetState(), ShopOffer::State::soldOut);
+  EXPECT_EQ(Shop::OffersOf(ShopShelf::characters).front().GetState(), ShopOffer::State::owned);
   EXPECT_FALSE(Take(ShopShelf::gachasByCoin)) << "all that can be drawn is there";
+  EXPECT_EQ(Shop::OffersOf(ShopShelf::gachasByCoin).front().GetState(), ShopOffer::State::owned);
   EXPECT_EQ(Purse(), "100 coins, 9 gems");
   EXPECT_EQ(Kept<int>("GachaPackByCoin_barrel_TotalClaimed"), 0);
 }

@@ -125,13 +125,15 @@ void ShopController::WatchAd(ShopItemUI& item) {
 }
 
 void ShopController::Refuse(const ShopOffer& offer) const {
-  if (offer.GetState() == ShopOffer::State::open)
-    return ToastTranslated("You have that already. It costs you nothing.");
-  if (offer.shelf != ShopShelf::dailyGems)
-    return ToastTranslated("You have reached the maximum number of purchases for this pack!");
-  ToastTranslated(offer.GetState() == ShopOffer::State::takenToday
-                      ? "You have already claimed this reward today!"
-                      : "You have reached the maximum number of claims for this reward!");
+  const bool isGift = offer.shelf == ShopShelf::dailyGems;
+  switch (offer.GetState()) {
+    case ShopOffer::State::takenToday: return ToastTranslated("You have already claimed this reward today!");
+    case ShopOffer::State::soldOut:
+      return ToastTranslated(isGift ? "You have reached the maximum number of claims for this reward!"
+                                    : "You have reached the maximum number of purchases for this pack!");
+    case ShopOffer::State::owned:
+    case ShopOffer::State::open: return ToastTranslated("You have that already. It costs you nothing.");
+  }
 }
 
 void ShopController::Thank(const ShopOffer& offer, const Goods& goods, Ref<ShopItemUI> item) {
