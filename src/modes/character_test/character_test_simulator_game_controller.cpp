@@ -92,6 +92,10 @@ void CharacterTestSimulatorGameController::HandleTouchOnNote(BoxBase& note, cons
   flow.ResumeTutorial();
 }
 
+Ref<Object> CharacterTestSimulatorGameController::GetTextScoreBonusEffect(const Hit& hit) {
+  return AboveSinger(LaneGameController::GetTextScoreBonusEffect(hit));
+}
+
 void CharacterTestSimulatorGameController::SingNote(const Hit& hit) {
   LaneGameController::SingNote(hit);
   if (hit.isOpponent || !hit.note) return;

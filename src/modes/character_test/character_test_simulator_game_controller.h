@@ -23,6 +23,7 @@ class CharacterTestSimulatorGameController : public LaneGameController {
   bool IsPressLine(const Press&) const override { return true; }
   void HandleTouch() override;
   void HandleTouchOnNote(BoxBase& note, const Press& press) override;
+  Ref<Object> GetTextScoreBonusEffect(const Hit& hit) override;
   void HandleTouchSuccessNote(const Hit&) override {}
   void SingNote(const Hit& hit) override;
   void MissNote(const Hit& hit) override;

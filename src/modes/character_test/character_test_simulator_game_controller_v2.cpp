@@ -74,6 +74,10 @@ void CharacterTestSimulatorGameControllerV2::HandleTouchOnNote(BoxBase& note, co
   flow.ResumeTutorial();
 }
 
+Ref<Object> CharacterTestSimulatorGameControllerV2::GetTextScoreBonusEffect(const Hit& hit) {
+  return AboveSinger(LaneGameController::GetTextScoreBonusEffect(hit));
+}
+
 void CharacterTestSimulatorGameControllerV2::TruePressButton(bool isOpponent) {
   if (!isOpponent && SettingController::isVibration) Vibrate(0.02f);
 }

@@ -28,6 +28,7 @@ class CharacterTestSimulatorGameControllerV2 : public LaneGameController {
   void HandleTouch() override;
   void HandleTouchOnNote(BoxBase& note, const Press& press) override;
   void TruePressButton(bool isOpponent) override;
+  Ref<Object> GetTextScoreBonusEffect(const Hit& hit) override;
   void HandleTouchSuccessNote(const Hit& hit) override;
   void MissNote(const Hit&) override {}
 

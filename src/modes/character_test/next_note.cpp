@@ -1,5 +1,7 @@
 #include "modes/character_test/next_note.h"
 
+#include <algorithm>
+
 #include "engine/widgets/fingers.h"
 #include "lanes/lane_game_controller.h"
 #include "lanes/note_field.h"
@@ -50,14 +52,24 @@ void NextNote::Begin(const Press& press) {
 void NextNote::Hold(const Press& press) {
   const auto held = held_.find(press.finger);
   if (held == held_.end()) return;
-  const bool isOver = press.phase == Phase::ended || press.phase == Phase::cancelled;
-  if (const Ref<BoxBase> note = held->second)
-    isOver ? note->touchEnd() : note->longTouchedBox(std::max(0.f, note->PastLine()));
-  if (isOver) held_.erase(held);
+  if (const Ref<BoxBase> note = held->second) note->longTouchedBox(std::max(0.f, note->PastLine()));
+}
+
+// What no longer holds on: it may have been lifted while the song was paused.
+void NextNote::LetGo(const std::vector<Press>& presses) {
+  std::erase_if(held_, [&](auto& held) {
+    const bool isHeld = std::ranges::any_of(presses, [&](const Press& press) {
+      return press.finger == held.first && (press.phase == Phase::moved || press.phase == Phase::stationary);
+    });
+    if (!isHeld && held.second) held.second->touchEnd();
+    return !isHeld;
+  });
 }
 
 void NextNote::Frame(float waitsAt) {
-  for (const Press& press : Presses()) press.phase == Phase::began ? Begin(press) : Hold(press);
+  const std::vector<Press> presses = Presses();
+  LetGo(presses);
+  for (const Press& press : presses) press.phase == Phase::began ? Begin(press) : Hold(press);
   const Ref<BoxBase> next = Find();
   const bool playsItself = GameConfig.AUTO_PLAY || game_.play.isBotPlay;
   if (playsItself)

@@ -24,6 +24,7 @@ class NextNote {
   std::vector<Press> Presses() const;
   void Begin(const Press& press);
   void Hold(const Press& press);
+  void LetGo(const std::vector<Press>& presses);
   void PassOverTurn();
 
   LaneGameController& game_;

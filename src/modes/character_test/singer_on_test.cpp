@@ -30,6 +30,11 @@ void StandAlone(Character& singer, Object& stage) {
   place.SetActive(true);
 }
 
+Ref<Object> AboveSinger(Ref<Object> judgement) {
+  if (judgement) judgement->position.y = 3.2f;
+  return judgement;
+}
+
 const CharacterConfig& WholeCast() {
   return *Templates::Load("characters/CharacterConfig").Get<CharacterConfig>();
 }

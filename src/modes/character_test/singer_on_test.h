@@ -16,6 +16,7 @@ int CoinsOfTest(const Play& play, bool isWin);
 
 // On the stage of all tests, in the middle of the light.
 void StandAlone(Character& singer, Object& stage);
+Ref<Object> AboveSinger(Ref<Object> judgement);  // there it hides no face
 
 const CharacterConfig& WholeCast();
 Object& TemplateOf(const CharacterData& singer);
