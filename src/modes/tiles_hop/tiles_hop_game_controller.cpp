@@ -231,6 +231,13 @@ void TilesHopGameController::PlayBoxTouchedEffectText(const Hit& hit) {
   scoring.PlayBoxTouchedEffectTextByState(hit.judgement);
 }
 
+Ref<Object> TilesHopGameController::GetTextScoreBonusEffect(const Hit& hit) {
+  const Ref<Object> word = GameController::GetTextScoreBonusEffect(hit);
+  const float aboveFootlights = 1.3f;  // with the combo, which stands below it
+  if (word) word->position.y = aboveFootlights;
+  return word;
+}
+
 // By the combo before this landing, which has been counted by now.
 int TilesHopGameController::CalculateScore(const Hit& hit) const {
   return scoring.card.GetScoreTouchedBonus(hit.judgement) - (hit.judgement == Judgement::PERFECT);

@@ -38,6 +38,7 @@ class TilesHopGameController : public GameController {
   void RewindNotes() override { GoBackToPlatform(); }
   void SingNote(const Hit& hit) override;
   void PlayBoxTouchedEffectText(const Hit& hit) override;
+  Ref<Object> GetTextScoreBonusEffect(const Hit& hit) override;
   int CalculateScore(const Hit& hit) const override;
   virtual void OnBoxTriggerPrefectLine(NoteData& note);
 
