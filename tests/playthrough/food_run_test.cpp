@@ -56,6 +56,7 @@ void FoodRun::SingAndEat(FoodGameController& game, Hands& hands, InputEvent tap,
   EXPECT_GT(game.scoring.card.perfectCount, 10);
   EXPECT_EQ(game.healthBar->currentHealth, 15);  // songs give none
   EXPECT_EQ(DataTransaction::Instance().totalDisk, 0);
+  EXPECT_TRUE(game.Disks()[1]->food.foodImage) << "the plate is empty";
   choose();
   UntilChoosing(game, nullptr);
   EXPECT_EQ(game.healthBar->currentHealth, 15 + 3);  // an easy song

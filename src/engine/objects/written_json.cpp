@@ -3,6 +3,7 @@
 #include "json.h"
 #include "json_reader.h"
 #include "near_word.h"
+#include "template.h"
 
 namespace engine {
 
@@ -25,7 +26,17 @@ class WrittenReader : public JsonReader {
     Step step(*this, name);
     JsonReader::Fault(std::string(info.name) + " has no such field" + DidYouMean(name, known));
   }
-  void ReadReference(const Node&, const TypeInfo&, void*) override {}  // only templates know the scene
+
+  // "@food/dishes/fish". All other references lead into a scene, which only templates know.
+  void ReadReference(const Node& node, const TypeInfo& type, void* field) override {
+    if (type.kind != Kind::Asset) return;
+    const auto* name = node.get_ptr<const std::string*>();
+    if (!name || !name->starts_with('@'))
+      return JsonReader::Fault("an asset is written \"@folder/name\", " + Found(node));
+    const auto asset =
+        Templates::loadAsset ? Templates::loadAsset(name->substr(1), type.asset->target()) : nullptr;
+    if (!asset || !type.asset->set(field, asset)) JsonReader::Fault("there is no asset " + *name);
+  }
 
   // Of a record that is faulty anyway, nothing more is said.
   void RecordRead(const ClassInfo& info, const void* record) override {
