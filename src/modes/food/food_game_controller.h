@@ -13,6 +13,7 @@ class Scenery;
 class FoodGameController : public LaneGameController {
  public:
   bool IsChoosing() const;  // among the plates
+  bool IsSinging() const { return bool(currentDisk_); }
   const std::vector<Ref<Disk>>& Disks() const { return disks; }
 
   // ---- the run ----

@@ -30,7 +30,7 @@ void FoodGameUI::Frame() {
   if (textInfo && textInfo->text.empty()) Show(textInfo->Owner(), false);  // nothing has been sung yet
   const bool isChoosing = game->IsChoosing();
   Show(choice, isChoosing);
-  for (auto& part : songTime) Show(part, !isChoosing);
+  for (auto& part : songTime) Show(part, game->IsSinging());
   if (!isChoosing) return;
   Show(liftHint, !HasFood());
   Show(eatHint, HasFood());
