@@ -116,7 +116,11 @@ Routine SongLoad::LoadMapData(SongPtr song) {
   TakeStagesAway();
   for (std::size_t next = 0; next < stages_.size(); ++next) {
     if (!stages_[next].work) continue;
-    co_await stages_[next].work();
+    try {
+      co_await stages_[next].work();
+    } catch (const std::exception& error) {  // or the player would wait for ever
+      Fail(stages_[next].name + ": " + error.what());
+    }
     if (failed_) co_return failed_();
   }
   game_.flow.isMapLoaded = true;

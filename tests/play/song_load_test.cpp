@@ -58,6 +58,13 @@ TEST_F(SongLoadTest, TellsThatASongHasNoStage) {
   EXPECT_EQ(State(), GameState::PREPARING);
 }
 
+TEST_F(SongLoadTest, TellsThatSomethingOfASongCannotBeLoaded) {
+  game.load.Replace("note skin", []() -> Routine { throw std::runtime_error("damaged"); });
+  Frames(4);
+  EXPECT_TRUE(CommonPopup::ins().IsShown());
+  EXPECT_EQ(State(), GameState::PREPARING);
+}
+
 TEST_F(SongLoadTest, TellsThatItsStageIsNone) {
   WriteFile(home / "maps/tilt.json", R"({"name": "a lamp"})");
   Assets::AddRoot(home);
