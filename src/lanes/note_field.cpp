@@ -76,12 +76,21 @@ static NotePtr MirrorOf(const BoxBaseData& note) {
   return mirror;
 }
 
+// For whoever writes the chart and misses it.
+static void TellIgnored(const BoxBaseData& note, const NoteFilter& filter) {
+  const int lane = Lanes::Of(note.note_id);
+  const NoteFilter::Lane& last = filter.lanes[std::size_t(lane)];
+  DebugLog::Log("Ignore note :: lane :: ", lane, " -- lastTime :: ", last.start, " -- lastTailTime ",
+                last.End(), " -- currentTime :: ", note.start_time,
+                " -- previousBoxTime :: ", filter.lastPlayerNoteTime);
+}
+
 void NoteField::Take(const NotePtr& note) {
-  const bool isPlayers = note->mustHitSection, isSpecial = HasOwnLooks(*note);
+  const bool isPlayers = note->mustHitSection, isSpecial = !note->note_tag.empty() && OwnLookOf(*note);
   const Ref<Board> board = game_.lanes.BoardOf(!isPlayers);
   if (!board) return;  // nothing scrolls here
   const bool isForHands = board->IsForHands(!isPlayers);
-  if (!board->filter.Passes(*note, isSpecial, isForHands)) return;
+  if (!board->filter.Passes(*note, isSpecial, isForHands)) return TellIgnored(*note, board->filter);
   if (isForHands) CutHold(*note, *board);
   const bool isShown = isForHands || IsShown(*note, *board);
   const BoxRef made = GenerateBox(note, isShown);
@@ -92,10 +101,10 @@ void NoteField::Take(const NotePtr& note) {
   board->lastNotes[std::size_t(Lanes::Of(note->note_id))] = made;
 }
 
-bool NoteField::HasOwnLooks(const BoxBaseData& note) const {
+Ref<Object> NoteField::OwnLookOf(const BoxBaseData& note) const {
   auto mapping = game_.mapData ? game_.mapData->noteMappingData : nullptr;
-  return !note.note_tag.empty() && mapping &&
-         mapping->GetNotePrefab(note.note_id, note.note_tag, note.mustHitSection, note.IsLongNote());
+  return mapping ? mapping->GetNotePrefab(note.note_id, note.note_tag, note.mustHitSection, note.IsLongNote())
+                 : nullptr;
 }
 
 // Notes that sing by themselves are decoration: they hide where they would distract.
@@ -158,15 +167,6 @@ NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, bool isShowNote) {
 
 // ==== pools ====
 
-// The stage's own, else the usual one.
-Ref<Object> NoteField::LookOf(const BoxBaseData& note) const {
-  auto mapping = game_.mapData ? game_.mapData->noteMappingData : nullptr;
-  const Ref<Object> own =
-      mapping ? mapping->GetNotePrefab(note.note_id, note.note_tag, note.mustHitSection, note.IsLongNote())
-              : nullptr;
-  return own ? own : note.IsLongNote() ? game_.boxSquareLongPrefab : game_.boxSquarePrefab;
-}
-
 // Notes of one tag may look otherwise by lane and by side.
 ObjectPool& NoteField::GetNotePool(const Ref<Object>& look) {
   const auto found = std::ranges::find(pools_, look, &Pool::first);
@@ -179,7 +179,8 @@ ObjectPool& NoteField::GetNotePool(const Ref<Object>& look) {
 }
 
 Ref<Object> NoteField::GetBoxObject(const BoxBaseData& note) {
-  const Ref<Object> look = LookOf(note);
+  Ref<Object> look = OwnLookOf(note);
+  if (!look) look = note.IsLongNote() ? game_.boxSquareLongPrefab : game_.boxSquarePrefab;
   if (!look || game_.boards.empty()) return nullptr;
   ObjectPool& pool = GetNotePool(look);
   if (auto free = pool.Get(false)) return free;

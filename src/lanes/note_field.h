@@ -46,10 +46,9 @@ class NoteField {
   void Take(const NotePtr& note);
   void CutHold(const BoxBaseData& by, const Board& board);
   bool IsShown(const BoxBaseData& note, const Board& board) const;
-  bool HasOwnLooks(const BoxBaseData& note) const;
-  float PlaceOf(const BoxBase& note) const;  // in the container
-  float SizeOf(float length) const;          // of a note that lasts so many seconds
-  Ref<Object> LookOf(const BoxBaseData& note) const;
+  float PlaceOf(const BoxBase& note) const;              // in the container
+  float SizeOf(float length) const;                      // of a note that lasts so many seconds
+  Ref<Object> OwnLookOf(const BoxBaseData& note) const;  // that the stage has for it; none: the usual one
   void Fill(const std::string& tag, bool isLong, const Ref<Object>& look);
 
   LaneGameController& game_;
