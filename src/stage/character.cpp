@@ -19,7 +19,7 @@
 namespace quorvel {
 
 REGISTER(Character, SetTrigger, MissNote, PlayAnimationByName, PlayAnimation, SetMissMaterial,
-         ResetSpritePosition)
+         SetFocusTransform, ResetSpritePosition)
 
 // ---- what its animator can do ----
 

@@ -133,6 +133,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   virtual Vec3 GetLeftPosition() const { return Beside(-1); }
   virtual Vec3 GetRightPosition() const { return Beside(1); }
   virtual Ref<Object> GetFocusTransform() const { return focusCameraTranform; }
+  void SetFocusTransform(Ref<Object> node) { focusCameraTranform = node; }
   virtual float GetFocusScale() const { return focusCameraTranform ? focusScale : 1; }
 
   Ref<Object> footTranform;         // what stands on the floor; none: the object itself

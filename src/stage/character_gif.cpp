@@ -72,7 +72,7 @@ void CharacterGif::TakeDescription() {
   isBoyfriendPrefab = data.is_boyfriend;
   if (footTranform) footTranform->position = FootOf(data, poses);
   if (data.camera_position.size() == 2 && data.camera_position[0] != 0 && data.camera_position[1] != 0) {
-    focusCameraTranform = Owner().Find("focus");
+    SetFocusTransform(Owner().Find("focus"));
     focusCameraTranform->position = Vec2(data.camera_position[0], data.camera_position[1]);
   }
   const auto bar = CharacterGifData::ColorOf(data.healthbar_colors),
