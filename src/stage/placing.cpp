@@ -47,14 +47,20 @@ void WorldObjectPositionController::OnUpdatePosition(const Camera& stageCamera) 
   PutInWorld(Owner(), place);
 }
 
-void AutoSetMainCamera::Created() {
+// In its own shape, so that it may reach beyond two edges.
+void AutoSetMainCamera::LateFrame() {
   auto camera = Camera::Main();
   if (!videoPlayer || !camera) return;
   Object& screen = videoPlayer->Owner();
-  const Vec2 picture = camera->PictureSize();
-  const float height = 2 * camera->size;
-  PutInWorld(screen, camera->Owner().WorldPlacement().Origin());
-  screen.GetOrAdd<Sprite>().size = {height * picture.x / picture.y, height};
+  Sprite& sprite = screen.GetOrAdd<Sprite>();
+  const Vec2 view = camera->PictureSize(), film = sprite.picture ? sprite.picture->size : view;
+  const float height = 2 * camera->size, width = height * view.x / view.y;
+  sprite.size = film * std::max(width / film.x, height / film.y);
+
+  const Placement place = screen.Parent()->WorldPlacement().Inverse() * camera->Owner().WorldPlacement();
+  screen.position = Vec3(place.x, place.y, screen.position.z);
+  screen.rotation = Degrees(std::atan2(place.xy, place.xx));
+  screen.scale = {std::hypot(place.xx, place.xy), std::hypot(place.yx, place.yy)};
 }
 
 void AutoSetSortingOrderLayer::Started() {

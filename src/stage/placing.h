@@ -63,9 +63,13 @@ class UIToWorld : public Component {
   FIELDS(UIToWorld, Component, uiElement, uiCamera, targetCamera, worldObject)
 };
 
-// Spreads a video over all that the main camera sees.
+// Spreads a video over all that the main camera sees, wherever that looks.
 class AutoSetMainCamera : public Component {
-  void Created() override;
+ public:
+  static constexpr int frameOrder = 1;  // after the view has moved
+
+ private:
+  void LateFrame() override;
 
   Ref<VideoPlayer> videoPlayer;
 

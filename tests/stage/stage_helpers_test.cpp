@@ -110,6 +110,23 @@ TEST_F(StageHelpers, AShakeLeavesItsCameraToOthersOnceItIsOver) {
   EXPECT_EQ(camera.position, Vec3(5, 5));
 }
 
+TEST_F(StageHelpers, AFilmFillsTheViewThoughItsStageMoves) {
+  const Camera& camera = Object::Make("camera").Add<Camera>();
+  auto& film = Object::Make("film", &box).Add<VideoPlayer>();
+  box.Add<AutoSetMainCamera>(
+      [&](auto& made) { SetField(made.Class(), &made, "videoPlayer", Ref<Entity>(film)); });
+  for (Vec2 place : {Vec2(0, 0), Vec2(3, -1)}) {
+    box.position = place;
+    box.scale = {1 + place.x, 1 + place.x};
+    Frames(0.1f);
+    const Rect area = film.Owner().Get<Tinted>()->Area();
+    const Vec2 corner = film.Owner().WorldPlacement()({area.x, area.y}),
+               wanted = camera.ScreenToWorld({0, 0}).Flat();
+    EXPECT_NEAR(corner.x, wanted.x, 1e-3);
+    EXPECT_NEAR(corner.y, wanted.y, 1e-3);
+  }
+}
+
 TEST_F(StageHelpers, ThingsComeInAndGoAsTheyCame) {
   struct {
     ShowAnimationType type;
