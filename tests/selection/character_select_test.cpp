@@ -22,10 +22,12 @@ namespace {
 class Looks : public ScreenTest {
  protected:
   Looks() {
+    SetDataFolder(home / "player");
     Assets::AddRoot("build/content");
     Scenes::Load("ModeSelect5");
     Play(0.3f);
   }
+  ~Looks() override { SetDataFolder({}); }
   void See(const std::string& what) {
     Screens::Open("look", what);
     Play(0.6f);

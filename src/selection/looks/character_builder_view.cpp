@@ -221,6 +221,7 @@ void CharacterBuilderView::UseThisCharacter() {
 void CharacterBuilderView::ResetCharacter() {
   for (Look role : roles) LookKind::Of(role).Reset();
   CharacterSelect::onCharacterChange();
+  Tell("Your songs have their usual singers again.");
 }
 
 // Whoever plays in the next role is shown, unless that would cost what has not been saved.
