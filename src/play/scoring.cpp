@@ -137,6 +137,7 @@ Ref<Object> Scoring::GetTextScoreBonusEffect(Ref<Object> look) {
 }
 
 void Scoring::TakeJudgementPlace() {
+  textScoreBonusEffectPoolHash.Clear();  // this stage may call its own look by the name of another
   const auto own = FindJudgement(nullptr);
   if (!own) return;
   judgementTextPosition = own->Owner().WorldPlacement().Origin();

@@ -64,6 +64,12 @@ TEST_F(TextEffects, EveryLookStandsWhereTheStageWantsIt) {
   const Ref<Object> shown = game.scoring.GetTextScoreBonusEffect(nullptr);
   EXPECT_EQ(shown->position, Vec3(1, 2));
   EXPECT_EQ(shown->scale, Vec2(0.5f, 0.5f));
+
+  Object& next = word({}, 1);
+  next.name = "of the next stage";
+  game.mapData->textScoreBonusEffect = next;
+  game.scoring.TakeJudgementPlace();
+  EXPECT_EQ(game.scoring.GetTextScoreBonusEffect(nullptr)->name, "of the next stage(Clone)");
 }
 
 TEST_F(TextEffects, ATurnShowsItsNumberForAMoment) {
