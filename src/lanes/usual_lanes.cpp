@@ -11,6 +11,7 @@
 #include "lanes/note_search.h"
 #include "lanes/press.h"
 #include "play/hit.h"
+#include "play/play_flow.h"
 #include "play/scoring.h"
 #include "play/stage_camera.h"
 #include "stage/music_controller.h"
@@ -49,6 +50,7 @@ void LaneGameController::Created() {
 void LaneGameController::Frame() {
   lanes.RecordPlaces();
   GameController::Frame();
+  if (!flow.HoldsSong()) notes.MoveBoxesContainer();  // the line may move while the song waits
 }
 
 // ==== the screen ====

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
-#include "core/values/setting_controller.h"
 #include "play/game_controller.h"
 #include "play/stage_camera.h"
 #include "stage/map_data.h"
@@ -40,19 +39,12 @@ void SongView::OnSizeChange(float before, float now) {
 void SongView::SetupMapLayer() {
   if (!game_.mapData) return;
   game_.camera.TakeStage();
-  UpdateMapSize();
   std::vector<Ref<Object>> skipped;
   if (game_.mapData->animCustomGameOver) skipped.push_back(game_.mapData->animCustomGameOver->Owner());
   SetLayerRecursively(game_.mapData->Owner(), mapLayer, skipped);
   if (!game_.mapCamera) return;
   for (auto& pinned : game_.mapData->Owner().AllInChildren<WorldObjectPositionController>(true))
     pinned->OnUpdatePosition(*game_.mapCamera);
-}
-
-void SongView::UpdateMapSize() {
-  if (!game_.mapData) return;
-  float size = SettingController::GetMapZoomSetting(game_.songID) * game_.camera.mapBaseScale;
-  game_.mapData->Owner().scale = {size, size};
 }
 
 void SongView::SetLayerRecursively(Object& object, int layer, const std::vector<Ref<Object>>& skipped) {

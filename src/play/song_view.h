@@ -21,7 +21,6 @@ class SongView {
   void FitCameraToScreen(float zoomOut = 1, std::optional<float> widest = {});
   void OnSizeChange(float before, float now);
   void SetupMapLayer();
-  void UpdateMapSize();
 
   // An object and all below it go to the named layer, except those in the list or tagged "LayerSkip".
   static void SetLayerRecursively(Object& object, int layer, const std::vector<Ref<Object>>& skipped);

@@ -70,10 +70,8 @@ void StageCamera::ApplySetting() {
   if (game_.mainCamera) EndShakes(game_.mainCamera->Owner());
   for (auto& scenery : stage.AllInChildren<Scenery>(true)) scenery->StandStraight();
   EndZooms();
-  Tweens::Stop(mapZoom);
   mapZoomFactor = 1;
-  const float usual = mapBaseScale * SettingController::GetMapZoomSetting(game_.songID);
-  stage.scale = {usual, usual};
+  UpdateMapSize();
 }
 
 void StageCamera::Fit(float size) {
@@ -90,6 +88,7 @@ void StageCamera::TakeStage() {
   mapZoomFactor = 1;
   focusedCharacter = nullptr;
   focusIdleTime = 0;
+  UpdateMapSize();
 }
 
 void StageCamera::Frame() {
@@ -231,12 +230,27 @@ void StageCamera::SetMainCamZoom46(float size, float seconds) {
 void StageCamera::SetMapZoom(float zoom, float seconds) {
   if (!SettingController::IsCameraEffectEnable || !game_.mapData) return;
   mapZoomFactor = zoom + 1;
-  const float usual = mapBaseScale * SettingController::GetMapZoomSetting(game_.songID);
-  const float size = mapZoomFactor >= 0 ? mapZoomFactor * usual : -usual / mapZoomFactor;
-  Object& stage = game_.mapData->Owner();
-  Tweens::Finish(ShakeOf(stage, Trembling::size));  // it would end at the size from before
+  HoldMapSize();
+  const float size = MapSize();
+  if (size < farthest) ScaleTo(game_.mapData->Owner(), size, seconds).Named(mapZoom);
+}
+
+void StageCamera::UpdateMapSize() {
+  if (!game_.mapData) return;
+  HoldMapSize();
+  const float size = MapSize();
+  if (size < farthest) game_.mapData->Owner().scale = {size, size};
+}
+
+// Whatever changes it would end at the size from before.
+void StageCamera::HoldMapSize() {
+  Tweens::Finish(ShakeOf(game_.mapData->Owner(), Trembling::size));
   Tweens::Stop(mapZoom);
-  if (size < farthest) ScaleTo(stage, size, seconds).Named(mapZoom);
+}
+
+float StageCamera::MapSize() const {
+  const float usual = mapBaseScale * SettingController::GetMapZoomSetting(game_.songID);
+  return mapZoomFactor >= 0 ? mapZoomFactor * usual : -usual / mapZoomFactor;
 }
 
 Routine StageCamera::CameraZoomRoutine() {

@@ -49,6 +49,7 @@ class StageCamera {
   void SetCameraZoom(float zoom, float seconds, Ease ease);  // 2: the stage is twice as large
   void SetMainCamZoom46(float size, float seconds);          // of the camera that sees the lanes
   void SetMapZoom(float zoom, float seconds);                // of the stage itself: 0 is its usual size
+  void UpdateMapSize();                                      // the player has set another one
   Routine CameraZoomRoutine();                               // how play begins, once in a song
   void StartBackgroundZoom();                                // a breath, unless something else zooms
 
@@ -92,12 +93,14 @@ class StageCamera {
   void Return();         // what it has moved goes back to where the song found it
   void ApplySetting();   // all is at rest at once for whoever wants no effects any more
   void Fit(float size);  // the usual size of the stage's camera on this screen
-  void TakeStage();      // a stage has come, as large as it is now
+  void TakeStage();      // one has come, as large as it was drawn
 
  private:
   void EndZooms();
   void PanTo(Vec2 place);
   void TurnToOtherSide();
+  void HoldMapSize();
+  float MapSize() const;  // as the player has set it, and the song has planned
   void FollowObject();
   Ref<Object> Hud() const;  // none: it is not to be zoomed
   static void Shake(Object& what, const std::string& text, bool position, bool rotation, bool scale);

@@ -16,7 +16,6 @@
 #include "play/play_flow.h"
 #include "play/song_load.h"
 #include "play/song_screen.h"
-#include "play/song_view.h"
 #include "play/stage_camera.h"
 #include "stage/music_controller.h"
 
@@ -31,10 +30,10 @@ using Settings = SettingController;
 
 void ApplySettingsToSong() {
   const Ref<GameController> game = GameController::THIS;
-  if (!game || !game->mapData || !game->musicController) return;  // it will read them when it loads
+  if (!game || !game->flow.isMapLoaded) return;  // it will read them when it loads
   game->load.LoadNoteTimeDelayConfig();
   game->RepositionNotes();
-  game->view.UpdateMapSize();
+  game->camera.UpdateMapSize();
   game->camera.ApplySetting();
   const Ref<GameUI> around = game->gameUI ? game->gameUI->Owner().Get<GameUI>() : nullptr;
   if (around && game->flow.isGameStarted) around->ApplySetting();

@@ -252,6 +252,18 @@ TEST_F(LaneInputTest, FitsAWindowThatChangesItsShapeDuringTheSong) {
   Layouts::Show(upright);
 }
 
+TEST_F(LaneInputTest, NotesOfASongThatWaitsMoveWithTheirLine) {
+  Begin({{3, 0}});
+  PlayTo(2.5);
+  const BoxBase& note = *game.notes.Alive()[0];
+  const float before = note.PastLine();
+  game.PauseGame();
+  game.boards[0]->lineHeight += 1;
+  game.UpdateTapAreaPosition(0);
+  Frame();
+  EXPECT_NEAR(note.PastLine(), before, 0.05f);
+}
+
 TEST_F(LaneInputTest, AWideScreenHasRoomBesideAnUprightSong) {
   Layouts::Show(wide);
   Begin({{1, 0}});

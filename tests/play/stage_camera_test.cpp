@@ -105,6 +105,15 @@ TEST_F(StageCameraTest, WhoeverHasEnoughOfEffectsSeesTheStageAtRest) {
   }
 }
 
+TEST_F(StageCameraTest, TheStageIsAsLargeAsThePlayerWantsItWhateverZoomIsOnItsWay) {
+  camera.SetMapZoom(0.5f, 1);
+  Frames(0.1f);
+  SettingController::SetMapZoomSetting(game.songID, 2);
+  camera.UpdateMapSize();
+  Frames(1);
+  EXPECT_EQ(game.mapData->Owner().scale.x, 3);
+}
+
 TEST_F(StageCameraTest, ShakesEndWhereTheyBegan) {
   Object& stage = game.mapData->Owner();
   camera.ScreenShakePosition(" 0.5 , 0.3", "");
