@@ -1,5 +1,6 @@
 #include "stage/piano_sound_controller.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "charts/note.h"
@@ -73,7 +74,7 @@ void PianoSoundController::PlaySoundFont(const BoxBaseData& note, const SoundFon
   const auto seconds = [&](int sample) { return double(sample) / voice.soundSampleRate; };
   const Tone tone{.clip = voice.SfzClip,
                   .from = seconds(region->offset),
-                  .loopFrom = seconds(region->loop_start),
+                  .loopFrom = seconds(std::max(region->loop_start, region->offset)),
                   .loopTo = seconds(region->loop_end > 0 ? region->loop_end : region->end),
                   .pitch = PitchOf(key - region->EffectiveKey()),
                   .length = note.length > 0.01f ? note.length : minLength};

@@ -55,6 +55,13 @@ TEST_F(SongOnStage, AVoiceIsHeardForAsLongAsItsNote) {
   EXPECT_LT(studio.heard[std::size_t(clicks[4])], studio.heard[std::size_t(clicks[1])] / 2);
 }
 
+TEST_F(SongOnStage, AHeldNoteWithoutALoopNeverSoundsTheOneBeforeIt) {
+  const SoundFontData voice(Clicks(2, {0.1, 0.55}), R"([{"key": 60, "offset": 24000, "end": 28800}])");
+  Frame(0.01, [&] { PianoSoundController::Instance().PlaySoundFont({.length = 0.4f, .midi = 60}, voice); });
+  Frames(0.4);
+  EXPECT_EQ(FindClicks(studio.heard, 0.01f).size(), 4u) << "its own, ten times a second";
+}
+
 // A short recording leaves its place to the next note before its own is over.
 TEST_F(SongOnStage, ANoteOfAnInstrumentDoesNotEndTheNextOne) {
   auto& piano = PianoSoundController::Instance();
