@@ -38,6 +38,7 @@ class TwoVimmerGameController : public LaneGameController {
   float CalculateTapAreaPositionY(const Board& board) const override;
 
   void OnBoxTriggerPrefectLine(BoxBase& note) override;
+  bool CanSlideBetweenLanes() const override { return false; }  // or a finger would sweep to victory
   void TruePressButton(bool isOpponent) override;
   Ref<Object> GetTextScoreBonusEffect(const Hit& hit) override;
   void HandleTouchSuccessNote(const Hit& hit) override;
