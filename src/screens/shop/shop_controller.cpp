@@ -80,16 +80,19 @@ void ShopController::ShowStates() {
     if (item) item->SetStatus(item->Data().GetState());
 }
 
-// It looks at the date itself: a tick may come late, and a clock may be set back.
+// It looks at the date itself: a tick may come late, and a clock may be set back. Some gifts come only a few
+// times, and nobody is told to wait for more.
 Routine ShopController::DailyPackTimer() {
   while (true) {
     const DateTime now = TimeHelper::GetNow();
+    const bool isMoreToCome = !Shop::OffersOf(ShopShelf::dailyGems).empty();
     if (now.Date() != today) {
       BuildDailyPacks();
-      ToastTranslated("Daily packs have been reset!");
+      if (isMoreToCome) ToastTranslated("Daily packs have been reset!");
     }
-    dailyPackTimeText->SetText(
-        Translated("Reset in {0}", CommonUtils::FormatCountdown(now.Date() + 24h - now)));
+    const Ticks left = now.Date() + 24h - now;
+    dailyPackTimeText->SetText(isMoreToCome ? Translated("Reset in {0}", CommonUtils::FormatCountdown(left))
+                                            : "");
     co_await RealSeconds(1);
   }
 }
