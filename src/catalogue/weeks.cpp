@@ -36,8 +36,10 @@ std::vector<WeekInfo> Weeks::GetWeekInfos() const {
   std::vector<WeekInfo> infos;
   SongPtrs week;  // the songs of one lie side by side
   auto finish = [&] {
-    if (!week.empty() && week.front()->week <= GameConfig.MAX_WEEK_SHOW_IN_GAME)
+    if (!week.empty() && week.front()->week <= GameConfig.MAX_WEEK_SHOW_IN_GAME) {
       infos.push_back(Describe(Representative(week)));
+      infos.back().isOfStory = !std::ranges::all_of(week, &Song::isFreePlayOnly);
+    }
     week.clear();
   };
   for (auto& song : songs_.allSongs) {
@@ -73,6 +75,13 @@ void Weeks::BuildWeeks() {
     listWeekRelationships.push_back(LinksOf(place));
 }
 
+// The next week of the story in that direction; none at its ends.
+std::vector<std::string> Weeks::Beside(std::size_t place, int step) const {
+  for (int at = int(place) + step; at >= 0 && at < std::ssize(weeksInfo); at += step)
+    if (weeksInfo[std::size_t(at)].isOfStory) return {weeksInfo[std::size_t(at)].weekId};
+  return {};
+}
+
 // As the catalogue says; else the weeks follow each other as they stand there.
 WeekRelationship Weeks::LinksOf(std::size_t place) const {
   const std::string& id = weeksInfo[place].weekId;
@@ -88,9 +97,8 @@ WeekRelationship Weeks::LinksOf(std::size_t place) const {
   }
   WeekRelationship links;
   links.weekId = id;
-  if (place > 0) links.previousWeeksId = {weeksInfo[place - 1].weekId};
-  if (place + 1 < weeksInfo.size())
-    links.nextWeeksId = links.nextWeeksIdCanUnlock = {weeksInfo[place + 1].weekId};
+  links.previousWeeksId = Beside(place, -1);
+  links.nextWeeksId = links.nextWeeksIdCanUnlock = Beside(place, 1);
   return links;
 }
 

@@ -13,6 +13,7 @@ struct WeekInfo {
   std::string modId, modName;
   Icon iconMyPlayer, iconOP;
   bool canExpand = true, isExpand = false, isMainWeek = false;
+  bool isOfStory = true;  // all songs of the others are for free play only, and no road leads there
 
   bool IsBanner() const { return weekId.empty(); }  // no week, but a page behind them that promotes one
 };
@@ -80,6 +81,7 @@ class Weeks {
   const WeekInfo* Find(Id weekId) const;
   const WeekRelationship* RelationshipOf(int week) const;
   WeekRelationship LinksOf(std::size_t place) const;
+  std::vector<std::string> Beside(std::size_t place, int step) const;
   std::vector<int> Numbers(const std::vector<std::string>& weekIds) const;
 
   PlayState& play_;

@@ -63,6 +63,14 @@ TEST_F(WeeksTest, FollowEachOtherUnlessTheCatalogueKnowsBetter) {
   EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryMode, 2));
 }
 
+TEST_F(WeeksTest, LeadPastSongsThatAreForFreePlayOnly) {
+  auto catalogue = Catalogue({{"a", {"1"}}, {"extra", {"2"}}, {"b", {"3"}}, {"a", {"encore"}}});
+  for (int place : {1, 3}) catalogue->listSong[std::size_t(place)].isFreePlayOnly = true;
+  Build(catalogue);
+  EXPECT_EQ(weeks.GetNextWeekId(0), "b");
+  EXPECT_EQ(weeks.GetNextWeekId(2), "") << "the story is over, and does not begin again";
+}
+
 TEST_F(WeeksTest, TheChosenOneStaysWhenANewerCatalogueCountsOtherwise) {
   Build(Catalogue({{"a", {"1"}}, {"b", {"2"}}}));
   play.ChooseWeek(1);

@@ -72,11 +72,15 @@ TEST_F(Looks, AreOpenedForCoinsAGemOrAShortBreakAndUsedAtOnce) {
 TEST_F(Looks, ThatSongsDoNotUseAreNotSold) {
   GameConfig.CUSTOM_HEALTH_BAR_ENABLE = 0;
   GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = GameConfig.CUSTOM_MAP_ENABLE;
-  Screens::Open("looks");
-  Play(0.6f);
-  for (auto& [tile, isThere] : std::map<std::string, bool>{
-           {"HealthBar", false}, {"Song", false}, {"Map", true}, {"CountDownStartGame", true}})
-    EXPECT_EQ(bool(FindShown(tile)), isThere) << tile;
+  for (auto screen : {"looks", "boosts"}) {
+    Screens::Open(screen);
+    Play(0.6f);
+    for (auto& [tile, isThere] : std::map<std::string, bool>{
+             {"HealthBar", false}, {"Song", false}, {"Map", true}, {"CountDownStartGame", true}})
+      EXPECT_EQ(bool(FindShown(tile)), isThere) << tile << " in " << screen;
+    Screens::Close();
+    Play(0.6f);
+  }
   See("HealthBar neon");
   EXPECT_FALSE(FindShown("Unlock"));
 }

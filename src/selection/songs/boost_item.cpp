@@ -9,6 +9,7 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
+#include "selection/looks/character_select.h"
 #include "selection/looks/select_character_view_ui.h"
 #include "selection/songs/buy_item_store_popup.h"
 #include "ui/popups/toast_manager.h"
@@ -66,11 +67,15 @@ void BoostItem::Refresh() {
 
 void BoostItemUI::Started() {
   for (auto& list : lookLists) {
-    if (list.look == Look::opponent || list.look == Look::partner) continue;  // the song brings its own
+    const bool isOfSong = list.look == Look::opponent || list.look == Look::partner;  // which brings its own
+    if (isOfSong || !list.Kind().IsOn()) continue;
     Object& button = Object::Copy(*lookTemplate, looks.Get());
     button.SetActive(true);
     button.Get<LookTile>()->Show(list);
   }
+  CharacterSelect::onCharacterChange.Add(*this, [this] {
+    for (auto& tile : looks->AllInChildren<LookTile>()) tile->Refresh();
+  });
 }
 
 // ---- the way there ----

@@ -17,6 +17,7 @@
 #include "engine/driver/engine.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/late_picture.h"
+#include "selection/looks/look_lists.h"
 #include "selection/songs/medals.h"
 #include "selection/songs/music_player_screen.h"
 #include "ui/popups/common_popup.h"
@@ -188,7 +189,7 @@ void SongUI::OfferToUnlock() {
   CommonPopup::Answers answers;
   if (lock.TakesCoins()) answers.push_back({Translated("Yes"), sing(ForCoins())});
   if (lock.TakesAds()) answers.push_back({Translated("Watch an ad"), sing(ForAd())});
-  if (answers.empty()) return;  // it is the prize of an event
+  if (answers.empty()) return ToastTranslated(fromEvents);
   answers.push_back({Translated("No"), {}});
   std::string price;
   if (lock.TakesCoins())
