@@ -21,7 +21,7 @@ struct Reader {
   Frame ReadFrame(const JsonValue& json) const;
   Element ReadElement(const JsonValue& json) const;
   Element ReadInstance(const JsonValue& json) const;
-  Element::Kind ReadKind(const JsonValue& json) const;
+  std::optional<Element::Kind> ReadKind(const JsonValue& json) const;
   Placement ReadPlace(const JsonValue& json) const;
   FrameColorEffect ReadColor(const JsonValue& json) const;
 };
@@ -88,11 +88,15 @@ FrameColorEffect Reader::ReadColor(const JsonValue& json) const {
 
 // ==== what stands in a frame ====
 
-Element::Kind Reader::ReadKind(const JsonValue& json) const {
+// None: it is of no animation. The frames of a button are its states.
+std::optional<Element::Kind> Reader::ReadKind(const JsonValue& json) const {
   const std::string type = Get(json, "symbolType", "ST").Text(), loop = Get(json, "loop", "LP").Text();
   if (type == "movieclip" || type == "MC") return Element::movieClip;
+  if (type != "graphic" && type != "G") return {};
+  if (loop == "loop" || loop == "LP") return Element::loop;
   if (loop == "playonce" || loop == "PO") return Element::playOnce;
-  return loop == "singleframe" || loop == "SF" ? Element::singleFrame : Element::loop;
+  if (loop == "singleframe" || loop == "SF") return Element::singleFrame;
+  return {};
 }
 
 Element Reader::ReadInstance(const JsonValue& json) const {
@@ -100,8 +104,8 @@ Element Reader::ReadInstance(const JsonValue& json) const {
   const JsonValue& bitmap = Get(json, "bitmap", "BM");
   element.name = Get(bitmap, "name", "N").Text();
   element.position = Flat(Get(bitmap, "Position", "POS"));
-  if (element.name.empty()) {
-    element.kind = ReadKind(json);
+  if (const auto kind = ReadKind(json); kind && element.name.empty()) {
+    element.kind = *kind;
     element.name = Get(json, "SYMBOL_name", "SN").Text();
   }
   element.instance = element.name + "/" + Get(json, "Instance_Name", "IN").Text();

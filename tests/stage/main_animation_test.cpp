@@ -141,7 +141,8 @@ TEST_F(Timelines, StandInOneAnother) {
       {R"("ST": "G", "LP": "LP", "FF": 2)",
        "each frame begins anew",
        {".rrgg...", ".rrgg...", ".rrgg...", ".rrgg..."}},
-      {R"("ST": "G", "LP": "SF", "FF": 3)", "one picture", {"..rrgg..", "..rrgg..", "..rrgg..", "..rrgg.."}}};
+      {R"("ST": "G", "LP": "SF", "FF": 3)", "one picture", {"..rrgg..", "..rrgg..", "..rrgg..", "..rrgg.."}},
+      {R"("ST": "B")", "a button is no animation", {"........", "........"}}};
   for (auto& [kind, why, pictures] : kinds) {
     const std::string placed = std::string(R"({"SI": {"SN": "run", )") + kind + "}}";
     MainAnimation& animation = Play(Layer({placed, placed, placed, placed}), run);
