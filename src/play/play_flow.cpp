@@ -174,7 +174,6 @@ void PlayFlow::Rewind() {
   clock.musicLeadTimeLeft = clock.timeMoving;
   game_.RewindNotes();
   undyingEndTime = game_.GetCurrentTimePlay() + GameConfig.TIME_UNDYING_AFTER_REVIVAL;
-  game_.musicController->ChangeBPM(game_.musicController->bpm);
 }
 
 }  // namespace quorvel

@@ -1,5 +1,8 @@
 #include "stage/music_controller.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/debug_log.h"
 #include "core/modes.h"
 #include "core/values/game_config.h"
@@ -154,7 +157,10 @@ void MusicController::CountBeats() {
 
   const double heard = (isInMusic ? currentTime : Time().now - born_) - SoundDelay();
   const TempoNow tempo = isInMusic ? TempoAt(float(heard)) : TempoNow{bpm, 0, 0, 0};
-  AnnounceBeat(tempo.beat + (heard - tempo.since) * tempo.bpm / 60);
+  const double beats = tempo.beat + (heard - tempo.since) * tempo.bpm / 60;
+  const double farBack = 1.5;  // as after a revival: the dance goes on from there
+  if (beatIndex - beats > farBack) beatIndex = std::max(int(std::floor(beats)) + 1, 0);
+  AnnounceBeat(beats);
 }
 
 void MusicController::ApplyBpmChange(float time) {

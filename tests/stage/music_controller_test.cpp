@@ -145,6 +145,18 @@ TEST_F(MusicControllerTest, CountsStepsBeatsAndSectionsThroughTempoChanges) {
   }
 }
 
+TEST_F(MusicControllerTest, DancersGoOnWhenTheSongSteppedBack) {
+  auto& dancer = Object::Make("dancer").Add<Dancer>();
+  Start();
+  clock.Add(dancer.Owner());
+  clock.PlayMusic();
+  Frames(4);
+  dancer.beats = 0;
+  clock.SetTimePlayMusic(1.5f);
+  Frames(2);
+  EXPECT_EQ(dancer.beats, 4);
+}
+
 TEST_F(MusicControllerTest, VoicesOfTheStageTakeTheRecordingsPlace) {
   auto& singer = Object::Make("singer").Add<Singer>();
   map.myPlayer = singer;
