@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "charts/lanes.h"
+#include "charts/note_filter.h"
 #include "core/quorvel.h"
 #include "engine/draw/material.h"
 #include "engine/objects/object.h"
-#include "lanes/note_filter.h"
 
 namespace quorvel {
 

@@ -1,54 +1,15 @@
 #include "stage/song_detail.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <map>
 
-#include "charts/lanes.h"
+#include "charts/note_filter.h"
 #include "core/values/game_config.h"
 #include "engine/objects/log.h"
 
 namespace quorvel {
 
 namespace {
-
-// Remembers the player's notes so far, to tell which ones come too soon after them.
-class PlayerLanes {
- public:
-  PlayerLanes(const NoteGaps& gaps) : gaps_(gaps) {}
-
-  bool Takes(const BoxBaseData& note, bool isSpecial) {
-    Lane& lane = lanes_[std::size_t(Lanes::Of(note.note_id))];
-    if (isSpecial ? IsTooSoonForTag(note) : IsCovered(note, lane) || IsTooSoon(note, lane)) return false;
-    if (lane.isUsed && lane.start == note.start_time) return false;
-    lane = {note.start_time, note.length, true};
-    if (isSpecial) lastOfTag_[note.note_tag] = note.start_time;
-    return true;
-  }
-
- private:
-  struct Lane {
-    float start = -10, length = -10;
-    bool isUsed = false;
-  };
-
-  static bool IsCovered(const BoxBaseData& note, const Lane& lane) {
-    return note.start_time - lane.start <= GameConfig.TIME_BETWEEN_2_NOTE_CAN_IGNORE ||
-           note.start_time < lane.start + lane.length - note.length;
-  }
-  bool IsTooSoon(const BoxBaseData& note, const Lane& lane) const {
-    return lane.isUsed && note.start_time - lane.start < gaps_.minGapNote;
-  }
-  bool IsTooSoonForTag(const BoxBaseData& note) const {
-    auto last = lastOfTag_.find(note.note_tag);
-    return last != lastOfTag_.end() && note.start_time - last->second < gaps_.minGapSpecial;
-  }
-
-  const NoteGaps& gaps_;
-  std::array<Lane, Lanes::count> lanes_;
-  std::map<std::string, float> lastOfTag_;
-};
 
 struct Count {
   int notes = 0, touches = 0;
@@ -69,14 +30,16 @@ bool HasLookOfItsOwn(const BoxBaseData& note, const Ref<NoteMappingData>& mappin
 
 SongDetail GetSongDetail(const Notes& notes, bool swapSides, Ref<NoteMappingData> mapping,
                          const NoteGaps& gaps) {
-  PlayerLanes lanes(gaps);
+  NoteFilter filter;
+  filter.minTimeBetweenTwoNote = gaps.minGapNote;
+  filter.minTimeBetweenTwoSpecialNote = gaps.minGapSpecial;
   Count player, foe;
   for (auto& note : notes) {
     if (!note->IsInPlay()) continue;
-    if (!note->mustHitSection)
-      foe.Add(*note, gaps.boxSpeed);
-    else if (lanes.Takes(*note, HasLookOfItsOwn(*note, mapping)))
-      player.Add(*note, gaps.boxSpeed);
+    const bool isSpecial = HasLookOfItsOwn(*note, mapping);
+    if (note->mustHitSection && !filter.Passes(*note, isSpecial, true)) continue;
+    if (note->mustHitSection) filter.Remember(*note, isSpecial);
+    (note->mustHitSection ? player : foe).Add(*note, gaps.boxSpeed);
   }
   Log("COMBINE NOTE: " + std::to_string(foe.touches) + ", " + std::to_string(player.touches) + ", " +
       std::to_string(foe.notes) + ", " + std::to_string(player.notes));

@@ -1,4 +1,4 @@
-#include "lanes/note_filter.h"
+#include "charts/note_filter.h"
 
 #include "charts/lanes.h"
 #include "core/values/game_config.h"
