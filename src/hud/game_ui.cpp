@@ -205,10 +205,11 @@ void GameUI::OnPauseScreenExitButtonClick() {
 static bool IsPaused() { return Time().scale == 0; }
 static bool IsPopupOpen() { return CommonPopup::Exists() && CommonPopup::ins().IsShown(); }
 
-// A popup holds the song already, and goes on with it.
+// A popup holds the song already, and goes on with it. Over a paused song it asks something else.
 void GameUI::TogglePause() {
   if (IsPaused()) {
-    if (!Screens::IsAnyOpen()) OnPauseScreenPlayButtonClick(pausePanel);
+    const bool isCovered = Screens::IsAnyOpen() || IsPopupOpen() || AdCard::Exists();
+    if (!isCovered) OnPauseScreenPlayButtonClick(pausePanel);
   } else if (buttonPause && buttonPause->IsActiveInScene() && !IsPopupOpen()) {
     OnPauseButtonClick(pausePanel);
   }

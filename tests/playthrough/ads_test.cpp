@@ -78,7 +78,9 @@ TEST_F(AdsEverywhere, LeadOnHoweverTheyEnd) {
 
 // Also in the countdown, which begins anew then.
 TEST_F(AdsEverywhere, BringAStarIntoAPausedSong) {
-  const std::string pause = "\nkey 27 0.1\nwait 0.5\n", offer = "tap Star\nwait 0.4\ntap \"Watch an ad\"\n";
+  const std::string pause = "\nkey 27 0.1\nwait 0.5\n";
+  const std::string goesOn = "button 6 0.1\nwait 0.4\n";  // unless something else is asked
+  const std::string offer = "tap Star\nwait 0.4\n" + goesOn + "expect Paused\ntap \"Watch an ad\"\n";
   AddUiCommands();
   AdCard::Offer();
   for (std::string begun : {"1.2", "9"}) {
