@@ -117,12 +117,14 @@ static std::optional<CharacterResource> WantedSinger(const CloudSong& song) {
   return wanted ? std::optional(*wanted) : std::nullopt;
 }
 
+// A guest whom the player has chosen sings every song.
 Routine CloudGameController::LoadMyPlayer(Ref<MapData> others) {
   const SongCharacter chosen = MainStorage::GetSelectedCloudSongCharacter();
-  const CloudResource singer(chosen.IsDefault() ? cloudSong_->character : chosen);
+  const bool isSongs = chosen.IsDefault();
+  const CloudResource singer(isSongs ? cloudSong_->character : chosen);
   const bool isThere = co_await LoadBrought(CharacterRole::Boyfriend, singer.GetCloudFiles());
   if (isThere) co_return;
-  if (const auto wanted = WantedSinger(*cloudSong_))
+  if (const auto wanted = isSongs ? WantedSinger(*cloudSong_) : std::nullopt)
     co_await singers.LoadGuest(CharacterRole::Boyfriend, wanted);
   else
     co_await LaneGameController::LoadMyPlayer(others);

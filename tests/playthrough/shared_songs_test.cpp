@@ -197,6 +197,12 @@ TEST_F(SharedSongs, GuestsComeAtTheFirstTapAndSingOnWhenTheyAreTakenDown) {
   }
   Play(Load("salt-and-sparks"), nullptr, 1);
   EXPECT_EQ(voices(), "tumble fenella mossop ");
+  Offer("salt-and-sparks", [](CloudSong& song) {
+    song.character = {};
+    song.character.characterId = song.character.assetId = "cinder";
+  });
+  Sing();
+  EXPECT_TRUE(voices().ends_with(" mossop ")) << voices() << ": the player's own guest, not the song's";
   for (auto& guest : LookKind::Of(Look::partner).Received()) guest.DeleteDownloaded();
   Play(Load("salt-and-sparks"), nullptr, 1);
   EXPECT_EQ(voices(), "miri fenella mossop ") << "who is gone leaves the usual one";

@@ -10,6 +10,7 @@
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
+#include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/clock.h"
@@ -361,6 +362,19 @@ static void TellFavorite(Look look, const std::string& id) {
   if (look == Look::partner) PlayerInfoController::CountSinger(PlayerInfoRowType::FavoriteCharacterGF, id);
 }
 
+// A singer whom no game brings along also sings what players share, whomever they have sent with it.
+static void ChooseForSharedSongs(const CustomObjectResource& singer) {
+  SongCharacter guest = SongCharacter::Default();
+  if (!singer.cloudAssetUrl.empty()) {
+    guest.characterId = singer.id;
+    guest.assetId = singer.assetId;
+    guest.name = singer.characterName;
+    guest.avatarUrl = singer.iconSprite;
+    guest.assetBundleUrl = singer.cloudAssetUrl;
+  }
+  MainStorage::SetSelectedCloudSongCharacter(guest);
+}
+
 // What the next song needs is fetched first. One that lends its stage or its music may still come then.
 static Answer<bool> Fetch(Look kind, CustomObjectResource look) {
   if (kind == Look::stage || kind == Look::song) {
@@ -383,6 +397,7 @@ Routine CharacterSelect::UseCellRoutine(CustomObjectResource look) {
   }
   const bool isOther = from.Kind().InUse() != look.id;
   from.Kind().Use(look.id);
+  if (from.look == Look::player) ChooseForSharedSongs(look);
   TellFavorite(from.look, look.id);
   if (isOther) onCharacterChange();
   UpdateState();
