@@ -25,6 +25,7 @@ void Seeking::SeekToTime(float newTime) {
 
 void Seeking::SkipTime(float seconds) {
   const float newTime = game_.GetCurrentTimePlay() + seconds;
+  if (seconds < game_.flow.clock.timeMoving) return SeekToTime(newTime);  // notes on their way come again
   game_.musicController->SetTimePlayMusic(newTime);
   game_.musicController->SkipNoteToTime(newTime);
   game_.ReturnNotes();
@@ -58,15 +59,17 @@ void Seeking::DebugSkipTime(float seconds) {
   }
 }
 
+// To a little before it, unless it is as near as that already.
 void Seeking::DebugSkipToNextEvent() {
   if (!DataEventHandler::ins) return;
-  const NoteEventData* next = DataEventHandler::ins->GetNextEvent();
-  if (!next || !next->startTime) return;
   const float now = game_.GetCurrentTimePlay();
-  float there = *next->startTime;
+  const NoteEventData* next = DataEventHandler::ins->GetNextEvent();
+  std::optional<float> there = next ? next->startTime : std::nullopt;
   for (auto& trigger : Triggers())
-    if (trigger->timeTrigger > now) there = std::min(there, trigger->timeTrigger);
-  DebugSkipTime(there - now - DataEventHandler::ins->testGameConfig.timeOffsetEventSkip);
+    if (trigger->timeTrigger > now)
+      there = std::min(there.value_or(trigger->timeTrigger), trigger->timeTrigger);
+  const float way = there.value_or(now) - now - DataEventHandler::ins->testGameConfig.timeOffsetEventSkip;
+  if (way > 0) DebugSkipTime(way);
 }
 
 void Seeking::DebugGameOver() {

@@ -1,5 +1,6 @@
 #include "play/seeking.h"
 
+#include "charts/data_event_handler.h"
 #include "lanes/note_field.h"
 #include "song_by_hand.h"
 #include "stage/map_data.h"
@@ -52,12 +53,26 @@ TEST_F(SeekingTest, AStageDoesWhatItPlansOnceOnEachWayThere) {
   EXPECT_NEAR(game.GetCurrentTimePlay(), 7, 0.1);
 }
 
-TEST_F(SeekingTest, NotesComeAgainAlsoFromTheEndOfTheSong) {
+TEST_F(SeekingTest, NotesThatLieAheadComeAgain) {
   Begin({{5, 0}});
-  PlayTo(19.5);
+  PlayTo(19.5);  // near the end
   game.seeking.SeekToTime(3);
-  PlayTo(5);
+  PlayTo(4.5);
   EXPECT_EQ(game.notes.Alive().size(), 1);
+  game.SkipTime(0.2f);
+  Frame();
+  EXPECT_EQ(game.notes.Alive().size(), 1);
+}
+
+TEST_F(SeekingTest, DevelopersJumpToJustBeforeWhatTheStageDoesNext) {
+  Begin({{15, 0}});
+  PlanLamp("a", 10);
+  game.mapData->Owner().Add<DataEventHandler>().testGameConfig.timeOffsetEventSkip = 1;
+  PlayTo(3);
+  for (int times = 0; times < 2; ++times) {
+    game.seeking.DebugSkipToNextEvent();
+    EXPECT_NEAR(game.GetCurrentTimePlay(), 9, 0.1);
+  }
 }
 
 TEST_F(SeekingTest, NobodySingsOnWhereTheSongHasBeen) {
