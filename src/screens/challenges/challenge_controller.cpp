@@ -42,7 +42,11 @@ void ChallengeAchievementItemController::Light() {
 }
 
 void ChallengeAchievementItemController::OnClick() {
-  if (challenge_->Locked()) return;
+  if (challenge_->Locked()) {
+    Tweens::Finish(Owner());
+    PunchPosition(Owner(), {16, 0}, 0.35f, 8);  // it shakes its head
+    return;
+  }
   if (auto detail = Screens::Open<ChallengeAchievementDetail>("challenge"))
     detail->Show(challenge_, achievement_);
 }

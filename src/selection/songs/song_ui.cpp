@@ -196,6 +196,9 @@ void SongUI::OfferToUnlock() {
     price = Translated("Light up this song for {0} coins?", song->GetCoinToUnlock()) + "\n\n" +
             Translated("One song in {0} has a price. Every song you win brings coins.",
                        GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN);
+  if (lock.TakesAds())
+    price += (price.empty() ? "" : "\n\n") + Translated("Each ad lets you sing it once.") + "\n" +
+             Translated("Ads until it is yours: {0}", lock.AdsLeft());
   CommonPopup::ins().Show(song->songName, price, answers, true);
 }
 
