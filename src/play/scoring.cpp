@@ -161,8 +161,9 @@ static void Celebrate(const Ref<Character>& singer, std::string Character::*anim
 
 void Scoring::ShowPlayerCombo200Effect() {
   Ref<Character> player = game_.mapData ? game_.mapData->CurrentMyPlayer() : nullptr;
-  if (card.combo < GameConfig.COMBO_EFFECT_THRESHOLD) return HidePlayerCombo200Effect();
-  if (!player || !MainStorage::IsContinuousComboEffect()) return;
+  const bool isWanted = MainStorage::IsContinuousComboEffect();  // the player may have had enough of it
+  if (card.combo < GameConfig.COMBO_EFFECT_THRESHOLD || !isWanted) return HidePlayerCombo200Effect();
+  if (!player) return;
   if (game_.playerCombo200EffectPrefab) LightUp(player->Owner());
   if (playerEchoEffect && &playerEchoEffect->Owner() == &player->Owner()) return;
   if (playerEchoEffect) playerEchoEffect->SetOn(false);

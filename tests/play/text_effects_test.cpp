@@ -1,3 +1,4 @@
+#include "core/values/setting_controller.h"
 #include "engine/objects/template.h"
 #include "play/combo_text_effect.h"
 #include "play/lyrics.h"
@@ -134,6 +135,11 @@ TEST_F(TextEffects, AGreatComboSetsThePlayerOnFire) {
   EXPECT_EQ(fire->Parent(), &next) << "it passes on";
   EXPECT_EQ(fire->layer, 1) << "seen by the same camera";
   EXPECT_FALSE(singer.Get<EchoFX>()->IsOn());
+  for (bool isWanted : {false, true}) {
+    SettingController::IsContinuosComboEffectEnable = isWanted;
+    game.scoring.PlayBoxTouchedEffectText({});
+    EXPECT_EQ(fire->IsActive(), isWanted);
+  }
   game.scoring.CountMiss({});
   EXPECT_FALSE(fire->IsActive());
   EXPECT_FALSE(next.Get<EchoFX>()->IsOn());
