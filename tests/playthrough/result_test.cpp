@@ -1,7 +1,9 @@
 #include "core/modes.h"
+#include "core/servers/application_client.h"
 #include "core/values/player_data.h"
 #include "engine/driver/script.h"
 #include "engine/objects/scene.h"
+#include "engine/widgets/shown.h"
 #include "played_song.h"
 #include "ui/ui_commands.h"
 
@@ -40,4 +42,20 @@ TEST_F(PlayedSong, ThatNobodyCanTellOfLeadsBackToTheMenu) {
     ASSERT_TRUE(Script::Play("result", "play salt-and-sparks normal " + mode + "\nresult 87\nwait 3"));
     EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5") << mode;
   }
+}
+
+TEST_F(PlayedSong, LeadsByABoardToTheSongThatIsTappedThere) {
+  AddUiCommands();
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  ApplicationClient::LeaderboardClient().GetPlayerPPLeaderboard.Answer([](auto&) {
+    GetPlayerPPLeaderboardResponse answer;
+    answer.board.emplace_back().playerId = "tilt_1_200_1";
+    return answer;
+  });
+  ASSERT_TRUE(Script::Play("board",
+                           "play salt-and-sparks\nwait 3\nresult 87\nwait 3\nopen player-songs pp10\nwait 1\n"
+                           "tap Tilt\nuntil \"Pier Arcade · 163 BPM\" 20"));
+  EXPECT_FALSE(FindShown("Rope and Reel")) << "only that one was looked for";
+  ApplicationClient::Forget();
+  GameConfig.IS_CALL_API_REQUEST = 0;
 }

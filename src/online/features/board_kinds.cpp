@@ -245,7 +245,7 @@ static void OpenSong(const std::string&, const BoardPlace& place) {
   if (Scenes::ActiveName() == SceneController::SCENE_MODE_SELECT) {
     Screens::Open("songs", song->songName);
   } else if (const auto scene = World::The().ActiveScene().Get<SceneController>()) {
-    scene->GoBack({SceneController::SCENE_MODE_SELECT, "songs", song->songName});
+    scene->GoTo({SceneController::SCENE_MODE_SELECT, "songs", song->songName});
   }
 }
 

@@ -139,13 +139,19 @@ std::string SceneController::GetHomeSceneName() { return MenuOf(LevelController:
 
 SongPtr SceneController::JustSung() { return justSung; }
 
-void SceneController::GoBack(const Origin& from) {
-  const auto& level = *LevelController::ins;
-  wayBack = {from, level.IsInSong() ? level.presentPlay.song : nullptr};
-  AdsManager::Instance().ShowAdsAndLoading(true, [self = Ref<SceneController>(this), menu = MenuOf(from)] {
-    if (self) self->ChangeScene(menu);
+static void Lead(Ref<SceneController> scene, const WayBack& way) {
+  wayBack = way;
+  AdsManager::Instance().ShowAdsAndLoading(true, [scene, menu = MenuOf(way.to)] {
+    if (scene) scene->ChangeScene(menu);
   });
 }
+
+void SceneController::GoBack(const Origin& from) {
+  const auto& level = *LevelController::ins;
+  Lead(this, {from, level.IsInSong() ? level.presentPlay.song : nullptr});
+}
+
+void SceneController::GoTo(const Origin& place) { Lead(this, {place, nullptr}); }
 
 void SceneController::Leave(const std::string& menu) {
   if (isLoadingScene) return;

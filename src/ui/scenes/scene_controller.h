@@ -45,6 +45,7 @@ class SceneController : public Component {
   // ---- where a song is chosen, and where its player comes back to ----
   static Origin Here();  // on a result: where its song came from
   void GoBack(const Origin& from);
+  void GoTo(const Origin& place);  // from whatever is sung, though that was not chosen there
   void Leave(
       const std::string& menu);  // as the player left it for this scene, if that is where it was entered
   static SongPtr JustSung();     // for the screens that open again behind a song; otherwise none
