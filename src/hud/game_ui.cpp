@@ -26,6 +26,7 @@
 #include "play/stage_camera.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "stage/sound_delay.h"
 #include "ui/popups/ad_card.h"
 #include "ui/popups/common_popup.h"
 #include "ui/scenes/screens.h"
@@ -282,15 +283,23 @@ static float SecondsPerBeat() {
   return 60.f / float(bpm > 0 ? bpm : usualBpm);
 }
 
+// Quick songs count later, so that their first beat follows "go".
+static float RestBefore(float count) { return PlayFlow::countdown + SoundDelay() - count; }
+
 Routine GameUI::CountDown() {
   const float beat = SecondsPerBeat();
   introData = PrepareCountdown();
   if (!introData) co_return;
   const bool isOwn = introData == gStartGameCountDown;
   const bool isStages = !isOwn && !GameController::THIS->looks.hasChosenCountdown;
+  const int first = isStages ? introData->FirstStep() : 1;
+  if (const float rest = RestBefore(float(IntroData::steps + 1 - first) * beat); rest > 0) {
+    introData->Hide();
+    co_await Seconds(rest);
+    if (!introData) co_return;
+  }
   introData->Owner().SetActive(true);
-  // Four beats, as long as a paused song needs to go on.
-  for (int step = isStages ? introData->FirstStep() : 1; step <= IntroData::steps; ++step) {
+  for (int step = first; step <= IntroData::steps; ++step) {
     introData->ShowStep(step, beat, isOwn ? Ease::inOutCubic : Ease::standard);
     co_await Seconds(beat);
     if (!introData) co_return;

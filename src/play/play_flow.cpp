@@ -48,7 +48,6 @@ void PlayFlow::startGame(int mode) {
 
 void PlayFlow::StartPlay(bool isPause) {
   if (startPlayRoutine) startPlayRoutine->Stop();
-  const float countdown = 2;
   startPlayRoutine =
       game_.Run(StartPlayAfterDelay(isPause ? countdown : std::abs(countdown - clock.timeMoving), isPause));
   if (game_.gameUI) game_.gameUI->StartGameCount();

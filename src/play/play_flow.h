@@ -23,6 +23,7 @@ class PlayFlow {
   explicit PlayFlow(GameController& game) : game_(game) {}
 
   GameState gameState = GameState::PREPARING;
+  static constexpr float countdown = 2;  // seconds until the music comes in, or goes on after a pause
   NoteClock clock;
   float SongTime() const;           // the position of the song; before its music starts it counts up to 0
   float undyingEndTime = 0;         // until then nothing that the player does wrong hurts

@@ -85,7 +85,8 @@ TEST_F(GameUITest, CountsTheSongInWithItsBeat) {
     game.musicController->bpm = bpm;
     ui.StartGameCount();
     Frames(beat * 2.5);
-    ui.StartGameCount();  // a pause: it begins anew, and only once
+    ui.StartGameCount();                     // a pause: it begins anew, and only once
+    Frames(std::max(0., 2.225 - 4 * beat));  // the music is heard right after "go"
     std::string counted;
     for (int step = 0; step < 6; ++step) {
       Frames(beat * 0.5);
@@ -215,6 +216,7 @@ TEST_F(GameUITest, OnlyTheStageIsSeenBeforeAndAfterPlay) {
   game.boards = {Object::Make("board").Add<Board>([&](Board& board) { board.line = taps; })};
   Frame();
   ui.StartGameCount();
+  Frames(0.5);
   EXPECT_NE(Counted(), "");
   ui.StartAnimation();  // the song was skipped before it began
   EXPECT_EQ(Counted(), "");
