@@ -19,7 +19,8 @@ static bool IsStarToCome() {
   const auto manager = LuckyItemManager::ins;
   if (!game || !game->flow.isGameStarted || game->songID == Song::TutorialId || !manager) return false;
   const auto stars = manager->GetListLuckyItemsByType(LuckyItemType::LuckyStarItemBoost);
-  return stars && !stars->HasBroughtAny() && ActiveBoosts::Exists(BoostType::LuckyStar);
+  const bool hasOne = ActiveBoosts::Has(BoostType::LuckyStar);  // which comes with the first note
+  return stars && !stars->HasBroughtAny() && !hasOne && ActiveBoosts::Exists(BoostType::LuckyStar);
 }
 
 void AdBannerRewardController::Enabled() { button->SetActive(IsStarToCome()); }
