@@ -1,6 +1,7 @@
 // The longest frame on the way from one scene or screen to the next, until all of it is shown. One that takes
-// longer than a picture stays on the display is seen as a stumble. Needs the content: cmake --build
-// build/content
+// longer than a picture stays on the display is seen as a stumble. Most of it is the software driver, which
+// clears the memory of a large picture at once: 8 ms, but 50 where a busy system has no pages at hand.
+// Needs the content: cmake --build build/content
 #include <benchmark/benchmark.h>
 
 #include "catalogue/level_controller.h"

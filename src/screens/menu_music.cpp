@@ -25,7 +25,8 @@ void MenuBeat::Frame() {
 void MenuDancer::Tick(int bpm) {
   const int beat = beat_++;
   if (busy_ > 0 && --busy_ > 0) return;
-  Ref<Figure> figure = Owner().Get<Figure>();
+  const Ref<Figure> figure = Owner().Get<Figure>();
+  if (!figure->rig) return;  // still being loaded
   if (inBeats) figure->speed = float(bpm) / 60;
   if (!special.empty() && beat % specialBeats == specialBeats - 2)
     Cheer();
@@ -34,6 +35,7 @@ void MenuDancer::Tick(int bpm) {
 }
 
 void MenuDancer::Greet() {
+  if (!Owner().Get<Figure>()->rig) return;
   Cheer();
   AudioManager2::Instance().PlaySFX(voice);
 }

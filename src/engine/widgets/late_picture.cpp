@@ -1,5 +1,7 @@
 #include "late_picture.h"
 
+#include <utility>
+
 #include "engine/assets/prepare.h"
 #include "engine/draw/atlas.h"
 
@@ -30,6 +32,11 @@ void LatePicture::Show(Image& image, Load load, std::function<void()> then) {
   image.picture = nullptr;
   image.SetOn(false);  // without a picture it would show its colour
   late.Begin();
+}
+
+void LatePicture::Enabled() {
+  if (!drawing.empty()) return Show(*Owner().Get<Image>(), std::exchange(drawing, {}));
+  Begin();
 }
 
 // One that was hidden before its picture came goes on when it is seen again.

@@ -10,6 +10,8 @@ namespace engine {
 
 class LatePicture : public Component {
  public:
+  std::string drawing;  // "ui/ways/FreePlay", for templates
+
   // In place of whatever that image shows or waits for. An empty name stands for none, an address
   // ("https://...") for a picture of the web. Names often come from a catalogue that may be newer than this
   // game: where there is no such picture, nothing shows.
@@ -23,14 +25,14 @@ class LatePicture : public Component {
   static inline Answer<PicturePtr> (*fromWeb)(std::string address, Ref<Image> waiting) = nullptr;
 
  private:
-  void Enabled() override { Begin(); }
+  void Enabled() override;
   void Begin();
   Routine Fetch();
 
   Load load_;  // none: there is nothing to wait for
   std::function<void()> then_;
 
-  FIELDS(LatePicture, Component)
+  FIELDS(LatePicture, Component, drawing)
 };
 
 }  // namespace engine

@@ -12,6 +12,7 @@
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/image.h"
+#include "engine/widgets/late_picture.h"
 #include "screens/mode_select_controller.h"
 #include "screens/ways_to_play.h"
 
@@ -71,7 +72,7 @@ void AchievementItemController::Show(const AchievementPtr& shown) {
   txtReward->SetText(RewardsOf(*achievement));
   locked->SetActive(!isCollected);
   blur->SetActive(!isCollected);
-  icon->picture = achievement->icon.Picture();
+  LatePicture::Show(*icon, achievement->icon.name);
   icon->color = isCollected ? Color(1, 1, 1) : Color(0.5f, 0.45f, 0.7f);  // the lantern is not lit yet
   secondaryIcon->Owner().SetActive(achievement->UseAvatarAchievementFilter());
   secondaryIcon->picture = achievement->SecondaryIcon().Picture();

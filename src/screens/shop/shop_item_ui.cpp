@@ -4,6 +4,7 @@
 #include "core/texts/text_translator.h"
 #include "engine/draw/label.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/late_picture.h"
 #include "ui/widgets/focus.h"
 
 namespace quorvel {
@@ -21,7 +22,7 @@ void ShopItemUI::SetData(const ShopOffer& shown) {
   offer = shown;
   const ShopItemGachaData& item = offer.item;
   if (item.bgImage) bgImage->picture = item.bgImage.Picture();
-  iconImage->picture = item.GetIcon().Picture();
+  LatePicture::Show(*iconImage, item.GetIcon().name);
   titleText->SetText(Translated(item.title));
   const int amount = item.GetAmount();
   amountText->SetText(amount > 1 ? "x" + std::to_string(amount) : "");
