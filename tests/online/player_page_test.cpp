@@ -102,6 +102,10 @@ TEST_F(PlayerPage, TheRowOfAFaceSetsItsPrice) {
   ASSERT_EQ(PlayerAvatars::Find("sóng 7").size(), 1u);
   EXPECT_EQ(PlayerAvatars::Find("sóng 7")[0].price, 300);
   EXPECT_TRUE(PlayerAvatars::Find("nobody").empty());
+  Song another = LevelController::ins->songData->listSong.back();
+  another.songName = "Encore";
+  LevelController::ins->songData->listSong.push_back(another);
+  EXPECT_EQ(PlayerAvatars::Find("encore").size(), 1u) << "by each song of a singer";
 }
 
 TEST_F(PlayerPage, AFaceIsPaidOnceAndThenThePlayers) {

@@ -1,6 +1,7 @@
 #include "online/features/player_avatars.h"
 
 #include <algorithm>
+#include <set>
 
 #include "catalogue/level_controller.h"
 #include "content/image_utils.h"
@@ -48,17 +49,19 @@ std::vector<PlayerAvatarData> PlayerAvatars::All() {
   return all;
 }
 
+static bool HasIn(const std::string& name, const std::string& wanted) {
+  return TextUtils::ToSearchable(name).find(wanted) != std::string::npos;
+}
+
 std::vector<PlayerAvatarData> PlayerAvatars::Find(const std::string& text) {
   auto found = All();
-  if (text.empty()) return found;
+  if (text.empty() || found.empty()) return found;
   const std::string wanted = TextUtils::ToSearchable(text);
-  const auto& faces = Catalogue()->CharacterIconDatas();
-  std::erase_if(found, [&](const PlayerAvatarData& avatar) {
-    const auto& face = *std::ranges::find(faces, avatar.id, &CharacterIconData::iconId);
-    return std::ranges::none_of(
-        std::array{face.iconId, face.songId, face.songName, face.singer, face.weekId, face.modId},
-        [&](auto& name) { return TextUtils::ToSearchable(name).find(wanted) != std::string::npos; });
-  });
+  std::set<std::string> singers;
+  for (const Song& song : Catalogue()->listSong)
+    for (auto& name : {song.id, song.songName, song.singer, song.weekId, song.modId})
+      if (HasIn(name, wanted)) singers.insert({song.myCharacterIcon.name, song.opCharacterIcon.name});
+  std::erase_if(found, [&](auto& face) { return !singers.contains(face.id) && !HasIn(face.id, wanted); });
   return found;
 }
 
