@@ -148,6 +148,18 @@ TEST_F(BallOnTheRoad, AllHandsLeadItOntoEveryPlatform) {
   }
 }
 
+TEST_F(BallOnTheRoad, WhoeverRollsOverTheKeysWithoutLookingLoses) {
+  for (int frames : {3, 12}) {  // for each key
+    GameController& game = LoadAnyWay("salt-and-sparks normal TilesHopFreePlay");
+    for (int key = 0; !result && game.flow.gameState != GameState::GAME_OVER; key = 1 - key) {
+      Feed({.kind = InputEvent::keyDown, .id = 276 - key});  // left and right
+      Wait(float(frames) * frame);
+      Feed({.kind = InputEvent::keyUp, .id = 276 - key});
+    }
+    EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER) << frames;
+  }
+}
+
 // Its key leads the ball onto each platform with that arrow.
 TEST_F(BallOnTheRoad, WhoeverTouchesNothingOrOnlyHoldsAKeyLoses) {
   for (auto& [song, key] : {std::pair{"half-past-dusk hell", 0}, {"better-late easy", 274}}) {

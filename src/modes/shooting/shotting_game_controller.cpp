@@ -96,8 +96,9 @@ void ShottingGameController::HandleTouch() {
 // wrong press, as on the lanes.
 void ShottingGameController::CountBlindShots() {
   constexpr int forgiven = 2;
-  if (!notes.HasPlayerNoteOnScreen(*boards.front())) blindShots_ = 0;
-  if (steering_.pressed == 0) return;
+  const bool canBeWrong = !GameConfig.AUTO_PLAY && notes.HasPlayerNoteOnScreen(*boards.front());
+  if (!canBeWrong) blindShots_ = 0;
+  if (!canBeWrong || steering_.pressed == 0) return;
   blindShots_ += steering_.pressed;
   if (blindShots_ > forgiven) hits.PressWrong({.lane = *steering_.lane, .songTime = flow.SongTime()});
 }
@@ -131,7 +132,10 @@ bool ShottingGameController::ShootFrame() {
       hasHit |= note->touchedBox(flow.SongTime());
     }
   }
-  if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch(gun->SightAt(), false)) gun->PlayShotEff();
+  if (LuckyItemManager::ins && LuckyItemManager::ins->HandleTouch(gun->SightAt(), false)) {
+    gun->PlayShotEff();
+    hasHit = true;
+  }
   return hasHit;
 }
 

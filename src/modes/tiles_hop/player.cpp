@@ -53,6 +53,17 @@ static bool Leads(int key, const Platform& to, float x) {
   return key == Lanes::Of(to.plan.NoteID()) || (key == left && way < 0) || (key == right && way > 0);
 }
 
+// One that is early for the hop after this one leads there. Long before a platform comes, nobody can be
+// wrong.
+std::optional<int> Player::PressedAstray() const {
+  constexpr float soon = 1;
+  const Platform &to = road->To(), &then = *road->platforms[2];
+  const bool isDue = to.plan.noteData && to.plan.timePlay - songTime_ < soon && !GameConfig.AUTO_PLAY;
+  if (!isDue || !steering_.lane || steering_.pressed == 0) return std::nullopt;
+  const int key = *steering_.lane;
+  return Leads(key, to, lateralX_) || Leads(key, then, to.At().x) ? std::nullopt : std::optional(key);
+}
+
 // None: it stays where it is.
 std::optional<float> Player::Wanted() const {
   const Platform& to = road->To();

@@ -166,10 +166,20 @@ void TilesHopGameController::StepNotes() {
   SingTheirNote(heard);
   player->ReadHands();
   health.FollowHand(player->Hand());
+  PayStrayKey();
   while (player->MoveUntil(heard)) Arrive();
   levelGenerator->Show(heard);
   ShowStars(musicController->GetGameStarByNotePass());
   if (stars) stars->UpdateProgressStar(std::min(GetCurrentTimePlay() / musicController->totalTimePlay, 1.f));
+}
+
+// Keys lead to any lane at once, so that whoever rolls over them without looking would land everywhere. One
+// that leads nowhere is a wrong press, as on the lanes, and nothing heals until the ball is on its way again.
+void TilesHopGameController::PayStrayKey() {
+  const std::optional<int> lane = player->PressedAstray();
+  if (!lane) return;
+  hits.PressWrong({.lane = *lane, .songTime = flow.SongTime()});
+  health.healingRow = landingsToHeal;
 }
 
 void TilesHopGameController::ShowStars(int count) {
@@ -216,6 +226,7 @@ void TilesHopGameController::Arrive() {
   Hit hit{.note = note, .lane = Lanes::Of(note->note_id), .songTime = flow.SongTime()};
   hit.judgement = JudgeLanding(player->DistanceTo(platform));
   isHit ? hits.Take(hit) : hits.PressWrong(hit);
+  if (scoring.card.combo >= health.healingRow) health.healingRow = 0;
   scoring.countBoxPass(*note, true);
 }
 

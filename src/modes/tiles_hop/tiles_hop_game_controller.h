@@ -53,10 +53,13 @@ class TilesHopGameController : public GameController {
   Ref<Camera> roadCamera;
 
  private:
+  static constexpr int landingsToHeal = 4;  // after a stray key
+
   float HeardTime() const;  // the second of the chart that is heard now
   void ChangeSpeed();
   void LayRoad();
   void GoBackToPlatform();
+  void PayStrayKey();
   void SingTheirNote(float heard);
   void Leap(int lane);
   void ShowStars(int count);
