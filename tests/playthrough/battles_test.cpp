@@ -5,6 +5,7 @@
 #include "engine/driver/script.h"
 #include "online/client/scripted_server.h"
 #include "online/client/server_commands.h"
+#include "play/health_bar.h"
 #include "play/hits.h"
 #include "play/seeking.h"
 #include "played_song.h"
@@ -116,6 +117,16 @@ TEST_F(Battles, AreWonByWhoeverSingsBetter) {
     Say("company");  // as after a restart
     EXPECT_EQ(Booked(), booked);
   }
+}
+
+TEST_F(Battles, ShowWhatDecidedThem) {
+  Begin("live");
+  Game()->EndSong();
+  Say("raise OnFoeScoreUpdated accuracy=100");  // the last notes of somebody elsewhere come late
+  Wait(5);
+  const float share = BattleGameConfiguration::Instance().LastEnd.health;
+  EXPECT_GT(share, 0.9f);
+  EXPECT_FLOAT_EQ(Game()->healthBar->Share(), share);
 }
 
 TEST_F(Battles, AreLeftByWhoeverClosesTheGame) {

@@ -355,6 +355,7 @@ SongTrophy BattleGameController::BuildSongTrophy() const {
 
 void BattleGameController::FinishBattle() {
   endSongTimer->Stop();
+  RefreshHealthBar();  // the foe's last notes may have come after the song
   BattleEnd end;
   end.outcome = scoreboard->GetOutcome();
   end.health = GetHealthRate();

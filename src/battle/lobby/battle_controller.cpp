@@ -142,19 +142,20 @@ void BattleController::SyncPlayerName() {
   Server().UpdatePlayerName(request, {}, [] { DebugLog::LogWarning("Failed to update player name"); });
 }
 
-// On this device the name holds at once.
+// On this device the name holds at once. The server may make another one of it.
 Routine BattleController::Rename(std::string name) {
-  auto& player = *Battles().Player;
-  player.name = name;
-  playerUI->UpdateUI(player);
+  const Jov::Online::PlayerPtr player = Battles().Player;
+  player->name = name;
+  playerUI->UpdateUI(*player);
   OnlineUpdatePlayerNameRequest request;
-  request.playerId = player.playerId;
+  request.playerId = player->playerId;
   request.name = name;
   const auto answer = co_await Ask(Server().UpdatePlayerName, request);
-  if (answer)
-    Analytics::SendDesignEvent("BattleController:OnPlayerNameChanged");
-  else
-    networkErrorController->Show([this, name] { Run(Rename(name)); });
+  if (!answer) co_return networkErrorController->Show([this, name] { Run(Rename(name)); });
+  Analytics::SendDesignEvent("BattleController:OnPlayerNameChanged");
+  if (answer->name.empty() || player->name != name) co_return;
+  player->name = answer->name;
+  playerUI->UpdateUI(*player);
 }
 
 // The last one, for which the server took its time.

@@ -34,15 +34,10 @@ void BattlePicker::AllowManualChange(bool allow) {
   btnNext->SetActive(allow);
 }
 
-void BattlePicker::ShowChoice(std::string text) {
-  text_ = std::move(text);
-  Reveal(isKnown_);
-}
-
 void BattlePicker::Reveal(bool isKnown) {
-  isKnown_ = isKnown;
-  choice->SetText(isKnown ? text_ : "?");
+  choice->Owner().SetActive(isKnown);
   if (picture) picture->Owner().SetActive(isKnown);
+  unknown->SetActive(!isKnown);
 }
 
 void BattlePicker::ShowPicture(const std::string& name) { LatePicture::Show(*picture, name); }

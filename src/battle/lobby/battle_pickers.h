@@ -20,7 +20,7 @@ class BattlePicker : public Component {
   void HideSelection() { Reveal(false); }  // chance will decide, or the foe
 
  protected:
-  void ShowChoice(std::string text);
+  void ShowChoice(const std::string& text) { choice->SetText(text); }
   void ShowPicture(const std::string& name);
 
  private:
@@ -28,12 +28,10 @@ class BattlePicker : public Component {
 
   Ref<Label> choice;
   Ref<Object> btnPrev, btnNext;
-  Ref<Image> picture;  // of it; may be missing
+  Ref<Image> picture;   // of it; may be missing
+  Ref<Object> unknown;  // a question mark in its place
 
-  std::string text_;
-  bool isKnown_ = true;
-
-  FIELDS(BattlePicker, Component, choice, btnPrev, btnNext, picture)
+  FIELDS(BattlePicker, Component, choice, btnPrev, btnNext, picture, unknown)
 };
 
 class CustomBattleCharacterController : public BattlePicker {

@@ -45,6 +45,8 @@ static int CupsAfter(const BattleEnd& end, int counted) {
   return end.outcome == BattleOutcome::LOSE ? total + rest : total - rest;
 }
 
+static bool HasCoins(const BattleEnd& end) { return end.coin >= 1 && end.coinBonus > 0; }
+
 Routine BattleResult::Tell(BattleEnd end) {
   titles[std::size_t(end.outcome)]->SetActive(true);
   confetti->SetActive(end.outcome == BattleOutcome::WIN);
@@ -52,7 +54,7 @@ Routine BattleResult::Tell(BattleEnd end) {
   co_await Seconds(animTime);
   uncounted->SetActive(!end.isCounted);
   if (end.isCounted) co_await CountCups(end);
-  if (end.coin >= 1 && end.coinBonus > 0) co_await CountCoins(end);
+  if (HasCoins(end)) co_await CountCoins(end);
   ShowGameInformation(end);
   co_await CountUp(end.trophies, [&](int counted) {
     playerUi->UpdateUI(*BattleGameConfiguration::Instance().Player, CupsAfter(end, counted));
@@ -65,6 +67,7 @@ Routine BattleResult::CountCups(BattleEnd end) {
   const char* change = end.outcome == BattleOutcome::LOSE ? "-{0}" : "+{0}";
   txtCup->Owner().SetActive(end.trophies > 0);
   gCup->SetActive(true);
+  if (!HasCoins(end)) gCup->position.x = 0;  // nothing comes beside them
   co_await CountUp(end.trophies, [&](int counted) {
     txtCup->SetText(Format(change, counted));
     totalCup->SetText(TextUtils::FormatThousands(CupsAfter(end, counted)));

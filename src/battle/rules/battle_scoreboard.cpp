@@ -81,6 +81,7 @@ BattleOutcome BattleScoreboard::GetOutcome() const {
   Tell("Player", PlayerStats);
   Tell("Foe", FoeStats);
   DebugLog::Log("Final Health Rate: ", rate);
+  DebugLog::Log("=========================");
   if (rate == 0.5f) return BattleOutcome::DRAW;
   return rate > 0.5f ? BattleOutcome::WIN : BattleOutcome::LOSE;
 }

@@ -16,9 +16,13 @@ std::unique_ptr<FoeGamePlay> FoeGamePlay::Of(const UserPtr& foe) {
 
 // ==== what counts ====
 
-int FoeGamePlay::Count(const FoeNote& note, const FoeAnswer& answer) {
+void FoeGamePlay::CountPlayed(const FoeNote& note) {
   TotalPlayedNotes += note.pieces;
   ++TotalPlayedNotesNotCombined;
+}
+
+int FoeGamePlay::Count(const FoeNote& note, const FoeAnswer& answer) {
+  CountPlayed(note);
   if (!answer.IsMiss()) {
     Hit += answer.points;
     return UpdateRewardScore(answer.judgement);
@@ -107,6 +111,12 @@ void LiveFoeGamePlay::Take(const UpdatingFoeScoreResponse& score) {
   Perfect = std::max(0, score.totalPerfect);
   RewardScore = std::max(0, score.totalRewardScore);
   pushedAccuracy = std::clamp(float(score.accuracy) / 100, 0.f, 100.f);
+}
+
+// Their device counts what comes of it.
+int LiveFoeGamePlay::Count(const FoeNote& note, const FoeAnswer&) {
+  CountPlayed(note);
+  return 0;
 }
 
 FoeAnswer LiveFoeGamePlay::DecideFoeNote(const FoeNote& note) {

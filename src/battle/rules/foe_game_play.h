@@ -33,6 +33,7 @@ class FoeGamePlay : public GamePlayStats {
   int UpdateRewardScore(Judgement judgement) override;
 
  protected:
+  void CountPlayed(const FoeNote& note);
   int& Streak() override { return perfectStreak; }
   int Streak() const override { return perfectStreak; }
 
@@ -65,7 +66,7 @@ class LiveFoeGamePlay : public FoeGamePlay {
   void Take(const UpdatingFoeScoreResponse& score);
 
   FoeAnswer DecideFoeNote(const FoeNote& note) override;
-  int Count(const FoeNote&, const FoeAnswer&) override { return 0; }  // their device does
+  int Count(const FoeNote& note, const FoeAnswer& answer) override;
   float Accuracy() const override { return pushedAccuracy; }
 
  private:
