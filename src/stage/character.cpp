@@ -7,6 +7,7 @@
 #include "charts/level_data.h"
 #include "core/debug_log.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/prepare.h"
 #include "engine/assets/text_asset.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
@@ -131,6 +132,21 @@ void Character::TakeVoice(int averageKey) {
 void Character::Sing(const BoxBaseData& note) {
   const double untilHeard = SoundDelay() - Mixer::The().Output().latency;
   if (voice_) PianoSoundController::Instance().PlaySoundFont(note, *voice_, untilHeard);
+}
+
+// The first four that everybody learns here.
+Routine Character::SingGreeting(float step) {
+  constexpr int keys[] = {74, 76, 78, 81};
+  if (!voice.empty()) {
+    co_await Prepare({voice});
+    TakeVoice(keys[1]);
+  }
+  for (int lane = 0; lane < Lanes::count; ++lane) {
+    const float length = lane == Lanes::count - 1 ? step * 3 : step;
+    Sing(lane);
+    PianoSoundController::Instance().PlaySound({.length = length, .midi = keys[lane]}, Voice(), lane);
+    co_await Seconds(step);
+  }
 }
 
 // ---- actions ----

@@ -77,6 +77,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   void TakeVoice(int averageKey);              // for notes around this key
   virtual void Sing(const BoxBaseData& note);  // heard with the music of now
   const SoundFontData* Voice() const { return voice_.get(); }
+  Routine SingGreeting(float step);  // four notes, so many seconds apart; whoever has no voice plays them
 
   // ---- its notes ----
   std::string tag;  // it sings those that carry this tag, or one of these

@@ -1,7 +1,6 @@
 #include "modes/character_test/singers_screen.h"
 
 #include "catalogue/level_controller.h"
-#include "charts/lanes.h"
 #include "charts/note.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
@@ -63,14 +62,14 @@ void CharacterDetailUI::Enabled() {
 
 void CharacterDetailUI::Show(int id, const CharacterData& data) {
   if (std::exchange(charId, id) != id) return Bring(data);
-  if (singer_) Run(SayHello(singer_));
+  if (singer_) SayHello();
 }
 
 void CharacterDetailUI::Bring(const CharacterData& data) {
   txtName->SetText(Translated(data.characterName));
   if (singer_) singer_->Owner().Destroy();
   singer_ = Object::Copy(TemplateOf(data), stage.Get()).Get<Character>();
-  Run(SayHello(singer_));
+  SayHello();
   for (Object* row : std::vector(listSongContainer->Children())) row->Destroy();
   for (auto& id : data.songIds) {
     const SongPtr song = LevelController::ins->songs.GetSong(id);
@@ -87,18 +86,10 @@ void CharacterDetailUI::RefreshSongs() {
   for (auto& row : listSongContainer->AllInChildren<CharacterTestSongUI>()) row->RefreshCellView();
 }
 
-// The first four notes that everybody learns here.
-Routine CharacterDetailUI::SayHello(Ref<Character> singer) {
-  constexpr int keys[] = {74, 76, 78, 81};
-  constexpr float step = 0.24f, last = 0.8f;
+void CharacterDetailUI::SayHello() {
   PianoSoundController::Instance().StopSound();
-  if (!singer->voice.empty()) singer->TakeVoice(keys[1]);
-  for (int lane = 0; lane < Lanes::count && singer; ++lane) {
-    singer->Sing(lane);
-    PianoSoundController::Instance().PlaySound(
-        {.length = lane == Lanes::count - 1 ? last : step, .midi = keys[lane]}, singer->Voice(), lane);
-    co_await Seconds(step);
-  }
+  singer_->StopRoutines();
+  singer_->Run(singer_->SingGreeting(0.24f));
 }
 
 }  // namespace quorvel

@@ -41,7 +41,7 @@ class CharacterDetailUI : public Page {
   void Enabled() override;
   void Bring(const CharacterData& data);
   void RefreshSongs();
-  Routine SayHello(Ref<Character> singer);
+  void SayHello();
 
   static inline int charId = 0;  // also when the screen comes back
   Ref<Label> txtName;

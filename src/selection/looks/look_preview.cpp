@@ -4,7 +4,6 @@
 
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
-#include "charts/lanes.h"
 #include "charts/note.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/memory.h"
@@ -207,22 +206,10 @@ void LookPreview::Cheer() {
   if (singer) Run(SingThanks(singer));
 }
 
-// The first four notes that everybody learns here.
 Routine LookPreview::SingThanks(Ref<Character> by) {
-  constexpr int keys[] = {74, 76, 78, 81};
-  constexpr float bow = 1.1f, step = 0.3f, last = 1;
   by->PlayAnimationByName("bow");
-  co_await Seconds(bow);
-  if (!by) co_return;
-  if (!by->voice.empty()) by->TakeVoice(keys[1]);
-  for (int lane = 0; lane < Lanes::count && by; ++lane) {
-    BoxBaseData note;
-    note.midi = keys[lane];
-    note.length = lane == Lanes::count - 1 ? last : step;
-    by->Sing(lane);
-    by->Sing(note);
-    co_await Seconds(step);
-  }
+  co_await Seconds(1.1f);
+  if (by) by->Run(by->SingGreeting(0.3f));
 }
 
 void LookPreview::Paint() {
