@@ -74,7 +74,7 @@ GlyphImage GlyphPages::Add(const Bitmap& glyph, Vec2 lowerLeft) {
     rowHeight_ = 0;
   }
   if (pages_.empty() || y_ + glyph.height > side) {
-    pages_.push_back(std::make_shared<Texture>(Bitmap(side, side)));
+    pages_.push_back(Texture::ForLetters(side, side));
     x_ = y_ = rowHeight_ = 0;
   }
   Texture& page = *pages_.back();

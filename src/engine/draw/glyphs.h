@@ -29,7 +29,7 @@ class GlyphPages {
 
  private:
   static constexpr int side = 1024;
-  static constexpr std::size_t most = 16;  // 64 MB
+  static constexpr std::size_t most = 16;  // 16 MB
   std::vector<TexturePtr> pages_;
   int x_ = 0, y_ = 0, rowHeight_ = 0, turn_ = 0;
 };

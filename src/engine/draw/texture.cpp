@@ -89,6 +89,13 @@ TexturePtr Texture::Target(int width, int height) {
   return target;
 }
 
+TexturePtr Texture::ForLetters(int width, int height) {
+  TexturePtr page(new Texture(width, height));
+  page->isForLetters_ = true;
+  page->keepsSmaller_ = false;
+  return page;
+}
+
 unsigned Texture::Name() const {
   if (!name_ || !sizes_.empty()) HandOver(std::chrono::steady_clock::time_point::max());
   return name_;
@@ -102,9 +109,18 @@ void Texture::Make() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, keepsSmaller_ ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  if (isForLetters_) return MakeForLetters();
   isHalved_ = Levels() > 1 && density > 1 && density >= sharpest * Window::FinestDisplay();
   glTexStorage2D(GL_TEXTURE_2D, Levels() - isHalved_, GL_RGBA8, std::max(width_ >> int(isHalved_), 1),
                  std::max(height_ >> int(isHalved_), 1));
+}
+
+void Texture::MakeForLetters() const {
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, width_, height_);
+  for (unsigned part :
+       {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+    glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+  UploadOpacity(0, 0, Bitmap(width_, height_));
 }
 
 bool Texture::HandOver(std::chrono::steady_clock::time_point until) const {
@@ -147,7 +163,7 @@ std::size_t Texture::Memory() const {
   std::size_t pixels = 0;
   for (int level = isHalved_; level < Levels(); ++level)
     pixels += std::size_t(std::max(width_ >> level, 1)) * std::size_t(std::max(height_ >> level, 1));
-  return pixels * 4;
+  return isForLetters_ ? pixels : pixels * 4;
 }
 
 unsigned Texture::Canvas() const {
@@ -171,7 +187,7 @@ void Texture::Update(int left, int top, const Bitmap& part) {
   if (left < 0 || top < 0 || left + part.width > width_ || top + part.height > height_)
     throw std::out_of_range("the new part reaches out of the texture");
   if (part.pixels.empty()) return;
-  if (!sizes_.empty()) (void)Name();
+  if (!sizes_.empty() || isForLetters_) (void)Name();
   keepsSmaller_ = false;
   if (name_) return Upload(left, top, part);
   if (waiting_.pixels.empty()) waiting_ = Bitmap(width_, height_);
@@ -183,9 +199,18 @@ void Texture::Update(int left, int top, const Bitmap& part) {
 void Texture::Upload(int left, int top, Bitmap part) const {
   MakeForCard(part);
   glBindTexture(GL_TEXTURE_2D, name_);
+  if (isForLetters_) return UploadOpacity(left, height_ - top - part.height, part);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexSubImage2D(GL_TEXTURE_2D, 0, left, height_ - top - part.height, part.width, part.height, GL_RGBA,
                   GL_UNSIGNED_BYTE, part.pixels.data());
+}
+
+void Texture::UploadOpacity(int left, int low, const Bitmap& part) const {
+  std::vector<std::uint8_t> opacity(part.pixels.size() / 4);
+  for (std::size_t i = 0; i < opacity.size(); ++i) opacity[i] = part.pixels[i * 4 + 3];
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);  // rows of any length; those of pictures fit this, too
+  glTexSubImage2D(GL_TEXTURE_2D, 0, left, low, part.width, part.height, GL_RED, GL_UNSIGNED_BYTE,
+                  opacity.data());
 }
 
 Bitmap Texture::Read() const {

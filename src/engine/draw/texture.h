@@ -21,7 +21,8 @@ class Texture {
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
-  static TexturePtr Target(int width, int height);  // to draw into; transparent at first
+  static TexturePtr Target(int width, int height);      // to draw into; transparent at first
+  static TexturePtr ForLetters(int width, int height);  // white: the card keeps nothing but the opacity
 
   // Its pixels for each one of the game's screen. The card gets no more of them than a display can show.
   float density = 1;
@@ -45,10 +46,12 @@ class Texture {
   unsigned Canvas() const;  // the framebuffer of a target
   int Levels() const;       // how many sizes the card keeps
   void Upload(int left, int top, Bitmap part) const;
+  void MakeForLetters() const;
+  void UploadOpacity(int left, int low, const Bitmap& part) const;
 
   int width_, height_;
   Room room_;  // for its pixels, here or on the card
-  bool isTarget_ = false;
+  bool isTarget_ = false, isForLetters_ = false;
   bool keepsSmaller_ = true;       // smaller copies, for drawing it small; a picture that changes has none
   mutable bool isHalved_ = false;  // on the card
   mutable Bitmap waiting_;
