@@ -121,9 +121,12 @@ TEST_F(Battles, AreWonByWhoeverSingsBetter) {
 
 TEST_F(Battles, ShowWhatDecidedThem) {
   Begin("live");
+  ApplicationServerHost::Server().MatchMaking.FinishGame.answer = [](const auto&...) {
+    Say("raise OnFoeScoreUpdated accuracy=100");  // the foe's last notes come after the player's
+    Say("raise OnGameFinished");
+  };
   Game()->EndSong();
-  Say("raise OnFoeScoreUpdated accuracy=100");  // the last notes of somebody elsewhere come late
-  Wait(5);
+  Wait(1);
   const float share = BattleGameConfiguration::Instance().LastEnd.health;
   EXPECT_GT(share, 0.9f);
   EXPECT_FLOAT_EQ(Game()->healthBar->Share(), share);

@@ -28,7 +28,7 @@
 
 namespace quorvel {
 
-REGISTER(BattleGameController, GotoBattleScene)
+REGISTER(BattleGameController, GotoBattleScene, QuitLiveGame, QuitBattleWithPenalty)
 
 // ==== before the song ====
 
@@ -58,6 +58,7 @@ Routine BattleGameController::LoadMapData(SongPtr song) {
   co_await LaneGameController::LoadMapData(song);
   if (!flow.isMapLoaded) co_return;  // the load has told why
   CountNotes();
+  healthBar->SetMaxHealth(float(GameConfig.Online.MAX_HEALTH));
   if (auto& figure = healthBar->txtHealth) figure->Owner().SetActive(false);  // both shares stand below
   gameUI->Owner().Get<StandsBesideSingers>()->StandBesideSingers();
   auto timer = [this](float seconds, auto action) {
@@ -218,7 +219,6 @@ void BattleGameController::RefreshHealthBar() {
 
 void BattleGameController::SubscribeLiveGame() {
   IMatchMaking& match = matchMaking();
-  match.ListenInGame(battle->GameId, battle->Foe->Id());
   match.OnFoeScoreUpdated.Add(this, [this](auto& score) { OnUpdateScoreFromCloud(score); });
   match.OnFoeEmoji.Add(this, [this](auto& emoji) { onFoeEmoji(emoji); });
   match.OnFoeQuitGame.Add(this, [this] { OnFoeQuitGame(); });
@@ -232,6 +232,7 @@ void BattleGameController::SubscribeLiveGame() {
     waitingForOpponentText->SetActive(false);
     CheckStartGame();
   });
+  match.ListenInGame(battle->GameId, battle->Foe->Id());
   SendPlayerScore();  // says who sings
 }
 
@@ -335,8 +336,8 @@ void BattleGameController::EndSong() {
   EndHolds();
   PlayedSongsStore::AddPlayedSong(songID);
   if (!IsLive()) return FinishBattle();
+  endSongTimer->Start();  // the foe may be there already
   matchMaking().FinishGame(battle->GameId, battle->Foe->Id(), BattleGameConfiguration::PlayerId());
-  endSongTimer->Start();
 }
 
 SongTrophy BattleGameController::BuildSongTrophy() const {
@@ -395,9 +396,13 @@ void BattleGameController::DebugGameOver() {
   EndSong();
 }
 
+void BattleGameController::QuitLiveGame() {
+  if (books && !isEnding_) books->Leave();
+}
+
 void BattleGameController::QuitBattleWithPenalty() {
   if (isEnding_) return;
-  books->Leave();
+  QuitLiveGame();
   GotoBattleScene();
 }
 

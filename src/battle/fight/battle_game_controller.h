@@ -50,7 +50,8 @@ class BattleGameController : public LaneGameController {
   void DebugGameOver() override;
   void EndSong() override;
   void GotoBattleScene();        // back to the lobby
-  void QuitBattleWithPenalty();  // before the end
+  void QuitLiveGame();           // before the end, whatever the scene does then
+  void QuitBattleWithPenalty();  // and back to the lobby
   bool IsWaitingForFoe() const { return waitingForOpponentText && waitingForOpponentText->IsActive(); }
 
   const Battle& GetBattle() const { return *battle; }

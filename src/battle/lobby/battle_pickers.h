@@ -37,8 +37,9 @@ class BattlePicker : public Component {
 class CustomBattleCharacterController : public BattlePicker {
  public:
   void ChangeCharacter(CharacterSide to);
-  void OnChangeCharacterButtonClicked() { ChangeCharacter(OtherSide(side)); }
+  void OnChangeCharacterButtonClicked() { ChangeCharacter(GetFoeCharacter()); }
   CharacterSide GetSelectedCharacter() const { return side; }
+  CharacterSide GetFoeCharacter() const { return OtherSide(side); }
   void SetSpriteDictionary(SongPtr of) { song = std::move(of); }  // whose singers they are
 
  private:

@@ -131,9 +131,9 @@ void CustomBattleController::ShowSomebody() {
   AudioManager2::Instance().PlaySFX("pixelText");
   if (search != BattleSearch::ofWeek && search != BattleSearch::ofRandomWeek) return;
   const int week = customBattleWeekController->GetCurrentWeek();
-  const CharacterSide side = customBattleCharacterController->GetSelectedCharacter();
+  const CharacterSide other = customBattleCharacterController->GetFoeCharacter();
   customBattleSongController->ChangeSong(AnySongOf(week, week));
-  customBattleCharacterController->ChangeCharacter(OtherSide(side));
+  customBattleCharacterController->ChangeCharacter(other);
   customBattleSongController->ShowSelection();
   customBattleCharacterController->ShowSelection();
 }
