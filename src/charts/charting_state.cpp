@@ -15,28 +15,26 @@ const std::vector<std::array<std::string, 2>> ChartingState::defaultEvents{
     {"Stage Spotlight",
      "Used by one song.\nValue 1: 0 or 1 is on or off, 2 lights the opponent, 3 the player."},
     {"Hey!",
-     "The cheer animation.\nValue 1: the player only, the girlfriend only, anything else: both.\nValue 2: "
-     "its "
-     "duration, 0.6 seconds when blank."},
+     "The cheer animation.\nValue 1: the player only, the girlfriend only, anything else: both.\n"
+     "Value 2: its duration, 0.6 seconds when blank."},
     {"Set GF Speed",
-     "How fast the girlfriend bops her head.\nValue 1: 1 normal, 2 half, 4 a quarter. It must be an "
-     "integer."},
+     "How fast the girlfriend bops her head.\nValue 1: 1 normal, 2 half, 4 a quarter.\n"
+     "It must be an integer."},
     {"City Glow", "The glow of one week's stage.\nValue 1: 0 off, 1 on, 2 resets the gradient."},
     {"Clear Stage Crowd", "The background effect of one stage.\nNo values."},
     {"Add Camera Zoom",
-     "Value 1: the camera zoom to add, 0.015 when blank.\nValue 2: the interface zoom to add, 0.03 when "
-     "blank."},
+     "Value 1: the camera zoom to add, 0.015 when blank.\n"
+     "Value 2: the interface zoom to add, 0.03 when blank."},
     {"Crowd Expression", "Only for one stage."},
     {"Trigger Stage Ghosts", "Only for one stage."},
     {"Play Animation",
-     "A character returns to idle when it ends.\nValue 1: the animation.\nValue 2: the opponent, the player "
-     "or "
-     "the girlfriend."},
+     "A character returns to idle when it ends.\nValue 1: the animation.\n"
+     "Value 2: the opponent, the player or the girlfriend."},
     {"Camera Follow Pos",
      "The camera keeps this follow point.\nValue 1: X.\nValue 2: Y.\nBoth blank: the normal one again."},
     {"Alt Idle Animation",
-     "Value 1: the character.\nValue 2: what is appended to the name of its idle animation; blank turns it "
-     "off."},
+     "Value 1: the character.\n"
+     "Value 2: what is appended to the name of its idle animation; blank turns it off."},
     {"Screen Shake",
      "Value 1: the camera.\nValue 2: the interface.\nEach as a duration and an intensity: \"1, 0.05\"."},
     {"Change Character",

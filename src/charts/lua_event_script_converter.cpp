@@ -14,8 +14,7 @@ namespace quorvel {
 namespace {
 
 constexpr std::string_view white = " \t\r\n\f\v";
-// No stage has a tenth of it. A range may ask for billions.
-constexpr std::size_t mostEvents = 100000;
+constexpr int longestRange = 100000;  // no song has a tenth of it
 
 [[noreturn]] void Fail(const std::string& what, std::string_view where) {
   throw std::runtime_error(what + ": " + std::string(where.substr(0, 80)));
@@ -168,18 +167,35 @@ std::optional<NoteEventData> Call::Convert() const {
   return std::nullopt;
 }
 
+// A range may ask for a hundred thousand events, and a call may be as long as its file.
+class GatheredEvents {
+ public:
+  void Add(const std::string& line, const std::vector<int>& steps, const std::vector<int>& beats) {
+    const std::size_t count = steps.size() + beats.size();
+    if (line.empty() || count == 0) return;
+    const auto event = Call{line}.Convert();
+    if (!event) return;
+    const std::size_t bytes = sizeof(NoteEventData) + line.size();
+    if (count > room_ / bytes) Fail("more than any stage does", line);
+    room_ -= count * bytes;
+    for (int step : steps) all.push_back(event->AtStep(step));
+    for (int beat : beats) all.push_back(event->AtBeat(beat));
+  }
+
+  std::vector<NoteEventData> all;
+
+ private:
+  std::size_t room_ = 32 << 20;
+};
+
 }  // namespace
 
 std::vector<NoteEventData> LuaEventScriptConverter::ConvertScriptLine(const std::string& line,
                                                                       const std::vector<int>& steps,
                                                                       const std::vector<int>& beats) {
-  std::vector<NoteEventData> events;
-  if (line.empty() || (steps.empty() && beats.empty())) return events;
-  auto event = Call{line}.Convert();
-  if (!event) return events;
-  for (int step : steps) events.push_back(event->AtStep(step));
-  for (int beat : beats) events.push_back(event->AtBeat(beat));
-  return events;
+  GatheredEvents events;
+  events.Add(line, steps, beats);
+  return std::move(events.all);
 }
 
 // ---- conditions ----
@@ -208,7 +224,7 @@ static std::vector<int> NumbersOfRange(std::string_view condition) {
   }
   if (lower == ">") ++from;
   if (upper == "<") --to;
-  if (to - from >= std::int64_t(mostEvents)) Fail("longer than any song", condition);
+  if (to - from >= longestRange) Fail("longer than any song", condition);
   std::vector<int> numbers;
   for (; from <= to; ++from) numbers.push_back(int(from));
   return numbers;
@@ -228,19 +244,13 @@ static std::vector<int> NumbersOf(std::string_view line) {
 
 // ---- passes ----
 
-static void Append(std::vector<NoteEventData>& events, std::vector<NoteEventData> more) {
-  if (events.size() + more.size() > mostEvents) throw std::runtime_error("more events than any song has");
-  std::ranges::move(more, std::back_inserter(events));
-}
-
-static void AppendSongStart(const std::string& text, std::vector<NoteEventData>& events) {
+static void AddSongStart(const std::string& text, GatheredEvents& events) {
   auto begin = text.find("function onSongStart()");
   if (begin == text.npos) return;
   auto end = text.find("end", begin);
   if (end == text.npos) throw std::runtime_error("onSongStart does not end");
   auto lines = Split(std::string_view(text).substr(begin, end - begin), "\n");
-  for (std::size_t i = 1; i < lines.size(); ++i)
-    Append(events, LuaEventScriptConverter::ConvertScriptLine(std::string(lines[i]), {0}, {}));
+  for (std::size_t i = 1; i < lines.size(); ++i) events.Add(std::string(lines[i]), {0}, {});
 }
 
 // From the first of its blocks on. The beats' part ends where the steps' begins.
@@ -257,20 +267,20 @@ std::vector<NoteEventData> LuaEventScriptConverter::ConvertCurBeatToDataEvent(co
                                                                               bool beatPass) {
   std::string_view marker = beatPass ? "if curBeat" : "if curStep";
   std::string script = CollapseBlanks(text);
-  std::vector<NoteEventData> events;
-  if (!Contains(script, marker)) return events;
+  if (!Contains(script, marker)) return {};
+  GatheredEvents events;
   for (std::string_view block : Split(RegionOf(script, marker), marker)) {
     if (block.empty()) continue;
     auto lines = Split(block, "\n");
     std::vector<int> numbers = NumbersOf(std::string(marker) + std::string(lines[0]));
     if (numbers.empty()) continue;
     for (std::size_t i = 1; i < lines.size(); ++i) {
-      std::string line(lines[i]);
-      Append(events, beatPass ? ConvertScriptLine(line, {}, numbers) : ConvertScriptLine(line, numbers, {}));
+      const std::string line(lines[i]);
+      beatPass ? events.Add(line, {}, numbers) : events.Add(line, numbers, {});
     }
   }
-  AppendSongStart(text, events);
-  return events;
+  AddSongStart(text, events);
+  return std::move(events.all);
 }
 
 }  // namespace quorvel

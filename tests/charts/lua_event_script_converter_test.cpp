@@ -105,4 +105,8 @@ TEST(ScriptConverter, SaysWhatItCannotUnderstand) {
         "if curBeat == 4 then\n doTween", "if curBeat == 4 then\n function onSongStart()"}) {
     EXPECT_THROW(Converter::ConvertCurBeatToDataEvent(script, true), std::runtime_error) << script;
   }
+  // A small file that would fill the memory.
+  const std::string longCall =
+      "if curBeat > 0 and curBeat < 90000 then\n go('" + std::string(1 << 20, 'x') + "')";
+  EXPECT_THROW(Converter::ConvertCurBeatToDataEvent(longCall, true), std::runtime_error);
 }
