@@ -4,7 +4,6 @@
 #include <cmath>
 #include <ctime>
 #include <numeric>
-#include <set>
 #include <stdexcept>
 
 #include "charts/lanes.h"
@@ -169,21 +168,16 @@ void BeatmapChartConverter::BringMusic() const {
                "\" beside the beatmap");
 }
 
-// Beatmaps come from strangers. ffmpeg would follow a list that poses as a sound to any other file, so only
-// what the game itself can play is handed on. It would also mix on to the last hit, though that were a day
-// after the music.
+// ffmpeg would mix on to the last hit, though that were a day after the music.
 std::string BeatmapChartConverter::MixHitsounds(const std::string& instPath, const HitSamples& samples,
                                                 const std::string& voicesPath, const std::string& workFolder,
                                                 int volume) {
-  std::set<std::string> sounds{instPath};
-  for (auto& [time, file] : samples) sounds.insert(file);
   double end = 0;
-  for (const std::string& file : sounds) try {
-      const ClipPtr sound = DecodeSound(ReadFile(file).value_or(""));
-      if (file == instPath) end = sound->Length() * 1000;
-    } catch (const std::exception& error) {
-      return file + ": " + error.what();
-    }
+  try {
+    end = DecodeSound(ReadFile(instPath).value_or(""))->Length() * 1000;
+  } catch (const std::exception& error) {
+    return instPath + ": " + error.what();
+  }
   HitSamples heard = samples;
   std::erase_if(heard, [&](auto& sample) { return sample.first >= end; });
   return AudioTranscoder::MixTracks(instPath, heard, voicesPath, workFolder, volume);

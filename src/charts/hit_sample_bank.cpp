@@ -5,7 +5,9 @@
 #include <regex>
 
 #include "core/read_number.h"
+#include "engine/media/clip.h"
 #include "engine/objects/log.h"
+#include "engine/store/files.h"
 
 namespace quorvel {
 
@@ -26,6 +28,14 @@ HitSampleBank HitSampleBank::Load(const fs::path& folder) {
   return bank;
 }
 
+// Many beatmaps silence a sound with an empty file. Others pose as one: only what the game itself can play is
+// ever handed on.
+static bool IsHeard(const fs::path& file) try {
+  return engine::DecodeSound(engine::ReadFile(file).value_or("")) != nullptr;
+} catch (const std::exception&) {
+  return false;
+}
+
 // The first file for a sound keeps its place.
 void HitSampleBank::Keep(const fs::path& file) {
   static const std::regex pattern("([A-Za-z]+)-([A-Za-z]+)([0-9]*)");
@@ -33,7 +43,9 @@ void HitSampleBank::Keep(const fs::path& file) {
   const std::string name = file.stem().string();
   if (!std::regex_match(name, parts, pattern)) return;  // the song itself, or anything else
   const std::string set = parts[1], sound = parts[2];
-  if (std::ranges::find(sounds, sound) == sounds.end() || std::ranges::find(sets, set) == sets.end()) {
+  const bool isKnown =
+      std::ranges::find(sounds, sound) != sounds.end() && std::ranges::find(sets, set) != sets.end();
+  if (!isKnown || !IsHeard(file)) {
     if (sound != "sliderslide") engine::LogWarning("Error loading sample: " + file.filename().string());
     return;
   }

@@ -7,6 +7,7 @@
 #include "charts/beatmap_chart_converter.h"
 #include "core/modes.h"
 #include "core/step_routine_runner.h"
+#include "core/texts/text_translator.h"
 #include "engine/driver/console.h"
 #include "engine/objects/background.h"
 #include "engine/store/files.h"
@@ -40,10 +41,11 @@ static ConvertedSong Converted(const fs::path& beatmap) {
   fs::remove_all(folder);
   BeatmapChartConverter converter(beatmap.string(), folder.string());
   const BeatmapReader& read = *converter.beatmap;
-  if (!converter.Convert(read.Title, id, true, 100, {}))
+  const std::string title = read.Title.empty() ? id : read.Title;
+  constexpr std::size_t mostMixed = 1000;  // they take 20 s, and twice as many some minutes
+  if (!converter.Convert(title, id, read.HitObjects.size() <= mostMixed, 100, {}))
     throw std::runtime_error("it could not be turned into a song");
-  ConvertedSong song{read.Title, read.Artist, DecodeSoundFile(converter.files.instrumental), nullptr,
-                     nullptr};
+  ConvertedSong song{title, read.Artist, DecodeSoundFile(converter.files.instrumental), nullptr, nullptr};
   if (fs::exists(converter.files.voices)) song.hitSounds = DecodeSoundFile(converter.files.voices);
   song.chart = std::make_shared<TextAsset>();
   song.chart->name = id;
@@ -53,14 +55,15 @@ static ConvertedSong Converted(const fs::path& beatmap) {
 
 static Routine ConvertAndPlay(std::string beatmap, SongPtr stage) {
   const auto work = InBackground([path = fs::absolute(beatmap)] { return Converted(path); });
-  SmallLoadingUI::Instance().ShowLoading(false);  // a thousand hits take 20 s
+  SmallLoadingUI::Instance().ShowLoading(false);
   co_await Done(work);
   SmallLoadingUI::Instance().HideLoading();
   try {
     const ConvertedSong& song = work.Result();
     auto& level = HaveLevel();
     Play play = level.MakePlay(stage, GameMode::FreePlay, level.gameDifficultMode);
-    play.BringMusic(song.title, song.singer, song.music, song.hitSounds, {song.chart});
+    const std::string singer = song.singer.empty() ? Translated("Your music") : song.singer;
+    play.BringMusic(song.title, singer, song.music, song.hitSounds, {song.chart});
     level.StartGame(play);
     SceneController::SetScreenOrientation(play.Scene());
     Scenes::Load(play.Scene());

@@ -214,11 +214,14 @@ TEST_F(Beatmaps, BringTheirHitSounds) {
   EXPECT_GT(loudest(1, 1.1), 10 * loudest(0.1, 0.9));
   EXPECT_GT(loudest(3, 3.1), 10 * loudest(1.5, 2.9));
 
-  // A list of other files that poses as a sound, and one that has a sound behind it.
+  // An empty file, a list of other files that poses as a sound, and one that has a sound behind it.
+  Write("soft-hitclap.wav", "");
+  EXPECT_TRUE(Converter("9,9,1000,1,8").Convert("A", "silent", true, 100, {}));
   const std::string list = "#EXTM3U\n#EXTINF:1,\n" + (folder / "tune.wav").string() + "\n";
   for (const std::string& behind : {std::string(), ReadMediaFile("melody.ogg")}) {
     Write("soft-hitclap.wav", list + behind);
-    EXPECT_FALSE(Converter("9,9,1000,1,8").Convert("A", "tune", true, 100, {}));
+    EXPECT_TRUE(Converter("9,9,1000,1,8").Convert("A", "silent", true, 100, {}));
+    EXPECT_FALSE(std::filesystem::exists(home / "out/music/Silent_Voices.ogg"));
     std::filesystem::remove(home / "voices.ogg");
     EXPECT_NE(AudioTranscoder::MixTracks((folder / "tune.wav").string(),
                                          {{1000, (folder / "soft-hitclap.wav").string()}},
