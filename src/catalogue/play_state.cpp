@@ -69,7 +69,8 @@ bool PlayState::IsForPoints(const Play& play) const {
 }
 
 bool PlayState::HasLuckyStarBoostItem() const {
-  return RemoteConfig::GetRemoteInt("OLSBT", 1) >= 1 && gameMode() != GameMode::TilesHopFreePlay;
+  return RemoteConfig::GetRemoteInt(KeyOf(FeatureFlag::LUCKY_STAR_BOOST_ITEM), 1) >= 1 &&
+         gameMode() != GameMode::TilesHopFreePlay;
 }
 
 bool PlayState::CanShowRecommendAdjustLatencyAudioDialog(GameMode mode) {

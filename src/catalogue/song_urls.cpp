@@ -3,9 +3,18 @@
 #include <algorithm>
 
 #include "core/common_utils.h"
-#include "engine/store/files.h"
+#include "core/values/local_file_system.h"
 
 namespace quorvel {
+
+std::filesystem::path SongUrl::GetCachedFilePath(const std::string& songId, Difficulty difficulty) {
+  if (!IsFileName(songId)) return {};
+  return DataFolder() / "bundles" / (songId + CommonUtils::GetDifficultySuffix(difficulty));
+}
+
+void SongUrl::DeleteCachedFile(const std::string& songId) const {
+  LocalFileSystem::DeleteFile(GetCachedFilePath(songId, difficultMode));
+}
 
 const SongUrl* SongUrlCollection::Find(Difficulty difficulty) const {
   auto entryOf = [&](Difficulty wanted) -> const SongUrl* {
@@ -52,20 +61,14 @@ std::string SongUrlCollection::GetPathWithDifficultySuffix(const std::string& ba
   return base + CommonUtils::GetDifficultySuffix(Used(difficulty));
 }
 
-static std::filesystem::path CachedFile(const std::string& songId, Difficulty difficulty) {
-  if (!IsFileName(songId)) return {};
-  return DataFolder() / "bundles" / (songId + CommonUtils::GetDifficultySuffix(difficulty));
-}
-
 std::filesystem::path SongUrlCollection::GetCachedFilePath(const std::string& songId,
                                                            Difficulty difficulty) const {
-  return CachedFile(songId, Used(difficulty));
+  return SongUrl::GetCachedFilePath(songId, Used(difficulty));
 }
 
 void SongUrlCollection::DeleteCachedFiles(const std::string& songId) const {
-  std::error_code ignored;
   for (auto& entry : songUrls)
-    if (entry.IsValid()) std::filesystem::remove(CachedFile(songId, entry.difficultMode), ignored);
+    if (entry.IsValid()) entry.DeleteCachedFile(songId);
 }
 
 }  // namespace quorvel

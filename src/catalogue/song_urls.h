@@ -11,7 +11,12 @@ struct SongUrl : Record {
   Difficulty difficultMode = Difficulty::normal;
   std::string assetUrl, backupAssetUrl;  // on the main and the second content server
 
-  bool IsValid() const { return !assetUrl.empty() || !backupAssetUrl.empty(); }
+  bool HasBackupUrl() const { return !backupAssetUrl.empty(); }
+  bool IsValid() const { return !assetUrl.empty() || HasBackupUrl(); }
+
+  // Empty for an id that is no plain file name: ids come from downloaded catalogues.
+  static std::filesystem::path GetCachedFilePath(const std::string& songId, Difficulty difficulty);
+  void DeleteCachedFile(const std::string& songId) const;
 
   FIELDS(SongUrl, Record, difficultMode, assetUrl, backupAssetUrl)
 };
@@ -27,7 +32,6 @@ struct SongUrlCollection : Record {
   std::vector<std::string> AllUrls() const;  // each once
   std::string GetPathWithDifficultySuffix(const std::string& base, Difficulty difficulty) const;
 
-  // Empty for an id that is no plain file name: ids come from downloaded catalogues.
   std::filesystem::path GetCachedFilePath(const std::string& songId, Difficulty difficulty) const;
   void DeleteCachedFiles(const std::string& songId) const;
 

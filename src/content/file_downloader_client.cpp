@@ -6,6 +6,7 @@
 
 #include "content/asset_bundle_center.h"
 #include "content/asset_client.h"
+#include "core/debug_log.h"
 #include "core/texts/text_utils.h"
 #include "core/values/feature_storages.h"
 #include "core/values/local_file_system.h"
@@ -54,6 +55,15 @@ std::filesystem::path FileDownloaderClient::GetLocalPath(const std::string& file
 bool FileDownloaderClient::HasValidCache(const std::string& fileUrl, bool allowToCache, int numCachedHours) {
   return allowToCache && !CachedAssetStorage::IsExpired(fileUrl, numCachedHours) &&
          LocalFileSystem::Exists(GetLocalPath(fileUrl));
+}
+
+bool FileDownloaderClient::DeleteCachedFile(const std::string& fileUrl) {
+  DebugLog::Log("Delete file from url: ", WithoutSecrets(fileUrl));
+  if (fileUrl.empty()) return true;
+  const std::filesystem::path path = GetLocalPath(fileUrl);
+  if (!LocalFileSystem::Exists(path)) return false;
+  LocalFileSystem::DeleteFile(path);
+  return !LocalFileSystem::Exists(path);
 }
 
 static Routine LoadBundle(std::filesystem::path path) {

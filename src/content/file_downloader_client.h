@@ -19,6 +19,8 @@ class FileDownloaderClient {
   static Routine LoadCachedAssetBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours);
   static bool HasValidCache(const std::string& fileUrl, bool allowToCache, int numCachedHours);
 
+  static bool DeleteCachedFile(const std::string& fileUrl);  // false: there is none, or it stays
+
   // Where the file of an address is kept; empty for one that names no file. `ending` tells apart what comes
   // from the same place.
   static std::filesystem::path GetLocalPath(const std::string& fileUrl, const std::string& ending = "");

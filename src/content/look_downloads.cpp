@@ -9,7 +9,6 @@
 #include "content/resource_loaders.h"
 #include "core/step_routine_runner.h"
 #include "core/texts/text_translator.h"
-#include "core/values/local_file_system.h"
 
 namespace quorvel {
 
@@ -96,8 +95,7 @@ void LookDownloads::DeleteAllDownloadedAssetFiles() {
     if (const auto all = kind.Looks())
       for (auto& look : all->collection) look.DeleteDownloaded();
     for (auto& look : kind.Received()) look.DeleteDownloaded();
-    if (!AddressOf(kind).empty())
-      LocalFileSystem::DeleteFile(FileDownloaderClient::GetLocalPath(AddressOf(kind)));
+    FileDownloaderClient::DeleteCachedFile(AddressOf(kind));
   }
 }
 

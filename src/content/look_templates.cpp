@@ -5,7 +5,6 @@
 #include "content/resource_loader_chain.h"
 #include "content/resource_loaders.h"
 #include "core/values/game_config.h"
-#include "core/values/local_file_system.h"
 #include "core/values/player_data.h"
 #include "engine/assets/prepare.h"
 
@@ -85,7 +84,7 @@ void CustomObjectResource::LetGo() const {
 }
 
 void CustomObjectResource::DeleteDownloaded() const {
-  for (auto& address : Addresses()) LocalFileSystem::DeleteFile(FileDownloaderClient::GetLocalPath(address));
+  for (auto& address : Addresses()) FileDownloaderClient::DeleteCachedFile(address);
 }
 
 }  // namespace quorvel

@@ -82,7 +82,7 @@ Routine HomeController::StartUp() {
   if (auto loader = SongDataLoaderController::ins; loader && !loader->isDownloadedSongData)
     co_await LoadSongData();
   co_await LoadLooks();
-  if (isAskingToSkip) CloseQuestion();
+  CloseQuestion();
 
   if (nextSong && !isLoadingScene) co_return OfferNextSong();
   co_await Prepare({"scenes/" + nextSceneName});
@@ -183,21 +183,22 @@ void HomeController::OfferToSkip(const std::string& text) {
       text, [this] { AskToSkip(); }, false);
 }
 
+static std::string SkipQuestion() {
+  return Translated("Skip download data will be missing latest song or character data, are you sure?");
+}
+
 void HomeController::AskToSkip() {
-  isAskingToSkip = true;
   auto skip = [this] {
-    CloseQuestion();
+    CommonPopup::ins().Hide();
     SceneLoading::Instance().EndLoading();
     isSkipped = true;
   };
-  CommonPopup::ins().Show(
-      "", Translated("Skip download data will be missing latest song or character data, are you sure?"),
-      {{Translated("Yes"), skip}, {Translated("No"), [this] { CloseQuestion(); }}}, false);
+  CommonPopup::ins().Show("", SkipQuestion(), {{Translated("Yes"), skip}, {Translated("No"), {}}}, true);
 }
 
+// There is nothing left to skip.
 void HomeController::CloseQuestion() {
-  CommonPopup::ins().Hide();
-  isAskingToSkip = false;
+  if (CommonPopup::Exists() && CommonPopup::ins().Shows(SkipQuestion())) CommonPopup::ins().Hide();
 }
 
 Routine HomeController::PlayIntro() {

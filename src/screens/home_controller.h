@@ -30,7 +30,7 @@ class HomeController : public SceneController {
   void Tell(const std::string& text) const;
   void OfferToSkip(const std::string& text);
   void AskToSkip();
-  void CloseQuestion();
+  static void CloseQuestion();
   Routine PlayIntro();
   static SongPtr SongAfterFirstWin();
   void OfferNextSong();
@@ -42,8 +42,8 @@ class HomeController : public SceneController {
   std::string nextSceneName;
   SongPtr nextSong;  // in place of that scene
   bool hasEnteredGame = false;
-  RoutineHandle looks;                             // newer ones on their way
-  bool isAskingToSkip = false, isSkipped = false;  // what is still being downloaded
+  RoutineHandle looks;     // newer ones on their way
+  bool isSkipped = false;  // what is still being downloaded
 
   FIELDS(HomeController, SceneController, startText, nextLamp)
 };

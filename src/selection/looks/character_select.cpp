@@ -82,9 +82,8 @@ void CharacterSelect::Show(const std::string& about) {
   ShowItems();
   scroller->SetSource(this);
   if (all.empty() || !Kind().IsOn()) return Close();
-  auto& asked = LevelController::ins->screenId;  // by whoever led the player here
-  if (std::ranges::find(all, asked, &CustomObjectResource::id) != all.end())
-    wanted = std::exchange(asked, "");
+  const std::string asked = std::exchange(LevelController::ins->screenId, "");  // by whoever led here
+  if (std::ranges::find(all, asked, &CustomObjectResource::id) != all.end()) wanted = asked;
   const auto found = std::ranges::find(all, wanted, &CustomObjectResource::id);
   PreviewCell(found == all.end() ? all.front().id : found->id);
   JumpToPreviewed();

@@ -29,8 +29,9 @@ class GroupObjectEnableController : public ObjectEnableController {
   bool IsOnWith(int value) const override;
 
   std::vector<int> objectEnableConfigValues;
+  std::string note;  // for whoever edits the screen
 
-  FIELDS(GroupObjectEnableController, ObjectEnableController, objectEnableConfigValues)
+  FIELDS(GroupObjectEnableController, ObjectEnableController, objectEnableConfigValues, note)
 };
 
 ENUM(EnableConditionMode, AND, OR)
