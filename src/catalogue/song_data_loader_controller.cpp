@@ -77,8 +77,7 @@ static bool IsComplete(const SongData& catalogue) {
 
 // It takes the place of the last one on the device when all is well with it. None: that one still counts.
 static Answer<SongDataPtr> Fetch(Source source) {
-  auto arrived = source.file;
-  arrived += ".arrived";
+  const auto arrived = source.file.parent_path() / "SongData";  // by this name failing servers are counted
   Routine download = AssetClient::Download(source.url, arrived, 0, source.backupUrl);
   while (co_await download.Next())
     if (auto* progress = download.Item<HttpProgress>(); progress && source.isToBeSung)
@@ -169,7 +168,9 @@ Routine SongDataLoaderController::LoadAds() {
     }
   }
   if (!catalogue) catalogue = co_await Open(file);
-  if (catalogue) LevelController::ins->UpdateSongDataAds(catalogue);
+  if (!catalogue) co_return;
+  catalogue->ClearExpiredSongAssets();
+  LevelController::ins->UpdateSongDataAds(catalogue);
 }
 
 }  // namespace quorvel

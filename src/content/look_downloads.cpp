@@ -97,6 +97,7 @@ void LookDownloads::DeleteAllDownloadedAssetFiles() {
     for (auto& look : kind.Received()) look.DeleteDownloaded();
     FileDownloaderClient::DeleteCachedFile(AddressOf(kind));
   }
+  for (auto& singer : CustomCharacterList::LooksOfOthers()) singer.DeleteDownloaded();
 }
 
 }  // namespace quorvel

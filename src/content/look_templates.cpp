@@ -83,8 +83,11 @@ void CustomObjectResource::LetGo() const {
   AssetBundleCenter::Instance().UnloadAssetBundle(FileDownloaderClient::GetLocalPath(cloudAssetUrl), true);
 }
 
+// Pictures that the player's own singers need are theirs.
 void CustomObjectResource::DeleteDownloaded() const {
   for (auto& address : Addresses()) FileDownloaderClient::DeleteCachedFile(address);
+  const auto singer = IsOfPictures(*this) ? CustomCharacterList::GetCharacterGifData(id) : std::nullopt;
+  if (singer) singer->DeleteCachedGifs(CustomCharacterList::LoadCharacterList());
 }
 
 }  // namespace quorvel

@@ -4,6 +4,7 @@
 #include "content/file_downloader_client.h"
 #include "content/gallery_utils.h"
 #include "content/gif_pictures.h"
+#include "content/look_downloads.h"
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
 #include "downloads.h"
@@ -117,6 +118,22 @@ TEST_F(OwnSingers, LoseOnlyPicturesThatNobodyElseNeedsAndThatTheWebHas) {
   EXPECT_FALSE(GifPictures::IsKept(a));
   EXPECT_TRUE(GifPictures::IsKept(b));
   EXPECT_TRUE(GifPictures::IsKept(c));
+}
+
+TEST_F(OwnSingers, KeepTheirPicturesWhenDownloadsAreDeleted) {
+  Offer("a", GifOf({red}));
+  Offer("b", GifOf({red}));
+  const std::string a = server.Url() + "/a", b = server.Url() + "/b";
+  EXPECT_TRUE(Singer("ann", {a}).Save());
+  CustomCharacterList::AddNewCharacter("ann");
+  GameConfig.CUSTOM_CHARACTER_CLOUD_URL = server.Url() + "/singers.json";
+  Offer("singers.json", R"({"data": [{"Data": "{\"id\": \"cleo\", \"animations\": [{\"url\": \")" + a +
+                            R"(\"}, {\"url\": \")" + b + R"(\"}]}"}]})");
+  Run(CustomCharacterList::DownloadCustomCharacterCor());
+  Run(CustomCharacterList::GetCharacterGifData("cleo")->Download());
+  LookDownloads::DeleteAllDownloadedAssetFiles();
+  EXPECT_TRUE(GifPictures::IsKept(a));
+  EXPECT_FALSE(GifPictures::IsKept(b));
 }
 
 TEST_F(OwnSingers, OfOthersComeFromAServerAndStayWhileItIsAway) {
