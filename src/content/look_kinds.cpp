@@ -108,15 +108,33 @@ static std::string InUseKey(const LookKind& kind) { return std::string(kind.sele
 
 std::string LookKind::InUse() const { return Kept<std::string>(InUseKey(*this), usual); }
 
+// A singer whom no game brings along also sings what players share, whomever they have sent with it.
+static SongCharacter GuestOf(const std::optional<CustomObjectResource>& singer) {
+  SongCharacter guest = SongCharacter::Default();
+  if (!singer || singer->cloudAssetUrl.empty()) return guest;
+  guest.characterId = singer->id;
+  guest.assetId = singer->assetId;
+  guest.name = singer->characterName;
+  guest.avatarUrl = singer->iconSprite;
+  guest.assetBundleUrl = singer->cloudAssetUrl;
+  return guest;
+}
+
+// Some choices are kept a second time, for those who need no more than that.
+static void KeepForOthers(const LookKind& kind) {
+  if (kind.look == Look::player) MainStorage::SetSelectedCloudSongCharacter(GuestOf(kind.Chosen()));
+  // The panel of the song is the usual one. Nothing has to be put over it.
+  if (kind.look == Look::pause) MainStorage::SetCustomGamePause(kind.IsCustomInUse() ? kind.InUse() : "");
+}
+
 void LookKind::Use(const std::string& id) const {
   Keep(InUseKey(*this), id);
-  // The panel of the song is the usual one. Nothing has to be put over it.
-  if (look == Look::pause) MainStorage::SetCustomGamePause(id == usual ? "" : id);
+  KeepForOthers(*this);
 }
 
 void LookKind::Reset() const {
   Preferences::The().Delete(InUseKey(*this));
-  if (look == Look::pause) MainStorage::SetCustomGamePause("");
+  KeepForOthers(*this);
 }
 
 // What no list names any more may still be there by itself: "healthbars/items/neon".

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/values/kept_values.h"
+#include "core/values/main_storage.h"
 #include "scratch_folder.h"
 
 using namespace quorvel;
@@ -26,6 +27,23 @@ TEST(LookKinds, RememberTheChoiceUnderTheKeysOfThePlayersFiles) {
   }
   LookKind::Of(Look::notes).Reset();
   EXPECT_EQ(LookKind::Of(Look::notes).InUse(), "default-note");
+}
+
+TEST(LookKinds, AGuestSingsSharedSongsUntilSomebodyElseIsChosen) {
+  ScratchFolder home;
+  Preferences preferences(home / "values");
+  const LookKind& player = LookKind::Of(Look::player);
+  CustomObjectResource guest;
+  guest.id = "guest";
+  guest.cloudAssetUrl = "https://guests/guest";
+  player.Receive({guest});
+  const std::function<void()> ways[] = {[&] { player.Use("pip"); }, [&] { player.Reset(); }};
+  for (auto& choose : ways) {
+    player.Use("guest");
+    EXPECT_EQ(MainStorage::GetSelectedCloudSongCharacter().assetBundleUrl, guest.cloudAssetUrl);
+    choose();
+    EXPECT_TRUE(MainStorage::GetSelectedCloudSongCharacter().IsDefault());
+  }
 }
 
 TEST(LookKinds, ASingerWhosePriceWasForgottenIsNotFree) {

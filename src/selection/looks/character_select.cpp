@@ -10,7 +10,6 @@
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
-#include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/draw/screen.h"
 #include "engine/objects/clock.h"
@@ -343,35 +342,23 @@ void CharacterSelect::StopUsing() {
 }
 
 void CharacterSelect::OnPreviewUse() {
-  UseCell(previewed);
-  CountLook("CharacterSelect:", previewed.id);
+  if (UseCell(previewed)) CountLook("CharacterSelect:", previewed.id);
 }
 
-void CharacterSelect::UseCell(const CustomObjectResource& look) {
-  if (list->look != Look::partner && OnlyAccompanies(look))
-    return ToastTranslated("This character is GF only");
-  Analytics::SendDesignEvent("Game:" + std::string(Kind().selectId) + "CharacterSelect:" + look.id, 1);
+bool CharacterSelect::UseCell(const CustomObjectResource& look) {
+  if (list->look != Look::partner && OnlyAccompanies(look)) {
+    ToastTranslated("This character is GF only");
+    return false;
+  }
   StopUsing();
   useRoutine = Run(UseCellRoutine(look));
+  return true;
 }
 
 // Others see whom a player likes best.
 static void TellFavorite(Look look, const std::string& id) {
   if (look == Look::player) PlayerInfoController::CountSinger(PlayerInfoRowType::FavoriteCharacterBF, id);
   if (look == Look::partner) PlayerInfoController::CountSinger(PlayerInfoRowType::FavoriteCharacterGF, id);
-}
-
-// A singer whom no game brings along also sings what players share, whomever they have sent with it.
-static void ChooseForSharedSongs(const CustomObjectResource& singer) {
-  SongCharacter guest = SongCharacter::Default();
-  if (!singer.cloudAssetUrl.empty()) {
-    guest.characterId = singer.id;
-    guest.assetId = singer.assetId;
-    guest.name = singer.characterName;
-    guest.avatarUrl = singer.iconSprite;
-    guest.assetBundleUrl = singer.cloudAssetUrl;
-  }
-  MainStorage::SetSelectedCloudSongCharacter(guest);
 }
 
 // What the next song needs is fetched first. One that lends its stage or its music may still come then.
@@ -396,7 +383,6 @@ Routine CharacterSelect::UseCellRoutine(CustomObjectResource look) {
   }
   const bool isOther = from.Kind().InUse() != look.id;
   from.Kind().Use(look.id);
-  if (from.look == Look::player) ChooseForSharedSongs(look);
   TellFavorite(from.look, look.id);
   if (isOther) onCharacterChange();
   UpdateState();

@@ -64,7 +64,7 @@ class CharacterSelect : public Page, public ListView::Source, public ShowsLooks 
   void LeadToEvent();
   void CompleteUnlock(const CustomObjectResource& look);
   void CountLook(const char* event, const std::string& id) const;
-  void UseCell(const CustomObjectResource& look);
+  bool UseCell(const CustomObjectResource& look);  // false: it cannot, and says why
   void StopUsing();
   void Destroyed() override { StopUsing(); }
   Routine LoadMore();
