@@ -129,8 +129,7 @@ void GameUI::StartAnimation() {
   auto game = GameController::THIS;
   if (!game) return;
   game->ShowField(false);
-  const Vec3 outOfSight{999, 999, 999};
-  if (game->mapData && game->mapData->videoPlayer) game->mapData->videoPlayer->Owner().position = outOfSight;
+  if (game->mapData) game->mapData->MoveVideoPlayerOutOfSight();
 }
 
 void GameUI::EndAnimation() {

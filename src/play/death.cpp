@@ -115,7 +115,8 @@ void Death::GoBack() {
   game_.musicController->SetTimePlayMusic(std::max(0.f, game_.GetCurrentTimePlay() - back));
   if (game_.mapData)
     for (auto& video : game_.mapData->Owner().AllInChildren<VideoPlayer>())
-      if (video != game_.mapData->videoPlayer) video->SetTime(std::max(0., video->Time() - back));
+      if (video != game_.mapData->videoPlayer && !video->HasEnded())
+        video->SetTime(std::max(0., video->Time() - back));
 
   game_.flow.Rewind();
   if (game_.gameUI) game_.gameUI->EndAnimation();  // all that is there to pause the song, too

@@ -23,6 +23,10 @@ void MapData::DisableAllInGameTextAnimation() {
   for (auto& text : Owner().AllInChildren<TextAnimation>(true)) text->Owner().SetActive(false);
 }
 
+void MapData::MoveVideoPlayerOutOfSight() {
+  if (videoPlayer) videoPlayer->Owner().position = outOfSight;
+}
+
 void MapData::ResetVideoPlayerPositionToDefault() {
   if (videoPlayer) videoPlayer->Owner().position = videoPlayerDefaultPosition;
 }

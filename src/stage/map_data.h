@@ -90,6 +90,8 @@ class MapData : public Component, public ChartStage {
   bool isYoutubeVideoOnly = false;
   std::string youtubeUrl;
   int startYoutubeTime = 0, endYoutubeTime = 0;  // the part of it to play, in seconds
+  static constexpr Vec3 outOfSight{999, 999, 999};
+  void MoveVideoPlayerOutOfSight();  // while a story is told
   void ResetVideoPlayerPositionToDefault();
 
   // ---- how hard it is ----

@@ -1,7 +1,5 @@
 #include "stage/music_video_player.h"
 
-#include <algorithm>
-
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -14,9 +12,10 @@ void MusicVideoPlayer::LoadSongAudio(const Song& song, Ref<MapData> map) {
   if (videoPlayer) videoPlayer->Stop();  // it may have started by itself
 }
 
+// A film may be shorter than its song. Then it does not begin anew with each pause.
 void MusicVideoPlayer::Play() {
   MusicPlayer::Play();
-  if (videoPlayer) videoPlayer->Play();
+  if (videoPlayer && !videoPlayer->HasEnded()) videoPlayer->Play();
 }
 
 void MusicVideoPlayer::Pause() {
@@ -25,9 +24,9 @@ void MusicVideoPlayer::Pause() {
 }
 
 void MusicVideoPlayer::ChangeTime(float seconds) {
-  const double by = seconds - GetTime();
   MusicPlayer::ChangeTime(seconds);
-  if (videoPlayer) videoPlayer->SetTime(std::max(videoPlayer->Time() + by, 0.));
+  const bool staysOver = videoPlayer && videoPlayer->HasEnded() && seconds >= videoPlayer->Length();
+  if (videoPlayer && !staysOver) videoPlayer->SetTime(seconds);
 }
 
 void MusicVideoPlayer::ChangePlaybackSpeed(float speed) {

@@ -52,6 +52,7 @@ void AutoSetMainCamera::LateFrame() {
   auto camera = Camera::Main();
   if (!videoPlayer || !camera) return;
   Object& screen = videoPlayer->Owner();
+  if (screen.position == MapData::outOfSight) return;
   Sprite& sprite = screen.GetOrAdd<Sprite>();
   const Vec2 view = camera->PictureSize(), film = sprite.picture ? sprite.picture->size : view;
   const float height = 2 * camera->size, width = height * view.x / view.y;

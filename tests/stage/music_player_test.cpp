@@ -159,6 +159,17 @@ TEST_F(MusicPlayerTest, AFilmStaysWithTheSongThatItIsShownTo) {
   Frames(0.6);
   EXPECT_NEAR(song.GetTime(), 0.5, 0.05);
   EXPECT_NEAR(map.videoPlayer->Time(), song.GetTime(), 0.05);
+
+  song.ChangePlaybackSpeed(1);
+  Frames(map.videoPlayer->Length());
+  ASSERT_FALSE(map.videoPlayer->IsPlaying());
+  for (bool isRevived : {false, true}) {
+    song.Pause();
+    if (isRevived) song.ChangeTime(song.GetTime() - 0.1f);
+    song.Play();
+    EXPECT_FALSE(map.videoPlayer->IsPlaying()) << "it is over, and the song goes on";
+    Frames(0.2);
+  }
 }
 
 TEST_F(MusicPlayerTest, ASongGoesOnWithoutItsPictureButNotWithoutItself) {

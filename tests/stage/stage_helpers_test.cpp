@@ -125,6 +125,10 @@ TEST_F(StageHelpers, AFilmFillsTheViewThoughItsStageMoves) {
     EXPECT_NEAR(corner.x, wanted.x, 1e-3);
     EXPECT_NEAR(corner.y, wanted.y, 1e-3);
   }
+  MapData& stage = box.Add<MapData>([&](MapData& made) { made.videoPlayer = film; });
+  stage.MoveVideoPlayerOutOfSight();
+  Frames(0.1f);
+  EXPECT_EQ(film.Owner().position, MapData::outOfSight);
 }
 
 TEST_F(StageHelpers, ThingsComeInAndGoAsTheyCame) {
