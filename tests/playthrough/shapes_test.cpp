@@ -3,8 +3,10 @@
 #include <fmt/format.h>
 
 #include "achievements/achievement.h"
+#include "ads/ads_banner_storage.h"
 #include "battle/fight/battle_commands.h"
 #include "core/modes.h"
+#include "core/values/application.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"
 #include "online/client/scripted_server.h"
@@ -89,6 +91,19 @@ std::vector<std::string> TemplatesIn(const std::string& folder) {
   return names;
 }
 
+// One of each kind that the title has a place for, and a second one behind the first.
+CloudAdsBannerCollection News() {
+  CloudAdsBannerCollection all;
+  for (const char* kind : {"home-banner", "home-banner", "support", "home-fullscreen", "force-update"}) {
+    RawCloudAdsBanner& banner = all.banners.emplace_back();
+    banner.id = banner.adsId = kind;
+    banner.text = "The arcade closes.\\nOne last waltz?";
+    banner.gameVersion = "99";
+    banner.gamePackageIds = {Application::identifier};
+  }
+  return all;
+}
+
 // Some screens show little until one says what they are about.
 std::string AboutOf(const std::string& screen) {
   const std::pair<const char*, const char*> subjects[] = {
@@ -113,7 +128,15 @@ class Songs : public EveryShape {};
 
 TEST_P(Menus, ShowAllOfTheirTextsAndButtons) {
   Do("turn " + GetParam());
+  AdsBannerStorage::SetCachedBanners(News());
+  GameConfig.IS_CALL_API_REQUEST = 1;
   Go("Home");
+  GameConfig.IS_CALL_API_REQUEST = 0;
+  Do("until \"New Version\" 5\nwait 0.5");
+  Look("a newer version");
+  Do("key 27\nwait 0.5");
+  Look("a poster");
+  Do("key 27\nwait 0.5");
   Look("title");
   Go("Battle");
   Look("battles");

@@ -89,6 +89,20 @@ TEST_F(Banners, FillTheScreenOnceARun) {
   EXPECT_TRUE(IsTextShown("Second news"));
 }
 
+TEST_F(Banners, FitAWindowThatTurnsWhileTheyOpen) {
+  GameConfig.IS_CALL_API_REQUEST = 1;
+  answer.banners.front().adsId = "home-fullscreen";
+  Scenes::Load("Home");
+  while (!IsTextShown("First news")) Frame();
+  Screen::The().SetWindow({1920, 1080});
+  Screen::The().FollowWindow();
+  Play(0.5f);
+  const auto close = FindShown("Close");
+  Screen::The().SetWindow({1080, 1920});
+  ASSERT_TRUE(close);
+  EXPECT_LT(close->at.y, 1080);
+}
+
 TEST_F(Banners, OfTheOlderServiceFindTheirPlaces) {
   const std::string own = std::string(Application::identifier) + ".Android";
   const BannerDataList sent = *FromJson<BannerDataList>(R"({"list": [

@@ -22,7 +22,9 @@ void Reveal::Show() {
 
 void Reveal::Created() {
   Screen::The().resized.Add(*this, [this] {
-    if (box && IsShown()) box->scale = Vec2(1, 1) * FullScale();
+    if (!box || !IsShown()) return;
+    Tweens::Stop(box);  // it may still be springing to the size that fitted before
+    box->scale = Vec2(1, 1) * FullScale();
   });
 }
 
