@@ -30,21 +30,17 @@ void CoinRewardController::Wait(bool on) {
 }
 
 void CoinRewardController::OnWatchCoinAdsButtonClicked() {
-  ShowRewardedAd([self = Ref<CoinRewardController>(*this)] {
-    if (self) self->Collect();
-  });
+  ShowRewardedAd([self = Ref<CoinRewardController>(*this), player = player] { Collect(self, player); });
 }
 
-void CoinRewardController::Collect() {
-  Ref<CoinRewardController> self = this;
-  auto fail = [self] {
+// An ad that was watched is paid, wherever the player is by then.
+void CoinRewardController::Collect(Ref<CoinRewardController> self, Jov::Online::PlayerPtr player) {
+  auto fail = [self, player] {
     if (!self) return;
     self->Wait(false);
-    self->networkErrorController->Show([self] {
-      if (self) self->Collect();
-    });
+    self->networkErrorController->Show([self, player] { Collect(self, player); });
   };
-  auto pay = [self, player = player](const OnWatchedCoinAdsResponse& answer) {
+  auto pay = [self, player](const OnWatchedCoinAdsResponse& answer) {
     const int bonus = GameConfig.Online.COIN_ADS_BONUS;
     Wallet::Earn({Currency::coin, bonus}, "coin-ads");
     player->availableCoinAds = answer.availableCoinAds;
@@ -53,7 +49,7 @@ void CoinRewardController::Collect() {
     self->Wait(false);
     self->UpdateRemaining(answer.availableCoinAds);
   };
-  Wait(true);
+  if (self) self->Wait(true);
   OnWatchedCoinAdsRequest request;
   request.playerId = player->playerId;
   ApplicationServerHost::Server().OnWatchedCoinAds(request, pay, fail);

@@ -17,7 +17,7 @@ class CoinRewardController : public Page {
 
  private:
   void UpdateRemaining(int ads);
-  void Collect();
+  static void Collect(Ref<CoinRewardController> self, Jov::Online::PlayerPtr player);
   void Wait(bool on);
 
   Ref<Object> gGetCoinAdsButton, gEmptyAvailableCoinAds;  // one of them shows

@@ -39,6 +39,15 @@ TEST_F(CoinReward, PaysForEachAdThatIsLeft) {
   EXPECT_TRUE(IsTextShown("No more free coins for now. Check back later!"));
 }
 
+TEST_F(CoinReward, PaysWhoeverIsElsewhereWhenTheAdEnds) {
+  Tap("Watch an ad");
+  Screens::Close();
+  Play(0.5f);
+  ads.Watch();
+  Play(0.5f);
+  EXPECT_EQ(PlayerData::GetCoin(), 15);
+}
+
 TEST_F(CoinReward, LosesNoAdThatTheServerDidNotHearOf) {
   auto& asked = ApplicationServerHost::server->OnWatchedCoinAds;
   const auto usual = asked.answer;
