@@ -43,7 +43,8 @@ void AdsManager::Init() {
   service->Start(AppKey(), [self = Ref<AdsManager>(this)] {
     if (!self) return;
     self->isInitialised_ = true;
-    for (auto slot : {&self->video_, &self->Interstitial()}) self->Load(*slot);
+    self->Load(self->video_);
+    self->RequestRewardedInterstitial();
     self->UpdateVolume();
   });
 }

@@ -23,6 +23,7 @@ class AdsManager : public Component {
   void ShowRewardedAd(Then onWatched, Then onFailed, Then onSkip, bool isHideLoading);
   void ShowRewardedInterstitialAd(Then onWatched, Then onFailed, Then onSkip);
   bool IsRewardedInterstitialAdReady() { return IsReady(Interstitial()); }  // one at a time
+  void RequestRewardedInterstitial() { Load(Interstitial()); }  // a fresh one, before anybody asks for it
 
   static inline Asks<void(bool on)> CoverScreen{"AdsManager::CoverScreen"};
 

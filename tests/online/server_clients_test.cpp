@@ -253,6 +253,12 @@ TEST_F(Servers, AnswerWhateverPlayersAskAboutEachOther) {
       {"/loseSong", [&] { players.LoseSong(song, yes, no); }},
       {"/cheatTrophy", [&] { players.CheatTrophy("dev", 40, yes, no); }},
       {"/cheatMaxWeek", [&] { players.UnlockWeek(week, yes, no); }},
+      {"/getAllUnlockWeeks",
+       [&] {
+         players.GetAllUnlockWeeks([&](auto& all) { end = all.unlockWeeks.empty() ? "no" : "yes"; }, no);
+       }},
+      {"/getWeekDetail",
+       [&] { players.GetWeekDetail([&](auto& all) { end = all.weeks.empty() ? "no" : "yes"; }, no); }},
       {"/getLeaderBoardv2", [&] { players.GetLeaderBoard(yes, no); }},
       {"/getPlayerRank", [&] { players.GetPlayerRank(rank, yes, no); }},
       {"/getAllFriends", [&] { players.GetAllFriends(friends, yes, no); }},

@@ -163,6 +163,17 @@ UnlockWeekResponse CheatMaxWeek(const Battles& at, const UnlockWeekRequest& aske
   return answer;
 }
 
+// The same for everybody.
+GetWeekDetailResponse GetWeekDetail(const Battles&, const BaseRequest&) {
+  return FromJson<GetWeekDetailResponse>(GameConfig.Online.WEEK_CONFIGURATION)
+      .value_or(GetWeekDetailResponse());
+}
+UnlockWeekCollection GetAllUnlockWeeks(const Battles& at, const BaseRequest& asked) {
+  UnlockWeekCollection all;
+  all.unlockWeeks = GetWeekDetail(at, asked).weeks;
+  return all;
+}
+
 FakeFoe GetRandomFoe(const Battles&, const FakeFoeRequest& asked) {
   static Random dice(std::random_device{}());  // the game's own belongs to its thread
   return NeighbourOf(asked, dice);
@@ -289,6 +300,8 @@ constexpr Function functions[] = {{"getPlayer", By<GetPlayer>},
                                   {"saveSongTrophy", By<SaveSong>},
                                   {"cheatTrophy", By<CheatTrophy>},
                                   {"cheatMaxWeek", By<CheatMaxWeek>},
+                                  {"getAllUnlockWeeks", By<GetAllUnlockWeeks>},
+                                  {"getWeekDetail", By<GetWeekDetail>},
                                   {"getRandomFoeForPlayer", By<GetRandomFoe>},
                                   {"getLeaderBoard", By<GetLeaderBoard>},
                                   {"getPlayerRank", By<GetPlayerRank>},

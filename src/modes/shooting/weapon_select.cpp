@@ -107,7 +107,7 @@ void WeaponSelect::OnWeaponUse(WeaponSelectCell& cell) {
 
 void WeaponSelect::OnPreviewUse() {
   OnWeaponUse(*currentCell);
-  Analytics::SendDesignEvent("Game:WeaponSelect:" + currentCell->GetId());
+  Analytics::SendDesignEvent("Game:WeaponSelect:" + currentCell->GetId(), 1);
 }
 
 // ==== what is still locked ====
@@ -116,7 +116,7 @@ void WeaponSelect::OnCellUnlock(WeaponSelectCell& cell, bool use) {
   PlayerData::SetWeaponUnlocked(cell.GetId(), true);
   AudioManager2::Instance().PlaySFX("unlock");
   if (use) OnWeaponUse(cell);
-  Analytics::SendDesignEvent("Game:WeaponUnlock:" + cell.GetId());
+  Analytics::SendDesignEvent("Game:WeaponUnlock:" + cell.GetId(), 1);
 }
 
 // Whoever closes the screen meanwhile has earned it all the same.

@@ -5,6 +5,7 @@
 
 #include "catalogue/unlock_week.h"
 #include "core/servers/server_records.h"
+#include "core/texts/text_utils.h"
 #include "core/values/kept_values.h"
 #include "online/client/cloud_song.h"
 #include "online/client/online_player.h"
@@ -174,7 +175,8 @@ struct GetAllFriendsResponse : Record {
 
   std::vector<Friend> OrderredFriends() const {  // by name
     auto ordered = friends;
-    std::ranges::stable_sort(ordered, {}, &Friend::name);
+    std::ranges::stable_sort(ordered, {},
+                             [](const Friend& somebody) { return TextUtils::ToSearchable(somebody.name); });
     return ordered;
   }
 

@@ -239,6 +239,8 @@ void AnswerBattles(IApplicationServer& server) {
   Call(server.SaveSong, "saveSongTrophy", As<SongTrophyFireBaseRequest>());
   Call(server.CheatTrophy, "cheatTrophy", As<CheatTrophyReqeuest>());
   Call(server.UnlockWeek, "cheatMaxWeek");
+  Call(server.GetAllUnlockWeeks, "getAllUnlockWeeks", As<BaseRequest>());
+  Call(server.GetWeekDetail, "getWeekDetail", As<BaseRequest>());
   Call(server.GetLeaderBoard, "getLeaderBoard", As<LeaderBoardRequest>());
   Call(server.GetPlayerRank, "getPlayerRank");
 
