@@ -24,10 +24,7 @@ class Downloads : public NewPlayer {
     Assets::Reset();
     Assets::AddRoot(home / "game");
   }
-  ~Downloads() override {
-    Assets::Reset();
-    SetDataFolder({});
-  }
+  ~Downloads() override { Assets::Reset(); }
 
   void Frame() {
     web.Frame();

@@ -35,11 +35,9 @@ inline std::string IdOf(const SongPtr& song) { return song ? song->id : "none"; 
 
 class SomeSongs : public NewPlayer {
  protected:
-  SomeSongs() { SetDataFolder(home); }
   ~SomeSongs() override {
     world.reset();
     Assets::Reset();
-    SetDataFolder({});
   }
 
   // The program starts, with what the player has kept.

@@ -66,21 +66,14 @@ struct TestSong : Component, SongPlay {
 
 class SongTest : public testing::Test {
  protected:
-  SongTest() {
-    SetDataFolder(home);
-    Assets::AddRoot(home / "assets");
-  }
-  ~SongTest() override {
-    Assets::Reset();
-    std::filesystem::remove_all(home);
-  }
+  SongTest() { Assets::AddRoot(home / "assets"); }
+  ~SongTest() override { Assets::Reset(); }
   template <class T>
   T& Make() {
     return Object::Make("song").Add<T>();
   }
 
-  std::filesystem::path home =
-      std::filesystem::temp_directory_path() / ("quorvel-song-" + std::to_string(getpid()));
+  const std::filesystem::path home = DataFolder();
   Preferences preferences{home};
   World world;
   LogCapture log;

@@ -16,7 +16,6 @@ namespace {
 class RemoteValues : public NewPlayer {
  protected:
   RemoteValues() {
-    SetDataFolder(home / "");
     Assets::Reset();
     Assets::AddRoot(home / "assets");
     GameConfig = {};
@@ -24,7 +23,6 @@ class RemoteValues : public NewPlayer {
   ~RemoteValues() override {
     RemoteConfig::Forget();
     Assets::Reset();
-    SetDataFolder({});
   }
 
   // What the service says, in a new start of the game.

@@ -182,8 +182,7 @@ TEST_F(Menu, ObjectsMakeTheirSoundWhenTheyComeAndGo) {
 
 // The end of the program also switches off what makes a sound then.
 TEST(SoundsOfObjects, AreNoTroubleWhenTheGameEnds) {
-  ScratchFolder home;
-  Preferences preferences(home);
+  Preferences preferences(DataFolder());
   Studio studio;
   Object::Make("door").Add<PlaySoundOnDisable>([](auto& closes) { closes.listAudioClip = {Clicks(1, {0})}; });
 }

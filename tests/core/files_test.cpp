@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "core/folder.h"
 #include "core/values/binary_file_store.h"
 #include "core/values/local_file_system.h"
 #include "engine/objects/background.h"
@@ -31,8 +30,8 @@ Play Make(const char* song, int times, float best) {
 
 class Files : public testing::Test {
  protected:
-  DataFolderTest folder;
-  Preferences preferences{folder.path};
+  const std::filesystem::path home = DataFolder();
+  Preferences preferences{home};
   LogCapture log;
 };
 
@@ -50,7 +49,7 @@ TEST_F(Files, KeepWholeValues) {
 }
 
 TEST_F(Files, StillHaveWhatOlderVersionsWrote) {
-  WriteFile(folder.path / "good.dat", R"({"value": ["a"]})");
+  WriteFile(home / "good.dat", R"({"value": ["a"]})");
   EXPECT_EQ(BinaryFileStore::Load<std::vector<std::string>>("good")->front(), "a");
   BinaryFileStore::Save(std::vector<std::string>{"b"}, "good");
   EXPECT_EQ(BinaryFileStore::Load<std::vector<std::string>>("good")->front(), "b");
@@ -76,19 +75,19 @@ TEST_F(Files, AreReadAndWrittenBesideTheGame) {
     while (answer.Step()) World::The().Frame(0.02f);
     return answer.Take();
   };
-  auto file = folder.path / "new" / "song.bytes";
+  auto file = home / "new" / "song.bytes";
   std::string bytes("a\0b", 3);
   EXPECT_TRUE(end(LocalFileSystem::WriteBytes(file, "longer than before")));
   EXPECT_TRUE(end(LocalFileSystem::WriteBytes(file, bytes)));
   EXPECT_EQ(end(LocalFileSystem::ReadBytes(file)), bytes);
 
   EXPECT_FALSE(end(LocalFileSystem::WriteBytes(file / "below", bytes)));
-  EXPECT_THROW(end(LocalFileSystem::ReadBytes(folder.path / "none")), std::runtime_error);
+  EXPECT_THROW(end(LocalFileSystem::ReadBytes(home / "none")), std::runtime_error);
 
   LocalFileSystem::DeleteFile(file);
   EXPECT_FALSE(LocalFileSystem::Exists(file));
-  LocalFileSystem::DeleteDirectory(folder.path / "new");
-  LocalFileSystem::DeleteDirectory(folder.path / "new");
-  EXPECT_FALSE(std::filesystem::exists(folder.path / "new"));
+  LocalFileSystem::DeleteDirectory(home / "new");
+  LocalFileSystem::DeleteDirectory(home / "new");
+  EXPECT_FALSE(std::filesystem::exists(home / "new"));
   Workers::atOnce = false;
 }

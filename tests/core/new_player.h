@@ -7,7 +7,7 @@
 #include "core/values/game_config.h"
 #include "core/values/player_data.h"
 #include "engine/objects/log.h"
-#include "scratch_folder.h"
+#include "engine/store/files.h"
 
 namespace quorvel {
 
@@ -24,7 +24,7 @@ class NewPlayer : public testing::Test {
     return keys;
   }
 
-  ScratchFolder home;
+  const std::filesystem::path home = DataFolder();
   Preferences preferences{home};
 };
 

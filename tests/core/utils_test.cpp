@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "core/common_utils.h"
-#include "core/folder.h"
 #include "core/misc_utils.h"
 #include "core/random_utils.h"
 #include "core/texts/format_utils.h"
@@ -47,9 +46,8 @@ TEST_F(Times, AreWrittenForReaders) {
 }
 
 TEST(CommonUtils, KeepsDownloadsInTheirFolder) {
-  DataFolderTest folder;
   LogCapture log;
-  std::string home = folder.path.string();
+  const std::string home = DataFolder().string();
   EXPECT_EQ(CommonUtils::MakeLocalPathForUrl("https://ann@a.example:81/b c/d.png?size=2", "icons/7"),
             home + "/icons/7/a.example//bc/dpng");
   EXPECT_TRUE(std::filesystem::is_directory(home + "/icons/7/a.example/bc"));

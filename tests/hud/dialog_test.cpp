@@ -35,7 +35,6 @@ TEST(DialogueText, ReadsBothFormats) {
 class DialogTest : public NewPlayer {
  protected:
   DialogTest() {
-    SetDataFolder(home);
     Assets::AddRoot("assets");  // its fonts
     Assets::AddRoot(home / "assets");
     Write("maps/quayDialogue.txt", ":pip:Ahoy!\n:skipper:No.");

@@ -100,7 +100,6 @@ TEST_F(ApplicationServers, LeaveCoinsAloneUnlessTheyGiveSome) {
 }
 
 TEST_F(ApplicationServers, HandOutOnlyFilesThatAreThere) {
-  SetDataFolder(home);
   MockApplicationServer server;
   WriteFile(home / "chart", "notes");
   for (const char* file : {"chart", "none"})
@@ -108,7 +107,6 @@ TEST_F(ApplicationServers, HandOutOnlyFilesThatAreThere) {
         "https://a.example/x", home / file, [&](const std::string& text) { heard += text + " "; },
         [&] { heard += "failed "; });
   EXPECT_EQ(heard, "notes failed ");
-  SetDataFolder({});
 }
 
 TEST_F(ApplicationServers, KeepFilesWithinThePlayersData) {
@@ -131,7 +129,6 @@ TEST_F(ApplicationServers, KeepFilesWithinThePlayersData) {
     EXPECT_EQ(heard, path == "songs/tilt" ? "songs/tilt 2 gone no " : "no no no no ") << path;
   }
   EXPECT_EQ(ReadFile(home / "secret"), "1");
-  SetDataFolder({});
 }
 
 TEST_F(ApplicationServers, FailWhereAServerHasNoAnswer) {

@@ -69,7 +69,6 @@ TEST(CloudSong, OwesOneAdLessForEachThatWasWatched) {
 }
 
 TEST_F(NewPlayer, SongsThatWereNotSungForLongLeaveTheDevice) {
-  SetDataFolder(home);
   auto& recent = ApplicationStorage::GetRecentResourceTracker();
   for (int id = 0; id < 30; ++id) {
     CloudSong song = Shared(std::to_string(id));
@@ -82,7 +81,6 @@ TEST_F(NewPlayer, SongsThatWereNotSungForLongLeaveTheDevice) {
   EXPECT_TRUE(std::filesystem::exists(CloudSong::GetMusicDataFolder("0")));
   EXPECT_FALSE(std::filesystem::exists(CloudSong::GetMusicDataFolder("1")));
   EXPECT_EQ(MainStorage::GetRecentResources().stages.size(), 1);
-  SetDataFolder({});
 }
 
 TEST(CloudSongCache, GivesAMarkToAllRecordsOfASong) {

@@ -31,7 +31,6 @@ GetPlayerInfoResponse Profile() {
 class PlayerInfo : public NewPlayer {
  protected:
   PlayerInfo() {
-    SetDataFolder(home);
     auto& info = ApplicationClient::PlayerInfoClient();
     info.GetPlayerInfo.Answer([](auto&) { return Profile(); });
     info.PostPlayerInfo.answer = [this](auto& row, auto& onSuccess, auto& onFailed) {
@@ -39,10 +38,7 @@ class PlayerInfo : public NewPlayer {
       arePostsTaken ? onSuccess({}) : onFailed();
     };
   }
-  ~PlayerInfo() override {
-    ApplicationClient::Forget();
-    SetDataFolder({});
-  }
+  ~PlayerInfo() override { ApplicationClient::Forget(); }
   void OpenMenu(bool isNewRun) {
     if (isNewRun) {
       world.reset();

@@ -27,7 +27,6 @@ Routine TellFault(std::filesystem::path picture, std::shared_ptr<std::string> fa
 class PlayerPage : public ScreenTest {
  protected:
   PlayerPage() {
-    SetDataFolder(home);
     for (int i = 0; i < 10; ++i)
       WriteFile(home / "faces" / fmt::format("{}.png", i), EncodePng(Bitmap(8, 8)));
     Assets::Reset();
@@ -42,10 +41,7 @@ class PlayerPage : public ScreenTest {
     }
     world.Kept().Add<LevelController>().PrepareListSong(catalogue);
   }
-  ~PlayerPage() override {
-    ApplicationClient::Forget();
-    SetDataFolder({});
-  }
+  ~PlayerPage() override { ApplicationClient::Forget(); }
   void Type(const std::string& text) {
     Input::The().Feed({.kind = InputEvent::text, .name = text});
     Frame();

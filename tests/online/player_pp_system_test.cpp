@@ -7,9 +7,6 @@ using namespace quorvel;
 
 class Points : public NewPlayer {
  protected:
-  Points() { SetDataFolder(home); }
-  ~Points() override { SetDataFolder({}); }
-
   static std::string Top(const std::string& table) {
     std::string text;
     for (auto& song : PlayerPPSystem::LoadTopPPList(table).listPlayerPP)

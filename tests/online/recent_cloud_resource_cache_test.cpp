@@ -6,7 +6,6 @@
 using namespace quorvel;
 
 TEST_F(NewPlayer, SingersWhoHaveNotSungForLongLeaveTheDevice) {
-  SetDataFolder(home);
   auto folder = [this](int id) { return home / "cache/resources/SongCharacter" / std::to_string(id); };
   auto sing = [](const std::string& id) {
     SongCharacter singer;
@@ -24,5 +23,4 @@ TEST_F(NewPlayer, SingersWhoHaveNotSungForLongLeaveTheDevice) {
   for (int id = 100; id < 120; ++id) sing(std::to_string(id));
   EXPECT_TRUE(std::filesystem::exists(home / "cache/resources"));
   EXPECT_EQ(MainStorage::GetRecentResources().characters.size(), 20);
-  SetDataFolder({});
 }

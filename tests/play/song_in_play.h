@@ -54,7 +54,6 @@ class SongInPlay : public NewPlayer {
  protected:
   SongInPlay() {
     Workers::atOnce = true;
-    SetDataFolder(home);
     Assets::AddRoot("assets");
     auto catalogue = std::make_shared<SongData>();
     catalogue->listSong.emplace_back().id = "tilt";

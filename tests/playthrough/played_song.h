@@ -73,7 +73,6 @@ class PlayedSong : public testing::Test {
   void TearDown() override {
     engine.reset();
     Assets::Reset();
-    SetDataFolder({});
     ForgetThisRun();
   }
 

@@ -18,14 +18,12 @@ namespace {
 class OwnSingerScreen : public ScreenTest {
  protected:
   OwnSingerScreen() {
-    SetDataFolder(home);
     Assets::AddRoot("build/content");
     Scenes::Load("ModeSelect5");
     Play(0.3f);
     WriteFile(home / "dance.gif", GifOf({red, blue}, 40, 40));
     WriteFile(home / "torn.gif", "no picture");
   }
-  ~OwnSingerScreen() override { SetDataFolder({}); }
 
   CharacterBuilderView& Open(const std::string& id = "") {
     Screens::Close();

@@ -27,7 +27,6 @@ class Looks : public ScreenTest {
     Scenes::Load("ModeSelect5");
     Play(0.3f);
   }
-  ~Looks() override { SetDataFolder({}); }
   void See(const std::string& what) {
     Screens::Open("look", what);
     Play(0.6f);

@@ -7,7 +7,6 @@
 using namespace quorvel;
 
 TEST_F(ScreenTest, HealthBarsArePhotographedForTheirList) {
-  SetDataFolder(home);
   Assets::AddRoot("build/content");
   Assets::AddRoot(home);
   WriteFile(home / "tool.json", R"({"extends": "ui/screen", "children": [
@@ -25,5 +24,4 @@ TEST_F(ScreenTest, HealthBarsArePhotographedForTheirList) {
   const Bitmap picture = DecodePicture(*file);
   EXPECT_EQ(picture.width, 900);
   EXPECT_EQ(picture.height, 340);
-  SetDataFolder({});
 }

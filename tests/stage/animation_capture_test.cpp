@@ -9,7 +9,6 @@
 using namespace quorvel;
 
 TEST_F(NewPlayer, WhatACameraSeesIsWrittenTenTimesASecond) {
-  SetDataFolder(home);
   Input::The() = Input();
   World world;
   Camera& camera = Object::Make("camera").Add<Camera>();

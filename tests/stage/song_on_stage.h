@@ -37,7 +37,6 @@ class SongOnStage : public NewPlayer {
  protected:
   SongOnStage() {
     Workers::atOnce = true;
-    SetDataFolder(home);
     play.map = map;
     song->id = "tilt";
   }

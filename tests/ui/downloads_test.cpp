@@ -16,7 +16,6 @@ namespace {
 class SongDownloads : public ScreenTest {
  protected:
   SongDownloads() { SetDataFolder(home / "player"); }
-  ~SongDownloads() override { SetDataFolder({}); }
 
   struct Play SongAt(const std::string& name, const std::string& backup = "") {
     auto song = std::make_shared<Song>();

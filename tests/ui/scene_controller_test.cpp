@@ -231,7 +231,6 @@ TEST_F(Changes, ASongThatLacksAnythingIsNeitherBegunNorKept) {
     CommonPopup::ins().Hide();
     Play(0.5f);
   }
-  SetDataFolder({});
 }
 
 }  // namespace
