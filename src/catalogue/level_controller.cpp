@@ -41,10 +41,8 @@ void LevelController::Created() {
   ins = this;
   Scenes::Keep(Owner());
   LoadCatalogues();
-  songs.PrepareListSong();
-  weeks.BuildWeeks();
+  PrepareListSong(songData);
   ApplyDefaultDifficulty();
-  weeks.UnlockFirstWeek();
   scores.ConvertHighScoreOldToNew(weeks.weeksInfo);
   RemoteConfig::onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
   Scenes::loaded.Add(this, [this](Id scene) {
@@ -79,6 +77,7 @@ void LevelController::PrepareListSong(SongDataPtr catalogue) {
   songData = std::move(catalogue);
   songs.PrepareListSong();
   weeks.BuildWeeks();
+  weeks.UnlockFirstWeek();  // another one may be the first now
 }
 
 void LevelController::UpdateSongDataAds(SongDataPtr catalogue) {

@@ -1,6 +1,7 @@
 #include "catalogue/weeks.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 
 #include "ads/banner_data.h"
@@ -200,7 +201,10 @@ static int WeekBefore(GameMode mode) {
   }
 }
 
-int Weeks::RequiredWeek(GameMode mode) const { return std::min(WeekBefore(mode), GetMaxWeek()); }
+int Weeks::RequiredWeek(GameMode mode) const {
+  const auto last = std::find_if(weeksInfo.rbegin(), weeksInfo.rend(), std::mem_fn(&WeekInfo::isOfStory));
+  return std::min(WeekBefore(mode), last == weeksInfo.rend() ? 0 : last->week);
+}
 
 bool Weeks::IsWeekUnlocked(GameMode mode, int week) const {
   const WeekInfo* info = Find(week);
@@ -222,8 +226,13 @@ void Weeks::UnlockToWeek(int week) {
     if (info.week <= week) UnlockInStory(info.weekId);
 }
 
+// Each begins with its own songs, whichever list is open meanwhile.
 void Weeks::UnlockFirstWeek() {
-  if (!play_.listSong().empty()) UnlockInStory(play_.listSong().front()->weekId);
+  for (const Mode& mode : modes) {
+    if (!mode.isStory) continue;
+    const SongPtrs& story = songs_.Of({.mode = mode.mode});
+    if (!story.empty()) PlayerData::SetWeekUnlocked(mode.mode, story.front()->weekId, 1);
+  }
 }
 
 int Weeks::GetCurrentWeekUnlock() const {

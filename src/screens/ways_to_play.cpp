@@ -39,9 +39,8 @@ bool WayToPlay::IsOffered() const {
 bool WayToPlay::IsLocked() const {
   const auto& weeks = LevelController::ins->weeks;
   const int required = weeks.RequiredWeek(mode);
-  if (required >= weeks.GetMaxWeekLocal())
-    return !weeks.IsWeekCompleted(GameMode::StoryMode, weeks.GetMaxWeekLocal());
-  return required >= weeks.GetLastWeekReached(GameMode::StoryMode);
+  return required >= weeks.GetLastWeekReached(GameMode::StoryMode) &&
+         !weeks.IsWeekCompleted(GameMode::StoryMode, required);
 }
 
 std::string WayToPlay::RequiredWeekName() const {

@@ -85,6 +85,7 @@ TEST_F(LevelControllerTest, NumbersWeeksAnewWhenRemoteValuesOrderTheMods) {
   GameConfig.LIST_MOD_ID_SORTED = "pier";
   RemoteConfig::onRemoteConfigLoad();
   EXPECT_EQ(level.weeks.GetWeekIdByWeek(level.songs.GetSong("tilt")->week), "pier");
+  EXPECT_TRUE(level.weeks.IsWeekUnlocked(GameMode::StoryMode, 0)) << "somewhere the story has to begin";
 }
 
 TEST_F(LevelControllerTest, GivesWayToTheOneThatIsThere) {
@@ -99,9 +100,8 @@ TEST_F(LevelControllerTest, GivesWayToTheOneThatIsThere) {
 }
 
 TEST(RemoteValues, LeaveTheDifficultyOfASongUntilTheNextMenu) {
-  const auto home = std::filesystem::temp_directory_path() / ("quorvel-remote-" + std::to_string(getpid()));
   {
-    Engine engine{{.headless = true, .data = home, .seed = 1}};
+    Engine engine{{.headless = true, .seed = 1}};
     auto& level = Object::Make("LevelController").Add<LevelController>([](LevelController& made) {
       made.songData = Catalogue({{"quay", {"salt"}}});
     });
@@ -119,5 +119,4 @@ TEST(RemoteValues, LeaveTheDifficultyOfASongUntilTheNextMenu) {
   }
   RemoteConfig::Forget();
   GameConfig = {};
-  std::filesystem::remove_all(home);
 }

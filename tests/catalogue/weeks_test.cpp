@@ -64,11 +64,19 @@ TEST_F(WeeksTest, FollowEachOtherUnlessTheCatalogueKnowsBetter) {
 }
 
 TEST_F(WeeksTest, LeadPastSongsThatAreForFreePlayOnly) {
-  auto catalogue = Catalogue({{"a", {"1"}}, {"extra", {"2"}}, {"b", {"3"}}, {"a", {"encore"}}});
-  for (int place : {1, 3}) catalogue->listSong[std::size_t(place)].isFreePlayOnly = true;
+  auto catalogue =
+      Catalogue({{"before", {"0"}}, {"a", {"1"}}, {"extra", {"2"}}, {"b", {"3"}}, {"a", {"encore"}}});
+  for (int place : {0, 2, 4}) catalogue->listSong[std::size_t(place)].isFreePlayOnly = true;
+  catalogue->listSong[1].hasNoteUpMode = false;
   Build(catalogue);
-  EXPECT_EQ(weeks.GetNextWeekId(0), "b");
-  EXPECT_EQ(weeks.GetNextWeekId(2), "") << "the story is over, and does not begin again";
+  weeks.UnlockFirstWeek();
+  EXPECT_FALSE(weeks.IsWeekUnlocked(GameMode::StoryMode, 0));
+  EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
+  EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryModeNoteUp, 3)) << "there, the first one has no songs";
+  EXPECT_EQ(weeks.GetNextWeekId(1), "b");
+  EXPECT_EQ(weeks.GetNextWeekId(3), "") << "the story is over, and does not begin again";
+  GameConfig.TWO_VIMMER_MODE_UNLOCK_WEEK = 900;
+  EXPECT_EQ(weeks.RequiredWeek(GameMode::TwoVimmer), 3) << "nobody can win a later one";
 }
 
 TEST_F(WeeksTest, TheChosenOneStaysWhenANewerCatalogueCountsOtherwise) {

@@ -291,7 +291,7 @@ TEST_F(Songs, AreOfferedToPractiseByModsOfTheStory) {
   level->weeks.UnlockWeek(1, GameMode::StoryMode);
   Open("PracticeFreePlay");
   const auto tabs = world.ActiveScene().AllInChildren<FreePlayTabHeader>();
-  ASSERT_EQ(tabs.size(), 4u) << "all, new and favourite ones, and the one mod that the story has opened";
+  ASSERT_EQ(tabs.size(), 5u) << "all, new and favourite ones, and the two mods that the story has opened";
   tabs.back()->Select();
   EXPECT_EQ(Listed(), "Bell Candle ");
   Tap("Candle");

@@ -1,6 +1,5 @@
-// Words that appear line by line in time with the music, as on the title screen. In the text file "--" begins
-// a line, and at the beginning of a row also the next entry; of parts with "++" between them one is shown, by
-// chance.
+// Words that appear line by line in time with the music. In the text file "--" begins a line, and at the
+// beginning of a row also the next entry; of parts with "++" between them one is shown, by chance.
 #pragma once
 #include <vector>
 
