@@ -17,6 +17,7 @@
 #include "engine/objects/background.h"
 #include "engine/objects/log.h"
 #include "engine/web/web.h"
+#include "engine/widgets/late_picture.h"
 
 namespace quorvel {
 
@@ -57,15 +58,13 @@ GifPictures::Fault CheckStill(std::string_view file) try {
 
 // ---- where they are ----
 
-bool IsAddress(const std::string& url) { return url.find("://") != url.npos; }
-
 // Servers call many pictures alike, so the whole address counts.
 std::filesystem::path PathOf(const std::string& url) {
   return DataFolder() / "characters" / "gif" / "pictures" / Md5(url);
 }
 
 std::string Read(const std::string& url) {
-  if (IsAddress(url)) return ReadFile(PathOf(url)).value_or("");
+  if (LatePicture::IsAddress(url)) return ReadFile(PathOf(url)).value_or("");
   return Assets::Has(url) ? Assets::Read(url) : "";
 }
 
@@ -122,14 +121,16 @@ Answer<std::string> Download(std::string url) {
 
 }  // namespace
 
-bool GifPictures::CanBeFetched(const std::string& url) { return IsAddress(url) && !url.starts_with("file:"); }
+bool GifPictures::CanBeFetched(const std::string& url) {
+  return LatePicture::IsAddress(url) && !url.starts_with("file:");
+}
 
 bool GifPictures::IsKept(const std::string& url) {
-  return IsAddress(url) ? LocalFileSystem::Exists(PathOf(url)) : Assets::Has(url);
+  return LatePicture::IsAddress(url) ? LocalFileSystem::Exists(PathOf(url)) : Assets::Has(url);
 }
 
 void GifPictures::Delete(const std::string& url) {
-  if (IsAddress(url)) LocalFileSystem::DeleteFile(PathOf(url));
+  if (LatePicture::IsAddress(url)) LocalFileSystem::DeleteFile(PathOf(url));
 }
 
 Answer<GifPictures::Fault> GifPictures::Fetch(std::string url) {
@@ -186,12 +187,12 @@ Answer<std::map<std::string, GifPictures::Loaded>> GifPictures::Load(std::vector
 }
 
 Answer<PicturePtr> GifPictures::LoadIcon(std::string url) {
-  if (IsAddress(url) && !IsKept(url)) co_return nullptr;
+  if (LatePicture::IsAddress(url) && !IsKept(url)) co_return nullptr;
   co_return co_await FetchIcon(url);
 }
 
 Answer<PicturePtr> GifPictures::FetchIcon(std::string url) {
-  if (IsAddress(url)) return ImageDownloader::DownloadImageCor(url, PathOf(url), true);
+  if (LatePicture::IsAddress(url)) return ImageDownloader::DownloadImageCor(url, PathOf(url), true);
   return OfGame(std::move(url));
 }
 

@@ -104,8 +104,6 @@ struct Wanted {
   Ref<Image> waiting;
 };
 
-bool IsAddress(const std::string& url) { return url.find("://") != url.npos; }
-
 PicturePtr FindSeen(const Wanted& wanted) {
   return wanted.hours > 0 ? SeenImages::Instance().Find(wanted.url) : nullptr;
 }
@@ -125,7 +123,7 @@ Routine Keep(std::string url, std::filesystem::path path, std::shared_ptr<std::s
 }
 
 Answer<PicturePtr> Download(Wanted wanted) {
-  if (!IsAddress(wanted.url)) co_return nullptr;  // there is no server
+  if (!LatePicture::IsAddress(wanted.url)) co_return nullptr;  // there is no server
   const auto place = ImageQueue::Instance().QueueUp(wanted.url, wanted.waiting);
   co_await Until([here = place.get()] { return here->isNext; });
   if (auto seen = FindSeen(wanted)) co_return seen;  // another image waited for the same one
@@ -165,7 +163,7 @@ const bool answers = [] {
 
 void ImageDownloader::LoadFromUrl(Image& image, std::string url, std::filesystem::path localPath,
                                   int cachedHours) {
-  if (url.empty()) return LatePicture::Show(image, url);
+  if (!LatePicture::IsAddress(url)) return LatePicture::Show(image, url);
   const int hours = cachedHours > 0 ? GameConfig.NUM_HOUR_EXPIRE_SONGDATA : 0;
   LatePicture::Show(image, [=](Ref<Image> waiting) { return Load({url, localPath, hours, waiting}); });
 }

@@ -16,8 +16,8 @@ class ImageDownloader {
   static constexpr std::string_view ofSinger = "singer://";
   static inline Asks<Answer<PicturePtr>(std::string address)> FaceOf{"ImageDownloader::FaceOf"};
 
-  // For a picture with a file of its own. With `cachedHours` above 0 that file counts as long as a song
-  // catalogue does, and for longer while there is no connection.
+  // For a picture of the web with a file of its own. With `cachedHours` above 0 that file counts as long as a
+  // song catalogue does, and for longer while there is no connection. Other names are the game's pictures.
   static void LoadFromUrl(Image& image, std::string url, std::filesystem::path localPath, int cachedHours);
 
   // Of a view whose picture may still be on its way.

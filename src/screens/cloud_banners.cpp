@@ -46,7 +46,7 @@ void CloudAdsBannerItemController::Show(CloudAdsBanners list) {
 static void ShowPicture(const Ref<Image>& image, const std::string& url, const CloudAdsBanner& banner,
                         const char* folder) {
   if (!image) return;
-  if (url.find("://") == url.npos) return LatePicture::Show(*image, url);
+  if (!LatePicture::IsAddress(url)) return LatePicture::Show(*image, url);
   const std::string path = IsFileName(banner.id) ? CommonUtils::MakeLocalPathForUrl(
                                                        url, "CloudBannerImage/" + banner.id + "/" + folder)
                                                  : "";

@@ -17,9 +17,8 @@ static Answer<PicturePtr> FromGame(std::string name) {
 
 void LatePicture::Show(Image& image, const std::string& name, std::function<void()> then) {
   if (name.empty()) return Show(image, Load());
-  const bool isAddress = name.find("://") != name.npos;
-  auto load = [name, isAddress](Ref<Image> waiting) {
-    return isAddress ? fromWeb(name, waiting) : FromGame(name);
+  auto load = [name](Ref<Image> waiting) {
+    return IsAddress(name) ? fromWeb(name, waiting) : FromGame(name);
   };
   Show(image, load, std::move(then));
 }

@@ -17,6 +17,8 @@ class LatePicture : public Component {
   // game: where there is no such picture, nothing shows.
   static void Show(Image& image, const std::string& name, std::function<void()> then = {});
 
+  static bool IsAddress(std::string_view name) { return name.find("://") != name.npos; }
+
   // The same for one that comes in another way. Where it cannot be had, nothing shows.
   using Load = std::function<Answer<PicturePtr>(Ref<Image> waiting)>;
   static void Show(Image& image, Load load, std::function<void()> then = {});

@@ -7,7 +7,6 @@
 #include "core/values/main_storage.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
-#include "engine/widgets/late_picture.h"
 #include "online/client/application_server.h"
 #include "online/client/cloud_resource.h"
 #include "online/client/cloud_song_cache.h"
@@ -30,7 +29,6 @@ void CloudSongItemController::Created() {
 static void ShowAvatar(Image& image, const auto& resource) {
   const std::string& url = resource.avatarUrl;
   image.Owner().Parent()->SetActive(!url.empty());
-  if (url.find("://") == url.npos) return LatePicture::Show(image, url);
   ImageDownloader::LoadFromUrl(image, url, CloudResource(resource).GetLocalAvatarPath(), 1);
 }
 

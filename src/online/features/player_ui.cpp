@@ -29,7 +29,7 @@ static std::vector<Icon> Faces() {
 Answer<std::vector<PicturePtr>> PlayerUI::LoadFaces() {
   std::vector<std::string> names;
   for (const Icon& face : Faces())
-    if (face.name.find("://") == face.name.npos) names.push_back(face.name);
+    if (!LatePicture::IsAddress(face.name)) names.push_back(face.name);
   co_await Prepare(names);
   std::vector<PicturePtr> pictures;
   for (const std::string& name : names) pictures.push_back(Assets::Load<Picture>(name));

@@ -5,6 +5,7 @@
 #include "core/read_number.h"
 #include "core/texts/text_translator.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/late_picture.h"
 #include "engine/widgets/switch.h"
 #include "selection/looks/character_builder_view.h"
 #include "ui/popups/toast_manager.h"
@@ -62,7 +63,7 @@ static void ForgetSample(CharacterGifData& singer, std::size_t animation) {
   if (animation > 0) return;
   singer.footPosition.clear();
   for (auto* face : {&singer.health_icon_url, &singer.health_icon_die_url})
-    if (face->find("://") == face->npos) face->clear();
+    if (!LatePicture::IsAddress(*face)) face->clear();
 }
 
 void CharacterBuilderView::AddPicture(std::size_t animation) {
