@@ -36,7 +36,8 @@ Routine AllModLoader::LoadAhead() {
     co_await Prepare(std::move(names));
     ResourcesFolderLoader loader(path);
     const Ref<Object> loaded = co_await loader.Load<Object>();
-    if (listMapId[std::size_t(i)].map) continue;  // the next change has begun to load, too
+    // Meanwhile its turn may have ended, or the next change has begun to load, too.
+    if (i < currentMapIndex || listMapId[std::size_t(i)].map) continue;
     if (!loaded) {
       LogWarning(Owner().name + ": there is no stage " + path + ". Its turn shows none");
       continue;
