@@ -230,6 +230,15 @@ TEST_F(Lobby, KeepsToTheWeekFromWhichThePlayerComes) {
   EXPECT_TRUE(arrows());
 }
 
+TEST_F(Lobby, NoArrowLeadsIntoAClosedWeek) {
+  Say("ct 0\nscene Battle\nuntil \"Quick match\" 5\nwait 1\ntap Custom\nwait 0.5");
+  auto& week = *Panel().Owner().InChildren<CustomBattleWeekController>();
+  std::vector<int> shown;
+  for (int i = 0; i < 2; ++i) week.OnNextWeekButtonClicked(), shown.push_back(week.GetCurrentWeek());
+  for (int i = 0; i < 2; ++i) week.OnPreviousWeekButtonClicked(), shown.push_back(week.GetCurrentWeek());
+  EXPECT_EQ(shown, (std::vector{5, 1, 5, 1})) << "the story opens the fifth to everybody";
+}
+
 TEST_F(Lobby, AStrangerBecomesAFriendToSingWith) {
   AdCard::Offer();
   Say("company 0\nopen friends\nwait 1\ntap \"Find friends\"\nwait 0.5\ntype moss\ntap Find\nwait 0.5");

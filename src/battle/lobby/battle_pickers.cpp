@@ -96,14 +96,18 @@ void CustomBattleWeekController::ChangeWeekByWeekIndex(int index) {
   customBattleSongController->ChangeSongListByWeek(index);
 }
 
-static int LastOpenWeek() { return BattleGameConfiguration::Instance().Player->playerTrophy.MaxWeek(); }
-
-void CustomBattleWeekController::OnNextWeekButtonClicked() {
-  ChangeWeekByWeekIndex(weekIndex + 1 > LastOpenWeek() ? 1 : weekIndex + 1);
-}
-
-void CustomBattleWeekController::OnPreviousWeekButtonClicked() {
-  ChangeWeekByWeekIndex(weekIndex >= 2 ? weekIndex - 1 : LastOpenWeek());
+// Goes round. A closed week may lie between open ones.
+void CustomBattleWeekController::Step(int by) {
+  const auto& player = *BattleGameConfiguration::Instance().Player;
+  const Weeks& weeks = LevelController::ins->weeks;
+  const int last = player.playerTrophy.MaxWeek();
+  int next = weekIndex;
+  for (int tried = 0; tried <= last; ++tried) {
+    next += by;
+    if (next < 1 || next > last) next = by > 0 ? 1 : last;
+    if (player.IsUnlockedWeek(weeks.GetWeekByWeekIndex(next))) break;
+  }
+  ChangeWeekByWeekIndex(next);
 }
 
 int CustomBattleWeekController::GetCurrentWeek() const {

@@ -73,12 +73,14 @@ class CustomBattleWeekController : public BattlePicker {
  public:
   void ChangeWeek(int week);
   void ChangeWeekByWeekIndex(int index);
-  void OnNextWeekButtonClicked();
-  void OnPreviousWeekButtonClicked();
+  void OnNextWeekButtonClicked() { Step(1); }
+  void OnPreviousWeekButtonClicked() { Step(-1); }
   int GetCurrentWeek() const;
   void RandomWeek();
 
  private:
+  void Step(int by);
+
   Ref<CustomBattleSongController> customBattleSongController;
 
   int weekIndex = 1;
