@@ -1,5 +1,7 @@
 #include "selection/songs/song_ui.h"
 
+#include <fmt/ranges.h>
+
 #include <algorithm>
 
 #include "ads/analytics.h"
@@ -178,6 +180,18 @@ void SongUI::StartPlay(const TappedSong& tapped) { tapped.Sing(*this); }
 
 // ---- a closed one ----
 
+static std::string PriceText(const Song& song, const SongUnlock& lock) {
+  std::vector<std::string> ways;
+  if (lock.TakesCoins())
+    ways = {Translated("Light up this song for {0} coins?", song.GetCoinToUnlock()),
+            Translated("One song in {0} has a price. Every song you win brings coins.",
+                       GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN)};
+  if (lock.TakesAds())
+    ways.push_back(Translated("Each ad lets you sing it once.") + "\n" +
+                   Translated("Ads until it is yours: {0}", lock.AdsLeft()));
+  return fmt::format("{}", fmt::join(ways, "\n\n"));
+}
+
 void SongUI::OfferToUnlock() {
   const SongUnlock lock = Lock();
   auto sing = [self = Ref<SongUI>(this), play = MakePlay()](const WayIn& wayIn) {
@@ -191,15 +205,7 @@ void SongUI::OfferToUnlock() {
   if (lock.TakesAds()) answers.push_back({Translated("Watch an ad"), sing(ForAd())});
   if (answers.empty()) return ToastTranslated(fromEvents);
   answers.push_back({Translated("No"), {}});
-  std::string price;
-  if (lock.TakesCoins())
-    price = Translated("Light up this song for {0} coins?", song->GetCoinToUnlock()) + "\n\n" +
-            Translated("One song in {0} has a price. Every song you win brings coins.",
-                       GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN);
-  if (lock.TakesAds())
-    price += (price.empty() ? "" : "\n\n") + Translated("Each ad lets you sing it once.") + "\n" +
-             Translated("Ads until it is yours: {0}", lock.AdsLeft());
-  CommonPopup::ins().Show(song->songName, price, answers, true);
+  CommonPopup::ins().Show(song->songName, PriceText(*song, lock), answers, true);
 }
 
 static void TellThatItIsOpen() {
