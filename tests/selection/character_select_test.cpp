@@ -174,6 +174,8 @@ TEST_F(Looks, ThatOnlyAccompanyArePaidForOnce) {
   ads.Watch();
   Play(0.3f);
   EXPECT_TRUE(IsTextShown(Translated("This character is GF only")));
+  See("Opponent moon");
+  EXPECT_FALSE(FindShown("Unlock"));
   See("Companion moon");
   Tap("Use");
   Play(0.3f);

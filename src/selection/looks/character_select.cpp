@@ -280,10 +280,11 @@ static bool OnlyAccompanies(const CustomObjectResource& look) {
 
 // ==== opening it ====
 
-// Who only accompanies is paid for once, in whichever list.
+// Who only accompanies stands in all lists of singers, and is paid for once.
 static bool Unlock(const LookKind& kind, const CustomObjectResource& look) {
   if (!kind.Unlock(look.id)) return false;
-  if (OnlyAccompanies(look)) LookKind::Of(Look::partner).Unlock(look.id);
+  if (OnlyAccompanies(look))
+    for (Look part : {Look::player, Look::partner, Look::opponent}) LookKind::Of(part).Unlock(look.id);
   return true;
 }
 
