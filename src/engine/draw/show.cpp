@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/memory.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/glyphs.h"
 #include "engine/draw/renderer.h"
@@ -124,9 +125,24 @@ void ShowSurroundings(const Texture& picture, const Rect& shown, Vec2 window) {
   renderer.Show(blurred, {0, shown.Top(), window.x, window.y - shown.Top()}, {0, 1});
 }
 
+// The software driver holds on to all that its latest pictures were drawn from: when a song is over, to a
+// whole stage. A few small pictures take their place.
+void LetDriverForget() {
+  constexpr std::size_t much = 8 << 20;
+  if (Texture::deleted < much) return;
+  Texture::deleted = 0;
+  static const TexturePtr one = Texture::Target(64, 64), other = Texture::Target(64, 64);
+  for (int i = 0; i < 4; ++i) {
+    Renderer::The().Copy(*one, *other);
+    Renderer::The().Copy(*other, *one);
+  }
+  ReturnMemory();
+}
+
 }  // namespace
 
 void DrawFrame() {
+  LetDriverForget();
   constexpr float unseen = 2;  // pixels that rounding leaves beside the picture
   const Vec2 window = Window::Pixels();
   const Rect shown = Screen::The().InWindow();

@@ -79,7 +79,9 @@ Texture::~Texture() {
   if (!Window::IsOpen()) return;
   if (canvas_) glDeleteFramebuffers(1, &canvas_);
   if (stencil_) glDeleteRenderbuffers(1, &stencil_);
-  if (name_) glDeleteTextures(1, &name_);
+  if (!name_) return;
+  deleted += Memory();
+  glDeleteTextures(1, &name_);
 }
 
 TexturePtr Texture::Target(int width, int height) {

@@ -32,6 +32,7 @@ class Texture {
   void Update(int left, int top, const Bitmap& part);  // a part of the picture, in its own rows and columns
   Bitmap Read() const;                                 // what was drawn into a target
   std::size_t Memory() const;                          // here or on the card
+  static inline std::size_t deleted = 0;               // so much of it, since somebody last asked
 
   // Otherwise the first picture that needs it waits for both.
   void MakeSizes() const;  // on any thread
