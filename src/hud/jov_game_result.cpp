@@ -38,7 +38,6 @@ void JOVGameResult::Enabled() {
 }
 
 void JOVGameResult::Started() {
-  ShowBanner();
   SetupButtons();
   SetupLeaderboards();
   PostRun();
@@ -72,6 +71,7 @@ Routine JOVGameResult::RevealResult() {
   Write(txtResult, Remarks());
   if (GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT > 0 && PlayState::CanShowListSongRecommend(Sung().play.mode))
     Show(container, true);
+  ShowBanner();  // stands behind the songs, so that nothing moves under a finger
   revealed = true;
 }
 

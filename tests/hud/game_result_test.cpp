@@ -118,9 +118,12 @@ TEST_F(Result, HasAPlaceForNewsOfTheWeekThatWasSung) {
     listBanner.back().text = std::string("News of ") + week;
   }
   Sing(GameMode::StoryMode, "ant", GameResultType::WIN);
+  EXPECT_FALSE(IsTextShown("News of")) << "the songs that come stand before it";
+  Play(6);
   EXPECT_TRUE(IsTextShown("News of FIRST"));
   listBanner.clear();
   Sing(GameMode::StoryMode, "ant", GameResultType::WIN);
+  Play(6);
   EXPECT_FALSE(IsTextShown("News of"));
 }
 
