@@ -81,17 +81,18 @@ Routine AssetDeliveryDownload::PrepareMap(Play play) { co_await Prepare(MapsOf(p
 
 // ---- from a server ----
 
-static void DeleteCorrupted(const Play& play) {
+// Smaller than the catalogue says: it may be damaged, or an older one.
+static bool HasDoubtfulFile(const Play& play) {
   const Song& song = play.OfStage();
-  if (!song.HasCachedAsset(play.difficulty) || song.IsValidCachedAsset(play.difficulty)) return;
+  if (!song.HasCachedAsset(play.difficulty) || song.IsValidCachedAsset(play.difficulty)) return false;
   DebugLog::LogError("Cached asset for song ", song.songName, " (ID: ", song.id,
                      ") appears to be corrupted. Will re-download.");
-  LocalFileSystem::DeleteFile(CachedFileOf(play));
+  return true;
 }
 
 static void ShowProgress(const Play& play, float progress) {
   const Song& song = play.OfStage();
-  const bool isKept = song.HasCachedAsset(play.difficulty);
+  const bool isKept = song.HasCachedAsset(play.difficulty) && song.IsValidCachedAsset(play.difficulty);
   const std::string what = isKept ? "Loading song from cached" : "Downloading map";
   const std::string size = song.bundleFileSize > 0 ? Translated(" of {0}MB", song.bundleFileSize) : "";
   LoadingText::Show(
@@ -99,13 +100,13 @@ static void ShowProgress(const Play& play, float progress) {
 }
 
 Routine AssetDeliveryDownload::Download(Play play, OnProgress onProgress) {
-  DeleteCorrupted(play);
+  const bool isDoubtful = HasDoubtfulFile(play);
   std::string url = play.OfStage().AssetUrl(play.difficulty),
               backupUrl = play.OfStage().BackupAssetUrl(play.difficulty);
   if (!SettingController::IsUseMainServer) std::swap(url, backupUrl);
   if (url.empty()) std::swap(url, backupUrl);
 
-  constexpr int cachedHours = 1;  // above 0: a file that is there counts, however old it is
+  const int cachedHours = isDoubtful ? 0 : 1;  // above 0: a file that is there counts, however old it is
   Routine download = AssetClient::Download(url, CachedFileOf(play), cachedHours, backupUrl);
   while (co_await download.Next())
     if (auto* progress = download.Item<HttpProgress>()) {
@@ -115,9 +116,19 @@ Routine AssetDeliveryDownload::Download(Play play, OnProgress onProgress) {
   if (auto* success = download.Item<HttpSuccessResult>()) {
     ShowProgress(play, 1);
     co_await LoadDownloaded(play, onProgress, success->fromCache);
+  } else if (isDoubtful) {
+    co_await LoadDoubtful(play);
   } else if (!GetMap(play)) {
     MissPack(play.OfStage());
   }
+}
+
+// Better than none, as nothing else can be had now.
+Routine AssetDeliveryDownload::LoadDoubtful(Play play) {
+  const std::filesystem::path path = CachedFileOf(play);
+  const Ref<AssetBundle> bundle = co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
+      path, true, "Loading song from cached");
+  bundle ? Remember(bundle) : LocalFileSystem::DeleteFile(path);
 }
 
 static bool HasMap(const Play& play) {
@@ -247,9 +258,11 @@ NoFile AssetDeliveryDownload::WhyNot(const Play& play) const {
 
 // ==== letting go ====
 
+// Nobody has looked into a file that this device was too slow to open: it may be good.
 void AssetDeliveryDownload::Refuse(const Play& play) {
-  if (!play.OfStage().HasCachedAsset(play.difficulty)) return;
-  if (auto bundle = BundleOf(play)) bundle->Unload(true);
+  const Ref<AssetBundle> bundle = BundleOf(play);
+  if (!bundle || !play.OfStage().HasCachedAsset(play.difficulty)) return;
+  bundle->Unload(true);
   AssetClient::Refuse(CachedFileOf(play));
 }
 

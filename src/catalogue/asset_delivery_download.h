@@ -43,6 +43,7 @@ class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
 
   Routine Download(Play play, OnProgress onProgress);
   Routine LoadDownloaded(Play play, OnProgress onProgress, bool isFromCache);
+  Routine LoadDoubtful(Play play);
   Routine LoadPackaged(Play play);
   Routine PrepareMap(Play play);
 

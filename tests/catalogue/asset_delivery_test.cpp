@@ -128,6 +128,7 @@ TEST_F(AssetDelivery, AGoodFileStaysWhenTheDeviceIsTooSlowForIt) {
   rest.set_value();
   while (load) Frame();
   EXPECT_FALSE(delivery.GetMap(play));
+  delivery.Refuse(play);  // as whoever finds that it cannot be sung does
   EXPECT_EQ(Fetch(), "Pier");
 }
 
@@ -148,6 +149,14 @@ TEST_F(AssetDelivery, ACachedFileThatIsTooSmallIsFetchedAgain) {
     song->bundleFileSize = 0;
     delivery.RemoveDownloadedSong(play);
   }
+  EXPECT_TRUE(WriteFile(cached, Bundle("Pier")));
+  song->bundleFileSize = 1;
+  server.faults.Set("/tilt", Fault::notFound);
+  EXPECT_EQ(Fetch(), "Pier") << "it is sound, and there is no other";
+  delivery.RemoveDownloadedSong(play);
+  EXPECT_TRUE(WriteFile(cached, Bundle("Pier").substr(0, 1023)));
+  EXPECT_EQ(Fetch(), "none");
+  EXPECT_EQ(delivery.WhyNot(play), NoFile::connection);
 }
 
 TEST_F(AssetDelivery, ARemovedSongComesAnewThoughAnotherWasSungSince) {
