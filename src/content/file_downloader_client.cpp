@@ -82,7 +82,10 @@ Routine FileDownloaderClient::DownloadAssetBundle(std::string fileUrl, bool allo
   if (!HasValidCache(fileUrl, allowToCache, numCachedHours)) {
     Routine download = AssetClient::Download(fileUrl, path, 0, "");
     while (co_await download.Next()) co_yield *download.LastItem();
-    if (download.Item<HttpErrorResult>()) co_return;
+    auto* success = download.Item<HttpSuccessResult>();
+    if (!success) co_return;
+    // What has been loaded from the last file stays. All else comes from the new one.
+    if (!success->fromCache) AssetBundleCenter::Instance().UnloadAssetBundle(path, false);
   }
   Routine load = LoadBundle(path);
   while (co_await load.Next()) co_yield *load.LastItem();

@@ -44,6 +44,13 @@ static bool IsThereRoom() try {
   return false;
 }
 
+// Its bundle has come whole, but without a template that can be used. One that did not even open, as on a
+// slow device, may be good.
+static void Refuse(const CustomObjectResource& look) {
+  const auto path = FileDownloaderClient::GetLocalPath(look.cloudAssetUrl);
+  if (AssetBundleCenter::Instance().UnloadAssetBundle(path, false)) AssetClient::Refuse(path);
+}
+
 static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
   if (IsOfPictures(look)) co_return CustomCharacterList::TemplateOf(look.id);
   if (look.cloudAssetUrl.empty()) {
@@ -52,8 +59,7 @@ static Answer<Ref<Object>> LoadTemplate(CustomObjectResource look) {
   }
   CloudBundleLoader loader = FromServer(look);
   const Ref<Object> loaded = co_await loader.Load<Object>();
-  if (!loaded && look.IsDownloaded() && IsThereRoom())
-    AssetClient::Refuse(FileDownloaderClient::GetLocalPath(look.cloudAssetUrl));
+  if (!loaded && IsThereRoom()) Refuse(look);
   co_return loaded;
 }
 

@@ -3,6 +3,7 @@
 #include "content/asset_bundle_center.h"
 #include "content/bundle_limits.h"
 #include "content/look_kinds.h"
+#include "core/values/feature_storages.h"
 #include "downloads.h"
 #include "engine/draw/picture.h"
 
@@ -96,13 +97,29 @@ TEST_F(LookDownloadsTest, ASongWaitsForNoServerAndTheNextOneHasTheLook) {
 }
 
 TEST_F(LookDownloadsTest, WhatIsDamagedGivesWayAndIsFetchedAnew) {
-  OfferComet("<html>");
+  for (const std::string& damaged : {std::string("<html>"), BundleFile::Pack("comet", {})}) {
+    OfferComet(damaged);
+    Run(LookDownloads::CheckAndDownloadResources());
+    Run(LookDownloads::PreloadAll());
+    EXPECT_FALSE(IsThereForASong());
+    Offer("looks/comet", comet);
+    Run(LookDownloads::PreloadAll());
+    EXPECT_TRUE(IsThereForASong());
+    hits.Chosen()->LetGo();
+    hits.Chosen()->DeleteDownloaded();
+  }
+}
+
+TEST_F(LookDownloadsTest, AListIsRenewedThoughTheLastOneIsInUse) {
+  OfferComet(comet);
   Run(LookDownloads::CheckAndDownloadResources());
-  Run(LookDownloads::PreloadAll());
-  EXPECT_FALSE(IsThereForASong());
-  Offer("looks/comet", comet);
-  Run(LookDownloads::PreloadAll());
-  EXPECT_TRUE(IsThereForASong());
+  Offer("lists/hits",
+        BundleFile::Pack("hits", {{"toucheffects/TouchEffectResourceCollection.json",
+                                   R"({"collection": [{"id": "a"}, {"id": "b"}, {"id": "c"}]})"}}));
+  CachedAssetStorage::SetCachedTime(DateTime::UtcNow() - std::chrono::hours(72),
+                                    GameConfig.TOUCH_EFFECT_CLOUD_URL);
+  Run(LookDownloads::CheckAndDownloadResources());
+  EXPECT_EQ(hits.Looks()->collection.size(), 3);
 }
 
 TEST_F(LookDownloadsTest, WithoutAListFromTheServerTheOneOfTheGameStays) {
