@@ -96,17 +96,16 @@ void CustomBattleWeekController::ChangeWeekByWeekIndex(int index) {
   customBattleSongController->ChangeSongListByWeek(index);
 }
 
-// Goes round. A closed week may lie between open ones.
+// Goes round. Closed weeks may lie between open ones, of which the last may be known to the server alone.
 void CustomBattleWeekController::Step(int by) {
   const auto& player = *BattleGameConfiguration::Instance().Player;
   const Weeks& weeks = LevelController::ins->weeks;
   const int last = player.playerTrophy.MaxWeek();
   int next = weekIndex;
-  for (int tried = 0; tried <= last; ++tried) {
+  do {
     next += by;
     if (next < 1 || next > last) next = by > 0 ? 1 : last;
-    if (player.IsUnlockedWeek(weeks.GetWeekByWeekIndex(next))) break;
-  }
+  } while (next != last && !player.IsUnlockedWeek(weeks.GetWeekByWeekIndex(next)));
   ChangeWeekByWeekIndex(next);
 }
 
