@@ -74,9 +74,9 @@ std::vector<std::string> Journal::Read() {
 }
 
 bool Journal::KeepAside() const {
-  auto isTaken = [](const std::string& name) { return std::filesystem::exists(name); };
-  const std::string aside = NameForDamaged(path_.string(), isTaken);
   std::error_code error;
+  auto isTaken = [&](const std::string& name) { return std::filesystem::exists(name, error); };
+  const std::string aside = NameForDamaged(path_.string(), isTaken);
   std::filesystem::copy_file(path_, aside, error);
   LogError(path_.string() + " is damaged; " +
            (error ? "it stays as it is, since it cannot be copied: " + error.message() : "kept as " + aside));

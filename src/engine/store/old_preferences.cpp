@@ -32,7 +32,8 @@ static bool ReadRows(sqlite3* database, const char* query, Values& values) {
 
 Values ReadOldPreferences(const std::filesystem::path& file) {
   Values values;
-  if (!std::filesystem::exists(file)) return values;
+  std::error_code closed;  // as the folder of somebody else
+  if (!std::filesystem::exists(file, closed)) return values;
   sqlite3* database = nullptr;
   // Without locks and shared memory it can be read where nothing can be written.
   sqlite3_open_v2(file.c_str(), &database, SQLITE_OPEN_READONLY, "unix-none");

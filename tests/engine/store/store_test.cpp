@@ -171,6 +171,16 @@ TEST_F(Store, SaysOnceThatNothingCanBeSavedAndCatchesUp) {
   EXPECT_EQ(Preferences(home).GetInt("coins"), 1004) << "what is there can be read";
 }
 
+// The folder may belong to somebody else, or lead nowhere.
+TEST_F(Store, LetsPlayWhereItsFolderIsClosed) {
+  LogCapture log;
+  std::filesystem::create_symlink("closed", home / "closed");
+  Preferences store(home / "closed");
+  store.Set("coins", 1);
+  store.Commit();
+  EXPECT_FALSE(store.AreKept());
+}
+
 TEST_F(Store, BelongsToOneGameAtATime) {
   LogCapture log;
   {
