@@ -28,10 +28,7 @@
 namespace quorvel {
 
 static void SpeakLanguage(const std::string& code) {
-  auto& codes = GameConfig.LANGUAGES_CODE;
-  auto found = std::ranges::find(codes, code);
-  if (found == codes.end()) throw std::invalid_argument("there is no language " + code);
-  SettingController::CurrentLanguage = int(found - codes.begin());
+  if (!SettingController::ChooseLanguage(code)) throw std::invalid_argument("there is no language " + code);
   UpdateAllTexts();
 }
 

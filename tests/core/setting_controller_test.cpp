@@ -108,7 +108,11 @@ TEST_F(NewPlayer, SpeaksTheLanguageOfTheDeviceUntilAnotherIsChosen) {
     EXPECT_EQ(Settings::CurrentLanguageCode(), code) << system;
   }
   unsetenv("LC_ALL");
-  Settings::CurrentLanguage = 7;
+  preferences.DeleteAll();
+  Settings::CurrentLanguage = 7;  // as earlier versions kept it
   Settings::SettingDefaultLanguage();
-  EXPECT_EQ(Settings::CurrentLanguageName(), "Português");
+  for (auto* list : {&GameConfig.LANGUAGES_CODE, &GameConfig.LANGUAGES_NAME})
+    list->insert(list->begin(), "eo");
+  Settings::SettingDefaultLanguage();
+  EXPECT_EQ(Settings::CurrentLanguageName(), "Português") << "also when another one is added";
 }

@@ -76,13 +76,23 @@ static std::string SystemLanguage() {
   return "en";
 }
 
+bool SettingController::ChooseLanguage(Id code) {
+  const auto& codes = GameConfig.LANGUAGES_CODE;
+  const auto found = std::ranges::find(codes, code);
+  if (found == codes.end()) return false;
+  CurrentLanguage = int(found - codes.begin());
+  Keep("CurrentLanguageCode", code);
+  return true;
+}
+
+// The place of an added language changes with the others that are there.
 void SettingController::SettingDefaultLanguage() {
   AddLanguages();
-  if (CurrentLanguage.IsSet()) return;
-  auto& codes = GameConfig.LANGUAGES_CODE;
-  std::string language = SystemLanguage();
-  auto found = std::ranges::find_if(codes, [&](auto& code) { return code.substr(0, 2) == language; });
-  CurrentLanguage = found == codes.end() ? 1 : int(found - codes.begin());
+  std::string wanted = Kept<std::string>("CurrentLanguageCode");
+  if (wanted.empty()) wanted = CurrentLanguage.IsSet() ? CurrentLanguageCode() : SystemLanguage();
+  const auto speaks = [&](auto& code) { return code == wanted || code.substr(0, 2) == wanted; };
+  const auto found = std::ranges::find_if(GameConfig.LANGUAGES_CODE, speaks);
+  ChooseLanguage(found == GameConfig.LANGUAGES_CODE.end() ? "en" : *found);
 }
 
 // Vibration and quality need no word here: whoever vibrates or draws asks for them.

@@ -82,6 +82,7 @@ class SettingController {
 
   static std::string CurrentLanguageName();
   static std::string CurrentLanguageCode();
+  static bool ChooseLanguage(Id code);   // false: the game does not speak it
   static void SettingDefaultLanguage();  // the device's, unless the player has chosen one
 
   // ---- making it so ----

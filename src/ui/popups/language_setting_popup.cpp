@@ -1,7 +1,5 @@
 #include "ui/popups/language_setting_popup.h"
 
-#include <algorithm>
-
 #include "core/texts/text_translator.h"
 #include "core/texts/text_translator_ui.h"
 #include "core/values/setting_controller.h"
@@ -37,11 +35,7 @@ void LanguageSettingPopup::ShowCurrent() {
 }
 
 void LanguageSettingPopup::OnSelectLanguage(const std::string& code) {
-  auto& codes = GameConfig.LANGUAGES_CODE;
-  auto found = std::ranges::find(codes, code);
-  if (found == codes.end()) return;
-  SettingController::CurrentLanguage = int(found - codes.begin());
-  UpdateAllTexts();
+  if (SettingController::ChooseLanguage(code)) UpdateAllTexts();
 }
 
 void UpdateAllTexts() {
