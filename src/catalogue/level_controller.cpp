@@ -71,6 +71,11 @@ void LevelController::ApplyDefaultDifficulty() {
   gameDifficultMode = GetDifficultyByIndex(GameConfig.DEFAULT_GAME_DIFFICULT_MODE);
 }
 
+void LevelController::BeginAnew() {
+  ApplyDefaultDifficulty();
+  weeks.UnlockFirstWeek();
+}
+
 // ---- catalogues ----
 
 void LevelController::PrepareListSong(SongDataPtr catalogue) {

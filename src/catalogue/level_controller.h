@@ -62,6 +62,8 @@ class LevelController : public Component, public PlayState {
   Answer<Ref<Object>> LoadMapData();  // once somebody rests on the week. That of the week before goes at once
   void LetGoOfMapData();
 
+  void BeginAnew();  // for somebody of whom nothing is known yet
+
   // ---- what only higher floors can do ----
   static inline Asks<void()> ReloadPlayScene{"LevelController::ReloadPlayScene"};    // the song has changed
   static inline Asks<void()> ForgetModeScreen{"LevelController::ForgetModeScreen"};  // the menu begins anew

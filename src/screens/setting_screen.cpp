@@ -69,7 +69,8 @@ void SettingScreen::AskToClearData() {
     if (!screen) return;
     screen->OnClearData();
     PlayerData::IsAppJustStarted = true;
-    if (LevelController::ins) LevelController::ins->weeks.UnlockFirstWeek();
+    PlayerData::LoginBonusShownThisSession = PlayerData::FreeReviveOfferShown = false;
+    if (LevelController::ins) LevelController::ins->BeginAnew();
     screen->OnRestartApp();
   };
   CommonPopup::ins().Show("", Translated("Delete everything you have won and start from the beginning?"),

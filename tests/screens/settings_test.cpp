@@ -6,6 +6,7 @@
 #include "play/scroll_speed.h"
 #include "play/song_by_hand.h"
 #include "screens/adjust_tap_area_position_controller.h"
+#include "screens/setting_screen.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -144,6 +145,24 @@ TEST_F(ScreenTest, SettingsActAtOnceAndStopAtTheirEnds) {
   EXPECT_EQ(SettingController::GetTimeNoteDelay(""), 0);
   tapInRow("Tap line", "Less", 2);  // from the middle over the lowest to the highest
   EXPECT_EQ(SettingController::TapAreaPositionSetting, 2);
+}
+
+TEST_F(ScreenTest, WhoeverDeletesEverythingBeginsLikeANewPlayer) {
+  HaveScene("Home");
+  LevelController& level = world.Kept().Add<LevelController>();
+  level.gameDifficultMode = Difficulty::hell;
+  PlayerData::SetCoin(7);
+  Scenes::Load("ModeSelect5");
+  Play(0.3f);
+  Screens::Open("settings");
+  Play(0.3f);
+  world.ActiveScene().InChildren<SettingScreen>()->AskToClearData();
+  Play(0.3f);
+  Tap("Yes");
+  Play(0.1f);
+  EXPECT_EQ(Scenes::ActiveName(), "Home");
+  EXPECT_EQ(level.gameDifficultMode, Difficulty::normal);
+  EXPECT_EQ(PlayerData::GetCoin(), GameConfig.DEFAULT_PLAYER_COIN);
 }
 
 TEST_F(ScreenTest, TheTapLineStaysWhereItIsDragged) {
