@@ -120,21 +120,26 @@ static SongCharacter GuestOf(const std::optional<CustomObjectResource>& singer) 
   return guest;
 }
 
-// Some choices are kept a second time, for those who need no more than that.
-static void KeepForOthers(const LookKind& kind) {
-  if (kind.look == Look::player) MainStorage::SetSelectedCloudSongCharacter(GuestOf(kind.Chosen()));
-  // The panel of the song is the usual one. Nothing has to be put over it.
-  if (kind.look == Look::pause) MainStorage::SetCustomGamePause(kind.IsCustomInUse() ? kind.InUse() : "");
+void LookKind::PassOn() const {
+  if (look == Look::player) {
+    const SongCharacter guest = GuestOf(Chosen());
+    if (ToJson(guest) != ToJson(MainStorage::GetSelectedCloudSongCharacter()))
+      MainStorage::SetSelectedCloudSongCharacter(guest);
+  }
+  if (look == Look::pause) {
+    const std::string panel = IsCustomInUse() ? InUse() : "";  // that of the song is the usual one
+    if (MainStorage::GetCustomGamePause() != panel) MainStorage::SetCustomGamePause(panel);
+  }
 }
 
 void LookKind::Use(const std::string& id) const {
   Keep(InUseKey(*this), id);
-  KeepForOthers(*this);
+  PassOn();
 }
 
 void LookKind::Reset() const {
   Preferences::The().Delete(InUseKey(*this));
-  KeepForOthers(*this);
+  PassOn();
 }
 
 // What no list names any more may still be there by itself: "healthbars/items/neon".

@@ -45,6 +45,8 @@ struct LookKind {
   bool IsCustomInUse() const { return InUse() != usual; }
   void Use(const std::string& id) const;
   void Reset() const;  // back to the usual one
+  // Songs read some choices from places of their own, which a backup leaves out.
+  void PassOn() const;
   // None: the usual one, or one that the game does not know.
   std::optional<CustomObjectResource> Chosen() const;
   // The template of the chosen one for a song, which waits for no server: one that is still to be fetched

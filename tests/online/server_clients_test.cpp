@@ -316,6 +316,11 @@ TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {
   PlayerData::SetHighScore(GameMode::FreePlay, "a-song-of-tomorrow", 99);
   PlayerData::SetNoteColor("neon", Color(0.1f, 0.2f, 0.3f), 0);
   LookKind::Of(Look::pause).Use("neon");
+  CustomObjectResource guest;
+  guest.id = "guest";
+  guest.cloudAssetUrl = "https://guests/guest";
+  LookKind::Of(Look::player).Receive({guest});
+  LookKind::Of(Look::player).Use("guest");
   const auto all = preferences.All();
   auto& client = ApplicationClient::BackupClient();
 
@@ -326,6 +331,7 @@ TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {
   EXPECT_EQ(Ask([&] { client.Backup("id", yes, no); }), "yes");
   EXPECT_FALSE(preferences.Has("PlayerCoin"));
   EXPECT_EQ(MainStorage::GetCustomGamePause(), "");
+  EXPECT_TRUE(MainStorage::GetSelectedCloudSongCharacter().IsDefault());
 
   const std::string sent = listener.Asked().back().body;
   const auto begin = sent.find('[');

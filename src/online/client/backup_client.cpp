@@ -4,7 +4,6 @@
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
 #include "core/values/binary_file_store.h"
-#include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "online/client/cloud_function.h"
 #include "online/client/player_pp_system.h"
@@ -16,11 +15,8 @@ static CloudFunction ClientData() {
   return {GameConfig.CLOUD_FUNCTIONS_URL, "clientData", GameConfig.CLIENT_DATA_TOKEN};
 }
 
-// A song reads its panel from a place of its own, which does not travel.
-static void PutUpPausePanel() {
-  const LookKind& pause = LookKind::Of(Look::pause);
-  const std::string look = pause.IsCustomInUse() ? pause.InUse() : "";
-  if (MainStorage::GetCustomGamePause() != look) MainStorage::SetCustomGamePause(look);
+static void PassOnLooks() {
+  for (const LookKind& kind : lookKinds) kind.PassOn();
 }
 
 // The id under which progress still waits that has left this device.
@@ -36,7 +32,7 @@ static void Send(const std::string& backupDataId, const ThenTake<Arrived>& onSuc
   ThenTake<GeneralResponse> letGo = [progress, onSuccess](const GeneralResponse&) {
     for (auto& entry : progress.backupDatas) entry.DeleteLocal();
     Keep(waitingKey, progress.backupDataId);
-    PutUpPausePanel();
+    PassOnLooks();
     onSuccess({});
   };
   ClientData().Post("/backup", progress, letGo, onFailed);
@@ -78,7 +74,7 @@ static void TakeOver(const std::string& backupDataId, const std::vector<BackupDa
   const int gems = PlayerData::GetGem();
   for (auto& entry : entries) HoldsSongs(entry.key) ? RestoreSongs(entry) : entry.Restore();
   if (Kept<std::string>(waitingKey) == backupDataId) Preferences::The().Delete(waitingKey);
-  PutUpPausePanel();
+  PassOnLooks();
   DebugLog::Log("PlayerGem before restore: ", gems, ", after restore: ", PlayerData::GetGem());
 }
 
