@@ -99,8 +99,10 @@ Routine CustomCharacterList::DownloadCustomCharacterCor() {
   if (!FileDownloaderClient::HasValidCache(url, true, GameConfig.NUM_HOUR_EXPIRE_SONGDATA)) {
     Routine answer = WebHttpClient::Get(url);
     co_await answer;
-    if (auto* list = answer.Item<HttpSuccessResult>(); list && WriteFile(file, list->text))
-      CachedAssetStorage::SetCachedTime(DateTime::UtcNow(), url);
+    if (auto* list = answer.Item<HttpSuccessResult>(); list && ReadOthers(list->text)) {
+      if (WriteFile(file, list->text)) CachedAssetStorage::SetCachedTime(DateTime::UtcNow(), url);
+      co_return;
+    }
   }
   const auto list = ReadFile(file);
   if (list && !ReadOthers(*list)) LocalFileSystem::DeleteFile(file);

@@ -7,6 +7,7 @@
 #include "content/look_downloads.h"
 #include "content/look_kinds.h"
 #include "core/debug_log.h"
+#include "core/values/feature_storages.h"
 #include "downloads.h"
 #include "gif_of.h"
 
@@ -155,10 +156,11 @@ TEST_F(OwnSingers, OfOthersComeFromAServerAndStayWhileItIsAway) {
   EXPECT_TRUE(CustomCharacterList::GetCharacterGifData("moon")->isGFOnly());
   EXPECT_FALSE(LookKind::Of(Look::player).IsUnlocked("cleo"));
 
-  GameConfig.CUSTOM_CHARACTER_CLOUD_URL = server.Url() + "/torn.json";
-  Offer("torn.json", "<html>");
+  const std::string url = GameConfig.CUSTOM_CHARACTER_CLOUD_URL;
+  Offer("singers.json", "<html>");
+  CachedAssetStorage::SetCachedTime(DateTime::UtcNow() - std::chrono::hours(72), url);
   EXPECT_THAT(read(), ElementsAre("cleo", "moon"));
-  EXPECT_FALSE(
-      std::filesystem::exists(FileDownloaderClient::GetLocalPath(GameConfig.CUSTOM_CHARACTER_CLOUD_URL)))
-      << "it is asked for anew";
+  EXPECT_THAT(ReadFile(FileDownloaderClient::GetLocalPath(url)).value_or(""), HasSubstr("cleo"))
+      << "the next start has the last good one";
+  EXPECT_FALSE(FileDownloaderClient::HasValidCache(url, true, 12)) << "it is asked for anew";
 }
