@@ -148,10 +148,7 @@ Routine AssetDeliveryDownload::LoadDownloaded(Play play, OnProgress onProgress, 
   DebugLog::LogError("Failed to load asset bundle for song ", play.OfStage().songName,
                      " (ID: ", play.OfStage().id, "). The file might be corrupted.");
   const bool isGone = !LocalFileSystem::Exists(path);
-  if (isFromCache && isGone)
-    co_await Download(play, onProgress);
-  else
-    LoadingText::End();
+  if (isFromCache && isGone) co_await Download(play, onProgress);
 }
 
 Answer<bool> AssetDeliveryDownload::DownloadMap(Play play, OnProgress onProgress, int cachedHours) {

@@ -1,4 +1,5 @@
-// What downloads and long loads tell the player. Whoever covers the screen meanwhile shows it there.
+// What downloads and long loads tell the player. Whoever covers the screen meanwhile shows it there, and
+// alone knows when there is nothing left to wait for.
 #pragma once
 #include "core/asks.h"
 
@@ -6,7 +7,6 @@ namespace quorvel {
 
 struct LoadingText {
   static inline Asks<void(const std::string& text)> Show{"LoadingText::Show"};
-  static inline Asks<void()> End{"LoadingText::End"};  // takes the cover away: there is nothing to wait for
 };
 
 }  // namespace quorvel

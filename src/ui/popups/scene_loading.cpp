@@ -15,9 +15,6 @@ REGISTER(SceneLoading, StartLoading, EndLoading, OnClickSkip, OnBack)
 static const auto shows = LoadingText::Show.Answer([](const std::string& text) {
   if (SceneLoading::Exists()) SceneLoading::Instance().ShowCustomLoadingText(text);
 });
-static const auto ends = LoadingText::End.Answer([] {
-  if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
-});
 
 void SceneLoading::StartLoading() {
   StopRoutines();  // the end of an earlier load must not hide this one
