@@ -64,6 +64,21 @@ TEST_F(Notices, AQuestionGoesWithTheSceneThatAskedIt) {
   EXPECT_FALSE(isAnswered);
 }
 
+// It may have been there before, and still be fading.
+TEST_F(Notices, AMessageHasTheBackKeyBeforeAnyScreenBelowIt) {
+  auto& popup = CommonPopup::ins();
+  popup.Show("", "Sure?", true);
+  Frame();
+  popup.Hide();
+  int pressed = 0;
+  auto& screen = Object::Make("Screen").Add<BackKey>();
+  screen.onBack.Add(screen, [&] { ++pressed; });
+  popup.Show("", "Really?", true);
+  BackKey::Press();
+  EXPECT_EQ(pressed, 0);
+  EXPECT_FALSE(popup.IsShown());
+}
+
 TEST_F(Notices, PlayersReadOnceThatNothingCanBeSavedWhereverTheyGo) {
   HaveScene("Next");
   SavingNotice::Instance();

@@ -5,6 +5,7 @@
 #include "core/sounds/audio_manager2.h"
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
+#include "engine/widgets/back_key.h"
 #include "engine/widgets/canvas.h"
 
 namespace quorvel {
@@ -14,10 +15,13 @@ REGISTER(Reveal, Show, Hide)
 bool Reveal::IsShown() const { return Owner().IsActive() && !leaving_; }
 
 void Reveal::Show() {
-  if (!Owner().IsActive())
-    Owner().SetActive(true);
-  else if (leaving_)
-    Open();
+  if (!Owner().IsActive()) return Owner().SetActive(true);
+  if (!leaving_) return;
+  Open();
+  if (auto back = Owner().Get<BackKey>()) {  // something may have opened below it meanwhile
+    back->SetOn(false);
+    back->SetOn(true);
+  }
 }
 
 void Reveal::Created() {
