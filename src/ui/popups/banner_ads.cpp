@@ -30,8 +30,10 @@ static const BannerData* BannerFor(const std::string& place) {
     return banner == listBanner.end() ? nullptr : &*banner;
   };
   if (auto own = find([&](auto& each) { return each.gameId == game && each.adsId == place; })) return own;
-  if (auto of = find([&](auto& each) { return TextUtils::ToLower("result-" + each.week) == week; }))
-    return of;
+  auto isOfWeek = [&](auto& each) {  // the player's own music has none
+    return !each.week.empty() && TextUtils::ToLower("result-" + each.week) == week;
+  };
+  if (auto of = find(isOfWeek)) return of;
   return find([&](auto& each) { return each.gameId == "Android" && each.adsId == place; });
 }
 
