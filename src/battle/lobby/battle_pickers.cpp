@@ -100,7 +100,7 @@ void CustomBattleWeekController::ChangeWeekByWeekIndex(int index) {
 void CustomBattleWeekController::Step(int by) {
   const auto& player = *BattleGameConfiguration::Instance().Player;
   const Weeks& weeks = LevelController::ins->weeks;
-  const int last = player.playerTrophy.MaxWeek();
+  const int last = std::max(1, player.playerTrophy.MaxWeek());  // there may be no songs at all
   int next = weekIndex;
   do {
     next += by;
