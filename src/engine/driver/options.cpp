@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "engine/objects/read_text.h"
+
 namespace engine {
 
 // An installed game has its content beside it. One that was just built reads what stands in the project.
@@ -42,7 +44,8 @@ Options Options::Read(int count, const char* const* arguments) {
     if (option == "--script") options.script = value;
     if (option == "--data") options.data = value;
     if (option == "--content") options.content.push_back(value);
-    if (option == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
+    if (option == "--seed" && !(options.seed = ReadNumber<std::uint64_t>(value)))
+      throw std::runtime_error(value + " is no seed: it takes a whole number\n" + help);
   }
   for (auto& folder : UsualContent()) options.content.push_back(folder);
   return options;
