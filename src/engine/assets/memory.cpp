@@ -13,8 +13,7 @@
 namespace engine {
 
 #ifdef __GLIBC__
-// Pictures live on one heap and use its pages again, which is faster than to ask the system for new ones.
-// Large pages would be no faster, and hold some 10 MB more for each evening.
+// Large pages (MADV_HUGEPAGE) would be no faster, and hold some 10 MB more.
 void PrepareMemory() {
   mallopt(M_ARENA_MAX, 1);  // also for what other threads decode
   mallopt(M_MMAP_THRESHOLD, 32 << 20);

@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// Lets the system hand out memory in large pages and keep what was freed for the next pictures. Touching a
-// large picture for the first time otherwise costs more than decoding it.
+// Keeps what was freed for the next pictures: new memory for a large one costs more than decoding it.
 void PrepareMemory();
 // Gives back what was freed, after this frame and beside the game. All allocations wait for it, one or two
 // milliseconds: for the moment in which all that was loaded is there.
