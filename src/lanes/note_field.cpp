@@ -127,6 +127,17 @@ void NoteField::CutHold(const BoxBaseData& by, const Board& board) {
   hold->setScaleBox(SizeOf(hold->lengthNote));
 }
 
+static void TakeOver(BoxBase& box, const NotePtr& note) {
+  box.boxBaseData = note;
+  box.noteId = box.animIndex = note->note_id;
+  box.lane = Lanes::Of(note->note_id);
+  box.noteTag = note->note_tag;
+  box.midi = note->midi;
+  box.noteStartTime = note->start_time;
+  box.lengthNote = note->length;
+  box.isOpponent = !note->mustHitSection;
+}
+
 NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, bool isShowNote) {
   const Ref<Object> object = GetBoxObject(*note);
   const BoxRef made = object ? object->Get<BoxBase>() : nullptr;
@@ -144,14 +155,8 @@ NoteField::BoxRef NoteField::GenerateBox(const NotePtr& note, bool isShowNote) {
 
   box.reset();
   box.board = board;
-  box.boxBaseData = note;
-  box.noteId = box.animIndex = note->note_id;
-  box.lane = Lanes::Of(note->note_id);
-  box.noteTag = note->note_tag;
-  box.midi = note->midi;
-  box.noteStartTime = note->start_time;
-  box.lengthNote = isShort ? 0 : note->length;
-  box.isOpponent = !isPlayers;
+  TakeOver(box, note);
+  if (isShort) box.lengthNote = 0;
   box.isShowNote = isShowNote || box.IsForHands();
   if (!box.isShowNote) note->isMainNote = true;  // nobody sees that it comes with others
   object->position = board.lanes[std::size_t(box.lane)]->position;
