@@ -5,6 +5,7 @@
 #include "catalogue/guns_config.h"
 #include "core/texts/text_translator.h"
 #include "engine/assets/assets.h"
+#include "engine/assets/prepare.h"
 #include "engine/objects/template.h"
 #include "modes/shooting/gun_controller.h"
 #include "modes/shooting/weapon_select.h"
@@ -20,6 +21,8 @@ void SelectGunController::Created() {
   ShowCurrent();
   WeaponSelect::onWeaponChange.Add(*this, [this] { ShowCurrent(); });
 }
+
+void SelectGunController::Started() { Run(Prepare({"screens/guns"})); }
 
 void SelectGunController::LoadGuns() {
   const auto guns = Assets::Load<GunsConfig>("guns/guns");

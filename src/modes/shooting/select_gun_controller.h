@@ -20,6 +20,7 @@ class SelectGunController : public Component {
     Ref<WeaponProperty> model;
   };
   void Created() override;
+  void Started() override;  // the next tap may lead to the screen of all toys
   void LoadGuns();
   void ShowCurrent();  // that the player has in hand
   void Leaf(int by);
