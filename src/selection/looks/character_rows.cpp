@@ -171,7 +171,7 @@ void CharacterBuilderView::Give(int asked, const std::string& id,
   const char* outcome = singer->Save()
                             ? "Character saved: {0}"
                             : "There is no room for it. Is the disk full? Make some room and try again.";
-  ToastManager::Instance().showToast(Translated(outcome, id));
+  ToastTranslated(outcome, id);
 }
 
 Routine CharacterBuilderView::PickPicture(std::size_t animation) {
