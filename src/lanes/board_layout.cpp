@@ -82,8 +82,10 @@ void BoardLayout::OnSizeChange(float before, float now) {
 
 float BoardLayout::CalculateTapAreaPositionY(const Board& board) const {
   if (!board.followsSetting) return board.lineHeight;
-  return board.rises ? GameConfig.PERFECT_LINE_POS_Y
-                     : SettingController::TapAreaPosition(game_.mainCamera.Get());
+  const float wanted = board.rises ? GameConfig.PERFECT_LINE_POS_Y
+                                   : SettingController::TapAreaPosition(game_.mainCamera.Get());
+  // On a wide screen the score line and the health bar are larger, and leave this much.
+  return game_.view.isWide ? std::clamp(wanted, -3.55f, 2.9f) : wanted;
 }
 
 // Notes in flight hang on their line and move with it.

@@ -146,6 +146,7 @@ void Scoring::TakeJudgementPlace() {
 
 void Scoring::ResetJudgementTextTransform(Object& word) const {
   word.position = judgementTextPosition;
+  if (game_.view.isBesideLanes) word.position.y = 1.6f;  // nobody hangs there, and lyrics stand above
   word.scale = judgementTextScale;
 }
 

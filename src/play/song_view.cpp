@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "core/debug_log.h"
+#include "engine/widgets/canvas.h"
 #include "play/game_controller.h"
+#include "play/song_screen.h"
 #include "play/stage_camera.h"
 #include "stage/map_data.h"
 #include "stage/placing.h"
@@ -24,8 +26,28 @@ void SongView::FitCameraToScreen(float zoomOut, std::optional<float> widest) {
   const float taller = usual / std::max(shape, 0.25f);  // whatever a server calls the widest
   const float before = mainCameraSize == 0 ? main->size : mainCameraSize;  // a stage may have zoomed it
   mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f) * zoomOut;
-  game_.camera.Fit(laidOutSize_.y * taller);
+  isWide = hasRoomBeside && LiesDown();
+  FitStage(laidOutSize_.y * taller, seen);
   game_.OnSizeChange(before, mainCameraSize);
+}
+
+// A way to play whose interface stays upright has all of it in the middle.
+bool SongView::LiesDown() const {
+  const Ref<Object> hud = game_.gameUI ? game_.gameUI->HudContainer() : nullptr;
+  const Ref<Canvas> canvas = hud ? hud->InParents<Canvas>() : nullptr;
+  return canvas && !canvas->StaysUpright();
+}
+
+// Nearer, the ground stays at its height of the screen. A stage that knows no places beside the lanes is seen
+// as on an upright screen.
+void SongView::FitStage(float size, float shape) {
+  constexpr float nearer = 0.7f, lower = -0.72f, halfSinger = 1;
+  std::vector<Ref<BesideLanes>> marks;
+  if (game_.mapData) marks = game_.mapData->Owner().AllInChildren<BesideLanes>(true);
+  isBesideLanes = isWide && !marks.empty();
+  for (auto& mark : marks) mark->Stand(isBesideLanes, size * nearer * shape - halfSinger);
+  game_.camera.turn = isBesideLanes ? 0.12f : 1;  // a glance: both stay where no lanes are
+  isBesideLanes ? game_.camera.Fit(size * nearer, lower) : game_.camera.Fit(size);
 }
 
 void SongView::OnSizeChange(float before, float now) {

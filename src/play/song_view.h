@@ -25,10 +25,15 @@ class SongView {
   // An object and all below it go to the named layer, except those in the list or tagged "LayerSkip".
   static void SetLayerRecursively(Object& object, int layer, const std::vector<Ref<Object>>& skipped);
 
+  bool isWide = false;         // the interface lies down with the window, and the lanes are in the middle
+  bool isBesideLanes = false;  // the singers, too, stand as there is room: at both sides of the lanes
   float mainCameraSize = 0;
   float screenSizeRatio = 1;  // what fitting made of the play camera's size
 
  private:
+  bool LiesDown() const;
+  void FitStage(float size, float shape);
+
   GameController& game_;
   Vec2 laidOutSize_{};  // of the two cameras in the template
 };

@@ -74,7 +74,10 @@ void StageCamera::ApplySetting() {
   UpdateMapSize();
 }
 
-void StageCamera::Fit(float size) {
+void StageCamera::Fit(float size, float height) {
+  home_.y += height - std::exchange(height_, height);
+  Stop(lean_);
+  game_.mapCamera->Owner().position = home_;
   if (game_.mainCamera) lanesCameraSize_ = game_.mainCamera->size;
   const float zoom = mapCameraBaseSize > 0 ? mapCameraRestSize / mapCameraBaseSize : 1;
   mapCameraBaseSize = size;
@@ -134,7 +137,7 @@ void StageCamera::FocusCharacter(Ref<Character> singer, float height) {
   }
   focusedCharacter = singer;
   const Vec2 focus = FocusOf(*singer, *game_.mapData, height), now = game_.background->position.Flat();
-  PanTo({now.x - focus.x, focus.y == 0 ? 0 : now.y - focus.y});
+  PanTo({(now.x - focus.x) * turn, focus.y == 0 ? 0 : now.y - focus.y});
 }
 
 void StageCamera::TurnToOtherSide() {

@@ -39,6 +39,7 @@ class StageCamera {
   bool isFocusLocked = false;
   float focusIdleTime = 0;               // seconds since it turned, or since anybody sang a note
   float cameraFocusTime = 0.5f;          // seconds of every turn
+  float turn = 1;                        // how far it goes to a singer, who is then in the middle
   std::optional<float> focusObjectTime;  // how long an object is followed; none: without end
 
   // ---- zooms, in parts of the usual size. Those of the interface have an interface to zoom ----
@@ -90,10 +91,10 @@ class StageCamera {
   void Frame();      // while the song is played
   void LateFrame();  // the same, when everything has moved
   void End();
-  void Return();         // what it has moved goes back to where the song found it
-  void ApplySetting();   // all is at rest at once for whoever wants no effects any more
-  void Fit(float size);  // the usual size of the stage's camera on this screen
-  void TakeStage();      // one has come, as large as it was drawn
+  void Return();                           // what it has moved goes back to where the song found it
+  void ApplySetting();                     // all is at rest at once for whoever wants no effects any more
+  void Fit(float size, float height = 0);  // of the stage's camera on this screen, as it usually is
+  void TakeStage();                        // one has come, as large as it was drawn
 
  private:
   void EndZooms();
@@ -122,6 +123,7 @@ class StageCamera {
   };
   std::vector<Home> homes_;
   Vec3 home_;                  // of the stage's camera
+  float height_ = 0;           // of that above the place in its template
   float lanesCameraSize_ = 0;  // as it has been fitted, too
   TweenHandle lean_, lanesBump_;
   bool isStartZoomPlayed_ = false;

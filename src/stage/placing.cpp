@@ -10,6 +10,7 @@ namespace quorvel {
 
 REGISTER(ParallaxBackground, SetValue)
 REGISTER(WorldObjectPositionController)
+REGISTER(BesideLanes)
 REGISTER(UIToWorld, UpdatePosition)
 REGISTER(AutoSetMainCamera)
 REGISTER(AutoSetSortingOrderLayer)

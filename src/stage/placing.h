@@ -44,6 +44,21 @@ class WorldObjectPositionController : public Component {
   Vec3 initialPosition;
 };
 
+// A mark of the stage that is elsewhere in a wide window: beside the lanes no note passes in front of a face.
+class BesideLanes : public Component {
+ public:
+  void Stand(bool beside, float edge) {  // no further to the right than that
+    Owner().position = beside ? Vec3(std::min(place.x, edge), place.y) : home_;
+  }
+
+ private:
+  void Created() override { home_ = Owner().position; }
+
+  Vec3 place, home_;
+
+  FIELDS(BesideLanes, Component, place)
+};
+
 struct UIWorldConverter {
   // Where a widget is seen in the world of another camera, so far before it; 0: where everything stands.
   static Vec3 ToWorldPosition(const Object& element, Ref<Camera> uiCamera, const Camera& targetCamera,

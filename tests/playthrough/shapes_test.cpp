@@ -15,6 +15,8 @@
 #include "screens/achievements/achievement_notification.h"
 #include "screens/shop/shop_commands.h"
 #include "sight.h"
+#include "stage/character.h"
+#include "stage/map_data.h"
 #include "ui/money/reward_received_popup.h"
 #include "ui/popups/ad_card.h"
 #include "ui/popups/common_popup.h"
@@ -207,6 +209,22 @@ static std::vector<std::string> WaysWithoutServers() {
   return ways;
 }
 INSTANTIATE_TEST_SUITE_P(In, Songs, testing::ValuesIn(WaysWithoutServers()), NameOfTest);
+
+class Singers : public EveryShape {};
+TEST_P(Singers, StandWhereNoNotePassesInAWideWindow) {
+  Do("turn " + GetParam() + "\nplay every-lamp-in-town\nwait 9");  // both have sung
+  const LaneGameController& game = *LaneGameController::THIS;
+  const auto lane = [&](int which) {
+    return game.mainCamera->WorldToScreen({game.boards[0]->LaneX(which), 0}).x;
+  };
+  const auto singer = [&](const Ref<Character>& who) {
+    return game.mapCamera->WorldToScreen(who->GetCenterPosition()).x;
+  };
+  const float width = lane(1) - lane(0);
+  EXPECT_LT(singer(game.mapData->opPlayer), lane(0) - width);
+  EXPECT_GT(singer(game.mapData->myPlayer), lane(3) + width);
+}
+INSTANTIATE_TEST_SUITE_P(Of, Singers, testing::Values("4:3", "16:9", "21:9"), NameOfTest);
 
 class SongsOfTwo : public EveryShape {};
 TEST_P(SongsOfTwo, ShowAllOfTheirTextsAndButtonsInEveryWindow) {

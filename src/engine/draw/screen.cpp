@@ -16,8 +16,9 @@ void Screen::SetOrientation(Orientation orientation) {
   Update();
 }
 
-void Screen::FollowWindow() {
+void Screen::FollowWindow(float narrowest) {
   follows_ = true;
+  narrowest_ = narrowest;
   Update();
 }
 
@@ -28,9 +29,8 @@ void Screen::SetWindow(Vec2 pixels) {
 }
 
 void Screen::Update() {
-  constexpr float narrowest = 1.45f;  // a little less than 3:2. What is laid out for 16:9 fits from there on
   if (follows_)
-    orientation_ = window_.x > narrowest * window_.y ? Orientation::landscape : Orientation::portrait;
+    orientation_ = window_.x > narrowest_ * window_.y ? Orientation::landscape : Orientation::portrait;
   Vec2 size{1080, 1920};
   if (orientation_ == Orientation::landscape) {
     constexpr float widest = 2.4f;  // of usual displays; scenery ends there

@@ -97,7 +97,9 @@ void SceneController::ReloadScene() { Scenes::Load(Scenes::ActiveName()); }
 void SceneController::SetScreenOrientation(const std::string& sceneName) {
   const auto mode = std::ranges::find(modes, sceneName, &Mode::scene);
   const bool asksForWide = mode != modes.end() && mode->isWide;
-  asksForWide ? Screen::The().SetOrientation(Orientation::landscape) : Screen::The().FollowWindow();
+  if (asksForWide) return Screen::The().SetOrientation(Orientation::landscape);
+  if (mode == modes.end()) return Screen::The().FollowWindow();
+  Screen::The().FollowWindow(1.3f);  // singers fit beside the lanes in 4:3, too
 }
 
 // A way to play whose own result does not exist yet ends as all others do.
