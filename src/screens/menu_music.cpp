@@ -23,12 +23,13 @@ void MenuBeat::Frame() {
 }
 
 void MenuDancer::Tick(int bpm) {
-  const int beat = beat_++;
-  if (busy_ > 0 && --busy_ > 0) return;
   const Ref<Figure> figure = Owner().Get<Figure>();
   if (!figure->rig) return;  // still being loaded
+  const int beat = beat_++;
+  if (busy_ > 0 && --busy_ > 0) return;
   if (inBeats) figure->speed = float(bpm) / 60;
-  if (!special.empty() && beat % specialBeats == specialBeats - 2)
+  const bool isHello = beat == 0;
+  if (!special.empty() && (isHello || beat % specialBeats == specialBeats - 2))
     Cheer();
   else if (beat % stepBeats == 0)
     figure->Play(step);

@@ -2,6 +2,7 @@
 #include "stage/character.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "charts/lanes.h"
 #include "charts/level_data.h"
@@ -9,6 +10,7 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/prepare.h"
 #include "engine/assets/text_asset.h"
+#include "engine/motion/figure.h"
 #include "engine/objects/clock.h"
 #include "engine/objects/random.h"
 #include "engine/sound/mixer.h"
@@ -89,15 +91,30 @@ void Character::MissNote(int direction) {
 // The dark colour of a miss fades while its pose comes back to rest.
 void Character::LateFrame() {
   if (!animator || !curAnim.starts_with("MissNote")) return;
-  constexpr float way = 0.3f;  // that part of the pose
+  constexpr float way = 0.5f;  // that part of the pose: its face tells the rest
   if (IsAtRest())
     Brighten();
   else if (animator->State() == curAnim)
     Darken(std::clamp((1 - animator->Progress()) / way, 0.f, 1.f));
 }
 
+void Character::LookAt(const Character& singer) {
+  const float way = (singer.GetFootPosition().x - GetFootPosition().x) * Owner().scale.x;
+  gaze_ = &singer == this ? 0 : std::copysign(1.f, way);
+}
+
+void Character::TurnFace() {
+  if (std::abs(gaze_ - face_) < 0.01f) return;
+  const Ref<Figure> figure = Owner().Get<Figure>();
+  if (!figure || !figure->rig || !figure->rig->FindPose("look")) return;
+  constexpr float quickness = 14;  // most of the way within a sixth of a second
+  face_ += (gaze_ - face_) * (1 - std::exp(-quickness * Time().step));
+  figure->Blend("look", face_);
+}
+
 // A held note swells again and again.
 void Character::Frame() {
+  TurnFace();
   if (!isHolding_) return;
   holdTimer_ += Time().step;
   if (holdTimer_ > SingTime()) SingLongStart(holdDirection_);

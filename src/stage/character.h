@@ -54,6 +54,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   void PlayAnimation(AnimationClipPtr clip);  // the same; "with": "@characters/pip/Hey"
   void RandomAction();
   bool IsPlayingAction() const;
+  void LookAt(const Character& singer);  // who sings looks at the player. For figures with a pose "look"
 
   virtual void SetTrigger(const std::string& name);
   virtual bool HasParameter(const std::string& name) const;
@@ -166,6 +167,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
  private:
   void ShowPose(const std::string& action, int direction);
   void Darken(float strength);
+  void TurnFace();
   bool IsShowingPose() const;
   int BeatsPerStep() const;
   std::string NextStep();
@@ -179,6 +181,7 @@ class Character : public Component, public ISinger, public BeatTickReceiver {
   bool isHolding_ = false;
   int holdDirection_ = 0;
   float holdTimer_ = 0;
+  float gaze_ = 0, face_ = 0;  // where it wants to look and does, from -1 to 1 to the right of its drawing
   MaterialPtr normalMaterial_, materialMiss_;
   std::shared_ptr<SoundFontData> voice_;
   bool isVoiceForced_ = false;

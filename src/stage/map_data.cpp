@@ -69,8 +69,19 @@ Characters MapData::GetPlayers(const BoxBaseData& note) {
   Characters singers = isCompanions          ? GetGirlFriendPlayer(note.note_tag)
                        : note.mustHitSection ? GetMyPlayer(note.note_tag)
                                              : GetOpPlayer(note.note_tag);
-  if (!singers.empty()) active = singers.front();
+  if (!singers.empty()) {
+    active = singers.front();
+    TurnFacesTo(*active);
+  }
   return note.isMainNote || !hasCharacterShadow ? singers : GetSubPlayers(singers);
+}
+
+void MapData::TurnFacesTo(const Character& singer) {
+  for (auto role : {CharacterRole::Boyfriend, CharacterRole::Opponent, CharacterRole::Girlfriend}) {
+    if (auto& main = this->*Of(role).main) main->LookAt(singer);
+    for (auto& one : this->*Of(role).all)
+      if (one) one->LookAt(singer);
+  }
 }
 
 // ---- shadows ----

@@ -131,6 +131,7 @@ class MapData : public Component, public ChartStage {
 
  private:
   void StandOnGround(Character& companion);
+  void TurnFacesTo(const Character& singer);
   void Created() override;
   void Started() override;
   bool isSwapped_ = false;

@@ -11,9 +11,16 @@ std::string Mover(const std::string& name) {
   return name.ends_with(inkEnding) ? name.substr(0, name.size() - inkEnding.size()) : name;
 }
 
-Joint JointOf(const Part& part, const Pose& pose) {
-  auto joint = pose.joints.find(part.name);
+Joint JointOf(const std::string& part, const Pose& pose) {
+  auto joint = pose.joints.find(part);
   return joint == pose.joints.end() ? Joint{} : joint->second;
+}
+
+void Move(cairo_matrix_t& place, const Point& pivot, const Joint& joint) {
+  cairo_matrix_translate(&place, pivot.x + joint.x, pivot.y + joint.y);
+  cairo_matrix_rotate(&place, joint.turn * std::numbers::pi / 180);
+  cairo_matrix_scale(&place, joint.scaleX, joint.scaleY);
+  cairo_matrix_translate(&place, -pivot.x, -pivot.y);
 }
 
 }  // namespace
@@ -45,19 +52,18 @@ bool Figure::IsShown(const Part& part, const Pose& pose) const {
 cairo_matrix_t Figure::PlaceOf(const Part& part, const Pose& pose) const {
   cairo_matrix_t place;
   cairo_matrix_init_identity(&place);
-  if (const Part* parent = sheet_.Find(part.parent)) place = PlaceOf(*parent, pose);
-  Joint joint = JointOf(part, pose);
-  cairo_matrix_translate(&place, part.pivot.x + joint.x, part.pivot.y + joint.y);
-  cairo_matrix_rotate(&place, joint.turn * std::numbers::pi / 180);
-  cairo_matrix_scale(&place, joint.scaleX, joint.scaleY);
-  cairo_matrix_translate(&place, -part.pivot.x, -part.pivot.y);
+  if (const Part* parent = sheet_.Find(part.parent))
+    place = PlaceOf(*parent, pose);
+  else
+    Move(place, sheet_.foot, JointOf(Pose::whole, pose));
+  Move(place, part.pivot, JointOf(part.name, pose));
   return place;
 }
 
 std::optional<PlacedPart> Figure::Place(const Part& part, const Pose& pose) const {
   const Part* mover = sheet_.Find(Mover(part.name));
   if (!mover || !IsShown(*mover, pose)) return {};
-  return PlacedPart{PlaceOf(*mover, pose), JointOf(*mover, pose).opacity};
+  return PlacedPart{PlaceOf(*mover, pose), JointOf(mover->name, pose).opacity};
 }
 
 void Figure::Draw(Brush& brush, const Pose& pose, const std::set<std::string>& parts) const {

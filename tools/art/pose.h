@@ -13,6 +13,8 @@ struct Joint {
 };
 
 struct Pose {
+  static constexpr const char* whole = "figure";  // moves all parts at once, around the foot
+
   std::map<std::string, Joint> joints;       // by part
   std::map<std::string, std::string> picks;  // by slot: the part that it shows
 

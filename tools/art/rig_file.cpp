@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <sstream>
 
 #include "json_source.h"
 #include "source_error.h"
@@ -32,25 +33,30 @@ std::string Filled(std::string text, const std::string& word) {
   return text;
 }
 
-// Reads one file into a rig. What the rig knows already stays, so that a figure's own clips win over shared
-// ones.
+// Reads one file into a rig. What the rig knows already stays, so that a figure's own poses and clips win
+// over shared ones.
 class Reader {
  public:
   Reader(const JsonSource& source, const Sheet& sheet, Rig& rig)
       : source_(source), sheet_(sheet), rig_(rig) {}
 
-  void Read() try {
+  // The poses of all files come first, so that the clips of one can name those of another.
+  void ReadPoses() try {
     source_.CheckKeys(source_.json, {},
                       {"moves", "poses", "clips", "always", "blink", "icons", "texture", "scale", "size",
                        "foot", "parts"});  // the last ones stand in finished atlases
-    for (const auto& [name, pose] : Get("poses").items()) rig_.poses[name] = ReadPose(name, pose);
+    for (const auto& [name, pose] : Get("poses").items()) rig_.poses.emplace(name, ReadPose(name, pose));
+  } catch (const Json::exception& error) {
+    FailAt(error);
+  }
+
+  void ReadMoves() try {
     for (const auto& [name, clip] : Get("clips").items()) ReadClips(name, clip);
     if (rig_.always.empty()) rig_.always = source_.json.value("always", rig_.always);
     if (source_.json.contains("blink")) ReadBlink(Get("blink"));
     if (source_.json.contains("icons")) ReadIcons(Get("icons"));
   } catch (const Json::exception& error) {
-    std::string reason = error.what();
-    source_.Fail(place_, "a value of the wrong kind: " + reason.substr(reason.find(']') + 2));
+    FailAt(error);
   }
 
   void CheckClips() const {
@@ -68,6 +74,10 @@ class Reader {
     return source_.json.contains(key) ? source_.json[key] : nothing;
   }
   [[noreturn]] void Fail(const std::string& reason) const { source_.Fail(place_, reason); }
+  [[noreturn]] void FailAt(const Json::exception& error) const {
+    std::string reason = error.what();
+    Fail("a value of the wrong kind: " + reason.substr(reason.find(']') + 2));
+  }
 
   // ---- poses ----
   Pose Sum(const std::string& sum) const {
@@ -87,9 +97,19 @@ class Reader {
       if (value.is_string())
         pose.picks[key] = ReadPick(key, value.get<std::string>());
       else
-        pose.joints[key] = ReadJoint(key, value);
+        for (const std::string& part : MovedBy(key)) pose.joints[part] = ReadJoint(value);
     }
     return pose;
+  }
+
+  // A slot stands for all of its parts: {"eyes": {"x": 9}} moves whichever eyes are shown.
+  std::vector<std::string> MovedBy(const std::string& name) const {
+    if (name == Pose::whole || sheet_.Find(name)) return {name};
+    std::vector<std::string> parts;
+    for (const Part& part : sheet_.parts)
+      if (part.slot == name) parts.push_back(part.name);
+    if (parts.empty()) Fail("there is no part " + Quoted(name) + " to move");
+    return parts;
   }
 
   std::string ReadPick(const std::string& slot, const std::string& name) const {
@@ -98,8 +118,7 @@ class Reader {
     return name;
   }
 
-  Joint ReadJoint(const std::string& part, const Json& json) const {
-    if (!sheet_.Find(part)) Fail("there is no part " + Quoted(part) + " to move");
+  Joint ReadJoint(const Json& json) const {
     Joint joint;
     for (const auto& [name, number] : json.items()) {
       auto field = std::find_if(std::begin(jointFields), std::end(jointFields),
@@ -185,11 +204,12 @@ class Reader {
 };
 
 // A fault in shared moves is nearly always something that the figure lacks, so it names the figure.
-void TakeMoves(const JsonSource& own, const std::string& folder, const Sheet& sheet, Rig& rig) {
-  std::string name = own.json["moves"].get<std::string>();
+void TakeShared(void (Reader::*what)(), const std::string& name, const JsonSource& own,
+                const std::string& folder, const Sheet& sheet, Rig& rig) {
   try {
     JsonSource shared(folder + "/" + name + ".json");
-    Reader(shared, sheet, rig).Read();
+    Reader reader(shared, sheet, rig);
+    (reader.*what)();
   } catch (const SourceError& fault) {
     own.Fail({"moves"}, "the moves " + Quoted(name) + " do not fit: " + fault.what());
   }
@@ -221,8 +241,11 @@ Rig ReadRig(const std::string& file, const std::string& sharedFolder, const Shee
   Rig rig;
   JsonSource own(file);
   Reader reader(own, sheet, rig);
-  reader.Read();
-  if (own.json.contains("moves")) TakeMoves(own, sharedFolder, sheet, rig);
+  for (auto what : {&Reader::ReadPoses, &Reader::ReadMoves}) {
+    (reader.*what)();
+    std::istringstream moves(own.json.value("moves", ""));  // "heavy singer": how it dances, then all else
+    for (std::string name; moves >> name;) TakeShared(what, name, own, sharedFolder, sheet, rig);
+  }
   reader.CheckClips();
   return rig;
 }

@@ -81,12 +81,22 @@ class RigFile {
     throw std::runtime_error("there is no part " + name);
   }
 
+  // What poses call the figure itself, which is no part that somebody has drawn.
+  static constexpr const char* whole = "figure";
+  bool MovesAsAWhole() const {
+    if (!file_.contains("poses")) return false;
+    for (const Node& pose : file_["poses"])
+      if (pose.contains(whole)) return true;
+    return false;
+  }
+
   // Parents first, whatever the order of drawing.
   void ReadBones() {
     constexpr std::size_t most = 1000;  // a figure has forty, and each pose places all of them
     for (const char* list : {"parts", "poses"})
       if (file_.contains(list) && file_[list].size() > most)
         throw std::runtime_error(std::string("it has more ") + list + " than anyone would draw");
+    if (MovesAsAWhole()) rig_->bones.emplace_back().name = whole;  // its pivot is the foot
     for (const Node& part : file_.at("parts"))
       if (IsDrawn(part) && !IsContour(part.at("name"))) AddBone(part, 0);
   }
@@ -100,7 +110,7 @@ class RigFile {
     bone.name = name;
     auto parent = std::ranges::find_if(
         file_["parts"], [&](const Node& other) { return other.at("name") == part.value("parent", ""); });
-    if (parent != file_["parts"].end()) bone.parent = AddBone(*parent, depth + 1);
+    bone.parent = parent != file_["parts"].end() ? AddBone(*parent, depth + 1) : FindBone(whole);
 
     bone.tip = MiddleOf(part);
     bone.pivot = part.contains("pivot") ? Upwards(Pair(part["pivot"])) : bone.tip;

@@ -117,6 +117,22 @@ TEST_F(FigureTest, SceneryGoesOnAsInAMirrorAndMovesAlike) {
   EXPECT_THAT(places(), ElementsAre(17, -17));
 }
 
+TEST_F(FigureTest, APoseSquashesAllPartsTowardsTheFoot) {
+  Write("lamp.atlas.json",
+        R"({"texture": "puppet.png", "scale": 2, "size": [120, 100], "foot": [0, 100], "parts": [
+    {"name": "lamp", "rect": [0, 0, 40, 40], "offset": [4, 100], "parent": "root"}],
+    "poses": {"low": {"figure": {"x": 5, "sy": 0.5}}}})");
+  Figure& figure = Make([](Figure& f) { f.rig = Assets::Load<const Rig>("lamp"); });
+  auto place = [&] {
+    Vec2 at = Look(figure).parts[0].at;
+    return Vec2(std::round(at.x), std::round(at.y));
+  };
+  EXPECT_EQ(place(), Vec2(12, 40));
+  figure.Blend("low", 1);
+  Frames(1);
+  EXPECT_EQ(place(), Vec2(17, 20));
+}
+
 TEST_F(FigureTest, StandsOnItsFootWithItsContourBehind) {
   Witness seen = Look(Make());
   EXPECT_THAT(seen.Columns(), ElementsAre(ink, arm, body, calm, hill));
