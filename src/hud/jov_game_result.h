@@ -60,6 +60,7 @@ class JOVGameResult : public Component {
   Ref<Object> GroupOf(RatingLevel level) const;
   void ShowWayToCurrentSong(const WayOn& way, bool isOnlyOne);
   void ShowWayToNextSong(const WayOn& way);
+  void NameNextSong(const std::string& name);
   void SetupLeaderboards();
   void PostRun() const;
   void UnlockNextSongByCoin();
@@ -84,6 +85,7 @@ class JOVGameResult : public Component {
   // ---- ways on ----
   Ref<Object> gCloudResult;  // after a shared song, in place of home: back to where it was found
   Ref<Object> btnNext, btnReplayPractice;
+  Ref<Label> nextSongName;  // on that button, below its text
   Ref<Object> btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay;
   Ref<Label> txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
   Ref<Object> buttonLeaderboard, buttonLeaderboardPP, buttonLeaderboardEvent;
@@ -93,10 +95,10 @@ class JOVGameResult : public Component {
   FIELDS(JOVGameResult, Component, gameResultText, txtSongName, txtScore, numbers, txtResult, gNewHighScore,
          coinRewardInfo, accuracyNumberRunning, container, banner, groupWin, groupLose, groupShit, groupGood,
          groupGreat, groupExcellent, groupPerfect, rating, ratingFC, ratingName, singer, companion, bgmNormal,
-         bgmPerfect, bgmShit, btnHome, gCloudResult, btnNext, btnReplay, onlyReplay, btnReplayPractice,
-         btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay, txtNumAdsRemainCurrentSong,
-         txtNumAdsRemainNextSong, txtNumCoinNeedNextSong, buttonLeaderboard, buttonLeaderboardPP,
-         buttonLeaderboardEvent)
+         bgmPerfect, bgmShit, btnHome, gCloudResult, btnNext, nextSongName, btnReplay, onlyReplay,
+         btnReplayPractice, btnUnlockAndNext, btnUnlockByCoinAndNext, btnUnlockAndReplay,
+         txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong, buttonLeaderboard,
+         buttonLeaderboardPP, buttonLeaderboardEvent)
 };
 
 }  // namespace quorvel

@@ -35,8 +35,16 @@ void JOVGameResult::SetupButtons() {
   Show(btnReplayPractice, ways.practice);
   ShowWayToCurrentSong(ways.again, !ways.next.isThere && !isShared);
   ShowWayToNextSong(ways.next);
-  if (ways.next.isThere && LevelController::ins->IsForPoints(play))  // the player chooses again
+  if (!ways.next.isThere) return;
+  if (LevelController::ins->IsForPoints(play))  // the player chooses again
     btnNext->InChildren<Label>()->SetText(Translated("More songs"));
+  else if (nextSongName && ways.next.play.song)
+    NameNextSong(ways.next.play.song->songName);
+}
+
+void JOVGameResult::NameNextSong(const std::string& name) {
+  nextSongName->SetText(name);
+  btnNext->InChildren<Label>()->Owner().position.y += 22;  // makes room for it
 }
 
 void JOVGameResult::ShowWayToCurrentSong(const WayOn& way, bool isOnlyOne) {

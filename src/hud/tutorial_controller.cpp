@@ -1,8 +1,12 @@
 #include "hud/tutorial_controller.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
+#include "core/sounds/audio_manager2.h"
 #include "core/values/game_config.h"
+#include "engine/assets/assets.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/canvas.h"
@@ -12,7 +16,9 @@
 #include "lanes/note_field.h"
 #include "lanes/note_object.h"
 #include "play/play_flow.h"
+#include "stage/map_data.h"
 #include "stage/music_controller.h"
+#include "stage/scenery.h"
 
 namespace quorvel {
 
@@ -26,6 +32,7 @@ void TutorialController::Started() {
     if (hit.kind == Hit::missed || hit.kind == Hit::wrongPress) OnMissOrWrongTap();
   });
   GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 0;
+  tillReady_ = Assets::Load<Clip>("Audio/tillReady");
 }
 
 void TutorialController::Destroyed() { GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 1; }
@@ -51,8 +58,19 @@ bool TutorialController::TeachPlayersNote(BoxBase& note) {
   return true;
 }
 
-void TutorialController::WaitFor(BoxBase& note) {
+// Silence would sound as if something were broken.
+void TutorialController::HoldSong() {
   game_->flow.PauseTutorial();
+  AudioManager2::Instance().PlayBGMusicTemp(tillReady_, false);
+}
+
+void TutorialController::EndWait() {
+  auto& sounds = AudioManager2::Instance();
+  if (tillReady_ && sounds.GetBgmClip() == tillReady_) sounds.StopBGM();
+}
+
+void TutorialController::WaitFor(BoxBase& note) {
+  HoldSong();
   if (game_->flow.clock.musicLeadTimeLeft <= 0) GoBackTo(note);
   Point("tutorial-hand", note.boxPosition.x);
   auto hand = hint_->InChildren<Animator>();
@@ -72,8 +90,17 @@ void TutorialController::GoBackTo(const BoxBase& note) {
   MoveYTo(notes, there, 0.25f).With(Ease::outQuad).For(this);
 }
 
+// The score lights them, too, but knows nothing of hands that wait.
+void TutorialController::LightLamps() {
+  constexpr int groups = 4;
+  if (lampsLit_ >= groups || !game_->mapData) return;
+  if (auto scenery = game_->mapData->Owner().InChildren<Scenery>())
+    scenery->Pose(fmt::format("unlit{}:0:0.4", ++lampsLit_));
+}
+
 void TutorialController::OnTouchBox() {
   hasTapped_ = true;
+  LightLamps();
   if (game_->flow.gameState != GameState::PAUSE_TUTORIAL || !game_->flow.canTouchedNote) return;
   GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
   GoOn();
@@ -85,7 +112,7 @@ bool TutorialController::TeachOpponentNote(BoxBase& note) {
   const bool isShown = GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL >= 1 && note.isShowNote;
   if (isOpponentNoteTold_ || !isShown || !note.IsBoxTouchLine()) return false;
   isOpponentNoteTold_ = true;
-  game_->flow.PauseTutorial();
+  HoldSong();
   Point("tutorial-warning", note.boxPosition.x);
   const int inFront = 200, before = std::exchange(note.icon->order, inFront);
   tip_ = Tell("tutorial-opponent-note", [this, icon = note.icon, before] {
@@ -106,7 +133,7 @@ bool TutorialController::SeesPlayersNote() const {
 void TutorialController::OnMissOrWrongTap() {
   if (isWrongTapTold_ || !game_->isPlaying() || !game_->flow.canTouchedNote || !SeesPlayersNote()) return;
   isWrongTapTold_ = true;
-  game_->flow.PauseTutorial();
+  HoldSong();
   Point("tutorial-warning", 0);
   tip_ = Tell("tutorial-wrong-tap", [this] { GoOn(); });
 }
@@ -134,6 +161,7 @@ static void PutAway(Ref<Object>& shown) {
 }
 
 void TutorialController::End() {
+  EndWait();
   for (auto* shown : {&hint_, &tip_, &tipOfHold_}) PutAway(*shown);
 }
 
@@ -141,6 +169,7 @@ void TutorialController::GoOn() {
   Tweens::Finish(this);
   PutAway(hint_);
   PutAway(tip_);
+  EndWait();
   game_->flow.ResumeTutorial();
 }
 

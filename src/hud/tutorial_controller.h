@@ -2,6 +2,7 @@
 // song waits, and a hand shows where; the player's tap lets it go on. A few words explain the rest.
 #pragma once
 #include "core/quorvel.h"
+#include "engine/media/clip.h"
 #include "engine/objects/component.h"
 
 namespace quorvel {
@@ -24,17 +25,22 @@ class TutorialController : public Component {
   bool TeachOpponentNote(BoxBase& note);
   bool SeesPlayersNote() const;
 
+  void HoldSong();
+  void EndWait();
   void WaitFor(BoxBase& note);
   void GoBackTo(const BoxBase& note);
   Object& Tell(const std::string& name, std::function<void()> onEnd);
   void Point(const std::string& name, float x);
   void GoOn();
+  void LightLamps();
   void End();
 
   Ref<LaneGameController> game_;
   Ref<Object> hint_, tip_;  // what points, and what is said while the song waits
   Ref<Object> tipOfHold_;   // is still read while the player holds the note
   bool hasTapped_ = false, isLongNoteTold_ = false, isOpponentNoteTold_ = false, isWrongTapTold_ = false;
+  int lampsLit_ = 0;
+  ClipPtr tillReady_;  // what the band plays while the song waits
 
   FIELDS(TutorialController, Component)
 };

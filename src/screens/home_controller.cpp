@@ -16,6 +16,8 @@
 #include "engine/assets/memory.h"
 #include "engine/assets/prepare.h"
 #include "engine/driver/engine.h"
+#include "engine/input/input.h"
+#include "engine/input/keys.h"
 #include "online/client/geo_country.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
@@ -39,6 +41,7 @@ void HomeController::Created() {
 void HomeController::Started() {
   SceneController::Started();
   SettingController::ApplySetting();
+  if (PlayerData::GetNumberTimePlayGame() == 0) nextLamp->LieDark();  // nobody has sung here yet
   if (Preferences::The().AreInUse()) return LeaveToOtherGame();
   AskForTime();
   AppOpenAdsManager::Instance().AppOpen_LoadAds([self = Ref<HomeController>(this)] {
@@ -46,6 +49,14 @@ void HomeController::Started() {
   });
   AppOpenAdsManager::Instance().AppOpen_ShowAdIfAvailable(true);
   ForgetOldLeaderboard();
+}
+
+// Who comes to play by arrows may begin by one, too. Later, they lead to the buttons that are here then.
+void HomeController::Frame() {
+  const bool isFirstSong = sceneLoadOperation && nextSceneName != SCENE_MODE_SELECT;
+  if (!isFirstSong || isLoadingScene || hasEnteredGame || Screens::IsAnyOpen()) return;
+  for (int arrow : {Key::left, Key::down, Key::up, Key::right})
+    if (Input::The().KeyDown(arrow)) return EnterGame();
 }
 
 // Until a server has told it, the device's clock counts.

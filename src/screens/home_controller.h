@@ -16,6 +16,7 @@ class HomeController : public SceneController {
  private:
   void Created() override;
   void Started() override;
+  void Frame() override;
 
   static void AskForTime();
   void LeaveToOtherGame();

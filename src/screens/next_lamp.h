@@ -1,5 +1,5 @@
-// On the title screen after the first victory: the harbour lies dark, then its lamps go on, and the song that
-// waits there is one tap away.
+// The harbour of the title screen, which is dark until somebody has sung there. After the first victory one
+// row of lamps goes on, and the song that waits below it is one tap away.
 #pragma once
 #include "core/quorvel.h"
 #include "engine/motion/figure.h"
@@ -12,11 +12,12 @@ namespace quorvel {
 
 class NextLamp : public Component {
  public:
+  void LieDark();
   void Show(const std::string& week);
 
  private:
   Routine LightUp();
-  void Darken(float dark);  // from 0 to 1
+  void Light(float lamps);  // from 0 to 1
 
   Ref<Figure> harbour;
   Ref<Object> way;  // what leads there, once there is light

@@ -11,6 +11,13 @@ namespace quorvel {
 
 REGISTER(Scenery, Feel, Pose, Lean)
 
+void Scenery::Started() {
+  for (auto& pose : beginsIn) {
+    laid_[pose].weight = 1;
+    figure->Blend(pose, 1);
+  }
+}
+
 void Scenery::Tick(int) {
   if (figure) figure->Play("Beat");
 }

@@ -2,6 +2,8 @@
 // out or everything that hid has come to watch.
 #pragma once
 #include <map>
+#include <string>
+#include <vector>
 
 #include "core/quorvel.h"
 #include "core/time/beat_tick_receiver.h"
@@ -12,6 +14,7 @@ namespace quorvel {
 
 class Scenery : public Component, public BeatTickReceiver {
  public:
+  void Started() override;
   void Tick(int bpm) override;
   void Feel(float mood);  // from -1 to 1
 
@@ -32,13 +35,14 @@ class Scenery : public Component, public BeatTickReceiver {
   void Lay(const std::string& pose, float weight, float seconds);
 
   Ref<Figure> figure;
-  float turnTime = 1.5f;  // seconds from one mood to the next
+  float turnTime = 1.5f;              // seconds from one mood to the next
+  std::vector<std::string> beginsIn;  // poses in which the song finds it, and its talk, too
 
   float mood_ = 0;
   TweenHandle turn_;
   std::map<std::string, Laid> laid_;  // by pose
 
-  FIELDS(Scenery, Component, figure, turnTime)
+  FIELDS(Scenery, Component, figure, turnTime, beginsIn)
 };
 
 }  // namespace quorvel
