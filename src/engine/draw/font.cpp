@@ -90,7 +90,9 @@ std::size_t Font::LookFor(const std::u32string& text) {
   for (char32_t letter : text) {
     if (IsNeutral(letter)) continue;
     std::size_t able = look;
-    while (able < faces_.size() && !faces_[able]->Find(letter).index) ++able;
+    // Kana alone look as beside kanji: buttons of one screen have one face.
+    const char32_t asked = letter >= 0x3041 && letter < 0x3100 ? 0x65e5 : letter;
+    while (able < faces_.size() && !faces_[able]->Find(asked).index) ++able;
     if (able < faces_.size()) look = able;
   }
   return look;
