@@ -105,6 +105,7 @@ const Functions::Route Functions::routes[] = {
     {"GET", "/songEvents/events/", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
     {"GET", "/songEvents/songs/eventSong", &Settings::CLIENT_DATA_TOKEN, &Functions::SongsOfEvents},
     {"POST", "/battles/friends/online", &Settings::CLIENT_DATA_TOKEN, &Functions::FriendOnline},
+    {"POST", "/matches/exchange", &Settings::CLIENT_DATA_TOKEN, &Functions::Exchange},
     {"GET", "/json", nullptr, &Functions::Country},
     {"POST", "/", &Settings::CLIENT_DATA_TOKEN, &Functions::Hosted},
 };
@@ -116,7 +117,8 @@ Functions::Functions(std::filesystem::path folder, const Content& content, const
       settings_(settings),
       clock_(clock),
       boards_(folder_ / "boards"),
-      battles_(folder_, clock) {}
+      battles_(folder_, clock),
+      matches_(clock) {}
 
 std::optional<Reply> Functions::Answer(const Request& request) const {
   for (auto& route : routes) {
@@ -315,6 +317,10 @@ Reply Functions::FriendOnline(const Request& request) const {
   answer.friendId = Read<quorvel::FriendAcceptationRequest>(request).friendId;
   answer.isOnline = quorvel::FriendBook::IsOnline(answer.friendId, clock_.Seconds());
   return Say(answer);
+}
+
+Reply Functions::Exchange(const Request& request) const {
+  return {.body = matches_.Exchange(engine::ReadJsonTree(request.body).root)};
 }
 
 }  // namespace backend

@@ -5,6 +5,7 @@
 #include "clock.h"
 #include "content.h"
 #include "http.h"
+#include "matches.h"
 #include "settings.h"
 
 namespace backend {
@@ -44,6 +45,7 @@ class Functions {
   Reply Country(const Request&) const;
   Reply Hosted(const Request& request) const;
   Reply FriendOnline(const Request& request) const;
+  Reply Exchange(const Request& request) const;
 
   bool IsOver(const std::string& boardKey) const;
 
@@ -53,6 +55,7 @@ class Functions {
   const Clock& clock_;
   const Boards boards_;
   const Battles battles_;
+  mutable Matches matches_;
 };
 
 }  // namespace backend

@@ -5,6 +5,7 @@
 #include "engine/assets/assets.h"
 #include "online/client/cloud_function.h"
 #include "online/client/friend_book.h"
+#include "online/client/live_line.h"
 #include "online/client/player_info_controller.h"
 
 namespace quorvel {
@@ -256,6 +257,8 @@ void AnswerBattles(IApplicationServer& server) {
   server.AddGameResource.answer = [](const auto& request, const auto& onSuccess, const Then& onFailed) {
     std::visit([&](auto& kind) { Send(kind.action, kind, onSuccess, onFailed); }, request);
   };
+
+  AnswerMatches(server.MatchMaking);
 
   IFriendship& friendship = server.Friendship;
   friendship.ListenToFriendConnection.answer = [&friendship](const std::string& id) {  // which has no name
