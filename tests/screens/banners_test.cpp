@@ -147,7 +147,7 @@ TEST_F(Banners, TellWhereTheProgressWaitsForANewerGame) {
   EXPECT_FALSE(log.Has("the new version")) << "it is on its way";
   arrive({});
   Play(0.5f);
-  EXPECT_TRUE(IsTextShown("Your progress waits"));
+  EXPECT_TRUE(IsTextShown("Your progress is safe"));
   EXPECT_TRUE(IsTextShown(MainStorage::GetBackupDataId()));
   Tap("OK");
   EXPECT_TRUE(log.Has("the new version"));

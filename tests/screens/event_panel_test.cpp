@@ -109,9 +109,9 @@ TEST_F(EventPanels, SayWhatANameIsForBeforeASongIsPaid) {
   Play(0.5f);
   Tap("ant");
   Play(3);
-  EXPECT_TRUE(IsTextShown("Your songs bring points here once you have a name."));
+  EXPECT_TRUE(IsTextShown("Choose a name, and your songs will earn points here."));
   EXPECT_EQ(Oars(), 2);
-  Tap("Sing without points");
+  Tap("Sing just for fun");
   Play(3);
   EXPECT_EQ(Scenes::ActiveName(), "Game");
   EXPECT_EQ(Oars(), 1);

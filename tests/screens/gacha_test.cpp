@@ -32,5 +32,5 @@ TEST_F(Draws, TakeNoTicketsForNothingAndSaySo) {
   Tap("Draw");
   Frame();
   EXPECT_EQ(Wallet::Has(Currency::ticket, "shell"), 5);
-  EXPECT_TRUE(IsTextShown("You paid nothing."));
+  EXPECT_TRUE(IsTextShown("so nothing was charged."));
 }

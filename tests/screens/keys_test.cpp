@@ -83,16 +83,16 @@ TEST_F(KeysTest, PadsShowOnceTheyAreThereAndTheirSticksCanBeChosen) {
 }
 
 TEST_F(KeysTest, OneLineSaysWhatPlays) {
-  EXPECT_TRUE(IsTextShown("Controller: Not Connected"));
+  EXPECT_TRUE(IsTextShown("Controller: not connected"));
   Input::The().Feed({.kind = InputEvent::padCame, .id = 1, .name = "Game pad"});
   Play(0.1f);
-  EXPECT_TRUE(IsTextShown("Keyboard Controller: Enabled"));
+  EXPECT_TRUE(IsTextShown("Controller and letter keys: on"));
   Tap("Letters");
-  EXPECT_TRUE(IsTextShown("Controller: Connected and Enabled"));
+  EXPECT_TRUE(IsTextShown("Controller: connected and on"));
   Tap("Pad");
-  EXPECT_TRUE(IsTextShown("Controller: Connected but Disabled"));
+  EXPECT_TRUE(IsTextShown("Controller: connected, but off"));
   Tap("Letters");
-  EXPECT_TRUE(IsTextShown("Keyboard Controller: Disabled"));
+  EXPECT_TRUE(IsTextShown("Controller off, letter keys on"));
 }
 
 TEST_F(KeysTest, WhoeverDeletesEverythingHasTheUsualKeysAgain) {

@@ -136,7 +136,7 @@ TEST_F(Boosts, AreOfferedWhereTheyHelp) {
     Play(0.5f);
     level->SetGameMode(mode);
     Open("boosts");
-    EXPECT_EQ(bool(FindShown("Boost Health")), health) << NameOf(mode);
+    EXPECT_EQ(bool(FindShown("Health Boost")), health) << NameOf(mode);
     EXPECT_EQ(bool(FindShown("Ghost Tap")), ghostTap) << NameOf(mode);
   }
   PlayerData::SetBoostItemCount(BoostType::Speed, 1);

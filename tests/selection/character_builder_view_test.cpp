@@ -102,17 +102,17 @@ TEST_F(OwnSingerScreen, GivesAnotherBodyFeetAndAFaceOfItsOwn) {
 TEST_F(OwnSingerScreen, TellsWhatIsWrongWithAPicture) {
   CharacterBuilderView& screen = Open();
   Pick(screen, "Sing0", "torn.gif");
-  EXPECT_TRUE(FindShown("This picture is damaged, or of another kind."));
+  EXPECT_TRUE(FindShown("This picture is damaged, or is not a type we can read."));
   EXPECT_TRUE(screen.Owner().InChildren<CharacterGif>()->Faults().empty()) << "the former one stays";
   WriteFile(home / "photo.png", EncodePng(Bitmap(1025, 1)));
   FileDialog::answer = FileDialog::Files{home / "photo.png"};
   Part(screen, "Described/Health Icon/Row/Pick").Get<Button>()->onTap();
   Play(0.2f);
-  EXPECT_TRUE(FindShown("This picture is too large: 1024 x 1024 pixels and 8 MB are the most."));
+  EXPECT_TRUE(FindShown("This picture is too large: the limit is 1024 x 1024 pixels and 8 MB."));
   Type(screen, "Described/Sing0/Row/Address", "file:///etc/passwd");
   const Object& fault = Part(screen, "Described/Sing0/Fault");
   EXPECT_TRUE(fault.IsActive());
-  EXPECT_EQ(fault.Get<Label>()->text, "Pick this picture once more: it is no longer on this device.");
+  EXPECT_EQ(fault.Get<Label>()->text, "Choose this picture again: it is no longer on this device.");
 }
 
 TEST_F(OwnSingerScreen, ShowsWhatIsPickedWhileAServerKeepsItWaiting) {
