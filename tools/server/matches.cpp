@@ -32,12 +32,16 @@ void Matches::End(const std::string& game, const std::string& whoLeft) {
   games_.erase(found);
 }
 
-static std::string Of(const Matches&, const engine::JsonValue& one, const char* name) { return one[name].Text(); }
+static std::string Of(const Matches&, const engine::JsonValue& one, const char* name) {
+  return one[name].Text();
+}
 
 void Matches::Find(const std::string& player, const Json& request) {
   std::erase_if(waiting_, [&](auto& each) { return each.first == player; });
   const std::string child = request["child"].Text();
-  const auto same = [&](const Json& one, const char* name) { return Of(*this, one, name) == Of(*this, request, name); };
+  const auto same = [&](const Json& one, const char* name) {
+    return Of(*this, one, name) == Of(*this, request, name);
+  };
   const auto fits = std::ranges::find_if(waiting_, [&](auto& each) {
     const Json& one = each.second;
     if (!same(one, "child") || !same(one, "clientVersion")) return false;
@@ -56,7 +60,8 @@ void Matches::Find(const std::string& player, const Json& request) {
       sides[i].Set("songIndex", Json(song));
       sides[i].Set("character", Json(std::to_string(i)));
     }
-    if (child == "freeMatchmaking") sides[i].Set("week", Json("1")), sides[i].Set("difficultyIndex", Json("1"));
+    if (child == "freeMatchmaking")
+      sides[i].Set("week", Json("1")), sides[i].Set("difficultyIndex", Json("1"));
   }
   games_[game] = {.players = {player, other}};
   Tell(player, "OnFoundFoe", game, sides[1]);
@@ -73,7 +78,8 @@ void Matches::Hear(const std::string& player, const Json& said) {
     if (!other.empty()) Tell(other, event, game, value);
   };
   if (what == "Find") return Find(player, value);
-  if (what == "StopLiveFinding") return void(std::erase_if(waiting_, [&](auto& each) { return each.first == player; }));
+  if (what == "StopLiveFinding")
+    return void(std::erase_if(waiting_, [&](auto& each) { return each.first == player; }));
   if (what == "ListenInGame") {
     players_[player].listensIn = game;
     if (found == games_.end()) Tell(player, "OnFoeQuitGame", game);

@@ -31,7 +31,8 @@ class Matches {
   };
   void Hear(const std::string& player, const Json& said);
   void Find(const std::string& player, const Json& request);
-  void Tell(const std::string& player, const std::string& event, const std::string& game = "", Json value = {});
+  void Tell(const std::string& player, const std::string& event, const std::string& game = "",
+            Json value = {});
   void TellInvitations(const std::string& invitee);
   void End(const std::string& game, const std::string& whoLeft);
 

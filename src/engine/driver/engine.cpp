@@ -148,7 +148,11 @@ void Engine::ShowPicture() {
   TakeWindowEvents();
   const double drawn = Seconds(UptimeClock::now());
   Window::Present();
-  pace_.Shown(Seconds(lastFrame_), drawn, Seconds(UptimeClock::now()));
+  const double taken = Seconds(UptimeClock::now());
+  pace_.Shown(Seconds(lastFrame_), drawn, taken);
+  windowInput_->unheard = taken - drawn;  // many milliseconds with a slow card
+  TakeWindowEvents();
+  windowInput_->unheard = 0;
 }
 
 void Engine::NextFrame() {

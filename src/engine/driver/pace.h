@@ -20,6 +20,8 @@ class Pace {
   double work_ = 0;  // how long a frame takes until it is drawn
   double held_ = 0;  // how long the display then keeps us waiting
   double spare_ = leastSpare;
+  double card_ = 0;  // how long a slow card goes on drawing inside the call that shows the picture
+  int missedInARow_ = 0;
 };
 
 }  // namespace engine

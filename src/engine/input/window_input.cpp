@@ -51,7 +51,7 @@ void WindowInput::Feed(InputEvent event) {
 
 void WindowInput::Take(const SDL_Event& event) {
   const auto milliseconds = std::int32_t(SDL_GetTicks() - event.common.timestamp);
-  time_ = event.common.timestamp == 0 ? 0 : Input::Now() - milliseconds / 1000.;
+  time_ = event.common.timestamp == 0 ? 0 : Input::Now() - milliseconds / 1000. - unheard / 2;
   TakeInHand(event);
   auto inWindow = [](const SDL_TouchFingerEvent& finger) {  // the system tells parts of the window
     int width = 0, height = 0;

@@ -18,6 +18,10 @@ class WindowInput {
 
   void Take(const SDL_Event& event);
 
+  // The window dates a press when it is asked. After so many seconds in which nobody could ask, a press has
+  // come in the middle of them, as far as anybody knows.
+  double unheard = 0;
+
   // Of the pad that is played with. Who plays with fingers or keys has laid it down.
   void Vibrate(float seconds);
 

@@ -101,9 +101,12 @@ void AnswerMatches(IMatchMaking& match) {
   match.Find.answer = [=, &match](const MatchRequestPtr& request) {
     match.CurrentRequest = request;
     Dictionary all;
-    if (auto* custom = dynamic_cast<const CustomMatchFindingRequest*>(request.get())) all = Plain(*custom);
-    else if (auto* plain = dynamic_cast<const MatchFindingRequest*>(request.get())) all = Plain(*plain);
-    else if (auto* free = dynamic_cast<const FreeMatchRequest*>(request.get())) all = Plain(*free);
+    if (auto* custom = dynamic_cast<const CustomMatchFindingRequest*>(request.get()))
+      all = Plain(*custom);
+    else if (auto* plain = dynamic_cast<const MatchFindingRequest*>(request.get()))
+      all = Plain(*plain);
+    else if (auto* free = dynamic_cast<const FreeMatchRequest*>(request.get()))
+      all = Plain(*free);
     all.Set("child", Dictionary(request->Child()));
     say("Find", "", all);
   };
@@ -121,12 +124,18 @@ void AnswerMatches(IMatchMaking& match) {
   match.QuitGame.answer = [=](auto& game, auto&) { say("QuitGame", game); };
   match.FinishGame.answer = [=](auto& game, auto&, auto&) { say("FinishGame", game); };
   match.ListenToInvitation.answer = [=](auto&) { say("ListenToInvitation"); };
-  match.InviteOtherPlayer.answer = [=](auto& request) { say("InviteOtherPlayer", request.gameId, Plain(request)); };
-  match.CancelInvitation.answer = [=](auto& invitor, auto& invitee) { say("CancelInvitation", "", {}, invitor, invitee); };
+  match.InviteOtherPlayer.answer = [=](auto& request) {
+    say("InviteOtherPlayer", request.gameId, Plain(request));
+  };
+  match.CancelInvitation.answer = [=](auto& invitor, auto& invitee) {
+    say("CancelInvitation", "", {}, invitor, invitee);
+  };
   match.AcceptInvitation.answer = [=](auto& game, auto& invitor, auto& invitee, auto&) {
     say("AcceptInvitation", game, {}, invitor, invitee);
   };
-  match.RemoveInvitation.answer = [=](auto& invitor, auto& invitee) { say("RemoveInvitation", "", {}, invitor, invitee); };
+  match.RemoveInvitation.answer = [=](auto& invitor, auto& invitee) {
+    say("RemoveInvitation", "", {}, invitor, invitee);
+  };
   StepRoutineRunner::Instance().Run(Talk(line));
 }
 

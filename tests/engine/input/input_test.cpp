@@ -127,6 +127,18 @@ TEST(WindowInput, TranslatesWhatTheWindowTells) {
   EXPECT_EQ(Shown(input), "cancelled 0 at 10,1900; cancelled 1 at 0,1920");
 }
 
+TEST(WindowInput, DatesAPressThatCameWhileNobodyListened) {
+  Input::The() = Input();
+  WindowInput window([](Vec2 point) { return point; });
+  window.unheard = 10;
+  SDL_Event event{.type = SDL_KEYDOWN};
+  event.key.timestamp = SDL_GetTicks() + 1;  // 0 would tell nothing
+  event.key.keysym.sym = SDLK_a;
+  window.Take(event);
+  Input::The().BeginFrame();
+  EXPECT_NEAR(Input::The().KeyAgo('a'), 5, 0.5);
+}
+
 TEST(Input, KnowsHowLongAgoAPressWasMade) {
   Input input;
   const double before = Input::Now() - 10;
