@@ -23,6 +23,7 @@
 #include "play/scoring.h"
 #include "play/scroll_speed.h"
 #include "play/song_looks.h"
+#include "play/song_view.h"
 #include "play/stage_camera.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -114,7 +115,7 @@ std::string GameUI::ScoreLine() const {
       Coloured("FF9F93", card.missCount),
       Coloured("9FF5D0", TextUtils::FormatNumber(card.GetAccuracy(), "0.##")),
       song ? Translated(song->singer) : "", Coloured("FFF6E0", song ? song->songName : ""), game.speed.Rate(),
-      Of(game.play.mode).isWide ? " | " : "\n", Coloured("FFD860", card.RatingText()));
+      game.view.isWide || Of(game.play.mode).isWide ? " | " : "\n", Coloured("FFD860", card.RatingText()));
   return game.play.Counts() && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
 }
 

@@ -19,14 +19,14 @@ class PauseGameUI : public Component {
   Reveal& Panel() { return Owner().GetOrAdd<Reveal>(); }
 
   void PutOn(const std::string& look);
-  Ref<PauseGameUI> FindLook(const std::string& look) const;
+  Ref<PauseGameUI> FindLook(
+      const std::string& look) const;  // on a wide screen "sea_landscape", if there is one
   void TakePlaceOf(const PauseGameUI& panel);
   void HandClicksTo(const PauseGameUI& panel);
 
-  bool isLandscape = false;              // a look may have another form for wide screens, "sea_landscape"
   Ref<PauseGameUI> customPauseInstance;  // the look that stands here
 
-  FIELDS(PauseGameUI, Component, isLandscape)
+  FIELDS(PauseGameUI, Component)
 };
 
 }  // namespace quorvel

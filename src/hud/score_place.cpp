@@ -6,6 +6,7 @@
 #include "lanes/board.h"
 #include "lanes/board_layout.h"
 #include "lanes/lane_game_controller.h"
+#include "play/song_view.h"
 
 namespace quorvel {
 
@@ -27,10 +28,11 @@ bool ScorePlace::CoversTargets() const {
 }
 
 void ScorePlace::Frame() {
-  const auto place = Owner().Get<RectTransform>();
-  if (place->Spread().y > 0) return void(isAbove_ = false);  // on a wide screen it has the foot for itself
+  const auto game = LaneGameController::THIS;
+  if (game && game->view.isWide) return void(isAbove_ = false);  // it has the foot for itself
   if (isAbove_ == CoversTargets()) return;
   isAbove_ = !isAbove_;
+  const auto place = Owner().Get<RectTransform>();
   place->anchorMin.y = place->anchorMax.y = isAbove_ ? 1 : 0;
   Owner().position = isAbove_ ? Vec3(above) : foot_;
   Owner().scale = isAbove_ ? Vec2(size, size) : Vec2(1, 1);

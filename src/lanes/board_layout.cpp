@@ -84,8 +84,8 @@ float BoardLayout::CalculateTapAreaPositionY(const Board& board) const {
   if (!board.followsSetting) return board.lineHeight;
   const float wanted = board.rises ? GameConfig.PERFECT_LINE_POS_Y
                                    : SettingController::TapAreaPosition(game_.mainCamera.Get());
-  // On a wide screen the score line and the health bar are larger, and leave this much.
-  return game_.view.isWide ? std::clamp(wanted, -3.55f, 2.9f) : wanted;
+  // On a wide screen the words of the song and the score line are below.
+  return game_.view.isWide ? std::max(wanted, -3.1f) : wanted;
 }
 
 // Notes in flight hang on their line and move with it.

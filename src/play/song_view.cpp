@@ -1,6 +1,7 @@
 #include "play/song_view.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/debug_log.h"
 #include "engine/widgets/canvas.h"
@@ -9,6 +10,7 @@
 #include "play/stage_camera.h"
 #include "stage/map_data.h"
 #include "stage/placing.h"
+#include "ui/widgets/text_animation.h"
 
 namespace quorvel {
 
@@ -38,16 +40,28 @@ bool SongView::LiesDown() const {
   return canvas && !canvas->StaysUpright();
 }
 
-// Nearer, the ground stays at its height of the screen. A stage that knows no places beside the lanes is seen
-// as on an upright screen.
+// Nearer, the ground stays at its height of the screen. The narrower the window, the less: there is less room
+// beside the lanes.
 void SongView::FitStage(float size, float shape) {
-  constexpr float nearer = 0.7f, lower = -0.72f, halfSinger = 1;
-  std::vector<Ref<BesideLanes>> marks;
-  if (game_.mapData) marks = game_.mapData->Owner().AllInChildren<BesideLanes>(true);
-  isBesideLanes = isWide && !marks.empty();
-  for (auto& mark : marks) mark->Stand(isBesideLanes, size * nearer * shape - halfSinger);
+  isBesideLanes = isWide && game_.mapData && game_.mapData->myPlayer && game_.mapData->opPlayer;
+  constexpr float ground = -2.4f, narrow = 4.f / 3, usual = 16.f / 9;
+  const float part = std::clamp((shape - narrow) / (usual - narrow), 0.f, 1.f);
+  const float nearer = isBesideLanes ? std::lerp(0.84f, 0.7f, part) : 1, height = ground * (1 - nearer);
   game_.camera.turn = isBesideLanes ? 0.12f : 1;  // a glance: both stay where no lanes are
-  isBesideLanes ? game_.camera.Fit(size * nearer, lower) : game_.camera.Fit(size);
+  game_.camera.Fit(size * nearer, height);
+  constexpr float lanes = 0.53f;  // half of their width, where half of the height is 1
+  room_ = {size * nearer * lanes, size * nearer * shape, height + size * nearer};
+  PlaceSingers();
+}
+
+void SongView::PlaceSingers() {
+  singers_.Return();
+  if (!game_.mapData) return;
+  if (isBesideLanes) singers_.Stand(*game_.mapData, room_);
+  for (auto& words : game_.mapData->Owner().AllInChildren<TextAnimation>(true)) {
+    SetLayerRecursively(words->Owner(), isBesideLanes ? 0 : mapLayer, {});
+    words->Owner().GetOrAdd<WordsBelowLanes>().Hold(isBesideLanes ? game_.mainCamera : nullptr);
+  }
 }
 
 void SongView::OnSizeChange(float before, float now) {
@@ -64,6 +78,10 @@ void SongView::SetupMapLayer() {
   std::vector<Ref<Object>> skipped;
   if (game_.mapData->animCustomGameOver) skipped.push_back(game_.mapData->animCustomGameOver->Owner());
   SetLayerRecursively(game_.mapData->Owner(), mapLayer, skipped);
+  PlaceSingers();  // the stage may be larger now
+  game_.mapData->singersChanged.Add(game_, [this] {
+    if (isBesideLanes) singers_.Stand(*game_.mapData, room_);
+  });
   if (!game_.mapCamera) return;
   for (auto& pinned : game_.mapData->Owner().AllInChildren<WorldObjectPositionController>(true))
     pinned->OnUpdatePosition(*game_.mapCamera);

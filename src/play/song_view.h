@@ -5,6 +5,7 @@
 
 #include "core/quorvel.h"
 #include "engine/objects/object.h"
+#include "play/beside_lanes.h"
 
 namespace quorvel {
 
@@ -33,9 +34,12 @@ class SongView {
  private:
   bool LiesDown() const;
   void FitStage(float size, float shape);
+  void PlaceSingers();
 
   GameController& game_;
   Vec2 laidOutSize_{};  // of the two cameras in the template
+  BesideLanes singers_;
+  BesideLanes::Room room_{};
 };
 
 }  // namespace quorvel

@@ -108,7 +108,9 @@ void GameController::Started() {
   TrackSongStart(play);
   Mixer::The().outputChanged.Add(this, [this] { flow.ChangeOutput(); });
   Screen::The().resized.Add(this, [this] {
-    if (flow.isMapLoaded) FitCameraToScreen();
+    if (!flow.isMapLoaded) return;
+    FitCameraToScreen();
+    if (gameUI) gameUI->UpdateScoreInfo();  // its line breaks on a narrow screen
   });
 }
 

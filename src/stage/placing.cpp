@@ -10,13 +10,12 @@ namespace quorvel {
 
 REGISTER(ParallaxBackground, SetValue)
 REGISTER(WorldObjectPositionController)
-REGISTER(BesideLanes)
 REGISTER(UIToWorld, UpdatePosition)
 REGISTER(AutoSetMainCamera)
 REGISTER(AutoSetSortingOrderLayer)
 REGISTER(DCanvasScalerHandler)
 
-static void PutInWorld(Object& object, Vec3 place) {
+void PutInWorld(Object& object, Vec3 place) {
   const Placement parent = object.Parent()->WorldPlacement();
   object.position = Vec3(parent.Inverse()(place.Flat()), place.z - parent.z);
 }

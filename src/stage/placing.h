@@ -7,6 +7,8 @@
 
 namespace quorvel {
 
+void PutInWorld(Object& object, Vec3 place);  // whatever it hangs on
+
 // Moves along with the view, more or less than the stage does: what is far away moves less.
 class ParallaxBackground : public Component {
  public:
@@ -42,21 +44,6 @@ class WorldObjectPositionController : public Component {
   void Created() override { initialPosition = Owner().WorldPlacement().Origin(); }
 
   Vec3 initialPosition;
-};
-
-// A mark of the stage that is elsewhere in a wide window: beside the lanes no note passes in front of a face.
-class BesideLanes : public Component {
- public:
-  void Stand(bool beside, float edge) {  // no further to the right than that
-    Owner().position = beside ? Vec3(std::min(place.x, edge), place.y) : home_;
-  }
-
- private:
-  void Created() override { home_ = Owner().position; }
-
-  Vec3 place, home_;
-
-  FIELDS(BesideLanes, Component, place)
 };
 
 struct UIWorldConverter {

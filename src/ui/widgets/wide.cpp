@@ -14,7 +14,7 @@ REGISTER(WidePicture)
 REGISTER(FillsParent)
 
 // In a canvas that stays upright nothing ever is.
-static bool IsWide(const Object& object) {
+bool IsWide(const Object& object) {
   const Vec2 screen = Screen::The().Size();
   if (screen.x <= screen.y) return false;
   for (const Object* at = &object; at; at = at->Parent())

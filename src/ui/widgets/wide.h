@@ -6,6 +6,9 @@
 
 namespace quorvel {
 
+// The screen lies down, and what the object hangs on with it.
+bool IsWide(const Object& object);
+
 // Its object lies elsewhere while the screen is wide. What is left out stays as it is:
 //   {"type": "WidePlace", "position": [-300, 0], "sizeDelta": [600, 700]}
 // `apart` takes it out of the column in which it stands otherwise.
