@@ -76,13 +76,22 @@ class Beginner : public PlayedSong {
   std::vector<Press> presses_;
 };
 
+static const std::vector<std::string> finales = {"thirteen-oclock", "every-lamp-in-town", "tilt",
+                                                 "chain-letter",    "count-to-thunder",   "at-both-ends"};
+
+static std::vector<std::string> AllSongs() {
+  std::vector<std::string> songs;
+  for (auto& song : std::filesystem::directory_iterator("build/content/songs"))
+    songs.push_back(song.path().filename());
+  return songs;
+}
+
 TEST_F(Beginner, GetsThroughEverySongOnEasy) {
-  for (auto& song : std::filesystem::directory_iterator("build/content/songs")) {
-    const std::string id = song.path().filename();
+  for (const std::string& song : AllSongs()) {
     const LogCapture log;
-    EXPECT_EQ(Sing(id + " easy"), GameResultType::WIN) << id;
-    EXPECT_FALSE(log.Has("has no pose")) << id << " directs a scenery that cannot do that";
-    RecordProperty(id, misses);
+    EXPECT_EQ(Sing(song + " easy"), GameResultType::WIN) << song;
+    EXPECT_FALSE(log.Has("has no pose")) << song << " directs a scenery that cannot do that";
+    RecordProperty(song, misses);
   }
 }
 
@@ -93,34 +102,36 @@ TEST_F(Beginner, GetsThroughTheFirstSongsAsTheyAreOffered) {
     EXPECT_EQ(Sing(song + " normal"), GameResultType::WIN) << song;
 }
 
-TEST_F(Beginner, WinsTheLastSongOfEachWeekAfterSomeEvenings) {
-  practice = 0.65f;
-  for (std::string song :
-       {"thirteen-oclock", "every-lamp-in-town", "tilt", "chain-letter", "count-to-thunder", "at-both-ends"})
-    EXPECT_EQ(Sing(song + " normal"), GameResultType::WIN) << song;
+TEST_F(Beginner, GetsThroughEverySongAfterSomeEvenings) {
+  practice = 0.75f;
+  for (const std::string& song : AllSongs()) EXPECT_EQ(Sing(song + " normal"), GameResultType::WIN) << song;
 }
 
-// Somebody who has played for a year reads twice as fast. Hard has no wall at its end for them.
+// Somebody who has played for a year reads twice as fast. Hard has no wall at its end for them, but a summit.
 TEST_F(Beginner, GetsThroughHardAfterAYear) {
-  practice = 0.5f;
-  for (std::string song : {"thirteen-oclock", "lights-out", "every-lamp-in-town"})
+  practice = 0.49f;
+  EXPECT_EQ(Sing("lights-out hard"), GameResultType::WIN);
+  int most = 0;
+  for (const std::string& song : finales) {
     EXPECT_EQ(Sing(song + " hard"), GameResultType::WIN) << song;
+    if (song == finales.back()) EXPECT_GT(misses, most);
+    most = std::max(most, misses);
+  }
 }
+
+static const std::vector<std::string> withHell = {"lights-out",   "every-lamp-in-town", "tilt",
+                                                  "chain-letter", "count-to-thunder",   "at-both-ends"};
 
 TEST_F(Beginner, GetsThroughHellWithTheQuickestHands) {
   practice = 0.3f;
-  for (std::string song :
-       {"lights-out", "every-lamp-in-town", "tilt", "chain-letter", "count-to-thunder", "at-both-ends"})
-    EXPECT_EQ(Sing(song + " hell"), GameResultType::WIN) << song;
+  for (const std::string& song : withHell) EXPECT_EQ(Sing(song + " hell"), GameResultType::WIN) << song;
 }
 
 // However fast the hands are.
 TEST_F(Beginner, CannotLeaveOutAThirdOfTheNotesOnHell) {
   practice = 0.05f;
   leavesOut = 0.35f;
-  for (std::string song :
-       {"lights-out", "every-lamp-in-town", "tilt", "chain-letter", "count-to-thunder", "at-both-ends"})
-    EXPECT_EQ(Sing(song + " hell"), GameResultType::LOSE) << song;
+  for (const std::string& song : withHell) EXPECT_EQ(Sing(song + " hell"), GameResultType::LOSE) << song;
 }
 
 // Or this would be no beginner.

@@ -5,6 +5,7 @@
 #include <limits>
 #include <map>
 #include <set>
+#include <span>
 
 #include "preview.h"
 
@@ -82,6 +83,44 @@ void MeasureWords(const Score& score, const Track& singer, TuneFigures& figures)
     ++figures.returning;
     figures.sameWords += words[before] == words[now];
   });
+}
+
+// ---- the hook ----
+
+// What one hums after the song: its chorus begins like that.
+constexpr std::size_t hookLength = 5;
+
+std::span<const Note> HookOf(const Score& score) {
+  std::span<const Note> hook;
+  for (const Track& track : score.tracks) {
+    if (track.side == Side::None) continue;
+    auto first = std::ranges::lower_bound(track.notes, score.chorus, {}, &Note::step);
+    if (track.notes.end() - first < std::ptrdiff_t(hookLength)) continue;
+    const double before = hook.empty() ? score.chorusEnd : hook.front().step;
+    if (first->step < before || (first->step == before && track.side == Side::Player))
+      hook = {first, hookLength};
+  }
+  return hook;
+}
+
+// On another step of the scale a tune keeps its rhythm and shape, and an interval may change by a semitone.
+bool SoundsLike(std::span<const Note> notes, std::span<const Note> hook) {
+  for (std::size_t i = 1; i < hook.size(); ++i) {
+    const int interval = notes[i].key - notes[i - 1].key, wanted = hook[i].key - hook[i - 1].key;
+    const bool sameWay = (interval > 0) - (interval < 0) == (wanted > 0) - (wanted < 0);
+    if (notes[i].step - notes[i - 1].step != hook[i].step - hook[i - 1].step) return false;
+    if (!sameWay || std::abs(interval - wanted) > 1) return false;
+  }
+  return true;
+}
+
+int CountHooks(const Score& score) {
+  const std::span<const Note> hook = HookOf(score);
+  int count = 0;
+  for (const Track& track : score.tracks)
+    for (std::size_t i = 0; !hook.empty() && i + hook.size() <= track.notes.size(); ++i)
+      count += SoundsLike(std::span(track.notes).subspan(i, hook.size()), hook);
+  return count;
 }
 
 // ---- rhythm and shape ----
@@ -296,6 +335,7 @@ TuneFigures MeasureTune(const Score& score) {
   figures.sameWords /= std::max(figures.returning, 1);
   figures.pushed /= figures.notes;
   figures.running /= figures.notes;
+  figures.hooks = CountHooks(score);
   figures.previewed = PartOfPreview(score);
   const std::vector<Drumming> drumming = DrummingOf(score);
   figures.sameDrums = SameDrums(drumming);

@@ -19,6 +19,7 @@ struct TuneFigures {
   int lowest = 0, highest = 0;  // keys of the player
   double longestWait = 0;       // seconds in which the player has nothing to sing, between two notes
   double endsBefore = 0;        // seconds from the last note to the end
+  int hooks = 0;                // times that one hears how the chorus begins
   int returning = 0;            // bars that were sung note for note before
   double sameWords = 0;         // part of them
   double pushed = 0;            // notes that begin between two beats and are held across the next one

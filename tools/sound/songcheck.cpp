@@ -20,6 +20,7 @@ constexpr double sameWords = 0.9, sameArrows = 0.7, previewed = 0.45, pushed = 0
                  newDrums = 0.5, busierHand = 0.65;
 constexpr double lift = 1;    // semitones
 constexpr int sameDrums = 4;  // bars
+constexpr int refrains = 5;   // times that one hears how the chorus begins
 
 std::string wrong;  // a line for each song
 
@@ -49,16 +50,17 @@ bool PrintTune(const Score& score) {
 bool PrintHook(const Score& score) {
   TuneFigures tune = MeasureTune(score);
   std::string faults =
-      Faults(score.title, {{tune.returning == 0 || tune.sameWords >= sameWords, "a hook loses its words"},
+      Faults(score.title, {{tune.hooks >= refrains, "its refrain hardly returns"},
+                           {tune.returning == 0 || tune.sameWords >= sameWords, "a hook loses its words"},
                            {tune.previewed >= previewed, "the preview is hardly chorus"},
                            {tune.lift >= lift, "the chorus does not lift"},
                            {tune.pushed >= pushed, "the tune never pushes across a beat"},
                            {tune.running <= running, "runs in place of a tune"},
                            {tune.sameDrums <= sameDrums, "drums stand still"},
                            {tune.rise > 0 && tune.newDrums >= newDrums, "the last chorus is the first one"}});
-  fmt::print("{:<20}{:>8}{:>8.0f}{:>9.0f}{:>7.1f}{:>7.0f}{:>7.0f}{:>7}{:>7}{:>7.0f}{}\n", score.title,
-             tune.returning, tune.sameWords * 100, tune.previewed * 100, tune.lift, tune.pushed * 100,
-             tune.running * 100, tune.sameDrums, tune.rise, tune.newDrums * 100, faults);
+  fmt::print("{:<20}{:>6}{:>8}{:>8.0f}{:>9.0f}{:>7.1f}{:>7.0f}{:>7.0f}{:>7}{:>7}{:>7.0f}{}\n", score.title,
+             tune.hooks, tune.returning, tune.sameWords * 100, tune.previewed * 100, tune.lift,
+             tune.pushed * 100, tune.running * 100, tune.sameDrums, tune.rise, tune.newDrums * 100, faults);
   return faults.empty();
 }
 
@@ -92,8 +94,8 @@ int main(int count, char** arguments) try {
   bool good = true;
   for (const Score& score : scores) good &= PrintTune(score);
 
-  fmt::print("\n{:<20}{:>8}{:>8}{:>9}{:>7}{:>7}{:>7}{:>7}{:>7}{:>7}\n", "hook", "returns", "words%",
-             "preview%", "lift", "push%", "run%", "drums", "rise", "new%");
+  fmt::print("\n{:<20}{:>6}{:>8}{:>8}{:>9}{:>7}{:>7}{:>7}{:>7}{:>7}{:>7}\n", "hook", "times", "returns",
+             "words%", "preview%", "lift", "push%", "run%", "drums", "rise", "new%");
   for (const Score& score : scores) good &= PrintHook(score);
 
   fmt::print("\n{:<27}{:>5}{:>7}  {:<20}{:>7}{:>6}{:>7}{:>7}{:>8}{:>9}{:>9}{:>8}\n", "chart", "notes",

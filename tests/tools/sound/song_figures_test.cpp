@@ -59,6 +59,7 @@ order rest verse chorus verse last rest)")
                     .Read();
 
   const TuneFigures tune = MeasureTune(score);
+  EXPECT_EQ(tune.hooks, 2);
   EXPECT_EQ(tune.returning, 3);
   EXPECT_EQ(tune.sameWords, 1);
   EXPECT_DOUBLE_EQ(tune.pushed, 4 / 18.0);
@@ -69,6 +70,19 @@ order rest verse chorus verse last rest)")
   EXPECT_EQ(tune.newDrums, 0.5);
   for (Level level : {Level::Easy, Level::Normal, Level::Hard})
     EXPECT_EQ(MeasureChart(score, level).sameArrows, 1) << Suffix(level);
+}
+
+// Five notes are a refrain wherever they stand on the scale, whoever plays them, and however they go on.
+TEST(SongFigures, HearTheRefrainOnOtherSteps) {
+  const Score score = SmallScore(smallHead + R"(
+track harp synth pluck
+[rest 4]
+harp    | a4.2 a4.2 f5.4 e5.4 d5.4 | g4.2 g4.2 e5.4 f5.4 c5.4 | g4.2 g4.4 e5.2 d5.4 c5.4 | ~
+[chorus 2]
+pip     | c5.2 c5.2 a5.4! g5.4 f5.4 | d5.2 d5.2 b5.4! a5.4 g5.4
+order rest chorus rest)")
+                          .Read();
+  EXPECT_EQ(MeasureTune(score).hooks, 2 + 2);  // neither what goes on upwards nor what limps
 }
 
 }  // namespace
