@@ -5,6 +5,7 @@
 #include "core/values/player_data.h"
 #include "economy/active_boosts.h"
 #include "engine/draw/screen.h"
+#include "engine/driver/engine.h"
 #include "engine/sound/mixer.h"
 #include "play/chart_events.h"
 #include "play/combo_text_effect.h"
@@ -97,6 +98,7 @@ void GameController::Created() {
   THIS = this;
   if (LevelController::ins) play = LevelController::ins->presentPlay;
   SongPlay::Running = this;
+  Engine::isFollowed = true;
 }
 
 void GameController::Started() {
@@ -120,6 +122,7 @@ void GameController::LateFrame() {
 }
 
 void GameController::Destroyed() {
+  Engine::isFollowed = false;
   camera.End();
   ActiveBoosts::Reset();  // they were for this song, whichever way it was left
   if (musicController) musicController->Dispose();

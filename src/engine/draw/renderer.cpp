@@ -126,6 +126,18 @@ void Renderer::Render(Texture& target) {
   }
   drawn.quads += int(items_.size());
   drawn.calls += int(calls_.size());
+  Forget();
+}
+
+std::size_t Renderer::Looks() const {
+  const std::string_view corners(reinterpret_cast<const char*>(quads_.data()),
+                                 quads_.size() * sizeof(Corners));
+  std::size_t all = std::hash<std::string_view>()(corners);
+  for (auto& item : items_) all = all * 31 + std::hash<const void*>()(item.texture) + std::size_t(item.order);
+  return all;
+}
+
+void Renderer::Forget() {
   states_.clear();
   items_.clear();
   quads_.clear();

@@ -40,6 +40,8 @@ class Renderer {
   void Clear(Texture& target, const Color& color);
   Texture& TheWindow();          // to be drawn into like a texture; nothing can be read from it
   void Render(Texture& target);  // sorts, draws and forgets the quads
+  std::size_t Looks() const;     // the same number for the same quads
+  void Forget();                 // without drawing them
   void Filter(const Texture& from, const Material& by, Texture& to);  // draws all of it, changed, over `to`
   void Copy(const Texture& from, Texture& to);                        // as large as `to` is
   // With an edge, such as {-1, 0} for the left one, only what stands there, drawn out and ever darker.

@@ -9,6 +9,7 @@
 #include "engine/draw/scene_painter.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/window.h"
+#include "engine/objects/clock.h"
 
 namespace engine {
 
@@ -63,20 +64,68 @@ const std::vector<const Material*>& EffectsOf(const Camera& camera) {
   return effects;
 }
 
+void Paint(const Camera& camera, const Texture& picture) {
+  static ScenePainter painter(Renderer::The());  // keeps its room from frame to frame
+  painter.Paint(camera, picture);
+}
+
 void DrawCamera(const Camera& camera, Texture& destination) {
   Renderer& renderer = Renderer::The();
   if (camera.clears) renderer.Clear(destination, camera.clear);
-  static ScenePainter painter(renderer);  // keeps its room from frame to frame
-  painter.Paint(camera, destination);
+  Paint(camera, destination);
   auto& effects = EffectsOf(camera);
   if (effects.empty()) return renderer.Render(destination);
   DrawWithEffects(renderer, effects, camera, destination);
 }
 
+// While time stands still, so does the world below the screens: a paused song. It is drawn into a picture
+// that stands for it as long as it looks the same. What no quad tells, such as the light of an effect,
+// follows within a second.
+class StandingWorld {
+ public:
+  // Shows it, and tells of how many cameras, the first ones, that picture is.
+  std::size_t Show(Texture& screen) {
+    const auto& cameras = Camera::All();
+    const auto isOfScreens = [](const Camera* camera) { return camera->ownTree || camera->target; };
+    const std::size_t count = std::size_t(std::ranges::find_if(cameras, isOfScreens) - cameras.begin());
+    const std::size_t before = std::exchange(looks_, Time().scale == 0 ? LooksOf(count, screen) : 0);
+    if (looks_ == 0 || looks_ != before) return picture_ = nullptr, 0;
+    const bool isSize =
+        picture_ && picture_->Width() == screen.Width() && picture_->Height() == screen.Height();
+    if (!isSize || Time().real > drawn_ + 1) Draw(count, screen);
+    Renderer::The().Copy(*picture_, screen);
+    return count;
+  }
+
+ private:
+  static std::size_t LooksOf(std::size_t count, const Texture& screen) {
+    std::size_t all = count;
+    for (std::size_t i = 0; i < count; ++i) {
+      Paint(*Camera::All()[i], screen);
+      all = all * 31 + Renderer::The().Looks();
+      Renderer::The().Forget();
+    }
+    return all;
+  }
+  void Draw(std::size_t count, const Texture& screen) {
+    picture_ = Texture::Target(screen.Width(), screen.Height());
+    Renderer::The().Clear(*picture_, {0, 0, 0, 1});
+    for (std::size_t i = 0; i < count; ++i) DrawCamera(*Camera::All()[i], *picture_);
+    drawn_ = Time().real;
+  }
+
+  TexturePtr picture_;
+  double drawn_ = 0;
+  std::size_t looks_ = 0;
+};
+
 void DrawCameras(Texture& screen) {
+  static StandingWorld standing;
   GlyphPages::The().BeginFrame();
   Renderer::The().Clear(screen, {0, 0, 0, 1});
-  for (const Camera* camera : Camera::All()) DrawCamera(*camera, camera->target ? *camera->target : screen);
+  const auto& cameras = Camera::All();
+  for (std::size_t i = standing.Show(screen); i < cameras.size(); ++i)
+    DrawCamera(*cameras[i], cameras[i]->target ? *cameras[i]->target : screen);
 }
 
 Texture& DrawScreen(Vec2 pixels) {

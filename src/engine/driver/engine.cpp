@@ -57,7 +57,7 @@ Engine::Engine(const Options& options)
     OpenWindow(options.title);
     speaker_ = std::make_unique<SoundDevice>(mixer_);
   }
-  lastFrame_ = UptimeClock::now();
+  lastFrame_ = touched_ = UptimeClock::now();
 }
 
 Engine::~Engine() { the_ = nullptr; }
@@ -91,6 +91,7 @@ static bool AsksForFullScreen(const SDL_KeyboardEvent& key) {
 void Engine::TakeWindowEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
+    touched_ = UptimeClock::now();
     if (event.type == SDL_QUIT) {
       SetHidden(true);  // whoever closes the window leaves, too
       Quit();
@@ -168,14 +169,25 @@ void Engine::NextFrame() {
   Step(step);
 }
 
+// A pause, or a menu that nobody has touched for a while. The first touch ends it at once.
+bool Engine::IsResting() const {
+  const bool isPaused = Time().scale == 0;
+  const double untouched = Seconds(UptimeClock::now()) - Seconds(touched_);
+  return isPaused ? untouched > 1 : !isFollowed && untouched > 10;
+}
+
+double Engine::NextFrameBegins() {
+  if (isHidden_) return Seconds(lastFrame_) + 0.1;
+  const int rate = IsResting() ? std::min(frameRate_, 30) : frameRate_;
+  return pace_.NextBegin(1. / std::max(rate, 1), Window::RefreshRateNow());
+}
+
 // Presses are taken as they come. The last two milliseconds are waited in small steps, since the window may
 // answer late by one.
 void Engine::WaitForNextFrame() {
-  const double next = isHidden_ ? Seconds(lastFrame_) + 0.1
-                                : pace_.NextBegin(1. / std::max(frameRate_, 1), Window::RefreshRateNow());
-  for (double left; (left = next - Seconds(UptimeClock::now())) > 0; TakeWindowEvents()) {
-    if (left > 0.002) {
-      SDL_WaitEventTimeout(nullptr, int(left * 1000) - 1);
+  for (double left; (left = NextFrameBegins() - Seconds(UptimeClock::now())) > 0; TakeWindowEvents()) {
+    if (left > 0.002 || IsResting()) {
+      SDL_WaitEventTimeout(nullptr, std::max(int(left * 1000) - 1, 1));
     } else {
       std::this_thread::sleep_for(std::chrono::duration<double>(std::min(left, 0.0002)));
     }

@@ -50,6 +50,8 @@ class Engine {
     if (windowInput_) windowInput_->Vibrate(seconds);
   }
   static void SetFrameRate(int frames) { frameRate_ = frames; }  // at most so many a second
+  // Somebody follows a song, and needs each frame though nothing is touched.
+  static inline bool isFollowed = false;
 
  private:
   static constexpr float headlessFrame = 1 / 60.f;
@@ -57,13 +59,15 @@ class Engine {
   void TakeWindowEvents();
   void SetWatched(bool watched);
   void WaitForNextFrame();
+  double NextFrameBegins();
+  bool IsResting() const;
   void ShowPicture();
 
   static inline Engine* the_ = nullptr;
   static inline int frameRate_ = 120;
   std::filesystem::path script_;
   bool headless_, quits_ = false, isHidden_ = false, isWatched_ = true;
-  UptimeClock::time_point lastFrame_;
+  UptimeClock::time_point lastFrame_, touched_;
   Pace pace_;
 
   Mixer mixer_;

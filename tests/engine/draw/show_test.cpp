@@ -4,6 +4,8 @@
 
 #include "engine/draw/camera.h"
 #include "engine/draw/material.h"
+#include "engine/draw/renderer.h"
+#include "engine/draw/sprite.h"
 #include "engine/draw/texture.h"
 #include "engine/objects/world.h"
 
@@ -28,4 +30,32 @@ TEST(Show, AnEffectFindsItsPictureAfterAnyNumberOfWindowSizes) {
   const Bitmap seen = Photograph(camera);
   EXPECT_EQ(seen.At(5, 5)[0], 255);
   EXPECT_EQ(seen.At(5, 5)[1], 255);
+}
+
+TEST(Show, AWorldThatStandsStillIsDrawnOnceAndFollowsWhateverMovesInIt) {
+  World world;
+  Object::Make("camera").Add<Camera>().clear = {0, 0, 1, 1};
+  Sprite& sprite = Object::Make("lamp").Add<Sprite>();
+  const TexturePtr white = Texture::Target(4, 4);
+  Renderer::The().Clear(*white, {1, 1, 1, 1});
+  sprite.picture = Picture::Of(white);
+  sprite.size = {2, 2};
+  sprite.color = {1, 0, 0, 1};
+  auto drawn = [&] {
+    world.Frame(0.1f);
+    Renderer::The().drawn = {};
+    const Bitmap seen = Photograph();
+    const int red = seen.At(seen.width / 2, seen.height / 2)[0];
+    return std::to_string(Renderer::The().drawn.quads) + (red > 200 ? " red" : " dark");
+  };
+  EXPECT_EQ(drawn(), "1 red");
+  world.clock.scale = 0;
+  drawn();  // it looks as before, so far as anybody knows
+  drawn();
+  EXPECT_EQ(drawn(), "0 red");
+  sprite.color = {0, 0, 0, 1};
+  EXPECT_EQ(drawn(), "1 dark");
+  world.clock.scale = 1;
+  sprite.color = {1, 0, 0, 1};
+  EXPECT_EQ(drawn(), "1 red");
 }
