@@ -39,8 +39,10 @@ Routine SongSingers::Load(CharacterRole role, Ref<MapData> others) {
 
 Routine SongSingers::LoadGuest(CharacterRole role, std::optional<CharacterResource> guest) {
   if (!Main(role)) co_return;
-  if (guest && game_.mapData->isAllowChangeCharacter)
+  if (guest && game_.mapData->isAllowChangeCharacter) {
     co_await PlaceLoadedCharacter(role, co_await guest->Load(), *guest);
+    guest->LetGo();  // or those of all foes of an evening would stay
+  }
   co_await Enter(role);
 }
 

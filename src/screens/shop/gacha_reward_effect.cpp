@@ -43,6 +43,7 @@ void GachaRewardEffect::SetCharacter(const GachaRewardMaster& entry) {
 
 Routine GachaRewardEffect::Load(CustomObjectResource singer) {
   if (const Ref<Object> loaded = co_await singer.Load()) Dance(*loaded);
+  singer.LetGo();
 }
 
 void GachaRewardEffect::Dance(const Object& singer) {
