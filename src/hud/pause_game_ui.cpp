@@ -51,7 +51,7 @@ static Ref<PauseGameUI> LoadLook(const std::string& path) try {
 
 Ref<PauseGameUI> PauseGameUI::FindLook(const std::string& look) const {
   const std::string folder = "CustomPause/Prefabs/", path = folder + look;
-  for (auto& form : {path + (IsWide(Owner()) ? "_landscape" : ""), path})
+  for (auto& form : {path + (isLandscape || IsWide(Owner()) ? "_landscape" : ""), path})
     if (auto found = LoadLook(form)) return found;
   DebugLog::LogError("Failed to load custom pause prefab: " + path + ". Using default pause UI instead.");
   return LoadLook(folder + "default");

@@ -24,9 +24,10 @@ class PauseGameUI : public Component {
   void TakePlaceOf(const PauseGameUI& panel);
   void HandClicksTo(const PauseGameUI& panel);
 
+  bool isLandscape = false;              // takes a look's form for wide screens in every window
   Ref<PauseGameUI> customPauseInstance;  // the look that stands here
 
-  FIELDS(PauseGameUI, Component)
+  FIELDS(PauseGameUI, Component, isLandscape)
 };
 
 }  // namespace quorvel
