@@ -18,19 +18,22 @@ void FirstHint::Started() {
   game->onGameStart.Add(this, [this] { Run(Tell()); });
 }
 
+bool FirstHint::IsOver(bool wasRead) const {
+  const auto game = GameController::THIS;
+  const bool isLesson = game && game->flow.gameState == GameState::PAUSE_TUTORIAL;
+  if (!game || (!game->isPlaying() && !isLesson)) return true;
+  const ScoreCard& card = game->scoring.card;
+  const bool hasHit = card.perfectCount + card.goodCount + card.coolCount + card.badCount > 0;
+  return hasHit && wasRead && !isNeeded;
+}
+
 Routine FirstHint::Tell() {
   Place();
   if (insteadOf) insteadOf->SetOn(false);
   auto& all = Owner().GetOrAdd<Group>();
   FadeTo(all, 1, 0.3f);
   const double leastTime = Time().now + 6;
-  co_await Until([game = GameController::THIS, leastTime] {
-    const bool isLesson = game && game->flow.gameState == GameState::PAUSE_TUTORIAL;
-    if (!game || (!game->isPlaying() && !isLesson)) return true;
-    const ScoreCard& card = game->scoring.card;
-    const bool hasHit = card.perfectCount + card.goodCount + card.coolCount + card.badCount > 0;
-    return hasHit && Time().now > leastTime;
-  });
+  co_await Until([this, leastTime] { return IsOver(Time().now > leastTime); });
   FadeTo(all, 0, 0.3f);
   if (insteadOf) insteadOf->SetOn(true);
 }

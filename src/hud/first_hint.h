@@ -10,12 +10,14 @@ class FirstHint : public Component {
   void Started() override;
   virtual void Place() {}  // it is about to show
 
-  Ref<Label> insteadOf;  // a text that makes room for it meanwhile
+  Ref<Label> insteadOf;   // a text that makes room for it meanwhile
+  bool isNeeded = false;  // still, though the player has hit notes
 
   FIELDS(FirstHint, Component, insteadOf)
 
  private:
   Routine Tell();
+  bool IsOver(bool wasRead) const;
 };
 
 }  // namespace quorvel

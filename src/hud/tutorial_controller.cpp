@@ -7,15 +7,18 @@
 #include "core/sounds/audio_manager2.h"
 #include "core/values/game_config.h"
 #include "engine/assets/assets.h"
+#include "engine/input/window_input.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/canvas.h"
 #include "hud/dialog.h"
+#include "hud/key_hints.h"
 #include "lanes/board_layout.h"
 #include "lanes/lane_game_controller.h"
 #include "lanes/note_field.h"
 #include "lanes/note_object.h"
 #include "play/play_flow.h"
+#include "play/song_screen.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 #include "stage/scenery.h"
@@ -72,10 +75,16 @@ void TutorialController::EndWait() {
 void TutorialController::WaitFor(BoxBase& note) {
   HoldSong();
   if (game_->flow.clock.musicLeadTimeLeft <= 0) GoBackTo(note);
+  if (auto keys = Keys()) return keys->Ask(note.lane);
   Point("tutorial-hand", note.boxPosition.x);
   auto hand = hint_->InChildren<Animator>();
   hand->SetFlag("holds", note.IsLongNote());
   if (note.boxPosition.x > 0) hand->Owner().scale.x = -1;  // a left one, which stays on the screen
+}
+
+// Whoever has them needs no hand.
+Ref<KeyHints> TutorialController::Keys() const {
+  return WindowInput::isTouched ? nullptr : game_->gameUI->Owner().InChildren<KeyHints>();
 }
 
 // To the note's moment, so that the tap is a perfect one and brings the whole tone. The eye follows more
@@ -167,6 +176,7 @@ void TutorialController::End() {
 
 void TutorialController::GoOn() {
   Tweens::Finish(this);
+  if (auto keys = Keys()) keys->EndAsking();
   PutAway(hint_);
   PutAway(tip_);
   EndWait();

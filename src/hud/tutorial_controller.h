@@ -8,6 +8,7 @@
 namespace quorvel {
 
 class BoxBase;
+class KeyHints;
 class LaneGameController;
 
 class TutorialController : public Component {
@@ -28,6 +29,7 @@ class TutorialController : public Component {
   void HoldSong();
   void EndWait();
   void WaitFor(BoxBase& note);
+  Ref<KeyHints> Keys() const;
   void GoBackTo(const BoxBase& note);
   Object& Tell(const std::string& name, std::function<void()> onEnd);
   void Point(const std::string& name, float x);

@@ -14,6 +14,7 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/screen.h"
 #include "engine/driver/console.h"
+#include "engine/input/window_input.h"
 #include "ui/money/reward_received_popup.h"
 #include "ui/popups/ad_card.h"
 #include "ui/popups/alpha_loading.h"
@@ -126,6 +127,8 @@ void AddUiCommands() {
   Console::Add({"open", "Open a screen, and say what it is about: open settings latency", OpenScreen});
   Console::Add("turn", "Hold the screen wide or upright, or in a window of some shape: turn wide, turn 21:9",
                Turn);
+  Console::Add("hands", "Play with keys, or with fingers on the screen: hands keys",
+               [](const std::string& what) { WindowInput::isTouched = what != "keys"; });
   Console::Add("language", "Speak another language: language de", SpeakLanguage);
   Console::Add("ask", "Show a message with so many answers: ask \"Ready?\" 2", Ask);
   Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);
