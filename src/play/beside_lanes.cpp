@@ -8,7 +8,7 @@
 
 namespace quorvel {
 
-REGISTER(WordsBelowLanes)
+REGISTER(WordsOfSong)
 
 // ==== singers ====
 
@@ -67,26 +67,19 @@ void BesideLanes::Return() {
 
 // ==== words ====
 
-void WordsBelowLanes::Created() {
-  home_ = Owner().position;
-  scale_ = Owner().scale;
-}
-
-void WordsBelowLanes::Hold(Ref<Camera> lanes) {
-  Owner().position = home_;
-  Owner().scale = scale_;
-  Owner().GetOrAdd<Group>().order = lanes ? 1 : 0;  // before the shade behind the targets
-  constexpr float larger = 1.25f;  // there than on the stage, which its own camera sees from nearer
-  size_ = Owner().WorldPlacement().yy * larger;
+// Upright they were a part of the view, too, which shows more of the stage than the lanes' camera does.
+void WordsOfSong::Hold(Ref<Camera> lanes, bool below) {
+  if (!lanes_) size_ = Owner().WorldPlacement().yy;
   lanes_ = lanes;
+  isBelow_ = below;
+  Owner().GetOrAdd<Group>().order = below ? 1 : -1;  // before the shade behind the targets; behind the notes
 }
 
-// The stage moves below them.
-void WordsBelowLanes::LateFrame() {
+void WordsOfSong::LateFrame() {
   if (!lanes_) return;
-  constexpr float height = 0.106f;  // of the screen: between the targets and the score line
+  const float height = isBelow_ ? 0.106f : 0.856f, larger = isBelow_ ? 1.25f : 0.88f;
   PutInWorld(Owner(), lanes_->ScreenToWorld(lanes_->PictureSize() * Vec2(0.5f, height)));
-  Owner().scale = Vec2(size_, size_) * (1 / Owner().Parent()->WorldPlacement().yy);
+  Owner().scale = Vec2(size_, size_) * (larger / Owner().Parent()->WorldPlacement().yy);
 }
 
 }  // namespace quorvel

@@ -28,24 +28,21 @@ class BesideLanes {
   std::vector<Home> homes_;
 };
 
-// Words of a stage that show below the lanes, among all that is played with.
-class WordsBelowLanes : public Component {
+// Words on a stage that nothing covers, wherever the view turns: below the health bar, or below the lanes.
+class WordsOfSong : public Component {
  public:
   static constexpr int frameOrder = 1;  // after the view has moved
 
-  void Hold(Ref<Camera> lanes);  // that sees them; none: they return to the stage
+  void Hold(Ref<Camera> lanes, bool below);  // the lanes' camera shows them
 
  private:
-  void Created() override;
   void LateFrame() override;
 
   Ref<Camera> lanes_;
-  float size_ = 1;  // in the world
+  bool isBelow_ = false;
+  float size_ = 1;  // that the stage gives them
 
-  Vec3 home_;
-  Vec2 scale_;
-
-  FIELDS(WordsBelowLanes, Component)
+  FIELDS(WordsOfSong, Component)
 };
 
 }  // namespace quorvel

@@ -58,9 +58,16 @@ void SongView::PlaceSingers() {
   singers_.Return();
   if (!game_.mapData) return;
   if (isBesideLanes) singers_.Stand(*game_.mapData, room_);
+  HoldWords();
+}
+
+void SongView::HoldWords() {
+  const Ref<Camera> lanes = game_.mainCamera;
+  const bool isLaidOutWide = game_.screenShape.x > game_.screenShape.y;
+  if (!lanes || lanes->perspective || isLaidOutWide || game_.AreTwoPlaying()) return;
   for (auto& words : game_.mapData->Owner().AllInChildren<TextAnimation>(true)) {
-    SetLayerRecursively(words->Owner(), isBesideLanes ? 0 : mapLayer, {});
-    words->Owner().GetOrAdd<WordsBelowLanes>().Hold(isBesideLanes ? game_.mainCamera : nullptr);
+    SetLayerRecursively(words->Owner(), 0, {});
+    words->Owner().GetOrAdd<WordsOfSong>().Hold(lanes, isBesideLanes);
   }
 }
 

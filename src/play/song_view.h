@@ -35,6 +35,7 @@ class SongView {
   bool LiesDown() const;
   void FitStage(float size, float shape);
   void PlaceSingers();
+  void HoldWords();
 
   GameController& game_;
   Vec2 laidOutSize_{};  // of the two cameras in the template
