@@ -85,13 +85,7 @@ bool PlayState::CanCustomMusicSong(GameMode mode) {
   return !IsStoryMode(mode) && mode != GameMode::Challenge;
 }
 
-bool PlayState::CanShowListSongRecommend(GameMode mode) {
-  switch (mode) {
-    case GameMode::TilesHopFreePlay:
-    case GameMode::FreePlayNoteUpLandscape: return false;
-    default: return Of(mode).isFree && Of(mode).leadsOn;
-  }
-}
+bool PlayState::CanShowListSongRecommend(GameMode mode) { return Of(mode).suggests; }
 
 bool PlayState::CanUnlockSong() const {
   return !presentPlay.isTryWeek && Of(presentPlay.mode).isStory &&

@@ -77,7 +77,7 @@ void Scores::TakeBack() {
 void Scores::ConvertHighScoreOldToNew(const std::vector<WeekInfo>& weeks) const {
   if (PlayerData::IsConvertHighScoreOldToNew()) return;
   for (auto& week : weeks)
-    for (const Mode& mode : modes) {
+    for (const Mode& mode : Modes()) {
       if (!mode.isStory) continue;
       int old = PlayerData::GetHighScore(mode.mode, "week-" + std::to_string(week.week));
       PlayerData::SetHighScore(mode.mode, "week-" + week.weekId, old);

@@ -59,15 +59,15 @@ const SongPtrs& SongLists::Of(const SongList& list) const {
 }
 
 SongPtrs SongLists::SongsOf(const SongList& list) const {
-  switch (list.mode) {
-    case GameMode::StoryMode: return Filtered(allSongs, [](auto& song) { return !song.isFreePlayOnly; });
-    case GameMode::FreePlayNoteUp:
-    case GameMode::StoryModeNoteUp:
+  switch (quorvel::Of(list.mode).songs) {
+    case Repertoire::story: return Filtered(allSongs, [](auto& song) { return !song.isFreePlayOnly; });
+    case Repertoire::rising:
       return Filtered(allSongs, [&](auto& song) { return song.HasRisingNotes(list.mode); });
-    case GameMode::CharacterTest: return SongData::SongsOf(choice_.songDataCharacterTest);
-    case GameMode::EventMode: return SongsOfEvent(list.event);
-    default: return allSongs;
+    case Repertoire::solos: return SongData::SongsOf(choice_.songDataCharacterTest);
+    case Repertoire::event: return SongsOfEvent(list.event);
+    case Repertoire::all: break;
   }
+  return allSongs;
 }
 
 // An event has weeks of its own, made of the catalogue's.

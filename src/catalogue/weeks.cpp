@@ -189,16 +189,8 @@ static bool OpensItsMod(const WeekInfo& week, const std::vector<WeekInfo>& all) 
 }
 
 static int WeekBefore(GameMode mode) {
-  switch (mode) {
-    case GameMode::TwoVimmer: return GameConfig.TWO_VIMMER_MODE_UNLOCK_WEEK;
-    case GameMode::StoryModeNoteUp: return GameConfig.NODE_UP_MODE_UNLOCK_WEEk;
-    case GameMode::Challenge: return GameConfig.CHALLENGE_UNLOCK_WEEK;
-    case GameMode::TilesHopFreePlay: return GameConfig.TILES_HOP_MODE_UNLOCK_WEEK;
-    case GameMode::FreePlayShottingGame: return GameConfig.SHOTTING_GAME_MODE_UNLOCK_WEEK;
-    case GameMode::CharacterTest:
-    case GameMode::CharacterTestV2: return GameConfig.CHARACTER_TEST_MODE_UNLOCK_WEEK;
-    default: return -1;
-  }
+  const std::string value = Of(mode).opensAfter;
+  return value.empty() ? -1 : int(std::get<double>(*GetField(GameConfig.Class(), &GameConfig, value)));
 }
 
 int Weeks::RequiredWeek(GameMode mode) const {
@@ -216,7 +208,7 @@ void Weeks::SetWeekUnlockStatus(GameMode mode, int week, int value) {
 }
 
 static void UnlockInStory(Id weekId) {
-  for (const Mode& mode : modes)
+  for (const Mode& mode : Modes())
     if (mode.isStory) PlayerData::SetWeekUnlocked(mode.mode, weekId, 1);
 }
 
@@ -228,7 +220,7 @@ void Weeks::UnlockToWeek(int week) {
 
 // Each begins with its own songs, whichever list is open meanwhile.
 void Weeks::UnlockFirstWeek() {
-  for (const Mode& mode : modes) {
+  for (const Mode& mode : Modes()) {
     if (!mode.isStory) continue;
     const SongPtrs& story = songs_.Of({.mode = mode.mode});
     if (!story.empty()) PlayerData::SetWeekUnlocked(mode.mode, story.front()->weekId, 1);

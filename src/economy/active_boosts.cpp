@@ -30,20 +30,9 @@ Money PriceOfBoosts(int quantity) {
   return {Currency::coin, int(std::clamp<std::int64_t>(price, 0, std::numeric_limits<int>::max()))};
 }
 
-// Whoever cannot lose needs no help.
-static bool CanBeLost(GameMode mode) {
-  switch (mode) {
-    case GameMode::TwoVimmer:
-    case GameMode::Online:
-    case GameMode::CharacterTest:
-    case GameMode::CharacterTestV2: return false;
-    default: return !Of(mode).isPractice;
-  }
-}
-
 bool ActiveBoosts::Exists(BoostType boost) {
   const auto& level = *LevelController::ins;
-  if (!CanBeLost(level.gameMode())) return false;
+  if (!Of(level.gameMode()).canBeLost) return false;  // nobody needs help there
   if (boost == BoostType::GhostTap) return level.HasGhostTappingItem();
   return boost != BoostType::LuckyStar || level.HasLuckyStarBoostItem();
 }

@@ -71,7 +71,7 @@ void ModeSelectController::Started() {
 // ---- sub-screens ----
 
 static bool HasSongList(GameMode mode) {
-  return std::ranges::any_of(waysToPlay, [=](auto& way) {
+  return std::ranges::any_of(WaysToPlay(), [=](auto& way) {
     return way.mode == mode && way.screen == std::string_view("songs") && !*way.scene;
   });
 }
@@ -79,8 +79,7 @@ static bool HasSongList(GameMode mode) {
 void ModeSelectController::OpenSubScreen(const std::string& name) {
   SceneController::OpenSubScreen(name);
   const std::string search = "search_";
-  const auto way = std::ranges::find(waysToPlay, currentSubScreen, &WayToPlay::name);
-  if (way != std::end(waysToPlay)) {
+  if (const WayToPlay* way = FindWay(currentSubScreen)) {
     OpenWay(*way);
   } else if (currentSubScreen == "character") {
     Screens::Open("looks", std::exchange(LevelController::ins->screenName, ""));
@@ -120,14 +119,13 @@ void ModeSelectController::OnScreensChanged() {
 
 // Many banners are written elsewhere, perhaps for another version of the game.
 static bool HasSubScreen(const std::string& name) {
-  return name == "character" || name.starts_with("search_") || Screens::Has(name) ||
-         std::ranges::find(waysToPlay, name, &WayToPlay::name) != std::end(waysToPlay);
+  return name == "character" || name.starts_with("search_") || Screens::Has(name) || FindWay(name);
 }
 
 bool ModeSelectController::Follow(const Target& target) {
   if (const EventPtr event = EventService::FindEventById(target.screenId)) return OpenEvent(event);
-  const auto way = std::ranges::find(waysToPlay, target.screenType, &WayToPlay::name);
-  const bool isLocked = way != std::end(waysToPlay) && way->IsOffered() && way->IsLocked();
+  const WayToPlay* way = FindWay(target.screenType);
+  const bool isLocked = way && way->IsOffered() && way->IsLocked();
   if (isLocked) return bool(Screens::Open("ways"));  // which tells what opens it
   if (!HasSubScreen(target.screenType)) return false;
 
@@ -162,8 +160,7 @@ void ModeSelectController::TrackClick(const std::string& name) {
 }
 
 void ModeSelectController::Choose(GameMode mode) {
-  const auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
-  if (way != std::end(waysToPlay)) ChooseWay(*way);
+  if (const WayToPlay* way = FindWay(mode)) ChooseWay(*way);
 }
 
 void ModeSelectController::ChooseWay(const WayToPlay& way) {

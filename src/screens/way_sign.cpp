@@ -1,7 +1,5 @@
 #include "screens/way_sign.h"
 
-#include <algorithm>
-
 #include "catalogue/level_controller.h"
 #include "core/modes.h"
 #include "core/texts/text_translator.h"
@@ -15,8 +13,8 @@ REGISTER(WaySign)
 
 void WaySign::Enabled() {
   const GameMode mode = LevelController::ins->gameMode();
-  const auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
-  if (way == std::end(waysToPlay)) return;
+  const WayToPlay* way = FindWay(mode);
+  if (!way) return;
   title->SetText(Translated(way->title));
   if (picture) LatePicture::Show(*picture, "ui/ways/" + std::string(NameOf(mode)));
 }

@@ -31,9 +31,9 @@ void WayCard::TellWhatOpensIt() const {
 }
 
 void WaysScreen::Enabled() {
-  for (const WayToPlay& way : waysToPlay) {
+  for (const WayToPlay& way : WaysToPlay()) {
     if (!way.IsOffered()) continue;
-    const bool isFirst = &way == waysToPlay;
+    const bool isFirst = &way == &WaysToPlay().front();
     const Ref<WayCard> card = isFirst ? first : Object::Copy(*cardTemplate, list.Get()).Get<WayCard>();
     card->Owner().SetActive(true);
     card->Show(way);

@@ -159,7 +159,7 @@ TEST_P(EveryWay, LeadsBackToItsListWhateverOneChooses) {
 }
 
 static std::vector<WayToPlay> WaysWithLists() {
-  std::vector<WayToPlay> ways(std::begin(waysToPlay), std::end(waysToPlay));
+  std::vector<WayToPlay> ways = WaysToPlay();
   std::erase_if(ways, [](auto& way) { return *way.scene || way.name == "OwnMusic"; });
   return ways;
 }

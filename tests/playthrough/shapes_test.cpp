@@ -204,7 +204,7 @@ TEST_P(Songs, ShowAllOfTheirTextsAndButtonsInEveryWindow) {
 // Shared songs are sung as those of the list.
 static std::vector<std::string> WaysWithoutServers() {
   std::vector<std::string> ways;
-  for (const Mode& mode : modes)
+  for (const Mode& mode : Modes())
     if (!mode.isShared && mode.mode != GameMode::Online) ways.emplace_back(NameOf(mode.mode));
   return ways;
 }

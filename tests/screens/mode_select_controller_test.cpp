@@ -53,7 +53,7 @@ TEST_F(Menu, OffersNoWayToPlayThatHasNoScene) {
 }
 
 TEST_F(Menu, EveryWayToPlayHasItsMode) {
-  for (const Mode& mode : modes) HaveScene(mode.scene);
+  for (const Mode& mode : Modes()) HaveScene(mode.scene);
   Open();
   struct {
     void (ModeSelectController::*button)();

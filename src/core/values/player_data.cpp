@@ -85,25 +85,18 @@ void PlayerData::SetCharacterTestAdsSongWatched(Id song, Id character, int count
   Keep("ads_song_" + TestedSong(song, character), count);
 }
 
+// A way to play that older versions did not know has only its present key.
+static std::string OldKey(std::string pattern, GameMode mode, Id song) {
+  if (pattern.empty()) return Key(mode, "_", song);
+  return pattern.replace(pattern.find("{}"), 2, song);
+}
+
 std::string PlayerData::MakeModeSongKey(GameMode mode, Id song) {
-  switch (mode) {
-    case GameMode::TilesHopFreePlay: return GameStatic::MakeKeyForTilesHopMode(song);
-    case GameMode::FreePlayShottingGame: return GameStatic::MakeKeyForShottingGameMode(song);
-    case GameMode::CharacterTest: return GameStatic::MakeKeyForCharacterTestMode(song, "");
-    case GameMode::TwoVimmer: return GameStatic::MakeKeyForTwoVimmerMode(song);
-    default: return song;
-  }
+  return OldKey(Of(mode).oldKeys.song, mode, song);
 }
 
 std::string PlayerData::MakeOldHighScoreKey(GameMode mode, Id song) {
-  switch (mode) {
-    case GameMode::TilesHopFreePlay:
-    case GameMode::TwoVimmer: return "-2vimmer" + song;
-    case GameMode::FreePlayShottingGame: return "shotting-" + song;
-    case GameMode::CharacterTest: return "ctest-" + song;
-    case GameMode::StoryModeNoteUp: return "note-up" + song;
-    default: return song;
-  }
+  return OldKey(Of(mode).oldKeys.score, mode, song);
 }
 
 // ---- scores ----

@@ -110,8 +110,8 @@ static void GoToStory(int week) {
 
 // One that the story still has to open says so there.
 static void GoToWay(GameMode mode) {
-  const auto way = std::ranges::find(waysToPlay, mode, &WayToPlay::mode);
-  const bool isOpen = way != std::end(waysToPlay) && way->IsOffered() && !way->IsLocked();
+  const WayToPlay* way = FindWay(mode);
+  const bool isOpen = way && way->IsOffered() && !way->IsLocked();
   isOpen ? ModeSelectController::ins->Choose(mode) : void(Screens::Open("ways"));
 }
 

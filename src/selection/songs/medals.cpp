@@ -14,7 +14,7 @@ namespace quorvel {
 static RatingLevel BestGrade(const Song& song, Difficulty difficulty) {
   const auto& level = *LevelController::ins;
   int best = 0;
-  for (const Mode& mode : modes)  // a song of the story is the same one
+  for (const Mode& mode : Modes())  // a song of the story is the same one
     if (mode.mode == level.gameMode() || mode.scoresOf == level.gameMode())
       best = std::max(best, PlayerData::GetRating(song.id, difficulty, mode.mode));
   return RatingLevel(best);

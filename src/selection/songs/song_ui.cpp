@@ -223,15 +223,7 @@ WayIn SongUI::ForCoins() {
           }};
 }
 
-std::string SongUI::CountsAdsAs() const {
-  switch (Mode()) {
-    case GameMode::TwoVimmer: return "TwoVimmerFreePlay:WatchAds:";
-    case GameMode::TilesHopFreePlay: return "TilesHopFreePlay:WatchAds:";
-    case GameMode::CharacterTestV2:
-    case GameMode::FreePlayShottingGame: return "ShottingGameFreePlay:WatchAds:";
-    default: return "FreePlay:WatchAds:";
-  }
-}
+std::string SongUI::CountsAdsAs() const { return Of(Mode()).adsCountedAs + std::string(":WatchAds:"); }
 
 // Each ad lets the player sing once, and the last one opens the song for good.
 WayIn SongUI::ForAd() {

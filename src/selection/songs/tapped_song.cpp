@@ -20,29 +20,18 @@ static void CountChallenge(const Play& play) {
                                                    errand->PlayingChallengeAchievement->id);
 }
 
-// The names under which the ways to play are counted.
 static void CountPlay(const Play& play) {
   const std::string& id = play.song->id;
-  switch (play.mode) {
-    case GameMode::EventMode:
-      if (!LevelController::ins->IsForPoints(play)) return;  // which counts its weeks
-      return Analytics::SendDesignEvent("Event:Farming:" + play.event + ":play_song_" + id);
-    case GameMode::StoryMode:
-    case GameMode::StoryModeNoteUp: return Analytics::SendDesignEvent("StoryMode:PlaySong:" + id);
-    case GameMode::PracticeFreePlay: return Analytics::SendDesignEvent("PracticeFreePlay:PlaySong:" + id);
-    case GameMode::TwoVimmer: return Analytics::SendDesignEvent("TwoVimmerFreePlay:PlaySong:" + id);
-    case GameMode::FreePlayLandscape:
-    case GameMode::FreePlayNoteUpLandscape:
-      return Analytics::SendDesignEvent("FreePlayLandscape:PlaySong:" + id);
-    case GameMode::TilesHopFreePlay: return Analytics::SendDesignEvent("TilesHopFreePlay:PlaySong:" + id);
-    case GameMode::CharacterTest: return Analytics::SendDesignEvent("CharacterTestFreePlay:PlaySong:" + id);
-    case GameMode::CharacterTestV2:
-    case GameMode::FreePlayShottingGame:
-      return Analytics::SendDesignEvent("ShootingGameFreePlay:PlaySong:" + id);
-    case GameMode::Challenge: return CountChallenge(play);
-    case GameMode::Online: return AnalyticsHub::MatchEvents.OnTraining(play.song->week);
-    default: AnalyticsHub::MatchEvents.OnFreePlaySong(id);
+  const std::string countedAs = Of(play.mode).countedAs;
+  if (play.mode == GameMode::Challenge) return CountChallenge(play);
+  if (play.mode == GameMode::Online) return AnalyticsHub::MatchEvents.OnTraining(play.song->week);
+  if (play.mode == GameMode::EventMode) {
+    if (LevelController::ins->IsForPoints(play))  // others count their weeks
+      Analytics::SendDesignEvent("Event:Farming:" + play.event + ":play_song_" + id);
+    return;
   }
+  if (countedAs == "FreePlay") return AnalyticsHub::MatchEvents.OnFreePlaySong(id);
+  Analytics::SendDesignEvent(countedAs + ":PlaySong:" + id);
 }
 
 // The reward of an ad is booked as soon as it is earned, even if the player leaves meanwhile.

@@ -95,10 +95,10 @@ void SceneController::ReloadScene() { Scenes::Load(Scenes::ActiveName()); }
 
 // Only wide songs ask for a wide screen. Upright ones fill whatever there is, as menus do.
 void SceneController::SetScreenOrientation(const std::string& sceneName) {
-  const auto mode = std::ranges::find(modes, sceneName, &Mode::scene);
-  const bool asksForWide = mode != modes.end() && mode->isWide;
+  const auto mode = std::ranges::find(Modes(), sceneName, &Mode::scene);
+  const bool asksForWide = mode != Modes().end() && mode->isWide;
   if (asksForWide) return Screen::The().SetOrientation(Orientation::landscape);
-  if (mode == modes.end()) return Screen::The().FollowWindow();
+  if (mode == Modes().end()) return Screen::The().FollowWindow();
   Screen::The().FollowWindow(1.3f);  // singers fit beside the lanes in 4:3, too
 }
 
