@@ -17,7 +17,7 @@ struct BoostText {
 };
 inline constexpr BoostText boostTexts[] = {
     {BoostType::Health, "Boost Health", "Start with {0}x health", &config::Values::BOOST_HEALTH_RATE},
-    {BoostType::GhostTap, "Ghost Tap", "Wrong taps cost no health"},
+    {BoostType::GhostTap, "Ghost Tap", "Two wrong taps in a row cost no health"},
     {BoostType::LuckyStar, "Lucky Star", "Tap it during the song for double points"},
     {BoostType::Speed, "Item Speed", "Faster notes, and more points for each"}};
 // Nobody has these in stock, buys them or switches them on: a row only tells whether one is on.

@@ -10,6 +10,7 @@
 #include "lanes/note_search.h"
 #include "lanes/press.h"
 #include "play/game_input_manager.h"
+#include "play/health.h"
 #include "play/hits.h"
 #include "play/lucky_items.h"
 #include "play/play_flow.h"
@@ -92,6 +93,7 @@ void TappedLanes::PressNothing(const Press& press, bool moved) {
   // Tapping along costs nothing while there is nothing to hit, while the first lessons wait, and while notes
   // take themselves.
   const bool isLesson = game_.flow.gameState == GameState::PAUSE_TUTORIAL;
+  if (moved && board.IsForHands(false)) game_.health.MeetNothing();
   if (moved || isLesson || GameConfig.AUTO_PLAY || !game_.notes.HasPlayerNoteOnScreen(board))
     return game_.PlayTouchAnimMiss(board, press.lane);
   const bool isOpponent = !board.IsForHands(false);

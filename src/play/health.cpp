@@ -40,23 +40,21 @@ void Health::DecreaseHP(float damage, int minimumHealth) {
   if (damage > 0 && LuckyItemManager::ins) LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStar);
 }
 
-void Health::PayMistake(int damage) {
-  isResting_ = mistakeAt_.has_value();
-  mistakeAt_ = hand_;
-  DecreaseHP(float(damage), 0);
+void Health::MeetNothing() {
+  healsNothing_ = 2;
+  restsAt_ = hand_;
 }
 
 void Health::FollowHand(float place) {
-  constexpr float tremble = 30;    // on the screen; the next lane is farther away
-  if (!hand_) mistakeAt_ = place;  // it has done nothing yet
+  constexpr float halfALane = 70;  // on the screen
   hand_ = place;
-  if (!mistakeAt_ || std::abs(place - *mistakeAt_) <= tremble) return;
-  mistakeAt_.reset();
-  isResting_ = false;
+  if (restsAt_ && std::abs(place - *restsAt_) > halfALane) restsAt_.reset();
 }
 
 void Health::HealByHit() {
-  if (game_.healthBar && !isResting_ && game_.scoring.card.combo >= healingRow) game_.healthBar->Increase(1);
+  if (restsAt_) return;
+  if (healsNothing_ > 0) return void(--healsNothing_);
+  if (game_.healthBar) game_.healthBar->Increase(1);
 }
 
 void Health::TakeEnemyDamage() {
@@ -68,7 +66,7 @@ void Health::TakeEnemyDamage() {
 
 void Health::HealByLongNote(int pieces) {
   const bool isLost = game_.flow.gameState == GameState::GAME_OVER;  // a hold that ends then saves nobody
-  if (pieces <= 0 || isLost || isResting_ || !game_.healthBar || !game_.mapData) return;
+  if (pieces <= 0 || isLost || restsAt_ || !game_.healthBar || !game_.mapData) return;
   int gain = int(hpBonusByLongNoteRatio * float(pieces));
   game_.healthBar->Decrease(float(-gain), game_.mapData->minHPRemainWhenEnemyDamage);
 }

@@ -35,14 +35,16 @@ class Health {
   void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
 
   void DecreaseHP(float damage, int minimumHealth);  // unless something protects the player
-  void PayMistake(int damage);
   void HealByHit();
-  int healingRow = 0;      // so many hits in a row must there be before they heal
+  // Nobody wins a song without looking: after a press or a move that has met nothing, also where that was
+  // free, the next two hits heal nothing. Hands that press or wipe at random meet many notes, but few in a
+  // row.
+  void MeetNothing();
   void TakeEnemyDamage();  // nothing protects from the opponent's song
   void HealByLongNote(int pieces);
   static int OfHold(int pieces);  // what a hold of so many pieces of a note does to it
-  // Where notes are met by what a hand leads, it says in each frame where it is. One that rests from one
-  // mistake to the next heals nothing until it moves on, or songs would be won by leaving a thumb there.
+  // Where a hand need not press for each note, it says in each frame where it is: first it must move on, or
+  // songs would be won by leaving a thumb there.
   void FollowHand(float place);
   void OnUpdateHealthBar();  // tells the stage and the bar
   float LimitDamage(float planned) const;
@@ -54,8 +56,8 @@ class Health {
   bool IsProtected() const;
 
   GameController& game_;
-  std::optional<float> hand_, mistakeAt_;  // none: it has moved on since
-  bool isResting_ = false;
+  int healsNothing_ = 0;                 // so many of the next hits
+  std::optional<float> hand_, restsAt_;  // none: it has moved on since
 };
 
 }  // namespace quorvel

@@ -22,6 +22,7 @@ namespace quorvel {
 // ==== a note is met ====
 
 void Hits::Take(Hit hit) {
+  wrongPresses_ = 0;
   game_.TruePressButton(hit.isOpponent);
   game_.PlayBoxTouchedEffectText(hit);
   if (!hit.isLong) game_.scoring.Pay(hit);
@@ -108,16 +109,25 @@ void Hits::PressWrong(Hit hit) {
   game_.onHit(hit);
 }
 
+// Whoever slips presses once or twice. Whoever presses everything, so as to meet every note, pays for it.
+bool Hits::IsForgiven() const {
+  constexpr int slips = 2;
+  const bool forgives = forgivesSlips || ActiveBoosts::Has(BoostType::GhostTap);
+  return (forgives && wrongPresses_ <= slips) ||
+         (LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong());
+}
+
 void Hits::MissPressButton(const Hit& hit) {
-  if (ActiveBoosts::Has(BoostType::GhostTap)) return;
-  if (LuckyItemManager::ins && LuckyItemManager::ins->IsNotLoseHpWhenTouchWrong()) return;
+  ++wrongPresses_;
+  if (!hit.isOpponent) game_.health.MeetNothing();
+  if (IsForgiven()) return;
   game_.health.deathCause = {GameOverReason::WRONG_NOTE, hit};
   game_.ProcessMiss(hit);
 }
 
 void Hits::ProcessMiss(const Hit& hit) {
   game_.scoring.CountMiss(hit);  // before it hurts: the last one belongs to the result, too
-  if (!hit.isOpponent) game_.health.PayMistake(hit.damage);
+  if (!hit.isOpponent) game_.health.DecreaseHP(float(hit.damage), 0);
   const std::string& tag = hit.note ? hit.note->note_tag : lastHitNoteTag;
   if (game_.mapData)
     for (auto& singer : hit.isOpponent ? game_.mapData->GetOpPlayer(tag) : game_.mapData->GetMyPlayer(tag))

@@ -33,6 +33,7 @@ class Hits {
   void ProcessMiss(const Hit& hit);
 
   std::string lastHitNoteTag;  // whoever sang that note answers for a wrong press
+  bool forgivesSlips = false;  // as "Ghost Tap" does
 
   // ---- things on the screen that keep touches from whatever lies behind them ----
   Colliders touchDownBlockers;  // until the last finger has lifted
@@ -47,10 +48,12 @@ class Hits {
 
  private:
   void Feel(const Hit& hit);
+  bool IsForgiven() const;
   void SetVoices(float volume);
   void SetAutoPlay(bool on);
 
   GameController& game_;
+  int wrongPresses_ = 0;  // since the last hit
 };
 
 }  // namespace quorvel

@@ -145,7 +145,8 @@ TEST_P(Layouts, EveryDevicePlaysTheSameSong) {
     EXPECT_EQ(card.missCount, 2) << how;
     EXPECT_EQ(card.combo, 1) << how;
     EXPECT_EQ(card.score, 25) << how;
-    EXPECT_EQ(bar.currentHealth, 15 + 6 + 1 - 2) << how << ": six hits, a long one, two misses";
+    EXPECT_EQ(bar.currentHealth, 15 + 5 + 1 - 2)
+        << how << ": five hits, a long one, two misses; the hit after the wrong lane heals nothing";
   }
 }
 INSTANTIATE_TEST_SUITE_P(, Layouts, testing::Range(0, 6));

@@ -25,16 +25,10 @@ REGISTER(ShottingGameController)
 
 // ==== load ====
 
-// A sight that swings to and fro still meets half of the notes, but never many in a row. On hell it loses
-// anyway, and whoever begins on easy is spared this.
-static int HealingRow(Difficulty difficulty) {
-  return difficulty == Difficulty::normal || difficulty == Difficulty::hard ? 6 : 0;
-}
-
 Routine ShottingGameController::LoadMapData(SongPtr song) {
   co_await LaneGameController::LoadMapData(song);
   CreateGun();
-  health.healingRow = HealingRow(play.difficulty);
+  hits.forgivesSlips = true;  // somebody was early, or corrects the sight
   if (!musicController || !musicController->levelData) co_return;  // the load has told why
   BringTogether(musicController->levelData->boxes, play.isSwapCharacter == play.song->isDataSwap);
 }
@@ -88,19 +82,14 @@ void ShottingGameController::HandleTouch() {
   const bool hasHit = steering_.isHeld && ShootFrame();
   if (isShooting_ && !steering_.isHeld) ReleaseAllNotes();
   isShooting_ = steering_.isHeld;
-  hasHit ? void(blindShots_ = 0) : CountBlindShots();
+  if (!hasHit) PayBlindShots();
 }
 
-// Keys take the sight to any lane at once, so that whoever rolls over them without looking would hit every
-// note. Two that hit nothing are forgiven: somebody was early, or corrects a slip. From then on each is a
-// wrong press, as on the lanes.
-void ShottingGameController::CountBlindShots() {
-  constexpr int forgiven = 2;
-  const bool canBeWrong = !GameConfig.AUTO_PLAY && notes.HasPlayerNoteOnScreen(*boards.front());
-  if (!canBeWrong) blindShots_ = 0;
-  if (!canBeWrong || steering_.pressed == 0) return;
-  blindShots_ += steering_.pressed;
-  if (blindShots_ > forgiven) hits.PressWrong({.lane = *steering_.lane, .songTime = flow.SongTime()});
+// Keys take the sight to any lane at once, so that one which hits nothing is a wrong press, as on the lanes.
+void ShottingGameController::PayBlindShots() {
+  if (GameConfig.AUTO_PLAY || !notes.HasPlayerNoteOnScreen(*boards.front())) return;
+  for (int i = 0; i < steering_.pressed; ++i)
+    hits.PressWrong({.lane = *steering_.lane, .songTime = flow.SongTime()});
 }
 
 void ShottingGameController::Aim() {
@@ -117,6 +106,12 @@ bool ShottingGameController::IsSightOnNote(const BoxBase& note) const {
 }
 bool ShottingGameController::IsSightNearNote(const BoxBase& note) const {
   return quorvel::IsSightNearNote(gun->SightAt(), {note.boxPosition.Flat(), note.sizeY}, Tolerance());
+}
+
+// The sight was somewhere else.
+void ShottingGameController::MissNote(const Hit& hit) {
+  if (!hit.isOpponent) health.MeetNothing();
+  LaneGameController::MissNote(hit);
 }
 
 bool ShottingGameController::ShootFrame() {

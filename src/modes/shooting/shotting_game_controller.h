@@ -22,6 +22,7 @@ class ShottingGameController : public LaneGameController {
 
   // ---- hands ----
   void HandleTouch() override;
+  void MissNote(const Hit& hit) override;
   bool IsSightOnNote(const BoxBase& note) const;
   bool IsSightNearNote(const BoxBase& note) const;
   void ReleaseAllNotes();  // whatever is held
@@ -36,7 +37,7 @@ class ShottingGameController : public LaneGameController {
   void CreateGun();
   void Aim();
   bool ShootFrame();  // false: it has hit nothing new
-  void CountBlindShots();
+  void PayBlindShots();
   void FollowAutoPlay(const Board& board, int lane);
   float Tolerance() const;
 
@@ -47,7 +48,6 @@ class ShottingGameController : public LaneGameController {
   Steering steering_;
   SightRest rest_;
   bool isShooting_ = false;
-  int blindShots_ = 0;  // keys that went down since the last hit
 
   FIELDS(ShottingGameController, LaneGameController, gunContainerTrans, hitToleranceFactor, onLongShot)
 };

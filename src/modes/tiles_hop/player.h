@@ -17,7 +17,6 @@ class Player : public Component {
   void Revive();               // back to the platform that it has left last
 
   void ReadHands();
-  float Hand() const { return steering_.hand; }
   std::optional<int> PressedAstray() const;  // a key that leads nowhere went down in this frame
   // Up to this second of the song, or only to the next platform: then it has arrived there.
   bool MoveUntil(float songTime);

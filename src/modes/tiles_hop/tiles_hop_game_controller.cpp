@@ -165,7 +165,6 @@ void TilesHopGameController::StepNotes() {
   camera.focusIdleTime = 0;  // it turns with the notes alone
   SingTheirNote(heard);
   player->ReadHands();
-  health.FollowHand(player->Hand());
   PayStrayKey();
   while (player->MoveUntil(heard)) Arrive();
   levelGenerator->Show(heard);
@@ -174,12 +173,10 @@ void TilesHopGameController::StepNotes() {
 }
 
 // Keys lead to any lane at once, so that whoever rolls over them without looking would land everywhere. One
-// that leads nowhere is a wrong press, as on the lanes, and nothing heals until the ball is on its way again.
+// that leads nowhere is a wrong press, as on the lanes.
 void TilesHopGameController::PayStrayKey() {
   const std::optional<int> lane = player->PressedAstray();
-  if (!lane) return;
-  hits.PressWrong({.lane = *lane, .songTime = flow.SongTime()});
-  health.healingRow = landingsToHeal;
+  if (lane) hits.PressWrong({.lane = *lane, .songTime = flow.SongTime()});
 }
 
 void TilesHopGameController::ShowStars(int count) {
@@ -226,7 +223,6 @@ void TilesHopGameController::Arrive() {
   Hit hit{.note = note, .lane = Lanes::Of(note->note_id), .songTime = flow.SongTime()};
   hit.judgement = JudgeLanding(player->DistanceTo(platform));
   isHit ? hits.Take(hit) : hits.PressWrong(hit);
-  if (scoring.card.combo >= health.healingRow) health.healingRow = 0;
   scoring.countBoxPass(*note, true);
 }
 

@@ -53,8 +53,6 @@ class TilesHopGameController : public GameController {
   Ref<Camera> roadCamera;
 
  private:
-  static constexpr int landingsToHeal = 4;  // after a stray key
-
   float HeardTime() const;  // the second of the chart that is heard now
   void ChangeSpeed();
   void LayRoad();
