@@ -5,7 +5,7 @@
 
 #include "core/servers/cloud_function_names.h"
 #include "memory.h"
-#include "online/client/friend_book.h"
+#include "core/texts/text_utils.h"
 #include "online/client/neighbours.h"
 
 namespace backend {
@@ -39,6 +39,10 @@ Player Find(const Battles& at, const std::string& id) {
   auto player = Remember<Player>(FileOf(at.folder / "battles", id));
   player.playerId = id;
   return player;
+}
+
+bool IsKnown(const Battles& at, const std::string& id) {
+  return std::filesystem::exists(FileOf(at.folder / "battles", id));
 }
 
 // The player as she is from then on.
@@ -181,19 +185,25 @@ FakeFoe GetRandomFoe(const Battles&, const FakeFoeRequest& asked) {
 
 // ---- the best ----
 
-// Whoever has won something, with the most trophies first.
-std::vector<Player> Ranking(const Battles& at) {
+// Those with the most trophies first.
+std::vector<Player> Everybody(const Battles& at) {
   std::vector<Player> players;
   std::error_code none;
   for (auto& file : std::filesystem::directory_iterator(at.folder / "battles", none)) {
-    Player player;  // one damaged file hides nobody else
+    Player& player = players.emplace_back();
     FromDamagedJson(Player::Class(), &player, ReadFile(file.path()).value_or(""), [](auto&) {});
     player.playerId = file.path().filename();
-    if (player.totalTrophy > 0) players.push_back(player);
   }
   std::ranges::sort(players, [](auto& one, auto& other) {
     return std::tie(other.totalTrophy, one.playerId) < std::tie(one.totalTrophy, other.playerId);
   });
+  return players;
+}
+
+// Whoever has won something.
+std::vector<Player> Ranking(const Battles& at) {
+  auto players = Everybody(at);
+  std::erase_if(players, [](auto& player) { return player.totalTrophy <= 0; });
   return players;
 }
 
@@ -225,27 +235,105 @@ GetPlayerRankResponse GetPlayerRank(const Battles& at, const GetPlayerRankReques
 
 // ---- friends ----
 
-FriendBook BookOf(const Battles& at, const std::string& player) {
-  return Remember<FriendBook>(FileOf(at.folder / "friends", player));
+constexpr std::size_t mostFriends = 200;
+
+struct Tie : Record {  // what somebody is to a player, as Friend has it
+  std::string friendId;
+  int relationship = Friend::asks;
+  FIELDS(Tie, Record, friendId, relationship)
+};
+struct Ties : Record {
+  std::vector<Tie> people;
+  FIELDS(Ties, Record, people)
+};
+
+std::filesystem::path TiesFile(const Battles& at, const std::string& player) {
+  return FileOf(at.folder / "friendships", player);
+}
+
+// None: they are strangers.
+std::optional<int> WhatIs(const Battles& at, const std::string& other, const std::string& player) {
+  const auto ties = Remember<Ties>(TiesFile(at, player));
+  const auto found = std::ranges::find(ties.people, other, &Tie::friendId);
+  return found == ties.people.end() ? std::nullopt : std::optional(found->relationship);
+}
+
+void Become(const Battles& at, const std::string& other, const std::string& player, std::optional<int> what) {
+  auto ties = Remember<Ties>(TiesFile(at, player));
+  std::erase_if(ties.people, [&](auto& tie) { return tie.friendId == other; });
+  if (what) {
+    if (ties.people.size() >= mostFriends) throw std::runtime_error("nobody has so many friends");
+    Tie tie;
+    tie.friendId = other;
+    tie.relationship = *what;
+    ties.people.insert(ties.people.begin(), tie);
+  }
+  Store(TiesFile(at, player), ties);
+}
+
+void BecomeFriends(const Battles& at, const FriendAcceptationRequest& two) {
+  Become(at, two.friendId, two.playerId, Friend::isOne);
+  Become(at, two.playerId, two.friendId, Friend::isOne);
+}
+
+GeneralResponse AcceptFriend(const Battles& at, const FriendAcceptationRequest& asked) {
+  if (WhatIs(at, asked.friendId, asked.playerId) == Friend::asks) BecomeFriends(at, asked);
+  return Done();
+}
+
+// Whoever asks somebody who has asked, too, has said yes.
+GeneralResponse InviteFriend(const Battles& at, const FriendAcceptationRequest& asked) {
+  if (asked.friendId == asked.playerId || !IsKnown(at, asked.friendId))
+    throw std::runtime_error("nobody can be their friend");
+  const auto before = WhatIs(at, asked.friendId, asked.playerId);
+  if (before == Friend::asks) BecomeFriends(at, asked);
+  if (before) return Done();
+  Become(at, asked.playerId, asked.friendId, Friend::asks);
+  Become(at, asked.friendId, asked.playerId, Friend::wasAsked);
+  return Done();
+}
+
+GeneralResponse DeclineFriend(const Battles& at, const FriendAcceptationRequest& asked) {
+  Become(at, asked.friendId, asked.playerId, {});
+  Become(at, asked.playerId, asked.friendId, {});
+  return Done();
 }
 
 GetAllFriendsResponse GetAllFriends(const Battles& at, const GetAllFriendsRequest& asked) {
-  return BookOf(at, asked.playerId).Friends(double(at.clock.Seconds()));
+  GetAllFriendsResponse answer;
+  for (const Tie& tie : Remember<Ties>(TiesFile(at, asked.playerId)).people) {
+    const Player known = Find(at, tie.friendId);
+    Friend& person = answer.friends.emplace_back();
+    person.friendId = tie.friendId;
+    person.relationship = tie.relationship;
+    person.name = known.name;
+    person.avatarId = known.avatarId;
+    person.avatarIdText = known.avatarIdText;
+    person.totalTrophy = known.totalTrophy;
+    person.level = LevelWith(known.totalTrophy);
+  }
+  return answer;
 }
 
-SearchPlayerResponse SearchPlayer(const Battles&, const SearchPlayerRequest& asked) {
-  return FriendBook::Search(asked);
-}
-
-template <auto change>
-GeneralResponse ChangeFriends(const Battles& at, const FriendAcceptationRequest& asked) {
-  FriendBook book = BookOf(at, asked.playerId);
-  if constexpr (requires { (book.*change)(asked.friendId); })
-    (book.*change)(asked.friendId);
-  else
-    (book.*change)(asked.friendId, double(at.clock.Seconds()));
-  Store(FileOf(at.folder / "friends", asked.playerId), book);
-  return Done();
+// Whoever has no name cannot be found by it.
+SearchPlayerResponse SearchPlayer(const Battles& at, const SearchPlayerRequest& asked) {
+  constexpr int mostOfAPage = 50;
+  const std::string wanted = TextUtils::ToSearchable(asked.keyword);
+  std::int64_t before = std::int64_t(std::max(0, asked.pageIndex)) * asked.size;
+  SearchPlayerResponse answer;
+  for (const Player& player : Everybody(at)) {
+    const bool isMeant = player.playerId != asked.playerId && player.name != Player().name &&
+                         TextUtils::ToSearchable(player.name).find(wanted) != std::string::npos;
+    if (!isMeant || before-- > 0) continue;
+    if (std::ssize(answer.players) >= std::min(asked.size, mostOfAPage)) break;
+    SearchedPlayer& found = answer.players.emplace_back();
+    found.playerId = player.playerId;
+    found.name = player.name;
+    found.level = LevelWith(player.totalTrophy);
+    found.totalTrophy = player.totalTrophy;
+    found.avatarId = player.avatarId;
+  }
+  return answer;
 }
 
 // ---- what else is theirs ----
@@ -307,9 +395,9 @@ constexpr Function functions[] = {{"getPlayer", By<GetPlayer>},
                                   {"getPlayerRank", By<GetPlayerRank>},
                                   {"getAllFriends", By<GetAllFriends>},
                                   {"searchPlayer", By<SearchPlayer>},
-                                  {"inviteFriend", By<ChangeFriends<&FriendBook::Ask>>},
-                                  {"acceptFriend", By<ChangeFriends<&FriendBook::Accept>>},
-                                  {"declineFriend", By<ChangeFriends<&FriendBook::Remove>>},
+                                  {"inviteFriend", By<InviteFriend>},
+                                  {"acceptFriend", By<AcceptFriend>},
+                                  {"declineFriend", By<DeclineFriend>},
                                   {"getUnlockedResource", By<GetUnlockedResource>},
                                   {"getResourceDetail", By<GetResourceDetail>},
                                   {"addCharacter", By<Add<AddCharacterResourceRequest>>},
@@ -328,6 +416,21 @@ std::optional<std::string> Battles::Answer(std::string_view function, const Dict
   if (found == std::end(functions)) return {};
   std::lock_guard lock(oneByOne_);
   return found->answer(*this, asked);
+}
+
+std::vector<FriendInvitationNotification> Battles::FriendInvitations(const std::string& player) const {
+  constexpr std::size_t most = 10;
+  std::lock_guard lock(oneByOne_);
+  std::vector<FriendInvitationNotification> all;
+  for (const Tie& tie : Remember<Ties>(TiesFile(*this, player)).people) {
+    if (tie.relationship != Friend::asks) continue;
+    FriendInvitationNotification& invitation = all.emplace_back();
+    invitation.identifier = "friend-" + tie.friendId;
+    invitation.invitorId = tie.friendId;
+    invitation.invitorName = Find(*this, tie.friendId).name;
+    if (all.size() == most) break;
+  }
+  return all;
 }
 
 }  // namespace backend

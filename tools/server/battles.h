@@ -6,6 +6,7 @@
 
 #include "clock.h"
 #include "core/servers/envelope.h"
+#include "online/client/match_making.h"
 
 namespace backend {
 
@@ -15,6 +16,9 @@ class Battles {
 
   // As JSON. None: there is no such function. Throws when it cannot be done.
   std::optional<std::string> Answer(std::string_view function, const quorvel::Dictionary& asked) const;
+
+  // From players who ask this one to be friends.
+  std::vector<quorvel::FriendInvitationNotification> FriendInvitations(const std::string& player) const;
 
   const std::filesystem::path folder;
   const Clock& clock;

@@ -15,6 +15,11 @@ std::int64_t Clock::Seconds() const {
   return (Now() - quorvel::DateTime(1970, 1, 1)) / std::chrono::seconds(1);
 }
 
+double Clock::Running() const {
+  const auto running = std::chrono::steady_clock::now().time_since_epoch() + quorvel::Ticks(passed_);
+  return std::chrono::duration<double>(running).count();
+}
+
 Reply Clock::Command(const Request& request) {
   if (request.method == "POST") {
     const auto seconds = quorvel::ReadNumber<int>(request.body);

@@ -14,6 +14,7 @@ class Clock {
  public:
   quorvel::DateTime Now() const;
   std::int64_t Seconds() const;  // since 1970
+  double Running() const;        // seconds that nobody can turn back
   void Pass(quorvel::Ticks time) { passed_ += time.count(); }
   Reply Command(const Request& request);  // the requests to /clock, which tell the time
 

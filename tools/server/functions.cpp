@@ -3,7 +3,6 @@
 #include "core/unique_id.h"
 #include "engine/objects/json_tree.h"
 #include "memory.h"
-#include "online/client/friend_book.h"
 
 namespace backend {
 
@@ -104,7 +103,6 @@ const Functions::Route Functions::routes[] = {
     {"GET", "/songEvents/events", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
     {"GET", "/songEvents/events/", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
     {"GET", "/songEvents/songs/eventSong", &Settings::CLIENT_DATA_TOKEN, &Functions::SongsOfEvents},
-    {"POST", "/battles/friends/online", &Settings::CLIENT_DATA_TOKEN, &Functions::FriendOnline},
     {"POST", "/matches/exchange", &Settings::CLIENT_DATA_TOKEN, &Functions::Exchange},
     {"GET", "/json", nullptr, &Functions::Country},
     {"POST", "/", &Settings::CLIENT_DATA_TOKEN, &Functions::Hosted},
@@ -312,15 +310,14 @@ Reply Functions::Hosted(const Request& request) const {
   return Say(envelope);
 }
 
-Reply Functions::FriendOnline(const Request& request) const {
-  quorvel::FriendConnection answer;
-  answer.friendId = Read<quorvel::FriendAcceptationRequest>(request).friendId;
-  answer.isOnline = quorvel::FriendBook::IsOnline(answer.friendId, clock_.Seconds());
-  return Say(answer);
-}
-
+// Many of them come every second.
 Reply Functions::Exchange(const Request& request) const {
-  return {.body = matches_.Exchange(engine::ReadJsonTree(request.body).root)};
+  constexpr std::size_t longest = 32 << 10;
+  if (request.body.size() > longest) return Refuse(413, "too much at once");
+  const auto said = Read<quorvel::LiveState>(request);
+  auto answer = matches_.Exchange(said);
+  if (said.battle.gameId.empty()) answer.friendInvitations = battles_.FriendInvitations(said.playerId);
+  return Say(answer);
 }
 
 }  // namespace backend

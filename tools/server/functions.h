@@ -44,7 +44,6 @@ class Functions {
   Reply SongsOfEvents(const Request& request) const;
   Reply Country(const Request&) const;
   Reply Hosted(const Request& request) const;
-  Reply FriendOnline(const Request& request) const;
   Reply Exchange(const Request& request) const;
 
   bool IsOver(const std::string& boardKey) const;

@@ -2,152 +2,178 @@
 
 #include <algorithm>
 
-#include "core/unique_id.h"
-
 namespace backend {
 
-static double Now() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+using namespace quorvel;
+
+// ==== who is there ====
+
+static constexpr double patience = 15;  // seconds of silence, after which somebody has gone
+
+bool Matches::IsSilent(const Player& player) const { return clock_.Running() - player.heardAt > patience; }
+
+bool Matches::IsThere(const std::string& player) const {
+  const auto found = players_.find(player);
+  return found != players_.end() && !found->second.said.playerId.empty() && !IsSilent(found->second);
 }
 
-void Matches::Tell(const std::string& player, const std::string& event, const std::string& game, Json value) {
-  Json news;
-  news.Set("event", Json(event));
-  news.Set("game", Json(game));
-  news.Set("value", std::move(value));
-  players_[player].news.push_back(std::move(news));
+// A battle that was sung to its end may still go on for the other one.
+void Matches::ForgetOthers() {
+  constexpr double longestSong = 600;
+  constexpr std::size_t most = 10'000;
+  std::erase_if(players_,
+                [&](auto& each) { return clock_.Running() - each.second.heardAt > longestSong; });
+  if (players_.size() >= most) throw std::runtime_error("too many players at once");
 }
 
-void Matches::TellInvitations(const std::string& invitee) {
-  std::string all;
-  for (auto& each : invitations_)
-    if (each["inviteeId"].Text() == invitee) all += (all.empty() ? "" : ",") + each.Json();
-  Tell(invitee, "OnMatchInvitations", "", engine::ReadJsonTree("[" + all + "]").root);
+// What was overtaken on its way is of no use any more, nor is a game that was started anew since.
+void Matches::Take(const LiveState& said) {
+  if (said.playerId.empty()) throw std::runtime_error("who is that?");
+  if (!players_.contains(said.playerId)) ForgetOthers();
+  Player& player = players_[said.playerId];
+  const auto age = [](const LiveState& state) { return std::pair(state.run, state.count); };
+  if (age(said) <= age(player.said) && !IsSilent(player)) return;
+  const LiveBattle& before = player.said.battle;
+  if (before.isFinished && !before.Is(said.battle)) player.ended = before;
+  if (said.invitation.gameId != player.said.invitation.gameId) player.invitedAt = clock_.Running();
+  player.said = said;
+  player.heardAt = clock_.Running();
 }
 
-void Matches::End(const std::string& game, const std::string& whoLeft) {
-  const auto found = games_.find(game);
-  if (found == games_.end()) return;
-  Tell(found->second.Other(whoLeft), "OnFoeQuitGame", game);
-  games_.erase(found);
+LiveAnswer Matches::Exchange(const LiveState& said) {
+  Take(said);
+  Player& player = players_[said.playerId];
+  LiveAnswer answer;
+  TellOfSearch(player, answer);
+  TellOfFoe(player.said, answer);
+  TellOfInvitations(player, answer);
+  TellOfFriends(player.said, answer);
+  return answer;
 }
 
-static std::string Of(const Matches&, const engine::JsonValue& one, const char* name) {
-  return one[name].Text();
+// ==== looking for somebody ====
+
+static bool FitTogether(const LiveState& one, const LiveState& other) {
+  const auto &search = one.search, &wish = other.search;
+  if (one.playerId == other.playerId || one.queue != other.queue) return false;
+  if (search.clientVersion != wish.clientVersion) return false;
+  if (one.queue == FreeMatchRequest().Child()) return true;
+  if (search.week != wish.week || search.difficulty != wish.difficulty) return false;
+  return one.queue == MatchFindingRequest().Child() ||
+         (search.songIndex == wish.songIndex && search.character != wish.character);
 }
 
-void Matches::Find(const std::string& player, const Json& request) {
-  std::erase_if(waiting_, [&](auto& each) { return each.first == player; });
-  const std::string child = request["child"].Text();
-  const auto same = [&](const Json& one, const char* name) {
-    return Of(*this, one, name) == Of(*this, request, name);
-  };
-  const auto fits = std::ranges::find_if(waiting_, [&](auto& each) {
-    const Json& one = each.second;
-    if (!same(one, "child") || !same(one, "clientVersion")) return false;
-    if (Now() - players_[each.first].seen > 3) return false;
-    if (child == "freeMatchmaking") return true;
-    if (!same(one, "week") || !same(one, "difficulty")) return false;
-    return child != "customMatchMaking" || (same(one, "songIndex") && !same(one, "character"));
-  });
-  if (fits == waiting_.end()) return waiting_.emplace_back(player, request), void();
-  const std::string game = quorvel::NewUniqueId(), song = std::to_string(std::rand() % 3);
-  Json sides[2] = {request, fits->second};  // the foe as each of them sees her
-  const std::string other = fits->first;
-  waiting_.erase(fits);
-  for (int i = 0; i < 2; ++i) {
-    if (child != "customMatchMaking") {
-      sides[i].Set("songIndex", Json(song));
-      sides[i].Set("character", Json(std::to_string(i)));
+// As a foe sees them, in the song that one of the two has chosen.
+static OnFoundFoeResponse Introduction(const LiveState& player, const CustomMatchFindingRequest& song,
+                                       int character) {
+  const CustomMatchFindingRequest& who = player.search;
+  OnFoundFoeResponse foe;
+  foe.userId = player.playerId;
+  foe.avatarId = who.avatarId;
+  foe.name = who.name;
+  foe.level = who.level;
+  foe.totalTrophy = who.totalTrophy;
+  foe.favoriteCharacter = who.favoriteCharacter;
+  foe.week = song.week;
+  foe.songIndex = song.songIndex;
+  foe.difficulty = song.difficulty;
+  foe.difficultyIndex = int(song.difficulty);
+  foe.character = CharacterSide(character);
+  return foe;
+}
+
+void Matches::Introduce(Player& player, Player& waiting) {
+  const CustomMatchFindingRequest& song = waiting.said.search;
+  const int side = song.character == 0 ? 0 : 1;
+  player.foundGameId = waiting.foundGameId = NewUniqueId();
+  player.found = Introduction(waiting.said, song, side);
+  waiting.found = Introduction(player.said, song, 1 - side);
+}
+
+// The other one may have gone meanwhile, or sing against a bot.
+bool Matches::IsStillFound(const Player& player) const {
+  const auto found = players_.find(player.found.userId);
+  if (player.foundGameId.empty() || found == players_.end() || IsSilent(found->second)) return false;
+  const Player& other = found->second;
+  return other.said.battle.gameId == player.foundGameId ||
+         (!other.said.queue.empty() && other.foundGameId == player.foundGameId);
+}
+
+void Matches::TellOfSearch(Player& player, LiveAnswer& answer) {
+  constexpr double aMoment = 4;  // whoever looks for somebody is heard every second
+  if (player.said.queue.empty()) return player.foundGameId.clear();
+  if (!IsStillFound(player)) {
+    player.foundGameId.clear();
+    for (auto& [id, other] : players_) {
+      const bool isFree = clock_.Running() - other.heardAt < aMoment && !IsStillFound(other);
+      if (!isFree || !FitTogether(player.said, other.said)) continue;
+      Introduce(player, other);
+      break;
     }
-    if (child == "freeMatchmaking")
-      sides[i].Set("week", Json("1")), sides[i].Set("difficultyIndex", Json("1"));
   }
-  games_[game] = {.players = {player, other}};
-  Tell(player, "OnFoundFoe", game, sides[1]);
-  Tell(other, "OnFoundFoe", game, sides[0]);
-  for (auto& each : {player, other}) Tell(each, "OnStartingGame");
+  answer.foundGameId = player.foundGameId;
+  answer.found = player.found;
 }
 
-void Matches::Hear(const std::string& player, const Json& said) {
-  const std::string what = said["what"].Text(), game = said["game"].Text();
-  const Json& value = said["value"];
-  const auto found = games_.find(game);
-  const std::string other = found == games_.end() ? "" : found->second.Other(player);
-  const auto relay = [&](const char* event) {
-    if (!other.empty()) Tell(other, event, game, value);
-  };
-  if (what == "Find") return Find(player, value);
-  if (what == "StopLiveFinding")
-    return void(std::erase_if(waiting_, [&](auto& each) { return each.first == player; }));
-  if (what == "ListenInGame") {
-    players_[player].listensIn = game;
-    if (found == games_.end()) Tell(player, "OnFoeQuitGame", game);
-    return;
-  }
-  if (what == "SendReadyToStartGame") return relay("OnFoeReadyToStartGame");
-  if (what == "UpdateScore") return relay("OnFoeScoreUpdated");
-  if (what == "SendEmoji") return relay("OnFoeEmoji");
-  if (what == "PauseGame") return relay("OnFoePauseGame");
-  if (what == "ResumeGame") return relay("OnFoeResumeGame");
-  if (what == "QuitGame") return End(game, player);
-  if (what == "FinishGame") {
-    if (found == games_.end()) return;
-    Game& each = found->second;
-    each.isDone[each.players[1] == player] = true;
-    if (!each.isDone[0] || !each.isDone[1]) return;
-    for (auto& one : each.players) Tell(one, "OnGameFinished", game);
-    games_.erase(found);
-    return;
-  }
-  if (what == "ListenToInvitation") return TellInvitations(player);
-  if (what == "InviteOtherPlayer") {
-    std::erase_if(invitations_, [&](auto& each) { return each["invitorId"].Text() == player; });
-    invitations_.push_back(value);
-    return TellInvitations(value["inviteeId"].Text());
-  }
-  const std::string invitor = said["invitor"].Text(), invitee = said["invitee"].Text();
-  const auto invitation = std::ranges::find_if(invitations_, [&](auto& each) {
-    return each["invitorId"].Text() == invitor && each["inviteeId"].Text() == invitee;
-  });
-  if (what == "AcceptInvitation") {
-    if (invitation == invitations_.end()) return Tell(player, "OnFoeQuitGame");
-    games_[(*invitation)["gameId"].Text()] = {.players = {invitor, invitee}};
-    invitations_.erase(invitation);
-    Tell(invitor, "OnStartingGame");
-    Tell(invitee, "OnStartingGame");
-    return TellInvitations(invitee);
-  }
-  if (what == "RemoveInvitation" || what == "CancelInvitation") {
-    if (invitation == invitations_.end()) return;
-    const Json declined = *invitation;
-    invitations_.erase(invitation);
-    if (player == invitee) Tell(invitor, "OnMatchInvitationDeclined", "", declined);
-    TellInvitations(invitee);
+// ==== a battle ====
+
+// Only its two players are heard in it. After a new start of the servers, each has some time to be heard again.
+void Matches::TellOfFoe(const LiveState& said, LiveAnswer& answer) {
+  const LiveBattle& battle = said.battle;
+  if (battle.gameId.empty() || battle.foeId.empty()) return;
+  const auto [found, isUnknown] = players_.try_emplace(battle.foeId);
+  Player& foe = found->second;
+  if (isUnknown) foe.heardAt = clock_.Running();
+  for (const LiveBattle& each : {foe.said.battle, foe.ended})
+    if (each.Is(battle) && each.foeId == said.playerId) answer.foe = each;
+  const bool isThere = answer.foe.Is(battle);
+  const bool hasGone = IsSilent(foe) || (!isThere && !foe.said.playerId.empty());
+  answer.hasFoeLeft = hasGone && !answer.foe.isFinished && !said.IsLooking();
+}
+
+// ==== invitations ====
+
+static MatchInvitationNotification As(const InvitationMatchRequest& asked) {
+  MatchInvitationNotification invitation;
+  invitation.identifier = asked.identifier;
+  invitation.avatarId = asked.avatarId;
+  invitation.invitorName = asked.invitorName;
+  invitation.invitorId = asked.invitorId;
+  invitation.week = asked.week;
+  invitation.songIndex = asked.songIndex;
+  invitation.gameId = asked.gameId;
+  invitation.difficulty = int(asked.difficulty);
+  invitation.character = asked.character;
+  invitation.level = asked.level;
+  invitation.totalTrophy = asked.totalTrophy;
+  invitation.clientVersion = asked.clientVersion;
+  invitation.favoriteCharacter = asked.favoriteCharacter;
+  return invitation;
+}
+
+static bool Declines(const LiveState& player, const std::string& gameId) {
+  return std::ranges::find(player.declined, gameId) != player.declined.end();
+}
+
+void Matches::TellOfInvitations(const Player& player, LiveAnswer& answer) const {
+  const LiveState& said = player.said;
+  for (auto& [id, other] : players_) {
+    const InvitationMatchRequest& asked = other.said.invitation;
+    if (said.Invites(id)) answer.isDeclined = Declines(other.said, said.invitation.gameId);
+    const bool isOpen = other.said.Invites(said.playerId) && asked.invitorId == id && !IsSilent(other);
+    if (!isOpen || Declines(said, asked.gameId) || asked.gameId == said.battle.gameId) continue;
+    if (said.Invites(id)) {
+      const bool isFirst = std::tie(other.invitedAt, id) < std::tie(player.invitedAt, said.playerId);
+      if (isFirst) answer.crossed = As(asked);
+    } else if (answer.invitations.size() < LiveAnswer::mostInvitations) {
+      answer.invitations.push_back(As(asked));
+    }
   }
 }
 
-// Whoever has heard nothing of an answer asks again with the same number.
-std::string Matches::Exchange(const Json& asked) {
-  const std::string id = asked["player"].Text();
-  const auto number = std::uint64_t(asked["number"].Number());
-  players_[id].seen = Now();
-  if (number == players_[id].heard && !players_[id].lastAnswer.empty()) return players_[id].lastAnswer;
-  for (auto& said : asked["said"].Items()) Hear(id, said);
-  constexpr double patience = 8;
-  for (auto [game, each] : std::map(games_))
-    if (each.players[0] == id || each.players[1] == id)
-      if (auto& other = each.Other(id); Now() - players_[other].seen > patience) End(game, other);
-  std::string news;
-  auto& player = players_[id];
-  std::erase_if(player.news, [&](auto& each) {
-    const std::string game = each["game"].Text();
-    const bool isDue = game.empty() || game == player.listensIn || each["event"].Text() == "OnFoundFoe";
-    if (isDue) news += (news.empty() ? "" : ",") + each.Json();
-    return isDue;
-  });
-  player.heard = number;
-  return player.lastAnswer = R"({"news": [)" + news + "]}";
+void Matches::TellOfFriends(const LiveState& said, LiveAnswer& answer) const {
+  for (auto& id : said.friends)
+    if (IsThere(id) && answer.friendsThere.size() < LiveState::mostFriends) answer.friendsThere.push_back(id);
 }
 
 }  // namespace backend

@@ -1,46 +1,45 @@
-// Lets two games meet: each says and hears everything in one exchange after the other. All of it is forgotten
-// with the servers.
+// Lets two games meet and battle. Each tells all of itself again and again, and hears what the other one has said
+// last (online/client/live_state.h). Nothing is kept: servers that start anew know all of it after a second.
 #pragma once
 #include <map>
-#include <string>
-#include <vector>
 
 #include "clock.h"
-#include "engine/objects/json_tree.h"
+#include "online/client/live_state.h"
 
 namespace backend {
 
 class Matches {
  public:
   explicit Matches(const Clock& clock) : clock_(clock) {}
-  std::string Exchange(const engine::JsonValue& asked);
+
+  // What the player has to know now.
+  quorvel::LiveAnswer Exchange(const quorvel::LiveState& said);
+  bool IsThere(const std::string& player) const;  // in the lobby, or in a battle
 
  private:
-  using Json = engine::JsonValue;
-  struct Game {
-    std::string players[2];
-    bool isDone[2] = {};
-    const std::string& Other(const std::string& player) const { return players[players[0] == player]; }
-  };
-  struct Player {
-    std::vector<Json> news;
-    std::string listensIn;  // the game whose news reach her
-    double seen = 0;
-    std::uint64_t heard = 0;  // the number of the last exchange
-    std::string lastAnswer;
-  };
-  void Hear(const std::string& player, const Json& said);
-  void Find(const std::string& player, const Json& request);
-  void Tell(const std::string& player, const std::string& event, const std::string& game = "",
-            Json value = {});
-  void TellInvitations(const std::string& invitee);
-  void End(const std::string& game, const std::string& whoLeft);
+  using LiveState = quorvel::LiveState;
+  using LiveAnswer = quorvel::LiveAnswer;
 
-  [[maybe_unused]] const Clock& clock_;
+  struct Player {
+    LiveState said;             // last; without an id: not yet
+    quorvel::LiveBattle ended;  // the last battle that was sung to its end
+    double heardAt = 0, invitedAt = 0;
+    std::string foundGameId;  // to which the servers send the player
+    quorvel::OnFoundFoeResponse found;
+  };
+  void Take(const LiveState& said);
+  void ForgetOthers();
+  bool IsSilent(const Player& player) const;
+
+  void TellOfSearch(Player& player, LiveAnswer& answer);
+  bool IsStillFound(const Player& player) const;
+  void Introduce(Player& player, Player& other);
+  void TellOfFoe(const LiveState& said, LiveAnswer& answer);
+  void TellOfInvitations(const Player& player, LiveAnswer& answer) const;
+  void TellOfFriends(const LiveState& said, LiveAnswer& answer) const;
+
+  const Clock& clock_;
   std::map<std::string, Player> players_;
-  std::map<std::string, Game> games_;
-  std::vector<std::pair<std::string, Json>> waiting_;
-  std::vector<Json> invitations_;
 };
 
 }  // namespace backend

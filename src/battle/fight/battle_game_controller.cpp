@@ -224,9 +224,7 @@ void BattleGameController::SubscribeLiveGame() {
   match.OnFoeQuitGame.Add(this, [this] { OnFoeQuitGame(); });
   match.OnFoePauseGame.Add(this, [this] { OnFoePauseGame(); });
   match.OnFoeResumeGame.Add(this, [this] { OnFoeResumeGame(); });
-  match.OnGameFinished.Add(this, [this] {
-    if (endSongTimer && endSongTimer->IsRunning()) FinishBattle();
-  });
+  match.OnGameFinished.Add(this, [this] { FinishBattle(); });
   match.OnFoeReadyToStartGame.Add(this, [this] {
     isFoeReady = true;
     waitingForOpponentText->SetActive(false);
@@ -335,9 +333,14 @@ void BattleGameController::EndSong() {
   flow.StopPlay(GameState::PRE_GAME_OVER);
   EndHolds();
   PlayedSongsStore::AddPlayedSong(songID);
+  awaitsOutcome_ = true;
   if (!IsLive()) return FinishBattle();
-  endSongTimer->Start();  // the foe may be there already
-  matchMaking().FinishGame(battle->GameId, battle->Foe->Id(), BattleGameConfiguration::PlayerId());
+  // The foe has a little time from when the last notes can be known there: both decide by the same figures.
+  const auto wait = [self = Ref<BattleGameController>(this)] {
+    if (self && self->awaitsOutcome_) self->endSongTimer->Start();
+  };
+  matchMaking().FinishGame(
+      battle->GameId, battle->Foe->Id(), BattleGameConfiguration::PlayerId(), [=](auto&) { wait(); }, wait);
 }
 
 SongTrophy BattleGameController::BuildSongTrophy() const {
@@ -355,6 +358,7 @@ SongTrophy BattleGameController::BuildSongTrophy() const {
 }
 
 void BattleGameController::FinishBattle() {
+  if (!std::exchange(awaitsOutcome_, false)) return;
   endSongTimer->Stop();
   RefreshHealthBar();  // the foe's last notes may have come after the song
   BattleEnd end;
@@ -423,6 +427,7 @@ void BattleGameController::Destroyed() {
 
 void BattleGameController::GotoBattleScene() {
   isEnding_ = true;
+  awaitsOutcome_ = false;
   flow.StopPlay(GameState::PRE_GAME_OVER);
   GoToHome();
 }

@@ -105,6 +105,7 @@ class BattleGameController : public LaneGameController {
   bool isPlayerReady = false, isFoeReady = false, hasFoeQuit_ = false;
   std::optional<double> pausedAt;  // the player has hidden the game
   bool isEnding_ = false;          // the song is over, and booked once
+  bool awaitsOutcome_ = false;     // from then on, until it is known who has won
   bool isSettled_ = false;         // the way on from there is known
 
   Ref<TapScoreCenterController> tapScoreCenterController;

@@ -156,8 +156,20 @@ void Engine::ShowPicture() {
   windowInput_->unheard = 0;
 }
 
+// A frame that took too long is made up for by the next ones, but no long wait is.
+void Engine::KeepPace() {
+  const auto due = lastFrame_ + std::chrono::duration_cast<UptimeClock::duration>(
+                                    std::chrono::duration<double>(headlessFrame));
+  const auto now = UptimeClock::now();
+  std::this_thread::sleep_for(due - now);
+  lastFrame_ = now - due > std::chrono::seconds(1) ? now : due;
+}
+
 void Engine::NextFrame() {
-  if (headless_) return Step(headlessFrame);
+  if (headless_) {
+    if (keepsRealTime_) KeepPace();
+    return Step(headlessFrame);
+  }
   WaitForNextFrame();
   TakeWindowEvents();
   windowPlace_.Follow();

@@ -52,6 +52,8 @@ class Engine {
   static void SetFrameRate(int frames) { frameRate_ = frames; }  // at most so many a second
   // Somebody follows a song, and needs each frame though nothing is touched.
   static inline bool isFollowed = false;
+  // Without a display, too, a second then takes a second: for whoever meets other programs.
+  void KeepRealTime() { keepsRealTime_ = true; }
 
  private:
   static constexpr float headlessFrame = 1 / 60.f;
@@ -61,12 +63,13 @@ class Engine {
   void WaitForNextFrame();
   double NextFrameBegins();
   bool IsResting() const;
+  void KeepPace();
   void ShowPicture();
 
   static inline Engine* the_ = nullptr;
   static inline int frameRate_ = 120;
   std::filesystem::path script_;
-  bool headless_, quits_ = false, isHidden_ = false, isWatched_ = true;
+  bool headless_, keepsRealTime_ = false, quits_ = false, isHidden_ = false, isWatched_ = true;
   UptimeClock::time_point lastFrame_, touched_;
   Pace pace_;
 

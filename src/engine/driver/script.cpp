@@ -159,6 +159,8 @@ void Hide(Arguments seconds) {
   Engine::The().SetHidden(false);
 }
 
+void KeepRealTime(Arguments) { Engine::The().KeepRealTime(); }
+
 void Expect(Arguments text) {
   if (!IsTextShown(text[0])) Miss(text[0], "is not shown");
 }
@@ -184,6 +186,7 @@ const std::map<std::string, Action, std::less<>> actions = {
     {"key", {1, 2, Key}},     {"type", {1, 99, Type}},      {"shot", {1, 1, Shot}},
     {"dump", {1, 1, Dump}},   {"expect", {1, 1, Expect}},   {"button", {1, 2, Button}},
     {"stick", {2, 3, Stick}}, {"pick", {0, 99, Pick}},      {"hide", {0, 1, Hide}},
+    {"real-time", {0, 0, KeepRealTime}},
 };
 
 void Play(const std::string& line) {

@@ -200,7 +200,8 @@ struct IMatchMaking : ServerPart {
   ServerCall<void(Text gameId, Text playerId)> PauseGame{this, "PauseGame"};
   ServerCall<void(Text gameId, Text playerId)> ResumeGame{this, "ResumeGame"};
   ServerCall<void(Text gameId, Text playerId)> QuitGame{this, "QuitGame"};
-  ServerCall<void(Text gameId, Text foeId, Text playerId)> FinishGame{this, "FinishGame"};
+  // Answered once the server knows how the player has sung.
+  ServerCall<Arrived(Text gameId, Text foeId, Text playerId)> FinishGame{this, "FinishGame"};
 
   ServerCall<void(Text playerId)> ListenToInvitation{this, "ListenToInvitation"};
   ServerCall<void(InvitationMatchRequest)> InviteOtherPlayer{this, "InviteOtherPlayer"};
@@ -217,6 +218,8 @@ struct IMatchMaking : ServerPart {
   Event<> OnFoePauseGame, OnFoeResumeGame, OnFoeQuitGame, OnGameFinished;
   Event<const std::vector<MatchInvitationNotification>&> OnMatchInvitations;
   Event<const InvitationMatchRequest&> OnMatchInvitationDeclined;
+  // Whom the player invites has done the same before: that one counts.
+  Event<const MatchInvitationNotification&> OnInvitationCrossed;
 };
 
 struct IFriendship : ServerPart {

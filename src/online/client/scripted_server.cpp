@@ -183,7 +183,10 @@ void ScriptedServer::HaveFoe() {
   match.SendEmoji.answer = [this, &match](const std::string& emoji, const auto&...) {
     Soon([&match, emoji] { match.OnFoeEmoji(emoji); });
   };
-  match.FinishGame.answer = [this, &match](const auto&...) { Soon([&match] { match.OnGameFinished(); }); };
+  match.FinishGame.Answer([this, &match](const auto&...) {
+    Soon([&match] { match.OnGameFinished(); });
+    return Arrived();
+  });
 }
 
 // ---- whoever invites the player ----

@@ -258,17 +258,7 @@ void AnswerBattles(IApplicationServer& server) {
     std::visit([&](auto& kind) { Send(kind.action, kind, onSuccess, onFailed); }, request);
   };
 
-  AnswerMatches(server.MatchMaking);
-
-  IFriendship& friendship = server.Friendship;
-  friendship.ListenToFriendConnection.answer = [&friendship](const std::string& id) {  // which has no name
-    const CloudFunction battles{GameConfig.CLOUD_FUNCTIONS_URL, "battles", GameConfig.CLIENT_DATA_TOKEN};
-    ThenTake<FriendConnection> take = [&friendship,
-                                       isThere = std::weak_ptr(friendship.isThere)](auto& answer) {
-      if (!isThere.expired()) friendship.OnFriendConnectionChanged(answer.friendId, answer.isOnline);
-    };
-    battles.Post("/friends/online", About(id, ""), take, [] {});
-  };
+  AnswerLive(server);
 }
 
 void ConnectToServers() {
