@@ -307,42 +307,47 @@ TEST_F(BattleCosts, AreBookedOnceWhicheverWayItEnds) {
   }
 }
 
-TEST_F(BattleCosts, WaitForTheNextVisitWhenNoServerHears) {
-  ApplicationServerHost::server->LoseSong.answer = [](auto&, auto, auto onFailed) { onFailed(); };
-  ApplicationServerHost::server->WinSong.answer = [](auto&, auto, auto onFailed) { onFailed(); };
+TEST_F(BattleCosts, AreToldUntilAServerHears) {
+  auto& server = *ApplicationServerHost::server;
+  const auto wins = server.WinSong.answer, loses = server.LoseSong.answer;
+  server.WinSong.answer = server.LoseSong.answer = [](auto&, auto, auto onFailed) { onFailed(); };
   Settle(BattleOutcome::WIN);
-  EXPECT_EQ(told + ", " + Booked(), "uncounted, 100 5");
-  Of(std::make_shared<FakeFoe>());
-  Settle(BattleOutcome::LOSE);
-  EXPECT_EQ(told + ", " + Booked(), "uncounted, 100 5 owes 10");
-  EXPECT_EQ(BattleBooks::TellWhatWasOwed(10),
-            "A battle that you lost has now been counted. Trophies lost: 10");
-  Of(std::make_shared<FakeFoe>()).GoAway();
-  EXPECT_TRUE(books->ComeBack(1));
-  EXPECT_EQ(Booked(), "100 5 owes 10") << "for the battle before";
-  books->Leave();
-  EXPECT_EQ(Booked(), "100 5 owes 20");
-  EXPECT_EQ(BattleBooks::TellWhatWasOwed(20), "You left a battle before it was over. Trophies lost: 20");
-  MainStorage::ClearAbandonedGame();
-  GameConfig.Online.QUIT_GAME_CROWN_PENALTY = 0;
+  EXPECT_EQ(told + ", " + Booked(), "uncounted, 100 25") << "coins come at once";
+  for (int i = 0; i < 2; ++i) Of(std::make_shared<FakeFoe>()), Settle(BattleOutcome::LOSE);
   Of(std::make_shared<FakeFoe>()).Leave();
-  EXPECT_EQ(Booked(), "100 5 owes 5");
+  EXPECT_TRUE(UnheardBattles::Any());
+  UnheardBattles::TellAgain();
+  EXPECT_EQ(Booked(), "100 25");
+
+  std::set<std::string> rooms;
+  std::function<void()> answerLate;
+  server.WinSong.answer = [&](auto& song, auto& onSuccess, auto& onFailed) {
+    rooms.insert(song.roomId);
+    wins(song, onSuccess, onFailed);
+  };
+  server.LoseSong.answer = [&](auto& song, auto& onSuccess, auto& onFailed) {
+    if (rooms.insert(song.roomId).second && !answerLate)
+      answerLate = [=, song = song] { loses(song, onSuccess, onFailed); };
+    else
+      loses(song, onSuccess, onFailed);
+  };
+  for (int i = 0; i < 2; ++i) UnheardBattles::TellAgain();
+  EXPECT_EQ(rooms.size(), 4u);
+  EXPECT_EQ(Booked(), "90 25") << "of one nobody has answered yet";
+  answerLate();
+  EXPECT_EQ(Booked(), "80 25");
+  EXPECT_FALSE(UnheardBattles::Any());
 }
 
-TEST_F(BattleCosts, AreOwedWhileTheServerThinks) {
-  std::function<void()> answerLate;
-  ApplicationServerHost::server->LoseSong.answer = [&](auto&, auto onSuccess, auto) {
-    answerLate = [=] { onSuccess({}); };
-  };
-  for (const bool isLeft : {false, true}) {
-    Of(std::make_shared<FakeFoe>());
-    isLeft ? books->Leave() : Settle(BattleOutcome::LOSE);
-    EXPECT_EQ(Booked(), "100 5 owes 10") << "the game may end now";
-    EXPECT_TRUE(BattleBooks::AreOpen());
-    answerLate();
-    EXPECT_EQ(Booked(), "100 5");
-    EXPECT_FALSE(BattleBooks::AreOpen());
-  }
+TEST_F(BattleCosts, AddUpUntilTheNextVisit) {
+  Of(std::make_shared<FoundFoe>()).Leave();
+  Of(std::make_shared<FakeFoe>()).GoAway();
+  EXPECT_TRUE(books->ComeBack(1));
+  EXPECT_EQ(Booked(), "90 5 owes 10") << "for the battle before";
+  GameConfig.Online.QUIT_GAME_CROWN_PENALTY = 0;
+  Of(std::make_shared<FakeFoe>()).GoAway();
+  EXPECT_EQ(Booked(), "90 5 owes 15");
+  EXPECT_EQ(BattleBooks::TellWhatWasOwed(15), "You left a battle before it was over. Trophies lost: 15");
 }
 
 TEST_F(BattleCosts, LeaveTrophiesAloneThatAStandInDoesNotKnow) {

@@ -190,7 +190,7 @@ TEST_F(Battles, LetNobodyWaitForEver) {
   Say("answer LoseSong never");
   Begin("bot");
   Game()->DebugGameOver();
-  EXPECT_TRUE(Script::Play("silence", "until \"The server did not answer\" 15"));
+  EXPECT_TRUE(Script::Play("silence", "until \"The server has not answered yet\" 15"));
 }
 
 TEST_F(Battles, BearWhateverComesFromElsewhere) {

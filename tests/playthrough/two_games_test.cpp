@@ -24,7 +24,7 @@ class RunningGame {
     std::filesystem::create_directories(home);
     engine::WriteFile(home / "script", script);
     const std::string data = home / "data", lines = home / "script", content = settings;
-    const char* const words[] = {QUORVEL_PROGRAM, "--headless", "--script", lines.c_str(),   "--data",
+    const char* const words[] = {QUORVEL_PROGRAM, "--headless", "--script",      lines.c_str(), "--data",
                                  data.c_str(),    "--content",  content.c_str(), nullptr};
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
@@ -61,20 +61,24 @@ class RunningGame {
 class TwoGames : public testing::Test {
  protected:
   void SetUp() override {
-    if (!std::filesystem::exists("build/content/maps")) GTEST_SKIP() << "no songs here: build the content first";
+    if (!std::filesystem::exists("build/content/maps"))
+      GTEST_SKIP() << "no songs here: build the content first";
     StartServers();
   }
   void StartServers() {
     const int port = servers ? std::stoi(servers->Url().substr(servers->Url().rfind(':') + 1)) : 0;
     servers.reset();
-    servers.emplace(backend::LocalServer::Options{.content = home / "none", .data = home / "servers", .port = port});
+    servers.emplace(
+        backend::LocalServer::Options{.content = home / "none", .data = home / "servers", .port = port});
   }
   // From the lobby into the song that they have agreed on, until each sees how one of them sings.
   std::unique_ptr<RunningGame> Begin(const std::string& name, const std::string& then) {
     const std::string sings = home / name / "sings";
-    const std::string script = "real-time\nscene Battle\nuntil \"Quick match\" 30\nwait 0.5\ntap Quick\n"
-                               "until \"Accuracy:\" 60\n" + std::string(name == "good" ? "autoplay\n" : "") +
-                               "until \"Accuracy: 0.00%\" 60\ndump " + sings + "\n" + then;
+    const std::string script =
+        "real-time\nscene Battle\nuntil \"Quick match\" 30\nwait 0.5\ntap Quick\n"
+        "until \"Accuracy:\" 60\n" +
+        std::string(name == "good" ? "autoplay\n" : "") + "until \"Accuracy: 0.00%\" 60\ndump " + sings +
+        "\n" + then;
     return std::make_unique<RunningGame>(home / name, servers->SettingsFolder(), script);
   }
   void WaitUntilBothSing() const {
@@ -114,7 +118,8 @@ TEST_F(TwoGames, SingOnWhileTheServersStartAnew) {
 }
 
 TEST_F(TwoGames, LetNobodyWaitForOneThatWasKilled) {
-  auto good = Begin("good", "until \"Your opponent has left\" 25\nkey 27\nuntil \"Quick match\" 20"), bad = Begin("bad", "wait 60");
+  auto good = Begin("good", "until \"Your opponent has left\" 25\nkey 27\nuntil \"Quick match\" 20"),
+       bad = Begin("bad", "wait 60");
   WaitUntilBothSing();
   bad->Kill();
   EXPECT_TRUE(good->EndsWell());

@@ -73,7 +73,9 @@ TEST_F(FunctionsTest, RememberWhatPlayersHaveWonAndFindFoesToMatch) {
   EXPECT_EQ(Call("loseSong", ann)["totalTrophy"].Text(), "0");
   Call("winSong", ann);
   EXPECT_EQ(Call("winSong", ann)["totalTrophy"].Text(), "20");
-  EXPECT_EQ(Call("loseSong", ann)["changedTrophy"].Text(), "-10");
+  for (int again = 0; again < 2; ++again)
+    EXPECT_EQ(Call("loseSong", ann + R"(, "roomId": "one")")["changedTrophy"].Text(), "-10");
+  EXPECT_EQ(Call("getPlayer", ann)["playerTrophy"]["totalTrophy"].Text(), "10") << "counted once";
   EXPECT_EQ(Call("cheatTrophy", ann + R"(, "trophy": "300")")["totalTrophy"].Text(), "300");
   Call("cheatMaxWeek", ann + R"(, "maxWeek": 3)");
   Call("onWatchedCoinAds", ann);
@@ -107,22 +109,40 @@ TEST_F(FunctionsTest, TellEverybodyWhoIsBest) {
   EXPECT_NE(Call("getPlayerRank", R"("playerId": "bo")")["message"].Text(), "");
 }
 
-TEST_F(FunctionsTest, RememberTheFriendsOfEachPlayer) {
-  auto change = [&](const std::string& function, const std::string& friendId) {
-    Call(function, R"("playerId": "me", "friendId": ")" + friendId + '"');
+TEST_F(FunctionsTest, LetPlayersFindAndBefriendEachOther) {
+  for (std::string name : {"Annika", "Bo", "Hannah"})
+    Call("updatePlayerName", R"("playerId": ")" + name.substr(0, 1) + R"(", "name": ")" + name + '"');
+  Call("getPlayer", R"("playerId": "nameless")");
+  const auto found = Call("searchPlayer", R"("playerId": "B", "keyword": "ann", "size": 10)");
+  EXPECT_EQ(found["players"].Items().size(), 2u);
+
+  const auto change = [&](const std::string& function, const std::string& player, const std::string& other) {
+    Call(function, R"("playerId": ")" + player + R"(", "friendId": ")" + other + '"');
   };
-  auto friends = [&](const std::string& player) {
+  const auto friends = [&](const std::string& player) {
     std::string names;
     const auto answer = Call("getAllFriends", R"("playerId": ")" + player + '"');
     for (auto& each : answer["friends"].Items())
       names += each["name"].Text() + each["relationship"].Text() + " ";
     return names;
   };
-  change("declineFriend", "ann");
-  change("acceptFriend", "cleo");
-  change("inviteFriend", "town-0");
-  EXPECT_EQ(friends("me"), "Pip1 Bo2 Cleo2 Dov1 ");
-  EXPECT_EQ(friends("you"), "Ann2 Bo2 Cleo0 Dov1 ");
+  const auto requests = [&](const std::string& player) {
+    const auto answer = Ask("POST", "/matches/exchange", R"({"playerId": ")" + player + "\"}");
+    return answer.root["friendInvitations"].Items().size();
+  };
+  change("inviteFriend", "A", "B");
+  change("inviteFriend", "A", "nobody");
+  change("acceptFriend", "A", "B");
+  EXPECT_EQ(friends("A") + friends("B"), "Bo1 Annika0 ") << "only the one who was asked can say yes";
+  EXPECT_EQ(requests("B"), 1u);
+  change("acceptFriend", "B", "A");
+  EXPECT_EQ(friends("A") + friends("B"), "Bo2 Annika2 ");
+  EXPECT_EQ(requests("B"), 0u);
+  change("inviteFriend", "H", "A");
+  change("inviteFriend", "A", "H");
+  EXPECT_EQ(friends("A"), "Hannah2 Bo2 ");
+  change("declineFriend", "A", "B");
+  EXPECT_EQ(friends("A") + friends("B"), "Hannah2 ");
 }
 
 TEST_F(FunctionsTest, RefuseWhatNobodyCanHaveMeant) {

@@ -4,8 +4,8 @@
 #include <random>
 
 #include "core/servers/cloud_function_names.h"
-#include "memory.h"
 #include "core/texts/text_utils.h"
+#include "memory.h"
 #include "online/client/neighbours.h"
 
 namespace backend {
@@ -15,6 +15,12 @@ using namespace quorvel;
 namespace {
 
 // ---- what is remembered of a player ----
+
+struct CountedBattle : Record {
+  std::string roomId;
+  int change = 0;  // of the trophies
+  FIELDS(CountedBattle, Record, roomId, change)
+};
 
 struct Player : Record {
   std::string playerId;
@@ -26,9 +32,10 @@ struct Player : Record {
   std::string lastDay;  // on which there were coins for ads, and how often
   int coinAds = 0;
   std::vector<GameResources> resources;
+  std::vector<CountedBattle> battles;  // the latest ones
 
   FIELDS(Player, Record, playerId, totalTrophy, name, avatarId, avatarIdText, frameId, maxWeek, lastDay,
-         coinAds, resources)
+         coinAds, resources, battles)
 };
 
 void Store(const std::filesystem::path& file, const auto& record) {
@@ -132,12 +139,25 @@ OnWatchedCoinAdsResponse OnWatchedCoinAds(const Battles& at, const OnWatchedCoin
 
 constexpr int mostTrophies = 1'000'000'000;
 
+// A game that has heard no answer tells of the battle again.
 template <int change>
 BattleResultResponse Settle(const Battles& at, const SongTrophyFireBaseRequest& song) {
+  constexpr std::size_t remembered = 100;
   BattleResultResponse answer;
   Change(at, song.playerId, [&](Player& player) {
-    answer.totalTrophy = std::clamp(std::min(player.totalTrophy, mostTrophies) + change, 0, mostTrophies);
-    answer.changedTrophy = answer.totalTrophy - std::exchange(player.totalTrophy, answer.totalTrophy);
+    const auto known = std::ranges::find(player.battles, song.roomId, &CountedBattle::roomId);
+    if (known != player.battles.end() && !song.roomId.empty()) {
+      answer.changedTrophy = known->change;
+    } else {
+      const int before = std::min(player.totalTrophy, mostTrophies);
+      player.totalTrophy = std::clamp(before + change, 0, mostTrophies);
+      answer.changedTrophy = player.totalTrophy - before;
+      if (player.battles.size() >= remembered) player.battles.erase(player.battles.begin());
+      CountedBattle& counted = player.battles.emplace_back();
+      counted.roomId = song.roomId;
+      counted.change = answer.changedTrophy;
+    }
+    answer.totalTrophy = player.totalTrophy;
   });
   answer.level = LevelWith(answer.totalTrophy);
   return answer;

@@ -21,8 +21,7 @@ bool Matches::IsThere(const std::string& player) const {
 void Matches::ForgetOthers() {
   constexpr double longestSong = 600;
   constexpr std::size_t most = 10'000;
-  std::erase_if(players_,
-                [&](auto& each) { return clock_.Running() - each.second.heardAt > longestSong; });
+  std::erase_if(players_, [&](auto& each) { return clock_.Running() - each.second.heardAt > longestSong; });
   if (players_.size() >= most) throw std::runtime_error("too many players at once");
 }
 
@@ -117,7 +116,8 @@ void Matches::TellOfSearch(Player& player, LiveAnswer& answer) {
 
 // ==== a battle ====
 
-// Only its two players are heard in it. After a new start of the servers, each has some time to be heard again.
+// Only its two players are heard in it. After a new start of the servers, each has some time to be heard
+// again.
 void Matches::TellOfFoe(const LiveState& said, LiveAnswer& answer) {
   const LiveBattle& battle = said.battle;
   if (battle.gameId.empty() || battle.foeId.empty()) return;

@@ -1,5 +1,6 @@
-// Lets two games meet and battle. Each tells all of itself again and again, and hears what the other one has said
-// last (online/client/live_state.h). Nothing is kept: servers that start anew know all of it after a second.
+// Lets two games meet and battle. Each tells all of itself again and again, and hears what the other one has
+// said last (online/client/live_state.h). Nothing is kept: servers that start anew know all of it after a
+// second.
 #pragma once
 #include <map>
 

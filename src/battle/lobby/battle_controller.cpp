@@ -17,6 +17,7 @@
 #include "ui/popups/rewarded_ad.h"
 #include "ui/popups/scene_loading.h"
 #include "ui/popups/scene_loading_icon.h"
+#include "ui/popups/toast_manager.h"
 
 namespace quorvel {
 
@@ -57,7 +58,13 @@ void BattleController::Started() {
       while (Screens::IsAnyOpen()) Screens::Close();
     });
   PlayerNamePopup::ChangePlayerNameEvent.Add(this, [this](auto& name) { Run(Rename(name)); });
-  BattleBooks::closed.Add(this, [this] { OnBattleClosed(); });
+  UnheardBattles::heard.Add(this, [this] { OnBattleHeard(); });
+  UnheardBattles::heardLate.Add(this, [](int trophies) {
+    if (trophies != 0)
+      ToastTranslated(trophies > 0 ? "A battle that you won has been counted. Trophies won: {0}"
+                                   : "A battle that you lost has been counted. Trophies lost: {0}",
+                      std::abs(trophies));
+  });
   SubscribeAuthentication();
   ReloadConfigurationAndPlayer();
 }
@@ -129,6 +136,15 @@ void BattleController::OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player)
   ShowWeeks([this](int week) { OnWeekChanged(week); });
   ApplyAbandonedGamePenalty();
   notificationController->Listen();
+  Run(TellUnheardBattles());
+}
+
+Routine BattleController::TellUnheardBattles() {
+  constexpr float untilNextTry = 15;
+  while (UnheardBattles::Any()) {
+    UnheardBattles::TellAgain();
+    co_await RealSeconds(untilNextTry);
+  }
 }
 
 void BattleController::SyncPlayerName() {
@@ -159,7 +175,7 @@ Routine BattleController::Rename(std::string name) {
 }
 
 // The last one, for which the server took its time.
-void BattleController::OnBattleClosed() {
+void BattleController::OnBattleHeard() {
   if (!playerUI->Owner().IsActive()) return;  // nobody is there yet whose trophies it could change
   playerUI->UpdateUI(*Battles().Player);
   UpdateTrophyWeeks();
@@ -168,21 +184,22 @@ void BattleController::OnBattleClosed() {
 
 // Whoever has left a battle pays for it here, at the latest. As long as no server answers, the debt stays.
 void BattleController::ApplyAbandonedGamePenalty() {
-  if (!MainStorage::HasAbandonedGame() || BattleBooks::AreOpen()) return;
+  if (!MainStorage::HasAbandonedGame() || UnheardBattles::Any()) return;
   const int penalty = MainStorage::GetAbandonedGameCrownPenalty();
   if (penalty <= 0) {
     MainStorage::ClearAbandonedGame();
     return DebugLog::Log("Cleared abandoned game information without applying penalty.");
   }
-  const int total = Battles().Player->TotalTrophy() - penalty;
-  auto pay = [lobby = Ref<BattleController>(this), penalty](const PlayerTrophy& trophies) {
+  const int before = Battles().Player->TotalTrophy(), total = before - penalty;
+  auto pay = [lobby = Ref<BattleController>(this), penalty, before](const PlayerTrophy& trophies) {
     if (!MainStorage::HasAbandonedGame()) return;
-    const std::string text = BattleBooks::TellWhatWasOwed(penalty);
+    const int lost = before - trophies.totalTrophy;  // nobody has less than none
+    const std::string text = BattleBooks::TellWhatWasOwed(lost);
     MainStorage::SettleAbandonedGame(penalty);
     Battles().Player->playerTrophy.totalTrophy = trophies.totalTrophy;
     DebugLog::Log("Applied crown penalty of ", penalty, ". New trophy count: ", trophies.totalTrophy);
     if (lobby) lobby->playerUI->UpdateUI(*Battles().Player);
-    CommonPopup::ins().Show(Translated("NOTICE"), text, {{Translated("OK"), {}}}, true);
+    if (lost > 0) CommonPopup::ins().Show(Translated("NOTICE"), text, {{Translated("OK"), {}}}, true);
   };
   Server().CheatTrophy(Battles().Player->playerId, total, pay);
 }

@@ -45,7 +45,8 @@ class BattleController : public SceneController {
   void OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player);
   void SyncPlayerName();
   Routine Rename(std::string name);
-  void OnBattleClosed();
+  Routine TellUnheardBattles();
+  void OnBattleHeard();
   void ApplyAbandonedGamePenalty();
 
   // ---- weeks ----

@@ -45,6 +45,10 @@ void NotificationController::Listen() {
     matchNotifications = all;
     UpdateBoard();
   });
+  matchMaking().OnInvitationCrossed.Add(this, [this](auto& invitation) {
+    customBattleController->OnCancelInvitationMatch();
+    OnAcceptMatch(invitation);
+  });
   Server().Friendship.OnFriendInvitations.Add(this, [this](auto& all) {
     friendNotifications = all;
     UpdateBoard();

@@ -181,12 +181,14 @@ struct Action {
   void (*run)(Arguments);
 };
 const std::map<std::string, Action, std::less<>> actions = {
-    {"wait", {1, 1, Wait}},   {"until", {1, 2, WaitUntil}}, {"tap", {1, 2, Tap}},
-    {"down", {3, 3, Down}},   {"move", {3, 3, Move}},       {"up", {1, 1, Up}},
-    {"key", {1, 2, Key}},     {"type", {1, 99, Type}},      {"shot", {1, 1, Shot}},
-    {"dump", {1, 1, Dump}},   {"expect", {1, 1, Expect}},   {"button", {1, 2, Button}},
-    {"stick", {2, 3, Stick}}, {"pick", {0, 99, Pick}},      {"hide", {0, 1, Hide}},
-    {"real-time", {0, 0, KeepRealTime}},
+    {"wait", {1, 1, Wait}},     {"until", {1, 2, WaitUntil}},
+    {"tap", {1, 2, Tap}},       {"down", {3, 3, Down}},
+    {"move", {3, 3, Move}},     {"up", {1, 1, Up}},
+    {"key", {1, 2, Key}},       {"type", {1, 99, Type}},
+    {"shot", {1, 1, Shot}},     {"dump", {1, 1, Dump}},
+    {"expect", {1, 1, Expect}}, {"button", {1, 2, Button}},
+    {"stick", {2, 3, Stick}},   {"pick", {0, 99, Pick}},
+    {"hide", {0, 1, Hide}},     {"real-time", {0, 0, KeepRealTime}},
 };
 
 void Play(const std::string& line) {

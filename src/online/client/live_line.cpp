@@ -54,10 +54,10 @@ class LiveLine : public std::enable_shared_from_this<LiveLine> {
   IMatchMaking& match_;
   IFriendship& friendship_;
   LiveState state_;
-  int plan_ = 0;                   // another one with each change of mind: answers to earlier ones are void
-  bool hasStarted_ = false;        // the other one has come to the battle
+  int plan_ = 0;             // another one with each change of mind: answers to earlier ones are void
+  bool hasStarted_ = false;  // the other one has come to the battle
   bool isInLobby_ = false, isInBattle_ = false;
-  double farewellUntil_ = 0;       // somebody has yet to hear that the player has gone
+  double farewellUntil_ = 0;          // somebody has yet to hear that the player has gone
   std::vector<Then> whenEndIsHeard_;  // of the player's song
 
   std::vector<Exchange> underWay_;
@@ -322,8 +322,8 @@ void LiveLine::HearOfPlan(const LiveState& said, const LiveAnswer& answer) {
   if (isInBattle_) HearOfSong(said.battle, answer.foe);
 }
 
-// That both are ready, or have finished, counts once each of them can know it. So they begin together, and decide
-// by the same figures.
+// That both are ready, or have finished, counts once each of them can know it. So they begin together, and
+// decide by the same figures.
 void LiveLine::HearOfSong(const LiveBattle& said, LiveBattle foe) {
   foe.isReady &= said.isReady;
   foe.isFinished &= said.isFinished;

@@ -1,6 +1,6 @@
 // What two games tell each other over our servers while they look for each other and battle. Every exchange
-// carries all that one of them has to say, and brings back all that the other one said last. So an exchange may
-// be lost, and the servers may start anew: the next one tells everything again.
+// carries all that one of them has to say, and brings back all that the other one said last. So an exchange
+// may be lost, and the servers may start anew: the next one tells everything again.
 #pragma once
 #include "online/client/match_making.h"
 
@@ -55,7 +55,7 @@ struct LiveAnswer : Record {
 
   std::string foundGameId;  // somebody else looks for a battle, too: they can meet there
   OnFoundFoeResponse found;
-  bool isDeclined = false;             // the invitation
+  bool isDeclined = false;              // the invitation
   MatchInvitationNotification crossed;  // whom the player invites has done the same before
 
   LiveBattle foe;  // the battle as the other one stands in it; without a game: nobody has come yet

@@ -27,6 +27,7 @@ static std::string NotesOf(const SongTrophy& song) {
 SongTrophyFireBaseRequest::SongTrophyFireBaseRequest(const SongTrophy& song)
     : songId(song.songId),
       playerId(song.playerId),
+      roomId(song.roomId),
       accuracy(song.accuracy),
       perfectRate(song.perfectRate),
       goodRate(song.goodRate),

@@ -48,7 +48,7 @@ struct Friend : BaseUser {
 
 // How a song of a battle was sung.
 struct SongTrophy : Record {
-  std::string songId, playerId;
+  std::string songId, playerId, roomId;  // the battle's own: a server counts each one once
   float accuracy = 0, perfectRate = 0, goodRate = 0, coolRate = 0;
   int highestTrophy = 0;
   std::string updatedDate;
@@ -58,8 +58,8 @@ struct SongTrophy : Record {
   std::vector<NoteMilestone> noteMilestones;
   std::vector<RecordingNote> recordingNotes;
 
-  FIELDS(SongTrophy, Record, songId, playerId, accuracy, perfectRate, goodRate, coolRate, highestTrophy,
-         updatedDate, health, difficulty, character, noteMilestones, recordingNotes)
+  FIELDS(SongTrophy, Record, songId, playerId, roomId, accuracy, perfectRate, goodRate, coolRate,
+         highestTrophy, updatedDate, health, difficulty, character, noteMilestones, recordingNotes)
 };
 
 // The same for hosted functions, which take the notes as a text.
