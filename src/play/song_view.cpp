@@ -30,6 +30,7 @@ void SongView::FitCameraToScreen(float zoomOut, std::optional<float> widest) {
   mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f) * zoomOut;
   isWide = hasRoomBeside && LiesDown();
   FitStage(laidOutSize_.y * taller, seen);
+  if (usual < 1 && taller > 1) game_.camera.turn = 0.2f;  // further, one of the singers would leave it
   game_.OnSizeChange(before, mainCameraSize);
 }
 
@@ -71,10 +72,20 @@ void SongView::HoldWords() {
   }
 }
 
+// A stage is drawn a little higher than an upright screen shows. A taller one sees all of that before the
+// stage grows, so that both singers stay in sight.
+float SongView::StageFor(float size) const {
+  constexpr float drawn = 1.13f;
+  const float taller = size / laidOutSize_.x;
+  const bool isTall = game_.screenShape.x < game_.screenShape.y && taller > 1;
+  return isTall ? std::max(taller / drawn, 1.f) : taller;
+}
+
 void SongView::OnSizeChange(float before, float now) {
   DebugLog::Log("onSizeChange ", before, " -> ", now);
   screenSizeRatio *= now / before;
-  if (game_.background) game_.background->scale = game_.background->scale * (now / before);
+  if (game_.background)
+    game_.background->scale = game_.background->scale * (StageFor(now) / StageFor(before));
 }
 
 // ==== the stage, which a camera of its own draws ====

@@ -36,6 +36,7 @@ class SongView {
   void FitStage(float size, float shape);
   void PlaceSingers();
   void HoldWords();
+  float StageFor(float size) const;  // how large it is then, in parts of what the scene was laid out for
 
   GameController& game_;
   Vec2 laidOutSize_{};  // of the two cameras in the template

@@ -110,9 +110,9 @@ void GameController::Started() {
   TrackSongStart(play);
   Mixer::The().outputChanged.Add(this, [this] { flow.ChangeOutput(); });
   Screen::The().resized.Add(this, [this] {
-    if (!flow.isMapLoaded) return;
+    if (view.mainCameraSize == 0) return;  // the first time is still to come
     FitCameraToScreen();
-    if (gameUI) gameUI->UpdateScoreInfo();  // its line breaks on a narrow screen
+    if (flow.isMapLoaded && gameUI) gameUI->UpdateScoreInfo();  // its line breaks on a narrow screen
   });
 }
 

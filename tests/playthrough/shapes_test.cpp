@@ -28,7 +28,7 @@ using namespace quorvel;
 
 namespace {
 
-const std::string shapes[] = {"9:16", "3:4", "4:3", "16:9", "21:9"};
+const std::string shapes[] = {"9:21", "9:16", "3:4", "4:3", "16:9", "21:9"};
 
 class EveryShape : public PlayedSong, public testing::WithParamInterface<std::string> {
  protected:

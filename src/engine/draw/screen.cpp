@@ -31,13 +31,13 @@ void Screen::SetWindow(Vec2 pixels) {
 void Screen::Update() {
   if (follows_)
     orientation_ = window_.x > narrowest_ * window_.y ? Orientation::landscape : Orientation::portrait;
-  Vec2 size{1080, 1920};
-  if (orientation_ == Orientation::landscape) {
-    constexpr float widest = 2.4f;  // of usual displays; scenery ends there
-    // An upright window cannot hold a landscape scene: it shows 16:9 between dark bars.
-    float shape = window_.x > window_.y ? std::min(window_.x / window_.y, widest) : 16.f / 9;
-    size = {std::round(1080 * shape), 1080};
-  }
+  constexpr float usual = 16.f / 9, longest = 2.4f;  // of usual displays; scenery ends there
+  const bool isWide = orientation_ == Orientation::landscape;
+  const float shape = isWide ? window_.x / window_.y : window_.y / window_.x;
+  // A window that lies the other way cannot hold the scene: it shows 16:9 between bars.
+  const float length =
+      std::round(1080 * (shape > 1 ? std::clamp(shape, isWide ? 1 : usual, longest) : usual));
+  const Vec2 size = isWide ? Vec2(length, 1080) : Vec2(1080, length);
   if (size == size_) return;
   size_ = size;
   resized();

@@ -1,5 +1,6 @@
 // The screen that the game is told of. Its size never depends on the window, which only shows it scaled:
-// 1080 x 1920 in portrait; in landscape 1080 high and as wide as the window's shape asks.
+// 1080 wide in portrait and 1920 high, or more in a tall window; in landscape 1080 high and as wide as the
+// window's shape asks.
 #pragma once
 #include "engine/objects/event.h"
 #include "engine/objects/shapes.h"

@@ -35,6 +35,7 @@ float Canvas::Scale() const {
   // An upright design lies down with the screen, and has at least the room that 16:9 gives it.
   if (reference.x < reference.y && screen.x > screen.y && !StaysUpright())
     return std::min(screen.x / reference.y, screen.y / reference.x);
+  if (reference.x < reference.y && parts.x < parts.y) return parts.x;  // a tall one has more room, not less
   return std::pow(parts.x, 1 - match) * std::pow(parts.y, match);
 }
 

@@ -22,6 +22,12 @@ bool IsWide(const Object& object) {
   return true;
 }
 
+// Of the world on a 9:16 screen. A taller one shows it larger, to its full height.
+static float SeenWidth() {
+  const Vec2 screen = Screen::The().Size();
+  return std::min(screen.x / screen.y * 16 / 9, 1.f);
+}
+
 void WidePlace::Created() {
   upright.position = Owner().position.Flat();
   upright.scale = Owner().scale;
@@ -41,10 +47,11 @@ void WidePlace::Apply() {
   auto choose = [isWide](const Pair& wide, Vec2 narrow) {
     return isWide && wide.size() == 2 ? Vec2(wide[0], wide[1]) : narrow;
   };
-  const Vec2 place = choose(position, upright.position);
-  Owner().position = {place.x, place.y, Owner().position.z};
-  Owner().scale = choose(scale, upright.scale);
   auto rect = Owner().Get<RectTransform>();
+  const float part = whole ? SeenWidth() : 1;
+  const Vec2 place = choose(position, upright.position) * part;
+  Owner().position = {place.x, place.y, Owner().position.z};
+  Owner().scale = choose(scale, upright.scale) * part;
   if (!rect) return;
   rect->anchorMin = choose(anchorMin, upright.anchorMin);
   rect->anchorMax = choose(anchorMax, upright.anchorMax);

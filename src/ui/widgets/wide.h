@@ -11,21 +11,22 @@ bool IsWide(const Object& object);
 
 // Its object lies elsewhere while the screen is wide. What is left out stays as it is:
 //   {"type": "WidePlace", "position": [-300, 0], "sizeDelta": [600, 700]}
-// `apart` takes it out of the column in which it stands otherwise.
+// `apart` takes it out of the column in which it stands otherwise. `whole` is for things of the world: on a
+// screen taller than 9:16 they shrink, so that their sides stay in sight.
 class WidePlace : public Component {
   void Created() override;
   void Apply();
 
   using Pair = std::vector<float>;
   Pair position, scale, anchorMin, anchorMax, pivot, sizeDelta;
-  bool apart = false;
+  bool apart = false, whole = false;
 
   struct {
     Vec2 position, scale, anchorMin, anchorMax, pivot, sizeDelta;
     bool apart = false;
   } upright;
 
-  FIELDS(WidePlace, Component, position, scale, anchorMin, anchorMax, pivot, sizeDelta, apart)
+  FIELDS(WidePlace, Component, position, scale, anchorMin, anchorMax, pivot, sizeDelta, apart, whole)
 };
 
 // Its image shows another picture while the screen is wide, which is loaded only then:

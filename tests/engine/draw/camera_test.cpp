@@ -80,6 +80,7 @@ TEST_F(CameraTest, TheWindowOnlyScalesTheScreen) {
       {{1080, 1920}, Orientation::portrait, {1080, 1920}, {0, 0, 1080, 1920}},
       {{1600, 960}, Orientation::portrait, {1080, 1920}, {530, 0, 540, 960}},
       {{1600, 800}, Orientation::landscape, {2160, 1080}, {0, 0, 1600, 800}},
+      {{900, 2100}, Orientation::portrait, {1080, 2520}, {0, 0, 900, 2100}},
       {{540, 960}, Orientation::landscape, {1920, 1080}, {0, 328, 540, 304}},
       {{3200, 1000}, Orientation::landscape, {2592, 1080}, {400, 0, 2400, 1000}},
   };
@@ -95,5 +96,5 @@ TEST_F(CameraTest, TheWindowOnlyScalesTheScreen) {
     // The window counts from its upper left corner, the screen from its lower left one.
     ExpectNear(screen.FromWindow({shown.x, c.window.y - shown.Top()}), {0, c.size.y});
   }
-  EXPECT_EQ(resizes, 4);  // one when the scene turns, three for windows of another shape
+  EXPECT_EQ(resizes, 6);  // two when the scene turns, four for windows of another shape
 }
