@@ -8,6 +8,7 @@
 #include "core/values/setting_controller.h"
 #include "engine/driver/engine.h"
 #include "hud/game_ui.h"
+#include "lanes/board.h"
 #include "lanes/board_layout.h"
 #include "lanes/note_field.h"
 #include "lanes/note_object.h"
@@ -20,6 +21,7 @@
 #include "play/sequences.h"
 #include "play/song_screen.h"
 #include "play/song_singers.h"
+#include "play/song_view.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 #include "ui/popups/alpha_loading.h"
@@ -102,6 +104,17 @@ Routine BattleGameController::LoadSinger(CharacterRole role, Ref<MapData> others
 void BattleGameController::LoadDifficultyConfig(Difficulty difficulty) {
   LaneGameController::LoadDifficultyConfig(difficulty);
   health.hpBonusByLongNoteRatio = 0;
+}
+
+// The foe's lanes are a small stage of their own: below the foe in a wide window, above on an upright screen.
+void BattleGameController::FitCameraToScreen() {
+  LaneGameController::FitCameraToScreen();
+  const Ref<Board> foes = lanes.BoardOf(true);
+  if (!foes || !foes->Has(true) || foes->Has(false)) return;
+  const Vec2 corner = mainCamera->ScreenToWorld({0, 0}).Flat();
+  const Vec2 place = view.isWide ? corner + Vec2(1.1f, 1.36f) : Vec2(-1.8f, 1.78f);
+  foes->Owner().position = {play.isSwapCharacter ? -place.x : place.x, place.y};
+  foes->RecordPlaces();
 }
 
 // As fast for both, whatever each of them is used to.

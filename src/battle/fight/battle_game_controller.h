@@ -33,6 +33,7 @@ class BattleGameController : public LaneGameController {
   Routine LoadMyPlayer(Ref<MapData> others) override { return LoadSinger(CharacterRole::Boyfriend, others); }
   Routine LoadOPPlayer(Ref<MapData> others) override { return LoadSinger(CharacterRole::Opponent, others); }
   void LoadDifficultyConfig(Difficulty difficulty) override;
+  void FitCameraToScreen() override;
   void resetSpeed() override;
   void StartIntro() override;
   void StartAnimationEnd() override;

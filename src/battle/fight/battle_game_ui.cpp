@@ -1,5 +1,8 @@
 #include "battle/fight/battle_game_ui.h"
 
+#include <cmath>
+
+#include "core/format.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
 #include "core/values/setting_controller.h"
@@ -25,8 +28,9 @@ void BattleGameUI::UpdateScoreInfo() {
   songName->SetText(battle->play.song->songName);
   textInfo->SetText(LineOf(*BattleGameConfiguration::Instance().Player, battle->scoring.match.Accuracy()));
   battleTextInfo->SetText(LineOf(*battle->GetBattle().Foe, battle->Foe()->Accuracy()));
-  playerHealth->SetText(TextUtils::FormatNumber(battle->GetHealthRate(), "F2"));
-  opponentHealth->SetText(TextUtils::FormatNumber(1 - battle->GetHealthRate(), "F2"));
+  const int share = int(std::lround(battle->GetHealthRate() * 100));
+  playerHealth->SetText(Format("{0}%", share));
+  opponentHealth->SetText(Format("{0}%", 100 - share));
 }
 
 void BattleGameUI::ApplyHudVisibility() {
@@ -39,7 +43,7 @@ void BattleGameUI::StandBesideSingers() {
   if (!battle.play.isSwapCharacter) return;
   std::swap(textInfo, battleTextInfo);
   std::swap(playerHealth, opponentHealth);
-  battle.healthBar->Owner().scale.x *= -1;
+  for (Object* part : battle.healthBar->Owner().Children()) part->scale.x *= -1;
   for (auto& part : besideFoe) part->position.x *= -1;
 }
 

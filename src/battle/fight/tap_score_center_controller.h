@@ -23,20 +23,21 @@ class TapScoreController : public Component {
 class TapScoreCenterController : public Component {
  public:
   void ShowScoreEffect(int value, int lane) const;
-  void ShowPlayerBoxEffect(int lane, Judgement judgement, int streak, int points) const;
+  void ShowPlayerBoxEffect(int lane, Judgement judgement, int streak, int points) const {
+    Show(false, lane, judgement, streak, points);
+  }
   void ShowFoeBoxEffect(int lane, Judgement judgement, int streak, int points) const {
-    Show(foeRewardScoreEffectControllers, lane, judgement, streak, points);
+    Show(true, lane, judgement, streak, points);
   }
 
  private:
-  using Rewards = std::vector<Ref<RewardScoreEffectController>>;
-  static void Show(const Rewards& effects, int lane, Judgement judgement, int streak, int points);
+  void Show(bool isFoe, int lane, Judgement judgement, int streak, int points) const;
+  void StandOverLine(Component& effect, int lane, bool isFoe) const;
 
-  void StandOverLine(Component& effect) const;
-
-  float overLine = 0;  // how far above it the player's stand
+  float overLine = 0;  // how far above it they stand
   std::vector<Ref<TapScoreController>> tapScoreControllers;
-  Rewards playerRewardScoreEffectControllers, foeRewardScoreEffectControllers;
+  std::vector<Ref<RewardScoreEffectController>> playerRewardScoreEffectControllers,
+      foeRewardScoreEffectControllers;
 
   FIELDS(TapScoreCenterController, Component, overLine, tapScoreControllers,
          playerRewardScoreEffectControllers, foeRewardScoreEffectControllers)
