@@ -1,19 +1,21 @@
 #include "modes/two_vimmer_game_controller.h"
 
-#include <array>
 #include <cmath>
 
 #include "core/modes.h"
 #include "core/texts/text_translator.h"
 #include "engine/input/window_input.h"
 #include "engine/motion/tween.h"
+#include "engine/widgets/canvas.h"
 #include "lanes/board_layout.h"
 #include "lanes/note_object.h"
 #include "play/chart_events.h"
 #include "play/game_input_manager.h"
 #include "play/health_bar.h"
 #include "play/scroll_speed.h"
+#include "play/song_screen.h"
 #include "play/song_singers.h"
+#include "play/song_view.h"
 #include "play/stage_camera.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
@@ -25,29 +27,48 @@ REGISTER(TwoVimmerGameController)
 
 // ==== who sits where ====
 
-// The template has two boards for the upper half: one is turned round, for whoever sits at the other end of
-// the device. Before a screen that nobody touches both sit on the same side, and its notes rise instead.
 void TwoVimmerGameController::Created() {
-  std::erase_if(boards, [](auto& board) {
-    const bool isTurned = board && board->Owner().scale.y < 0;
-    const bool isForUpperHalf = board && (isTurned || board->rises);
-    const bool isLeftOut = isForUpperHalf && isTurned != WindowInput::isTouched;
-    if (isLeftOut) board->Owner().SetActive(false);
-    return isLeftOut;
-  });
+  areOpposite_ = WindowInput::isTouched;
+  if (areOpposite_) std::swap(boards, oppositeBoards);
+  for (auto& other : oppositeBoards)
+    if (other) other->Owner().SetActive(false);
+  // A device that lies between two people has no upper edge: all that they read keeps to the middle.
+  if (Ref<Canvas> canvas = gameUI->HudContainer()->InParents<Canvas>(); canvas && areOpposite_)
+    canvas->match = 1;
   JOV::GameInputManager::Instance().matchOfTwo = this;
   LaneGameController::Created();
   if (auto* bar = dynamic_cast<TwoVimmerHealthBar*>(healthBar.Get()))
-    bar->Seat(play.isSelectPlayer1, WindowInput::isTouched);
+    bar->Seat(play.isSelectPlayer1, areOpposite_);
   if (play.isSelectPlayer1) return;
   for (auto& board : boards)
     board->side = board->hands = board->side == Side::player ? Side::opponent : Side::player;
 }
 
+// Lanes that stand beside each other leave the middle of a wide window to the singers.
+void TwoVimmerGameController::FitCameraToScreen() {
+  LaneGameController::FitCameraToScreen();
+  if (areOpposite_) return;
+  const Vec2 screen = mainCamera->PictureSize();
+  const float half = view.mainCameraSize * screen.x / screen.y;
+  constexpr float width = 5.5f, singers = 2.7f, pauseButton = 0.9f, comesFrom = 5.8f;
+  const float outside = view.isWide ? pauseButton : 0, inside = view.isWide ? singers : 0;
+  const float size = std::min(0.95f, (half - outside - inside) / width),
+              x = half - outside - size * width / 2;
+  for (auto& board : boards) {
+    board->Owner().position = {board == boards[0] ? x : -x, 0};
+    board->Owner().scale = {size, size};
+    for (auto& lane : board->lanes) lane->position.y = comesFrom / size;
+    board->exit->position.y = -comesFrom / size;
+  }
+  lanes.RecordPlaces();
+  UpdateTapAreaPosition(0);
+}
+
 float TwoVimmerGameController::CalculateTapAreaPositionY(const Board& board) const {
+  if (!areOpposite_) return GameConfig.LINE_POS_Y / board.size;
   const float away = GameConfig.ENABLE_BANNER_IN_TWO_VIMMER >= 1 ? GameConfig.TWO_VIMMER_HAS_BANNER_LINE_POS_Y
                                                                  : GameConfig.TWO_VIMMER_LINE_POS_Y;
-  return (board.rises ? away : -away) / std::abs(board.size);
+  return -away / std::abs(board.size);
 }
 
 // ==== the match ====
@@ -104,10 +125,11 @@ Ref<Object> TwoVimmerGameController::GetTextScoreBonusEffect(const Hit& hit) {
   const Ref<Object> word = LaneGameController::GetTextScoreBonusEffect(hit);
   const Ref<Board> board = hit.note ? lanes.BoardOf(hit.isOpponent) : nullptr;
   if (!word || !board) return word;
-  const bool isTurned = board->size < 0;
-  const float fromMiddle = 1.9f, size = 0.6f;  // between the notes' way in and their targets
-  word->position = {0, isTurned || board->rises ? fromMiddle : -fromMiddle};
-  word->scale = isTurned ? Vec2(-size, -size) : Vec2(size, size);
+  const float fromMiddle = 1.9f,
+              size = board->size < 0 ? -0.6f : 0.6f;  // between the notes' way in and their targets
+  word->position =
+      areOpposite_ ? Vec2(0, std::copysign(fromMiddle, -size)) : Vec2(board->Owner().position.x, fromMiddle);
+  word->scale = Vec2(size, size);
   return word;
 }
 
@@ -154,17 +176,22 @@ void TwoVimmerGameController::GoToResultScreen(GameResultType outcome) {
 
 // ==== the bar ====
 
-// The template has the player's texts below. Each score stands at the own end of the bar.
-void TwoVimmerHealthBar::Seat(bool isPlayerBelow, bool isUpperTurned) {
-  if (!isPlayerBelow) {
-    std::swap(txtPlayerHealth, txtOpponentHealth);
-    std::swap(txtPlayerScoreRatio, txtOpponentScoreRatio);
-    for (auto& text : {txtPlayerHealth, txtOpponentHealth, txtPlayerScoreRatio, txtOpponentScoreRatio})
-      if (text) text->Owner().position.x *= -1;
+// The template has the player's texts below, or at the right end. Each score stands at the own end of the
+// bar.
+void TwoVimmerHealthBar::Seat(bool isPlayersFirst, bool areOpposite) {
+  if (areOpposite)
+    for (auto& text : {txtOpponentHealth, txtOpponentScoreRatio}) text->Owner().rotation = 180;
+  if (isPlayersFirst) return;
+  std::swap(txtPlayerHealth, txtOpponentHealth);
+  std::swap(txtPlayerScoreRatio, txtOpponentScoreRatio);
+  if (!areOpposite) {  // the bar turns round instead
+    for (Component* part :
+         std::initializer_list<Component*>{fillImage.Get(), myHealthImage.Get(), iconSlider.Get()})
+      part->Owner().scale.x *= -1;
+    return;
   }
-  for (auto& text : isPlayerBelow ? std::array{txtOpponentHealth, txtOpponentScoreRatio}
-                                  : std::array{txtPlayerHealth, txtPlayerScoreRatio})
-    if (text && isUpperTurned) text->Owner().rotation = 180;
+  for (auto& text : {txtPlayerHealth, txtPlayerScoreRatio, txtOpponentHealth, txtOpponentScoreRatio})
+    text->Owner().position.x *= -1;
 }
 
 void TwoVimmerHealthBar::UpdateBar(const TwoVimmerMatch& match) {

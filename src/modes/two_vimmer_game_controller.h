@@ -1,6 +1,6 @@
 // Two people at one device. Each has half of the screen and sings one of the two characters. Nobody dies; the
-// higher score wins. With a touch screen the device lies between them, and the upper half faces the other
-// way.
+// higher score wins. With keys and pads they sit side by side, and so are their lanes. With a touch screen
+// the device lies between them, and the upper half faces the other way.
 #pragma once
 #include "lanes/lane_game_controller.h"
 #include "modes/two_vimmer_match.h"
@@ -11,7 +11,7 @@ namespace quorvel {
 // How much of all points each of the two has.
 class TwoVimmerHealthBar : public HealthBar {
  public:
-  void Seat(bool isPlayerBelow, bool isUpperTurned);  // each reads the own score
+  void Seat(bool isPlayersFirst, bool areOpposite);  // each reads the own score
   void UpdateBar(const TwoVimmerMatch& match);
 
   // Nothing that hurts or heals counts here.
@@ -35,6 +35,7 @@ class TwoVimmerGameController : public LaneGameController {
   void Created() override;
   Routine LoadMapData(SongPtr song) override;
   void OnGameReady() override;
+  void FitCameraToScreen() override;
   float CalculateTapAreaPositionY(const Board& board) const override;
 
   void OnBoxTriggerPrefectLine(BoxBase& note) override;
@@ -57,10 +58,13 @@ class TwoVimmerGameController : public LaneGameController {
   void ShowScores();
   void LookAtSingerOf(const BoxBase& note);
 
+  std::vector<Ref<Board>>
+      oppositeBoards;  // that take the places of the others for people who touch the screen
+  bool areOpposite_ = false;
   bool focusOnOpponent_ = false;
   double lastFocusTime_ = 0;
 
-  FIELDS(TwoVimmerGameController, LaneGameController)
+  FIELDS(TwoVimmerGameController, LaneGameController, oppositeBoards)
 };
 
 }  // namespace quorvel

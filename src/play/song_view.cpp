@@ -44,7 +44,8 @@ bool SongView::LiesDown() const {
 // Nearer, the ground stays at its height of the screen. The narrower the window, the less: there is less room
 // beside the lanes.
 void SongView::FitStage(float size, float shape) {
-  isBesideLanes = isWide && game_.mapData && game_.mapData->myPlayer && game_.mapData->opPlayer;
+  isBesideLanes =
+      isWide && !game_.AreTwoPlaying() && game_.mapData && game_.mapData->myPlayer && game_.mapData->opPlayer;
   constexpr float ground = -2.4f, narrow = 4.f / 3, usual = 16.f / 9;
   const float part = std::clamp((shape - narrow) / (usual - narrow), 0.f, 1.f);
   const float nearer = isBesideLanes ? std::lerp(0.84f, 0.7f, part) : 1, height = ground * (1 - nearer);

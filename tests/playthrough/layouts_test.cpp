@@ -1,6 +1,7 @@
 // The same song, pressed in the same moments, means the same on every board.
 #include "core/modes.h"
 #include "core/values/player_data.h"
+#include "engine/input/window_input.h"
 #include "engine/widgets/canvas.h"
 #include "lanes/note_field.h"
 #include "modes/landscape_game_controller.h"
@@ -117,6 +118,8 @@ TEST_F(TwoPeople, EachHasAHalfAndKeysOrAPadForIt) {
   otherPad.pad = 1;
   for (auto& pair : {std::array{arrows, letters}, {pad, otherPad}}) {
     result.reset();
+    WindowInput::isTouched =
+        pair[0].pad == pair[1].pad;  // at one keyboard opposite each other, or side by side
     devices = pair;
     upperStopsAt.reset();
     auto& game = Load("salt-and-sparks normal TwoVimmer");
@@ -135,4 +138,5 @@ TEST_F(TwoPeople, EachHasAHalfAndKeysOrAPadForIt) {
     EXPECT_GT(match.second.misses, 10);
     EXPECT_EQ(PlayerData::GetHighScore(GameMode::TwoVimmer, "salt-and-sparks"), 0) << "it is nobody's alone";
   }
+  WindowInput::isTouched = true;
 }

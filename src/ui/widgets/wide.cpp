@@ -5,11 +5,14 @@
 #include "engine/assets/assets.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite.h"
+#include "engine/input/window_input.h"
 #include "engine/widgets/canvas.h"
 
 namespace quorvel {
 
+REGISTER(OtherPlace)
 REGISTER(WidePlace)
+REGISTER(TouchPlace)
 REGISTER(WidePicture)
 REGISTER(FillsParent)
 
@@ -28,7 +31,7 @@ static float SeenWidth() {
   return std::min(screen.x / screen.y * 16 / 9, 1.f);
 }
 
-void WidePlace::Created() {
+void OtherPlace::Created() {
   upright.position = Owner().position.Flat();
   upright.scale = Owner().scale;
   if (auto rect = Owner().Get<RectTransform>()) {
@@ -42,8 +45,8 @@ void WidePlace::Created() {
   Apply();  // before anything that appears with it measures its room
 }
 
-void WidePlace::Apply() {
-  const bool isWide = IsWide(Owner());
+void OtherPlace::Apply() {
+  const bool isWide = IsWanted();
   auto choose = [isWide](const Pair& wide, Vec2 narrow) {
     return isWide && wide.size() == 2 ? Vec2(wide[0], wide[1]) : narrow;
   };
@@ -59,6 +62,8 @@ void WidePlace::Apply() {
   rect->sizeDelta = choose(sizeDelta, upright.sizeDelta);
   rect->apart = upright.apart || (isWide && apart);
 }
+
+bool TouchPlace::IsWanted() const { return WindowInput::isTouched; }
 
 void WidePicture::Created() {
   upright = Owner().Get<Image>()->picture;

@@ -9,13 +9,13 @@ namespace quorvel {
 // The screen lies down, and what the object hangs on with it.
 bool IsWide(const Object& object);
 
-// Its object lies elsewhere while the screen is wide. What is left out stays as it is:
-//   {"type": "WidePlace", "position": [-300, 0], "sizeDelta": [600, 700]}
+// Its object lies elsewhere at times. What is left out stays as it is.
 // `apart` takes it out of the column in which it stands otherwise. `whole` is for things of the world: on a
 // screen taller than 9:16 they shrink, so that their sides stay in sight.
-class WidePlace : public Component {
+class OtherPlace : public Component {
   void Created() override;
   void Apply();
+  virtual bool IsWanted() const { return false; }
 
   using Pair = std::vector<float>;
   Pair position, scale, anchorMin, anchorMax, pivot, sizeDelta;
@@ -26,7 +26,21 @@ class WidePlace : public Component {
     bool apart = false;
   } upright;
 
-  FIELDS(WidePlace, Component, position, scale, anchorMin, anchorMax, pivot, sizeDelta, apart, whole)
+  FIELDS(OtherPlace, Component, position, scale, anchorMin, anchorMax, pivot, sizeDelta, apart, whole)
+};
+
+// While the screen is wide: {"type": "WidePlace", "position": [-300, 0], "sizeDelta": [600, 700]}
+class WidePlace : public OtherPlace {
+  bool IsWanted() const override { return IsWide(Owner()); }
+
+  FIELDS(WidePlace, OtherPlace)
+};
+
+// Where people play with their fingers, and not with keys or pads.
+class TouchPlace : public OtherPlace {
+  bool IsWanted() const override;
+
+  FIELDS(TouchPlace, OtherPlace)
 };
 
 // Its image shows another picture while the screen is wide, which is loaded only then:
