@@ -117,9 +117,12 @@ void LandscapeGameController::SetupMapLayer() {
     text->Owner().position.y += (betweenLanesAndScore - lowest) / text->Owner().Parent()->WorldPlacement().yy;
 }
 
-// Whoever sings is in the middle of a wide screen also upwards, since no lanes pass in front.
+// Whoever sings is in the middle of a wide screen, since no lanes pass in front, and a little higher than
+// usual.
 void LandscapeGameController::FocusCharacter(Ref<Character> singer) {
-  if (singer && !camera.isFocusLocked) return camera.FocusCharacter(singer, singer->GetCenterPosition().y);
+  constexpr float higher = 0.3f;
+  if (singer && !camera.isFocusLocked)
+    return camera.FocusCharacter(singer, higher * singer->GetCenterPosition().y);
   camera.FocusCharacter(nullptr);
   if (background && !camera.IsFocusingObject()) MoveYTo(background, 0, camera.cameraFocusTime);
 }
@@ -133,6 +136,13 @@ void LandscapeGameController::SetTapAreaTransparent() {
     if (!board->IsPlayed()) targets->UpdateTransparent(0.5f);
     for (auto& pressed : targets->sNotesLayer2) pressed->SetOn(board->IsPlayed());
   }
+}
+
+// On the floor between the lanes, where nobody's face is.
+Ref<Object> LandscapeGameController::GetTextScoreBonusEffect(const Hit& hit) {
+  const Ref<Object> word = LaneGameController::GetTextScoreBonusEffect(hit);
+  if (word) word->position.y = -0.46f * view.mainCameraSize;
+  return word;
 }
 
 // ==== presses ====

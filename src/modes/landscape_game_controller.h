@@ -36,6 +36,7 @@ class LandscapeGameController : public LaneGameController {
  public:
   Routine LoadNoteSkin() override;
   void FitCameraToScreen() override;
+  Ref<Object> GetTextScoreBonusEffect(const Hit& hit) override;
   void OnSizeChange(float before, float now) override;
   void UpdateTapAreaPosition(float seconds) override;
   float CalculateTapAreaPositionY(const Board& board) const override;

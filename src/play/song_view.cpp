@@ -29,7 +29,8 @@ void SongView::FitCameraToScreen(float zoomOut, std::optional<float> widest) {
   const float before = mainCameraSize == 0 ? main->size : mainCameraSize;  // a stage may have zoomed it
   mainCameraSize = main->size = std::clamp(laidOutSize_.x * taller, 3.5f, 10.f) * zoomOut;
   isWide = hasRoomBeside && LiesDown();
-  FitStage(laidOutSize_.y * taller, seen);
+  constexpr float narrowestWide = 4.f / 3;  // a wide song's companion has room below the health bar there
+  FitStage(laidOutSize_.y * (usual > 1 ? usual / narrowestWide : taller), seen);
   if (usual < 1 && taller > 1) game_.camera.turn = 0.2f;  // further, one of the singers would leave it
   game_.OnSizeChange(before, mainCameraSize);
 }
