@@ -9,6 +9,7 @@
 
 #include "chart.h"
 #include "source_error.h"
+#include "words.h"
 
 namespace sound {
 
@@ -66,6 +67,11 @@ bool IsNewStage(const StageEvent& event) { return event.name == "Stage"; }
 
 bool IsWordGame(const StageEvent& event) { return event.name == "Words"; }
 
+// By which it acts on the song itself.
+bool UsesTool(const StageEvent& event) {
+  return std::ranges::any_of(event.calls, [](auto& call) { return call.on == "/Tool"; });
+}
+
 // The game finds what an event does by this text.
 std::string TagOf(const StageEvent& event) {
   return event.name + "-" + event.values[0] + "-" + event.values[1];
@@ -83,11 +89,19 @@ std::string SingerAt(const Score& score, const std::string& role, double step) {
   return mark + singer;
 }
 
+// As templates write it: a number is none in quotes.
+Json ValueOf(const std::string& text) try {
+  const Json value = Json::parse(text, nullptr, false);
+  return value.is_number() ? value : Json(Number(text));
+} catch (const std::exception&) {
+  return text;
+}
+
 Json Calls(const Score& score, const StageEvent& event) {
   Json calls = Json::array();
   for (auto& call : event.calls) {
     calls.push_back({{"on", call.on}, {"do", call.action}});
-    if (!call.with.empty()) calls.back()["with"] = call.with;
+    if (!call.with.empty()) calls.back()["with"] = ValueOf(call.with);
   }
   if (event.name == "Echo")
     calls.push_back({{"on", SingerAt(score, event.values[0], event.step)},
@@ -292,6 +306,8 @@ std::string StageMap(const Score& score) {
   if (score.farewell)
     AddDialogue(stage, "listEndAnimation", "Farewell", casts, score.id + "-farewellDialogue");
   if (!score.ending.empty()) AddEnding(stage, score.ending);
+  if (std::ranges::any_of(score.events, UsesTool))
+    stage["children"].push_back({{"name", "Tool"}, {"components", {{{"type", "AnimationTool"}}}}});
   if (std::ranges::any_of(score.events, IsWordGame))
     stage["children"].push_back({{"name", "Words"}, {"extends", "stages/words"}});
   return Pretty(stage);

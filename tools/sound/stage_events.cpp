@@ -91,6 +91,16 @@ StageEvent ChangeOfStage(const std::string& stage) {
   return event;
 }
 
+// Whatever a template can call.
+StageEvent Call(const std::string& on, const std::string& action, const std::string& with) {
+  if (!on.starts_with('/') || action.find('.') == action.npos)
+    throw std::runtime_error(
+        "'do' needs a thing and its action: do /Tool AnimationTool.SetCameraZoom 1.2:0.5");
+  StageEvent event = Event("Do", on + " " + action, with);
+  event.calls = {{on, action, with}};
+  return event;
+}
+
 const std::map<std::string, Reader> readers = {
     // zoom FACTOR BEATS EASE: the camera stays there
     {"zoom",
@@ -124,6 +134,8 @@ const std::map<std::string, Reader> readers = {
     // words SECONDS: a game between the notes, which lasts no longer
     {"words", [](const Values& v) { return WordGame(v.Number(1, 9)); }},
     {"stage", [](const Values& v) { return ChangeOfStage(v.Word(1, "")); }},
+    // do THING ACTION VALUE: /Tool is the song's own AnimationTool
+    {"do", [](const Values& v) { return Call(v.Word(1, ""), v.Word(2, ""), v.Rest(3)); }},
     // somebody else takes the place
     {"opponent", [](const Values& v) { return Event("Change Character", "dad", v.Word(1, "")); }},
     {"companion", [](const Values& v) { return Event("Change Character", "gf", v.Word(1, "")); }},

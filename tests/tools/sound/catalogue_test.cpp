@@ -70,6 +70,27 @@ order show)")
   EXPECT_EQ(items.size(), 5u);
 }
 
+TEST(StageMap, CallsWhateverAStageCanDo) {
+  const Json map = Json::parse(StageMap(SmallScore(eventful + R"(
+[show 4]
+at 1 do /Tool AnimationTool.SetCameraZoom 1.2:0.5
+at 2 do /Tool AnimationTool.AddGameScore 200
+at 3 do /Tool AnimationTool.AddGameScore .5
+at 4 do /Tool AnimationTool.LockFocusCharacter
+order show)")
+                                            .Read()));
+  Json calls = Json::array();
+  for (auto& item : map["components"][1]["listNoteEvents"])
+    if (item["eventName"] == "Do") calls.push_back(item["onTrigger"][0]);
+  EXPECT_EQ(calls, Json::parse(R"([
+    {"on": "/Tool", "do": "AnimationTool.SetCameraZoom", "with": "1.2:0.5"},
+    {"on": "/Tool", "do": "AnimationTool.AddGameScore", "with": 200},
+    {"on": "/Tool", "do": "AnimationTool.AddGameScore", "with": 0.5},
+    {"on": "/Tool", "do": "AnimationTool.LockFocusCharacter"}])"));
+  EXPECT_EQ(map["children"].back()["components"][0]["type"], "AnimationTool");
+  EXPECT_THROW(SmallScore(eventful + "\n[show 4]\nat 1 do Dim\norder show").Read(), std::exception);
+}
+
 TEST(StageMap, LetsItsCastSpeakBeforeTheSongAndAfterIt) {
   Json silent = Json::parse(StageMap(SmallScore(eventful).Read()));
   EXPECT_FALSE(silent["components"][0].contains("listStartAnimation"));
