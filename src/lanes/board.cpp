@@ -4,10 +4,18 @@
 #include <cmath>
 
 #include "charts/lanes.h"
+#include "core/data/data_check.h"
 
 namespace quorvel {
 
 REGISTER(Board)
+
+static const TemplateRule boards([](const Object& prototype) -> std::string {
+  for (auto& board : prototype.AllInChildren<Board>(true))
+    if (const std::string missing = board->Missing(); !missing.empty())
+      return board->Owner().Path() + ": a board needs " + missing;
+  return "";
+});
 
 static Vec3 WhereIs(const Ref<Object>& thing) { return thing ? thing->WorldPlacement().Origin() : Vec3(); }
 
@@ -22,7 +30,10 @@ std::string Board::Missing() const {
   if (!hasLanes) return "a place for each of four \"lanes\"";
   if (!notes) return "\"notes\", which holds them";
   if (!line) return "a \"line\"";
-  return exit ? "" : "an \"exit\"";
+  if (!exit) return "an \"exit\"";
+  // Notes move up or down in the world, and would stand still in one that lies.
+  const bool isUpright = std::abs(Owner().WorldPlacement().yy) > 0.01f;
+  return isUpright ? "" : "lanes that lead up or down: its \"rotation\" lays them on their side";
 }
 
 void Board::RecordPlaces() {

@@ -227,7 +227,8 @@ TEST_F(LaneInputTest, SaysWhatABoardLacksAndKeepsTheOthers) {
        {Case{"a place for each of four \"lanes\"", [](Board& board) { board.lanes.pop_back(); }},
         Case{"\"notes\"", [](Board& board) { board.notes = nullptr; }},
         Case{"a \"line\"", [](Board& board) { board.line = nullptr; }},
-        Case{"an \"exit\"", [](Board& board) { board.exit = nullptr; }}}) {
+        Case{"an \"exit\"", [](Board& board) { board.exit = nullptr; }},
+        Case{"lanes that lead up or down", [](Board& board) { board.Owner().rotation = 90; }}}) {
     game.boards = {nullptr, MakeBoard(-2.9f, forget), complete};
     LogCapture log;
     game.lanes.CheckBoards();

@@ -52,6 +52,8 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
       {road, "MissFilter", "MissFliter", "did you mean MissFilter?", "challenges"},
       {road, R"("start")", R"("strat")", "did you mean start?", "challenges"},
       {"characters/pip.json", "healthBarColor", "healthBarColour", "did you mean healthBarColor?", "singers"},
+      {"scenes/GameLandscape.json", R"("name": "Their Board",)", R"("name": "Their Board", "rotation": 90,)",
+       "a board needs lanes that lead up or down", "songs"},
   };
   LevelController& level = world.Kept().Add<LevelController>();
   for (auto& slip : cases) {

@@ -35,6 +35,19 @@ std::string DataRules::NoSuch(const std::string& name, const std::vector<std::st
   return "there is no " + name + DidYouMean(name, words);
 }
 
+static auto& RulesOfTemplates() {
+  static std::vector<std::string (*)(const Object&)> rules;
+  return rules;
+}
+
+TemplateRule::TemplateRule(std::string (*fault)(const Object&)) { RulesOfTemplates().push_back(fault); }
+
+static void CheckTemplate(const std::string& path) {
+  const Object& prototype = Templates::Load(path);
+  for (auto* rule : RulesOfTemplates())
+    if (const std::string fault = rule(prototype); !fault.empty()) LogError(path + ".json: " + fault);
+}
+
 // A translation of what nobody says is one of a misspelt text; dialogues say more than the table has.
 static const DataKind languages("languages/", &Language::Class);
 static const DataRule<Language> texts([](const Language& language) -> std::string {
@@ -75,7 +88,7 @@ static void Load(const std::string& path) try {
   else if (path.starts_with("fonts/"))
     Assets::Load<Font>(path);
   else
-    Templates::Load(path);
+    CheckTemplate(path);
 } catch (const std::exception& error) {
   LogError(error.what());
 }

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "core/quorvel.h"
+#include "engine/objects/object.h"
 #include "engine/objects/reflect.h"
 
 namespace quorvel {
@@ -28,6 +29,11 @@ struct DataRule {
   explicit DataRule(std::string (*fault)(const T&)) {
     DataRules::Add(&T::Class, [fault](const void* record) { return fault(*static_cast<const T*>(record)); });
   }
+};
+
+// The same for what a template has made.
+struct TemplateRule {
+  explicit TemplateRule(std::string (*fault)(const Object& prototype));
 };
 
 // "shop/ShopData.json:12: coinPacks[2].price: …", a line for each fault.
