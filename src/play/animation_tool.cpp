@@ -79,23 +79,27 @@ struct Action<act, void (*)(Whom&, Value)> {
 
 bool MayChangeHealth(const GameController& game) { return Of(game.play.SungAs()).scriptsChangeHealth; }
 
+void ChangeHealth(GameController& game, float by, int minimumHealth) {
+  by < 0 ? game.health.DecreaseHP(-by, minimumHealth) : game.health.Heal(by);
+}
+
 // None of what the player did is to blame for it, should it be the end.
-void Hurt(GameController& game, float damage, int minimumHealth) {
+void ChangeByStage(GameController& game, float by, int minimumHealth) {
   game.health.deathCause = {};
-  game.health.DecreaseHP(damage, minimumHealth);
+  ChangeHealth(game, by, minimumHealth);
 }
 
 // Seen from the side that the chart calls the player's. More than 0 heals whoever sings it.
 void ChangeSide(GameController& game, float change, int minimumHealth) {
   if (!MayChangeHealth(game)) return;
   if (game.play.isSwapCharacter) change = -change;
-  Hurt(game, change < 0 ? -change * game.health.bfDamageReceivedRatio : -change, minimumHealth);
+  ChangeByStage(game, change < 0 ? change * game.health.bfDamageReceivedRatio : change, minimumHealth);
 }
 
 void ChangeSideByPart(GameController& game, float part, int minimumHealth) {
   if (!MayChangeHealth(game) || !game.healthBar) return;
   const float change = game.healthBar->currentHealth * part;
-  Hurt(game, game.play.isSwapCharacter ? change : -change, minimumHealth);
+  ChangeByStage(game, game.play.isSwapCharacter ? -change : change, minimumHealth);
 }
 
 int LeastHealth(const GameController& game) {
@@ -195,11 +199,11 @@ constexpr Operation actions[] = {
     // ---- health. Ways to play without it leave out what changes it by more than a set value ----
     ACTION(ChangeMainPlayerHealth, (Game& game, int by) {
       if (by < 0) by = int(float(by) * game.health.bfDamageReceivedRatio);
-      if (MayChangeHealth(game)) game.health.DecreaseHP(float(-by), noLeastHealth);
+      if (MayChangeHealth(game)) ChangeHealth(game, float(by), noLeastHealth);
     }),
     ACTION(ChangeMainPlayerHealth, (Game& game, float by) {
       if (by < 0) by *= game.health.bfDamageReceivedRatio;
-      if (MayChangeHealth(game)) game.health.DecreaseHP(-by, noLeastHealth);
+      if (MayChangeHealth(game)) ChangeHealth(game, by, noLeastHealth);
     }),
     ACTION(ChangeBfHealth, (Game& game, float by) { ChangeSide(game, by, noLeastHealth); }),
     ACTION(ChangeBfHealthHasMinHp, (Game& game, float by) { ChangeSide(game, by, LeastHealth(game)); }),

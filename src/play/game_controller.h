@@ -72,13 +72,13 @@ class GameController : public SceneController, public SongPlay, public SongClock
   void OnLoseAnimationsFinished();
   virtual void ShowGameOver();
   virtual void Revival(bool half);
-  virtual void gameOver();
+  void gameOver();
 
   // ==== the end of a song, and what follows ====
   virtual void EndSong();
   void SkipSong();
   virtual void KeepWin();  // before anything is shown of it; not where a won song may still turn out lost
-  virtual void OnEndAnimationsFinished();
+  void OnEndAnimationsFinished();
   virtual void ShowWinResult();
   virtual void GoToResultScreen(GameResultType outcome);
   virtual void PrepareResultData(GameResultType outcome);
@@ -90,16 +90,16 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void PushGameActivity();  // it is lost
 
   // ==== ways out ====
-  virtual SongPtr GetNextSong();
-  virtual void NextLevel();
+  SongPtr GetNextSong();
+  void NextLevel();
   void ReplayLevel();    // from the beginning
   void replay();         // the same without loading the scene
   void loadOldGame() {}  // nothing of a song is kept for later
   void PreviousLevel();
-  virtual void StartLoadNextLevel();
+  void StartLoadNextLevel();
   void ReloadScene() override;
-  virtual void GoToHome();
-  virtual Routine LoadMenuSceneAfterAds();
+  void GoToHome();
+  Routine LoadMenuSceneAfterAds();
   void OnBtnNextClick();  // a won week shows itself first
   void OnBtnClearWeekClick() { NextLevel(); }
 
@@ -147,13 +147,13 @@ class GameController : public SceneController, public SongPlay, public SongClock
   virtual void SwapCharactersForSong(SongPtr song);
 
   // ==== the looks that the player has chosen ====
-  virtual Routine LoadCountDownSkin(Ref<MapData> map);
+  Routine LoadCountDownSkin(Ref<MapData> map);
   virtual Routine LoadNoteSkin() { co_return; }
   virtual Routine LoadTouchEffectSkin() { co_return; }
   virtual Routine LoadHealthBarSkin(Ref<MapData> map);
-  virtual Routine LoadComboTextSkin(Ref<MapData> map);
-  virtual Routine LoadComboTurnTextSkin();
-  virtual void ReplaceHealthBar(Object& look);
+  Routine LoadComboTextSkin(Ref<MapData> map);
+  Routine LoadComboTurnTextSkin();
+  void ReplaceHealthBar(Object& look);
   virtual void ApplyCustomTimeBar();
   virtual void ChangeTapArea(Object&) {}  // a stage brings other targets
 

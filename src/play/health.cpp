@@ -40,6 +40,10 @@ void Health::DecreaseHP(float damage, int minimumHealth) {
   if (damage > 0 && LuckyItemManager::ins) LuckyItemManager::ins->GenerateLuckyItem(LuckyItemType::LuckyStar);
 }
 
+void Health::Heal(float by) {
+  if (game_.healthBar) game_.healthBar->Decrease(-by, 0);
+}
+
 void Health::MeetNothing() {
   healsNothing_ = 2;
   restsAt_ = hand_;
@@ -67,8 +71,7 @@ void Health::TakeEnemyDamage() {
 void Health::HealByLongNote(int pieces) {
   const bool isLost = game_.flow.gameState == GameState::GAME_OVER;  // a hold that ends then saves nobody
   if (pieces <= 0 || isLost || restsAt_ || !game_.healthBar || !game_.mapData) return;
-  int gain = int(hpBonusByLongNoteRatio * float(pieces));
-  game_.healthBar->Decrease(float(-gain), game_.mapData->minHPRemainWhenEnemyDamage);
+  Heal(float(int(hpBonusByLongNoteRatio * float(pieces))));
 }
 
 int Health::OfHold(int pieces) {

@@ -35,6 +35,7 @@ class Health {
   void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
 
   void DecreaseHP(float damage, int minimumHealth);  // unless something protects the player
+  void Heal(float by);                               // also while something does
   void HealByHit();
   // Nobody wins a song without looking: after a press or a move that has met nothing, also where that was
   // free, the next two hits heal nothing. Hands that press or wipe at random meet many notes, but few in a

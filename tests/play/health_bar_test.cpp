@@ -79,6 +79,18 @@ TEST_F(HealthBarTest, MistakesHurtAsTheStageSaysUnlessThePlayerIsSafe) {
   game.mapData->enemyDamage = 2;
   game.health.TakeEnemyDamage();
   EXPECT_EQ(bar.currentHealth, 9) << "the opponent does not wait";
+  game.health.Heal(3);
+  EXPECT_EQ(bar.currentHealth, 12) << "nobody has to be saved from that";
+}
+
+TEST_F(HealthBarTest, AHoldHealsUnlessItEndsAfterThePlayerHasDied) {
+  bar.SetPlayerHealth(10);
+  game.health.HealByLongNote(4);
+  EXPECT_EQ(bar.currentHealth, 14);
+  bar.SetPlayerHealth(0);
+  game.flow.gameState = GameState::GAME_OVER;
+  game.health.HealByLongNote(4);
+  EXPECT_EQ(bar.currentHealth, 0);
 }
 
 TEST(Health, ALongNoteCountsHalfItsLengthRoundedUp) {
