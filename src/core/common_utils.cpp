@@ -24,7 +24,8 @@ std::string CommonUtils::FormatCountdown(Ticks rest) {
 
 std::string CommonUtils::ToOrdinal(int n) {
   if (n <= 0) throw std::invalid_argument(Format("number {0} is invalid order", n));
-  return std::to_string(n) + (n == 1 ? "st" : n == 2 ? "sd" : n == 3 ? "rd" : "th");
+  const int last = n / 10 % 10 == 1 ? 0 : n % 10;  // 11th, 12th, 13th
+  return std::to_string(n) + (last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th");
 }
 
 std::string CommonUtils::GetDifficultySuffix(Difficulty difficulty) {

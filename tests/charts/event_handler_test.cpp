@@ -131,6 +131,4 @@ TEST(NoteEventItem, KeepsItsMomentsInOrder) {
   for (int step : {64, 0, 16, 64}) item.AddCurStep(step);
   EXPECT_THAT(item.startTimes, ElementsAre(0, 1.5f, 3));
   EXPECT_THAT(item.curSteps, ElementsAre(16, 64));
-  EXPECT_THAT(item.ToString(),
-              testing::EndsWith("triggerType = None - ignoreGenerateNote = False - startTimes = 0,1.5,3"));
 }

@@ -19,7 +19,9 @@ TEST(CommonUtils, ComparesAndNames) {
   EXPECT_TRUE(CommonUtils::Compare(CompareMode(7), 2, 2));
   EXPECT_EQ(CommonUtils::CompareModeSymbol(CompareMode::MORE_THAN), ">");
   EXPECT_EQ(CommonUtils::CompareModeSymbol(CompareMode::EQUALS, "#FF0000"), "<color=#FF0000>=</color>");
-  EXPECT_EQ(CommonUtils::ToOrdinal(1) + CommonUtils::ToOrdinal(2) + CommonUtils::ToOrdinal(21), "1st2sd21th");
+  for (auto [number, ordinal] : std::initializer_list<std::pair<int, const char*>>{
+           {1, "1st"}, {2, "2nd"}, {3, "3rd"}, {10, "10th"}, {12, "12th"}, {21, "21st"}, {111, "111th"}})
+    EXPECT_EQ(CommonUtils::ToOrdinal(number), ordinal);
   EXPECT_THROW(CommonUtils::ToOrdinal(0), std::invalid_argument);
   EXPECT_EQ(CommonUtils::GetDifficultySuffix(Difficulty::normal), "");
   EXPECT_EQ(CommonUtils::GetDifficultySuffix(Difficulty::hell), "-hell");

@@ -42,14 +42,17 @@ TEST_F(LuckyItemsTest, ACaughtStarHelpsForAWhileThatAPauseDoesNotShorten) {
 }
 
 TEST_F(LuckyItemsTest, TheLowestIsCaughtFirstAndNoMoreComeThanMay) {
-  stars.GenerateItem();
-  stars.GenerateItem();
-  EXPECT_FALSE(stars.CanGenerateItem());
   auto& all = stars.AllLuckyItems();
-  for (std::size_t i = 0; i < 2; ++i) all[i]->Owner().position = {0, board.lineY + (i == 0 ? 0.5f : -0.5f)};
-  EXPECT_TRUE(items.HandleTouch({0, board.lineY}, false));
-  EXPECT_FALSE(all[0]->IsActivating());
-  EXPECT_TRUE(all[1]->IsActivating());
+  for (std::size_t lower : {0u, 1u}) {
+    stars.Reset();
+    for (int i = 0; i < 2; ++i) stars.GenerateItem();
+    EXPECT_FALSE(stars.CanGenerateItem());
+    all[lower]->Owner().position = {0, board.lineY - 0.5f};
+    all[1 - lower]->Owner().position = {0, board.lineY + 0.5f};
+    EXPECT_TRUE(items.HandleTouch({0, board.lineY}, false));
+    EXPECT_TRUE(all[lower]->IsActivating()) << lower;
+    EXPECT_FALSE(all[1 - lower]->IsActivating()) << lower;
+  }
   stars.itemInfo.numberItemMax = 3;
   stars.Reset();  // the next song
   for (int i = 0; i < 2; ++i) stars.GenerateItem();

@@ -1,6 +1,7 @@
 #include "engine/motion/animator.h"
 
 #include "engine/draw/sprite.h"
+#include "engine/media/pictures.h"
 #include "engine/objects/log.h"
 #include "motion_stage.h"
 
@@ -29,6 +30,13 @@ constexpr auto lamp = R"({
            {"from": "Out", "to": "Spent"}]
 })";
 
+// Has a picture, too, but of another kind.
+struct Sounding : Component {
+  std::shared_ptr<const StateMachine> picture;
+  FIELDS(Sounding, Component, picture)
+};
+REGISTER(Sounding)
+
 class AnimatorTest : public MotionStage {
  protected:
   AnimatorTest() { Write("lamp.animator.json", lamp); }
@@ -44,6 +52,18 @@ class AnimatorTest : public MotionStage {
 };
 
 }  // namespace
+
+TEST_F(AnimatorTest, ShowsItsFramesWhereAPictureIs) {
+  std::ofstream(home / "spark.png") << EncodePng(Bitmap(2, 2));
+  Write("spark.animator.json",
+        R"({"clips": {"Fly": {"length": 1, "parts": {"": {"picture": ["@spark"]}}}}})");
+  const auto& sounding = box.Add<Sounding>();
+  const auto& shown = box.Add<Sprite>();
+  box.Add<Animator>([](Animator& a) { a.controller = Assets::Load<const StateMachine>("spark"); });
+  Frames(2);
+  EXPECT_TRUE(shown.picture);
+  EXPECT_FALSE(sounding.picture);
+}
 
 TEST_F(AnimatorTest, GoesTheWaysThatAreOpen) {
   Animator& animator = Make();

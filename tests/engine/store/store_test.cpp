@@ -10,6 +10,7 @@
 #include "engine/objects/background.h"
 #include "engine/objects/log.h"
 #include "engine/store/files.h"
+#include "engine/store/journal.h"
 #include "engine/store/preferences.h"
 #include "full_disk.h"
 #include "scratch_folder.h"
@@ -65,6 +66,20 @@ TEST_F(Store, KeepsEveryKindOverARestart) {
   EXPECT_TRUE(after.Has("empty"));
   EXPECT_FALSE(after.Has("gone"));
   EXPECT_EQ(after.GetInt("volume", 7), 7) << "another kind reads as missing";
+}
+
+TEST_F(Store, AJournalThatCannotBeOpenedSaysWhy) {
+  const auto path = home / "journal.txt";
+  {
+    Journal journal(path);
+    journal.Read();
+    ASSERT_EQ(journal.Replace({"coins"}), "");
+  }
+  Journal journal(path);
+  EXPECT_THAT(journal.Read(), testing::SizeIs(1));
+  std::filesystem::remove(path);
+  std::filesystem::create_directory(path);  // nobody may write there, whoever runs this
+  EXPECT_NE(journal.Add("gems"), "");
 }
 
 TEST_F(Store, WhatWasCommittedSurvivesAKillAndTheRestIsWholeOrNotThere) {
