@@ -32,7 +32,7 @@ TemplateLimits BundleLimits() {
       "ComboTextEffect", "NoteThemeData", "TextScoreBonusEffect",
       // its notes, and what happens with them
       "BoxBase", "DataEventHandler", "DoTrigger", "GameAccuracyHandler", "GameHealthChangeEventHandler", "NoteMappingData",
-      "NoteSpriteList", "OnTapSprite", "TapAreaController", "TimeMusicTrigger", "TouchEffect",
+      "NoteSpriteList", "OnTapSprite", "StageLights", "TapAreaController", "TimeMusicTrigger", "TouchEffect",
       // its story, and a game of words between the notes
       "CharacterDialog", "Dialog", "InGameAnimationControl", "TextGameController", "TextTranslatorUI", "TimeCountDown",
   };

@@ -1,7 +1,5 @@
 #include "hud/tutorial_controller.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "core/sounds/audio_manager2.h"
@@ -19,9 +17,9 @@
 #include "lanes/note_object.h"
 #include "play/play_flow.h"
 #include "play/song_screen.h"
+#include "play/stage_lights.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
-#include "stage/scenery.h"
 
 namespace quorvel {
 
@@ -99,17 +97,16 @@ void TutorialController::GoBackTo(const BoxBase& note) {
   MoveYTo(notes, there, 0.25f).With(Ease::outQuad).For(this);
 }
 
-// The score lights them, too, but knows nothing of hands that wait.
-void TutorialController::LightLamps() {
-  constexpr int groups = 4;
-  if (lampsLit_ >= groups || !game_->mapData) return;
-  if (auto scenery = game_->mapData->Owner().InChildren<Scenery>())
-    scenery->Pose(fmt::format("unlit{}:0:0.4", ++lampsLit_));
+// In a whole song it takes a phrase to light one.
+void TutorialController::LightLampWithEachNote() {
+  constexpr int lamps = 4;
+  if (!game_->mapData) return;
+  if (auto lights = game_->mapData->Owner().InChildren<StageLights>()) lights->notes = lamps;
 }
 
 void TutorialController::OnTouchBox() {
   hasTapped_ = true;
-  LightLamps();
+  LightLampWithEachNote();
   if (game_->flow.gameState != GameState::PAUSE_TUTORIAL || !game_->flow.canTouchedNote) return;
   GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
   GoOn();

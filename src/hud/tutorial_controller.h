@@ -34,14 +34,13 @@ class TutorialController : public Component {
   Object& Tell(const std::string& name, std::function<void()> onEnd);
   void Point(const std::string& name, float x);
   void GoOn();
-  void LightLamps();
+  void LightLampWithEachNote();
   void End();
 
   Ref<LaneGameController> game_;
   Ref<Object> hint_, tip_;  // what points, and what is said while the song waits
   Ref<Object> tipOfHold_;   // is still read while the player holds the note
   bool hasTapped_ = false, isLongNoteTold_ = false, isOpponentNoteTold_ = false, isWrongTapTold_ = false;
-  int lampsLit_ = 0;
   ClipPtr tillReady_;  // what the band plays while the song waits
 
   FIELDS(TutorialController, Component)

@@ -41,7 +41,7 @@ void HomeController::Created() {
 void HomeController::Started() {
   SceneController::Started();
   SettingController::ApplySetting();
-  if (PlayerData::GetNumberTimePlayGame() == 0) nextLamp->LieDark();  // nobody has sung here yet
+  nextLamp->Light(nextSong ? 0 : StoryWon());
   if (Preferences::The().AreInUse()) return LeaveToOtherGame();
   AskForTime();
   AppOpenAdsManager::Instance().AppOpen_LoadAds([self = Ref<HomeController>(this)] {
@@ -138,9 +138,21 @@ SongPtr HomeController::SongAfterFirstWin() {
   return isFirstEvening && hasWon ? level.weeks.FirstSongBehind(level.currentWeek()) : nullptr;
 }
 
+// From 0 to 1.
+float HomeController::StoryWon() {
+  const Weeks& weeks = LevelController::ins->weeks;
+  int all = 0, won = 0;
+  for (auto& week : weeks.weeksInfo) {
+    if (week.IsBanner() || !week.isOfStory) continue;
+    ++all;
+    won += weeks.IsWeekCompleted(GameMode::StoryMode, week.week);
+  }
+  return float(won) / float(std::max(all, 1));
+}
+
 void HomeController::OfferNextSong() {
   startText->SetActive(false);
-  nextLamp->Show(LevelController::ins->weeks.GetWeekName(nextSong->week));
+  nextLamp->Show(LevelController::ins->weeks.GetWeekName(nextSong->week), StoryWon());
   SceneLoading::Instance().EndLoading();
 }
 

@@ -34,6 +34,7 @@ class HomeController : public SceneController {
   static void CloseQuestion();
   Routine PlayIntro();
   static SongPtr SongAfterFirstWin();
+  static float StoryWon();
   void OfferNextSong();
   void SingNextSong();
 

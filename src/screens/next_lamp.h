@@ -1,8 +1,8 @@
-// The harbour of the title screen, which is dark until somebody has sung there. After the first victory one
-// row of lamps goes on, and the song that waits below it is one tap away.
+// The harbour of the title screen, which is as light as the player's story has come. After the first victory
+// its first lamps go on before the player's eyes, and the song that waits below them is one tap away.
 #pragma once
 #include "core/quorvel.h"
-#include "engine/motion/figure.h"
+#include "engine/objects/component.h"
 
 namespace engine {
 class Label;
@@ -10,16 +10,17 @@ class Label;
 
 namespace quorvel {
 
+class Scenery;
+
 class NextLamp : public Component {
  public:
-  void LieDark();
-  void Show(const std::string& week);
+  void Light(float story);  // the part of it that has been won, from 0 to 1
+  void Show(const std::string& week, float story);
 
  private:
-  Routine LightUp();
-  void Light(float lamps);  // from 0 to 1
+  Routine LightUp(float story);
 
-  Ref<Figure> harbour;
+  Ref<Scenery> harbour;
   Ref<Object> way;  // what leads there, once there is light
   Ref<Label> name;
 

@@ -249,15 +249,6 @@ Json Sceneries(const Score& score) {
   return list;
 }
 
-// What is laid over the scenery with the first beat is there when the curtain opens.
-Json BeginsIn(const Score& score) {
-  Json poses = Json::array();
-  for (const StageEvent& event : score.events)
-    if (event.step == 0 && event.name == "Scenery" && event.values[1].starts_with("1:"))
-      poses.push_back(event.values[0]);
-  return poses;
-}
-
 // So many notes are hit there that one of health for each miss would never be felt.
 constexpr int hellDamage = 3;
 
@@ -291,8 +282,6 @@ std::string StageMap(const Score& score) {
                           {"eventJsonV2", "@Level/" + score.id + "-events"},
                           {"listNoteEvents", EventItems(score)}});
   const Json sceneries = Sceneries(score);
-  if (const Json poses = BeginsIn(score); sceneries.empty() && !poses.empty())
-    components.push_back({{"type", "Scenery"}, {"beginsIn", poses}});
   const int atOnce = 2;  // the present one and the next
   if (!sceneries.empty())
     components.push_back({{"type", "AllModLoader"}, {"mapPoolSize", atOnce}, {"listMapId", sceneries}});

@@ -21,13 +21,13 @@ class Witness : public ScenePainter {
   explicit Witness(Vec2 eye) : ScenePainter(Renderer::The()) { eye_ = eye; }
   void Quad(const Texture*, const Vec2 corners[4], Rect uv, const Color& color) override {
     Vec2 middle = (corners[0] + corners[2]) * (0.5f / Pixel());
-    parts.push_back({int(std::lround(uv.x * 8)), middle, color.a});
+    parts.push_back({int(std::lround(uv.x * 8)), middle, color.a, color.r});
   }
 
   struct Seen {
     int column;  // of the texture, which tells the parts apart
     Vec2 at;
-    float opacity;
+    float opacity, red;
   };
   std::vector<Seen> parts;
   std::vector<int> Columns() const {
@@ -115,6 +115,20 @@ TEST_F(FigureTest, SceneryGoesOnAsInAMirrorAndMovesAlike) {
   figure.Blend("aside", 1);
   Frames(1);
   EXPECT_THAT(places(), ElementsAre(17, -17));
+}
+
+TEST_F(FigureTest, AColourSparesTheLampsOfADrawingAndItsLight) {
+  Write("quay.atlas.json",
+        R"({"texture": "puppet.png", "scale": 2, "size": [120, 100], "foot": [0, 100], "parts": [
+    {"name": "house", "rect": [0, 0, 40, 40], "offset": [4, 100], "parent": "root"},
+    {"name": "window", "rect": [40, 0, 40, 40], "offset": [4, 100], "parent": "root"},
+    {"name": "beam", "rect": [80, 0, 40, 40], "offset": [4, 100], "parent": "root", "glow": true}],
+    "poses": {"unlit1": {"window": {"a": 0}}}})");
+  Figure& figure = Make([](Figure& f) { f.rig = Assets::Load<const Rig>("quay"); });
+  figure.color = {0.5f, 1, 1};
+  std::vector<float> red;
+  for (auto& part : Look(figure).parts) red.push_back(part.red);
+  EXPECT_THAT(red, ElementsAre(0.5f, 1, 1));
 }
 
 TEST_F(FigureTest, APoseSquashesAllPartsTowardsTheFoot) {
