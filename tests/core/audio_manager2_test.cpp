@@ -44,11 +44,23 @@ TEST_F(Menu, AnEffectIsAsLoudAsThePlayerWants) {
   SettingController::CurrentVolume = 0.8f;
   SettingController::ApplyVolume();
   manager.PlaySFX("click", "./");
+  Run(0.02);
   manager.PlaySFX("click", "./", 0.1f);
   EXPECT_THAT(Volumes(), testing::ElementsAre(FloatNear(0.4f, 1e-6), FloatNear(0.08f, 1e-6)));
   LogCapture log;
   manager.PlaySFX("nothing");
   EXPECT_TRUE(log.Has("Not found"));
+}
+
+// A message and what it shows may both ring for the same lamp.
+TEST_F(Menu, AnEffectSoundsOnceInAFrame) {
+  auto bell = Hum(1);
+  manager.PlaySFX(bell);
+  manager.PlaySFX(bell);
+  EXPECT_THAT(Volumes(), testing::ElementsAre(FloatNear(0.5f, 1e-6)));
+  Run(0.02);
+  manager.PlaySFX(bell);
+  EXPECT_EQ(Volumes().size(), 2u);
 }
 
 TEST_F(Menu, ASeventhEffectTakesThePlaceOfTheFirst) {

@@ -77,15 +77,21 @@ static void PlayOnce(AudioSource& source, const ClipPtr& clip, float volume) {
   source.Play();
 }
 
-void AudioManager2::PlaySFX(const std::string& name, const std::string& folder, std::optional<float> volume) {
-  ClipPtr clip = LoadClip(name, folder);
+// Asked for twice in one frame, it would be one sound of twice the strength.
+void AudioManager2::PlayEffect(const ClipPtr& clip, float volume) {
   if (!clip) return Log("Not found");
-  PlayOnce(effects_.Get(Owner()), clip, gameVolume_ * (volume > 0 ? *volume : sfxVolume));
+  if (AudioSource* same = effects_.JustBegun(clip))
+    same->SetVolume(std::max(same->Volume(), volume));
+  else
+    PlayOnce(effects_.Get(Owner()), clip, volume);
+}
+
+void AudioManager2::PlaySFX(const std::string& name, const std::string& folder, std::optional<float> volume) {
+  PlayEffect(LoadClip(name, folder), gameVolume_ * (volume > 0 ? *volume : sfxVolume));
 }
 
 void AudioManager2::PlaySFX(const ClipPtr& clip) {
-  if (!clip) return Log("Not found");
-  PlayOnce(effects_.Get(Owner()), clip, gameVolume_ * sfxVolume);
+  PlayEffect(clip, gameVolume_ * sfxVolume);
 }
 
 void AudioManager2::PlayVoiceClip(const std::string& name) {

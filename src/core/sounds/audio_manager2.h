@@ -63,6 +63,7 @@ class AudioManager2 : public SingletonComponent<AudioManager2> {
  private:
   void Created() override;
   void ComeBack(const std::string& scene);
+  void PlayEffect(const ClipPtr& clip, float volume);
   void Start(const ClipPtr& clip, std::optional<int> bpm);
   void EndRoutines();
   Routine FadeTo(ClipPtr clip, std::optional<int> bpm);

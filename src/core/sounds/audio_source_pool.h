@@ -13,23 +13,42 @@ class AudioSourcePool {
 
   // A free one; a new one while there are few; else the first one, whose sound is cut off.
   AudioSource& Get(Object& owner) {
-    for (auto& source : sources_)
-      if (!source->IsPlaying()) return *source;
-    if (std::ssize(sources_) < max || sources_.empty())
-      return *sources_.emplace_back(owner.Add<AudioSource>());
-    sources_.front()->Stop();
-    return *sources_.front();
+    Turn& turn = NextTurn(owner);
+    turn.frame = Time().frame;
+    return *turn.source;
+  }
+
+  // The one that has begun with this clip in the present frame.
+  AudioSource* JustBegun(const ClipPtr& clip) const {
+    for (const Turn& turn : turns_)
+      if (turn.frame == Time().frame && turn.source->GetClip() == clip && turn.source->IsPlaying())
+        return &*turn.source;
+    return nullptr;
   }
 
   void StopAll() {
-    for (auto& source : sources_) source->Stop();
+    for (const Turn& turn : turns_) turn.source->Stop();
   }
   void SetVolume(float volume) {
-    for (auto& source : sources_) source->SetVolume(volume);
+    for (const Turn& turn : turns_) turn.source->SetVolume(volume);
   }
 
  private:
-  std::vector<Ref<AudioSource>> sources_;
+  struct Turn {
+    Ref<AudioSource> source;
+    std::uint64_t frame = 0;  // in which it began
+  };
+
+  Turn& NextTurn(Object& owner) {
+    for (Turn& turn : turns_)
+      if (!turn.source->IsPlaying()) return turn;
+    if (std::ssize(turns_) < max || turns_.empty())
+      return turns_.emplace_back(Ref<AudioSource>(owner.Add<AudioSource>()));
+    turns_.front().source->Stop();
+    return turns_.front();
+  }
+
+  std::vector<Turn> turns_;
 };
 
 }  // namespace quorvel
