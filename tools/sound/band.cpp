@@ -16,7 +16,9 @@ namespace sound {
 
 namespace {
 
-constexpr double songLoudness = -14, songPeak = -3;      // the encoder adds up to a decibel to the peaks
+// In LUFS. Menus play their loops at a third of the volume, and a song that follows must not startle anybody.
+constexpr double songLoudness = -16, loopLoudness = -14;
+constexpr double songPeak = -3;                          // the encoder adds up to a decibel to the peaks
 constexpr double instrumentRoom = 1.5, voiceRoom = 1.1;  // seconds of echo
 constexpr double kickMakesRoom = 0.32;
 constexpr double bandStepsBack = 0.42;  // as far, while somebody sings, what plays where voices are
@@ -186,11 +188,12 @@ class Band {
   }
 
   // Both tracks share one gain and one limiter, so the balance stays as it was mixed.
-  static void SetSongLoudness(Recording& song) {
+  void SetSongLoudness(Recording& song) const {
+    const double wanted = score_.master.value_or(score_.loop ? loopLoudness : songLoudness);
     for (int pass = 0; pass < 2; ++pass) {  // the limiter takes a little away, the second pass gives it back
       Stereo both = song.instrumental;
       Mix(both, song.voices, 1);
-      double gain = Decibels(songLoudness - Loudness(both));
+      double gain = Decibels(wanted - Loudness(both));
       song.instrumental.Scale(gain);
       song.voices.Scale(gain);
       Limit({&song.instrumental, &song.voices}, songPeak);

@@ -9,6 +9,7 @@
 
 #include "chart.h"
 #include "source_error.h"
+#include "source_files.h"
 #include "words.h"
 
 namespace sound {
@@ -291,6 +292,11 @@ std::string StageMap(const Score& score) {
                 {"children", Json::array({Mark("Companion", companions), Mark("Opponent", opponents),
                                           Mark("Player", players)})}};
   const std::vector<std::vector<std::string>> casts = {players, opponents, companions};
+  const std::string music = "Audio/" + score.stage;  // of the place, under the words
+  if (std::filesystem::exists(SourceFile(music + ".song"))) {
+    if (score.talk) stage["components"][0]["backgroundMusicStart"] = "@" + music;
+    if (score.farewell) stage["components"][0]["backgroundMusicEnd"] = "@" + music;
+  }
   if (score.talk) AddDialogue(stage, "listStartAnimation", "Dialogue", casts);
   if (score.farewell)
     AddDialogue(stage, "listEndAnimation", "Farewell", casts, score.id + "-farewellDialogue");

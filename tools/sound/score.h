@@ -75,6 +75,7 @@ struct Score {
   bool farewell = false;  // and when it is over
   std::string ending;     // what is seen then
   bool loop = false;      // background music that goes round without a seam
+  std::optional<double> master;  // LUFS of the whole; none: as loud as all songs, or all loops
   int beatsPerBar = 4, bars = 0;
   Timeline timeline;
   std::vector<std::optional<Chord>> chords;  // one for each beat

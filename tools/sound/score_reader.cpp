@@ -123,6 +123,8 @@ class ScoreReader {
       score_.farewell = true;
     else if (key == "loop")
       score_.loop = true;
+    else if (key == "master")
+      score_.master = Number(value);
     else if (key == "bpm")
       bpm_ = WholeNumber(value, lowestTempo, highestTempo);
     else if (key == "beats")

@@ -69,7 +69,7 @@ Growth GrowthAt(double t, double seconds) {
 }
 
 Line DrawLine(const Voice& singer, const std::vector<SungNote>& notes, std::size_t size) {
-  constexpr double attack = 0.012, release = 0.025, glide = 0.014, vibratoStart = 0.1, vibratoRise = 0.15;
+  constexpr double attack = 0.012, release = 0.025, glide = 0.014, vibratoStart = 0.3, vibratoRise = 0.3;
   constexpr std::size_t tail = 4800, legatoGap = 480;
   constexpr double scoop = -90;  // cents below a note that follows a rest
 

@@ -27,7 +27,7 @@ using Json = nlohmann::json;
 
 namespace {
 
-constexpr double wantedLoudness = -14, loudnessMargin = 1, highestPeak = -1;
+constexpr double wantedLoudness = -16, loudnessMargin = 1, highestPeak = -1;
 constexpr double leastClear = 3.5;    // dB: voices above the band
 constexpr double latestOnset = 0.03;  // after it a voice would feel late
 constexpr double longestLetGo = 0.1;  // between the end of a held note and that of its voice

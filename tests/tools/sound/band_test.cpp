@@ -27,7 +27,7 @@ order rest verse rest)");
   ASSERT_EQ(song.instrumental.Size(), Samples(12));
   ASSERT_EQ(song.voices.Size(), Samples(12));
   Mix(song.instrumental, song.voices, 1);
-  EXPECT_NEAR(Loudness(song.instrumental), -14, 0.3);
+  EXPECT_NEAR(Loudness(song.instrumental), -16, 0.3);
   EXPECT_LT(TruePeak(song.instrumental), -2.5);
 }
 
@@ -102,6 +102,16 @@ TEST(Singer, LetsLongNotesGrowAndShortOnesAlone) {
   };
   EXPECT_GT(growth(1.8), 1);
   EXPECT_LT(growth(0.5), 0.5);
+}
+
+TEST(Singer, LeavesShortNotesStraight) {
+  auto sing = [](double seconds, bool isStraight) {
+    Stereo voice(Samples(seconds));
+    Sing("pip", voice, {{0, Samples(seconds), 69, "la", isStraight}});
+    return voice.left;
+  };
+  EXPECT_EQ(sing(0.3, false), sing(0.3, true));
+  EXPECT_NE(sing(0.6, false), sing(0.6, true));
 }
 
 TEST(Singer, HitsTheWrittenPitchInTime) {

@@ -96,11 +96,13 @@ TEST(StageMap, LetsItsCastSpeakBeforeTheSongAndAfterIt) {
   EXPECT_FALSE(silent["components"][0].contains("listStartAnimation"));
   Json map = Json::parse(StageMap(SmallScore("talk\n" + eventful).Read()));
   EXPECT_EQ(map["components"][0]["listStartAnimation"], Json::array({"/Dialogue"}));
+  EXPECT_EQ(map["components"][0]["backgroundMusicStart"], "@Audio/lantern-quay");
   Json speakers = map["children"][3]["components"][0]["listCustomPlayer"];
   EXPECT_THAT(speakers, testing::Contains("/Dialogue/Speakers/tock"));
 
   map = Json::parse(StageMap(SmallScore("farewell\nending every-lamp\n" + eventful).Read()));
   EXPECT_EQ(map["components"][0]["listEndAnimation"], Json::array({"/Farewell", "/Ending"}));
+  EXPECT_EQ(map["components"][0]["backgroundMusicEnd"], "@Audio/lantern-quay");
   EXPECT_FALSE(map["components"][0].contains("listStartAnimation"));
 }
 
