@@ -25,8 +25,8 @@ function(render_song score id parts)
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Staging ${id}" VERBATIM)
   set(music ${parts}/Level/${id}_Inst.ogg ${parts}/Level/${id}_Voices.ogg)
-  add_custom_command(OUTPUT ${music}
-    COMMAND songc ${score} ${parts} --used ${used}/${id}.d
+  add_custom_command(OUTPUT ${music} ${used}/${id}.heard
+    COMMAND songc ${score} ${parts} --used ${used}/${id}.d --heard ${used}/${id}.heard
     DEPENDS songc ${sheet} DEPFILE ${used}/${id}.d
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Singing ${id}" VERBATIM)
@@ -135,5 +135,6 @@ add_custom_target(sound-content ALL
 add_custom_target(soundcheck-table COMMAND soundcheck ${CMAKE_BINARY_DIR} DEPENDS soundcheck sound-content USES_TERMINAL)
 add_test(NAME soundcheck COMMAND soundcheck ${CMAKE_BINARY_DIR})
 
-# Whether tunes can be sung and charts be played is seen in the scores.
-add_test(NAME songcheck COMMAND songcheck ${songs} server/closing-time.song WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR})
+# Whether tunes can be sung and charts be played is seen in the scores; whether one hears what one taps, was measured
+# when they were sung.
+add_test(NAME songcheck COMMAND songcheck --heard ${used} ${songs} server/closing-time.song WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR})

@@ -1,3 +1,4 @@
+#include "core/sounds/audio_manager2.h"
 #include "counted_memory.h"
 #include "engine/draw/atlas.h"
 #include "lanes/note_field.h"
@@ -167,6 +168,19 @@ TEST_F(WholeSongs, APartOfASongIsPlayedLikeAll) {
   EXPECT_GT(card.perfectCount, 20);
   EXPECT_EQ(card.perfectCount, card.combo);
   EXPECT_EQ(card.missCount, 0);
+}
+
+TEST_F(WholeSongs, APlaceIsHeardUntilItsTalkIsOver) {
+  GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
+  LaneGameController& game = Load("salt-and-sparks normal");
+  const AudioManager2& music = AudioManager2::Instance();
+  for (int i = 0; i < 120; ++i) engine->Step(frame);
+  EXPECT_TRUE(music.IsPlayingBGM());
+  EXPECT_EQ(music.GetBgmClip(), Assets::Load<Clip>("Audio/lantern-quay"));
+  EXPECT_TRUE(Console::Run("skip"));
+  for (int i = 0; i < 120; ++i) engine->Step(frame);
+  EXPECT_TRUE(game.isPlaying());
+  EXPECT_FALSE(music.IsPlayingBGM());
 }
 
 TEST_F(WholeSongs, MemoryDoesNotGrowWhileTheyPlay) {

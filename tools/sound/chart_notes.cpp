@@ -419,6 +419,13 @@ std::string Suffix(Level level) {
   return suffixes[std::size_t(level)];
 }
 
+std::vector<std::string> TappedTracks(const Score& score, Level level) {
+  std::vector<std::string> tracks = {DemandOf(score, level).beside,
+                                     level == Level::Hell ? score.hellTrack : ""};
+  std::erase(tracks, "");
+  return tracks;
+}
+
 std::vector<ChartNote> ChartNotes(const Score& score, Level level) {
   std::vector<ChartNote> notes;
   for (const Track& track : score.tracks) {

@@ -19,6 +19,9 @@ struct ChartNote {
   Side side = Side::Player;
 };
 
+// The instruments whose strokes are notes to hit as well.
+std::vector<std::string> TappedTracks(const Score& score, Level level);
+
 // In order of time.
 std::vector<ChartNote> ChartNotes(const Score& score, Level level);
 

@@ -75,7 +75,8 @@ struct Score {
   bool farewell = false;  // and when it is over
   std::string ending;     // what is seen then
   bool loop = false;      // background music that goes round without a seam
-  std::optional<double> master;  // LUFS of the whole; none: as loud as all songs, or all loops
+  // LUFS of the whole; none: as loud as all songs, or all loops.
+  std::optional<double> master;
   int beatsPerBar = 4, bars = 0;
   Timeline timeline;
   std::vector<std::optional<Chord>> chords;  // one for each beat

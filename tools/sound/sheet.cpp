@@ -2,6 +2,8 @@
 
 #include <sstream>
 
+#include "chart_notes.h"
+
 namespace sound {
 
 namespace {
@@ -27,6 +29,9 @@ std::string SheetText(const Score& score) {
       << score.timeline.Seconds(score.chorus);
   for (const TempoChange& change : score.timeline.Changes())
     out << "\nbpm " << change.step << ' ' << change.bpm;
+  for (Level level :
+       {Level::Easy, Level::Normal, Level::Hard, Level::Hell})  // what is listened to on the way
+    for (const std::string& track : TappedTracks(score, level)) out << "\ntapped " << track;
   for (const Track& track : score.tracks) {
     Write(out, track);
     for (const Note& note : track.notes) Write(out, note, score.timeline);

@@ -371,4 +371,24 @@ ChartFigures MeasureChart(const Score& score, Level level) {
   return figures;
 }
 
+TapFigures MeasureTaps(const Score& score, Level level, const std::map<std::string, Strokes>& heard) {
+  constexpr double faint = -6;  // dB, beside all others
+  std::set<double> sung;
+  for (const Track& track : score.tracks)
+    if (track.side == Side::Player)
+      for (const Note& note : track.notes) sung.insert(note.step);
+
+  TapFigures figures;
+  for (const ChartNote& note : ChartNotes(score, level)) {
+    if (note.side != Side::Player || sung.contains(note.step)) continue;
+    double loudest = std::numeric_limits<double>::lowest();
+    for (const std::string& track : TappedTracks(score, level))
+      if (auto stroke = heard.at(track).find(int(note.step)); stroke != heard.at(track).end())
+        loudest = std::max(loudest, stroke->second);
+    ++figures.taps;
+    figures.faint += loudest < faint;
+  }
+  return figures;
+}
+
 }  // namespace sound

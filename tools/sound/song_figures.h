@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "chart_notes.h"
+#include "ear.h"
 
 namespace sound {
 
@@ -48,7 +49,13 @@ struct ChartFigures {
   double sameArrows = 0;           // part of them, but for taps beside a held note
 };
 
+// Of the notes that nobody sings: how many there are, and how many one hardly hears.
+struct TapFigures {
+  int taps = 0, faint = 0;
+};
+
 TuneFigures MeasureTune(const Score& score);
 ChartFigures MeasureChart(const Score& score, Level level);
+TapFigures MeasureTaps(const Score& score, Level level, const std::map<std::string, Strokes>& heard);
 
 }  // namespace sound

@@ -1,12 +1,13 @@
 // Renders a score. What is seen takes a moment, and what is heard some seconds: so each is made by itself.
-//   songc SCORE OUT [--font FILE] [--tracks DIR] [--used FILE]
+//   songc SCORE OUT [--font FILE] [--tracks DIR] [--used FILE] [--heard FILE]
 //                                                     sings it: OUT/Level receives the two tracks
 //   songc --show SCORE OUT SHEET                      the charts, the song's stage and its record for the
 //   song list;
 //                                                     SHEET changes when the song has to be sung again
 //   songc --proofread SCORE...                        names notes that may be wrong
 //   songc --catalogue OUT/SongData.json RECORD...     puts the records together, in this order
-// --tracks also writes each track by itself, to look for faults; --used names the voices, for the build.
+// --tracks also writes each track by itself, to look for faults; --used names the voices, for the build;
+// --heard says how well one hears each stroke that stands in a chart, for songcheck.
 #include <malloc.h>
 
 #include <filesystem>
@@ -18,6 +19,7 @@
 #include "band.h"
 #include "catalogue.h"
 #include "chart.h"
+#include "ear.h"
 #include "font_player.h"
 #include "proofreader.h"
 #include "sheet.h"
@@ -32,7 +34,7 @@ namespace {
 
 struct Options {
   std::string soundFont = FontPlayer::installedFont;
-  fs::path tracks, used;
+  fs::path tracks, used, heard;
 };
 
 std::string ReadText(const fs::path& file) {
@@ -50,12 +52,12 @@ void WriteCharts(const Score& score, const fs::path& out) {
 }
 
 void WriteMusic(const Score& score, const fs::path& out, const Options& options) {
-  TrackListener listener;
-  if (!options.tracks.empty())
-    listener = [&](const Track& track, const Stereo& part) {
-      WriteOgg(options.tracks / (track.name + ".ogg"), part);
-    };
-  Recording song = Perform(score, options.soundFont, listener);
+  Ear ear(score);
+  Recording song = Perform(score, options.soundFont, [&](const Track& track, const Stereo& part) {
+    if (!options.tracks.empty()) WriteOgg(options.tracks / (track.name + ".ogg"), part);
+    if (!options.heard.empty()) ear.Hear(track, part);
+  });
+  if (!options.heard.empty()) WriteText(options.heard, TextOf(ear.Compare()));
   if (score.loop) {
     WriteOgg(out / "Audio" / (score.id + ".ogg"), song.instrumental);
   } else {
@@ -107,7 +109,8 @@ void WriteCatalogue(const std::vector<std::string>& arguments) {
 
 void Run(const std::vector<std::string>& arguments) {
   if (arguments.size() < 2)
-    throw std::runtime_error("usage: songc SCORE OUT [--font FILE] [--tracks DIR] [--used FILE]");
+    throw std::runtime_error(
+        "usage: songc SCORE OUT [--font FILE] [--tracks DIR] [--used FILE] [--heard FILE]");
   if (arguments[0] == "--proofread") return PrintDoubts(arguments);
   if (arguments[0] == "--catalogue") return WriteCatalogue(arguments);
   if (arguments[0] == "--show" && arguments.size() == 4)
@@ -120,6 +123,8 @@ void Run(const std::vector<std::string>& arguments) {
       options.tracks = arguments[i + 1];
     else if (arguments[i] == "--used")
       options.used = arguments[i + 1];
+    else if (arguments[i] == "--heard")
+      options.heard = arguments[i + 1];
     else
       throw std::runtime_error("unknown option " + arguments[i]);
   }

@@ -1,7 +1,8 @@
 // Counts what makes a song singable and playable, prints it for each song and difficulty, and fails when
 // something lies outside the limits. What does stands at the end once more. It reads the scores alone, so an
 // answer takes no time.
-//   songcheck SCORE...
+//   songcheck [--heard DIR] SCORE...
+// DIR holds what songc --heard has written: then it also tells whether one hears what one taps.
 #include <fmt/format.h>
 
 #include <iostream>
@@ -18,9 +19,10 @@ constexpr double fingerRest = 0.15;               // seconds from one arrow of a
 // Parts of a whole. Where the tempo has risen, hands need other arrows, and a quick chorus is soon over.
 constexpr double sameWords = 0.9, sameArrows = 0.7, previewed = 0.45, pushed = 0.05, running = 0.3,
                  newDrums = 0.5, busierHand = 0.65;
-constexpr double lift = 1;    // semitones
-constexpr int sameDrums = 4;  // bars
-constexpr int refrains = 5;   // times that one hears how the chorus begins
+constexpr double lift = 1;     // semitones
+constexpr double faint = 0.1;  // part of the taps
+constexpr int sameDrums = 4;   // bars
+constexpr int refrains = 5;    // times that one hears how the chorus begins
 
 std::string wrong;  // a line for each song
 
@@ -83,11 +85,28 @@ bool PrintChart(const Score& score, Level level) {
   return faults.empty();
 }
 
+bool PrintTaps(const Score& score, const std::string& folder) {
+  const std::map<std::string, Strokes> heard = ReadStrokes(folder + "/" + score.id + ".heard");
+  bool good = true;
+  for (Level level : {Level::Easy, Level::Normal, Level::Hard, Level::Hell}) {
+    if (level == Level::Hell && !score.HasHell()) continue;
+    const TapFigures figures = MeasureTaps(score, level, heard);
+    if (figures.taps == 0) continue;
+    const std::string faults =
+        Faults(score.title + Suffix(level),
+               {{figures.faint <= faint * figures.taps, "one taps what one hardly hears"}});
+    fmt::print("{:<20}{:<7}{:>5}{:>7}{}\n", score.title, Suffix(level), figures.taps, figures.faint, faults);
+    good &= faults.empty();
+  }
+  return good;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
+  const bool listens = count > 2 && arguments[1] == std::string("--heard");
   std::vector<Score> scores;
-  for (int i = 1; i < count; ++i) scores.push_back(ReadScore(arguments[i]));
+  for (int i = listens ? 3 : 1; i < count; ++i) scores.push_back(ReadScore(arguments[i]));
 
   fmt::print("{:<20}{:>6}{:>7}{:>7}{:>8}{:>9}{:>11}{:>8}{:>8}\n", "tune", "notes", "step%", "leap%", "chord%",
              "player%", "range", "wait s", "end s");
@@ -104,6 +123,9 @@ int main(int count, char** arguments) try {
   for (Level level : {Level::Easy, Level::Normal, Level::Hard, Level::Hell})
     for (const Score& score : scores)
       if (level != Level::Hell || score.HasHell()) good &= PrintChart(score, level);
+  if (listens) fmt::print("\n{:<27}{:>5}{:>7}\n", "taps beside the tune", "all", "faint");
+  for (const Score& score : scores)
+    if (listens) good &= PrintTaps(score, arguments[2]);
   std::cerr << wrong;
   return good ? 0 : 1;
 } catch (const std::exception& error) {

@@ -90,9 +90,7 @@ void AudioManager2::PlaySFX(const std::string& name, const std::string& folder, 
   PlayEffect(LoadClip(name, folder), gameVolume_ * (volume > 0 ? *volume : sfxVolume));
 }
 
-void AudioManager2::PlaySFX(const ClipPtr& clip) {
-  PlayEffect(clip, gameVolume_ * sfxVolume);
-}
+void AudioManager2::PlaySFX(const ClipPtr& clip) { PlayEffect(clip, gameVolume_ * sfxVolume); }
 
 void AudioManager2::PlayVoiceClip(const std::string& name) {
   ClipPtr clip = LoadClip(name);
