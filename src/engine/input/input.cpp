@@ -130,6 +130,9 @@ bool Input::Take(const InputEvent& event) {
 // A finger that came or left in this frame shows nothing more until the next one.
 bool Input::TakeTouch(const InputEvent& event) {
   auto touch = std::ranges::find(touches_, event.id, &Touch::id);
+  const bool isFree = touch == touches_.end() && event.kind == InputEvent::move;  // only a mouse moves so
+  if (isFree || (mouse_ && event.id == 0)) mouse_ = event.position;
+  if (event.id != 0) mouse_.reset();
   if (touch == touches_.end()) {
     if (event.kind == InputEvent::down)
       touches_.push_back({event.id, event.position, Phase::began, Ago(event)});

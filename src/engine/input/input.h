@@ -78,6 +78,8 @@ class Input {
   const std::vector<int>& KeysDown() const { return keys_.AllDown(); }
   const std::string& Typed() const { return typed_; }  // text entered in this frame
 
+  // Of a player who moves it; none while fingers, keys or pads are at work.
+  std::optional<Vec2> Mouse() const { return areKeysLast_ ? std::nullopt : mouse_; }
   Vec2 Scrolled() const { return scrolled_; }      // by the mouse wheel, in notches
   Vec2 ScrolledAt() const { return scrolledAt_; }  // where the mouse stood
 
@@ -136,6 +138,7 @@ class Input {
   double now_ = 0;  // of this frame
   std::vector<InputEvent> fed_;
   std::vector<Touch> touches_;
+  std::optional<Vec2> mouse_;
   Presses keys_, buttons_;
   std::vector<NamedAxis> axes_;
   std::vector<Pad> pads_;

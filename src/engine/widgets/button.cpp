@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/objects/clock.h"
+#include "engine/widgets/fingers.h"
+#include "engine/widgets/reach.h"
 
 namespace engine {
 
@@ -21,7 +23,7 @@ void Button::Down(const Finger& finger) {
 }
 
 void Button::Move(const Finger& finger) {
-  if (finger.id == finger_) pressed_ = Area().Contains(finger.at);
+  if (finger.id == finger_) pressed_ = ReachOf(*this).Contains(finger.at);
 }
 
 void Button::Up(const Finger& finger, bool inside) {
@@ -42,7 +44,9 @@ void Button::Disabled() {
 
 // A spring that is quick enough for the shortest tap to be seen, and swings a little when let go.
 void Button::Frame() {
-  float goal = pressed_ ? 1 : 0;
+  constexpr float larger = 0.03f;  // under the mouse
+  const bool isPointed = usable && pressedScale < 1 && Fingers::The().Pointed() == Ref<Widget>(*this);
+  const float goal = pressed_ ? 1 : isPointed ? larger / (pressedScale - 1) : 0;
   if (sunk_ == goal && speed_ == 0) return;
   constexpr float stiffness = 1200, friction = 38;
   float step = std::min(Time().unscaledStep, 0.03f);
@@ -59,6 +63,17 @@ void Button::Prepare(Painter& painter) {
   float scale = 1 + (pressedScale - 1) * sunk_;
   Vec2 middle = Area().Center();
   painter.Move(Placement::Of(middle * (1 - scale) + pressedShift * sunk_, 0, {scale, scale}));
+}
+
+// Lighter under the mouse: its picture shines on itself.
+void Button::Draw(Painter& painter) {
+  const auto image = Owner().Get<Image>();
+  if (sunk_ >= 0 || !image) return;
+  constexpr float light = 0.12f;
+  const Color color = std::exchange(image->color, image->color.WithAlpha(image->color.a * light));
+  painter.Glow(true);
+  image->Draw(painter);
+  image->color = color;
 }
 
 }  // namespace engine

@@ -28,6 +28,7 @@ class Button : public Widget {
   void Up(const Finger& finger, bool inside) override;
   void Lost() override;
   void Prepare(Painter& painter) override;
+  void Draw(Painter& painter) override;
 
  protected:
   void Frame() override;
@@ -37,7 +38,7 @@ class Button : public Widget {
   static constexpr int nobody = -1;
   int finger_ = nobody;  // only one at a time, so that nothing is bought twice
   bool pressed_ = false;
-  float sunk_ = 0, speed_ = 0;  // 1: fully pressed
+  float sunk_ = 0, speed_ = 0;  // 1: fully pressed; below 0, it rises to the mouse
 
   FIELDS(Button, Widget, usable, pressedScale, pressedShift, pressedPicture, lockedPicture, lockedColor,
          onTap)

@@ -6,6 +6,7 @@
 #include "engine/objects/clock.h"
 #include "engine/objects/world.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/reach.h"
 
 namespace engine {
 
@@ -83,7 +84,7 @@ bool Fingers::IsSecondHalf(Vec2 at, const Widget& on) const {
 }
 
 void Fingers::Begin(const Touch& touch) {
-  Ref<Widget> hit = Hit(touch.position), owner = OwnerOf(hit);
+  Ref<Widget> hit = MeantAt(touch.position), owner = OwnerOf(hit);
   if (owner && IsSecondHalf(touch.position, *owner)) owner = nullptr;
   held_.push_back({touch.id, hit, owner, touch.position, touch.position});
   if (owner) owner->Down(On(*owner, touch.id, touch.position, touch.position));
@@ -110,8 +111,16 @@ void Fingers::End(Held& held, const Touch& touch) {
   if (!held.owner) return;
   tapped_ = touch.position;
   tappedAt_ = Time().real;
-  bool inside = OwnerOf(Hit(touch.position)) == held.owner;
+  bool inside = OwnerOf(MeantAt(touch.position)) == held.owner;
   held.owner->Up(On(*held.owner, touch.id, touch.position, touch.position), inside);
+}
+
+// What appears under a mouse that stands still does not mean it.
+void Fingers::Point() {
+  const auto mouse = Input::The().Mouse();
+  if (mouse == mouse_) return;
+  mouse_ = mouse;
+  pointed_ = mouse ? OwnerOf(MeantAt(*mouse)) : nullptr;
 }
 
 void Fingers::TurnWheel() {

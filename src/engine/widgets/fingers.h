@@ -1,5 +1,6 @@
 // Brings fingers, the mouse's wheel and the back key to widgets.
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "engine/input/input.h"
@@ -20,6 +21,8 @@ class Fingers : public Component {
   Ref<Widget> Under(int finger) const;
   // It came down on a button, and means nothing that lies behind it.
   bool MeansButton(int finger) const;
+  // On which the mouse stands.
+  Ref<Widget> Pointed() const { return pointed_; }
   // Fingers on widgets of this tree don't mean them any more, because they now show something else.
   static void LetGo(const Object& tree);
 
@@ -38,10 +41,13 @@ class Fingers : public Component {
   void Move(Held& held, const Touch& touch);
   void End(Held& held, const Touch& touch);
   void TurnWheel();
+  void Point();
 
   std::vector<Held> held_;
   Vec2 tapped_;  // where a widget was let go last, and when
   double tappedAt_ = -1;
+  std::optional<Vec2> mouse_;
+  Ref<Widget> pointed_;
 
   FIELDS(Fingers, Component)
 };

@@ -89,6 +89,7 @@ void Fingers::Frame() {
       LogFailure(Under(touch.id).Get(), "finger");
     }
   }
+  Point();
   if (Input::The().Scrolled() != Vec2()) TurnWheel();
   if (Input::The().KeyDown(Key::escape)) BackKey::Press();
 }

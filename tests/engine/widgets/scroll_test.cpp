@@ -182,7 +182,7 @@ TEST_F(ListTest, AFewOfAKindMayShareALine) {
   Tap({175, 190});
   Tap({200, 190});
   Tap({225, 190});
-  EXPECT_EQ(Tapped(), "1 2 ");
+  EXPECT_EQ(Tapped(), "1 2 2 ") << "between them, the nearer one is meant";
   list.JumpTo(500);
   EXPECT_EQ(list.First(), 499);
   list.Reveal(502);

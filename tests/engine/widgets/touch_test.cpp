@@ -54,6 +54,28 @@ TEST_F(TouchTest, ATapReachesWhatIsDrawnLast) {
   EXPECT_EQ(tapAll(), "popup popup popup popup popup ");
 }
 
+// 150 pixels are 9 mm on a small phone.
+TEST_F(TouchTest, AThumbReachesWhatIsDrawnSmall) {
+  PutButton("row", {0, 1000, 1080, 200});
+  PutButton("more", {500, 1080, 40, 40});
+  PutButton("less", {100, 500, 60, 60});
+  PutButton("plus", {200, 500, 60, 60});
+  PutButton("large", {100, 200, 400, 200});
+  struct {
+    Vec2 at;
+    std::string taps;
+  } cases[] = {
+      {{446, 1100}, "more "}, {{440, 1100}, "row "},  // it lies on the row
+      {{170, 530}, "less "},  {{190, 530}, "plus "},  // whoever is nearer
+      {{130, 570}, "less "},  {{130, 610}, ""},       // and no further than a thumb
+      {{130, 395}, "large "}, {{130, 458}, "less "},
+  };
+  for (auto& [at, taps] : cases) {
+    Tap(at);
+    EXPECT_EQ(Taps(), taps) << at.x << ", " << at.y;
+  }
+}
+
 TEST_F(TouchTest, ADoubleTapPressesNothingThatOpensBetweenItsHalves) {
   Button& news = PutButton("news", {0, 0, 400, 400});
   Ref<Canvas> screen = Object::Make("screen").Add<Canvas>([](Canvas& c) { c.depth = 1; });
