@@ -16,9 +16,8 @@ void Screen::SetOrientation(Orientation orientation) {
   Update();
 }
 
-void Screen::FollowWindow(float narrowest) {
+void Screen::FollowWindow() {
   follows_ = true;
-  narrowest_ = narrowest;
   Update();
 }
 
@@ -29,8 +28,9 @@ void Screen::SetWindow(Vec2 pixels) {
 }
 
 void Screen::Update() {
+  constexpr float narrowest = 1.3f;  // a little less than 4:3
   if (follows_)
-    orientation_ = window_.x > narrowest_ * window_.y ? Orientation::landscape : Orientation::portrait;
+    orientation_ = window_.x > narrowest * window_.y ? Orientation::landscape : Orientation::portrait;
   constexpr float usual = 16.f / 9, longest = 2.4f;  // of usual displays; scenery ends there
   const bool isWide = orientation_ == Orientation::landscape;
   const float shape = isWide ? window_.x / window_.y : window_.y / window_.x;

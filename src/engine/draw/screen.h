@@ -16,9 +16,8 @@ class Screen {
   Vec2 Size() const { return size_; }
   Orientation GetOrientation() const { return orientation_; }
   void SetOrientation(Orientation orientation);
-  // From now on it lies as the window does. Usually a little less than 3:2 is wide: what is laid out for 16:9
-  // fits.
-  void FollowWindow(float narrowest = 1.45f);
+  // From now on it lies as the window does. 4:3 is wide, too.
+  void FollowWindow();
   bool AsksForWide() const { return !follows_ && orientation_ == Orientation::landscape; }
   void SetWindow(Vec2 pixels);        // the driver tells the window's size
   Vec2 FromWindow(Vec2 point) const;  // window points count from the top left
@@ -30,7 +29,6 @@ class Screen {
   Vec2 window_{1080, 1920}, size_{1080, 1920};
   Orientation orientation_ = Orientation::portrait;
   bool follows_ = false;
-  float narrowest_ = 0;
 };
 
 }  // namespace engine

@@ -71,7 +71,7 @@ void Engine::OpenWindow(const std::string& title) {
   if (!isSeen && !std::getenv("SDL_VIDEODRIVER"))  // nobody has asked for one that shows nothing
     throw std::runtime_error(
         "no display can be reached; DISPLAY or WAYLAND_DISPLAY may name one that is gone");
-  Window::Open(title, windowPlace_.ForNewWindow(Screen::The().Size()));
+  Window::Open(title, windowPlace_.ForNewWindow());
   windowPlace_.Restore();
   Screen::The().SetWindow(Window::Pixels());
   if (const char* icon = "ui/app-icon.png"; Assets::Has(icon))

@@ -72,17 +72,24 @@ Rect WindowPlace::Inside(const Rect& area, const Frame& frame, Rect place) {
   return place;
 }
 
-Rect WindowPlace::ForNewWindow(Vec2 picture) {
+// A desktop has room for a wide game; a phone that stands does not.
+Rect WindowPlace::FirstOn(const Rect& area) {
+  constexpr float part = 0.8f, usualTitleBar = 40;
+  const bool isWide = area.width > area.height;
+  const Vec2 shape = isWide ? Vec2(16, 9) : Vec2(9, 16);
+  const float scale = std::min(area.width / shape.x, area.height / shape.y) * (isWide ? part : 1);
+  const Rect first = Inside(area, {.top = usualTitleBar}, {0, 0, shape.x * scale, shape.y * scale});
+  return {area.x + std::floor((area.width - first.width) / 2),
+          std::max(first.y, area.y + std::floor((area.height - first.height) / 2)), first.width,
+          first.height};
+}
+
+Rect WindowPlace::ForNewWindow() {
   const std::string text = Preferences::The().GetText(placeKey);
   const bool isKept =
       std::sscanf(text.c_str(), "%f %f %f %f", &own_.x, &own_.y, &own_.width, &own_.height) == 4;
-  constexpr float smallest = 200, usualTitleBar = 40;
-  const Frame usual{.top = usualTitleBar};
-  if (!isKept || !(std::min(own_.width, own_.height) >= smallest)) {
-    const Rect area = UsableArea(0);
-    own_ = Inside(area, usual, {0, 0, picture.x * 100, picture.y * 100});
-    own_.x = area.x + std::floor((area.width - own_.width) / 2);
-  }
+  constexpr float smallest = 200;
+  if (!isKept || !(std::min(own_.width, own_.height) >= smallest)) own_ = FirstOn(UsableArea(0));
   return own_ = Inside(AreaAround(own_), {}, own_);
 }
 

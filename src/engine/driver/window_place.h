@@ -15,7 +15,8 @@ class WindowPlace {
   // Moved and made smaller by no more than its frame needs to lie inside the area.
   static Rect Inside(const Rect& area, const Frame& frame, Rect place);
 
-  Rect ForNewWindow(Vec2 picture);
+  static Rect FirstOn(const Rect& area);  // 16:9 on a landscape display, and most of it
+  Rect ForNewWindow();
   void Restore();  // a full screen, too
   void Follow();   // in each frame
   void Keep() const;

@@ -98,8 +98,7 @@ void SceneController::SetScreenOrientation(const std::string& sceneName) {
   const auto mode = std::ranges::find(Modes(), sceneName, &Mode::scene);
   const bool asksForWide = mode != Modes().end() && mode->isWide;
   if (asksForWide) return Screen::The().SetOrientation(Orientation::landscape);
-  if (mode == Modes().end()) return Screen::The().FollowWindow();
-  Screen::The().FollowWindow(1.3f);  // singers fit beside the lanes in 4:3, too
+  Screen::The().FollowWindow();
 }
 
 // A way to play whose own result does not exist yet ends as all others do.

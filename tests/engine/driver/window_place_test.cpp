@@ -25,3 +25,12 @@ TEST(WindowPlace, LiesOnTheDesktopWithItsWholeFrame) {
     }
   }
 }
+
+TEST(WindowPlace, IsWideOnADesktopAndUprightOnAPhone) {
+  const Rect desktop = WindowPlace::FirstOn({0, 0, 1920, 1080}),
+             phone = WindowPlace::FirstOn({0, 0, 1080, 1920});
+  EXPECT_EQ(desktop.width, 1536);
+  EXPECT_EQ(desktop.height, 864);
+  EXPECT_EQ(desktop.x, 192);
+  EXPECT_LT(phone.width, phone.height);
+}
