@@ -4,6 +4,7 @@
 
 #include "ads/analytics_hub.h"
 #include "core/data/data_asset.h"
+#include "core/format.h"
 #include "core/modes.h"
 #include "core/values/feature_storages.h"
 
@@ -41,11 +42,19 @@ std::string ChallengeAchievement::Description() const {
 std::string ChallengeAchievement::GetResultText(const MatchRecorder& record) const {
   return InLines(filters, [&](auto& filter) { return filter.GetResultText(record); });
 }
+// On the light panel of a result: a sign before it, and colours that are dark enough.
+static std::string Judged(std::string text) {
+  if (text.empty()) return text;
+  const char* const dark[] = {"#C2385A", "#0B7A58"};
+  const bool isKept = text.find(AchievementTextColors[false]) == text.npos;
+  for (const bool kept : {false, true})
+    for (auto at = text.find(AchievementTextColors[kept]); at != text.npos;
+         at = text.find(AchievementTextColors[kept]))
+      text.replace(at, std::string_view(AchievementTextColors[kept]).size(), dark[kept]);
+  return Format("<color={0}>{1}</color> ", dark[isKept], isKept ? "✓" : "✗") + text;
+}
 std::string ChallengeAchievement::GetConditionText(const MatchRecorder& record) const {
-  return InLines(filters, [&](auto& filter) {
-    const std::string text = filter.GetResultText(record);
-    return text.empty() ? text : "- " + text;
-  });
+  return InLines(filters, [&](auto& filter) { return Judged(filter.GetResultText(record)); });
 }
 
 bool ChallengeAchievement::IsFailed(const MatchRecorder& record) const {

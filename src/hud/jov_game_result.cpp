@@ -126,11 +126,11 @@ void JOVGameResult::ShowScore() {
   const PlayOutcome& sung = Sung();
   const Play& play = sung.play;
   Write(gameResultText, sung.IsWin() ? Format("<color=#FBEF73>{0}</color>", Translated("VICTORY"))
-                                     : Format("<color=#FF1300>{0}</color>", Translated("LOSE")));
+                                     : Format("<color=#FF7C8C>{0}</color>", Translated("LOSE")));
   Write(txtSongName, Translated(play.song->singer) + " - " + play.song->songName);
   const std::string digits = std::to_string(sung.card.score);
   const std::string zeros(10 - std::min<std::size_t>(digits.size(), 10), '0');
-  Write(txtScore, Format("<color=#0A09AB>{0}</color>{1}", zeros, digits));
+  Write(txtScore, Format("<color=#46389A>{0}</color>{1}", zeros, digits));
   const bool isBest = sung.card.score > 0 && sung.card.score >= sung.bestScore;
   Show(gNewHighScore, isBest && play.Counts() && !sung.hasCustomSong);
   if (!coinRewardInfo || sung.coinBonus < 1) return;

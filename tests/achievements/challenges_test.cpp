@@ -73,6 +73,7 @@ TEST_F(Challenges, TellWhatIsReached) {
   const auto sung = Finish(3, 100);
   EXPECT_TRUE(clean.IsFailed(*sung.Recorder));
   EXPECT_EQ(clean.GetConditionText(*sung.Recorder),
-            "- <color=#FF0000>Miss < 2: 3</color>\n- <color=#00FF00>Score > 9: 100</color>");
+            "<color=#C2385A>✗</color> <color=#C2385A>Miss < 2: 3</color>\n"
+            "<color=#0B7A58>✓</color> <color=#0B7A58>Score > 9: 100</color>");
   EXPECT_EQ(first->challengeAchievements[1]->GameModes(), std::vector{GameMode::FreePlay});
 }

@@ -31,7 +31,7 @@ void ChallengeGameResult::Show(const PlayOutcomePtr& outcome) {
   Owner().SetActive(true);
   txtTitle->SetText(achievement.Title());
   txtGameResult->SetText(isPassed ? Format("<color=#FBEF73>{0}</color>", Translated("VICTORY"))
-                                  : Format("<color=#FF1300>{0}</color>", Translated("LOSE")));
+                                  : Format("<color=#FF7C8C>{0}</color>", Translated("LOSE")));
   txtResult->SetText(achievement.GetConditionText(*outcome));
   btnNext->SetActive(isPassed);
   btnReplay->SetActive(!isPassed);
