@@ -219,7 +219,15 @@ void GameUI::TogglePause() {
 void GameUI::OnBackKey() {
   const bool isFirstLaunch = gButtonSkipTutorial && gButtonSkipTutorial->IsActiveInScene() &&
                              !(buttonPause && buttonPause->IsActiveInScene());
-  isFirstLaunch ? GameController::THIS->SkipSong() : TogglePause();
+  if (!isFirstLaunch) return TogglePause();
+  auto& popup = CommonPopup::ins();
+  if (popup.IsShown()) return popup.Hide();
+  const auto skip = [] {
+    CommonPopup::ins().Hide();
+    if (GameController::THIS) GameController::THIS->SkipSong();
+  };
+  popup.Show("", Translated("Skip the first lesson?"),
+             {{Translated("Yes"), skip}, {Translated("No"), [] { CommonPopup::ins().Hide(); }}}, true);
 }
 
 bool GameUI::IsPanelOpen() const {

@@ -28,8 +28,8 @@
 
 namespace quorvel {
 
-REGISTER(ListSongController, ScrollToTop, ScrollToBottom, OnVerticalSlide, OnClickPlayRandomSong, Refresh,
-         LoadListSongWeek, LoadListSongMod)
+REGISTER(ListSongController, ScrollToTop, ScrollToBottom, OnVerticalSlide, OnClickPlayRandomSong, OnSearchEnd,
+         Refresh, LoadListSongWeek, LoadListSongMod)
 
 // Promoted songs stand behind all others. Nobody practises them.
 void ListSongController::PrepareListSong() {
@@ -271,8 +271,13 @@ SongPtr ListSongController::ChooseAny() const {
   return nullptr;
 }
 
-void ListSongController::OnClickPlayRandomSong() {
-  const SongPtr song = ChooseAny();
+void ListSongController::OnClickPlayRandomSong() { Sing(ChooseAny()); }
+
+void ListSongController::OnSearchEnd(const std::string& text) {
+  if (!text.empty() && !Songs().empty()) Sing(Songs().front());
+}
+
+void ListSongController::Sing(const SongPtr& song) {
   if (!song) return;
   if (!randomPlayCell) {
     Object& row = Object::Copy(*RowTemplate(), &Owner());

@@ -42,6 +42,7 @@ class ListSongController : public Component, public ListView::Source {
   bool ReturnTo(const SongPtr& song);  // who has sung it goes on from there; false: it stands elsewhere
 
   void OnClickPlayRandomSong();
+  void OnSearchEnd(const std::string& text);  // the enter key sings what was found first
 
   Event<std::string> onSongSelected;       // by a tap or by chance: its id
   static inline SongPtrs listOnlineSongs;  // of the tab for them
@@ -64,6 +65,7 @@ class ListSongController : public Component, public ListView::Source {
   int PlaceOf(const SongPtr& song) const;  // behind all others: it is not here
   int NumberOf(int row) const;
   int InLine() const;
+  void Sing(const SongPtr& song);
   Ref<Object> RowTemplate() const;
   Ref<SongUI> RowOf(const SongPtr& song) const;  // none while it does not show
   void OpenDrawer(SongUI& row);
