@@ -68,7 +68,7 @@ static constexpr Mode first[] = {
      .adsCountedAs = "ShottingGameFreePlay", .oldKeys = byId, .choosesDifficulty = false, .leadsOn = false,
      .canBeLost = false, .scriptsChangeHealth = false},
     {WAY(FreePlayLandscape), .scene = "GameLandscape", .title = "Wide screen",
-     .about = "The whole stage, with the device on its side.",
+     .about = "The stage fills the window.",
      .asks = "hold", .adsCountedAs = "FreePlay", .oldKeys = byId, .isWide = true},
     {WAY(FreePlayNoteUpLandscape), .scene = "GameDownToUpLandscape",
      .asks = "hold", .countedAs = "FreePlayLandscape", .adsCountedAs = "FreePlay", .oldKeys = byId,

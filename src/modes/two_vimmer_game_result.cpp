@@ -3,6 +3,7 @@
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
+#include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/rect_transform.h"
 #include "hud/ways_on.h"
@@ -56,7 +57,11 @@ void TwoVimmerGameResult::Celebrate(Object& winner, Object& loser) {
   const Vec2 size = winner.scale, corner = winner.Get<RectTransform>()->Size() * 0.5f;
   ScaleTo(winner, size * 1.05f, time).With(Ease::outBack);
   ScaleTo(loser, loser.scale * 0.9f, time);
-  cup->position = winner.position.Flat() + corner * 0.94f;
+  const auto place = [this, corner, card = Ref<Object>(winner)] {
+    cup->position = card->position.Flat() + corner * 0.94f;
+  };
+  Screen::The().resized.Add(*this, place);  // the cards have moved then
+  place();
   cup->SetActive(true);
   confetti->SetActive(true);
   AudioManager2::Instance().PlaySFX("ratingGreat");

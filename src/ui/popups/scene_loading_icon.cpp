@@ -39,7 +39,7 @@ Routine SceneLoadingIcon::ShowIcons() {
     Object& object = icon.Owner();
     Tweens::Stop(object);
     if (!loadingSprites.empty()) icon.picture = PickButLast(loadingSprites);
-    object.rotation = float(Dice().Int(0, 360));
+    object.rotation = float(Dice().Int(-15, 16));
     object.scale = {0, 0};
     object.SetActive(true);
     object.SetSiblingIndex(int(object.Parent()->Children().size()) - 1);
