@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/draw/group.h"
+#include "engine/widgets/rect_transform.h"
 #include "stage/placing.h"
 
 namespace quorvel {
@@ -14,23 +15,49 @@ REGISTER(WordsOfSong)
 
 static Vec2 FootOf(const Ref<Character>& singer) { return singer->GetFootPosition().Flat(); }
 
-void BesideLanes::Stand(const MapData& stage, const Room& room) {
-  constexpr float halfSinger = 1.5f, halfCompanion = 1.8f, below = 2.75f;  // with room for the pause button
-  const float free = room.side - room.lanes;
-  const float singers =
-      std::clamp(room.lanes + 0.29f * free, room.lanes + halfSinger, room.side - halfSinger);
-  const float companions = std::min(room.lanes + 0.65f * free, room.side - halfCompanion);
+// How far all who sing that part reach from their feet: to the left and the right, and up.
+struct Reach {
+  float left = 0, right = 0, up = 0;
+};
+static Reach ReachOf(const MapData& stage, CharacterRole role) {
+  Reach reach;
+  const auto add = [&](const Ref<Character>& singer) {
+    if (!singer || !singer->spriteRenderer) return;
+    const Rect area = singer->spriteRenderer->Area();
+    const Placement place = singer->spriteRenderer->Owner().WorldPlacement();
+    for (const Vec2 corner : {Vec2(area.x, area.Top()), Vec2(area.Right(), area.Top())}) {
+      const Vec2 from = place(corner) - FootOf(singer);
+      reach = {std::max(reach.left, -from.x), std::max(reach.right, from.x), std::max(reach.up, from.y)};
+    }
+  };
+  for (auto& singer : stage.*MapData::Of(role).all) add(singer);
+  add(stage.*MapData::Of(role).main);
+  return reach;
+}
 
+void BesideLanes::Stand(const MapData& stage, const Room& room) {
   const float middle = stage.Owner().Parent()->WorldPlacement().x;  // the view may have turned to somebody
+  const float free = room.side - room.lanes;
   const Vec2 player = FootOf(stage.myPlayer), opponent = FootOf(stage.opPlayer);
-  const float side = player.x < opponent.x ? -singers : singers;
-  Move(stage, CharacterRole::Boyfriend, {middle + side - player.x, 0});
-  Move(stage, CharacterRole::Opponent, {middle - side - opponent.x, 0});
+  const auto stand = [&](CharacterRole role, Vec2 foot, bool isLeft) {
+    constexpr float motion = 0.7f;
+    const Reach reach = ReachOf(stage, role);
+    const float inwards = isLeft ? reach.right : reach.left, outwards = isLeft ? reach.left : reach.right;
+    const float wanted = std::max(room.lanes + 0.29f * free, room.lanes + inwards + motion);
+    const float place = std::min(wanted, room.side - outwards);
+    Move(stage, role, {middle + (isLeft ? -place : place) - foot.x, 0});
+  };
+  stand(CharacterRole::Boyfriend, player, player.x < opponent.x);
+  stand(CharacterRole::Opponent, opponent, player.x >= opponent.x);
+
   if (!stage.girlFriendPlayer) return;
+  constexpr float pauseButton = 0.75f, highest = 2.75f;  // what is above may hang from somewhere
+  const Reach reach = ReachOf(stage, CharacterRole::Girlfriend);
+  const float place = std::min(room.lanes + 0.65f * free, room.side - pauseButton - reach.right);
   const Vec2 companion = FootOf(stage.girlFriendPlayer);
   const bool hovers = companion.y > player.y + 1;
   Move(stage, CharacterRole::Girlfriend,
-       {middle + companions - companion.x, hovers ? room.top - below - companion.y : 0});
+       {middle + place - companion.x, hovers ? room.top - std::min(reach.up, highest) - companion.y : 0});
 }
 
 // What goes with a singer: usually a mark of the stage, with a shadow on the floor.
@@ -69,10 +96,17 @@ void BesideLanes::Return() {
 
 // Upright they were a part of the view, too, which shows more of the stage than the lanes' camera does.
 void WordsOfSong::Hold(Ref<Camera> lanes, bool below) {
-  if (!lanes_) size_ = Owner().WorldPlacement().yy;
+  if (!lanes_) {
+    size_ = Owner().WorldPlacement().yy;
+    if (auto line = Owner().Get<RectTransform>()) width_ = line->sizeDelta.x;
+  }
   lanes_ = lanes;
   isBelow_ = below;
   Owner().GetOrAdd<Group>().order = below ? 1 : -1;  // before the shade behind the targets; behind the notes
+  const Vec2 screen = lanes->PictureSize();
+  const float wider =
+      std::min(0.82f * screen.x / screen.y, 1.45f);  // beside the score; long ones shrink less there
+  if (auto line = Owner().Get<RectTransform>()) line->sizeDelta.x = width_ * (below ? wider : 1);
 }
 
 void WordsOfSong::LateFrame() {

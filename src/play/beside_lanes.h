@@ -40,7 +40,7 @@ class WordsOfSong : public Component {
 
   Ref<Camera> lanes_;
   bool isBelow_ = false;
-  float size_ = 1;  // that the stage gives them
+  float size_ = 1, width_ = 0;  // that the stage gives them
 
   FIELDS(WordsOfSong, Component)
 };
