@@ -1,7 +1,11 @@
-// Photographs figures while they move, one frame after another, to judge a new character without starting the
-// game:
-//   example-film <folder for the frames> <clip> <seconds> <figure>...
-// "sing" sings all four directions in turn. Run it in the project's folder; the frames are 1/20 second apart.
+// Photographs figures while they move, to judge them without starting the game. Each figure is a row of the
+// picture, each column a moment:
+//   example-film dance.png danceLeft,danceRight pip volta     a beat of each clip
+//   example-film end.png win:2,sad:3                          the whole cast, for so many seconds
+//   example-film outlines.png outlines                        its four directions, by their outlines alone
+// Run it in the project's folder.
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
 
 #include "engine/assets/assets.h"
@@ -16,67 +20,115 @@ using namespace engine;
 
 namespace {
 
-constexpr int width = 360, height = 480;  // pixels for each figure
-constexpr float step = 1 / 60.f;
-constexpr int stepsPerBeat = 30, stepsPerPhoto = 3;
+constexpr float cellWidth = 14, cellHeight = 12;  // room for a leap; a hundred pixels of a drawing are 1
+constexpr float beat = 0.5f, step = 1 / 60.f;
+constexpr int stepsPerPhoto = 6;  // a long clip is seen in larger steps
+constexpr int mostPhotos = 10;    // of one clip
 
-Figure& Put(const std::string& name, float x) {
+const std::vector<std::string> cast{"pip",    "miri",   "skipper", "tock",   "hush",
+                                    "volta",  "wick",   "mossop",  "drip",   "nib",
+                                    "cinder", "bobbin", "fenella", "tumble", "barnacle"};
+
+std::vector<std::string> Split(const std::string& list, char between) {
+  std::vector<std::string> words(1);
+  for (char sign : list)
+    if (sign == between)
+      words.emplace_back();
+    else
+      words.back() += sign;
+  return words;
+}
+
+struct Take {
+  std::string clip;
+  float seconds = beat;
+};
+
+Take ReadTake(const std::string& text) {
+  const std::vector<std::string> words = Split(text, ':');
+  Take take{words[0]};
+  if (words.size() > 1) take.seconds = std::stof(words[1]);
+  return take;
+}
+
+Ref<Figure> Put(const std::string& name, float y) {
   Object& object = Object::Make(name);
-  object.position = Vec3(x, -4.2f, 0);
+  object.position = Vec3(0, y, 0);
   auto& figure = object.Add<Figure>();
   figure.rig = Assets::Load<Rig>("characters/" + name);
+  if (!figure.rig) throw std::runtime_error("there is no figure characters/" + name);
   return figure;
 }
 
-// What to do on this beat: loops go on by themselves, the rest is shown again.
-void Cue(Figure& figure, const std::string& clip, int beat) {
-  if (clip == "sing")
-    figure.Play("Sing" + std::to_string(beat % 4));
-  else if (beat == 0 || (beat % 2 == 0 && figure.Playing() && !figure.Playing()->loop))
-    figure.Play(clip);
-}
+// A film of figures below each other, put together from left to right.
+class Film {
+ public:
+  Film(const std::vector<std::string>& names, bool isBlack)
+      : pixels_(names.size() > 5 ? 12 : 24), height_(int(cellHeight) * pixels_ * int(names.size())) {
+    camera_.clear = isBlack ? Color{1, .96f, .85f, 1} : Color{.42f, .36f, .68f, 1};
+    camera_.target = Texture::Target(int(cellWidth) * pixels_, height_);
+    camera_.size = cellHeight * float(names.size()) / 2;
+    for (std::size_t row = 0; row < names.size(); ++row) {
+      figures_.push_back(Put(names[row], camera_.size - cellHeight * float(row + 1) + 1));
+      if (isBlack) figures_.back()->color = {0, 0, 0, 1};
+    }
+  }
 
-void Save(const Camera& camera, const std::string& folder, int photo) {
-  char name[32];
-  std::snprintf(name, sizeof name, "/%03d.png", photo);
-  if (!WriteFile(folder + name, EncodePng(camera.target->Read())))
-    throw std::runtime_error("cannot write to " + folder);
-}
+  void Shoot(const Take& take) {
+    for (auto& figure : figures_) {
+      if (!figure->Has(take.clip))
+        throw std::runtime_error(figure->Owner().name + " has no clip " + take.clip);
+      figure->Play(take.clip);
+      figure->speed = figure->Playing()->speedBy == "IdleSpeed" ? 1 / beat : 1;
+    }
+    const int steps = std::max(int(std::lround(take.seconds / step)), stepsPerPhoto);
+    const int pause = std::max(stepsPerPhoto, steps / mostPhotos);
+    for (int now = pause; now <= steps; now += pause) {
+      GoOn(pause);
+      Photograph();
+      photos_.push_back(camera_.target->Read());
+    }
+  }
+  void GoOn(int steps) {
+    for (int i = 0; i < steps; ++i) world_.Frame(step);
+  }
 
-void CheckClip(const std::string& name, const Figure& figure, const std::string& clip) {
-  if (!figure.rig) throw std::runtime_error("there is no figure characters/" + name);
-  if (clip != "sing" && !figure.Has(clip)) throw std::runtime_error(name + " has no clip " + clip);
-}
+  Bitmap Strip() const {
+    const int width = int(cellWidth) * pixels_;
+    Bitmap strip(width * int(photos_.size()), height_);
+    for (std::size_t column = 0; column < photos_.size(); ++column)
+      for (int y = 0; y < height_; ++y)
+        std::copy_n(photos_[column].At(0, y), width * 4, strip.At(int(column) * width, y));
+    return strip;
+  }
+
+ private:
+  World world_;
+  Camera& camera_ = Object::Make("camera").Add<Camera>();
+  int pixels_;  // for each unit: in a large cast, a singer stands 100 to 120 high
+  int height_;
+  std::vector<Ref<Figure>> figures_;
+  std::vector<Bitmap> photos_;
+};
 
 }  // namespace
 
 int main(int count, char** words) try {
-  if (count < 5) {
-    std::puts("example-film <folder for the frames> <clip> <seconds> <figure>...");
+  if (count < 3) {
+    std::puts("example-film <picture.png> <clip>[:<seconds>],…|outlines [<figure>...]");
     return 2;
   }
-  std::string folder = words[1], clip = words[2];
-  int steps = int(std::stof(words[3]) / step), figures = count - 4;
   Assets::AddRoot("assets");
   Assets::AddRoot("build/content");
-
-  World world;
-  auto& camera = Object::Make("camera").Add<Camera>();
-  camera.clear = {.42f, .36f, .68f, 1};
-  camera.target = Texture::Target(width * figures, height);
-  camera.size = 4.8f;
-  std::vector<Ref<Figure>> cast;
-  for (int i = 0; i < figures; ++i)
-    cast.push_back(Put(words[i + 4], (float(i) - float(figures - 1) / 2) * 7.2f));
-  for (int i = 0; i < figures; ++i) CheckClip(words[i + 4], *cast[std::size_t(i)], clip);
-
-  for (int now = 0; now < steps; ++now) {
-    if (now % stepsPerBeat == 0)
-      for (auto& figure : cast) Cue(*figure, clip, now / stepsPerBeat);
-    world.Frame(step);
-    Photograph();
-    if (now % stepsPerPhoto == 0) Save(camera, folder, now / stepsPerPhoto);
+  const std::string what = words[2];
+  const bool isBlack = what == "outlines";
+  Film film(count > 3 ? std::vector<std::string>(words + 3, words + count) : cast, isBlack);
+  for (const std::string& take : Split(isBlack ? "Sing0:0,Sing1:0,Sing2:0,Sing3:0" : what, ',')) {
+    film.Shoot(ReadTake(take));
+    if (isBlack) film.GoOn(30);  // back to rest
   }
+  if (!WriteFile(words[1], EncodePng(film.Strip())))
+    throw std::runtime_error(std::string("cannot write ") + words[1]);
 } catch (const std::exception& error) {
   std::fprintf(stderr, "example-film: %s\n", error.what());
   return 1;

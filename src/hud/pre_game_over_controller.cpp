@@ -44,6 +44,7 @@ Routine PreGameOverController::PlayCue() {
   const auto game = LaneGameController::THIS;  // without lanes there is no note to show
   const Ref<BoxBase> note = game ? game->notes.Of(cause.hit.note) : nullptr;
   SlowDown();
+  LetOthersAnswer();
   if (cause.gameOverReason == GameOverReason::MISS_NOTE && note)
     co_await PlayMissedNoteCue(note);
   else if (cause.gameOverReason == GameOverReason::WRONG_NOTE && game)
@@ -183,6 +184,14 @@ void PreGameOverController::FinishSlowMotion() {
 Ref<Character> PreGameOverController::Singer() {
   auto map = GameController::THIS->mapData;
   return map ? map->CurrentMyPlayer() : nullptr;
+}
+
+// The opponent enjoys it, and the companion cannot watch. When the song goes on, so do they.
+void PreGameOverController::LetOthersAnswer() {
+  const auto stage = GameController::THIS->mapData;
+  if (!stage) return;
+  if (auto opponent = stage->CurrentOpPlayer()) opponent->SetTrigger("win");
+  if (auto companion = stage->CurrentGirlFriendPlayer()) companion->SetTrigger("sad");
 }
 
 void PreGameOverController::Suffer(int lane) {

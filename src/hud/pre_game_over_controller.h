@@ -35,6 +35,7 @@ class PreGameOverController : public Component {
   Routine Laugh(int lane);
   static Vec2 WhereAllIsSeen(Vec3 place);
   static Ref<Character> Singer();
+  static void LetOthersAnswer();
   static void Suffer(int lane);
   Routine Grieve(float seconds);
 

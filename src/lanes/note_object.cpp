@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "charts/lanes.h"
 #include "core/values/game_config.h"
 #include "core/values/setting_controller.h"
 #include "engine/driver/engine.h"
@@ -246,7 +247,11 @@ bool BoxBase::touchedBox(float songTime) {
 void BoxBase::Sing() {
   LaneGameController& game = *controller_;
   singers_ = game.mapData && boxBaseData ? game.mapData->GetPlayers(*boxBaseData) : Characters();
-  for (auto& singer : singers_) IsLongNote() ? singer->SingLongStart(animIndex) : singer->Sing(animIndex);
+  for (auto& singer : singers_) {
+    IsLongNote() ? singer->SingLongStart(animIndex) : singer->Sing(animIndex);
+    if (judgement == Judgement::BAD && !IsLongNote())  // whoever has no faint song sings as always
+      singer->SetTrigger("SingFaint" + std::to_string(singer->MirrorDirection(Lanes::Of(animIndex))));
+  }
   if (!IsForHands()) return;
   IsLongNote() ? game.StartLoopTouchAnim(*board, lane) : game.PlayTouchAnim(*board, lane);
 }

@@ -1,6 +1,9 @@
 #include "screens/menu_music.h"
 
+#include <set>
+
 #include "core/sounds/audio_manager2.h"
+#include "engine/objects/scene.h"
 
 namespace quorvel {
 
@@ -22,13 +25,19 @@ void MenuBeat::Frame() {
   AnnounceBeat(heard * float(bpm) / 60);
 }
 
+// Until the game is closed: whoever comes back to a menu is no guest any more.
+static bool MeetsPlayer(const Figure& dancer) {
+  static std::set<std::string> met;
+  return met.insert(Scenes::ActiveName() + " " + dancer.rig->drawing).second;
+}
+
 void MenuDancer::Tick(int bpm) {
   const Ref<Figure> figure = Owner().Get<Figure>();
   if (!figure->rig) return;  // still being loaded
   const int beat = beat_++;
   if (busy_ > 0 && --busy_ > 0) return;
   if (inBeats) figure->speed = float(bpm) / 60;
-  const bool isHello = beat == 0;
+  const bool isHello = beat == 0 && MeetsPlayer(*figure);
   if (!special.empty() && (isHello || beat % specialBeats == specialBeats - 2))
     Cheer();
   else if (beat % stepBeats == 0)

@@ -84,18 +84,19 @@ void Character::SingLongEnd(int direction) {
 void Character::MissNote(int direction) {
   if (IsPlayingAction()) return;
   isHolding_ = false;
+  const bool isShaken = animator && curAnim.starts_with("MissNote") && !IsAtRest();
   SetTrigger("MissNote" + std::to_string(MirrorDirection(direction)));
-  Darken(1);
+  Darken(isShaken ? 0.3f : 1);  // a row of misses would leave nothing but a dark shape
 }
 
-// The dark colour of a miss fades while its pose comes back to rest.
+// The dark colour of a miss is a flash at the beginning of its pose, whose face tells the rest.
 void Character::LateFrame() {
-  if (!animator || !curAnim.starts_with("MissNote")) return;
-  constexpr float way = 0.5f;  // that part of the pose: its face tells the rest
+  if (!animator || !materialMiss_ || !curAnim.starts_with("MissNote")) return;
+  constexpr float way = 0.4f;  // that part of the pose
   if (IsAtRest())
     Brighten();
   else if (animator->State() == curAnim)
-    Darken(std::clamp((1 - animator->Progress()) / way, 0.f, 1.f));
+    Darken(std::min(materialMiss_->Get("strength"), std::max(0.f, 1 - animator->Progress() / way)));
 }
 
 void Character::LookAt(const Character& singer) {

@@ -98,12 +98,13 @@ TEST_F(CharacterTest, TheColourOfAMissGoesWithItsPose) {
   Character& singer = Singer({"Idle", "MissNote0", "Hey"});
   const auto look = [&] { return singer.spriteRenderer->material; };
   singer.MissNote(0);
-  Frames(0.05f);
   ASSERT_TRUE(look());
   EXPECT_EQ(look()->Get("strength"), 1);
-  Frames(0.04f);
-  EXPECT_LT(look()->Get("strength"), 1) << "it fades on the way back";
-  Frames(0.02f);
+  Frames(0.05f);
+  EXPECT_EQ(look()->Get("strength"), 0) << "then its face can be seen";
+  singer.MissNote(0);
+  EXPECT_LT(look()->Get("strength"), 0.5f) << "a row of misses is no dark shape";
+  Frames(0.12f);
   EXPECT_FALSE(look());
   singer.MissNote(0);
   singer.PlayAnimationByName("Hey");

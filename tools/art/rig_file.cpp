@@ -43,14 +43,15 @@ class Reader {
   // The poses of all files come first, so that the clips of one can name those of another.
   void ReadPoses() try {
     source_.CheckKeys(source_.json, {},
-                      {"moves", "poses", "clips", "always", "blink", "icons", "texture", "scale", "size",
-                       "foot", "parts"});  // the last ones stand in finished atlases
+                      {"moves", "poses", "dance", "clips", "always", "blink", "icons", "texture", "scale",
+                       "size", "foot", "parts"});  // the last ones stand in finished atlases
     for (const auto& [name, pose] : Get("poses").items()) rig_.poses.emplace(name, ReadPose(name, pose));
   } catch (const Json::exception& error) {
     FailAt(error);
   }
 
   void ReadMoves() try {
+    if (source_.json.contains("dance")) ReadDance(Get("dance"));
     for (const auto& [name, clip] : Get("clips").items()) ReadClips(name, clip);
     if (rig_.always.empty()) rig_.always = source_.json.value("always", rig_.always);
     if (source_.json.contains("blink")) ReadBlink(Get("blink"));
@@ -130,6 +131,26 @@ class Reader {
   }
 
   // ---- clips ----
+
+  // Times are beats. "@" is L in the step to the left and R in the other one; "Idle" takes them in turn.
+  void ReadDance(const Json& keys) {
+    place_ = {"dance"};
+    constexpr double step = 0.85;  // it is over a little before the next beat
+    const auto written = [](double length, const Json& list) {
+      return Json{{"length", length}, {"speedBy", "IdleSpeed"}, {"keys", list}};
+    };
+    ReadClip("danceLeft", written(step, keys), "", "L");
+    ReadClip("danceRight", written(step, keys), "", "R");
+    Json both = Json::array();
+    for (const int beat : {0, 1})
+      for (Json key : keys) {
+        key.at(0) = key[0].get<double>() + beat;
+        key.at(1) = Filled(key[1].get<std::string>(), beat == 0 ? "L" : "R");
+        both.push_back(std::move(key));
+      }
+    ReadClip("Idle", written(1 + step, both), "", "");
+  }
+
   void ReadClips(const std::string& name, const Json& json) {
     place_ = {"clips", name};
     if (name.find('@') == std::string::npos) return ReadClip(name, json, "", "");

@@ -148,6 +148,19 @@ TEST_F(ArtTest, PosesAddUpAndLanesShareAClip) {
   EXPECT_NEAR(rig.At(*rig.FindClip("Sing0"), 0.25).joints["head"].turn, -15, 1e-9);
 }
 
+TEST_F(ArtTest, ADanceIsWrittenOnceForBothSides) {
+  Write("singer.json", R"({"dance": [[0, "rest"]]})");
+  Write("doll.rig.json",
+        R"({"moves": "singer", "dance": [[0, "dance@*2", "outQuad"], [0.85, "rest"]], "poses": {
+    "danceL": {"head": {"r": -5}}, "danceR": {"head": {"r": 5}}}})");
+  BuildDoll();
+  const Json clips = Json::parse(Read("out/doll.atlas.json"))["clips"];
+  EXPECT_EQ(clips["danceRight"]["keys"],
+            Json::parse(R"([[0.0, "danceR*2", "outQuad"], [0.85, "rest", "linear"]])"));
+  EXPECT_EQ(clips["Idle"]["keys"], Json::parse(R"([[0.0, "danceL*2", "outQuad"], [0.85, "rest", "linear"],
+                                                  [1.0, "danceR*2", "outQuad"], [1.85, "rest", "linear"]])"));
+}
+
 TEST_F(ArtTest, HeadIconsShareOneFrame) {
   Write("doll.rig.json", R"({"poses": {"sad": {"head": {"y": 20}, "mouth": "song"}},
     "icons": {"of": "head", "size": 64, "poses": {"neutral": "rest", "losing": "sad"}}})");
