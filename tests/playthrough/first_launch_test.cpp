@@ -1,5 +1,6 @@
 #include "core/values/player_data.h"
 #include "engine/driver/script.h"
+#include "engine/input/window_input.h"
 #include "engine/objects/scene.h"
 #include "engine/widgets/shown.h"
 #include "lanes/note_field.h"
@@ -75,6 +76,28 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
 }
 
 // Whoever taps about is the one who needs the tip. The scene may close under it.
+TEST_F(FirstLaunch, WhoeverHasKeysSeesTheWantedOnePulse) {
+  WindowInput::isTouched = false;
+  Start();
+  LaneGameController& game = *LaneGameController::THIS;
+  while (game.flow.gameState != GameState::PAUSE_TUTORIAL) engine->Step(frame);
+  std::array<float, 4> largest{};
+  for (int frames = 0; frames < 60; ++frames) {
+    engine->Step(frame);
+    for (std::size_t lane = 0; lane < largest.size(); ++lane) {
+      const Object& cap = *game.Owner().Find("Screen/Play/Keys")->Children()[lane];
+      largest[lane] = std::max(largest[lane], cap.scale.x);
+    }
+  }
+  const auto wanted = std::size_t(std::ranges::max_element(largest) - largest.begin());
+  EXPECT_EQ(std::ranges::count(largest, 1), 3);
+  Buttons arrows(InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275});
+  arrows.Press(int(wanted), true);
+  engine->Step(frame);
+  EXPECT_EQ(game.flow.gameState, GameState::PLAYING);
+  WindowInput::isTouched = true;
+}
+
 TEST_F(FirstLaunch, ATipStaysUntilItIsRead) {
   Start();
   LaneGameController& game = *LaneGameController::THIS;
