@@ -26,7 +26,7 @@ struct PlayOutcome {
   ScoreCard card;
   DateTime date;                    // when it ended
   int runScore = 0, highScore = 0;  // of the songs sung in a row, and the best that there was
-  int bestScore = 0;                // of this song alone, now or before
+  int bestScore = 0;                // of this song alone, before
   int topPercent = 0;  // the player belongs to the best so many of a hundred, as far as one can guess
   RatingLevel ratingLevel = RatingLevel::None;
   bool isClearWeek = false;    // it was the last song of its week

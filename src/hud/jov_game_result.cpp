@@ -131,7 +131,7 @@ void JOVGameResult::ShowScore() {
   const std::string digits = std::to_string(sung.card.score);
   const std::string zeros(10 - std::min<std::size_t>(digits.size(), 10), '0');
   Write(txtScore, Format("<color=#46389A>{0}</color>{1}", zeros, digits));
-  const bool isBest = sung.card.score > 0 && sung.card.score >= sung.bestScore;
+  const bool isBest = sung.card.score > sung.bestScore;
   Show(gNewHighScore, isBest && play.Counts() && !sung.hasCustomSong);
   if (!coinRewardInfo || sung.coinBonus < 1) return;
   coinRewardInfo->Owner().SetActive(true);

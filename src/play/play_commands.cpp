@@ -77,7 +77,7 @@ static void ShowResult(int percent) {
   outcome.next = level.GetNextSong();
   outcome.gameResult = percent > 0 ? GameResultType::WIN : GameResultType::LOSE;
   outcome.card = CardWith(percent);
-  outcome.runScore = outcome.highScore = outcome.bestScore = outcome.card.score;
+  outcome.runScore = outcome.highScore = outcome.card.score;
   outcome.topPercent = outcome.card.GetTopPercent(outcome.card.TotalNote());
   outcome.isClearWeek = level.weeks.IsClearWeek();
   outcome.ratingLevel = GetRatingLevel(percent, outcome.card.GetRatingFC(), percent > 0, play.isBotPlay,

@@ -18,7 +18,10 @@
 
 namespace quorvel {
 
-void SongResult::Begin() { outcome = std::make_shared<PlayOutcome>(PlayOutcome{.play = game_.play}); }
+void SongResult::Begin() {
+  outcome = std::make_shared<PlayOutcome>(PlayOutcome{.play = game_.play});
+  if (game_.play.song) outcome->bestScore = Scores::BestOf(game_.play);
+}
 
 // Two people count against each other, each in an own way.
 void SongResult::AddScore() const {
@@ -76,7 +79,6 @@ void SongResult::FillGameResult(GameResultType result) {
   outcome->date = DateTime::Now();
   outcome->runScore = game_.play.Counts() ? level.scores.currentScore : outcome->card.score;
   outcome->highScore = level.scores.GetHighScore(outcome->runScore, game_.play.song->id);
-  outcome->bestScore = level.scores.BestOf(game_.play);
   outcome->isClearWeek = level.weeks.IsClearWeek();
   outcome->hasCustomSong = game_.isCustomSong;
   outcome->isWhole = IsWhole(game_);

@@ -29,6 +29,7 @@ class Lobby : public PlayedSong {
     AddUiCommands();
     AddServerCommands();
     AddBattleCommands();
+    MainStorage::SetPlayerName("Tess");
     Say("company\nscene Battle\nuntil \"Quick match\" 5\nwait 0.5");
   }
   void TearDown() override {

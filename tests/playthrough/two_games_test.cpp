@@ -76,6 +76,9 @@ class TwoGames : public testing::Test {
     const std::string sings = home / name / "sings";
     const std::string script =
         "real-time\nscene Battle\nuntil \"Quick match\" 30\nwait 0.5\ntap Quick\n"
+        "until \"Your name\" 3\ntype " +
+        name +
+        " singer\ntap Save\n"
         "until \"Accuracy:\" 60\n" +
         std::string(name == "good" ? "autoplay\n" : "") + "until \"Accuracy: 0.00%\" 60\ndump " + sings +
         "\n" + then;

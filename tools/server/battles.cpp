@@ -33,9 +33,10 @@ struct Player : Record {
   int coinAds = 0;
   std::vector<GameResources> resources;
   std::vector<CountedBattle> battles;  // the latest ones
+  std::vector<SongCount> opinions;     // of songs that players share
 
   FIELDS(Player, Record, playerId, totalTrophy, name, avatarId, avatarIdText, frameId, maxWeek, lastDay,
-         coinAds, resources, battles)
+         coinAds, resources, battles, opinions)
 };
 
 void Store(const std::filesystem::path& file, const auto& record) {
@@ -451,6 +452,36 @@ std::vector<FriendInvitationNotification> Battles::FriendInvitations(const std::
     if (all.size() == most) break;
   }
   return all;
+}
+
+// Whoever changes an opinion takes the last one back.
+SongCounts Battles::Count(const SongOpinion& said) const {
+  constexpr std::size_t mostSongs = 500;
+  std::lock_guard lock(oneByOne_);
+  auto counts = Remember<SongCounts>(folder / "shared-songs");
+  if (said.like + said.dislike + said.played == 0) return counts;
+  auto song = std::ranges::find(counts.songs, said.songId, &SongCount::songId);
+  if (song == counts.songs.end()) {
+    if (said.songId.empty() || counts.songs.size() >= mostSongs) throw std::runtime_error("no such song");
+    song = counts.songs.emplace(song);
+    song->songId = said.songId;
+  }
+  song->played += said.played == 1;
+  if (said.like + said.dislike == 1)
+    Change(*this, said.playerId, [&](Player& player) {
+      const auto before = std::ranges::find(player.opinions, said.songId, &SongCount::songId);
+      if (before != player.opinions.end()) {
+        song->like -= before->like;
+        song->dislike -= before->dislike;
+        player.opinions.erase(before);
+      }
+      SongCount& now = player.opinions.emplace_back();
+      now.songId = said.songId;
+      song->like += now.like = said.like;
+      song->dislike += now.dislike = said.dislike;
+    });
+  Store(folder / "shared-songs", counts);
+  return counts;
 }
 
 }  // namespace backend

@@ -7,6 +7,7 @@
 #include "clock.h"
 #include "core/servers/envelope.h"
 #include "online/client/match_making.h"
+#include "online/client/shared_songs.h"
 
 namespace backend {
 
@@ -19,6 +20,8 @@ class Battles {
 
   // From players who ask this one to be friends.
   std::vector<quorvel::FriendInvitationNotification> FriendInvitations(const std::string& player) const;
+
+  quorvel::SongCounts Count(const quorvel::SongOpinion& said) const;  // of songs that players share
 
   const std::filesystem::path folder;
   const Clock& clock;

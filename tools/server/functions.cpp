@@ -104,6 +104,7 @@ const Functions::Route Functions::routes[] = {
     {"GET", "/songEvents/events/", &Settings::CLIENT_DATA_TOKEN, &Functions::SongEvents},
     {"GET", "/songEvents/songs/eventSong", &Settings::CLIENT_DATA_TOKEN, &Functions::SongsOfEvents},
     {"POST", "/matches/exchange", &Settings::CLIENT_DATA_TOKEN, &Functions::Exchange},
+    {"POST", "/sharedSongs/count", &Settings::CLIENT_DATA_TOKEN, &Functions::CountSongs},
     {"GET", "/json", nullptr, &Functions::Country},
     {"POST", "/", &Settings::CLIENT_DATA_TOKEN, &Functions::Hosted},
 };
@@ -308,6 +309,10 @@ Reply Functions::Hosted(const Request& request) const {
   quorvel::FirebaseApiResponse envelope;
   envelope.result = std::move(*answer);
   return Say(envelope);
+}
+
+Reply Functions::CountSongs(const Request& request) const {
+  return Say(battles_.Count(Read<quorvel::SongOpinion>(request)));
 }
 
 // Many of them come every second.

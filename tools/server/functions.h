@@ -45,6 +45,7 @@ class Functions {
   Reply Country(const Request&) const;
   Reply Hosted(const Request& request) const;
   Reply Exchange(const Request& request) const;
+  Reply CountSongs(const Request& request) const;
 
   bool IsOver(const std::string& boardKey) const;
 

@@ -97,6 +97,12 @@ void BattleController::ReloadConfigurationAndPlayer() {
   Run(LoadPlayer());
 }
 
+Routine BattleController::SayThatItAsks() {
+  constexpr float aMoment = 0.7f;
+  co_await RealSeconds(aMoment);
+  asking->SetActive(true);
+}
+
 // Whoever has been here before is known.
 Routine BattleController::LoadPlayer() {
   auto& battles = Battles();
@@ -107,7 +113,10 @@ Routine BattleController::LoadPlayer() {
   }
   GetPlayerRequest request;
   request.playerId = GamePlayer::CachedDeviceId();
+  const RoutineHandle patience = Run(SayThatItAsks());
   const auto player = co_await Ask(Server().GetPlayer, request);
+  if (patience) patience->Stop();
+  asking->SetActive(false);
   if (player && *player) co_return OnLoadedPlayerSuccessfully(*player);
   ShowWeeks([this](int week) { OfferTraining(week); });
   networkErrorController->Show([this] { Run(LoadPlayer()); });
@@ -285,7 +294,21 @@ void BattleController::UnlockWeek(int week, int price) {
 
 // ==== into a battle ====
 
+// Others will see it, but whoever wants to stay unknown may.
+void BattleController::AskForNameOnce(std::function<void()> then) {
+  const char* wasAsked = "BattleNameAsked";
+  if (MainStorage::HasPlayerName() || Kept<int>(wasAsked) > 0) return then();
+  Keep(wasAsked, 1);
+  PlayerNamePopup::Open([lobby = Ref<BattleController>(this), then] {
+    if (lobby && !lobby->IsLeaving()) then();
+  });
+}
+
 void BattleController::Open(BattleSearch search) {
+  AskForNameOnce([=, this] { Search(search); });
+}
+
+void BattleController::Search(BattleSearch search) {
   const int week = GetCurrentWeek();
   Battles().MatchSettings = BattleMatchSettings::CreateForWeek(week, difficultyController->GetDifficulty());
   customBattleController->Show(search);

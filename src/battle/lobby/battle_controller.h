@@ -36,12 +36,15 @@ class BattleController : public SceneController {
   void Started() override;
   int GetCurrentWeek() const { return std::max(1, weekDropdown->GetCurrentWeek()); }
   void Open(BattleSearch search);
+  void Search(BattleSearch search);
+  void AskForNameOnce(std::function<void()> then);
 
   // ---- the player ----
   void SubscribeAuthentication();
   void UnsubscribeAuthentication();
   void ReloadConfigurationAndPlayer();
   Routine LoadPlayer();
+  Routine SayThatItAsks();
   void OnLoadedPlayerSuccessfully(Jov::Online::PlayerPtr player);
   void SyncPlayerName();
   Routine Rename(std::string name);
@@ -66,9 +69,9 @@ class BattleController : public SceneController {
   Ref<Object> ways;                            // into others
   Ref<Object> trainingBtn, gAdsTraining;       // alone in this week; the other one for an ad, if it is closed
   Ref<DifficultyController> difficultyController;
-  Ref<Object> trainer;  // a bot, for any song
-  Ref<Object> others;   // what there is only with them: friends, invitations, songs
-  Ref<Object> circleLoading;
+  Ref<Object> trainer;                // a bot, for any song
+  Ref<Object> others;                 // what there is only with them: friends, invitations, songs
+  Ref<Object> circleLoading, asking;  // while the server thinks; before it knows the player
   Ref<NetworkErrorController> networkErrorController, somethingWentWrong;
   Ref<CustomBattleController> customBattleController;
   Ref<NotificationController> notificationController;
@@ -77,8 +80,8 @@ class BattleController : public SceneController {
 
   FIELDS(BattleController, SceneController, playerUI, weekDropdown, stage, gLockWeek, txtLockWeek,
          txtUnlockCoin, txtNextWeek, findBattleBtn, customBattleBtn, ways, trainingBtn, gAdsTraining,
-         difficultyController, trainer, others, circleLoading, networkErrorController, somethingWentWrong,
-         customBattleController, notificationController)
+         difficultyController, trainer, others, circleLoading, asking, networkErrorController,
+         somethingWentWrong, customBattleController, notificationController)
 };
 
 }  // namespace quorvel

@@ -5,6 +5,7 @@
 #include "core/modes.h"
 #include "engine/assets/assets.h"
 #include "engine/motion/tween.h"
+#include "selection/weeks/week_songs.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
@@ -57,9 +58,7 @@ void LobbyStage::Hop() {
 void LobbyStage::ShowWeek(int week) {
   EndPreview();
   const auto& level = *LevelController::ins;
-  std::string songs;
-  for (auto& song : level.songs.GetWeekSong(week)) songs += (songs.empty() ? "* " : "\n* ") + song->songName;
-  mapText->SetText(songs);
+  ShowWeekSongs(songs, week);
   mapName->SetText(level.weeks.GetWeekName(week));
   nextWeek->SetActive(level.weeks.GetMaxWeekLocal() >= week + 1);
   prevWeek->SetActive(week > 1);

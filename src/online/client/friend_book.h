@@ -1,5 +1,4 @@
-// What a server that only stands in for a real one knows of players: who lives in our town, and what they are
-// to the player. The scripted server keeps such a book, and tools/serve one for each player.
+// Whom the scripted server knows: who lives in our town, and what they are to the player.
 #pragma once
 #include "online/client/application_server_records.h"
 

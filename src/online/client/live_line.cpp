@@ -206,6 +206,7 @@ void LiveLine::AnswerQuestions() {
 
   friendship_.ListenToInvitation.answer = [](auto&) {};  // they come with those to battles
   friendship_.ListenToFriendConnection.answer = [line](auto& id) {
+    line->friendsThere_.erase(id);  // whoever asks again has forgotten
     auto& friends = line->state_.friends;
     if (friends.size() < LiveState::mostFriends && std::ranges::find(friends, id) == friends.end())
       friends.push_back(id);

@@ -3,10 +3,21 @@
 #include "core/time/time_helper.h"
 #include "core/values/main_storage.h"
 #include "online/client/neighbours.h"
+#include "online/client/shared_songs.h"
 
 namespace quorvel {
 
 static constexpr const char* game = "scripted-game";
+
+// It forgets every opinion at once.
+static SongCounts CountsOf(const SongOpinion& said) {
+  SongCounts counts;
+  SongCount& count = counts.songs.emplace_back();
+  count.songId = said.songId;
+  count.like = said.like;
+  count.dislike = said.dislike;
+  return counts;
+}
 
 ScriptedServer::ScriptedServer() {
   HaveFriends();
@@ -14,8 +25,8 @@ ScriptedServer::ScriptedServer() {
   HaveFoe();
   HaveInvitations();
   HaveLooks();
-  HaveSongs();
-  HaveEvent();
+  ShareSongs(*this, [](const SongOpinion& said, auto& onSuccess, auto&) { onSuccess(CountsOf(said)); });
+  ShareSongsInAnEvent(EventServer, Prize());
 }
 
 void ScriptedServer::Soon(std::function<void()> happens, float seconds) {
@@ -251,7 +262,7 @@ static constexpr Guest guests[] = {{GameResourceType::character, "scripted-singe
 static std::string PrizeKey(const std::string& guest) { return "ScriptedPrize-" + guest; }
 
 static SongCharacter CharacterOf(const Guest& guest) {
-  const std::string ours = guest.ours, host = ScriptedServer::HostOfFiles();
+  const std::string ours = guest.ours, host = HostOfSharedFiles();
   SongCharacter singer;
   singer.characterId = guest.id;
   singer.name = guest.name;

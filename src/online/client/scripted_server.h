@@ -20,8 +20,6 @@ namespace quorvel {
 class ScriptedServer : public MockApplicationServer {
  public:
   ScriptedServer();
-  static std::string HostOfFiles();  // scripted_songs.cpp
-
   // An event by its name, and what differs from the usual example of what it tells; a value that comes alone
   // is called "value". Throws when there is no such event.
   void Raise(const DictionaryRecord& event);
@@ -37,8 +35,6 @@ class ScriptedServer : public MockApplicationServer {
   void HaveFoe();
   void HaveInvitations();
   void HaveLooks();
-  void HaveSongs();  // scripted_songs.cpp
-  void HaveEvent();
   static SongCharacter Prize();
   void Soon(std::function<void()> happens, float seconds = 0.5f);
 

@@ -7,6 +7,7 @@
 #include "online/client/friend_book.h"
 #include "online/client/live_line.h"
 #include "online/client/player_info_controller.h"
+#include "online/client/shared_songs.h"
 
 namespace quorvel {
 
@@ -225,7 +226,7 @@ static FriendAcceptationRequest About(const std::string& one, const std::string&
   return {player, one == player ? other : one};
 }
 
-// The stand-in goes on answering the rest: coins, which only the purse counts, and what players share.
+// The stand-in goes on answering the rest: coins, which only the purse counts.
 void AnswerBattles(IApplicationServer& server) {
   Call(server.GetPlayer, "getPlayer");
   Call(server.SetPlayerInfo, "setPlayerInfo");
@@ -259,6 +260,10 @@ void AnswerBattles(IApplicationServer& server) {
   };
 
   AnswerLive(server);
+  ShareSongs(server, [](const SongOpinion& said, auto& onSuccess, auto& onFailed) {
+    CloudFunction{GameConfig.CLOUD_FUNCTIONS_URL, "sharedSongs", GameConfig.CLIENT_DATA_TOKEN}.Post(
+        "/count", said, onSuccess, onFailed);
+  });
 }
 
 void ConnectToServers() {

@@ -12,13 +12,12 @@
 #include "core/values/player_data.h"
 #include "economy/wallet.h"
 #include "engine/draw/label.h"
-#include "selection/songs/medals.h"
 #include "selection/weeks/week_music.h"
+#include "selection/weeks/week_songs.h"
 #include "ui/popups/alpha_loading.h"
 #include "ui/popups/download_manager.h"
 #include "ui/popups/toast_manager.h"
 #include "ui/scenes/scene_controller.h"
-#include "ui/widgets/text_scroller.h"
 
 namespace quorvel {
 
@@ -95,26 +94,7 @@ void WeekSelect::ShowBanner(const BannerData& banner) {
   stage->Show("", false);
 }
 
-// One that is longer than its line runs across it.
-static void ShowName(TextScroller& line, const std::string& name) {
-  line.Init(false);
-  line.Stop();
-  line.SetText(name);
-  if (line.IsOverflow()) line.OnTextChange();
-}
-
-// Their names, and what the player has earned with them.
-void WeekSelect::RefreshTracks() {
-  const auto& level = *LevelController::ins;
-  const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek());
-  for (std::size_t i = 0; i < listTrack.size(); ++i) {
-    listTrack[i]->SetActive(i < songs.size());
-    if (i >= songs.size()) continue;
-    auto medal = listTrack[i]->Find("Medal")->Get<Image>();
-    if (!ShowMedal(*medal, *songs[i])) medal->picture = Assets::Load<Picture>("ui/icons/star.off");
-    ShowName(*listTrack[i]->InChildren<TextScroller>(true), songs[i]->songName);
-  }
-}
+void WeekSelect::RefreshTracks() { ShowWeekSongs(listTrack, LevelController::ins->currentWeek()); }
 
 // Whoever can neither pay nor watch an ad is only told what opens the week.
 void WeekSelect::ShowWayIn(bool isOpen) {
