@@ -12,6 +12,7 @@ namespace {
 
 constexpr int lowest = 45, highest = 84, apart = 3;  // each recording also serves the keys next to it
 constexpr double noteSeconds = 0.8;
+constexpr double asInSongs = -20;  // LUFS
 
 // The part that repeats while a note is held: whole periods, so that it never clicks.
 std::pair<std::size_t, std::size_t> SteadyPart(int key) {
@@ -41,7 +42,7 @@ VoiceBank RecordVoice(const std::string& singer) {
                        {"loop_start", at + begin},
                        {"loop_end", at + end}});
   }
-  SetLoudness(bank.clip, -18);
+  SetLoudness(bank.clip, asInSongs);
   Limit({&bank.clip}, -2);
   bank.regions = regions.dump(1) + "\n";
   return bank;
