@@ -2,13 +2,17 @@
 // screen, and none on another.
 #include <fmt/format.h>
 
+#include <set>
+
 #include "achievements/achievement.h"
 #include "ads/ads_banner_storage.h"
 #include "battle/fight/battle_commands.h"
 #include "core/modes.h"
 #include "core/values/application.h"
 #include "core/values/main_storage.h"
+#include "engine/draw/seen_places.h"
 #include "engine/driver/script.h"
+#include "engine/widgets/reach.h"
 #include "online/client/scripted_server.h"
 #include "online/client/server_commands.h"
 #include "played_song.h"
@@ -65,6 +69,27 @@ class EveryShape : public PlayedSong, public testing::WithParamInterface<std::st
     HaveNews();
     const std::string found = Sight::Faults();
     if (!found.empty()) faults += where + ":\n" + found;
+    Touch(where);
+  }
+  // On a phone 65 mm wide, whatever one touches has 9 mm in both directions, or all that a list shows of it.
+  void Touch(const std::string& where) {
+    std::set<std::string> small;
+    for (Button* button : Sight::Buttons()) {
+      const Vec2 middle = ToScreen(button->Owner(), button->Area().Center());
+      const auto reach = [&](Vec2 way) {
+        float length = 0;
+        for (; length < thumb; ++length) {
+          const Ref<Widget> meant = MeantAt(middle + way * length);
+          if (!meant || !meant->Owner().IsBelow(button->Owner())) break;
+        }
+        return length;
+      };
+      const float width = reach({-1, 0}) + reach({1, 0}), height = reach({0, -1}) + reach({0, 1});
+      constexpr float least = thumb - 4;  // of pixels that end between two steps
+      if (width > 0 && height > 0 && std::min(width, height) < least)
+        small.insert(fmt::format("{} {:.0f}x{:.0f}", Sight::PathOf(button->Owner()), width, height));
+    }
+    for (auto& one : small) thumbs += where + ": " + one + "\n";
   }
   void HaveNews() {
     auto& news = AchievementNotificationController::Instance();
@@ -83,7 +108,7 @@ class EveryShape : public PlayedSong, public testing::WithParamInterface<std::st
       Look(where + " in " + shape);
     }
   }
-  std::string faults;
+  std::string faults, thumbs;
 };
 
 std::vector<std::string> TemplatesIn(const std::string& folder) {
@@ -177,6 +202,7 @@ TEST_P(Menus, ShowAllOfTheirTextsAndButtons) {
   Do("wait 0.5\nad\nwait 2");
   Look("an ad");
   EXPECT_EQ(faults, "");
+  EXPECT_EQ(thumbs, "");
 }
 INSTANTIATE_TEST_SUITE_P(Of, Menus, testing::ValuesIn(shapes), NameOfTest);
 

@@ -16,6 +16,19 @@ namespace quorvel {
 
 class Sight : public Painter {
  public:
+  static std::vector<Button*> Buttons() {
+    std::vector<Button*> all;
+    for (const Camera* camera : Camera::All())
+      if (camera->ownTree && !camera->target)
+        for (auto& button : camera->Owner().AllInChildren<Button>()) all.push_back(button.Get());
+    return all;
+  }
+  static std::string PathOf(const Object& object) {
+    std::string path;
+    const Object* at = &object;
+    for (int i = 0; i < 3 && at; ++i, at = at->Parent()) path = at->name + (i ? "/" : "") + path;
+    return path;
+  }
   // One line for each text or button that leaves the screen, or lies under another one.
   static std::string Faults() {
     Sight sight;
@@ -148,9 +161,7 @@ class Sight : public Painter {
   }
 
   static std::string PathOf(const Thing& thing) {
-    std::string path;
-    const Object* at = thing.object;
-    for (int i = 0; i < 3 && at; ++i, at = at->Parent()) path = at->name + (i ? "/" : "") + path;
+    const std::string path = PathOf(*thing.object);
     return thing.text.empty() ? path : '"' + thing.text + "\" (" + path + ")";
   }
 
