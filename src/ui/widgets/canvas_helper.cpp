@@ -13,7 +13,8 @@ REGISTER(CanvasHelper)
 void CanvasHelper::Created() {
   registered.push_back(*this);
   rect = Owner().Get<RectTransform>();
-  if (auto safe = Owner().Find("SafeArea")) safeAreaRect = safe->Get<RectTransform>();
+  for (const char* name : {"SafeArea", "Hud"})  // a song's interface has its own name
+    if (auto safe = Owner().Find(name); safe && !safeAreaRect) safeAreaRect = safe->Get<RectTransform>();
   if (screenChangeVarsInitialized) return;
   Log("CanvasHelper :: screenChangeVarsInitialized");
   screenChangeVarsInitialized = true;
