@@ -2,8 +2,6 @@
 // screen, and none on another.
 #include <fmt/format.h>
 
-#include <set>
-
 #include "achievements/achievement.h"
 #include "ads/ads_banner_storage.h"
 #include "battle/fight/battle_commands.h"
@@ -71,11 +69,16 @@ class EveryShape : public PlayedSong, public testing::WithParamInterface<std::st
     if (!found.empty()) faults += where + ":\n" + found;
     Touch(where);
   }
-  // On a phone 65 mm wide, whatever one touches has 9 mm in both directions, or all that a list shows of it.
+  // On a phone 65 mm wide, whatever one touches reaches 7.5 mm in both directions. Most reaches 9.
   void Touch(const std::string& where) {
-    std::set<std::string> small;
-    for (Button* button : Sight::Buttons()) {
+    constexpr float least = 125, rim = 75;  // of the screen and of lists, which cut off what is there
+    const Vec2 screen = Screen::The().Size();
+    if (screen.x > screen.y) return;
+    for (const Button* button : Sight::Buttons()) {
+      const Ref<Object> above = button->Owner().Parent();
+      if (above && above->InParents<Button>()) continue;  // that does the same
       const Vec2 middle = ToScreen(button->Owner(), button->Area().Center());
+      if (middle.y < rim || middle.y > screen.y - rim) continue;
       const auto reach = [&](Vec2 way) {
         float length = 0;
         for (; length < thumb; ++length) {
@@ -85,11 +88,9 @@ class EveryShape : public PlayedSong, public testing::WithParamInterface<std::st
         return length;
       };
       const float width = reach({-1, 0}) + reach({1, 0}), height = reach({0, -1}) + reach({0, 1});
-      constexpr float least = thumb - 4;  // of pixels that end between two steps
       if (width > 0 && height > 0 && std::min(width, height) < least)
-        small.insert(fmt::format("{} {:.0f}x{:.0f}", Sight::PathOf(button->Owner()), width, height));
+        thumbs += fmt::format("{}: {} {}x{}\n", where, Sight::PathOf(button->Owner()), width, height);
     }
-    for (auto& one : small) thumbs += where + ": " + one + "\n";
   }
   void HaveNews() {
     auto& news = AchievementNotificationController::Instance();

@@ -39,7 +39,7 @@ struct Near {
   }
 
   void Look(Button& button) {
-    if (!button.touchable || !button.IsOn()) return;
+    if (!button.IsOn()) return;
     const Rect area = OnScreen(button);
     if (std::min(area.width, area.height) >= thumb || !Grown(area, {thumb, thumb}).Contains(at)) return;
     const float away = Distance(area, at);
@@ -62,7 +62,6 @@ Rect ReachOf(const Widget& widget) {
 Ref<Widget> MeantAt(Vec2 screen) {
   const Ref<Widget> hit = Fingers::Hit(screen);
   const Ref<Button> button = hit ? hit->Owner().InParents<Button>() : nullptr;
-  if (button && std::min(OnScreen(*button).width, OnScreen(*button).height) < thumb) return hit;
   Near near{.at = screen, .behind = button ? Ref<Widget>(*button) : nullptr};
   for (const Camera* camera : Camera::All())
     if (camera->ownTree && !camera->target) near.Visit(camera->Owner());
