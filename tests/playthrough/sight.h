@@ -20,7 +20,8 @@ class Sight : public Painter {
     std::vector<Button*> all;
     for (const Camera* camera : Camera::All())
       if (camera->ownTree && !camera->target)
-        for (auto& button : camera->Owner().AllInChildren<Button>()) all.push_back(button.Get());
+        for (auto& button : camera->Owner().AllInChildren<Button>())
+          if (button->IsOn()) all.push_back(button.Get());
     return all;
   }
   static std::string PathOf(const Object& object) {
