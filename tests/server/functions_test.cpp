@@ -145,6 +145,19 @@ TEST_F(FunctionsTest, LetPlayersFindAndBefriendEachOther) {
   EXPECT_EQ(friends("A") + friends("B"), "Hannah2 ");
 }
 
+TEST_F(FunctionsTest, CountEachOpinionOfASharedSongOnce) {
+  const auto count = [&](const std::string& player, const std::string& opinion) {
+    const auto answer =
+        Ask("POST", "/sharedSongs/count",
+            R"({"playerId": ")" + player + R"(", "songId": "tilt", ")" + opinion + R"(": 1})");
+    const auto& song = answer.root["songs"].Items()[0];
+    return song["like"].Text() + " " + song["dislike"].Text() + " " + song["played"].Text();
+  };
+  for (std::string opinion : {"like", "like", "dislike", "played"}) count("ann", opinion);
+  EXPECT_EQ(count("ann", "played"), "1 1 2");
+  EXPECT_EQ(count("bo", "like"), "2 1 2");
+}
+
 TEST_F(FunctionsTest, RefuseWhatNobodyCanHaveMeant) {
   const std::pair<const char*, std::string> cases[] = {
       {"/winSong", R"({"data": {"playerId": "../elsewhere"}})"},

@@ -454,7 +454,6 @@ std::vector<FriendInvitationNotification> Battles::FriendInvitations(const std::
   return all;
 }
 
-// Whoever changes an opinion takes the last one back.
 SongCounts Battles::Count(const SongOpinion& said) const {
   constexpr std::size_t mostSongs = 500;
   std::lock_guard lock(oneByOne_);
@@ -469,16 +468,13 @@ SongCounts Battles::Count(const SongOpinion& said) const {
   song->played += said.played == 1;
   if (said.like + said.dislike == 1)
     Change(*this, said.playerId, [&](Player& player) {
-      const auto before = std::ranges::find(player.opinions, said.songId, &SongCount::songId);
-      if (before != player.opinions.end()) {
-        song->like -= before->like;
-        song->dislike -= before->dislike;
-        player.opinions.erase(before);
+      auto before = std::ranges::find(player.opinions, said.songId, &SongCount::songId);
+      if (before == player.opinions.end()) {
+        before = player.opinions.emplace(before);
+        before->songId = said.songId;
       }
-      SongCount& now = player.opinions.emplace_back();
-      now.songId = said.songId;
-      song->like += now.like = said.like;
-      song->dislike += now.dislike = said.dislike;
+      song->like += said.like > std::exchange(before->like, std::max(before->like, said.like));
+      song->dislike += said.dislike > std::exchange(before->dislike, std::max(before->dislike, said.dislike));
     });
   Store(folder / "shared-songs", counts);
   return counts;

@@ -143,7 +143,7 @@ void ShareSongs(IApplicationServer& server, CountSongs count) {
   const auto tell = [count](auto& question, int SongOpinion::*opinion, auto make) {
     question.answer = [=](const auto& request, const auto& onSuccess, const Then& onFailed) {
       SongOpinion said;
-      said.playerId = request.playerId;
+      said.playerId = BattleGameConfiguration::PlayerId();  // the request names the song's owner
       said.songId = request.songId;
       said.*opinion = 1;
       count(

@@ -5,7 +5,7 @@
 
 namespace quorvel {
 
-// What somebody does with a song. Of each player, the last opinion counts.
+// What somebody does with a song. Each player may like and dislike it once.
 struct SongOpinion : Record {
   std::string playerId, songId;
   int like = 0, dislike = 0, played = 0;  // one of them is 1; none of them: the player only asks

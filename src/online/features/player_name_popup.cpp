@@ -24,8 +24,8 @@ void PlayerNamePopup::SaveName() {
   const std::size_t shortest = 4;
   if (name.size() < shortest) return ToastTranslated("Player name must be from 4 to 15 characters long");
   MainStorage::SetPlayerName(name);
-  Close();
   ChangePlayerNameEvent(name);
+  Close();  // for what follows, the name is known
 }
 
 }  // namespace quorvel
