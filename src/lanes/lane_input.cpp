@@ -76,6 +76,7 @@ bool TappedLanes::CatchLuckyItem(const Press& press) {
 
 // The first note that nobody has taken. A hold that was let go still keeps a press on it from being wrong.
 void TappedLanes::Begin(const Press& press, bool moved) {
+  if (moved && press.board->IsForHands(false)) game_.health.MeetNothing();  // wiping over all lanes is free
   auto notes = game_.search.GetBoxTouched(press, false);
   if (!notes.empty()) {
     auto free = std::ranges::find_if(notes, [](auto& note) { return !note->isTouched; });
@@ -93,7 +94,6 @@ void TappedLanes::PressNothing(const Press& press, bool moved) {
   // Tapping along costs nothing while there is nothing to hit, while the first lessons wait, and while notes
   // take themselves.
   const bool isLesson = game_.flow.gameState == GameState::PAUSE_TUTORIAL;
-  if (moved && board.IsForHands(false)) game_.health.MeetNothing();
   if (moved || isLesson || GameConfig.AUTO_PLAY || !game_.notes.HasPlayerNoteOnScreen(board))
     return game_.PlayTouchAnimMiss(board, press.lane);
   const bool isOpponent = !board.IsForHands(false);

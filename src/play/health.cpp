@@ -45,18 +45,27 @@ void Health::Heal(float by) {
 }
 
 void Health::MeetNothing() {
-  healsNothing_ = 2;
-  restsAt_ = hand_;
+  healsNothing_ = forNothing;
+  missedAt_ = hand_;
 }
 
-void Health::FollowHand(float place) {
+void Health::FollowHand(float place, bool rests) {
   constexpr float halfALane = 70;  // on the screen
+  const auto hasLeft = [place](auto& from) { return from && std::abs(place - *from) > halfALane; };
   hand_ = place;
-  if (restsAt_ && std::abs(place - *restsAt_) > halfALane) restsAt_.reset();
+  if (hasLeft(missedAt_)) missedAt_.reset();
+  if (hasLeft(stop_)) {
+    if (!hasMet_) healsNothing_ = forNothing;
+    stop_.reset();
+  }
+  if (!rests || stop_) return;
+  stop_ = place;
+  hasMet_ = false;
 }
 
 void Health::HealByHit() {
-  if (restsAt_) return;
+  hasMet_ = true;
+  if (missedAt_) return;
   if (healsNothing_ > 0) return void(--healsNothing_);
   if (game_.healthBar) game_.healthBar->Increase(1);
 }
@@ -70,7 +79,8 @@ void Health::TakeEnemyDamage() {
 
 void Health::HealByLongNote(int pieces) {
   const bool isLost = game_.flow.gameState == GameState::GAME_OVER;  // a hold that ends then saves nobody
-  if (pieces <= 0 || isLost || restsAt_ || !game_.healthBar || !game_.mapData) return;
+  const bool isByChance = missedAt_ || healsNothing_ > 1;
+  if (pieces <= 0 || isLost || isByChance || !game_.healthBar || !game_.mapData) return;
   Heal(float(int(hpBonusByLongNoteRatio * float(pieces))));
 }
 

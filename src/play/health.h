@@ -38,15 +38,16 @@ class Health {
   void Heal(float by);                               // also while something does
   void HealByHit();
   // Nobody wins a song without looking: after a press or a move that has met nothing, also where that was
-  // free, the next two hits heal nothing. Hands that press or wipe at random meet many notes, but few in a
-  // row.
+  // free, the next hits heal nothing. Hands that press or wipe at random meet many notes, but few in a row.
   void MeetNothing();
+  int forNothing = 2;      // so many
   void TakeEnemyDamage();  // nothing protects from the opponent's song
   void HealByLongNote(int pieces);
   static int OfHold(int pieces);  // what a hold of so many pieces of a note does to it
-  // Where a hand need not press for each note, it says in each frame where it is: first it must move on, or
-  // songs would be won by leaving a thumb there.
-  void FollowHand(float place);
+  // Where a hand need not press for each note, it says in each frame where it is, and whether it rests there.
+  // One that stops somewhere and goes on without a note has moved for nothing. Where it has missed one it
+  // heals nothing at all, or songs would be won by leaving a thumb there.
+  void FollowHand(float place, bool rests);
   void OnUpdateHealthBar();  // tells the stage and the bar
   float LimitDamage(float planned) const;
 
@@ -57,8 +58,9 @@ class Health {
   bool IsProtected() const;
 
   GameController& game_;
-  int healsNothing_ = 0;                 // so many of the next hits
-  std::optional<float> hand_, restsAt_;  // none: it has moved on since
+  int healsNothing_ = 0;                         // so many of the next hits
+  std::optional<float> hand_, missedAt_, stop_;  // none: it has moved on since
+  bool hasMet_ = false;                          // a note, since it stopped there
 };
 
 }  // namespace quorvel

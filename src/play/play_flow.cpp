@@ -153,7 +153,9 @@ void PlayFlow::ChangeOutput() {
 Routine PlayFlow::GoBackAndAsk() {
   co_await Seconds(0.5f);
   if (gameState != GameState::PREPARING) co_return;
+  const float known = std::max(undyingEndTime, game_.GetCurrentTimePlay());
   Rewind();
+  undyingEndTime = known;  // what is heard again hurts nobody, and what follows does
   AskToGoOn();
 }
 

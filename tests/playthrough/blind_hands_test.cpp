@@ -13,8 +13,10 @@
 #include "economy/active_boosts.h"
 #include "economy/wallet.h"
 #include "engine/objects/random.h"
+#include "engine/sound/mixer.h"
 #include "play/health_bar.h"
 #include "played_song.h"
+#include "ui/popups/common_popup.h"
 
 using namespace quorvel;
 
@@ -37,11 +39,10 @@ class BlindHands : public PlayedSong {
   // ---- a thumb ----
   void Touch(float x) {
     const auto kind = std::exchange(isTouching_, true) ? InputEvent::move : InputEvent::down;
-    Input::The().Feed({.kind = kind, .position = {x, 500}});
+    Input::The().Feed({.kind = kind, .position = {x_ = x, 500}});
   }
   void Lift() {
-    if (std::exchange(isTouching_, false))
-      Input::The().Feed({.kind = InputEvent::up, .position = {540, 500}});
+    if (std::exchange(isTouching_, false)) Input::The().Feed({.kind = InputEvent::up, .position = {x_, 500}});
   }
 
   int Any(int below) { return int(chance_() % unsigned(below)); }
@@ -84,6 +85,7 @@ class BlindHands : public PlayedSong {
  private:
   std::array<bool, 4> isDown_{};
   bool isTouching_ = false;
+  float x_ = 0;
   std::mt19937 chance_;
 };
 
@@ -116,9 +118,10 @@ std::map<std::string, BlindHands::Move> BlindHands::All() {
         const float turns = float(now) / float(frames);
         hands.Touch(540 + float(reach) * std::sin(2 * std::numbers::pi_v<float> * turns));
       };
-  for (int each : {10, 20, 40})
-    named("jump", each) = [=](BlindHands& hands, int now) {
-      if (now % each == 0) hands.Touch(200 + float(hands.Any(680)));
+  for (int each : {10, 20, 40})  // as fast as a thumb can
+    named("wipe", each) = [=, from = 540.f, to = 540.f](BlindHands& hands, int now) mutable {
+      if (now % each == 0) from = std::exchange(to, 200 + float(hands.Any(680)));
+      hands.Touch(std::lerp(from, to, std::min(float(now % each + 1) / 4, 1.f)));
     };
   for (int each : {8, 16})
     named("tap", each) = [=](BlindHands& hands, int now) {
@@ -160,11 +163,29 @@ TEST_F(BlindHands, NobodyWinsWithoutLooking) {
            {"tremble-35", "half-past-dusk normal TilesHopFreePlay"},
            {"tremble-35", "foghorn-serenade hell TilesHopFreePlay"},
            {"thumb-540", "at-both-ends hard FreePlayShottingGame"},
-           {"tremble-60", "tilt normal FreePlayShottingGame"},
-           {"jump-20", "lights-out normal FreePlayShottingGame"},
+           {"steps", "foghorn-serenade normal FreePlayShottingGame"},
+           {"wipe-20", "foghorn-serenade normal FreePlayShottingGame"},
            {"roll-4", "every-lamp-in-town hell FreePlayShottingGame"},
        })
     EXPECT_FALSE(Sing(each.song, all.at(each.hands), each.isGhost).isWon) << each.hands << ": " << each.song;
+}
+
+TEST_F(BlindHands, HeadphonesThatComeAndGoSaveNobody) {
+  for (float seconds : {3.f, 5.f}) {
+    GameController& game = LoadAnyWay("salt-and-sparks normal FreePlay");
+    float played = 0;
+    for (int frames = 0; !result && game.flow.gameState != GameState::GAME_OVER && frames < 40'000;
+         ++frames) {
+      played = game.isPlaying() ? played + frame : 0;
+      if (played > seconds) Mixer::The().outputChanged();
+      if (game.isPreparing() && CommonPopup::Exists() && CommonPopup::ins().IsShown()) {
+        CommonPopup::ins().Hide();
+        game.startGame(0);
+      }
+      engine->Step(frame);
+    }
+    EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER) << seconds;
+  }
 }
 
 TEST_F(BlindHands, MeasureAll) {

@@ -29,6 +29,7 @@ Routine ShottingGameController::LoadMapData(SongPtr song) {
   co_await LaneGameController::LoadMapData(song);
   CreateGun();
   hits.forgivesSlips = true;  // somebody was early, or corrects the sight
+  health.forNothing = 4;      // which meets more by chance than a finger does
   if (!musicController || !musicController->levelData) co_return;  // the load has told why
   BringTogether(musicController->levelData->boxes, play.isSwapCharacter == play.song->isDataSwap);
 }
@@ -78,7 +79,7 @@ void ShottingGameController::HandleTouch() {
   rest_.Follow(gun->SightAt().x, Time().step);
   if (steering_.lane) rest_.Begin();
   gun->ShowRest(rest_.IsThere());
-  health.FollowHand(steering_.hand);
+  health.FollowHand(steering_.hand, rest_.IsThere());
   const bool hasHit = steering_.isHeld && ShootFrame();
   if (isShooting_ && !steering_.isHeld) ReleaseAllNotes();
   isShooting_ = steering_.isHeld;
