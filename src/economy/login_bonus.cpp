@@ -36,6 +36,10 @@ ReceivedRewards LoginBonusMaster::Claim(const LoginBonusDayMaster& day) const {
   return RewardSystem::HandleReceivedRewards(day.rewards);
 }
 
+bool LoginBonusMaster::IsEmptied() const {
+  return !days.empty() && std::ranges::all_of(days, [this](auto& day) { return IsClaimed(day); });
+}
+
 std::vector<LoginBonusMaster> LoginBonusCollection::GetActiveLoginBonuses() const {
   return OpenNow(listLoginBonusMasters);
 }
@@ -43,7 +47,10 @@ std::vector<LoginBonusMaster> LoginBonusCollection::GetActiveLoginBonuses() cons
 std::optional<LoginBonusMaster> LoginBonusCollection::Current() {
   if (GameConfig.IS_LOGIN_BONUS_ENABLED < 1 || !Assets::Has(std::string(path) + ".json")) return {};
   const auto running = Assets::Load<LoginBonusCollection>(path)->GetActiveLoginBonuses();
-  return running.empty() ? std::nullopt : std::optional(running.front());
+  if (running.empty()) return {};
+  LoginBonusMaster current = running.front();
+  for (int round = 2; current.IsEmptied(); ++round) current.id = Key(running.front().id, "-", round);
+  return current;
 }
 
 }  // namespace quorvel

@@ -25,6 +25,7 @@ struct LoginBonusMaster : Record {
   bool IsClaimed(const LoginBonusDayMaster& day) const;
   bool IsOpen(const LoginBonusDayMaster& day) const;  // it can be claimed, now or later
   bool HasRewardToClaim() const;
+  bool IsEmptied() const;                                       // all of it is claimed
   ReceivedRewards Claim(const LoginBonusDayMaster& day) const;  // booked, once
 
   FIELDS(LoginBonusMaster, Record, id, days, startTime, endTime)
@@ -35,7 +36,7 @@ struct LoginBonusCollection : Asset, Record {
 
   std::vector<LoginBonusMaster> listLoginBonusMasters;
   std::vector<LoginBonusMaster> GetActiveLoginBonuses() const;  // the first one counts
-  // The one that runs now, if the game has any.
+  // The one that runs now, if the game has any. Once it is emptied it begins again, as a calendar of its own.
   static std::optional<LoginBonusMaster> Current();
   FIELDS(LoginBonusCollection, Record, listLoginBonusMasters)
 };

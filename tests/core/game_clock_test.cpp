@@ -68,6 +68,7 @@ TEST_F(GameClock, BeginsADayOnceWhateverWasStored) {
                {"2031-01-01", false}};  // a clock was wrong
   for (auto& [stored, isPast] : cases) {
     preferences.Set("last-time-login", stored);
+    preferences.Set("last-time-login-days", "");
     GameTimeManager::Instance().Initialize(DateTime(2026, 12, 25, 18h));
     EXPECT_EQ(DayMark::login.IsPast(), isPast) << stored;
     if (isPast) DayMark::login.SetToday();

@@ -67,6 +67,26 @@ TEST_F(Gifts, OpenOneOnEachDayOnWhichThePlayerComes) {
   EXPECT_FALSE(bonus.HasRewardToClaim());
 }
 
+TEST_F(Gifts, ComeOnceForEachDayHoweverTheClockIsTurned) {
+  for (int day : {0, 1, 0, 1, 0, 2, 0, 1, 2}) ComeAfter(day);
+  EXPECT_EQ(bonus.GetLoginDay(), 3);
+}
+
+TEST_F(Gifts, BeginAgainOnceAllAreClaimed) {
+  WriteFile(home / "gifts/LoginBonusCollection.json", R"({"listLoginBonusMasters": [
+    {"id": "bag", "days": [{"day": 1, "rewards": [{"id": "a", "rewardType": "GET_COIN", "num": 7}]}]}]})");
+  Assets::AddRoot(home);
+  for (int day = 0; day < 3; ++day) {
+    TimeHelper::SetDebugTime(start + std::chrono::hours(24 * day));
+    LoginBonusCollection::Current()->CountToday();
+    DayMark::login.SetToday();
+    const LoginBonusMaster today = *LoginBonusCollection::Current();
+    EXPECT_FALSE(today.Claim(today.days.front()).empty()) << day;
+    EXPECT_FALSE(LoginBonusCollection::Current()->HasRewardToClaim()) << "the next one comes tomorrow";
+  }
+  EXPECT_EQ(PlayerData::GetCoin(), 21);
+}
+
 TEST_F(Gifts, ForAdsComeOnceForEachFullRowOfThem) {
   WriteFile(home / "rewards/collections/ad_accumulate_reward.json", R"({"listRewardData": [
     {"id": "a", "rewardType": "GET_COIN", "num": 1}, {"id": "b", "rewardType": "GET_COIN", "num": 10}]})");
@@ -89,6 +109,7 @@ TEST_F(Gifts, ForAdsComeOnceForEachFullRowOfThem) {
   AdAccumulateReward::BeginDay();
   EXPECT_TRUE(AdAccumulateReward::IsOverForToday()) << "a day that lies ahead only becomes today";
   Keep("LastTimeLoginAdAccumulate", std::string("2001-01-01"));
+  Keep("LastTimeLoginAdAccumulate-days", std::string());
   AdAccumulateReward::BeginDay();
   EXPECT_FALSE(AdAccumulateReward::IsOverForToday()) << "tomorrow";
   GameConfig.NUM_AD_ACCUMULATE_PER_REWARD = 0;

@@ -11,6 +11,7 @@ namespace quorvel {
 class DayMark {
  public:
   // Also before the first time. A day that lies ahead was stored while a clock was wrong: it becomes today.
+  // No day counts twice, though a clock comes to it again.
   bool IsPast() const;
   void SetToday() const;
   void SetOn(DateTime day) const;  // on which it was asked for, where an answer takes its time

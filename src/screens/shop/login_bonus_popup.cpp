@@ -66,9 +66,7 @@ void LoginBonusPopup::Claim() {
   PunchScale(item, {0.15f, 0.15f}, 0.4f);
   Refresh();
   RewardReceivedPopup::Instance().Show(received);
-  const bool isMoreToCome = bonus.GetLoginDay() < int(days.size());
-  if (!bonus.HasRewardToClaim() && isMoreToCome)
-    keeper->Cheer(Translated("Come back tomorrow, my bag is never empty!"));
+  if (!bonus.HasRewardToClaim()) keeper->Cheer(Translated("Come back tomorrow, my bag is never empty!"));
 }
 
 // ---- the way there ----
