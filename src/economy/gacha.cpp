@@ -44,7 +44,7 @@ DrawnReward GachaDraw::Book(GachaRewardMaster entry) {
   const ReceivedReward& first = received.front();
   if (!first.id.empty()) {
     entry.reward.specialRewardId = first.id;
-    entry.icon = first.icon;
+    if (first.icon) entry.icon = first.icon;
   } else if (first.rewardType == RewardType::GET_COIN) {
     entry.reward.rewardType = first.rewardType;
     entry.reward.num = first.amount;

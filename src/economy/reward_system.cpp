@@ -126,7 +126,6 @@ static std::optional<Things> PartsOfSongsFor(const RewardData& reward, const Son
                    DebugLog::Log("REWARD UNLOCK ", part.told, " ", song.id);
                    part.kind.Unlock(song.id);
                    return {.rewardType = reward.rewardType,
-                           .icon = song.opCharacterIcon,
                            .title = Translated(reward.title),
                            .message = Translated(part.message, song.songName),
                            .id = song.id};
@@ -161,7 +160,6 @@ static std::optional<Things> WeeksFor(const RewardData& reward) {
                    DebugLog::Log("REWARD UNLOCK WEEK :: ", info.weekId);
                    PlayerData::SetWeekUnlocked(GameMode::StoryMode, info.weekId, 1);
                    return {.rewardType = reward.rewardType,
-                           .icon = info.iconOP,
                            .title = Translated(reward.title),
                            .message = Translated("You are unlocked the week {0}", Translated(info.weekName)),
                            .id = info.weekId};

@@ -13,6 +13,7 @@
 #include "engine/widgets/late_picture.h"
 #include "play/data_transaction.h"
 #include "ui/money/coin_reward_info.h"
+#include "ui/money/reward_received_popup.h"
 #include "ui/popups/banner_ads.h"
 #include "ui/widgets/number_running.h"
 
@@ -107,7 +108,9 @@ std::string JOVGameResult::Remarks() const {
   if (!sung.noPoints.empty()) remarks += "\n" + sung.noPoints;
   constexpr int worthPraise = 25;
   if (sung.IsWin() && sung.topPercent <= worthPraise && sung.play.Counts())
-    remarks += Translated("\n<color=#4BCEFF>Top {0}% player</color>", sung.topPercent);
+    remarks += sung.topPercent > 1 ? Translated("\n<color=#4BCEFF>Top {0}% player</color>", sung.topPercent)
+                                   : "\n<color=#4BCEFF>" + Translated("Beautifully sung!") + "</color>";
+  for (auto& singer : RewardReceivedPopup::NewSingers()) remarks += "\n" + singer;
   if (!remarks.empty()) remarks.erase(0, 1);
   for (auto at = remarks.find('\n'); at != remarks.npos; at = remarks.find('\n'))
     remarks.replace(at, 1, "   ");

@@ -16,6 +16,7 @@
 #include "online/features/event_distrubute_reward_controller.h"
 #include "screens/notices.h"
 #include "screens/ways_to_play.h"
+#include "ui/money/reward_received_popup.h"
 #include "ui/popups/scene_loading.h"
 #include "ui/popups/scene_loading_icon.h"
 #include "ui/scenes/menu_queue.h"
@@ -64,6 +65,7 @@ void ModeSelectController::Started() {
   if (preTarget) Follow(*std::exchange(preTarget, {}));
   PlayerInfoController::Instance().CheckAndUpdatePlayerInfoCloud(GameConfig.PP_RANKING_TABLE_KEY);
   EventDistrubuteRewardController::CheckAndDistributeAllClosedEventRewards();
+  RewardReceivedPopup::TellKept();
   if (NoticeForceUpdateController::ShouldShowForceUpdate()) MenuQueue::Instance().OpenScreen("update");
   Run(PrepareScreens());
 }

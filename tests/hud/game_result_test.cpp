@@ -287,6 +287,7 @@ TEST_F(Result, RemarksTellHowThePlayCompares) {
     GameResultType result = GameResultType::WIN;
   } cases[] = {{GameMode::FreePlay, false, 25, "Probably in the top 25%", "BOT PLAY"},
                {GameMode::FreePlay, false, 26, "", "top"},
+               {GameMode::FreePlay, false, 1, "Beautifully sung!", "top"},
                {GameMode::FreePlay, false, 1, "", "top", GameResultType::LOSE},  // after two perfect notes
                {GameMode::FreePlay, true, 1, "BOT PLAY", "top"},
                {GameMode::PracticeFreePlay, false, 1, "PRACTICE MODE", "top"}};

@@ -1,6 +1,7 @@
 #include "ui/money/reward_received_popup.h"
 #include "content/reward_type.h"
 
+#include "ui/scenes/menu_queue.h"
 #include "ui/screen_test.h"
 
 using namespace quorvel;
@@ -31,6 +32,23 @@ TEST_F(RewardPopup, TellsOneThingAfterTheOtherHoweverFastOneTaps) {
   Tap("Continue");
   Play(0.5f);
   EXPECT_FALSE(FindShown("Continue"));
+}
+
+TEST_F(RewardPopup, TellsInTheNextRunWhatNobodyHasSeen) {
+  RewardReceivedPopup::Instance().Show(RewardSystem::HandleReceivedRewards({Coins(10), Coins(5)}));
+  Play(0.5f);
+  Tap("Continue");
+  const auto startAnew = [] {
+    RewardReceivedPopup::Instance().Owner().DestroyNow();
+    MenuQueue::Instance().Owner().DestroyNow();
+    RewardReceivedPopup::TellKept();
+  };
+  startAnew();
+  Play(0.5f);
+  EXPECT_TRUE(IsTextShown("x5"));
+  Tap("Continue");
+  startAnew();
+  EXPECT_FALSE(RewardReceivedPopup::Exists()) << "all is told";
 }
 
 TEST_F(RewardPopup, TellsWhatSeveralSongsHaveEarnedAtOnceAndWhatItIsFor) {

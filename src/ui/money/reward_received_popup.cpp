@@ -6,6 +6,7 @@
 
 #include "content/reward_type.h"
 #include "core/texts/text_translator.h"
+#include "core/values/kept_values.h"
 #include "engine/draw/label.h"
 #include "engine/objects/clock.h"
 #include "ui/money/currency_animation_controller.h"
@@ -24,8 +25,64 @@ std::shared_ptr<const Money> RewardReceivedPopup::HoldBack(const ReceivedReward&
   }
 }
 
+// ---- what waits, also from one run of the game to the next ----
+
+namespace {
+struct KeptReward : Record {
+  RewardType rewardType{};
+  Icon icon;
+  std::string title, message;
+  int amount = 0;
+  std::vector<std::string> earnedBy;
+
+  explicit KeptReward(const ReceivedReward& of)
+      : rewardType(of.rewardType),
+        icon(of.icon),
+        title(of.title),
+        message(of.message),
+        amount(of.amount),
+        earnedBy(of.earnedBy) {}
+  ReceivedReward Reward() const {
+    return {.rewardType = rewardType,
+            .icon = icon,
+            .title = title,
+            .message = message,
+            .amount = amount,
+            .earnedBy = earnedBy};
+  }
+  FIELDS(KeptReward, Record, rewardType, icon, title, message, amount, earnedBy)
+};
+struct KeptRewards : Record {
+  std::vector<KeptReward> rewards;
+  FIELDS(KeptRewards, Record, rewards)
+};
+}  // namespace
+static constexpr const char* keptAs = "rewards-to-tell";
+
+void RewardReceivedPopup::KeepWaiting() const {
+  KeptRewards kept;
+  for (auto& waiting : receivedRewards) kept.rewards.emplace_back(waiting.reward);
+  Keep(keptAs, kept.rewards.empty() ? "" : ToJson(kept));
+}
+
+void RewardReceivedPopup::TellKept() {
+  if (!Exists() && !Kept<std::string>(keptAs).empty()) Instance();
+}
+
+std::vector<std::string> RewardReceivedPopup::NewSingers() {
+  std::vector<std::string> singers;
+  for (auto& [reward, held] : Exists() ? Instance().receivedRewards : std::deque<Waiting>())
+    if (reward.rewardType == RewardType::UNLOCK_CHARACTER_BF ||
+        reward.rewardType == RewardType::UNLOCK_CHARACTER_GF ||
+        reward.rewardType == RewardType::UNLOCK_CHARACTER_OP)
+      singers.push_back(reward.title + ": " + reward.message);
+  return singers;
+}
+
 void RewardReceivedPopup::Created() {
   SharedView::Created();
+  for (auto& reward : KeptRecord<KeptRewards>(keptAs).rewards) Add(reward.Reward());
+  WaitForMenu();
   // What has not been put away is told again in the next menu.
   Scenes::changing.Add(*this, [this](const std::string&) {
     container->Hide();
@@ -35,6 +92,7 @@ void RewardReceivedPopup::Created() {
 
 void RewardReceivedPopup::Show(const ReceivedRewards& received) {
   for (auto& reward : received) Add(reward);
+  KeepWaiting();
   WaitForMenu();
 }
 
@@ -87,6 +145,7 @@ void RewardReceivedPopup::ShowRewardPopup(const ReceivedReward& reward) {
   write(*guideText, reward.message);
   write(*reasonText, ReasonFor(reward));
   rewardIcon->picture = reward.icon.Picture();
+  rewardIcon->Owner().SetActive(bool(reward.icon));
   confetti->Play();
 }
 
@@ -96,6 +155,7 @@ void RewardReceivedPopup::Hide() {
   if (auto money = receivedRewards.front().held)
     CurrencyAnimationController::Instance().Play(*money, rewardIcon->Owner());
   receivedRewards.pop_front();
+  KeepWaiting();
   container->Hide();
   if (!receivedRewards.empty()) ShowRewardReceivedPopup();
 }

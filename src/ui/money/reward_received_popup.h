@@ -1,5 +1,5 @@
 // Tells the player what there was, one thing after the other. All of it is booked before, and a song is never
-// interrupted: what comes meanwhile is told in the next menu.
+// interrupted: what comes meanwhile is told in the next menu, also if the game is closed before.
 #pragma once
 #include <deque>
 
@@ -24,6 +24,8 @@ class RewardReceivedPopup : public SharedView<RewardReceivedPopup> {
   bool HasRewardReceived() const;              // some have still to be shown
   void Hide();                                 // the next one follows
   bool IsShown() const { return container->IsShown(); }
+  static void TellKept();                        // what the last run has not told
+  static std::vector<std::string> NewSingers();  // that are still to be told: "New singer: Gran Wick"
 
   // For whoever shows something else first: until it is told, purses do not count it.
   [[nodiscard]] static std::shared_ptr<const Money> HoldBack(const ReceivedReward& reward);
@@ -35,6 +37,7 @@ class RewardReceivedPopup : public SharedView<RewardReceivedPopup> {
   };
   void Created() override;
   void Add(const ReceivedReward& reward);
+  void KeepWaiting() const;
   void WaitForMenu();
   void ShowRewardReceivedPopup();
   void ShowRewardPopup(const ReceivedReward& reward);
