@@ -1,7 +1,7 @@
 #include "hud/players_singer.h"
 
+#include "content/look_kinds.h"
 #include "engine/draw/sprite.h"
-#include "engine/motion/figure.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
 
@@ -20,13 +20,32 @@ static void ShowPicture(const PicturePtr& picture, Object& place) {
 }
 
 void PlayersSinger::Enabled() {
-  auto game = GameController::THIS;
-  auto singer = game && game->mapData ? game->mapData->CurrentMyPlayer() : nullptr;
-  auto figure = singer ? singer->Owner().InChildren<Figure>() : nullptr;
-  if (figure) Owner().Get<Figure>()->rig = figure->rig;
-  const auto sprite = singer && !figure ? singer->Owner().InChildren<Sprite>() : nullptr;  // one of pictures
+  const auto game = GameController::THIS;
+  if (!game) return void(Run(ShowChosen()));
+  if (const auto singer = game->mapData ? game->mapData->CurrentMyPlayer() : nullptr)
+    ShowLike(singer->Owner());
+}
+
+Routine PlayersSinger::ShowChosen() {
+  const LookKind& kind = LookKind::Of(Look::player);
+  if (!kind.IsCustomInUse()) co_return;
+  Owner().Get<Figure>()->SetOn(false);  // nobody changes before one's eyes
+  const Ref<Object> singer = co_await kind.Load();
+  Owner().Get<Figure>()->SetOn(true);
+  if (singer) ShowLike(*singer);
+}
+
+void PlayersSinger::ShowLike(Object& singer) {
+  Figure& own = *Owner().Get<Figure>();
+  if (const auto figure = singer.InChildren<Figure>(true)) {
+    for (auto& other : others)
+      if (other->rig == figure->rig) other->rig = own.rig;
+    own.rig = figure->rig;
+    return;
+  }
+  const auto sprite = singer.InChildren<Sprite>(true);  // one of pictures
   if (!sprite || !sprite->picture) return;
-  Owner().Get<Figure>()->SetOn(false);
+  own.SetOn(false);
   if (!Owner().Find("Picture")) ShowPicture(sprite->picture, Owner());
 }
 

@@ -1,14 +1,19 @@
-// Gives the figure beside it the looks of whoever sings for the player in this song.
+// Gives the figure beside it the looks of whoever sings for the player: in this song, or else the one whom
+// the player has chosen.
 #pragma once
 #include "core/quorvel.h"
-#include "engine/objects/object.h"
+#include "engine/motion/figure.h"
 
 namespace quorvel {
 
 class PlayersSinger : public Component {
   void Enabled() override;
+  Routine ShowChosen();
+  void ShowLike(Object& singer);
 
-  FIELDS(PlayersSinger, Component)
+  std::vector<Ref<Figure>> others;  // nobody stands there twice: who does changes places with this one
+
+  FIELDS(PlayersSinger, Component, others)
 };
 
 }  // namespace quorvel
