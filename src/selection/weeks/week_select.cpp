@@ -14,8 +14,8 @@
 #include "engine/draw/label.h"
 #include "selection/weeks/week_music.h"
 #include "selection/weeks/week_songs.h"
-#include "ui/popups/alpha_loading.h"
 #include "ui/popups/download_manager.h"
+#include "ui/popups/scene_loading.h"
 #include "ui/popups/toast_manager.h"
 #include "ui/scenes/scene_controller.h"
 
@@ -96,14 +96,21 @@ void WeekSelect::ShowBanner(const BannerData& banner) {
 
 void WeekSelect::RefreshTracks() { ShowWeekSongs(listTrack, LevelController::ins->currentWeek()); }
 
-// Whoever can neither pay nor watch an ad is only told what opens the week.
 void WeekSelect::ShowWayIn(bool isOpen) {
-  const int gems = GameConfig.NUM_GEM_UNLOCK_WEEK;
   gStartGame->SetActive(isOpen);
   gLockWeek->SetActive(!isOpen);
-  gemButtonUI->SetInfo("", gems, "week", {});
-  gemButtonUI->Owner().SetActive(Wallet::HasEnough({Currency::gem, gems}));
+  gemButtonUI->SetInfo("", GameConfig.NUM_GEM_UNLOCK_WEEK, "week", {});
+  ShowPrices();
+}
+
+// Whoever can neither pay nor watch an ad is only told what opens the week. Gems and ads may come meanwhile.
+void WeekSelect::ShowPrices() {
+  gemButtonUI->Owner().SetActive(Wallet::HasEnough({Currency::gem, GameConfig.NUM_GEM_UNLOCK_WEEK}));
   btnWatchAd->SetActive(AdsManager::Instance().IsRewardedInterstitialAdReady());
+}
+
+void WeekSelect::Frame() {
+  if (gLockWeek->IsActive()) ShowPrices();
 }
 
 // ---- all of its songs at once, for times without a network ----
@@ -123,22 +130,33 @@ void WeekSelect::DownloadWeekData() {
                          });
 }
 
+// One after the other, until one does not come.
+static Routine Fetch(SongPtrs songs, Difficulty difficulty, std::shared_ptr<std::size_t> come) {
+  for (std::size_t& i = *come; i < songs.size(); ++i) {
+    const auto tell = [i, count = songs.size()](float part) {
+      const int percent = int(100 * (float(i) + part) / float(count));
+      SceneLoading::Instance().ShowCustomLoadingText(TextUtils::FormatPercent(percent));
+    };
+    tell(0);
+    const bool isThere = co_await AssetDeliveryDownload::Instance().DownloadMap(
+        {.song = songs[i], .difficulty = difficulty}, tell);
+    if (!isThere) co_return;
+  }
+}
+
+// What has come stays, also if the player does not want to wait for the rest.
 Routine WeekSelect::DownloadWeek() {
-  constexpr float fadeTime = 0.3f;
   const auto& level = *LevelController::ins;
   const Difficulty difficulty = level.gameDifficultMode;
   const SongPtrs songs = level.songs.GetWeekSong(level.currentWeek());
-  AlphaLoading::Instance().StartLoading(fadeTime);
-  SongPtr missing;
-  for (auto& song : songs) {
-    const bool isThere =
-        co_await AssetDeliveryDownload::Instance().DownloadMap({.song = song, .difficulty = difficulty});
-    if (isThere) continue;
-    missing = song;
-    break;
-  }
-  AlphaLoading::Instance().EndLoading(fadeTime);
-  if (missing) {
+  const auto come = std::make_shared<std::size_t>(0);
+  SceneLoading& loading = SceneLoading::Instance();
+  loading.StartLoading();
+  const bool isPatient = co_await loading.WaitFor({Run(Fetch(songs, difficulty, come))});
+  if (!isPatient) co_return;
+  loading.EndLoading();
+  if (*come < songs.size()) {
+    const SongPtr& missing = songs[*come];
     DebugLog::LogError("Download song ", missing->id, " failure");
     co_return SceneController::DownloadSongFailPopup({.song = missing, .difficulty = difficulty});
   }

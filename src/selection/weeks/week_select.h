@@ -40,6 +40,7 @@ class WeekSelect : public Component, public ChoosesWeeks {
 
  private:
   void Enabled() override;
+  void Frame() override;
   Ref<WeekPlay> Play() const { return Owner().InParents<WeekPlay>(); }
   void Step(int by);
   void RefreshWeek();
@@ -47,6 +48,7 @@ class WeekSelect : public Component, public ChoosesWeeks {
   void ShowBanner(const BannerData& banner);
   void RefreshTracks();
   void ShowWayIn(bool isOpen);
+  void ShowPrices();
   void UpdateDownloadButton(Id weekId);
   Routine DownloadWeek();
 

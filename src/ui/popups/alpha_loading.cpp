@@ -18,6 +18,7 @@ void AlphaLoading::StartLoading(float duration) {
   StopRoutines();  // one that was about to go stays
   isEnding = false;
   elapsed = 0;
+  progress = {};
   ShowProgress();
   Group& whole = Owner().GetOrAdd<Group>();
   Tweens::Stop(whole);
