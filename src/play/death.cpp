@@ -25,7 +25,7 @@ namespace quorvel {
 // Nobody fails while learning, nor by what a stage does before its song has begun: it would go on behind the
 // offer to come back. Whoever has no health by then loses with the first mistake.
 static bool CannotBeLost(const GameController& game) {
-  const bool isLearning = game.songID == Song::TutorialId && !Of(game.play.mode).isShared;
+  const bool isLearning = game.songID == Song::TutorialId && game.play.mode == GameMode::StoryMode;
   return isLearning || !game.flow.isGameStarted;
 }
 

@@ -46,7 +46,8 @@ void SongEnd::SkipSong() {
 }
 
 static bool CanSpeakOfLatency(const GameController& game) {
-  return Screens::Has("settings") && GameConfig.ADJUST_LATENCY_ENABLE > 0 &&
+  const bool isStageShown = game.mapData && game.mapData->Owner().IsActive();  // on which it is said
+  return isStageShown && Screens::Has("settings") && GameConfig.ADJUST_LATENCY_ENABLE > 0 &&
          !PlayerData::IsShowDialogAdjustLatencyAudio() && game.songID != Song::TutorialId &&
          PlayState::CanShowRecommendAdjustLatencyAudioDialog(game.play.mode);
 }

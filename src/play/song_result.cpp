@@ -62,11 +62,13 @@ const PlayOutcome& SongResult::SoFar() const {
   return *outcome;
 }
 
-// Whoever brings or shares a few seconds of music would soon be rich.
+// Whoever brings or shares a few seconds of music, or a song with hardly a note in it, would soon be rich.
 static bool IsWhole(const GameController& game) {
-  constexpr float shortest = 60;  // of our own songs
-  const bool isFromElsewhere = game.play.customAudioClip || Of(game.play.mode).isShared;
-  return !game.play.IsPart() && !(isFromElsewhere && game.musicController->GetTotalTimePlay() < shortest);
+  constexpr float shortest = 60, fewestNotesASecond = 0.75f;  // of our own songs
+  if (game.play.IsPart()) return false;
+  if (!game.play.customAudioClip && !Of(game.play.mode).isShared) return true;
+  const float seconds = game.musicController->GetTotalTimePlay();
+  return seconds >= shortest && float(game.scoring.passedPlayerNoteCount) >= fewestNotesASecond * seconds;
 }
 
 // A run of songs counts as one. What does not count has only the score of its song.

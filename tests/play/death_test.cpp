@@ -135,6 +135,10 @@ TEST_F(DeathTest, NobodyDiesBeforeTheSongHasBegun) {
 TEST_F(DeathTest, NobodyFailsInTheTutorial) {
   PlayTo(1);
   game.songID = Song::TutorialId;
+  game.play.mode = GameMode::StoryMode;
   game.PreGameOver();
   EXPECT_EQ(State(), GameState::PLAYING);
+  game.play.mode = GameMode::FreePlay;  // there it is a song as others are
+  game.PreGameOver();
+  EXPECT_EQ(State(), GameState::GAME_OVER);
 }
