@@ -90,7 +90,16 @@ Routine GameResultSceneController::GoHome() {
   AudioManager2::Instance().StopBGM();
   SceneLoadingIcon::Instance().StartLoading();
   co_await Seconds(SceneLoadingIcon::Instance().AnimTime());
-  GoBack(play.from);
+  GoBack(WayHome());
+}
+
+// Whoever has just opened a week wants to see it.
+Origin GameResultSceneController::WayHome() const {
+  Origin from = play.from;
+  const auto& won = DataTransaction::Instance().outcome->wonWeek;
+  if (won && won->opened && from.list.HasSongsOf(play.List()))
+    from.list = LevelController::ins->songs.At(from.list, *won->opened);
+  return from;
 }
 
 void GameResultSceneController::OnBtnNextClick() {

@@ -41,6 +41,7 @@ class GameResultSceneController : public SceneController {
   Object& WeekClearScreen() const;
   void ShowWeekClearScreen();
   Routine GoHome();
+  Origin WayHome() const;
   Routine LoadGame(std::string scene);
   Routine Activate();
 
