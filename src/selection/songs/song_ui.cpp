@@ -41,6 +41,11 @@ static std::string AboutSong(const Song& song) {
   return text;
 }
 
+// Whoever has just won it there wonders why it has a price here.
+static bool IsFreeInStory(const Song& song) {
+  return Of(Mode()).isFree && LevelController::ins->weeks.IsWeekUnlocked(GameMode::StoryMode, song.week);
+}
+
 static std::string TitleOf(const Song& song, const std::string& indexText) {
   if (PlayerData::IsDebugMode) return indexText + "." + song.songName;
   return song.songType == SongType::ADS ? "<color=#0F7F92>[ADS]</color>" + song.songName : song.songName;
@@ -54,7 +59,6 @@ void SongUI::SetInfo(const SongPtr& of) {
   const bool isInWeek =
       song->week > 0 && song->songType != SongType::ADS;  // the lesson comes before all weeks
   weekTxt->Owner().Parent()->SetActive(isInWeek);
-  singerTxt->SetText(AboutSong(*song));
   LatePicture::Show(*icon, song->opCharacterIcon.name);
   const bool isAnyOld = std::ssize(LevelController::ins->listSong()) > GameConfig.NUM_SONGS_NEW_IN_LIST;
   gNewIcon->SetActive(isAnyOld && song->IsNew());
@@ -91,6 +95,8 @@ void SongUI::ShowState() {
   moreIcon->Owner().rotation = drawer ? 180 : 0;
   unlockByCoinObject->SetActive(!isOpen);
   if (!isOpen) ShowPrice();
+  singerTxt->SetText(!isOpen && IsFreeInStory(*song) ? Translated("Always free in the story")
+                                                     : AboutSong(*song));
 }
 
 void SongUI::ShowPrice() {

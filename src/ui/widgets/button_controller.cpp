@@ -21,7 +21,10 @@ static void ListenToTaps(Self* self, void (Self::*onTap)()) {
   if (auto shape = self->Owner().template Get<Collider>()) shape->onTap.Add(self, [=] { (self->*onTap)(); });
 }
 
-void ButtonController::Started() { ListenToTaps(this, &ButtonController::HandleClick); }
+void ButtonController::Started() {
+  ListenToTaps(this, &ButtonController::HandleClick);
+  if (!gameConfigNameUrl.empty() && Address().empty()) Owner().SetActive(false);  // there is no page yet
+}
 
 void ButtonController::HandleClick() {
   if (sound)
