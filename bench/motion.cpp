@@ -58,8 +58,8 @@ static RigPtr MakeRig(int parts) {
     rig->layers.push_back({i, {0, 0, 100, 100}, {0, 0, 1, 1}, false, {}});
   }
   for (float turn : {0.f, 20.f}) {
-    Rig::Pose pose{std::vector<Rig::Joint>(std::size_t(parts)), {}};
-    for (auto& joint : pose.joints) joint.turn = turn;
+    Rig::Pose pose;
+    for (int i = 0; i < parts; ++i) pose.moves.push_back({i, {turn}});
     rig->poses.push_back(pose);
   }
   for (const char* name : {"Idle", "breathe"}) {

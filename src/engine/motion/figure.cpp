@@ -26,7 +26,7 @@ void Figure::TakeRig() {
   playing_ = nullptr;
   held_ = false;
   if (!rig) return;
-  clipPose_ = formerPose_ = pose_ = layer_ = rig->poses.front();
+  clipPose_ = formerPose_ = pose_ = layer_ = Rig::Stance(*rig);
   parts_.assign(rig->bones.size(), {});
   swings_.assign(rig->bones.size(), {});
   weights_.assign(rig->poses.size(), 0);
@@ -116,7 +116,7 @@ void Figure::TakePose(float step) {
     const Rig::Clip& clip = *rig->always[i];
     alwaysTimes_[i] = clip.After(alwaysTimes_[i], step);
     rig->Sample(clip, alwaysTimes_[i], layer_);
-    pose_.Add(layer_, 1);
+    pose_.Add(layer_);
   }
   for (std::size_t i = 0; i < weights_.size(); ++i)
     if (weights_[i] != 0) pose_.Add(rig->poses[i], weights_[i]);
@@ -188,9 +188,8 @@ static Lamps LampsOf(const Rig& rig) {
   Lamps lamps;
   for (auto pose = rig.poseNames.lower_bound(unlit);
        pose != rig.poseNames.end() && pose->first.starts_with(unlit); ++pose) {
-    const auto& joints = rig.poses[std::size_t(pose->second)].joints;
-    for (std::size_t i = 0; i < std::min(joints.size(), lamps.size()); ++i)
-      if (joints[i].opacity < 1) lamps.set(i);
+    for (auto& [bone, joint] : rig.poses[std::size_t(pose->second)].moves)
+      if (joint.opacity < 1 && std::size_t(bone) < lamps.size()) lamps.set(std::size_t(bone));
   }
   return lamps;
 }

@@ -62,7 +62,7 @@ class Figure : public Tinted, public Moving {
   double time_ = 0;
   bool held_ = false;
   float comingOver_ = 0, comeOver_ = 0;  // the time it takes, and what of it is behind
-  Rig::Pose clipPose_, formerPose_, pose_, layer_;
+  Rig::Stance clipPose_, formerPose_, pose_, layer_;
   std::vector<double> alwaysTimes_;
   std::vector<float> weights_;  // of the poses laid on top
   float untilBlink_ = 0;

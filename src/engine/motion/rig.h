@@ -33,11 +33,27 @@ class Rig : public Asset, public std::enable_shared_from_this<Rig> {
     bool glow;
     std::optional<float> mirror{};  // seen in a mirror that stands there
   };
+  // What a pose changes, which is a small part of a figure. The rest is at rest.
   struct Pose {
+    struct Move {
+      int bone;
+      Joint joint;
+    };
+    struct Pick {
+      int slot, bone;  // that it shows
+    };
+    std::vector<Move> moves;
+    std::vector<Pick> picks;
+  };
+  // How all parts are held at a moment.
+  struct Stance {
     std::vector<Joint> joints;  // one for each bone
     std::vector<int> picks;     // one for each slot: the bone that it shows, or -1 for no wish
-    void Add(const Pose& other, float weight);     // on top of this one
-    void Approach(const Pose& other, float part);  // a part of the way there
+    explicit Stance(const Rig& rig) : joints(rig.bones.size()), picks(rig.slots.size(), -1) {}
+    Stance() = default;
+    void Add(const Pose& pose, float weight);        // on top of this one
+    void Add(const Stance& other);                   // the same
+    void Approach(const Stance& other, float part);  // a part of the way there
   };
   struct Clip : AnimationClip {
     struct Key {
@@ -69,7 +85,7 @@ class Rig : public Asset, public std::enable_shared_from_this<Rig> {
 
   std::shared_ptr<const Clip> FindClip(std::string_view name) const;  // keeps the rig, too
   const Pose* FindPose(std::string_view name) const;
-  void Sample(const Clip& clip, double time, Pose& into) const;
+  void Sample(const Clip& clip, double time, Stance& into) const;
 };
 using RigPtr = std::shared_ptr<const Rig>;
 

@@ -175,17 +175,19 @@ class RigFile {
     for (auto& [name, pose] : file_["poses"].items()) AddPose(name, pose);
   }
   void AddPose(const std::string& name, const Node& node) {
-    Rig::Pose pose{std::vector<Rig::Joint>(rig_->bones.size()), std::vector<int>(slots_.size(), -1)};
+    Rig::Pose pose;
     for (auto& [part, value] : node.items()) {
       if (value.is_string()) {
         int bone = Bone(value.get<std::string>());
         if (rig_->bones[bone].slot < 0) throw std::runtime_error(name + ": " + value.dump() + " has no slot");
-        pose.picks[rig_->bones[bone].slot] = bone;
+        pose.picks.push_back({rig_->bones[bone].slot, bone});
       } else {
-        pose.joints[Bone(part)] = {-value.value("r", 0.f), value.value("x", 0.f),  -value.value("y", 0.f),
-                                   value.value("sx", 1.f), value.value("sy", 1.f), value.value("a", 1.f)};
+        pose.moves.push_back({Bone(part),
+                              {-value.value("r", 0.f), value.value("x", 0.f), -value.value("y", 0.f),
+                               value.value("sx", 1.f), value.value("sy", 1.f), value.value("a", 1.f)}});
       }
     }
+    pose.moves.shrink_to_fit();
     auto [at, isNew] = rig_->poseNames.emplace(name, int(rig_->poses.size()));
     if (isNew)
       rig_->poses.push_back(std::move(pose));

@@ -14,7 +14,7 @@ TEST_F(MotionRest, AllocatesNothing) {
   auto rig = std::make_shared<Rig>();
   rig->bones.resize(5);
   for (auto& bone : rig->bones) bone.stiffness = 60, bone.damping = 6;
-  rig->poses = {{std::vector<Rig::Joint>(5), {}}};
+  rig->poses.resize(1);
   rig->clips.resize(1);
   rig->clips[0].name = "Idle";
   rig->clips[0].length = 0.1f;
