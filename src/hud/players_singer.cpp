@@ -1,13 +1,14 @@
 #include "hud/players_singer.h"
 
 #include "content/look_kinds.h"
+#include "core/sounds/audio_manager2.h"
 #include "engine/draw/sprite.h"
 #include "play/game_controller.h"
 #include "stage/map_data.h"
 
 namespace quorvel {
 
-REGISTER(PlayersSinger)
+REGISTER(PlayersSinger, Speak)
 
 // On its feet, as tall as figures are.
 static void ShowPicture(const PicturePtr& picture, Object& place) {
@@ -33,6 +34,11 @@ Routine PlayersSinger::ShowChosen() {
   const Ref<Object> singer = co_await kind.Load();
   Owner().Get<Figure>()->SetOn(true);
   if (singer) ShowLike(*singer);
+}
+
+void PlayersSinger::Speak() {
+  const LookKind& kind = LookKind::Of(Look::player);
+  AudioManager2::Instance().PlaySFX(kind.IsCustomInUse() ? kind.InUse() : "pip", "Audio/talk/");
 }
 
 void PlayersSinger::ShowLike(Object& singer) {

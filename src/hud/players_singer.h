@@ -7,6 +7,10 @@
 namespace quorvel {
 
 class PlayersSinger : public Component {
+ public:
+  void Speak();  // the player has touched it
+
+ private:
   void Enabled() override;
   Routine ShowChosen();
   void ShowLike(Object& singer);

@@ -47,7 +47,7 @@ void MenuDancer::Tick(int bpm) {
 void MenuDancer::Greet() {
   if (!Owner().Get<Figure>()->rig) return;
   Cheer();
-  AudioManager2::Instance().PlaySFX(voice);
+  if (voice) AudioManager2::Instance().PlaySFX(voice);
 }
 
 void MenuDancer::Cheer() {
