@@ -92,6 +92,8 @@ Jov::Online::Player GetPlayer(const Battles& at, const GetPlayerRequest& asked) 
 }
 
 UpdatePlayerNameResponse UpdatePlayerName(const Battles& at, const OnlineUpdatePlayerNameRequest& asked) {
+  constexpr std::size_t longest = 100;  // games allow fewer letters
+  if (asked.name.size() > longest) throw std::runtime_error("nobody has so long a name");
   UpdatePlayerNameResponse answer;
   answer.name = Change(at, asked.playerId, [&](Player& player) { player.name = asked.name; }).name;
   return answer;

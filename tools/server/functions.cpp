@@ -317,7 +317,7 @@ Reply Functions::CountSongs(const Request& request) const {
 
 // Many of them come every second.
 Reply Functions::Exchange(const Request& request) const {
-  constexpr std::size_t longest = 32 << 10;
+  constexpr std::size_t longest = 16 << 10;
   if (request.body.size() > longest) return Refuse(413, "too much at once");
   const auto said = Read<quorvel::LiveState>(request);
   auto answer = matches_.Exchange(said);

@@ -17,19 +17,23 @@ bool Matches::IsThere(const std::string& player) const {
   return found != players_.end() && !found->second.said.playerId.empty() && !IsSilent(found->second);
 }
 
-// A battle that was sung to its end may still go on for the other one.
-void Matches::ForgetOthers() {
+// Whoever is new has been heard just now. Others are forgotten late: a battle that was sung to its end may
+// still go on for the other one.
+Matches::Player& Matches::At(const std::string& id) {
   constexpr double longestSong = 600;
   constexpr std::size_t most = 10'000;
+  if (const auto known = players_.find(id); known != players_.end()) return known->second;
   std::erase_if(players_, [&](auto& each) { return clock_.Running() - each.second.heardAt > longestSong; });
   if (players_.size() >= most) throw std::runtime_error("too many players at once");
+  Player& player = players_[id];
+  player.heardAt = clock_.Running();
+  return player;
 }
 
 // What was overtaken on its way is of no use any more, nor is a game that was started anew since.
 void Matches::Take(const LiveState& said) {
   if (said.playerId.empty()) throw std::runtime_error("who is that?");
-  if (!players_.contains(said.playerId)) ForgetOthers();
-  Player& player = players_[said.playerId];
+  Player& player = At(said.playerId);
   const auto age = [](const LiveState& state) { return std::pair(state.run, state.count); };
   if (age(said) <= age(player.said) && !IsSilent(player)) return;
   const LiveBattle& before = player.said.battle;
@@ -41,7 +45,7 @@ void Matches::Take(const LiveState& said) {
 
 LiveAnswer Matches::Exchange(const LiveState& said) {
   Take(said);
-  Player& player = players_[said.playerId];
+  Player& player = At(said.playerId);
   LiveAnswer answer;
   TellOfSearch(player, answer);
   TellOfFoe(player.said, answer);
@@ -121,9 +125,7 @@ void Matches::TellOfSearch(Player& player, LiveAnswer& answer) {
 void Matches::TellOfFoe(const LiveState& said, LiveAnswer& answer) {
   const LiveBattle& battle = said.battle;
   if (battle.gameId.empty() || battle.foeId.empty()) return;
-  const auto [found, isUnknown] = players_.try_emplace(battle.foeId);
-  Player& foe = found->second;
-  if (isUnknown) foe.heardAt = clock_.Running();
+  const Player& foe = At(battle.foeId);
   for (const LiveBattle& each : {foe.said.battle, foe.ended})
     if (each.Is(battle) && each.foeId == said.playerId) answer.foe = each;
   const bool isThere = answer.foe.Is(battle);

@@ -29,7 +29,7 @@ class Matches {
     quorvel::OnFoundFoeResponse found;
   };
   void Take(const LiveState& said);
-  void ForgetOthers();
+  Player& At(const std::string& id);
   bool IsSilent(const Player& player) const;
 
   void TellOfSearch(Player& player, LiveAnswer& answer);
