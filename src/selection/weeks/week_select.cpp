@@ -100,13 +100,14 @@ void WeekSelect::ShowWayIn(bool isOpen) {
   gStartGame->SetActive(isOpen);
   gLockWeek->SetActive(!isOpen);
   gemButtonUI->SetInfo("", GameConfig.NUM_GEM_UNLOCK_WEEK, "week", {});
+  btnWatchAd->SetActive(false);
   ShowPrices();
 }
 
 // Whoever can neither pay nor watch an ad is only told what opens the week. Gems and ads may come meanwhile.
 void WeekSelect::ShowPrices() {
   gemButtonUI->Owner().SetActive(Wallet::HasEnough({Currency::gem, GameConfig.NUM_GEM_UNLOCK_WEEK}));
-  btnWatchAd->SetActive(AdsManager::Instance().IsRewardedInterstitialAdReady());
+  if (AdsManager::Instance().IsRewardedInterstitialAdReady()) btnWatchAd->SetActive(true);
 }
 
 void WeekSelect::Frame() {
