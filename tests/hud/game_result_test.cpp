@@ -310,6 +310,15 @@ TEST_F(Result, ASongOfTheStoryHasItsOwnScoreAndTheRunItsName) {
   EXPECT_TRUE(IsTextShown("All songs in a row: 1,234"));
 }
 
+TEST_F(Result, OnlyABetterScoreIsARecord) {
+  Sing(GameMode::FreePlay, "ant", GameResultType::WIN);
+  EXPECT_TRUE(IsTextShown("New record!"));
+  DataTransaction::Instance().outcome->bestScore = 765;
+  Scenes::Load("GameResult");
+  Play(1);
+  EXPECT_FALSE(IsTextShown("New record!"));
+}
+
 TEST_F(Result, PracticeShowsItsScoreButSetsNoRecord) {
   Sing(GameMode::PracticeFreePlay, "ant", GameResultType::LOSE);
   EXPECT_TRUE(IsTextShown("0000000765"));

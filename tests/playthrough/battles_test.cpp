@@ -10,6 +10,7 @@
 #include "play/seeking.h"
 #include "played_song.h"
 #include "stage/music_controller.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 
@@ -130,6 +131,21 @@ TEST_F(Battles, ShowWhatDecidedThem) {
   const float share = BattleGameConfiguration::Instance().LastEnd.health;
   EXPECT_GT(share, 0.9f);
   EXPECT_FLOAT_EQ(Game()->healthBar->Share(), share);
+}
+
+TEST_F(Battles, GiveTheFoeTimeFromWhenThePlayersLastNotesAreHeard) {
+  Begin("live");
+  std::function<void()> hear;
+  ApplicationServerHost::Server().MatchMaking.FinishGame.answer =
+      [&](auto&, auto&, auto&, auto& onSuccess, auto&) { hear = [onSuccess] { onSuccess({}); }; };
+  Game()->EndSong();
+  Wait(6);
+  EXPECT_FALSE(Screens::IsAnyOpen());
+  hear();
+  Wait(2);
+  EXPECT_FALSE(Screens::IsAnyOpen());
+  Wait(2);
+  EXPECT_TRUE(Screens::IsAnyOpen());
 }
 
 TEST_F(Battles, AreLeftByWhoeverClosesTheGame) {

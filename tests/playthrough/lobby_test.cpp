@@ -394,6 +394,17 @@ TEST_F(Lobby, TrophiesFollowALateAnswer) {
   EXPECT_FALSE(MainStorage::HasAbandonedGame());
 }
 
+TEST_F(Lobby, AsksForANameOnce) {
+  MainStorage::SetPlayerName("Anonymous");
+  Say("tap \"Find foe\"\nuntil \"Your name\" 1\nkey 27\nuntil \"Your side\" 1\nkey 27\nwait 0.5");
+  Say("tap \"Find foe\"\nwait 0.5\nexpect \"Your side\"");
+}
+
+TEST_F(Lobby, SaysThatItWaitsForASlowServer) {
+  Agreed().Player = std::make_shared<OfflinePlayer>();
+  Say("answer GetPlayer never\nscene Battle\nuntil \"Asking who is there\" 3\nanswer GetPlayer comes");
+}
+
 TEST_F(Lobby, OpensWithoutAServerAndLeadsBack) {
   GameConfig.IS_ENABLE_ONLINE_MODE = 0;
   Agreed().Player = std::make_shared<OfflinePlayer>();
