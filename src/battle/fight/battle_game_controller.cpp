@@ -112,7 +112,7 @@ void BattleGameController::FitCameraToScreen() {
   const Ref<Board> foes = lanes.BoardOf(true);
   if (!foes || !foes->Has(true) || foes->Has(false)) return;
   const Vec2 corner = mainCamera->ScreenToWorld({0, 0}).Flat();
-  const Vec2 place = view.isWide ? corner + Vec2(1.1f, 1.36f) : Vec2(-1.8f, 1.78f);
+  const Vec2 place = view.isWide ? corner + Vec2(1.25f, 1.4f) : Vec2(-1.8f, 1.78f);
   foes->Owner().position = {play.isSwapCharacter ? -place.x : place.x, place.y};
   foes->RecordPlaces();
 }

@@ -18,29 +18,31 @@ void TapScoreController::Show(int value) {
   animator->Play("TapScoreAnimation");
 }
 
-// The window may have another shape, and the player may have moved the line.
-void TapScoreCenterController::StandOverLine(Component& effect, int lane, bool isFoe) const {
+// The window may change its shape meanwhile, and the player may have moved the line.
+void TapScoreCenterController::LateFrame() {
+  for (auto& effect : tapScoreControllers) StandOverLine(effect, false);
+  for (auto& effect : playerRewardScoreEffectControllers) StandOverLine(effect, false);
+  for (auto& effect : foeRewardScoreEffectControllers) StandOverLine(effect, true);
+}
+
+template <class Effect>
+void TapScoreCenterController::StandOverLine(const Ref<Effect>& effect, bool isFoe) const {
   const auto game = LaneGameController::THIS;
   const Ref<Board> board = game ? game->lanes.BoardOf(isFoe) : nullptr;
-  if (!board || !game->mainCamera) return;
-  const Vec2 target = game->mainCamera->WorldToScreen({board->LaneX(lane), board->tapY});
-  effect.Owner().position = Vec3(FromScreen(*effect.Owner().Parent(), target) + Vec2(0, overLine));
+  if (!effect || !board || !game->mainCamera) return;
+  const Vec2 target = game->mainCamera->WorldToScreen({board->LaneX(effect->Lane()), board->tapY});
+  effect->Owner().position = Vec3(FromScreen(*effect->Owner().Parent(), target) + Vec2(0, overLine));
 }
 
 void TapScoreCenterController::ShowScoreEffect(int value, int lane) const {
-  for (auto& effect : tapScoreControllers) {
-    if (!effect || effect->lane != lane) continue;
-    StandOverLine(*effect, lane, false);
-    return effect->Show(value);
-  }
+  for (auto& effect : tapScoreControllers)
+    if (effect && effect->Lane() == lane) return effect->Show(value);
 }
 
-void TapScoreCenterController::Show(bool isFoe, int lane, Judgement judgement, int streak, int points) const {
-  for (auto& effect : isFoe ? foeRewardScoreEffectControllers : playerRewardScoreEffectControllers) {
-    if (!effect || effect->Lane() != lane) continue;
-    StandOverLine(*effect, lane, isFoe);
-    return effect->Show(judgement, streak, points);
-  }
+void TapScoreCenterController::Show(const Rewards& effects, int lane, Judgement judgement, int streak,
+                                    int points) {
+  for (auto& effect : effects)
+    if (effect && effect->Lane() == lane) return effect->Show(judgement, streak, points);
 }
 
 }  // namespace quorvel

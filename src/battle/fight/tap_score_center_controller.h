@@ -8,12 +8,12 @@ namespace quorvel {
 class TapScoreController : public Component {
  public:
   void Show(int value);
-
-  int lane = 0;
+  int Lane() const { return lane; }
 
  private:
   void Started() override { txtScore->SetText(""); }
 
+  int lane = 0;
   Ref<Label> txtScore;
   Ref<Animator> animator;
 
@@ -24,20 +24,23 @@ class TapScoreCenterController : public Component {
  public:
   void ShowScoreEffect(int value, int lane) const;
   void ShowPlayerBoxEffect(int lane, Judgement judgement, int streak, int points) const {
-    Show(false, lane, judgement, streak, points);
+    Show(playerRewardScoreEffectControllers, lane, judgement, streak, points);
   }
   void ShowFoeBoxEffect(int lane, Judgement judgement, int streak, int points) const {
-    Show(true, lane, judgement, streak, points);
+    Show(foeRewardScoreEffectControllers, lane, judgement, streak, points);
   }
 
  private:
-  void Show(bool isFoe, int lane, Judgement judgement, int streak, int points) const;
-  void StandOverLine(Component& effect, int lane, bool isFoe) const;
+  using Rewards = std::vector<Ref<RewardScoreEffectController>>;
+  static void Show(const Rewards& effects, int lane, Judgement judgement, int streak, int points);
+
+  void LateFrame() override;
+  template <class Effect>
+  void StandOverLine(const Ref<Effect>& effect, bool isFoe) const;
 
   float overLine = 0;  // how far above it they stand
   std::vector<Ref<TapScoreController>> tapScoreControllers;
-  std::vector<Ref<RewardScoreEffectController>> playerRewardScoreEffectControllers,
-      foeRewardScoreEffectControllers;
+  Rewards playerRewardScoreEffectControllers, foeRewardScoreEffectControllers;
 
   FIELDS(TapScoreCenterController, Component, overLine, tapScoreControllers,
          playerRewardScoreEffectControllers, foeRewardScoreEffectControllers)
