@@ -115,6 +115,7 @@ void BattleGameController::FitCameraToScreen() {
   const Vec2 place = view.isWide ? corner + Vec2(1.25f, 1.4f) : Vec2(-1.8f, 1.78f);
   foes->Owner().position = {play.isSwapCharacter ? -place.x : place.x, place.y};
   foes->RecordPlaces();
+  gameUI->Owner().Get<StandsBesideSingers>()->MakeRoomForFoe();
 }
 
 // As fast for both, whatever each of them is used to.

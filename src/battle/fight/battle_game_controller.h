@@ -22,6 +22,7 @@ class StandsBesideSingers {
  public:
   virtual ~StandsBesideSingers() = default;
   virtual void StandBesideSingers() = 0;  // also when the player's is the left one
+  virtual void MakeRoomForFoe() = 0;      // whenever the window has another shape
 };
 
 class BattleGameController : public LaneGameController {

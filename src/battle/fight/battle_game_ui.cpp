@@ -8,6 +8,7 @@
 #include "core/values/setting_controller.h"
 #include "play/health_bar.h"
 #include "play/scoring.h"
+#include "play/song_view.h"
 #include "ui/popups/common_popup.h"
 
 namespace quorvel {
@@ -44,7 +45,12 @@ void BattleGameUI::StandBesideSingers() {
   std::swap(textInfo, battleTextInfo);
   std::swap(playerHealth, opponentHealth);
   for (Object* part : battle.healthBar->Owner().Children()) part->scale.x *= -1;
-  for (auto& part : besideFoe) part->position.x *= -1;
+}
+
+void BattleGameUI::MakeRoomForFoe() {
+  const BattleGameController& battle = *Game();
+  if (!battle.play.isSwapCharacter || battle.view.isWide) return;
+  for (auto& part : besideFoe) part->position.x = -std::abs(part->position.x);
 }
 
 // ==== leaving ====

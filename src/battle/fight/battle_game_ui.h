@@ -9,6 +9,7 @@ class BattleGameUI : public GameUI, public StandsBesideSingers {
  public:
   void UpdateScoreInfo() override;
   void StandBesideSingers() override;
+  void MakeRoomForFoe() override;
   void TogglePause() override;  // nobody can pause somebody else: it asks whether to leave
   void ShowExitBattleConfirmPopup();
 
