@@ -21,9 +21,9 @@ static Routine Fetch(WebRequest request) {
   if (answer->outcome == Outcome::ok)
     co_yield HttpSuccessResult{std::move(answer->body), false, answer->status};
   else if (answer->outcome == Outcome::httpError)
-    co_yield HttpErrorResult{"Protocol error, checking url again!!!"};
+    co_yield HttpErrorResult{"Protocol error, checking url again!!!", answer->status};
   else
-    co_yield HttpErrorResult{"Connection error!!!"};
+    co_yield HttpErrorResult{"Connection error!!!", 0, answer->isSent};
 }
 
 Routine WebHttpClient::Get(std::string url, Headers headers, std::optional<Queries> queries,
@@ -45,7 +45,7 @@ static Routine Exchange(WebRequest request, std::string connectionError,
   if (answer->outcome == Outcome::ok || answer->outcome == Outcome::httpError)
     co_yield HttpSuccessResult{std::move(answer->body), false, answer->status};
   else
-    co_yield HttpErrorResult{connectionError};
+    co_yield HttpErrorResult{connectionError, 0, answer->isSent};
 }
 
 Routine WebHttpClient::PutText(std::string url, std::string json, Headers headers) {

@@ -6,6 +6,7 @@
 #include "core/values/main_storage.h"
 #include "engine/input/window_input.h"
 #include "engine/objects/scene.h"
+#include "online/client/server_clients.h"
 #include "ui/popups/alpha_loading.h"
 #include "ui/popups/toast_manager.h"
 
@@ -13,13 +14,15 @@ namespace quorvel {
 
 REGISTER(BackupGameDataPopup, OnCopyIdButtonClicked, OnBackupDataButtonClicked)
 REGISTER(RestoreGameDataPopup, OnRestoreDataButtonClicked)
+REGISTER(ProgressOnItsWay)
 
 void MoveProgress(const ServerCall<Arrived(std::string)>& way, const std::string& id,
                   std::function<void(bool isDone)> then) {
   AlphaLoading::Instance().StartLoading(0.3f);
   auto end = [then = std::move(then)](bool isDone) {
     AlphaLoading::Instance().EndLoading(0.3f);
-    if (isDone && LevelController::ins) LevelController::ins->weeks.UnlockFirstWeek();
+    const bool hasChanged = isDone || IsProgressOnItsWay();
+    if (hasChanged && LevelController::ins) LevelController::ins->weeks.UnlockFirstWeek();
     then(isDone);
   };
   way(
@@ -28,8 +31,9 @@ void MoveProgress(const ServerCall<Arrived(std::string)>& way, const std::string
 
 static std::function<void(bool)> Tells(const char* success, const char* failure) {
   return [=](bool isDone) {
-    ToastTranslated(isDone ? success : failure);
-    if (isDone) Scenes::Load(Scenes::ActiveName());  // shows what the player has now
+    const bool isOnItsWay = !isDone && IsProgressOnItsWay();
+    ToastTranslated(isDone ? success : isOnItsWay ? ProgressOnItsWay::text : failure);
+    if (isDone || isOnItsWay) Scenes::Load(Scenes::ActiveName());  // shows what the player has now
   };
 }
 
@@ -55,5 +59,7 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked() {
                Tells("Restore data completed successfully",
                      "Failed to restore data! Your backup data id may be expired."));
 }
+
+void ProgressOnItsWay::Frame() { sign->SetActive(IsProgressOnItsWay()); }
 
 }  // namespace quorvel

@@ -38,4 +38,17 @@ class RestoreGameDataPopup : public Page {
   FIELDS(RestoreGameDataPopup, Page, backupDataId, restoreButton)
 };
 
+// Says on the title that progress has left this device, and that no server has confirmed it yet.
+class ProgressOnItsWay : public Component {
+ public:
+  static constexpr const char* text = "Your progress is on its way to our server";
+
+ private:
+  void Frame() override;
+
+  Ref<Object> sign;
+
+  FIELDS(ProgressOnItsWay, Component, sign)
+};
+
 }  // namespace quorvel

@@ -15,6 +15,7 @@
 #include "engine/objects/json.h"
 #include "engine/store/files.h"
 #include "engine/widgets/late_picture.h"
+#include "online/client/server_clients.h"
 #include "screens/backup_popups.h"
 #include "screens/home_controller.h"
 #include "ui/popups/common_popup.h"
@@ -73,19 +74,20 @@ void CloudAdsBannerItemController::MarkSeen(const CloudAdsBanner& banner) const 
   AdsBannerStorage::MarkBannerClicked(banner.id);  // as well as by a tap
 }
 
-// The progress moves first. Where it cannot, it stays here, and the new version finds it.
+// The progress moves first. Where it cannot, it stays here, and the new version finds it. The code is told as
+// soon as it has left.
 static void UpdateGame(const ForceUpdateBanner& banner) {
   auto update = [url = banner.gameUrl] {
     CommonPopup::ins().Hide();
     OpenLink(url);
   };
   auto tellWhere = [update, id = banner.backupDataId](bool isDone) {
-    if (!isDone) return update();
-    CommonPopup::ins().Show(
-        "",
-        Translated("Your progress waits on our server. Bring it into the new version with this code:") +
-            "\n\n" + id,
-        {{Translated("Copy"), [id] { Copy(id); }}, {Translated("OK"), update}}, false);
+    if (!isDone && !IsProgressOnItsWay()) return update();
+    const char* where =
+        isDone ? "Your progress waits on our server. Bring it into the new version with this code:"
+               : ProgressOnItsWay::text;
+    CommonPopup::ins().Show("", Translated(where) + "\n\n" + id,
+                            {{Translated("Copy"), [id] { Copy(id); }}, {Translated("OK"), update}}, false);
   };
   MoveProgress(ApplicationClient::BackupClient().Backup, banner.backupDataId, tellWhere);
 }

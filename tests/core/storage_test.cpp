@@ -136,10 +136,12 @@ TEST_F(NewPlayer, TakesProgressIntoABackupAndBack) {
   PlayerData::SetCountryCode("DE");  // stays here
 
   const auto backup = BackupData::OfAllProgress();
-  PlayerData::SetCoin(80);  // meanwhile
   for (auto& entry : backup) entry.DeleteLocal();
-  EXPECT_EQ(preferences.All().size(), 2u);
-  EXPECT_EQ(PlayerData::GetCoin(), 80);
+  for (auto got : {"last-time-login", "login-bonus-claimed-reward-winter-4", "EventRewardClaimed-regatta",
+                   "AchievementStorage_Collected_a", "country_code"})
+    EXPECT_TRUE(preferences.Has(got)) << got;
+  for (auto moved : {"PlayerCoin", "high_score_s", "PlayerNameKey", "gachaItem_lantern-ticket"})
+    EXPECT_FALSE(preferences.Has(moved)) << moved;
   preferences.DeleteAll();
   for (auto& entry : backup) entry.Restore();
   EXPECT_EQ(preferences.All(), progress);
@@ -164,6 +166,27 @@ TEST_F(NewPlayer, LosesNothingWhenProgressComesBackToADeviceThatHasSome) {
     entry.data = brought;
     entry.typeCode = here.index() == 0 ? TypeCode::Int32 : TypeCode::Text;
     entry.Restore();
+    EXPECT_EQ(preferences.All().at(key), left) << key;
+  }
+}
+
+TEST_F(NewPlayer, GetsProgressBackBesideWhatWasEarnedSince) {
+  struct {
+    std::string key;
+    Preferences::Value here;
+    std::string brought;
+    Preferences::Value left;
+  } cases[] = {{"PlayerCoin", 110, "5000", 5110},
+               {"PlayerGem", 3, "-2000000000", 3},
+               {"gachaItem_pier-token", 2'000'000'000, "2000000000", 2'147'483'647},
+               {"high_score_s", 500, "400", 500}};
+  for (auto& [key, here, brought, left] : cases) {
+    preferences.Set(key, here);
+    BackupData entry;
+    entry.key = key;
+    entry.data = brought;
+    entry.typeCode = TypeCode::Int32;
+    entry.ComeBack();
     EXPECT_EQ(preferences.All().at(key), left) << key;
   }
 }

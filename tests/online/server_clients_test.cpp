@@ -321,12 +321,17 @@ TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {
   guest.cloudAssetUrl = "https://guests/guest";
   LookKind::Of(Look::player).Receive({guest});
   LookKind::Of(Look::player).Use("guest");
-  const auto all = preferences.All();
+  auto present = [&] {
+    auto values = preferences.All();
+    for (auto parcels : {"SentParcels", "UnpackedParcels"}) values.erase(parcels);
+    return values;
+  };
+  const auto all = present();
   auto& client = ApplicationClient::BackupClient();
 
   reply.body = R"({"success": false})";
   EXPECT_EQ(Ask([&] { client.Backup("id", yes, no); }), "no");
-  EXPECT_EQ(preferences.All(), all);
+  EXPECT_EQ(present(), all);
   reply.body = R"({"success": true})";
   EXPECT_EQ(Ask([&] { client.Backup("id", yes, no); }), "yes");
   EXPECT_FALSE(preferences.Has("PlayerCoin"));
@@ -345,7 +350,7 @@ TEST_F(Servers, BringProgressToAnEmptyDeviceOrChangeNothing) {
   }
   reply.body = answer;
   EXPECT_EQ(Ask([&] { client.Restore("id", yes, no); }), "yes");
-  EXPECT_EQ(preferences.All(), all);
+  EXPECT_EQ(present(), all);
 }
 
 TEST_F(Servers, LetThePointsOfAllSongsMoveAlong) {
@@ -374,25 +379,39 @@ TEST_F(Servers, LetThePointsOfAllSongsMoveAlong) {
   EXPECT_EQ(PlayerData::GetTotalPPAllTimeCloud(), 0) << "nobody would hear of this device's player";
 }
 
-TEST_F(Servers, LoseNothingThatStillWaitsWhenMoreIsMovedThere) {
-  auto& client = ApplicationClient::BackupClient();
-  auto move = [&](int coins) {
-    const auto before = listener.Asked().size();
-    PlayerData::SetCoin(coins);
-    return Ask([&] { client.Backup("id", yes, no); }) + std::to_string(listener.Asked().size() - before);
-  };
-  reply.body = R"({"success": true, "backupDatas": [
-      {"key": "PlayerCoin", "data": "5000", "typeCode": 9}, {"key": "PlayerNameKey", "data": "Ann", "typeCode": 18}]})";
-  EXPECT_EQ(move(5000), "yes1");
-  EXPECT_EQ(move(110), "yes2") << "it fetches what waits";
-  for (auto part : {R"("data":"5000","key":"PlayerCoin")", R"("data":"Ann")"})
-    EXPECT_NE(Compact(listener.Asked().back().body).find(part), std::string::npos) << part;
-  EXPECT_FALSE(preferences.Has("PlayerCoin"));
-
-  EXPECT_EQ(Ask([&] { client.Restore("id", yes, no); }), "yes");
-  EXPECT_EQ(move(7), "yes1") << "the rest was spent here, and nothing waits";
-  reply.status = 503;
-  EXPECT_EQ(move(30), "no1");
+TEST_F(Servers, HearOfMovedProgressUntilTheySayWhatBecameOfIt) {
+  const struct {
+    const char* what;
+    Reply sent;
+    bool isDone, staysHere;
+  } cases[] = {
+      {"it has come", {.body = R"({"success": true})"}, true, false},
+      {"it was refused", {.status = 507, .body = R"({"success": false})"}, false, true},
+      {"the connection broke", {.body = R"({"success": true})", .way = backend::Way::cutOff}, false, false},
+      {"an error that calls itself a success", {.status = 500, .body = R"({"success": true})"}, false, false},
+      {"a page of somebody else", {.body = "<html>"}, false, false},
+      {"no word of it", {.body = "{}"}, false, false}};
+  for (auto& one : cases) {
+    Reply taken = one.sent;
+    Listener server{[&](const backend::Request& request) {
+      return request.method == "GET" ? Reply{.status = 404} : taken;
+    }};
+    GameConfig.CLOUD_FUNCTIONS_URL = server.url;
+    PlayerData::SetCoin(5000);
+    EXPECT_EQ(Ask([&] { ApplicationClient::BackupClient().Backup("id", yes, no); }),
+              one.isDone ? "yes" : "no")
+        << one.what;
+    EXPECT_EQ(PlayerData::GetCoin(), one.staysHere ? 5000 : 0) << one.what;
+    EXPECT_EQ(IsProgressOnItsWay(), !one.isDone && !one.staysHere) << one.what;
+    const std::string first = server.Asked().back().body;
+    taken = {.body = R"({"success": true})"};
+    for (int frames = 0; frames < 5000 && IsProgressOnItsWay(); ++frames) Frame();
+    EXPECT_FALSE(IsProgressOnItsWay()) << one.what;
+    EXPECT_EQ(server.Asked().back().body, first) << one.what;
+  }
+  PlayerData::SetCoin(30);
+  GameConfig.CLOUD_FUNCTIONS_URL = "http://127.0.0.1:1";
+  EXPECT_EQ(Ask([&] { ApplicationClient::BackupClient().Backup("id", yes, no); }), "no");
   EXPECT_EQ(PlayerData::GetCoin(), 30);
 }
 

@@ -213,29 +213,41 @@ TEST_F(FunctionsTest, AnEventThatHasEndedTellsEverybodyTheFinalRank) {
   EXPECT_TRUE(Post("game_FreePlay_fair", "a_Ann_pip|gold", 1));
 }
 
-TEST_F(FunctionsTest, ASecondBackupAddsToTheFirst) {
-  auto backup = [&](const std::string& values) {
+TEST_F(FunctionsTest, GiveEachParcelToOneDevice) {
+  auto parcel = [](const std::string& ids, const std::string& coins) {
+    return R"({"data": ")" + ids + R"(", "key": "Parcel", "typeCode": 18}, {"data": ")" + coins +
+           R"(", "key": "PlayerCoin", "typeCode": 9})";
+  };
+  auto send = [&](const std::string& values) {
     return Ask("POST", "/clientData/backup", R"({"backupDataId": "mine", "backupDatas": [)" + values + "]}")
         .root["success"]
         .Bool();
   };
-  EXPECT_TRUE(backup(
-      R"({"data": "900", "key": "PlayerGem", "typeCode": 9}, {"data": "Ann", "key": "Name", "typeCode": 18})"));
-  EXPECT_TRUE(backup(
-      R"({"data": "3", "key": "PlayerGem", "typeCode": 9}, {"data": "0.5", "key": "Red", "typeCode": 13})"));
-  EXPECT_TRUE(backup(""));
-  auto restored = Ask("GET", "/clientData/restore", "", {{"backupDataId", "mine"}});
-  EXPECT_EQ(restored.root["backupDatas"].Json(),
-            R"([{"data":"3","key":"PlayerGem","typeCode":9},{"data":"Ann","key":"Name","typeCode":18},)"
-            R"({"data":"0.5","key":"Red","typeCode":13}])");
-  restored = Ask("GET", "/clientData/restore", "", {{"backupDataId", "yours"}});
-  EXPECT_TRUE(restored.root["backupDatas"].Items().empty());
+  auto fetch = [&](const std::string& device, const std::string& code = "mine") {
+    std::string values;
+    const auto answer = Ask("GET", "/clientData/restore", "", {{"backupDataId", code}, {"deviceId", device}});
+    for (auto& value : answer.root["backupDatas"].Items())
+      if (value["key"].Text() != "Parcel") values += value["data"].Text() + " ";
+    return values;
+  };
+  engine::WriteFile(home / "data/backups/mine",  // of an earlier server
+                    R"({"backupDatas": [{"data": "7", "key": "PlayerGem", "typeCode": 9}]})");
+  EXPECT_TRUE(send(parcel("p1", "5000")));
+  EXPECT_EQ(fetch("new") + fetch("other") + fetch("new"), "7 5000 7 5000 ");
+  EXPECT_EQ(fetch("new", "yours"), "");
+
+  settings.CLIENT_DATA_TOKEN = "another";
+  EXPECT_TRUE(send(parcel("p1", "5000"))) << "it has come, whatever holds now";
+  EXPECT_FALSE(send(parcel("p2,p1", "4000")));
+  settings.CLIENT_DATA_TOKEN = "token";
+  EXPECT_TRUE(send(parcel("p2,p1", "4000")));
+  EXPECT_EQ(fetch("other") + "| " + fetch("new"), "4000 | 7 ") << "the later one holds the earlier one";
 }
 
 TEST_F(FunctionsTest, NamesFromOutsideLeadNowhereElse) {
   EXPECT_TRUE(engine::WriteFile(home / "secret", "{}"));
   for (std::string name : {"../secret", "..", "", "a/b"}) {
-    Ask("GET", "/clientData/restore", "", {{"backupDataId", name}});
+    Ask("GET", "/clientData/restore", "", {{"backupDataId", name}, {"deviceId", "mine"}});
     EXPECT_EQ(status, 400) << name;
     EXPECT_FALSE(Post(name, "a_Ann_", 1)) << name;
     EXPECT_FALSE(content.Read("/" + name, "")) << name;

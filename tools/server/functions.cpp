@@ -1,6 +1,8 @@
 #include "functions.h"
 
+#include "core/id_list.h"
 #include "core/unique_id.h"
+#include "core/values/backup_data.h"
 #include "engine/objects/json_tree.h"
 #include "memory.h"
 
@@ -36,10 +38,20 @@ struct KeptValue : Record {
   int typeCode = 0;
   FIELDS(KeptValue, Record, data, key, typeCode)
 };
-struct KeptPlayer : Record {
+struct SentParcel : Record {
   std::vector<KeptValue> backupDatas;
   std::string backupDataId;
-  FIELDS(KeptPlayer, Record, backupDatas, backupDataId)
+  FIELDS(SentParcel, Record, backupDatas, backupDataId)
+};
+struct KeptParcel : Record {
+  std::vector<KeptValue> values;  // none once a later parcel has taken them along
+  std::string id, deviceId;       // whose it is; nobody's until the first device asks
+  FIELDS(KeptParcel, Record, values, id, deviceId)
+};
+struct KeptParcels : Record {
+  std::vector<KeptParcel> parcels;
+  std::vector<KeptValue> backupDatas;  // what earlier servers have stored
+  FIELDS(KeptParcels, Record, parcels, backupDatas)
 };
 
 struct Feedback : Record {
@@ -124,9 +136,10 @@ std::optional<Reply> Functions::Answer(const Request& request) const {
     const std::string_view path = route.path;
     const bool isMeant = path.ends_with('/') ? request.path.starts_with(path) : request.path == path;
     if (!isMeant || request.method != route.method) continue;
+    if (request.body.size() > 4 << 20) return Refuse(413, "too much at once");
+    if (route.answer == &Functions::Backup && HasParcel(request)) return Say(Done());
     if (route.token && request.Header("cloudtoken") != settings_.*route.token)
       return Refuse(401, "no access");
-    if (request.body.size() > 4 << 20) return Refuse(413, "too much at once");
     try {
       return (this->*route.answer)(request);
     } catch (const std::exception& error) {
@@ -188,24 +201,71 @@ Reply Functions::ShowAvatar(const Request& request) const {
 
 // ---- backups ----
 
-// A second backup holds what has happened since the first one took all away. So what it does not speak of
-// stays.
-Reply Functions::Backup(const Request& request) const {
-  auto sent = Read<KeptPlayer>(request);
-  const auto file = FileOf(folder_ / "backups", sent.backupDataId);
-  auto kept = Remember<KeptPlayer>(file);
-  for (auto& value : sent.backupDatas) {
-    const auto old = std::ranges::find(kept.backupDatas, value.key, &KeptValue::key);
-    if (old == kept.backupDatas.end())
-      kept.backupDatas.push_back(value);
-    else
-      *old = value;
+// A parcel begins with a label: its id, and those of the parcels that have gone into it.
+static constexpr const char* label = "Parcel";
+
+static std::vector<std::string> IdsOf(const std::vector<KeptValue>& values) {
+  const bool isLabelled = !values.empty() && values.front().key == label;
+  return isLabelled ? quorvel::SplitIds(values.front().data) : std::vector<std::string>();
+}
+
+static void Add(KeptParcels& kept, std::vector<KeptValue> values) {
+  KeptParcel parcel;
+  const auto ids = IdsOf(values);
+  parcel.id = ids.empty() ? quorvel::NewUniqueId() : ids.front();
+  if (ids.empty()) {
+    KeptValue about;
+    about.key = label;
+    about.data = parcel.id;
+    about.typeCode = quorvel::TypeCode::Text;
+    values.insert(values.begin(), about);
   }
+  for (auto& earlier : kept.parcels)
+    if (std::ranges::find(ids, earlier.id) != ids.end()) earlier.values.clear();
+  parcel.values = std::move(values);
+  kept.parcels.push_back(std::move(parcel));
+}
+
+static KeptParcels Parcels(const std::filesystem::path& file) {
+  auto kept = Remember<KeptParcels>(file);
+  if (!kept.backupDatas.empty()) Add(kept, std::exchange(kept.backupDatas, {}));
+  return kept;
+}
+
+// Whoever sends a parcel again has not heard of its arrival. Any other answer would bring its progress back
+// to where it came from, so that this is asked before anything is refused.
+bool Functions::HasParcel(const Request& request) const try {
+  const auto sent = Read<SentParcel>(request);
+  const auto ids = IdsOf(sent.backupDatas);
+  if (ids.empty()) return false;
+  const auto kept = Remember<KeptParcels>(FileOf(folder_ / "backups", sent.backupDataId));
+  return std::ranges::find(kept.parcels, ids.front(), &KeptParcel::id) != kept.parcels.end();
+} catch (const std::exception&) {
+  return false;
+}
+
+Reply Functions::Backup(const Request& request) const {
+  const auto sent = Read<SentParcel>(request);
+  const auto file = FileOf(folder_ / "backups", sent.backupDataId);
+  auto kept = Parcels(file);
+  Add(kept, sent.backupDatas);
   return Keep(file, kept) ? Say(Done()) : Refuse(507, "there is no room");
 }
 
+// A parcel is for the device that asks first, which may not hear the answer and ask again.
 Reply Functions::Restore(const Request& request) const {
-  return Say(Remember<KeptPlayer>(FileOf(folder_ / "backups", request.Query("backupDataId"))));
+  const std::string deviceId = request.Query("deviceId");
+  if (deviceId.empty()) return Refuse(400, "which device is it for?");
+  const auto file = FileOf(folder_ / "backups", request.Query("backupDataId"));
+  auto kept = Parcels(file);
+  SentParcel answer;
+  for (auto& parcel : kept.parcels) {
+    if (parcel.deviceId.empty()) parcel.deviceId = deviceId;
+    if (parcel.deviceId == deviceId)
+      answer.backupDatas.insert(answer.backupDatas.end(), parcel.values.begin(), parcel.values.end());
+  }
+  if (!answer.backupDatas.empty() && !Keep(file, kept)) return Refuse(507, "there is no room");
+  return Say(answer);
 }
 
 // ---- support ----

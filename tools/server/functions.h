@@ -48,6 +48,7 @@ class Functions {
   Reply CountSongs(const Request& request) const;
 
   bool IsOver(const std::string& boardKey) const;
+  bool HasParcel(const Request& request) const;
 
   const std::filesystem::path folder_;
   const Content& content_;

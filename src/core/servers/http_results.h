@@ -16,6 +16,8 @@ struct HttpSuccessResult {
 };
 struct HttpErrorResult {
   std::string message;
+  int status = 0;      // of the server's answer, if there was one
+  bool isSent = true;  // the server may have heard the question
 };
 
 }  // namespace quorvel

@@ -4,6 +4,7 @@
 #include <fnmatch.h>
 
 #include <algorithm>
+#include <limits>
 #include <span>
 
 #include "core/id_list.h"
@@ -15,13 +16,9 @@ namespace quorvel {
 // Keys of all that moves with the player. "*" stands for the id of a song, a week, a look …
 // What the player owns, has done, and has been given already. Days are written year first. What servers have
 // been told stays behind: they know each device by itself.
-static constexpr const char* counted[] = {
-    "PlayerCoin",
-    "PlayerGem",
-    "PlayerItem-*",
-    "LastTimeUseItem-*",
-    "gachaItem_*",
-    "num_*",
+static constexpr const char* energy[] = {"PlayerItem-*"};
+static constexpr const char* owned[] = {"PlayerCoin", "PlayerGem", "PlayerItem-*", "gachaItem_*", "num_*"};
+static constexpr const char* reached[] = {
     // ---- what is open, and how many ads have been watched for the rest ----
     "unlock_song_*",
     "ads_song_*",
@@ -45,7 +42,10 @@ static constexpr const char* counted[] = {
     "AchievementCounterKey_*",
     "ChallengeStorage_GetOver*",
     "UnlockAllChallengeKey",
-    // ---- what nobody gets twice ----
+};
+static constexpr const char* gotOnce[] = {
+    // what nobody gets twice, on whatever device
+    "LastTimeUseItem-*",
     "AchievementStorage_Collected_*",
     "IsClaimEventReward-*",
     "EventRewardClaimed-*",
@@ -87,7 +87,8 @@ static bool IsAnyOf(std::span<const char* const> patterns, const std::string& ke
   return std::ranges::any_of(patterns, [&](auto* keys) { return fnmatch(keys, key.c_str(), 0) == 0; });
 }
 static bool IsProgress(const std::string& key) {
-  return IsAnyOf(counted, key) || IsAnyOf(lists, key) || IsAnyOf(chosen, key);
+  return IsAnyOf(owned, key) || IsAnyOf(reached, key) || IsAnyOf(gotOnce, key) || IsAnyOf(lists, key) ||
+         IsAnyOf(chosen, key);
 }
 
 static int KindOf(const Preferences::Value& value) {
@@ -142,9 +143,17 @@ void BackupData::Restore() const {
   if (!isLess || IsAnyOf(chosen, key)) Keep(key, brought);
 }
 
+void BackupData::ComeBack() const {
+  if (!IsAnyOf(owned, key)) return Restore();
+  auto count = [](int number) { return std::int64_t(std::max(0, number)); };  // nobody owes anything
+  const std::int64_t sum = count(Kept<int>(key)) + count(ReadNumber<int>(data).value_or(0));
+  Keep(key, int(std::min<std::int64_t>(sum, std::numeric_limits<int>::max())));
+}
+
 void BackupData::DeleteLocal() const {
-  const auto now = FromPlayerPrefs(key);
-  if (now && now->data == data) Preferences::The().Delete(key);
+  if (IsAnyOf(gotOnce, key)) return;
+  if (IsAnyOf(energy, key)) return Keep(key, 0);  // whoever has never had any would get all of it again
+  Preferences::The().Delete(key);
 }
 
 }  // namespace quorvel

@@ -23,7 +23,9 @@ struct BackupData : Record {
   // What the player has got since stays: of two numbers or days the larger one counts, and two lists become
   // one. Only progress is taken: whoever hands on the id of a backup may have written it himself.
   void Restore() const;
-  void DeleteLocal() const;  // unless it has changed since
+  // The same on the device that it has left, where coins, gems and items join those earned since.
+  void ComeBack() const;
+  void DeleteLocal() const;  // but for the marks of what nobody gets twice
 
   FIELDS(BackupData, Record, data, key, typeCode)
 };

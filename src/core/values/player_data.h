@@ -28,7 +28,7 @@ class PlayerData {
   // clang-format off
 
   // ---- coins, gems and items ----
-  KEPT_INT(  Coin,                 (),                "PlayerCoin",             GameConfig.DEFAULT_PLAYER_COIN)
+  KEPT_INT(  Coin,                 (),                "PlayerCoin",             FirstCoins())
   KEPT_INT(  Gem,                  (),                "PlayerGem",              0)
   KEPT_INT(  PlayerItem,           (Id item),         Key("PlayerItem-", item), -1)  // -1: never had one
   KEPT_INT(  GachaItemCount,       (Id item),         Key("gachaItem_", item),  0)
@@ -92,6 +92,10 @@ class PlayerData {
   KEPT_SWITCH(ShowDialogAdjustLatencyAudio,      (), "is-show-dialog-adjust-latency-audio", 0)
 
   // clang-format on
+
+  // Whoever has moved away with the coins does not begin anew.
+  static constexpr const char* sentParcels = "SentParcels";  // ids (online/client/parcel.h)
+  static int FirstCoins() { return Preferences::The().Has(sentParcels) ? 0 : GameConfig.DEFAULT_PLAYER_COIN; }
 
   static void IncreaseNumberTimePlayGame() { SetNumberTimePlayGame(GetNumberTimePlayGame() + 1); }
   static void IncreaseNumberTimePlaySong() { SetNumberTimePlaySong(GetNumberTimePlaySong() + 1); }

@@ -226,6 +226,9 @@ void WebClient::Finish(Running& running, int result) {
   long status = 0;
   curl_easy_getinfo(running.handle, CURLINFO_RESPONSE_CODE, &status);
   transfer->status = int(status);
+  long sent = 0;
+  curl_easy_getinfo(running.handle, CURLINFO_REQUEST_SIZE, &sent);
+  transfer->isSent = sent > 0 || running.redirects > 0;
   transfer->headers = std::move(running.answered);
   transfer->body = std::move(running.body);
   char* leadsOn = nullptr;  // to where it may not be followed

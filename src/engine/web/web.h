@@ -41,6 +41,7 @@ enum class Outcome {
 struct WebTransfer {
   Outcome outcome = Outcome::running;
   int status = 0;
+  bool isSent = false;  // some of it has left this machine: the server may have acted on it, answer or not
   std::string body, error;
   double progress = 0;  // 0 to 1, as far as the server said how much there is
   Headers headers;      // names in lower case

@@ -1,12 +1,10 @@
-#include <algorithm>
-#include <ranges>
-
-#include "content/look_kinds.h"
 #include "core/debug_log.h"
-#include "core/values/binary_file_store.h"
+#include "core/servers/http_results.h"
+#include "core/step_routine_runner.h"
 #include "core/values/player_data.h"
+#include "engine/objects/json_tree.h"
 #include "online/client/cloud_function.h"
-#include "online/client/player_pp_system.h"
+#include "online/client/parcel.h"
 #include "online/client/server_clients.h"
 
 namespace quorvel {
@@ -15,101 +13,145 @@ static CloudFunction ClientData() {
   return {GameConfig.CLOUD_FUNCTIONS_URL, "clientData", GameConfig.CLIENT_DATA_TOKEN};
 }
 
-static void PassOnLooks() {
-  for (const LookKind& kind : lookKinds) kind.PassOn();
+// Two tries at once could end in two ways.
+class Turn {
+ public:
+  static bool IsFree() { return !isTaken_; }
+  Turn() { isTaken_ = true; }
+  ~Turn() { isTaken_ = false; }
+  Turn(const Turn&) = delete;
+
+ private:
+  static inline bool isTaken_ = false;
+};
+
+// ---- to a server ----
+
+enum class Taken { yes, no, neverHeard, unknown };
+
+static Answer<Taken> Send(BackupDataCollection parcel) {
+  const CloudFunction server = ClientData();
+  if (!server.isOn || server.host.empty()) co_return Taken::neverHeard;
+  Routine request = WebHttpClient::Post(server.Url("/backup"), parcel, server.Access());
+  co_await request;
+  if (auto* error = request.Item<HttpErrorResult>())
+    co_return error->isSent ? Taken::unknown : Taken::neverHeard;
+  const auto answer = request.TakeItem<HttpSuccessResult>();
+  const std::string success = ReadJsonTree(answer.text).root["success"].Json();
+  if (success == "false") co_return Taken::no;
+  co_return success == "true" && answer.status < 400 ? Taken::yes : Taken::unknown;
 }
 
-// The id under which progress still waits that has left this device.
-static constexpr const char* waitingKey = "WaitingProgressKey";
+// Progress that a server may have got does not come back by itself, or there would be two of it.
+static Answer<Taken> Deliver(bool isFirstTry) {
+  const Taken taken = co_await Send(Parcel::Waiting());
+  if (taken == Taken::yes) Parcel::Drop();
+  if (taken == Taken::no || (isFirstTry && taken == Taken::neverHeard)) Parcel::Return();
+  co_return taken;
+}
 
-// It moves: once the server has it, it is gone from this device, so that nobody has it twice.
-static void Send(const std::string& backupDataId, const ThenTake<Arrived>& onSuccess, const Then& onFailed) {
-  BackupDataCollection progress;
-  progress.backupDatas = BackupData::OfAllProgress();
-  progress.backupDataId = backupDataId;
+// Until the server has said what became of it.
+static Routine DeliverWhatWaits() {
+  constexpr float longest = 300;
+  for (float pause = 5; Parcel::IsAnyWaiting(); pause = std::min(2 * pause, longest)) {
+    co_await RealSeconds(pause);
+    co_await Until([] { return Turn::IsFree(); });
+    const Turn turn;
+    if (Parcel::IsAnyWaiting()) co_await Deliver(false);
+  }
+}
+
+static void SendAgainLater() {
+  static RoutineHandle running;
+  if (!running && Parcel::IsAnyWaiting()) running = StepRoutineRunner::Instance().Run(DeliverWhatWaits());
+}
+
+// ---- from a server ----
+
+// None: nobody knows what it has. No entries: nothing waits there for this device.
+static Answer<std::optional<std::vector<BackupData>>> Fetch(std::string backupDataId) {
+  const CloudFunction server = ClientData();
+  if (!server.isOn || server.host.empty()) co_return std::nullopt;
+  const ExtendedRequest who;
+  Routine request =
+      WebHttpClient::Get(server.Url("/restore"), server.Access(),
+                         Queries{{"backupDataId", backupDataId}, {"deviceId", who.deviceId}, {"os", who.os}});
+  co_await request;
+  if (auto* error = request.Item<HttpErrorResult>()) {
+    if (error->status != 404) co_return std::nullopt;
+    co_return std::vector<BackupData>();
+  }
+  try {
+    const auto answer = FromJson<RestoreDataResponse>(request.Item<HttpSuccessResult>()->text);
+    co_return answer ? std::optional(answer->backupDatas) : std::nullopt;
+  } catch (const std::exception& error) {
+    DebugLog::LogError("JSON parse error: ", error.what());
+    co_return std::nullopt;
+  }
+}
+
+// ---- what players ask for ----
+
+// Both ways begin with a parcel that still waits here, as nobody knows where its progress is.
+static Answer<bool> IsNothingLeftBehind() {
+  if (Parcel::IsAnyWaiting()) co_await Deliver(false);
+  co_return !Parcel::IsAnyWaiting();
+}
+
+// What waits at the server goes along: two parcels under one id would be hard to follow.
+static Answer<bool> MoveAway(std::string backupDataId) {
+  if (!co_await IsNothingLeftBehind()) co_return false;
+  const auto earlier = co_await Fetch(backupDataId);
+  if (!earlier) co_return false;
+  Parcel::Unpack(*earlier);
+
   DebugLog::Log("Backing up PlayerGem: ", PlayerData::GetGem());
-
-  ThenTake<GeneralResponse> letGo = [progress, onSuccess](const GeneralResponse&) {
-    for (auto& entry : progress.backupDatas) entry.DeleteLocal();
-    Keep(waitingKey, progress.backupDataId);
-    PassOnLooks();
-    onSuccess({});
-  };
-  ClientData().Post("/backup", progress, letGo, onFailed);
+  Parcel::Pack(backupDataId);
+  co_await EndOfFrame();
+  Preferences::The().Save();  // or a power cut could bring back what a server has
+  if (!Preferences::The().AreKept()) {
+    Parcel::Return();
+    co_return false;
+  }
+  co_return co_await Deliver(true) == Taken::yes;
 }
 
-// ---- songs with their performance points, or with how often they were sung ----
-
-static constexpr std::string_view points = "_AllSongPP.dat", counts = "_NumTimePlaySongData.dat";
-
-static bool HoldsSongs(const std::string& key) { return key.ends_with(points) || key.ends_with(counts); }
-
-// Of two numbers for one song the larger counts. Whoever hands on the id of a backup may have written it
-// himself, so that what comes has its limits.
-static void RestoreSongs(const BackupData& entry) {
-  constexpr std::size_t mostSongs = 10'000;
-  constexpr int most = 1'000'000;
-  const std::string list = entry.key.substr(0, entry.key.rfind(".dat"));
-  auto load = [&] { return BinaryFileStore::Load<ListPlayerPPData>(list).value_or(ListPlayerPPData()); };
-  const ListPlayerPPData here = load();
-  entry.Restore();
-  ListPlayerPPData all = load();
-  auto& songs = all.listPlayerPP;
-  songs.resize(std::min(songs.size(), mostSongs));
-  for (auto& song : songs) song.pp = std::clamp(song.pp, 0, most);
-  for (auto& song : here.listPlayerPP) all.KeepBest(song.songId, song.pp);
-  std::ranges::stable_sort(songs, std::greater(), &PlayerPPData::pp);
-  BinaryFileStore::Save(all, list);
-
-  if (!entry.key.ends_with(points)) return;
-  const std::string table = entry.key.substr(0, entry.key.size() - points.size());
-  for (auto& song : songs | std::views::take(std::max(0, GameConfig.TOP_PP_EACH_PLAYER)))
-    PlayerPPSystem::IsNewTopPP(table, song.songId, song.pp);
-}
-
-// ---- moving ----
-
-// The whole answer is understood before anything changes, and reaches the disk as a whole.
-static void TakeOver(const std::string& backupDataId, const std::vector<BackupData>& entries) {
+static Answer<bool> BringBack(std::string backupDataId) {
+  if (!co_await IsNothingLeftBehind()) co_return false;
+  const auto entries = co_await Fetch(backupDataId);
+  if (!entries || entries->empty()) co_return false;
   const int gems = PlayerData::GetGem();
-  for (auto& entry : entries) HoldsSongs(entry.key) ? RestoreSongs(entry) : entry.Restore();
-  if (Kept<std::string>(waitingKey) == backupDataId) Preferences::The().Delete(waitingKey);
-  PassOnLooks();
+  Parcel::Unpack(*entries);
   DebugLog::Log("PlayerGem before restore: ", gems, ", after restore: ", PlayerData::GetGem());
+  co_return true;
 }
 
-static void Fetch(const std::string& backupDataId, ThenTake<RestoreDataResponse> take, const Then& onFailed) {
-  const ExtendedRequest request;
-  ClientData().Get(
-      "/restore", Queries{{"backupDataId", backupDataId}, {"deviceId", request.deviceId}, {"os", request.os}},
-      std::move(take), onFailed);
+template <Answer<bool> (*way)(std::string)>
+static Routine Move(std::string backupDataId, ThenTake<Arrived> onSuccess, Then onFailed) {
+  co_await Until([] { return Turn::IsFree(); });
+  bool isDone = false;
+  {
+    const Turn turn;
+    isDone = co_await way(backupDataId);
+  }
+  SendAgainLater();
+  isDone ? onSuccess({}) : onFailed();
 }
 
-static void Restore(const std::string& backupDataId, const ThenTake<Arrived>& onSuccess,
-                    const Then& onFailed) {
-  auto take = [=](const RestoreDataResponse& answer) {
-    if (answer.backupDatas.empty()) return onFailed();
-    TakeOver(backupDataId, answer.backupDatas);
-    onSuccess({});
+template <Answer<bool> (*way)(std::string)>
+static void AnswerBy(ServerCall<Arrived(std::string)>& question) {
+  question.answer = [](const std::string& backupDataId, const ThenTake<Arrived>& onSuccess,
+                       const Then& onFailed) {
+    StepRoutineRunner::Instance().Run(Move<way>(backupDataId, onSuccess, onFailed));
   };
-  Fetch(backupDataId, take, onFailed);
 }
 
-// A server keeps the last progress that it gets under an id. What still waits there comes back first, and
-// goes with the rest.
-static void Backup(const std::string& backupDataId, const ThenTake<Arrived>& onSuccess,
-                   const Then& onFailed) {
-  if (Kept<std::string>(waitingKey) != backupDataId) return Send(backupDataId, onSuccess, onFailed);
-  auto sendAll = [=](const RestoreDataResponse& waiting) {
-    TakeOver(backupDataId, waiting.backupDatas);
-    Send(backupDataId, onSuccess, onFailed);
-  };
-  Fetch(backupDataId, sendAll, onFailed);
-}
+bool IsProgressOnItsWay() { return Parcel::IsAnyWaiting(); }
 
 void AnswerBackups(IBackupClient& backups) {
-  backups.Backup.answer = Backup;
-  backups.Restore.answer = Restore;
+  AnswerBy<MoveAway>(backups.Backup);
+  AnswerBy<BringBack>(backups.Restore);
+  SendAgainLater();
 }
 
 }  // namespace quorvel

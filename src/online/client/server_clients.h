@@ -8,7 +8,8 @@ namespace quorvel {
 void ConnectToServers();  // reads where they are
 
 void AnswerBackups(IBackupClient& backups);
-void AnswerEvents(IEventServer& events);         // events with songs (server_events.h)
+bool IsProgressOnItsWay();                // it has left this device, and no server has confirmed it yet
+void AnswerEvents(IEventServer& events);  // events with songs (server_events.h)
 void AnswerBattles(IApplicationServer& server);  // who one is there, and whom one fights
 
 }  // namespace quorvel
