@@ -1,5 +1,7 @@
 #include "play/note_dealer.h"
 
+#include <algorithm>
+
 #include "charts/event_handler.h"
 #include "engine/objects/log.h"
 #include "play/game_controller.h"
@@ -25,6 +27,16 @@ static void TakeSide(BoxBaseData& note, bool isSwapped) {
 bool NoteDealer::IsSwapped() const { return game_.play.isSwapCharacter != game_.play.song->isDataSwap; }
 bool NoteDealer::IsPlayers(const BoxBaseData& note) const {
   return note.mustHitSection != (note.isSwapped != IsSwapped());
+}
+
+int NoteDealer::CountPlayers() const {
+  if (!game_.musicController || !game_.musicController->levelData) return 0;
+  const Song& song = game_.musicController->currentSong;
+  return int(std::ranges::count_if(game_.musicController->levelData->boxes, [&](auto& note) {
+    const float time = note->start_time;
+    const bool isInPart = song.startTime <= time && (song.endTime <= 0 || time < song.endTime);
+    return isInPart && note->IsInPlay() && IsPlayers(*note);
+  }));
 }
 
 // The stage may have plans of its own for it.

@@ -12,6 +12,7 @@ class NoteDealer {
 
   NotePtr Next(float until);  // the first that is due by then and was not handed out yet; none: there is none
   bool IsPlayers(const BoxBaseData& note) const;  // in this play, whether it was handed out or not
+  int CountPlayers() const;                       // in the part of the song that is played
 
  private:
   bool IsSwapped() const;

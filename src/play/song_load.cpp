@@ -19,6 +19,7 @@
 #include "play/health.h"
 #include "play/health_bar.h"
 #include "play/lent_stage.h"
+#include "play/note_dealer.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
 #include "play/scroll_speed.h"
@@ -138,12 +139,12 @@ void SongLoad::End(const std::string& reason, std::function<void()> then) {
 }
 
 // Whoever has no notes to miss would win.
-void SongLoad::TellUnplayable() {
+void SongLoad::TellUnplayable(const char* why) {
   auto goBack = [game = Ref<GameController>(game_)] {
     CommonPopup::ins().Hide();
     if (game) game->GoToHome();
   };
-  CommonPopup::ins().Show("", Translated("This song cannot be played."), {{Translated("OK"), goBack}}, false);
+  CommonPopup::ins().Show("", Translated(why), {{Translated("OK"), goBack}}, false);
 }
 
 void SongLoad::OnDownloadSongFail() {
@@ -292,7 +293,10 @@ void SongLoad::StartMusic() {
   auto& music = *game_.musicController;
   game_.flow.clock.mapOffsetMs = game_.mapData->DataOffsetTime();  // of the chart, whichever song lends it
   if (!music.Init(PlayOf(songToPlay_), game_))
-    return End("its chart gives no notes", [this] { TellUnplayable(); });
+    return End("its chart gives no notes", [this] { TellUnplayable("This song cannot be played."); });
+  if (game_.play.IsPart() && game_.dealer.CountPlayers() == 0)
+    return End("this part gives no notes",
+               [this] { TellUnplayable("There is nothing to sing in this part of the song."); });
   music.LoadMusic();
   music.levelData->CalculateOffsetSortingOrderForEachNote(game_.speed.GetStartSpeed());
   game_.SwapCharactersForSong(song_);

@@ -61,7 +61,7 @@ class SongLoad {
   void TakeStagesAway();
 
   void End(const std::string& reason, std::function<void()> then);
-  void TellUnplayable();
+  void TellUnplayable(const char* why);
 
   void CheckMap();
   void BeginOwnIntro();

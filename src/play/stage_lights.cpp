@@ -29,14 +29,7 @@ void StageLights::Frame() {
 // All of it burns when the last chorus begins, which often has half of the notes.
 static int NotesFor(const GameController& game) {
   constexpr float part = 0.55f;
-  if (!game.musicController || !game.musicController->levelData) return 0;
-  const Song& song = game.musicController->currentSong;
-  const auto isSung = [&](auto& note) {
-    const float time = note->start_time;
-    const bool isInPart = song.startTime <= time && (song.endTime <= 0 || time < song.endTime);
-    return isInPart && note->IsInPlay() && game.dealer.IsPlayers(*note);
-  };
-  return int(part * float(std::ranges::count_if(game.musicController->levelData->boxes, isSung)));
+  return int(part * float(game.dealer.CountPlayers()));
 }
 
 // A defeat puts all lamps out. Whoever comes back finds them burning.

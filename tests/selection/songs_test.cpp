@@ -309,7 +309,9 @@ TEST_F(Songs, CanBePlayedInPartAndByThemselvesWhichLastsForOnePlay) {
   level->gameDifficultMode = Difficulty::hard;
   auto popup = Screens::Open<SongOptionPopup>("song-options", "Anchor");
   Play(0.3f);
-  EXPECT_EQ(level->gameDifficultMode, Difficulty::normal);
+  EXPECT_EQ(level->gameDifficultMode, Difficulty::hard);
+  popup->Owner().InChildren<SelectMode>()->NextMode();
+  EXPECT_EQ(level->gameDifficultMode, Difficulty::hell);
   popup->Close();
   Play(0.5f);
   EXPECT_EQ(level->gameDifficultMode, Difficulty::hard);

@@ -44,7 +44,7 @@ void SongOptionPopup::OnResetAll() {
   botPlayEnable->Set(false, false);
   startTime->Set("", false);
   endTime->Set("", false);
-  selectMode->currentDifficultMode = Difficulty::normal;
+  selectMode->currentDifficultMode = difficultyBefore;
   selectMode->UpdateTextDifficultMode();
   UpdatePlayButtons();
 }
@@ -62,7 +62,7 @@ void SongOptionPopup::OnClickButtonEnableMechanism() {
 
 bool SongOptionPopup::HasCustomOptions() const {
   return isCharacter2 || noteUpEnable->Value() || botPlayEnable->Value() ||
-         selectMode->currentDifficultMode != Difficulty::normal || !startTime->Text().empty() ||
+         selectMode->currentDifficultMode != difficultyBefore || !startTime->Text().empty() ||
          !endTime->Text().empty();
 }
 

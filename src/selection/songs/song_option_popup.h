@@ -44,7 +44,7 @@ class SongOptionPopup : public Page {
 
   SongPtr song;
   GameMode gameMode{};
-  Difficulty difficultyBefore = Difficulty::normal;
+  Difficulty difficultyBefore = Difficulty::normal;  // of the list
   bool isCharacter2 = false;
 
   FIELDS(SongOptionPopup, Page, character1, character2, character1Enable, character2Enable, selectMode,
