@@ -29,7 +29,9 @@ REGISTER(GameResultSceneController, OnBtnNextClick, OnBtnClearWeekClick, OnBtnHo
 void GameResultSceneController::Created() {
   SceneController::Created();
   ins = this;
-  play = DataTransaction::Instance().outcome->play;
+  auto& data = DataTransaction::Instance();
+  if (data.IsDefault()) data.InitDataForTestCase();  // somebody only wants to look at the screen
+  play = data.outcome->play;
 }
 
 // So that it follows without a stop.
@@ -47,9 +49,7 @@ void GameResultSceneController::Started() {
 }
 
 void GameResultSceneController::OnResultSceneStarted() {
-  auto& data = DataTransaction::Instance();
-  if (data.IsDefault()) data.InitDataForTestCase();
-  const PlayOutcomePtr& outcome = data.outcome;
+  const PlayOutcomePtr& outcome = DataTransaction::Instance().outcome;
   if (outcome->wonWeek)
     for (auto& panel : WeekClearScreen().AllInChildren<CoinRewardInfo>(true))
       panel->HoldBack(outcome->wonWeek->coins);
