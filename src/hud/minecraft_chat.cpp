@@ -45,6 +45,7 @@ void MinecraftChat::Created() {
   words.font = minecraftFont;
   words.size = textSize;
   words.shadowColor = textShadowColor;
+  words.align = Align(horizontalAlignment);
   InitializeDefaultDisplayArea();
   Screen::The().resized.Add(*this, [this] { InitializeDefaultDisplayArea(); });
 }
@@ -88,6 +89,7 @@ void MinecraftChat::SetMaxMessageWidth(float width) {
 void MinecraftChat::SetHorizontalAlignment(ChatHorizontalAlignment alignment, float margin) {
   horizontalAlignment = alignment;
   marginHorizontal = margin;
+  for (auto& words : Owner().AllInChildren<Label>(true)) words->align = Align(alignment);
   UpdateMessagesPosition();
 }
 

@@ -1,4 +1,5 @@
 // What songs say beside the play.
+#include "engine/draw/label.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/rect_transform.h"
 #include "hud/minecraft_chat.h"
@@ -21,6 +22,10 @@ TEST_F(ScreenTest, LinesOfAChatMakeRoomForNewerOnesAndGoWithTheSong) {
   chat.SetChatDisplayAreaByScreenPosition(1000, 1400, 5);
   Frame();
   EXPECT_EQ(height("<Pip> Who sings?") - before, 200);
+  chat.SetHorizontalAlignment(ChatHorizontalAlignment::Right, 50);
+  chat.ShowMinecraftChat("Pip", "I do!");
+  for (auto& words : chat.Owner().AllInChildren<Label>())
+    EXPECT_EQ(words->align, Align::right) << words->text;
   MinecraftChat::ClearAllChats();
   Frame();
   EXPECT_FALSE(IsTextShown("Who sings?"));
