@@ -67,6 +67,7 @@ Answer<Ref<Object>> CloudGameController::StageOfTheGame() {
       wanted && wanted->isIncludeInBuild ? wanted : songs.GetSongOfAnyMode(songs.RandomInBuildMap());
   if (!lender.song) co_return nullptr;
   DebugLog::Log("LOAD MAP: ", lender.song->id);
+  LookKind::Of(Look::stage).Reset();  // it was chosen for one song, whoever lends the stage
   co_return co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(lender);
 }
 
@@ -87,7 +88,6 @@ static TextPtr ReadChart(const CloudSong& song, Difficulty difficulty) {
 
 Routine CloudGameController::LoadMap(SongPtr) {
   if (!cloudSong_ || !background) co_return;
-  LookKind::Of(Look::stage).Reset();  // a stage that the player has chosen is for one of our songs
   const TextPtr chart = ReadChart(*cloudSong_, play.difficulty);
   if (chart->text.empty()) co_return;  // whoever checks the stage tells the player
   const Ref<Object> found = co_await FindStage();
