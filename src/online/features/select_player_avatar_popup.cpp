@@ -57,6 +57,7 @@ void SelectPlayerAvatarPopup::ShowAvatar() {
 void SelectPlayerAvatarPopup::OnSearchValueChanged() {
   shown = PlayerAvatars::Find(searchInputField->Text());
   scroller->Reload(false);
+  nothing->SetActive(shown.empty());
 }
 
 // ==== choosing one ====

@@ -56,9 +56,10 @@ class SelectPlayerAvatarPopup : public Page, public ListView::Source {
   Ref<Object> playerAvatarItem;  // the model of a face
   Ref<ListView> scroller;
   Ref<InputField> searchInputField;
+  Ref<Object> nothing;  // says that no face is called so
 
   FIELDS(SelectPlayerAvatarPopup, Page, imgAvatar, playerFrameBorderUI, playerAvatarItem, scroller,
-         searchInputField)
+         searchInputField, nothing)
 };
 
 }  // namespace quorvel
