@@ -53,6 +53,7 @@ std::string BeatmapChartConverter::Make(const std::string& title, bool mixHitsou
                                         const ConversionOptions& options) {
   dice_.Seed(SeedOfNow());
   samples_.clear();
+  taken_.clear();
   const fs::path folder = fs::absolute(beatmapPath).parent_path();
   bank_ = HitSampleBank::Load(folder);
   const std::string name = Capitalize(songId);
@@ -119,12 +120,25 @@ int BeatmapChartConverter::PickLane(float x, float y, int hitSound) {
 // Two sounds at once are heard one millisecond apart.
 void BeatmapChartConverter::AddSample(int hitSound, double time) {
   constexpr double longest = 24 * 3600e3;
-  int moment = int(std::clamp(time, 0., longest));
+  const int moment = int(std::clamp(time, 0., longest));
   const TimingPoint point = beatmap->TimingPointForSamples(moment, true);
   const int sample = bank_.Lookup(point.sampleSet, hitSound, point.sampleIndex);
   if (sample == 0) return;
-  while (samples_.contains(moment)) ++moment;
-  samples_[moment] = bank_.FileOf(sample).string();
+  samples_[FreeMoment(moment)] = bank_.FileOf(sample).string();
+}
+
+// The first one from here on that no sound has taken. Thousands may ask for the same.
+int BeatmapChartConverter::FreeMoment(int wanted) {
+  auto row = taken_.upper_bound(wanted);
+  const bool isInRow = row != taken_.begin() && std::prev(row)->second >= wanted;
+  row = isInRow ? std::prev(row) : taken_.emplace(wanted, wanted).first;
+  const int free = row->second++;
+  const auto next = std::next(row);
+  if (next != taken_.end() && next->first == row->second) {
+    row->second = next->second;
+    taken_.erase(next);
+  }
+  return free;
 }
 
 // ---- files ----

@@ -51,6 +51,7 @@ class BeatmapChartConverter {
  private:
   Note NewSection() const;
   void AddSample(int hitSound, double time);
+  int FreeMoment(int wanted);
   std::string ChooseFiles(const std::string& name, bool ownFolder);  // what went wrong
   void BringMusic() const;
   std::string Make(const std::string& title, bool mixHitsounds, int volume, const ConversionOptions& options);
@@ -58,6 +59,7 @@ class BeatmapChartConverter {
   Random dice_;  // of its own: whoever knows the time must not know the game's prizes
   HitSampleBank bank_;
   HitSamples samples_;
+  std::map<int, int> taken_;  // rows of moments that have a sound: where each begins and ends
 };
 
 }  // namespace quorvel
