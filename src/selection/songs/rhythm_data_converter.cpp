@@ -98,6 +98,12 @@ struct Heard {
 };
 }  // namespace
 
+static const char* WhyNot(const Rhythm& rhythm, double length) {
+  constexpr double twoTurns = 12;  // seconds: the opponent's comes first
+  if (rhythm.onsets.empty()) return "This song is silent.";
+  return length < twoTurns ? "This song is too short to sing to it." : "This song has no beat to sing to.";
+}
+
 static Heard Listen(const Clip& clip, const std::string& title) {
   Heard heard{FindRhythm(clip), {}, {}};
   bool hasNotes = false;
@@ -111,9 +117,7 @@ static Heard Listen(const Clip& clip, const std::string& title) {
     heard.charts.back()->name = title;
     heard.charts.back()->text = ChartJsonWriter(chart).Text();
   }
-  if (!hasNotes)
-    heard.whyNot =
-        heard.rhythm.onsets.empty() ? "This song is silent." : "This song is too short to sing to it.";
+  if (!hasNotes) heard.whyNot = WhyNot(heard.rhythm, clip.Length());
   return heard;
 }
 
