@@ -38,11 +38,11 @@ install_packages() {
     give_up "They could not be installed. An administrator does it: apt-get update && $install$missing"
 }
 
-# The folder may belong to root since a sudo ./play.
+# The folder may belong to root since a sudo ./play. What vanishes while it is looked at belongs to nobody.
 open_build_folder() {
   local folder=$PWD/build closed
   mkdir -p "$folder" 2>/dev/null || folder=$PWD
-  closed=$(find "$folder" ! -type l ! -writable -print -quit)
+  closed=$(find "$folder" ! -type l ! -writable -exec test -e {} \; -print -quit 2>/dev/null)
   [ -z "$closed" ] || give_up "$folder belongs to $(stat -c %U "$closed"), so that $(id -un) can't build there." \
     "This mends it: sudo chown -R $(id -un) ${folder@Q}"
 }
