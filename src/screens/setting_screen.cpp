@@ -33,6 +33,8 @@ using Settings = SettingController;
 void SettingScreen::Show(const std::string& about) {
   const bool isWireless = GameConfig.ADJUST_LATENCY_ENABLE >= 1 && Mixer::The().Output().wireless;
   Settings::CurrentAudioOutputDeviceSelected = isWireless ? "bluetooth" : "";
+  const bool hasLostItsLine = Settings::TapAreaPositionSetting == 3 && !Settings::HasCustomTapAreaPosition();
+  if (hasLostItsLine) Settings::TapAreaPositionSetting = GameConfig.TAP_AREA_POS_SETTING;
   deviceDelayWhenShown = Settings::GetTimeNoteDelay("");
   bluetoothDelayWhenShown = Settings::GetTimeNoteDelay("bluetooth");
   for (auto& part : onlyInMenus) part->SetActive(!GameController::THIS);

@@ -154,9 +154,12 @@ void NotificationController::AcceptMatch(const std::string& game) {
   const MatchInvitationNotification match = *acceptedMatch;
   matchMaking().OnStartingGame.Add(this, [this] { StartGameProcess(); });
   matchMaking().OnFoeQuitGame.Add(this, [this] { OnMatchExpired(); });
-  timers = {timerController->Wait(patience, [this] { StartGameProcess(); }),
-            timerController->Wait(GameConfig.Online.MATCH_INVITATION_EXPIRATION_TIMEOUT_SECONDS,
-                                  [this] { OnMatchExpired(); })};
+  const auto expiry = std::make_shared<TimedValueEvent<MatchInvitationNotification>>(
+      GameConfig.Online.MATCH_INVITATION_EXPIRATION_TIMEOUT_SECONDS, match);
+  expiry->AddListener(*this, [this](auto&) { OnMatchExpired(); });
+  timerController->AddTimer(expiry);
+  expiry->Start();
+  timers = {timerController->Wait(patience, [this] { StartGameProcess(); }), expiry};
   ForgetMatch(game);
   const auto& player = *BattleGameConfiguration::Instance().Player;
   matchMaking().AcceptInvitation(game, match.invitorId, player.playerId, player.favoriteCharacter);

@@ -24,7 +24,7 @@ void FoeGamePlay::CountPlayed(const FoeNote& note) {
 int FoeGamePlay::Count(const FoeNote& note, const FoeAnswer& answer) {
   CountPlayed(note);
   if (!answer.IsMiss()) {
-    Hit += answer.points;
+    if (!answer.isReplayed) Hit += answer.points;
     return UpdateRewardScore(answer.judgement);
   }
   Miss += note.pieces;
@@ -78,7 +78,7 @@ Judgement FakeFoeGamePlay::ChooseSmartJudgement(float target) const {
 }
 
 FoeAnswer FakeFoeGamePlay::DecideFoeNote(const FoeNote& note) {
-  if (auto* recorded = Recorded(note)) return {Judgement(recorded->BoxState()), recorded->point};
+  if (auto* recorded = Recorded(note)) return {Judgement(recorded->BoxState()), recorded->point, true};
   const Judgement judgement = ChooseSmartJudgement(GetTargetAccuracy());
   return {judgement, judgement == Judgement::BAD ? -note.pieces : note.pieces};
 }
@@ -86,7 +86,7 @@ FoeAnswer FakeFoeGamePlay::DecideFoeNote(const FoeNote& note) {
 // What goes wrong by chance weighs more than what somebody has really missed.
 int FakeFoeGamePlay::Count(const FoeNote& note, const FoeAnswer& answer) {
   const int reward = FoeGamePlay::Count(note, answer);
-  if (answer.IsMiss() && !Recorded(note)) ++Miss;
+  if (answer.IsMiss() && !answer.isReplayed) ++Miss;
   DebugLog::Log("FakeFoe ", NameOf(answer.judgement), " ", answer.points, ", Accuracy: ", Accuracy(), "%");
   return reward;
 }

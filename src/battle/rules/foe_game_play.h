@@ -15,7 +15,8 @@ struct FoeNote {
 
 struct FoeAnswer {
   Judgement judgement = Judgement::PERFECT;
-  int points = 0;  // below 1: it was missed
+  int points = 0;           // below 1: it was missed
+  bool isReplayed = false;  // as somebody has sung it once, who was credited with the hit
 
   bool IsMiss() const { return points < 1; }
 };

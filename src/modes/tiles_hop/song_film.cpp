@@ -4,7 +4,7 @@
 
 namespace quorvel::TilesHop {
 
-REGISTER(MyYoutubePlayer, PreLoadVideo, Play, Pause, Stop, HideLoading)
+REGISTER(MyYoutubePlayer, PreLoadVideo, Play, Pause, Stop, Seek, HideLoading)
 REGISTER(YoutubeController)
 
 static void TellThatItIsGone() {
