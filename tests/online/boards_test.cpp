@@ -148,6 +148,18 @@ TEST_F(BoardScreens, PlayersFarBelowTheBestSeeTheirNeighbours) {
   }
 }
 
+TEST_F(BoardScreens, TheBestOfARankingStandOnAPodiumWithRoomForMore) {
+  HavePlayers(2);
+  OpenBoard("pp-ranking", "pp10");
+  EXPECT_LT(FindShown("Foe 1")->at.x, FindShown("???")->at.x);
+  EXPECT_LT(FindShown("Foe 2")->at.x, FindShown("Foe 1")->at.x);
+  Screens::Close();
+  HavePlayers(4);
+  OpenBoard("pp-ranking", "pp10");
+  EXPECT_FALSE(IsTextShown("???"));
+  EXPECT_LT(FindShown("Foe 4")->at.y, FindShown("Foe 3")->at.y);
+}
+
 TEST_F(BoardScreens, TheBoardsOfAnEventTellItsPanelHowThePlayerStands) {
   LevelController::ins->songData->eventDataMasters.emplace_back().eventId = "regatta";
   ApplicationClient::LeaderboardClient().GetLeaderboard.Answer([this](auto&) {

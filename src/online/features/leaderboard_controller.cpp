@@ -103,6 +103,7 @@ void LeaderboardController::OpenPoints() { Screens::Open("pp-ranking", GameConfi
 void LeaderboardController::Load() {
   StopRoutines();  // the answer about another board is of no use any more
   isRead = false;
+  for (auto& place : podium) place->Owner().SetActive(false);
   ShowPlaces({});
   Run(Read());
 }
@@ -125,9 +126,21 @@ Routine LeaderboardController::Read() {
 }
 
 void LeaderboardController::ShowBoard(const BoardPlaces& read) {
-  ShowPlaces(read);
-  ShowNotice(places.empty() ? Board().nothing : "", false);
-  if (Board().best) ShowOwnPlace();
+  const auto behind = read.begin() + std::ptrdiff_t(std::min(read.size(), podium.size()));
+  const BoardPlaces best(read.begin(), behind);
+  ShowPodium(best);
+  ShowPlaces({behind, read.end()});
+  ShowNotice(read.empty() ? Board().nothing : "", false);
+  const bool isOnPodium = std::ranges::any_of(best, &BoardPlace::isMine);
+  if (Board().best && !isOnPodium) ShowOwnPlace();
+}
+
+void LeaderboardController::ShowPodium(const BoardPlaces& best) {
+  for (std::size_t i = 0; i < podium.size(); ++i) {
+    const BoardPlace nobody{.rank = int(i) + 1, .name = "???", .frameId = "default", .score = "0"};
+    podium[i]->Owner().SetActive(true);
+    podium[i]->Show(i < best.size() ? best[i] : nobody);
+  }
 }
 
 void LeaderboardController::ShowPlaces(const BoardPlaces& read) {

@@ -52,6 +52,7 @@ class LeaderboardController : public Page, public ListView::Source {
   Routine ReadRank();
   void OnNamed();
   void ShowBoard(const BoardPlaces& read);
+  void ShowPodium(const BoardPlaces& best);
   void ShowPlaces(const BoardPlaces& read);
   void ShowOwnPlace();
   void ShowOwnRow(const BoardPlace& place);
@@ -66,18 +67,20 @@ class LeaderboardController : public Page, public ListView::Source {
   Ref<Label> title, notice;
   Ref<ListView> scroller;
   Ref<Object> rowTemplate, loading, retryBtn, setNameBtn;
+  std::vector<Ref<LeaderboardItemController>>
+      podium;  // where the best stand, above the list; not on every board
   Ref<LeaderboardItemController> myPlayerItem;
   Ref<Label> noRank;              // why there is no own row; not on every board
   Ref<Object> playerRankWarning;  // with it, asks for the rank again
 
   std::string about;
-  BoardPlaces places;
+  BoardPlaces places;         // in the list
   bool isRead = false;        // the server has told them since the screen opened
   std::optional<int> ownRow;  // in the list
   bool hasOwnRow = false;     // below the list, while the one in it does not show
 
   FIELDS(LeaderboardController, Page, title, notice, scroller, rowTemplate, loading, retryBtn, setNameBtn,
-         myPlayerItem, noRank, playerRankWarning)
+         podium, myPlayerItem, noRank, playerRankWarning)
 };
 
 // On a button that leads to a board: as long as nobody can be asked for it, there is no such button.
