@@ -25,8 +25,10 @@ class KilledMove : public testing::Test {
   ~KilledMove() override { EndServer(); }
 
   using Way = ServerCall<Arrived(std::string)> IBackupClient::*;
+  static constexpr Way away = &IBackupClient::Backup, back = &IBackupClient::Restore;
 
-  // How a life of the game ends: it was killed, or the player has heard an answer.
+  // How a life of the game ends: it was killed, or the player has heard an answer. Whoever asks nothing plays
+  // until no progress is on its way any more.
   enum End { heardYes, heardNo, wasKilled };
   End Live(const std::string& device, Way way, int killedInFrame = never) {
     return Wait(Fork([&] {
@@ -38,16 +40,17 @@ class KilledMove : public testing::Test {
       GameConfig.CLIENT_DATA_TOKEN = "token";
       ConnectToServers();
       std::optional<End> end;
-      (ApplicationClient::BackupClient().*way)(
-          code, [&](auto&) { end = heardYes; }, [&] { end = heardNo; });
-      for (int frame = 0; !end; ++frame) {
+      if (way)
+        (ApplicationClient::BackupClient().*way)(
+            code, [&](auto&) { end = heardYes; }, [&] { end = heardNo; });
+      for (int frame = 0; way ? !end : IsProgressOnItsWay(); ++frame) {
         web.Frame();
         world.Frame(0.02f);
         if (frame == killedInFrame) raise(SIGKILL);
         preferences.Commit();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
       }
-      _exit(*end);
+      _exit(end.value_or(heardYes));
     }));
   }
   void Insist(const std::string& device, Way way) {
@@ -94,6 +97,23 @@ class KilledMove : public testing::Test {
     server = 0;
   }
 
+  // Calls `move` with a way to cut it off at each step: once the game is killed, once the server.
+  using CutOff = std::function<void(const std::string& device, Way)>;
+  void AtEachStep(const std::function<void(const CutOff&)>& move) {
+    for (const bool isServerKilled : {false, true})
+      for (int step = 0, cuts = 1; cuts > 0 && !HasFailure(); ++step) {
+        SCOPED_TRACE((isServerKilled ? "server, " : "game, ") + std::to_string(step));
+        cuts = 0;
+        home.emplace();
+        StartServer();
+        move([&](const std::string& device, Way way) {
+          StartServer(isServerKilled ? step : never);
+          cuts += Live(device, way, isServerKilled ? never : step) == wasKilled || !IsServerAlive();
+          StartServer();
+        });
+      }
+  }
+
   void Earn(const std::string& device, int coins) {
     Preferences preferences(*home / device);
     PlayerData::SetCoin(PlayerData::GetCoin() + coins);
@@ -125,31 +145,30 @@ class KilledMove : public testing::Test {
 
 }  // namespace
 
-TEST_F(KilledMove, HasProgressOnceWhereverItIsCutOff) {
-  constexpr Way away = &IBackupClient::Backup, back = &IBackupClient::Restore;
-  for (const std::string& target : {std::string("new"), std::string("old")})
-    for (const bool isServerKilled : {false, true})
-      for (int step = 0, cuts = 1; cuts > 0; ++step) {
-        SCOPED_TRACE((isServerKilled ? "server, to " : "game, to ") + target + " " + std::to_string(step));
-        cuts = 0;
-        home.emplace();
-        auto cutOff = [&](const std::string& device, Way way) {
-          StartServer(isServerKilled ? step : never);
-          cuts += Live(device, way, isServerKilled ? never : step) == wasKilled || !IsServerAlive();
-          StartServer();
-        };
-        StartServer();
-        Earn("old", 4900);  // with the first ones of all
-        Insist("old", away);
-        Earn("old", 10);  // what waits there comes along with these
-        cutOff("old", away);
-        Insist("old", away);
-        EXPECT_EQ(Coins("old"), 0);
-        Earn("old", 3);
-        cutOff(target, back);
-        Insist(target, back);
-        EXPECT_EQ(Coins(target), target == "old" ? 5013 : 5010);
-        if (target == "new") EXPECT_EQ(Coins("old"), 3);
-        if (HasFailure()) return;
-      }
+TEST_F(KilledMove, LeavesProgressHereOrAtTheServer) {
+  AtEachStep([&](const CutOff& cutOff) {
+    Earn("old", 4900);  // with the first ones of all
+    cutOff("old", away);
+    Live("old", nullptr);
+    const bool hasArrived = Live("new", back) == heardYes;
+    EXPECT_EQ(Coins("old"), hasArrived ? 0 : 5000);
+    if (hasArrived) EXPECT_EQ(Coins("new"), 5000);
+  });
+}
+
+TEST_F(KilledMove, BringsAllOfItOnceToWhoeverAsksAgain) {
+  for (const std::string target : {"new", "old"})
+    AtEachStep([&](const CutOff& cutOff) {
+      Earn("old", 4900);
+      Insist("old", away);
+      Earn("old", 10);  // what waits there comes along with these
+      cutOff("old", away);
+      Insist("old", away);
+      EXPECT_EQ(Coins("old"), 0);
+      Earn("old", 3);
+      cutOff(target, back);
+      Insist(target, back);
+      EXPECT_EQ(Coins(target), target == "old" ? 5013 : 5010);
+      if (target == "new") EXPECT_EQ(Coins("old"), 3);
+    });
 }

@@ -12,6 +12,7 @@
 #include "engine/widgets/shown.h"
 #include "online/client/server_clients.h"
 #include "played_song.h"
+#include "screens/backup_popups.h"
 #include "selection/songs/tapped_song.h"
 #include "server/local_server.h"
 #include "ui/money/reward_received_popup.h"
@@ -78,7 +79,7 @@ class Evening : public PlayedSong {
     EXPECT_TRUE(Reach(IsInMenu)) << "the menu does not come";
   }
 
-  // The progress leaves this device. False: the server did not take it, and it stays.
+  // The progress leaves this device. False: the server did not take it, or nobody knows yet.
   bool MoveAway() {
     return Carry("open backup\nwait 0.5\ntap Move", "Your progress is saved under your code", "Failed");
   }
@@ -145,7 +146,9 @@ class Evening : public PlayedSong {
 
  private:
   bool Carry(const std::string& steps, const std::string& success, const std::string& failure) {
-    auto isAnswered = [&] { return IsTextShown(success) || IsTextShown(failure); };
+    auto isAnswered = [&] {
+      return IsTextShown(success) || IsTextShown(failure) || IsTextShown(ProgressOnItsWay::text);
+    };
     EXPECT_TRUE(Await([&] { return !isAnswered(); })) << "the last answer stays";
     EXPECT_TRUE(Script::Play("carry", steps));
     EXPECT_TRUE(Await(isAnswered)) << DescribeShown();
