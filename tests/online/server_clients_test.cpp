@@ -33,6 +33,7 @@ class Servers : public Downloads {
     GameConfig.CLIENT_DATA_TOKEN = "data";
     GameConfig.USER_ASSET_TOKEN = "pictures";
     preferences.Set("DeviceIdKey", "dev");
+    preferences.Set("PlayerSecretKey", "hers");
     MainStorage::SetPlayerName("Ann");
     MainStorage::SetPlayerAvatarId("pip");
   }

@@ -14,15 +14,28 @@ namespace {
 
 class FunctionsTest : public testing::Test {
  protected:
-  FunctionsTest() { settings.SONG_LEADERBOARD_TOKEN = settings.CLIENT_DATA_TOKEN = "token"; }
+  FunctionsTest() {
+    settings.SONG_LEADERBOARD_TOKEN = settings.CLIENT_DATA_TOKEN = settings.SUPPORTER_TOKEN = "token";
+  }
 
   engine::JsonTree Ask(const std::string& method, const std::string& path, const std::string& body,
                        std::vector<std::pair<std::string, std::string>> query = {}) {
     Request request{.method = method, .path = path, .query = std::move(query), .body = body};
     request.headers["cloudtoken"] = "token";
+    request.headers["playerid"] = asks.empty() ? Named(body) : asks;
+    request.headers["playersecret"] = secret;
     const auto reply = functions.Answer(request);
     status = reply ? reply->status : 404;
     return engine::ReadJsonTree(reply ? reply->body : "");
+  }
+  // The player of whom a game speaks.
+  static std::string Named(const std::string& body) {
+    for (const std::string key : {R"("playerId": ")", R"("userKey": ")"})
+      if (const auto at = body.find(key); at != body.npos) {
+        const auto from = at + key.size();
+        return body.substr(from, body.find_first_of("_\"", from) - from);
+      }
+    return "";
   }
   // A hosted function, which takes these values.
   engine::JsonValue Call(const std::string& function, const std::string& values = "") {
@@ -52,6 +65,7 @@ class FunctionsTest : public testing::Test {
   Content content{home / "content", quorvel::DateTime(2026, 12, 24), start};
   Functions functions{home / "data", content, settings, clock};
   int status = 0;
+  std::string asks, secret = "known to nobody else";  // without a name: whoever is named
 };
 
 TEST_F(FunctionsTest, TellEventsByWhetherTheyAreOver) {
@@ -182,6 +196,35 @@ TEST_F(FunctionsTest, OpenOnlyForTheirOwnToken) {
   EXPECT_EQ(status, 401);
   Ask("GET", "/json", "");
   EXPECT_EQ(status, 200);
+}
+
+// Ann's id is known to everybody.
+TEST_F(FunctionsTest, HearAPlayerOnlyByTheirSecret) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"/matches/exchange", R"({"playerId": "ann", "count": 1})"},
+      {"/sharedSongs/count", R"({"playerId": "ann", "songId": "tilt", "like": 1})"},
+      {"/supporter/subscribe", R"({"deviceId": "ann"})"},
+      {"/songLeaderboard/leaderboard", R"({"userKey": "ann_Fool", "leaderboardKey": "songs", "value": 1})"},
+      {"/songLeaderboard/leaderboard", R"({"userKey": "tilt_0", "leaderboardKey": "best_ann", "value": 1})"},
+      {"/loseSong", R"({"data": {"playerId": "ann"}})"},
+      {"/loseSong", R"({"data": {"playerId": "eve", "playerId": "ann"}})"},
+      {"/declineFriend", R"({"data": {"playerId": "ann", "friendId": "bo"}})"}};
+  const auto isHeard = [&](const std::string& who, const std::string& whose) {
+    asks = who;
+    secret = whose;
+    std::string heard;
+    for (auto& [path, body] : cases) {
+      Ask("POST", path, body);
+      heard += status == 200 ? "y" : "n";
+    }
+    Ask("GET", "/supporter/user-information", "", {{"deviceId", "ann"}});
+    return heard + (status == 200 ? "y" : "n");
+  };
+  EXPECT_EQ(isHeard("ann", "hers"), "yyyyyyyyy");
+  EXPECT_EQ(isHeard("ann", "a guess"), "nnnnnnnnn");
+  EXPECT_EQ(isHeard("ann", ""), "nnnnnnnnn");
+  EXPECT_EQ(isHeard("eve", "eve's own"), "nnnnnnnnn");
+  EXPECT_EQ(isHeard("ann", "hers"), "yyyyyyyyy");
 }
 
 TEST_F(FunctionsTest, APlayerHasOnePlaceOnABoardWhateverTheName) {

@@ -386,15 +386,18 @@ GetGameResourceDetailResponse GetResourceDetail(const Battles&, const GetGameRes
 
 struct Function {
   std::string_view operation;
-  std::string (*answer)(const Battles& at, const Dictionary& asked);
+  std::string (*answer)(const Battles& at, const Dictionary& asked, const std::string& player);
 };
 
 template <auto answer>
 struct Serving;
 template <class Response, class Asked, Response (*answer)(const Battles&, const Asked&)>
 struct Serving<answer> {
-  static std::string Serve(const Battles& at, const Dictionary& asked) {
-    return ToJson(answer(at, DictionaryObjectMapper::FillFromDictionary(asked, Asked())));
+  static std::string Serve(const Battles& at, const Dictionary& values, const std::string& player) {
+    const Asked asked = DictionaryObjectMapper::FillFromDictionary(values, Asked());
+    if constexpr (requires { asked.playerId; })
+      if (!asked.playerId.empty() && asked.playerId != player) throw std::runtime_error("who is that?");
+    return ToJson(answer(at, asked));
   }
 };
 template <auto answer>
@@ -431,14 +434,15 @@ constexpr Function functions[] = {{"getPlayer", By<GetPlayer>},
 
 }  // namespace
 
-std::optional<std::string> Battles::Answer(std::string_view function, const Dictionary& asked) const {
+std::optional<std::string> Battles::Answer(std::string_view function, const Dictionary& asked,
+                                           const std::string& player) const {
   const auto isMeant = [&](auto& each) {
     return CloudFunctionNames::GetFunctionName(each.operation) == function;
   };
   const auto found = std::ranges::find_if(functions, isMeant);
   if (found == std::end(functions)) return {};
   std::lock_guard lock(oneByOne_);
-  return found->answer(*this, asked);
+  return found->answer(*this, asked, player);
 }
 
 std::vector<FriendInvitationNotification> Battles::FriendInvitations(const std::string& player) const {

@@ -15,8 +15,10 @@ class Battles {
  public:
   Battles(std::filesystem::path folder, const Clock& clock) : folder(std::move(folder)), clock(clock) {}
 
-  // As JSON. None: there is no such function. Throws when it cannot be done.
-  std::optional<std::string> Answer(std::string_view function, const quorvel::Dictionary& asked) const;
+  // As JSON. None: there is no such function. Throws when it cannot be done, or names another player than the
+  // one who asks.
+  std::optional<std::string> Answer(std::string_view function, const quorvel::Dictionary& asked,
+                                    const std::string& player) const;
 
   // From players who ask this one to be friends.
   std::vector<quorvel::FriendInvitationNotification> FriendInvitations(const std::string& player) const;

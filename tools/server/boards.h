@@ -12,7 +12,8 @@ struct BoardEntry : engine::Record {
   double score = 0;
   int index = 0;  // 1: the best
 
-  std::string Poster() const { return playerId.substr(0, playerId.find('_')); }
+  std::string Poster() const { return PosterOf(playerId); }
+  static std::string PosterOf(const std::string& text) { return text.substr(0, text.find('_')); }
 
   FIELDS(BoardEntry, engine::Record, playerId, score, index)
 };

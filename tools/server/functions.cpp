@@ -149,6 +149,11 @@ std::optional<Reply> Functions::Answer(const Request& request) const {
   return {};
 }
 
+std::string Functions::Asks(const Request& request) const {
+  const std::string id = request.Header("playerid");
+  return players_.Is(id, request.Header("playersecret")) ? id : "";
+}
+
 // ---- the time ----
 
 Reply Functions::Now(const Request&) const {
@@ -177,6 +182,11 @@ Reply Functions::ReadBoard(const Request& request) const {
 
 Reply Functions::PostToBoard(const Request& request) const {
   const auto post = Read<Posted>(request);
+  // On boards of their own, what players enter is named after songs.
+  const std::string player = Asks(request);
+  const bool isOwn =
+      post.leaderboardKey.ends_with("_" + player) || BoardEntry::PosterOf(post.userKey) == player;
+  if (player.empty() || !isOwn) return Refuse(401, "who is that?");
   if (IsOver(post.leaderboardKey)) return Refuse(403, "this event has ended");
   const bool isKept = boards_.Post(post.leaderboardKey, post.userKey, post.value);
   return isKept ? Say(Done()) : Refuse(400, "nobody can stand there");
@@ -279,8 +289,10 @@ Reply Functions::KeepFeedback(const Request& request) const {
   return Say(answer);
 }
 
-static Reply Change(const std::filesystem::path& folder, const Request& request, const auto& change) {
+static Reply Change(const std::filesystem::path& folder, const Request& request, const std::string& player,
+                    const auto& change) {
   const auto sent = Read<Follower>(request);
+  if (sent.deviceId != player) return Refuse(401, "who is that?");
   const auto file = FileOf(folder / "followers", sent.deviceId);
   auto follower = Remember<Follower>(file);
   change(follower, sent);
@@ -289,19 +301,23 @@ static Reply Change(const std::filesystem::path& folder, const Request& request,
 }
 
 Reply Functions::FollowUs(const Request& request) const {
-  return Change(folder_, request, [](Follower& follower, const Follower& sent) {
+  return Change(folder_, request, Asks(request), [](Follower& follower, const Follower& sent) {
     follower.email = sent.email;
     follower.subscribed = true;
   });
 }
 Reply Functions::Subscribe(const Request& request) const {
-  return Change(folder_, request, [](Follower& follower, auto&) { follower.subscribed = true; });
+  return Change(folder_, request, Asks(request),
+                [](Follower& follower, auto&) { follower.subscribed = true; });
 }
 Reply Functions::Unsubscribe(const Request& request) const {
-  return Change(folder_, request, [](Follower& follower, auto&) { follower.subscribed = false; });
+  return Change(folder_, request, Asks(request),
+                [](Follower& follower, auto&) { follower.subscribed = false; });
 }
 Reply Functions::UserInformation(const Request& request) const {
-  return Say(Remember<Follower>(FileOf(folder_ / "followers", request.Query("deviceId"))));
+  const std::string player = request.Query("deviceId");
+  if (player != Asks(request)) return Refuse(401, "who is that?");
+  return Say(Remember<Follower>(FileOf(folder_ / "followers", player)));
 }
 
 // ---- promotion banners ----
@@ -364,7 +380,7 @@ Reply Functions::Country(const Request&) const {
 Reply Functions::Hosted(const Request& request) const {
   const auto asked = engine::ReadJsonTree(request.body);
   if (!asked.fault.empty()) return Refuse(400, asked.fault);
-  auto answer = battles_.Answer(std::string_view(request.path).substr(1), asked.root["data"]);
+  auto answer = battles_.Answer(std::string_view(request.path).substr(1), asked.root["data"], Asks(request));
   if (!answer) return Refuse(404, "there is no such function");
   quorvel::FirebaseApiResponse envelope;
   envelope.result = std::move(*answer);
@@ -372,7 +388,10 @@ Reply Functions::Hosted(const Request& request) const {
 }
 
 Reply Functions::CountSongs(const Request& request) const {
-  return Say(battles_.Count(Read<quorvel::SongOpinion>(request)));
+  const auto said = Read<quorvel::SongOpinion>(request);
+  const std::string player = Asks(request);
+  if (player.empty() || said.playerId != player) return Refuse(401, "who is that?");
+  return Say(battles_.Count(said));
 }
 
 // Many of them come every second.
@@ -380,6 +399,7 @@ Reply Functions::Exchange(const Request& request) const {
   constexpr std::size_t longest = 16 << 10;
   if (request.body.size() > longest) return Refuse(413, "too much at once");
   const auto said = Read<quorvel::LiveState>(request);
+  if (said.playerId != Asks(request)) return Refuse(401, "who is that?");
   auto answer = matches_.Exchange(said);
   if (said.battle.gameId.empty()) answer.friendInvitations = battles_.FriendInvitations(said.playerId);
   return Say(answer);

@@ -6,6 +6,7 @@
 #include "content.h"
 #include "http.h"
 #include "matches.h"
+#include "players.h"
 #include "settings.h"
 
 namespace backend {
@@ -47,6 +48,7 @@ class Functions {
   Reply Exchange(const Request& request) const;
   Reply CountSongs(const Request& request) const;
 
+  std::string Asks(const Request& request) const;  // the player's id; empty: nobody knows who that is
   bool IsOver(const std::string& boardKey) const;
   bool HasParcel(const Request& request) const;
 
@@ -57,6 +59,7 @@ class Functions {
   const Boards boards_;
   const Battles battles_;
   mutable Matches matches_;
+  mutable Players players_;
 };
 
 }  // namespace backend

@@ -2,8 +2,24 @@
 
 #include "core/debug_log.h"
 #include "core/step_routine_runner.h"
+#include "core/unique_id.h"
+#include "core/values/game_player.h"
+#include "core/values/kept_values.h"
 
 namespace quorvel {
+
+// Everybody sees the player's id on boards and in battles. So servers believe it only together with this,
+// which stays with the player's data; no backup carries it elsewhere.
+static std::string PlayerSecret() {
+  const std::string key = "PlayerSecretKey";
+  if (Kept<std::string>(key).empty()) Keep(key, NewUniqueId());
+  return Kept<std::string>(key);
+}
+
+Headers CloudFunction::Access() const {
+  return {
+      {"cloudToken", token}, {"playerId", GamePlayer::CachedDeviceId()}, {"playerSecret", PlayerSecret()}};
+}
 
 void CloudFunction::Send(Routine request, Take take, Then onFailed) const {
   if (!isOn || host.empty()) return onFailed();

@@ -18,7 +18,7 @@ struct CloudFunction {
   std::string Url(const std::string& path = "") const {
     return host + (host.ends_with('/') ? "" : "/") + name + path;
   }
-  Headers Access() const { return {{"cloudToken", token}}; }
+  Headers Access() const;  // with whom the servers hear
 
   template <class Response>
   void Get(const std::string& path, std::optional<Queries> queries, ThenTake<Response> onSuccess,
