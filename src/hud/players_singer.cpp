@@ -20,7 +20,19 @@ static void ShowPicture(const PicturePtr& picture, Object& place) {
   shown.position = {0, height / 2};
 }
 
+// What is shown again and again may have shown somebody else before.
+void PlayersSinger::TakeUsualPlaces() {
+  std::vector<Ref<Figure>> all = {Owner().Get<Figure>()};
+  all.insert(all.end(), others.begin(), others.end());
+  if (usual.empty())
+    for (auto& figure : all) usual.push_back(figure->rig);
+  for (std::size_t i = 0; i < all.size(); ++i) all[i]->rig = usual[i];
+  all[0]->SetOn(true);
+  if (const auto picture = Owner().Find("Picture")) picture->Destroy();
+}
+
 void PlayersSinger::Enabled() {
+  TakeUsualPlaces();
   const auto game = GameController::THIS;
   if (!game) return void(Run(ShowChosen()));
   if (const auto singer = game->mapData ? game->mapData->CurrentMyPlayer() : nullptr)
@@ -52,7 +64,7 @@ void PlayersSinger::ShowLike(Object& singer) {
   const auto sprite = singer.InChildren<Sprite>(true);  // one of pictures
   if (!sprite || !sprite->picture) return;
   own.SetOn(false);
-  if (!Owner().Find("Picture")) ShowPicture(sprite->picture, Owner());
+  ShowPicture(sprite->picture, Owner());
 }
 
 }  // namespace quorvel

@@ -12,10 +12,12 @@ class PlayersSinger : public Component {
 
  private:
   void Enabled() override;
+  void TakeUsualPlaces();
   Routine ShowChosen();
   void ShowLike(Object& singer);
 
   std::vector<Ref<Figure>> others;  // nobody stands there twice: who does changes places with this one
+  std::vector<RigPtr> usual;        // who stood there at first: here, and then in their places
 
   FIELDS(PlayersSinger, Component, others)
 };
