@@ -61,6 +61,15 @@ TEST_F(MatchesTest, LeadTwoWhoWantTheSameToOneBattle) {
   EXPECT_EQ(Exchange(ann).foundGameId, "") << "she looks on";
 }
 
+TEST_F(MatchesTest, GiveEachASideOfTheSongThatBothHaveChosen) {
+  for (Game* each : {&ann, &bo}) {
+    each->Look("customMatchMaking");
+    each->search.character = 1;
+  }
+  Exchange(ann);
+  EXPECT_NE(Exchange(bo).found.character, Exchange(ann).found.character);
+}
+
 TEST_F(MatchesTest, HearInABattleOnlyItsTwoPlayers) {
   ann.Meet("bo", "game");
   bo.Meet("ann", "game");

@@ -62,11 +62,11 @@ static bool FitTogether(const LiveState& one, const LiveState& other) {
   if (search.clientVersion != wish.clientVersion) return false;
   if (one.queue == FreeMatchRequest().Child()) return true;
   if (search.week != wish.week || search.difficulty != wish.difficulty) return false;
-  return one.queue == MatchFindingRequest().Child() ||
-         (search.songIndex == wish.songIndex && search.character != wish.character);
+  return one.queue == MatchFindingRequest().Child() || search.songIndex == wish.songIndex;
 }
 
-// As a foe sees them, in the song that one of the two has chosen.
+// As a foe sees them, in the song that one of the two has chosen. If both want the same side of it, it
+// belongs to whoever has waited: better another side than nobody to sing with.
 static OnFoundFoeResponse Introduction(const LiveState& player, const CustomMatchFindingRequest& song,
                                        int character) {
   const CustomMatchFindingRequest& who = player.search;
