@@ -100,6 +100,8 @@ std::vector<std::string> JOVGameResult::Numbers() const {
 std::string JOVGameResult::Remarks() const {
   const PlayOutcome& sung = Sung();
   std::string remarks;
+  const auto newSingers = RewardReceivedPopup::NewSingers();  // who say more than any praise
+  for (auto& singer : newSingers) remarks += "\n<color=#FFD75E>" + singer + "</color>";
   if (sung.runScore > sung.card.score)
     remarks += "\n" + Translated("All songs in a row: {0}", TextUtils::FormatThousands(sung.runScore));
   if (Of(sung.play.mode).isPractice) remarks += "\n" + Translated("PRACTICE MODE");
@@ -107,10 +109,12 @@ std::string JOVGameResult::Remarks() const {
   if (sung.playerPP > 0) remarks += Format("\n<color=#4bff99>PP: {0}</color>", sung.playerPP);
   if (!sung.noPoints.empty()) remarks += "\n" + sung.noPoints;
   constexpr int worthPraise = 25;
-  if (sung.IsWin() && sung.topPercent <= worthPraise && sung.play.Counts())
-    remarks += sung.topPercent > 1 ? Translated("\n<color=#4BCEFF>Top {0}% player</color>", sung.topPercent)
-                                   : "\n<color=#4BCEFF>" + Translated("Beautifully sung!") + "</color>";
-  for (auto& singer : RewardReceivedPopup::NewSingers()) remarks += "\n" + singer;
+  if (sung.IsWin() && sung.topPercent <= worthPraise && sung.play.Counts()) {
+    if (sung.topPercent > 1)
+      remarks += Translated("\n<color=#4BCEFF>Top {0}% player</color>", sung.topPercent);
+    else if (newSingers.empty())
+      remarks += "\n<color=#4BCEFF>" + Translated("Beautifully sung!") + "</color>";
+  }
   if (!remarks.empty()) remarks.erase(0, 1);
   for (auto at = remarks.find('\n'); at != remarks.npos; at = remarks.find('\n'))
     remarks.replace(at, 1, "   ");
