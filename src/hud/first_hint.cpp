@@ -22,7 +22,7 @@ bool FirstHint::IsOver(bool wasRead) const {
   const auto game = GameController::THIS;
   const bool isLesson = game && game->flow.gameState == GameState::PAUSE_TUTORIAL;
   if (!game || (!game->isPlaying() && !isLesson)) return true;
-  const ScoreCard& card = game->scoring.card;
+  const ScoreCard& card = game->scoring.CardOf(IsForOpponent());
   const bool hasHit = card.perfectCount + card.goodCount + card.coolCount + card.badCount > 0;
   return hasHit && wasRead && !isNeeded;
 }

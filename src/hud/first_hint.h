@@ -8,7 +8,8 @@ namespace quorvel {
 class FirstHint : public Component {
  protected:
   void Started() override;
-  virtual void Place() {}  // it is about to show
+  virtual void Place() {}                               // it is about to show
+  virtual bool IsForOpponent() const { return false; }  // the second of two players reads it
 
   Ref<Label> insteadOf;   // a text that makes room for it meanwhile
   bool isNeeded = false;  // still, though the player has hit notes

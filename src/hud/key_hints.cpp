@@ -45,6 +45,12 @@ void KeyHints::EndAsking() {
   for (auto& cap : caps) cap->scale = {1, 1};
 }
 
+bool KeyHints::IsForOpponent() const {
+  const auto game = LaneGameController::THIS;
+  const auto played = game ? game->lanes.PlayedBoards() : std::vector<Ref<Board>>();
+  return std::size_t(board) < played.size() && played[std::size_t(board)]->IsForHands(true);
+}
+
 Vec2 KeyHints::BesideScore(const Object& cap, Vec2 place) const {
   if (!score || !score->IsActiveInScene()) return place;
   constexpr float aside = 122, line = 52;  // from the middle of a score of six digits

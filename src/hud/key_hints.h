@@ -13,6 +13,7 @@ class KeyHints : public FirstHint {
  private:
   void Started() override;
   void Place() override;
+  bool IsForOpponent() const override;
   Vec2 BesideScore(const Object& cap, Vec2 place) const;
 
   std::vector<Ref<Object>> caps;  // of the lanes, each with a label "Text"

@@ -71,6 +71,13 @@ float TwoVimmerGameController::CalculateTapAreaPositionY(const Board& board) con
   return -away / std::abs(board.size);
 }
 
+// With half of the screen for each of them, notes need more time to be read.
+void TwoVimmerGameController::resetSpeed() {
+  constexpr float slower = 0.75f;
+  if (areOpposite_) speed.speedMultiple *= slower;
+  LaneGameController::resetSpeed();
+}
+
 // ==== the match ====
 
 Routine TwoVimmerGameController::LoadMapData(SongPtr song) {
@@ -202,8 +209,11 @@ void TwoVimmerHealthBar::UpdateBar(const TwoVimmerMatch& match) {
   };
   show(txtPlayerHealth, std::to_string(match.first.score));
   show(txtOpponentHealth, std::to_string(match.second.score));
-  show(txtPlayerScoreRatio, Translated("Score x{0}", match.first.scoreMultiplier));
-  show(txtOpponentScoreRatio, Translated("Score x{0}", match.second.scoreMultiplier));
+  const auto ratio = [](double multiplier) {
+    return Translated("Score x{0}", std::round(multiplier * 100) / 100);
+  };
+  show(txtPlayerScoreRatio, ratio(match.first.scoreMultiplier));
+  show(txtOpponentScoreRatio, ratio(match.second.scoreMultiplier));
 }
 
 }  // namespace quorvel

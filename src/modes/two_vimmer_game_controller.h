@@ -37,6 +37,7 @@ class TwoVimmerGameController : public LaneGameController {
   void OnGameReady() override;
   void FitCameraToScreen() override;
   float CalculateTapAreaPositionY(const Board& board) const override;
+  void resetSpeed() override;
 
   void OnBoxTriggerPrefectLine(BoxBase& note) override;
   bool CanSlideBetweenLanes() const override { return false; }  // or a finger would sweep to victory

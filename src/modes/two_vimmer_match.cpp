@@ -9,10 +9,24 @@
 
 namespace quorvel {
 
-static float ToTwoDecimals(float value) { return std::round(value * 100) / 100; }
+static int PointsOf(Judgement judgement, int streak) {
+  switch (judgement) {
+    case Judgement::PERFECT: return 3 + std::min(streak, GameConfig.MAX_COMBO_SCORE_BONUS);
+    case Judgement::GOOD: return 2;
+    default: return 1;
+  }
+}
+
+// Whoever sings so many notes without a fault.
+static int MostPoints(int notes) {
+  int points = 0;
+  for (int streak = 1; streak <= notes; ++streak) points += PointsOf(Judgement::PERFECT, streak);
+  return points;
+}
 
 TwoVimmerChartSplit::TwoVimmerChartSplit(const Notes& notes, bool areSidesSwapped, float boxSpeed) {
   for (auto& note : notes) {
+    if (!note->IsInPlay()) continue;
     const float size = GameConfig.DEFAULT_BOX_SIZE;
     const int units = note->length > 0 ? int(std::ceil(std::max(note->length * boxSpeed, size) / size)) : 1;
     // A note that a seek has dealt already says so itself.
@@ -22,13 +36,15 @@ TwoVimmerChartSplit::TwoVimmerChartSplit(const Notes& notes, bool areSidesSwappe
     totalUnits += units;
     ++totalNotes;
   }
-  if (totalUnits == 0) return;
-  firstMultiplier = ToTwoDecimals(float(secondUnits) * 2 / float(totalUnits));
-  secondMultiplier = ToTwoDecimals(2 - firstMultiplier);
+  if (totalNotes == 0) return;
+  // A hold is paid once, however long it is.
+  const int first = MostPoints(firstNotes), second = MostPoints(secondNotes);
+  firstMultiplier = 2. * second / (first + second);
+  secondMultiplier = 2. * first / (first + second);
 }
 
 TwoVimmerPlayerStats::TwoVimmerPlayerStats(int player, int units, int notes, PicturePtr singer,
-                                           float multiplier)
+                                           double multiplier)
     : id(NewUniqueId()),
       name("Player " + std::to_string(player)),
       tag("P" + std::to_string(player)),
@@ -41,26 +57,10 @@ TwoVimmerPlayerStats::TwoVimmerPlayerStats(int player, int units, int notes, Pic
 void TwoVimmerPlayerStats::AddNoteResult(int units, Judgement judgement) {
   hits += units;
   ++streak;
-  int points = 0;
-  switch (judgement) {
-    case Judgement::PERFECT:
-      ++perfects;
-      points = 3 + std::min(streak, GameConfig.MAX_COMBO_SCORE_BONUS);
-      break;
-    case Judgement::GOOD:
-      ++goods;
-      points = 2;
-      break;
-    case Judgement::COOL:
-      ++cools;
-      points = 1;
-      break;
-    case Judgement::BAD:
-      ++bads;
-      points = 1;
-      break;
-  }
-  score += int(std::nearbyint(scoreMultiplier * float(points)));  // halves go to the even neighbour
+  int* const counts[] = {&perfects, &goods, &cools, &bads};
+  ++*counts[int(judgement)];
+  points += PointsOf(judgement, streak);
+  score = int(std::nearbyint(scoreMultiplier * points));  // halves go to the even neighbour
 }
 
 void TwoVimmerPlayerStats::RegisterMiss() {

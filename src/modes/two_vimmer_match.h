@@ -1,5 +1,5 @@
 // Two people who sing one song against each other: what each of them has earned, and who wins. The one who
-// has fewer notes to sing gets more for each.
+// has fewer notes to sing gets more for each, so that two who sing without a fault are equal.
 #pragma once
 #include "catalogue/judgement.h"
 #include "charts/note.h"
@@ -14,11 +14,11 @@ struct TwoVimmerChartSplit {
   int totalUnits = 0, totalNotes = 0;  // a long note has more units the longer it is
   int firstUnits = 0, firstNotes = 0;  // of the player's character
   int secondUnits = 0, secondNotes = 0;
-  float firstMultiplier = 1, secondMultiplier = 1;
+  double firstMultiplier = 1, secondMultiplier = 1;
 };
 
 struct TwoVimmerPlayerStats {
-  TwoVimmerPlayerStats(int player, int units, int notes, PicturePtr singer, float multiplier);
+  TwoVimmerPlayerStats(int player, int units, int notes, PicturePtr singer, double multiplier);
 
   void AddNoteResult(int units, Judgement judgement);
   void RegisterMiss();  // also of a press on nothing
@@ -30,8 +30,9 @@ struct TwoVimmerPlayerStats {
   int misses = 0, hits = 0;
   int perfects = 0, goods = 0, cools = 0, bads = 0;
   float unitValue;
-  int score = 0, streak = 0;
-  float scoreMultiplier;
+  int points = 0, streak = 0;
+  double scoreMultiplier;
+  int score = 0;  // all points with the multiplier. Rounded only here, or it would be gone again
 };
 
 ENUM(TwoVimmerOutcome, Draw, FirstPlayerWin, SecondPlayerWin)

@@ -15,29 +15,31 @@ NotePtr MakeNote(bool isPlayers, float length = 0) {
   return note;
 }
 
-TwoVimmerPlayerStats Player(int number, float multiplier = 1) {
+TwoVimmerPlayerStats Player(int number, double multiplier = 1) {
   return {number, 10, 10, nullptr, multiplier};
 }
 
 }  // namespace
 
-// Six short notes against a long one of two units.
+// Many short notes against a few long ones.
 TEST(TwoVimmerMatch, WhoeverHasFewerNotesGetsMoreForEach) {
   Notes notes;
-  for (int i = 0; i < 6; ++i) notes.push_back(MakeNote(true));
-  notes.push_back(MakeNote(false, 0.4f));
+  for (int i = 0; i < 87; ++i) notes.push_back(MakeNote(i % 5 > 0, i % 5 > 0 ? 0 : 2.f));
   const TwoVimmerChartSplit split(notes, false, 6.25f), swapped(notes, true, 6.25f);
-  EXPECT_EQ(split.firstUnits, 6);
-  EXPECT_EQ(split.secondUnits, 2);
-  EXPECT_FLOAT_EQ(split.firstMultiplier, 0.5f);
-  EXPECT_FLOAT_EQ(split.secondMultiplier, 1.5f);
-  EXPECT_EQ(swapped.firstUnits, 2);
-  EXPECT_FLOAT_EQ(swapped.firstMultiplier, 1.5f);
+  EXPECT_EQ(split.firstUnits, 69);
+  EXPECT_EQ(split.secondUnits, 18 * 8);
+  EXPECT_LT(split.firstMultiplier, split.secondMultiplier);
+  EXPECT_DOUBLE_EQ(split.firstMultiplier + split.secondMultiplier, 2);
+  EXPECT_EQ(swapped.firstMultiplier, split.secondMultiplier);
+  TwoVimmerPlayerStats first = Player(1, split.firstMultiplier), second = Player(2, split.secondMultiplier);
+  for (int i = 0; i < 69; ++i) first.AddNoteResult(1, Judgement::PERFECT);
+  for (int i = 0; i < 18; ++i) second.AddNoteResult(8, Judgement::PERFECT);
+  EXPECT_EQ(first.score, second.score) << "neither made a mistake";
 }
 
 TEST(TwoVimmerMatch, HitsCountAsTheirJudgementAndTheStreakSay) {
   struct Case {
-    float multiplier;
+    double multiplier;
     std::vector<Judgement> hits;
     int score;
   };
@@ -46,8 +48,9 @@ TEST(TwoVimmerMatch, HitsCountAsTheirJudgementAndTheStreakSay) {
        std::vector<Case>{{1, {PERFECT}, 4},
                          {1, {PERFECT, PERFECT, PERFECT, PERFECT, PERFECT, PERFECT}, 4 + 5 + 6 + 7 + 8 + 8},
                          {1, {BAD, COOL}, 2},
-                         {1.5f, {GOOD, COOL}, 5},  // halves go to the even neighbour
-                         {0.5f, {COOL}, 0}}) {
+                         {1.5, {GOOD, COOL}, 4},  // halves go to the even neighbour
+                         {0.5, {COOL}, 0},
+                         {0.4, {COOL, COOL, COOL, COOL, COOL}, 2}}) {
     TwoVimmerPlayerStats player = Player(1, multiplier);
     for (Judgement hit : hits) player.AddNoteResult(1, hit);
     EXPECT_EQ(player.score, score);
