@@ -73,6 +73,18 @@ TEST(NoteQueue, EachSideGetsItsOwnNotesOnce) {
   EXPECT_EQ(queue.GetNextNote(true)->note_id, 1);
 }
 
+// Half-way between two, on the other side. Held notes, rests and the opponent's notes stay as they are.
+TEST(NoteQueue, StepsFillTheRoadForTheQuickestHands) {
+  NoteQueue queue = Queue({Note(1, 0), Note(1.2f, 3), Note(1.6f, 1), Note(1.7f, 2, false), Note(2.4f, 3),
+                           Note(4, 2, true, 0.6f)});
+  queue.AddSteps();
+  EXPECT_EQ(TimesOf(queue), (std::vector<float>{1, 1.2f, 1.4f, 1.6f, 1.7f, 2, 2.4f, 4, 4.2f, 4.4f}));
+  EXPECT_EQ(queue.listNotesData[2]->note_id, 0);
+  EXPECT_EQ(queue.listNotesData[5]->note_id, 3);
+  for (std::size_t i = 0; i < queue.listNotesData.size(); ++i)
+    EXPECT_EQ(queue.listNotesData[i]->noteIndex, int(i));
+}
+
 TEST(RoadPlan, NotesThatFollowTooSoonGetNoPlatform) {
   NoteQueue queue = Queue({Note(0.1f, 0), Note(1, 0), Note(1.1f, 3), Note(1.2f, 3)});
   RoadPlan plan(queue);
@@ -139,6 +151,14 @@ TEST(Hop, HandsLeadTheBallAsFastAtEveryFrameRate) {
   }
   EXPECT_EQ(Steered(4, 8, 1), 5);
   EXPECT_FLOAT_EQ(Steered(0, 1, 1 / 60.f), 0.4f);
+}
+
+TEST(Hop, WhoeverPressesAKeyLateLandsBesideTheMiddle) {
+  const auto landing = [](float early) { return JudgeLanding(2 - Steered(0, 2, early, leftByKey)); };
+  EXPECT_EQ(landing(0.15f), Judgement::PERFECT);
+  EXPECT_NE(landing(0.05f), Judgement::PERFECT);
+  EXPECT_LE(4 - Steered(0, 4, TilesHopTuning::minPlatformGap, leftByKey), TilesHopTuning::perfectDistance)
+      << "no key can be pressed earlier";
 }
 
 TEST(Hop, ALandingCountsByItsDistanceFromTheMiddle) {

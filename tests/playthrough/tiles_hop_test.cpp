@@ -20,14 +20,6 @@ void Feed(const InputEvent& event) { Input::The().Feed(event); }
 // Leads it to where the next platform will be.
 using Steersman = std::function<void(const TilesHopGameController& game, const TilesHop::Platform& to)>;
 
-void Drag(const TilesHopGameController& game, const TilesHop::Platform& to) {
-  const auto seen = [&](float x) {
-    return game.roadCamera->WorldToScreen({x, game.player->Owner().position.y}).x;
-  };
-  const float sensitivity = 2.7f;
-  Feed({.kind = InputEvent::move, .position = {seen(to.At().x / sensitivity), 300}});
-}
-
 // Whoever presses the arrow that a platform shows.
 Steersman Pressing(InputEvent::Kind down, InputEvent::Kind up, std::array<int, 4> codes) {
   return [=, held = -1](const TilesHopGameController&, const TilesHop::Platform& to) mutable {
@@ -71,11 +63,20 @@ class BallOnTheRoad : public PlayedSong {
       engine->Step(frame);
     }
   }
+  // A finger that has come down leads the ball on from where that is.
   void Touch(const TilesHopGameController& game) {
     Feed({.kind = InputEvent::up});
     engine->Step(frame);
+    touchedAt_ = game.player->X();
     Feed({.kind = InputEvent::down, .position = {game.roadCamera->WorldToScreen({0, 20}).x, 300}});
   }
+  const Steersman drag = [this](const TilesHopGameController& game, const TilesHop::Platform& to) {
+    const auto seen = [&](float x) {
+      return game.roadCamera->WorldToScreen({x, game.player->Owner().position.y}).x;
+    };
+    const float sensitivity = 2.7f;
+    Feed({.kind = InputEvent::move, .position = {seen((to.At().x - touchedAt_) / sensitivity), 300}});
+  };
   void Wait(float seconds) {
     for (int i = 0; i < int(seconds / frame); ++i) engine->Step(frame);
   }
@@ -97,6 +98,9 @@ class BallOnTheRoad : public PlayedSong {
   }
 
   std::vector<Landing> landings;
+
+ private:
+  float touchedAt_ = 0;
 };
 
 }  // namespace
@@ -116,16 +120,16 @@ TEST_F(BallOnTheRoad, ItLandsTheSameAtEveryFrameRate) {
       frame = 1 / rate;
       TilesHopGameController& game = Begin(song + " hard");
       Touch(game);
-      Steer(game, Drag, 15);
+      Steer(game, drag, 15);
       game.PauseGame();
       Wait(0.5f);
       game.ResumeGame();
       UntilItGoesOn(game);
       Touch(game);
-      Steer(game, Drag, 30);
+      Steer(game, drag, 30);
       if (song != Song::TutorialId) Fall(game);  // nobody loses that one
       Touch(game);
-      Steer(game, Drag);
+      Steer(game, drag);
       EXPECT_EQ(result, GameResultType::WIN);
       EXPECT_GT(landings.size(), 80u);
       if (first.empty()) first = landings;

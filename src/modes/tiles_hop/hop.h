@@ -23,10 +23,16 @@ struct Hop {
   }
 };
 
-// Closes in on where hands want it, by 0.4 of what is left in each sixtieth of a second.
-inline float Steered(float x, float wanted, float seconds) {
-  constexpr float edge = 5;
-  return std::clamp(wanted + (x - wanted) * std::pow(0.6f, seconds * 60), -edge, edge);
+// So far to the left and right it goes.
+constexpr float edge = 5;
+
+// How much of the way is left after each sixtieth of a second. A finger leads the ball itself. A key only
+// says where to, and whoever presses it late lands beside the middle.
+constexpr float leftByFinger = 0.6f, leftByKey = 0.77f;
+
+// Closes in on where hands want it.
+inline float Steered(float x, float wanted, float seconds, float left = leftByFinger) {
+  return std::clamp(wanted + (x - wanted) * std::pow(left, seconds * 60), -edge, edge);
 }
 
 // So far from the middle of a platform.

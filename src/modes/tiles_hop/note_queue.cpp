@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "charts/lanes.h"
 #include "modes/tiles_hop/tuning.h"
 
 namespace quorvel::TilesHop {
@@ -37,6 +38,10 @@ void NoteQueue::Take(const Notes& chart) {
   for (auto& note : chart)
     if (note->IsInPlay()) Split(*note, listNotesData);
   Link(listNotesData);
+  Order();
+}
+
+void NoteQueue::Order() {
   std::ranges::stable_sort(listNotesData, {}, [](auto& note) { return note->start_time; });
   for (std::size_t i = 0; i < listNotesData.size(); ++i) listNotesData[i]->noteIndex = int(i);
   Rewind(0);
@@ -44,6 +49,27 @@ void NoteQueue::Take(const Notes& chart) {
 
 void NoteQueue::SwapData() {
   for (auto& note : listNotesData) note->mustHitSection = !note->mustHitSection;
+}
+
+// Each leads to the other side of the road, half-way in time, and so stays in the rhythm. Rests stay, too.
+void NoteQueue::AddSteps() {
+  constexpr float nearest = 2 * TilesHopTuning::minPlatformGap, farthest = 1;
+  std::vector<NoteDataPtr> steps;
+  NoteDataPtr last;
+  for (auto& note : listNotesData) {
+    if (!note->mustHitSection) continue;
+    const NoteDataPtr before = std::exchange(last, note);
+    const float gap = before ? note->start_time - before->start_time : 0;
+    if (gap < nearest || gap > farthest) continue;
+    NoteData& step = *steps.emplace_back(std::make_shared<NoteData>(before->Again()));
+    step.start_time += gap / 2;
+    step.note_id = Lanes::Of(before->note_id) < Lanes::count / 2 ? Lanes::count - 1 : 0;
+    step.length = 0;
+    step.previousNote = before.get();
+    step.nextNote = note.get();
+  }
+  listNotesData.insert(listNotesData.end(), steps.begin(), steps.end());
+  Order();
 }
 
 // ==== handing them out ====

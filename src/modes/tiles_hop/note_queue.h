@@ -22,6 +22,7 @@ class NoteQueue {
  public:
   void Take(const Notes& chart);
   void SwapData();  // the sides change places
+  void AddSteps();  // between the player's notes, for the quickest hands
   void Rewind(float startTime);
 
   NoteDataPtr GetNextNote(bool mustHit);            // the first that was not handed out; none: no more come
@@ -34,6 +35,7 @@ class NoteQueue {
   std::vector<NoteDataPtr> listNotesData;
 
  private:
+  void Order();
   NoteDataPtr Find(int from, bool mustHit) const;  // the next one that was not handed out
 
   int currentNoteIndex = -1;   // the last one of the player's that was handed out

@@ -32,7 +32,7 @@ void Player::Revive() {
   isMoving = false;
   fall_.reset();
   dragged_ = 0;
-  lateralX_ = road->From().At().x;
+  draggedFrom_ = lateralX_ = road->From().At().x;
   songTime_ = std::min(songTime_, road->From().plan.timePlay);
   Show();
   jumpingPart->scale = {baseSize, baseSize};
@@ -44,6 +44,7 @@ void Player::ReadHands() {
   steering_.Frame();
   const bool isDragging = steering_.isHeld && !steering_.lane;
   dragged_ = isDragging ? dragged_ + steering_.moved.x : 0;
+  if (!isDragging) draggedFrom_ = lateralX_;
 }
 
 // A key leads to the platform that shows its arrow, and those for left and right to whatever lies there.
@@ -71,7 +72,7 @@ std::optional<float> Player::Wanted() const {
   if (steering_.lane) return Leads(*steering_.lane, to, lateralX_) ? std::optional(to.At().x) : std::nullopt;
   const auto seen = [&](float x) { return mainCamera->WorldToScreen({x, Owner().position.y}).x; };
   if (!steering_.isHeld) return std::nullopt;
-  return dragged_ / (seen(1) - seen(0)) * sensitivity_;
+  return draggedFrom_ + dragged_ / (seen(1) - seen(0)) * sensitivity_;
 }
 
 // ==== its way ====
@@ -81,7 +82,8 @@ bool Player::MoveUntil(float songTime) {
   const bool arrives = isMoving && next <= songTime;
   const float now = arrives ? next : songTime;
   if (const auto wanted = Wanted())
-    lateralX_ = Steered(lateralX_, *wanted, std::clamp(now - songTime_, 0.f, 1.f));
+    lateralX_ = Steered(lateralX_, *wanted, std::clamp(now - songTime_, 0.f, 1.f),
+                        steering_.lane ? leftByKey : leftByFinger);
   songTime_ = now;
   if (!arrives) Show();
   return arrives;

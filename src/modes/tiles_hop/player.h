@@ -45,7 +45,8 @@ class Player : public Component {
 
   Steering steering_;
   float sensitivity_ = 1;
-  float dragged_ = 0;  // by the finger that leads it, on the screen
+  float dragged_ = 0;      // by the finger that leads it, on the screen
+  float draggedFrom_ = 0;  // where the ball was when that came down
   float songTime_ = 0;
   float lateralX_ = 0, height_ = 0;
   Vec2 lastBallPosition_;

@@ -86,6 +86,7 @@ void TilesHopGameController::OnGameReady() {
   ChangeSpeed();
   notes_.Take(musicController->levelData->boxes);
   if (play.isSwapCharacter != play.song->isDataSwap) notes_.SwapData();
+  if (play.difficulty == Difficulty::hell) notes_.AddSteps();
   LayRoad();
   gameTheme->RandomTheme();
   FocusCharacter(nullptr);
