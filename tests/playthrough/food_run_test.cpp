@@ -48,18 +48,18 @@ void FoodRun::SingAndEat(FoodGameController& game, Hands& hands, InputEvent tap,
     Step(20);  // keys and pads press what the ring has shown
     Push(tap, lifted);
   };
-  EXPECT_EQ(game.healthBar->currentHealth, 15);
+  EXPECT_EQ(game.healthBar->currentHealth, 30);
   choose();
   EXPECT_FALSE(game.IsChoosing());
   UntilChoosing(game, &hands);
   EXPECT_EQ(game.scoring.card.missCount, 0);
   EXPECT_GT(game.scoring.card.perfectCount, 10);
-  EXPECT_EQ(game.healthBar->currentHealth, 15);  // songs give none
+  EXPECT_EQ(game.healthBar->currentHealth, 30);  // songs give none
   EXPECT_EQ(DataTransaction::Instance().totalDisk, 0);
   EXPECT_TRUE(game.Disks()[1]->food.foodImage) << "the plate is empty";
   choose();
   UntilChoosing(game, nullptr);
-  EXPECT_EQ(game.healthBar->currentHealth, 15 + 3);  // an easy song
+  EXPECT_EQ(game.healthBar->currentHealth, 30 + 3);  // an easy song
   EXPECT_EQ(PlayerData::GetHighScore(GameMode::Food, "disk"), 1);
   EXPECT_TRUE(game.Disks()[1]->canOpen());
 }

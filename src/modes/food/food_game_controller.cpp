@@ -59,7 +59,7 @@ void FoodGameController::initGame(SongPtr song, const std::string&, int) {
   }
   if (healthBar->opIcon) healthBar->opIcon->Owner().SetActive(false);  // nobody has come yet
   healthBar->SetMaxHealth(float(GameConfig.MAX_HEALTH_FOOD_SONG));
-  healthBar->SetPlayerHealth(ActiveBoosts::GetHealthRate() * float(GameConfig.MAX_HEALTH) / 2);
+  healthBar->SetPlayerHealth(ActiveBoosts::GetHealthRate() * float(GameConfig.MAX_HEALTH));
   FitCameraToScreen();
   if (SceneLoading::Exists()) SceneLoading::Instance().EndLoading();
   if (SceneLoadingIcon::Exists()) SceneLoadingIcon::Instance().EndLoading();
@@ -112,7 +112,7 @@ void FoodGameController::DebugNextGame(int index) {
 
 // ==== a plate ====
 
-// Each song is harder than the one before, until it begins anew.
+// Each song is harder than the one before, until another round begins: that one feeds less, and costs more.
 void FoodGameController::DealSongToDisk(Disk& disk) {
   disk.song = songBag_.Draw(LevelController::ins->songs.Of(play.List()));
   if (!disk.song) DebugLog::LogError("No songs available for FOOD game mode. All song lists are empty!");
@@ -190,8 +190,14 @@ Routine FoodGameController::EatFood(Ref<Disk> disk) {
 
 // ==== its song ====
 
+int FoodGameController::Round() const {
+  const int sung = dealCount_ - int(disks.size());
+  return std::max(0, sung) / 3;
+}
+
 int FoodGameController::CalculateFoodHealth() const {
-  return int(play.difficulty) + int(speed.Rate()) + GameConfig.DEFAULT_HEALTH_INCREASE_FOOD;
+  const int food = int(play.difficulty) + int(speed.Rate()) + GameConfig.DEFAULT_HEALTH_INCREASE_FOOD;
+  return FoodOfRound(Round(), food);
 }
 
 // One in the colour of whoever sings. Those without a colour bring a surprise.
@@ -239,6 +245,7 @@ void FoodGameController::LoadDifficultyConfig(Difficulty difficulty) {
   LaneGameController::LoadDifficultyConfig(difficulty);
   health.bfDamageReceivedRatio = health.hpBonusByLongNoteRatio = 0;
   health.maxHealth = float(GameConfig.MAX_HEALTH_FOOD_SONG);
+  health.damageReceivedWhenMissNote = health.damageReceivedWhenPressWrongNote = CostOfMiss(Round());
 }
 
 void FoodGameController::PlayBoxTouchedEffectText(const Hit& hit) {

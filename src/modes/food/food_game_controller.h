@@ -15,6 +15,7 @@ class FoodGameController : public LaneGameController {
   bool IsChoosing() const;  // among the plates
   bool IsSinging() const { return bool(currentDisk_); }
   const std::vector<Ref<Disk>>& Disks() const { return disks; }
+  int Round() const;  // of the difficulties, from 0 on
 
   // ---- the run ----
   void Created() override;

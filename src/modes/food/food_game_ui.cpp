@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/texts/text_translator.h"
+#include "engine/draw/label.h"
 #include "engine/widgets/canvas.h"
 #include "modes/food/food_game_controller.h"
 
@@ -24,6 +26,13 @@ bool FoodGameUI::HasFood() const {
   return std::ranges::any_of(game->Disks(), [](auto& disk) { return disk->hasFood(); });
 }
 
+void FoodGameUI::TellRound() {
+  const int round = game->Round();
+  if (std::exchange(toldRound_, round) == round) return;
+  liftHint->Get<Label>()->SetText(
+      Translated("Round {0}: each mistake now costs {1} strength.", round + 1, int(CostOfMiss(round))));
+}
+
 void FoodGameUI::Frame() {
   GameUI::Frame();
   if (!game) return;
@@ -32,6 +41,7 @@ void FoodGameUI::Frame() {
   Show(choice, isChoosing);
   for (auto& part : songTime) Show(part, game->IsSinging());
   if (!isChoosing) return;
+  TellRound();
   Show(liftHint, !HasFood());
   Show(eatHint, HasFood());
   for (std::size_t i = 0; i < std::min(buttons.size(), game->Disks().size()); ++i) {

@@ -1,5 +1,6 @@
 #include "modes/food/food_rules.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/data/data_asset.h"
@@ -23,6 +24,10 @@ SongPtr SongBag::Draw(const SongPtrs& all) {
   songs_.erase(drawn);
   return song;
 }
+
+int FoodOfRound(int round, int usual) { return std::max(1, usual - round); }
+
+float CostOfMiss(int round) { return std::exp2(float(std::min(round, 6))); }
 
 float ColorDistance(const Color& one, const Color& other) {
   return std::hypot(one.r - other.r, one.g - other.g, one.b - other.b);

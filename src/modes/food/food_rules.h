@@ -17,6 +17,11 @@ class SongBag {
   SongPtrs songs_;
 };
 
+// So that every run ends: the first round is as kind as any song, and each further one feeds less and costs
+// more for every mistake.
+int FoodOfRound(int round, int usual);
+float CostOfMiss(int round);
+
 SongPtrs WithoutLessons(SongPtrs songs);
 
 float ColorDistance(const Color& one, const Color& other);
