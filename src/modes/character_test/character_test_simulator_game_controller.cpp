@@ -85,11 +85,20 @@ void CharacterTestSimulatorGameController::ReadTune() {
 
 void CharacterTestSimulatorGameController::HandleTouch() { next_.Frame(pauseLineOffset); }
 
-// Whoever plays ahead of the song takes it along, and is never too early.
-void CharacterTestSimulatorGameController::HandleTouchOnNote(BoxBase& note, const Press&) {
+// Whoever plays ahead of the song takes it along, and is never too early. On another lane than its own a
+// note is out of tune, and counts as if it came far too late.
+void CharacterTestSimulatorGameController::HandleTouchOnNote(BoxBase& note, const Press& press) {
   next_.BringMusicTo(note, 0);
-  note.touchedBox(flow.SongTime());
+  lanesAside_ = press.lane - note.lane;
+  const float tooLate = 1;
+  note.touchedBox(flow.SongTime() + (lanesAside_ == 0 ? 0 : tooLate));
+  lanesAside_ = 0;
   flow.ResumeTutorial();
+}
+
+void CharacterTestSimulatorGameController::PlayBoxTouchedEffectText(const Hit& hit) {
+  if (lanesAside_ == 0) return LaneGameController::PlayBoxTouchedEffectText(hit);
+  scoring.card.Count(hit.judgement);  // and nobody praises it
 }
 
 Ref<Object> CharacterTestSimulatorGameController::GetTextScoreBonusEffect(const Hit& hit) {
@@ -102,6 +111,7 @@ void CharacterTestSimulatorGameController::SingNote(const Hit& hit) {
   BoxBaseData sung = *hit.note;
   const auto length = sungLengths_.find(int(std::lround(sung.start_time * 1000)));
   if (length != sungLengths_.end()) sung.length = length->second;
+  sung.midi += lanesAside_ * GameConfig.OFFSET_MIDI_NOTE_ID_WRONG;
   piano_->PlaySound(sung, character_->Voice(), hit.lane);
 }
 

@@ -23,6 +23,7 @@ class CharacterTestSimulatorGameController : public LaneGameController {
   bool IsPressLine(const Press&) const override { return true; }
   void HandleTouch() override;
   void HandleTouchOnNote(BoxBase& note, const Press& press) override;
+  void PlayBoxTouchedEffectText(const Hit& hit) override;
   Ref<Object> GetTextScoreBonusEffect(const Hit& hit) override;
   void HandleTouchSuccessNote(const Hit&) override {}
   void SingNote(const Hit& hit) override;
@@ -40,6 +41,7 @@ class CharacterTestSimulatorGameController : public LaneGameController {
   Ref<Object> defaultMapObject;   // the stage of all tests
 
   NextNote next_{*this};
+  int lanesAside_ = 0;  // of the note that is pressed now
   Ref<Character> character_;
   Ref<PianoSoundController> piano_;
   std::map<int, float> sungLengths_;  // by thousandths of a second at which they begin
