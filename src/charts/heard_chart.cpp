@@ -21,14 +21,16 @@ constexpr double quietStart = 2, quietEnd = 1.5;
 // ---- which notes ----
 
 // What stands out among its neighbours counts, so that a soft verse has its notes, too. Strokes on the beat
-// come first, and then those between two beats.
+// come first, and then those between two beats. 0: next to them nobody hears it.
 double WeightOf(const Onset& onset, const Rhythm& rhythm) {
   constexpr double around = 3, onGrid = 0.04;
   float loudest = 0;
   auto near = std::ranges::lower_bound(rhythm.onsets, onset.time - around, {}, &Onset::time);
   for (; near != rhythm.onsets.end() && near->time < onset.time + around; ++near)
     loudest = std::max(loudest, near->strength);
+  constexpr double faintest = 0.1;
   const double weight = onset.strength / loudest;
+  if (weight < faintest) return 0;
   const auto next = std::ranges::lower_bound(rhythm.beats, onset.time - onGrid);
   if (next == rhythm.beats.end() || next == rhythm.beats.begin()) return weight;
   if (std::abs(*next - onset.time) < onGrid) return weight * 1.5;
@@ -38,8 +40,9 @@ double WeightOf(const Onset& onset, const Rhythm& rhythm) {
 std::vector<Onset> Choose(const Rhythm& rhythm, double length, Density density) {
   std::vector<std::pair<double, const Onset*>> best;
   for (const Onset& onset : rhythm.onsets)
-    if (onset.time > quietStart && onset.time < length - quietEnd)
-      best.emplace_back(WeightOf(onset, rhythm), &onset);
+    if (const double weight = WeightOf(onset, rhythm);
+        weight > 0 && onset.time > quietStart && onset.time < length - quietEnd)
+      best.emplace_back(weight, &onset);
   std::ranges::stable_sort(best, std::greater(), &std::pair<double, const Onset*>::first);
 
   const auto wanted = std::size_t(density.perSecond * length);

@@ -114,6 +114,20 @@ TEST_F(HeardCharts, UseAllLanesWhateverIsPlayed) {
   }
 }
 
+// A slow tune without a beat, in a room that is never quite still.
+TEST_F(HeardCharts, HaveNoNotesWhereNothingIsHeard) {
+  Rhythm rhythm;
+  Times tune;
+  for (int i = 0; i < 600; ++i) {
+    const bool isTone = i % 9 == 0;
+    if (isTone) tune.push_back(i * 0.1);
+    rhythm.onsets.push_back({i * 0.1, isTone ? 5.f : 0.45f, float(i % 5), 0.1f});
+  }
+  const Notes notes = Play(HeardChart(rhythm, 60, Difficulty::hell), Difficulty::hell);
+  EXPECT_GT(notes.size(), 50u);
+  for (auto& note : notes) EXPECT_TRUE(IsNear(tune, note->start_time, 0.01)) << note->start_time;
+}
+
 TEST_F(HeardCharts, AreEmptyForSilence) {
   for (auto& section : HeardChart({}, 30, Difficulty::hard).sections)
     EXPECT_TRUE(section.sectionNotes.entries.empty());

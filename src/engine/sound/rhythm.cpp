@@ -142,28 +142,45 @@ double BeatLength(const std::vector<float>& accents) {
   return found;
 }
 
-// The chain of beats that meets the most strokes and never leaves its tempo for long.
+// The chain of beats that meets the most strokes. Its tempo follows the band, which may play faster and
+// faster, but never leaps with a single stroke.
 std::vector<double> BeatsOf(const std::vector<float>& accents) {
-  constexpr double steadiness = 100;
-  const double length = BeatLength(accents);
-  const int count = int(accents.size()), nearest = int(length / 2), farthest = int(length * 2);
-  std::vector<double> penalties(std::size_t(farthest) + 1), scores(accents.size());
-  for (int back = nearest; back <= farthest; ++back)
-    penalties[std::size_t(back)] = steadiness * std::pow(std::log(back / length), 2);
-  std::vector<int> previous(accents.size(), -1);
-  for (int i = 0; i < count; ++i) {
-    double best = 0;
-    for (int back = nearest; back <= std::min(farthest, i); ++back) {
-      const double score = scores[std::size_t(i - back)] - penalties[std::size_t(back)];
-      if (score > best) best = score, previous[std::size_t(i)] = i - back;
+  constexpr double steadiness = 3000, farthestTempo = 1.6;
+  const double usual = BeatLength(accents);
+  const int count = int(accents.size()), shortest = int(usual / farthestTempo);
+  const int lengths = int(usual * farthestTempo) - shortest + 1, mostChange = 4;
+  // The best chain that ends at a look with a beat of a certain length, and the length of the beat before.
+  struct Chain {
+    float score = 0;
+    std::int16_t before = -1;
+  };
+  std::vector<Chain> chains(std::size_t(count * lengths));
+  const auto at = [&](int look, int length) -> Chain& {
+    return chains[std::size_t(look * lengths + length)];
+  };
+  for (int i = 0; i < count; ++i)
+    for (int length = 0; length < lengths; ++length) {
+      const int last = i - shortest - length;
+      Chain& chain = at(i, length);
+      if (last >= 0)
+        for (int before = std::max(0, length - mostChange);
+             before <= std::min(lengths - 1, length + mostChange); ++before) {
+          const double change = std::log(double(shortest + length) / (shortest + before));
+          const float score = at(last, before).score - float(steadiness * change * change);
+          if (score > chain.score) chain = {score, std::int16_t(before)};
+        }
+      chain.score += accents[std::size_t(i)];
     }
-    scores[std::size_t(i)] = best + accents[std::size_t(i)];
-  }
+  int last = count - 1, length = 0;
+  for (int i = std::max(0, count - shortest - lengths); i < count; ++i)
+    for (int each = 0; each < lengths; ++each)
+      if (at(i, each).score > at(last, length).score) last = i, length = each;
   std::vector<double> beats;
-  int last = count - 1;
-  for (int i = std::max(0, count - farthest); i < count; ++i)
-    if (scores[std::size_t(i)] > scores[std::size_t(last)]) last = i;
-  for (int i = last; i >= 0; i = previous[std::size_t(i)]) beats.push_back(i * hop);
+  for (int before = 0; last >= 0 && before >= 0; length = before) {
+    beats.push_back(last * hop);
+    before = at(last, length).before;
+    last -= shortest + length;
+  }
   std::ranges::reverse(beats);
   return beats;
 }

@@ -39,6 +39,23 @@ TEST(Rhythm, HasEveryNoteAtItsTimeAndTheBeatBelow) {
   }
 }
 
+// From 100 to 150 beats a minute within half a minute.
+TEST(Rhythm, FollowsABandThatPlaysFasterAndFaster) {
+  std::vector<std::pair<double, int>> keys;
+  std::vector<double> played;
+  for (double time = 0.5, beat = 0.6; time < 31; time += beat, beat *= 0.9935) {
+    played.push_back(time);
+    keys.emplace_back(time, 57);
+    keys.emplace_back(time + beat / 2, 81);
+  }
+  const Rhythm rhythm = FindRhythm(Piano(31, keys));
+  EXPECT_NEAR(double(rhythm.beats.size()), double(played.size()), 3);
+  for (double beat : rhythm.beats) {
+    const auto next = std::ranges::lower_bound(played, beat - 0.03);
+    EXPECT_TRUE(next != played.end() && *next < beat + 0.03) << beat;
+  }
+}
+
 TEST(Rhythm, IsEmptyWhereNothingBegins) {
   EXPECT_TRUE(FindRhythm(Clip()).onsets.empty());
   EXPECT_TRUE(FindRhythm(Clip(std::vector<std::int16_t>(Clip::rate * 5))).onsets.empty());
