@@ -3,6 +3,7 @@
 #include "catalogue/asset_delivery_download.h"
 #include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
+#include "core/values/base_storage.h"
 #include "engine/assets/prepare.h"
 #include "engine/objects/template.h"
 #include "play/game_controller.h"
@@ -18,9 +19,16 @@ static InGameAnimationControl& MarkOf(Object& object) { return object.GetOrAdd<I
 
 // ==== starting ====
 
+// In the story a song's opening belongs to it. Everywhere else each player hears it once.
+static std::string OpeningHeard(const std::string& song) { return "opening-heard-" + song; }
+
+static bool WasToldBefore(const GameController& game) {
+  return game.play.isSungAgain || (!Of(game.play.mode).isStory && Kept<int>(OpeningHeard(game.songID)) == 1);
+}
+
 void Sequences::StartIntro() {
   if (sequenceRoutine) return;  // a downloaded song began its own while the stage was loading
-  if (game_.play.isSungAgain) ClearStartAnimations();
+  if (WasToldBefore(game_)) ClearStartAnimations();
   if (game_.mapData && startAnimations.empty()) startAnimations = game_.mapData->listStartAnimation;
   if (GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY == 0 && !Of(game_.play.mode).isStory)
     ClearEndAnimations();
@@ -94,6 +102,7 @@ void Sequences::Finish() {
 void Sequences::StartAnimationEnd() {
   AudioManager2::Instance().StopBGM();
   game_.flow.isSequenceFinished = true;
+  if (!startAnimations.empty()) Keep(OpeningHeard(game_.songID), 1);
   ClearStartAnimations();
   if (!game_.flow.isGameStarted) game_.flow.startGame(1);
 }
