@@ -53,7 +53,10 @@ std::string ThresholdFilter::Description() const {
 }
 
 std::string MissFilter::Description() const {
-  return totalMiss < 1 ? Translated("No miss") : ThresholdFilter::Description();
+  if (totalMiss < 1) return Translated("No miss");
+  const std::string limit = ThresholdFilter::Description();
+  if (compareModes != CompareMode::EQUALS) return limit;
+  return limit + "\n" + Translated("Let notes go by on purpose: that is the trick.");
 }
 
 MissFilter MissFilter::UnlimitMissFilter() {
