@@ -1,0 +1,209 @@
+// Every way to play by people of three skills: a novice, somebody with practice, and the quickest hands. All
+// of it takes long, so it is measured, best with the release build:
+//
+//   WAYS="FreePlay TwoVimmer" RESULTS=skills.tsv build/release/tests/test-playthrough
+//   --gtest_filter=EverySkill.MeasureAll
+//
+// SONGS="lights-out tilt", LEVELS="hard hell" and SKILLS="1 0.3" choose some.
+#include <fstream>
+#include <sstream>
+
+#include "engine/objects/random.h"
+#include "modes/food/food_game_controller.h"
+#include "modes/shooting/gun_controller.h"
+#include "modes/tiles_hop/tiles_hop_game_controller.h"
+#include "modes/two_vimmer_game_controller.h"
+#include "play/health_bar.h"
+#include "reader.h"
+
+using namespace quorvel;
+using TilesHop::TilesHopGameController;
+
+namespace {
+
+// A finger that leads a ball: sees where the next platform lies, and moves there from the one before.
+class Leader {
+ public:
+  explicit Leader(float practice) : practice_(practice) {}
+
+  void Play(const TilesHopGameController& game, float frame) {
+    const auto& road = *game.levelGenerator;
+    if (!road.IsLaid()) return;
+    const float now = game.flow.SongTime() - game.GetNoteTimeOffset();
+    for (auto& each : road.platforms) Read(*each, now);
+    const TilesHop::Platform& to = road.To();
+    if (to.plan.timePlay != next_) {
+      next_ = to.plan.timePlay;
+      aim_ = to.At().x + 0.5f * practice_ * chance_(hand_);
+    }
+    const auto ready = readyAt_.find(next_);
+    if (!std::exchange(isDown_, true)) Feed(InputEvent::down);
+    if (ready == readyAt_.end() || now < ready->second) return;
+    const float most = 20 / practice_ * frame, way = std::clamp(aim_ - led_, -most, most);
+    led_ += way;
+    const auto seen = [&](float x) {
+      return game.roadCamera->WorldToScreen({x, game.player->Owner().position.y}).x;
+    };
+    const float sensitivity = 2.7f;
+    x_ += way / sensitivity * (seen(1) - seen(0));
+    Feed(InputEvent::move);
+  }
+
+ private:
+  void Read(const TilesHop::Platform& platform, float now) {
+    const float then = platform.plan.timePlay;
+    if (then <= lastRead_ || then > now + Reader::sight / practice_) return;
+    lastRead_ = then;
+    thinksUntil_ = std::max(thinksUntil_, now) + Reader::sameAgain * practice_;
+    readyAt_[then] = thinksUntil_;
+  }
+  void Feed(InputEvent::Kind kind) { Input::The().Feed({.kind = kind, .position = {x_, 300}}); }
+
+  float practice_;
+  std::map<float, float> readyAt_;
+  float lastRead_ = 0, thinksUntil_ = 0, next_ = 0, aim_ = 0, led_ = 0, x_ = 540;
+  bool isDown_ = false;
+  std::mt19937 hand_{1};
+  std::normal_distribution<float> chance_;
+};
+
+std::vector<std::string> Words(const char* variable, const std::string& otherwise) {
+  std::istringstream text(std::getenv(variable) ? std::getenv(variable) : otherwise);
+  return {std::istream_iterator<std::string>(text), {}};
+}
+
+class EverySkill : public PlayedSong {
+ protected:
+  static constexpr std::array<int, 4> arrows{276, 274, 273, 275}, letters{97, 115, 119, 100};
+
+  void Again() {  // each time somebody else plays, for the first time
+    TearDown();
+    std::filesystem::remove_all(std::filesystem::path(home));
+    SetUp();
+    result.reset();
+  }
+  bool GoesOn(const GameController& game) const {
+    return !result && game.flow.gameState != GameState::GAME_OVER;
+  }
+
+  struct Sung {
+    bool isWon = false;
+    float seconds = 0;
+    std::string told;
+  };
+
+  Sung Lead(const std::string& song, float practice) {
+    auto& game = static_cast<TilesHopGameController&>(LoadAnyWay(song));
+    Leader leader(practice);
+    float seconds = 0;
+    for (; GoesOn(game) && seconds < 400; seconds += frame) {
+      if (game.isPlaying()) leader.Play(game, frame);
+      engine->Step(frame);
+    }
+    return {result == GameResultType::WIN, seconds, Misses(game)};
+  }
+
+  // A run of plates, each of them sung and eaten, to its end.
+  Sung Eat(const std::string& song, float practice) {
+    auto& game = dynamic_cast<FoodGameController&>(Load(song));
+    Buttons keys(InputEvent::keyDown, InputEvent::keyUp, arrows);
+    Reader reader(practice);
+    reader.Begin();
+    float seconds = 0;
+    bool wasSinging = false;
+    for (; GoesOn(game) && seconds < 2400; seconds += frame) {
+      if (game.IsChoosing()) {
+        const auto& disks = game.Disks();
+        const auto ready = std::ranges::find_if(disks, [](auto& disk) { return disk->hasFood(); });
+        game.OnDiskClicked(ready == disks.end() ? *disks.front() : **ready);
+      }
+      if (std::exchange(wasSinging, game.IsSinging()) != game.IsSinging()) reader.Begin();
+      reader.Play(game, keys);
+      engine->Step(frame);
+    }
+    return {seconds < 2400, seconds, fmt::format("{} plates", DataTransaction::Instance().totalDisk)};
+  }
+
+  // Two who are equally good. Won: by the one who sings the player's character.
+  Sung SingTogether(const std::string& song, float practice, unsigned seed) {
+    seed += unsigned(std::hash<std::string>()(song));  // no two songs with the same luck
+    LaneGameController& game = Load(song);
+    Buttons right(InputEvent::keyDown, InputEvent::keyUp, arrows),
+        left = {InputEvent::keyDown, InputEvent::keyUp, letters};
+    Reader first(practice, seed), second(practice, seed + 1000);
+    second.isSecond = true;
+    first.Begin();
+    second.Begin();
+    float seconds = 0;
+    for (; GoesOn(game) && seconds < 400; seconds += frame) {
+      first.Play(game, right);
+      second.Play(game, left);
+      engine->Step(frame);
+    }
+    const TwoVimmerMatch& match = *TwoVimmerGameController::match;
+    return {match.outcome == TwoVimmerOutcome::FirstPlayerWin, seconds,
+            fmt::format("{} to {}", match.first.score, match.second.score)};
+  }
+
+  Sung Sing(const std::string& song, float practice) {
+    LaneGameController& game = Load(song);
+    Buttons keys(InputEvent::keyDown, InputEvent::keyUp, arrows);
+    Reader reader(practice);
+    reader.Begin();
+    float seconds = 0;
+    for (; GoesOn(game) && seconds < 400; seconds += frame) {
+      reader.Play(game, keys);
+      engine->Step(frame);
+    }
+    return {result == GameResultType::WIN, seconds, Misses(game)};
+  }
+
+  static std::string Misses(const GameController& game) {
+    return fmt::format("{}/{} missed", game.scoring.card.missCount, game.scoring.card.TotalNote());
+  }
+
+  Sung Play(const std::string& way, const std::string& song, float practice, unsigned seed) {
+    Again();
+    const std::string all = song + " " + way;
+    return way == "TilesHopFreePlay" ? Lead(all, practice)
+           : way == "Food"           ? Eat(all, practice)
+           : way == "TwoVimmer"      ? SingTogether(all, practice, seed)
+                                     : Sing(all, practice);
+  }
+};
+
+}  // namespace
+
+// The chart gives one of them far more notes, and the other one far longer ones.
+TEST_F(EverySkill, TwoWhoSingWithoutAFaultAreEqual) {
+  for (const char* song : {"mind-the-wax", "small-hours"}) {
+    Again();
+    GameController& game = LoadAnyWay(song + std::string(" hard TwoVimmer"));
+    GameConfig.AUTO_PLAY = true;
+    while (GoesOn(game)) engine->Step(frame);
+    const TwoVimmerMatch& match = *TwoVimmerGameController::match;
+    EXPECT_GT(match.first.score, 100) << song;
+    EXPECT_EQ(match.first.score, match.second.score) << song;
+    EXPECT_EQ(match.outcome, TwoVimmerOutcome::Draw) << song;
+  }
+}
+
+TEST_F(EverySkill, MeasureAll) {
+  const char* results = std::getenv("RESULTS");
+  if (!results) GTEST_SKIP() << "takes an hour";
+  std::string songs;
+  LoadAnyWay("salt-and-sparks normal FreePlay");
+  for (auto& song : LevelController::ins->songs.allSongs)
+    if (song->id != Song::TutorialId && song->id != "first-spark") songs += song->id + " ";
+  std::ofstream out(results);
+  for (auto& way : Words("WAYS", "FreePlay TilesHopFreePlay TwoVimmer Food"))
+    for (auto& level : Words("LEVELS", "easy normal hard hell"))
+      for (auto& skill : Words("SKILLS", "1 0.6 0.3"))
+        for (auto& song : Words("SONGS", songs))
+          for (auto& seed : Words("SEEDS", "1")) {
+            const Sung sung = Play(way, song + " " + level, std::stof(skill), unsigned(std::stoi(seed)));
+            out << fmt::format("{}\t{}\t{}\t{}\t{}\t{:.0f}\t{}\n", way, level, skill, song,
+                               sung.isWon ? "WON" : "lost", sung.seconds, sung.told)
+                << std::flush;
+          }
+}
