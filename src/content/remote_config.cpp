@@ -145,6 +145,7 @@ static void TakeLatency(const JsonValue& byDevice, float& milliseconds) {
 void RemoteConfig::LoadNewConfig() {
   Take("LLRCFM", GameConfig.LOAD_LAST_REMOTE_CONFIG_FROM_MEMORY);  // first: it decides about the others
 
+#define SPARE VALUE
 #define VALUE(remoteKey, type, name, ...) TakeRow(remoteKey, config.name);
   {
     config::Values& config = GameConfig;
@@ -155,6 +156,7 @@ void RemoteConfig::LoadNewConfig() {
 #include "core/values/game_config_online.inc"
   }
 #undef VALUE
+#undef SPARE
 
   const char* measured = "audio_latency_data.json";
   const JsonValue known = Assets::Has(measured) ? ReadJsonTree(Assets::Read(measured)).root : JsonValue();

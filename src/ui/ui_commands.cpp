@@ -11,6 +11,7 @@
 #include "core/read_number.h"
 #include "core/texts/text_translator.h"
 #include "core/values/setting_controller.h"
+#include "core/values/spare_values.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/screen.h"
 #include "engine/driver/console.h"
@@ -81,6 +82,7 @@ static void Tune(const std::string& name, const std::string& value) {
   const auto present = GetField(GameConfig.Class(), &GameConfig, name);
   if (!present) throw std::invalid_argument("there is no value " + name);
   SetField(GameConfig.Class(), &GameConfig, name, Read(value, *present));
+  if (config::ChangesNothing(name.substr(name.rfind('.') + 1))) Log(name + " changes nothing yet");
 }
 
 static void ShowEvents(std::span<const std::string> parts) {

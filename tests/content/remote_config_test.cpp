@@ -54,6 +54,7 @@ void EachRow(auto&& call) {
     if constexpr (requires { Sample(field); })
       if (!key.empty()) call(key, name, field);
   };
+#define SPARE VALUE
 #define VALUE(key, type, name, ...) row(key, #name, config.name);
   {
     auto& config = GameConfig;
@@ -64,6 +65,7 @@ void EachRow(auto&& call) {
 #include "core/values/game_config_online.inc"
   }
 #undef VALUE
+#undef SPARE
 }
 
 }  // namespace

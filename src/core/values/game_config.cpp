@@ -1,6 +1,9 @@
 #include "core/values/game_config.h"
 
+#include <algorithm>
+
 #include "core/values/application.h"
+#include "core/values/spare_values.h"
 
 namespace quorvel {
 
@@ -18,6 +21,7 @@ Color Shifted(const Color& color, Vec3 by) { return {color.r + by.x, color.g + b
 
 }  // namespace
 
+#define SPARE VALUE
 #define VALUE(remoteKey, type, name, ...) name = __VA_ARGS__;
 
 OnlineValues::OnlineValues(){
@@ -41,6 +45,20 @@ void Values::VisitOwnFields(auto&& visitor) {
 }
 
 #undef VALUE
+#undef SPARE
+#define VALUE(...)
+#define SPARE(remoteKey, type, name, ...) #name,
+
+bool ChangesNothing(std::string_view name) {
+  constexpr std::string_view spare[] = {
+#include "core/values/game_config.inc"
+#include "core/values/game_config_online.inc"
+  };
+  return std::ranges::find(spare, name) != std::end(spare);
+}
+
+#undef VALUE
+#undef SPARE
 
 ClassInfo& OnlineValues::Class() {
   static ClassInfo info = MakeClass<OnlineValues, Record>("GameConfig.Online");

@@ -87,7 +87,6 @@ class Input {
   static constexpr int otherPad = 1000;
   bool ButtonDown(int button) const { return buttons_.Down(button) || buttons_.Down(button + otherPad); }
   bool ButtonHeld(int button) const { return buttons_.Held(button) || buttons_.Held(button + otherPad); }
-  bool ButtonUp(int button) const { return buttons_.Up(button) || buttons_.Up(button + otherPad); }
   float ButtonAgo(int button) const {
     return std::max(buttons_.Ago(button), buttons_.Ago(button + otherPad));
   }

@@ -25,7 +25,6 @@ class AudioSource : public Component {
   double Length() const { return clip ? clip->Length() : 0; }
 
   void SetPitch(float newPitch);  // 2 is twice as fast and an octave higher
-  float Pitch() const { return pitch; }
   void SetVolume(float newVolume) { volume = newVolume; }
   float Volume() const { return volume; }
 

@@ -36,7 +36,6 @@ class Flow : public RectTransform {
   bool RunsAlong(Axis axis) const { return way == (axis == Axis::x ? Way::row : Way::column); }
   float Content(Axis axis) const;
   float Inner(Axis axis) const;  // the length inside the padding
-  float LengthIn(const Line& line, const RectTransform& child, Axis axis) const;
   // Where a child begins inside the padding, which leaves so much room for all.
   float CornerOf(const RectTransform& child, Axis axis, float room) const;
   float PlaceInLine(const RectTransform& child, Axis axis, float room) const;

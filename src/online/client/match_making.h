@@ -220,6 +220,8 @@ struct IMatchMaking : ServerPart {
   Event<const InvitationMatchRequest&> OnMatchInvitationDeclined;
   // Whom the player invites has done the same before: that one counts.
   Event<const MatchInvitationNotification&> OnInvitationCrossed;
+  // One is no longer meant. No server of ours tells it: OnMatchInvitations lists those that are left.
+  Event<const MatchInvitationNotification&> OnMatchInvitationTakenBack;
 };
 
 struct IFriendship : ServerPart {
