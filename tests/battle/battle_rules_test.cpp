@@ -118,6 +118,7 @@ TEST_F(BattleRules, LetBotsSingAsWasRecorded) {
   }
   EXPECT_EQ(heard, "PERFECT GOOD miss ");
   EXPECT_EQ(foe.Accuracy(), 43.75f);
+  EXPECT_EQ(foe.Hit, 0) << "whoever was recorded has them";
 }
 
 TEST_F(BattleRules, SteerOtherBotsTowardsTheirAim) {

@@ -165,6 +165,12 @@ TEST_F(ScreenTest, WhoeverDeletesEverythingBeginsLikeANewPlayer) {
   EXPECT_EQ(PlayerData::GetCoin(), GameConfig.DEFAULT_PLAYER_COIN);
 }
 
+TEST_F(ScreenTest, ATapLineThatHasLostItsHeightIsTheUsualOneAgain) {
+  SettingController::TapAreaPositionSetting = 3;
+  Screens::Open("settings");
+  EXPECT_EQ(SettingController::TapAreaPositionSetting, GameConfig.TAP_AREA_POS_SETTING);
+}
+
 TEST_F(ScreenTest, TheTapLineStaysWhereItIsDragged) {
   auto drag = [this](float y) {
     Input::The().Feed({.kind = InputEvent::down, .position = {500, 400}});

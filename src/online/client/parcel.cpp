@@ -18,9 +18,16 @@ static constexpr const char *waiting = "WaitingParcel", *sent = PlayerData::sent
 // The first entry of a parcel: its id, and behind it those of all parcels that it may have parts of.
 static constexpr const char* label = "Parcel";
 
-static std::vector<std::string> Ids(const char* list) { return SplitIds(Kept<std::string>(list)); }
+// The latest first, and no more than anybody needs: a parcel may have been written by hand.
+static std::vector<std::string> IdsIn(const std::string& text) {
+  constexpr std::size_t most = 1000;
+  std::vector<std::string> ids = EachOnce(SplitIds(text));
+  ids.resize(std::min(ids.size(), most));
+  return ids;
+}
+static std::vector<std::string> Ids(const char* list) { return IdsIn(Kept<std::string>(list)); }
 static void Note(const char* list, const std::vector<std::string>& ids) {
-  Keep(list, JoinIds(EachOnce(SplitIds(Kept<std::string>(list) + "," + JoinIds(ids)))));
+  Keep(list, JoinIds(IdsIn(JoinIds(ids) + "," + Kept<std::string>(list))));
 }
 static bool IsAnyIn(const char* list, std::span<const std::string> ids) {
   const auto known = Ids(list);
@@ -91,7 +98,7 @@ void Parcel::Return() {
 // `entries` of one parcel. Earlier versions of the game sent some without a label.
 static void UnpackOne(std::span<const BackupData> entries) {
   const bool isLabelled = entries.front().key == label;
-  const auto ids = isLabelled ? SplitIds(entries.front().data) : std::vector<std::string>();
+  const auto ids = isLabelled ? IdsIn(entries.front().data) : std::vector<std::string>();
   if (!ids.empty() && IsAnyIn(unpacked, std::span(ids).first(1))) return;
   const bool comesBack = IsAnyIn(sent, ids);
   for (auto& entry : entries) {
