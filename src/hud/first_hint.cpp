@@ -15,7 +15,12 @@ void FirstHint::Started() {
   auto game = GameController::THIS;
   if (!game) return Owner().SetActive(false);
   Owner().GetOrAdd<Group>().opacity = 0;
-  game->onGameStart.Add(this, [this] { Run(Tell()); });
+  game->onGameStart.Add(this, [this] { Show(); });
+}
+
+void FirstHint::Show() {
+  if (told_) told_->Stop();
+  told_ = Run(Tell());
 }
 
 bool FirstHint::IsOver(bool wasRead) const {

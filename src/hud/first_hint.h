@@ -10,6 +10,7 @@ class FirstHint : public Component {
   void Started() override;
   virtual void Place() {}                               // it is about to show
   virtual bool IsForOpponent() const { return false; }  // the second of two players reads it
+  void Show();
 
   Ref<Label> insteadOf;   // a text that makes room for it meanwhile
   bool isNeeded = false;  // still, though the player has hit notes
@@ -19,6 +20,8 @@ class FirstHint : public Component {
  private:
   Routine Tell();
   bool IsOver(bool wasRead) const;
+
+  RoutineHandle told_;
 };
 
 }  // namespace quorvel

@@ -30,8 +30,7 @@ void KeyHints::Ask(int lane) {
   EndAsking();
   if (std::size_t(lane) >= caps.size()) return;
   isNeeded = true;
-  Place();
-  FadeTo(Owner().GetOrAdd<Group>(), 1, 0.1f);
+  Show();
   const Ref<Object> cap = caps[std::size_t(lane)];
   Sequence(this)
       .Then(ScaleTo(cap, 1.5f, 0.25f).With(Ease::outBack))
