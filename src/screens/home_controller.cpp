@@ -15,14 +15,17 @@
 #include "core/values/setting_controller.h"
 #include "engine/assets/memory.h"
 #include "engine/assets/prepare.h"
+#include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 #include "engine/input/input.h"
 #include "engine/input/keys.h"
+#include "engine/input/window_input.h"
 #include "online/client/geo_country.h"
 #include "screens/context_screen_manager.h"
 #include "screens/game_intro_controller.h"
 #include "ui/popups/common_popup.h"
 #include "ui/popups/scene_loading.h"
+#include "ui/widgets/focus.h"
 
 namespace quorvel {
 
@@ -51,12 +54,19 @@ void HomeController::Started() {
   ForgetOldLeaderboard();
 }
 
-// Who comes to play by arrows may begin by one, too. Later, they lead to the buttons that are here then.
+// Who comes to play by arrows may begin by one, too, unless they lead to other buttons here.
 void HomeController::Frame() {
-  const bool isFirstSong = sceneLoadOperation && nextSceneName != SCENE_MODE_SELECT;
-  if (!isFirstSong || isLoadingScene || hasEnteredGame || Screens::IsAnyOpen()) return;
+  const bool isFirstSong = nextSceneName != SCENE_MODE_SELECT;
+  const bool isReady = sceneLoadOperation && !isLoadingScene && !hasEnteredGame && !Screens::IsAnyOpen();
+  const bool doArrowsStart = isReady && (isFirstSong || !ring->Chosen());
+  SayHowToStart(doArrowsStart && !WindowInput::isTouched);
   for (int arrow : {Key::left, Key::down, Key::up, Key::right})
-    if (Input::The().KeyDown(arrow)) return EnterGame();
+    if (doArrowsStart && Input::The().KeyDown(arrow)) return EnterGame();
+}
+
+void HomeController::SayHowToStart(bool byArrow) {
+  if (std::exchange(startsByArrow, byArrow) != byArrow)
+    startText->InChildren<Label>()->SetText(Translated(byArrow ? "Press an arrow" : "Tap to start"));
 }
 
 // Until a server has told it, the device's clock counts.

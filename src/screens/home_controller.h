@@ -5,6 +5,8 @@
 
 namespace quorvel {
 
+class Focus;
+
 class HomeController : public SceneController {
  public:
   void EnterGame();
@@ -18,6 +20,7 @@ class HomeController : public SceneController {
   void Started() override;
   void Frame() override;
 
+  void SayHowToStart(bool byArrow);
   static void AskForTime();
   void LeaveToOtherGame();
   static void ForgetOldLeaderboard();
@@ -40,14 +43,16 @@ class HomeController : public SceneController {
 
   Ref<Object> startText;
   Ref<NextLamp> nextLamp;
+  Ref<Focus> ring;
 
   std::string nextSceneName;
   SongPtr nextSong;  // in place of that scene
   bool hasEnteredGame = false;
-  RoutineHandle looks;     // newer ones on their way
-  bool isSkipped = false;  // what is still being downloaded
+  bool startsByArrow = false;  // says the text
+  RoutineHandle looks;         // newer ones on their way
+  bool isSkipped = false;      // what is still being downloaded
 
-  FIELDS(HomeController, SceneController, startText, nextLamp)
+  FIELDS(HomeController, SceneController, startText, nextLamp, ring)
 };
 
 }  // namespace quorvel

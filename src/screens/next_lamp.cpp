@@ -8,7 +8,11 @@ namespace quorvel {
 
 REGISTER(NextLamp)
 
-void NextLamp::Light(float story) { harbour->Light(story); }
+void NextLamp::Light(float story) {
+  harbour->Light(story);
+  const float dark = 1 - story;
+  for (auto& neighbour : neighbours) neighbour->color = {1 - 0.5f * dark, 1 - 0.53f * dark, 1 - 0.28f * dark};
+}
 
 void NextLamp::Show(const std::string& week, float story) {
   name->SetText(week);
@@ -17,10 +21,10 @@ void NextLamp::Show(const std::string& week, float story) {
 }
 
 Routine NextLamp::LightUp(float story) {
-  co_await Seconds(0.9f);
+  co_await Seconds(0.4f);
   AudioManager2::Instance().PlaySFX("unlock");
   Light(story);
-  co_await Seconds(0.6f);
+  co_await Seconds(0.3f);
   way->SetActive(true);
 }
 

@@ -2,6 +2,7 @@
 // its first lamps go on before the player's eyes, and the song that waits below them is one tap away.
 #pragma once
 #include "core/quorvel.h"
+#include "engine/motion/figure.h"
 #include "engine/objects/component.h"
 
 namespace engine {
@@ -21,10 +22,11 @@ class NextLamp : public Component {
   Routine LightUp(float story);
 
   Ref<Scenery> harbour;
-  Ref<Object> way;  // what leads there, once there is light
+  std::vector<Ref<Figure>> neighbours;  // whom only the lamps light
+  Ref<Object> way;                      // what leads there, once there is light
   Ref<Label> name;
 
-  FIELDS(NextLamp, Component, harbour, way, name)
+  FIELDS(NextLamp, Component, harbour, neighbours, way, name)
 };
 
 }  // namespace quorvel
