@@ -4,9 +4,14 @@
 
 #include "content/reward_type.h"
 #include "core/debug_log.h"
+#include "core/values/kept_values.h"
+#include "economy/wallet.h"
+#include "engine/assets/assets.h"
 #include "engine/objects/random.h"
 
 namespace quorvel {
+
+static constexpr const char* hasDrawn = "has-drawn";
 
 void GachaDraw::ComputeProbabilities(GachaMaster& master) {
   float sum = 0, from = 0;
@@ -58,7 +63,20 @@ std::optional<DrawnReward> GachaDraw::Draw(GachaMaster master) {
   if (!entry) return {};
   DebugLog::Log("Reward result = ", entry->reward.id);
   DrawnReward drawn = Book(*entry);
-  return drawn.received.empty() ? std::nullopt : std::optional(std::move(drawn));
+  if (drawn.received.empty()) return {};
+  Keep(hasDrawn, 1);
+  return drawn;
+}
+
+static bool CanDraw(const GachaMaster& master) {
+  return Wallet::HasEnough({Currency::ticket, master.numItemPerRound, master.itemRequire.id});
+}
+
+bool GachaDraw::IsKnown() {
+  if (Kept<int>(hasDrawn) == 1) return true;
+  const std::string path = GachaMasterCollection::path;
+  return Assets::Has(path + ".json") &&
+         std::ranges::any_of(Assets::Load<GachaMasterCollection>(path)->GetActiveGachaMasters(), CanDraw);
 }
 
 std::optional<DrawnReward> GachaDraw::DrawNew(GachaMaster master) {

@@ -28,6 +28,9 @@ struct GachaDraw {
   static std::optional<DrawnReward> DrawNew(GachaMaster master);
   static bool IsAnyNew(const GachaMaster& master);
   static DrawnReward Book(GachaRewardMaster entry);
+
+  // The player has drawn something, or could do so for the first time. Until then tickets are not spoken of.
+  static bool IsKnown();
 };
 
 }  // namespace quorvel

@@ -34,6 +34,7 @@ static constexpr const char* reached[] = {
     "unlock_char_*",
     "UnlockWeapon*",
     "AvatarIdStatus_*",
+    "has-drawn",
     // ---- results ----
     "high_score_*",
     "Rating_*",

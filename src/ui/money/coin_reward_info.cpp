@@ -6,6 +6,7 @@
 #include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
 #include "core/values/reward_amount.h"
+#include "economy/gacha.h"
 #include "engine/draw/label.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/canvas.h"
@@ -103,15 +104,16 @@ void CoinRewardInfo::OnBoostAdSuccess(int coins) {
 // ---- tickets ----
 
 void CoinRewardInfo::SetItemRewardInfo(const std::vector<GachaItemData>& items) {
+  const std::size_t told = GachaDraw::IsKnown() ? items.size() : 0;
   for (std::size_t i = 0; i < listItemReward.size(); ++i) {
-    const bool isUsed = i < items.size();
+    const bool isUsed = i < told;
     listItemReward[i]->SetActive(isUsed);
     if (!isUsed) continue;
     listItemRewardIcon[i]->picture = items[i].itemMaster.icon.Picture();
     listItemRewardNum[i]->SetText("x" + std::to_string(items[i].num));
   }
-  forDraws->SetActive(!items.empty());
-  buttonGacha->SetActive(!items.empty() && Screens::Has("gacha"));
+  forDraws->SetActive(told > 0);
+  buttonGacha->SetActive(told > 0 && Screens::Has("gacha"));
 }
 
 void CoinRewardInfo::OnClickGacha() { Screens::Open("gacha"); }
