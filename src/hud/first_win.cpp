@@ -24,20 +24,20 @@ Routine FirstWin::HandOver() {
   const int earned = outcome.wonWeek ? outcome.wonWeek->coins : 0;
   auto toCome = Purse::HoldBack({Currency::coin, earned});
   medal->picture = Assets::Load<Picture>("ui/ratings/" + std::string(NameOf(outcome.ratingLevel)));
-  co_await Seconds(0.6f);
+  co_await Seconds(0.2f);
   giver->Play("Yay");
   AudioManager2::Instance().PlaySFX("ratingIn");
   co_await Done(Rise());
   AudioManager2::Instance().PlaySFX("ratingGreat");
   glory->SetActive(true);
-  co_await Seconds(0.7f);
+  co_await Seconds(0.4f);
   if (earned > 0) {
     coins->SetText("+" + std::to_string(earned));
     coins->Owner().Parent()->SetActive(true);
     CurrencyAnimationController::Instance().PlayCoinAnimation(earned, coins->Owner());
     toCome.reset();
   }
-  co_await Seconds(2.6f);
+  co_await Seconds(1);
   End();
 }
 

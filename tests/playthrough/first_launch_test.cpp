@@ -57,8 +57,8 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
   EXPECT_EQ(game.scoring.card.perfectCount, waits) << "whoever follows the hand does everything right";
   EXPECT_EQ(game.scoring.card.missCount, 0);
   const int coins = PlayerData::GetCoin();
-  ASSERT_TRUE(Script::Play("goodbye", "wait 3\nexpect \"+" + std::to_string(coins - before) +
-                                          "\"\nuntil \"Where else is it dark?\" 5"));
+  ASSERT_TRUE(Script::Play(
+      "goodbye", "until \"+" + std::to_string(coins - before) + "\" 3\nuntil \"Where else is it dark?\" 5"));
   ASSERT_TRUE(Script::Play("on", "tap Skip\nuntil \"Lantern Quay\" 6\ntap \"Play\"\nuntil \"Captain\" 6"));
   EXPECT_EQ(GameController::THIS->songID, "salt-and-sparks") << "one tap leads to the second song";
   StartAgain();
