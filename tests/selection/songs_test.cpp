@@ -220,7 +220,7 @@ TEST_F(Songs, ArePaidOnceTheyAreThereWithTheCoinsThatAreLeft) {
   Tap("Yes");
   Play(0.5f);
   EXPECT_EQ(Sung(), "Ember");
-  EXPECT_TRUE(IsTextShown("Unlocked successfully"));
+  EXPECT_TRUE(IsTextShown("Unlocked!"));
   EXPECT_EQ(PlayerData::GetCoin(), 0);
 }
 
