@@ -54,7 +54,7 @@ TEST_F(PlayedSong, LeadsByABoardToTheSongThatIsTappedThere) {
   });
   ASSERT_TRUE(Script::Play("board",
                            "play salt-and-sparks\nwait 3\nresult 87\nwait 3\nopen player-songs pp10\nwait 1\n"
-                           "tap Tilt\nuntil \"Pier Arcade · 163 BPM\" 20"));
+                           "tap Tilt\nuntil \"Pier Arcade · ♩163\" 20"));
   EXPECT_FALSE(FindShown("Rope and Reel")) << "only that one was looked for";
   ApplicationClient::Forget();
   GameConfig.IS_CALL_API_REQUEST = 0;

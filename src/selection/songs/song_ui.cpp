@@ -36,7 +36,7 @@ static GameMode Mode() { return LevelController::ins->gameMode(); }
 // Where it is sung, how fast it is, and how hard, if the catalogue says so.
 static std::string AboutSong(const Song& song) {
   std::string text = Translated(song.singer);
-  if (song.bpm > 0) text += Format(" · {0} BPM", song.bpm);
+  if (song.bpm > 0) text += Format(" · ♩{0}", song.bpm);
   if (song.maxPP > 0) text += " · " + Translated("Level {0}", song.maxPP / 10);
   return text;
 }
