@@ -91,7 +91,8 @@ bool BeginsWord(std::u32string_view text, std::size_t place) {
 bool MayBreakBefore(std::u32string_view text, std::size_t place, bool isJapanese) {
   const char32_t before = text[place - 1], after = text[place];
   if (after == ' ' || EndsPhrase(after) || BeginsPhrase(before)) return false;
-  if (before == ' ' || before == '-') return true;
+  if (before == ' ') return place < 2 || !BeginsPhrase(text[place - 2]);  // French has a space behind «
+  if (before == '-') return true;
   return isJapanese ? BeginsWord(text, place) : StandsAlone(before) || StandsAlone(after);
 }
 

@@ -36,7 +36,8 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
       {"one two three", "one two|three"},
       {"one two", "one two"},
       {"one\ntwo\n", "one|two|"},
-      {"Bravo tous !", "Bravo|tous !"},       // no sign alone at the start of a line
+      {"Bravo tous !", "Bravo|tous !"},  // no sign alone at the start of a line
+      {"on dit « bravo »", "on dit|« bravo »"},
       {"歌おう、光る港", "歌おう、|光る港"},  // Japanese keeps its words whole
       {"新しい港の灯台", "新しい|港の|灯台"},
       {"港を取り消し", "港を|取り消し"},
