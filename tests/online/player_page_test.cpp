@@ -3,6 +3,7 @@
 #include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/servers/application_client.h"
+#include "core/texts/text_translator.h"
 #include "core/values/main_storage.h"
 #include "economy/wallet.h"
 #include "engine/media/pictures.h"
@@ -87,6 +88,22 @@ TEST_F(PlayerPage, ANameHasFourToFifteenLettersThatEveryBoardCanShow) {
     Play(0.5f);
     EXPECT_EQ(closed, 1) << typed;
   }
+}
+
+TEST_F(PlayerPage, ANameLosesItsAccentsAndNothingElseUntold) {
+  const auto field = Screens::Open("player-name")->Owner().InChildren<InputField>();
+  Play(0.5f);
+  const std::string fits = Translated("4 to 15 letters");
+  Type("Jörg Su\u0308ß");
+  EXPECT_EQ(field->Text(), "Jorg Suss");
+  EXPECT_FALSE(IsTextShown(fits));
+  Type("я");
+  EXPECT_TRUE(IsTextShown(fits)) << "no board has this letter";
+  Play(3);
+  EXPECT_FALSE(IsTextShown(fits));
+  Type(" the 2nd");
+  EXPECT_EQ(field->Text(), "Jorg Suss the 2");
+  EXPECT_TRUE(IsTextShown(fits)) << "it is too long";
 }
 
 TEST_F(PlayerPage, TheRowOfAFaceSetsItsPrice) {

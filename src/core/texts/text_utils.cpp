@@ -47,8 +47,10 @@ std::string ChangeCase(std::string_view text, wint_t (*change)(wint_t, locale_t)
   return changed;
 }
 
-// ---- letters with accents, and the plain ones in their place ----
-constexpr std::string_view accented[][2] = {{"a", "áàảãạâấầẩẫậăắằẳẵặäåāąǎ"},
+// ---- letters with accents, and the plain ones in their place. An accent may also follow its letter ----
+constexpr std::string_view accented[][2] = {{"", "\u0300\u0301\u0302\u0303\u0306\u0308\u0309"},
+                                            {"", "\u030a\u030b\u030c\u031b\u0323\u0327\u0328"},
+                                            {"a", "áàảãạâấầẩẫậăắằẳẵặäåāąǎ"},
                                             {"ae", "æǽ"},
                                             {"c", "çćĉċč"},
                                             {"d", "đďð"},
@@ -180,8 +182,8 @@ bool StandsAlone(char32_t letter) {
 }  // namespace
 
 std::string TextUtils::NameToShow(const std::string& name) {
-  if (name == "Anonymous") return Translated(name);  // who has not chosen one yet
-  constexpr int mostLetters = 60;                    // no place has room for more
+  if (name == "Anonymous" || name == "You") return Translated(name);  // who has not chosen one yet
+  constexpr int mostLetters = 60;                                     // no place has room for more
   std::string_view rest = name;
   bool isBlank = true;
   for (int i = 0; i < mostLetters && !rest.empty(); ++i) {

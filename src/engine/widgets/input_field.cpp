@@ -142,17 +142,24 @@ void InputField::TakeCommands() {
   if (input.KeyDown('v')) Insert(ClipboardText());
 }
 
-void InputField::Insert(const std::string& typed) {
+void InputField::Insert(const std::string& keys) {
+  const std::string typed = spelling ? spelling(keys) : keys;
   std::string fits;
+  bool isWhole = true;
   int room = limit > 0 ? limit - (allSelected_ ? 0 : Letters(text)) : INT32_MAX;
-  for (std::size_t at = 0; at < typed.size() && room > 0;) {
+  for (std::size_t at = 0; at < typed.size();) {
     std::string letter = typed.substr(at, LetterAfter(typed, at) - at);
     at += letter.size();
-    bool control = letter.size() == 1 && std::uint8_t(letter[0]) < ' ';
-    if (control || (!allowed.empty() && allowed.find(letter) == allowed.npos)) continue;
-    fits += letter;
-    --room;
+    if (letter.size() == 1 && std::uint8_t(letter[0]) < ' ') continue;
+    const bool isAllowed = allowed.empty() || allowed.find(letter) != allowed.npos;
+    if (isAllowed && room > 0) {
+      fits += letter;
+      --room;
+    } else {
+      isWhole = false;
+    }
   }
+  if (!isWhole) onRefused();
   if (fits.empty()) return;
   if (allSelected_) text.clear(), cursor_ = 0;
   allSelected_ = false;

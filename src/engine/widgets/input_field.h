@@ -1,5 +1,7 @@
 // A text to type: a line, or several.
 #pragma once
+#include <functional>
+
 #include "engine/draw/label.h"
 #include "engine/widgets/back_key.h"
 #include "engine/widgets/widget.h"
@@ -30,7 +32,9 @@ class InputField : public Widget {
   bool replaces = false;  // all is selected at first: what is typed or pasted takes its place
   bool wraps = false;     // a long text goes on below, in a label that begins at its top
   bool listens = false;   // whoever types writes into it, without touching it first
+  std::function<std::string(std::string_view)> spelling;  // what to write for what is typed; none: the same
   Event<const std::string&> onChange;
+  Event<> onRefused;                   // not all that was typed is allowed, or has room
   Event<const std::string&> onSubmit;  // with the enter key
   Event<> onEnd;                       // typing has ended, whatever the reason
 
@@ -54,7 +58,7 @@ class InputField : public Widget {
   bool Strikes(int key) const;
   void MoveCursor();
   void TakeCommands();
-  void Insert(const std::string& typed);
+  void Insert(const std::string& keys);
   void Erase(std::size_t from, std::size_t to);
   void Show();
   void ShowCursor();
@@ -71,7 +75,7 @@ class InputField : public Widget {
   Ref<BackKey> back_;
 
   FIELDS(InputField, Widget, limit, allowed, secret, replaces, wraps, listens, text, label, hint, onChange,
-         onSubmit, onEnd)
+         onRefused, onSubmit, onEnd)
 };
 
 }  // namespace engine

@@ -8,7 +8,7 @@
 
 namespace quorvel {
 
-REGISTER(PlayerNamePopup, SaveName)
+REGISTER(PlayerNamePopup, SaveName, TellWhatFits)
 
 void PlayerNamePopup::Open(std::function<void()> onClose) {
   const auto popup = Screens::Open<PlayerNamePopup>("player-name");
@@ -16,7 +16,16 @@ void PlayerNamePopup::Open(std::function<void()> onClose) {
 }
 
 void PlayerNamePopup::Show(const std::string&) {
+  nameField->spelling = TextUtils::RemoveDiacritics;
   nameField->Set(MainStorage::HasPlayerName() ? MainStorage::GetPlayerName() : "", false);
+}
+
+// Once for all letters of a word.
+void PlayerNamePopup::TellWhatFits() {
+  if (std::exchange(isTelling_, true)) return;
+  ToastManager::Instance().showToast(Translated("4 to 15 letters"), false, [me = Ref<PlayerNamePopup>(this)] {
+    if (me) me->isTelling_ = false;
+  });
 }
 
 void PlayerNamePopup::SaveName() {

@@ -12,11 +12,13 @@ class PlayerNamePopup : public Page {
   static void Open(std::function<void()> onClose = {});  // with a name or without
   void Show(const std::string& about) override;
   void SaveName();
+  void TellWhatFits();  // when a letter is refused
 
   static inline Event<const std::string&> ChangePlayerNameEvent;
 
  private:
-  Ref<InputField> nameField;  // takes only letters that every board can show
+  Ref<InputField> nameField;  // takes only letters that every board can show: "ö" becomes "o"
+  bool isTelling_ = false;
 
   FIELDS(PlayerNamePopup, Page, nameField)
 };
