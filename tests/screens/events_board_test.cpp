@@ -50,8 +50,9 @@ TEST_F(EventsBoard, GivesMoreOnEachOfSevenDaysHoweverManyLieBetween) {
       {{2027, 1, 29, 20h}, 50}, {{2027, 1, 29, 23h + 59min}, 50},
       {{2027, 1, 30}, 150},     {{2027, 2, 4, 8h}, 300},
       {{2027, 2, 5, 7h}, 500},  {{2027, 2, 4, 9h}, 500},  // the clock was ahead, and is right again
-      {{2027, 2, 5, 8h}, 750},  {{2027, 2, 6}, 1050},
-      {{2027, 2, 7}, 1400},     {{2027, 2, 8}, 1400},
+      {{2027, 2, 5, 8h}, 500},  {{2027, 2, 6}, 750},      // that day has already given
+      {{2027, 2, 7}, 1050},     {{2027, 2, 8}, 1400},
+      {{2027, 2, 9}, 1400},
   };
   for (auto& [now, coins] : visits) {
     ItIs(now);
