@@ -257,6 +257,7 @@ TEST_F(FunctionsTest, AnEventThatHasEndedTellsEverybodyTheFinalRank) {
 }
 
 TEST_F(FunctionsTest, GiveEachParcelToOneDevice) {
+  std::string otherSecret = "guessed";
   auto parcel = [](const std::string& ids, const std::string& coins) {
     return R"({"data": ")" + ids + R"(", "key": "Parcel", "typeCode": 18}, {"data": ")" + coins +
            R"(", "key": "PlayerCoin", "typeCode": 9})";
@@ -267,6 +268,7 @@ TEST_F(FunctionsTest, GiveEachParcelToOneDevice) {
         .Bool();
   };
   auto fetch = [&](const std::string& device, const std::string& code = "mine") {
+    asks = device;
     std::string values;
     const auto answer = Ask("GET", "/clientData/restore", "", {{"backupDataId", code}, {"deviceId", device}});
     for (auto& value : answer.root["backupDatas"].Items())
@@ -278,6 +280,10 @@ TEST_F(FunctionsTest, GiveEachParcelToOneDevice) {
   EXPECT_TRUE(send(parcel("p1", "5000")));
   EXPECT_EQ(fetch("new") + fetch("other") + fetch("new"), "7 5000 7 5000 ");
   EXPECT_EQ(fetch("new", "yours"), "");
+  secret.swap(otherSecret);
+  fetch("new");
+  EXPECT_EQ(status, 401) << "somebody who knows the device's id";
+  secret.swap(otherSecret);
 
   settings.CLIENT_DATA_TOKEN = "another";
   EXPECT_TRUE(send(parcel("p1", "5000"))) << "it has come, whatever holds now";
@@ -290,8 +296,10 @@ TEST_F(FunctionsTest, GiveEachParcelToOneDevice) {
 TEST_F(FunctionsTest, NamesFromOutsideLeadNowhereElse) {
   EXPECT_TRUE(engine::WriteFile(home / "secret", "{}"));
   for (std::string name : {"../secret", "..", "", "a/b"}) {
+    asks = "mine";
     Ask("GET", "/clientData/restore", "", {{"backupDataId", name}, {"deviceId", "mine"}});
     EXPECT_EQ(status, 400) << name;
+    asks.clear();
     EXPECT_FALSE(Post(name, "a_Ann_", 1)) << name;
     EXPECT_FALSE(content.Read("/" + name, "")) << name;
   }

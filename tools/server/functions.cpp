@@ -265,7 +265,7 @@ Reply Functions::Backup(const Request& request) const {
 // A parcel is for the device that asks first, which may not hear the answer and ask again.
 Reply Functions::Restore(const Request& request) const {
   const std::string deviceId = request.Query("deviceId");
-  if (deviceId.empty()) return Refuse(400, "which device is it for?");
+  if (deviceId.empty() || deviceId != Asks(request)) return Refuse(401, "who is that?");
   const auto file = FileOf(folder_ / "backups", request.Query("backupDataId"));
   auto kept = Parcels(file);
   SentParcel answer;
