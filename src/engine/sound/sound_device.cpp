@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <dlfcn.h>
+
 #include <algorithm>
 #include <cctype>
 #include <utility>
@@ -34,10 +36,19 @@ void Fill(void* mixer, Uint8* stream, int bytes) {
   static_cast<Mixer*>(mixer)->Serve(reinterpret_cast<float*>(stream), bytes / int(2 * sizeof(float)));
 }
 
+// ALSA writes a dozen lines to the terminal whenever it finds no device, and it is asked every second. What
+// matters of them reaches us as an error.
+void Ignore(const char*, int, const char*, int, const char*, ...) {}
+void SilenceAlsa() {
+  void* const alsa = dlopen("libasound.so.2", RTLD_LAZY);
+  void* const listen = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
+  if (listen) reinterpret_cast<int (*)(decltype(&Ignore))>(listen)(Ignore);
+}
+
 }  // namespace
 
 SoundDevice::SoundDevice(Mixer& mixer) : mixer_(mixer) {
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) LogWarning(std::string("no sound: ") + SDL_GetError());
+  SilenceAlsa();
   Open();
 }
 
@@ -47,6 +58,8 @@ SoundDevice::~SoundDevice() {
 }
 
 void SoundDevice::Open() {
+  if (!SDL_WasInit(SDL_INIT_AUDIO) && SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
+    return FallSilent(SDL_GetError());
   default_ = DefaultDevice();
   SDL_AudioSpec wanted{};
   wanted.freq = Clip::rate;
