@@ -11,6 +11,7 @@
 #include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "core/values/setting_controller.h"
+#include "engine/driver/engine.h"
 #include "engine/objects/scene.h"
 #include "engine/sound/mixer.h"
 #include "engine/store/files.h"
@@ -24,7 +25,7 @@
 namespace quorvel {
 
 REGISTER(SettingScreen, OClearCachedDataButtonClicked, AskToClearData, OnRestartApp,
-         OpenPlayerStatisticsScreen, OnClickEnableDebugMode)
+         OpenPlayerStatisticsScreen, OpenCredits, OnClickEnableDebugMode)
 
 using Settings = SettingController;
 
@@ -95,6 +96,10 @@ void SettingScreen::OnRestartApp() { Scenes::Load("Home"); }
 void SettingScreen::OpenPlayerStatisticsScreen() {
   PlayerStatisticsCanvasManager::Open("", MainStorage::GetPlayerName(), PlayerData::GetCurrentLocalFrameId(),
                                       MainStorage::GetPlayerAvatarId());
+}
+
+void SettingScreen::OpenCredits() {
+  if (GameConfig.CREDIT_URL.empty() || !OpenLink(GameConfig.CREDIT_URL)) Screens::Open("credits");
 }
 
 void SettingScreen::OnClickEnableDebugMode() {

@@ -14,6 +14,7 @@ class SettingScreen : public Page {
   void OnClearData();  // everything that the player has
   void OnRestartApp();
   void OpenPlayerStatisticsScreen();
+  void OpenCredits();
   void OnClickEnableDebugMode();  // from the fifth time on
 
  private:

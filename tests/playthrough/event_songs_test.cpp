@@ -118,7 +118,7 @@ TEST_F(EventSongs, ThatCannotBeFetchedCostNothing) {
   for (Fault fault : {Fault::unavailable, Fault::cut, Fault::page}) {
     server->faults.Set("/maps", fault);
     Say("tap \"Closing Time\"");
-    ASSERT_TRUE(Await([] { return bool(FindShown("Contact Us")); }));
+    ASSERT_TRUE(Await([] { return bool(FindShown("OK")); }));
     Say("tap OK\nwait 0.5");
     EXPECT_EQ(Energy(), energy);
     EXPECT_TRUE(FindShown("Standing"));

@@ -147,6 +147,20 @@ TEST_F(ScreenTest, SettingsActAtOnceAndStopAtTheirEnds) {
   EXPECT_EQ(SettingController::TapAreaPositionSetting, 2);
 }
 
+TEST_F(ScreenTest, OnlyWhatLeadsSomewhereIsOffered) {
+  for (const char* address : {"", "https://chat.example"}) {
+    GameConfig.DISCORD_URL = address;
+    const Ref<Page> settings = Screens::Open("settings");
+    Frame();
+    const Object& rows = *settings->Owner().Find("List/Rows");
+    EXPECT_EQ(rows.Find("Support")->IsActive(), *address != '\0');
+    rows.Find("Credits")->Get<Button>()->onTap();
+    Frame();
+    EXPECT_TRUE(IsTextShown("MuseScore General"));
+    while (Screens::IsAnyOpen()) Screens::Close(), Play(0.5f);
+  }
+}
+
 TEST_F(ScreenTest, WhoeverDeletesEverythingBeginsLikeANewPlayer) {
   HaveScene("Home");
   LevelController& level = world.Kept().Add<LevelController>();

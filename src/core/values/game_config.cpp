@@ -13,8 +13,12 @@ namespace quorvel {
 namespace config {
 namespace {
 
-Text OnWebsite(const char* path) { return Text("https://quorvel.example") + path; }
-Text InAppStore(const char* path) { return Text("https://apps.example/store") + path; }
+// Where the game is at home on the web. Whatever would lead to an empty one is hidden.
+constexpr std::string_view website, store;
+
+Text At(std::string_view home, const Text& path) { return home.empty() ? Text() : Text(home) + path; }
+Text OnWebsite(const Text& path) { return At(website, path); }
+Text InAppStore(const Text& path) { return At(store, path); }
 
 Color Rgb(float red, float green, float blue) { return {red / 255, green / 255, blue / 255}; }
 Color Shifted(const Color& color, Vec3 by) { return {color.r + by.x, color.g + by.y, color.b + by.z}; }
@@ -70,7 +74,7 @@ ClassInfo& Values::Class() {
   return info;
 }
 
-Text Values::GAME_URL() const { return InAppStore("/apps/details?id=") + Application::identifier; }
+Text Values::GAME_URL() const { return InAppStore(Text("/apps/details?id=") + Application::identifier); }
 
 }  // namespace config
 }  // namespace quorvel

@@ -32,7 +32,7 @@ void RatePopup::ShowAfterWin(int topPercent) {
 void RatePopup::RandomShow() {
   const bool rated = Kept<int>("Rated") == 1;
   engine::Log(std::string(" Is rate ") + (rated ? "True" : "False"));
-  if (rated || Dice().Int(0, 3) != 0) return;
+  if (rated || GameConfig.GAME_URL().empty() || Dice().Int(0, 3) != 0) return;
   PlayerData::SetLastTimeShowRateGame(TimeHelper::GetNow().Text(timePattern));
   MenuQueue::Instance().OpenScreen("rate");
 }
@@ -64,6 +64,8 @@ void RatePopup::RateNow() {
   GameStatic::openStore();
   Keep("Rated", 1);
 }
+
+void UiUtil::Enabled() { Owner().SetActive(!GameConfig.GAME_URL().empty()); }
 
 void UiUtil::NoticeAndOpenStore() {
   auto open = [] {

@@ -37,11 +37,14 @@ class RatePopup : public Page {
   FIELDS(RatePopup, Page, status, btnYes, btnNo)
 };
 
-// Leads to the game's page in the store.
+// On a button that leads to the game's page in the store. Without such a page there is no such button.
 class UiUtil : public Component {
  public:
   void NoticeAndOpenStore();  // asks first
   void OpenStore();
+
+ private:
+  void Enabled() override;
 
   FIELDS(UiUtil, Component)
 };

@@ -234,11 +234,12 @@ static std::string WhatToDo(NoFile why) {
     case NoFile::disk:
       return Translated("There is no room for it. Is the disk full? Make some room and try again.");
     case NoFile::content: return Translated("This song cannot be played.");
-    default:
-      return Translated(
-          "Download song fail, please turn on internet connection or use VPN to "
-          "download again!\n\nContact us via discord to request song and feature!");
+    default: break;
   }
+  const std::string text = Translated(
+      "Download song fail, please turn on internet connection or use VPN to "
+      "download again!\n\nContact us via discord to request song and feature!");
+  return GameConfig.DISCORD_URL.empty() ? text.substr(0, text.find("\n\n")) : text;
 }
 
 void SceneController::DownloadSongFailPopup(const Play& play) {
@@ -251,9 +252,10 @@ void SceneController::DownloadSongFailPopup(const Play& play) {
     CommonPopup::ins().Hide();
     if (auto scene = World::The().ActiveScene().Get<SceneController>()) scene->LeaveSong();
   };
-  CommonPopup::Answers answers{{Translated("OK"), goBack},
-                               {Translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }}};
-  if (why == NoFile::connection)
+  CommonPopup::Answers answers{{Translated("OK"), goBack}};
+  if (!GameConfig.DISCORD_URL.empty())
+    answers.push_back({Translated("Contact Us"), [] { OpenLink(GameConfig.DISCORD_URL); }});
+  if (why == NoFile::connection && !GameConfig.GUIDE_USE_VPN_URL.empty())
     answers.push_back({Translated("Use VPN"), [] { OpenLink(GameConfig.GUIDE_USE_VPN_URL); }});
   auto& popup = CommonPopup::ins();
   popup.ShowWithIcon("", header + WhatToDo(why), popup.iconGame, answers, false);

@@ -9,6 +9,7 @@ namespace quorvel {
 REGISTER(ObjectEnableController, Refresh)
 REGISTER(GroupObjectEnableController, Refresh)
 REGISTER(ObjectEnableByMultiGameConfig)
+REGISTER(OnlyWith)
 
 // None when there is no such number.
 static std::optional<int> ValueOf(const std::string& field) {
@@ -39,6 +40,14 @@ bool ObjectEnableByMultiGameConfig::IsEnabled() const {
   for (auto& name : gameConfigVariableName)
     if (auto value = ValueOf(name); value && (*value > 0) == wanted) return wanted;
   return !wanted;
+}
+
+void OnlyWith::Enabled() {
+  Owner().SetActive(std::ranges::any_of(values, [](const std::string& name) {
+    const auto value = GetField(GameConfig.Class(), &GameConfig, name);
+    const auto text = value ? std::get_if<std::string>(&*value) : nullptr;
+    return text ? !text->empty() : ValueOf(name).value_or(0) > 0;
+  }));
 }
 
 }  // namespace quorvel

@@ -47,4 +47,14 @@ class ObjectEnableByMultiGameConfig : public BaseObjectEnableCondition {
   FIELDS(ObjectEnableByMultiGameConfig, BaseObjectEnableCondition, gameConfigVariableName, conditionMode)
 };
 
+// What leads to an address, or asks our servers, is hidden until the configuration knows one of these:
+// {"type": "OnlyWith", "values": ["DISCORD_URL", "IS_CALL_API_REQUEST"]}
+class OnlyWith : public Component {
+  void Enabled() override;
+
+  std::vector<std::string> values;
+
+  FIELDS(OnlyWith, Component, values)
+};
+
 }  // namespace quorvel
