@@ -8,11 +8,13 @@
 
 namespace engine {
 
-// An installed game has its content beside it. One that was just built reads what stands in the project.
+// An installed game finds its content from where it stands itself, so that the whole may be moved. One that
+// was just built reads what stands in the project.
 static std::vector<std::filesystem::path> UsualContent() {
   std::error_code ignored;
-  auto beside = std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path() / "content";
-  if (std::filesystem::is_directory(beside, ignored)) return {beside};
+  const auto program = std::filesystem::read_symlink("/proc/self/exe", ignored);
+  const auto installed = (program.parent_path() / INSTALLED_CONTENT).lexically_normal();
+  if (std::filesystem::is_directory(installed, ignored)) return {installed};
   return {PROJECT_ASSETS, PROJECT_CONTENT};
 }
 
@@ -23,7 +25,8 @@ const char* const Options::help =
     "--script FILE    plays the lines of FILE (CONTRIBUTING.md tells what they can do)\n"
     "--data DIR       keeps the player's data in DIR\n"
     "--seed N         makes chance repeat itself\n"
-    "--content DIR    prefers assets from DIR to the game's own\n";
+    "--content DIR    prefers assets from DIR to the game's own\n"
+    "--version        tells which version this is\n";
 
 Options Options::Read(int count, const char* const* arguments) {
   Options options;
@@ -31,6 +34,10 @@ Options Options::Read(int count, const char* const* arguments) {
     std::string option = arguments[i];
     if (option == "--help") {
       std::fputs(help, stdout);
+      std::exit(0);
+    }
+    if (option == "--version") {
+      std::printf("%s " PROJECT_VERSION "\n", options.title.c_str());
       std::exit(0);
     }
     if (option == "--headless" || option == "--debug" || option == "--check") {
