@@ -17,7 +17,7 @@ missing_packages() {  # missing_packages FILE...
   done
 }
 
-# Installs the Debian packages that are missing. Asks first, unless there is nobody to ask or nothing to ask for.
+# Installs the Debian packages that are missing. Only root needs not be asked.
 install_packages() {
   command -v apt-get >/dev/null || return 0  # other systems have other names for them: CMake says what it lacks
   local missing root=() install="apt-get install -y --no-install-recommends"
@@ -26,12 +26,11 @@ install_packages() {
   missing=$(missing_packages tools/packages.txt "$wishes")
   say "Missing packages:$missing"
   if [ "$(id -u)" != 0 ]; then
-    command -v sudo >/dev/null || give_up "An administrator installs them: apt-get update && $install$missing"
+    [ -t 0 ] && command -v sudo >/dev/null ||
+      give_up "An administrator installs them: apt-get update && $install$missing"
     root=(sudo)
-    if [ -t 0 ]; then
-      read -rp "Install them with administrator rights (sudo apt-get)? [Y/n] " answer
-      case "$answer" in [nN]*) exit 1 ;; esac
-    fi
+    read -rp "Install them with administrator rights (sudo apt-get)? [Y/n] " answer
+    case "$answer" in [nN]*) exit 1 ;; esac
   fi
   "${root[@]}" apt-get update -q && missing=$(missing_packages tools/packages.txt "$wishes") &&
     "${root[@]}" env DEBIAN_FRONTEND=noninteractive $install -q $missing ||

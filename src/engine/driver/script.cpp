@@ -1,5 +1,7 @@
 #include "script.h"
 
+#include <algorithm>
+#include <cstring>
 #include <map>
 #include <optional>
 #include <sstream>
@@ -143,8 +145,26 @@ void Type(Arguments words) {
 
 void Pick(Arguments files) { FileDialog::answer.emplace(files.begin(), files.end()); }
 
+// The part that has the most frequent colour, or 0 if no colour has half of it: only one can outlast all
+// others.
+float Plain(const Bitmap& picture) {
+  std::vector<std::uint32_t> pixels(picture.pixels.size() / 4);
+  std::memcpy(pixels.data(), picture.pixels.data(), pixels.size() * 4);
+  std::uint32_t lasting = 0;
+  int lead = 0;
+  for (auto pixel : pixels) {
+    if (lead == 0) lasting = pixel;
+    lead += pixel == lasting ? 1 : -1;
+  }
+  const float share = float(std::ranges::count(pixels, lasting)) / float(pixels.size());
+  return share > 0.5f ? share : 0;
+}
+
+// A picture in which next to nothing shows is written, too, for whoever looks for the reason.
 void Shot(Arguments file) {
-  if (!WriteFile(file[0], EncodePng(Photograph()))) Fail("no picture");
+  const Bitmap picture = Photograph();
+  if (!WriteFile(file[0], EncodePng(picture))) Fail("no picture");
+  if (Plain(picture) > 0.95f) Fail("over 95 % of the picture has one colour");
 }
 
 void Dump(Arguments file) {

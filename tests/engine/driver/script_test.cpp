@@ -52,6 +52,16 @@ TEST_F(ScriptTest, PlaysByNameTextPlaceAndFinger) {
   EXPECT_GE(Time().real, 0.5);
 }
 
+TEST_F(ScriptTest, APictureThatShowsNothingIsAFault) {
+  const std::string shot = "shot " + (data / "a.png").string();
+  Object& sheet = World::The().Find<Button>()->Owner();
+  sheet.Get<Label>()->size = 400;
+  EXPECT_TRUE(Script::Play("seen", shot));
+  sheet.SetActive(false);
+  EXPECT_FALSE(Script::Play("unseen", shot));
+  EXPECT_TRUE(std::filesystem::exists(data / "a.png"));
+}
+
 TEST_F(ScriptTest, HasAPad) {
   EXPECT_TRUE(Script::Play("walk", "button 3\nstick Horizontal -1 0.1\nstick Vertical 1"));
   const Input& input = Input::The();
