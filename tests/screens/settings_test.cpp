@@ -1,6 +1,7 @@
 #include "core/sounds/audio_manager2.h"
 #include "core/values/setting_controller.h"
 #include "engine/draw/label.h"
+#include "engine/widgets/button.h"
 #include "engine/widgets/shown.h"
 #include "lanes/note_field.h"
 #include "play/scroll_speed.h"

@@ -69,9 +69,9 @@ class SharedSongs : public ScreenTest {
 TEST_F(SharedSongs, FirstTellWhatTheyAre) {
   BaseStorage::DeleteKey("cloud-song-about");
   Open();
-  EXPECT_TRUE(FindShown("To the songs"));
+  EXPECT_TRUE(FindShown("See the songs"));
   Open();
-  EXPECT_FALSE(FindShown("To the songs"));
+  EXPECT_FALSE(FindShown("See the songs"));
   EXPECT_TRUE(IsTextShown("Nothing found"));
 }
 
