@@ -87,6 +87,7 @@ Routine TwoVimmerGameController::LoadMapData(SongPtr song) {
 
 void TwoVimmerGameController::StartMatch() {
   if (!mapData || !musicController || !musicController->levelData) return;  // the load has told why
+  EvenOut(musicController->levelData->boxes);
   const TwoVimmerChartSplit split(musicController->levelData->boxes,
                                   play.isSwapCharacter != play.song->isDataSwap, speed.boxSpeed);
   const auto iconOf = [](const Ref<Character>& singer) { return singer ? singer->icon : nullptr; };

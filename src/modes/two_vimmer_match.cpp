@@ -1,6 +1,7 @@
 #include "modes/two_vimmer_match.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "core/format.h"
@@ -22,6 +23,26 @@ static int MostPoints(int notes) {
   int points = 0;
   for (int streak = 1; streak <= notes; ++streak) points += PointsOf(Judgement::PERFECT, streak);
   return points;
+}
+
+void EvenOut(const Notes& notes) {
+  std::array<Notes, 2> sides;
+  for (auto& note : notes)
+    if (note->IsInPlay()) sides[note->mustHitSection].push_back(note);
+  std::ranges::sort(sides, {}, &Notes::size);
+  const auto& [fewer, more] = sides;
+  if (fewer.empty()) return;
+  std::vector<std::pair<float, std::size_t>> crowd;  // how soon each follows the one before it
+  for (std::size_t i = 1; i < more.size(); ++i)
+    crowd.emplace_back(more[i]->start_time - more[i - 1]->start_time, i);
+  std::ranges::sort(crowd);
+  std::size_t left = more.size();
+  for (auto& [gap, i] : crowd) {
+    if (left <= fewer.size()) return;
+    if (more[i - 1]->isSkip || (i + 1 < more.size() && more[i + 1]->isSkip)) continue;  // no holes
+    more[i]->isSkip = true;
+    --left;
+  }
 }
 
 TwoVimmerChartSplit::TwoVimmerChartSplit(const Notes& notes, bool areSidesSwapped, float boxSpeed) {

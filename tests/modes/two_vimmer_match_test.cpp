@@ -8,10 +8,11 @@ using namespace quorvel;
 
 namespace {
 
-NotePtr MakeNote(bool isPlayers, float length = 0) {
+NotePtr MakeNote(bool isPlayers, float length = 0, float time = 0) {
   auto note = std::make_shared<BoxBaseData>();
   note->mustHitSection = isPlayers;
   note->length = length;
+  note->start_time = time;
   return note;
 }
 
@@ -35,6 +36,18 @@ TEST(TwoVimmerMatch, WhoeverHasFewerNotesGetsMoreForEach) {
   for (int i = 0; i < 69; ++i) first.AddNoteResult(1, Judgement::PERFECT);
   for (int i = 0; i < 18; ++i) second.AddNoteResult(8, Judgement::PERFECT);
   EXPECT_EQ(first.score, second.score) << "neither made a mistake";
+}
+
+// What follows soonest goes, but never two in a row.
+TEST(TwoVimmerMatch, BothHaveAsManyNotes) {
+  Notes notes;
+  for (float time : {1.f, 1.2f, 1.4f, 2.f, 2.6f}) notes.push_back(MakeNote(true, 0, time));
+  for (float time : {3.f, 3.1f, 3.2f}) notes.push_back(MakeNote(false, 0, time));
+  EvenOut(notes);
+  std::vector<float> left;
+  for (auto& note : notes)
+    if (note->IsInPlay()) left.push_back(note->start_time);
+  EXPECT_EQ(left, (std::vector<float>{1, 1.2f, 2, 3, 3.1f, 3.2f}));
 }
 
 TEST(TwoVimmerMatch, HitsCountAsTheirJudgementAndTheStreakSay) {
