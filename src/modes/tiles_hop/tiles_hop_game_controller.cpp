@@ -1,5 +1,6 @@
 #include "modes/tiles_hop/tiles_hop_game_controller.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "catalogue/outcome.h"
@@ -70,9 +71,9 @@ Routine TilesHopGameController::LoadNoteSkin() {
 
 void TilesHopGameController::LoadDifficultyConfig(Difficulty difficulty) {
   GameController::LoadDifficultyConfig(difficulty);
-  health.damageReceivedWhenMissNote = float(GameConfig.HEALTH_DESCREASE_AMOUNT);
-  const float usual = health.damageReceivedWhenMissNote;
-  health.damageReceivedWhenPressWrongNote = usual >= 1 ? usual : float(mapData->hpReduceWhenPressWrong);
+  // There is one mistake here, to land beside a platform. As those are wide, it costs more from hard on.
+  const float least = difficulty >= Difficulty::hard ? 2 : 1;
+  health.damageReceivedWhenPressWrongNote = std::max(health.damageReceivedWhenMissNote, least);
 }
 
 void TilesHopGameController::StartIntro() {
