@@ -4,11 +4,12 @@
 //   WAYS="FreePlay TwoVimmer" RESULTS=skills.tsv build/release/tests/test-playthrough
 //   --gtest_filter=EverySkill.MeasureAll
 //
+// KEYS=1 leads the ball by keys and not by a finger.
 // SONGS="lights-out tilt", LEVELS="hard hell" and SKILLS="1 0.3" choose some.
 #include <fstream>
 #include <sstream>
 
-#include "engine/objects/random.h"
+#include "charts/lanes.h"
 #include "modes/food/food_game_controller.h"
 #include "modes/shooting/gun_controller.h"
 #include "modes/tiles_hop/tiles_hop_game_controller.h"
@@ -20,6 +21,38 @@ using namespace quorvel;
 using TilesHop::TilesHopGameController;
 
 namespace {
+
+// Keys that lead a ball. Each arrow has to be read, and one that is still down need not be pressed again.
+class Presser {
+ public:
+  explicit Presser(float practice) : practice_(practice) {}
+
+  void Play(const TilesHopGameController& game, Hands& keys) {
+    const auto& road = *game.levelGenerator;
+    if (!road.IsLaid()) return;
+    const float now = game.flow.SongTime() - game.GetNoteTimeOffset();
+    for (auto& each : road.platforms) {
+      const float then = each->plan.timePlay;
+      if (!each->plan.noteData || then <= lastRead_ || then > now + Reader::sight / practice_) continue;
+      lastRead_ = then;
+      const int arrow = Lanes::Of(each->plan.NoteID());
+      if (std::exchange(lastArrow_, arrow) == arrow) continue;
+      thinksUntil_ = std::max(thinksUntil_, now) + Reader::choice * practice_;
+      readyAt_[then] = thinksUntil_;
+    }
+    const TilesHop::Platform& to = road.To();
+    const int arrow = Lanes::Of(to.plan.NoteID());
+    const auto ready = readyAt_.find(to.plan.timePlay);
+    if (arrow == held_ || ready == readyAt_.end() || now < ready->second) return;
+    if (held_ >= 0) keys.Press(held_, false);
+    keys.Press(held_ = arrow, true);
+  }
+
+ private:
+  float practice_, lastRead_ = 0, thinksUntil_ = 0;
+  std::map<float, float> readyAt_;
+  int lastArrow_ = -1, held_ = -1;
+};
 
 // A finger that leads a ball: sees where the next platform lies, and moves there from the one before.
 class Leader {
@@ -54,12 +87,15 @@ class Leader {
     const float then = platform.plan.timePlay;
     if (then <= lastRead_ || then > now + Reader::sight / practice_) return;
     lastRead_ = then;
-    thinksUntil_ = std::max(thinksUntil_, now) + Reader::sameAgain * practice_;
+    const float aside = std::abs(platform.At().x - std::exchange(lastX_, platform.At().x));
+    if (aside > 0) thinksUntil_ = std::max(thinksUntil_, now) + way * practice_;
     readyAt_[then] = thinksUntil_;
   }
   void Feed(InputEvent::Kind kind) { Input::The().Feed({.kind = kind, .position = {x_, 300}}); }
 
-  float practice_;
+  static constexpr float way = 0.4f;  // seconds for a novice: there is no finger to choose
+
+  float practice_, lastX_ = 0;
   std::map<float, float> readyAt_;
   float lastRead_ = 0, thinksUntil_ = 0, next_ = 0, aim_ = 0, led_ = 0, x_ = 540;
   bool isDown_ = false;
@@ -95,9 +131,12 @@ class EverySkill : public PlayedSong {
   Sung Lead(const std::string& song, float practice) {
     auto& game = static_cast<TilesHopGameController&>(LoadAnyWay(song));
     Leader leader(practice);
+    Presser presser(practice);
+    Buttons keys(InputEvent::keyDown, InputEvent::keyUp, arrows);
+    const bool hasKeys = std::getenv("KEYS");
     float seconds = 0;
     for (; GoesOn(game) && seconds < 400; seconds += frame) {
-      if (game.isPlaying()) leader.Play(game, frame);
+      if (game.isPlaying()) hasKeys ? presser.Play(game, keys) : leader.Play(game, frame);
       engine->Step(frame);
     }
     return {result == GameResultType::WIN, seconds, Misses(game)};
@@ -198,7 +237,7 @@ TEST_F(EverySkill, MeasureAll) {
   std::ofstream out(results);
   for (auto& way : Words("WAYS", "FreePlay TilesHopFreePlay TwoVimmer Food"))
     for (auto& level : Words("LEVELS", "easy normal hard hell"))
-      for (auto& skill : Words("SKILLS", "1 0.6 0.3"))
+      for (auto& skill : Words("SKILLS", "1 0.7 0.3"))
         for (auto& song : Words("SONGS", songs))
           for (auto& seed : Words("SEEDS", "1")) {
             const Sung sung = Play(way, song + " " + level, std::stof(skill), unsigned(std::stoi(seed)));
