@@ -14,20 +14,17 @@ bool Matches::IsSilent(const Player& player) const { return clock_.Running() - p
 
 bool Matches::IsThere(const std::string& player) const {
   const auto found = players_.find(player);
-  return found != players_.end() && !found->second.said.playerId.empty() && !IsSilent(found->second);
+  return found != players_.end() && !IsSilent(found->second);
 }
 
-// Whoever is new has been heard just now. Others are forgotten late: a battle that was sung to its end may
-// still go on for the other one.
+// Others are forgotten late: a battle that was sung to its end may still go on for the other one.
 Matches::Player& Matches::At(const std::string& id) {
   constexpr double longestSong = 600;
   constexpr std::size_t most = 10'000;
   if (const auto known = players_.find(id); known != players_.end()) return known->second;
   std::erase_if(players_, [&](auto& each) { return clock_.Running() - each.second.heardAt > longestSong; });
   if (players_.size() >= most) throw std::runtime_error("too many players at once");
-  Player& player = players_[id];
-  player.heardAt = clock_.Running();
-  return player;
+  return players_[id];
 }
 
 // What was overtaken on its way is of no use any more, nor is a game that was started anew since.
@@ -39,6 +36,7 @@ void Matches::Take(const LiveState& said) {
   const LiveBattle& before = player.said.battle;
   if (before.isFinished && !before.Is(said.battle)) player.ended = before;
   if (said.invitation.gameId != player.said.invitation.gameId) player.invitedAt = clock_.Running();
+  if (!said.battle.Is(before)) player.metAt = clock_.Running();
   player.said = said;
   player.heardAt = clock_.Running();
 }
@@ -48,7 +46,7 @@ LiveAnswer Matches::Exchange(const LiveState& said) {
   Player& player = At(said.playerId);
   LiveAnswer answer;
   TellOfSearch(player, answer);
-  TellOfFoe(player.said, answer);
+  TellOfFoe(player, answer);
   TellOfInvitations(player, answer);
   TellOfFriends(player.said, answer);
   return answer;
@@ -120,17 +118,19 @@ void Matches::TellOfSearch(Player& player, LiveAnswer& answer) {
 
 // ==== a battle ====
 
-// Only its two players are heard in it. After a new start of the servers, each has some time to be heard
-// again.
-void Matches::TellOfFoe(const LiveState& said, LiveAnswer& answer) {
-  const LiveBattle& battle = said.battle;
-  if (battle.gameId.empty() || battle.foeId.empty()) return;
-  const Player& foe = At(battle.foeId);
-  for (const LiveBattle& each : {foe.said.battle, foe.ended})
-    if (each.Is(battle) && each.foeId == said.playerId) answer.foe = each;
-  const bool isThere = answer.foe.Is(battle);
-  const bool hasGone = IsSilent(foe) || (!isThere && !foe.said.playerId.empty());
-  answer.hasFoeLeft = hasGone && !answer.foe.isFinished && !said.IsLooking();
+// Only its two players are heard in it. Whoever was never heard, as after a new start of the servers, has
+// some time to come.
+void Matches::TellOfFoe(const Player& player, LiveAnswer& answer) const {
+  const LiveBattle& battle = player.said.battle;
+  if (battle.gameId.empty()) return;
+  bool hasGone = clock_.Running() - player.metAt > patience;
+  if (const auto found = players_.find(battle.foeId); found != players_.end()) {
+    const Player& foe = found->second;
+    for (const LiveBattle& each : {foe.said.battle, foe.ended})
+      if (each.Is(battle) && each.foeId == player.said.playerId) answer.foe = each;
+    hasGone = IsSilent(foe) || !answer.foe.Is(battle);
+  }
+  answer.hasFoeLeft = hasGone && !answer.foe.isFinished && !player.said.IsLooking();
 }
 
 // ==== invitations ====

@@ -22,10 +22,10 @@ class Matches {
   using LiveAnswer = quorvel::LiveAnswer;
 
   struct Player {
-    LiveState said;             // last; without an id: not yet
-    quorvel::LiveBattle ended;  // the last battle that was sung to its end
-    double heardAt = 0, invitedAt = 0;
-    std::string foundGameId;  // to which the servers send the player
+    LiveState said;                                // last
+    quorvel::LiveBattle ended;                     // the last battle that was sung to its end
+    double heardAt = 0, invitedAt = 0, metAt = 0;  // when each was new
+    std::string foundGameId;                       // to which the servers send the player
     quorvel::OnFoundFoeResponse found;
   };
   void Take(const LiveState& said);
@@ -35,7 +35,7 @@ class Matches {
   void TellOfSearch(Player& player, LiveAnswer& answer);
   bool IsStillFound(const Player& player) const;
   void Introduce(Player& player, Player& other);
-  void TellOfFoe(const LiveState& said, LiveAnswer& answer);
+  void TellOfFoe(const Player& player, LiveAnswer& answer) const;
   void TellOfInvitations(const Player& player, LiveAnswer& answer) const;
   void TellOfFriends(const LiveState& said, LiveAnswer& answer) const;
 
