@@ -179,6 +179,9 @@ TEST_F(FunctionsTest, RefuseWhatNobodyCanHaveMeant) {
       {"/winSong", R"({"data": {"playerId": {"a": 1}}})"},
       {"/cheatTrophy", R"({"data": {"playerId": "ann", "trophy": "many"}})"},
       {"/cheatTrophy", R"({"data": {"playerId": "ann", "trophy": 99999999999}})"},
+      {"/setPlayerInfo",
+       R"({"data": {"playerId": "ann", "info": {"avatarId": ")" + std::string(9999, 'x') + R"("}}})"},
+      {"/sharedSongs/count", R"({"playerId": "ann", "songId": "a", "like": 2147483647, "played": 1})"},
       {"/winSong", "[]"},
       {"/winSong", ""}};
   for (auto& [path, body] : cases) {
@@ -225,6 +228,8 @@ TEST_F(FunctionsTest, HearAPlayerOnlyByTheirSecret) {
   EXPECT_EQ(isHeard("ann", ""), "nnnnnnnnn");
   EXPECT_EQ(isHeard("eve", "eve's own"), "nnnnnnnnn");
   EXPECT_EQ(isHeard("ann", "hers"), "yyyyyyyyy");
+  Ask("POST", "/sharedSongs/count", "{}");
+  EXPECT_EQ(status, 200) << "what all think of songs is no secret";
 }
 
 TEST_F(FunctionsTest, APlayerHasOnePlaceOnABoardWhateverTheName) {

@@ -111,6 +111,9 @@ struct Look : Record {  // what games say of it that matters here
 };
 
 GeneralResponse SetPlayerInfo(const Battles& at, const Look& asked) {
+  constexpr std::size_t longest = 200;  // everybody who looks at a board receives it
+  if (std::max(asked.info.avatarId.size(), asked.info.frameId.size()) > longest)
+    throw std::runtime_error("there is no such look");
   Change(at, asked.playerId, [&](Player& player) {
     player.avatarIdText = asked.info.avatarId;
     player.frameId = asked.info.frameId;
@@ -464,7 +467,9 @@ SongCounts Battles::Count(const SongOpinion& said) const {
   constexpr std::size_t mostSongs = 500;
   std::lock_guard lock(oneByOne_);
   auto counts = Remember<SongCounts>(folder / "shared-songs");
-  if (said.like + said.dislike + said.played == 0) return counts;
+  for (int each : {said.like, said.dislike, said.played})
+    if (each != 0 && each != 1) throw std::runtime_error("nobody has more than one opinion");
+  if (said.OnlyAsks()) return counts;
   auto song = std::ranges::find(counts.songs, said.songId, &SongCount::songId);
   if (song == counts.songs.end()) {
     if (said.songId.empty() || counts.songs.size() >= mostSongs) throw std::runtime_error("no such song");

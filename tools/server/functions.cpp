@@ -389,8 +389,8 @@ Reply Functions::Hosted(const Request& request) const {
 
 Reply Functions::CountSongs(const Request& request) const {
   const auto said = Read<quorvel::SongOpinion>(request);
-  const std::string player = Asks(request);
-  if (player.empty() || said.playerId != player) return Refuse(401, "who is that?");
+  if (!said.OnlyAsks() && (said.playerId.empty() || said.playerId != Asks(request)))
+    return Refuse(401, "who is that?");
   return Say(battles_.Count(said));
 }
 

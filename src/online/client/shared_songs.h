@@ -10,6 +10,8 @@ struct SongOpinion : Record {
   std::string playerId, songId;
   int like = 0, dislike = 0, played = 0;  // one of them is 1; none of them: the player only asks
 
+  bool OnlyAsks() const { return like == 0 && dislike == 0 && played == 0; }
+
   FIELDS(SongOpinion, Record, playerId, songId, like, dislike, played)
 };
 struct SongCount : Record {
