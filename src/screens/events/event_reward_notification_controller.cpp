@@ -45,10 +45,10 @@ void EventRewardNotificationController::Grant(std::vector<SongEventReward> left)
   left.front().Grant(take, fail);
 }
 
-// Whoever does not try again finds the board as it was.
+// Whoever does not try again sees what has come, or else finds the board as it was.
 void EventRewardNotificationController::Fail(const std::vector<SongEventReward>& left) {
   circleLoading->SetActive(false);
-  panel->Hide();
+  if (rewardContainer->Children().empty()) panel->Hide();
   somethingWentWrong->Show([self = Ref<EventRewardNotificationController>(this), left] {
     if (!self) return;
     self->panel->Show();
