@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "contour.h"
 #include "figure.h"
@@ -30,6 +31,23 @@ Surface Shrunk(const Surface& head, const Box& frame, int size) {
   return small;
 }
 
+// All below the head's middle ends in an arc, so that a body becomes shoulders.
+Surface Cut(const Surface& body, const Box& head) {
+  constexpr double width = 0.62, depth = 0.82;  // of the head's, from its middle
+  Surface bust(body.Width(), body.Height());
+  Brush brush(bust);
+  const double x = head.x + head.width / 2., y = head.y + head.height / 2.;
+  cairo_rectangle(brush, x - width * head.width, 0, 2 * width * head.width, y);
+  cairo_save(brush);
+  cairo_translate(brush, x, y);
+  cairo_scale(brush, width * head.width, depth * head.height);
+  cairo_arc(brush, 0, 0, 1, 0, std::numbers::pi);
+  cairo_restore(brush);
+  cairo_clip(brush);
+  brush.Put(body, 0, 0);
+  return bust;
+}
+
 Part Small(const Part& part) {
   constexpr double most = 160;  // pixels, as large as a list shows it
   const Surface& whole = part.picture;
@@ -52,6 +70,27 @@ Surface Rimmed(const Surface& head) {
   return icon;
 }
 
+Surface Drawn(const Sheet& sheet, const Pose& pose, const std::set<std::string>& parts) {
+  Surface drawn(int(sheet.width) + 2 * around, int(sheet.height) + 2 * around);
+  Brush brush(drawn);
+  cairo_translate(brush, around, around);
+  Figure(sheet).Draw(brush, pose, parts);
+  return drawn;
+}
+
+// For whoever meets a singer for the first time: a head alone looks cut off where it is large.
+Surface WithShoulders(const Sheet& sheet, const IconPlan& plan, const Pose& pose) {
+  const Figure figure(sheet);
+  Surface head = Drawn(sheet, pose, PartsFor(plan, figure));
+  const std::string body = sheet.Find(plan.of)->parent;
+  if (!sheet.Find(body)) return head;
+  IconPlan whole = plan;
+  whole.of = body;
+  Surface portrait = Cut(Drawn(sheet, pose, PartsFor(whole, figure)), head.InkedBox());
+  Brush(portrait).Put(head, 0, 0);
+  return portrait;
+}
+
 }  // namespace
 
 Sheet Icons(const Sheet& sheet, const Rig& rig) {
@@ -61,27 +100,26 @@ Sheet Icons(const Sheet& sheet, const Rig& rig) {
   for (const std::string& name : sheet.icons) icons.parts.push_back(Small(*sheet.Find(name)));
   if (plan.of.empty()) return icons;
   icons.width = icons.height = plan.size / sheet.scale;
-  Figure figure(sheet);
-  std::set<std::string> parts = PartsFor(plan, figure);
+  const std::set<std::string> parts = PartsFor(plan, Figure(sheet));
 
-  std::map<std::string, Surface> heads;
-  Box frame;
-  for (const auto& [name, pose] : plan.poses) {
-    Surface head(int(sheet.width) + 2 * around, int(sheet.height) + 2 * around);
-    Brush brush(head);
-    cairo_translate(brush, around, around);
-    figure.Draw(brush, rig.poses.at(pose), parts);
-    frame = Union(frame, head.InkedBox());
-    heads.emplace(name, std::move(head));
-  }
-
-  for (const auto& [name, head] : heads) {
+  auto add = [&](const std::string& name, const Surface& drawn, const Box& frame) {
     Part icon;
     icon.name = "icon." + name;
     icon.parent = "none";
     icon.pivot = {icons.width / 2, icons.height / 2};
-    icon.picture = Rimmed(Shrunk(head, frame, plan.size));
+    icon.picture = Rimmed(Shrunk(drawn, frame, plan.size));
     icons.parts.push_back(std::move(icon));
+  };
+  std::map<std::string, Surface> heads;
+  Box frame;
+  for (const auto& [name, pose] : plan.poses) {
+    const Surface& head = heads.emplace(name, Drawn(sheet, rig.poses.at(pose), parts)).first->second;
+    frame = Union(frame, head.InkedBox());
+  }
+  for (const auto& [name, head] : heads) add(name, head, frame);
+  if (auto usual = plan.poses.find("neutral"); usual != plan.poses.end()) {
+    const Surface portrait = WithShoulders(sheet, plan, rig.poses.at(usual->second));
+    add("portrait", portrait, portrait.InkedBox());
   }
   return icons;
 }

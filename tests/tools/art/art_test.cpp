@@ -172,6 +172,9 @@ TEST_F(ArtTest, HeadIconsShareOneFrame) {
   EXPECT_EQ(losing.picture.Height(), 64);
   EXPECT_EQ(neutral.parent, "none");
   EXPECT_LT(neutral.picture.InkedBox().y, losing.picture.InkedBox().y) << "the sad head hangs lower";
+  const auto redOf = [](const Part& icon) { return std::ranges::count(icon.picture.Pixels(), 0xFFFF0000); };
+  EXPECT_EQ(redOf(neutral), 0);
+  EXPECT_GT(redOf(*sheet.Find("icon.portrait")), 0) << "a portrait has shoulders";
 }
 
 TEST_F(ArtTest, ListsLoadASmallFile) {
