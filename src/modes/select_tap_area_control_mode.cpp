@@ -2,10 +2,20 @@
 
 #include "catalogue/level_controller.h"
 #include "core/modes.h"
+#include "engine/draw/label.h"
+#include "engine/input/keys.h"
+#include "play/game_input_manager.h"
 
 namespace quorvel {
 
 REGISTER(SelectTapAreaControlMode, OnSelectControlMode, SelectDirection, PlaySong)
+
+void SelectTapAreaControlMode::Started() {
+  const auto& mapped = JOV::GameInputManager::Instance().KeyboardMappings();
+  for (auto& caps : keys)
+    for (std::size_t lane = 0; lane < mapped.size(); ++lane)
+      caps->Children()[lane]->InChildren<Label>()->SetText(KeySign(mapped[lane]));
+}
 
 // The choice stays for the songs that follow.
 void SelectTapAreaControlMode::OnSelectControlMode(int mode) {

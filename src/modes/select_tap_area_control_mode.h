@@ -11,12 +11,14 @@ class SelectTapAreaControlMode : public AsksBeforeSong {
   void SelectDirection(bool isRising);
 
  private:
+  void Started() override;
   void Refresh() override;
 
   std::vector<Ref<Object>> chosenMarks;  // of each way
+  std::vector<Ref<Object>> keys;         // of each way, a cap for each lane
   Ref<Object> falls, rises;              // the marks of the way of the notes
 
-  FIELDS(SelectTapAreaControlMode, AsksBeforeSong, chosenMarks, falls, rises)
+  FIELDS(SelectTapAreaControlMode, AsksBeforeSong, chosenMarks, keys, falls, rises)
 };
 
 }  // namespace quorvel
