@@ -10,8 +10,7 @@ namespace sound {
 
 class FontPlayer {
  public:
-  // Where the Debian package musescore-general-soundfont-small puts it.
-  static constexpr const char* installedFont = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
+  static constexpr const char* installedFont = SOUNDFONT;  // which the build names
 
   explicit FontPlayer(const std::string& file);
   ~FontPlayer();
