@@ -88,6 +88,14 @@ void CheckParents(const std::vector<Source>& sources) {
   }
 }
 
+// Some would take minutes to draw, and no graphics chip could hold them.
+void CheckSize(const Element& element, const std::string& what, double width, double height) {
+  constexpr double longest = 8192, largest = 4096. * 4096;
+  if (width <= longest && height <= longest && width * height <= largest) return;
+  element.Fail(what + " is " + std::to_string(std::lround(width)) + " x " +
+               std::to_string(std::lround(height)) + " pixels large: about 4096 x 4096 are the most");
+}
+
 Part WholePage(const Sheet& sheet, const std::string& name, Surface picture) {
   Part part;
   part.name = name;
@@ -108,6 +116,7 @@ Sheet Draw(const std::string& drawing, const std::string& defs) {
   sheet.scale = root.Number("data-scale", 1);
   if (sheet.width <= 0 || sheet.height <= 0 || sheet.scale <= 0)
     root.Fail("the drawing needs a width and a height");
+  CheckSize(root, "the drawing", sheet.width * sheet.scale, sheet.height * sheet.scale);
   auto foot = root.Numbers("data-foot", 2);
   sheet.foot = foot.empty() ? Point{sheet.width / 2, sheet.height} : Point{foot[0], foot[1]};
 
@@ -120,6 +129,10 @@ Sheet Draw(const std::string& drawing, const std::string& defs) {
   Renderer renderer(svg, page, sheet.scale);
   if (sources.empty())
     sheet.parts.push_back(WholePage(sheet, std::filesystem::path(drawing).stem().string(), renderer.Page()));
+  for (const Source& source : sources) {
+    const Box extent = renderer.Extent(source.part.name);
+    CheckSize(source.element, "the part \"" + source.part.name + "\"", extent.width, extent.height);
+  }
   for (Source& source : sources) {
     Box place;
     source.part.picture = renderer.Layer(source.part.name, place);

@@ -87,7 +87,9 @@ Plan ReadPlan(const JsonSource& source) {
   }};
   written.Read(Plan::Class(), &plan, source.text);
   if (first) throw *first;
-  if (plan.size.size() != 2) source.Fail({"size"}, "a plan has a size of 2 numbers");
+  const bool isSize = plan.size.size() == 2 &&
+                      std::ranges::all_of(plan.size, [](int side) { return side > 0 && side <= 8192; });
+  if (!isSize) source.Fail({"size"}, "a plan has a size of 2 numbers up to 8192");
   return plan;
 }
 

@@ -14,12 +14,13 @@ class Renderer {
 
   Surface Page() const;  // the whole drawing
 
+  Box Extent(const std::string& id) const;  // of its shapes on the page, without what filters add
+
   // One element alone, cut to what can be seen of it. `place` tells where that lies on the page.
   Surface Layer(const std::string& id, Box& place) const;
 
  private:
   struct Shapes;  // the drawing without its filters, to measure in
-  Box Extent(const std::string& id) const;
   Surface Draw(const std::string& layer, const Box& window) const;
 
   const Svg& svg_;

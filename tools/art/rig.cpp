@@ -40,7 +40,7 @@ Pose Rig::Sum(const std::string& sum) const {
   for (std::string term; std::getline(terms, term, '+');) {
     std::string name = term.substr(0, term.find('*'));
     auto pose = poses.find(name);
-    if (pose == poses.end()) throw std::invalid_argument("there is no pose \"" + name + "\"");
+    if (pose == poses.end()) throw NoPose(name);
     total.Add(pose->second, Factor(term));
   }
   return total;

@@ -1,6 +1,7 @@
 // How a figure moves: its poses, the clips between them and its head icons.
 #pragma once
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -36,6 +37,12 @@ struct IconPlan {
   std::vector<std::string> with, without;  // parts to add, parts to leave out
   int size = 160;
   std::map<std::string, std::string> poses;  // by the icon's name
+};
+
+struct NoPose : std::invalid_argument {
+  explicit NoPose(const std::string& name)
+      : invalid_argument("there is no pose \"" + name + "\""), name(name) {}
+  std::string name;
 };
 
 struct Rig {

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <sstream>
 
+#include "engine/objects/near_word.h"
 #include "json_source.h"
 #include "source_error.h"
 
@@ -60,6 +61,8 @@ class Reader {
     FailAt(error);
   }
 
+  std::string missing;  // a pose that its moves need
+
   void CheckClips() const {
     for (const Clip& clip : rig_.clips)
       if (!clip.next.empty() && !rig_.FindClip(clip.next))
@@ -81,9 +84,12 @@ class Reader {
   }
 
   // ---- poses ----
-  Pose Sum(const std::string& sum) const {
+  Pose Sum(const std::string& sum) {
     try {
       return rig_.Sum(sum);
+    } catch (const NoPose& fault) {
+      missing = fault.name;
+      Fail(fault.what());
     } catch (const std::invalid_argument& fault) {
       Fail(fault.what());
     }
@@ -201,6 +207,8 @@ class Reader {
     if (json.contains("every")) {
       rig_.blink.shortest = json["every"].at(0).get<double>();
       rig_.blink.longest = json["every"].at(1).get<double>();
+      if (rig_.blink.shortest <= 0 || rig_.blink.longest < rig_.blink.shortest)
+        Fail("\"every\" is a shorter and a longer time");
     }
     rig_.blink.length = json.value("for", rig_.blink.length);
   }
@@ -215,6 +223,10 @@ class Reader {
     icons.size = json.value("size", icons.size);
     icons.poses = json.at("poses").get<decltype(icons.poses)>();
     for (const auto& [icon, pose] : icons.poses) Keep(pose);
+    source_.CheckKeys(json["poses"], {"icons", "poses"}, {"neutral", "winning", "losing"});
+    for (const auto* parts : {&icons.with, &icons.without})
+      for (const std::string& part : *parts)
+        if (!sheet_.Find(part)) Fail("there is no part " + Quoted(part) + " for the icons");
     if (!sheet_.Find(icons.of)) Fail("there is no part " + Quoted(icons.of) + " to make icons of");
   }
 
@@ -224,14 +236,25 @@ class Reader {
   Place place_;  // what is being read, for faults
 };
 
-// A fault in shared moves is nearly always something that the figure lacks, so it names the figure.
+// A fault in shared moves is nearly always something that the figure lacks, or calls otherwise.
 void TakeShared(void (Reader::*what)(), const std::string& name, const JsonSource& own,
                 const std::string& folder, const Sheet& sheet, Rig& rig) {
+  std::string missing;
   try {
     JsonSource shared(folder + "/" + name + ".json");
     Reader reader(shared, sheet, rig);
-    (reader.*what)();
+    try {
+      (reader.*what)();
+    } catch (const SourceError&) {
+      missing = reader.missing;
+      throw;
+    }
   } catch (const SourceError& fault) {
+    const std::string_view wanted[] = {missing};
+    const Json poses = own.json.value("poses", Json::object());
+    for (const auto& [pose, unused] : poses.items())
+      if (const std::string near = engine::DidYouMean(pose, wanted); !missing.empty() && !near.empty())
+        own.Fail({"poses", pose}, "nothing asks for the pose " + Quoted(pose) + near);
     own.Fail({"moves"}, "the moves " + Quoted(name) + " do not fit: " + fault.what());
   }
 }

@@ -2,10 +2,13 @@
 
 #include <libxml/parser.h>
 
+#include <algorithm>
 #include <map>
+#include <optional>
 #include <sstream>
 
 #include "source_error.h"
+#include "values.h"
 #include "vocabulary.h"
 
 namespace art {
@@ -21,6 +24,24 @@ std::vector<std::string> References(const std::string& attribute, const std::str
   for (std::size_t at = text.find("url(#"); at != std::string::npos; at = text.find("url(#", at + 1))
     ids.push_back(text.substr(at + 5, text.find(')', at) - at - 5));
   return ids;
+}
+
+// An end that fits nothing, or a beginning whose own end is missing: then the next one is another's.
+bool LacksEnd(const xmlError& error) {
+  if (error.code != XML_ERR_TAG_NAME_MISMATCH || !error.str2) return false;
+  const auto* reader = static_cast<const xmlParserCtxt*>(error.ctxt);
+  const auto isOpen = [&](const xmlChar* name) { return Plain(name) == error.str2; };
+  return std::any_of(reader->nameTab, reader->nameTab + reader->nameNr, isOpen);
+}
+
+int LineOf(const xmlError& error) { return LacksEnd(error) ? error.int1 : error.line; }
+
+std::string Reason(const xmlError& error) {
+  if (LacksEnd(error)) return "<" + std::string(error.str1) + "> has no end";
+  if (error.code == XML_ERR_TAG_NAME_MISMATCH && error.str2)
+    return "</" + std::string(error.str2) + "> ends nothing";
+  const std::string reason = error.message ? error.message : "cannot be read";
+  return reason.substr(0, reason.find('\n'));
 }
 
 }  // namespace
@@ -72,16 +93,21 @@ void Element::Set(const std::string& attribute, const std::string& text) {
   xmlSetProp(node_, Xml(attribute), Xml(text));
 }
 
-// What other programs note for themselves has a namespace of its own.
+// What other programs note for themselves has a namespace of its own, and means nothing here.
+bool Element::IsDrawn() const { return !node_->ns || Plain(node_->ns->href) == "http://www.w3.org/2000/svg"; }
+
 void Element::CheckWords() const {
+  if (!IsDrawn()) return;
+  const auto check = [this](const std::string& fault) {
+    if (!fault.empty()) Fail(fault);
+  };
   const std::string name = Plain(node_->name);
-  const bool isForeign = node_->ns && node_->ns->prefix;
-  if (const std::string near = MisspeltElement(name); !isForeign && !near.empty())
-    Fail("<" + name + "> is nothing that can be drawn" + near);
+  check(ElementFault(name));
   for (xmlAttr* attribute = node_->properties; attribute; attribute = attribute->next) {
     const std::string word = Plain(attribute->name);
-    if (const std::string near = MisspeltAttribute(word); !attribute->ns && !near.empty())
-      Fail("nothing reads \"" + word + "\"" + near);
+    if (word == "href" ? name == "a" : attribute->ns != nullptr) continue;
+    check(AttributeFault(word));
+    check(ValueFault(word, Text(word)));
   }
 }
 
@@ -94,12 +120,17 @@ Svg::Svg(std::string file, const std::string& defs) : file_(std::move(file)), do
 }
 
 Svg::Doc Svg::Parse(const std::string& file) {
-  constexpr int options = XML_PARSE_NONET | XML_PARSE_NOERROR | XML_PARSE_NOWARNING | XML_PARSE_BIG_LINES;
-  Doc doc(xmlReadFile(file.c_str(), nullptr, options));
-  if (doc && xmlDocGetRootElement(doc.get())) return doc;
-  const xmlError* error = xmlGetLastError();
-  std::string reason = error && error->message ? error->message : "cannot be read";
-  throw SourceError(file, error ? error->line : 0, reason.substr(0, reason.find('\n')));
+  std::optional<SourceError> first;  // all others come of it
+  auto keep = [&](const xmlError& error) {
+    if (!first && error.level >= XML_ERR_ERROR) first.emplace(file, LineOf(error), Reason(error));
+  };
+  xmlSetStructuredErrorFunc(
+      &keep, [](void* keeper, auto* error) { (*static_cast<decltype(keep)*>(keeper))(*error); });
+  Doc doc(xmlReadFile(file.c_str(), nullptr, XML_PARSE_NONET | XML_PARSE_BIG_LINES));
+  xmlSetStructuredErrorFunc(nullptr, nullptr);
+  if (first) throw *first;
+  if (!doc || !xmlDocGetRootElement(doc.get())) throw SourceError(file, 0, "cannot be read");
+  return doc;
 }
 
 void Svg::Share(const std::string& defs) {

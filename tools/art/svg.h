@@ -24,6 +24,7 @@ class Element {
                               std::size_t count) const;  // none if it is missing
   double Number(const std::string& attribute, double otherwise) const;
   void Set(const std::string& attribute, const std::string& text);
+  bool IsDrawn() const;
   void CheckWords() const;
 
   int Line() const { return int(xmlGetLineNo(node_)); }

@@ -84,21 +84,83 @@ constexpr std::string_view attributes[] = {
     "stdDeviation", "stitchTiles", "surfaceScale", "tableValues", "type", "values", "xChannelSelector",
     "yChannelSelector", "z"};
 
+// What other programs write into each shape.
+constexpr std::string_view styles[] = {"baseline-shift",
+                                       "block-progression",
+                                       "color-rendering",
+                                       "direction",
+                                       "dominant-baseline",
+                                       "enable-background",
+                                       "font",
+                                       "font-feature-settings",
+                                       "font-size-adjust",
+                                       "font-stretch",
+                                       "font-variant",
+                                       "font-variant-alternates",
+                                       "font-variant-caps",
+                                       "font-variant-east-asian",
+                                       "font-variant-ligatures",
+                                       "font-variant-numeric",
+                                       "font-variant-position",
+                                       "font-variation-settings",
+                                       "glyph-orientation-horizontal",
+                                       "glyph-orientation-vertical",
+                                       "image-rendering",
+                                       "inline-size",
+                                       "isolation",
+                                       "line-height",
+                                       "marker",
+                                       "marker-end",
+                                       "marker-mid",
+                                       "marker-start",
+                                       "mix-blend-mode",
+                                       "pointer-events",
+                                       "shape-inside",
+                                       "shape-margin",
+                                       "shape-padding",
+                                       "shape-rendering",
+                                       "shape-subtract",
+                                       "solid-color",
+                                       "solid-opacity",
+                                       "text-align",
+                                       "text-align-last",
+                                       "text-decoration",
+                                       "text-decoration-color",
+                                       "text-decoration-line",
+                                       "text-decoration-style",
+                                       "text-indent",
+                                       "text-orientation",
+                                       "text-overflow",
+                                       "text-rendering",
+                                       "text-transform",
+                                       "transform-origin",
+                                       "unicode-bidi",
+                                       "white-space",
+                                       "word-spacing",
+                                       "writing-mode"};
+
 // Our own, which no other program writes (FORMATS.md).
 constexpr std::string_view marks[] = {"data-border", "data-depth", "data-foot",   "data-glow",
                                       "data-icons",  "data-ink",   "data-mirror", "data-part",
                                       "data-pivot",  "data-scale", "data-slot",   "data-swing"};
 
-std::string Misspelt(const std::string& name, std::span<const std::string_view> known) {
-  return std::ranges::find(known, name) != known.end() ? "" : engine::DidYouMean(name, known);
+bool IsOneOf(std::span<const std::string_view> known, const std::string& name) {
+  return std::ranges::find(known, name) != known.end();
 }
 
 }  // namespace
 
-std::string MisspeltElement(const std::string& name) { return Misspelt(name, elements); }
+std::string ElementFault(const std::string& name) {
+  if (IsOneOf(elements, name)) return "";
+  return "<" + name + "> is nothing that can be drawn" + engine::DidYouMean(name, elements);
+}
 
-std::string MisspeltAttribute(const std::string& name) {
-  return Misspelt(name, name.starts_with("data-") ? std::span<const std::string_view>(marks) : attributes);
+std::string AttributeFault(const std::string& name) {
+  const std::span<const std::string_view> known =
+      name.starts_with("data-") ? std::span<const std::string_view>(marks) : attributes;
+  const std::string near =
+      IsOneOf(known, name) || IsOneOf(styles, name) ? "" : engine::DidYouMean(name, known);
+  return near.empty() ? "" : "nothing reads \"" + name + "\"" + near;
 }
 
 }  // namespace art

@@ -5,9 +5,9 @@
 
 namespace art {
 
-// "; did you mean fill?" for what looks like one of them but is none. Other programs write more than we know,
-// so what is like nothing is empty, too.
-std::string MisspeltElement(const std::string& name);
-std::string MisspeltAttribute(const std::string& name);
+// What is wrong with such a name, and which one may be meant; mostly empty.
+std::string ElementFault(const std::string& name);
+// Other programs write more of these than we know, so only what looks like a known one is a fault.
+std::string AttributeFault(const std::string& name);
 
 }  // namespace art

@@ -196,7 +196,15 @@ TEST_F(ArtTest, FaultsAreNamedWithTheirLine) {
       "{\"poses\": {\n\"left\": {\"head\": {\"r\": 5}},\n\"sing\": {\"mouth\": \"song\"}},\n"
       "\"clips\": {\n\"Idle\": {\"length\": 1, \"keys\": [[0, \"left\"]]}}}";
   const Case cases[] = {
-      {"doll.svg", "</g>\n</svg>", "</svg>", "doll.svg:5: "},
+      {"doll.svg", "</g>\n</svg>", "</svg>", "doll.svg:5: <g> has no end"},
+      {"doll.svg", "</g>\n</svg>", "</g></g>\n</svg>", "doll.svg:5: </g> ends nothing"},
+      {"doll.svg", "fill=\"#f00\"", "fill=\"#f0g\"", "doll.svg:2: fill: \"#f0g\" is no colour"},
+      {"doll.svg", "fill=\"#f00\"", "style=\"stroke:none; fill: orenge\"", "did you mean orange?"},
+      {"doll.svg", "fill=\"#f00\"", "transform=\"rotat(9)\"", "doll.svg:2: transform: "},
+      {"doll.svg", "<rect x=\"30\"", "<path d=\"M1 2 3z\"/><rect x=\"30\"", "doll.svg:2: d: "},
+      {"doll.svg", "<rect x=\"30\"", "<image href=\"photo.jpg\"/><rect x=\"30\"", "\"photo.jpg\" is no part"},
+      {"doll.svg", "width=\"100\"", "width=\"100000\"", "doll.svg:1: the drawing is 200000 x 200 pixels"},
+      {"doll.svg", "width=\"40\"", "width=\"9000\"", "doll.svg:2: the part \"body\" is 18000 x 100 pixels"},
       {"doll.svg", "data-part=\"body\"", "data-part=\"bdy\"",
        "doll.svg:3: the part \"head\" hangs on \"bdy\""},
       {"doll.svg", "data-part=\"root\"", "data-part=\"head\"", "hangs on itself"},
@@ -234,6 +242,13 @@ TEST_F(ArtTest, FaultsAreNamedWithTheirLine) {
     EXPECT_EQ(Read("out/doll.atlas.json"), before) << "a fault leaves the finished files alone";
   }
   EXPECT_EQ(std::distance(fs::directory_iterator(folder / "out"), {}), 2) << "no drafts are left";
+}
+
+TEST_F(ArtTest, WhatOtherProgramsNoteForThemselvesIsPassedOver) {
+  std::string saved = doll;
+  saved.insert(saved.find("<g "), R"(<e:view xmlns:e="urn:editor" pagecolor="any" fil="any" id="view"/>)");
+  Write("doll.svg", saved);
+  EXPECT_EQ(Fault(), "no fault");
 }
 
 TEST_F(ArtTest, NamesTheLineOfAFaultInAPlan) {
