@@ -21,7 +21,7 @@ function(render_song score id parts)
   set(sheet ${used}/${id}.sheet)
   add_custom_command(OUTPUT ${show} ${sheet}
     COMMAND songc --show ${score} ${parts} ${sheet}
-    DEPENDS songc ${score}
+    DEPENDS songc ${score} DEPFILE ${sheet}.d
     WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR}
     COMMENT "Staging ${id}" VERBATIM)
   set(music ${parts}/Level/${id}_Inst.ogg ${parts}/Level/${id}_Voices.ogg)
@@ -45,6 +45,11 @@ set(sheets "")
 set(sounds "")
 foreach(song ${songs})
   string(REGEX REPLACE "^songs/([0-9]+-)?(.*)[.]song$" "\\2" id ${song})
+  if(DEFINED song_${id})
+    tell_fault("assets/${song}:1: there is a song ${id} already: ${song_${id}}")
+    continue()
+  endif()
+  set(song_${id} ${song})
   set(parts ${CMAKE_BINARY_DIR}/songs/${id})
   render_song(${song} ${id} ${parts})
   add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/maps/${id}
@@ -68,11 +73,14 @@ set(test_list ${CMAKE_BINARY_DIR}/SongDataCharacterTest.json)
 # Events, and our own news in the menu.
 set(season ${CMAKE_CURRENT_SOURCE_DIR}/songs/season.json)
 set(add_season ${CMAKE_CURRENT_SOURCE_DIR}/songs/add_season.cmake)
-add_custom_command(OUTPUT ${song_list} ${test_list}
+set(list_songs
   COMMAND songc --catalogue ${song_list} ${records}
   COMMAND ${CMAKE_COMMAND} -D catalogue=${song_list} -D season=${season} -P ${add_season}
   COMMAND songc --catalogue ${test_list} ${records}
-  DEPENDS songc ${records} ${season} ${add_season} WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMENT "Listing the songs" VERBATIM)
+  WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMENT "Listing the songs" VERBATIM)
+add_custom_command(OUTPUT ${song_list} ${test_list} ${list_songs} DEPENDS songc ${records} ${season} ${add_season})
+# After a fault in one of them: the game goes on with the others.
+add_custom_target(sound-songs ${list_songs})
 
 # When each note begins, for the tests of what the game hears in recordings.
 set(song_times ${CMAKE_BINARY_DIR}/songtimes.txt)

@@ -6,6 +6,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "words.h"
+
 namespace sound {
 
 namespace {
@@ -156,9 +158,13 @@ std::vector<float> Record(const Drum& drum, std::uint32_t seed) {
 
 }  // namespace
 
+void NeedDrum(const std::string& name) {
+  if (!kit.contains(name)) throw std::runtime_error("there is no drum '" + name + "'" + Nearest(name, kit));
+}
+
 void PlayDrum(const std::string& name, Stereo& out, const std::vector<Hit>& hits) {
-  auto drum = kit.find(name);
-  if (drum == kit.end()) throw std::runtime_error("there is no drum '" + name + "'");
+  NeedDrum(name);
+  const auto drum = kit.find(name);
 
   std::array<std::vector<float>, 6> takes;  // no two strikes in a row sound quite alike
   for (std::size_t i = 0; i < takes.size(); ++i) takes[i] = Record(drum->second, std::uint32_t(i + 1));

@@ -12,7 +12,9 @@ struct Hit {
   double velocity = 1;
 };
 
-// Plays the hits on one drum; throws when the kit has no such drum.
+void NeedDrum(const std::string& name);  // throws when the kit has no such drum
+
+// Plays the hits on one drum of the kit.
 void PlayDrum(const std::string& name, Stereo& out, const std::vector<Hit>& hits);
 
 }  // namespace sound

@@ -35,18 +35,18 @@ Layer ReadLayer(const Words& line) {
   Layer layer;
   for (std::size_t i = 0; i < line.size(); ++i) {
     const std::string& word = line[i];
-    auto value = [&] {
+    auto value = [&](double lowest, double highest) {
       if (i + 1 == line.size()) throw std::runtime_error("'" + word + "' lacks its number");
-      return Number(line[++i]);
+      return Number(line[++i], lowest, highest);
     };
     if (word == "at")
-      layer.start = Samples(value() / 1000);
+      layer.start = Samples(value(0, longest * 1000) / 1000);
     else if (word == "for")
-      layer.length = Samples(value() / 1000);
+      layer.length = Samples(value(1, longest * 1000) / 1000);
     else if (word == "db")
-      layer.decibels = value();
+      layer.decibels = value(-90, 12);
     else if (word == "pan")
-      layer.pan = value();
+      layer.pan = value(-1, 1);
     else
       layer.words.push_back(word);
   }
@@ -54,8 +54,10 @@ Layer ReadLayer(const Words& line) {
   return layer;
 }
 
+double Pitch(const std::string& word) { return Number(word, 10, 20000); }  // in Hz
+
 void Sweep(Stereo& out, const Layer& layer) {
-  double from = Number(layer.Word(1)), to = Number(layer.Word(2));
+  const double from = Pitch(layer.Word(1)), to = Pitch(layer.Word(2));
   Sine sine;
   for (std::size_t i = 0; i < layer.length; ++i) {
     double part = double(i) / double(layer.length);
@@ -66,7 +68,7 @@ void Sweep(Stereo& out, const Layer& layer) {
 }
 
 void Air(Stereo& out, const Layer& layer) {
-  double from = Number(layer.Word(1)), to = Number(layer.Word(2));
+  const double from = Pitch(layer.Word(1)), to = Pitch(layer.Word(2));
   Noise noise(99);
   Filter filter(from, 1.6);
   for (std::size_t i = 0; i < layer.length; ++i) {
@@ -110,13 +112,13 @@ class Recipe {
 
   void Add(const Words& line) {
     if (line[0] == "room") {
-      roomSeconds_ =
-          line.size() == 3 ? Number(line[1]) : throw std::runtime_error("room needs seconds and strength");
-      roomStrength_ = Number(line[2]);
+      roomSeconds_ = line.size() == 3 ? Number(line[1], 0, 20)
+                                      : throw std::runtime_error("room needs seconds and strength");
+      roomStrength_ = Number(line[2], 0, 4);
       return;
     }
     if (line[0] == "end") {
-      end_ = Samples(Number(Join(line, 1)) / 1000);
+      end_ = Samples(Number(Join(line, 1), 1, longest * 1000) / 1000);
       return;
     }
     Layer layer = ReadLayer(line);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <regex>
+#include <sstream>
 #include <stdexcept>
 
 #include "harmony.h"
@@ -35,8 +36,8 @@ Note ReadNote(const std::string& word) {
 
 std::vector<Note> ReadMelody(const std::string& text, int steps, int stepsPerBar) {
   std::vector<Note> notes;
-  int at = 0;
-  for (const std::string& word : Split(text)) {
+  int at = 0, row = -1;
+  const auto take = [&](const std::string& word) {
     if (word == "|") {
       if (at % stepsPerBar != 0)
         throw std::runtime_error("a bar line stands inside " + Where(at, stepsPerBar));
@@ -47,11 +48,19 @@ std::vector<Note> ReadMelody(const std::string& text, int steps, int stepsPerBar
     } else {
       notes.push_back(ReadNote(word));
       notes.back().step = at;
+      notes.back().line = row;
       at += int(notes.back().length);
     }
     if (at > steps) throw std::runtime_error("the line is longer than the section");
-  }
-  if (at < steps) throw std::runtime_error("the line already ends before " + Where(at, stepsPerBar));
+  };
+  std::istringstream rows(text);
+  for (std::string words; std::getline(rows, words);) try {
+      ++row;
+      std::ranges::for_each(Split(words), take);
+    } catch (const std::exception& fault) {
+      throw RowFault(row, fault.what());
+    }
+  if (at < steps) throw RowFault(row, "the line already ends before " + Where(at, stepsPerBar));
   return notes;
 }
 

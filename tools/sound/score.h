@@ -2,6 +2,7 @@
 // assets/README.md describes the text format.
 #pragma once
 #include <array>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -68,13 +69,14 @@ struct Demand {
 struct Score {
   std::string id, title, week, mod, stage, opponent, player = "pip", companion = "miri", added;
   Demand easy, normal, hard;
-  std::string hellTrack;  // the instrument whose notes are played as well on the hardest chart
-  double speed = 1;       // of the notes on the screen
-  bool open = false;      // playable from the start
-  bool talk = false;      // its singers have something to say first
-  bool farewell = false;  // and when it is over
-  std::string ending;     // what is seen then
-  bool loop = false;      // background music that goes round without a seam
+  std::string hellTrack;            // the instrument whose notes are played as well on the hardest chart
+  std::map<std::string, int> head;  // the line of each of its words
+  double speed = 1;                 // of the notes on the screen
+  bool open = false;                // playable from the start
+  bool talk = false;                // its singers have something to say first
+  bool farewell = false;            // and when it is over
+  std::string ending;               // what is seen then
+  bool loop = false;                // background music that goes round without a seam
   // LUFS of the whole; none: as loud as all songs, or all loops.
   std::optional<double> master;
   int beatsPerBar = 4, bars = 0;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -6,13 +7,16 @@
 #include <regex>
 #include <set>
 
+#include "drums.h"
 #include "font_player.h"
 #include "harmony.h"
+#include "moves.h"
 #include "notation.h"
 #include "score.h"
 #include "source_error.h"
 #include "source_files.h"
 #include "stage_events.h"
+#include "tones.h"
 #include "voice.h"
 #include "words.h"
 
@@ -20,17 +24,26 @@ namespace sound {
 
 namespace {
 
+const std::vector<std::string> headWords = {
+    "song", "week",  "mod",   "stage",    "companion", "added",  "hell",  "ending",
+    "open", "talk",  "loop",  "farewell", "master",    "bpm",    "beats", "transpose",
+    "easy", "swing", "speed", "track",    "singer",    "normal", "hard",  "order"};
 constexpr int lowestTempo = 40, highestTempo = 300;
 
 struct Line {
-  std::string name, text;
+  std::string name, text;  // of all its rows
   int number = 0;
+  std::vector<int> more = {};  // the numbers of further rows
+
+  int NumberOf(int row) const { return row == 0 ? number : more.at(std::size_t(row) - 1); }
 };
 
 struct Section {
   int bars = 0;
   int up = 0;               // semitones by which it stands higher than written
   bool isChorus = false;    // or like one
+  int number = 0;           // of its line
+  bool isUsed = false;      // played, or taken over by others
   std::vector<Line> lines;  // one for each track, and one for each event
 };
 
@@ -49,7 +62,7 @@ class ScoreReader {
       for (const Line& line : part.section->lines) At(line.number, [&] { Arrange(part, line); });
     for (const Part& part : parts_)
       for (const Line& line : part.section->lines)
-        if (line.name == "loud") At(line.number, [&] { PlayLouder(part, Number(line.text)); });
+        if (line.name == "loud") At(line.number, [&] { PlayLouder(part, Number(line.text, 0.1, 3)); });
     for (Track& track : score_.tracks) {
       std::stable_sort(track.notes.begin(), track.notes.end(),
                        [](const Note& a, const Note& b) { return a.step < b.step; });
@@ -60,6 +73,7 @@ class ScoreReader {
       if (chord) Transpose(*chord, transpose_);
     CheckSinging();
     CheckRests();
+    CheckMoves();
     return std::move(score_);
   }
 
@@ -78,6 +92,8 @@ class ScoreReader {
   void At(int line, Action&& action) {
     try {
       action();
+    } catch (const SourceError&) {
+      throw;  // it knows its place
     } catch (const std::exception& error) {
       throw SourceError(file_, line, error.what());
     }
@@ -96,19 +112,20 @@ class ScoreReader {
 
   void ReadLine(const Words& words, int number) {
     if (words[0].starts_with('['))
-      BeginSection(Join(words));
+      BeginSection(Join(words), number);
     else if (words[0] == "order")
       ReadOrder(words, number);
     else if (section_)
       AddToSection({words[0], Join(words, 1), number});
     else
-      ReadHead(words);
+      ReadHead(words, number);
   }
 
   // ---- the head ----
 
-  void ReadHead(const Words& words) {
+  void ReadHead(const Words& words, int number) {
     const std::string &key = words[0], value = Join(words, 1);
+    const bool isTrack = key == "track" || key == "singer";
     const std::map<std::string, std::string*> texts = {
         {"song", &score_.title},     {"week", &score_.week},           {"mod", &score_.mod},
         {"stage", &score_.stage},    {"companion", &score_.companion}, {"added", &score_.added},
@@ -124,19 +141,19 @@ class ScoreReader {
     else if (key == "loop")
       score_.loop = true;
     else if (key == "master")
-      score_.master = Number(value);
+      score_.master = Number(value, -60, -6);
     else if (key == "bpm")
       bpm_ = WholeNumber(value, lowestTempo, highestTempo);
     else if (key == "beats")
       score_.beatsPerBar = WholeNumber(value, 2, 7);
     else if (key == "swing")
-      swing_ = Number(value);
+      swing_ = Number(value, 0.5, 0.8);
     else if (key == "speed")
-      score_.speed = Number(value);
+      score_.speed = Number(value, 0.2, 5);
     else if (key == "transpose")
       transpose_ = WholeNumber(value, -12, 12);
-    else if (key == "track" || key == "singer")
-      score_.tracks.push_back(ReadTrack(words));
+    else if (isTrack)
+      AddTrack(ReadTrack(words), number);
     else if (key == "easy")
       score_.easy = ReadDemand(words);
     else if (key == "normal")
@@ -144,7 +161,10 @@ class ScoreReader {
     else if (key == "hard")
       score_.hard = ReadDemand(words);
     else
-      throw std::runtime_error("the head of a score has no line '" + key + "'");
+      throw std::runtime_error("the head of a score has no line '" + key + "'" + Nearest(key, headWords));
+    if (!isTrack && !score_.head.emplace(key, number).second)
+      throw std::runtime_error("the head has a line '" + key + "' already (line " +
+                               std::to_string(score_.head[key]) + ")");
   }
 
   // A thing of the game that has to be there.
@@ -152,10 +172,24 @@ class ScoreReader {
     static const std::map<std::string, std::string> folders = {{"stage", "stages/"},
                                                                {"companion", "characters/"},
                                                                {"opponent", "characters/"},
-                                                               {"player", "characters/"}};
+                                                               {"player", "characters/"},
+                                                               {"ending", "dialogue/endings/"}};
+    if (name.empty()) throw std::runtime_error("'" + kind + "' says nothing");
+    if (kind == "added") NeedDate(name);
     if (auto folder = folders.find(kind); folder != folders.end())
       NeedSource(folder->second + name + ".json", "there is no " + kind + " '" + name + "'");
     return name;
+  }
+
+  static void NeedDate(const std::string& text) {
+    static const std::regex form(R"((\d{4})-(\d{2})-(\d{2}))");
+    std::smatch date;
+    const bool isWritten = std::regex_match(text, date, form);
+    using namespace std::chrono;
+    if (!isWritten || !year_month_day(year(std::stoi(date[1])), month(unsigned(std::stoi(date[2]))),
+                                      day(unsigned(std::stoi(date[3]))))
+                           .ok())
+      throw std::runtime_error("'" + text + "' is no day; one looks like 2027-01-31");
   }
 
   // normal 2.5 doubles
@@ -168,9 +202,16 @@ class ScoreReader {
       else if (words[i] == "beside" && i + 1 < words.size())
         demand.beside = words[++i];
       else
-        demand.perSecond = Number(words[i]);
+        demand.perSecond = Number(words[i], 0.1, 99);
     }
     return demand;
+  }
+
+  void AddTrack(Track track, int number) {
+    if (track.source == Source::Voice) singerLine_ = number;
+    for (const Track& other : score_.tracks)
+      if (other.name == track.name) throw std::runtime_error("there is a track '" + track.name + "' already");
+    score_.tracks.push_back(std::move(track));
   }
 
   // track  box   font accordion  vol -25  pan -.25
@@ -186,7 +227,7 @@ class ScoreReader {
       ReadSide(track, words[2]);
     else
       ReadInstrument(track, words[2], words[3]);
-    for (std::size_t i = options; i < words.size(); i += 2) ReadOption(track, words[i], Number(words[i + 1]));
+    for (std::size_t i = options; i < words.size(); i += 2) ReadOption(track, words[i], words[i + 1]);
     return track;
   }
 
@@ -208,28 +249,37 @@ class ScoreReader {
     if (!sources.contains(source)) throw std::runtime_error("a track is drum, synth or font");
     track.source = sources.at(source);
     track.sound = sound;
+    if (track.source == Source::Drum) NeedDrum(sound);
+    if (track.source == Source::Synth) NeedTone(sound);
     if (track.source == Source::Font && !FontPlayer::Knows(sound))
       throw std::runtime_error("the sound font has no instrument '" + sound + "'");
   }
 
-  static void ReadOption(Track& track, const std::string& key, double value) {
+  static void ReadOption(Track& track, const std::string& key, const std::string& value) {
     if (key == "vol")
-      track.loudness = value;
+      track.loudness = Number(value, -70, -5);
     else if (key == "pan")
-      track.pan = value;
+      track.pan = Number(value, -1, 1);
     else if (key == "room")
-      track.room = value;
+      track.room = Number(value, 0, 1);
     else if (key == "octave")
-      track.octave = int(value);
+      track.octave = WholeNumber(value, 0, 8);
     else if (key == "strum")
-      track.strum = value;
+      track.strum = Number(value, 0, 200);
     else
-      throw std::runtime_error("a track has no option '" + key + "'");
+      throw std::runtime_error("a track has no option '" + key + "'" +
+                               Nearest(key, {"vol", "pan", "room", "octave", "strum"}));
   }
 
   void CheckHead() {
-    At(orderLine_, [&] {
+    At(std::max(orderLine_, 1), [&] {
       if (order_.empty()) throw std::runtime_error("the score needs an 'order' line that names its sections");
+    });
+    for (auto& [name, section] : sections_)
+      At(section.number, [&] {
+        if (!section.isUsed) throw std::runtime_error("the order leaves out the section '" + name + "'");
+      });
+    At(std::max(singerLine_, 1), [&] {
       if (score_.loop) return;
       const std::pair<const char*, const std::string*> needed[] = {{"song", &score_.title},
                                                                    {"week", &score_.week},
@@ -241,22 +291,27 @@ class ScoreReader {
       if (score_.opponent.empty()) throw std::runtime_error("the head names no singer as opponent");
       if (std::ranges::none_of(score_.tracks, [](auto& track) { return track.side == Side::Player; }))
         throw std::runtime_error("the head names no singer as player");
-      if (score_.HasHell()) FindTrack(score_.hellTrack);
-      for (const Demand* demand : {&score_.easy, &score_.normal, &score_.hard})
-        if (!demand->beside.empty()) FindTrack(demand->beside);
     });
+    const std::pair<const char*, const std::string*> followed[] = {{"hell", &score_.hellTrack},
+                                                                   {"easy", &score_.easy.beside},
+                                                                   {"normal", &score_.normal.beside},
+                                                                   {"hard", &score_.hard.beside}};
+    for (auto [name, track] : followed)
+      if (!track->empty()) At(score_.head[name], [&] { FindTrack(*track); });
   }
 
   Track& FindTrack(const std::string& name) {
     for (Track& track : score_.tracks)
       if (track.name == name) return track;
-    throw std::runtime_error("there is no track '" + name + "'");
+    std::vector<std::string> names = {"chords", "loud", "up", "at", "bpm"};
+    for (const Track& track : score_.tracks) names.push_back(track.name);
+    throw std::runtime_error("there is no track '" + name + "'" + Nearest(name, names));
   }
 
   // ---- sections ----
 
   // [chorus 8] begins anew; [last 8 like chorus] takes over all parts that it does not write itself.
-  void BeginSection(const std::string& text) {
+  void BeginSection(const std::string& text, int number) {
     static const std::regex form(R"(\[(\S+) (\d+)(?: like (\S+))?\])");
     std::smatch match;
     if (!std::regex_match(text, match, form))
@@ -265,6 +320,8 @@ class ScoreReader {
     if (match[3].matched) section = FindSection(match[3]);
     std::erase_if(section.lines, [](const Line& line) { return line.name == "at"; });
     section.bars = WholeNumber(match[2], 1, 64);
+    section.number = number;
+    section.isUsed = false;
     section.isChorus |= match[1] == "chorus";
     auto [entry, isNew] = sections_.emplace(match[1], std::move(section));
     if (!isNew) throw std::runtime_error("there already is a section '" + match[1].str() + "'");
@@ -274,7 +331,9 @@ class ScoreReader {
 
   Section& FindSection(const std::string& name) {
     auto found = sections_.find(name);
-    if (found == sections_.end()) throw std::runtime_error("there is no section '" + name + "'");
+    if (found == sections_.end())
+      throw std::runtime_error("there is no section '" + name + "'" + Nearest(name, sections_));
+    found->second.isUsed = true;
     return found->second;
   }
 
@@ -293,12 +352,14 @@ class ScoreReader {
     auto same =
         std::find_if(lines.begin(), lines.end(), [&](const Line& other) { return other.name == line.name; });
     bool continues = !written_.insert(line.name).second;
-    if (same == lines.end())
+    if (same == lines.end()) {
       lines.push_back(line);
-    else if (continues)
-      same->text += " " + line.text;
-    else
+    } else if (continues) {
+      same->text += "\n" + line.text;
+      same->more.push_back(line.number);
+    } else {
       *same = line;
+    }
   }
 
   void ReadOrder(const Words& words, int number) {
@@ -376,16 +437,28 @@ class ScoreReader {
     Track& track = FindTrack(line.name);
     int steps = part.section->bars * score_.StepsPerBar();
     if (line.text.starts_with('|')) {
-      for (Note& note : ReadMelody(line.text, steps, score_.StepsPerBar())) {
-        note.step += part.start;
-        note.key += note.raised = part.section->up;
-        note.line = line.number;
-        track.notes.push_back(note);
-      }
+      ArrangeMelody(part, track, line);
     } else if (track.source == Source::Voice) {
       throw std::runtime_error("a singer's line begins with | and names each note");
     } else {
       ArrangePattern(part, track, ReadPattern(line.text, steps));
+    }
+  }
+
+  void ArrangeMelody(const Part& part, Track& track, const Line& line) {
+    constexpr int lowest = 36, highest = 96;
+    try {
+      for (Note& note :
+           ReadMelody(line.text, part.section->bars * score_.StepsPerBar(), score_.StepsPerBar())) {
+        if (track.source == Source::Voice && (note.key < lowest || note.key > highest))
+          throw RowFault(note.line, "nobody sings below c2 or above c7");
+        note.step += part.start;
+        note.key += note.raised = part.section->up;
+        note.line = line.NumberOf(note.line);
+        track.notes.push_back(note);
+      }
+    } catch (const RowFault& fault) {
+      throw SourceError(file_, line.NumberOf(fault.row), fault.what());
     }
   }
 
@@ -530,6 +603,25 @@ class ScoreReader {
     }
   }
 
+  // Whoever is on the stage at that moment has to know what they are asked to do.
+  void CheckMoves() {
+    std::map<std::string, std::string> now = {
+        {"gf", score_.companion}, {"dad", score_.opponent}, {"bf", score_.player}};
+    std::string stage = score_.stage;
+    std::vector<const StageEvent*> events;
+    for (const StageEvent& event : score_.events) events.push_back(&event);
+    std::ranges::stable_sort(events, {}, &StageEvent::step);
+    for (const StageEvent* event : events) {
+      const std::string &first = event->values[0], &second = event->values[1];
+      if (event->name == "Stage") stage = first;
+      if (event->name == "Change Character") now[first] = second;
+      At(event->line, [&] {
+        if (event->name == "Scenery") NeedPose("stages/" + stage, first);
+        if (event->name == "Play Animation") NeedClip("characters/" + now[second], first);
+      });
+    }
+  }
+
   std::string file_;
   Score score_;
   int bpm_ = 120, transpose_ = 0;
@@ -538,7 +630,7 @@ class ScoreReader {
   Section* section_ = nullptr;
   std::set<std::string> written_;  // the parts that the section writes itself
   std::vector<const Section*> order_;
-  int orderLine_ = 0;
+  int orderLine_ = 0, singerLine_ = 0;
   std::vector<Part> parts_;
 };
 

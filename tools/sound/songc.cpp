@@ -2,8 +2,8 @@
 //   songc SCORE OUT [--font FILE] [--tracks DIR] [--used FILE] [--heard FILE]
 //                                                     sings it: OUT/Level receives the two tracks
 //   songc --show SCORE OUT SHEET                      the charts, the song's stage and its record for the
-//   song list;
-//                                                     SHEET changes when the song has to be sung again
+//                                                     song list; SHEET changes when it has to be sung again,
+//                                                     SHEET.d names what else it was made of
 //   songc --proofread SCORE...                        names notes that may be wrong
 //   songc --catalogue OUT/SongData.json RECORD...     puts the records together, in this order
 // --tracks also writes each track by itself, to look for faults; --used names the voices, for the build;
@@ -24,6 +24,7 @@
 #include "proofreader.h"
 #include "sheet.h"
 #include "sound_file.h"
+#include "source_error.h"
 #include "source_files.h"
 #include "voice.h"
 
@@ -74,19 +75,32 @@ void Sing(const std::string& file, const fs::path& out, const Options& options) 
                                              : out / "Level" / (score.id + "_Inst.ogg"));
 }
 
-void CheckDialogue(const std::string& score, const std::string& line, const std::string& name) {
-  NeedSource("dialogue-texts/" + name + ".json",
-             score + " has a line '" + line + "', but nobody has written it");
+// What the game shows beside the song. Its line of the score asks for it.
+void CheckCompany(const std::string& file, const Score& score, const std::string& record) {
+  const std::string week = nlohmann::json::parse(record)["weekId"];
+  const auto need = [&](const char* line, const std::string& path, const std::string& reason) {
+    try {
+      NeedSource(path, reason);
+    } catch (const std::exception& fault) {
+      throw SourceError(file, score.head.at(line), fault.what());
+    }
+  };
+  need("week", "ui/covers/" + week + ".plan.json", "the week '" + week + "' has no cover");
+  const std::string unsaid = "nobody has written what is said";
+  if (score.talk) need("talk", "dialogue-texts/" + score.id + ".json", unsaid);
+  if (score.farewell) need("farewell", "dialogue-texts/" + score.id + "-farewell.json", unsaid);
 }
 
 void WriteShow(const std::string& file, const fs::path& out, const fs::path& sheet) {
   const Score score = ReadScore(file);
-  if (score.talk) CheckDialogue(file, "talk", score.id);
-  if (score.farewell) CheckDialogue(file, "farewell", score.id + "-farewell");
+  const std::string record = CatalogueRecord(score);
+  CheckCompany(file, score, record);
   WriteCharts(score, out);
   WriteText(out / "maps" / (score.id + ".json"), StageMap(score));
-  WriteText(out / "catalogue" / (score.id + ".json"), CatalogueRecord(score));
+  const fs::path listed = out / "catalogue" / (score.id + ".json");
+  WriteText(listed, record);
   WriteText(sheet, SheetText(score));
+  WriteUsed(sheet.string() + ".d", listed, SourcesUsed());  // the build knows it by its first file
 }
 
 void PrintDoubts(const std::vector<std::string>& arguments) {
@@ -95,15 +109,11 @@ void PrintDoubts(const std::vector<std::string>& arguments) {
       std::cout << arguments[i] << ":" << doubt.line << ": " << doubt.reason << "\n";
 }
 
-void CheckCover(const std::string& record) {
-  const std::string week = nlohmann::json::parse(record)["weekId"];
-  NeedSource("ui/covers/" + week + ".plan.json", "the week '" + week + "' has no cover");
-}
-
+// Where a score holds a fault there may be no record of it: the others are listed.
 void WriteCatalogue(const std::vector<std::string>& arguments) {
   std::vector<std::string> records;
-  for (std::size_t i = 2; i < arguments.size(); ++i) records.push_back(ReadText(arguments[i]));
-  for (const std::string& record : records) CheckCover(record);
+  for (std::size_t i = 2; i < arguments.size(); ++i)
+    if (fs::exists(arguments[i])) records.push_back(ReadText(arguments[i]));
   WriteText(arguments[1], Catalogue(records));
 }
 

@@ -4,6 +4,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "words.h"
+
 namespace sound {
 
 namespace {
@@ -176,10 +178,15 @@ const std::map<std::string, Instrument> instruments = {
 
 }  // namespace
 
+void NeedTone(const std::string& instrument) {
+  if (!instruments.contains(instrument))
+    throw std::runtime_error("there is no instrument '" + instrument + "'" +
+                             Nearest(instrument, instruments));
+}
+
 void PlayTone(const std::string& instrument, Stereo& out, const Tone& tone) {
-  auto found = instruments.find(instrument);
-  if (found == instruments.end()) throw std::runtime_error("there is no instrument '" + instrument + "'");
-  found->second(out, tone);
+  NeedTone(instrument);
+  instruments.at(instrument)(out, tone);
 }
 
 }  // namespace sound

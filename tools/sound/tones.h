@@ -12,7 +12,7 @@ struct Tone {
   double velocity = 1;
 };
 
-// Throws when there is no such instrument.
+void NeedTone(const std::string& instrument);  // throws when there is no such instrument
 void PlayTone(const std::string& instrument, Stereo& out, const Tone& tone);
 
 }  // namespace sound

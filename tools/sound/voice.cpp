@@ -4,11 +4,12 @@
 #include <fstream>
 #include <map>
 #include <mutex>
-#include <regex>
+#include <set>
 
 #include "sound_file.h"
 #include "source_error.h"
 #include "source_files.h"
+#include "tones.h"
 #include "words.h"
 
 namespace fs = std::filesystem;
@@ -26,11 +27,19 @@ void CheckSyllable(const std::string& syllable) {
 }
 
 void ReadLine(Voice& voice, const Words& line) {
-  const std::map<std::string, std::vector<double*>> numbers = {
-      {"throat", {&voice.throat}}, {"vibrato", {&voice.vibrato, &voice.trembling}},
-      {"breath", {&voice.breath}}, {"ring", {&voice.ring}},
-      {"flute", {&voice.flute}},   {"warmth", {&voice.warmth}},
-      {"buzz", {&voice.buzz}},     {"sung", {&voice.sung}}};
+  struct Value {
+    double* value;
+    double lowest, highest;
+  };
+  const std::map<std::string, std::vector<Value>> numbers = {
+      {"throat", {{&voice.throat, 0.4, 2.5}}},
+      {"vibrato", {{&voice.vibrato, 0, 300}, {&voice.trembling, 0, 20}}},
+      {"breath", {{&voice.breath, 0, 1}}},
+      {"ring", {{&voice.ring, -20, 30}}},
+      {"flute", {{&voice.flute, 0, 1}}},
+      {"warmth", {{&voice.warmth, 500, 20000}}},
+      {"buzz", {{&voice.buzz, 0.1, 100}}},
+      {"sung", {{&voice.sung, 0.1, 1}}}};
   if (line.size() < 2) throw std::runtime_error("a value is missing after '" + line[0] + "'");
   if (line[0] == "syllables") {
     voice.syllables.assign(line.begin() + 1, line.end());
@@ -40,15 +49,20 @@ void ReadLine(Voice& voice, const Words& line) {
   if (line[0] == "light") {
     if (line.size() != 4) throw std::runtime_error("a light looks like: light bell 24 .016");
     voice.light = line[1];
-    voice.lightKey = Number(line[2]);
-    voice.lightLevel = Number(line[3]);
+    if (voice.light != "tick") NeedTone(voice.light);  // the one that is a drum
+    voice.lightKey = Number(line[2], -48, 48);
+    voice.lightLevel = Number(line[3], 0, 1);
     return;
   }
   const auto found = numbers.find(line[0]);
-  if (found == numbers.end()) throw std::runtime_error("a voice has no line '" + line[0] + "'");
+  if (found == numbers.end())
+    throw std::runtime_error("a voice has no line '" + line[0] + "'" + Nearest(line[0], numbers));
   if (line.size() != found->second.size() + 1)
     throw std::runtime_error("'" + line[0] + "' takes " + std::to_string(found->second.size()) + " numbers");
-  for (std::size_t i = 0; i < found->second.size(); ++i) *found->second[i] = Number(line[i + 1]);
+  for (std::size_t i = 0; i < found->second.size(); ++i) {
+    const auto& [value, lowest, highest] = found->second[i];
+    *value = Number(line[i + 1], lowest, highest);
+  }
 }
 
 Voice ReadVoice(const std::string& singer) {
@@ -90,14 +104,10 @@ std::vector<std::string> Singers() {
   return names;
 }
 
-// As compilers tell ninja of headers.
 void WriteVoicesUsed(const fs::path& file, const fs::path& output) {
-  auto escaped = [](const fs::path& path) {
-    return std::regex_replace(path.string(), std::regex(" "), "\\ ");
-  };
-  std::string text = escaped(output) + ":";
-  for (auto& [singer, voice] : known) text += " " + escaped(SourceFile(PathOf(singer)));
-  WriteText(file, text + "\n");
+  std::set<fs::path> files;
+  for (auto& [singer, voice] : known) files.insert(SourceFile(PathOf(singer)));
+  WriteUsed(file, output, files);
 }
 
 }  // namespace sound

@@ -5,6 +5,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/objects/near_word.h"
+
 namespace sound {
 
 Words Split(const std::string& line) {
@@ -33,12 +35,24 @@ double Number(const std::string& word) {
   return value;
 }
 
+double Number(const std::string& word, double lowest, double highest) {
+  const double value = Number(word);
+  if (value < lowest || value > highest)
+    throw std::runtime_error("'" + word + "' is no number from " + Text(lowest) + " to " + Text(highest));
+  return value;
+}
+
 int WholeNumber(const std::string& word, int lowest, int highest) {
   double value = Number(word);
   if (value != std::floor(value) || value < lowest || value > highest)
     throw std::runtime_error("'" + word + "' is no whole number from " + std::to_string(lowest) + " to " +
                              std::to_string(highest));
   return int(value);
+}
+
+std::string Nearest(const std::string& word, const std::vector<std::string>& names) {
+  const std::vector<std::string_view> known(names.begin(), names.end());
+  return engine::DidYouMean(word, known);
 }
 
 std::string Text(double number) {

@@ -29,6 +29,9 @@ std::vector<std::string> NamesIn(const fs::path& folder) {
   return names;
 }
 
+// Those in which the first text of the game is written.
+const std::set<std::string>& Languages();
+
 struct Line : Record {
   std::string portrait;
   Expression expression{};
@@ -40,6 +43,8 @@ struct Line : Record {
     const std::vector<std::string_view> known(names.begin(), names.end());
     if (!fs::exists("dialogue/" + portrait + ".json"))
       return "portrait: there is no dialogue/" + portrait + ".json" + DidYouMean(portrait, known);
+    for (auto& [language, said] : text)
+      if (!Languages().contains(language)) return "text: nobody speaks \"" + language + "\"";
     return text.empty() ? "it says nothing" : "";
   }
   const std::string& In(const std::string& language) const {
@@ -92,12 +97,16 @@ void AddLanguages(Talk& talk) {
   }
 }
 
-// The game speaks those in which its first text is written.
-std::set<std::string> Languages() {
+std::set<std::string> FindLanguages() {
   const fs::path file = "texts/menus.json";
   const auto table = Read<Table>(file, "{\"texts\": " + ReadText(file) + "}");
   std::set<std::string> languages;
   for (auto& [language, text] : table.texts.begin()->second) languages.insert(language);
+  return languages;
+}
+
+const std::set<std::string>& Languages() {
+  static const std::set<std::string> languages = FindLanguages();
   return languages;
 }
 

@@ -120,7 +120,20 @@ INSTANTIATE_TEST_SUITE_P(
         Fault{"[a 4]\nat 2 effect fog .5\norder a", 10, "no effect 'fog'"},
         Fault{"[a 6]\nat 2 chat pip Ahoy\npip | -.32 | c4.16 | ~\norder a", 10, "covers the lanes"},
         Fault{"[a 4]\nat 2 bpm 120.5\norder a", 10, "'120.5' is no whole number"},
-        Fault{"[a 4]\norder a b", 10, "no section 'b'"}));
+        Fault{"[a 4]\norder a b", 10, "no section 'b'"},
+        Fault{"speed 110", 9, "'110' is no number from 0.2 to 5"},
+        Fault{"track pad synth pad vol 21", 9, "'21' is no number"},
+        Fault{"track pad synth pda", 9, "no instrument 'pda'; did you mean pad?"},
+        Fault{"track bass synth pad", 9, "a track 'bass' already"},
+        Fault{"added 31.01.2027", 9, "'31.01.2027' is no day"},
+        Fault{"bpm 90\nbpm 99", 10, "already (line 9)"},
+        Fault{"hell bas\n[a 4]\norder a", 9, "no track 'bas'; did you mean bass?"},
+        Fault{"[a 4]\nat 2 zoom 120\norder a", 10, "'120' is no number from 0.2 to 5"},
+        Fault{"[a 4]\nat 2 zoom 1.2 4 OutQaud\norder a", 10, "did you mean outQuad?"},
+        Fault{"[a 4]\nat 2 bump .1 .05 4\norder a", 10, "no use for '4'"},
+        Fault{"[a 4]\nat 2 pose companion jump\norder a", 10, "'jump' is none of the clips"},
+        Fault{"[a 4]\nat 2 scenery fgo\norder a", 10, "'fgo' is none of the poses"},
+        Fault{"[a 4]\npip | ~\nskipper | -.32\nskipper | c4.4 d4.4,\norder a", 12, "'d4.4,' is no note"}));
 
 }  // namespace
 }  // namespace sound
