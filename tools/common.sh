@@ -63,6 +63,7 @@ announce() {  # announce FOLDER MEGABYTES WHAT
 }
 
 log=build/last-command.log
+may_lack=   # of what is built here, this may hold faults: see go_on_without_faults
 strict=OFF  # ./test takes warnings for errors; players may have newer libraries
 
 # What tools and compilers say, without the commands that ninja repeats above it.
@@ -94,6 +95,15 @@ configure() {
   fi
 }
 
+# A slip in a drawing or a score costs what it stands in. Players and authors are told, and what is sound is played.
+faults=build/content/faults  # is there while there are any
+go_on_without_faults() {
+  touch "$faults"
+  messages >&2
+  cmake --build build/content --target sound-songs >/dev/null 2>&1 || return 1
+  say "The game goes on without that, or with what it was before."
+}
+
 # Reads what one of several builds says, and tells whoever watches how far they are together.
 show_progress() {  # show_progress NUMBER COUNT
   local line
@@ -112,13 +122,19 @@ build() {  # build FOLDER/TARGET...
     flock -n 9 || { say "Something is being built here already. This goes on when it is done."; flock 9; }
     install_packages 9>&-  # what it may start goes on longer
     open_cache
-    local part folder number=0
+    local part folder number=0 all
     for part; do configure "${part%/*}"; done
     for part; do
-      folder="--preset ${part%/*}"
-      [ "${part%/*}" != content ] || folder=build/content
-      cmake --build $folder --target "${part#*/}" 2>&1 | tee "$log" 2>/dev/null | show_progress $((number++)) $#
-      [ "${PIPESTATUS[0]}" = 0 ] || failed "cmake --build $folder --target ${part#*/}"
+      folder="--preset ${part%/*}" all=
+      if [ "${part%/*}" = content ]; then folder=build/content all="-- -k 0"; fi  # each fault is told at once
+      cmake --build $folder --target "${part#*/}" $all 2>&1 | tee "$log" 2>/dev/null | show_progress $((number++)) $#
+      if [ "${PIPESTATUS[0]}" != 0 ]; then
+        [ "$part" = "$may_lack" ] && go_on_without_faults || failed "cmake --build $folder --target ${part#*/}"
+      elif [ "$part" = "$may_lack" ]; then
+        rm -f "$faults"
+      fi
+      # What has lost its source would be found as if it were still there.
+      [ -z "$all" ] || ninja -C build/content -t cleandead >/dev/null
     done
   ) 9>build/lock
 }
