@@ -84,7 +84,9 @@ void Input::BeginFrame(double now) {
   scrolled_ = {};
   for (NamedAxis& axis : axes_)
     for (Reading& reading : axis.pads) reading.ago = 0;
+  for (std::size_t i = written_; i < fed_.size(); ++i) Write(fed_[i]);
   std::erase_if(fed_, [this](auto& event) { return Take(event); });  // the rest waits for the next frame
+  written_ = fed_.size();
   PressAxes();
   if (awaitsChoice_) TakeChoice();
   SeeWhoPresses();
@@ -103,6 +105,15 @@ void Input::SeeWhoPresses() {
   for (const Touch& touch : touches_) areKeysLast_ &= touch.id == keyFinger || touch.phase != Phase::began;
 }
 
+// A quick writer strikes a key twice between two frames, where games hear of one press at a time.
+void Input::Write(const InputEvent& event) {
+  if (event.kind == InputEvent::text) typed_ += event.name;
+  if (event.kind == InputEvent::keyUp) std::erase(stroking_, event.id);
+  if (event.kind != InputEvent::keyDown || Has(stroking_, event.id)) return;
+  stroking_.push_back(event.id);
+  if (const char stroke = StrokeOf(event.id)) typed_ += stroke;
+}
+
 bool Input::Take(const InputEvent& event) {
   switch (event.kind) {
     case InputEvent::down:
@@ -113,7 +124,7 @@ bool Input::Take(const InputEvent& event) {
     case InputEvent::keyUp: return keys_.Take(event.id, false, Ago(event));
     case InputEvent::buttonDown: return buttons_.Take(event.id + event.pad * otherPad, true, Ago(event));
     case InputEvent::buttonUp: return buttons_.Take(event.id + event.pad * otherPad, false, Ago(event));
-    case InputEvent::text: typed_ += event.name; return true;
+    case InputEvent::text: return true;  // written already
     case InputEvent::axis: SetAxis(event); return true;
     case InputEvent::scroll:
       scrolled_ += event.turned;

@@ -76,7 +76,8 @@ class Input {
   bool KeyUp(int key) const { return keys_.Up(key); }
   float KeyAgo(int key) const { return keys_.Ago(key); }
   const std::vector<int>& KeysDown() const { return keys_.AllDown(); }
-  const std::string& Typed() const { return typed_; }  // text entered in this frame
+  // What came since the last frame: letters, and a Stroke for each key that edits them, in their order.
+  const std::string& Typed() const { return typed_; }
 
   // Of a player who moves it; none while fingers, keys or pads are at work.
   std::optional<Vec2> Mouse() const { return areKeysLast_ ? std::nullopt : mouse_; }
@@ -126,6 +127,7 @@ class Input {
     int id;
     std::string name;
   };
+  void Write(const InputEvent& event);
   bool Take(const InputEvent& event);
   bool TakeTouch(const InputEvent& event);
   float Ago(const InputEvent& event) const;
@@ -142,6 +144,8 @@ class Input {
   std::vector<NamedAxis> axes_;
   std::vector<Pad> pads_;
   std::string typed_;
+  std::size_t written_ = 0;    // so many of those that were fed are in it already
+  std::vector<int> stroking_;  // keys that have not been let go since
   bool awaitsChoice_ = false, areKeysLast_ = false;
   Choice choice_;
   Vec2 scrolled_, scrolledAt_;

@@ -79,6 +79,18 @@ constexpr KeyRow keyTable[] = {
 bool IsCharacter(int key) { return key > ' ' && key < Key::del; }
 }  // namespace
 
+char StrokeOf(int key) {
+  switch (key) {
+    case Key::home: return Stroke::home;
+    case Key::left: return Stroke::left;
+    case Key::end: return Stroke::end;
+    case Key::right: return Stroke::right;
+    case Key::backspace: return Stroke::backspace;
+    case Key::del: return Stroke::del;
+    default: return 0;
+  }
+}
+
 std::string KeyName(int key) {
   if (IsCharacter(key)) return std::string(1, key >= 'a' && key <= 'z' ? char(key - 'a' + 'A') : char(key));
   auto row = std::ranges::find(keyTable, key, &KeyRow::code);

@@ -31,6 +31,12 @@ enum : int {
 };
 }
 
+// Keys that edit a text, as signs among the letters that were typed.
+namespace Stroke {
+enum : char { home = 1, left = 2, end = 5, right = 6, backspace = 8, del = 127 };
+}
+char StrokeOf(int key);  // 0: it edits nothing
+
 std::string KeyName(int key);  // "A", "Left arrow"; empty for an unknown one
 std::string KeySign(int key);  // as it is printed on the key, in any language: "A", "←"
 

@@ -1,6 +1,7 @@
 #include "input_field.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/input/keys.h"
 #include "engine/input/window_input.h"
@@ -95,12 +96,9 @@ void InputField::Frame() {
     if (touch.phase == Phase::began && elsewhere) return EndEdit();
   }
 
-  constexpr int repeating[] = {Key::backspace, Key::del, Key::left, Key::right};
-  bool held = std::ranges::any_of(repeating, [&](int key) { return input.KeyHeld(key); });
-  heldFor_ = held ? heldFor_ + Time().unscaledStep : 0;
   TakeCommands();
-  Insert(input.Typed());
-  MoveCursor();
+  Take(input.Typed());
+  RepeatHeld();
   ShowCursor();
   if (input.KeyDown(Key::enter) || input.KeyDown(Key::keypadEnter)) {
     EndEdit();
@@ -108,27 +106,41 @@ void InputField::Frame() {
   }
 }
 
-bool InputField::Strikes(int key) const {
-  constexpr float pause = 0.4f, rhythm = 0.04f;
-  if (Input::The().KeyDown(key)) return true;
-  if (!Input::The().KeyHeld(key) || heldFor_ < pause) return false;
-  return int(heldFor_ / rhythm) != int((heldFor_ - Time().unscaledStep) / rhythm);
+void InputField::Take(const std::string& typed) {
+  static const std::string strokes = {Stroke::home,  Stroke::left,      Stroke::end,
+                                      Stroke::right, Stroke::backspace, Stroke::del};
+  for (std::size_t at = 0; at < typed.size();) {
+    const std::size_t next = std::min(typed.find_first_of(strokes, at), typed.size());
+    Insert(typed.substr(at, next - at));
+    if (next < typed.size()) Strike(typed[next]);
+    at = next + 1;
+  }
 }
 
-void InputField::MoveCursor() {
-  Input& input = Input::The();
-  if (Strikes(Key::backspace))
-    allSelected_ ? Erase(0, text.size()) : Erase(LetterBefore(text, cursor_), cursor_);
-  if (Strikes(Key::del)) allSelected_ ? Erase(0, text.size()) : Erase(cursor_, LetterAfter(text, cursor_));
-  auto move = [this](bool wanted, std::size_t to) {
-    if (!wanted) return;
+void InputField::Strike(char stroke) {
+  const auto move = [this](std::size_t to) {
     cursor_ = to;
     allSelected_ = false;
   };
-  move(Strikes(Key::left), allSelected_ ? 0 : LetterBefore(text, cursor_));
-  move(Strikes(Key::right), LetterAfter(text, cursor_));
-  move(input.KeyDown(Key::home), 0);
-  move(input.KeyDown(Key::end), text.size());
+  switch (stroke) {
+    case Stroke::backspace:
+      return allSelected_ ? Erase(0, text.size()) : Erase(LetterBefore(text, cursor_), cursor_);
+    case Stroke::del:
+      return allSelected_ ? Erase(0, text.size()) : Erase(cursor_, LetterAfter(text, cursor_));
+    case Stroke::left: return move(allSelected_ ? 0 : LetterBefore(text, cursor_));
+    case Stroke::right: return move(LetterAfter(text, cursor_));
+    case Stroke::home: return move(0);
+    case Stroke::end: return move(text.size());
+  }
+}
+
+void InputField::RepeatHeld() {
+  constexpr float pause = 0.4f, rhythm = 0.04f;
+  constexpr int repeating[] = {Key::backspace, Key::del, Key::left, Key::right};
+  const auto held = std::ranges::find_if(repeating, [](int key) { return Input::The().KeyHeld(key); });
+  const float before =
+      std::exchange(heldFor_, held == std::end(repeating) ? 0 : heldFor_ + Time().unscaledStep);
+  if (heldFor_ >= pause && int(heldFor_ / rhythm) != int(before / rhythm)) Strike(StrokeOf(*held));
 }
 
 // With control, or command on some keyboards: all, copy, cut, paste.

@@ -55,8 +55,9 @@ class InputField : public Widget {
   void Disabled() override { EndEdit(); }
 
   bool IsMeant() const;
-  bool Strikes(int key) const;
-  void MoveCursor();
+  void Take(const std::string& typed);
+  void Strike(char stroke);
+  void RepeatHeld();
   void TakeCommands();
   void Insert(const std::string& keys);
   void Erase(std::size_t from, std::size_t to);

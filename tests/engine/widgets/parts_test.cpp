@@ -118,6 +118,14 @@ TEST_F(PartsTest, TypingKnowsItsKeys) {
     Type(c.then);
     EXPECT_EQ(field.Text(), c.text) << c.typed;
   }
+  field.Set("abcdef", false);  // a quick hand, between two frames
+  for (int i = 0; i < 3; ++i)
+    for (const auto kind : {InputEvent::keyDown, InputEvent::keyUp})
+      Input::The().Feed({.kind = kind, .id = Key::backspace});
+  Type("XYZ");
+  Frame(9);
+  EXPECT_EQ(field.Text(), "abcXYZ");
+
   field.Set("12345", false);
   Input::The().Feed({.kind = InputEvent::keyDown, .id = Key::backspace});
   Frame(60);
