@@ -74,6 +74,7 @@ static Routine ConvertAndPlay(std::string beatmap, SongPtr stage) {
 
 static void PlayBeatmap(std::span<const std::string> arguments) {
   if (arguments.empty() || arguments.size() > 2) throw std::invalid_argument("beatmap FILE [SONG]");
+  if (!fs::is_regular_file(arguments[0])) throw std::invalid_argument("there is no file " + arguments[0]);
   auto& songs = HaveLevel().songs;
   const SongPtr stage = arguments.size() > 1 ? songs.GetSong(arguments[1]) : songs.SetRandomSong();
   if (!stage) throw std::invalid_argument("there is no song whose stage could be lent");

@@ -6,6 +6,7 @@
 #include "catalogue/level_controller.h"
 #include "charts/lanes.h"
 #include "content/look_kinds.h"
+#include "core/data/data_check.h"
 #include "core/misc_utils.h"
 #include "core/modes.h"
 #include "engine/driver/console.h"
@@ -117,7 +118,15 @@ static void Die(const std::string& reason) {
 
 // As the lists do from which the player chooses.
 static void ChooseLook(const std::string& kind, const std::string& id) {
-  LookKind::Of(MiscUtils::ParseEnum<Look>(kind)).Use(id);
+  const LookKind& chosen = LookKind::Of(MiscUtils::ParseEnum<Look>(kind));
+  const std::string before = chosen.InUse();
+  chosen.Use(id);
+  if (!chosen.collection || id == chosen.usual || chosen.Chosen()) return;
+  chosen.Use(before);
+  std::vector<std::string> known;
+  if (const auto all = chosen.Looks())
+    for (auto& look : all->collection) known.push_back(look.id);
+  throw std::invalid_argument(DataRules::NoSuch(id, known));
 }
 
 static void BringStar(const std::string& type) {

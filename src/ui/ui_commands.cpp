@@ -7,6 +7,7 @@
 #include "ads/ads_manager.h"
 #include "ads/analytics.h"
 #include "content/asset_bundle_center.h"
+#include "core/data/data_asset.h"
 #include "core/misc_utils.h"
 #include "core/read_number.h"
 #include "core/texts/text_translator.h"
@@ -36,7 +37,13 @@ static void SpeakLanguage(const std::string& code) {
 
 static void OpenScreen(std::span<const std::string> arguments) {
   if (arguments.empty() || arguments.size() > 2) throw std::invalid_argument("a name is wanted, and a text");
-  Screens::Open(arguments[0], arguments.size() > 1 ? arguments[1] : "");
+  if (!Screens::Open(arguments[0], arguments.size() > 1 ? arguments[1] : ""))
+    throw std::invalid_argument("there is no screen " + arguments[0]);
+}
+
+static void OpenScene(const std::string& name) {
+  if (!Assets::Has("scenes/" + name + ".json")) ThrowUnknown("scenes/" + name);
+  if (!Scenes::Load(name)) throw std::runtime_error("the scene " + name + " cannot be opened");
 }
 
 static void Ask(const std::string& message, int answers) {
@@ -110,27 +117,34 @@ static void GiveReward(const std::string& name) {
 static void Earn(std::span<const std::string> arguments) {
   if (arguments.size() < 2 || arguments.size() > 3) throw std::invalid_argument("earn coin 100");
   const auto currency = MiscUtils::ParseEnum<Currency>(arguments[0]);
-  const int amount = ReadNumber<int>(arguments[1]).value_or(0);
-  Wallet::Earn({currency, amount, arguments.size() > 2 ? arguments[2] : ""}, "console");
+  const auto amount = ReadNumber<int>(arguments[1]);
+  if (!amount) throw std::invalid_argument(arguments[1] + " is no whole number");
+  Wallet::Earn({currency, *amount, arguments.size() > 2 ? arguments[2] : ""}, "console");
 }
 
 static void Turn(const std::string& way) {
-  const auto colon = way.find(':');
-  if (colon == way.npos)
-    return Screen::The().SetOrientation(way == "wide" ? Orientation::landscape : Orientation::portrait);
-  const float width = ReadNumber<float>(way.substr(0, colon)).value_or(16);
-  const float height = ReadNumber<float>(way.substr(colon + 1)).value_or(9);
+  if (way == "wide") return Screen::The().SetOrientation(Orientation::landscape);
+  if (way == "upright") return Screen::The().SetOrientation(Orientation::portrait);
+  const auto colon = std::min(way.find(':'), way.size());
+  const float width = ReadNumber<float>(way.substr(0, colon)).value_or(0);
+  const float height = ReadNumber<float>(way.substr(std::min(colon + 1, way.size()))).value_or(0);
+  if (width <= 0 || height <= 0)
+    throw std::invalid_argument("a screen is wide, upright or as 21:9, not " + way);
   Screen::The().SetWindow({width * 100, height * 100});
   Screen::The().SetOrientation(width > height ? Orientation::landscape : Orientation::portrait);
 }
 
+static void TakeHands(const std::string& what) {
+  if (what != "keys" && what != "fingers") throw std::invalid_argument("there are only keys and fingers");
+  WindowInput::isTouched = what == "fingers";
+}
+
 void AddUiCommands() {
-  Console::Add("scene", "Open a scene: scene Home", [](const std::string& name) { Scenes::Load(name); });
+  Console::Add("scene", "Open a scene: scene Home", OpenScene);
   Console::Add({"open", "Open a screen, and say what it is about: open settings latency", OpenScreen});
   Console::Add("turn", "Hold the screen wide or upright, or in a window of some shape: turn wide, turn 21:9",
                Turn);
-  Console::Add("hands", "Play with keys, or with fingers on the screen: hands keys",
-               [](const std::string& what) { WindowInput::isTouched = what != "keys"; });
+  Console::Add("hands", "Play with keys, or with fingers on the screen: hands keys", TakeHands);
   Console::Add("language", "Speak another language: language de", SpeakLanguage);
   Console::Add("ask", "Show a message with so many answers: ask \"Ready?\" 2", Ask);
   Console::Add("load", "Show a loading overlay: load scene, icons, network or small", ShowLoading);

@@ -65,6 +65,7 @@ static void BeginBattle(std::span<const std::string> words) {
   battle.IsRankedMatch = !battle.IsInvitationMatch;
   if (against == "bot") return FightBot(song, difficulty);
   if (against == "trainer") return Fight(song, difficulty, TrainerBot::Create(*song, difficulty, false));
+  if (against != "live" && against != "friend") throw std::invalid_argument("there is no foe " + against);
   battle.GameId = "scripted-game";
   Fight(song, difficulty, SomebodyLive(*song));
 }

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/objects/log.h"
+#include "engine/objects/near_word.h"
 #include "engine/objects/read_text.h"
 
 namespace engine {
@@ -25,31 +26,25 @@ void Console::Add(Command command) {
 
 bool Console::Run(std::string_view line) {
   try {
-    return RunUnlessEarly(line);
-  } catch (const Later& reason) {
+    Do(line);
+    return true;
+  } catch (const std::exception& reason) {
     LogError(std::string(line) + ": " + reason.what());
     return false;
   }
 }
 
-bool Console::RunUnlessEarly(std::string_view line) {
+void Console::Do(std::string_view line) {
   auto words = Words(line);
-  if (words.empty()) return true;
+  if (words.empty()) return;
   auto command = std::ranges::find(All(), words[0], &Command::word);
   if (command == All().end()) {
-    LogError("unknown command " + words[0] + "; help lists them all");
-    return false;
+    std::vector<std::string_view> known;
+    for (auto& each : All()) known.push_back(each.word);
+    throw std::runtime_error("unknown command" + DidYouMean(words[0], known) + "; help lists them all");
   }
-  try {
-    auto run = command->run;  // the command may add others
-    run(std::span(words).subspan(1));
-    return true;
-  } catch (const Later&) {
-    throw;
-  } catch (const std::exception& error) {
-    LogError(words[0] + ": " + error.what());
-    return false;
-  }
+  auto run = command->run;  // the command may add others
+  run(std::span(words).subspan(1));
 }
 
 void Console::Expect(std::size_t given, std::size_t wanted) {

@@ -32,7 +32,7 @@ class Console {
   struct Later : std::runtime_error {
     using runtime_error::runtime_error;
   };
-  static bool RunUnlessEarly(std::string_view line);  // as above, but lets a `Later` out
+  static void Do(std::string_view line);  // throws what `Run` would log, and a `Later`
   static const std::vector<Command>& Commands();
 
  private:

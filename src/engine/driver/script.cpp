@@ -14,6 +14,7 @@
 #include "engine/input/input.h"
 #include "engine/media/pictures.h"
 #include "engine/objects/log.h"
+#include "engine/objects/near_word.h"
 #include "engine/objects/read_text.h"
 #include "engine/store/files.h"
 #include "engine/widgets/shown.h"
@@ -128,6 +129,10 @@ void Button(Arguments given) {
 
 // Stays where it is pushed, unless it is told for how long.
 void Stick(Arguments given) {
+  static constexpr std::string_view axes[] = {"Horizontal", "Vertical", "3rd axis", "4th axis",
+                                              "5th axis",   "6th axis", "7th axis", "8th axis"};
+  if (std::ranges::find(axes, given[0]) == std::end(axes))
+    Fail("no pad has \"" + given[0] + "\"" + DidYouMean(given[0], axes));
   HavePad();
   Input::The().Feed({.kind = InputEvent::axis, .name = given[0], .value = Number(given[1])});
   Pass(given.size() > 2 ? Number(given[2]) : 0);
@@ -144,6 +149,13 @@ void Type(Arguments words) {
 }
 
 void Pick(Arguments files) { FileDialog::answer.emplace(files.begin(), files.end()); }
+
+// A misspelt folder is not made: nobody would look there.
+void Write(const std::string& file, const std::string& content) {
+  const auto folder = std::filesystem::absolute(file).parent_path();
+  if (!std::filesystem::is_directory(folder)) Fail("there is no folder " + folder.string());
+  if (!WriteFile(file, content)) Fail(file + " cannot be written");
+}
 
 // The part that has the most frequent colour, or 0 if no colour has half of it: only one can outlast all
 // others.
@@ -163,13 +175,11 @@ float Plain(const Bitmap& picture) {
 // A picture in which next to nothing shows is written, too, for whoever looks for the reason.
 void Shot(Arguments file) {
   const Bitmap picture = Photograph();
-  if (!WriteFile(file[0], EncodePng(picture))) Fail("no picture");
+  Write(file[0], EncodePng(picture));
   if (Plain(picture) > 0.95f) Fail("over 95 % of the picture has one colour");
 }
 
-void Dump(Arguments file) {
-  if (!WriteFile(file[0], DescribeShown())) Fail("no description");
-}
+void Dump(Arguments file) { Write(file[0], DescribeShown()); }
 
 // Without a time it stays away.
 void Hide(Arguments seconds) {
@@ -188,7 +198,7 @@ void Expect(Arguments text) {
 void Command(const std::string& line) {
   const double patience = 60, end = Time().real + patience;
   while (true) try {
-      if (!Console::RunUnlessEarly(line)) Fail("the command failed");
+      Console::Do(line);
       return Pass(0);
     } catch (const Console::Later&) {
       if (Time().real >= end) throw;

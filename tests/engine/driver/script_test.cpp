@@ -82,8 +82,8 @@ TEST_F(ScriptTest, WaitsForWhatACommandNeeds) {
 }
 
 TEST_F(ScriptTest, StopsAtTheFirstLineThatFailsAndSaysWhy) {
-  for (auto* line :
-       {"expect \"Game over\"", "tap Missing", "until \"Game over\" 0.1", "wait long", "unknown", "up"}) {
+  for (auto* line : {"expect \"Game over\"", "tap Missing", "until \"Game over\" 0.1", "wait long", "unknown",
+                     "up", "shot nowhere/picture.png", "stick Horizntal 1"}) {
     LogCapture log;
     EXPECT_FALSE(Script::Play("walk", "wait 0\n" + std::string(line) + "\ntap PlayButton")) << line;
     EXPECT_TRUE(log.Has("walk:2: ")) << line;
