@@ -9,6 +9,7 @@
 #include "core/texts/text_translator.h"
 #include "core/values/feature_storages.h"
 #include "core/values/setting_controller.h"
+#include "engine/objects/unique_name.h"
 
 namespace quorvel {
 
@@ -17,6 +18,7 @@ REGISTER(HiddenAchievement)
 REGISTER(LostGameAchievement)
 
 static const DataFiles<AchievementCollection> collections("achievements/AchievementCollection");
+static const UniqueName names(&BaseAchievement::Class, "id");
 
 // ---- words and pictures ----
 

@@ -11,6 +11,7 @@
 #include "core/values/game_config.h"
 #include "core/values/kept_values.h"
 #include "engine/assets/assets.h"
+#include "engine/objects/unique_name.h"
 
 namespace quorvel {
 
@@ -28,8 +29,13 @@ static std::shared_ptr<Asset> ReadCollection(const std::string& path) {
   return all;
 }
 static const Assets::Loader collections(typeid(BaseCustomObjectCollection), ReadCollection);
+static const UniqueName names(&CustomObjectResource::Class, "id");
 
 static const DataRule<CustomObjectResource> templates([](const CustomObjectResource& look) -> std::string {
+  constexpr int usual = -1;
+  if (look.price < usual) return "price: " + std::to_string(look.price) + " is less than nothing";
+  if (look.price == 0 && (look.unlockType == UnlockType::BY_COIN || look.unlockType == UnlockType::BY_GEM))
+    return "price: it is missing, and " + look.id + " would be free";
   if (look.cloudAssetUrl.empty() && !Assets::Has(look.TemplatePath() + ".json"))
     return "there is no " + look.TemplatePath() + ".json";
   const auto icon = Icon::FromText(look.iconSprite);
@@ -86,7 +92,8 @@ static int GemPrice(std::int64_t place) {
 
 static void AssignUnlockType(CustomObjectResource& look, int place) {
   const UnlockType turns[] = {UnlockType::BY_GEM, UnlockType::BY_COIN, UnlockType::BY_ADS};
-  const bool isOpen = look.canUnlockByAds, saysMore = look.unlockType != UnlockType::NONE;
+  const bool isOpen = look.canUnlockByAds;
+  const bool saysMore = look.unlockType != UnlockType::NONE && look.price >= 0;
   look.UnlockTypeRuntime = !isOpen ? UnlockType::BY_EVENT : saysMore ? look.unlockType : turns[place % 3];
   look.priceRuntime = 0;
   if (!isOpen || saysMore) return;

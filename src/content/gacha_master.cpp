@@ -5,10 +5,12 @@
 #include "core/texts/text_translator.h"
 #include "core/time/time_window.h"
 #include "core/values/setting_controller.h"
+#include "engine/objects/unique_name.h"
 
 namespace quorvel {
 
 static const DataFiles<GachaMaster> draws("gacha/");
+static const UniqueName names(&GachaMaster::Class, "id");
 static const DataFiles<GachaMasterCollection> collections(GachaMasterCollection::path);
 
 std::optional<GachaMaster> GachaMaster::FromText(std::string_view name) {

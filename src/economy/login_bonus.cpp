@@ -7,10 +7,12 @@
 #include "core/time/day_mark.h"
 #include "core/time/time_window.h"
 #include "core/values/player_data.h"
+#include "engine/objects/unique_name.h"
 
 namespace quorvel {
 
 static const DataFiles<LoginBonusCollection> calendars(LoginBonusCollection::path);
+static const UniqueName names(&LoginBonusMaster::Class, "id");
 
 void LoginBonusMaster::CountToday() const {
   if (DayMark::login.IsPast()) PlayerData::SetLoginDay(id, GetLoginDay() + 1);

@@ -24,7 +24,8 @@ TEST(CustomObjectResource, GemsCoinsAndBreaksTakeTurnsUnlessALookSaysMore) {
   std::vector<CustomObjectResource> looks(9);
   looks[0].canUnlockByAds = false;
   looks[4].price = 700;
-  looks[5].unlockType = UnlockType::BY_COIN;
+  looks[5].unlockType = looks[7].unlockType = UnlockType::BY_COIN;
+  looks[7].price = -1;  // the usual one
   AssignUnlockTypes(looks);
   std::vector<std::pair<UnlockType, int>> asked;
   for (auto& look : looks) asked.emplace_back(look.UnlockTypeRuntime, look.Price());

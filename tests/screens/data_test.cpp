@@ -41,6 +41,9 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
       // First, as no menu holds this template yet.
       {"ui/song-row.json", "tile.violet", "tile.vioelt", "did you mean tile.violet?", "shop"},
       {shop, R"("price": "1")", R"("price": "one")", R"(price: "one" is no whole number)", "shop"},
+      {shop, R"("price": "1")", R"("price": "-3")", "price: -3 is less than nothing", "shop"},
+      {shop, R"("productId": "purse")", R"("productId": "handful")", "handful is there already, in line 14",
+       "shop"},
       {shop, R"("dailyFreeGemPacks": [)", R"("dailyFreeGemPacks": )", "damaged JSON", "shop"},
       {gacha, "@items/lantern-ticket", "@items/lantren-ticket", "did you mean items/lantern-ticket?",
        "gacha"},
@@ -52,6 +55,8 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
       {road, "MissFilter", "MissFliter", "did you mean MissFilter?", "challenges"},
       {road, R"("start")", R"("strat")", "did you mean start?", "challenges"},
       {"characters/pip.json", "healthBarColor", "healthBarColour", "did you mean healthBarColor?", "singers"},
+      {"characters/collections/boyfriends.json", R"("price": )", R"("price": -)", "is less than nothing",
+       "singers"},
       {"scenes/GameLandscape.json", R"("name": "Their Board",)", R"("name": "Their Board", "rotation": 90,)",
        "a board needs lanes that lead up or down", "songs"},
   };

@@ -1,13 +1,33 @@
+#include <map>
 #include <utility>
+#include <vector>
 
 #include "json.h"
 #include "json_reader.h"
 #include "near_word.h"
 #include "template.h"
+#include "unique_name.h"
 
 namespace engine {
 
 namespace {
+
+auto& UniqueNames() {
+  static std::vector<std::pair<ClassInfo& (*)(), std::string_view>> names;
+  return names;
+}
+
+// Empty for what a list may hold twice.
+std::string NameOf(const TypeInfo& type, const void* entry) {
+  const bool isOwned = type.kind == Kind::Owned;
+  if (!isOwned && type.kind != Kind::Record) return "";
+  const void* record = isOwned ? type.owned->get(entry) : entry;
+  if (!record) return "";
+  const ClassInfo& info = isOwned ? ClassInfo::Of(type.owned->type(entry)) : type.record();
+  for (auto& [of, field] : UniqueNames())
+    if (info.Is(of())) return *static_cast<const std::string*>(info.FindField(field)->In(record));
+  return "";
+}
 
 class WrittenReader : public JsonReader {
  public:
@@ -50,16 +70,30 @@ class WrittenReader : public JsonReader {
   bool ReadEntry(const Node& node, const TypeInfo& type, void* entry) override {
     const bool wasFaulty = std::exchange(isFaulty, false);
     ReadValue(node, type, entry);
+    if (!isFaulty) CheckIsAlone(type, entry);
     const bool goes = isFaulty && type.record && !(Owner() && Owner()->isWhole);
     isFaulty = wasFaulty || (isFaulty && !goes);
     return !goes;
   }
 
+  void CheckIsAlone(const TypeInfo& type, const void* entry) {
+    const std::string name = NameOf(type, entry);
+    if (name.empty()) return;
+    const std::string place = PlaceText(), list = place.substr(0, place.rfind('['));
+    const auto [first, isNew] = lines_.try_emplace({list, name}, LineOf(text_, Way()));
+    if (!isNew) JsonReader::Fault(name + " is there already, in line " + std::to_string(first->second));
+  }
+
   const WrittenJson& rules_;
   std::string_view text_;
+  std::map<std::pair<std::string, std::string>, int> lines_;  // of what has a name, by list and name
 };
 
 }  // namespace
+
+UniqueName::UniqueName(ClassInfo& (*info)(), std::string_view field) {
+  UniqueNames().emplace_back(info, field);
+}
 
 bool WrittenJson::Read(const ClassInfo& info, void* record, std::string_view text) const {
   try {
