@@ -31,6 +31,7 @@ constexpr std::size_t mostMemory = 80 << 20;  // of all that one singer needs
 constexpr double longest = 60;                // seconds
 
 constexpr const char* damaged = "This picture is damaged, or of another kind.";
+constexpr const char* still = "This picture does not move. A GIF, please!";
 constexpr const char* tooLarge = "This picture is too large: 1024 x 1024 pixels and 8 MB are the most.";
 constexpr const char* tooLong = "This picture goes on for too long: one minute is the most.";
 constexpr const char* tooMany = "These are too many pictures for one singer.";
@@ -38,20 +39,21 @@ constexpr const char* notFetched = "This picture could not be fetched.";
 constexpr const char* noRoom = "There is no room for it. Is the disk full? Make some room and try again.";
 constexpr const char* notPicked = "Pick this picture once more: it is no longer on this device.";
 
-GifPictures::Fault Check(std::string_view file) try {
-  if (file.size() > largestFile) return tooLarge;
-  const GifFacts facts = ReadGifFacts(file);
-  if (std::max(facts.width, facts.height) > largestSide) return tooLarge;
-  return facts.length > longest || facts.pictures > mostPictures ? tooLong : "";
-} catch (const std::runtime_error&) {
-  return damaged;
-}
-
 GifPictures::Fault CheckStill(std::string_view file) try {
   (void)DecodePicture(file, largestSide);
   return "";
 } catch (const TooLarge&) {
   return tooLarge;
+} catch (const std::runtime_error&) {
+  return damaged;
+}
+
+GifPictures::Fault Check(std::string_view file) try {
+  if (file.size() > largestFile) return tooLarge;
+  if (!file.starts_with("GIF")) return CheckStill(file) == damaged ? damaged : still;
+  const GifFacts facts = ReadGifFacts(file);
+  if (std::max(facts.width, facts.height) > largestSide) return tooLarge;
+  return facts.length > longest || facts.pictures > mostPictures ? tooLong : "";
 } catch (const std::runtime_error&) {
   return damaged;
 }

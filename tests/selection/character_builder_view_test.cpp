@@ -97,6 +97,8 @@ TEST_F(OwnSingerScreen, GivesAnotherBodyFeetAndAFaceOfItsOwn) {
   const CharacterGif& singer = *screen.Owner().InChildren<CharacterGif>();
   EXPECT_NEAR(singer.footTranform->position.y, -0.2f, 1e-4) << "the lower edge of 40 pixels";
   EXPECT_EQ(singer.icon->size.x, 40);
+  const_cast<CharacterGif&>(singer).Sing(2);
+  EXPECT_EQ(singer.player->Owner().Get<Sprite>()->picture->size.x, 40) << "its one picture serves all poses";
 }
 
 TEST_F(OwnSingerScreen, TellsWhatIsWrongWithAPicture) {
@@ -104,6 +106,9 @@ TEST_F(OwnSingerScreen, TellsWhatIsWrongWithAPicture) {
   Pick(screen, "Sing0", "torn.gif");
   EXPECT_TRUE(FindShown("This picture is damaged, or is not a type we can read."));
   EXPECT_TRUE(screen.Owner().InChildren<CharacterGif>()->Faults().empty()) << "the former one stays";
+  WriteFile(home / "still.png", EncodePng(Bitmap(9, 9)));
+  Pick(screen, "Sing0", "still.png");
+  EXPECT_TRUE(FindShown("This picture doesn't move. A GIF, please!"));
   WriteFile(home / "photo.png", EncodePng(Bitmap(1025, 1)));
   FileDialog::answer = FileDialog::Files{home / "photo.png"};
   Part(screen, "Described/Health Icon/Row/Pick").Get<Button>()->onTap();

@@ -53,6 +53,9 @@ struct SoundTooLong : std::runtime_error {
 struct SoundCutOff : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
+struct SoundOfOtherKind : std::runtime_error {  // other programs may play it
+  using std::runtime_error::runtime_error;
+};
 constexpr double longestSound = 20 * 60;  // seconds
 
 // Any usual sound file, or the sound of a video. `keeper` holds the file's bytes, which a long clip goes on

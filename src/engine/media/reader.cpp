@@ -5,6 +5,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include "engine/media/clip.h"
+
 namespace engine::ffmpeg {
 
 namespace {
@@ -77,7 +79,9 @@ void Reader::Open() {
   format->protocol_whitelist = av_strdup("none");
   format->max_streams = 8;  // more than pictures, sound and what a camera adds
   const int opened = avformat_open_input(&format, nullptr, nullptr, nullptr);  // frees it when it fails
-  Check(opened, "this is no sound or video that can be read");
+  const char* unknown = "this is no sound or video that can be read";
+  if (opened == AVERROR(EINVAL)) throw SoundOfOtherKind(unknown);  // a format, but none of ours
+  Check(opened, unknown);
   format_.reset(format);
   LookAtStreams();
 
@@ -85,6 +89,7 @@ void Reader::Open() {
       kind_ == AVMEDIA_TYPE_AUDIO ? "the file holds no sound" : "the file holds no pictures";
   const AVCodec* codec = nullptr;
   const int index = av_find_best_stream(format, kind_, -1, -1, &codec, 0);
+  if (index == AVERROR_DECODER_NOT_FOUND) throw SoundOfOtherKind("nothing here can read its sound or video");
   if (index < 0 || !codec) throw std::runtime_error(missing);
   for (unsigned i = 0; i < format->nb_streams; ++i)
     if (int(i) != index) format->streams[i]->discard = AVDISCARD_ALL;
@@ -116,7 +121,8 @@ void Reader::OpenDecoder(const AVCodec& kind) {
   codec_->pkt_timebase = stream_->time_base;
   frames_.Set(*codec_);
   Check(avcodec_parameters_to_context(codec_.get(), stream_->codecpar), "the file is damaged");
-  Check(avcodec_open2(codec_.get(), &kind, nullptr), "the file is written in a way that cannot be read");
+  if (avcodec_open2(codec_.get(), &kind, nullptr) < 0)
+    throw SoundOfOtherKind("the file is written in a way that cannot be read");
 }
 
 int Reader::Read(void* self, std::uint8_t* into, int size) {

@@ -58,12 +58,21 @@ Object& CharacterBuilderView::AddRow(const std::string& title, std::string& text
   return row;
 }
 
-// Whoever has another body needs other feet, and no face that came with the game.
+// Whoever has another body needs other feet, and no face or pose that came with the game: what is missing is
+// seen as the picture that there is.
 static void ForgetSample(CharacterGifData& singer, std::size_t animation) {
-  if (animation > 0) return;
+  const auto isOfGame = [](const std::string& url) { return !url.empty() && !LatePicture::IsAddress(url); };
+  bool wasSample = animation == 0;
+  if (LatePicture::IsAddress(singer.animations[animation].url))
+    for (GifAnimation& pose : singer.animations)
+      if (isOfGame(pose.url)) {
+        pose.url.clear();
+        wasSample = true;
+      }
+  if (!wasSample) return;
   singer.footPosition.clear();
   for (auto* face : {&singer.health_icon_url, &singer.health_icon_die_url})
-    if (!LatePicture::IsAddress(*face)) face->clear();
+    if (isOfGame(*face)) face->clear();
 }
 
 void CharacterBuilderView::AddPicture(std::size_t animation) {

@@ -62,6 +62,8 @@ static std::string WhyNot(const std::exception& error) {
   if (dynamic_cast<const SoundTooLong*>(&error)) return "This song is too long: 20 minutes are the most.";
   if (dynamic_cast<const SoundCutOff*>(&error))
     return "The end of this song is missing. Copy or download it once more.";
+  if (dynamic_cast<const SoundOfOtherKind*>(&error))
+    return "This kind of file cannot be played here. MP3, Ogg and WAV can.";
   return "There is no sound in this file.";
 }
 
