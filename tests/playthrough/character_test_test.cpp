@@ -70,6 +70,28 @@ TEST_F(CharacterTests, ATouchedNoteSoundsInThatFrameInTheSingersOwnVoice) {
   }
 }
 
+TEST_F(CharacterTests, BesideItsLaneANoteIsOutOfTuneAndNobodyPraisesIt) {
+  std::vector<double> heard;  // where the voice's recording has this key
+  for (int aside : {0, 1}) {
+    auto& game = Load("tilt hard CharacterTest");
+    UntilItWaits(game);
+    Ref<BoxBase> next;
+    for (auto& note : game.notes.Alive())
+      if (note && note->IsForHands() && (!next || note->noteStartTime < next->noteStartTime)) next = note;
+    const int lane = (next->lane + aside) % 4;
+    Fingers fingers(game);
+    fingers.Press(lane, true);
+    Step(1);
+    ASSERT_EQ(Sounding().size(), 1u);
+    heard.push_back(Sounding()[0]->Time());
+    EXPECT_EQ(game.scoring.card.perfectCount, 1 - aside);
+    EXPECT_EQ(game.scoring.card.badCount, aside);
+    fingers.Press(lane, false);
+    Step(1);
+  }
+  EXPECT_GT(std::abs(heard[0] - heard[1]), 0.1);
+}
+
 TEST_F(CharacterTests, EveryHandGetsThroughBothOfThem) {
   for (const char* mode : {"CharacterTest", "CharacterTestV2"})
     for (const char* held : {"fingers", "keys", "pad"}) {
