@@ -143,7 +143,8 @@ class EverySkill : public PlayedSong {
   }
 
   // A run of plates, each of them sung and eaten, to its end.
-  Sung Eat(const std::string& song, float practice) {
+  Sung Eat(const std::string& song, float practice, unsigned seed) {
+    Dice().Seed(seed);  // which deals the songs
     auto& game = dynamic_cast<FoodGameController&>(Load(song));
     Buttons keys(InputEvent::keyDown, InputEvent::keyUp, arrows);
     Reader reader(practice);
@@ -205,7 +206,7 @@ class EverySkill : public PlayedSong {
     Again();
     const std::string all = song + " " + way;
     return way == "TilesHopFreePlay" ? Lead(all, practice)
-           : way == "Food"           ? Eat(all, practice)
+           : way == "Food"           ? Eat(all, practice, seed)
            : way == "TwoVimmer"      ? SingTogether(all, practice, seed)
                                      : Sing(all, practice);
   }

@@ -59,7 +59,7 @@ void FoodRun::SingAndEat(FoodGameController& game, Hands& hands, InputEvent tap,
   EXPECT_TRUE(game.Disks()[1]->food.foodImage) << "the plate is empty";
   choose();
   UntilChoosing(game, nullptr);
-  EXPECT_EQ(game.healthBar->currentHealth, 30 + 3);  // an easy song
+  EXPECT_EQ(game.healthBar->currentHealth, 30 + 9);  // an easy song
   EXPECT_EQ(PlayerData::GetHighScore(GameMode::Food, "disk"), 1);
   EXPECT_TRUE(game.Disks()[1]->canOpen());
 }

@@ -25,9 +25,9 @@ SongPtr SongBag::Draw(const SongPtrs& all) {
   return song;
 }
 
-int FoodOfRound(int round, int usual) { return std::max(1, usual - round); }
+int FoodOfRound(int round, int usual) { return std::max(1, 3 * usual >> round); }
 
-float CostOfMiss(int round) { return std::exp2(float(std::min(round, 6))); }
+float CostOfMiss(int round) { return std::pow(3.f, float(std::min(round, 4))); }
 
 float ColorDistance(const Color& one, const Color& other) {
   return std::hypot(one.r - other.r, one.g - other.g, one.b - other.b);

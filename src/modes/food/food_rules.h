@@ -17,8 +17,8 @@ class SongBag {
   SongPtrs songs_;
 };
 
-// So that every run ends: the first round is as kind as any song, and each further one feeds less and costs
-// more for every mistake.
+// So that every run ends: the first round feeds well, and each further one half as much. There every mistake
+// costs three times as much as before.
 int FoodOfRound(int round, int usual);
 float CostOfMiss(int round);
 
