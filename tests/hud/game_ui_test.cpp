@@ -175,6 +175,8 @@ TEST_F(GameUITest, TheBackKeySkipsALessonOnlyWhereNothingCanBePaused) {
   }
   At("Play/Hud/Corner/Pause").SetActive(false);
   ui.OnBackKey();
+  EXPECT_FALSE(game.flow.IsOver()) << "it asks first";
+  CommonPopup::ins().OnClickButton1();
   EXPECT_TRUE(game.flow.IsOver());
 }
 

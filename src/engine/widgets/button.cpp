@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/objects/clock.h"
-#include "engine/widgets/fingers.h"
 #include "engine/widgets/reach.h"
 
 namespace engine {
@@ -45,7 +44,7 @@ void Button::Disabled() {
 // A spring that is quick enough for the shortest tap to be seen, and swings a little when let go.
 void Button::Frame() {
   constexpr float larger = 0.03f;  // under the mouse
-  const bool isPointed = usable && pressedScale < 1 && Fingers::The().Pointed() == Ref<Widget>(*this);
+  const bool isPointed = usable && pressedScale < 1 && pointed == Ref<Widget>(*this);
   const float goal = pressed_ ? 1 : isPointed ? larger / (pressedScale - 1) : 0;
   if (sunk_ == goal && speed_ == 0) return;
   constexpr float stiffness = 1200, friction = 38;

@@ -21,6 +21,7 @@ class Button : public Widget {
   void SetUsable(bool to) { usable = to; }
   virtual void Tap();  // what a finger does by lifting
   bool IsPressed() const { return pressed_; }
+  static inline Ref<Widget> pointed;  // the widget on which the mouse stands
 
   bool Takes() const override { return true; }
   void Down(const Finger& finger) override;

@@ -120,7 +120,7 @@ void Fingers::Point() {
   const auto mouse = Input::The().Mouse();
   if (mouse == mouse_) return;
   mouse_ = mouse;
-  pointed_ = mouse ? OwnerOf(MeantAt(*mouse)) : nullptr;
+  Button::pointed = mouse ? OwnerOf(MeantAt(*mouse)) : nullptr;
 }
 
 void Fingers::TurnWheel() {

@@ -21,8 +21,6 @@ class Fingers : public Component {
   Ref<Widget> Under(int finger) const;
   // It came down on a button, and means nothing that lies behind it.
   bool MeansButton(int finger) const;
-  // On which the mouse stands.
-  Ref<Widget> Pointed() const { return pointed_; }
   // Fingers on widgets of this tree don't mean them any more, because they now show something else.
   static void LetGo(const Object& tree);
 
@@ -47,7 +45,6 @@ class Fingers : public Component {
   Vec2 tapped_;  // where a widget was let go last, and when
   double tappedAt_ = -1;
   std::optional<Vec2> mouse_;
-  Ref<Widget> pointed_;
 
   FIELDS(Fingers, Component)
 };

@@ -6,7 +6,9 @@ namespace engine {
 
 constexpr float thumb = 150;  // of the reported screen: 9 mm on a phone 65 mm wide
 
-Rect ReachOf(const Widget& widget);  // its area, nowhere narrower than a thumb
+Rect OnScreen(const Widget& widget);
+Rect ReachOnScreen(const Widget& widget);  // the same, nowhere narrower than a thumb
+Rect ReachOf(const Widget& widget);        // in its own space
 // The widget that is hit there, unless a small button in front of it is meant.
 Ref<Widget> MeantAt(Vec2 screen);
 

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
 #include "engine/draw/sprite.h"
 #include "engine/draw/window.h"
 #include "engine/driver/engine.h"
@@ -95,10 +96,10 @@ void ShowsMasks(Engine& engine) {
   Put(scene, {1, 1, 1}, 4, MaskMode::write);
   Put(scene, {1, 0, 0}, 30, MaskMode::inside);
   engine.Step(0.01f);
-  const Vec2 size = Window::Pixels();
+  const Rect seen = Screen::The().InWindow();
   auto redAt = [&](float x) {
     std::uint8_t pixel[4];
-    glReadPixels(int(size.x * x), int(size.y / 2), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+    glReadPixels(int(seen.x + seen.width * x), int(seen.Center().y), 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
     return int(pixel[0]);
   };
   EXPECT_EQ(redAt(0.5f), 255);
