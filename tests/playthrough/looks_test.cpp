@@ -4,6 +4,7 @@
 #include "charts/lanes.h"
 #include "core/values/main_storage.h"
 #include "engine/driver/script.h"
+#include "engine/motion/figure.h"
 #include "engine/objects/template.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/shown.h"
@@ -16,6 +17,7 @@
 #include "selection/looks/look_lists.h"
 #include "stage/map_data.h"
 #include "stage/scenery.h"
+#include "ui/money/reward_received_popup.h"
 #include "ui/popups/ad_card.h"
 #include "ui/ui_commands.h"
 
@@ -126,4 +128,18 @@ TEST_F(OwnShow, AStageIsLentToASongThatKeepsItsOwnWordsHoweverOftenItBegins) {
   const auto lean = std::ranges::find(events, "Lean", &JOV::NoteEventItem::eventName);
   ASSERT_NE(lean, events.end());
   EXPECT_EQ(lean->onTrigger.bound.begin()->target, stage.Get<Scenery>()) << "which is seen";
+}
+
+TEST_F(OwnShow, LetsWhoeverSingsForThePlayerCelebrateWhatIsWon) {
+  Start();
+  const LookKind& singers = LookKind::Of(Look::player);
+  const std::pair<std::string, const char*> cases[] = {{"wick", "characters/wick"},
+                                                       {singers.usual, "characters/pip"}};
+  for (auto& [singer, drawing] : cases) {
+    singers.Use(singer);
+    Do("reward coins\nwait 1");
+    const Object& popup = RewardReceivedPopup::Instance().Owner();
+    EXPECT_EQ(popup.Find("Container/Pip")->Get<Figure>()->rig, Assets::Load<Rig>(drawing));
+    Do("tap Continue\nwait 1");
+  }
 }
