@@ -143,7 +143,7 @@ TEST_F(SharedSongs, OfAnEventAreSungInTheirOrderAndEachEarnsOnce) {
       Say("open event fair\nwait 1");
       const int coins = PlayerData::GetCoin() - before;
       EXPECT_EQ(coins ? std::to_string(coins) : "", shown);
-      if (coins) Say("tap Continue\nwait 0.5");
+      if (coins) Say(FindShown("Continue") ? "tap Continue\nwait 0.5" : "expect \"Try again\"");
       Screens::Close();
       Say("wait 0.5");
     }
