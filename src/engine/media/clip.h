@@ -4,12 +4,12 @@
 #include <filesystem>
 #include <memory>
 #include <span>
-#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/media/sample_rate.h"
+#include "engine/media/sound_faults.h"
 #include "engine/objects/reflect.h"
 #include "engine/objects/room.h"
 
@@ -46,16 +46,6 @@ class Clip : public Asset {
 };
 using ClipPtr = std::shared_ptr<Clip>;
 
-// Why a sound is refused. What is no sound at all is a plain runtime_error.
-struct SoundTooLong : std::runtime_error {
-  using std::runtime_error::runtime_error;
-};
-struct SoundCutOff : std::runtime_error {
-  using std::runtime_error::runtime_error;
-};
-struct SoundOfOtherKind : std::runtime_error {  // other programs may play it
-  using std::runtime_error::runtime_error;
-};
 constexpr double longestSound = 20 * 60;  // seconds
 
 // Any usual sound file, or the sound of a video. `keeper` holds the file's bytes, which a long clip goes on

@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/media/clip.h"
+#include "engine/media/sound_faults.h"
 
 namespace engine::ffmpeg {
 
