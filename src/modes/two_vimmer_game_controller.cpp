@@ -35,6 +35,7 @@ void TwoVimmerGameController::Created() {
   // A device that lies between two people has no upper edge: all that they read keeps to the middle.
   if (Ref<Canvas> canvas = gameUI->HudContainer()->InParents<Canvas>(); canvas && areOpposite_)
     canvas->match = 1;
+  view.hasBarInMiddle = areOpposite_;
   JOV::GameInputManager::Instance().matchOfTwo = this;
   LaneGameController::Created();
   if (auto* bar = dynamic_cast<TwoVimmerHealthBar*>(healthBar.Get()))
@@ -133,10 +134,10 @@ Ref<Object> TwoVimmerGameController::GetTextScoreBonusEffect(const Hit& hit) {
   const Ref<Object> word = LaneGameController::GetTextScoreBonusEffect(hit);
   const Ref<Board> board = hit.note ? lanes.BoardOf(hit.isOpponent) : nullptr;
   if (!word || !board) return word;
-  const float fromMiddle = 1.9f,
-              size = board->size < 0 ? -0.6f : 0.6f;  // between the notes' way in and their targets
-  word->position =
-      areOpposite_ ? Vec2(0, std::copysign(fromMiddle, -size)) : Vec2(board->Owner().position.x, fromMiddle);
+  const float size = board->size < 0 ? -0.6f : 0.6f;
+  constexpr float betweenSingers = -1.9f, belowCompanion = 1.3f, besideLanes = 1.9f;
+  word->position = areOpposite_ ? Vec2(0, size < 0 ? belowCompanion : betweenSingers)
+                                : Vec2(board->Owner().position.x, besideLanes);
   word->scale = Vec2(size, size);
   return word;
 }

@@ -60,6 +60,13 @@ void BesideLanes::Stand(const MapData& stage, const Room& room) {
        {middle + place - companion.x, hovers ? room.top - std::min(reach.up, highest) - companion.y : 0});
 }
 
+void BesideLanes::LeaveMiddle(const MapData& stage) {
+  constexpr float nearer = 0.9f, higher = 1.7f;
+  Move(stage, CharacterRole::Boyfriend, {0, -nearer});
+  Move(stage, CharacterRole::Opponent, {0, -nearer});
+  if (stage.girlFriendPlayer) Move(stage, CharacterRole::Girlfriend, {0, higher});
+}
+
 // What goes with a singer: usually a mark of the stage, with a shadow on the floor.
 static Object& MarkOf(const Character& singer, CharacterRole role, const MapData& stage) {
   const auto holdsOthers = [&](const Object& part) {

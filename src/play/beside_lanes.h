@@ -16,7 +16,8 @@ class BesideLanes {
     float lanes, side, top;
   };
   void Stand(const MapData& stage, const Room& room);  // whoever stands there already stays
-  void Return();                                       // to where the stage has them
+  void LeaveMiddle(const MapData& stage);  // to a bar: heads are below it, and the companion above
+  void Return();                           // to where the stage has them
 
  private:
   void Move(const MapData& stage, CharacterRole role, Vec2 way);

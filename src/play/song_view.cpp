@@ -60,8 +60,13 @@ void SongView::FitStage(float size, float shape) {
 void SongView::PlaceSingers() {
   singers_.Return();
   if (!game_.mapData) return;
-  if (isBesideLanes) singers_.Stand(*game_.mapData, room_);
+  StandSingers();
   HoldWords();
+}
+
+void SongView::StandSingers() {
+  if (isBesideLanes) singers_.Stand(*game_.mapData, room_);
+  if (hasBarInMiddle) singers_.LeaveMiddle(*game_.mapData);
 }
 
 void SongView::HoldWords() {
@@ -99,9 +104,7 @@ void SongView::SetupMapLayer() {
   if (game_.mapData->animCustomGameOver) skipped.push_back(game_.mapData->animCustomGameOver->Owner());
   SetLayerRecursively(game_.mapData->Owner(), mapLayer, skipped);
   PlaceSingers();  // the stage may be larger now
-  game_.mapData->singersChanged.Add(game_, [this] {
-    if (isBesideLanes) singers_.Stand(*game_.mapData, room_);
-  });
+  game_.mapData->singersChanged.Add(game_, [this] { StandSingers(); });
   if (!game_.mapCamera) return;
   for (auto& pinned : game_.mapData->Owner().AllInChildren<WorldObjectPositionController>(true))
     pinned->OnUpdatePosition(*game_.mapCamera);

@@ -26,8 +26,9 @@ class SongView {
   // An object and all below it go to the named layer, except those in the list or tagged "LayerSkip".
   static void SetLayerRecursively(Object& object, int layer, const std::vector<Ref<Object>>& skipped);
 
-  bool isWide = false;         // the interface lies down with the window, and the lanes are in the middle
-  bool isBesideLanes = false;  // the singers, too, stand as there is room: at both sides of the lanes
+  bool isWide = false;          // the interface lies down with the window, and the lanes are in the middle
+  bool isBesideLanes = false;   // the singers, too, stand as there is room: at both sides of the lanes
+  bool hasBarInMiddle = false;  // of the screen, which covers whoever stands there
   float mainCameraSize = 0;
   float screenSizeRatio = 1;  // what fitting made of the play camera's size
 
@@ -35,6 +36,7 @@ class SongView {
   bool LiesDown() const;
   void FitStage(float size, float shape);
   void PlaceSingers();
+  void StandSingers();
   void HoldWords();
   float StageFor(float size) const;  // how large it is then, in parts of what the scene was laid out for
 
