@@ -29,13 +29,13 @@ bool NoteDealer::IsPlayers(const BoxBaseData& note) const {
   return note.mustHitSection != (note.isSwapped != IsSwapped());
 }
 
-int NoteDealer::CountPlayers() const {
+int NoteDealer::CountPlayers(float until) const {
   if (!game_.musicController || !game_.musicController->levelData) return 0;
   const Song& song = game_.musicController->currentSong;
+  const float end = song.endTime > 0 ? std::min(song.endTime, until) : until;
   return int(std::ranges::count_if(game_.musicController->levelData->boxes, [&](auto& note) {
     const float time = note->start_time;
-    const bool isInPart = song.startTime <= time && (song.endTime <= 0 || time < song.endTime);
-    return isInPart && note->IsInPlay() && IsPlayers(*note);
+    return song.startTime <= time && time < end && note->IsInPlay() && IsPlayers(*note);
   }));
 }
 

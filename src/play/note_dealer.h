@@ -1,5 +1,7 @@
 // Hands out the notes of the chart as their time comes, each on the side whose it is in this play.
 #pragma once
+#include <cmath>
+
 #include "charts/note.h"
 
 namespace quorvel {
@@ -11,8 +13,8 @@ class NoteDealer {
   explicit NoteDealer(GameController& game) : game_(game) {}
 
   NotePtr Next(float until);  // the first that is due by then and was not handed out yet; none: there is none
-  bool IsPlayers(const BoxBaseData& note) const;  // in this play, whether it was handed out or not
-  int CountPlayers() const;                       // in the part of the song that is played
+  bool IsPlayers(const BoxBaseData& note) const;   // in this play, whether it was handed out or not
+  int CountPlayers(float until = INFINITY) const;  // in the part of the song that is played
 
  private:
   bool IsSwapped() const;

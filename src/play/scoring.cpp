@@ -20,7 +20,7 @@ namespace quorvel {
 void Scoring::Reset() {
   card = opponentCard = {};
   hits_ = early_ = late_ = 0;
-  currentTurnIndex = turnHitCount = passedPlayerNoteCount = 0;
+  currentTurnIndex = turnHitCount = passedPlayerNoteCount = skippedNotes = 0;
   turnComboIntact = true;
   ShowPlayerCombo200Effect();
 }

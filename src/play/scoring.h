@@ -47,6 +47,7 @@ class Scoring {
   // ---- a note of the player's has gone by ----
   void countBoxPass(const BoxBaseData& note, bool isHit);
   int passedPlayerNoteCount = 0;
+  int skippedNotes = 0;  // that nobody heard, since the song went on behind them
   int currentTurnIndex = 0, turnHitCount = 0;
   bool turnComboIntact = true;
 

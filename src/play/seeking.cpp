@@ -7,7 +7,9 @@
 #include "core/values/player_data.h"
 #include "play/game_controller.h"
 #include "play/health.h"
+#include "play/note_dealer.h"
 #include "play/play_flow.h"
+#include "play/scoring.h"
 #include "stage/map_data.h"
 #include "stage/music_controller.h"
 #include "stage/time_music_trigger.h"
@@ -33,6 +35,8 @@ void Seeking::SkipTime(float seconds) {
 }
 
 void Seeking::Arrive(float newTime) {
+  const int before = game_.dealer.CountPlayers(newTime);
+  game_.scoring.skippedNotes = std::max(before - game_.scoring.card.TotalNote(), 0);
   game_.flow.clock.SetSpawnLine(newTime);
   game_.RepositionNotes();
   for (auto& trigger : Triggers())

@@ -35,7 +35,7 @@ static int NotesFor(const GameController& game) {
 // A defeat puts all lamps out. Whoever comes back finds them burning.
 float StageLights::Share(const GameController& game) {
   const ScoreCard& card = game.scoring.card;
-  const int sung = card.TotalNote() - card.missCount;
+  const int sung = card.TotalNote() - card.missCount + game.scoring.skippedNotes;
   if (sung == 0 || game.flow.gameState == GameState::GAME_OVER) return 0;
   if (notes == 0) notes = NotesFor(game);
   return std::min(1.f, float(sung) / float(std::max(notes, 1)));

@@ -1,3 +1,4 @@
+#include "play/seeking.h"
 #include "played_song.h"
 #include "stage/map_data.h"
 #include "stage/scenery.h"
@@ -42,4 +43,14 @@ TEST_F(Lamps, GoOutWithADefeatAndBurnAgainForWhoeverComesBack) {
   EXPECT_LT(LightAfter(2), 0.5f);
   game.Revival(true);
   EXPECT_EQ(LightAfter(2), 1);
+}
+
+TEST_F(Lamps, BurnAsFarAsTheSongHasComeForWhoeverSkipsAPart) {
+  LaneGameController& game = Load("rope-and-reel");
+  Play(game, nullptr, 0.5f);
+  const float dark = LightAfter(0);
+  game.seeking.SeekToTime(60);
+  EXPECT_GT(LightAfter(2), dark + 0.3f);
+  game.seeking.SeekToTime(1);
+  EXPECT_EQ(LightAfter(2), dark);
 }
