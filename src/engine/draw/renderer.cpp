@@ -219,7 +219,9 @@ bool Renderer::Compile(const Shader& shader) {
 
 // One texture, or an edge of it, over all that is drawn into.
 void Renderer::DrawWhole(const Texture& texture, const Material* material, Vec2 edge) {
-  const std::uint32_t light = ForCard({}, false), dark = ForCard({0.25f, 0.25f, 0.25f}, false);
+  const bool isWhole = edge.x == 0 && edge.y == 0;
+  const Color dusk{0.55f, 0.4f, 0.9f}, night{0.17f, 0.12f, 0.34f};  // whatever colour ran out there
+  const std::uint32_t light = ForCard(isWhole ? Color{} : dusk, false), dark = ForCard(night, false);
   Vertex corners[4]{};
   for (int i = 0; i < 4; ++i) {
     const float x = i == 1 || i == 2 ? 1.f : -1.f, y = i >= 2 ? 1.f : -1.f;

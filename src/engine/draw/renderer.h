@@ -44,7 +44,7 @@ class Renderer {
   void Forget();                 // without drawing them
   void Filter(const Texture& from, const Material& by, Texture& to);  // draws all of it, changed, over `to`
   void Copy(const Texture& from, Texture& to);                        // as large as `to` is
-  // With an edge, such as {-1, 0} for the left one, only what stands there, drawn out and ever darker.
+  // With an edge, such as {-1, 0} for the left one, only what stands there, drawn out into a violet night.
   void Show(const Texture& picture, const Rect& inWindow, Vec2 edge = {});
 
   struct Figures {

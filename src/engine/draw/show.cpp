@@ -164,7 +164,7 @@ const Texture& Blurred(const Texture& picture) {
   return *last;
 }
 
-// In a window of another shape the game's own lights run out into the dark beside the picture.
+// In a window of another shape the game's own lights run out into a violet night beside it.
 void ShowSurroundings(const Texture& picture, const Rect& shown, Vec2 window) {
   const Texture& blurred = Blurred(picture);
   Renderer& renderer = Renderer::The();
