@@ -145,7 +145,7 @@ void RewardReceivedPopup::ShowRewardPopup(const ReceivedReward& reward) {
   write(*guideText, reward.message);
   write(*reasonText, ReasonFor(reward));
   rewardIcon->picture = reward.icon.Picture();
-  rewardIcon->Owner().SetActive(bool(reward.icon));
+  rewardIcon->Owner().Parent()->SetActive(bool(reward.icon));  // without one, the words stand in the middle
   confetti->Play();
 }
 
