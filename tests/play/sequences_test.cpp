@@ -78,9 +78,10 @@ TEST_F(SequencesTest, HoldTheSongUntilEverythingWasShown) {
 
 TEST_F(SequencesTest, BelongToTheStoryUnlessTheConfigurationSaysOtherwise) {
   Frame();  // the scene starts
-  for (auto [mode, inFreePlay, isHeld] : {std::tuple(GameMode::StoryMode, 0, true),
-                                          {GameMode::FreePlay, 0, false},
-                                          {GameMode::FreePlay, 1, true}}) {
+  for (auto [mode, inFreePlay, isHeld] : {std::tuple(GameMode::FreePlay, 0, false),
+                                          {GameMode::FreePlay, 1, true},
+                                          {GameMode::FreePlay, 1, false},  // it is known by now
+                                          {GameMode::StoryMode, 0, true}}) {
     GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = inFreePlay;
     game.play.mode = mode;
     pages.clear();
@@ -92,6 +93,7 @@ TEST_F(SequencesTest, BelongToTheStoryUnlessTheConfigurationSaysOtherwise) {
 
 TEST_F(SequencesTest, AreNotToldAgainToWhoeverStartsOver) {
   Frame();  // the scene starts
+  game.play.mode = GameMode::StoryMode;
   for (bool startsOver : {false, true, false}) {
     game.play.isSungAgain = startsOver;
     pages.clear();

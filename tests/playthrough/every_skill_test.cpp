@@ -112,6 +112,10 @@ class EverySkill : public PlayedSong {
  protected:
   static constexpr std::array<int, 4> arrows{276, 274, 273, 275}, letters{97, 115, 119, 100};
 
+  void TearDown() override {
+    TwoVimmerGameController::match = nullptr;
+    PlayedSong::TearDown();
+  }
   void Again() {  // each time somebody else plays, for the first time
     TearDown();
     std::filesystem::remove_all(std::filesystem::path(home));
