@@ -5,6 +5,7 @@
 #include "catalogue/events.h"
 #include "content/reward_type.h"
 #include "core/data/data_asset.h"
+#include "core/data/data_check.h"
 #include "core/debug_log.h"
 #include "core/modes.h"
 #include "core/values/local_file_system.h"
@@ -41,6 +42,14 @@ static std::shared_ptr<Asset> LoadFromAssets(const std::string& name) {
 }
 static const Assets::Loader catalogues(typeid(SongData), LoadFromAssets);
 static const DataKind season("songs/season", &SongData::Class);  // which the content build adds to the songs
+
+static const DataRule<EventWeekData> weeks([](const EventWeekData& week) {
+  std::vector<std::string> known;
+  if (const auto catalogue = LoadCatalogue("SongData"))
+    for (auto& song : catalogue->listSong) known.push_back(song.weekId);
+  const bool isKnown = known.empty() || std::ranges::find(known, week.weekId) != known.end();
+  return isKnown ? std::string() : "weekId: " + DataRules::NoSuch(week.weekId, known);
+});
 
 SongDataPtr LoadCatalogue(const std::string& name) {
   return Assets::Has(name + ".json") ? Assets::Load<SongData>(name) : nullptr;

@@ -4,6 +4,7 @@
 
 #include "content/reward_type.h"
 #include "core/data/data_asset.h"
+#include "core/data/data_check.h"
 #include "core/time/day_mark.h"
 #include "core/time/time_window.h"
 #include "core/values/player_data.h"
@@ -13,6 +14,12 @@ namespace quorvel {
 
 static const DataFiles<LoginBonusCollection> calendars(LoginBonusCollection::path);
 static const UniqueName names(&LoginBonusMaster::Class, "id");
+
+static const DataRule<LoginBonusMaster> windows([](const LoginBonusMaster& bonus) -> std::string {
+  for (int wanted = 1; auto& day : bonus.days)
+    if (day.day != wanted++) return "days: day " + std::to_string(wanted - 1) + " is missing";
+  return FaultOfWindow(bonus);
+});
 
 void LoginBonusMaster::CountToday() const {
   if (DayMark::login.IsPast()) PlayerData::SetLoginDay(id, GetLoginDay() + 1);

@@ -106,7 +106,7 @@ TEST_F(Translations, LoseOnlyADamagedFile) {
   WriteFile(home / "texts/b.json", R"({"Stop": )");
   WriteFile(home / "texts/c.json", R"({"Play": {"en": "Again"}, "Home": {"en": "Home"}})");
   TextTranslator::LoadTable();
-  EXPECT_TRUE(log.Has("texts/b.json: "));
+  EXPECT_TRUE(log.Has("texts/b.json:1: "));
   EXPECT_TRUE(log.Has("texts/c.json translates once more: Play"));
   EXPECT_EQ(TextTranslator::GetText("Play", "en") + TextTranslator::GetText("Home", "en"), "PlayHome");
 }

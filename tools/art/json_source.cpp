@@ -2,37 +2,13 @@
 
 #include <algorithm>
 #include <fstream>
-#include <set>
 #include <sstream>
 
+#include "engine/objects/json_place.h"
 #include "engine/objects/near_word.h"
 #include "source_error.h"
 
 namespace art {
-namespace {
-
-struct TwiceWritten {
-  std::string key;
-};
-
-int LineAt(const std::string& text, std::size_t position) {
-  auto end = text.begin() + std::ptrdiff_t(std::min(position, text.size()));
-  return 1 + int(std::count(text.begin(), end, '\n'));
-}
-
-// Of two equal keys only the last one would count.
-nlohmann::ordered_json::parser_callback_t KeysOnce() {
-  using Json = nlohmann::ordered_json;
-  return [open = std::vector<std::set<std::string>>()](int, Json::parse_event_t event, Json& value) mutable {
-    if (event == Json::parse_event_t::object_start) open.emplace_back();
-    if (event == Json::parse_event_t::object_end) open.pop_back();
-    if (event == Json::parse_event_t::key && !open.back().insert(value.get<std::string>()).second)
-      throw TwiceWritten{value.get<std::string>()};
-    return true;
-  };
-}
-
-}  // namespace
 
 JsonSource::JsonSource(const std::string& file) : file(file) {
   std::ifstream in(file);
@@ -41,14 +17,14 @@ JsonSource::JsonSource(const std::string& file) : file(file) {
   all << in.rdbuf();
   text = all.str();
   try {
-    json = nlohmann::ordered_json::parse(text, KeysOnce());
+    json = nlohmann::ordered_json::parse(text);
   } catch (const nlohmann::json::parse_error& error) {
     std::string reason = error.what();
-    throw SourceError(file, LineAt(text, error.byte), reason.substr(reason.find("syntax error")));
-  } catch (const TwiceWritten& fault) {
-    throw SourceError(file, LineAt(text, text.rfind('"' + fault.key + '"')),
-                      "\"" + fault.key + "\" is written twice");
+    throw SourceError(file, engine::LineAt(text, error.byte), reason.substr(reason.find("syntax error")));
   }
+  if (const std::size_t at = engine::FindTwice(text); at != text.npos)
+    throw SourceError(file, engine::LineAt(text, at),
+                      text.substr(at, text.find('"', at + 1) + 1 - at) + " is written twice");
   if (!json.is_object()) throw SourceError(file, 1, "should be an object");
 }
 
@@ -60,7 +36,7 @@ void JsonSource::Fail(const std::vector<std::string>& place, const std::string& 
     if (found == std::string::npos) break;
     at = found;
   }
-  throw SourceError(file, LineAt(text, at), reason);
+  throw SourceError(file, engine::LineAt(text, at), reason);
 }
 
 void JsonSource::CheckKeys(const nlohmann::ordered_json& object, std::vector<std::string> place,

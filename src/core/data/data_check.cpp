@@ -93,16 +93,23 @@ static void Load(const std::string& path) try {
   LogError(error.what());
 }
 
-// What cannot be loaded tells its own name: "@ui/kit/buton: there is no such picture". One of the files says
-// it.
+// "characters/pip.json:7: ", where the file has this name in quotes.
+static std::string PlaceIn(const std::string& path, const std::string& name) {
+  const std::string text = Assets::Read(path + ".json");
+  const auto at = text.find('"' + name + '"');
+  return at == text.npos ? "" : path + ".json:" + std::to_string(LineAt(text, at)) + ": ";
+}
+
+// What cannot be loaded tells its own name: "@ui/kit/buton: there is no such picture", or "a extends b: …".
+// One of the files says it.
 static std::string WithPlace(const std::string& fault, const std::vector<std::string>& paths) {
-  if (!fault.starts_with('@')) return fault;
-  const std::string name = '"' + fault.substr(0, fault.find(':')) + '"';
-  for (auto& path : paths) {
-    const std::string text = Assets::Read(path + ".json");
-    if (const auto at = text.find(name); at != text.npos)
-      return path + ".json:" + std::to_string(LineAt(text, at)) + ": " + fault;
-  }
+  const std::string extends = " extends ", first = fault.substr(0, fault.find(extends));
+  const std::string name = first == fault ? fault : fault.substr(first.size() + extends.size());
+  if (first == fault && !fault.starts_with('@')) return fault;
+  for (auto& path : paths)
+    if (first == fault || first == path)
+      if (const std::string place = PlaceIn(path, name.substr(0, name.find(':'))); !place.empty())
+        return place + fault;
   return fault;
 }
 
@@ -113,6 +120,12 @@ std::vector<std::string> CheckData(const std::filesystem::path& folder) {
     if (file.ends_with(".json") && !IsSource(file)) paths.push_back(file.substr(0, file.rfind('.')));
   }
   std::ranges::sort(paths);
+  for (auto& path : paths) {
+    const std::string text = Assets::Read(path + ".json");
+    if (const auto at = FindTwice(text); at != text.npos)
+      faults.push_back(path + ".json:" + std::to_string(LineAt(text, at)) + ": " +
+                       text.substr(at, text.find('"', at + 1) + 1 - at) + " is written twice");
+  }
   LogCapture log;  // templates and tables tell their faults there
   TextTranslator::LoadTable();
   for (auto& path : paths)

@@ -22,9 +22,14 @@ struct TextTable : Asset {
 };
 std::shared_ptr<TextTable> table;
 
-// Texts of a damaged file stay English; those of the others are there.
+// A text that holds a fault stays English, or all of a damaged file; the others are there.
 void Add(const std::string& file, TextTranslator::Texts& texts) try {
-  auto more = FromJson<TextFile>(R"({"texts": )" + Assets::Read(file) + "}").value().texts;
+  TextFile read;
+  const WrittenJson written{.tell = [&](int line, const std::string& fault) {
+    LogError(file + ":" + std::to_string(line) + ": " + fault);
+  }};
+  written.Read(TextFile::Class(), &read, R"({"texts": )" + Assets::Read(file) + "}");
+  auto& more = read.texts;
   texts.merge(more);
   for (auto& [text, translations] : more) LogWarning(file + " translates once more: " + text);
 } catch (const std::exception& error) {

@@ -20,4 +20,13 @@ std::vector<T> OpenNow(const std::vector<T>& all) {
   return open;
 }
 
+// For whoever writes it. What is no time would leave that side open.
+template <class T>
+std::string FaultOfWindow(const T& record) {
+  for (auto& time : {record.startTime, record.endTime})
+    if (!time.empty() && !DateTime::Parse(time))
+      return time + " is no time: one looks like 2027-01-31 18:00:00";
+  return "";
+}
+
 }  // namespace quorvel

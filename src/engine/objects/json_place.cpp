@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <optional>
+#include <set>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -28,6 +30,21 @@ static std::size_t AfterValue(std::string_view text, std::size_t at) {
     at = c == '"' ? AfterWord(text, at) : at + 1;
   }
   return at;
+}
+
+std::size_t FindTwice(std::string_view text) {
+  std::vector<std::set<std::string_view>> open(1);  // the keys of each list and object around this place
+  for (std::size_t at = 0; at < text.size(); ++at) {
+    const char c = text[at];
+    if (c == '{' || c == '[') open.emplace_back();
+    if ((c == '}' || c == ']') && open.size() > 1) open.pop_back();
+    if (c != '"') continue;
+    const std::size_t end = AfterWord(text, at), next = AfterSpace(text, end);
+    const bool isKey = next < text.size() && text[next] == ':';
+    if (isKey && !open.back().insert(text.substr(at, end - at)).second) return at;
+    at = end - 1;
+  }
+  return text.npos;
 }
 
 int LineAt(std::string_view text, std::size_t position) {

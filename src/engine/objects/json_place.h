@@ -11,6 +11,9 @@ struct JsonStep {
   std::size_t index = 0;
 };
 
+// Where an object has a key for the second time: only one of both would count. Without one, npos.
+std::size_t FindTwice(std::string_view text);
+
 int LineAt(std::string_view text, std::size_t position);  // from 1
 
 // The line of the key or the entry to which these steps lead from the outermost value, as far as the text has

@@ -63,7 +63,11 @@ class WrittenReader : public JsonReader {
     if (isFaulty) return;
     std::string fault = info.fault ? info.fault(record) : "";
     if (fault.empty() && rules_.doubt) fault = rules_.doubt(info, record);
-    if (!fault.empty()) JsonReader::Fault(fault);
+    if (fault.empty()) return;
+    const std::string field = fault.substr(0, fault.find(": "));  // "price: -3 is less than nothing"
+    if (!info.FindField(field)) return JsonReader::Fault(fault);
+    Step step(*this, field);
+    JsonReader::Fault(fault.substr(field.size() + 2));
   }
 
   // A word in a list belongs to the record around it.
