@@ -34,11 +34,12 @@ void SceneLoadingIcon::EndLoading() {
 
 Routine SceneLoadingIcon::ShowIcons() {
   Shuffle(loadingImage);
+  Shuffle(loadingSprites);
   for (std::size_t i = 0; i < loadingImage.size(); ++i) {
     Image& icon = *loadingImage[i];
     Object& object = icon.Owner();
     Tweens::Stop(object);
-    if (!loadingSprites.empty()) icon.picture = PickButLast(loadingSprites);
+    if (!loadingSprites.empty()) icon.picture = loadingSprites[i % loadingSprites.size()];
     object.rotation = float(Dice().Int(-15, 16));
     object.scale = {0, 0};
     object.SetActive(true);
