@@ -11,6 +11,7 @@
 #include "engine/draw/seen_places.h"
 #include "engine/driver/script.h"
 #include "engine/widgets/reach.h"
+#include "engine/widgets/scroll_view.h"
 #include "online/client/scripted_server.h"
 #include "online/client/server_commands.h"
 #include "played_song.h"
@@ -69,16 +70,18 @@ class EveryShape : public PlayedSong, public testing::WithParamInterface<std::st
     if (!found.empty()) faults += where + ":\n" + found;
     Touch(where);
   }
-  // On a phone 65 mm wide, whatever one touches reaches 7.5 mm in both directions. Most reaches 9.
+  // On a phone 65 mm wide, whatever one touches reaches 9 mm in both directions, whichever way one holds it.
   void Touch(const std::string& where) {
-    constexpr float least = 125, rim = 75;  // of the screen and of lists, which cut off what is there
+    constexpr float least = 0.96f * thumb;  // 9 mm, rounded
+    constexpr float rim = thumb / 2;        // of the screen, which cuts off what is there
     const Vec2 screen = Screen::The().Size();
-    if (screen.x > screen.y) return;
+    const bool isTablet = screen.x > screen.y && screen.x < 1.5f * screen.y;  // larger than any phone
+    if (isTablet) return;
     for (const Button* button : Sight::Buttons()) {
       const Ref<Object> above = button->Owner().Parent();
       if (above && above->InParents<Button>()) continue;  // that does the same
       const Vec2 middle = ToScreen(button->Owner(), button->Area().Center());
-      if (middle.y < rim || middle.y > screen.y - rim) continue;
+      if (middle.y < rim || middle.y > screen.y - rim || IsCutOff(*button)) continue;
       const auto reach = [&](Vec2 way) {
         float length = 0;
         for (; length < thumb; ++length) {
@@ -91,6 +94,15 @@ class EveryShape : public PlayedSong, public testing::WithParamInterface<std::st
       if (width > 0 && height > 0 && std::min(width, height) < least)
         thumbs += fmt::format("{}: {} {}x{}\n", where, Sight::PathOf(button->Owner()), width, height);
     }
+  }
+  // Scrolled so far that the list's edge runs through what one touches.
+  static bool IsCutOff(const Button& button) {
+    const Ref<ScrollView> list = button.Owner().InParents<ScrollView>();
+    if (!list) return false;
+    const float middle = ToScreen(button.Owner(), button.Area().Center()).y;
+    const Rect shown = list->Area();
+    return middle < ToScreen(list->Owner(), {shown.x, shown.y}).y + thumb / 2 ||
+           middle > ToScreen(list->Owner(), {shown.x, shown.Top()}).y - thumb / 2;
   }
   void HaveNews() {
     auto& news = AchievementNotificationController::Instance();

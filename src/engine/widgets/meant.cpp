@@ -9,16 +9,21 @@
 namespace engine {
 namespace {
 
-float Distance(const Rect& area, Vec2 from) {
-  const Vec2 nearest{std::clamp(from.x, area.x, area.Right()), std::clamp(from.y, area.y, area.Top())};
-  return (from - nearest).Length();
+// 0 on what is drawn, 1 where a thumb's width around it ends: of two neighbours, the smaller one has more of
+// the room between them.
+float Farness(const Rect& area, Vec2 from) {
+  const auto along = [](float at, float low, float length) {
+    const float outside = std::max(low - at, at - low - length);
+    return outside > 0 ? outside / ((thumb - length) / 2) : 0;
+  };
+  return std::max(along(from.x, area.x, area.width), along(from.y, area.y, area.height));
 }
 
 struct Near {
   Vec2 at;
   Ref<Widget> behind;  // that was hit; what it does not hold is beside it
   Ref<Widget> found;
-  float distance = thumb;
+  float farness = 2;
 
   void Visit(const Object& object) {
     if (!object.IsActive()) return;
@@ -30,12 +35,12 @@ struct Near {
     if (!button.IsOn()) return;
     const Rect area = OnScreen(button);
     if (std::min(area.width, area.height) >= thumb || !ReachOnScreen(button).Contains(at)) return;
-    const float away = Distance(area, at);
-    if (away >= distance || (behind && !OnScreen(*behind).Contains(area.Center()))) return;
+    const float away = Farness(area, at);
+    if (away >= farness || (behind && !OnScreen(*behind).Contains(area.Center()))) return;
     const Ref<Widget> seen = Fingers::Hit(area.Center());
     if (!seen || !seen->Owner().IsBelow(button.Owner())) return;  // something covers it
     found = button;
-    distance = away;
+    farness = away;
   }
 };
 
