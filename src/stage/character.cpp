@@ -6,6 +6,7 @@
 
 #include "charts/lanes.h"
 #include "charts/level_data.h"
+#include "core/data/data_check.h"
 #include "core/debug_log.h"
 #include "engine/assets/assets.h"
 #include "engine/assets/prepare.h"
@@ -20,6 +21,13 @@
 #include "stage/sound_font_data.h"
 
 namespace quorvel {
+
+static const TemplateRule voices([](const Object& prototype) -> std::string {
+  for (auto& singer : prototype.AllInChildren<Character>(true))
+    if (!singer->voice.empty() && !Assets::Has(singer->voice + ".ogg"))
+      return singer->Owner().Path() + ": there is no voice " + singer->voice;
+  return "";
+});
 
 REGISTER(Character, SetTrigger, MissNote, PlayAnimationByName, PlayAnimation, SetMissMaterial,
          SetFocusTransform, ResetSpritePosition)

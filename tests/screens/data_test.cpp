@@ -58,6 +58,8 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
       {road, "MissFilter", "MissFliter", "did you mean MissFilter?", "challenges"},
       {road, R"("start")", R"("strat")", "did you mean start?", "challenges"},
       {"characters/pip.json", "healthBarColor", "healthBarColour", "did you mean healthBarColor?", "singers"},
+      {"characters/volta.json", "Audio/voices/volta", "Audio/voices/vlota", "no voice Audio/voices/vlota",
+       "singers"},
       {"characters/collections/boyfriends.json", R"("price": )", R"("price": -)", "is less than nothing",
        "singers"},
       {"scenes/GameLandscape.json", R"("name": "Their Board",)", R"("name": "Their Board", "rotation": 90,)",

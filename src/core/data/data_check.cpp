@@ -42,10 +42,20 @@ static auto& RulesOfTemplates() {
 
 TemplateRule::TemplateRule(std::string (*fault)(const Object&)) { RulesOfTemplates().push_back(fault); }
 
+// "characters/pip.json:7: ", where the file has this name in quotes.
+static std::string PlaceIn(const std::string& path, const std::string& name) {
+  const std::string text = Assets::Read(path + ".json");
+  const auto at = text.find('"' + name + '"');
+  return at == text.npos ? "" : path + ".json:" + std::to_string(LineAt(text, at)) + ": ";
+}
+
 static void CheckTemplate(const std::string& path) {
   const Object& prototype = Templates::Load(path);
   for (auto* rule : RulesOfTemplates())
-    if (const std::string fault = rule(prototype); !fault.empty()) LogError(path + ".json: " + fault);
+    if (const std::string fault = rule(prototype); !fault.empty()) {
+      const std::string place = PlaceIn(path, fault.substr(fault.rfind(' ') + 1));  // of what is not there
+      LogError((place.empty() ? path + ".json: " : place) + fault);
+    }
 }
 
 // A translation of what nobody says is one of a misspelt text; dialogues say more than the table has.
@@ -91,13 +101,6 @@ static void Load(const std::string& path) try {
     CheckTemplate(path);
 } catch (const std::exception& error) {
   LogError(error.what());
-}
-
-// "characters/pip.json:7: ", where the file has this name in quotes.
-static std::string PlaceIn(const std::string& path, const std::string& name) {
-  const std::string text = Assets::Read(path + ".json");
-  const auto at = text.find('"' + name + '"');
-  return at == text.npos ? "" : path + ".json:" + std::to_string(LineAt(text, at)) + ": ";
 }
 
 // What cannot be loaded tells its own name: "@ui/kit/buton: there is no such picture", or "a extends b: …".
