@@ -25,10 +25,11 @@ bool IsWide(const Object& object) {
   return true;
 }
 
-// Of the world on a 9:16 screen. A taller one shows it larger, to its full height.
+// Of the world on a 9:16 screen, or a 16:9 one. A narrower one shows it larger, to its full height.
 static float SeenWidth() {
   const Vec2 screen = Screen::The().Size();
-  return std::min(screen.x / screen.y * 16 / 9, 1.f);
+  const float usual = screen.x > screen.y ? 16 / 9.f : 9 / 16.f;
+  return std::min(screen.x / screen.y / usual, 1.f);
 }
 
 void OtherPlace::Created() {
