@@ -14,6 +14,10 @@
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
+namespace quorvel::config {
+extern std::string_view store;
+}
+
 using namespace quorvel;
 
 namespace {
@@ -98,6 +102,7 @@ TEST_F(Result, StandsOnTheBoardOfItsWayToPlay) {
 }
 
 TEST_F(Result, OfAFineWinAsksForAReviewNowAndThen) {
+  config::store = "https://store.example";
   auto isAskedAfter = [&](int topPercent, GameResultType result) {
     const std::string last = PlayerData::GetLastTimeShowRateGame();
     level->StartGame(GameMode::FreePlay, "ant", false);
@@ -110,6 +115,10 @@ TEST_F(Result, OfAFineWinAsksForAReviewNowAndThen) {
   EXPECT_FALSE(isAskedAfter(1, GameResultType::WIN)) << "once a day is enough";
   PlayerData::SetLastTimeShowRateGame("2001-01-01 00:00:00");
   EXPECT_TRUE(isAskedAfter(1, GameResultType::WIN));
+
+  config::store = {};
+  PlayerData::SetLastTimeShowRateGame("2001-01-01 00:00:00");
+  EXPECT_FALSE(isAskedAfter(1, GameResultType::WIN)) << "there is no place for one";
 }
 
 TEST_F(Result, HasAPlaceForNewsOfTheWeekThatWasSung) {

@@ -131,10 +131,11 @@ TEST_F(Lobby, TheChosenSongAndSideAreSung) {
 TEST_F(Lobby, NeighboursLookLikeWhoSingsForThem) {
   const auto faces = LevelController::ins->songData->CharacterIcons();
   const auto singers = LookKind::Of(Look::player).Looks();
+  const auto singerOf = [](const std::string& icon) { return icon.substr(0, icon.rfind('/')); };
   for (int i = 0; i < 60; ++i) {
     const FakeFoe neighbour = NeighbourOf({});
-    EXPECT_EQ(faces.at(std::size_t(neighbour.avatarId)).name,
-              singers->Find(neighbour.favoriteCharacter)->iconSprite)
+    EXPECT_EQ(singerOf(faces.at(std::size_t(neighbour.avatarId)).name),
+              singerOf(singers->Find(neighbour.favoriteCharacter)->iconSprite))
         << neighbour.name;
   }
 }

@@ -90,9 +90,13 @@ TEST_F(OwnShow, IsBoughtUsedKeptAndSung) {
   LaneGameController& game = Load("salt-and-sparks");
   Play(game, nullptr, 1);
   const MapData& map = *game.mapData;
-  EXPECT_EQ(map.myPlayer->icon, PictureOf(wanted(Look::player).iconSprite));
-  EXPECT_EQ(map.opPlayer->icon, PictureOf(wanted(Look::opponent).iconSprite));
-  EXPECT_EQ(map.girlFriendPlayer->icon, PictureOf(wanted(Look::partner).iconSprite));
+  auto headOf = [&](Look look) {  // lists show the shoulders, too
+    const std::string portrait = wanted(look).iconSprite;
+    return PictureOf(portrait.substr(0, portrait.rfind('.')) + ".neutral");
+  };
+  EXPECT_EQ(map.myPlayer->icon, headOf(Look::player));
+  EXPECT_EQ(map.opPlayer->icon, headOf(Look::opponent));
+  EXPECT_EQ(map.girlFriendPlayer->icon, headOf(Look::partner));
   EXPECT_EQ(game.boxSquarePrefab->Get<BoxBase>()->Icons().at(2), WholeOf(wanted(Look::notes).iconSprite));
   BoxBase& hold = *game.boxSquareLongPrefab->Get<BoxBase>();
   const PicturePtr arrow = hold.Icons().at(0);

@@ -12,6 +12,10 @@
 #include "ui/screen_test.h"
 #include "ui/widgets/line_path.h"
 
+namespace quorvel::config {
+extern std::string_view store;
+}
+
 using namespace quorvel;
 
 namespace {
@@ -100,6 +104,7 @@ TEST_F(WeeksOfTheStory, LetNamesRunThatAreLongerThanTheirLine) {
 }
 
 TEST_F(WeeksOfTheStory, AreFoundByTheirSongs) {
+  config::store = "https://store.example";  // where one can ask for others
   Tap("Find");
   Play(0.4f);
   auto search = Screen().Find("All weeks/Search")->Get<InputField>();
@@ -111,6 +116,7 @@ TEST_F(WeeksOfTheStory, AreFoundByTheirSongs) {
     EXPECT_EQ(Rows("All weeks"), rows) << text;
     EXPECT_EQ(bool(FindShown("Request")), text == std::string("whale"));
   }
+  config::store = {};
 }
 
 TEST_F(WeeksOfTheStory, ShowTheStageOfTheLastChoiceOnly) {

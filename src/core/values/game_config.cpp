@@ -11,10 +11,11 @@ namespace quorvel {
 [[gnu::init_priority(200)]] config::Values GameConfig;
 
 namespace config {
-namespace {
 
 // Where the game is at home on the web. Whatever would lead to an empty one is hidden.
-constexpr std::string_view website, store;
+std::string_view website, store;
+
+namespace {
 
 Text At(std::string_view home, const Text& path) { return home.empty() ? Text() : Text(home) + path; }
 Text OnWebsite(const Text& path) { return At(website, path); }

@@ -7,7 +7,10 @@
 #include "engine/draw/renderer.h"
 #include "engine/draw/sprite.h"
 #include "engine/draw/texture.h"
+#include "engine/driver/engine.h"
+#include "engine/driver/script.h"
 #include "engine/objects/world.h"
+#include "scratch_folder.h"
 
 using namespace engine;
 
@@ -58,4 +61,21 @@ TEST(Show, AWorldThatStandsStillIsDrawnOnceAndFollowsWhateverMovesInIt) {
   world.clock.scale = 1;
   sprite.color = {1, 0, 0, 1};
   EXPECT_EQ(drawn(), "1 red");
+}
+
+TEST(Show, APictureOfNothingIsAFaultOfItsScript) {
+  ScratchFolder data;
+  Engine engine{{.headless = true, .data = data, .seed = 1}};
+  Object::Make("camera").Add<Camera>().clear = {0, 0, 1, 1};
+  Sprite& sprite = Object::Make("lamp").Add<Sprite>();
+  const TexturePtr white = Texture::Target(4, 4);
+  Renderer::The().Clear(*white, {1, 1, 1, 1});
+  sprite.picture = Picture::Of(white);
+  sprite.size = {6, 6};
+  const std::string shot = "shot " + (data / "a.png").string();
+  EXPECT_TRUE(Script::Play("seen", shot));
+  EXPECT_FALSE(Script::Play("lost", "shot nowhere/picture.png"));
+  sprite.Owner().SetActive(false);
+  EXPECT_FALSE(Script::Play("unseen", shot));
+  EXPECT_TRUE(std::filesystem::exists(data / "a.png"));
 }

@@ -52,16 +52,6 @@ TEST_F(ScriptTest, PlaysByNameTextPlaceAndFinger) {
   EXPECT_GE(Time().real, 0.5);
 }
 
-TEST_F(ScriptTest, APictureThatShowsNothingIsAFault) {
-  const std::string shot = "shot " + (data / "a.png").string();
-  Object& sheet = World::The().Find<Button>()->Owner();
-  sheet.Get<Label>()->size = 400;
-  EXPECT_TRUE(Script::Play("seen", shot));
-  sheet.SetActive(false);
-  EXPECT_FALSE(Script::Play("unseen", shot));
-  EXPECT_TRUE(std::filesystem::exists(data / "a.png"));
-}
-
 TEST_F(ScriptTest, HasAPad) {
   EXPECT_TRUE(Script::Play("walk", "button 3\nstick Horizontal -1 0.1\nstick Vertical 1"));
   const Input& input = Input::The();
@@ -83,7 +73,7 @@ TEST_F(ScriptTest, WaitsForWhatACommandNeeds) {
 
 TEST_F(ScriptTest, StopsAtTheFirstLineThatFailsAndSaysWhy) {
   for (auto* line : {"expect \"Game over\"", "tap Missing", "until \"Game over\" 0.1", "wait long", "unknown",
-                     "up", "shot nowhere/picture.png", "stick Horizntal 1"}) {
+                     "up", "dump nowhere/picture.json", "stick Horizntal 1"}) {
     LogCapture log;
     EXPECT_FALSE(Script::Play("walk", "wait 0\n" + std::string(line) + "\ntap PlayButton")) << line;
     EXPECT_TRUE(log.Has("walk:2: ")) << line;
