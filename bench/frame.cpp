@@ -11,10 +11,7 @@
 
 #include "engine/draw/show.h"
 #include "engine/draw/window.h"
-#include "engine/driver/console.h"
-#include "paced_game.h"
-#include "play/game_controller.h"
-#include "play/play_commands.h"
+#include "sung_song.h"
 
 using namespace quorvel;
 
@@ -108,13 +105,8 @@ void DrawBare() {
 void FrameAgainstABareLoop(benchmark::State& state, const std::string& song) {
   if (!std::filesystem::exists("build/content/maps")) return state.SkipWithError("there are no songs here");
   Engine& engine = PacedGame();
-  AddPlayCommands();
-  GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
   for (auto _ : state) {
-    Console::Run("play " + song);
-    do engine.NextFrame();
-    while (!GameController::THIS || !GameController::THIS->isPlaying());
-    Console::Run("autoplay");
+    Sing(song);
     double ours = 0, bare = 0;
     constexpr int frames = 660, first = 60;  // until then it still loads
     for (int i = 0; i < frames; ++i) {

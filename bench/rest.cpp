@@ -3,11 +3,8 @@
 // Needs the content: cmake --build build/content
 #include <benchmark/benchmark.h>
 
-#include "engine/driver/console.h"
 #include "hud/game_ui.h"
-#include "paced_game.h"
-#include "play/game_controller.h"
-#include "play/play_commands.h"
+#include "sung_song.h"
 
 using namespace quorvel;
 
@@ -36,15 +33,10 @@ double CostOf(double seconds) {
 
 void PausedSong(benchmark::State& state) {
   if (!std::filesystem::exists("build/content/maps")) return state.SkipWithError("there are no songs here");
-  Engine& engine = PacedGame();
-  AddPlayCommands();
+  PacedGame();
   Engine::SetFrameRate(60);
-  GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
   for (auto _ : state) {
-    Console::Run("play salt-and-sparks");
-    do engine.NextFrame();
-    while (!GameController::THIS || !GameController::THIS->isPlaying());
-    Console::Run("autoplay");
+    Sing("salt-and-sparks");
     CostOf(2);
     const double sung = CostOf(5);
     dynamic_cast<GameUI&>(*GameController::THIS->gameUI).TogglePause();

@@ -5,10 +5,7 @@
 
 #include <cmath>
 
-#include "engine/driver/console.h"
-#include "paced_game.h"
-#include "play/game_controller.h"
-#include "play/play_commands.h"
+#include "sung_song.h"
 
 using namespace quorvel;
 
@@ -39,13 +36,8 @@ namespace {
 void SongOnASlowCard(benchmark::State& state) {
   if (!std::filesystem::exists("build/content/maps")) return state.SkipWithError("there are no songs here");
   Engine& engine = PacedGame();
-  AddPlayCommands();
-  GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;  // nobody taps through the dialogues
   for (auto _ : state) {
-    Console::Run("play salt-and-sparks");
-    do engine.NextFrame();
-    while (!GameController::THIS || !GameController::THIS->isPlaying());
-    Console::Run("autoplay");
+    Sing("salt-and-sparks");
     const auto play = [&](double seconds) {
       pictures = 0;
       for (const double began = Now(); Now() < began + seconds;) engine.NextFrame();

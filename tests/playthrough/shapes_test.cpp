@@ -82,16 +82,19 @@ class EveryShape : public PlayedSong, public testing::WithParamInterface<std::st
       if (above && above->InParents<Button>()) continue;  // that does the same
       const Vec2 middle = ToScreen(button->Owner(), button->Area().Center());
       if (middle.y < rim || middle.y > screen.y - rim || IsCutOff(*button)) continue;
+      const auto isMeant = [&](Vec2 at) {
+        const Ref<Widget> meant = MeantAt(at);
+        return meant && meant->Owner().IsBelow(button->Owner());
+      };
+      if (!isMeant(middle)) continue;  // something lies over it
       const auto reach = [&](Vec2 way) {
         float length = 0;
-        for (; length < thumb; ++length) {
-          const Ref<Widget> meant = MeantAt(middle + way * length);
-          if (!meant || !meant->Owner().IsBelow(button->Owner())) break;
-        }
-        return length;
+        for (const float step : {16.f, 4.f, 1.f})
+          while (length < thumb && isMeant(middle + way * (length + step))) length += step;
+        return length + 1;
       };
       const float width = reach({-1, 0}) + reach({1, 0}), height = reach({0, -1}) + reach({0, 1});
-      if (width > 0 && height > 0 && std::min(width, height) < least)
+      if (std::min(width, height) < least)
         thumbs += fmt::format("{}: {} {}x{}\n", where, Sight::PathOf(button->Owner()), width, height);
     }
   }

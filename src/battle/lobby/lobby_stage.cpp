@@ -58,7 +58,7 @@ void LobbyStage::Hop() {
 void LobbyStage::ShowWeek(int week) {
   EndPreview();
   const auto& level = *LevelController::ins;
-  ShowWeekSongs(songs, week);
+  ShowWeekSongs(mapText, week);
   mapName->SetText(level.weeks.GetWeekName(week));
   nextWeek->SetActive(level.weeks.GetMaxWeekLocal() >= week + 1);
   prevWeek->SetActive(week > 1);

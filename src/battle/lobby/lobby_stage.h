@@ -26,7 +26,7 @@ class LobbyStage : public Component {
   Ref<Object> background;              // holds the stage
   Ref<Object> bfPosition, gfPosition;  // where the player's singer and their companion stand
   Ref<Label> mapName;                  // the week
-  std::vector<Ref<Object>> songs;      // that are sung there
+  std::vector<Ref<Object>> mapText;    // the songs that are sung there
   Ref<Object> card;                    // that shows them
   Ref<Object> prevWeek, nextWeek;
   Ref<Object> previewWeekBtn, circleLoading;
@@ -35,8 +35,8 @@ class LobbyStage : public Component {
   Ref<Character> boyfriend, girlfriend;
   RoutineHandle preview;
 
-  FIELDS(LobbyStage, Component, background, bfPosition, gfPosition, mapName, songs, card, prevWeek, nextWeek,
-         previewWeekBtn, circleLoading, bpmTick)
+  FIELDS(LobbyStage, Component, background, bfPosition, gfPosition, mapName, mapText, card, prevWeek,
+         nextWeek, previewWeekBtn, circleLoading, bpmTick)
 };
 
 }  // namespace quorvel

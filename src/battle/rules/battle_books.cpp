@@ -50,6 +50,7 @@ void BattleBooks::Settle(BattleEnd end, SongTrophy song, Told then) {
   if (end.outcome == BattleOutcome::DRAW || !battle_.CountsForTrophies()) return then(end);
   const bool isWon = end.outcome == BattleOutcome::WIN;
   if (isWon) {
+    Log("Battle - SendWinSongRequest");
     end.coinBonus = GameConfig.Online.WIN_SONG_COIN;
     Wallet::Earn({Currency::coin, end.coinBonus}, "battle");
     end.coin = PlayerTrophy::Coin();
