@@ -6,7 +6,6 @@
 #include "play/note_dealer.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
-#include "stage/music_controller.h"
 #include "stage/scenery.h"
 
 namespace quorvel {
