@@ -35,7 +35,7 @@ void JOVGameResult::SetupButtons() {
   Show(btnReplayPractice, ways.practice);
   ShowWayToCurrentSong(ways.again, !ways.next.isThere && !isShared);
   ShowWayToNextSong(ways.next);
-  if (!ways.next.isThere) return;
+  if (!ways.next.isThere || ways.next.IsClosed()) return;
   if (LevelController::ins->IsForPoints(play))  // the player chooses again
     btnNext->InChildren<Label>()->SetText(Translated("More songs"));
   else if (nextSongName && ways.next.play.song)

@@ -118,6 +118,7 @@ class EveryWay : public PlayedSong, public testing::WithParamInterface<WayToPlay
 }  // namespace
 
 TEST_P(EveryWay, LeadsBackToItsListWhateverOneChooses) {
+  const LogCapture log;
   auto menu = Menu();
   Sing();
   Leave();
@@ -155,6 +156,7 @@ TEST_P(EveryWay, LeadsBackToItsListWhateverOneChooses) {
       ComeBack();
       EXPECT_EQ(PlayerData::GetCoin(), coins);
       EXPECT_EQ(Menu(), menu);
+      ASSERT_FALSE(log.Has("none reference")) << "a screen stopped half-way";
     }
 }
 
