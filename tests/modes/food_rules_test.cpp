@@ -21,16 +21,6 @@ TEST(FoodRules, EverySongComesOnceBeforeAnyComesAgain) {
   EXPECT_EQ(SongBag().Draw({Named(Song::TutorialId)}), nullptr);
 }
 
-TEST(FoodRules, EachRoundFeedsLessAndCostsMore) {
-  for (int round = 0; round < 9; ++round) {
-    EXPECT_GT(FoodOfRound(round, 5), 0);
-    EXPECT_LE(FoodOfRound(round + 1, 5), FoodOfRound(round, 5));
-    EXPECT_GE(CostOfMiss(round + 1), CostOfMiss(round));
-  }
-  EXPECT_EQ(CostOfMiss(0), 1);
-  EXPECT_GT(CostOfMiss(4), 3 * FoodOfRound(4, 5));
-}
-
 TEST(FoodRules, WhatWeighsMoreComesMoreOften) {
   std::vector<Food> foods(3);
   foods[0].weight = 0;

@@ -113,6 +113,20 @@ TEST_F(FoodRun, ItEndsWithTheLastStrengthAndKeepsTheScoreOfAllSongs) {
   EXPECT_EQ(Scenes::ActiveName(), "GameResultFood");
 }
 
+// By somebody who sings nothing.
+TEST_F(FoodRun, AMistakeCostsLessInHarderSongsAndMoreInEachRound) {
+  auto& game = Begin();
+  GameConfig.TIME_FOOD_SONG = 5;
+  for (float cost : {1.f, 1 / 3.f, 1 / 9.f, 4.f}) {
+    Disk& plate = **std::ranges::find_if(game.Disks(), [](auto& disk) { return disk->canOpen(); });
+    game.healthBar->SetPlayerHealth(100);
+    game.OnDiskClicked(plate);
+    UntilChoosing(game, nullptr);
+    EXPECT_GT(game.scoring.card.missCount, 0);
+    EXPECT_NEAR(100 - game.healthBar->currentHealth, cost * float(game.scoring.card.missCount), 0.01f);
+  }
+}
+
 TEST_F(FoodRun, LaterPlatesTakeNoMoreRoom) {
   auto& game = Begin();
   GameConfig.AUTO_PLAY = true;

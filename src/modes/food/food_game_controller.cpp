@@ -112,7 +112,7 @@ void FoodGameController::DebugNextGame(int index) {
 
 // ==== a plate ====
 
-// Each song is harder than the one before, until another round begins: that one feeds less, and costs more.
+// Each song is harder than the one before, until another round begins.
 void FoodGameController::DealSongToDisk(Disk& disk) {
   disk.song = songBag_.Draw(LevelController::ins->songs.Of(play.List()));
   if (!disk.song) DebugLog::LogError("No songs available for FOOD game mode. All song lists are empty!");
@@ -195,10 +195,9 @@ int FoodGameController::Round() const {
   return std::max(0, sung) / 3;
 }
 
-int FoodGameController::CalculateFoodHealth() const {
-  const int food = int(play.difficulty) + int(speed.Rate()) + GameConfig.DEFAULT_HEALTH_INCREASE_FOOD;
-  return FoodOfRound(Round(), food);
-}
+int FoodGameController::CalculateFoodHealth() const { return HealthOfFood(play.difficulty, speed.Rate()); }
+
+float FoodGameController::CostOfMistake() const { return quorvel::CostOfMistake(Round(), play.difficulty); }
 
 // One in the colour of whoever sings. Those without a colour bring a surprise.
 Food FoodGameController::GetFood(const MapData& map) const {
@@ -245,7 +244,15 @@ void FoodGameController::LoadDifficultyConfig(Difficulty difficulty) {
   LaneGameController::LoadDifficultyConfig(difficulty);
   health.bfDamageReceivedRatio = health.hpBonusByLongNoteRatio = 0;
   health.maxHealth = float(GameConfig.MAX_HEALTH_FOOD_SONG);
-  health.damageReceivedWhenMissNote = health.damageReceivedWhenPressWrongNote = CostOfMiss(Round());
+  health.damageReceivedWhenMissNote = health.damageReceivedWhenPressWrongNote = CostOfMistake();
+}
+
+// It may cost less than one, which a hit doesn't know.
+void FoodGameController::ProcessMiss(const Hit& hit) {
+  Hit counted = hit;
+  counted.damage = 0;
+  LaneGameController::ProcessMiss(counted);
+  health.DecreaseHP(CostOfMistake(), 0);
 }
 
 void FoodGameController::PlayBoxTouchedEffectText(const Hit& hit) {

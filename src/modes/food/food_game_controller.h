@@ -15,7 +15,8 @@ class FoodGameController : public LaneGameController {
   bool IsChoosing() const;  // among the plates
   bool IsSinging() const { return bool(currentDisk_); }
   const std::vector<Ref<Disk>>& Disks() const { return disks; }
-  int Round() const;  // of the difficulties, from 0 on
+  int Round() const;            // of the difficulties, from 0 on
+  float CostOfMistake() const;  // in the present song, or in the next one
 
   // ---- the run ----
   void Created() override;
@@ -40,6 +41,7 @@ class FoodGameController : public LaneGameController {
   Routine LoadOPPlayer(Ref<MapData> others) override;
   Routine LoadGirlfriendCharacter(Ref<MapData>) override { co_return; }
   void LoadDifficultyConfig(Difficulty difficulty) override;
+  void ProcessMiss(const Hit& hit) override;
   void FocusCharacter(Ref<Character>) override {}
   void ShowField(bool shown) override;
   void PlayBoxTouchedEffectText(const Hit& hit) override;

@@ -30,7 +30,7 @@ void FoodGameUI::TellRound() {
   const int round = game->Round();
   if (std::exchange(toldRound_, round) == round) return;
   liftHint->Get<Label>()->SetText(
-      Translated("Round {0}: each mistake now costs {1} strength.", round + 1, int(CostOfMiss(round))));
+      Translated("Round {0}: each mistake now costs four times as much!", round + 1));
 }
 
 void FoodGameUI::Frame() {

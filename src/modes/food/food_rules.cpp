@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/data/data_asset.h"
+#include "core/values/game_config.h"
 #include "engine/objects/place_in.h"
 #include "engine/objects/random.h"
 
@@ -25,9 +26,14 @@ SongPtr SongBag::Draw(const SongPtrs& all) {
   return song;
 }
 
-int FoodOfRound(int round, int usual) { return std::max(1, 3 * usual >> round); }
+float CostOfMistake(int round, Difficulty difficulty) {
+  return std::pow(4.f, float(round)) / std::pow(3.f, float(difficulty));
+}
 
-float CostOfMiss(int round) { return std::pow(3.f, float(std::min(round, 4))); }
+int HealthOfFood(Difficulty difficulty, float speed) {
+  const int helpings = 3;
+  return helpings * (int(difficulty) + int(speed) + GameConfig.DEFAULT_HEALTH_INCREASE_FOOD);
+}
 
 float ColorDistance(const Color& one, const Color& other) {
   return std::hypot(one.r - other.r, one.g - other.g, one.b - other.b);

@@ -17,10 +17,12 @@ class SongBag {
   SongPtrs songs_;
 };
 
-// So that every run ends: the first round feeds well, and each further one half as much. There every mistake
-// costs three times as much as before.
-int FoodOfRound(int round, int usual);
-float CostOfMiss(int round);
+// How a run grows harder. Its songs go round, from easy over normal to hard. Those with more notes forgive
+// more, or beginners would fall at their first hard one and somebody who sings nothing would not. Each round
+// costs four times as much as the one before: beginners eat about five plates, good singers a dozen, and in
+// the end a single mistake is too much for anybody.
+float CostOfMistake(int round, Difficulty difficulty);  // of the strength, which is 100 at most
+int HealthOfFood(Difficulty difficulty, float speed);
 
 SongPtrs WithoutLessons(SongPtrs songs);
 
