@@ -58,8 +58,8 @@ bool IsInvisible(char32_t c) {  // joiners and marks that only choose between lo
 bool Contains(std::u32string_view set, char32_t c) { return set.find(c) != set.npos; }
 
 bool EndsPhrase(char32_t c) {  // never begins a line
-  return Contains(U"!),.:;?]}%»’”…、。，．：；？！）」』】〕〉》ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ",
-                  c);
+  return Contains(
+      U"!),.:;?]}%»’”…—、。，．：；？！）」』】〕〉》ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ", c);
 }
 bool BeginsPhrase(char32_t c) { return Contains(U"([{«‘“（「『【〔〈《¿¡", c); }  // never ends a line
 
@@ -141,11 +141,13 @@ void Typesetter::Read(Font& font, std::string_view text, const TextStyle& style)
   isJapanese_ = std::ranges::any_of(letters_, IsKana);
   std::size_t look = font.LookFor(letters_);
   float digit = style.evenDigits ? font.DigitWidth(look) : 0;
+  constexpr float gap = 0.3f;  // between words whose outlines would fill a narrower one
   for (auto& mark : marks_) {
     if (mark.letter == '\n') continue;
     mark.shape = font.Find(mark.letter, look);
     bool even = digit > 0 && mark.letter >= '0' && mark.letter <= '9';
     mark.advance = (even ? digit : mark.shape.glyph.advance) * style.size;
+    if (mark.letter == ' ' && style.outline > 0) mark.advance = std::max(mark.advance, gap * style.size);
   }
 }
 

@@ -38,7 +38,8 @@ TEST_F(TextTest, BreaksLinesWhereReadersExpectIt) {
       {"one\ntwo\n", "one|two|"},
       {"Bravo tous !", "Bravo|tous !"},  // no sign alone at the start of a line
       {"on dit « bravo »", "on dit|« bravo »"},
-      {"歌おう、光る港", "歌おう、|光る港"},  // Japanese keeps its words whole
+      {"вот песня — пой", "вот|песня —|пой"},  // nor a dash
+      {"歌おう、光る港", "歌おう、|光る港"},   // Japanese keeps its words whole
       {"新しい港の灯台", "新しい|港の|灯台"},
       {"港を取り消し", "港を|取り消し"},
       {"次のお知らせ", "次の|お知らせ"},
@@ -114,6 +115,13 @@ TEST_F(TextTest, EvenDigitsKeepACounterStill) {
   EXPECT_NE(Width("1111"), Width("8888"));
   style.evenDigits = true;
   EXPECT_EQ(Width("1111"), Width("8888"));
+}
+
+TEST_F(TextTest, OutlinesLeaveWordsApart) {
+  const auto gap = [&] { return Width("ещё раз") - Width("ещёраз"); };
+  const float usual = gap();
+  style.outline = 6;
+  EXPECT_GT(gap(), usual + 2);
 }
 
 TEST_F(TextTest, ShrinksToFitItsBox) {
