@@ -40,9 +40,10 @@ bool ThresholdFilter::IsFailed(const MatchRecorder& record) const {
 std::string ThresholdFilter::GetResultText(const MatchRecorder& record) const {
   const auto [label, limit, reached, isPercent] = Of(record);
   const bool isMet = CommonUtils::Compare(compareModes, reached, limit);
-  return Format("<color={0}>{1} {2} {3}: {4}</color>", AchievementTextColors[isMet], Translated(label),
-                CommonUtils::CompareModeSymbol(compareModes), Written(limit, isPercent),
-                Written(reached, isPercent));
+  const std::string goal = Format("{0} {1} {2}", Translated(label),
+                                  CommonUtils::CompareModeSymbol(compareModes), Written(limit, isPercent));
+  return Format("<color={0}>{1}</color>", AchievementTextColors[isMet],
+                Translated("{0}: {1}", goal, Written(reached, isPercent)));
 }
 
 std::string ThresholdFilter::Description() const {

@@ -46,7 +46,8 @@ struct Source {
 // Another text for the same cover counts as soon as the player has gone on.
 static void ShowProgress(float part) {
   if (part > 0 && Scenes::ActiveName() == "Home")
-    LoadingText::Show(Translated("Loading Song Data") + ": " + TextUtils::FormatPercent(part * 100, "F2"));
+    LoadingText::Show(
+        Translated("{0}: {1}", Translated("Loading Song Data"), TextUtils::FormatPercent(part * 100, "F2")));
 }
 
 // Beside the game: there may be thousands of songs in it. None: it is no good.

@@ -36,8 +36,9 @@ void TwoVimmerGameResult::Show(TwoVimmerMatchPtr match) {
 Routine TwoVimmerGameResult::Tell(TwoVimmerMatchPtr match) {
   const auto outcome = match->outcome;
   const auto& winner = outcome == TwoVimmerOutcome::SecondPlayerWin ? match->second : match->first;
-  gameResult->SetText(outcome == TwoVimmerOutcome::Draw ? Translated("DRAW")
-                                                        : Translated("WIN") + ": " + winner.tag);
+  gameResult->SetText(outcome == TwoVimmerOutcome::Draw
+                          ? Translated("DRAW")
+                          : Translated("{0}: {1}", Translated("WIN"), winner.tag));
   ShowPlayer(match->first, outcome == TwoVimmerOutcome::SecondPlayerWin, *firstPlayerIcon, *txtFirstPlayerTag,
              *firstPlayerGameInformation);
   ShowPlayer(match->second, outcome == TwoVimmerOutcome::FirstPlayerWin, *secondPlayerIcon,
@@ -76,7 +77,7 @@ void TwoVimmerGameResult::ShowPlayer(const TwoVimmerPlayerStats& stats, bool has
   for (auto& [name, count] :
        {std::pair("Score", stats.score), std::pair("Perfect", stats.perfects), std::pair("Good", stats.goods),
         std::pair("Cool", stats.cools), std::pair("Bad", stats.bads), std::pair("Miss", stats.misses)})
-    text += (text.empty() ? "" : "\n") + Translated(name) + ": " + std::to_string(count);
+    text += (text.empty() ? "" : "\n") + Translated("{0}: {1}", Translated(name), std::to_string(count));
   counts.SetText(text);
 }
 

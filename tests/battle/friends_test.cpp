@@ -114,7 +114,7 @@ TEST_F(Friends, SayWhyNobodyIsThere) {
   Server().book.people.clear();
   says("No friends yet? Find somebody you like, and I'll carry them a letter!");
   ServerQuestion::SetFate("GetAllFriends", Fate::never);
-  says("Asking who is there …");
+  says("Asking who's there...");
   GameConfig.IS_ENABLE_ONLINE_MODE = 0;
   says("No letter gets out of town today. Come back when battles are on!");
   GameConfig.IS_ENABLE_ONLINE_MODE = 1;

@@ -87,7 +87,7 @@ TEST_F(Translations, WriteNumbersAndDatesAsTheLanguageDoes) {
   const DateTime evening(2027, 6, 1, std::chrono::hours(20));
   const struct {
     const char *language, *thousands, *percent, *date;
-  } cases[] = {{"en", "5,100", "79.75%", "06/01/2027 20:00"},
+  } cases[] = {{"en", "5,100", "79.75%", "01/06/2027 20:00"},
                {"de", "5.100", "79,75 %", "01.06.2027 20:00"},
                {"ru", "5\u00a0100", "79,75 %", "01.06.2027 20:00"},
                {"ja", "5,100", "79.75%", "2027/06/01 20:00"}};

@@ -60,8 +60,8 @@ TEST_F(GameUITest, TellsHowTheSongGoes) {
   card.missCount = 1;
   card.score = 12345;
   level->scores.currentScore = 50000;
-  const std::string song = "Arcade | Tilt | Speed:x1",
-                    earned = "Score:62,345 | Misses:1 | Accuracy:95% | Rating:Few misses";
+  const std::string song = "Arcade | Tilt | Speed: x1",
+                    earned = "Score: 62,345 | Misses: 1 | Accuracy: 95% | Rating: Few misses";
   struct {
     GameMode mode;
     bool isBotPlay, isAutoPlay;

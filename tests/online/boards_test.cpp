@@ -211,9 +211,9 @@ TEST_F(BoardScreens, APlayerOfTheRankingShowsWhatTheSongsAreWorth) {
   Tap("Foe 2");
   Play(0.2f);
   EXPECT_TRUE(key.ends_with("_pp10_d1")) << key;
-  for (auto text :
-       {"Foe 2", "Salt and Sparks", "HARD - Speed:x1.5\nCOMPLETE: 75.00% PP MAX", "150pp/150pp",
-        "WEIGHT: 100%", "gone_song", "HELL - Speed:x1\nCOMPLETE: 0.00% PP MAX", "144pp/150pp", "WEIGHT: 96%"})
+  for (auto text : {"Foe 2", "Salt and Sparks", "HARD - Speed: x1.5\nCOMPLETE: 75.00% PP MAX", "150pp/150pp",
+                    "WEIGHT: 100%", "gone_song", "HELL - Speed: x1\nCOMPLETE: 0.00% PP MAX", "144pp/150pp",
+                    "WEIGHT: 96%"})
     EXPECT_TRUE(IsTextShown(text)) << text << DescribeShown();
   EXPECT_FALSE(FindShown("Own"));
 }
@@ -323,7 +323,7 @@ TEST_F(BoardScreens, WhateverAServerMakesUpIsShortAndPlain) {
   EXPECT_FALSE(IsTextShown(std::string(61, 'W')));
   Tap("Order");
   Play(0.2f);
-  EXPECT_TRUE(IsTextShown("NORMAL - Speed:x1\nCOMPLETE: 100.00% PP MAX")) << DescribeShown();
+  EXPECT_TRUE(IsTextShown("NORMAL - Speed: x1\nCOMPLETE: 100.00% PP MAX")) << DescribeShown();
   EXPECT_TRUE(IsTextShown("???"));
 }
 

@@ -199,9 +199,10 @@ static std::string DifficultyOf(const LeaderboardSongPP& song) {
 static std::string DetailsOf(const LeaderboardSongPP& song) {
   const double whole = song.MaxScore() > 0 ? double(song.score) / song.MaxScore() * 100 : 0;
   const double complete = std::clamp(whole, 0., 100.);
-  return fmt::format("{} - {}:x{}\n{}: {} PP {}", DifficultyOf(song), Translated("Speed"),
-                     TextUtils::FormatNumber(ReadNumberOr(song.Speed(), 1), "0.##"), Translated("COMPLETE"),
-                     TextUtils::FormatPercent(complete, "F2"), Translated("MAX"));
+  const std::string speed = TextUtils::FormatNumber(ReadNumberOr(song.Speed(), 1), "0.##");
+  return Translated("{0} - {1}:x{2}", DifficultyOf(song), Translated("Speed"), speed) + "\n" +
+         Translated("{0}: {1}", Translated("COMPLETE"), TextUtils::FormatPercent(complete, "F2")) + " PP " +
+         Translated("MAX");
 }
 
 // The best song counts whole, each next one less.
@@ -214,7 +215,7 @@ static BoardPlace PlaceOf(const LeaderboardSongPP& entry, int before) {
           .name = song ? song->songName : TextUtils::NameToShow(id),
           .score = fmt::format("{:.0f}pp/{:.0f}pp", std::ceil(entry.score * weight / 100), entry.score),
           .details = DetailsOf(entry),
-          .share = Translated("WEIGHT") + ": " + TextUtils::FormatPercent(weight)};
+          .share = Translated("{0}: {1}", Translated("WEIGHT"), TextUtils::FormatPercent(weight))};
 }
 
 static BoardPlaces PlacesOf(const GetPlayerPPLeaderboardResponse& songs) {

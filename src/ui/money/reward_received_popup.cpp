@@ -75,7 +75,7 @@ std::vector<std::string> RewardReceivedPopup::NewSingers() {
     if (reward.rewardType == RewardType::UNLOCK_CHARACTER_BF ||
         reward.rewardType == RewardType::UNLOCK_CHARACTER_GF ||
         reward.rewardType == RewardType::UNLOCK_CHARACTER_OP)
-      singers.push_back(reward.title + ": " + reward.message);
+      singers.push_back(Translated("{0}: {1}", reward.title, reward.message));
   return singers;
 }
 

@@ -18,8 +18,8 @@ void HighScore::RefreshInfo(GameMode mode, const std::string& id) {
 void HighScore::OnUpdateTextLandguage() {
   const int score = songId.empty() ? 0 : PlayerData::GetHighScore(gameMode, songId);
   Owner().SetActive(score >= 1);
-  const std::string prefix = Translated("HighScore") + ": ";
-  textUI->SetText((hasPrefix ? prefix : "") + TextUtils::FormatThousands(score));
+  const std::string number = TextUtils::FormatThousands(score);
+  textUI->SetText(hasPrefix ? Translated("{0}: {1}", Translated("HighScore"), number) : number);
 }
 
 }  // namespace quorvel
