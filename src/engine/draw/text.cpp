@@ -96,6 +96,12 @@ bool MayBreakBefore(std::u32string_view text, std::size_t place, bool isJapanese
   return isJapanese ? BeginsWord(text, place) : StandsAlone(before) || StandsAlone(after);
 }
 
+// Whether a sentence ends before that place; in Chinese and Japanese, a part of one is as good.
+bool EndsThought(std::u32string_view text, std::size_t place) {
+  while (place > 0 && Contains(U" )’”»」』）〉》", text[place - 1])) --place;
+  return place > 0 && Contains(U".!?。！？；，、", text[place - 1]);
+}
+
 // ---- one text ----
 class Typesetter {
  public:
@@ -108,8 +114,8 @@ class Typesetter {
   std::size_t LineEnd(std::size_t start, float limit) const;
   std::size_t NextLine(std::size_t end) const;
   float Width(std::size_t start, std::size_t end) const;
-  void Measure(TextLayout& into, const TextStyle& style, float limit) const;
-  float Balance(TextLayout& measured, const TextStyle& style, float limit) const;
+  int Measure(TextLayout& into, const TextStyle& style, float limit) const;
+  float Balance(TextLayout& measured, const TextStyle& style, float limit);
   void PlaceLines(const TextStyle& style, float limit, float room, float height);
   void AddLine(std::size_t start, std::size_t end, Vec2 pen, const TextStyle& style);
   void Layer(TextLayout& into, int outline, const Vec2& offset, const Color* color) const;
@@ -121,6 +127,7 @@ class Typesetter {
   std::vector<Mark> marks_;
   std::u32string letters_;
   bool isJapanese_ = false;
+  bool keepsThoughts_ = false;  // lines rather end with a sentence than far to the right
   std::vector<Pen> pens_;
   int pixels_ = 0;  // the size in which letters are drawn
   float unit_ = 0;  // what one of their pixels measures
@@ -129,6 +136,7 @@ class Typesetter {
 void Typesetter::Read(Font& font, std::string_view text, const TextStyle& style) {
   marks_.clear();
   letters_.clear();
+  keepsThoughts_ = false;
   Color color = style.color;
   constexpr std::size_t most = 20'000;  // more than many screens hold
   while (!text.empty() && marks_.size() < most) {
@@ -153,14 +161,19 @@ void Typesetter::Read(Font& font, std::string_view text, const TextStyle& style)
 
 std::size_t Typesetter::LineEnd(std::size_t start, float limit) const {
   float x = 0;
-  std::size_t lastChance = start;
+  std::size_t lastChance = start, lastThought = start;
   for (std::size_t i = start; i < marks_.size(); ++i) {
     char32_t letter = marks_[i].letter;
     if (letter == '\n') return i;
-    if (i > start && MayBreakBefore(letters_, i, isJapanese_)) lastChance = i;
+    if (i > start && MayBreakBefore(letters_, i, isJapanese_)) {
+      lastChance = i;
+      if (keepsThoughts_ && EndsThought(letters_, i)) lastThought = i;
+    }
     x += marks_[i].advance;
     if (limit > 0 && x > limit + 0.01f && letter != ' ')
-      return lastChance > start ? lastChance : std::max(i, start + 1);  // a long word is cut
+      return lastThought > start  ? lastThought
+             : lastChance > start ? lastChance
+                                  : std::max(i, start + 1);  // a long word is cut
   }
   return marks_.size();
 }
@@ -176,35 +189,46 @@ float Typesetter::Width(std::size_t start, std::size_t end) const {  // spaces a
   return width;
 }
 
-// How much room the lines take when they are broken at the limit.
-void Typesetter::Measure(TextLayout& into, const TextStyle& style, float limit) const {
+// How much room the lines take when they are broken at the limit. Returns how many end in the middle of a
+// thought.
+int Typesetter::Measure(TextLayout& into, const TextStyle& style, float limit) const {
   into.characters = int(marks_.size());
   into.lines = 0;
   into.size = {};
   into.cutsWord = false;
+  int torn = 0;
   bool more = !marks_.empty();
   for (std::size_t start = 0; more;) {
     std::size_t end = LineEnd(start, limit);
     into.size.x = std::max(into.size.x, Width(start, end));
     ++into.lines;
     more = end < marks_.size();  // a line break at the very end begins an empty line
-    if (more && marks_[end].letter != '\n' && !MayBreakBefore(letters_, end, isJapanese_))
-      into.cutsWord = true;
+    if (more && marks_[end].letter != '\n') {
+      if (!MayBreakBefore(letters_, end, isJapanese_)) into.cutsWord = true;
+      if (!EndsThought(letters_, end)) ++torn;
+    }
     start = NextLine(end);
   }
   into.size.y = float(into.lines) * style.lineHeight * style.size;
+  return torn;
 }
 
-// A few centred lines look best when they are about equally long: breaks them as early as their number
-// allows.
-float Typesetter::Balance(TextLayout& measured, const TextStyle& style, float limit) const {
+// A few centred lines look best when each says something whole, and they are about equally long: breaks them
+// as early as their number allows.
+float Typesetter::Balance(TextLayout& measured, const TextStyle& style, float limit) {
   constexpr int steps = 5;
-  int lines = measured.lines;
+  const int lines = measured.lines;
+  keepsThoughts_ = true;
+  int torn = Measure(measured, style, limit);
+  if (measured.lines > lines) {
+    keepsThoughts_ = false;
+    torn = Measure(measured, style, limit);
+  }
   float tooNarrow = limit / 2;
   for (int i = 0; i < steps; ++i) {
     float middle = (tooNarrow + limit) / 2;
-    Measure(measured, style, middle);
-    (measured.lines > lines || measured.cutsWord ? tooNarrow : limit) = middle;
+    const bool tearsMore = Measure(measured, style, middle) > torn;
+    (measured.lines > lines || measured.cutsWord || tearsMore ? tooNarrow : limit) = middle;
   }
   Measure(measured, style, limit);
   return limit;

@@ -97,6 +97,22 @@ TEST_F(TextTest, CentredLinesAreAboutEquallyLong) {
   EXPECT_LT(layout.size.x, room * 0.7f);
 }
 
+TEST_F(TextTest, CentredLinesEndWithASentenceWhereThatTakesNoMoreOfThem) {
+  const struct {
+    const char *text, *widest, *room;
+  } cases[] = {
+      {"Hello! Sing with all of us", "Sing with all of us", "Sing with all of us!!"},
+      {"Sing with all of us! Hello", "Sing with all of us!", "Sing with all of us!!"},
+      {"だめだよ。あとで歌ってね", "あとで歌ってね", "あとで歌ってね！！"},
+      {"無法載入，請稍後再試一次", "請稍後再試一次", "請稍後再試一次！！"},
+  };
+  for (auto& c : cases) {
+    auto layout = Measure(c.text, Width(c.room));
+    EXPECT_EQ(layout.lines, 2) << c.text;
+    EXPECT_NEAR(layout.size.x, Width(c.widest), 0.1f) << c.text;
+  }
+}
+
 TEST_F(TextTest, OnlyColourTagsAreNotRead) {
   EXPECT_EQ(Measure("a <color=#FFD040>b</color> c").characters, 5);
   EXPECT_EQ(Width("a <color=#FFD040>b</color> c"), Width("a b c"));
@@ -141,8 +157,9 @@ TEST_F(TextTest, MeasuringOpensNoWindowAndAgreesWithWhatIsDrawn) {
   TextLayout layout;
   style.outline = 4;
   style.align = Align::right;
-  LayOut(layout, font, "Miri", style, 300, 1);
+  Measure("Miri", 300);
   EXPECT_EQ(Window::IsOpen(), wasOpen);
+  LayOut(layout, font, "Miri", style, 300, 1);
   ASSERT_EQ(layout.quads.size(), 8u);  // outlines first, then the letters
   EXPECT_NEAR(layout.quads.back().area.Right(), 300, 4);
   EXPECT_GT(layout.quads.front().area.height, layout.quads[4].area.height);
