@@ -160,6 +160,7 @@ TEST_F(BlindHands, NobodyWinsWithoutLooking) {
            {"swing-150-60", "salt-and-sparks hard FreePlay"},
            {"roll-4", "lights-out hell FreePlay", true},
            {"drum-24", "salt-and-sparks normal FreePlay", true},
+           {"hold-1", "half-past-dusk normal TilesHopFreePlay"},
            {"tremble-35", "half-past-dusk normal TilesHopFreePlay"},
            {"tremble-35", "foghorn-serenade hell TilesHopFreePlay"},
            {"thumb-540", "at-both-ends hard FreePlayShottingGame"},

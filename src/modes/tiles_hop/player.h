@@ -24,6 +24,7 @@ class Player : public Component {
 
   Vec3 At() const { return {lateralX_, Owner().position.y, -height_}; }
   float X() const { return lateralX_; }  // how far to the right of the middle of the road
+  float Hand() const { return steering_.hand; }
   float DistanceTo(const Platform& platform) const { return std::abs(lateralX_ - platform.At().x); }
   float SpeedMoving = 10;  // units of the road in a second
   bool isMoving = false;

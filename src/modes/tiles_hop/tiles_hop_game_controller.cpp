@@ -167,6 +167,7 @@ void TilesHopGameController::StepNotes() {
   camera.focusIdleTime = 0;  // it turns with the notes alone
   SingTheirNote(heard);
   player->ReadHands();
+  health.FollowHand(player->Hand(), false);  // it need not press for each platform
   PayStrayKey();
   while (player->MoveUntil(heard)) Arrive();
   levelGenerator->Show(heard);
