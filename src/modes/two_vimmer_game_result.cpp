@@ -49,8 +49,11 @@ Routine TwoVimmerGameResult::Tell(TwoVimmerMatchPtr match) {
     AudioManager2::Instance().PlaySFX("clickText");
     co_await Seconds(animTime);
   }
-  if (outcome == TwoVimmerOutcome::FirstPlayerWin) Celebrate(*firstPlayerContainer, *secondPlayerContainer);
-  if (outcome == TwoVimmerOutcome::SecondPlayerWin) Celebrate(*secondPlayerContainer, *firstPlayerContainer);
+  if (outcome == TwoVimmerOutcome::Draw) co_return;
+  const bool isFirst = outcome == TwoVimmerOutcome::FirstPlayerWin;
+  Celebrate(isFirst ? *firstPlayerContainer : *secondPlayerContainer,
+            isFirst ? *secondPlayerContainer : *firstPlayerContainer);
+  Hop(isFirst ? *firstPlayerIcon : *secondPlayerIcon);
 }
 
 void TwoVimmerGameResult::Celebrate(Object& winner, Object& loser) {
@@ -66,6 +69,11 @@ void TwoVimmerGameResult::Celebrate(Object& winner, Object& loser) {
   cup->SetActive(true);
   confetti->SetActive(true);
   AudioManager2::Instance().PlaySFX("ratingGreat");
+}
+
+void TwoVimmerGameResult::Hop(Image& face) {
+  constexpr float height = 34, time = 0.27f;
+  MoveTo(face, face.Owner().position + Vec3(0, height), time).With(Ease::outQuad).ThereAndBack();
 }
 
 void TwoVimmerGameResult::ShowPlayer(const TwoVimmerPlayerStats& stats, bool hasLost, Image& icon, Label& tag,

@@ -16,6 +16,7 @@ class TwoVimmerGameResult : public Component {
  private:
   Routine Tell(TwoVimmerMatchPtr match);
   void Celebrate(Object& winner, Object& loser);
+  static void Hop(Image& face);
   static void ShowPlayer(const TwoVimmerPlayerStats& stats, bool hasLost, Image& icon, Label& tag,
                          Label& counts);
 

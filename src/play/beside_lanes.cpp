@@ -102,25 +102,26 @@ void BesideLanes::Return() {
 // ==== words ====
 
 // Upright they were a part of the view, too, which shows more of the stage than the lanes' camera does.
-void WordsOfSong::Hold(Ref<Camera> lanes, bool below) {
+void WordsOfSong::Hold(Ref<Camera> lanes, const Place& place) {
   if (!lanes_) {
     size_ = Owner().WorldPlacement().yy;
     if (auto line = Owner().Get<RectTransform>()) width_ = line->sizeDelta.x;
   }
   lanes_ = lanes;
-  isBelow_ = below;
-  Owner().GetOrAdd<Group>().order = below ? 1 : -1;  // before the shade behind the targets; behind the notes
+  place_ = place;
+  Owner().GetOrAdd<Group>().order =
+      place.isBelow ? 1 : -1;  // before the shade behind the targets; behind the notes
   const Vec2 screen = lanes->PictureSize();
   const float wider =
       std::min(0.82f * screen.x / screen.y, 1.45f);  // beside the score; long ones shrink less there
-  if (auto line = Owner().Get<RectTransform>()) line->sizeDelta.x = width_ * (below ? wider : 1);
+  if (auto line = Owner().Get<RectTransform>())
+    line->sizeDelta.x = width_ * (place.isBelow && screen.x > screen.y ? wider : 1);
 }
 
 void WordsOfSong::LateFrame() {
   if (!lanes_) return;
-  const float height = isBelow_ ? 0.106f : 0.856f, larger = isBelow_ ? 1.25f : 0.88f;
-  PutInWorld(Owner(), lanes_->ScreenToWorld(lanes_->PictureSize() * Vec2(0.5f, height)));
-  Owner().scale = Vec2(size_, size_) * (larger / Owner().Parent()->WorldPlacement().yy);
+  PutInWorld(Owner(), lanes_->ScreenToWorld(lanes_->PictureSize() * Vec2(0.5f, place_.height)));
+  Owner().scale = Vec2(size_, size_) * (place_.size / Owner().Parent()->WorldPlacement().yy);
 }
 
 }  // namespace quorvel

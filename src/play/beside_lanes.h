@@ -29,18 +29,26 @@ class BesideLanes {
   std::vector<Home> homes_;
 };
 
-// Words on a stage that nothing covers, wherever the view turns: below the health bar, or below the lanes.
+// Words on a stage that nothing covers, wherever the view turns.
 class WordsOfSong : public Component {
  public:
   static constexpr int frameOrder = 1;  // after the view has moved
 
-  void Hold(Ref<Camera> lanes, bool below);  // the lanes' camera shows them
+  struct Place {
+    float height;  // of the screen
+    float size;    // times what the stage gives them
+    bool isBelow;  // the lanes, before all that darkens them
+  };
+  static constexpr Place underHealth{0.856f, 0.88f, false}, underLanes{0.106f, 1.25f, true},
+      underHands{0.048f, 0.66f, true};  // of the lower of two players
+
+  void Hold(Ref<Camera> lanes, const Place& place);  // the lanes' camera shows them
 
  private:
   void LateFrame() override;
 
   Ref<Camera> lanes_;
-  bool isBelow_ = false;
+  Place place_{};
   float size_ = 1, width_ = 0;  // that the stage gives them
 
   FIELDS(WordsOfSong, Component)

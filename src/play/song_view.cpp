@@ -72,10 +72,13 @@ void SongView::StandSingers() {
 void SongView::HoldWords() {
   const Ref<Camera> lanes = game_.mainCamera;
   const bool isLaidOutWide = game_.screenShape.x > game_.screenShape.y;
-  if (!lanes || lanes->perspective || isLaidOutWide || game_.AreTwoPlaying()) return;
+  if (!lanes || lanes->perspective || isLaidOutWide) return;
+  const auto& place = hasBarInMiddle                           ? WordsOfSong::underHands
+                      : isBesideLanes || game_.AreTwoPlaying() ? WordsOfSong::underLanes
+                                                               : WordsOfSong::underHealth;
   for (auto& words : game_.mapData->Owner().AllInChildren<TextAnimation>(true)) {
     SetLayerRecursively(words->Owner(), 0, {});
-    words->Owner().GetOrAdd<WordsOfSong>().Hold(lanes, isBesideLanes);
+    words->Owner().GetOrAdd<WordsOfSong>().Hold(lanes, place);
   }
 }
 
