@@ -42,16 +42,32 @@ std::string ChallengeAchievement::Description() const {
 std::string ChallengeAchievement::GetResultText(const MatchRecorder& record) const {
   return InLines(filters, [&](auto& filter) { return filter.GetResultText(record); });
 }
+static std::string InColors(std::string text, const char* open, const char* kept) {
+  for (const bool isKept : {false, true}) {
+    const std::string_view color = AchievementTextColors[isKept];
+    for (auto at = text.find(color); at != text.npos; at = text.find(color))
+      text.replace(at, color.size(), isKept ? kept : open);
+  }
+  return text;
+}
+
+// Over a stage. What may still be reached is no failure yet.
+std::string ChallengeAchievement::GetLiveText(const MatchRecorder& record) const {
+  std::string text = InLines(filters, [&](auto& filter) {
+    return InColors(filter.GetResultText(record), filter.IsFailed(record) ? "#FF9A86" : "#FFF6DA", "#7BF0A4");
+  });
+  for (auto at = text.find('\n'); at != text.npos; at = text.find('\n')) text.replace(at, 1, "   ");
+  return text;
+}
+
 // On the light panel of a result: a sign before it, and colours that are dark enough.
 static std::string Judged(std::string text) {
   if (text.empty()) return text;
-  const char* const dark[] = {"#C2385A", "#0B7A58"};
+  const char* const failed = "#C2385A";
+  const char* const kept = "#0B7A58";
   const bool isKept = text.find(AchievementTextColors[false]) == text.npos;
-  for (const bool kept : {false, true})
-    for (auto at = text.find(AchievementTextColors[kept]); at != text.npos;
-         at = text.find(AchievementTextColors[kept]))
-      text.replace(at, std::string_view(AchievementTextColors[kept]).size(), dark[kept]);
-  return Format("<color={0}>{1}</color> ", dark[isKept], isKept ? "✓" : "✗") + text;
+  return Format("<color={0}>{1}</color> ", isKept ? kept : failed, isKept ? "✓" : "✗") +
+         InColors(std::move(text), failed, kept);
 }
 std::string ChallengeAchievement::GetConditionText(const MatchRecorder& record) const {
   return InLines(filters, [&](auto& filter) { return Judged(filter.GetResultText(record)); });

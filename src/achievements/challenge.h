@@ -22,6 +22,7 @@ struct ChallengeAchievement : BaseAchievement {
   // ---- while it is sung, and after that ----
   bool IsFailed(const MatchRecorder& record) const;  // whatever comes now
   std::string GetResultText(const MatchRecorder& record) const;
+  std::string GetLiveText(const MatchRecorder& record) const;       // the same, in one line
   std::string GetConditionText(const MatchRecorder& record) const;  // with a sign before each
 
   // ---- at a stop of the road. An ad leads past it, too ----

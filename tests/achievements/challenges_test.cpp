@@ -75,5 +75,8 @@ TEST_F(Challenges, TellWhatIsReached) {
   EXPECT_EQ(clean.GetConditionText(*sung.Recorder),
             "<color=#C2385A>✗</color> <color=#C2385A>Miss < 2: 3</color>\n"
             "<color=#0B7A58>✓</color> <color=#0B7A58>Score > 9: 100</color>");
+  EXPECT_EQ(clean.GetLiveText(*Finish(3, 5).Recorder),
+            "<color=#FF9A86>Miss < 2: 3</color>   <color=#FFF6DA>Score > 9: 5</color>")
+      << "more may still come";
   EXPECT_EQ(first->challengeAchievements[1]->GameModes(), std::vector{GameMode::FreePlay});
 }

@@ -22,7 +22,7 @@ void ChallengeGameLiveUpdate::Show() {
   if (!errand) return txtChallengeGameInformation->SetText("");
   const ChallengeAchievement& achievement = *errand->PlayingChallengeAchievement;
   const MatchRecorder& record = game->result.SoFar();
-  txtChallengeGameInformation->SetText(achievement.GetResultText(record));
+  txtChallengeGameInformation->SetText(achievement.GetLiveText(record));
   if (achievement.IsFailed(record)) PunchScale(txtChallengeGameInformation, {0.4f, 0.4f}, 0.6f);
 }
 
