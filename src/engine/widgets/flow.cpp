@@ -74,9 +74,27 @@ int Flow::Columns(int children) const {
   return std::max(1, int((Inner(Axis::x) + spacing) / std::max(cell.x + spacing, 1.f)));
 }
 
+struct Flow::Cell {
+  int row = 0, column = 0;
+  bool shares = false;  // the whole width, with those beside it
+  float width = 0;
+};
+
+Flow::Cell Flow::CellOf(const RectTransform& child) const {
+  int index = 0, count = 0;
+  EachInOrder(Owner(), [&](const RectTransform& other) {
+    if (&other == &child) index = count;
+    ++count;
+  });
+  const int across = Columns(count), row = index / across, beside = std::min(across, count - row * across);
+  const bool shares = fillsRows && beside < across;
+  const float width = shares ? (Inner(Axis::x) + spacing) / float(beside) - spacing : cell.x;
+  return {row, index % across, shares, width};
+}
+
 float Flow::LengthOf(const RectTransform& child, Axis axis) const {
   if (child.apart) return RectTransform::LengthOf(child, axis);
-  if (way == Way::grid) return On(axis, cell);
+  if (way == Way::grid) return axis == Axis::x && fillsRows ? CellOf(child).width : On(axis, cell);
   float spread = On(axis, child.Spread());
   if (spread == 0) return child.OwnLength(axis);
   return child.OwnLength(axis) + (RunsAlong(axis) ? Line(*this, axis).Share(spread) : Inner(axis) * spread);
@@ -112,15 +130,10 @@ float Flow::PlaceInLine(const RectTransform& child, Axis axis, float room) const
 }
 
 float Flow::PlaceInGrid(const RectTransform& child, Axis axis, float room) const {
-  int index = 0, count = 0;
-  EachInOrder(Owner(), [&](const RectTransform& other) {
-    if (&other == &child) index = count;
-    ++count;
-  });
-  int across = Columns(count);
-  float length = Content(axis), start = (room - length) * On(axis, align);
-  if (axis == Axis::x) return start + float(index % across) * (cell.x + spacing);
-  return start + length - cell.y - float(index / across) * (cell.y + spacing);
+  const Cell place = CellOf(child);
+  const float length = Content(axis), start = (room - length) * On(axis, align);
+  if (axis == Axis::x) return (place.shares ? 0 : start) + float(place.column) * (place.width + spacing);
+  return start + length - cell.y - float(place.row) * (cell.y + spacing);
 }
 
 }  // namespace engine

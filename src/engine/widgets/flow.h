@@ -24,6 +24,7 @@ class Flow : public RectTransform {
   bool fitWidth = false, fitHeight = false;  // as large as the children need
   Vec2 cell{100, 100};                       // of a grid
   int columns = 0;                           // of a grid; 0: as many as fit
+  bool fillsRows = false;                    // the cells of a row that is not full share its width
 
   float OwnLength(Axis axis) const override;
 
@@ -41,8 +42,10 @@ class Flow : public RectTransform {
   float PlaceInLine(const RectTransform& child, Axis axis, float room) const;
   float PlaceInGrid(const RectTransform& child, Axis axis, float room) const;
   int Columns(int children) const;
+  struct Cell;
+  Cell CellOf(const RectTransform& child) const;
 
-  FIELDS(Flow, RectTransform, way, spacing, padding, align, fitWidth, fitHeight, cell, columns)
+  FIELDS(Flow, RectTransform, way, spacing, padding, align, fitWidth, fitHeight, cell, columns, fillsRows)
 };
 
 }  // namespace engine

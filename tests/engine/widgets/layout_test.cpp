@@ -83,6 +83,8 @@ TEST(Flow, StandsItsChildrenInOrder) {
   EXPECT_EQ(shown(Way::column, {0, 1}), "5,173 40x20; 5,113 60x50; 5,73 20x30");
   flow.cell = {130, 50};
   EXPECT_EQ(shown(Way::grid, {0, 1}), "5,143 130x50; 145,143 130x50; 5,83 130x50");
+  flow.fillsRows = true;
+  EXPECT_EQ(shown(Way::grid, {0, 1}), "5,143 130x50; 145,143 130x50; 5,83 295x50");
   flow.padding = {};
   EXPECT_EQ(shown(Way::row, {.5, .5}), "80,90 40x20; 130,75 60x50; 200,85 20x30");
 
