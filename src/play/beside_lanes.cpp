@@ -109,13 +109,13 @@ void WordsOfSong::Hold(Ref<Camera> lanes, const Place& place) {
   }
   lanes_ = lanes;
   place_ = place;
-  Owner().GetOrAdd<Group>().order =
-      place.isBelow ? 1 : -1;  // before the shade behind the targets; behind the notes
+  constexpr int beforeNotesAndKeys = 15000;
+  Owner().GetOrAdd<Group>().order = beforeNotesAndKeys;
   const Vec2 screen = lanes->PictureSize();
   const float wider =
       std::min(0.82f * screen.x / screen.y, 1.45f);  // beside the score; long ones shrink less there
   if (auto line = Owner().Get<RectTransform>())
-    line->sizeDelta.x = width_ * (place.isBelow && screen.x > screen.y ? wider : 1);
+    line->sizeDelta.x = width_ * (place.canWiden && screen.x > screen.y ? wider : 1);
 }
 
 void WordsOfSong::LateFrame() {

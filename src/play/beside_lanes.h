@@ -35,11 +35,12 @@ class WordsOfSong : public Component {
   static constexpr int frameOrder = 1;  // after the view has moved
 
   struct Place {
-    float height;  // of the screen
-    float size;    // times what the stage gives them
-    bool isBelow;  // the lanes, before all that darkens them
+    float height;   // of the screen
+    float size;     // times what the stage gives them
+    bool canWiden;  // nothing stands beside it in a wide window
   };
   static constexpr Place underHealth{0.856f, 0.88f, false}, underLanes{0.106f, 1.25f, true},
+      overKeys{0.29f, 0.88f, false},    // where notes rise
       underHands{0.048f, 0.66f, true};  // of the lower of two players
 
   void Hold(Ref<Camera> lanes, const Place& place);  // the lanes' camera shows them

@@ -6,6 +6,7 @@
 #include "core/debug_log.h"
 #include "engine/widgets/canvas.h"
 #include "play/game_controller.h"
+#include "play/health_bar.h"
 #include "play/song_screen.h"
 #include "play/stage_camera.h"
 #include "stage/map_data.h"
@@ -69,12 +70,19 @@ void SongView::StandSingers() {
   if (hasBarInMiddle) singers_.LeaveMiddle(*game_.mapData);
 }
 
+// Where notes rise, they are met above.
+bool SongView::IsHealthBelow() const {
+  const RectTransform* bar = game_.healthBar ? RectTransform::Of(&game_.healthBar->Owner()) : nullptr;
+  return bar && bar->anchorMax.y < 0.5f;
+}
+
 void SongView::HoldWords() {
   const Ref<Camera> lanes = game_.mainCamera;
   const bool isLaidOutWide = game_.screenShape.x > game_.screenShape.y;
   if (!lanes || lanes->perspective || isLaidOutWide) return;
   const auto& place = hasBarInMiddle                           ? WordsOfSong::underHands
                       : isBesideLanes || game_.AreTwoPlaying() ? WordsOfSong::underLanes
+                      : IsHealthBelow()                        ? WordsOfSong::overKeys
                                                                : WordsOfSong::underHealth;
   for (auto& words : game_.mapData->Owner().AllInChildren<TextAnimation>(true)) {
     SetLayerRecursively(words->Owner(), 0, {});

@@ -38,6 +38,7 @@ class SongView {
   void PlaceSingers();
   void StandSingers();
   void HoldWords();
+  bool IsHealthBelow() const;
   float StageFor(float size) const;  // how large it is then, in parts of what the scene was laid out for
 
   GameController& game_;
