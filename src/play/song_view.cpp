@@ -51,7 +51,7 @@ void SongView::FitStage(float size, float shape) {
   constexpr float ground = -2.4f, narrow = 4.f / 3, usual = 16.f / 9;
   const float part = std::clamp((shape - narrow) / (usual - narrow), 0.f, 1.f);
   const float nearer = isBesideLanes ? std::lerp(0.84f, 0.7f, part) : 1, height = ground * (1 - nearer);
-  game_.camera.turn = isBesideLanes ? 0.12f : 1;  // a glance: both stay where no lanes are
+  game_.camera.turn = isBesideLanes || hasBarInMiddle ? 0.12f : 1;  // a glance: all stay where no lanes are
   game_.camera.Fit(size * nearer, height);
   constexpr float lanes = 0.53f;  // half of their width, where half of the height is 1
   room_ = {size * nearer * lanes, size * nearer * shape, height + size * nearer};
