@@ -2,7 +2,9 @@
 // twice, never and wrongly. Whichever way each of them ends, it is booked once.
 #include "battle/fight/battle_commands.h"
 #include "battle/fight/battle_game_controller.h"
+#include "battle/lobby/battle_result.h"
 #include "engine/driver/script.h"
+#include "engine/widgets/rect_transform.h"
 #include "online/client/scripted_server.h"
 #include "online/client/server_commands.h"
 #include "play/health_bar.h"
@@ -11,6 +13,7 @@
 #include "played_song.h"
 #include "stage/music_controller.h"
 #include "ui/scenes/screens.h"
+#include "ui/ui_commands.h"
 
 using namespace quorvel;
 
@@ -131,6 +134,21 @@ TEST_F(Battles, ShowWhatDecidedThem) {
   const float share = BattleGameConfiguration::Instance().LastEnd.health;
   EXPECT_GT(share, 0.9f);
   EXPECT_FLOAT_EQ(Game()->healthBar->Share(), share);
+}
+
+TEST_F(Battles, ShowTheirBarOnceMoreWhateverTheWindow) {
+  AddUiCommands();
+  for (auto window : {"9:16", "16:9"}) {
+    Say(std::string("turn ") + window);
+    Begin("bot");
+    SingToTheEnd();
+    const Ref<BattleResult> result = World::The().Find<BattleResult>();
+    ASSERT_TRUE(WaitFor([&] { return bool(result->Owner().InChildren<HealthBar>()); })) << window;
+    const Object& bar = result->Owner().InChildren<HealthBar>()->Owner();
+    EXPECT_NEAR(bar.Get<RectTransform>()->Size().x, 592, 1) << window;
+    EXPECT_EQ(bar.position, Vec3()) << window;
+  }
+  Screen::The().SetWindow({1080, 1920});
 }
 
 TEST_F(Battles, GiveTheFoeTimeFromWhenThePlayersLastNotesAreHeard) {

@@ -7,6 +7,7 @@
 #include "core/texts/text_utils.h"
 #include "play/game_controller.h"
 #include "play/health_bar.h"
+#include "ui/widgets/wide.h"
 
 namespace quorvel {
 
@@ -84,12 +85,16 @@ Routine BattleResult::CountCoins(BattleEnd end) {
   co_await Seconds(animTime);
 }
 
-// With its looks, its faces and its sides.
+// With its looks, its faces and its sides. In a wide window the song's own one has another place, and size.
 void BattleResult::ShowBar() {
   const Ref<HealthBar> sung = GameController::THIS ? GameController::THIS->healthBar : nullptr;
   if (!sung) return;
   Object& again = Object::Copy(sung->Owner(), bar.Get());
+  if (auto elsewhere = again.Get<WidePlace>()) again.RemoveNow(*elsewhere);
+  again.Get<RectTransform>()->Stretch();
+  again.Get<RectTransform>()->pivot = {0.5f, 0.5f};
   again.position = {};
+  again.scale = {1, 1};
   again.SetActive(true);
   again.Get<HealthBar>()->Copy(*sung);
 }
@@ -103,7 +108,7 @@ void BattleResult::ShowGameInformation(const BattleEnd& end) {
       part->position.x *= -1;  // each below their side of the bar
   auto tell = [](Label& label, PlayerUI& badge, const BaseUser& who, float health, float accuracy) {
     label.SetText(Translated("{0}\nHealth: {1:F2}\nAccuracy: {2:F2}%", TextUtils::NameToShow(who.name),
-                             health, accuracy));
+                             100 * health, accuracy));
     badge.UpdateUI(who);
   };
   tell(*playerGameInformation, *playerUi, *battle.Player, end.health, end.accuracy);
