@@ -22,7 +22,7 @@ void KeyHints::Started() {
   constexpr int firstSongs = 3;
   const auto game = LaneGameController::THIS;
   const bool isKnown = PlayerData::GetNumberTimePlaySong() >= firstSongs && game && !game->AreTwoPlaying();
-  if (WindowInput::isTouched || isKnown) return Owner().SetActive(false);
+  if (WindowInput::isTouched || !game || isKnown) return Owner().SetActive(false);
   FirstHint::Started();
 }
 

@@ -1,6 +1,8 @@
 // A ball hops along whole songs of ours, and somebody leads it with a finger, with keys or with a stick.
 #include "charts/lanes.h"
 #include "charts/level_data.h"
+#include "engine/input/window_input.h"
+#include "hud/key_hints.h"
 #include "modes/tiles_hop/tiles_hop_game_controller.h"
 #include "play/health.h"
 #include "play/health_bar.h"
@@ -173,4 +175,12 @@ TEST_F(BallOnTheRoad, WhoeverTouchesNothingOrOnlyHoldsAKeyLoses) {
     Play(game, nullptr);
     EXPECT_EQ(game.flow.gameState, GameState::GAME_OVER);
   }
+}
+
+TEST_F(BallOnTheRoad, ShowsNoKeysOfLanesWhereNoneAre) {
+  WindowInput::isTouched = false;
+  Begin("salt-and-sparks normal");
+  Wait(3);
+  EXPECT_FALSE(World::The().ActiveScene().InChildren<KeyHints>());
+  WindowInput::isTouched = true;
 }
