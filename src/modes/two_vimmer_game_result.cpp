@@ -28,6 +28,12 @@ void TwoVimmerGameResult::Show(TwoVimmerMatchPtr match) {
   const bool isOpen = !WaysOn(*DataTransaction::Instance().outcome).again.IsClosed();
   btnReplay->SetActive(isOpen);
   btnUnlockAndReplay->SetActive(!isOpen);
+  if (match->first.tag == "P2") {  // each card lies where its player sits, whoever they have sung as
+    std::swap(firstPlayerContainer, secondPlayerContainer);
+    std::swap(firstPlayerIcon, secondPlayerIcon);
+    std::swap(txtFirstPlayerTag, txtSecondPlayerTag);
+    std::swap(firstPlayerGameInformation, secondPlayerGameInformation);
+  }
   Owner().SetActive(true);
   if (match->outcome != TwoVimmerOutcome::Draw) AudioManager2::Instance().PlaySFX("cheeringppl");
   Run(Tell(match));
