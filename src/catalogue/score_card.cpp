@@ -82,7 +82,7 @@ std::string ScoreCard::RatingText() const {
                                                                 {"GFC", "Perfect and good"},
                                                                 {"FC", "Full combo"},
                                                                 {"SDCB", "Few misses"},
-                                                                {"Clear", "Many misses"}};
+                                                                {"Clear", "10+ misses"}};
   const std::string rating = GetRatingFC();
   for (auto& [letters, text] : words)
     if (letters == rating) return Translated(text);
