@@ -403,7 +403,7 @@ TEST_F(Lobby, AsksForANameOnce) {
 
 TEST_F(Lobby, SaysThatItWaitsForASlowServer) {
   Agreed().Player = std::make_shared<OfflinePlayer>();
-  Say("answer GetPlayer never\nscene Battle\nuntil \"Asking who is there\" 3\nanswer GetPlayer comes");
+  Say("answer GetPlayer never\nscene Battle\nuntil \"Asking who\" 3\nanswer GetPlayer comes");
 }
 
 TEST_F(Lobby, OpensWithoutAServerAndLeadsBack) {
