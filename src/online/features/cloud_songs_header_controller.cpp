@@ -6,9 +6,11 @@
 #include "catalogue/load_more_song.h"
 #include "core/texts/text_utils.h"
 #include "core/values/main_storage.h"
+#include "engine/draw/screen.h"
 #include "engine/driver/engine.h"
 #include "online/client/application_server.h"
 #include "online/features/cloud_song_item_controller.h"
+#include "selection/songs/list_song_controller.h"
 
 namespace quorvel {
 
@@ -26,6 +28,10 @@ static IApplicationServer& Server() { return ApplicationServerHost::Server(); }
 static CloudSongCache& Cache() { return CloudSongCache::Instance(); }
 
 // ==== opening and leaving ====
+
+void CloudSongsHeaderController::Created() {
+  Screen::The().resized.Add(*this, [this] { hasNewRows = IsActive && !rows.empty(); });
+}
 
 void CloudSongsHeaderController::OnHeaderClicked() {
   Owner().InParents<HasCloudTabs>()->OnChangeCloudSongHeader(HeaderType());
@@ -145,6 +151,10 @@ void CloudSongsHeaderController::ShowFound(const CloudSongs& among, const std::s
 void CloudSongsHeaderController::Made(Object& cell) {
   if (const auto more = cell.Get<LoadMoreSong>())
     more->LoadMoreSongEvent.Add(this, [this] { OnLoadMoreButtonClicked(); });
+}
+
+int CloudSongsHeaderController::Columns(int row) {
+  return IsSong(row) ? ListSongController::InLine(*gSongsContainer) : 1;
 }
 
 void CloudSongsHeaderController::Bind(Object& cell, int row) {

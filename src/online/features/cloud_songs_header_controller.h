@@ -52,11 +52,13 @@ class CloudSongsHeaderController : public Component, public ListView::Source {
  private:
   void Begin(const std::string& keyword);
   void ClearRows();
+  void Created() override;
   void LateFrame() override;
 
   int Count() override { return int(rows.size()) + hasMore; }
   bool IsSong(int row) const { return row < int(rows.size()); }  // the other one loads more
   const Object& Model(int row) override { return IsSong(row) ? *songTemplate : *loadmore; }
+  int Columns(int row) override;
   void Made(Object& cell) override;
   void Bind(Object& cell, int row) override;
 
@@ -66,7 +68,7 @@ class CloudSongsHeaderController : public Component, public ListView::Source {
 
   CloudSongs rows;
   bool hasMore = false, isAsking = false;
-  bool hasNewRows = false;  // which the list has yet to show
+  bool hasNewRows = false;  // or others beside each other, which the list has yet to show
 
   FIELDS(CloudSongsHeaderController, Component, gSongsContainer, btnHeaderEnable, songTemplate, loadmore,
          loadingCircle, noSong)

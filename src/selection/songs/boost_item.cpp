@@ -8,11 +8,13 @@
 #include "economy/active_boosts.h"
 #include "engine/assets/assets.h"
 #include "engine/draw/label.h"
+#include "engine/draw/screen.h"
 #include "engine/widgets/image.h"
 #include "selection/looks/character_select.h"
 #include "selection/looks/select_character_view_ui.h"
 #include "selection/songs/buy_item_store_popup.h"
 #include "ui/popups/toast_manager.h"
+#include "ui/widgets/wide.h"
 
 namespace quorvel {
 
@@ -75,7 +77,18 @@ void BoostItemUI::Started() {
   }
   CharacterSelect::onCharacterChange.Add(*this, [this] {
     for (auto& tile : looks->AllInChildren<LookTile>()) tile->Refresh();
+    ShowSinger();
   });
+  Screen::The().resized.Add(*this, [this] { ShowSinger(); });
+  ShowSinger();
+}
+
+void BoostItemUI::ShowSinger() {
+  stage->SetActive(IsWide(Owner()));
+  if (!stage->IsActive()) return;
+  const LookList& list = LookList::Of(Look::player);
+  const CustomObjectResource singer = list.InUse();
+  if (player->Shown() != singer.id) player->Show(list, singer);
 }
 
 // ---- the way there ----

@@ -11,6 +11,8 @@ class Label;
 
 namespace quorvel {
 
+class LookPreview;
+
 // One kind: what it does, how many the player has, and whether the next song has it. Whoever has none is led
 // to where there are some.
 class BoostItem : public Component {
@@ -36,13 +38,16 @@ class BoostItem : public Component {
          txtRate)
 };
 
-// Below them: the way to each list of looks for the next song.
+// Beside them: the way to each list of looks for the next song, and whoever sings it.
 class BoostItemUI : public Component {
   void Started() override;
+  void ShowSinger();
 
   Ref<Object> looks, lookTemplate;
+  Ref<Object> stage;  // for which only a wide screen has room
+  Ref<LookPreview> player;
 
-  FIELDS(BoostItemUI, Component, looks, lookTemplate)
+  FIELDS(BoostItemUI, Component, looks, lookTemplate, stage, player)
 };
 
 // On the button that leads to them: its mark tells how many are on. It hides where none can help.

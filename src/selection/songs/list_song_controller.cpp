@@ -182,7 +182,7 @@ void ListSongController::LateFrame() {
   constexpr int enough = 8;  // lines, of which most can be seen at once
   if (btnGoToTop) btnGoToTop->SetActive(First() > 3);
   if (!verticalSlider) return;
-  verticalSlider->Owner().SetActive(Count() > enough * InLine());
+  verticalSlider->Owner().SetActive(Count() > enough * InLine(*scroller));
   verticalSlider->Set(scroller->Part().y, false);
 }
 
@@ -197,9 +197,9 @@ Ref<Object> ListSongController::RowTemplate() const {
                                                                         : songPrefab;
 }
 
-int ListSongController::InLine() const {
+int ListSongController::InLine(const ListView& list) {
   constexpr float narrowest = 860;  // in which a song can be read
-  return std::clamp(int(scroller->Area().width / narrowest), 1, 2);
+  return std::clamp(int(list.Area().width / narrowest), 1, 2);
 }
 
 float ListSongController::Size(int row, Axis along) {

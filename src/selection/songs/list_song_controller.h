@@ -39,6 +39,7 @@ class ListSongController : public Component, public ListView::Source {
   void ScrollToBottom();
   void OnVerticalSlide(float value);  // 0: the last song, 1: the first one
   int First() const { return scroller->First(); }
+  static int InLine(const ListView& list);  // so many songs can stand beside each other there
   bool ReturnTo(const SongPtr& song);  // who has sung it goes on from there; false: it stands elsewhere
 
   void OnClickPlayRandomSong();
@@ -64,7 +65,6 @@ class ListSongController : public Component, public ListView::Source {
 
   int PlaceOf(const SongPtr& song) const;  // behind all others: it is not here
   int NumberOf(int row) const;
-  int InLine() const;
   void Sing(const SongPtr& song);
   Ref<Object> RowTemplate() const;
   Ref<SongUI> RowOf(const SongPtr& song) const;  // none while it does not show
@@ -73,7 +73,7 @@ class ListSongController : public Component, public ListView::Source {
   Routine ShowNewRating();
 
   int Count() override { return int(listSongs.size()); }
-  int Columns(int row) override { return listSongs[row] ? InLine() : 1; }  // the notice stands alone
+  int Columns(int row) override { return listSongs[row] ? InLine(*scroller) : 1; }  // the notice stands alone
   const Object& Model(int row) override { return listSongs[row] ? *songTemplate : *textNoticeSongPrefab; }
   float Size(int row, Axis along) override;
   void Made(Object& cell) override;
