@@ -249,8 +249,9 @@ void BoxBase::Sing() {
   singers_ = game.mapData && boxBaseData ? game.mapData->GetPlayers(*boxBaseData) : Characters();
   for (auto& singer : singers_) {
     IsLongNote() ? singer->SingLongStart(animIndex) : singer->Sing(animIndex);
-    if (judgement == Judgement::BAD && !IsLongNote())  // whoever has no faint song sings as always
-      singer->SetTrigger("SingFaint" + std::to_string(singer->MirrorDirection(Lanes::Of(animIndex))));
+    if (judgement != Judgement::BAD) continue;
+    const std::string faint = IsLongNote() ? "SingLongFaint" : "SingFaint";  // who has none sings as always
+    singer->SetTrigger(faint + std::to_string(singer->MirrorDirection(Lanes::Of(animIndex))));
   }
   if (!IsForHands()) return;
   IsLongNote() ? game.StartLoopTouchAnim(*board, lane) : game.PlayTouchAnim(*board, lane);

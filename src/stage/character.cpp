@@ -83,10 +83,12 @@ void Character::SingLongStart(int direction) {
   Brighten();
 }
 
+static bool IsFaintHold(const std::string& animation) { return animation.starts_with("SingLongFaint"); }
+
 void Character::SingLongEnd(int direction) {
   if (IsPlayingAction()) return;
   isHolding_ = false;
-  ShowPose("SingLongEnd", direction);
+  ShowPose(IsFaintHold(curAnim) ? "SingFaint" : "SingLongEnd", direction);
 }
 
 void Character::MissNote(int direction) {
@@ -121,12 +123,15 @@ void Character::TurnFace() {
   figure->Blend("look", face_);
 }
 
-// A held note swells again and again.
+// A held note swells again and again, and a bad one stays faint.
 void Character::Frame() {
   TurnFace();
   if (!isHolding_) return;
   holdTimer_ += Time().step;
-  if (holdTimer_ > SingTime()) SingLongStart(holdDirection_);
+  if (holdTimer_ <= SingTime()) return;
+  const std::string before = curAnim;
+  SingLongStart(holdDirection_);
+  if (IsFaintHold(before)) SetTrigger(before);
 }
 
 float Character::SingTime() const {

@@ -138,6 +138,18 @@ TEST_F(CharacterTest, SwellsWhileANoteIsHeld) {
   EXPECT_THAT(Shown(), ElementsAre("SingLongEnd1"));
 }
 
+TEST_F(CharacterTest, HoldsABadNoteFaintlyToItsEnd) {
+  Character& singer = Singer({"Idle", "SingLongStart1", "SingLongFaint1", "SingLongEnd1", "SingFaint1"});
+  Object::Make("clock").Add<MusicController>().timePerBeat = 0.5f;
+  singer.SingLongStart(1);
+  singer.SetTrigger("SingLongFaint1");
+  Frames(0.3f);
+  EXPECT_THAT(Shown(), ElementsAre("SingLongFaint1", "SingLongFaint1"));
+  singer.SingLongEnd(1);
+  Frames(0.05f);
+  EXPECT_THAT(Shown(), ElementsAre("SingFaint1"));
+}
+
 TEST_F(CharacterTest, DancesOnItsBeats) {
   struct {
     const char* name;
