@@ -40,7 +40,7 @@ class ListSongController : public Component, public ListView::Source {
   void OnVerticalSlide(float value);  // 0: the last song, 1: the first one
   int First() const { return scroller->First(); }
   static int InLine(const ListView& list);  // so many songs can stand beside each other there
-  bool ReturnTo(const SongPtr& song);  // who has sung it goes on from there; false: it stands elsewhere
+  bool ReturnTo(const SongPtr& song);       // who has sung it goes on from there; false: it stands elsewhere
 
   void OnClickPlayRandomSong();
   void OnSearchEnd(const std::string& text);  // the enter key sings what was found first
