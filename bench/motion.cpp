@@ -17,7 +17,9 @@ static void Frames(benchmark::State& state, World& world) {
 class Sink : public ScenePainter {
  public:
   Sink() : ScenePainter(Renderer::The()) {}
-  void Quad(const Texture*, const Vec2 corners[4], Rect, const Color&) override { sum += corners[0].x; }
+  void Tiles(const Texture*, const Placement& at, const Rect&, std::span<const Tile>, const Color&) override {
+    sum += at.x;
+  }
   float sum = 0;
 };
 static void Draw(benchmark::State& state, Visual& visual) {
@@ -55,7 +57,7 @@ static RigPtr MakeRig(int parts) {
     bone.tip = {0, 100};
     if (i >= parts - 2) bone.stiffness = 60, bone.damping = 6;
     rig->bones.push_back(bone);
-    rig->layers.push_back({i, {0, 0, 100, 100}, {0, 0, 1, 1}, false, {}});
+    rig->layers.push_back({i, false, {{{0, 0, 100, 100}, {0, 0, 1, 1}}}, {0, 0, 100, 100}});
   }
   for (float turn : {0.f, 20.f}) {
     Rig::Pose pose;

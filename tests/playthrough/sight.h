@@ -190,6 +190,7 @@ class Sight : public Painter {
   void Fill(Rect, const Color&) override {}
   void Draw(const Picture&, Rect, const Color&) override {}
   void Quad(const Texture*, const Vec2[4], Rect, const Color&) override {}
+  void Tiles(const Texture*, const Placement&, const Rect&, std::span<const Tile>, const Color&) override {}
   void Part(const Picture&, Rect, const Vec2[4], const Color&) override {}
   void Use(const MaterialPtr&) override {}
   void Use(MaskMode) override {}

@@ -1,5 +1,7 @@
 // What an object draws with. The painter walks the scene's tree and knows where the current object stands.
 #pragma once
+#include <span>
+
 #include "engine/draw/material.h"
 #include "engine/draw/picture.h"
 #include "engine/objects/object.h"
@@ -7,6 +9,10 @@
 namespace engine {
 
 struct TextLayout;
+
+struct Tile {  // a piece of a drawing, and of its texture
+  Rect area, uv;
+};
 
 class Painter {
  public:
@@ -25,6 +31,9 @@ class Painter {
   virtual void Draw(const TextLayout& text, Vec2 lowerLeft) = 0;                 // laid out for this frame
   // Corners run lower left, lower right, upper right, upper left; two equal corners make a triangle.
   virtual void Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) = 0;
+  // Tiles that lie side by side within `whole`, all of them placed alike.
+  virtual void Tiles(const Texture* texture, const Placement& at, const Rect& whole,
+                     std::span<const Tile> tiles, const Color& color) = 0;
   // Only what lies between four places of the picture, which runs from (0, 0) to (1, 1).
   virtual void Part(const Picture& picture, Rect area, const Vec2 places[4], const Color& color) = 0;
 

@@ -48,14 +48,15 @@ Renderer::Renderer() {
   glEnable(GL_BLEND);
 }
 
+bool Renderer::IsOutside(const Vec3 corners[4]) {
+  const auto all = [corners](auto outside) { return std::all_of(corners, corners + 4, outside); };
+  return all([](const Vec3& c) { return c.x < -c.z; }) || all([](const Vec3& c) { return c.x > c.z; }) ||
+         all([](const Vec3& c) { return c.y < -c.z; }) || all([](const Vec3& c) { return c.y > c.z; });
+}
+
 void Renderer::Quad(int order, const DrawState& state, const Texture* texture, const Vec3 corners[4],
                     const Vec2 uv[4], const Rect& whole, const Color& color, bool glow) {
-  auto allOutside = [&](auto outside) { return std::all_of(corners, corners + 4, outside); };
-  if (allOutside([](const Vec3& c) { return c.x < -c.z; }) ||
-      allOutside([](const Vec3& c) { return c.x > c.z; }) ||
-      allOutside([](const Vec3& c) { return c.y < -c.z; }) ||
-      allOutside([](const Vec3& c) { return c.y > c.z; }))
-    return;
+  if (IsOutside(corners)) return;
   const std::uint32_t seen = ForCard(color, glow);
   if (seen == 0) return;  // clear as glass
   if (states_.empty() || !(states_.back() == state)) states_.push_back(state);

@@ -37,6 +37,7 @@ class Renderer {
   // of.
   void Quad(int order, const DrawState& state, const Texture* texture, const Vec3 corners[4],
             const Vec2 uv[4], const Rect& whole, const Color& color, bool glow);
+  static bool IsOutside(const Vec3 corners[4]);  // the picture shows nothing of it
   void Clear(Texture& target, const Color& color);
   Texture& TheWindow();          // to be drawn into like a texture; nothing can be read from it
   void Render(Texture& target);  // sorts, draws and forgets the quads

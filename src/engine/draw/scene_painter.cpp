@@ -88,25 +88,6 @@ void ScenePainter::Show(Visual& visual, void (Visual::*part)(Painter&)) {
   }
 }
 
-void ScenePainter::Stand() {
-  hereInView_ = scope_.view.On(here_);
-  seen_.reset();
-}
-
-// Where the plane leads away from the camera, all of it may be seen.
-Rect ScenePainter::SeenHere() const {
-  constexpr float far = 1e9f;
-  const Projection& view = hereInView_;
-  if (view.away.x != 0 || view.away.y != 0) return {-far, -far, 2 * far, 2 * far};
-  Vec2 low{far, far}, high{-far, -far};
-  for (Vec2 corner : Corners({-1, -1, 2, 2}).points) {
-    const Vec2 place = view.OnGround(corner);
-    low = {std::min(low.x, place.x), std::min(low.y, place.y)};
-    high = {std::max(high.x, place.x), std::max(high.y, place.y)};
-  }
-  return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 void ScenePainter::Move(const Placement& by) {
   here_ = here_ * by;
   Stand();
@@ -126,13 +107,26 @@ void ScenePainter::Add(const Texture* texture, const Vec2 corners[4], const Vec2
   renderer_.Quad(order_ + scope_.lift, state_, texture, seen, uv, whole, color * scope_.tint, glow_);
 }
 
-// Scenery goes on at its sides for wide screens: most of its parts stand beside an upright one.
 void ScenePainter::Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) {
-  if (!seen_) seen_ = SeenHere();
-  const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-  const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-  if (right < seen_->x || left > seen_->Right() || high < seen_->y || low > seen_->Top()) return;
   Add(texture, corners, Corners(uv).points, uv, color);
+}
+
+// Scenery goes on at its sides for wide screens: most of it stands beside an upright one.
+void ScenePainter::Tiles(const Texture* texture, const Placement& at, const Rect& whole,
+                         std::span<const Tile> tiles, const Color& color) {
+  const Projection view = hereInView_.On(at);
+  const auto seen = [&view](const Rect& area) {
+    const Corners corners(area);
+    return std::array{view(corners.points[0]), view(corners.points[1]), view(corners.points[2]),
+                      view(corners.points[3])};
+  };
+  if (Renderer::IsOutside(seen(whole).data())) return;
+  state_.clipped = scope_.clipped;
+  state_.clip = scope_.clip;
+  const Color tinted = color * scope_.tint;
+  for (auto& tile : tiles)
+    renderer_.Quad(order_ + scope_.lift, state_, texture, seen(tile.area).data(), Corners(tile.uv).points,
+                   tile.uv, tinted, glow_);
 }
 
 void ScenePainter::Part(const Picture& picture, Rect area, const Vec2 places[4], const Color& color) {

@@ -1,7 +1,5 @@
 // Walks the scene for a camera and hands all that it sees to the renderer.
 #pragma once
-#include <optional>
-
 #include "engine/draw/camera.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/renderer.h"
@@ -18,6 +16,8 @@ class ScenePainter : public Painter {
   void Draw(const Picture& picture, Rect area, const Color& color) override;
   void Draw(const TextLayout& text, Vec2 lowerLeft) override;
   void Quad(const Texture* texture, const Vec2 corners[4], Rect uv, const Color& color) override;
+  void Tiles(const Texture* texture, const Placement& at, const Rect& whole, std::span<const Tile> tiles,
+             const Color& color) override;
   void Part(const Picture& picture, Rect area, const Vec2 places[4], const Color& color) override;
   void Clip(Rect area) override;
   void Tint(const Color& by) override { scope_.tint = scope_.tint * by; }
@@ -42,8 +42,7 @@ class ScenePainter : public Painter {
   void Visit(Object& object);
   void ShowVisuals(const Object& object);
   void Show(Visual& visual, void (Visual::*part)(Painter&));
-  void Stand();  // here, from now on
-  Rect SeenHere() const;
+  void Stand() { hereInView_ = scope_.view.On(here_); }
   void Add(const Texture* texture, const Vec2 corners[4], const Vec2 uv[4], const Rect& whole,
            const Color& color);
   void DrawPanel(const Picture& picture, const Rect& area, const Color& color);
@@ -52,7 +51,6 @@ class ScenePainter : public Painter {
   const Camera* camera_ = nullptr;
   float height_ = 0;  // of the picture, in pixels
   Projection hereInView_;
-  std::optional<Rect> seen_;  // what the picture shows of the current object's plane, once somebody asks
   Scope scope_;
   std::vector<Visual*> visuals_;  // of the current object
   DrawState state_;

@@ -1,7 +1,6 @@
 #include "figure.h"
 
 #include <algorithm>
-#include <bitset>
 
 #include "engine/objects/log.h"
 #include "engine/objects/players_time.h"
@@ -180,47 +179,23 @@ Rect Figure::Area(float pixel) const {
   return {body.x * pixel, body.y * pixel, body.width * pixel, body.height * pixel};
 }
 
-// By bone: the lamps of a drawing are what its poses "unlit1", "unlit2" and so on put out.
-using Lamps = std::bitset<256>;
-
-static Lamps LampsOf(const Rig& rig) {
-  const std::string_view unlit = "unlit";
-  Lamps lamps;
-  for (auto pose = rig.poseNames.lower_bound(unlit);
-       pose != rig.poseNames.end() && pose->first.starts_with(unlit); ++pose) {
-    for (auto& [bone, joint] : rig.poses[std::size_t(pose->second)].moves)
-      if (joint.opacity < 1 && std::size_t(bone) < lamps.size()) lamps.set(std::size_t(bone));
-  }
-  return lamps;
-}
-
 // A colour lies on a drawing with lamps as night does: whatever shines stays bright.
 void Figure::Draw(Painter& painter) {
   if (!taken_) return;
   painter.Use(material);
   const Vec2 strayed = Strayed(painter);
-  const Color bright = Color().WithAlpha(color.a);
-  const Lamps lamps = color == bright ? Lamps() : LampsOf(*taken_);
-  const bool isNight = lamps.any();
+  const float pixel = painter.Pixel();
   for (auto& layer : taken_->layers) {
     const Placed& part = parts_[layer.bone];
-    float opacity = std::clamp(pose_.joints[layer.bone].opacity, 0.f, 1.f);
+    const float opacity = color.a * std::clamp(pose_.joints[layer.bone].opacity, 0.f, 1.f);
     if (!part.shown || opacity == 0) continue;
-    const auto bone = std::size_t(layer.bone);
-    const bool shines = isNight && (layer.glow || (bone < lamps.size() && lamps[bone]));
-    const float depth = taken_->bones[bone].depth;
-    const Vec2 shift = depth == 1 ? Vec2() : strayed * (1 - depth);
-    auto corner = [&](float x, float y) {
-      Vec2 place = part.at({x, y});
-      if (layer.mirror) place.x = 2 * *layer.mirror - place.x;
-      return (place + shift) * painter.Pixel();
-    };
-    const Rect& r = layer.area;
-    Vec2 corners[] = {corner(r.x, r.y), corner(r.Right(), r.y), corner(r.Right(), r.Top()),
-                      corner(r.x, r.Top())};
+    Placement at = part.at;
+    if (layer.mirror) at = Placement{-1, 0, 0, 1, 2 * *layer.mirror, 0} * at;
+    const Vec2 shift = strayed * (1 - taken_->bones[layer.bone].depth) * pixel;
+    at = Placement{pixel, 0, 0, pixel, shift.x, shift.y} * at;
     painter.Glow(layer.glow);
-    painter.Quad(taken_->texture.get(), corners, layer.uv,
-                 (shines ? bright : color).WithAlpha(color.a * opacity));
+    painter.Tiles(taken_->texture.get(), at, layer.area, layer.tiles,
+                  (layer.shines ? Color() : color).WithAlpha(opacity));
   }
 }
 

@@ -5,7 +5,7 @@
 #include <map>
 #include <optional>
 
-#include "engine/draw/picture.h"
+#include "engine/draw/painter.h"
 #include "engine/motion/clip.h"
 #include "engine/motion/ease.h"
 
@@ -27,11 +27,13 @@ class Rig : public Asset, public std::enable_shared_from_this<Rig> {
     float depth = 1;
     float stiffness = 0, damping = 0;  // of its swing; 0: it is held firmly
   };
-  struct Layer {  // in drawing order; a large part may have several that lie side by side
+  struct Layer {  // in drawing order
     int bone;
-    Rect area, uv;
     bool glow;
+    std::vector<Tile> tiles{};      // of a large part only where there is something to see
+    Rect area{};                    // of all tiles
     std::optional<float> mirror{};  // seen in a mirror that stands there
+    bool shines = false;            // night leaves it bright
   };
   // What a pose changes, which is a small part of a figure. The rest is at rest.
   struct Pose {

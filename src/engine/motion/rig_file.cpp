@@ -28,6 +28,7 @@ class RigFile {
     ReadBones();
     ReadLayers();
     ReadPoses();
+    FindLamps();
     ReadClips();
     ReadBlink();
     return std::move(rig_);
@@ -147,26 +148,33 @@ class RigFile {
     }
   }
   void AddLayers(const Node& part, const std::string& name) {
-    int bone = Bone(IsContour(name) ? name.substr(0, name.size() - 4) : name);
-    bool isLight = part.value("glow", false);
-    for (const Node* piece : PiecesOf(part)) {
-      Rect area = AreaOf(*piece);
-      rig_->layers.push_back({bone, area, RectOf(*piece), isLight});
-      if (!isLight) rig_->body = Around(rig_->body, area);
-      if (part.contains("mirror")) AddReflections(rig_->layers.back(), Pair(part["mirror"]));
-    }
+    Rig::Layer layer{Bone(IsContour(name) ? name.substr(0, name.size() - 4) : name),
+                     part.value("glow", false)};
+    for (const Node* piece : PiecesOf(part)) layer.tiles.push_back({AreaOf(*piece), RectOf(*piece)});
+    AddLayer(layer);
+    if (!part.contains("mirror")) return;
+    const Vec2 edges = Pair(part["mirror"]);
+    for (float edge : {edges.x - foot_.x, edges.y - foot_.x}) AddReflection(layer, edge);
+  }
+  static Rect Mirrored(Rect area, float edge) {
+    area.x = 2 * edge - area.Right();
+    return area;
   }
   // Scenery goes on at its sides, as far as a wide screen sees around an upright song.
-  void AddReflections(Rig::Layer layer, Vec2 edges) {
+  void AddReflection(Rig::Layer layer, float edge) {
     const float seen = rig_->area.width * 0.8f;
-    for (float edge : {edges.x - foot_.x, edges.y - foot_.x}) {
-      Rect area = layer.area;
-      area.x = 2 * edge - area.Right();
-      if (area.Right() < rig_->area.x - seen || area.x > rig_->area.Right() + seen) continue;
-      if (!layer.glow) rig_->body = Around(rig_->body, area);
-      layer.mirror = edge;
-      rig_->layers.push_back(layer);
-    }
+    layer.mirror = edge;
+    std::erase_if(layer.tiles, [&](const Tile& tile) {
+      const Rect area = Mirrored(tile.area, edge);
+      return area.Right() < rig_->area.x - seen || area.x > rig_->area.Right() + seen;
+    });
+    if (!layer.tiles.empty()) AddLayer(std::move(layer));
+  }
+  void AddLayer(Rig::Layer layer) {
+    for (auto& tile : layer.tiles) layer.area = Around(layer.area, tile.area);
+    if (!layer.glow)
+      rig_->body = Around(rig_->body, layer.mirror ? Mirrored(layer.area, *layer.mirror) : layer.area);
+    rig_->layers.push_back(std::move(layer));
   }
 
   void ReadPoses() {
@@ -193,6 +201,18 @@ class RigFile {
       rig_->poses.push_back(std::move(pose));
     else
       rig_->poses[at->second] = std::move(pose);
+  }
+
+  // What the poses "unlit1", "unlit2" and so on put out. A drawing without them knows no night.
+  void FindLamps() {
+    const std::string_view unlit = "unlit";
+    std::vector<bool> lamps(rig_->bones.size());
+    bool hasLamps = false;
+    for (auto& [name, pose] : rig_->poseNames)
+      for (auto& [bone, joint] : rig_->poses[std::size_t(pose)].moves)
+        if (name.starts_with(unlit) && joint.opacity < 1) hasLamps = lamps[std::size_t(bone)] = true;
+    for (auto& layer : rig_->layers)
+      layer.shines = hasLamps && (layer.glow || lamps[std::size_t(layer.bone)]);
   }
 
   void ReadClips() {
@@ -259,7 +279,8 @@ bool JoinWithPicture(Asset& asset, HeavyAsset::Moment) {
   if (rig.texture) return true;
   const AtlasPtr atlas = Assets::Load<Atlas>(rig.drawing);
   if (!atlas) throw std::runtime_error("its picture cannot be used");
-  for (auto& layer : rig.layers) layer.uv = atlas->On(layer.uv);
+  for (auto& layer : rig.layers)
+    for (auto& tile : layer.tiles) tile.uv = atlas->On(tile.uv);
   rig.texture = atlas->texture;
   return true;
 }

@@ -19,9 +19,11 @@ namespace {
 class Witness : public ScenePainter {
  public:
   explicit Witness(Vec2 eye) : ScenePainter(Renderer::The()) { eye_ = eye; }
-  void Quad(const Texture*, const Vec2 corners[4], Rect uv, const Color& color) override {
-    Vec2 middle = (corners[0] + corners[2]) * (0.5f / Pixel());
-    parts.push_back({int(std::lround(uv.x * 8)), middle, color.a, color.r});
+  void Tiles(const Texture*, const Placement& at, const Rect&, std::span<const Tile> tiles,
+             const Color& color) override {
+    for (auto& tile : tiles)
+      parts.push_back(
+          {int(std::lround(tile.uv.x * 8)), at(tile.area.Center()) * (1 / Pixel()), color.a, color.r});
   }
 
   struct Seen {
@@ -92,8 +94,10 @@ TEST_F(FigureTest, ALargePartMayLieInPiecesOnTheAtlas) {
       {"rect": [0, 0, 40, 40], "offset": [20, 100]},
       {"rect": [50, 0, 10, 20], "scale": 0.5, "offset": [60, 100]}]}]})");
   auto rig = Assets::Load<const Rig>("wide");
-  ASSERT_EQ(rig->layers.size(), 2u);
-  const Rect &left = rig->layers[0].area, &right = rig->layers[1].area;
+  ASSERT_EQ(rig->layers.size(), 1u);
+  const std::vector<Tile>& tiles = rig->layers[0].tiles;
+  ASSERT_EQ(tiles.size(), 2u);
+  const Rect &left = tiles[0].area, &right = tiles[1].area;
   EXPECT_EQ(left.Right(), right.x);
   EXPECT_EQ(left.Top(), right.Top());
   EXPECT_EQ(Vec2(right.width, right.height), Vec2(10, 20));
