@@ -63,7 +63,7 @@ announce() {  # announce FOLDER MEGABYTES WHAT
 }
 
 log=build/last-command.log
-may_lack=   # of what is built here, this may hold faults: see go_on_without_faults
+may_lack=   # what is built here and may hold faults: see go_on_without_faults
 strict=OFF  # ./test takes warnings for errors; players may have newer libraries
 
 # What tools and compilers say, without the commands that ninja repeats above it.
@@ -95,12 +95,15 @@ configure() {
   fi
 }
 
-# A slip in a drawing or a score costs what it stands in. Players and authors are told, and what is sound is played.
-faults=build/content/faults  # is there while there are any
-go_on_without_faults() {
-  touch "$faults"
+# A slip in a drawing, a score or a list costs what it stands in. Players and authors are told, and what is sound is
+# played.
+faults=build/content/faults  # is there while the content build finds any
+go_on_without_faults() {  # go_on_without_faults FOLDER/TARGET
+  case $1 in
+    content/*) touch "$faults"; cmake --build build/content --target sound-songs ;;
+    *) cmake --build --preset "${1%/*}" --target quorvel ;;
+  esac >/dev/null 2>&1 || return 1
   messages >&2
-  cmake --build build/content --target sound-songs >/dev/null 2>&1 || return 1
   say "The game goes on without that, or with what it was before."
 }
 
@@ -129,8 +132,9 @@ build() {  # build FOLDER/TARGET...
       if [ "${part%/*}" = content ]; then folder=build/content all="-- -k 0"; fi  # each fault is told at once
       cmake --build $folder --target "${part#*/}" $all 2>&1 | tee "$log" 2>/dev/null | show_progress $((number++)) $#
       if [ "${PIPESTATUS[0]}" != 0 ]; then
-        [ "$part" = "$may_lack" ] && go_on_without_faults || failed "cmake --build $folder --target ${part#*/}"
-      elif [ "$part" = "$may_lack" ]; then
+        [[ " $may_lack " = *" $part "* ]] && go_on_without_faults "$part" ||
+          failed "cmake --build $folder --target ${part#*/}"
+      elif [ "$part" = content/game-content ]; then
         rm -f "$faults"
       fi
       # What has lost its source would be found as if it were still there.
