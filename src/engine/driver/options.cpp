@@ -14,7 +14,7 @@ static std::vector<std::filesystem::path> UsualContent() {
   std::error_code ignored;
   const auto program = std::filesystem::read_symlink("/proc/self/exe", ignored);
   const auto installed = (program.parent_path() / INSTALLED_CONTENT).lexically_normal();
-  if (std::filesystem::is_directory(installed, ignored)) return {installed};
+  if (std::filesystem::is_directory(installed, ignored)) return {installed / "assets", installed / "content"};
   return {PROJECT_ASSETS, PROJECT_CONTENT};
 }
 
