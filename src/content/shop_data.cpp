@@ -13,11 +13,22 @@ static const UniqueName offers(&ShopItemData::Class, "productId");
 int ShopItemData::GetPriceValue() const { return ReadNumber<int>(price).value_or(0); }
 
 // It would be free, or take the money and give nothing.
-std::string ShopItemData::Fault() const {
+std::string ShopItemData::FaultOfPrice() const {
   const auto number = price.empty() ? 0 : ReadNumber<int>(price);
   if (!number) return "price: \"" + price + "\" is no whole number";
   if (*number < 0) return "price: " + price + " is less than nothing";
-  return GetAmount() < 0 || maxClaimCount < 0 ? "nobody can have less than none of it" : "";
+  return maxClaimCount < 0 ? "maxClaimCount: nobody can have less than none of it" : "";
+}
+
+std::string ShopItemData::Fault() const {
+  const std::string fault = FaultOfPrice();
+  if (!fault.empty() || GetAmount() > 0) return fault;
+  return "it needs an amount, or a reward with an id and its num: nobody gets anything";
+}
+
+// What one gets is up to chance.
+std::string ShopItemGachaData::Fault() const {
+  return gachaMaster.listRewards.empty() ? "gachaMaster: there is nothing to win" : FaultOfPrice();
 }
 
 bool ShopData::IsEmpty() const {

@@ -16,8 +16,9 @@ static const DataFiles<LoginBonusCollection> calendars(LoginBonusCollection::pat
 static const UniqueName names(&LoginBonusMaster::Class, "id");
 
 static const DataRule<LoginBonusMaster> windows([](const LoginBonusMaster& bonus) -> std::string {
-  for (int wanted = 1; auto& day : bonus.days)
-    if (day.day != wanted++) return "days: day " + std::to_string(wanted - 1) + " is missing";
+  for (std::size_t i = 0; i < bonus.days.size(); ++i)
+    if (bonus.days[i].day != int(i) + 1)
+      return "days[" + std::to_string(i) + "]: day " + std::to_string(i + 1) + " is missing";
   return FaultOfWindow(bonus);
 });
 

@@ -1,7 +1,11 @@
 // What people write below assets/, with and without a slip.
+#include <gmock/gmock.h>
+
 #include "catalogue/catalogue_file.h"
 #include "catalogue/level_controller.h"
 #include "core/data/data_check.h"
+#include "engine/assets/bundle_file.h"
+#include "engine/objects/template.h"
 #include "ui/scenes/screens.h"
 #include "ui/screen_test.h"
 
@@ -23,6 +27,7 @@ class Data : public ScreenTest {
     std::string text = ReadFile("assets/" + file).value();
     text.replace(text.find(from), from.size(), to);
     WriteFile(home / file, text);
+    Templates::Forget(file.substr(0, file.rfind('.')));
     AddRoots();
   }
 };
@@ -31,6 +36,19 @@ class Data : public ScreenTest {
 
 TEST_F(Data, OfTheGameIsSound) { EXPECT_EQ(CheckData("assets"), std::vector<std::string>()); }
 
+TEST_F(Data, OfAScoreIsToldInItsOwnLine) {
+  WriteFile(home / "maps/slip", BundleFile::Pack("slip", {{"maps/slip.json", R"({
+    "components": [{"type": "DataEventHandler", "listNoteEvents": [{"writtenAt": "songs/91-slip.song:57",
+      "onTrigger": [{"on": "/Tool", "do": "AnimationTool.SetCameraZom", "with": "1.2:0.5"}]}]}],
+    "children": [{"name": "Tool", "components": [{"type": "AnimationTool"}]}]})"}}));
+  WriteFile(home / "songs/91-slip.song", "song Slip\nmod  Dimpsy\n");
+  EXPECT_THAT(
+      CheckData(home),
+      testing::ElementsAre(
+          "songs/91-slip.song:57: AnimationTool has no operation SetCameraZom; did you mean SetCameraZoom?",
+          "songs/91-slip.song:2: no text names the mod Dimpsy; did you mean Dimpsey?"));
+}
+
 TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
   const std::string shop = "shop/ShopData.json", gacha = "gacha/GachaMasterCollection.json",
                     gifts = "gifts/LoginBonusCollection.json", road = "achievements/ChallengeRoadMap.json",
@@ -38,14 +56,15 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
   struct {
     std::string file, from, to, fault, screen;
   } cases[] = {
-      // First, as no menu holds this template yet.
       {"ui/song-row.json", "tile.violet", "tile.vioelt", "did you mean tile.violet?", "shop"},
       {shop, R"("price": "1")", R"("price": "one")", R"(price: "one" is no whole number)", "shop"},
       {shop, R"("price": "1")", R"("price": "-3")", "price: -3 is less than nothing", "shop"},
       {shop, R"("productId": "purse")", R"("productId": "handful")", "handful is there already, in line 14",
        "shop"},
       {shop, R"("price": "3")", R"("price": "3", "price": "4")", R"("price" is written twice)", "shop"},
-      {gifts, R"("day": 3)", R"("day": 2)", "day 3 is missing", "login-bonus"},
+      {shop, R"("amount": 640, )", "", "it needs an amount", "shop"},
+      {gifts, R"("day": 3)", R"("day": 4)",
+       "LoginBonusCollection.json:6: listLoginBonusMasters[0].days[2]: day 3", "login-bonus"},
       {gacha, R"("weight": 12)", R"("weight": -12)", "no chance is less than none", "gacha"},
       {shop, R"("dailyFreeGemPacks": [)", R"("dailyFreeGemPacks": )", "damaged JSON", "shop"},
       {gacha, "@items/lantern-ticket", "@items/lantren-ticket", "did you mean items/lantern-ticket?",

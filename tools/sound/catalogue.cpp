@@ -150,12 +150,15 @@ Json EventItems(const Score& score) {
   std::map<std::string, Json> known;
   for (const StageEvent& event : score.events) {
     if (IsNewStage(event)) continue;
-    const Json item = EventItem(score, event);
+    Json item = EventItem(score, event);
     auto [first, isNew] = known.emplace(TagOf(event), item);
-    if (isNew) items.push_back(item);
     if (first->second != item)
-      throw std::runtime_error("the events '" + TagOf(event) +
-                               "' do different things: give one another first or second value");
+      throw SourceError(
+          score.file, event.line,
+          "the events '" + TagOf(event) + "' do different things: give one another first or second value");
+    if (!isNew) continue;
+    item["writtenAt"] = score.file + ":" + std::to_string(event.line);
+    items.push_back(std::move(item));
   }
   return items;
 }

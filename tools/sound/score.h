@@ -67,7 +67,7 @@ struct Demand {
 };
 
 struct Score {
-  std::string id, title, week, mod, stage, opponent, player = "pip", companion = "miri", added;
+  std::string file, id, title, week, mod, stage, opponent, player = "pip", companion = "miri", added;
   Demand easy, normal, hard;
   std::string hellTrack;            // the instrument whose notes are played as well on the hardest chart
   std::map<std::string, int> head;  // the line of each of its words

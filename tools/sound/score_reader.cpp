@@ -53,6 +53,7 @@ class ScoreReader {
   explicit ScoreReader(const std::string& file) : file_(file) {}
 
   Score Read() {
+    score_.file = file_;
     score_.id = std::regex_replace(std::filesystem::path(file_).stem().string(), std::regex("^[0-9]+-"), "");
     ReadLines();
     CheckHead();
@@ -169,11 +170,9 @@ class ScoreReader {
 
   // A thing of the game that has to be there.
   static std::string Named(const std::string& kind, const std::string& name) {
-    static const std::map<std::string, std::string> folders = {{"stage", "stages/"},
-                                                               {"companion", "characters/"},
-                                                               {"opponent", "characters/"},
-                                                               {"player", "characters/"},
-                                                               {"ending", "dialogue/endings/"}};
+    static const std::map<std::string, std::string> folders = {
+        {"stage", "stages/"},      {"companion", "characters/"}, {"opponent", "characters/"},
+        {"player", "characters/"}, {"singer", "characters/"},    {"ending", "dialogue/endings/"}};
     if (name.empty()) throw std::runtime_error("'" + kind + "' says nothing");
     if (kind == "added") NeedDate(name);
     if (auto folder = folders.find(kind); folder != folders.end())
@@ -496,6 +495,7 @@ class ScoreReader {
       const int step = Place(part, place);
       StageEvent event = ReadStageEvent(words, score_.timeline.BpmAt(step));
       if (event.name == "Change Character") Named(words[0], event.values[1]);
+      if (words[0] == "chat") Named("singer", words[1]);
       if (event.name == "Stage")
         NeedSource("maps/scenery/" + event.values[0] + ".json",
                    "there is no scenery '" + event.values[0] + "'");

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "sound_file.h"
+#include "words.h"
 
 namespace fs = std::filesystem;
 
@@ -39,8 +40,19 @@ void WriteUsed(const fs::path& file, const fs::path& output, const std::set<fs::
   WriteText(file, text + "\n");
 }
 
+// "ui/covers/clock-hill.plan.json" is called "clock-hill".
+static std::string NameOf(const fs::path& file) {
+  const std::string name = file.filename();
+  return name.substr(0, name.find('.'));
+}
+
 void NeedSource(const std::string& path, const std::string& reason) {
-  if (!fs::exists(SourceFile(path))) throw std::runtime_error(reason + ": assets/" + path + " is missing");
+  const fs::path file = SourceFile(path);
+  if (fs::exists(file)) return;
+  std::vector<std::string> names;
+  std::error_code none;  // of a folder that is missing, too
+  for (auto& other : fs::directory_iterator(file.parent_path(), none)) names.push_back(NameOf(other));
+  throw std::runtime_error(reason + ": assets/" + path + " is missing" + Nearest(NameOf(file), names));
 }
 
 }  // namespace sound

@@ -42,6 +42,13 @@ static auto& RulesOfTemplates() {
 
 TemplateRule::TemplateRule(std::string (*fault)(const Object&)) { RulesOfTemplates().push_back(fault); }
 
+static auto& Readers() {
+  static std::vector<void (*)()> readers;
+  return readers;
+}
+
+DataReader::DataReader(void (*read)()) { Readers().push_back(read); }
+
 // "characters/pip.json:7: ", where the file has this name in quotes.
 static std::string PlaceIn(const std::string& path, const std::string& name) {
   const std::string text = Assets::Read(path + ".json");
@@ -49,7 +56,7 @@ static std::string PlaceIn(const std::string& path, const std::string& name) {
   return at == text.npos ? "" : path + ".json:" + std::to_string(LineAt(text, at)) + ": ";
 }
 
-static void CheckTemplate(const std::string& path) {
+void CheckTemplate(const std::string& path) {
   const Object& prototype = Templates::Load(path);
   for (auto* rule : RulesOfTemplates())
     if (const std::string fault = rule(prototype); !fault.empty()) {
@@ -136,6 +143,7 @@ std::vector<std::string> CheckData(const std::filesystem::path& folder) {
       Check(path, *kind, faults);
     else
       Load(path);
+  for (auto* read : Readers()) read();
   // What another file names was read before, and then told there, too.
   for (auto& line : log.lines)
     if (std::ranges::find(faults, line) == faults.end()) faults.push_back(WithPlace(line, paths));

@@ -36,6 +36,12 @@ struct TemplateRule {
   explicit TemplateRule(std::string (*fault)(const Object& prototype));
 };
 
+// What a floor above finds by other ways than below assets/. Its faults are logged.
+struct DataReader {
+  explicit DataReader(void (*read)());
+};
+void CheckTemplate(const std::string& path);
+
 // "shop/ShopData.json:12: coinPacks[2].price: …", a line for each fault.
 std::vector<std::string> CheckData(const std::filesystem::path& folder);
 

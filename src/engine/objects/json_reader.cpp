@@ -115,6 +115,7 @@ void JsonReader::ReadInOrder(const Node& node, const ClassInfo& info, void* reco
   auto fields = info.Fields();
   if (node.size() > fields.size())
     return Fault(std::string(info.name) + " has only " + std::to_string(fields.size()) + " values");
+  if (node.size() < fields.size()) MissingField(fields[node.size()].name, info);
   for (std::size_t i = 0; i < node.size(); ++i) {
     Step step(*this, fields[i].name);
     ReadValue(node[i], *fields[i].type, fields[i].In(record));
@@ -140,6 +141,11 @@ void JsonReader::ReadValue(const Node& node, const TypeInfo& type, void* field) 
     case Kind::Ref:
     case Kind::Event: return ReadReference(node, type, field);
   }
+}
+
+// Depth and opacity have usual values.
+void JsonReader::MissingField(std::string_view name, const ClassInfo& info) {
+  if (name != "z" && name != "a") Fault(std::string(info.name) + " needs its " + std::string(name) + ", too");
 }
 
 // ---- values ----
@@ -269,6 +275,7 @@ class RecordReader : public JsonReader {
     tell_(place.empty() ? what : place + ": " + what);
   }
   void UnknownField(const std::string&, const ClassInfo&) override {}  // newer data, older game
+  void MissingField(std::string_view, const ClassInfo&) override {}
   void ReadReference(const Node&, const TypeInfo&, void*) override {}  // only templates know the scene
 
   const Tell& tell_;

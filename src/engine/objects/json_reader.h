@@ -40,6 +40,7 @@ class JsonReader {
   // value and reading goes on.
   virtual void Fault(const std::string& place, const std::string& what) = 0;
   virtual void UnknownField(const std::string& name, const ClassInfo& info) = 0;
+  virtual void MissingField(std::string_view name, const ClassInfo& info);  // of a list without names
   virtual void ReadReference(const Node& node, const TypeInfo& type, void* field) = 0;  // Ref, Asset, Event
   virtual bool IsLeftOut(std::string_view) { return false; }  // what is no field, beside the outermost ones
   virtual void RecordRead(const ClassInfo&, const void*) {}   // with all its fields

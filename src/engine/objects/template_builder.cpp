@@ -453,23 +453,17 @@ static void TellOfClip(const std::string& line) {
   if (told.size() < most && told.insert(line).second) LogError(line);
 }
 
-void TemplateBuilder::Fault(const std::string& place, const std::string& what) {
-  std::string line = file_ + LineText() + ": " + PathOf(*now_.object) + ": ";
-  if (!place.empty()) {
-    if (now_.component) line += ClassName(typeid(*now_.component)) + ".";
-    line += place + ": ";
+// What a tool has made of another text says where that stands: "songs/42-tilt.song:57". Mostly empty.
+static std::string WrittenAt(const Node& source, const std::vector<JsonStep>& way) {
+  std::string place;
+  const Node* node = &source;
+  for (auto& [key, index] : way) {
+    const bool isThere = key.data() ? node->contains(key) : index < node->size();
+    if (!isThere) break;
+    node = key.data() ? &node->at(key) : &node->at(index);
+    if (const std::string own = TextAt(*node, "writtenAt"); !own.empty()) place = own;
   }
-  line += what;
-  if (call_ == Fate::none) {
-    faulty_.push_back(now_.object);
-    if (now_.isNew) leftOut_.push_back(now_.component);
-  } else {
-    call_ = Fate::faulty;
-  }
-  if (finished_) return TellOfClip(line);
-  constexpr int told = 100;
-  if (faults_ < told) LogError(line);
-  if (faults_++ == told) LogError(file_ + ": and more of that kind");
+  return place;
 }
 
 // The steps from the outermost value to this one.
@@ -484,11 +478,33 @@ static bool FindWay(const Node& from, const Node* wanted, std::vector<JsonStep>&
   return false;
 }
 
-std::string TemplateBuilder::LineText() const {
+// "stages/quay.json:12: /Lamp: Light.color"
+std::string TemplateBuilder::WhereIs(const std::string& place) const {
+  std::string where = file_;
   std::vector<JsonStep> way;
-  if (!source_ || !now_.node || !FindWay(*source_, now_.node, way)) return "";
-  std::ranges::copy(Way(), std::back_inserter(way));
-  return ".json:" + std::to_string(LineOf(Templates::readText(file_), way));
+  if (source_ && now_.node &&
+      FindWay(*source_, now_.node, way)) {  // a call that a clip makes stands elsewhere
+    std::ranges::copy(Way(), std::back_inserter(way));
+    if (std::string written = WrittenAt(*source_, way); !written.empty()) return written;
+    where += ".json:" + std::to_string(LineOf(Templates::readText(file_), way));
+  }
+  where += ": " + PathOf(*now_.object);
+  if (place.empty()) return where;
+  return where + ": " + (now_.component ? ClassName(typeid(*now_.component)) + "." : "") + place;
+}
+
+void TemplateBuilder::Fault(const std::string& place, const std::string& what) {
+  const std::string line = WhereIs(place) + ": " + what;
+  if (call_ == Fate::none) {
+    faulty_.push_back(now_.object);
+    if (now_.isNew) leftOut_.push_back(now_.component);
+  } else {
+    call_ = Fate::faulty;
+  }
+  if (finished_) return TellOfClip(line);
+  constexpr int told = 100;
+  if (faults_ < told) LogError(line);
+  if (faults_++ == told) LogError(file_ + ": and more of that kind");
 }
 
 void TemplateBuilder::UnknownField(const std::string& name, const ClassInfo& info) {

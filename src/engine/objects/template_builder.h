@@ -74,7 +74,7 @@ class TemplateBuilder : private JsonReader {
   bool IsLeftOut(std::string_view key) override;
   bool IsFaulty(const Object& object) const;
   std::string PathOf(const Object& object) const;
-  std::string LineText() const;  // ":12" of the present fault; of a call that a clip makes, nothing
+  std::string WhereIs(const std::string& place) const;  // the present fault
 
   std::string file_;
   TemplateLimits* limits_;  // none for the game's own

@@ -1,4 +1,5 @@
 #include <map>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -33,6 +34,7 @@ class WrittenReader : public JsonReader {
  public:
   WrittenReader(const WrittenJson& rules, std::string_view text) : rules_(rules), text_(text) {}
   bool isFaulty = false;  // what is being read
+  bool hasGap = false;    // something that is in it was left out
 
  private:
   void Fault(const std::string& place, const std::string& what) override {
@@ -58,25 +60,29 @@ class WrittenReader : public JsonReader {
     if (!asset || !type.asset->set(field, asset)) JsonReader::Fault("there is no asset " + *name);
   }
 
-  // Of a record that is faulty anyway, nothing more is said.
+  // Of a record that is faulty anyway, or not whole, nothing more is said.
   void RecordRead(const ClassInfo& info, const void* record) override {
-    if (isFaulty) return;
+    if (isFaulty || hasGap) return;
     std::string fault = info.fault ? info.fault(record) : "";
     if (fault.empty() && rules_.doubt) fault = rules_.doubt(info, record);
     if (fault.empty()) return;
-    const std::string field = fault.substr(0, fault.find(": "));  // "price: -3 is less than nothing"
+    // "price: -3 is less than nothing", "days[2]: day 3 is missing"
+    const std::string place = fault.substr(0, fault.find(": ")), field = place.substr(0, place.find('['));
     if (!info.FindField(field)) return JsonReader::Fault(fault);
     Step step(*this, field);
-    JsonReader::Fault(fault.substr(field.size() + 2));
+    std::optional<Step> entry;
+    if (place != field) entry.emplace(*this, std::stoul(place.substr(field.size() + 1)));
+    JsonReader::Fault(fault.substr(place.size() + 2));
   }
 
   // A word in a list belongs to the record around it.
   bool ReadEntry(const Node& node, const TypeInfo& type, void* entry) override {
-    const bool wasFaulty = std::exchange(isFaulty, false);
+    const bool wasFaulty = std::exchange(isFaulty, false), hadGap = std::exchange(hasGap, false);
     ReadValue(node, type, entry);
     if (!isFaulty) CheckIsAlone(type, entry);
     const bool goes = isFaulty && type.record && !(Owner() && Owner()->isWhole);
     isFaulty = wasFaulty || (isFaulty && !goes);
+    hasGap = hadGap || goes;
     return !goes;
   }
 

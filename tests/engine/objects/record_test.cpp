@@ -199,6 +199,7 @@ TEST(Record, ThatPeopleWroteLosesOnlyItsFaultyEntries) {
       {"\"price\": 3", "\"price\": \"3\"", R"(3: offers[0].price: expected a whole number, found "3")", 1, 1},
       {"\"price\": 1}]", "\"prise\": 1}]", "5: offers[1].prise: Offer has no such field; did you mean price?",
        1, 1},
+      {"\"#FF0000\"", "[1, 0]", "4: offers[0].color: Color needs its b, too", 1, 1},
       {"#FF0000", "reddish", R"(4: offers[0].color: no Color: found "reddish")", 1, 1},
       {"\"price\": 3", "\"price\": -3", "3: offers[0]: nobody sells for less than nothing", 1, 1},
       {"2}", "-2}", "7: bundles[0].parts[1]: nobody sells for less than nothing", 2, 0},

@@ -109,6 +109,7 @@ INSTANTIATE_TEST_SUITE_P(
         Fault{"stage quay", 9, "assets/stages/quay.json is missing"},
         Fault{"companion nobody", 9, "there is no companion 'nobody'"},
         Fault{"[a 4]\nat 2 opponent nobody\norder a", 10, "there is no opponent 'nobody'"},
+        Fault{"[a 4]\nat 2 chat vlota Ahoy\norder a", 10, "vlota.json is missing; did you mean volta?"},
         Fault{"[a 2]\nchords H\norder a", 10, "'H' names no note"},
         Fault{"[a 2]\nflute x...\norder a", 10, "no track 'flute'"},
         Fault{"[a 2]\nchords C\nbass x....\norder a", 11, "5 steps does not fill the section's 32"},
