@@ -16,9 +16,11 @@ namespace sound {
 
 namespace {
 
-// In LUFS. Menus play their loops at a third of the volume, and a song that follows must not startle anybody.
-constexpr double songLoudness = -16, loopLoudness = -14;
-constexpr double songPeak = -3;                          // the encoder adds up to a decibel to the peaks
+// In LUFS. Menus play their loops at 0.3 of the volume, which is 10.5 dB less, and a song that follows must
+// not startle anybody.
+constexpr double songLoudness = -16, loopLoudness = -10.3;
+constexpr double songPeak = -3, loopPeak = -2.5;         // the encoder adds up to a decibel to the peaks
+constexpr double quickRelease = 0.0005;                  // or a loop would breathe with its drums
 constexpr double instrumentRoom = 1.5, voiceRoom = 1.1;  // seconds of echo
 constexpr double kickMakesRoom = 0.32;
 constexpr double bandStepsBack = 0.42;  // as far, while somebody sings, what plays where voices are
@@ -196,7 +198,8 @@ class Band {
       double gain = Decibels(wanted - Loudness(both));
       song.instrumental.Scale(gain);
       song.voices.Scale(gain);
-      Limit({&song.instrumental, &song.voices}, songPeak);
+      const std::vector<Stereo*> tracks{&song.instrumental, &song.voices};
+      score_.loop ? Limit(tracks, loopPeak, quickRelease) : Limit(tracks, songPeak);
     }
   }
 

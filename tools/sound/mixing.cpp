@@ -217,9 +217,8 @@ void Reverberate(Stereo& sound, double seconds) {
   }
 }
 
-void Limit(const std::vector<Stereo*>& tracks, double ceilingDecibels) {
+void Limit(const std::vector<Stereo*>& tracks, double ceilingDecibels, double release) {
   constexpr std::size_t lookAhead = 240;  // 5 ms: turned down before the peak comes, so nothing clicks
-  constexpr double release = 0.0002;
   std::size_t size = tracks.at(0)->Size();
   auto ceiling = float(Decibels(ceilingDecibels));
 

@@ -31,8 +31,9 @@ double TruePeak(const Stereo& sound);
 // Turns the sound into its echo in a room; `seconds` is how long the echo takes to fall by 60 dB.
 void Reverberate(Stereo& sound, double seconds);
 
-// Keeps the tracks, and their sum, below the ceiling by turning all of them down together for a moment.
-void Limit(const std::vector<Stereo*>& tracks, double ceilingDecibels);
+// Keeps the tracks, and their sum, below the ceiling by turning all of them down together for a moment. With
+// each sample they come back by that part of the way.
+void Limit(const std::vector<Stereo*>& tracks, double ceilingDecibels, double release = 0.0002);
 
 // Lifts everything above the frequency.
 void Brighten(Stereo& sound, double frequency, double decibels);
