@@ -105,7 +105,6 @@ TEST_F(EventPanels, TakeEnergyForASongOnceItIsThere) {
 TEST_F(EventPanels, SayWhatANameIsForBeforeASongIsPaid) {
   MainStorage::SetPlayerName("Anonymous");
   OpenPanel("farming-event", "regatta");
-  Screens::Close();  // it asks for a name at once
   Play(0.5f);
   Tap("ant");
   Play(3);

@@ -9,14 +9,12 @@
 #include "core/texts/text_utils.h"
 #include "core/time/game_time_manager.h"
 #include "core/time/time_helper.h"
-#include "core/values/main_storage.h"
 #include "core/values/player_data.h"
 #include "engine/draw/label.h"
 #include "engine/driver/engine.h"
 #include "online/client/player_info_controller.h"
 #include "online/features/board_kinds.h"
 #include "online/features/event_distrubute_reward_controller.h"
-#include "online/features/player_name_popup.h"
 #include "screens/events/event_song_ui.h"
 #include "screens/shop/shop_keeper.h"
 #include "selection/songs/music_player_screen.h"
@@ -96,7 +94,6 @@ Routine EventPanel::Open() {
   loading->SetActive(false);
   panel->SetActive(true);
   Rebuild();
-  if (!MainStorage::HasPlayerName()) PlayerNamePopup::Open();
 }
 
 void EventPanel::Rebuild() {
