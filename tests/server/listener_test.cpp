@@ -35,3 +35,17 @@ TEST(ListenerTest, AnswersAgainWhenACrowdHasGone) {
   while (answer->outcome == engine::Outcome::running) web.Frame();
   EXPECT_EQ(answer->body, "here");
 }
+
+TEST(ListenerTest, RemembersNoSecretOfAPlayer) {
+  engine::WebClient web;
+  std::string heard;
+  Listener listener([&](const Request& request) {
+    heard = request.Header("playersecret");
+    return Reply{};
+  });
+  const auto answer = web.Send({.url = listener.url, .headers = {{"playerSecret", "hers"}}, .timeout = 10});
+  while (answer->outcome == engine::Outcome::running) web.Frame();
+  EXPECT_EQ(heard, "hers");
+  ASSERT_EQ(listener.Asked().size(), 1u);
+  EXPECT_EQ(listener.Asked()[0].Header("playersecret"), "");
+}

@@ -90,6 +90,7 @@ Reply Listener::Answer(const Request& request) {
   std::lock_guard lock(lock_);
   if (asked_.size() == kept) asked_.erase(asked_.begin());
   asked_.push_back(request);
+  asked_.back().headers.erase("playersecret");  // is for the handler alone
   return handler_(request);
 }
 
