@@ -86,7 +86,14 @@ void TappedLanes::Begin(const Press& press, bool moved) {
     taken_.push_back(note);
   }
   if (game_.IsPressLine(press) && !CatchLuckyItem(press) && notes.empty()) PressNothing(press, moved);
-  if (IsFollowed(press)) fingerLanes[std::size_t(press.finger)] = press.lane;
+  if (IsFollowed(press))
+    Follow(press, moved && notes.empty() && game_.notes.HasPlayerNoteOnScreen(*press.board));
+}
+
+void TappedLanes::Follow(const Press& press, bool isInVain) {
+  const auto finger = std::size_t(press.finger);
+  fingerLanes[finger] = press.lane;
+  wiped_[finger] = isInVain ? wiped_[finger] + 1 : 0;
 }
 
 void TappedLanes::PressNothing(const Press& press, bool moved) {
@@ -114,9 +121,12 @@ void TappedLanes::Hold(const Press& press) {
   if (!holds && SlidesToAnotherLane(press)) Begin(press, true);
 }
 
+// A slide from one lane to any other crosses those between. A finger that goes on and on over all lanes would
+// meet every note without looking, so it has to be lifted before it presses again.
 bool TappedLanes::SlidesToAnotherLane(const Press& press) const {
-  return IsFollowed(press) && fingerLanes[std::size_t(press.finger)] != press.lane &&
-         game_.CanSlideBetweenLanes();
+  if (!IsFollowed(press) || !game_.CanSlideBetweenLanes()) return false;
+  const auto finger = std::size_t(press.finger);
+  return fingerLanes[finger] != press.lane && wiped_[finger] < int(std::ssize(press.board->lanes));
 }
 
 // Notes that nothing holds any longer.

@@ -123,6 +123,11 @@ std::map<std::string, BlindHands::Move> BlindHands::All() {
       if (now % each == 0) from = std::exchange(to, 200 + float(hands.Any(680)));
       hands.Touch(std::lerp(from, to, std::min(float(now % each + 1) / 4, 1.f)));
     };
+  for (int frames : {8, 15, 30})  // over all lanes, then lifted
+    named("stroke", frames) = [=](BlindHands& hands, int now) {
+      const float part = float(now % frames) / float(frames - 1);
+      part < 1 ? hands.Touch(std::lerp(140.f, 940.f, part)) : hands.Lift();
+    };
   for (int each : {8, 16})
     named("tap", each) = [=](BlindHands& hands, int now) {
       if (now % each == 0) hands.Touch(200 + float(hands.Any(680)));
@@ -158,6 +163,7 @@ TEST_F(BlindHands, NobodyWinsWithoutLooking) {
            {"roll-9", "tilt hard FreePlay"},
            {"tremble-35", "salt-and-sparks normal FreePlay"},
            {"swing-150-60", "salt-and-sparks hard FreePlay"},
+           {"swing-400-30", "rope-and-reel normal FreePlay"},
            {"roll-4", "lights-out hell FreePlay", true},
            {"drum-24", "salt-and-sparks normal FreePlay", true},
            {"hold-1", "half-past-dusk normal TilesHopFreePlay"},
