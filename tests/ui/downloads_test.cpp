@@ -82,7 +82,7 @@ TEST_F(SongDownloads, OneAdIsEnoughHoweverOftenTheyFail) {
 }
 
 TEST_F(SongDownloads, WhoWaitsLongIsAskedOnceWhetherToTryTheOtherServer) {
-  const std::string question = "The server is very slow";
+  const std::string question = "This server is very slow";
   Offer("other");
   server.faults.Set("/slow", Fault::stall);
   const struct Play changes = SongAt("slower", "other"), stays = SongAt("slowest", "other");
