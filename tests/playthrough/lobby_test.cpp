@@ -179,8 +179,10 @@ TEST_F(Lobby, NobodyIsLeftSearching) {
 }
 
 TEST_F(Lobby, NobodyHasToWaitForABot) {
-  Say("answer Find never\nanswer GetFakeFoe never\ntap Quick\nuntil \"Still looking for an opponent\" 20");
-  Say("tap Cancel\nwait 0.5\nkey 27\nwait 0.5\nanswer GetFakeFoe comes\ntap Quick");
+  Say("answer Find never\nanswer GetFakeFoe never\ntap Quick\nuntil \"Asking who\" 2");
+  Say("until \"Still looking for an opponent\" 20\ntap Cancel\nwait 0.5");
+  EXPECT_FALSE(IsTextShown("Asking who"));
+  Say("key 27\nwait 0.5\nanswer GetFakeFoe comes\ntap Quick");
   ArriveInSong();
 }
 

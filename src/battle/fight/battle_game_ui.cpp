@@ -43,6 +43,7 @@ void BattleGameUI::StandBesideSingers() {
   BattleGameController& battle = *Game();
   if (!battle.play.isSwapCharacter) return;
   std::swap(textInfo, battleTextInfo);
+  std::swap(textInfo->color, battleTextInfo->color);  // as the bar has them
   std::swap(playerHealth, opponentHealth);
   for (Object* part : battle.healthBar->Owner().Children()) part->scale.x *= -1;
 }

@@ -76,9 +76,14 @@ void CustomBattleController::Close() {
   if (closeButton->IsActive()) Owner().Get<Reveal>()->Hide();
 }
 
+void CustomBattleController::SayHowFar(const char* text) {
+  btnFindBattle->InChildren<Label>(true)->SetText(Translated(text));
+}
+
 void CustomBattleController::BecomeIdle() {
   isSearching = false;
   onBusy(false);
+  SayHowFar("Find a foe");
   closeButton->SetActive(true);
   foeUI->Owner().SetActive(bool(inviteeUser));
   btnFindBattle->Get<Button>()->SetUsable(true);
@@ -88,6 +93,7 @@ void CustomBattleController::BecomeIdle() {
 
 void CustomBattleController::BecomeBusy() {
   onBusy(true);
+  SayHowFar("Asking who is there …");
   waitingForAcceptation->Hide();
   closeButton->SetActive(false);
   btnFindBattle->Get<Button>()->SetUsable(false);
@@ -412,6 +418,7 @@ Routine CustomBattleController::StartGameRoutine(SongPtr song, CharacterSide foe
   auto& agreed = Agreed();
   if (inviteeUser) matchMaking().RemoveInvitation(agreed.Player->playerId, inviteeUser->Id());
   isSearching = isInviting = false;
+  SayHowFar("On the way to the match");
   waitingForAcceptation->Hide();
   foeUI->UpdateUI(*agreed.Foe);
   customBattleWeekController->ChangeWeek(song->week);

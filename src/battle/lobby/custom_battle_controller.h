@@ -44,6 +44,7 @@ class CustomBattleController : public Component {
   // ---- what the panel shows ----
   void Open(BattleSearch of, int week);
   void CanChangeSetting(bool allow);
+  void SayHowFar(const char* text);  // on the button that has begun it
   void BecomeIdle();
   void BecomeBusy();
   Routine LoadFaces();
