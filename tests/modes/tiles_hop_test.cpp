@@ -73,14 +73,14 @@ TEST(NoteQueue, EachSideGetsItsOwnNotesOnce) {
   EXPECT_EQ(queue.GetNextNote(true)->note_id, 1);
 }
 
-// Half-way between two, on the other side. Held notes, rests and the opponent's notes stay as they are.
-TEST(NoteQueue, StepsFillTheRoadForTheQuickestHands) {
+// Half-way between two, and elsewhere than both. Held notes, rests and the opponent's notes stay as they are.
+TEST(NoteQueue, StepsFillTheRoadForQuickHands) {
   NoteQueue queue = Queue({Note(1, 0), Note(1.2f, 3), Note(1.6f, 1), Note(1.7f, 2, false), Note(2.4f, 3),
                            Note(4, 2, true, 0.6f)});
   queue.AddSteps();
   EXPECT_EQ(TimesOf(queue), (std::vector<float>{1, 1.2f, 1.4f, 1.6f, 1.7f, 2, 2.4f, 4, 4.2f, 4.4f}));
   EXPECT_EQ(queue.listNotesData[2]->note_id, 0);
-  EXPECT_EQ(queue.listNotesData[5]->note_id, 3);
+  EXPECT_EQ(queue.listNotesData[5]->note_id, 0);
   for (std::size_t i = 0; i < queue.listNotesData.size(); ++i)
     EXPECT_EQ(queue.listNotesData[i]->noteIndex, int(i));
 }

@@ -4,12 +4,17 @@
 //   WAYS="FreePlay TwoVimmer" RESULTS=skills.tsv build/release/tests/test-playthrough
 //   --gtest_filter=EverySkill.MeasureAll
 //
-// KEYS=1 leads the ball by keys and not by a finger.
+// "OwnMusic" is a way, too: the instruments of each song, as if the player had brought them.
+// A finger leads the ball. KEYS=arrows presses what each platform shows, and KEYS=sides only left and right.
 // SONGS="lights-out tilt", LEVELS="hard hell" and SKILLS="1 0.3" choose some.
 #include <fstream>
 #include <sstream>
 
+#include "charts/heard_chart.h"
 #include "charts/lanes.h"
+#include "core/misc_utils.h"
+#include "core/modes.h"
+#include "engine/sound/rhythm.h"
 #include "modes/food/food_game_controller.h"
 #include "modes/shooting/gun_controller.h"
 #include "modes/tiles_hop/tiles_hop_game_controller.h"
@@ -22,10 +27,11 @@ using TilesHop::TilesHopGameController;
 
 namespace {
 
-// Keys that lead a ball. Each arrow has to be read, and one that is still down need not be pressed again.
+// Keys that lead a ball: one for each platform that lies aside. One that is still down need not be pressed
+// again.
 class Presser {
  public:
-  explicit Presser(float practice) : practice_(practice) {}
+  Presser(float practice, bool readsArrows) : practice_(practice), readsArrows_(readsArrows) {}
 
   void Play(const TilesHopGameController& game, Hands& keys) {
     const auto& road = *game.levelGenerator;
@@ -35,23 +41,34 @@ class Presser {
       const float then = each->plan.timePlay;
       if (!each->plan.noteData || then <= lastRead_ || then > now + Reader::sight / practice_) continue;
       lastRead_ = then;
-      const int arrow = Lanes::Of(each->plan.NoteID());
-      if (std::exchange(lastArrow_, arrow) == arrow) continue;
-      thinksUntil_ = std::max(thinksUntil_, now) + Reader::choice * practice_;
-      readyAt_[then] = thinksUntil_;
+      const float way = each->At().x - std::exchange(lastX_, each->At().x);
+      if (way == 0) continue;
+      const int left = 0, right = 3, side = way < 0 ? left : right;
+      const int key = readsArrows_ ? Lanes::Of(each->plan.NoteID()) : side;
+      const float choice = readsArrows_ ? Reader::choice : choiceOfSides;
+      if (std::exchange(lastKey_, key) != key)
+        thinksUntil_ = std::max(thinksUntil_, now) + choice * practice_;
+      presses_[then] = {thinksUntil_, key};
     }
     const TilesHop::Platform& to = road.To();
-    const int arrow = Lanes::Of(to.plan.NoteID());
-    const auto ready = readyAt_.find(to.plan.timePlay);
-    if (arrow == held_ || ready == readyAt_.end() || now < ready->second) return;
+    const auto press = presses_.find(to.plan.timePlay);
+    if (press == presses_.end() || now < press->second.readyAt || held_ == press->second.key) return;
     if (held_ >= 0) keys.Press(held_, false);
-    keys.Press(held_ = arrow, true);
+    keys.Press(held_ = press->second.key, true);
   }
 
  private:
-  float practice_, lastRead_ = 0, thinksUntil_ = 0;
-  std::map<float, float> readyAt_;
-  int lastArrow_ = -1, held_ = -1;
+  static constexpr float choiceOfSides = 0.4f;  // seconds for a novice: there are two keys, and not four
+  struct Press {
+    float readyAt;
+    int key;
+  };
+
+  float practice_;
+  bool readsArrows_;
+  float lastRead_ = 0, lastX_ = 0, thinksUntil_ = 0;
+  std::map<float, Press> presses_;  // by the time of the platform
+  int lastKey_ = -1, held_ = -1;
 };
 
 // A finger that leads a ball: sees where the next platform lies, and moves there from the one before.
@@ -135,12 +152,12 @@ class EverySkill : public PlayedSong {
   Sung Lead(const std::string& song, float practice) {
     auto& game = static_cast<TilesHopGameController&>(LoadAnyWay(song));
     Leader leader(practice);
-    Presser presser(practice);
+    const char* by = std::getenv("KEYS");
+    Presser presser(practice, by && by == std::string("arrows"));
     Buttons keys(InputEvent::keyDown, InputEvent::keyUp, arrows);
-    const bool hasKeys = std::getenv("KEYS");
     float seconds = 0;
     for (; GoesOn(game) && seconds < 400; seconds += frame) {
-      if (game.isPlaying()) hasKeys ? presser.Play(game, keys) : leader.Play(game, frame);
+      if (game.isPlaying()) by ? presser.Play(game, keys) : leader.Play(game, frame);
       engine->Step(frame);
     }
     return {result == GameResultType::WIN, seconds, Misses(game)};
@@ -189,8 +206,24 @@ class EverySkill : public PlayedSong {
             fmt::format("{} to {}", match.first.score, match.second.score)};
   }
 
-  Sung Sing(const std::string& song, float practice) {
-    LaneGameController& game = Load(song);
+  LaneGameController& BringMusic(const std::string& song, const std::string& difficulty) {
+    auto& level = HaveLevel();
+    const SongPtr stage = level.songs.GetSong("salt-and-sparks");
+    auto play = level.MakePlay(stage, GameMode::FreePlay, MiscUtils::ParseEnum<Difficulty>(difficulty));
+    const ClipPtr music = DecodeSoundFile(fmt::format("build/content/songs/{0}/Level/{0}_Inst.ogg", song));
+    ChartSong heard = HeardChart(FindRhythm(*music), music->Length(), play.difficulty);
+    heard.song = song;
+    const auto chart = std::make_shared<TextAsset>();
+    chart->name = song;
+    chart->text = ChartJsonWriter(heard).Text();
+    play.BringMusic(song, "", music, nullptr, {chart});
+    level.StartGame(play);
+    Scenes::Load(play.Scene());
+    Arrive();
+    return *LaneGameController::THIS;
+  }
+
+  Sung Sing(LaneGameController& game, float practice) {
     Buttons keys(InputEvent::keyDown, InputEvent::keyUp, arrows);
     Reader reader(practice);
     reader.Begin();
@@ -206,13 +239,15 @@ class EverySkill : public PlayedSong {
     return fmt::format("{}/{} missed", game.scoring.card.missCount, game.scoring.card.TotalNote());
   }
 
-  Sung Play(const std::string& way, const std::string& song, float practice, unsigned seed) {
+  Sung Sing(const std::string& way, const std::string& song, const std::string& level, float practice,
+            unsigned seed) {
     Again();
-    const std::string all = song + " " + way;
-    return way == "TilesHopFreePlay" ? Lead(all, practice)
-           : way == "Food"           ? Eat(all, practice, seed)
-           : way == "TwoVimmer"      ? SingTogether(all, practice, seed)
-                                     : Sing(all, practice);
+    const std::string all = song + " " + level + " " + way;
+    return way == "OwnMusic"           ? Sing(BringMusic(song, level), practice)
+           : way == "TilesHopFreePlay" ? Lead(all, practice)
+           : way == "Food"             ? Eat(all, practice, seed)
+           : way == "TwoVimmer"        ? SingTogether(all, practice, seed)
+                                       : Sing(Load(all), practice);
   }
 };
 
@@ -245,7 +280,7 @@ TEST_F(EverySkill, MeasureAll) {
       for (auto& skill : Words("SKILLS", "1 0.7 0.3"))
         for (auto& song : Words("SONGS", songs))
           for (auto& seed : Words("SEEDS", "1")) {
-            const Sung sung = Play(way, song + " " + level, std::stof(skill), unsigned(std::stoi(seed)));
+            const Sung sung = Sing(way, song, level, std::stof(skill), unsigned(std::stoi(seed)));
             out << fmt::format("{}\t{}\t{}\t{}\t{}\t{:.0f}\t{}\n", way, level, skill, song,
                                sung.isWon ? "WON" : "lost", sung.seconds, sung.told)
                 << std::flush;

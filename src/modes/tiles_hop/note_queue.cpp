@@ -51,7 +51,17 @@ void NoteQueue::SwapData() {
   for (auto& note : listNotesData) note->mustHitSection = !note->mustHitSection;
 }
 
-// Each leads to the other side of the road, half-way in time, and so stays in the rhythm. Rests stay, too.
+// Elsewhere than both, and if it can be to the other side of the road.
+static int ArrowBetween(const BoxBaseData& before, const BoxBaseData& after) {
+  constexpr int left = 0, down = 1, right = Lanes::count - 1;
+  const int from = Lanes::Of(before.note_id), to = Lanes::Of(after.note_id);
+  const bool isLeft = from < Lanes::count / 2;
+  for (int side : {isLeft ? right : left, isLeft ? left : right})
+    if (side != from && side != to) return side;
+  return down;
+}
+
+// Each leads aside half-way in time, and so stays in the rhythm. Rests stay, too.
 void NoteQueue::AddSteps() {
   constexpr float nearest = 2 * TilesHopTuning::minPlatformGap, farthest = 1;
   std::vector<NoteDataPtr> steps;
@@ -63,7 +73,7 @@ void NoteQueue::AddSteps() {
     if (gap < nearest || gap > farthest) continue;
     NoteData& step = *steps.emplace_back(std::make_shared<NoteData>(before->Again()));
     step.start_time += gap / 2;
-    step.note_id = Lanes::Of(before->note_id) < Lanes::count / 2 ? Lanes::count - 1 : 0;
+    step.note_id = ArrowBetween(*before, *note);
     step.length = 0;
     step.previousNote = before.get();
     step.nextNote = note.get();

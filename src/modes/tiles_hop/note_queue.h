@@ -22,7 +22,7 @@ class NoteQueue {
  public:
   void Take(const Notes& chart);
   void SwapData();  // the sides change places
-  void AddSteps();  // between the player's notes, for the quickest hands
+  void AddSteps();  // between the player's notes, for quick hands
   void Rewind(float startTime);
 
   NoteDataPtr GetNextNote(bool mustHit);            // the first that was not handed out; none: no more come

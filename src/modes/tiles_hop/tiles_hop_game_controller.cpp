@@ -72,7 +72,7 @@ Routine TilesHopGameController::LoadNoteSkin() {
 void TilesHopGameController::LoadDifficultyConfig(Difficulty difficulty) {
   GameController::LoadDifficultyConfig(difficulty);
   // There is one mistake here, to land beside a platform. As those are wide, it costs more from hard on.
-  const float least = difficulty >= Difficulty::hard ? 2 : 1;
+  const float least = difficulty == Difficulty::hell ? 4 : difficulty == Difficulty::hard ? 2 : 1;
   health.damageReceivedWhenPressWrongNote = std::max(health.damageReceivedWhenMissNote, least);
 }
 
@@ -87,7 +87,8 @@ void TilesHopGameController::OnGameReady() {
   ChangeSpeed();
   notes_.Take(musicController->levelData->boxes);
   if (play.isSwapCharacter != play.song->isDataSwap) notes_.SwapData();
-  if (play.difficulty == Difficulty::hell) notes_.AddSteps();
+  if (play.difficulty >= Difficulty::hard) notes_.AddSteps();
+  if (play.difficulty == Difficulty::hell) notes_.AddSteps();  // between those, too
   LayRoad();
   gameTheme->RandomTheme();
   FocusCharacter(nullptr);
