@@ -37,7 +37,7 @@ Routine FirstWin::HandOver() {
     CurrencyAnimationController::Instance().PlayCoinAnimation(earned, coins->Owner());
     toCome.reset();
   }
-  co_await Seconds(1);
+  co_await Seconds(0.75f);
   End();
 }
 

@@ -21,10 +21,10 @@ void NextLamp::Show(const std::string& week, float story) {
 }
 
 Routine NextLamp::LightUp(float story) {
-  co_await Seconds(0.4f);
+  co_await Seconds(0.25f);
   AudioManager2::Instance().PlaySFX("unlock");
   Light(story);
-  co_await Seconds(0.3f);
+  co_await Seconds(0.15f);
   way->SetActive(true);
 }
 

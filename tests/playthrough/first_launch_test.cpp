@@ -66,13 +66,20 @@ TEST_F(FirstLaunch, TeachesWinsAndOpensTheNextWeek) {
   EXPECT_TRUE(Script::Play("gift", "until \"Post for you\" 1\nwait 0.3\nkey 27\nwait 0.5"));
   EXPECT_TRUE(Script::Play(
       "week", "tap \"Play\"\nuntil \"LANTERN QUAY\" 1\nwait 0.5\ntap \"Play\"\nuntil \"Captain\" 3"));
-  EXPECT_TRUE(Script::Play("keys", "wait 3\nkey 13\nuntil \"I like quiet\" 2\nkey 27\nwait 0.5"));
-  EXPECT_FALSE(IsTextShown("Skip")) << "the back key has heard enough";
-  EXPECT_FALSE(IsTextShown("Paused"));
+  EXPECT_TRUE(Script::Play("answer", "wait 3\nkey 13\nuntil \"I like quiet\" 4"));
+  EXPECT_FALSE(IsTextShown("Skip")) << "the captain answers while the song begins";
 
   PlayerData::SetNumberTimePlayGame(1);  // as if it were still the first evening
   ASSERT_TRUE(Script::Play("later", "scene ModeSelect5\nwait 1\nscene Home\nwait 1\ntap 540 900\nwait 2"));
   EXPECT_EQ(Scenes::ActiveName(), "ModeSelect5") << "only the victory itself leads on to a song";
+}
+
+TEST_F(FirstLaunch, KeysLeadFromLineToLineAndTheBackKeyHasHeardEnough) {
+  Console::Run("play half-past-dusk normal StoryMode");
+  EXPECT_TRUE(Script::Play(
+      "keys", "until \"expected you\" 5\nwait 3\nkey 13\nuntil \"this morning\" 3\nkey 27\nwait 0.5"));
+  EXPECT_FALSE(IsTextShown("Skip"));
+  EXPECT_FALSE(IsTextShown("Paused"));
 }
 
 // Whoever taps about is the one who needs the tip. The scene may close under it.
