@@ -25,9 +25,10 @@ void StageLights::Frame() {
   scenery_->Cheer(game->scoring.card.combo >= longRow);
 }
 
-// All of it burns when the last chorus begins, which often has half of the notes.
+// The last of some five lamps begins to burn at four fifths of these: with the last chorus, which often has
+// the last third of all notes.
 static int NotesFor(const GameController& game) {
-  constexpr float part = 0.55f;
+  constexpr float part = 0.76f;
   return int(part * float(game.dealer.CountPlayers()));
 }
 
