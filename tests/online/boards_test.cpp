@@ -104,7 +104,7 @@ TEST_F(BoardScreens, TheBestScoreIsPostedOnceAndOnTheBoardOfFreePlay) {
 }
 
 TEST_F(BoardScreens, AFailureCanBeTriedAgain) {
-  const std::string sorry = "Could not load the leaderboard, please try again later!";
+  const std::string sorry = "The leaderboard didn't load.";
   HavePlayers(3);
   ServerQuestion::SetFate("GetSongLeaderboard", Fate::fails);
   OpenBoard("song-leaderboard", "salt");
