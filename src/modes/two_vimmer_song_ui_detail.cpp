@@ -1,6 +1,7 @@
 #include "modes/two_vimmer_song_ui_detail.h"
 
 #include "catalogue/level_controller.h"
+#include "core/texts/text_translator.h"
 #include "engine/input/keys.h"
 #include "engine/input/window_input.h"
 #include "engine/objects/random.h"
@@ -22,10 +23,19 @@ void TwoVimmerSongUIDetail::Refresh() {
   LatePicture::Show(*character1, song.myCharacterIcon.name);
   LatePicture::Show(*character2, song.opCharacterIcon.name);
   const auto& keys = JOV::GameInputManager::Instance();
-  seats->SetActive(!WindowInput::isTouched);
+  const bool isOpposite = WindowInput::isTouched;
+  who->SetText(Translated(isOpposite ? "The lower player sings" : "The right player sings"));
+  seats->SetActive(!isOpposite);
+  if (!isOpposite) PutFirstToTheRight();
   lowerKeys->SetText(SignsOf(keys.KeyboardMappings()));
   upperKeys->SetText(SignsOf(keys.EditorControllerMappings()));
   ShowChoice();
+}
+
+// As the two will stand beside each other.
+void TwoVimmerSongUIDetail::PutFirstToTheRight() {
+  float &first = character1->Owner().Parent()->position.x, &second = character2->Owner().Parent()->position.x;
+  if (first < second) std::swap(first, second);
 }
 
 void TwoVimmerSongUIDetail::Choose(bool isFirst) {
@@ -34,7 +44,8 @@ void TwoVimmerSongUIDetail::Choose(bool isFirst) {
   ShowChoice();
 }
 
-// The one who is sung at the other end of the device stands on the head.
+// The one who is sung at the other end of the device stands on the head. At a keyboard, each has the keys
+// below.
 void TwoVimmerSongUIDetail::ShowChoice() {
   const bool isFirst = LevelController::ins->isSelectPlayer1;
   tapped.start.play.isSelectPlayer1 = isFirst;
@@ -43,6 +54,9 @@ void TwoVimmerSongUIDetail::ShowChoice() {
   const float turned = WindowInput::isTouched ? 180 : 0;
   character1->Owner().rotation = isFirst ? 0 : turned;
   character2->Owner().rotation = isFirst ? turned : 0;
+  const float mine = (isFirst ? character1 : character2)->Owner().Parent()->position.x;
+  lowerKeys->Owner().position.x = mine;
+  upperKeys->Owner().position.x = -mine;
 }
 
 void TwoVimmerSongUIDetail::SelectRandomCharacter() {

@@ -15,19 +15,22 @@ class TwoVimmerSongUIDetail : public AsksBeforeSong {
 
  private:
   void Refresh() override;
+  void PutFirstToTheRight();
   void Choose(bool isFirst);
   void ShowChoice();
   Routine Roll();
 
-  // Character 1 is the song's player character. Whoever sits below sings the chosen one.
+  // Character 1 is the song's player character. Whoever sits below sings the chosen one, or on the right of a
+  // keyboard.
   Ref<Image> character1, character2;
   Ref<Object> selectCharacter1, selectCharacter2;
+  Ref<Label> who;
   Ref<Object> seats;  // where nobody touches the screen: the keys of the two
   Ref<Label> lowerKeys, upperKeys;
   RoutineHandle rolling;
 
   FIELDS(TwoVimmerSongUIDetail, AsksBeforeSong, character1, character2, selectCharacter1, selectCharacter2,
-         seats, lowerKeys, upperKeys)
+         who, seats, lowerKeys, upperKeys)
 };
 
 }  // namespace quorvel

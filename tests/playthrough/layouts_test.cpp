@@ -6,10 +6,12 @@
 #include "lanes/note_field.h"
 #include "modes/landscape_game_controller.h"
 #include "modes/two_vimmer_game_controller.h"
+#include "modes/two_vimmer_song_ui_detail.h"
 #include "play/game_input_manager.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
 #include "played_song.h"
+#include "ui/scenes/screens.h"
 
 using namespace quorvel;
 
@@ -137,6 +139,25 @@ TEST_F(TwoPeople, EachHasAHalfAndKeysOrAPadForIt) {
     EXPECT_EQ(match.outcome, TwoVimmerOutcome::FirstPlayerWin);
     EXPECT_GT(match.second.misses, 10);
     EXPECT_EQ(PlayerData::GetHighScore(GameMode::TwoVimmer, "salt-and-sparks"), 0) << "it is nobody's alone";
+  }
+  WindowInput::isTouched = true;
+}
+
+TEST_F(TwoPeople, FindTheirKeysBelowTheirSingersWhoeverTheyChoose) {
+  WindowInput::isTouched = false;
+  Scenes::Load("ModeSelect5");
+  engine->Step(frame);
+  auto& level = HaveLevel();
+  const auto page = Screens::Open<TwoVimmerSongUIDetail>("two-players");
+  page->Ask({{.play = level.MakePlay(level.songs.GetSong("tilt"), GameMode::TwoVimmer, Difficulty::normal)}},
+            *page);
+  const auto place = [&](const char* part) { return page->Owner().Find(part)->position.x; };
+  for (auto [choose, right, left] :
+       {std::tuple(&TwoVimmerSongUIDetail::SelectCharacter2, "Panel/Singer 2", "Panel/Singer 1"),
+        {&TwoVimmerSongUIDetail::SelectCharacter1, "Panel/Singer 1", "Panel/Singer 2"}}) {
+    ((*page).*choose)();
+    EXPECT_EQ(place("Panel/Seats/Lower keys"), place(right));
+    EXPECT_EQ(place("Panel/Seats/Upper keys"), place(left));
   }
   WindowInput::isTouched = true;
 }
