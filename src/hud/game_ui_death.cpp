@@ -1,7 +1,6 @@
 // What follows when health has run out: the scene of the last mistake, the panel of a lost song, and the
 // offers to go on.
 #include "ads/ads_manager.h"
-#include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/values/player_data.h"
@@ -50,9 +49,8 @@ void GameUI::LeaveGameOver(void (GameController::*where)()) {
 // ==== the offers to go on ====
 
 bool GameUI::ShowReplayScreen() {
-  const bool isPractice = Of(GameController::THIS->play.mode).isPractice,
-             isGift = !isPractice && ReplayGame::IsGift();
-  const bool answersItself = !isPractice && !isGift && GameConfig.REPLAY_DIALOG_TYPE == 0 &&
+  const bool isGift = ReplayGame::IsGift();
+  const bool answersItself = !isGift && GameConfig.REPLAY_DIALOG_TYPE == 0 &&
                              AdsManager::Instance().IsRewardedInterstitialAdReady();
   auto& screen = answersItself ? gReplayAutoScreen : gReplayScreen;
   if (!screen) return false;

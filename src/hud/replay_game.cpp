@@ -31,9 +31,7 @@ void ReplayGame::Enabled() {
       if (!Screens::IsAnyOpen()) ShowAdsRewardToRevival();  // else the player is looking for gems
     });
 
-  // Practice is free, too: nobody shall pay a gem for it.
-  const GameMode mode = GameController::THIS->play.mode;
-  const bool isFree = btnFreeRevival && mode != GameMode::Food && (IsGift() || Of(mode).isPractice);
+  const bool isFree = btnFreeRevival && GameController::THIS->play.mode != GameMode::Food && IsGift();
   if (btnFreeRevival) btnFreeRevival->SetActive(isFree);
   if (btnRevival) btnRevival->SetActive(!isFree);
   AskForGems(!isFree);
@@ -75,7 +73,6 @@ void ReplayGame::ShowAdsRewardToRevival() {
   auto giveUp = [game] {
     if (game) game->gameOver();
   };
-  if (game && Of(game->play.mode).isPractice) return comeBack();
   AdsManager::Instance().ShowRewardedInterstitialAd(comeBack, giveUp, giveUp);
 }
 

@@ -71,8 +71,13 @@ void Death::ShowGameOver() {
   if (!game_.gameUI || !game_.gameUI->ShowGameOverScreen(custom)) CheckAndShowRevivalPopup();
 }
 
+// Whoever practises simply goes on.
 void Death::CheckAndShowRevivalPopup() {
-  const bool mayComeBack = Of(game_.play.mode).isPractice || numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+  if (Of(game_.play.mode).isPractice) {
+    AudioManager2::Instance().StopBGM();
+    return Revival(false);
+  }
+  const bool mayComeBack = numRevival < GameConfig.NUMBER_REVIVAL_TIME;
   if (!mayComeBack || !game_.gameUI || !game_.gameUI->ShowReplayScreen()) game_.gameOver();
 }
 

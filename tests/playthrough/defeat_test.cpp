@@ -194,7 +194,8 @@ TEST_F(Defeat, WhoPractisesGoesOnForNothingAsOftenAsNeeded) {
   PlayerData::FreeReviveOfferShown = true;
   for (int death = 1; death <= 4; ++death) {
     Fail(game);
-    ASSERT_TRUE(Do("tap \"Light up again!\"\nwait 3")) << death;
+    ASSERT_TRUE(Do("wait 4"));
+    EXPECT_TRUE(game.isPlaying()) << death;
   }
   EXPECT_FALSE(result);
 }
