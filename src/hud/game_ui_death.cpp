@@ -50,8 +50,8 @@ void GameUI::LeaveGameOver(void (GameController::*where)()) {
 
 bool GameUI::ShowReplayScreen() {
   const bool isGift = ReplayGame::IsGift();
-  const bool answersItself = !isGift && GameConfig.REPLAY_DIALOG_TYPE == 0 &&
-                             AdsManager::Instance().IsRewardedInterstitialAdReady();
+  const bool answersItself =
+      !isGift && GameConfig.REPLAY_DIALOG_TYPE == 0 && AdsManager::Instance().IsRewardedInterstitialAdReady();
   auto& screen = answersItself ? gReplayAutoScreen : gReplayScreen;
   if (!screen) return false;
   screen->Owner().SetActive(true);
