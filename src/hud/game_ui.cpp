@@ -106,6 +106,13 @@ const char* GameUI::LineFor(const Play& play) const {
   return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
 }
 
+// Players' own music may have any name, and the line shares its place with the grade.
+static std::string TitleOf(const Song& song) {
+  constexpr int fits = 36;
+  const bool isLong = TextUtils::CountLetters(song.songName) > fits;
+  return isLong ? TextUtils::ToLine(song.songName, fits) + "..." : song.songName;
+}
+
 std::string GameUI::ScoreLine() const {
   const auto& game = *GameController::THIS;
   const ScoreCard& card = game.scoring.card;
@@ -114,7 +121,7 @@ std::string GameUI::ScoreLine() const {
       LineFor(game.play), Coloured("FFD860", TextUtils::FormatThousands(ScoreOfTheRun())),
       Coloured("FF9F93", card.missCount),
       Coloured("9FF5D0", TextUtils::FormatNumber(card.GetAccuracy(), "0.##")),
-      song ? Translated(song->singer) : "", Coloured("FFF6E0", song ? song->songName : ""), game.speed.Rate(),
+      song ? Translated(song->singer) : "", Coloured("FFF6E0", song ? TitleOf(*song) : ""), game.speed.Rate(),
       game.view.isWide || Of(game.play.mode).isWide ? " | " : "\n", Coloured("FFD860", card.RatingText()));
   return game.play.Counts() && GameConfig.AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" + line : line;
 }

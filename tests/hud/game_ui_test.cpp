@@ -77,6 +77,8 @@ TEST_F(GameUITest, TellsHowTheSongGoes) {
     GameConfig.AUTO_PLAY = isAutoPlay;
     EXPECT_EQ(ScoreLine(), line);
   }
+  game.play.song->songName = "A Band of Many Words - Their Song of Many More (Official Video)";
+  EXPECT_EQ(ScoreLine(), "BOT PLAY\nArcade | A Band of Many Words - Their Song of... | Speed: x1");
 }
 
 TEST_F(GameUITest, CountsTheSongInWithItsBeat) {

@@ -208,8 +208,7 @@ int TextUtils::CountLetters(std::string_view text) {
   return count;
 }
 
-std::string TextUtils::ToLine(std::string_view text) {
-  constexpr int longest = 80;  // letters
+std::string TextUtils::ToLine(std::string_view text, int longest) {
   std::string line;
   for (int letters = 0; !text.empty() && letters < longest; ++letters) {
     const std::string_view letter = TakeLetter(text);

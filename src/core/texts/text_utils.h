@@ -22,7 +22,7 @@ class TextUtils {
   // and pictures are no letters.
   static std::string NameToShow(const std::string& name);
   // What somebody else wrote and we show as one line: without line breaks, and no longer than anybody reads.
-  static std::string ToLine(std::string_view text);
+  static std::string ToLine(std::string_view text, int longest = 80);
   static bool IsValidEmail(std::string_view text);
 };
 
