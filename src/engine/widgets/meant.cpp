@@ -4,7 +4,9 @@
 #include "engine/draw/camera.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/fingers.h"
+#include "engine/widgets/input_field.h"
 #include "engine/widgets/reach.h"
+#include "engine/widgets/slider.h"
 
 namespace engine {
 namespace {
@@ -44,10 +46,16 @@ struct Near {
   }
 };
 
+// It may lie on a row that is a small button, too, or close beside one.
+bool IsForItself(const Widget& hit) {
+  return hit.Owner().InParents<InputField>() || hit.Owner().InParents<Slider>();
+}
+
 }  // namespace
 
 Ref<Widget> MeantAt(Vec2 screen) {
   const Ref<Widget> hit = Fingers::Hit(screen);
+  if (hit && IsForItself(*hit)) return hit;
   const Ref<Button> button = hit ? hit->Owner().InParents<Button>() : nullptr;
   Near near{.at = screen, .behind = button ? Ref<Widget>(*button) : nullptr};
   for (const Camera* camera : Camera::All())

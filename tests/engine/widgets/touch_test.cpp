@@ -5,6 +5,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/collider.h"
 #include "engine/widgets/fingers.h"
+#include "engine/widgets/input_field.h"
 #include "engine/widgets/scroll_view.h"
 #include "engine/widgets/slider.h"
 #include "stage.h"
@@ -74,6 +75,17 @@ TEST_F(TouchTest, AThumbReachesWhatIsDrawnSmall) {
     Tap(at);
     EXPECT_EQ(Taps(), taps) << at.x << ", " << at.y;
   }
+}
+
+TEST_F(TouchTest, TextsAndSlidersAreTouchedWhereTheyLieOnASmallRow) {
+  Object& row = PutButton("row ", {0, 1000, 1080, 124}).Owner();
+  auto& text = Put<InputField>("text", {300, 20, 300, 84}, &row);
+  auto& slider = Put<Slider>("slider", {700, 20, 300, 84}, &row);
+  Tap({450, 1060});
+  EXPECT_TRUE(InputField::Current() == &text);
+  Tap({850, 1060});
+  EXPECT_NEAR(slider.Value(), 0.5f, 0.01f);
+  EXPECT_EQ(Taps(), "");
 }
 
 TEST_F(TouchTest, ADoubleTapPressesNothingThatOpensBetweenItsHalves) {
