@@ -99,6 +99,10 @@ TEST_F(OwnSingerScreen, GivesAnotherBodyFeetAndAFaceOfItsOwn) {
   EXPECT_EQ(singer.icon->size.x, 40);
   const_cast<CharacterGif&>(singer).Sing(2);
   EXPECT_EQ(singer.player->Owner().Get<Sprite>()->picture->size.x, 40) << "its one picture serves all poses";
+
+  WriteFile(home / "poster.gif", GifOf({red, blue}, 40, 800));
+  Pick(screen, "Idle", "poster.gif");
+  EXPECT_EQ(singer.characterData.animations[0].scale, 0.5f) << "no taller than other singers";
 }
 
 TEST_F(OwnSingerScreen, TellsWhatIsWrongWithAPicture) {

@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include "content/gallery_utils.h"
+#include "content/gif_pictures.h"
 #include "core/read_number.h"
 #include "core/texts/text_translator.h"
 #include "engine/widgets/button.h"
@@ -183,16 +184,28 @@ void CharacterBuilderView::Give(int asked, const std::string& id,
   ToastTranslated(outcome, id);
 }
 
+// As large as singers are, so that it hides neither notes nor others. The player can change it.
+static Answer<float> ScaleFor(std::string address) {
+  constexpr float largest = 400;
+  const auto loaded = co_await GifPictures::Load({address});
+  const auto found = loaded.find(address);
+  if (found == loaded.end() || !found->second.picture) co_return 1;
+  const Vec2 size = found->second.picture->first->size;
+  co_return std::min(1.f, largest / std::max(size.x, size.y));
+}
+
 Routine CharacterBuilderView::PickPicture(std::size_t animation) {
   const int asked = opened;
   const std::string id = Data().id;
   const std::string address =
       co_await Pick({Translated("Choose an animated picture"), "image/gif"}, PictureKind::animated);
   if (address.empty()) co_return;
+  const float scale = co_await ScaleFor(address);
   if (asked == opened) animationIndex = int(animation);
   Give(asked, id, [&](CharacterGifData& singer) {
     if (animation >= singer.animations.size()) return;
-    singer.animations[animation].url = address;
+    GifAnimation& pose = singer.animations[animation];
+    if (std::exchange(pose.url, address) != address) pose.scale = scale;
     ForgetSample(singer, animation);
   });
 }
