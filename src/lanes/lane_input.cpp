@@ -86,14 +86,13 @@ void TappedLanes::Begin(const Press& press, bool moved) {
     taken_.push_back(note);
   }
   if (game_.IsPressLine(press) && !CatchLuckyItem(press) && notes.empty()) PressNothing(press, moved);
-  if (IsFollowed(press))
-    Follow(press, moved && notes.empty() && game_.notes.HasPlayerNoteOnScreen(*press.board));
-}
-
-void TappedLanes::Follow(const Press& press, bool isInVain) {
-  const auto finger = std::size_t(press.finger);
-  fingerLanes[finger] = press.lane;
-  wiped_[finger] = isInVain ? wiped_[finger] + 1 : 0;
+  if (!IsFollowed(press)) return;
+  fingerLanes[std::size_t(press.finger)] = press.lane;
+  int& wiped = wiped_[std::size_t(press.finger)];
+  if (!notes.empty())
+    wiped = 0;
+  else if (moved && game_.notes.HasPlayerNoteOnScreen(*press.board))
+    ++wiped;
 }
 
 void TappedLanes::PressNothing(const Press& press, bool moved) {
@@ -122,7 +121,7 @@ void TappedLanes::Hold(const Press& press) {
 }
 
 // A slide from one lane to any other crosses those between. A finger that goes on and on over all lanes would
-// meet every note without looking, so it has to be lifted before it presses again.
+// meet every note without looking, so it has to tap one before it slides again.
 bool TappedLanes::SlidesToAnotherLane(const Press& press) const {
   if (!IsFollowed(press) || !game_.CanSlideBetweenLanes()) return false;
   const auto finger = std::size_t(press.finger);

@@ -23,13 +23,12 @@ class TappedLanes {
   void PressNothing(const Press& press, bool moved);
   void Hold(const Press& press);
   bool SlidesToAnotherLane(const Press& press) const;
-  void Follow(const Press& press, bool isInVain);
   void LetGo();
 
   LaneGameController& game_;
   NoteSearch::BoxRefs heldNotes_, taken_;   // of the frame before, and of this one
   std::array<int, maxFingers> fingerLanes;  // that each finger pressed last
-  std::array<int, maxFingers> wiped_{};     // lanes that it slid into for nothing since
+  std::array<int, maxFingers> wiped_{};     // lanes that it slid into since it met a note
 };
 
 }  // namespace quorvel

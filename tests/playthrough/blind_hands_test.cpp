@@ -166,6 +166,7 @@ TEST_F(BlindHands, NobodyWinsWithoutLooking) {
            {"swing-400-30", "rope-and-reel normal FreePlay"},
            {"roll-4", "lights-out hell FreePlay", true},
            {"drum-24", "salt-and-sparks normal FreePlay", true},
+           {"stroke-30", "salt-and-sparks normal FreePlay", true},
            {"hold-1", "half-past-dusk normal TilesHopFreePlay"},
            {"tremble-35", "half-past-dusk normal TilesHopFreePlay"},
            {"tremble-35", "foghorn-serenade hell TilesHopFreePlay"},
