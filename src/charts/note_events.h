@@ -33,7 +33,6 @@ struct NoteEventItem : EventItem {
   bool ignoreGenerateNote = false;  // the note does not come
   std::vector<float> startTimes;    // of planned events, like the next two: in order, none twice
   std::vector<int> curSteps, curBeats;
-  std::string writtenAt;  // where the author will look for a fault: "songs/42-tilt.song:57"
 
   NoteEventItem(const NoteEventData& event, NoteEventKind kind);
   void AddStartTime(float time);
@@ -43,7 +42,7 @@ struct NoteEventItem : EventItem {
 
   FIELDS(NoteEventItem, EventItem, noteID, noteTag, eventName, eventData1, eventData2, eventData3,
          mappingEventData1, mappingEventData2, mappingEventData3, mappingEventData2List, mustHitSection,
-         triggerType, ignoreGenerateNote, startTimes, curSteps, curBeats, writtenAt)
+         triggerType, ignoreGenerateNote, startTimes, curSteps, curBeats)
 };
 
 }  // namespace JOV

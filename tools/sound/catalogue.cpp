@@ -157,7 +157,7 @@ Json EventItems(const Score& score) {
           score.file, event.line,
           "the events '" + TagOf(event) + "' do different things: give one another first or second value");
     if (!isNew) continue;
-    item["writtenAt"] = score.file + ":" + std::to_string(event.line);
+    item["name"] = score.file + ":" + std::to_string(event.line);
     items.push_back(std::move(item));
   }
   return items;

@@ -10,6 +10,7 @@
 
 #include "engine/assets/bundle_file.h"
 #include "engine/assets/loaded.h"
+#include "engine/assets/near_asset.h"
 #include "engine/objects/log.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
@@ -131,7 +132,7 @@ OpenFile Assets::Open(std::string_view file) {
   Place place = Locate(file);
   if (place.packed) return {place.packed->content, place.bundle};
   auto text = place ? ReadFile(place.path) : std::nullopt;
-  if (!text) throw std::runtime_error("there is no file " + std::string(file));
+  if (!text) throw std::runtime_error("there is no file " + std::string(file) + NearAsset(std::string(file)));
   auto keeper = std::make_shared<const std::string>(std::move(*text));
   return {*keeper, keeper};
 }

@@ -38,10 +38,20 @@ class Reading {
   ~Reading() { reading.pop_back(); }
 };
 
+std::string ReadText(const std::string& path) try {
+  if (!Templates::readText) throw std::runtime_error("no folder of templates is set");
+  return Templates::readText(path);
+} catch (const std::exception& error) {
+  throw std::runtime_error(path + ": " + error.what());
+}
+
 Node ReadNode(const std::string& path) {
-  if (!Templates::readText) throw std::runtime_error(path + ": no folder of templates is set");
+  const std::string text = ReadText(path);
   try {
-    return ParseJson(Templates::readText(path), JsonLimits::drawn);
+    return ParseJson(text, JsonLimits::drawn);
+  } catch (const DamagedJson& damage) {
+    throw std::runtime_error(path + ".json:" + std::to_string(LineAt(text, damage.at)) + ": " +
+                             damage.what());
   } catch (const std::exception& error) {
     throw std::runtime_error(path + ": " + error.what());
   }

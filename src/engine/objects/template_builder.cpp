@@ -453,7 +453,14 @@ static void TellOfClip(const std::string& line) {
   if (told.size() < most && told.insert(line).second) LogError(line);
 }
 
-// What a tool has made of another text says where that stands: "songs/42-tilt.song:57". Mostly empty.
+// "songs/42-tilt.song:57"
+static bool IsPlace(const std::string& name) {
+  const auto dot = name.find('.'), line = name.find(':', dot) + 1;
+  return dot != name.npos && line != 0 && line < name.size() &&
+         name.find_first_not_of("0123456789", line) == name.npos;
+}
+
+// What a tool has made of another text is named by where that stands. Mostly empty.
 static std::string WrittenAt(const Node& source, const std::vector<JsonStep>& way) {
   std::string place;
   const Node* node = &source;
@@ -461,7 +468,7 @@ static std::string WrittenAt(const Node& source, const std::vector<JsonStep>& wa
     const bool isThere = key.data() ? node->contains(key) : index < node->size();
     if (!isThere) break;
     node = key.data() ? &node->at(key) : &node->at(index);
-    if (const std::string own = TextAt(*node, "writtenAt"); !own.empty()) place = own;
+    if (const std::string name = TextAt(*node, "name"); IsPlace(name)) place = name;
   }
   return place;
 }
@@ -510,6 +517,7 @@ void TemplateBuilder::Fault(const std::string& place, const std::string& what) {
 void TemplateBuilder::UnknownField(const std::string& name, const ClassInfo& info) {
   std::vector<std::string_view> known;
   for (auto& field : info.Fields()) known.push_back(field.name);
+  if (&info == &Object::Class()) known.insert(known.end(), {"extends", "components", "children"});
   const std::string place = PlaceText();
   Step step(*this, name);  // the line is that of the name
   Fault(place, std::string(info.name) + " has no field " + name + DidYouMean(name, known));

@@ -297,7 +297,7 @@ TEST_F(TemplateTest, MakesNothingOfWhatCannotBeRead) {
     const char *path, *message;
   } cases[] = {
       {"deep", "deep: nested deeper than anyone would write"},
-      {"torn", "torn: damaged JSON: parse error at line 1, column 13"},
+      {"torn", "torn.json:1: damaged JSON: parse error at line 1, column 13"},
       {"list", "list: expected an object, found a list"},
       {"a", "a extends b extends a: needs itself"},
       {"none", "none: no such file"},
