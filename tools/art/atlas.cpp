@@ -5,6 +5,7 @@
 #include <map>
 
 #include "draft.h"
+#include "engine/objects/near_word.h"
 #include "json_source.h"
 #include "packing.h"
 #include "pieces.h"
@@ -158,7 +159,21 @@ void WriteAtlas(const Sheet& sheet, const Rig& rig, const std::string& output) {
   text.Publish();
 }
 
+static void NeedAtlas(const std::filesystem::path& output) {
+  if (std::filesystem::exists(ListPath(output))) return;
+  std::vector<std::string> drawings;
+  std::error_code none;  // of a folder that is missing, too
+  for (auto& file : std::filesystem::directory_iterator(output.parent_path(), none))
+    if (const std::string name = file.path().filename(); name.ends_with(".atlas.json"))
+      drawings.push_back(name.substr(0, name.find('.')));
+  const std::string name = output.filename();
+  throw std::runtime_error(
+      "there is no drawing " + name +
+      engine::DidYouMean(name, std::vector<std::string_view>(drawings.begin(), drawings.end())));
+}
+
 Sheet ReadAtlas(const std::string& output) {
+  NeedAtlas(output);
   Json list = JsonSource(ListPath(output)).json;
   Surface atlas = Surface::ReadPng(output + ".png");
   Sheet sheet;

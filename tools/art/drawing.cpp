@@ -7,6 +7,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/objects/near_word.h"
 #include "renderer.h"
 #include "svg.h"
 
@@ -19,6 +20,7 @@ struct Source {
 };
 
 Part Describe(const Element& element, const Element& root) {
+  constexpr double nearest = 2;
   Part part;
   part.name = element.Text("id");
   if (part.name.empty()) element.Fail("a part needs an id");
@@ -26,7 +28,10 @@ Part Describe(const Element& element, const Element& root) {
   part.slot = element.Text("data-slot");
   part.glow = element.Has("data-glow");
   if (auto n = element.Numbers("data-pivot", 2); !n.empty()) part.pivot = {n[0], n[1]};
-  if (auto n = element.Numbers("data-depth", 1); !n.empty()) part.depth = n[0];
+  if (auto n = element.Numbers("data-depth", 1); !n.empty()) {
+    part.depth = n[0];
+    if (n[0] < 0 || n[0] > nearest) element.Fail("data-depth goes from 0, the sky, over 1, the stage, to 2");
+  }
   if (auto n = element.Numbers("data-border", 4); !n.empty()) part.border = {n[0], n[1], n[2], n[3]};
   if (auto n = element.Numbers("data-swing", 2); !n.empty()) part.swing = {n[0], n[1]};
 
@@ -88,6 +93,19 @@ void CheckParents(const std::vector<Source>& sources) {
   }
 }
 
+void CheckSlots(const std::vector<Source>& sources) {
+  for (const Source& source : sources) {
+    const std::string& slot = source.part.slot;
+    const auto isIn = [&](const Source& other) { return other.part.slot == slot; };
+    if (slot.empty() || std::ranges::count_if(sources, isIn) > 1) continue;
+    std::vector<std::string_view> others;
+    for (const Source& other : sources)
+      if (!isIn(other)) others.push_back(other.part.slot);
+    source.element.Fail("nothing takes turns in the slot \"" + slot + "\"" +
+                        engine::DidYouMean(slot, others));
+  }
+}
+
 // Some would take minutes to draw, and no graphics chip could hold them.
 void CheckSize(const Element& element, const std::string& what, double width, double height) {
   constexpr double longest = 8192, largest = 4096. * 4096;
@@ -117,6 +135,11 @@ Sheet Draw(const std::string& drawing, const std::string& defs) {
   if (sheet.width <= 0 || sheet.height <= 0 || sheet.scale <= 0)
     root.Fail("the drawing needs a width and a height");
   CheckSize(root, "the drawing", sheet.width * sheet.scale, sheet.height * sheet.scale);
+  if (const auto view = root.Numbers("viewBox", 4); !view.empty()) {
+    constexpr double unseen = 0.01;
+    if (std::abs(view[2] * sheet.height / (view[3] * sheet.width) - 1) > unseen)
+      root.Fail("the viewBox has another shape than width and height");
+  }
   auto foot = root.Numbers("data-foot", 2);
   sheet.foot = foot.empty() ? Point{sheet.width / 2, sheet.height} : Point{foot[0], foot[1]};
 
@@ -125,6 +148,7 @@ Sheet Draw(const std::string& drawing, const std::string& defs) {
 
   std::vector<Source> sources = FindParts(svg);
   CheckParents(sources);
+  CheckSlots(sources);
   Box page{0, 0, int(std::lround(sheet.width * sheet.scale)), int(std::lround(sheet.height * sheet.scale))};
   Renderer renderer(svg, page, sheet.scale);
   if (sources.empty())

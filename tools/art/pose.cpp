@@ -3,6 +3,9 @@
 #include <cmath>
 #include <numbers>
 #include <string_view>
+#include <vector>
+
+#include "engine/objects/near_word.h"
 
 namespace art {
 namespace {
@@ -66,6 +69,13 @@ Pose Between(const Pose& from, const Pose& to, double way) {
 }
 
 bool IsEase(const std::string& name) { return name == "linear" || name == "step" || Find(name).curve; }
+
+std::string NearEase(const std::string& name) {
+  std::vector<std::string> names = {"linear", "step"};
+  for (auto& form : forms)
+    for (auto& curve : curves) names.push_back(std::string(form.first) + std::string(curve.first));
+  return engine::DidYouMean(name, std::vector<std::string_view>(names.begin(), names.end()));
+}
 
 double Eased(const std::string& name, double time) {
   if (name == "step") return time < 1 ? 0 : 1;

@@ -27,6 +27,7 @@ Pose Between(const Pose& from, const Pose& to, double way);
 // Easings go by the names that the game gives them: "outBack". `Eased` is the share of the way that one has
 // gone after the share `time` of its time.
 bool IsEase(const std::string& name);
+std::string NearEase(const std::string& name);  // "; did you mean outBack?", or nothing
 double Eased(const std::string& name, double time);
 
 }  // namespace art

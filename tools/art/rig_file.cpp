@@ -115,8 +115,14 @@ class Reader {
     std::vector<std::string> parts;
     for (const Part& part : sheet_.parts)
       if (part.slot == name) parts.push_back(part.name);
-    if (parts.empty()) Fail("there is no part " + Quoted(name) + " to move");
+    if (parts.empty()) Fail("there is no part " + Quoted(name) + " to move" + NearPart(name));
     return parts;
+  }
+
+  std::string NearPart(const std::string& name) const {
+    std::vector<std::string_view> known;
+    for (const Part& part : sheet_.parts) known.push_back(part.name);
+    return engine::DidYouMean(name, known);
   }
 
   std::string ReadPick(const std::string& slot, const std::string& name) const {
@@ -188,7 +194,7 @@ class Reader {
   Key ReadKey(const Json& json, const std::string& lane) {
     Key key{json.at(0).get<double>(), Filled(json.at(1).get<std::string>(), lane)};
     if (json.size() > 2) key.ease = json[2].get<std::string>();
-    if (!IsEase(key.ease)) Fail("there is no easing " + Quoted(key.ease));
+    if (!IsEase(key.ease)) Fail("there is no easing " + Quoted(key.ease) + NearEase(key.ease));
     Keep(key.pose);
     return key;
   }
@@ -239,9 +245,10 @@ class Reader {
 // A fault in shared moves is nearly always something that the figure lacks, or calls otherwise.
 void TakeShared(void (Reader::*what)(), const std::string& name, const JsonSource& own,
                 const std::string& folder, const Sheet& sheet, Rig& rig) {
-  std::string missing;
+  std::string missing, asked;
   try {
     JsonSource shared(folder + "/" + name + ".json");
+    asked = shared.text;
     Reader reader(shared, sheet, rig);
     try {
       (reader.*what)();
@@ -250,13 +257,24 @@ void TakeShared(void (Reader::*what)(), const std::string& name, const JsonSourc
       throw;
     }
   } catch (const SourceError& fault) {
-    const std::string_view wanted[] = {missing};
     const Json poses = own.json.value("poses", Json::object());
+    const std::string_view wanted[] = {missing};
     for (const auto& [pose, unused] : poses.items())
-      if (const std::string near = engine::DidYouMean(pose, wanted); !missing.empty() && !near.empty())
+      if (const std::string near = engine::DidYouMean(pose, wanted);
+          !missing.empty() && !near.empty() && asked.find(pose) == asked.npos)
         own.Fail({"poses", pose}, "nothing asks for the pose " + Quoted(pose) + near);
     own.Fail({"moves"}, "the moves " + Quoted(name) + " do not fit: " + fault.what());
   }
+}
+
+// The game takes them in their order, as long as there is a next one.
+void CheckLamps(const JsonSource& own, const Rig& rig) {
+  const auto isThere = [&](int lamp) { return rig.poses.contains("unlit" + std::to_string(lamp)); };
+  constexpr int most = 99;
+  for (int lamp = 2; lamp <= most; ++lamp)
+    if (isThere(lamp) && !isThere(lamp - 1))
+      own.Fail({"poses", "unlit" + std::to_string(lamp)},
+               "the pose \"unlit" + std::to_string(lamp - 1) + "\" is missing before this one");
 }
 
 Json Written(const Pose& pose) {
@@ -291,6 +309,7 @@ Rig ReadRig(const std::string& file, const std::string& sharedFolder, const Shee
     for (std::string name; moves >> name;) TakeShared(what, name, own, sharedFolder, sheet, rig);
   }
   reader.CheckClips();
+  CheckLamps(own, rig);
   return rig;
 }
 

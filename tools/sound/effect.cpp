@@ -166,8 +166,10 @@ class Recipe {
       Crowd(out, layer);
     else if (kind == "font")
       Font().Play(layer.Word(1), out, {{layer.start, layer.length, double(KeyOf(layer.Word(2))), 1}});
-    else
+    else {
+      NeedTone(kind);  // before its note is read: it may be a misspelt layer
       PlayTone(kind, out, {layer.start, layer.length, double(KeyOf(layer.Word(1))), 1});
+    }
   }
 
   FontPlayer& Font() {  // loading it takes longer than all the rest, so only when it is needed

@@ -28,6 +28,7 @@ const std::vector<std::string> headWords = {
     "song", "week",  "mod",   "stage",    "companion", "added",  "hell",  "ending",
     "open", "talk",  "loop",  "farewell", "master",    "bpm",    "beats", "transpose",
     "easy", "swing", "speed", "track",    "singer",    "normal", "hard",  "order"};
+constexpr std::string_view flags[] = {"open", "talk", "farewell", "loop"};
 constexpr int lowestTempo = 40, highestTempo = 300;
 
 struct Line {
@@ -112,7 +113,7 @@ class ScoreReader {
   }
 
   void ReadLine(const Words& words, int number) {
-    if (words[0].starts_with('['))
+    if (words[0].find_first_of("[({") == 0)
       BeginSection(Join(words), number);
     else if (words[0] == "order")
       ReadOrder(words, number);
@@ -131,6 +132,8 @@ class ScoreReader {
         {"song", &score_.title},     {"week", &score_.week},           {"mod", &score_.mod},
         {"stage", &score_.stage},    {"companion", &score_.companion}, {"added", &score_.added},
         {"hell", &score_.hellTrack}, {"ending", &score_.ending}};
+    if (std::ranges::count(flags, key) && !value.empty())
+      throw std::runtime_error("'" + key + "' stands alone: leave it out where it is not meant");
     if (auto text = texts.find(key); text != texts.end())
       *text->second = Named(key, value);
     else if (key == "open")
@@ -302,7 +305,7 @@ class ScoreReader {
   Track& FindTrack(const std::string& name) {
     for (Track& track : score_.tracks)
       if (track.name == name) return track;
-    std::vector<std::string> names = {"chords", "loud", "up", "at", "bpm"};
+    std::vector<std::string> names = {"chords", "loud", "up", "at", "bpm", "order"};
     for (const Track& track : score_.tracks) names.push_back(track.name);
     throw std::runtime_error("there is no track '" + name + "'" + Nearest(name, names));
   }
@@ -445,12 +448,14 @@ class ScoreReader {
   }
 
   void ArrangeMelody(const Part& part, Track& track, const Line& line) {
-    constexpr int lowest = 36, highest = 96;
+    constexpr int lowest = 36, highest = 96, lowestKey = 24, highestKey = 108;
     try {
       for (Note& note :
            ReadMelody(line.text, part.section->bars * score_.StepsPerBar(), score_.StepsPerBar())) {
         if (track.source == Source::Voice && (note.key < lowest || note.key > highest))
           throw RowFault(note.line, "nobody sings below c2 or above c7");
+        if (note.key < lowestKey || note.key > highestKey)
+          throw RowFault(note.line, "no instrument plays below c1 or above c8");
         note.step += part.start;
         note.key += note.raised = part.section->up;
         note.line = line.NumberOf(note.line);
