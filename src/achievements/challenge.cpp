@@ -1,9 +1,11 @@
 #include "achievements/challenge.h"
 
 #include <algorithm>
+#include <set>
 
 #include "ads/analytics_hub.h"
 #include "core/data/data_asset.h"
+#include "core/data/data_check.h"
 #include "core/format.h"
 #include "core/modes.h"
 #include "core/values/feature_storages.h"
@@ -15,6 +17,19 @@ REGISTER(GeneralChallenge)
 REGISTER(EmptyChallenge)
 
 static const DataFiles<ChallengeRoadMap> roads("achievements/ChallengeRoadMap");
+
+// Players' files know a stop by its id.
+static std::string FindTwice(const BaseChallenge& stop, std::set<std::string>& ids) {
+  if (!ids.insert(stop.id).second) return stop.id;
+  for (auto& next : stop.NextChallenges())
+    if (std::string twice = FindTwice(*next, ids); !twice.empty()) return twice;
+  return "";
+}
+static const DataRule<ChallengeRoadMap> stops([](const ChallengeRoadMap& road) {
+  std::set<std::string> ids;
+  const std::string twice = road.start ? FindTwice(*road.start, ids) : "";
+  return twice.empty() ? "" : "start: two stops of the road are called " + twice;
+});
 
 // ==== one to sing ====
 

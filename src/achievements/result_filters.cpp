@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "core/data/data_check.h"
 #include "core/format.h"
 #include "core/modes.h"
 #include "core/texts/text_translator.h"
@@ -17,6 +18,14 @@ REGISTER(MissFilter)
 REGISTER(AccuracyFilter)
 REGISTER(TopPercentFilter)
 REGISTER(MaxTopPercentFilter)
+
+static const DataRule<MissFilter> misses([](const MissFilter& filter) {
+  return filter.totalMiss < 0 ? "totalMiss: nobody misses less than nothing" : std::string();
+});
+static const DataRule<AccuracyFilter> accuracies([](const AccuracyFilter& filter) {
+  const bool isPart = filter.accuracy >= 0 && filter.accuracy <= 100;
+  return isPart ? std::string() : "accuracy: it goes from 0 to 100";
+});
 
 // ---- limits ----
 

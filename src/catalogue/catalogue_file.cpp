@@ -12,6 +12,7 @@
 #include "engine/assets/assets.h"
 #include "engine/assets/bundle_file.h"
 #include "engine/objects/json.h"
+#include "engine/objects/unique_name.h"
 
 namespace quorvel {
 
@@ -49,6 +50,35 @@ static const DataRule<EventWeekData> weeks([](const EventWeekData& week) {
     for (auto& song : catalogue->listSong) known.push_back(song.weekId);
   const bool isKnown = known.empty() || std::ranges::find(known, week.weekId) != known.end();
   return isKnown ? std::string() : "weekId: " + DataRules::NoSuch(week.weekId, known);
+});
+
+static std::string FaultOfPicture(const std::string& field, const std::string& name) {
+  const auto picture = Icon::FromText(name);
+  const std::string fault = DataRules::Fault(Icon::Class(), &*picture);
+  return fault.empty() ? "" : field + ": " + fault;
+}
+
+static const UniqueName events(&EventDataMaster::Class, "eventId");
+static const DataRule<EventDataMaster> seasons([](const EventDataMaster& event) -> std::string {
+  const auto start = event.Read(event.startTime), end = event.Read(event.endTime),
+             close = event.Read(event.closeTime);
+  const std::string form = "it is no time: one looks like 07/31/2025 08:00:00AM, month first";
+  if (!start) return "startTime: " + form;
+  if (!end) return "endTime: " + form;
+  if (!close) return "closeTime: " + form;
+  if (*end <= *start) return "endTime: it is over before it begins";
+  if (*close < *end) return "closeTime: it closes before it is over";
+  int next = 1;
+  for (std::size_t i = 0; i < event.rankingRewards.size(); ++i) {
+    const int from = event.rankingRewards[i].rankFrom, to = event.rankingRewards[i].rankTo;
+    if (from != next || to < from)
+      return "rankingRewards[" + std::to_string(i) + "]: it goes on from rank " + std::to_string(next);
+    next = to + 1;
+  }
+  return FaultOfPicture("bgUrl", event.bgUrl);
+});
+static const DataRule<RawCloudAdsBanner> news([](const RawCloudAdsBanner& banner) {
+  return FaultOfPicture("bgUrl", banner.bgUrl);
 });
 
 SongDataPtr LoadCatalogue(const std::string& name) {

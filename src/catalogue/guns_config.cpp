@@ -8,7 +8,7 @@ namespace quorvel {
 static const DataFiles<GunsConfig> guns("guns/guns");
 static const DataRule<GunsConfig> templates([](const GunsConfig& config) -> std::string {
   for (auto& gun : config.listGuns)
-    if (!Assets::Has(gun + ".json")) return "listGuns: there is no " + gun;
+    if (!Assets::Has(gun + ".json")) return "listGuns: " + NoSuchAsset(gun);
   return "";
 });
 

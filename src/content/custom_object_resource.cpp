@@ -37,7 +37,7 @@ static const DataRule<CustomObjectResource> templates([](const CustomObjectResou
   if (look.price == 0 && (look.unlockType == UnlockType::BY_COIN || look.unlockType == UnlockType::BY_GEM))
     return "price: it is missing, and " + look.id + " would be free";
   if (look.cloudAssetUrl.empty() && !Assets::Has(look.TemplatePath() + ".json"))
-    return "there is no " + look.TemplatePath() + ".json";
+    return NoSuchAsset(look.TemplatePath());
   const auto icon = Icon::FromText(look.iconSprite);
   return DataRules::Fault(Icon::Class(), &*icon);
 });

@@ -12,7 +12,10 @@ namespace quorvel {
 static const DataRule<Icon> pictures([](const Icon& icon) -> std::string {
   const engine::LogCapture told;  // the rule tells it
   const bool isThere = !icon || engine::LatePicture::IsAddress(icon.name) || !IsStandIn(icon.Picture());
-  return isThere ? "" : "there is no picture " + icon.name;
+  if (isThere) return "";
+  const std::string reason = told.lines.empty() ? "" : told.lines.back();  // "…; did you mean icon.portrait?"
+  return "there is no picture " + icon.name +
+         reason.substr(std::min(reason.find("; did you"), reason.size()));
 });
 
 PicturePtr Icon::Picture() const {

@@ -19,6 +19,8 @@ static const DataRule<LoginBonusMaster> windows([](const LoginBonusMaster& bonus
   for (std::size_t i = 0; i < bonus.days.size(); ++i)
     if (bonus.days[i].day != int(i) + 1)
       return "days[" + std::to_string(i) + "]: day " + std::to_string(i + 1) + " is missing";
+  for (std::size_t i = 0; i < bonus.days.size(); ++i)
+    if (bonus.days[i].rewards.empty()) return "days[" + std::to_string(i) + "]: it needs rewards";
   return FaultOfWindow(bonus);
 });
 

@@ -186,7 +186,8 @@ static std::vector<std::string> NamesFor(const RewardData& reward) {
   return names;
 }
 
-static const DataRule<RewardData> named([](const RewardData& reward) {
+static const DataRule<RewardData> named([](const RewardData& reward) -> std::string {
+  if (reward.num < 1) return "num: nobody gets anything of it";
   const auto names = NamesFor(reward);
   const bool isKnown = names.empty() || reward.specialRewardId.empty() ||
                        std::ranges::find(names, reward.specialRewardId) != names.end();

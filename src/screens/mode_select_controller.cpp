@@ -6,6 +6,7 @@
 #include "battle/lobby/battle_controller.h"
 #include "catalogue/asset_delivery_download.h"
 #include "catalogue/level_controller.h"
+#include "core/data/data_check.h"
 #include "core/modes.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/player_data.h"
@@ -123,6 +124,13 @@ void ModeSelectController::OnScreensChanged() {
 static bool HasSubScreen(const std::string& name) {
   return name == "character" || name.starts_with("search_") || Screens::Has(name) || FindWay(name);
 }
+
+static const DataRule<RawCloudAdsBanner> targets([](const RawCloudAdsBanner& banner) -> std::string {
+  if (banner.screenName.empty() || HasSubScreen(banner.screenName)) return "";
+  std::vector<std::string> known = {"character"};
+  for (auto& way : WaysToPlay()) known.emplace_back(way.name);
+  return "screenName: " + DataRules::NoSuch(banner.screenName, known);
+});
 
 bool ModeSelectController::Follow(const Target& target) {
   if (const EventPtr event = EventService::FindEventById(target.screenId)) return OpenEvent(event);

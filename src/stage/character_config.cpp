@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "catalogue/catalogue_file.h"
+#include "core/data/data_check.h"
 #include "core/id_list.h"
 #include "core/values/game_config.h"
 #include "core/values/player_data.h"
@@ -10,6 +12,18 @@ namespace quorvel {
 
 REGISTER(CharacterConfig)
 REGISTER(ListCharacterController, LoadListCharacter)
+
+static const TemplateRule songs([](const Object& prototype) -> std::string {
+  const auto config = prototype.Get<CharacterConfig>();
+  const auto catalogue = config ? LoadCatalogue("SongDataCharacterTest") : nullptr;
+  if (!catalogue) return "";
+  std::vector<std::string> known;
+  for (auto& song : catalogue->listSong) known.push_back(song.id);
+  for (auto& singer : config->characterData)
+    for (auto& id : singer.songIds)
+      if (std::ranges::find(known, id) == known.end()) return "songIds: " + DataRules::NoSuch(id, known);
+  return "";
+});
 
 const std::vector<int>& CharacterData::GetInstOffsets(const std::string& songId) const {
   auto own = std::ranges::find(instOffsets, songId, &CharacterSongData::songId);

@@ -42,7 +42,7 @@ static void OpenScreen(std::span<const std::string> arguments) {
 }
 
 static void OpenScene(const std::string& name) {
-  if (!Assets::Has("scenes/" + name + ".json")) ThrowUnknown("scenes/" + name);
+  if (!Assets::Has("scenes/" + name + ".json")) throw std::runtime_error(NoSuchAsset("scenes/" + name));
   if (!Scenes::Load(name)) throw std::runtime_error("the scene " + name + " cannot be opened");
 }
 

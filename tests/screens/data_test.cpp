@@ -36,9 +36,16 @@ class Data : public ScreenTest {
 
 TEST_F(Data, OfTheGameIsSound) { EXPECT_EQ(CheckData("assets"), std::vector<std::string>()); }
 
+// Two events take it for their songs.
+TEST_F(Data, TellsTheCauseAndNotWhatFollows) {
+  Write("songs/season.json", "", "");
+  Write("items/lamp-oil.json", "maxNum", "maxnum");
+  EXPECT_THAT(CheckData(home), testing::ElementsAre(testing::StartsWith("items/lamp-oil.json:1: maxnum: ")));
+}
+
 TEST_F(Data, OfAScoreIsToldInItsOwnLine) {
   WriteFile(home / "maps/slip", BundleFile::Pack("slip", {{"maps/slip.json", R"({
-    "components": [{"type": "DataEventHandler", "listNoteEvents": [{"writtenAt": "songs/91-slip.song:57",
+    "components": [{"type": "DataEventHandler", "listNoteEvents": [{"name": "songs/91-slip.song:57",
       "onTrigger": [{"on": "/Tool", "do": "AnimationTool.SetCameraZom", "with": "1.2:0.5"}]}]}],
     "children": [{"name": "Tool", "components": [{"type": "AnimationTool"}]}]})"}}));
   WriteFile(home / "songs/91-slip.song", "song Slip\nmod  Dimpsy\n");
@@ -65,6 +72,9 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
       {shop, R"("amount": 640, )", "", "it needs an amount", "shop"},
       {gifts, R"("day": 3)", R"("day": 4)",
        "LoginBonusCollection.json:6: listLoginBonusMasters[0].days[2]: day 3", "login-bonus"},
+      {shop, "A full purse", "A full prse", "did you mean A full purse?", "shop"},
+      {"songs/season.json", "01/01/2026", "31/01/2026", "startTime: it is no time", "shop"},
+      {"texts/shop.json", R"("de": )", R"("ed": )", "nobody speaks ed; did you mean de?", "shop"},
       {gacha, R"("weight": 12)", R"("weight": -12)", "no chance is less than none", "gacha"},
       {shop, R"("dailyFreeGemPacks": [)", R"("dailyFreeGemPacks": )", "damaged JSON", "shop"},
       {gacha, "@items/lantern-ticket", "@items/lantren-ticket", "did you mean items/lantern-ticket?",

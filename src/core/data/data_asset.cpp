@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/assets/near_asset.h"
 #include "engine/objects/log.h"
-#include "engine/objects/near_word.h"
 
 namespace quorvel {
 
@@ -39,12 +39,6 @@ bool ReadDataFile(const std::string& path, const ClassInfo& info, void* record) 
   return written.Read(info, record, Assets::Read(file));
 }
 
-void ThrowUnknown(std::string_view name) {
-  const std::string folder(name.substr(0, name.rfind('/')));
-  std::vector<std::string> files = Assets::List(folder);
-  for (auto& file : files) file = file.substr(0, file.find('.'));
-  const std::vector<std::string_view> known(files.begin(), files.end());
-  throw std::runtime_error("there is no " + std::string(name) + DidYouMean(name, known));
-}
+std::string NoSuchAsset(const std::string& name) { return "there is no " + name + engine::NearAsset(name); }
 
 }  // namespace quorvel

@@ -45,12 +45,13 @@ struct DataFiles : DataKind, Assets::Loader {
       : DataKind(where, &T::Class), Loader(typeid(T), ReadDataAsset<T>) {}
 };
 
-[[noreturn]] void ThrowUnknown(std::string_view name);  // with the nearest one that there is
+// "there is no items/oyl; did you mean items/oil?"
+std::string NoSuchAsset(const std::string& name);
 
 template <class T>
 std::optional<T> NamedAsset(std::string_view name) {  // "@rewards/coins"
   if (name.starts_with('@')) name.remove_prefix(1);
-  if (!Assets::Has(std::string(name) + ".json")) ThrowUnknown(name);
+  if (!Assets::Has(std::string(name) + ".json")) throw std::runtime_error(NoSuchAsset(std::string(name)));
   const auto named = Assets::Load<T>(std::string(name));
   return named ? std::optional(*named) : std::nullopt;
 }

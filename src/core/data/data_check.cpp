@@ -1,10 +1,12 @@
 #include "core/data/data_check.h"
 
 #include <algorithm>
+#include <cctype>
+#include <cstdlib>
 
 #include "core/data/data_asset.h"
+#include "core/data/near_text.h"
 #include "core/texts/text_translator.h"
-#include "core/values/languages.h"
 #include "engine/draw/font.h"
 #include "engine/motion/state_machine.h"
 #include "engine/objects/json_place.h"
@@ -56,27 +58,73 @@ static std::string PlaceIn(const std::string& path, const std::string& name) {
   return at == text.npos ? "" : path + ".json:" + std::to_string(LineAt(text, at)) + ": ";
 }
 
+static std::string WithoutHint(const std::string& fault) {
+  return fault.substr(0, fault.find("; did you mean"));
+}
+
+// Where what is not there stands: "songIds: there is no old tilt"
+static std::string PlaceOf(const std::string& path, const std::string& fault) {
+  const std::string said = WithoutHint(fault), none = "there is no ";
+  const auto at = said.find(none);
+  const std::string place = at == said.npos ? "" : PlaceIn(path, said.substr(at + none.size()));
+  return place.empty() ? PlaceIn(path, said.substr(said.rfind(' ') + 1)) : place;
+}
+
 void CheckTemplate(const std::string& path) {
   const Object& prototype = Templates::Load(path);
   for (auto* rule : RulesOfTemplates())
     if (const std::string fault = rule(prototype); !fault.empty()) {
-      const std::string place = PlaceIn(path, fault.substr(fault.rfind(' ') + 1));  // of what is not there
+      const std::string place = PlaceOf(path, fault);
       LogError((place.empty() ? path + ".json: " : place) + fault);
     }
 }
 
-// A translation of what nobody says is one of a misspelt text; dialogues say more than the table has.
-static const DataKind languages("languages/", &Language::Class);
-static const DataRule<Language> texts([](const Language& language) -> std::string {
-  std::vector<std::string_view> known;
-  for (auto& [text, translations] : TextTranslator::Table())
-    if (translations.contains("en")) known.push_back(text);
-  for (auto& [text, translation] : language.texts)
-    if (std::ranges::find(known, text) == known.end())
-      if (const std::string near = DidYouMean(text, known); !near.empty())
-        return "texts: the game does not say \"" + text + "\"" + near;
-  return "";
-});
+// ---- what follows from other faults ----
+
+// "items/oil" of "items/oil.json:1: maxnum: …"
+static std::string FileOf(const std::string& fault) {
+  const auto end = fault.find(".json:");
+  return end < fault.find(' ') ? fault.substr(0, end) : "";
+}
+
+static bool Names(const std::string& fault, const std::string& file) {
+  const auto at = fault.find(file, fault.find(": "));
+  const auto end = at + file.size();
+  return at != fault.npos &&
+         (end == fault.size() || !(std::isalnum(std::uint8_t(fault[end])) || fault[end] == '/'));
+}
+
+// "there is no volta", where the entry of that name holds the cause.
+static bool LacksEntry(const std::string& fault, const std::string& cause) {
+  const std::string none = "there is no ";
+  const auto at = fault.find(none);
+  if (at == fault.npos || !Assets::Has(FileOf(cause) + ".json")) return false;
+  const std::string name = '"' + fault.substr(at + none.size()) + '"',
+                    text = Assets::Read(FileOf(cause) + ".json");
+  const int line = std::atoi(cause.c_str() + FileOf(cause).size() + std::string_view(".json:").size());
+  for (auto found = text.find(name); found != text.npos; found = text.find(name, found + 1))
+    if (LineAt(text, found) == line) return true;
+  return false;
+}
+
+// It names a file that is faulty itself, or what is left out there.
+static bool Follows(const std::string& fault, const std::string& cause) {
+  const std::string file = FileOf(cause), said = WithoutHint(fault), without = " goes without ";
+  if (const auto at = fault.find(without); at != fault.npos)
+    if (cause.find(" " + fault.substr(at + without.size()) + ": ") != cause.npos) return true;
+  if (file.empty() || file == FileOf(fault)) return false;
+  return Names(said, file) || LacksEntry(said, cause);
+}
+
+static void DropWhatFollows(std::vector<std::string>& faults) {
+  for (std::size_t i = 0; i < faults.size();) {
+    const auto isCause = [&](auto& other) { return Follows(faults[i], other); };
+    if (std::ranges::any_of(faults, isCause))
+      faults.erase(faults.begin() + std::ptrdiff_t(i));
+    else
+      ++i;
+  }
+}
 
 // ---- files ----
 
@@ -89,12 +137,32 @@ static bool IsSource(const std::string& file) {
   return std::ranges::any_of(folders, isIn) || file.ends_with(".rig.json") || file.ends_with(".plan.json");
 }
 
+// Of what players read, the tables have the translations.
+static std::string FaultOfTexts(const ClassInfo& info, const void* record) {
+  constexpr std::array read{
+      "title",    "caption",   "content",          "description", "characterName", "characterDescription",
+      "itemName", "eventName", "eventDescription", "text"};
+  for (const char* name : read) {
+    const auto* field = info.FindField(name);
+    if (!field || field->type->kind != engine::Kind::Text) continue;
+    const auto& text = *static_cast<const std::string*>(field->In(record));
+    if (const std::string near = NearText(text); !near.empty())
+      return std::string(name) + ": there is no text " + text + near;
+  }
+  return "";
+}
+
+static std::string Doubt(const ClassInfo& info, const void* record) {
+  const std::string fault = DataRules::Fault(info, record);
+  return fault.empty() ? FaultOfTexts(info, record) : fault;
+}
+
 static void Check(const std::string& path, const DataKind& kind, std::vector<std::string>& faults) {
   const WrittenJson written{.tell =
                                 [&](int line, const std::string& fault) {
                                   faults.push_back(path + ".json:" + std::to_string(line) + ": " + fault);
                                 },
-                            .doubt = DataRules::Fault};
+                            .doubt = Doubt};
   std::unique_ptr<void, void (*)(void*)> record(kind.info().create(), kind.info().destroy);
   written.Read(kind.info(), record.get(), Assets::Read(path + ".json"));
 }
@@ -113,6 +181,9 @@ static void Load(const std::string& path) try {
 // What cannot be loaded tells its own name: "@ui/kit/buton: there is no such picture", or "a extends b: …".
 // One of the files says it.
 static std::string WithPlace(const std::string& fault, const std::vector<std::string>& paths) {
+  const std::string without = " goes without ";  // "guns/gun-2: / goes without @Audio/dart"
+  if (const auto at = fault.find(without); at != fault.npos)
+    return PlaceIn(fault.substr(0, fault.find(": ")), fault.substr(at + without.size())) + fault;
   const std::string extends = " extends ", first = fault.substr(0, fault.find(extends));
   const std::string name = first == fault ? fault : fault.substr(first.size() + extends.size());
   if (first == fault && !fault.starts_with('@')) return fault;
@@ -147,6 +218,7 @@ std::vector<std::string> CheckData(const std::filesystem::path& folder) {
   // What another file names was read before, and then told there, too.
   for (auto& line : log.lines)
     if (std::ranges::find(faults, line) == faults.end()) faults.push_back(WithPlace(line, paths));
+  DropWhatFollows(faults);
   return faults;
 }
 

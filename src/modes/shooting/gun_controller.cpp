@@ -2,16 +2,29 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
+#include "catalogue/guns_config.h"
+#include "core/data/data_check.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/values/setting_controller.h"
 #include "engine/draw/group.h"
 #include "engine/motion/tween.h"
 #include "engine/objects/clock.h"
+#include "engine/objects/template.h"
 
 namespace quorvel {
 
 REGISTER(GunController)
+
+// Players' files know a toy by its id.
+static const DataRule<GunsConfig> toys([](const GunsConfig& config) -> std::string {
+  std::set<std::string> ids;
+  for (auto& path : config.listGuns)
+    if (const auto gun = Templates::Load(path).Get<GunController>(); gun && !ids.insert(gun->gunID).second)
+      return "listGuns: another toy has the gunID " + gun->gunID + ", too: " + path;
+  return "";
+});
 
 void GunController::Started() {
   gunSightTrans->position.x = initialSightX;
