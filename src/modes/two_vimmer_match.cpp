@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "core/format.h"
 #include "core/unique_id.h"
@@ -25,23 +26,41 @@ static int MostPoints(int notes) {
   return points;
 }
 
+// What is sung at once is read at once.
+using Chords = std::vector<Notes>;
+
+// How much time is missing to read all of them at leisure, in seconds.
+static float HurryOf(const Chords& chords) {
+  constexpr float leisure = 0.3f;  // from one to the next
+  float hurry = 0, last = -leisure;
+  for (auto& chord : chords) {
+    if (chord[0]->isSkip) continue;
+    const float now = chord[0]->start_time;
+    hurry += std::max(0.f, leisure - (now - std::exchange(last, now)));
+  }
+  return hurry;
+}
+
 void EvenOut(const Notes& notes) {
-  std::array<Notes, 2> sides;
-  for (auto& note : notes)
-    if (note->IsInPlay()) sides[note->mustHitSection].push_back(note);
-  std::ranges::sort(sides, {}, &Notes::size);
-  const auto& [fewer, more] = sides;
-  if (fewer.empty()) return;
+  std::array<Chords, 2> sides;
+  for (auto& note : notes) {
+    if (!note->IsInPlay()) continue;
+    Chords& side = sides[note->mustHitSection];
+    if (side.empty() || side.back()[0]->start_time != note->start_time) side.emplace_back();
+    side.back().push_back(note);
+  }
+  std::ranges::sort(sides, {}, HurryOf);
+  const auto& [calm, hurried] = sides;
+  if (calm.empty()) return;
   std::vector<std::pair<float, std::size_t>> crowd;  // how soon each follows the one before it
-  for (std::size_t i = 1; i < more.size(); ++i)
-    crowd.emplace_back(more[i]->start_time - more[i - 1]->start_time, i);
+  for (std::size_t i = 1; i < hurried.size(); ++i)
+    crowd.emplace_back(hurried[i][0]->start_time - hurried[i - 1][0]->start_time, i);
   std::ranges::sort(crowd);
-  std::size_t left = more.size();
+  const auto isLeftOut = [&](std::size_t i) { return i < hurried.size() && hurried[i][0]->isSkip; };
   for (auto& [gap, i] : crowd) {
-    if (left <= fewer.size()) return;
-    if (more[i - 1]->isSkip || (i + 1 < more.size() && more[i + 1]->isSkip)) continue;  // no holes
-    more[i]->isSkip = true;
-    --left;
+    if (HurryOf(hurried) <= HurryOf(calm)) return;
+    if (isLeftOut(i - 1) || isLeftOut(i + 1)) continue;  // no holes
+    for (auto& note : hurried[i]) note->isSkip = true;
   }
 }
 

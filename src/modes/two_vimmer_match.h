@@ -8,7 +8,7 @@
 namespace quorvel {
 
 // Charts give the player's side more to do than the other one. What follows soonest there is left out, until
-// both have as many notes: or the seat would win, and not the singing.
+// both have to hurry as much: or the seat would win, and not the singing.
 void EvenOut(const Notes& notes);
 
 // How a chart's notes are dealt, and what a hit counts for each of the two.

@@ -38,16 +38,16 @@ TEST(TwoVimmerMatch, WhoeverHasFewerNotesGetsMoreForEach) {
   EXPECT_EQ(first.score, second.score) << "neither made a mistake";
 }
 
-// What follows soonest goes, but never two in a row.
-TEST(TwoVimmerMatch, BothHaveAsManyNotes) {
+// What follows soonest goes, but never two in a row. Nobody hurries between two at once.
+TEST(TwoVimmerMatch, BothHaveToHurryAsMuch) {
   Notes notes;
-  for (float time : {1.f, 1.2f, 1.4f, 2.f, 2.6f}) notes.push_back(MakeNote(true, 0, time));
-  for (float time : {3.f, 3.1f, 3.2f}) notes.push_back(MakeNote(false, 0, time));
+  for (float time : {1.f, 1.1f, 1.25f, 1.45f, 2.f}) notes.push_back(MakeNote(true, 0, time));
+  for (float time : {3.f, 3.f, 3.2f}) notes.push_back(MakeNote(false, 0, time));
   EvenOut(notes);
   std::vector<float> left;
   for (auto& note : notes)
     if (note->IsInPlay()) left.push_back(note->start_time);
-  EXPECT_EQ(left, (std::vector<float>{1, 1.2f, 2, 3, 3.1f, 3.2f}));
+  EXPECT_EQ(left, (std::vector<float>{1, 1.25f, 2, 3, 3, 3.2f}));
 }
 
 TEST(TwoVimmerMatch, HitsCountAsTheirJudgementAndTheStreakSay) {

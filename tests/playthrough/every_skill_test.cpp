@@ -137,6 +137,7 @@ class EverySkill : public PlayedSong {
     TearDown();
     std::filesystem::remove_all(std::filesystem::path(home));
     SetUp();
+    PlayerData::SetShowDialogAdjustLatencyAudio(1);  // it would wait for them after a song
     result.reset();
   }
   bool GoesOn(const GameController& game) const {
