@@ -13,7 +13,7 @@ namespace {
 struct Density {
   double perSecond, nearest;  // notes; seconds from one to the next
 };
-constexpr Density densities[] = {{1.6, 0.35}, {2.3, 0.22}, {3.3, 0.16}, {4.8, 0.11}};  // by Difficulty
+constexpr Density densities[] = {{1.6, 0.35}, {2.3, 0.22}, {3.5, 0.16}, {4.8, 0.11}};  // by Difficulty
 
 // The first notes need time to come, the last ones to be hit.
 constexpr double quietStart = 2, quietEnd = 1.5;
