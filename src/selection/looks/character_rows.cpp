@@ -1,6 +1,9 @@
 // The rows in which a singer is described. Each writes into the description when typing has ended.
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "content/gallery_utils.h"
 #include "content/gif_pictures.h"
 #include "core/read_number.h"
@@ -191,7 +194,7 @@ static Answer<float> ScaleFor(std::string address) {
   const auto found = loaded.find(address);
   if (found == loaded.end() || !found->second.picture) co_return 1;
   const Vec2 size = found->second.picture->first->size;
-  co_return std::min(1.f, largest / std::max(size.x, size.y));
+  co_return std::min(1.f, std::floor(100 * largest / std::max(size.x, size.y)) / 100);
 }
 
 Routine CharacterBuilderView::PickPicture(std::size_t animation) {
