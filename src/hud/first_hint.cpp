@@ -33,12 +33,14 @@ bool FirstHint::IsOver(bool wasRead) const {
 }
 
 Routine FirstHint::Tell() {
-  Place();
   if (insteadOf) insteadOf->SetOn(false);
   auto& all = Owner().GetOrAdd<Group>();
   FadeTo(all, 1, 0.3f);
   const double leastTime = Time().now + 6;
-  co_await Until([this, leastTime] { return IsOver(Time().now > leastTime); });
+  co_await Until([this, leastTime] {
+    Place();
+    return IsOver(Time().now > leastTime);
+  });
   FadeTo(all, 0, 0.3f);
   if (insteadOf) insteadOf->SetOn(true);
 }

@@ -8,7 +8,7 @@ namespace quorvel {
 class FirstHint : public Component {
  protected:
   void Started() override;
-  virtual void Place() {}                               // it is about to show
+  virtual void Place() {}  // in each frame while it shows: the window may change its shape
   virtual bool IsForOpponent() const { return false; }  // the second of two players reads it
   void Show();
 

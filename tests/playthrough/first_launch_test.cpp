@@ -1,4 +1,5 @@
 #include "core/values/player_data.h"
+#include "engine/draw/seen_places.h"
 #include "engine/driver/script.h"
 #include "engine/input/window_input.h"
 #include "engine/objects/scene.h"
@@ -98,6 +99,15 @@ TEST_F(FirstLaunch, WhoeverHasKeysSeesTheWantedOnePulse) {
   }
   const auto wanted = std::size_t(std::ranges::max_element(largest) - largest.begin());
   EXPECT_EQ(std::ranges::count(largest, 1), 3);
+
+  const Object& cap = *game.Owner().Find("Screen/Play/Keys")->Children()[0];
+  for (const char* shape : {"4:3", "9:16"}) {
+    ASSERT_TRUE(Script::Play("window", std::string("turn ") + shape + "\nwait 0.2"));
+    const Vec2 target = game.mainCamera->WorldToScreen({game.boards[0]->LaneX(0), game.boards[0]->tapY});
+    const Vec2 shown = ToScreen(cap, {0, 0});
+    EXPECT_NEAR(shown.x, target.x, 1) << shape;
+    EXPECT_LT(shown.y, target.y - 50) << "it covers no target at " << shape;
+  }
   Buttons arrows(InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275});
   arrows.Press(int(wanted), true);
   engine->Step(frame);
