@@ -28,7 +28,7 @@ void StageLights::Frame() {
 // The last of some five lamps begins to burn at four fifths of these: with the last chorus, which often has
 // the last third of all notes.
 static int NotesFor(const GameController& game) {
-  constexpr float part = 0.76f;
+  constexpr float part = 0.8f;
   return int(part * float(game.dealer.CountPlayers()));
 }
 
