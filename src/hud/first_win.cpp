@@ -30,14 +30,13 @@ Routine FirstWin::HandOver() {
   co_await Done(Rise());
   AudioManager2::Instance().PlaySFX("ratingGreat");
   glory->SetActive(true);
-  co_await Seconds(0.4f);
   if (earned > 0) {
     coins->SetText("+" + std::to_string(earned));
     coins->Owner().Parent()->SetActive(true);
     CurrencyAnimationController::Instance().PlayCoinAnimation(earned, coins->Owner());
     toCome.reset();
   }
-  co_await Seconds(0.75f);
+  co_await Seconds(1.15f);
   End();
 }
 

@@ -13,6 +13,7 @@
 #include "lanes/board_layout.h"
 #include "lanes/lane_game_controller.h"
 #include "play/game_input_manager.h"
+#include "ui/widgets/wide.h"
 
 namespace quorvel {
 
@@ -66,7 +67,8 @@ void KeyHints::Place() {
   const auto played = game->lanes.PlayedBoards();
   if (std::size_t(board) >= played.size()) return;
   const Board& on = *played[std::size_t(board)];
-  const float away = distance * on.Way().Facing().y * std::abs(on.size);
+  const float nearer = IsWide(Owner()) ? 0.54f : 1;  // the words of a song stand below them there
+  const float away = nearer * distance * on.Way().Facing().y * std::abs(on.size);
   const auto& mappings = JOV::GameInputManager::Instance();
   const auto& keys = board == 0 ? mappings.KeyboardMappings() : mappings.EditorControllerMappings();
   for (std::size_t lane = 0; lane < std::min(caps.size(), keys.size()); ++lane) {
