@@ -14,7 +14,6 @@ int ShopItemData::GetPriceValue() const { return ReadNumber<int>(price).value_or
 
 // It would be free, or take the money and give nothing.
 std::string ShopItemData::FaultOfPrice() const {
-  if (title.empty()) return "title: nobody knows what it is";
   const auto number = price.empty() ? 0 : ReadNumber<int>(price);
   if (!number) return "price: \"" + price + "\" is no whole number";
   if (*number < 0) return "price: " + price + " is less than nothing";

@@ -23,7 +23,7 @@ class ShopTest : public SomeSongs {
       "gachaPacksByCoin": [{"productId": "barrel", "price": "60", "gachaMaster": {"id": "barrel", "listRewards": [
         {"weight": 1, "reward": {"id": "miri", "rewardType": "UNLOCK_CHARACTER_GF", "num": 1}}]}}],
       "boostItems": [{"productId": "tap", "reward": {"id": "tap", "rewardType": "GET_BOOST_GHOST_TAP", "num": 3}},
-        {"productId": "tap-for-gems", "price": "4", "priceType": "Gem"}]})");
+        {"productId": "tap-for-gems", "amount": 1, "price": "4", "priceType": "Gem"}]})");
     WriteFile(home / "characters/collections/girlfriends.json",
               R"({"collection": [{"id": "default-gf"}, {"id": "miri"}]})");
     Assets::AddRoot(home);
