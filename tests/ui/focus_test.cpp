@@ -138,6 +138,17 @@ TEST_F(Steering, APadDoesWhatAFingerDoes) {
   EXPECT_EQ(Chosen(), "North") << "not to where one was before";
 }
 
+TEST_F(Steering, TheRingGoesWithWhatASearchTakesAway) {
+  Press(Key::down);
+  const Ref<Object> east = FindShown("East")->object;
+  FindShown("Field")->object->Get<InputField>()->Edit();
+  Play(0.1f);
+  EXPECT_EQ(Chosen(), "East");
+  east->SetActive(false);
+  Play(0.1f);
+  EXPECT_EQ(Chosen(), "");
+}
+
 TEST_F(Steering, KeysThatWriteATextPressNoButtonUntilAnArrowLeadsOn) {
   for (int key : {Key::left, Key::left, Key::up}) Press(key);
   ASSERT_EQ(Chosen(), "North");

@@ -139,7 +139,10 @@ void Focus::Frame() {
   if (!Input::The().AreKeysLast() && !comesByItself) return Hide();
   const Vec2 way = Direction();
   if (auto field = InputField::Current()) {
-    if (way.y == 0) return;  // its keys write, and only up and down lead on
+    if (way.y == 0) {  // its keys write, and only up and down lead on
+      if (!IsReached(chosen, at)) ring->Owner().SetActive(false);  // a search has left nothing there
+      return;
+    }
     field->EndEdit();
     StandOn(field, CornerOf(*field) + SizeOf(*field) * 0.5f);
   }
