@@ -106,7 +106,7 @@ TEST_F(FirstLaunch, WhoeverHasKeysSeesTheWantedOnePulse) {
     const Vec2 target = game.mainCamera->WorldToScreen({game.boards[0]->LaneX(0), game.boards[0]->tapY});
     const Vec2 shown = ToScreen(cap, {0, 0});
     EXPECT_NEAR(shown.x, target.x, 1) << shape;
-    EXPECT_LT(shown.y, target.y - 50) << "it covers no target at " << shape;
+    EXPECT_LT(shown.y, target.y - 80) << "it covers no target at " << shape;
   }
   Buttons arrows(InputEvent::keyDown, InputEvent::keyUp, {276, 274, 273, 275});
   arrows.Press(int(wanted), true);
