@@ -40,8 +40,9 @@ class WordsOfSong : public Component {
     bool canWiden;  // nothing stands beside it in a wide window
   };
   static constexpr Place underHealth{0.856f, 0.88f, false}, underLanes{0.106f, 1.25f, true},
-      overKeys{0.29f, 0.88f, false},    // where notes rise
-      underHands{0.048f, 0.66f, true};  // of the lower of two players
+      underTargets{0.122f, 0.88f, false},  // and over what is told first
+      overKeys{0.29f, 0.88f, false},       // where notes rise
+      underHands{0.048f, 0.66f, true};     // of the lower of two players
 
   void Hold(Ref<Camera> lanes, const Place& place);  // the lanes' camera shows them
 

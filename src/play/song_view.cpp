@@ -82,6 +82,7 @@ void SongView::HoldWords() {
   if (!lanes || lanes->perspective || isLaidOutWide) return;
   const auto& place = hasBarInMiddle                           ? WordsOfSong::underHands
                       : isBesideLanes || game_.AreTwoPlaying() ? WordsOfSong::underLanes
+                      : hasNamesBelowBar                       ? WordsOfSong::underTargets
                       : IsHealthBelow()                        ? WordsOfSong::overKeys
                                                                : WordsOfSong::underHealth;
   for (auto& words : game_.mapData->Owner().AllInChildren<TextAnimation>(true)) {

@@ -26,9 +26,10 @@ class SongView {
   // An object and all below it go to the named layer, except those in the list or tagged "LayerSkip".
   static void SetLayerRecursively(Object& object, int layer, const std::vector<Ref<Object>>& skipped);
 
-  bool isWide = false;          // the interface lies down with the window, and the lanes are in the middle
-  bool isBesideLanes = false;   // the singers, too, stand as there is room: at both sides of the lanes
-  bool hasBarInMiddle = false;  // of the screen, which covers whoever stands there
+  bool isWide = false;            // the interface lies down with the window, and the lanes are in the middle
+  bool isBesideLanes = false;     // the singers, too, stand as there is room: at both sides of the lanes
+  bool hasBarInMiddle = false;    // of the screen, which covers whoever stands there
+  bool hasNamesBelowBar = false;  // where the words of a song are otherwise
   float mainCameraSize = 0;
   float screenSizeRatio = 1;  // what fitting made of the play camera's size
 

@@ -270,7 +270,9 @@ INSTANTIATE_TEST_SUITE_P(Of, Singers, testing::Values("4:3", "16:9", "21:9"), Na
 
 class SongsOfTwo : public EveryShape {};
 TEST_P(SongsOfTwo, ShowAllOfTheirTextsAndButtonsInEveryWindow) {
-  Do("battle salt-and-sparks normal " + GetParam() + "\nwait 8");
+  Do("battle salt-and-sparks normal " + GetParam() + "\nuntil \"I like quiet.\" 12");
+  LookInEveryShape("words of the song");
+  Do("wait 4");
   LookInEveryShape("battle");
   Do("lose\nwait 8");
   LookInEveryShape("result");

@@ -40,6 +40,7 @@ void BattleGameController::Created() {
   if (!battle) battle = std::make_shared<Battle>();
   play.isSwapCharacter = battle->IsSwapCharacter;
   foeGamePlay = FoeGamePlay::Of(battle->Foe);
+  view.hasNamesBelowBar = true;
 }
 
 void BattleGameController::Started() {
