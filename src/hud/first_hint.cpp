@@ -34,14 +34,16 @@ bool FirstHint::IsOver(bool wasRead) const {
 
 Routine FirstHint::Tell() {
   if (insteadOf) insteadOf->SetOn(false);
+  constexpr float fade = 0.3f;
   auto& all = Owner().GetOrAdd<Group>();
-  FadeTo(all, 1, 0.3f);
+  FadeTo(all, 1, fade);
   const double leastTime = Time().now + 6;
   co_await Until([this, leastTime] {
     Place();
     return IsOver(Time().now > leastTime);
   });
-  FadeTo(all, 0, 0.3f);
+  FadeTo(all, 0, fade);
+  co_await Seconds(fade);
   if (insteadOf) insteadOf->SetOn(true);
 }
 

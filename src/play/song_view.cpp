@@ -80,11 +80,12 @@ void SongView::HoldWords() {
   const Ref<Camera> lanes = game_.mainCamera;
   const bool isLaidOutWide = game_.screenShape.x > game_.screenShape.y;
   if (!lanes || lanes->perspective || isLaidOutWide) return;
-  const auto& place = hasBarInMiddle                           ? WordsOfSong::underHands
-                      : isBesideLanes || game_.AreTwoPlaying() ? WordsOfSong::underLanes
-                      : hasNamesBelowBar                       ? WordsOfSong::underTargets
-                      : IsHealthBelow()                        ? WordsOfSong::overKeys
-                                                               : WordsOfSong::underHealth;
+  const bool isForTwo = game_.AreTwoPlaying();
+  const auto& place = hasBarInMiddle                          ? WordsOfSong::underHands
+                      : isBesideLanes || (isForTwo && isWide) ? WordsOfSong::underLanes
+                      : hasNamesBelowBar || isForTwo          ? WordsOfSong::underTargets
+                      : IsHealthBelow()                       ? WordsOfSong::overKeys
+                                                              : WordsOfSong::underHealth;
   for (auto& words : game_.mapData->Owner().AllInChildren<TextAnimation>(true)) {
     SetLayerRecursively(words->Owner(), 0, {});
     words->Owner().GetOrAdd<WordsOfSong>().Hold(lanes, place);

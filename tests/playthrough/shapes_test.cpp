@@ -279,3 +279,19 @@ TEST_P(SongsOfTwo, ShowAllOfTheirTextsAndButtonsInEveryWindow) {
   EXPECT_EQ(faults, "");
 }
 INSTANTIATE_TEST_SUITE_P(Against, SongsOfTwo, testing::Values("live", "bot"), NameOfTest);
+
+// While hints are read, and the singers have a word between the notes.
+class SongsWithWords : public EveryShape {};
+TEST_P(SongsWithWords, ShowAllThatIsToldInEveryWindow) {
+  for (std::string hands : {"keys", "fingers"}) {
+    Do("hands " + hands + "\nplay salt-and-sparks normal " + GetParam() + "\nuntil \"I like quiet.\" 14");
+    LookInEveryShape(hands);
+    Do("seek 46\nuntil \"Then why is your foot tapping?\" 9");
+    LookInEveryShape(hands + ", later");
+  }
+  EXPECT_EQ(faults, "");
+}
+INSTANTIATE_TEST_SUITE_P(In, SongsWithWords,
+                         testing::Values("FreePlay", "FreePlayNoteUp", "FreePlayShottingGame",
+                                         "TilesHopFreePlay", "FreePlayLandscape"),
+                         NameOfTest);
