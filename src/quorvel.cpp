@@ -28,7 +28,10 @@ static int CheckData(engine::Options options) {
   options.headless = true;
   engine::Engine engine(options);
   const auto faults = quorvel::CheckData(options.content.front());
-  for (auto& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
+  constexpr std::size_t told = 40;  // most of so many come from the first ones
+  for (std::size_t i = 0; i < std::min(told, faults.size()); ++i)
+    std::fprintf(stderr, "%s\n", faults[i].c_str());
+  if (faults.size() > told) std::fprintf(stderr, "and %zu more\n", faults.size() - told);
   return faults.empty() ? 0 : 1;
 }
 

@@ -59,6 +59,8 @@ static std::string FaultOfPicture(const std::string& field, const std::string& n
 }
 
 static const UniqueName events(&EventDataMaster::Class, "eventId");
+static const UniqueName weeksOfEvent(&EventWeekData::Class, "weekId");
+static const UniqueName banners(&RawCloudAdsBanner::Class, "id");
 static const DataRule<EventDataMaster> seasons([](const EventDataMaster& event) -> std::string {
   const auto start = event.Read(event.startTime), end = event.Read(event.endTime),
              close = event.Read(event.closeTime);

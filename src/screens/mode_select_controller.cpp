@@ -5,6 +5,8 @@
 #include "ads/analytics_hub.h"
 #include "battle/lobby/battle_controller.h"
 #include "catalogue/asset_delivery_download.h"
+#include "catalogue/catalogue_file.h"
+#include "catalogue/events.h"
 #include "catalogue/level_controller.h"
 #include "core/data/data_check.h"
 #include "core/modes.h"
@@ -12,6 +14,7 @@
 #include "core/values/player_data.h"
 #include "engine/assets/memory.h"
 #include "engine/assets/prepare.h"
+#include "engine/objects/near_word.h"
 #include "engine/objects/template.h"
 #include "online/client/player_info_controller.h"
 #include "online/features/event_distrubute_reward_controller.h"
@@ -125,8 +128,22 @@ static bool HasSubScreen(const std::string& name) {
   return name == "character" || name.starts_with("search_") || Screens::Has(name) || FindWay(name);
 }
 
+// Any id may stand there, so only those that nearly are another one count.
+static std::string FaultOfId(const std::string& id) {
+  const auto catalogue = LoadCatalogue("SongData");
+  if (!catalogue) return "";
+  std::vector<std::string_view> known;
+  for (auto& song : catalogue->listSong) known.insert(known.end(), {song.modId, song.weekId});
+  for (auto& event : catalogue->eventDataMasters) known.push_back(event.eventId);
+  if (std::ranges::find(known, id) != known.end()) return "";
+  const std::string near = engine::DidYouMean(id, known);
+  return near.empty() || Assets::Has("characters/" + id + ".json") ? ""
+                                                                   : "screenId: there is no " + id + near;
+}
+
 static const DataRule<RawCloudAdsBanner> targets([](const RawCloudAdsBanner& banner) -> std::string {
-  if (banner.screenName.empty() || HasSubScreen(banner.screenName)) return "";
+  if (banner.screenName.empty()) return "";
+  if (HasSubScreen(banner.screenName)) return FaultOfId(banner.screenId);
   std::vector<std::string> known = {"character"};
   for (auto& way : WaysToPlay()) known.emplace_back(way.name);
   return "screenName: " + DataRules::NoSuch(banner.screenName, known);

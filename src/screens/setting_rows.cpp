@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "charts/level_data.h"
+#include "core/data/data_check.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/texts/text_translator.h"
 #include "core/texts/text_utils.h"
@@ -212,6 +213,24 @@ const Row* Find(const Row (&rows)[count], const std::string& name, Object& place
   place.SetActive(false);
   return nullptr;
 }
+
+template <class Setter, class Row, std::size_t count>
+std::string FaultOfRows(const Object& prototype, const Row (&rows)[count]) {
+  std::vector<std::string> known;
+  for (auto& row : rows) known.emplace_back(row.name);
+  for (auto& setter : prototype.AllInChildren<Setter>(true)) {
+    const auto name = engine::GetField(engine::ClassInfo::Of(typeid(Setter)), setter.Get(), "setting");
+    const std::string& wanted = std::get<std::string>(*name);
+    if (!wanted.empty() && std::ranges::find(known, wanted) == known.end())
+      return DataRules::NoSuch(wanted, known);
+  }
+  return "";
+}
+
+const TemplateRule settings([](const Object& prototype) {
+  const std::string fault = FaultOfRows<SettingSwitch>(prototype, switches);
+  return fault.empty() ? FaultOfRows<SettingStepper>(prototype, steppers) : fault;
+});
 
 }  // namespace
 

@@ -110,6 +110,7 @@ static bool LacksEntry(const std::string& fault, const std::string& cause) {
 // It names a file that is faulty itself, or what is left out there.
 static bool Follows(const std::string& fault, const std::string& cause) {
   const std::string file = FileOf(cause), said = WithoutHint(fault), without = " goes without ";
+  if (cause.find(without) != cause.npos) return false;
   if (const auto at = fault.find(without); at != fault.npos)
     if (cause.find(" " + fault.substr(at + without.size()) + ": ") != cause.npos) return true;
   if (file.empty() || file == FileOf(fault)) return false;
@@ -187,6 +188,9 @@ static std::string WithPlace(const std::string& fault, const std::vector<std::st
   const std::string extends = " extends ", first = fault.substr(0, fault.find(extends));
   const std::string name = first == fault ? fault : fault.substr(first.size() + extends.size());
   if (first == fault && !fault.starts_with('@')) return fault;
+  const std::string animator = fault.substr(1, fault.find(':') - 1) + ".animator";  // its own file says it
+  if (first == fault && Assets::Has(animator + ".json"))
+    if (const std::string place = PlaceOf(animator, fault); !place.empty()) return place + fault;
   for (auto& path : paths)
     if (first == fault || first == path)
       if (const std::string place = PlaceIn(path, name.substr(0, name.find(':'))); !place.empty())

@@ -57,6 +57,7 @@ class MachineFile {
     auto clip = std::make_shared<PartsClip>();
     clip->name = name;
     clip->length = node.at("length").get<float>();
+    if (clip->length <= 0) throw std::runtime_error("it takes some time to play the clip " + clip->name);
     clip->loop = node.value("loop", false);
     if (node.contains("parts"))
       for (auto& [path, fields] : node["parts"].items())
