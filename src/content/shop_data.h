@@ -20,7 +20,6 @@ struct ShopItemData : Record {
   bool HasReward() const { return !reward.id.empty(); }
   int GetPriceValue() const;
   std::string Fault() const;
-  std::string FaultOfPrice() const;
   int GetAmount() const { return HasReward() ? reward.num : amount; }
   const Icon& GetIcon() const { return iconImage || !HasReward() ? iconImage : reward.icon; }
 
@@ -30,7 +29,6 @@ struct ShopItemData : Record {
 
 struct ShopItemGachaData : ShopItemData {
   GachaMaster gachaMaster;
-  std::string Fault() const;
   FIELDS(ShopItemGachaData, ShopItemData, gachaMaster)
 };
 

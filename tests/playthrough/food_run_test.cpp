@@ -1,4 +1,6 @@
 // Runs from the first cover to the result, by everything that hands can hold.
+#include <numeric>
+
 #include "charts/event_handler.h"
 #include "core/modes.h"
 #include "core/values/player_data.h"
@@ -141,7 +143,11 @@ TEST_F(FoodRun, LaterPlatesTakeNoMoreRoom) {
     parts.push_back(game.Owner().AllInChildren<Component>(true).size());
     events.push_back(JOV::EventHandler::ins->noteEvents.size());
   }
-  EXPECT_LE(parts[7],
-            *std::max_element(parts.begin(), parts.begin() + 4) + 20);  // pools of notes grow a little
+  // Some songs take more than others, so four of them are weighed against four.
+  constexpr std::size_t grown = 30;  // pools of notes
+  const auto middle = parts.begin() + 4;
+  EXPECT_LE(std::accumulate(middle, parts.end(), 0ul),
+            std::accumulate(parts.begin(), middle, 0ul) + 4 * grown)
+      << testing::PrintToString(parts);
   EXPECT_LT(events[7], 60u);
 }

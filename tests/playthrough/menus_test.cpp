@@ -138,8 +138,9 @@ TEST_F(Playthrough, WhatMenusSayFitsInEveryLanguageAndShape) {
       "options",
       "wait 0.1\nconfig CUSTOM_SONG_OPTION_ENABLE 1\nconfig UNLOCK_CUSTOM_SONG_OPTION_DEFAULT 0\n"
       "config IS_ENABLE_ONLINE_MODE 1"));
+  const auto languages = GameConfig.LANGUAGES_CODE;  // of which the menus may learn more
   for (const char* shape : {"upright", "wide"})
-    for (const std::string& language : GameConfig.LANGUAGES_CODE) {
+    for (const std::string& language : languages) {
       ASSERT_TRUE(Script::Play(
           "menu", fmt::format("turn {}\nlanguage {}\nscene ModeSelect5\nwait 0.3", shape, language)));
       Signs signs;

@@ -12,6 +12,7 @@
 #include "engine/assets/loaded.h"
 #include "engine/assets/near_asset.h"
 #include "engine/objects/log.h"
+#include "engine/objects/near_word.h"
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "engine/store/files.h"
@@ -154,6 +155,24 @@ std::vector<std::string> Assets::List(const std::string& folder) {
       if (entry.is_regular_file(ignored)) files.insert(folder + "/" + entry.path().filename().string());
   }
   return {files.begin(), files.end()};
+}
+
+// "stages/quay" of "stages/quay.atlas.json"
+static std::string WithoutEnding(const std::string& file) {
+  const auto name = file.rfind('/');
+  return file.substr(0, file.find('.', name == file.npos ? 0 : name));
+}
+
+std::string NearAsset(const std::string& path) {
+  const std::string folder = path.substr(0, path.rfind('/') + 1), wanted = WithoutEnding(path);
+  std::vector<std::string> files = Assets::List(path.substr(0, path.rfind('/')));
+  for (auto& file : files) file = WithoutEnding(file);
+  std::erase(files, wanted);  // another kind of file
+  std::vector<std::string_view> known(files.begin(), files.end());
+  for (auto& file : known) file.remove_prefix(folder.size());
+  const std::string near = DidYouMean(std::string_view(wanted).substr(folder.size()), known),
+                    lead = "; did you mean ";
+  return near.empty() ? "" : lead + folder + near.substr(lead.size());
 }
 
 std::shared_ptr<Asset> Assets::Load(const std::string& path, const std::type_info& type) {
