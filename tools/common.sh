@@ -100,7 +100,7 @@ configure() {
 faults=build/content/faults  # is there while the content build finds any
 go_on_without_faults() {  # go_on_without_faults FOLDER/TARGET
   case $1 in
-    content/*) touch "$faults"; cmake --build build/content --target sound-songs ;;
+    content/*) touch "$faults"; cmake --build build/content --target sound-songs || [ -f build/content/SongData.json ] ;;
     *) cmake --build --preset "${1%/*}" --target quorvel ;;
   esac >/dev/null 2>&1 || return 1
   messages >&2
