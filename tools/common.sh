@@ -68,7 +68,7 @@ strict=OFF  # ./test takes warnings for errors; players may have newer libraries
 
 # What tools and compilers say, without the commands that ninja repeats above it.
 messages() {
-  awk '/^FAILED: /{getline; next} !/^(\[[0-9]+\/[0-9]+\]|ninja: |-- )/' "$log" | tail -n 60
+  awk '/^FAILED: /{getline; next} !/^(\[[0-9]+\/[0-9]+\]|ninja: [^e]|-- )/' "$log" | tail -n 60
 }
 
 failed() {  # what matters comes last
