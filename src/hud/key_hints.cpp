@@ -67,9 +67,8 @@ void KeyHints::Place() {
   const auto played = game->lanes.PlayedBoards();
   if (std::size_t(board) >= played.size()) return;
   const Board& on = *played[std::size_t(board)];
-  // In wide windows the words of a song stand below them. The lesson has none, and shows its notes whole.
-  const bool hasWords = IsWide(Owner()) && game->songID != Song::TutorialId;
-  const float nearer = hasWords ? 0.54f : 1;
+  // In wide windows the words of a song stand below them, and a little higher where it is laid out for those.
+  const float nearer = !IsWide(Owner()) ? 1 : game->screenShape.x > game->screenShape.y ? 0.54f : 0.79f;
   const float away = nearer * distance * on.Way().Facing().y * std::abs(on.size);
   const auto& mappings = JOV::GameInputManager::Instance();
   const auto& keys = board == 0 ? mappings.KeyboardMappings() : mappings.EditorControllerMappings();

@@ -81,11 +81,12 @@ void SongView::HoldWords() {
   const bool isLaidOutWide = game_.screenShape.x > game_.screenShape.y;
   if (!lanes || lanes->perspective || isLaidOutWide) return;
   const bool isForTwo = game_.AreTwoPlaying();
-  const auto& place = hasBarInMiddle                          ? WordsOfSong::underHands
-                      : isBesideLanes || (isForTwo && isWide) ? WordsOfSong::underLanes
-                      : hasNamesBelowBar || isForTwo          ? WordsOfSong::underTargets
-                      : IsHealthBelow()                       ? WordsOfSong::overKeys
-                                                              : WordsOfSong::underHealth;
+  const auto& place = hasBarInMiddle                 ? WordsOfSong::underHands
+                      : isForTwo && isWide           ? WordsOfSong::underLanes
+                      : isBesideLanes                ? WordsOfSong::underKeys
+                      : hasNamesBelowBar || isForTwo ? WordsOfSong::underTargets
+                      : IsHealthBelow()              ? WordsOfSong::overKeys
+                                                     : WordsOfSong::underHealth;
   for (auto& words : game_.mapData->Owner().AllInChildren<TextAnimation>(true)) {
     SetLayerRecursively(words->Owner(), 0, {});
     words->Owner().GetOrAdd<WordsOfSong>().Hold(lanes, place);
