@@ -1,6 +1,7 @@
 #include "hud/pause_game_ui.h"
 
 #include "content/look_kinds.h"
+#include "core/data/data_check.h"
 #include "core/debug_log.h"
 #include "core/sounds/audio_manager2.h"
 #include "core/step_routine_runner.h"
@@ -84,6 +85,19 @@ static void HandClicks(Object& look, Object& panel, Event<> Clicked::*click) {
       if (namesake->Owner().name == button->Owner().name)
         ((*button).*click).Add(namesake, [namesake, click] { ((*namesake).*click)(); });
 }
+
+// One that has no namesake and calls nothing itself would be dead.
+static const TemplateRule buttons([](const Object& look) -> std::string {
+  if (!look.Get<PauseGameUI>() || !Assets::Has("hud/pause.json")) return "";
+  std::vector<std::string> known;
+  for (auto& button : Templates::Load("hud/pause").AllInChildren<Button>(true))
+    known.push_back(button->Owner().name);
+  for (auto& button : look.AllInChildren<Button>(true))
+    if (const std::string& name = button->Owner().name;
+        !button->onTap.bound.Now() && std::ranges::find(known, name) == known.end())
+      return DataRules::NoSuch(name, known);
+  return "";
+});
 
 void PauseGameUI::HandClicksTo(const PauseGameUI& panel) {
   HandClicks(Owner(), panel.Owner(), &Button::onTap);

@@ -74,6 +74,7 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
        "LoginBonusCollection.json:6: listLoginBonusMasters[0].days[2]: day 3", "login-bonus"},
       {shop, "A full purse", "A full prse", "did you mean A full purse?", "shop"},
       {"songs/season.json", "01/01/2026", "31/01/2026", "startTime: it is no time", "shop"},
+      {"CustomPause/Prefabs/neon.json", R"("Replay")", R"("Reply")", "did you mean Replay?", "shop"},
       {"texts/shop.json", R"("de": )", R"("ed": )", "nobody speaks ed; did you mean de?", "shop"},
       {gacha, R"("weight": 12)", R"("weight": -12)", "no chance is less than none", "gacha"},
       {shop, R"("dailyFreeGemPacks": [)", R"("dailyFreeGemPacks": )", "damaged JSON", "shop"},

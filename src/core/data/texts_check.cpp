@@ -1,5 +1,6 @@
 // What translators write: all languages, once each, with the placeholders of the English text.
 #include <algorithm>
+#include <cctype>
 #include <set>
 
 #include "core/data/data_asset.h"
@@ -74,12 +75,20 @@ static const DataReader tables([] {
   }
 });
 
+static bool HasItsDigits(std::string number) {
+  std::erase_if(number, [](char c) { return !std::isdigit(std::uint8_t(c)); });
+  return number == "12345";
+}
+
 // A translation of what nobody says is one of a misspelt text; dialogues say more than the table has.
 static const DataKind languages("languages/", &Language::Class);
 static const DataRule<Language> guests([](const Language& language) -> std::string {
   std::vector<std::string_view> known;
   for (auto& [text, translations] : TextTranslator::Table())
     if (translations.contains("en")) known.push_back(text);
+  const auto number = language.texts.find("1,234.5");
+  if (number != language.texts.end() && !HasItsDigits(number->second))
+    return "texts: 1,234.5 shows how numbers are written, and needs the same digits";
   for (auto& [text, translation] : language.texts) {
     if (const std::string fault = FaultOf(translation, text); !fault.empty())
       return "texts: " + text + ": " + fault;
