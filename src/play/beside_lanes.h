@@ -40,7 +40,7 @@ class WordsOfSong : public Component {
     bool canWiden;  // nothing stands beside it in a wide window
   };
   static constexpr Place underHealth{0.856f, 0.88f, false}, underLanes{0.106f, 1.25f, true},
-      underKeys{0.08f, 1.05f, true},       // that new players are shown below their lanes
+      underKeys{0.083f, 0.84f, true},      // that new players are shown below their lanes
       underTargets{0.122f, 0.88f, false},  // and over what is told first
       overKeys{0.29f, 0.88f, false},       // where notes rise
       underHands{0.048f, 0.66f, true};     // of the lower of two players
