@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "engine/objects/json_place.h"
+#include "engine/objects/json_reader.h"
 #include "engine/objects/near_word.h"
 #include "source_error.h"
 
@@ -17,10 +18,11 @@ JsonSource::JsonSource(const std::string& file) : file(file) {
   all << in.rdbuf();
   text = all.str();
   try {
-    json = nlohmann::ordered_json::parse(text);
-  } catch (const nlohmann::json::parse_error& error) {
-    std::string reason = error.what();
-    throw SourceError(file, engine::LineAt(text, error.byte), reason.substr(reason.find("syntax error")));
+    json = engine::ParseJson(text);
+  } catch (const engine::DamagedJson& damage) {
+    throw SourceError(file, engine::LineAt(text, damage.at), damage.what());
+  } catch (const std::exception& error) {
+    throw SourceError(file, 1, error.what());
   }
   if (const std::size_t at = engine::FindTwice(text); at != text.npos)
     throw SourceError(file, engine::LineAt(text, at),

@@ -1,6 +1,7 @@
 #include "json_reader.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <cstring>
 #include <limits>
@@ -39,12 +40,49 @@ std::string FaultText(const Node::exception& error) {
   return "damaged JSON: " + std::string(what);
 }
 
+// Where the word, number, text or sign ends that begins there. A text ends with its line at the latest.
+static std::size_t TokenEnd(std::string_view text, std::size_t begin) {
+  const auto isOfWord = [](char c) {
+    return std::isalnum(std::uint8_t(c)) || c == '-' || c == '+' || c == '.';
+  };
+  std::size_t end = begin + 1;
+  if (text[begin] == '"') {
+    while (end < text.size() && text[end] != '"' && text[end] != '\n') end += text[end] == '\\' ? 2 : 1;
+    return std::min(end + 1, text.size());
+  }
+  if (isOfWord(text[begin]))
+    while (end < text.size() && isOfWord(text[end])) ++end;
+  return end;
+}
+
+// Reading fails at what follows a forgotten sign, mostly in the next line. People look for it where it
+// belongs.
+static DamagedJson Damage(std::string_view text, const Node::parse_error& error) {
+  const std::string said = FaultText(error);
+  const auto isSaid = [&](const char* part) { return said.find(part) != said.npos; };
+  std::size_t begin = 0, end = 0, before = 0;  // the last one is where the token before ends
+  while (end < error.byte) {
+    begin = text.find_first_not_of(" \t\r\n", end);
+    if (begin == text.npos) return {said, error.byte};
+    before = std::exchange(end, TokenEnd(text, begin));
+  }
+  const char first = text[begin];
+  if (first == '"' && text[end - 1] == '\n')
+    return {"damaged JSON: a text lacks the quotation mark at its end", begin};
+  if ((first == '}' || first == ']') && before > 0 && text[before - 1] == ',')
+    return {"damaged JSON: no comma belongs behind the last entry", before - 1};
+  if ((first == '"' || first == '{' || first == '[') &&
+      (isSaid("while parsing object - ") || isSaid("while parsing array - ")))
+    return {"damaged JSON: a comma is missing behind this entry", before - 1};
+  return {said, error.byte};
+}
+
 Node ParseJson(std::string_view text, std::size_t most) {
   RefuseExcess(text, most);
   try {
     return Node::parse(text);
   } catch (const Node::parse_error& error) {
-    throw DamagedJson(FaultText(error), error.byte);
+    throw Damage(text, error);
   } catch (const Node::exception& error) {
     throw std::runtime_error(FaultText(error));
   }
