@@ -86,11 +86,13 @@ T Read(const fs::path& file, const std::string& text) {
   return record;
 }
 
-// Languages that somebody has added bring what is said in their own files.
+// Languages that somebody has added bring what is said in their own files. Their faults are told by the game,
+// and cost no other language its dialogues.
 void AddLanguages(Talk& talk) {
   for (auto& code : NamesIn("languages")) {
-    const fs::path file = "languages/" + code + ".json";
-    const auto language = Read<quorvel::Language>(file, ReadText(file));
+    quorvel::Language language;
+    const WrittenJson written{.tell = [](int, const std::string&) {}};
+    written.Read(quorvel::Language::Class(), &language, ReadText("languages/" + code + ".json"));
     for (auto& line : talk.lines)
       if (auto known = language.texts.find(line.In("en")); known != language.texts.end())
         line.text.emplace(code, known->second);
