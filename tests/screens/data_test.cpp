@@ -48,12 +48,13 @@ TEST_F(Data, OfAScoreIsToldInItsOwnLine) {
     "components": [{"type": "DataEventHandler", "listNoteEvents": [{"name": "songs/91-slip.song:57",
       "onTrigger": [{"on": "/Tool", "do": "AnimationTool.SetCameraZom", "with": "1.2:0.5"}]}]}],
     "children": [{"name": "Tool", "components": [{"type": "AnimationTool"}]}]})"}}));
-  WriteFile(home / "songs/91-slip.song", "song Slip\nmod  Dimpsy\n");
+  WriteFile(home / "songs/91-slip.song", "song Slip\nmod  Dimpsy\nat 1 lyric Out of order  // again\n");
   EXPECT_THAT(
       CheckData(home),
       testing::ElementsAre(
           "songs/91-slip.song:57: AnimationTool has no operation SetCameraZom; did you mean SetCameraZoom?",
-          "songs/91-slip.song:2: no text names the mod Dimpsy; did you mean Dimpsey?"));
+          "songs/91-slip.song:2: no text names the mod Dimpsy; did you mean Dimpsey?",
+          "songs/91-slip.song:3: there is no text Out of order; did you mean OUT OF ORDER?"));
 }
 
 TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
@@ -92,6 +93,9 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
        "singers"},
       {"characters/collections/boyfriends.json", R"("price": )", R"("price": -)", "is less than nothing",
        "singers"},
+      {"items/pier-token.json", R"("pier-token")", R"("piertoken")", "id: its file is called pier-token",
+       "gacha"},
+      {"screens/settings.json", R"("latency")", R"("latenzy")", "did you mean latency?", "settings"},
       {"scenes/GameLandscape.json", R"("name": "Their Board",)", R"("name": "Their Board", "rotation": 90,)",
        "a board needs lanes that lead up or down", "songs"},
   };

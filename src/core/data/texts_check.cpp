@@ -7,6 +7,7 @@
 #include "core/data/data_check.h"
 #include "core/data/near_text.h"
 #include "core/texts/text_translator.h"
+#include "core/texts/text_utils.h"
 #include "core/values/game_config.h"
 #include "core/values/languages.h"
 #include "engine/assets/assets.h"
@@ -101,11 +102,12 @@ static const DataRule<Language> guests([](const Language& language) -> std::stri
 
 // ---- texts that others name ----
 
-// At one place a letter or two are missing, too many or others.
+// At one place a letter or two are missing, too many or others; or only capitals differ.
 static bool IsSlip(std::string_view text, std::string_view known) {
   constexpr std::size_t shortest = 7, slip = 2;  // shorter words are often alike
   if (text.size() < shortest || text.size() > known.size() + slip || known.size() > text.size() + slip)
     return false;
+  if (TextUtils::ToLower(text) == TextUtils::ToLower(known)) return true;
   const std::size_t both = std::min(text.size(), known.size());
   const auto begin = std::size_t(std::ranges::mismatch(text, known).in1 - text.begin());
   std::size_t end = 0;

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "catalogue/level_controller.h"
+#include "core/data/data_check.h"
 #include "core/misc_utils.h"
 #include "core/modes.h"
 #include "engine/assets/assets.h"
@@ -169,6 +170,15 @@ void Screens::Arrange() {
 }
 
 // ---- from a template ----
+
+static const TemplateRule targets([](const Object& prototype) -> std::string {
+  for (auto& button : prototype.AllInChildren<Opens>(true)) {
+    const auto& screen = *static_cast<const std::string*>(Opens::Class().FindField("screen")->In(&*button));
+    if (const std::string near = Screens::Has(screen) ? "" : Nearest(screen); !near.empty())
+      return button->Owner().Path() + ": there is no " + screen + near;
+  }
+  return "";
+});
 
 void Opens::Created() {
   if (auto button = Owner().Get<Button>()) button->onTap.Add(*this, [this] { Open(); });
