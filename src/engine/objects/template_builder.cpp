@@ -1,6 +1,7 @@
 #include "template_builder.h"
 
 #include <algorithm>
+#include <cctype>
 #include <stdexcept>
 
 #include "log.h"
@@ -154,6 +155,22 @@ const ClassInfo* TemplateBuilder::ComponentClass(const Node& entry) {
   return nullptr;
 }
 
+// "; did you mean Title?" for a new child "Titel" beside an inherited one that nobody changes. Whoever adds a
+// word or counts on means something new.
+static std::string NearChild(const Node& list, const std::string& name,
+                             const std::vector<Object*>& inherited) {
+  constexpr std::size_t slip = 2;
+  if (name.empty() || std::isdigit(std::uint8_t(name.back()))) return "";
+  std::vector<std::string_view> known;
+  for (const Object* child : inherited) {
+    const auto changes = [&](const Node& entry) { return TextAt(entry, "name") == child->name; };
+    const bool isAsLong =
+        child->name.size() <= name.size() + slip && name.size() <= child->name.size() + slip;
+    if (isAsLong && std::ranges::none_of(list, changes)) known.push_back(child->name);
+  }
+  return DidYouMean(name, known);
+}
+
 void TemplateBuilder::AddChildren(const Node& list, Object& object) {
   const Part outer = now_;
   auto inherited = object.Children();
@@ -166,7 +183,14 @@ void TemplateBuilder::AddChildren(const Node& list, Object& object) {
     std::string name = TextAt(entry, "name");
     auto found = name.empty() ? inherited.end() : std::ranges::find(inherited, name, &Object::name);
     if (found == inherited.end()) {
-      if (Object* child = TryMakeChild(entry, object)) Fill(entry, *child);
+      Object* child = TryMakeChild(entry, object);
+      if (!child) continue;
+      now_ = {child, nullptr, &entry};
+      const bool mayBeMeant =
+          !limits_ && !entry.contains("extends");  // a bundle could make this take minutes
+      if (const std::string near = mayBeMeant ? NearChild(list, name, inherited) : ""; !near.empty())
+        LogWarning(WhereIs("") + ": nothing called " + name + " is inherited" + near);
+      Fill(entry, *child);
       continue;
     }
     Object& child = **found;

@@ -285,6 +285,15 @@ TEST_F(TemplateTest, KeepsWhatItInheritsDespiteAFault) {
   EXPECT_EQ(made.Get<Board>()->showTime, 2);
 }
 
+TEST_F(TemplateTest, DoubtsANewChildThatIsNearlyAnInheritedOne) {
+  files["doubt"] = R"({"extends": "ui/popup", "children": [{"name": "Frame", "children": [
+      {"name": "Titel"}, {"name": "Title bar"}, {"name": "Title2"}, {"name": "Noo"}, {"name": "No"}]}]})";
+  LogCapture log;
+  EXPECT_TRUE(Templates::Load("doubt").Find("Frame/Titel"));
+  EXPECT_THAT(log.lines, ElementsAre("doubt.json:2: /Frame/Titel: nothing called Titel is inherited; did you "
+                                     "mean Title?"));
+}
+
 TEST_F(TemplateTest, MakesNothingOfWhatCannotBeRead) {
   std::string deep = "{}";
   for (int i = 0; i < 5000; ++i) deep = R"({"children": [)" + deep + "]}";
