@@ -6,6 +6,7 @@
 #include "play/note_dealer.h"
 #include "play/play_flow.h"
 #include "play/scoring.h"
+#include "stage/map_data.h"
 #include "stage/scenery.h"
 
 namespace quorvel {
@@ -21,7 +22,9 @@ void StageLights::Frame() {
   const auto game = GameController::THIS;
   if (!game || !scenery_) return;
   constexpr int longRow = 20;
-  scenery_->Light(Share(*game));
+  const float lastChorus = game->mapData ? game->mapData->lastChorus : 0;
+  const bool isFinale = lastChorus <= 0 || game->flow.SongTime() >= lastChorus;
+  scenery_->Light(Share(*game), isFinale);
   scenery_->Cheer(game->scoring.card.combo >= longRow);
 }
 

@@ -74,6 +74,7 @@ class MapData : public Component, public ChartStage {
   float voiceBpmDeltaBefore = -1, voiceBpmDeltaAfter = -1, voiceBpmMaxTime = 2;
   Ref<NoteMappingData> noteMappingData;
   int bpm = 100;
+  float lastChorus = 0;  // begins at this second: the greatest light of the stage waits for it
 
   const std::vector<TextPtr>& NoteDatas() const override { return noteDatas; }
   Ref<NoteMappingData> NoteMapping() const override { return noteMappingData; }
@@ -127,7 +128,7 @@ class MapData : public Component, public ChartStage {
          isYoutubeVideoOnly, enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth,
          isAllowChangeCharacter, hasCharacterShadow, animCustomGameOver, healthBarCustom, timeBarCustom,
          mapDataConfig, mapDataConfigV2, isShowOpNote, isUseGfSection, videoPlayerDefaultPosition,
-         cameraWidth, youtubeUrl, startYoutubeTime, endYoutubeTime, bpm, food)
+         cameraWidth, youtubeUrl, startYoutubeTime, endYoutubeTime, bpm, lastChorus, food)
 
  private:
   void StandOnGround(Character& companion);

@@ -37,8 +37,9 @@ void Scenery::Show(float mood) {
 
 bool Scenery::Has(const std::string& pose) const { return figure->rig && figure->rig->FindPose(pose); }
 
-void Scenery::Light(float share) {
-  const int wanted = int(std::ceil(share * float(lamps_)));
+void Scenery::Light(float share, bool isLastAllowed) {
+  const int most = isLastAllowed ? lamps_ : std::max(lamps_ - 1, 1);
+  const int wanted = std::min(int(std::ceil(share * float(lamps_))), most);
   if (lamps_ == 0 || wanted_ == wanted) return;
   if (lighting_) lighting_->Stop();
   const float seconds = wanted_ ? 0.5f + 0.15f * std::abs(float(wanted) - burning_) : 0;

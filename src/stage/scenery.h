@@ -18,8 +18,9 @@ class Scenery : public Component, public BeatTickReceiver {
  public:
   void Created() override;
   void Tick(int bpm) override;
-  void Feel(float mood);     // from -1 to 1
-  void Light(float share);   // of its lamps, from 0 to 1. The first time it is so at once
+  void Feel(float mood);  // from -1 to 1
+  // A share of its lamps, from 0 to 1; the last one only if it may burn. The first time it is so at once.
+  void Light(float share, bool isLastAllowed = true);
   void Cheer(bool isInRow);  // the player has not missed a note for long
 
   // "dark:1:2" lays this pose of its drawing on top, whole, within 2 seconds; "dark:0:2" takes it away. A

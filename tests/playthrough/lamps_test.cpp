@@ -30,6 +30,8 @@ TEST_F(Lamps, BurnOnEveryStageByWhatThePlayerSings) {
     EXPECT_GT(first, dark) << id << " answers the first note";
     EXPECT_LT(first, 0.8f) << id << " has more to sing for";
     game.scoring.card.goodCount = 1000;
+    EXPECT_LT(LightAfter(2), 1) << id << " keeps its greatest light for the last chorus";
+    game.mapData->lastChorus = 0;
     EXPECT_EQ(LightAfter(2), 1) << id;
   }
 }
@@ -37,6 +39,7 @@ TEST_F(Lamps, BurnOnEveryStageByWhatThePlayerSings) {
 TEST_F(Lamps, GoOutWithADefeatAndBurnAgainForWhoeverComesBack) {
   LaneGameController& game = Load("rope-and-reel");
   Play(game, nullptr, 0.5f);
+  game.mapData->lastChorus = 0;
   game.scoring.card.goodCount = 1000;
   EXPECT_EQ(LightAfter(2), 1);
   game.PreGameOver();

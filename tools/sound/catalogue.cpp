@@ -279,7 +279,8 @@ std::string StageMap(const Score& score) {
               {"noteDatas", charts},
               {"voiceData", ChartAsset(score, Level::Voice)},
               {"mapDataConfig", {{"damageReceivedWhenMissNoteHell", hellDamage}}},
-              {"bpm", score.timeline.BpmAt(0)}};
+              {"bpm", score.timeline.BpmAt(0)},
+              {"lastChorus", score.timeline.Seconds(score.lastChorus)}};
   Json components = Json::array({map});
   if (!score.events.empty())
     components.push_back({{"type", "DataEventHandler"},
