@@ -41,6 +41,10 @@ TEST_F(Data, TellsTheCauseAndNotWhatFollows) {
   Write("songs/season.json", "", "");
   Write("items/lamp-oil.json", "maxNum", "maxnum");
   EXPECT_THAT(CheckData(home), testing::ElementsAre(testing::StartsWith("items/lamp-oil.json:1: maxnum: ")));
+  std::filesystem::remove(home / "items/lamp-oil.json");
+  Write("ui/badge.json", ",\n", "\n");
+  WriteFile(home / "ui/star.json", R"({"extends": "ui/badge"})");
+  EXPECT_THAT(CheckData(home), testing::ElementsAre(testing::StartsWith("ui/badge.json:")));
 }
 
 TEST_F(Data, OfAScoreIsToldInItsOwnLine) {
@@ -93,6 +97,7 @@ TEST_F(Data, NamesASlipAndPlaysOnWithoutThatEntry) {
        "singers"},
       {"characters/collections/boyfriends.json", R"("price": )", R"("price": -)", "is less than nothing",
        "singers"},
+      {"fonts/body.json", ",\n", "\n", "a comma is missing", "shop"},
       {"items/pier-token.json", R"("pier-token")", R"("piertoken")", "id: its file is called pier-token",
        "gacha"},
       {"screens/settings.json", R"("latency")", R"("latenzy")", "did you mean latency?", "settings"},

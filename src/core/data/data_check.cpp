@@ -114,6 +114,7 @@ static bool Follows(const std::string& fault, const std::string& cause) {
   if (const auto at = fault.find(without); at != fault.npos)
     if (cause.find(" " + fault.substr(at + without.size()) + ": ") != cause.npos) return true;
   if (file.empty() || file == FileOf(fault)) return false;
+  if (fault.find(" extends " + file + ".json:") != fault.npos) return true;
   return Names(said, file) || LacksEntry(said, cause);
 }
 
@@ -179,12 +180,25 @@ static void Load(const std::string& path) try {
   LogError(error.what());
 }
 
+// "fonts/body.json:2: damaged JSON: …" of "@fonts/body: damaged JSON: … line 2 …"
+static std::string DamageWithPlace(const std::string& fault) {
+  const std::string lineSign = " line ";
+  const auto name = fault.find(": damaged JSON: "), line = fault.find(lineSign);
+  if (!fault.starts_with('@') || name == fault.npos || line == fault.npos) return "";
+  for (const char* kind : {".animator.json", ".json"})
+    if (const std::string file = fault.substr(1, name - 1) + kind; Assets::Has(file))
+      return file + ":" + std::to_string(std::atoi(fault.c_str() + line + lineSign.size())) +
+             fault.substr(name);
+  return "";
+}
+
 // What cannot be loaded tells its own name: "@ui/kit/buton: there is no such picture", or "a extends b: …".
 // One of the files says it.
 static std::string WithPlace(const std::string& fault, const std::vector<std::string>& paths) {
   const std::string without = " goes without ";  // "guns/gun-2: / goes without @Audio/dart"
   if (const auto at = fault.find(without); at != fault.npos)
     return PlaceIn(fault.substr(0, fault.find(": ")), fault.substr(at + without.size())) + fault;
+  if (const std::string damage = DamageWithPlace(fault); !damage.empty()) return damage;
   const std::string extends = " extends ", first = fault.substr(0, fault.find(extends));
   const std::string name = first == fault ? fault : fault.substr(first.size() + extends.size());
   if (first == fault && !fault.starts_with('@')) return fault;

@@ -66,14 +66,15 @@ static DamagedJson Damage(std::string_view text, const Node::parse_error& error)
     if (begin == text.npos) return {said, error.byte};
     before = std::exchange(end, TokenEnd(text, begin));
   }
+  const auto in = [&](std::size_t at) { return " in line " + std::to_string(LineAt(text, at)); };
   const char first = text[begin];
   if (first == '"' && text[end - 1] == '\n')
-    return {"damaged JSON: a text lacks the quotation mark at its end", begin};
+    return {"damaged JSON: a quotation mark is missing" + in(begin), begin};
   if ((first == '}' || first == ']') && before > 0 && text[before - 1] == ',')
-    return {"damaged JSON: no comma belongs behind the last entry", before - 1};
+    return {"damaged JSON: there is a comma too many" + in(before - 1), before - 1};
   if ((first == '"' || first == '{' || first == '[') &&
       (isSaid("while parsing object - ") || isSaid("while parsing array - ")))
-    return {"damaged JSON: a comma is missing behind this entry", before - 1};
+    return {"damaged JSON: a comma is missing" + in(before - 1), before - 1};
   return {said, error.byte};
 }
 

@@ -206,8 +206,8 @@ TEST(Record, ThatPeopleWroteLosesOnlyItsFaultyEntries) {
       {"\"offers\"", "\"ofers\"", "2: ofers: Stall has no such field; did you mean offers?", 0, 1},
       {"3,", "3", "3: damaged JSON: a comma is missing", 0, 0},
       {"},", "}", "4: damaged JSON: a comma is missing", 0, 0},
-      {"1}],", "1},\n],", "5: damaged JSON: no comma belongs behind the last entry", 0, 0},
-      {"#FF0000\"}", "#FF0000}", "4: damaged JSON: a text lacks the quotation mark", 0, 0},
+      {"1}],", "1},\n],", "5: damaged JSON: there is a comma too many in line 5", 0, 0},
+      {"#FF0000\"}", "#FF0000}", "4: damaged JSON: a quotation mark is missing in line 4", 0, 0},
       {"\"price\": 3", "price: 3", "3: damaged JSON: parse error at line 3", 0, 0},
   };
   for (auto& each : cases) {
