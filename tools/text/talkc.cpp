@@ -29,7 +29,7 @@ std::vector<std::string> NamesIn(const fs::path& folder) {
   return names;
 }
 
-// Those in which the first text of the game is written.
+// Those in which the first text of the game is written; none while that file is damaged.
 const std::set<std::string>& Languages();
 
 struct Line : Record {
@@ -44,7 +44,8 @@ struct Line : Record {
     if (!fs::exists("dialogue/" + portrait + ".json"))
       return "portrait: there is no dialogue/" + portrait + ".json" + DidYouMean(portrait, known);
     for (auto& [language, said] : text)
-      if (!Languages().contains(language)) return "text: nobody speaks \"" + language + "\"";
+      if (!Languages().empty() && !Languages().contains(language))
+        return "text: nobody speaks \"" + language + "\"";
     return text.empty() ? "it says nothing" : "";
   }
   const std::string& In(const std::string& language) const {
@@ -86,13 +87,18 @@ T Read(const fs::path& file, const std::string& text) {
   return record;
 }
 
-// Languages that somebody has added bring what is said in their own files. Their faults are told by the game,
-// and cost no other language its dialogues.
+// What is sound of a file that the game reads, too, and whose faults it tells: they cost no dialogue.
+template <class T>
+T ReadSound(const std::string& text) {
+  T record;
+  WrittenJson{.tell = [](int, const std::string&) {}}.Read(T::Class(), &record, text);
+  return record;
+}
+
+// Languages that somebody has added bring what is said in their own files.
 void AddLanguages(Talk& talk) {
   for (auto& code : NamesIn("languages")) {
-    quorvel::Language language;
-    const WrittenJson written{.tell = [](int, const std::string&) {}};
-    written.Read(quorvel::Language::Class(), &language, ReadText("languages/" + code + ".json"));
+    const auto language = ReadSound<quorvel::Language>(ReadText("languages/" + code + ".json"));
     for (auto& line : talk.lines)
       if (auto known = language.texts.find(line.In("en")); known != language.texts.end())
         line.text.emplace(code, known->second);
@@ -100,9 +106,9 @@ void AddLanguages(Talk& talk) {
 }
 
 std::set<std::string> FindLanguages() {
-  const fs::path file = "texts/menus.json";
-  const auto table = Read<Table>(file, "{\"texts\": " + ReadText(file) + "}");
+  const auto table = ReadSound<Table>("{\"texts\": " + ReadText("texts/menus.json") + "}");
   std::set<std::string> languages;
+  if (table.texts.empty()) return languages;
   for (auto& [language, text] : table.texts.begin()->second) languages.insert(language);
   return languages;
 }
