@@ -97,11 +97,10 @@ void TutorialController::GoBackTo(const BoxBase& note) {
   MoveYTo(notes, there, 0.25f).With(Ease::outQuad).For(this);
 }
 
-// In a whole song it takes a phrase to light one, and the greatest waits for the last chorus.
+// In a whole song it takes a phrase to light one.
 void TutorialController::LightLampWithEachNote() {
   constexpr int lamps = 4;
   if (!game_->mapData) return;
-  game_->mapData->lastChorus = 0;
   if (auto lights = game_->mapData->Owner().InChildren<StageLights>()) lights->notes = lamps;
 }
 

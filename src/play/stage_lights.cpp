@@ -22,14 +22,16 @@ void StageLights::Frame() {
   const auto game = GameController::THIS;
   if (!game || !scenery_) return;
   constexpr int longRow = 20;
-  const float lastChorus = game->mapData ? game->mapData->lastChorus : 0;
-  const bool isFinale = lastChorus <= 0 || game->flow.SongTime() >= lastChorus;
-  scenery_->Light(Share(*game), isFinale);
+  scenery_->Light(Share(*game), MayAllBurn(*game));
   scenery_->Cheer(game->scoring.card.combo >= longRow);
 }
 
-// The last of some five lamps begins to burn at four fifths of these: with the last chorus, which often has
-// the last third of all notes.
+bool StageLights::MayAllBurn(const GameController& game) const {
+  const float lastChorus = notes == 0 && game.mapData ? game.mapData->lastChorus : 0;
+  return lastChorus <= 0 || game.flow.SongTime() >= lastChorus;
+}
+
+// Whoever misses some of them sees all lamps burn, too.
 static int NotesFor(const GameController& game) {
   constexpr float part = 0.8f;
   return int(part * float(game.dealer.CountPlayers()));
@@ -40,8 +42,8 @@ float StageLights::Share(const GameController& game) {
   const ScoreCard& card = game.scoring.card;
   const int sung = card.TotalNote() - card.missCount + game.scoring.skippedNotes;
   if (sung == 0 || game.flow.gameState == GameState::GAME_OVER) return 0;
-  if (notes == 0) notes = NotesFor(game);
-  return std::min(1.f, float(sung) / float(std::max(notes, 1)));
+  if (partOfSong_ == 0) partOfSong_ = std::max(NotesFor(game), 1);
+  return std::min(1.f, float(sung) / float(notes > 0 ? notes : partOfSong_));
 }
 
 }  // namespace quorvel

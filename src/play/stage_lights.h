@@ -11,14 +11,16 @@ class Scenery;
 
 class StageLights : public Component {
  public:
-  int notes = 0;  // that light all of it; 0: a part of the song's
+  int notes = 0;  // that light all of it; 0: a part of the song's, and the greatest waits for the last chorus
 
  private:
   void Started() override;
   void Frame() override;
   float Share(const GameController& game);
+  bool MayAllBurn(const GameController& game) const;
 
   Ref<Scenery> scenery_;
+  int partOfSong_ = 0;  // so many notes; 0: not counted yet
 
   FIELDS(StageLights, Component, notes)
 };
